@@ -1,0 +1,94 @@
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <iterator>
+#include <optional>
+#include <utility>
+
+namespace runtime {
+
+// A piece of work that is done in steps: a coroutine that hands out a value at each `co_yield`.
+//
+// Nothing runs until the first Step(). The coroutine's parameters must be taken by value, and a lambda that is a
+// coroutine must outlive its steps: the frame keeps references to both.
+template <class T>
+class [[nodiscard]] Steps {
+ public:
+  struct promise_type {
+    std::optional<T> value;
+    std::exception_ptr thrown;
+
+    Steps get_return_object() { return Steps(std::coroutine_handle<promise_type>::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    std::suspend_always yield_value(T next) {
+      value.emplace(std::move(next));
+      return {};
+    }
+    void return_void() {}
+    void unhandled_exception() { thrown = std::current_exception(); }
+    // Steps are driven from outside; awaiting something else would leave them suspended with nobody to resume them.
+    template <class U>
+    std::suspend_never await_transform(U&&) = delete;
+  };
+
+  Steps() = default;
+  Steps(Steps&& other) noexcept : frame(std::exchange(other.frame, nullptr)) {}
+  Steps& operator=(Steps&& other) noexcept {
+    std::swap(frame, other.frame);
+    return *this;
+  }
+  ~Steps() {
+    if (frame) frame.destroy();
+  }
+
+  // Runs to the next value. Answers false once the work has ended. What the work throws comes out of this call, and
+  // the work has then ended.
+  bool Step() {
+    if (!frame || frame.done()) return false;
+    frame.resume();
+    promise_type& promise = frame.promise();
+    if (promise.thrown) std::rethrow_exception(std::exchange(promise.thrown, nullptr));
+    return !frame.done();
+  }
+
+  // The value of the last step. There is none before the first step.
+  T& Current() const { return *frame.promise().value; }
+
+  bool Ended() const { return !frame || frame.done(); }
+  explicit operator bool() const { return static_cast<bool>(frame); }
+
+  // Steps can be walked once: `for (const auto& value : steps)`.
+  class Iterator {
+   public:
+    using iterator_concept = std::input_iterator_tag;
+    using difference_type = std::ptrdiff_t;
+    using value_type = T;
+
+    Iterator() = default;
+    explicit Iterator(Steps* steps) : steps(steps) {}
+    T& operator*() const { return steps->Current(); }
+    Iterator& operator++() {
+      steps->Step();
+      return *this;
+    }
+    void operator++(int) { ++*this; }
+    bool operator==(std::default_sentinel_t) const { return steps->Ended(); }
+
+   private:
+    Steps* steps = nullptr;
+  };
+  Iterator begin() {
+    Step();
+    return Iterator(this);
+  }
+  std::default_sentinel_t end() const { return {}; }
+
+ private:
+  explicit Steps(std::coroutine_handle<promise_type> frame) : frame(frame) {}
+
+  std::coroutine_handle<promise_type> frame;
+};
+
+}  // namespace runtime
