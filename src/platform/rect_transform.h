@@ -61,9 +61,8 @@ class RectTransform {
   friend class Transform;
 
   void set(vec2& value, vec2 wanted);
-  vec2 parentSize() const;
-  // Brings area and position in line with the parent's rectangle. Answers whether anything is different now.
-  bool update(Transform* parent);
+  // Brings area and position in line with the parent's rectangle.
+  void update(Transform* parent);
 
   Transform& transform;
   vec2 anchorMin{0.5f};

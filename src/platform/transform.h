@@ -64,9 +64,8 @@ class Transform final : public SceneObject::Geometry {
   vec3 localScale{1};
   std::unique_ptr<RectTransform> rect;
 
-  // What follows is computed.
+  // What follows is computed from the above.
   mat4 toWorld{1};
-  const Transform* seenParent = nullptr;
   std::int64_t seenParentVersion = 0;
   std::int64_t version = 0;
   bool stale = true;
