@@ -24,8 +24,13 @@ struct Options {
   // What the command line held besides.
   std::vector<std::string> arguments;
 
-  // Reads --headless, --fullscreen, --size=1280x720 and --content=FOLDER. Throws std::invalid_argument for a value that
-  // makes no sense.
+  // The program quits after so many frames; 0: it doesn't.
+  int frames = 0;
+  // Where the last frame is written as a PNG file when the program ends; empty: nowhere.
+  std::filesystem::path picture;
+
+  // Reads --headless, --fullscreen, --size=1280x720, --content=FOLDER, --frames=N and --picture=FILE. Throws
+  // std::invalid_argument for a value that makes no sense.
   static Options FromCommandLine(int argc, const char* const* argv);
 };
 
@@ -46,12 +51,14 @@ class Platform {
   const Options& Settings() const { return options; }
   Loop& MainLoop() { return loop; }
   Content& AllContent() { return content; }
-  Window& MainWindow() { return *window; }
+  Window& MainWindow();
 
   // What the devices do in this frame.
   const InputState& Input() const { return input; }
   // Plays on top of the real devices.
   InputScript& Script() { return script; }
+  // The first finger is also the mouse, with the left button held.
+  bool touchesDriveMouse = true;
 
   // Runs frames until somebody quits.
   void Run();
@@ -69,20 +76,19 @@ class Platform {
   Event<> OnLayout;
 
  private:
-  struct Devices;
   void readInput();
   void draw();
 
   Options options;
-  Loop loop;
   Content content;
-  std::unique_ptr<Window> window;
-  std::unique_ptr<class Renderer> renderer;
-  std::unique_ptr<Devices> devices;
+  std::unique_ptr<class Screen> screen;
   InputState input;
   InputScript script;
-  std::vector<Subscription> subscriptions;
   bool quit = false;
+  bool mouseIsFinger = false;
+  // Destroyed first, with all scenes, while there still is everything that they use.
+  Loop loop;
+  std::vector<Subscription> subscriptions;
 };
 
 }  // namespace platform

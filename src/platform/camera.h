@@ -48,6 +48,10 @@ class Camera final : public Component {
   Ray ViewportRay(vec2 point) const;
 
   RECORD(Camera);
+
+ private:
+  // Half of what it sees at a distance, in world units.
+  vec2 halfView(float distance) const;
 };
 
 }  // namespace platform

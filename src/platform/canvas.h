@@ -44,9 +44,11 @@ class Canvas final : public Component {
 
   RECORD(Canvas);
 
+  // Fits its rectangle to the screen, where it is the outermost one. Done once a frame, before OnLayout.
+  void Fit();
+
  private:
-  friend class Renderer;
-  void fit();
+  void onEnable() override { Fit(); }
 };
 
 // Fades everything below it, and says whether it takes part in input.

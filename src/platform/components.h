@@ -6,7 +6,7 @@
 #include <typeinfo>
 #include <vector>
 
-#include "foundation/json/class_info.h"
+#include "foundation/json/value.h"
 #include "platform/platform.h"
 #include "runtime/component.h"
 
@@ -45,9 +45,8 @@ inline const Kind* Of(const Component& component) { return Find(typeid(component
 }  // namespace components
 
 // Calls an operation by its name: of the first component on the object that has it, or of the one of the class named.
-// The argument is a JSON text, empty for none. Answers false when nobody has such an operation, or when it can't take
-// the argument; the log then says which.
-bool CallOperation(const SceneObject& object, std::string_view operation, std::string_view argument = {},
+// Answers false when nobody has such an operation, or when it can't take the argument; the log then says which.
+bool CallOperation(const SceneObject& object, std::string_view operation, const Value& argument = {},
                    std::string_view component = {});
 
 }  // namespace platform

@@ -49,10 +49,11 @@ class Painter {
 
   // For those who carry it to the screen.
   struct Quad {
-    PicturePtr picture;  // none for a plain area and for text
-    Rect crop;           // of the picture, in units of its source
+    PicturePtr picture;  // none for a plain area
+    Rect part;           // of the picture, as fractions from its lower left corner
     Rect place;
     Color color;
+    float borderScale;  // 0: the borders stretch like the rest
   };
   struct Run {
     FontPtr font;

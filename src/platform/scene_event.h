@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "foundation/json/json.h"
+#include "foundation/json/value.h"
 #include "platform/components.h"
 #include "platform/scene_json.h"
 #include "runtime/event.h"
@@ -17,9 +17,11 @@ struct SceneCall {
   Ref<SceneObject> object;
   std::string component;
   std::string operation;
-  std::string argument;  // a JSON text; empty: the event's own value is handed on
+  Value argument;  // none: the event's own value is handed on
 
-  void Invoke(const std::string& value) const;
+  void Invoke(const Value& value) const {
+    if (object) CallOperation(*object, operation, argument.IsNull() ? value : argument, component);
+  }
   RECORD(SceneCall);
 };
 
@@ -30,7 +32,8 @@ class SceneEvent : public Event<Args...> {
   std::vector<SceneCall> calls;
 
   void Raise(Args... args) const {
-    for (const SceneCall& call : std::vector(calls)) call.Invoke(textOf(args...));
+    if (!calls.empty())
+      for (const Value value = valueOf(args...); const SceneCall& call : std::vector(calls)) call.Invoke(value);
     Event<Args...>::Raise(args...);
   }
   void Clear() {
@@ -39,10 +42,14 @@ class SceneEvent : public Event<Args...> {
   }
 
  private:
-  static std::string textOf() { return {}; }
+  static Value valueOf() { return {}; }
   template <class First, class... Rest>
-  static std::string textOf(const First& first, const Rest&...) {
-    return JSON::ToJSON(first);
+  static Value valueOf(const First& first, const Rest&...) {
+    if constexpr (std::constructible_from<Value, const First&>) {
+      return first;
+    } else {
+      return JSON::Parse<Value>(JSON::ToJSON(first));
+    }
   }
 };
 

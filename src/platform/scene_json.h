@@ -25,6 +25,11 @@ namespace platform {
 SceneObject* ReadReference(JsonReader& reader);
 void WriteReference(JsonWriter& writer, const SceneObject* target);
 
+using ResourcePtr = std::shared_ptr<const Resource>;
+void WriteResource(JsonWriter& writer, const ResourcePtr& resource);
+// The resource that comes next, where objects are copied and it is handed on as it is; else none, and nothing is taken.
+ResourcePtr ReadCopiedResource(JsonReader& reader);
+
 }  // namespace platform
 
 namespace foundation {
@@ -68,14 +73,16 @@ template <std::derived_from<platform::Resource> T>
 struct Json<std::shared_ptr<const T>> {
   static bool IsAbsent(const std::shared_ptr<const T>& resource) { return !resource; }
   static void Write(JsonWriter& writer, const std::shared_ptr<const T>& resource) {
-    if (resource) {
-      writer.Text(resource->Path());
-    } else {
-      writer.Null();
-    }
+    platform::WriteResource(writer, resource);
   }
   static void Read(JsonReader& reader, std::shared_ptr<const T>& resource) {
-    resource = reader.TryNull() ? nullptr : platform::Content::Main().Load<T>(reader.PlainText());
+    if (reader.TryNull()) {
+      resource = nullptr;
+    } else if (auto copied = platform::ReadCopiedResource(reader)) {
+      resource = std::static_pointer_cast<const T>(copied);
+    } else {
+      resource = platform::Content::Main().Load<T>(reader.PlainText());
+    }
   }
 };
 

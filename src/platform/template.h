@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <memory>
-#include <string>
 
 #include "platform/content.h"
 #include "runtime/scene_object.h"
@@ -24,7 +23,8 @@ namespace platform {
 // change that one; others are added.
 class Template final : public Resource {
  public:
-  std::string text;
+  // The file, taken apart; none for one that is missing.
+  std::shared_ptr<const class SceneText> parsed;
 
   // Called with a copy before its components awake: to place it, or to fill members.
   using Prepare = std::function<void(SceneObject&)>;

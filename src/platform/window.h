@@ -36,6 +36,7 @@ class Window {
   virtual void ShowCursor(bool visible) = 0;
   // While it is on, typed characters arrive, and phones show their keyboard.
   virtual void SetTextInput(bool on) = 0;
+  virtual bool KeyboardVisible() const = 0;
 
   // Writes the last frame as a PNG file. Throws when that fails.
   virtual void SavePicture(const std::filesystem::path& file) = 0;
