@@ -1,13 +1,16 @@
 # vorn_room(NAME USES...) builds the library of src/NAME and, where tests/NAME has sources, its test program.
-# Sources are found by themselves: a new file needs no line here.
+# Sources are found by themselves: a new file needs no line here. A room without sources is an empty library.
 function(vorn_room name)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp)
-  if(NOT sources)
-    return()
+  if(sources)
+    set(reach PUBLIC)
+    add_library(${name} STATIC ${sources})
+  else()
+    set(reach INTERFACE)
+    add_library(${name} INTERFACE)
   endif()
-  add_library(${name} STATIC ${sources})
-  target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
-  target_link_libraries(${name} PUBLIC ${ARGN})
+  target_include_directories(${name} ${reach} ${CMAKE_SOURCE_DIR}/src)
+  target_link_libraries(${name} ${reach} ${ARGN})
 
   file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)
   if(tests)
@@ -15,5 +18,20 @@ function(vorn_room name)
     target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
     target_link_libraries(${name}_tests PRIVATE ${name} GTest::gmock GTest::gtest_main)
     add_test(NAME ${name} COMMAND ${name}_tests)
+  endif()
+endfunction()
+
+# vorn_program(NAME ROOMS...) builds the program whose main function is in src/app/NAME.cpp.
+function(vorn_program name)
+  add_executable(${name} src/app/${name}.cpp)
+  target_link_libraries(${name} PRIVATE ${ARGN})
+endfunction()
+
+# vorn_bench(ROOMS...) builds `bench` from tests/bench. Only a release tells how fast something is.
+function(vorn_bench)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp)
+  if(sources AND NOT VORN_CHECK)
+    add_executable(bench ${sources})
+    target_link_libraries(bench PRIVATE ${ARGN} benchmark::benchmark_main)
   endif()
 endfunction()
