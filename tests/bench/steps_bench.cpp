@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kMillion = 1'000'000;
+constexpr int million = 1'000'000;
 
 runtime::Steps<int> Count(int to, int depth) {
   if (depth == 0) {
@@ -20,7 +20,7 @@ runtime::Steps<int> Count(int to, int depth) {
 
 void NestedSteps(benchmark::State& state) {
   for (auto _ : state) {
-    for (int i : Count(kMillion, static_cast<int>(state.range(0)))) benchmark::DoNotOptimize(i);
+    for (int i : Count(million, static_cast<int>(state.range(0)))) benchmark::DoNotOptimize(i);
   }
 }
 BENCHMARK(NestedSteps)->ArgName("depth")->DenseRange(0, 2)->Unit(benchmark::kMillisecond);
@@ -35,7 +35,7 @@ void VirtualCalls(benchmark::State& state) {
   auto counter = std::make_unique<Counter>();
   benchmark::DoNotOptimize(counter);
   for (auto _ : state) {
-    for (int i = 0; i < kMillion; ++i) benchmark::DoNotOptimize(counter->Next());
+    for (int i = 0; i < million; ++i) benchmark::DoNotOptimize(counter->Next());
   }
 }
 BENCHMARK(VirtualCalls)->Unit(benchmark::kMillisecond);
