@@ -1,0 +1,9 @@
+#pragma once
+
+// Opens the room beneath for the whole of this one.
+
+namespace runtime {}
+
+namespace foundation {
+using namespace runtime;
+}
