@@ -6,6 +6,7 @@
 
 namespace foundation {
 std::string Replace(std::string_view text, std::string_view part, std::string_view by) {
+  if (part.empty()) return std::string(text);
   std::string replaced;
   for (std::size_t found; (found = text.find(part)) != text.npos; text.remove_prefix(found + part.size())) {
     replaced += text.substr(0, found);

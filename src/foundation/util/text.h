@@ -57,7 +57,7 @@ std::string JoinString(Sequence&& items, std::string_view separator) {
   return text;
 }
 
-// The text with each occurrence of a part replaced, or left out. The part must not be empty.
+// The text with each occurrence of a part replaced, or left out. An empty part occurs nowhere.
 std::string Replace(std::string_view text, std::string_view part, std::string_view by);
 inline std::string Without(std::string_view text, std::string_view part) { return Replace(text, part, ""); }
 

@@ -3,25 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "foundation/json/json.h"
+#include "foundation/widgets/constraint_tester.h"
+#include "runtime/loop_test.h"
 
 namespace foundation {
 namespace {
 
 using testing::ElementsAre;
-
-// Its colour may become 0, 1 or 2; its index must stay.
-struct Piece : IConstraintSubject {
-  Piece(int index, int color) : index(index), color(color) {}
-
-  int GetPropertyValue(const std::string& name) const override { return name == "color" ? color : index; }
-  void SetPropertyValue(const std::string& name, int value) override { (name == "color" ? color : index) = value; }
-  std::vector<int> GetDomainForProperty(const std::string& name) const override {
-    return name == "color" ? std::vector{0, 1, 2} : std::vector<int>();
-  }
-
-  int index;
-  int color;
-};
 
 class ConstraintTest : public testing::Test {
  protected:
@@ -44,8 +32,9 @@ class ConstraintTest : public testing::Test {
   static constexpr auto twos = R"({"operandType":"Count","countPredicate":{"leftOperand":{"variableName":"color"},
       "operator":"Equals","rightOperand":{"operandType":"Constant","constantValue":2}}})";
 
-  ConstraintSubjects subjects{std::make_shared<Piece>(0, 0), std::make_shared<Piece>(1, 2),
-                              std::make_shared<Piece>(2, 2)};
+  ConstraintSubjects subjects{std::make_shared<ConstraintSubjectTestData>(6, ConstraintTestColor::Red, 0),
+                              std::make_shared<ConstraintSubjectTestData>(7, ConstraintTestColor::Green, 1),
+                              std::make_shared<ConstraintSubjectTestData>(8, ConstraintTestColor::Green, 2)};
 };
 
 TEST_F(ConstraintTest, OperatorsCompareAndCombine) {
@@ -98,6 +87,20 @@ TEST_F(ConstraintTest, WhatCannotBeRepairedStaysAsItWas) {
   EXPECT_FALSE(ConstraintSolver::Solve(subjects, rules));
   EXPECT_THAT(colors(), ElementsAre(1, 1, 1));
   EXPECT_THAT(ConstraintSolver::GetFailingRules(subjects, rules), testing::SizeIs(1));
+}
+
+class ConstraintTesterTest : public runtime::LoopTest {};
+
+TEST_F(ConstraintTesterTest, TellsWhatFailsAndWhetherItCanBeRepaired) {
+  auto tester = std::make_unique<ConstraintTester>();
+  tester->rulesJson = R"([{"leftOperand":{"variableName":"id"},"operator":"GreaterThan",
+      "rightOperand":{"operandType":"Constant","constantValue":1000},"failedMessage":"The id is too small"}])";
+  NewObject().Add(std::move(tester));
+  Frame();
+  std::vector<std::string> texts;
+  for (const runtime::LogEntry& entry : log.TakeAll()) texts.push_back(entry.Text);
+  EXPECT_THAT(texts, ElementsAre("The id is too small", "Rule failed: id greaterthan 1000",
+                                 "Solver has succeeded in solving, yay!"));
 }
 
 }  // namespace
