@@ -43,9 +43,8 @@ mat4 Camera::ViewProjection() const {
   mat4 pose = glm::mat4_cast(transform.Rotation());
   pose[3] = vec4(transform.Position(), 1);
   const vec2 half = halfView(1);
-  const mat4 projection = orthographic
-                              ? glm::orthoLH(-half.x, half.x, -half.y, half.y, nearPlane, farPlane)
-                              : glm::perspectiveLH(glm::radians(fieldOfView), Aspect(), nearPlane, farPlane);
+  const mat4 projection = orthographic ? glm::orthoLH(-half.x, half.x, -half.y, half.y, nearPlane, farPlane)
+                                       : glm::perspectiveLH(glm::radians(fieldOfView), Aspect(), nearPlane, farPlane);
   return projection * glm::inverse(pose);
 }
 

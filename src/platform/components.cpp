@@ -57,17 +57,17 @@ bool CallOperation(const SceneObject& object, std::string_view operation, const 
       JsonReader reader(text);
       if (kind->info->Call(reader, operation, dynamic_cast<void*>(candidate))) return true;
     } catch (const JsonError& error) {
-      runtime::WriteLog(runtime::LogKind::Error,
-                        fmt::format("{}.{} can't take the argument {}: {}", kind->info->name, operation, text,
-                                    error.what()),
-                        candidate);
+      runtime::WriteLog(
+          runtime::LogKind::Error,
+          fmt::format("{}.{} can't take the argument {}: {}", kind->info->name, operation, text, error.what()),
+          candidate);
       return false;
     }
   }
-  runtime::WriteLog(runtime::LogKind::Error,
-                    fmt::format("{} has no operation {}{}{}", object.Name(), component, component.empty() ? "" : ".",
-                                operation),
-                    &object);
+  runtime::WriteLog(
+      runtime::LogKind::Error,
+      fmt::format("{} has no operation {}{}{}", object.Name(), component, component.empty() ? "" : ".", operation),
+      &object);
   return false;
 }
 

@@ -6,20 +6,34 @@
 #include <utility>
 
 #include "platform/screen.h"
-#include "platform/utf8.h"
 
 namespace platform {
 namespace {
 
 constexpr std::pair<SDL_Keycode, Key> keyTable[] = {
-    {SDLK_ESCAPE, Key::Escape},     {SDLK_TAB, Key::Tab},           {SDLK_RETURN, Key::Return},
-    {SDLK_KP_ENTER, Key::KeypadEnter}, {SDLK_SPACE, Key::Space},    {SDLK_BACKSPACE, Key::Backspace},
-    {SDLK_DELETE, Key::Delete},     {SDLK_INSERT, Key::Insert},     {SDLK_HOME, Key::Home},
-    {SDLK_END, Key::End},           {SDLK_PAGEUP, Key::PageUp},     {SDLK_PAGEDOWN, Key::PageDown},
-    {SDLK_UP, Key::Up},             {SDLK_DOWN, Key::Down},         {SDLK_LEFT, Key::Left},
-    {SDLK_RIGHT, Key::Right},       {SDLK_LSHIFT, Key::LeftShift},  {SDLK_RSHIFT, Key::RightShift},
-    {SDLK_LCTRL, Key::LeftControl}, {SDLK_RCTRL, Key::RightControl}, {SDLK_LALT, Key::LeftAlt},
-    {SDLK_RALT, Key::RightAlt},     {SDLK_AC_BACK, Key::Escape},
+    {SDLK_ESCAPE, Key::Escape},
+    {SDLK_TAB, Key::Tab},
+    {SDLK_RETURN, Key::Return},
+    {SDLK_KP_ENTER, Key::KeypadEnter},
+    {SDLK_SPACE, Key::Space},
+    {SDLK_BACKSPACE, Key::Backspace},
+    {SDLK_DELETE, Key::Delete},
+    {SDLK_INSERT, Key::Insert},
+    {SDLK_HOME, Key::Home},
+    {SDLK_END, Key::End},
+    {SDLK_PAGEUP, Key::PageUp},
+    {SDLK_PAGEDOWN, Key::PageDown},
+    {SDLK_UP, Key::Up},
+    {SDLK_DOWN, Key::Down},
+    {SDLK_LEFT, Key::Left},
+    {SDLK_RIGHT, Key::Right},
+    {SDLK_LSHIFT, Key::LeftShift},
+    {SDLK_RSHIFT, Key::RightShift},
+    {SDLK_LCTRL, Key::LeftControl},
+    {SDLK_RCTRL, Key::RightControl},
+    {SDLK_LALT, Key::LeftAlt},
+    {SDLK_RALT, Key::RightAlt},
+    {SDLK_AC_BACK, Key::Escape},
 };
 
 Key keyOf(SDL_Keycode code) {
@@ -33,10 +47,10 @@ Key keyOf(SDL_Keycode code) {
 
 // In the order of SDL_GameControllerButton; its last ones are on few pads.
 constexpr GamepadButton padButtons[] = {
-    GamepadButton::South,        GamepadButton::East,          GamepadButton::West, GamepadButton::North,
-    GamepadButton::Back,         GamepadButton::Guide,         GamepadButton::Start, GamepadButton::LeftStick,
-    GamepadButton::RightStick,   GamepadButton::LeftShoulder,  GamepadButton::RightShoulder, GamepadButton::Up,
-    GamepadButton::Down,         GamepadButton::Left,          GamepadButton::Right,
+    GamepadButton::South,      GamepadButton::East,         GamepadButton::West,          GamepadButton::North,
+    GamepadButton::Back,       GamepadButton::Guide,        GamepadButton::Start,         GamepadButton::LeftStick,
+    GamepadButton::RightStick, GamepadButton::LeftShoulder, GamepadButton::RightShoulder, GamepadButton::Up,
+    GamepadButton::Down,       GamepadButton::Left,         GamepadButton::Right,
 };
 
 InputState::Gamepad& padOf(InputState& state, int id) {
@@ -105,7 +119,7 @@ void TakeInput(const SDL_Event& event, const Screen& screen, InputState& state) 
       takeKey(event.key, state);
       break;
     case SDL_TEXTINPUT:
-      state.typed += ToCodePoints(event.text.text);
+      state.typed += event.text.text;
       break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
@@ -130,7 +144,8 @@ void TakeInput(const SDL_Event& event, const Screen& screen, InputState& state) 
     }
     case SDL_CONTROLLERAXISMOTION: {
       if (event.caxis.axis >= SDL_CONTROLLER_AXIS_MAX) break;
-      const bool pointsDown = event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY || event.caxis.axis == SDL_CONTROLLER_AXIS_RIGHTY;
+      const bool pointsDown =
+          event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY || event.caxis.axis == SDL_CONTROLLER_AXIS_RIGHTY;
       const float value = std::max(static_cast<float>(event.caxis.value) / 32767, -1.0f);
       padOf(state, event.caxis.which).axes[event.caxis.axis] = pointsDown ? -value : value;
       break;

@@ -43,10 +43,12 @@ const std::unordered_map<std::string, std::string>& installedFonts() {
   static const auto all = [] {
     std::unordered_map<std::string, std::string> fonts;
     std::vector<std::filesystem::path> folders{"/usr/local/share/fonts", "/usr/share/fonts"};
-    if (const char* home = std::getenv("HOME")) folders.emplace_back(std::filesystem::path(home) / ".local/share/fonts");
+    if (const char* home = std::getenv("HOME"))
+      folders.emplace_back(std::filesystem::path(home) / ".local/share/fonts");
     for (const auto& folder : folders) {
       std::error_code error;
-      for (std::filesystem::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error))
+      for (std::filesystem::recursive_directory_iterator entry(folder, error), end; entry != end;
+           entry.increment(error))
         fonts.emplace(entry->path().filename().string(), entry->path().string());
     }
     return fonts;

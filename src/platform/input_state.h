@@ -71,7 +71,7 @@ struct InputState {
   Buttons<MouseButton> mouseButtons;
   std::vector<Touch> touches;  // in the order in which the fingers came; one that left shows once more
   Buttons<Key> keys;
-  std::u32string typed;  // characters, as the keyboard's layout gives them
+  std::string typed;  // what was typed, as the keyboard's layout gives it, in UTF-8
   // The pressed keys in the order of pressing, with the repetitions of a held key: what editing a text needs.
   std::vector<Key> strokes;
   std::vector<Gamepad> gamepads;

@@ -59,8 +59,7 @@ void Painter::DrawFrame(const PicturePtr& picture, const Rect& place, Color colo
   shapes.push_back(Quad{picture, {0, 0, 1, 1}, place, color, borderScale});
 }
 
-void Painter::Text(const FontPtr& font, std::string_view run, vec2 baseline, float size, Color color,
-                   FontStyle style) {
+void Painter::Text(const FontPtr& font, std::string_view run, vec2 baseline, float size, Color color, FontStyle style) {
   if (run.find_first_not_of(' ') == std::string_view::npos) return;
   shapes.push_back(Run{font, std::string(run), baseline, size, color, style});
 }

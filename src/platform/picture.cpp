@@ -79,7 +79,8 @@ std::shared_ptr<Picture> ContentType<Picture>::Read(Content& content, const std:
   picture->crop = {0, 0, read->source->Size().x, read->source->Size().y};
   if (entry) {
     if (entry->crop) picture->crop = entry->crop->Intersection(picture->crop);
-    if (picture->crop.width <= 0 || picture->crop.height <= 0) throw std::runtime_error("The crop lies outside the file");
+    if (picture->crop.width <= 0 || picture->crop.height <= 0)
+      throw std::runtime_error("The crop lies outside the file");
     picture->border = entry->border;
     picture->pivot = entry->pivot;
     picture->unitsPerWorldUnit = entry->unitsPerWorldUnit;

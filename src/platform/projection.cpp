@@ -89,7 +89,8 @@ class Projector {
     const vec2 size = edges(corners);
     const float scale = size.y / box.height;
     const bool straight = isStraight(corners);
-    Piece piece{.wanted = vec2(straight ? scale * run.size : stepUp(scale * run.size)), .color = bytes({1, 1, 1, run.color.a})};
+    Piece piece{.wanted = vec2(straight ? scale * run.size : stepUp(scale * run.size)),
+                .color = bytes({1, 1, 1, run.color.a})};
     if (piece.wanted.y < 1) return skip();
     piece.texture = text(run, piece.wanted.y);
     // While the text grows or shrinks, its texture may be of an earlier size.
@@ -180,7 +181,8 @@ class Projector {
   // Upright and parallel to the screen.
   bool isStraight(const std::array<Corner, 4>& corners) const {
     for (const Corner& corner : corners)
-      if (corner.place.w <= near || std::abs(corner.place.w - corners[0].place.w) > 1e-4f * corners[0].place.w) return false;
+      if (corner.place.w <= near || std::abs(corner.place.w - corners[0].place.w) > 1e-4f * corners[0].place.w)
+        return false;
     vec2 points[4];
     for (int i = 0; i < 4; ++i) points[i] = onScreen(corners[i].place);
     constexpr float tolerance = 0.05f;
@@ -264,8 +266,7 @@ class Projector {
       const bool isHere = here.place.w > near;
       const bool isNext = next.place.w > near;
       if (isHere) left[count++] = here;
-      if (isHere != isNext)
-        left[count++] = between(here, next, (near - here.place.w) / (next.place.w - here.place.w));
+      if (isHere != isNext) left[count++] = between(here, next, (near - here.place.w) / (next.place.w - here.place.w));
     }
     if (count < 3) return;
     const auto base = static_cast<int>(view.vertices.size());

@@ -102,8 +102,8 @@ void resample(SDL_Surface& source, const Rect& from, SDL_Surface& target, const 
     for (int x = 0; x < to.w; ++x) {
       vec4 sum{0};
       for (int i = 0; i < cover.count; ++i)
-        sum += rows.weights[cover.weights + i] *
-               squeezed[static_cast<std::size_t>(cover.first - firstRow + i) * to.w + x];
+        sum +=
+            rows.weights[cover.weights + i] * squeezed[static_cast<std::size_t>(cover.first - firstRow + i) * to.w + x];
       line[x] = pack(sum);
     }
   }
@@ -207,8 +207,7 @@ SurfacePtr DrawPicture(const Picture& picture, ivec2 pixels, float borderScale) 
       const Rect from{static_cast<float>(fromX[column]), static_cast<float>(fromY[row]),
                       static_cast<float>(fromX[column + 1] - fromX[column]),
                       static_cast<float>(fromY[row + 1] - fromY[row])};
-      resample(*whole, from, *frame,
-               {toX[column], toY[row], toX[column + 1] - toX[column], toY[row + 1] - toY[row]});
+      resample(*whole, from, *frame, {toX[column], toY[row], toX[column + 1] - toX[column], toY[row + 1] - toY[row]});
     }
   }
   return frame;

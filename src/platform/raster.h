@@ -30,14 +30,14 @@ class ImageSource {
  private:
   void readSvgHead();
 
-  std::string svg;      // without the start of its root element, up to which it is rewritten for each part
-  SurfacePtr pixels;    // of any other format
+  std::string svg;    // without the start of its root element, up to which it is rewritten for each part
+  SurfacePtr pixels;  // of any other format
   vec2 size{0};
-  Rect view;            // what the svg file's own units are
+  Rect view;  // what the svg file's own units are
 };
 
-// The whole picture at this size; its borders are as wide as `borderScale` pixels for each of its units, or stretch like
-// the rest for 0.
+// The whole picture at this size; its borders are as wide as `borderScale` pixels for each of its units, or stretch
+// like the rest for 0.
 SurfacePtr DrawPicture(const Picture& picture, ivec2 pixels, float borderScale);
 
 // A run of text at a size in pixels, and how far below its top the baseline is.

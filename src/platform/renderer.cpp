@@ -77,7 +77,9 @@ Renderer::Lens Renderer::lensOf(Camera* camera) const {
   flip[1][1] = -area.height / 2;
   flip[3][0] = area.x + area.width / 2;
   flip[3][1] = window.y - area.y - area.height / 2;
-  return {camera, flip * camera->ViewProjection(), camera->orthographic ? -1 : camera->nearPlane,
+  return {camera,
+          flip * camera->ViewProjection(),
+          camera->orthographic ? -1 : camera->nearPlane,
           {area.x, window.y - area.y - area.height, area.width, area.height}};
 }
 
@@ -189,8 +191,8 @@ void Renderer::gatherCanvas(SceneObject& object, std::size_t group, float alpha,
       alpha = fading->ignoreParentGroups ? fading->alpha : alpha * fading->alpha;
     } else if (dynamic_cast<ClipArea*>(component.get())) {
       clips = true;
-    } else if (auto* canvas = dynamic_cast<Canvas*>(component.get()); canvas && canvas->overrideSorting &&
-                                                                     groups[group].canvas != canvas) {
+    } else if (auto* canvas = dynamic_cast<Canvas*>(component.get());
+               canvas && canvas->overrideSorting && groups[group].canvas != canvas) {
       group = addCanvas(*canvas);
     }
   }
@@ -244,7 +246,8 @@ Renderer::View& Renderer::viewOf(Drawable& drawable, const Lens& lens, float alp
   }
 
   auto found = std::ranges::find(cache.views, lens.camera, [](const auto& view) { return view->camera; });
-  if (found == cache.views.end()) found = cache.views.insert(found, std::make_unique<View>(View{.camera = lens.camera}));
+  if (found == cache.views.end())
+    found = cache.views.insert(found, std::make_unique<View>(View{.camera = lens.camera}));
   View& view = **found;
   const mat4 toScreen = lens.toScreen * transform.ToWorld();
   const bool sameLooks = view.looks == cache.looks;
@@ -264,7 +267,8 @@ std::vector<Rect> Renderer::changes() const {
   std::size_t start = 0;
   while (start < std::min(current.size(), last.size()) && current[start] == last[start]) ++start;
   std::size_t end = 0;
-  while (end < std::min(current.size(), last.size()) - start && current[current.size() - 1 - end] == last[last.size() - 1 - end])
+  while (end < std::min(current.size(), last.size()) - start &&
+         current[current.size() - 1 - end] == last[last.size() - 1 - end])
     ++end;
 
   std::vector<Rect> areas;

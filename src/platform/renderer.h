@@ -17,9 +17,9 @@ class TextureStore;
 
 // Draws all that can be seen, once a frame.
 //
-// What a drawable said of itself is kept until it says something else, and where that lies on the screen until it or its
-// camera moves. A frame is a list of such pieces. It is compared with the last one, and only the parts of the window in
-// which they differ are drawn anew: where nothing changed, nothing is drawn.
+// What a drawable said of itself is kept until it says something else, and where that lies on the screen until it or
+// its camera moves. A frame is a list of such pieces. It is compared with the last one, and only the parts of the
+// window in which they differ are drawn anew: where nothing changed, nothing is drawn.
 class Renderer {
  public:
   // `keepsFrame`: what was drawn in one frame is still there in the next.

@@ -45,13 +45,17 @@ constexpr RectMember rectMembers[] = {
        rect.SetAnchors(point, point);
        rect.SetPivot(point);
      }},
-    {"anchorMin", [](JsonReader& reader, RectTransform& rect) { rect.SetAnchors(read<vec2>(reader), rect.AnchorMax()); }},
-    {"anchorMax", [](JsonReader& reader, RectTransform& rect) { rect.SetAnchors(rect.AnchorMin(), read<vec2>(reader)); }},
+    {"anchorMin",
+     [](JsonReader& reader, RectTransform& rect) { rect.SetAnchors(read<vec2>(reader), rect.AnchorMax()); }},
+    {"anchorMax",
+     [](JsonReader& reader, RectTransform& rect) { rect.SetAnchors(rect.AnchorMin(), read<vec2>(reader)); }},
     {"pivot", [](JsonReader& reader, RectTransform& rect) { rect.SetPivot(read<vec2>(reader)); }},
     {"position", [](JsonReader& reader, RectTransform& rect) { rect.SetAnchoredPosition(read<vec2>(reader)); }},
     {"size", [](JsonReader& reader, RectTransform& rect) { rect.SetSizeDelta(read<vec2>(reader)); }},
-    {"offsetMin", [](JsonReader& reader, RectTransform& rect) { rect.SetOffsets(read<vec2>(reader), rect.OffsetMax()); }},
-    {"offsetMax", [](JsonReader& reader, RectTransform& rect) { rect.SetOffsets(rect.OffsetMin(), read<vec2>(reader)); }},
+    {"offsetMin",
+     [](JsonReader& reader, RectTransform& rect) { rect.SetOffsets(read<vec2>(reader), rect.OffsetMax()); }},
+    {"offsetMax",
+     [](JsonReader& reader, RectTransform& rect) { rect.SetOffsets(rect.OffsetMin(), read<vec2>(reader)); }},
 };
 
 void readRect(JsonReader& reader, SceneObject& object) {
@@ -99,8 +103,8 @@ Scope* scope = nullptr;
 
 SceneObject* childNamed(const Scope& scope, const SceneObject* object, std::string_view name) {
   const auto& children = object ? object->Children() : scope.scene->Objects();
-  const auto found = std::ranges::find_if(
-      children, [&](const auto& child) { return !child->Destroyed() && child->Name() == name; });
+  const auto found =
+      std::ranges::find_if(children, [&](const auto& child) { return !child->Destroyed() && child->Name() == name; });
   return found == children.end() ? nullptr : found->get();
 }
 

@@ -39,9 +39,10 @@ Screen::Screen(const Options& options) : size(options.size) {
   if (!options.headless) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     check(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0);
-    const Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
-                         (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
+    const Uint32 flags =
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     check(window);
     SDL_StopTextInput();
   }
@@ -142,7 +143,8 @@ std::vector<Window::Resolution> Screen::Resolutions() const {
     if (SDL_GetDisplayMode(display, i, &mode) == 0) all.push_back({{mode.w, mode.h}, mode.refresh_rate});
   if (SDL_GetDesktopDisplayMode(display, &mode) == 0) {
     const Resolution own{{mode.w, mode.h}, mode.refresh_rate};
-    std::erase_if(all, [&](const Resolution& other) { return other.size == own.size && other.refreshRate == own.refreshRate; });
+    std::erase_if(
+        all, [&](const Resolution& other) { return other.size == own.size && other.refreshRate == own.refreshRate; });
     all.push_back(own);
   }
   return all;

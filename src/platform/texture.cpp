@@ -10,7 +10,8 @@ namespace {
 
 bool isOpaque(const SDL_Surface& surface) {
   for (int y = 0; y < surface.h; ++y) {
-    const auto* line = reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface.pixels) + y * surface.pitch);
+    const auto* line =
+        reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface.pixels) + y * surface.pitch);
     for (int x = 0; x < surface.w; ++x)
       if (line[x] < 0xff000000) return false;
   }

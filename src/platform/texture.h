@@ -8,6 +8,7 @@
 #include "platform/painter.h"
 
 struct SDL_Renderer;
+struct SDL_Surface;
 struct SDL_Texture;
 
 namespace platform {
@@ -54,7 +55,7 @@ class TextureStore {
     std::size_t operator()(const Key& key) const;
   };
   static Key keyOf(const PicturePtr& picture, ivec2 pixels, float borderScale);
-  std::shared_ptr<Texture> upload(struct SDL_Surface* surface) const;
+  std::shared_ptr<Texture> upload(SDL_Surface* surface) const;
 
   SDL_Renderer* renderer;
   std::unordered_map<Key, TexturePtr, KeyHash> textures;
