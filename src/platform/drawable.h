@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "foundation/json/class_info.h"
 #include "platform/geometry.h"
 #include "runtime/component.h"
 
@@ -27,6 +28,8 @@ class Drawable : public Component {
   // Where it could be seen in the last frame, in pixels of the window: all of the window, less what clip areas above it
   // cut off.
   const Rect& VisibleArea() const { return visibleArea; }
+
+  RECORD(Drawable);
 
  protected:
   // Says what it looks like, in the space of its object. Nothing of the painter may be kept.

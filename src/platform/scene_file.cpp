@@ -9,7 +9,8 @@ namespace platform {
 namespace {
 
 std::filesystem::path fileOf(std::string_view scene) {
-  return Content::Main().File("scenes/" + std::string(scene), {".json"});
+  const bool isPath = scene.find('/') != scene.npos;
+  return Content::Main().File((isPath ? "" : "scenes/") + std::string(scene), {".json"});
 }
 
 std::shared_ptr<const SceneText> readScene(std::string_view name) {

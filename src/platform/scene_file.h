@@ -9,8 +9,8 @@
 
 namespace platform {
 
-// Loads content/scenes/NAME.json: {"objects": [...]}, each as in a template. Without such a file the scene is empty,
-// and the log says so.
+// Loads content/scenes/NAME.json: {"objects": [...]}, each as in a template. A name with a slash is a path in content/.
+// Without such a file the scene is empty, and the log says so.
 Scene& LoadScene(std::string_view name, LoadMode mode = LoadMode::Single);
 
 // A load that takes place between two frames.

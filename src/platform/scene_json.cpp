@@ -2,9 +2,10 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
+#include <algorithm>
 #include <cmath>
 
+#include "platform/palette.h"
 #include "platform/scene_event.h"
 
 namespace foundation {
@@ -19,17 +20,12 @@ void Json<Color>::Write(JsonWriter& writer, const Color& color) {
 }
 
 void Json<Color>::Read(JsonReader& reader, Color& color) {
-  const std::string_view text = reader.Next() == JsonReader::Kind::Text ? reader.TextAt(0) : "";
-  const char* const end = text.data() + text.size();
-  std::uint32_t value = 0;
-  if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9) ||
-      std::from_chars(text.data() + 1, end, value, 16).ptr != end) {
-    reader.Fail("Expected a color such as \"#ff8800\"");
+  const std::string_view text = reader.PlainText();
+  if (auto parsed = platform::ParseColor(text)) {
+    color = *parsed;
+  } else {
+    reader.Fail(fmt::format("There is no color \"{}\"", text));
   }
-  if (text.size() == 7) value = value << 8 | 0xff;
-  const auto part = [&](int shift) { return static_cast<float>(value >> shift & 0xff) / 255; };
-  color = {part(24), part(16), part(8), part(0)};
-  reader.Skip();
 }
 
 void Json<platform::Rect>::Write(JsonWriter& writer, const platform::Rect& rect) {

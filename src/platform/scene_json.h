@@ -12,7 +12,7 @@
 // How the members of components stand in scene and template files. A component's source file includes this one before
 // its DESCRIBE_RECORD.
 //
-//   "#rrggbb", "#rrggbbaa"      a color
+//   "#rrggbb", "#rrggbbaa"      a color; also one of the palette: "paper", "ink 0.5" (see palette.h)
 //   [1, 2, 3]                   a vector; for a rotation its angles
 //   [x, y, width, height]       a rectangle
 //   "ui/frame"                  a resource, by its path in content/
