@@ -49,11 +49,12 @@ class Painter {
 
   // For those who carry it to the screen.
   struct Quad {
-    PicturePtr picture;  // none for a plain area
-    Rect part;           // of the picture, as fractions from its lower left corner
+    PicturePtr picture;     // none for a plain area
+    Rect part{0, 0, 1, 1};  // of the picture, as fractions from its lower left corner
     Rect place;
     Color color;
-    float borderScale;  // 0: the borders stretch like the rest
+    float borderScale = 0;  // 0: the borders stretch like the rest
+    float sector = 1;       // what a clock's hand has passed over; below 0 counterclockwise
   };
   struct Run {
     FontPtr font;

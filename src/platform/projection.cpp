@@ -1,27 +1,35 @@
 #include "platform/projection.h"
 
+#include <SDL.h>
+
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <limits>
+
+#include "platform/warp.h"
 
 namespace platform {
 namespace {
 
 using Piece = Renderer::View::Piece;
 
-// No texture needs to be larger than any screen.
+// No texture needs to be larger than a screen, and no letter than half of one.
 constexpr float largestTexture = 2048;
+constexpr float largestLetter = 500;
 
-struct Corner {
-  vec4 place;  // before the division by its distance
+// Places on the screen before the division by their distance, w.
+using Corners = std::array<vec4, 4>;
+
+vec2 onScreen(const vec4& place) { return vec2(place) / place.w; }
+
+struct Vertex {
+  vec4 place;
   vec2 texture;
   Color color;
 };
 
-vec2 onScreen(const vec4& place) { return vec2(place) / place.w; }
-
-Corner between(const Corner& one, const Corner& other, float t) {
+Vertex between(const Vertex& one, const Vertex& other, float t) {
   const auto mix = [t](float a, float b) { return a + (b - a) * t; };
   return {one.place + (other.place - one.place) * t,
           one.texture + (other.texture - one.texture) * t,
@@ -34,8 +42,8 @@ float stepUp(float size) { return std::exp2(std::ceil(std::log2(std::max(size, 1
 
 class Projector {
  public:
-  Projector(float near, bool sameLooks, TextureStore& textures, Renderer::View& view)
-      : near(near), textures(textures), view(view) {
+  Projector(const Rect& window, float near, bool sameLooks, TextureStore& textures, Renderer::View& view)
+      : window(window), near(near), textures(textures), view(view) {
     if (sameLooks) before = std::move(view.pieces);
     view.pieces.clear();
     view.vertices.clear();
@@ -44,100 +52,96 @@ class Projector {
   }
 
   void operator()(const Painter::Quad& quad) {
-    std::array<Corner, 4> corners = cornersOf(quad.place);
+    const Corners corners = cornersOf(quad.place);
     if (!visible(corners)) return skip();
     const vec2 size = edges(corners);
     const vec2 whole = size / quad.part.Size();
     const float borderScale = quad.borderScale * size.x / std::max(quad.place.width, 1e-6f);
-
-    if (isStraight(corners)) {
-      const vec2 upperLeft = glm::round(onScreen(corners[3].place));
-      const vec2 lowerRight = glm::max(glm::round(onScreen(corners[1].place)), upperLeft + 1.0f);
-      Piece piece{.target = Rect::Between(upperLeft, lowerRight), .color = bytes(quad.color)};
-      if (quad.picture) {
-        const bool all = quad.part == Rect{0, 0, 1, 1};
-        piece.wanted = all ? piece.target.Size() : glm::round(whole);
-        piece.texture = picture(quad.picture, piece.wanted, borderScale);
-        const vec2 texture = piece.texture->size;
-        const vec2 from = glm::round(vec2(quad.part.x, 1 - quad.part.y - quad.part.height) * texture);
-        piece.source = Rect::Between(from, glm::round(from + quad.part.Size() * texture));
+    const bool straight = isStraight(corners);
+    Piece piece{.color = bytes(quad.color)};
+    if (straight) {
+      const vec2 upperLeft = glm::round(onScreen(corners[3]));
+      piece.target = Rect::Between(upperLeft, glm::max(glm::round(onScreen(corners[1])), upperLeft + 1.0f));
+    }
+    if (!quad.picture) {
+      if (!straight) {
+        piece.firstIndex = view.indices.size();
+        addTriangle({corners[0], vec2(0), quad.color}, {corners[1], vec2(0), quad.color},
+                    {corners[2], vec2(0), quad.color});
+        addTriangle({corners[0], vec2(0), quad.color}, {corners[2], vec2(0), quad.color},
+                    {corners[3], vec2(0), quad.color});
+        piece.indexCount = view.indices.size() - piece.firstIndex;
       }
-      return add(std::move(piece));
+    } else if (straight && quad.sector == 1) {
+      piece.wanted = quad.part == Rect{0, 0, 1, 1} ? piece.target.Size() : glm::round(whole);
+      piece.texture = picture(quad.picture, piece.wanted, borderScale);
+      piece.source = partOf(piece.texture->size, quad.part);
+    } else {
+      // The same picture at a hundred distances needs a few copies only.
+      const vec2 pixels =
+          glm::min(straight ? glm::round(whole) : vec2(stepUp(whole.x), stepUp(whole.y)), largestTexture);
+      const auto drawn = textures.DrawPixels(quad.picture, pixels, borderScale * pixels.x / std::max(whole.x, 1.0f));
+      const SurfacePtr surface = cut(*drawn.surface, quad);
+      const vec2 low = piece.target.Min();
+      const vec2 high = piece.target.Max();
+      const Corners exact{vec4(low.x, high.y, 0, 1), vec4(high, 0, 1), vec4(high.x, low.y, 0, 1), vec4(low, 0, 1)};
+      addWarped(piece, *surface, straight ? exact : corners);
     }
-
-    Piece piece;
-    if (quad.picture) {
-      piece.wanted = {stepUp(whole.x), stepUp(whole.y)};
-      piece.texture = picture(quad.picture, piece.wanted, borderScale * piece.wanted.x / std::max(whole.x, 1.0f));
-    }
-    const vec2 low(quad.part.x, 1 - quad.part.y);
-    const vec2 high(quad.part.x + quad.part.width, 1 - quad.part.y - quad.part.height);
-    corners[0].texture = low;
-    corners[1].texture = {high.x, low.y};
-    corners[2].texture = high;
-    corners[3].texture = {low.x, high.y};
-    for (Corner& corner : corners) corner.color = quad.color;
-    addCells(std::move(piece), corners, size);
+    add(std::move(piece));
   }
 
   void operator()(const Painter::Run& run) {
     const float width = run.font->Width(run.text, run.size);
     const Rect box = Rect::Between(run.baseline - vec2(0, run.font->Descent(run.size)),
                                    run.baseline + vec2(width, run.font->Ascent(run.size)));
-    std::array<Corner, 4> corners = cornersOf(box);
+    const Corners corners = cornersOf(box);
     if (!visible(corners)) return skip();
-    const vec2 size = edges(corners);
-    const float scale = size.y / box.height;
-    const bool straight = isStraight(corners);
-    Piece piece{.wanted = vec2(straight ? scale * run.size : stepUp(scale * run.size)),
-                .color = bytes({1, 1, 1, run.color.a})};
-    if (piece.wanted.y < 1) return skip();
-    piece.texture = text(run, piece.wanted.y);
-    // While the text grows or shrinks, its texture may be of an earlier size.
-    const float stretch = piece.wanted.y / piece.texture->fontSize;
-    const vec2 pixels = vec2(piece.texture->size) * stretch;
-    const float ascent = static_cast<float>(piece.texture->ascent) * stretch;
-    if (straight) {
+    const float size = edges(corners).y / box.height * run.size;
+    if (size < 1) return skip();
+    Piece piece{.color = bytes({1, 1, 1, run.color.a})};
+    if (isStraight(corners)) {
+      piece.wanted = vec2(size);
+      piece.texture = text(run, size);
+      // While the text grows or shrinks, its texture may be of an earlier size.
+      const float stretch = size / piece.texture->fontSize;
       const vec2 baseline = onScreen(view.toScreen * vec4(run.baseline, 0, 1));
-      const vec2 upperLeft = glm::round(vec2(baseline.x, baseline.y - ascent));
-      piece.source = {0, 0, static_cast<float>(piece.texture->size.x), static_cast<float>(piece.texture->size.y)};
-      piece.target = Rect::Between(upperLeft, upperLeft + glm::round(pixels));
-      return add(std::move(piece));
+      const vec2 upperLeft = glm::round(baseline - vec2(0, static_cast<float>(piece.texture->ascent) * stretch));
+      piece.source = partOf(piece.texture->size, {0, 0, 1, 1});
+      piece.target = Rect::Between(upperLeft, upperLeft + glm::round(vec2(piece.texture->size) * stretch));
+    } else {
+      const float pixels = std::min(stepUp(size), largestLetter);
+      const auto drawn = textures.TextPixels(run, pixels);
+      const float unit = run.size / pixels;
+      const vec2 upperLeft = run.baseline + vec2(0, static_cast<float>(drawn.ascent) * unit);
+      const vec2 extent = vec2(drawn.surface->w, drawn.surface->h) * unit;
+      addWarped(piece, *drawn.surface, cornersOf({upperLeft.x, upperLeft.y - extent.y, extent.x, extent.y}));
     }
-    const float unit = run.size / piece.wanted.y;
-    const vec2 upperLeft = run.baseline + vec2(0, ascent * unit);
-    corners = cornersOf(Rect::Between(upperLeft - vec2(0, pixels.y * unit), upperLeft + vec2(pixels.x * unit, 0)));
-    corners[0].texture = {0, 1};
-    corners[1].texture = {1, 1};
-    corners[2].texture = {1, 0};
-    corners[3].texture = {0, 0};
-    for (Corner& corner : corners) corner.color = {1, 1, 1, run.color.a};
-    addCells(std::move(piece), corners, size);
+    add(std::move(piece));
   }
 
   void operator()(const Painter::Triangles& mesh) {
-    std::vector<Corner> corners;
+    std::vector<Vertex> vertices;
     vec2 low(std::numeric_limits<float>::max()), high = -low, textureLow = low, textureHigh = high;
     for (const MeshVertex& vertex : mesh.vertices) {
-      const Corner& corner = corners.emplace_back(view.toScreen * vec4(vertex.position, 1),
-                                                  vec2(vertex.texture.x, 1 - vertex.texture.y), vertex.color);
-      if (corner.place.w <= near) continue;
-      low = glm::min(low, onScreen(corner.place));
-      high = glm::max(high, onScreen(corner.place));
-      textureLow = glm::min(textureLow, corner.texture);
-      textureHigh = glm::max(textureHigh, corner.texture);
+      const Vertex& seen = vertices.emplace_back(view.toScreen * vec4(vertex.position, 1),
+                                                 vec2(vertex.texture.x, 1 - vertex.texture.y), vertex.color);
+      if (seen.place.w <= near) continue;
+      low = glm::min(low, onScreen(seen.place));
+      high = glm::max(high, onScreen(seen.place));
+      textureLow = glm::min(textureLow, seen.texture);
+      textureHigh = glm::max(textureHigh, seen.texture);
     }
     if (low.x > high.x) return skip();
-    Piece piece;
+    Piece piece{.firstIndex = view.indices.size()};
     if (mesh.picture) {
       const vec2 whole = (high - low) / glm::max(textureHigh - textureLow, vec2(0.01f));
       piece.wanted = {stepUp(whole.x), stepUp(whole.y)};
       piece.texture = picture(mesh.picture, piece.wanted, 0);
     }
-    piece.firstIndex = view.indices.size();
     for (std::size_t i = 0; i + 2 < mesh.indices.size(); i += 3)
-      addTriangle(corners[mesh.indices[i]], corners[mesh.indices[i + 1]], corners[mesh.indices[i + 2]]);
-    addTriangles(std::move(piece));
+      addTriangle(vertices[mesh.indices[i]], vertices[mesh.indices[i + 1]], vertices[mesh.indices[i + 2]]);
+    piece.indexCount = view.indices.size() - piece.firstIndex;
+    add(std::move(piece));
   }
 
   void FindBounds() {
@@ -155,39 +159,33 @@ class Projector {
   }
 
  private:
-  std::array<Corner, 4> cornersOf(const Rect& place) const {
+  // The corners of a rectangle in the object's space, from the lower left one on counterclockwise.
+  Corners cornersOf(const Rect& place) const {
     const vec2 min = place.Min();
     const vec2 max = place.Max();
-    std::array<Corner, 4> corners;
-    const vec2 points[] = {min, {max.x, min.y}, max, {min.x, max.y}};
-    for (int i = 0; i < 4; ++i) corners[i].place = view.toScreen * vec4(points[i], 0, 1);
-    return corners;
+    return {view.toScreen * vec4(min, 0, 1), view.toScreen * vec4(max.x, min.y, 0, 1), view.toScreen * vec4(max, 0, 1),
+            view.toScreen * vec4(min.x, max.y, 0, 1)};
   }
 
-  bool visible(const std::array<Corner, 4>& corners) const {
-    return std::ranges::any_of(corners, [&](const Corner& corner) { return corner.place.w > near; });
+  bool visible(const Corners& corners) const {
+    return std::ranges::any_of(corners, [&](const vec4& corner) { return corner.w > near; });
   }
 
   // The longer one of both pairs of edges, in pixels.
-  vec2 edges(const std::array<Corner, 4>& corners) const {
-    if (std::ranges::any_of(corners, [&](const Corner& corner) { return corner.place.w <= near; }))
-      return vec2(largestTexture);
-    vec2 points[4];
-    for (int i = 0; i < 4; ++i) points[i] = onScreen(corners[i].place);
-    return glm::max(vec2(glm::distance(points[0], points[1]), glm::distance(points[0], points[3])),
-                    vec2(glm::distance(points[3], points[2]), glm::distance(points[1], points[2])));
+  vec2 edges(const Corners& corners) const {
+    if (std::ranges::any_of(corners, [&](const vec4& corner) { return corner.w <= near; })) return vec2(largestTexture);
+    const auto edge = [&](int from, int to) { return glm::distance(onScreen(corners[from]), onScreen(corners[to])); };
+    return {std::max(edge(0, 1), edge(3, 2)), std::max(edge(0, 3), edge(1, 2))};
   }
 
   // Upright and parallel to the screen.
-  bool isStraight(const std::array<Corner, 4>& corners) const {
-    for (const Corner& corner : corners)
-      if (corner.place.w <= near || std::abs(corner.place.w - corners[0].place.w) > 1e-4f * corners[0].place.w)
-        return false;
-    vec2 points[4];
-    for (int i = 0; i < 4; ++i) points[i] = onScreen(corners[i].place);
+  bool isStraight(const Corners& corners) const {
+    for (const vec4& corner : corners)
+      if (corner.w <= near || std::abs(corner.w - corners[0].w) > 1e-4f * corners[0].w) return false;
     constexpr float tolerance = 0.05f;
-    return std::abs(points[0].y - points[1].y) < tolerance && std::abs(points[0].x - points[3].x) < tolerance &&
-           points[1].x >= points[0].x && points[0].y >= points[3].y;
+    const vec2 along = onScreen(corners[1]) - onScreen(corners[0]);
+    const vec2 upwards = onScreen(corners[3]) - onScreen(corners[0]);
+    return std::abs(along.y) < tolerance && std::abs(upwards.x) < tolerance && along.x >= 0 && upwards.y <= 0;
   }
 
   const Piece* earlier() const { return view.pieces.size() < before.size() ? &before[view.pieces.size()] : nullptr; }
@@ -219,50 +217,55 @@ class Projector {
     return textures.Text(run, size);
   }
 
+  // The part of a texture, in pixels from its upper left corner.
+  static Rect partOf(vec2 size, const Rect& part) {
+    const vec2 from = glm::round(vec2(part.x, 1 - part.y - part.height) * size);
+    return Rect::Between(from, glm::round(from + part.Size() * size));
+  }
+
+  // What shows of a picture; it refers to the picture's pixels where it can.
+  static SurfacePtr cut(const SDL_Surface& surface, const Painter::Quad& quad) {
+    if (quad.sector != 1) {
+      SurfacePtr copy(SDL_DuplicateSurface(const_cast<SDL_Surface*>(&surface)));
+      CutSector(*copy, std::abs(quad.sector), quad.sector < 0);
+      return copy;
+    }
+    const Rect part = partOf({surface.w, surface.h}, quad.part);
+    char* const start =
+        static_cast<char*>(surface.pixels) + static_cast<int>(part.y) * surface.pitch + 4 * static_cast<int>(part.x);
+    return SurfacePtr(SDL_CreateRGBSurfaceWithFormatFrom(start, std::max(static_cast<int>(part.width), 1),
+                                                         std::max(static_cast<int>(part.height), 1), 32, surface.pitch,
+                                                         surface.format->format));
+  }
+
+  // The texture of what looks tilted or turned is drawn for this very view.
+  void addWarped(Piece& piece, const SDL_Surface& surface, const Corners& corners) {
+    const auto flat = [](const vec4& corner) { return vec3(corner.x, corner.y, corner.w); };
+    const vec3 origin = flat(corners[3]);
+    const glm::mat3 toScreen(flat(corners[2]) - origin, flat(corners[0]) - origin, origin);
+    piece.target = window;
+    const SurfacePtr warped = Warp(surface, toScreen, near, piece.target);
+    if (!warped) {
+      piece.target = {};
+      return;
+    }
+    piece.texture = textures.Upload(warped.get());
+    piece.source = {0, 0, piece.target.width, piece.target.height};
+  }
+
   // A shape of which nothing shows still counts, so that the others are found again.
   void skip() { view.pieces.emplace_back(); }
 
   void add(Piece piece) { view.pieces.push_back(std::move(piece)); }
 
-  // Straight lines stay straight: the surface is cut into cells so small that the bend within one can't be seen.
-  void addCells(Piece piece, const std::array<Corner, 4>& corners, vec2 size) {
-    const auto cellsAlong = [&](float length, int from, int to) {
-      const float one = std::max(corners[from].place.w, near);
-      const float other = std::max(corners[to].place.w, near);
-      const float bend = std::max(one, other) / std::min(one, other) - 1;
-      return std::clamp(static_cast<int>(std::ceil(std::sqrt(length * bend / 2))), 1, 32);
-    };
-    const int columns = std::max(cellsAlong(size.x, 0, 1), cellsAlong(size.x, 3, 2));
-    const int rows = std::max(cellsAlong(size.y, 0, 3), cellsAlong(size.y, 1, 2));
-    const auto at = [&](int column, int row) {
-      const float x = static_cast<float>(column) / static_cast<float>(columns);
-      return between(between(corners[0], corners[1], x), between(corners[3], corners[2], x),
-                     static_cast<float>(row) / static_cast<float>(rows));
-    };
-    piece.firstIndex = view.indices.size();
-    for (int row = 0; row < rows; ++row) {
-      for (int column = 0; column < columns; ++column) {
-        const Corner cell[] = {at(column, row), at(column + 1, row), at(column + 1, row + 1), at(column, row + 1)};
-        addTriangle(cell[0], cell[1], cell[2]);
-        addTriangle(cell[0], cell[2], cell[3]);
-      }
-    }
-    addTriangles(std::move(piece));
-  }
-
-  void addTriangles(Piece piece) {
-    piece.indexCount = view.indices.size() - piece.firstIndex;
-    add(std::move(piece));
-  }
-
-  void addTriangle(const Corner& first, const Corner& second, const Corner& third) {
-    const Corner* const corners[] = {&first, &second, &third};
+  void addTriangle(const Vertex& first, const Vertex& second, const Vertex& third) {
+    const Vertex* const corners[] = {&first, &second, &third};
     // What is left of it in front of the camera has up to four corners.
-    std::array<Corner, 4> left;
+    std::array<Vertex, 4> left;
     int count = 0;
     for (int i = 0; i < 3; ++i) {
-      const Corner& here = *corners[i];
-      const Corner& next = *corners[(i + 1) % 3];
+      const Vertex& here = *corners[i];
+      const Vertex& next = *corners[(i + 1) % 3];
       const bool isHere = here.place.w > near;
       const bool isNext = next.place.w > near;
       if (isHere) left[count++] = here;
@@ -282,6 +285,7 @@ class Projector {
     return {part(color.r), part(color.g), part(color.b), part(color.a * view.alpha)};
   }
 
+  const Rect window;
   const float near;
   TextureStore& textures;
   Renderer::View& view;
@@ -290,9 +294,9 @@ class Projector {
 
 }  // namespace
 
-void Project(const std::vector<Painter::Shape>& shapes, float near, bool sameLooks, TextureStore& textures,
-             Renderer::View& view) {
-  Projector projector(near, sameLooks, textures, view);
+void Project(const std::vector<Painter::Shape>& shapes, const Rect& window, float near, bool sameLooks,
+             TextureStore& textures, Renderer::View& view) {
+  Projector projector(window, near, sameLooks, textures, view);
   for (const Painter::Shape& shape : shapes) std::visit(projector, shape);
   projector.FindBounds();
 }

@@ -53,9 +53,9 @@ struct Drawable::Cache {
   std::vector<std::unique_ptr<Renderer::View>> views;
 };
 
-// Projects the shapes with view.toScreen; what lies nearer than `near` is cut off. `sameLooks`: the view shows an
-// earlier projection of the same shapes.
-void Project(const std::vector<Painter::Shape>& shapes, float near, bool sameLooks, TextureStore& textures,
-             Renderer::View& view);
+// Projects the shapes with view.toScreen to the camera's part of the window; what lies nearer than `near` is cut off.
+// `sameLooks`: the view shows an earlier projection of the same shapes.
+void Project(const std::vector<Painter::Shape>& shapes, const Rect& window, float near, bool sameLooks,
+             TextureStore& textures, Renderer::View& view);
 
 }  // namespace platform

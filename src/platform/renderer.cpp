@@ -256,7 +256,7 @@ Renderer::View& Renderer::viewOf(Drawable& drawable, const Lens& lens, float alp
   view.alpha = alpha;
   view.looks = cache.looks;
   view.stamp = ++lastStamp;
-  Project(cache.shapes, lens.near, sameLooks, *textures, view);
+  Project(cache.shapes, lens.window, lens.near, sameLooks, *textures, view);
   return view;
 }
 

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "platform/raster.h"
+#include "platform/warp.h"
 #include "runtime/log.h"
 
 namespace platform {
@@ -51,6 +52,11 @@ TextureStore::Key TextureStore::keyOf(const PicturePtr& picture, ivec2 pixels, f
   return {picture, picture.get(), pixels, borderScale, {}, {}, {}};
 }
 
+TextureStore::Key TextureStore::keyOf(const Painter::Run& run, float size) {
+  // Drawn in its colour: that is faster than tinting it in each frame.
+  return {run.font, run.font.get(), ivec2(0), size, run.text, run.style, {run.color.r, run.color.g, run.color.b}};
+}
+
 TexturePtr TextureStore::Find(const PicturePtr& picture, ivec2 pixels, float borderScale) const {
   const auto found = textures.find(keyOf(picture, pixels, borderScale));
   return found == textures.end() ? nullptr : found->second;
@@ -58,18 +64,16 @@ TexturePtr TextureStore::Find(const PicturePtr& picture, ivec2 pixels, float bor
 
 TexturePtr TextureStore::Draw(const PicturePtr& picture, ivec2 pixels, float borderScale) {
   TexturePtr& texture = textures[keyOf(picture, pixels, borderScale)];
-  if (!texture) texture = upload(DrawPicture(*picture, pixels, borderScale).get());
+  if (!texture) texture = Upload(DrawPicture(*picture, pixels, borderScale).get());
   return texture;
 }
 
 TexturePtr TextureStore::Text(const Painter::Run& run, float size) {
-  // Drawn in its colour: that is faster than tinting it in each frame.
-  const Color color = run.color.WithOpacity(1 / std::max(run.color.a, 1e-6f));
-  TexturePtr& texture = textures[{run.font, run.font.get(), ivec2(0), size, run.text, run.style, color}];
+  TexturePtr& texture = textures[keyOf(run, size)];
   if (!texture) {
     int ascent = 0;
-    const SurfacePtr surface = DrawText(*run.font, run.text, size, run.style, color, ascent);
-    const std::shared_ptr<Texture> drawn = upload(surface.get());
+    const SurfacePtr surface = DrawText(*run.font, run.text, size, run.style, run.color, ascent);
+    const std::shared_ptr<Texture> drawn = Upload(surface.get());
     drawn->fontSize = size;
     drawn->ascent = ascent;
     texture = drawn;
@@ -77,7 +81,20 @@ TexturePtr TextureStore::Text(const Painter::Run& run, float size) {
   return texture;
 }
 
-std::shared_ptr<Texture> TextureStore::upload(SDL_Surface* surface) const {
+TextureStore::Pixels TextureStore::DrawPixels(const PicturePtr& picture, ivec2 size, float borderScale) {
+  Pixels& known = pixels[keyOf(picture, size, borderScale)];
+  if (!known.surface) known.surface = Premultiplied(DrawPicture(*picture, size, borderScale));
+  return known;
+}
+
+TextureStore::Pixels TextureStore::TextPixels(const Painter::Run& run, float size) {
+  Pixels& known = pixels[keyOf(run, size)];
+  if (!known.surface)
+    known.surface = Premultiplied(DrawText(*run.font, run.text, size, run.style, run.color, known.ascent));
+  return known;
+}
+
+std::shared_ptr<Texture> TextureStore::Upload(SDL_Surface* surface) const {
   auto texture = std::make_shared<Texture>();
   if (!surface) {
     LogError("A picture can't be drawn: {}", SDL_GetError());
@@ -94,6 +111,8 @@ std::shared_ptr<Texture> TextureStore::upload(SDL_Surface* surface) const {
 void TextureStore::Sweep(std::int64_t frame) {
   std::erase_if(textures,
                 [&](const auto& entry) { return entry.second.use_count() == 1 && entry.second->lastShown < frame; });
+  // They cost a moment to make again, and each is large.
+  pixels.clear();
 }
 
 }  // namespace platform

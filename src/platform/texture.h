@@ -37,6 +37,16 @@ class TextureStore {
   TexturePtr Draw(const PicturePtr& picture, ivec2 pixels, float borderScale);
   TexturePtr Text(const Painter::Run& run, float size);
 
+  // The same in memory, to be changed before it is drawn; colours are multiplied by their opacity.
+  struct Pixels {
+    std::shared_ptr<const SDL_Surface> surface;
+    int ascent = 0;
+  };
+  Pixels DrawPixels(const PicturePtr& picture, ivec2 pixels, float borderScale);
+  Pixels TextPixels(const Painter::Run& run, float size);
+
+  std::shared_ptr<Texture> Upload(SDL_Surface* surface) const;
+
   // Forgets what nobody holds and nobody showed since that frame.
   void Sweep(std::int64_t frame);
 
@@ -55,10 +65,11 @@ class TextureStore {
     std::size_t operator()(const Key& key) const;
   };
   static Key keyOf(const PicturePtr& picture, ivec2 pixels, float borderScale);
-  std::shared_ptr<Texture> upload(SDL_Surface* surface) const;
+  static Key keyOf(const Painter::Run& run, float size);
 
   SDL_Renderer* renderer;
   std::unordered_map<Key, TexturePtr, KeyHash> textures;
+  std::unordered_map<Key, Pixels, KeyHash> pixels;
 };
 
 }  // namespace platform
