@@ -3,8 +3,12 @@
 #include <cmath>
 
 #include "platform/app.h"
+#include "platform/components.h"
+#include "platform/painter.h"
 #include "platform/palette.h"
+#include "platform/rect_transform.h"
 #include "platform/scene_file.h"
+#include "platform/scene_json.h"
 #include "platform/template.h"
 #include "platform/transform.h"
 #include "platform/world_views.h"
@@ -15,10 +19,51 @@ using namespace platform;
 
 namespace {
 
+// A picture on a canvas: as a frame that keeps its borders, or in part.
+class GalleryPicture final : public Drawable {
+ public:
+  PicturePtr picture;
+  Color color;
+  bool frame = false;
+  FillKind fill = FillKind::Whole;
+  float amount = 1;
+  RECORD(GalleryPicture);
+
+ private:
+  void draw(Painter& painter) override {
+    const Rect& area = RectOf(*this).Area();
+    frame ? painter.DrawFrame(picture, area, color) : painter.Draw(picture, area, color, {fill, amount});
+  }
+};
+DESCRIBE_RECORD(GalleryPicture, Drawable, MEMBER(picture, "picture"), MEMBER(color, "color"), MEMBER(frame, "frame"),
+                MEMBER(fill, "fill"), MEMBER(amount, "amount"))
+
+// A line of text in the middle of its rectangle.
+class GalleryText final : public Drawable {
+ public:
+  std::string text;
+  FontPtr font = Content::Main().Load<Font>("fonts/body");
+  float size = 24;
+  Color color;
+  bool bold = false, italic = false;
+  RECORD(GalleryText);
+
+ private:
+  void draw(Painter& painter) override {
+    const FontStyle style{bold, italic};
+    const vec2 center = RectOf(*this).Area().Center();
+    const float height = font->Ascent(size) - font->Descent(size);
+    painter.Text(font, text, {center.x - font->Width(text, size, style) / 2, center.y - height / 2}, size, color,
+                 style);
+  }
+};
+DESCRIBE_RECORD(GalleryText, Drawable, MEMBER(text, "text"), MEMBER(font, "font"), MEMBER(size, "size"),
+                MEMBER(color, "color"), MEMBER(bold, "bold"), MEMBER(italic, "italic"))
+
 // A hundred pieces in the clearings of the board, always in the same places.
 void placePieces(SceneObject& pieces) {
-  constexpr vec2 clearings[] = {{210, 190}, {620, 150}, {1050, 170}, {1400, 230}, {330, 480}, {760, 430},
-                                {1190, 500}, {1440, 600}, {190, 800}, {600, 790}, {980, 810}, {1370, 860}};
+  constexpr vec2 clearings[] = {{210, 190},  {620, 150},  {1050, 170}, {1400, 230}, {330, 480}, {760, 430},
+                                {1190, 500}, {1440, 600}, {190, 800},  {600, 790},  {980, 810}, {1370, 860}};
   constexpr std::string_view colors[] = {"fox", "bird", "gold", "paper", "moss"};
   const TemplatePtr piece = Content::Main().Load<Template>("gallery/piece");
   const PicturePtr house = Content::Main().Load<Picture>("gallery/house");
@@ -41,6 +86,7 @@ void placePieces(SceneObject& pieces) {
 
 int main(int argc, char** argv) {
   Platform platform(Options::FromCommandLine(argc, argv));
+  components::Register<GalleryPicture, GalleryText>();
   const auto& arguments = platform.Settings().arguments;
   const std::string scene = arguments.empty() ? "board" : arguments[0];
   LoadScene("gallery/" + scene);
