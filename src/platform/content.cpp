@@ -5,6 +5,7 @@
 #include <ranges>
 #include <stdexcept>
 
+#include "foundation/json/reader.h"
 #include "runtime/log.h"
 #include "runtime/loop.h"
 
@@ -49,6 +50,8 @@ Content::ResourcePtr Content::load(std::type_index type, std::string_view path, 
   try {
     if (ResourcePtr resource = find(type, path, reader)) return resource;
     LogError("There is no {} \"{}\" in {}", reader.type, path, root.string());
+  } catch (const JsonError& error) {
+    LogError("The {} \"{}\" can't be read: {} (line {})", reader.type, path, error.what(), error.line);
   } catch (const std::exception& error) {
     LogError("The {} \"{}\" can't be read: {}", reader.type, path, error.what());
   }

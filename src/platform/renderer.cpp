@@ -185,17 +185,17 @@ void Renderer::gatherCanvas(SceneObject& object, std::size_t group, float alpha,
   bool clips = false;
   for (const auto& component : object.Components()) {
     if (!component->ActiveAndEnabled()) continue;
-    if (auto* drawable = dynamic_cast<Drawable*>(component.get())) {
-      groups[group].items.push_back({drawable, alpha, clip});
-    } else if (auto* fading = dynamic_cast<CanvasGroup*>(component.get())) {
+    if (const auto* fading = dynamic_cast<CanvasGroup*>(component.get())) {
       alpha = fading->ignoreParentGroups ? fading->alpha : alpha * fading->alpha;
+    } else if (auto* canvas = dynamic_cast<Canvas*>(component.get())) {
+      if (canvas->overrideSorting && groups[group].canvas != canvas) group = addCanvas(*canvas);
     } else if (dynamic_cast<ClipArea*>(component.get())) {
       clips = true;
-    } else if (auto* canvas = dynamic_cast<Canvas*>(component.get());
-               canvas && canvas->overrideSorting && groups[group].canvas != canvas) {
-      group = addCanvas(*canvas);
     }
   }
+  for (const auto& component : object.Components())
+    if (auto* drawable = dynamic_cast<Drawable*>(component.get()); drawable && drawable->ActiveAndEnabled())
+      groups[group].items.push_back({drawable, alpha, clip});
   if (clips) {
     vec2 low(std::numeric_limits<float>::max()), high = -low;
     for (const vec3& corner : RectOf(object).WorldCorners()) {

@@ -19,6 +19,8 @@ namespace platform {
 //                  "components": [{"type": "Button", "interactable": false}],    ... with other members,
 //                  "children": [{"name": "Label", "components": [...]}]}]}       ... down to any depth
 //
+// Without a name of its own, a template that stands within another has that of its file.
+//
 // In place of a template's own: a component of a class that the template has there, and a child of a name that it has,
 // change that one; others are added.
 class Template final : public Resource {
