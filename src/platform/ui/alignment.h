@@ -1,0 +1,35 @@
+#pragma once
+
+#include "foundation/json/json.h"
+#include "foundation/util/enum_names.h"
+#include "platform/geometry.h"
+#include "platform/rect_transform.h"
+
+namespace platform {
+
+VORN_ENUM(Axis, Horizontal, Vertical);
+
+// Where something lies in a larger rectangle.
+VORN_ENUM(Alignment, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight);
+
+// How much of the room that is left over lies before it: to its left, and above it.
+inline vec2 RoomBefore(Alignment alignment) {
+  const int place = static_cast<int>(alignment);
+  return vec2(place % 3, place / 3) / 2.0f;
+}
+
+}  // namespace platform
+
+// [left, right, top, bottom]
+template <>
+struct foundation::Json<platform::Margin> {
+  static void Write(JsonWriter& writer, const platform::Margin& margin) {
+    Json<std::vector<float>>::Write(writer, {margin.left, margin.right, margin.top, margin.bottom});
+  }
+  static void Read(JsonReader& reader, platform::Margin& margin) {
+    std::vector<float> widths;
+    Json<std::vector<float>>::Read(reader, widths);
+    if (widths.size() != 4) reader.Fail("A margin has four widths: left, right, top, bottom");
+    margin = {widths[0], widths[1], widths[2], widths[3]};
+  }
+};

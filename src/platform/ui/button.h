@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/scene_event.h"
+#include "platform/ui/selectable.h"
+
+namespace platform {
+
+class Button : public Selectable, public ClickHandler, public SubmitHandler {
+ public:
+  SceneEvent<> OnClick;
+
+  void Clicked(PointerData& pointer) override;
+  void Submitted(EventData& data) override;
+
+  RECORD(Button);
+};
+
+}  // namespace platform

@@ -1,0 +1,62 @@
+#include "platform/ui/image.h"
+
+#include "platform/rect_transform.h"
+#include "platform/scene_json.h"
+
+namespace platform {
+
+void Image::SetShown(PicturePtr shown) {
+  if (shown == picture) return;
+  const bool sameSize = shown && picture && shown->Size() == picture->Size();
+  picture = std::move(shown);
+  Redraw();
+  if (!sameSize) MarkLayout(*this);
+}
+
+void Image::SetFilling(const Fill& part) {
+  if (part.kind == fill.kind && part.amount == fill.amount && part.reversed == fill.reversed) return;
+  fill = part;
+  Redraw();
+}
+
+void Image::SetKeepsShape(bool keeps) {
+  if (keeps == keepsShape) return;
+  keepsShape = keeps;
+  Redraw();
+}
+
+void Image::SetNativeSize() {
+  if (picture) RectOf(*this).SetSize(picture->Size());
+}
+
+LayoutSizes Image::SizesAlong(Axis axis) {
+  if (!picture) return {};
+  const vec4& border = picture->border;
+  const bool isFrame = border != vec4(0);
+  // A frame needs no more than its borders; anything else would like to be as large as it was drawn.
+  const float borders = axis == Axis::Horizontal ? border[0] + border[1] : border[2] + border[3];
+  const float size = isFrame ? borders : picture->Size()[static_cast<int>(axis)];
+  return {isFrame ? size : 0, size, 0};
+}
+
+void Image::draw(Painter& painter) {
+  Rect place = RectOf(*this).Area();
+  if (!picture) return painter.Draw(nullptr, place, Tint(), fill);
+  if (keepsShape) {
+    const vec2 size = picture->Size();
+    const vec2 shown = size * std::min(place.width / size.x, place.height / size.y);
+    const vec2 corner = place.Center() - shown / 2.0f;
+    place = Rect::Between(corner, corner + shown);
+  }
+  if (picture->border != vec4(0) && fill.kind == FillKind::Whole) {
+    painter.DrawFrame(picture, place, Tint());
+  } else {
+    painter.Draw(picture, place, Tint(), fill);
+  }
+}
+
+DESCRIBE_RECORD(Image, Graphic, PROPERTY(Shown, SetShown, "picture"), PROPERTY(fillKind, setFillKind, "fill"),
+                PROPERTY(fillAmount, SetFillAmount, "fillAmount"),
+                PROPERTY(fillReversed, setFillReversed, "fillReversed"), PROPERTY(KeepsShape, SetKeepsShape, "keepsShape"))
+
+}  // namespace platform

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "platform/painter.h"
+#include "platform/ui/graphic.h"
+#include "platform/ui/layout.h"
+
+namespace platform {
+
+// A picture on a canvas, or a plain area without one. A picture with borders is stretched as a frame.
+class Image final : public Graphic, public LayoutSource {
+ public:
+  const PicturePtr& Shown() const { return picture; }
+  void SetShown(PicturePtr shown);
+
+  // The part of it that shows: for bars that grow and clocks that run out.
+  const Fill& Filling() const { return fill; }
+  void SetFilling(const Fill& part);
+  void SetFillAmount(float amount) { SetFilling({fill.kind, amount, fill.reversed}); }
+
+  // Keeps the picture's shape, in the middle of the rectangle.
+  bool KeepsShape() const { return keepsShape; }
+  void SetKeepsShape(bool keeps);
+
+  // Makes the rectangle as large as the picture.
+  void SetNativeSize();
+
+  LayoutSizes SizesAlong(Axis axis) override;
+
+  RECORD(Image);
+
+ private:
+  void draw(Painter& painter) override;
+
+  FillKind fillKind() const { return fill.kind; }
+  void setFillKind(FillKind kind) { SetFilling({kind, fill.amount, fill.reversed}); }
+  float fillAmount() const { return fill.amount; }
+  bool fillReversed() const { return fill.reversed; }
+  void setFillReversed(bool reversed) { SetFilling({fill.kind, fill.amount, reversed}); }
+
+  PicturePtr picture;
+  Fill fill;
+  bool keepsShape = false;
+};
+
+}  // namespace platform

@@ -1,0 +1,189 @@
+#include "platform/ui/label.h"
+
+#include <utility>
+
+#include "platform/canvas.h"
+#include "platform/painter.h"
+#include "platform/rect_transform.h"
+#include "platform/scene_json.h"
+#include "platform/ui/text_styles.h"
+
+namespace platform {
+namespace {
+
+constexpr float usualSize = 24;
+
+TextStyle styleNamed(const std::string& name) {
+  const auto styles = TextStyles::Main();
+  const TextStyle* style = styles->styles.Find(name);
+  return style ? *style : TextStyle();
+}
+
+// Sets a member and tells whether it is another one now.
+template <class T>
+bool replace(T& member, T value) {
+  if (member == value) return false;
+  member = std::move(value);
+  return true;
+}
+
+bool operator==(const Margin& one, const Margin& other) {
+  return one.left == other.left && one.right == other.right && one.top == other.top && one.bottom == other.bottom;
+}
+
+}  // namespace
+
+void Label::changed() {
+  lines.reset();
+  preferredSize.reset();
+  heightFor = -1;
+  Redraw();
+  MarkLayout(*this);
+}
+
+void Label::SetText(std::string newText) {
+  if (replace(text, std::move(newText))) changed();
+}
+void Label::SetRichText(bool on) {
+  if (replace(rich, on)) changed();
+}
+void Label::SetStyle(std::string name) {
+  if (replace(style, std::move(name))) changed();
+}
+void Label::SetFont(FontPtr newFont) {
+  if (replace(ownFont, std::move(newFont))) changed();
+}
+void Label::SetFontSize(float size) {
+  if (replace(ownSize, size)) changed();
+}
+void Label::SetAutoSize(bool on) {
+  if (replace(autoSize, on)) changed();
+}
+void Label::SetSizeLimits(float smallest, float largest) {
+  if (replace(smallestSize, smallest) | replace(largestSize, largest)) changed();
+}
+void Label::SetAligned(Alignment where) {
+  if (replace(alignment, where)) changed();
+}
+void Label::SetWraps(bool on) {
+  if (replace(wraps, on)) changed();
+}
+void Label::SetMargins(const Margin& around) {
+  if (margins == around) return;
+  margins = around;
+  changed();
+}
+void Label::SetLineSpacing(float factor) {
+  if (replace(lineSpacing, factor)) changed();
+}
+void Label::SetIcons(std::shared_ptr<const PictureSheet> sheet) {
+  if (replace(icons, std::move(sheet))) changed();
+}
+
+float Label::FontSize() const { return ownSize > 0 ? ownSize : styleNamed(style).size.value_or(usualSize); }
+Color Label::usualTint() const { return styleNamed(style).color.value_or(Color()); }
+
+TextLook Label::look(float size) const {
+  const TextStyle named = styleNamed(style);
+  TextLook look{.font = ownFont ? ownFont : named.font, .size = size};
+  if (!look.font) look.font = Content::Main().Load<Font>("fonts/body");
+  look.style = {named.bold.value_or(false), named.italic.value_or(false)};
+  return look;
+}
+
+TextLayout Label::layOut(vec2 area, float size, bool wrap) const {
+  const TextLook usual = look(size);
+  const std::vector<TextPiece> pieces =
+      rich ? ParseRichText(text, usual, icons.get())
+           : std::vector<TextPiece>(text.empty() ? 0 : 1, TextPiece{.text = text, .look = usual});
+  return {pieces, usual, {area.x, area.y, wrap, alignment, lineSpacing}};
+}
+
+float Label::fittingSize(vec2 area) const {
+  const auto fits = [&](float size) {
+    const vec2 needed = layOut(area, size, wraps).size;
+    return needed.x <= area.x + 0.01f && needed.y <= area.y + 0.01f;
+  };
+  float fitting = smallestSize;
+  float beyond = largestSize;
+  if (fits(beyond)) return beyond;
+  while (beyond - fitting > 0.5f) {
+    const float between = (fitting + beyond) / 2;
+    (fits(between) ? fitting : beyond) = between;
+  }
+  return fitting;
+}
+
+const TextLayout& Label::Lines() {
+  const vec2 size = RectOf(*this).Size();
+  if (!lines || linesFor != size) {
+    const vec2 area = size - aroundText();
+    lines = layOut(area, autoSize ? fittingSize(area) : FontSize(), wraps);
+    linesFor = size;
+  }
+  return *lines;
+}
+
+vec2 Label::PreferredSize() {
+  if (!preferredSize) preferredSize = layOut(vec2(0), FontSize(), false).size + aroundText();
+  return *preferredSize;
+}
+
+float Label::PreferredHeight(float width) {
+  if (!wraps || width >= PreferredSize().x) return PreferredSize().y;
+  if (heightFor != width) {
+    height = layOut({width - aroundText().x, 0}, FontSize(), true).size.y + aroundText().y;
+    heightFor = width;
+  }
+  return height;
+}
+
+LayoutSizes Label::SizesAlong(Axis axis) {
+  if (axis == Axis::Horizontal) return {0, PreferredSize().x, -1};
+  const float needed = PreferredHeight(RectOf(*this).Size().x);
+  return {needed, needed, -1};
+}
+
+vec2 Label::TextOrigin() {
+  const Rect area = RectOf(*this).Area();
+  return {area.x + margins.left, area.y + area.height - margins.top};
+}
+
+std::optional<std::string> Label::LinkAt(vec2 screenPoint) {
+  const std::optional<vec2> point = ScreenToLocal(Object(), screenPoint);
+  if (!point) return std::nullopt;
+  const vec2 place = *point - TextOrigin();
+  for (const TextLayout::Line& line : Lines().lines)
+    for (std::size_t i = line.firstRun; i < line.endRun; ++i) {
+      const TextLayout::Run& run = lines->runs[i];
+      const Rect area{run.baseline.x, line.baseline.y - line.descent, run.width, line.ascent + line.descent};
+      if (!run.link.empty() && area.Contains(place)) return run.link;
+    }
+  return std::nullopt;
+}
+
+void Label::draw(Painter& painter) {
+  const vec2 origin = TextOrigin();
+  const Color ink = Tint();
+  for (const TextLayout::Run& run : Lines().runs) {
+    const vec2 baseline = origin + run.baseline;
+    if (run.picture) {
+      const float height = run.look.size * TextLayout::PictureHeight;
+      const float below = run.look.size * TextLayout::PictureDescent;
+      painter.Draw(run.picture, {baseline.x, baseline.y - below, run.width, height}, Color().WithOpacity(ink.a));
+    } else {
+      const Color color = run.look.color ? run.look.color->WithOpacity(ink.a) : ink;
+      painter.Text(run.look.font, run.text, baseline, run.look.size, color, run.look.style);
+    }
+  }
+}
+
+DESCRIBE_RECORD(Label, Graphic, PROPERTY(Text, SetText, "text"), PROPERTY(RichText, SetRichText, "richText"),
+                PROPERTY(Style, SetStyle, "style"), PROPERTY(font, SetFont, "font"),
+                PROPERTY(size, SetFontSize, "fontSize"), PROPERTY(AutoSize, SetAutoSize, "autoSize"),
+                PROPERTY(smallest, setSmallest, "minSize"), PROPERTY(largest, setLargest, "maxSize"),
+                PROPERTY(Aligned, SetAligned, "alignment"), PROPERTY(Wraps, SetWraps, "wraps"),
+                PROPERTY(Margins, SetMargins, "margins"), PROPERTY(LineSpacing, SetLineSpacing, "lineSpacing"),
+                PROPERTY(iconSheet, SetIcons, "icons"))
+
+}  // namespace platform

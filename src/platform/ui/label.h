@@ -1,0 +1,102 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "platform/ui/graphic.h"
+#include "platform/ui/layout.h"
+#include "platform/ui/text_layout.h"
+
+namespace platform {
+
+// A text on a canvas, with the tags that rich_text.h lists. Its lines are made when somebody needs them, and only when
+// something changed that matters to them: moving, fading and colouring it cost nothing.
+class Label final : public Graphic, public LayoutSource {
+ public:
+  const std::string& Text() const { return text; }
+  void SetText(std::string newText);
+  // Off for what players typed: it is shown as it stands.
+  bool RichText() const { return rich; }
+  void SetRichText(bool on);
+
+  // One of content/ui/text_styles.json, which gives font, size and colour. Where the label has a size or a font of its
+  // own, that counts.
+  const std::string& Style() const { return style; }
+  void SetStyle(std::string name);
+  void SetFont(FontPtr newFont);
+  float FontSize() const;
+  void SetFontSize(float size);
+
+  // Takes the largest size within these limits at which all of it fits the rectangle.
+  bool AutoSize() const { return autoSize; }
+  void SetAutoSize(bool on);
+  void SetSizeLimits(float smallest, float largest);
+
+  Alignment Aligned() const { return alignment; }
+  void SetAligned(Alignment where);
+  bool Wraps() const { return wraps; }
+  void SetWraps(bool on);
+  const Margin& Margins() const { return margins; }
+  void SetMargins(const Margin& around);
+  float LineSpacing() const { return lineSpacing; }
+  void SetLineSpacing(float factor);
+
+  // The pictures that the text can name.
+  void SetIcons(std::shared_ptr<const PictureSheet> sheet);
+
+  // The lines for the rectangle as it is now; and what they cover, without the margins.
+  const TextLayout& Lines();
+  vec2 RenderedSize() { return Lines().size; }
+  // How large it would be without a limit, or in so much width; with the margins.
+  vec2 PreferredSize();
+  float PreferredHeight(float width);
+
+  // What the link under a point of the screen leads to; none where there is no link.
+  std::optional<std::string> LinkAt(vec2 screenPoint);
+
+  // The upper left corner of the text's area, in the object's space: the origin of Lines().
+  vec2 TextOrigin();
+
+  LayoutSizes SizesAlong(Axis axis) override;
+
+  RECORD(Label);
+
+ private:
+  void draw(Painter& painter) override;
+  Color usualTint() const override;
+  void changed();
+  TextLook look(float size) const;
+  TextLayout layOut(vec2 area, float size, bool wrap) const;
+  float fittingSize(vec2 area) const;
+  vec2 aroundText() const { return {margins.left + margins.right, margins.top + margins.bottom}; }
+  const FontPtr& font() const { return ownFont; }
+  const float& size() const { return ownSize; }
+  const std::shared_ptr<const PictureSheet>& iconSheet() const { return icons; }
+  const float& smallest() const { return smallestSize; }
+  const float& largest() const { return largestSize; }
+  void setSmallest(float size) { SetSizeLimits(size, largestSize); }
+  void setLargest(float size) { SetSizeLimits(smallestSize, size); }
+
+  std::string text;
+  std::string style = "body";
+  FontPtr ownFont;
+  float ownSize = 0;
+  float smallestSize = 10;
+  float largestSize = 72;
+  float lineSpacing = 1;
+  Margin margins;
+  Alignment alignment = Alignment::TopLeft;
+  bool rich = true;
+  bool wraps = true;
+  bool autoSize = false;
+  std::shared_ptr<const PictureSheet> icons;
+
+  // What follows is computed from the above.
+  std::optional<TextLayout> lines;
+  vec2 linesFor{0};  // the size of the rectangle
+  std::optional<vec2> preferredSize;
+  float heightFor = -1;  // the width that this is the height for
+  float height = 0;
+};
+
+}  // namespace platform

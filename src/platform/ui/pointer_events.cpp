@@ -1,0 +1,125 @@
+#include "platform/ui/pointer_events.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/ui/event_handlers.h"
+#include "runtime/clock.h"
+
+namespace platform {
+namespace {
+
+// Two clicks at most so many seconds apart belong together.
+constexpr double doubleClickTime = 0.3;
+
+SceneObject* commonAncestor(SceneObject* one, const SceneObject* other) {
+  if (!other) return nullptr;
+  while (one && one != other && !other->IsBelow(*one)) one = one->Parent();
+  return one;
+}
+
+void forgetPress(PointerData& pointer) {
+  pointer.eligibleForClick = false;
+  pointer.SetPressed(nullptr);
+  pointer.rawPressed = nullptr;
+}
+
+}  // namespace
+
+PointerHit TopmostHit(const std::vector<PointerHit>& hits) {
+  const auto found = std::ranges::find_if(
+      hits, [](const PointerHit& hit) { return hit.object && hit.object->Layer != LayerOfNoPointer; });
+  return found == hits.end() ? PointerHit() : *found;
+}
+
+void HoverPointer(PointerData& pointer, SceneObject* target) {
+  if (!target || !pointer.entered) {
+    // A handler may cause another change.
+    for (const Ref<SceneObject>& object : std::exchange(pointer.hovered, {}))
+      Send(object.Get(), &ExitHandler::PointerExited, pointer);
+    if (!target) {
+      pointer.entered = nullptr;
+      return;
+    }
+  }
+  if (pointer.entered.Get() == target) return;
+
+  SceneObject* const common = commonAncestor(pointer.entered.Get(), target);
+  for (SceneObject* left = pointer.entered.Get(); left && left != common; left = left->Parent()) {
+    Send(left, &ExitHandler::PointerExited, pointer);
+    std::erase(pointer.hovered, Ref<SceneObject>(left));
+  }
+  pointer.entered = target;
+  for (SceneObject* entered = target; entered && entered != common; entered = entered->Parent()) {
+    Send(entered, &EnterHandler::PointerEntered, pointer);
+    pointer.hovered.emplace_back(entered);
+  }
+}
+
+void PressPointer(PointerData& pointer, bool arrives) {
+  SceneObject* const target = pointer.currentRaycast.object.Get();
+  pointer.eligibleForClick = true;
+  pointer.delta = vec2(0);
+  pointer.dragging = false;
+  pointer.useDragThreshold = true;
+  pointer.pressPosition = pointer.position;
+  pointer.pressRaycast = pointer.currentRaycast;
+  if (arrives) HoverPointer(pointer, target);
+
+  SceneObject* pressed = SendUpward(target, &PressHandler::PointerPressed, pointer);
+  if (!pressed) pressed = HandlerFor<ClickHandler>(target);
+  const double now = runtime::Clock::Main().UnscaledTime();
+  const bool again = pressed == pointer.lastPressed.Get() && now - pointer.clickTime < doubleClickTime;
+  pointer.clickCount = again ? pointer.clickCount + 1 : 1;
+  pointer.clickTime = now;
+  pointer.SetPressed(pressed);
+  pointer.rawPressed = target;
+
+  pointer.dragObject = HandlerFor<DragHandler>(target);
+  Send(pointer.dragObject.Get(), &DragPrepareHandler::DragPrepared, pointer);
+}
+
+void ReleasePointer(PointerData& pointer, bool leaves) {
+  SceneObject* const target = pointer.currentRaycast.object.Get();
+  SceneObject* const pressed = pointer.Pressed().Get();
+  Send(pressed, &ReleaseHandler::PointerReleased, pointer);
+  if (pointer.eligibleForClick && pressed && HandlerFor<ClickHandler>(target) == pressed) {
+    Send(pressed, &ClickHandler::Clicked, pointer);
+  } else if (pointer.dragObject && pointer.dragging) {
+    SendUpward(target, &DropHandler::Dropped, pointer);
+  }
+  forgetPress(pointer);
+  if (pointer.dragging) Send(pointer.dragObject.Get(), &DragEndHandler::DragEnded, pointer);
+  pointer.dragging = false;
+  pointer.dragObject = nullptr;
+
+  // Whoever held the pointer while it was down may have hidden what is under it: all of that is looked at anew.
+  HoverPointer(pointer, nullptr);
+  if (!leaves) HoverPointer(pointer, target);
+}
+
+void MovePointer(PointerData& pointer) { HoverPointer(pointer, pointer.currentRaycast.object.Get()); }
+
+void DragPointer(PointerData& pointer, float threshold) {
+  SceneObject* const dragged = pointer.dragObject.Get();
+  if (!dragged || pointer.delta == vec2(0)) return;
+  if (!pointer.dragging) {
+    if (pointer.useDragThreshold && glm::distance(pointer.pressPosition, pointer.position) < threshold) return;
+    Send(dragged, &DragBeginHandler::DragBegan, pointer);
+    pointer.dragging = true;
+  }
+  // What was pressed is something else: it is let go, and won't be clicked.
+  if (pointer.Pressed().Get() != dragged) {
+    Send(pointer.Pressed().Get(), &ReleaseHandler::PointerReleased, pointer);
+    forgetPress(pointer);
+  }
+  Send(dragged, &DragHandler::Dragged, pointer);
+}
+
+void ScrollPointer(PointerData& pointer, vec2 notches) {
+  pointer.scrollDelta = notches;
+  if (notches != vec2(0))
+    SendUpward(pointer.currentRaycast.object.Get(), &ScrollHandler::Scrolled, pointer);
+}
+
+}  // namespace platform

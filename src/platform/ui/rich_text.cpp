@@ -1,0 +1,143 @@
+#include "platform/ui/rich_text.h"
+
+#include <algorithm>
+#include <charconv>
+#include <utility>
+
+#include "platform/palette.h"
+#include "platform/ui/text_styles.h"
+
+namespace platform {
+namespace {
+
+constexpr std::pair<std::string_view, std::string_view> everydayColors[] = {
+    {"black", "#000000"},  {"white", "#ffffff"},      {"grey", "#808080"},      {"red", "#e5483a"},
+    {"green", "#3f9142"},  {"lightgreen", "#8fd67a"}, {"blue", "#3f76c9"},      {"lightblue", "#8cc5e8"},
+    {"yellow", "#f2c53d"}, {"orange", "#ee8a2e"},     {"darkblue", "#24418c"},  {"purple", "#7d4a9e"},
+};
+
+std::optional<Color> colorNamed(std::string_view name) {
+  const auto* everyday = std::ranges::find(everydayColors, name, &std::pair<std::string_view, std::string_view>::first);
+  return ParseColor(everyday == std::end(everydayColors) ? name : everyday->second);
+}
+
+struct Tag {
+  std::string_view name;
+  std::string_view value;
+};
+
+// The change that a tag makes; false when the tag makes no sense.
+bool apply(const Tag& tag, TextLook& look) {
+  if (tag.name == "link") return true;
+  if (tag.name == "b") return look.style.bold = true;
+  if (tag.name == "i") return look.style.italic = true;
+  if (tag.name == "color") return (look.color = colorNamed(tag.value)).has_value();
+  if (tag.name == "size") {
+    float size = 0;
+    const char* const end = tag.value.data() + tag.value.size();
+    const auto [rest, error] = std::from_chars(tag.value.data(), end, size);
+    if (error != std::errc() || size <= 0) return false;
+    look.size = std::string_view(rest, end) == "%" ? look.size * size / 100 : size;
+    return true;
+  }
+  if (tag.name == "style") {
+    const auto styles = TextStyles::Main();
+    const TextStyle* style = styles->styles.Find(tag.value);
+    if (!style) return false;
+    if (style->font) look.font = style->font;
+    if (style->color) look.color = style->color;
+    look.size = style->size.value_or(look.size);
+    look.style.bold = style->bold.value_or(look.style.bold);
+    look.style.italic = style->italic.value_or(look.style.italic);
+    return true;
+  }
+  return false;
+}
+
+// "color=#ff8800", "sprite name=\"torch\"", "style=ai"
+Tag parseTag(std::string_view text) {
+  const std::size_t end = std::min(text.find_first_of("= "), text.size());
+  Tag tag{text.substr(0, end), {}};
+  const std::size_t equals = text.find('=');
+  if (equals == text.npos) return tag;
+  tag.value = text.substr(equals + 1);
+  if (tag.value.size() >= 2 && tag.value.front() == '"' && tag.value.back() == '"')
+    tag.value = tag.value.substr(1, tag.value.size() - 2);
+  return tag;
+}
+
+PicturePtr iconNamed(std::string_view name, const PictureSheet* icons) {
+  if (PicturePtr icon = icons ? icons->Find(name) : nullptr) return icon;
+  return Content::Main().Load<Picture>("ui/icons/" + std::string(name));
+}
+
+class Parser {
+ public:
+  Parser(std::string_view text, const TextLook& look, const PictureSheet* icons)
+      : text(text), plain(look), look(look), icons(icons) {}
+
+  std::vector<TextPiece> Parse() {
+    std::size_t place = 0;
+    while ((place = text.find('<', place)) != text.npos) {
+      const std::size_t end = text.find('>', place);
+      if (end == text.npos) break;
+      flush(place);
+      if (take(parseTag(text.substr(place + 1, end - place - 1)), place)) {
+        begin = place = end + 1;
+      } else {
+        ++place;
+      }
+    }
+    flush(text.size());
+    return std::move(pieces);
+  }
+
+ private:
+  // Ends the piece before `end`.
+  void flush(std::size_t end) {
+    if (end > begin) add({begin, text.substr(begin, end - begin)});
+    begin = end;
+  }
+
+  void add(TextPiece piece) {
+    piece.look = look;
+    for (const Tag& tag : open)
+      if (tag.name == "link") piece.link = tag.value;
+    pieces.push_back(std::move(piece));
+  }
+
+  // Answers whether it is a tag at all.
+  bool take(const Tag& tag, std::size_t place) {
+    if (tag.name == "br") {
+      add({place, "\n"});
+    } else if (tag.name == "sprite" && !tag.value.empty()) {
+      add({.begin = place, .picture = iconNamed(tag.value, icons)});
+    } else if (tag.name.starts_with('/')) {
+      const auto last = std::ranges::find(open.rbegin(), open.rend(), tag.name.substr(1), &Tag::name);
+      if (last == open.rend()) return false;
+      open.erase(std::next(last).base());
+      look = plain;
+      for (const Tag& still : open) apply(still, look);
+    } else {
+      if (!apply(tag, look)) return false;
+      open.push_back(tag);
+    }
+    return true;
+  }
+
+  std::string_view text;
+  const TextLook plain;
+  TextLook look;
+  const PictureSheet* const icons;
+  std::vector<Tag> open;
+  std::size_t begin = 0;
+  std::vector<TextPiece> pieces;
+};
+
+}  // namespace
+
+std::vector<TextPiece> ParseRichText(std::string_view text, const TextLook& look, const PictureSheet* icons) {
+  return Parser(text, look, icons).Parse();
+}
+
+}  // namespace platform

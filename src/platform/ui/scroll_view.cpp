@@ -1,0 +1,217 @@
+#include "platform/ui/scroll_view.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/canvas.h"
+#include "platform/scene_json.h"
+#include "runtime/clock.h"
+
+namespace platform {
+namespace {
+
+// How long it takes to spring back, about, in seconds.
+constexpr float springTime = 0.1f;
+constexpr float slowest = 5;
+
+// What is pulled over the end follows less and less, and never by the length of the view.
+float rubber(float over, float length) {
+  return (1 - 1 / (std::abs(over) * 0.55f / length + 1)) * length * (over < 0 ? -1.0f : 1.0f);
+}
+
+// Moves a value to a target as a spring does that doesn't swing.
+float spring(float from, float to, float& velocity, float seconds) {
+  const float omega = 2 / springTime;
+  const float decay = std::exp(-omega * seconds);
+  const float change = from - to;
+  const float step = (velocity + omega * change) * seconds;
+  velocity = (velocity - omega * step) * decay;
+  return to + (change + step) * decay;
+}
+
+}  // namespace
+
+ScrollView::Span ScrollView::span() {
+  const Rect area = RectOf(view()).Area();
+  Span span{area.Min(), area.Max(), area.Min(), area.Max()};
+  if (!content) return span;
+  Transform& transform = TransformOf(*content);
+  const Rect inside = RectOf(*content).Area();
+  const vec2 place(transform.LocalPosition());
+  const vec2 scale(transform.LocalScale());
+  span.contentMin = place + inside.Min() * scale;
+  span.contentMax = place + inside.Max() * scale;
+  return span;
+}
+
+vec2 ScrollView::overshoot(vec2 moved) {
+  if (movement == ScrollMovement::Unrestricted) return vec2(0);
+  const Span at = span();
+  vec2 back(0);
+  for (int i = 0; i < 2; ++i) {
+    const float min = at.contentMin[i] + moved[i];
+    const float max = at.contentMax[i] + moved[i];
+    // What is smaller than the view lies at its left and upper edges.
+    const bool fits = max - min <= at.viewMax[i] - at.viewMin[i];
+    const float toMin = at.viewMin[i] - min;
+    const float toMax = at.viewMax[i] - max;
+    if (fits) {
+      back[i] = i == 0 ? toMin : toMax;
+    } else {
+      back[i] = toMin < 0 ? toMin : toMax > 0 ? toMax : 0;
+    }
+  }
+  return ownAxes(back);
+}
+
+void ScrollView::moveContent(vec2 by) {
+  if (content && by != vec2(0)) RectOf(*content).SetAnchoredPosition(RectOf(*content).AnchoredPosition() + by);
+}
+
+vec2 ScrollView::NormalizedPosition() {
+  const Span at = span();
+  vec2 position(1);
+  for (int i = 0; i < 2; ++i) {
+    const float hidden = (at.contentMax[i] - at.contentMin[i]) - (at.viewMax[i] - at.viewMin[i]);
+    if (hidden > 0.01f) position[i] = (at.viewMin[i] - at.contentMin[i]) / hidden;
+  }
+  return position;
+}
+
+void ScrollView::SetNormalizedPosition(vec2 position) {
+  const Span at = span();
+  vec2 by(0);
+  for (int i = 0; i < 2; ++i) {
+    const float hidden = (at.contentMax[i] - at.contentMin[i]) - (at.viewMax[i] - at.viewMin[i]);
+    if (hidden > 0.01f && std::isfinite(position[i])) by[i] = at.viewMin[i] - position[i] * hidden - at.contentMin[i];
+  }
+  moveContent(by);
+}
+
+void ScrollView::DragPrepared(PointerData& pointer) {
+  if (pointer.button == PointerData::Button::Left) velocity = vec2(0);
+}
+
+void ScrollView::DragBegan(PointerData& pointer) {
+  const std::optional<vec2> place = ScreenToLocal(view(), pointer.position);
+  if (pointer.button != PointerData::Button::Left || !content || !place) return;
+  dragging = true;
+  dragStart = *place;
+  contentStart = RectOf(*content).AnchoredPosition();
+}
+
+void ScrollView::Dragged(PointerData& pointer) {
+  const std::optional<vec2> place = ScreenToLocal(view(), pointer.position);
+  if (!dragging || !content || !place) return;
+  vec2 by = contentStart + ownAxes(*place - dragStart) - RectOf(*content).AnchoredPosition();
+  const vec2 back = overshoot(by);
+  by += back;
+  if (movement == ScrollMovement::Elastic) {
+    const vec2 size = RectOf(view()).Size();
+    for (int i = 0; i < 2; ++i)
+      if (back[i] != 0) by[i] -= rubber(back[i], size[i]);
+  }
+  moveContent(by);
+}
+
+void ScrollView::DragEnded(PointerData& pointer) {
+  if (pointer.button == PointerData::Button::Left) dragging = false;
+}
+
+void ScrollView::Scrolled(PointerData& pointer) {
+  vec2 notches = pointer.scrollDelta;
+  // A plain wheel also moves what only lies sideways.
+  if (horizontal && !vertical && notches.x == 0) notches.x = -notches.y;
+  const vec2 by = ownAxes(vec2(-notches.x, -notches.y) * wheelStep);
+  velocity = vec2(0);
+  moveContent(by + (movement == ScrollMovement::Unrestricted ? vec2(0) : overshoot(by)));
+  pointer.used = true;
+}
+
+void ScrollView::glide(float seconds) {
+  const vec2 back = overshoot();
+  if (back == vec2(0) && velocity == vec2(0)) return;
+  vec2 by(0);
+  for (int i = 0; i < 2; ++i) {
+    if (back[i] != 0 && movement == ScrollMovement::Elastic) {
+      by[i] = spring(0, back[i], velocity[i], seconds);
+      // The last bit at once: it would never quite arrive.
+      if (std::abs(back[i] - by[i]) < 0.5f) {
+        by[i] = back[i];
+        velocity[i] = 0;
+      }
+    } else if (inertia) {
+      velocity[i] *= std::pow(1 - deceleration, seconds);
+      if (std::abs(velocity[i]) < slowest) velocity[i] = 0;
+      by[i] = velocity[i] * seconds;
+    } else {
+      velocity[i] = 0;
+    }
+  }
+  if (movement == ScrollMovement::Clamped) by += overshoot(by);
+  moveContent(by);
+}
+
+void ScrollView::onEnable() {
+  dragging = false;
+  if (content) lastPlace = RectOf(*content).AnchoredPosition();
+}
+void ScrollView::onDisable() {
+  dragging = false;
+  velocity = vec2(0);
+}
+
+void ScrollView::onLateUpdate() {
+  if (!content) return;
+  const auto seconds = static_cast<float>(runtime::Clock::Main().UnscaledDeltaTime());
+  const vec2 place = RectOf(*content).AnchoredPosition();
+  if (dragging && inertia && seconds > 0) {
+    // The speed with which it will be let go: that of the last moments.
+    velocity = glm::mix(velocity, (place - lastPlace) / seconds, std::min(seconds * 10, 1.0f));
+  } else if (!dragging && seconds > 0) {
+    glide(seconds);
+  }
+  lastPlace = RectOf(*content).AnchoredPosition();
+  const vec2 position = NormalizedPosition();
+  if (position == lastPosition) return;
+  const bool first = lastPosition == vec2(-1);
+  lastPosition = position;
+  if (!first) OnChanged.Raise(position);
+}
+
+void ScrollView::watch(Fingerprint& print) {
+  const Span at = span();
+  print << at.viewMin << at.viewMax << at.contentMin << at.contentMax;
+  print << static_cast<const void*>(horizontalBar.Get()) << static_cast<const void*>(verticalBar.Get());
+}
+
+void ScrollView::arrange(Axis axis) {
+  follow(axis == Axis::Horizontal ? horizontalBar.Get() : verticalBar.Get(), axis);
+}
+
+void ScrollView::follow(ScrollBar* bar, Axis axis) {
+  const int along = static_cast<int>(axis);
+  if (bar != listeningTo[along]) {
+    listeningTo[along] = bar;
+    barMoved[along].reset();
+    if (bar)
+      barMoved[along] = bar->OnChanged.Listen([this, along](float value) {
+        velocity = vec2(0);
+        vec2 position = NormalizedPosition();
+        position[along] = value;
+        SetNormalizedPosition(position);
+      });
+  }
+  if (!bar) return;
+  const Span at = span();
+  const float length = at.contentMax[along] - at.contentMin[along];
+  bar->Follow(NormalizedPosition()[along], length > 0 ? (at.viewMax[along] - at.viewMin[along]) / length : 1);
+}
+
+DESCRIBE_RECORD(ScrollView, void, MEMBER(content, "content"), MEMBER(viewport, "viewport"),
+                MEMBER(horizontal, "horizontal"), MEMBER(vertical, "vertical"), MEMBER(movement, "movement"),
+                MEMBER(inertia, "inertia"), MEMBER(deceleration, "deceleration"), MEMBER(wheelStep, "wheelStep"),
+                MEMBER(horizontalBar, "horizontalBar"), MEMBER(verticalBar, "verticalBar"),
+                MEMBER(OnChanged, "onChanged"))
+
+}  // namespace platform

@@ -1,0 +1,208 @@
+#include "platform/ui/text_layout.h"
+
+#include <algorithm>
+
+namespace platform {
+namespace {
+
+// The length of the character that begins here, in bytes.
+std::size_t characterLength(std::string_view text, std::size_t place) {
+  std::size_t end = place + 1;
+  while (end < text.size() && (text[end] & 0xC0) == 0x80) ++end;
+  return end - place;
+}
+
+// Chinese and Japanese have no spaces: a line may end after nearly every character. They take three bytes, from
+// U+2E80 up to the private ones.
+bool isIdeograph(std::string_view character) {
+  return character.size() == 3 && character >= "\xE2\xBA\x80" && character < "\xEE\x80\x80";
+}
+
+bool mayNotBegin(std::string_view character) {
+  static constexpr std::string_view marks[] = {"、", "。", "，", "．", "！", "？", "）", "」", "』", "：", "；", "ー"};
+  return std::ranges::count(marks, character) > 0;
+}
+bool mayNotEnd(std::string_view character) { return character == "（" || character == "「" || character == "『"; }
+
+// Where the word ends that begins here: at a space or a new line, or where a line may end without one.
+std::size_t wordEnd(std::string_view text, std::size_t begin) {
+  std::string_view before;
+  for (std::size_t end = begin;; end += before.size()) {
+    if (end == text.size() || text[end] == ' ' || text[end] == '\n') return end;
+    const std::string_view next = text.substr(end, characterLength(text, end));
+    const bool ideographs = isIdeograph(next) || isIdeograph(before);
+    if (!before.empty() && (before == "-" || (ideographs && !mayNotBegin(next) && !mayNotEnd(before)))) return end;
+    before = next;
+  }
+}
+
+// What stays together on a line, within one piece.
+struct Word {
+  std::size_t piece;
+  std::size_t begin, end;  // in the piece's text
+  float width = 0;
+  float space = 0;      // that follows it
+  bool mayEnd = false;  // a line may end after it
+  bool mustEnd = false;
+};
+
+class Breaker {
+ public:
+  Breaker(const std::vector<TextPiece>& pieces, TextLayout& layout, const TextLayout::Options& options,
+          const TextLook& look)
+      : pieces(pieces), layout(layout), options(options), look(look) {}
+
+  void Run() {
+    for (std::size_t i = 0; i < pieces.size(); ++i) split(i);
+    std::size_t first = 0;
+    while (first < words.size()) first = fill(first);
+    // A line is there to be written on, even when it is empty.
+    if (words.empty() || words.back().mustEnd) addLine(words.size(), words.size());
+    place();
+  }
+
+ private:
+  float widthOf(const TextPiece& piece, std::size_t begin, std::size_t end) const {
+    return piece.look.font->Width(piece.text.substr(begin, end - begin), piece.look.size, piece.look.style);
+  }
+
+  void split(std::size_t index) {
+    const TextPiece& piece = pieces[index];
+    if (piece.picture) {
+      const vec2 size = piece.picture->Size();
+      words.push_back({index, 0, 0, piece.look.size * TextLayout::PictureHeight * size.x / size.y});
+      return;
+    }
+    const std::string_view text = piece.text;
+    for (std::size_t begin = 0; begin < text.size();) {
+      const std::size_t end = wordEnd(text, begin);
+      const std::size_t next = std::min(text.find_first_not_of(' ', end), text.size());
+      Word word{index, begin, end, widthOf(piece, begin, end), widthOf(piece, end, next)};
+      word.mustEnd = next < text.size() && text[next] == '\n';
+      // At the end of a piece the word may go on in the next one.
+      word.mayEnd = next > end || next < text.size();
+      words.push_back(word);
+      begin = next + (word.mustEnd ? 1 : 0);
+    }
+  }
+
+  // Makes a line of the words from `first` on, and answers the first of the next line.
+  std::size_t fill(std::size_t first) {
+    const float room = options.wraps ? options.width + 0.01f : 1e9f;
+    std::size_t end = first;   // of what surely fits
+    std::size_t next = first;  // of what is looked at
+    float width = 0;
+    while (next < words.size()) {
+      width += words[next].width;
+      if (width > room) break;
+      const Word& word = words[next++];
+      width += word.space;
+      if (word.mayEnd || word.mustEnd || next == words.size()) end = next;
+      if (word.mustEnd) return addLine(first, end);
+    }
+    if (end == first) end = next > first ? next : cut(first, room);
+    return addLine(first, end);
+  }
+
+  // A word that is wider than the line is cut; at least one character stays.
+  std::size_t cut(std::size_t index, float room) {
+    const Word word = words[index];
+    const TextPiece& piece = pieces[word.piece];
+    if (piece.picture) return index + 1;
+    std::size_t end = word.begin + characterLength(piece.text, word.begin);
+    while (end < word.end) {
+      const std::size_t longer = end + characterLength(piece.text, end);
+      if (widthOf(piece, word.begin, longer) > room) break;
+      end = longer;
+    }
+    if (end >= word.end) return index + 1;
+    words[index] = {word.piece, word.begin, end, widthOf(piece, word.begin, end), 0, true};
+    Word rest = word;
+    rest.begin = end;
+    rest.width = widthOf(piece, end, word.end);
+    words.insert(words.begin() + static_cast<std::ptrdiff_t>(index) + 1, rest);
+    return index + 1;
+  }
+
+  std::size_t addLine(std::size_t first, std::size_t end) {
+    TextLayout::Line line{.firstRun = layout.runs.size()};
+    for (std::size_t i = first; i < end;) {
+      // The words of one piece are drawn as one; the spaces at the line's end aren't.
+      std::size_t last = i;
+      while (last + 1 < end && words[last + 1].piece == words[i].piece) ++last;
+      const TextPiece& piece = pieces[words[i].piece];
+      const bool endsLine = last + 1 == end;
+      TextLayout::Run run{piece.begin + words[i].begin, {}, piece.look, piece.picture, std::string(piece.link)};
+      if (piece.picture) {
+        run.width = words[i].width;
+        last = i;
+        line.ascent = std::max(line.ascent, piece.look.size * (TextLayout::PictureHeight - TextLayout::PictureDescent));
+        line.descent = std::max(line.descent, piece.look.size * TextLayout::PictureDescent);
+      } else {
+        const std::size_t stop = endsLine ? words[last].end : spaceEnd(words[last]);
+        run.text = piece.text.substr(words[i].begin, stop - words[i].begin);
+        run.width = widthOf(piece, words[i].begin, stop);
+        measure(piece.look, line);
+      }
+      run.baseline.x = line.width;
+      line.width += run.width;
+      line.end = piece.begin + (piece.picture ? 0 : endsLine ? spaceEnd(words[last]) : words[last].end);
+      layout.runs.push_back(std::move(run));
+      i = last + 1;
+    }
+    line.endRun = layout.runs.size();
+    if (first == end) {
+      measure(pieces.empty() ? look : pieces.back().look, line);
+      line.begin = line.end = pieces.empty() ? 0 : pieces.back().begin + pieces.back().text.size();
+    } else {
+      line.begin = layout.runs[line.firstRun].begin;
+    }
+    layout.lines.push_back(line);
+    return end;
+  }
+
+  std::size_t spaceEnd(const Word& word) const {
+    const std::string_view text = pieces[word.piece].text;
+    return std::min(text.find_first_not_of(' ', word.end), text.size());
+  }
+
+  static void measure(const TextLook& look, TextLayout::Line& line) {
+    line.ascent = std::max(line.ascent, look.font->Ascent(look.size));
+    line.descent = std::max(line.descent, look.font->Descent(look.size));
+  }
+
+  // Gives each line, and each run in it, its place.
+  void place() {
+    const vec2 before = RoomBefore(options.alignment);
+    float bottom = 0;
+    for (TextLayout::Line& line : layout.lines) {
+      const float height = line.ascent + line.descent;
+      // Half of the additional room lies above a line, half below; none around the text.
+      const float leading = height * (options.lineSpacing - 1);
+      if (&line != &layout.lines.front()) bottom += leading;
+      line.baseline = {(options.width - line.width) * before.x, -bottom - line.ascent};
+      bottom += height;
+      layout.size.x = std::max(layout.size.x, line.width);
+    }
+    layout.size.y = bottom;
+    const float down = (options.height - bottom) * before.y;
+    for (TextLayout::Line& line : layout.lines) {
+      line.baseline.y -= down;
+      for (std::size_t i = line.firstRun; i < line.endRun; ++i) layout.runs[i].baseline += line.baseline;
+    }
+  }
+
+  const std::vector<TextPiece>& pieces;
+  TextLayout& layout;
+  const TextLayout::Options& options;
+  const TextLook& look;
+  std::vector<Word> words;
+};
+
+}  // namespace
+
+TextLayout::TextLayout(const std::vector<TextPiece>& pieces, const TextLook& look, const Options& options) {
+  Breaker(pieces, *this, options, look).Run();
+}
+
+}  // namespace platform

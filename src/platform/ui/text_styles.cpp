@@ -1,0 +1,18 @@
+#include "platform/ui/text_styles.h"
+
+#include "platform/scene_json.h"
+
+namespace platform {
+
+std::shared_ptr<TextStyles> ContentType<TextStyles>::Read(Content& content, const std::string& path) {
+  const std::filesystem::path file = content.File(path, {".json"});
+  if (file.empty()) return nullptr;
+  auto styles = std::make_shared<TextStyles>();
+  styles->styles = JSON::Parse<OrderedMap<std::string, TextStyle>>(Content::ReadFile(file));
+  return styles;
+}
+
+DESCRIBE_RECORD(TextStyle, void, MEMBER(font, "font"), MEMBER(size, "size"), MEMBER(color, "color"),
+                MEMBER(bold, "bold"), MEMBER(italic, "italic"))
+
+}  // namespace platform

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "foundation/json/json.h"
+#include "platform/content.h"
+#include "platform/font.h"
+#include "platform/geometry.h"
+
+namespace platform {
+
+// How a kind of text looks. What is left out stays as it is around it, or as in the style "body".
+struct TextStyle {
+  FontPtr font;
+  std::optional<float> size;
+  std::optional<Color> color;
+  std::optional<bool> bold;
+  std::optional<bool> italic;
+
+  RECORD(TextStyle);
+};
+
+// The text styles of the whole program by their names: content/ui/text_styles.json. Labels name theirs, and rich texts
+// change to another one: "<style=ai>Marmot</style>".
+class TextStyles final : public Resource {
+ public:
+  OrderedMap<std::string, TextStyle> styles;
+
+  static std::shared_ptr<const TextStyles> Main() { return Content::Main().Load<TextStyles>("ui/text_styles"); }
+};
+
+template <>
+struct ContentType<TextStyles> {
+  static constexpr std::string_view name = "list of text styles";
+  static std::shared_ptr<TextStyles> Read(Content& content, const std::string& path);
+  static std::shared_ptr<TextStyles> StandIn() { return std::make_shared<TextStyles>(); }
+};
+
+}  // namespace platform

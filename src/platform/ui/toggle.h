@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/scene_event.h"
+#include "platform/ui/selectable.h"
+
+namespace platform {
+
+class Toggle;
+
+// Toggles of which one at most is on.
+class ToggleGroup final : public Component {
+ public:
+  // Whether all may be off; else the last one stays on.
+  bool allowSwitchOff = false;
+
+  std::vector<Toggle*> Toggles() const;
+  Toggle* Active() const;
+  // Whatever the group allows.
+  void SetAllOff();
+
+  RECORD(ToggleGroup);
+};
+
+class Toggle : public Selectable, public ClickHandler, public SubmitHandler {
+ public:
+  // What shows only while it is on.
+  Ref<SceneObject> mark;
+  Ref<ToggleGroup> group;
+  SceneEvent<bool> OnChanged;
+
+  bool IsOn() const { return on; }
+  // Raises OnChanged when it is another value than before.
+  void SetOn(bool wanted);
+  void SetOnQuietly(bool wanted);
+
+  void Clicked(PointerData& pointer) override;
+  void Submitted(EventData& data) override;
+
+  RECORD(Toggle);
+
+ protected:
+  void onStart() override;
+
+ private:
+  friend class ToggleGroup;
+  void show();
+
+  bool on = false;
+};
+
+}  // namespace platform
