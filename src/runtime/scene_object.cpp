@@ -28,6 +28,7 @@ void SceneObject::SetActive(bool on) {
 void SceneObject::refresh() {
   std::vector<Component*> changed;
   collectChanged(changed);
+  std::ranges::sort(changed, {}, &Component::InstanceId);
   for (Component* component : changed) component->refresh();
 }
 
@@ -136,6 +137,7 @@ void SceneObject::bury() {
 
   std::vector<Component*> ending;
   collectAll(ending);
+  std::ranges::sort(ending, {}, &Component::InstanceId);
   for (Component* component : ending) component->end();
 
   if (!parent) return;
