@@ -105,7 +105,7 @@ class IAttribute : public IVersionedModel {
 };
 
 template <class T>
-concept IsCollection = requires { typename T::value_type; };
+concept Collection = requires { typename T::value_type; };
 
 // What a value of type V holds, for those who bring a default for the case that it is absent: an int for an optional
 // int, the list itself for a shared pointer to a list. Other objects stay behind their pointer.
@@ -117,7 +117,7 @@ template <class T>
 struct AttributeContent<std::optional<T>> {
   using Type = T;
 };
-template <IsCollection T>
+template <Collection T>
 struct AttributeContent<std::shared_ptr<T>> {
   using Type = T;
 };

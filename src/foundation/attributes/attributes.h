@@ -119,7 +119,7 @@ class MutableAttributes : public ReadOnlyAttributes {
     attribute.SetModValue(V());
   }
   // The same for a new collection: `SetAttribute(CraftCost, {Suits::Fox, Suits::Fox})`
-  template <IsCollection T>
+  template <Collection T>
   void SetAttribute(const AttributeDefinition<std::shared_ptr<T>>& definition, std::type_identity_t<T> content) {
     SetAttribute(definition, std::make_shared<T>(std::move(content)));
   }

@@ -27,7 +27,7 @@ class ObjectAttributes : public IHasAttributes {
     std::erase(disowned, definition.Key());
     attributes.SetAttribute(definition, std::move(value));
   }
-  template <IsCollection T>
+  template <Collection T>
   void SetAttribute(const AttributeDefinition<std::shared_ptr<T>>& definition, std::type_identity_t<T> content) {
     SetAttribute(definition, std::make_shared<T>(std::move(content)));
   }
@@ -37,7 +37,7 @@ class ObjectAttributes : public IHasAttributes {
     SetAttribute(definition, std::move(value));
     return *this;
   }
-  template <IsCollection T>
+  template <Collection T>
   ObjectAttributes& Has(const AttributeDefinition<std::shared_ptr<T>>& definition, std::type_identity_t<T> content) {
     SetAttribute(definition, std::move(content));
     return *this;

@@ -190,6 +190,7 @@ TEST_F(AttributesTest, TheRegistryKnowsEachKeyOnce) {
   EXPECT_EQ(definitions.Find(100082), &PlayerTurnTimer);
   EXPECT_EQ(definitions.Find(100082)->Name(), "PlayerTurnTimer");
   EXPECT_EQ(definitions.Find(6), nullptr);
+  EXPECT_EQ(CoreAttributes::DefinitionsList().size(), 27);
 
   const IntKey namesake(PlayerTurnTimer.Key(), "Namesake");
   EXPECT_EQ(namesake, PlayerTurnTimer);
