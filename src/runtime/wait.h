@@ -42,6 +42,8 @@ class RoutineHandle {
   void Stop() const;
 
  private:
+  friend class Loop;
+
   std::shared_ptr<State> state;
 };
 

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <atomic>
+#include <chrono>
+#include <cstdint>
+
+namespace runtime {
+
+// The time that everything goes by, in seconds unless a name says otherwise.
+//
+// A simulated clock stands still until somebody moves it: a test by hand, or the loop, which jumps to whatever waits
+// next. Its wall clock moves along and begins at a fixed moment, so that every run reads the same times.
+class Clock {
+ public:
+  enum class Kind { Real, Simulated };
+
+  explicit Clock(Kind kind = Kind::Real);
+
+  // The clock of the loop, or the machine's own where no loop runs.
+  static Clock& Main();
+
+  // Game time: it stands still within a frame, and while the time scale is 0.
+  double Time() const { return seconds(gameTime); }
+  double DeltaTime() const { return seconds(gameDelta); }
+
+  // Time as the player feels it; it stands still within a frame, too.
+  double UnscaledTime() const { return seconds(frameStart); }
+  double UnscaledDeltaTime() const { return seconds(frameDelta); }
+
+  // Time since the start, read anew at each call. May be read on any thread.
+  double RealTime() const { return seconds(now()); }
+
+  // How fast game time passes: 1 is normal, 0 is a pause. A change counts from the next frame on.
+  double TimeScale() const { return timeScale; }
+  void SetTimeScale(double scale);
+
+  // How many frames have begun.
+  std::int64_t FrameCount() const { return frameCount; }
+
+  // The wall clock. May be read on any thread.
+  std::int64_t UtcMilliseconds() const;    // since 1970
+  std::int64_t LocalMilliseconds() const;  // the local reading, as if it were UTC
+  std::int64_t LocalTicks() const;         // the local reading in steps of 100 ns since the year 1
+
+  bool Simulated() const { return kind == Kind::Simulated; }
+  // These two are for a simulated clock only. What is advanced between two frames is the second one's DeltaTime().
+  void Advance(double seconds);
+  void SetWallClock(std::int64_t utcMilliseconds, int minutesFromUtc = 0);
+
+ private:
+  friend class Loop;
+  using Duration = std::chrono::nanoseconds;
+
+  static double seconds(Duration duration) { return static_cast<double>(duration.count()) / 1e9; }
+  static Duration duration(double seconds);
+  Duration now() const;
+  Duration utc() const;
+  Duration local() const;
+  void beginFrame();
+
+  const Kind kind;
+  const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+  std::atomic<std::int64_t> simulatedNow = 0;
+  std::atomic<std::int64_t> simulatedUtcStart;
+  std::atomic<std::int64_t> simulatedOffset = 0;
+  Duration frameStart{0};
+  Duration frameDelta{0};
+  Duration gameTime{0};
+  Duration gameDelta{0};
+  double timeScale = 1;
+  std::int64_t frameCount = 0;
+};
+
+}  // namespace runtime
