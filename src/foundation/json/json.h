@@ -350,6 +350,12 @@ struct Json<T> {
   static void Read(JsonReader& reader, T& value) {
     if (!reader.TryNull()) ReadObject(reader, T::Description(), &value);
   }
+  // The object that comes next, which may be of a derived class.
+  static std::shared_ptr<T> Make(JsonReader& reader)
+    requires std::derived_from<T, Object>
+  {
+    return std::static_pointer_cast<T>(MakeObject(reader, T::Description()));
+  }
 };
 
 template <class T>
@@ -373,8 +379,8 @@ struct Json<std::shared_ptr<T>> {
     } else if constexpr (isInterface) {
       value = std::dynamic_pointer_cast<T>(MakeMessage(reader));
       if (!value) reader.Fail("Expected a message of another kind");
-    } else if constexpr (Described<T> && std::derived_from<T, Object>) {
-      value = std::static_pointer_cast<T>(MakeObject(reader, T::Description()));
+    } else if constexpr (requires { Json<T>::Make(reader); }) {
+      value = Json<T>::Make(reader);
     } else {
       value = std::make_shared<T>();
       Json<T>::Read(reader, *value);
