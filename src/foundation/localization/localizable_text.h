@@ -20,6 +20,7 @@ class LocalizableText : public Object {
 
   // What a person reads.
   virtual std::string DisplayText() const;
+  std::string ToString() const override { return DisplayText(); }
 
   // Letter case and "$" signs around the key make no difference.
   bool HasId(std::string_view id) const;

@@ -69,7 +69,7 @@ bool LocalizationLookup::GetKeysWithPrefix(std::string_view prefix, std::vector<
 
 void LocalizationLookup::SetPairs(const std::vector<std::pair<std::string, std::string>>& texts) {
   for (const auto& [key, text] : texts) lookup[key] = text;
-  changed = true;
+  markDirty();
 }
 
 void LocalizationLookup::RemoveKeys(const std::vector<std::string>& keys) {
@@ -79,7 +79,7 @@ void LocalizationLookup::RemoveKeys(const std::vector<std::string>& keys) {
 void LocalizationLookup::Clear() {
   if (lookup.empty()) return;
   lookup.clear();
-  changed = true;
+  markDirty();
 }
 
 void LocalizationLookup::SetChecksums(const OrderedMap<std::string, std::string>& given) {
@@ -87,14 +87,8 @@ void LocalizationLookup::SetChecksums(const OrderedMap<std::string, std::string>
 }
 
 void LocalizationLookup::SetDisabled(bool value) {
-  if (disabled != value) changed = true;
+  if (disabled != value) markDirty();
   disabled = value;
-}
-
-std::uint64_t LocalizationLookup::Version() {
-  if (changed) ++version;
-  changed = false;
-  return version;
 }
 
 ILocalizer& L::Localizer() {

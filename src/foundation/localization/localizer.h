@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -8,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "foundation/foundation.h"
+#include "foundation/attributes/versioned_model.h"
 #include "foundation/util/ordered_map.h"
 
 namespace foundation {
@@ -17,11 +16,9 @@ namespace foundation {
 using TextArguments = std::vector<std::string>;
 
 // Knows the wording of each localization key in the user's language. Keys are lower-case dotted names such as
-// "button.yes"; a look-up may write them in any letter case.
-class ILocalizer {
+// "button.yes"; a look-up may write them in any letter case. The version tells when texts may have changed.
+class ILocalizer : public VersionedModel {
  public:
-  virtual ~ILocalizer() = default;
-
   // The text of a key with its places filled. A key without a text is its own text, and so is every key while the
   // localizer is disabled.
   virtual std::string Localize(std::string_view key, const TextArguments& arguments = {}) = 0;
@@ -42,8 +39,6 @@ class ILocalizer {
 
   virtual bool Disabled() = 0;
   virtual void SetDisabled(bool disabled) = 0;
-  // Another number than before tells that texts may have changed.
-  virtual std::uint64_t Version() = 0;
 };
 
 // Keeps the texts in memory.
@@ -64,14 +59,11 @@ class LocalizationLookup : public ILocalizer {
 
   bool Disabled() override { return disabled; }
   void SetDisabled(bool disabled) override;
-  std::uint64_t Version() override;
 
  private:
   OrderedMap<std::string, std::string> checksums;
   OrderedMap<std::string, std::string> lookup;
   bool disabled = false;
-  std::uint64_t version = 1;
-  bool changed = false;
 };
 
 // Puts the arguments into the places {0}, {1} ... of a text; {{ and }} stand for single braces. A text that doesn't fit
