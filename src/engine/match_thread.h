@@ -13,7 +13,7 @@
 namespace engine {
 
 class PlayerEntity;
-class SelectionMessage;
+
 
 // A question that was put to a seat, and its answer once there is one.
 struct ResponseInfo {
