@@ -57,12 +57,13 @@ class Clock {
   Duration utc() const;
   Duration local() const;
   void beginFrame();
+  static void setMain(Clock* clock);
 
   const Kind kind;
   const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
-  std::atomic<std::int64_t> simulatedNow = 0;
-  std::atomic<std::int64_t> simulatedUtcStart;
-  std::atomic<std::int64_t> simulatedOffset = 0;
+  std::atomic<Duration> simulatedNow = Duration{0};
+  std::atomic<Duration> simulatedUtcStart = Duration{0};
+  std::atomic<Duration> simulatedOffset = Duration{0};
   Duration frameStart{0};
   Duration frameDelta{0};
   Duration gameTime{0};

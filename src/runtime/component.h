@@ -67,8 +67,10 @@ class Component : public Destroyable {
   // Brings its life in line with its switch and its object's.
   void refresh();
   void end();
-  template <class Hook>
-  void call(Hook hook);
+  void call(void (Component::*hook)());
+  // The same, for what only a component that is awake wants to hear.
+  void tell(void (Component::*hook)());
+  void keepRoutine(const RoutineHandle& routine);
 
   SceneObject* object = nullptr;
   std::vector<RoutineHandle> routines;

@@ -27,7 +27,8 @@ struct LogEntry {
 // Writes one entry, from any thread.
 void WriteLog(LogKind kind, std::string text, const Destroyable* context = nullptr);
 
-// `listener` gets every entry for as long as the answer is held, on the thread that writes it.
+// `listener` gets every entry for as long as the answer is held, on the thread that writes it. It must not throw. What
+// is written by listeners is only printed.
 [[nodiscard]] Subscription ListenToLog(std::function<void(const LogEntry&)> listener);
 
 // Entries go to the standard error stream unless this is off.

@@ -32,6 +32,10 @@ class Loop {
   Loop(const Loop&) = delete;
   Loop& operator=(const Loop&) = delete;
 
+  // Ends all routines, then destroys all scenes. No frame may follow. The destructor does it as well, but some of what
+  // components use may have to go before the loop.
+  void End();
+
   // The loop of this process. There must be one.
   static Loop& Main();
 
@@ -83,12 +87,15 @@ class Loop {
     StatePtr routine;
   };
 
+  bool clockIsHeld() const;
+  void takeDue(std::vector<Timer>& timers, Clock::Duration now);
   void stepAll(std::vector<StatePtr>& routines);
   void step(const StatePtr& routine);
   bool rest(const StatePtr& routine, const Wait& wait);
   void end(const StatePtr& routine);
+  void endAll();
   std::optional<Clock::Duration> nextFrameDue();
-  void sleepUntil(Clock::Duration due);
+  void sleepUntil(Clock::Duration time);
 
   Clock clock;
   std::unique_ptr<Scenes> scenes;
@@ -102,9 +109,9 @@ class Loop {
   std::vector<Timer> gameTimers;
   std::vector<Timer> realTimers;
 
-  // Those whose awaited routine ended while routines are being stepped: they go on right after it.
+  // Those whose awaited routine ended during a pass over the routines: they go on right after it.
   std::vector<StatePtr> woken;
-  bool stepping = false;
+  bool passing = false;
   std::int64_t started = 0;
 
   std::mutex postedLock;

@@ -81,8 +81,12 @@ class Scenes {
 
   void update();
   void lateUpdate();
+  void pass(const std::vector<Component*>& list, void (Component::*hook)());
   void start();
   void buryDestroyed();
+  void enlist(Component& component);
+  void strike(Component& component);
+  void unload(std::unique_ptr<Scene> scene);
   void drop(std::unique_ptr<Scene> scene);
   void clear();
   bool wantsFrames() const;

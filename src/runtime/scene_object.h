@@ -91,7 +91,10 @@ class SceneObject final : public Destroyable {
 
   explicit SceneObject(std::string name) : name(std::move(name)) {}
   void bury() override;
-  SceneObject& root();
+  // It was destroyed and is only kept until the end of the frame.
+  bool hasLeft() const { return Destroyed() && !parent; }
+  // The nameless top of its scene, which nobody else sees.
+  SceneObject& top();
   std::unique_ptr<SceneObject> leaveParent();
   // Brings it and all below it in line with its switch and its parent.
   void refresh();

@@ -1,11 +1,8 @@
 #include "foundation/util/seeded_random.h"
 
-#include <chrono>
 #include <cstdlib>
 #include <limits>
-#include <ratio>
 #include <stdexcept>
-#include <utility>
 
 namespace foundation {
 namespace {
@@ -19,8 +16,6 @@ std::int32_t difference(std::int32_t left, std::int32_t right) {
 }
 
 std::int32_t liftedAboveZero(std::int32_t value) { return value < 0 ? value + modulus : value; }
-
-thread_local FixedSeeds* fixedSeeds = nullptr;
 
 }  // namespace
 
@@ -71,15 +66,5 @@ std::int32_t SeededRandom::Next(std::int32_t first, std::int32_t limit) {
 }
 
 double SeededRandom::NextDouble() { return sample(); }
-
-std::int32_t FreshSeed() {
-  if (fixedSeeds) return fixedSeeds->seeds.Next();
-  using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return static_cast<std::int32_t>(std::chrono::duration_cast<Ticks>(now).count());
-}
-
-FixedSeeds::FixedSeeds(std::int32_t seed) : seeds(seed), outer(std::exchange(fixedSeeds, this)) {}
-FixedSeeds::~FixedSeeds() { fixedSeeds = outer; }
 
 }  // namespace foundation

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <optional>
 
 namespace foundation {
 
@@ -37,25 +36,6 @@ class SeededRandom {
   std::array<std::int32_t, 56> table{};  // the place 0 is never used
   int at = 0;
   int behind = 21;
-};
-
-// A seed for draws that nobody needs to repeat: another one at each call.
-std::int32_t FreshSeed();
-
-// While one of these lives, fresh seeds are drawn from its seed, so that a test or a whole match of computer players
-// goes the same way each time. They may be nested. Fixed are only the seeds of the thread that made it.
-class FixedSeeds {
- public:
-  explicit FixedSeeds(std::int32_t seed);
-  ~FixedSeeds();
-  FixedSeeds(const FixedSeeds&) = delete;
-  FixedSeeds& operator=(const FixedSeeds&) = delete;
-
- private:
-  friend std::int32_t FreshSeed();
-
-  SeededRandom seeds;
-  FixedSeeds* outer;
 };
 
 }  // namespace foundation

@@ -1,0 +1,78 @@
+#include "runtime/clock.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ctime>
+
+namespace runtime {
+namespace {
+
+using std::chrono::duration_cast;
+using std::chrono::milliseconds;
+using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+
+constexpr std::int64_t SimulatedUtcStart = 1'577'836'800'000;  // 2020-01-01 00:00
+constexpr Ticks TicksUntil1970{621'355'968'000'000'000};
+
+std::atomic<Clock*> clockOfLoop = nullptr;
+
+std::chrono::seconds systemOffset() {
+  const std::time_t now = std::time(nullptr);
+  std::tm local{};
+  localtime_r(&now, &local);
+  return std::chrono::seconds(local.tm_gmtoff);
+}
+
+}  // namespace
+
+Clock::Clock(Kind kind) : kind(kind) {
+  if (Simulated()) SetWallClock(SimulatedUtcStart);
+}
+
+Clock& Clock::Main() {
+  static Clock machine;
+  Clock* clock = clockOfLoop;
+  return clock ? *clock : machine;
+}
+
+void Clock::setMain(Clock* clock) { clockOfLoop = clock; }
+
+void Clock::SetTimeScale(double scale) { timeScale = std::max(scale, 0.0); }
+
+Clock::Duration Clock::duration(double seconds) {
+  // A hundred years stand for anything longer, so that sums of times can't overflow.
+  constexpr double Longest = 3e9;
+  return Duration(std::llround(std::clamp(seconds, 0.0, Longest) * 1e9));
+}
+
+Clock::Duration Clock::now() const {
+  return Simulated() ? simulatedNow.load() : std::chrono::steady_clock::now() - start;
+}
+
+Clock::Duration Clock::utc() const {
+  return Simulated() ? simulatedUtcStart.load() + now() : std::chrono::system_clock::now().time_since_epoch();
+}
+
+Clock::Duration Clock::local() const { return utc() + (Simulated() ? simulatedOffset.load() : systemOffset()); }
+
+std::int64_t Clock::UtcMilliseconds() const { return duration_cast<milliseconds>(utc()).count(); }
+std::int64_t Clock::LocalMilliseconds() const { return duration_cast<milliseconds>(local()).count(); }
+std::int64_t Clock::LocalTicks() const { return (duration_cast<Ticks>(local()) + TicksUntil1970).count(); }
+
+void Clock::Advance(double seconds) { simulatedNow = now() + duration(seconds); }
+
+void Clock::SetWallClock(std::int64_t utcMilliseconds, int minutesFromUtc) {
+  simulatedUtcStart = milliseconds(utcMilliseconds) - now();
+  simulatedOffset = std::chrono::minutes(minutesFromUtc);
+}
+
+void Clock::beginFrame() {
+  const Duration begin = now();
+  frameDelta = begin - frameStart;
+  frameStart = begin;
+  gameDelta = Duration(std::llround(static_cast<double>(frameDelta.count()) * timeScale));
+  gameTime += gameDelta;
+  ++frameCount;
+}
+
+}  // namespace runtime

@@ -1,0 +1,99 @@
+#include "runtime/log.h"
+
+#include <execinfo.h>
+
+#include <atomic>
+#include <cstdio>
+#include <cstdlib>
+#include <memory>
+#include <mutex>
+#include <vector>
+
+#include "runtime/ref.h"
+#include "runtime/type_name.h"
+
+namespace runtime {
+namespace {
+
+using Listener = std::function<void(const LogEntry&)>;
+
+struct Listeners {
+  std::mutex lock;
+  std::vector<std::weak_ptr<Listener>> all;
+};
+
+// Never destroyed: objects that end after main() still log.
+Listeners& listeners() {
+  static Listeners& listeners = *new Listeners;
+  return listeners;
+}
+
+std::atomic<bool> toStderr = true;
+
+std::string stackTrace() {
+  constexpr int Deepest = 48;
+  constexpr int OwnFrames = 2;
+  void* addresses[Deepest];
+  const int depth = backtrace(addresses, Deepest);
+  const std::unique_ptr<char*, decltype(&std::free)> names(backtrace_symbols(addresses, depth), &std::free);
+  std::string trace;
+  for (int frame = OwnFrames; names && frame < depth; ++frame) trace.append(names.get()[frame]).append("\n");
+  return trace;
+}
+
+void print(const LogEntry& entry) {
+  static constexpr const char* Headings[] = {"Error: ", "Assert: ", "Warning: ", "", "Exception: "};
+  const std::string context = entry.Context.empty() ? "" : " [" + entry.Context + "]";
+  const std::string line = Headings[static_cast<int>(entry.Kind)] + entry.Text + context + "\n";
+  std::fwrite(line.data(), 1, line.size(), stderr);
+}
+
+}  // namespace
+
+void WriteLog(LogKind kind, std::string text, const Destroyable* context) {
+  const bool failure = kind != LogKind::Log && kind != LogKind::Warning;
+  const LogEntry entry{kind, std::move(text), failure ? stackTrace() : "", context ? context->Name() : ""};
+  if (toStderr) print(entry);
+
+  // What a listener writes must not come back to it, or one that fails would never end.
+  thread_local bool listening = false;
+  if (listening) return;
+
+  // They are called outside the lock: a listener may leave.
+  std::vector<std::weak_ptr<Listener>> called;
+  {
+    const std::lock_guard guard(listeners().lock);
+    called = listeners().all;
+  }
+  listening = true;
+  for (const auto& weak : called)
+    if (const std::shared_ptr<Listener> listener = weak.lock()) (*listener)(entry);
+  listening = false;
+}
+
+Subscription ListenToLog(std::function<void(const LogEntry&)> listener) {
+  auto kept = std::make_shared<Listener>(std::move(listener));
+  const std::lock_guard guard(listeners().lock);
+  std::erase_if(listeners().all, [](const auto& other) { return other.expired(); });
+  listeners().all.push_back(kept);
+  return kept;
+}
+
+void SetLogToStderr(bool on) { toStderr = on; }
+
+void LogException(const std::exception_ptr& thrown, const Destroyable* context) {
+  WriteLog(LogKind::Exception, ExceptionText(thrown), context);
+}
+
+std::string ExceptionText(const std::exception_ptr& thrown) {
+  if (!thrown) return "";
+  try {
+    std::rethrow_exception(thrown);
+  } catch (const std::exception& exception) {
+    return FullTypeName(typeid(exception)) + ": " + exception.what();
+  } catch (...) {
+    return "An exception without a text";
+  }
+}
+
+}  // namespace runtime

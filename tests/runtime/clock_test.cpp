@@ -1,0 +1,53 @@
+#include "runtime/clock.h"
+
+#include "runtime/loop_test.h"
+
+namespace runtime {
+namespace {
+
+class ClockTest : public LoopTest {};
+
+TEST_F(ClockTest, GameTimeFollowsTheScaleAndStandsStillWithinAFrame) {
+  Clock& clock = loop.Time();
+  Frame(0.5);
+  clock.Advance(0.25);
+  EXPECT_EQ(clock.Time(), 0.5);
+  EXPECT_EQ(clock.UnscaledTime(), 0.5);
+  EXPECT_EQ(clock.RealTime(), 0.75);
+
+  clock.SetTimeScale(2);
+  Frame(0.75);
+  EXPECT_EQ(clock.DeltaTime(), 2);
+  EXPECT_EQ(clock.UnscaledDeltaTime(), 1);
+  EXPECT_EQ(clock.Time(), 2.5);
+
+  clock.SetTimeScale(0);
+  Frame(1);
+  EXPECT_EQ(clock.Time(), 2.5);
+  EXPECT_EQ(clock.UnscaledTime(), 2.5);
+  EXPECT_EQ(clock.FrameCount(), 3);
+}
+
+TEST_F(ClockTest, TenthsOfASecondAddUpExactly) {
+  Frames(10, 0.1);
+  EXPECT_EQ(loop.Time().Time(), 1.0);
+}
+
+TEST_F(ClockTest, TheWallClockCanBeFixed) {
+  Clock::Main().SetWallClock(1'000, 90);
+  Clock::Main().Advance(0.5);
+  EXPECT_EQ(Clock::Main().UtcMilliseconds(), 1'500);
+  EXPECT_EQ(Clock::Main().LocalMilliseconds(), 1'500 + 90 * 60'000);
+  EXPECT_EQ(Clock::Main().LocalTicks(), 621'355'968'000'000'000 + 10'000LL * (1'500 + 90 * 60'000));
+}
+
+TEST(Clock, WithoutALoopItIsTheMachines) {
+  const std::int64_t before = Clock::Main().UtcMilliseconds();
+  EXPECT_GT(before, 1'700'000'000'000);
+  EXPECT_FALSE(Clock::Main().Simulated());
+  const Loop loop(Clock::Kind::Simulated);
+  EXPECT_LT(Clock::Main().UtcMilliseconds(), before);
+}
+
+}  // namespace
+}  // namespace runtime
