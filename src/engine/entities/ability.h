@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -27,11 +28,11 @@ class AbilityDefinition : public Entity {
   virtual AbilityID GetAbilityID() const = 0;
 
   // What happens. The target of the context is the queue of what the player chose for Targets(), step by step.
-  virtual Steps<ActionPtr> Run(Context context) = 0;
+  virtual Steps<ActionPtr> Action(Context context) = 0;
   // Whether a context can pay for the ability, and how it does. Never none.
   virtual std::shared_ptr<CostAction> Cost(const Context& context) = 0;
   // What the player is asked for when the ability is chosen, one step after the other. What this writes into the
-  // context, Run() finds there.
+  // context, Action() finds there.
   virtual std::vector<std::shared_ptr<TargetInformation>> Targets(Context& context);
 
   // On whose behalf the player chooses.

@@ -7,7 +7,7 @@
 #include "engine/actions/message_action.h"
 #include "engine/entities/player_entity.h"
 #include "engine/match.h"
-#include "foundation/attributes/core_attributes.h"
+#include "engine/tc_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/match_state.h"
 #include "foundation/util/shuffle.h"
@@ -90,8 +90,8 @@ void Entity::ShuffleChildren(int startingIndex, int seed) { foundation::Shuffle(
 
 const std::string& Entity::EntityName() {
   if (!entityName.empty()) return entityName;
-  if (const auto text = GetAttributeValue(CoreAttributes::Name)) return entityName = text->id;
-  SetAttribute(CoreAttributes::Name, Make<LocalizableText>(name));
+  if (const auto text = GetAttributeValue(TCAttributes::Name)) return entityName = text->id;
+  SetAttribute(TCAttributes::Name, Make<LocalizableText>(name));
   return entityName = name;
 }
 
@@ -104,13 +104,13 @@ SerializedEntity Entity::Serialize() {
   stored.entityName = name;
   if (parent) stored.parentID = parent->entityID;
   if (owningPlayer) stored.owningPlayerID = owningPlayer->accountID;
-  stored.attributes = Make<MutableAttributes>(SerializeAttributes());
+  stored.attributes = SerializeAttributes();
   for (Entity* child : children) stored.children.push_back(child->Serialize());
   return stored;
 }
 
 std::string Entity::ToString() const {
-  const auto text = GetAttributeValue(CoreAttributes::Name);
+  const auto text = GetAttributeValue(TCAttributes::Name);
   return name + " [" + (text ? text->DisplayText() : "") + "]";
 }
 

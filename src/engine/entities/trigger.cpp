@@ -34,7 +34,7 @@ void TriggerPublisher::Init() {
 
 void TriggerPublisher::AddSubscriber(const TriggerPtr& trigger) {
   std::vector<TriggerPtr>& subscribers = triggerMap[trigger->phase];
-  if (!std::ranges::contains(subscribers, trigger)) subscribers.push_back(trigger);
+  if (std::ranges::find(subscribers, trigger) == subscribers.end()) subscribers.push_back(trigger);
   store();
 }
 
