@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "foundation/attributes/versioned_model.h"
+#include "foundation/foundation.h"
 #include "foundation/util/ordered_map.h"
 
 namespace foundation {

@@ -1,16 +1,10 @@
 #include "foundation/util/text.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "foundation/util/utf16.h"
 
 namespace foundation {
-namespace {
-
-char lowerCase(char letter) { return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter; }
-
-}  // namespace
 
 std::string Replace(std::string_view text, std::string_view part, std::string_view by) {
   std::string replaced;
@@ -20,6 +14,14 @@ std::string Replace(std::string_view text, std::string_view part, std::string_vi
   }
   replaced += text;
   return replaced;
+}
+
+std::string ToLower(std::string_view text) {
+  std::string lower(text);
+  for (char& letter : lower) {
+    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+  }
+  return lower;
 }
 
 std::string ParseNewLines(std::string_view text) { return Replace(Replace(text, "\\n", "\n"), "<br>", "\n"); }
@@ -56,8 +58,7 @@ OrderedMap<std::string, std::vector<std::string>> ParseQueryString(std::string_v
 
     const std::size_t equals = pair.find('=');
     const std::string_view value = equals == pair.npos ? "" : pair.substr(equals + 1);
-    std::string name(pair.substr(0, equals));
-    std::ranges::transform(name, name.begin(), lowerCase);
+    const std::string name = ToLower(pair.substr(0, equals));
     query[name].emplace_back(value.find('=') == value.npos ? value : "");
   }
   return query;

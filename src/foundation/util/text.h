@@ -61,6 +61,9 @@ std::string JoinString(Sequence&& items, std::string_view separator) {
 std::string Replace(std::string_view text, std::string_view part, std::string_view by);
 inline std::string Without(std::string_view text, std::string_view part) { return Replace(text, part, ""); }
 
+// The letters A to Z in lower case; all others stay as they are.
+std::string ToLower(std::string_view text);
+
 // Line breaks of written texts, "\n" in two characters and "<br>", as real ones.
 std::string ParseNewLines(std::string_view text);
 
