@@ -30,6 +30,8 @@ std::string Aim::ToString() const {
   return TypeName();
 }
 
+Entity& Context::Target() const { return GetTarget<Entity>(); }
+
 Entity* Context::GetTargetEntity(const Match& match) const {
   if (auto* entity = TargetAs<Entity>()) return entity;
   const auto& answer = GetTarget<EntityIDTargetResponses>();

@@ -79,9 +79,9 @@ class Context {
   template <class T>
   Aim::Held<T>& GetTarget() const {
     if (auto* found = target.As<T>()) return *found;
-    wrongTarget(typeid(T));
+    wrongTarget<T>();
   }
-  Entity& Target() const { return GetTarget<Entity>(); }
+  Entity& Target() const;
   // For an action that may be aimed at something else, or at nothing: none then.
   template <class T>
   Aim::Held<T>* TargetAs() const {
@@ -104,6 +104,10 @@ class Context {
   std::string ToString() const;
 
  private:
+  template <class T>
+  [[noreturn]] void wrongTarget() const {
+    wrongTarget(typeid(T));
+  }
   [[noreturn]] void wrongTarget(const std::type_info& expected) const;
 };
 

@@ -30,7 +30,7 @@ std::string nameOf(const Value& message) {
 
 }  // namespace
 
-Match::Match() : eventReactor(*this), random(FreshSeed()), selectionRandom(FreshSeed()), startTime(now()) {}
+Match::Match() : eventReactor(*this), startTime(now()) {}
 
 Match::~Match() {
   for (const RoutineHandle& routine : routines) routine.Stop();
@@ -48,8 +48,8 @@ void Match::Configure(std::shared_ptr<MatchInitData> initData) {
   useTimers = false;
   useTurnTimers = false;
   const int seed = matchInitData->randomSeed;
-  random = VarneRandom(seed ? seed : FreshSeed());
-  selectionRandom = VarneRandom(seed ? seed : FreshSeed());
+  random = seed ? VarneRandom(seed) : VarneRandom();
+  selectionRandom = seed ? VarneRandom(seed) : VarneRandom();
 }
 
 std::string Match::MatchType() const { return matchInitData->ValueForOption("matchType", "Unknown"); }

@@ -10,7 +10,7 @@
 #include "foundation/ids/typed_id.h"
 #include "foundation/json/class_info.h"
 #include "foundation/util/ordered_map.h"
-#include "foundation/util/seeded_random.h"
+#include "runtime/entropy.h"
 
 namespace foundation {
 struct SerializedGameState;
@@ -62,7 +62,7 @@ class MatchInitData : public Object {
   std::int64_t createdAt = 0;
   std::shared_ptr<SaveData> saveData;  // none for a new match
   // Of the match's generators. 0 leaves them to chance. It is never stored: a match that is resumed draws anew.
-  int randomSeed = FreshSeed();
+  int randomSeed = static_cast<int>(entropy::Next());
   std::string deviceUniqueIdentifier;
 
   std::string ValueForOption(std::string_view key, std::string_view defaultValue) const;

@@ -10,6 +10,10 @@
 #include "foundation/json/value.h"
 #include "foundation/util/ordered_map.h"
 
+namespace foundation {
+struct SelectionMessage;
+}
+
 namespace engine {
 
 class PlayerEntity;

@@ -4,10 +4,10 @@
 
 #include "engine/match.h"
 #include "engine/save_data.h"
+#include "foundation/logging/debug.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/messages/timers.h"
 #include "runtime/clock.h"
-#include "runtime/log.h"
 
 namespace engine {
 namespace {
@@ -53,8 +53,8 @@ bool MainMessageRouter::handle(const Value& answer, std::string_view name, const
   const std::optional<int> counter = counterOf(answer);
   if (!counter) return false;
   if (!mainThread.ConsumeCounter(*counter, answer)) {
-    LogError("[MainMessageRouter] Trying to process message but could not find a matching response. Message: {}",
-             JSON::ToJSON(answer));
+    Debug::LogError("[MainMessageRouter] Trying to process message but could not find a matching response. Message: " +
+                    JSON::ToJSON(answer));
     return false;
   }
   if (match.saveData && !match.forceGameOver) match.saveData->lastPlayed = Clock::Main().LocalMilliseconds();

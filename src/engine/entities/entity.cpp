@@ -87,6 +87,7 @@ ActionPtr Entity::Shuffle() {
 }
 
 void Entity::ShuffleChildren(int startingIndex, int seed) { foundation::Shuffle(children, startingIndex, seed); }
+void Entity::ShuffleChildren() { foundation::Shuffle(children); }
 
 const std::string& Entity::EntityName() {
   if (!entityName.empty()) return entityName;

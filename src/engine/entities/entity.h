@@ -11,7 +11,6 @@
 #include "engine/actions/action.h"
 #include "foundation/attributes/object_attributes.h"
 #include "foundation/ids/typed_id.h"
-#include "foundation/util/seeded_random.h"
 #include "runtime/steps.h"
 
 namespace foundation {
@@ -72,8 +71,9 @@ class Entity : public ObjectAttributes {
 
   // Shuffles the children, there and then, and answers the action that tells the players of it.
   ActionPtr Shuffle();
-  // Shuffles the children from a position on, and tells nobody.
-  void ShuffleChildren(int startingIndex = 0, int seed = FreshSeed());
+  // Shuffles the children from a position on, and tells nobody. Without a seed, nobody can repeat it.
+  void ShuffleChildren(int startingIndex, int seed);
+  void ShuffleChildren();
 
   // What people call the entity: the key of its name attribute, or its plain name where it has none. The first answer
   // stays.

@@ -4,20 +4,21 @@
 #include <numeric>
 
 #include "engine/actions/decorators.h"
+#include "engine/actions/message_action.h"
 #include "engine/match.h"
 #include "engine/tc_attributes.h"
+#include "foundation/commands/background_steps.h"
+#include "foundation/logging/debug.h"
 #include "foundation/messages/match_state.h"
 #include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/util/shuffle.h"
-#include "runtime/log.h"
-#include "runtime/loop.h"
 
 namespace engine {
 namespace {
 
-// How long the computer takes to think.
-constexpr RealSeconds answerDelay{0.2};
+// How many seconds the computer takes to think.
+constexpr double answerDelay = 0.2;
 
 using Weights = std::vector<std::pair<EntityID, int>>;
 
@@ -77,20 +78,19 @@ ActionPtr PlayerEntity::GetPlayerPreAIDecisionAction(const std::shared_ptr<Selec
 }
 
 RoutineHandle PlayerEntity::StartAnswering(std::shared_ptr<SelectionMessage> question) {
-  auto copy = JSON::Parse<std::shared_ptr<SelectionMessage>>(JSON::ToJSON(question));
-  const RoutineHandle answering = Loop::Main().Start(nullptr, answer(std::move(copy)));
+  const RoutineHandle answering = RunInBackground(answer(CopyOf(question)), answerDelay);
   match.StopAtEnd(answering);
   return answering;
 }
 
 Steps<Wait> PlayerEntity::answer(std::shared_ptr<SelectionMessage> question) {
-  co_yield answerDelay;
+  co_yield NextFrame{};
   // By now the run that asked has ended. A question that is not pending has been answered or dropped.
   if (!match.HasPendingResponse(question->counter)) co_return;
   try {
     SelectFrom(question);
   } catch (...) {
-    LogException(std::current_exception());
+    Debug::LogException(std::current_exception());
     if (match.HasPendingResponse(question->counter)) DefaultRandomChoice(*question);
   }
 }
@@ -118,7 +118,7 @@ Value PlayerEntity::DetermineDefaultRandomChoice(const SelectionMessage& questio
   if (auto* buttons = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question)) {
     return choose(random.Next(static_cast<int>(buttons->buttons.size())));
   }
-  LogError("DetermineDefaultRandomChoice found no handling for selection message: {}", question.ToString());
+  Debug::LogError("DetermineDefaultRandomChoice found no handling for selection message: " + question.ToString());
   return {};
 }
 
