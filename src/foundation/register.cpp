@@ -1,5 +1,6 @@
 #include "foundation/register.h"
 
+#include "foundation/attributes/reward_definition.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/chat.h"
 #include "foundation/messages/client_events.h"
@@ -17,6 +18,8 @@
 namespace foundation {
 
 void RegisterFoundation() {
+  // attributes
+  classes::Register<NoReward>();
   // match state
   classes::Register<SerializedGameState, EntityAdded, EntityIntroduced, EntityMoved, EntityDestroyed, AttributeModified,
                     AttributesReset, ActivePlayerSet, Shuffled>();

@@ -14,7 +14,7 @@ class RewardDefinition : public Object {
   int rewardAmount = 0;
   std::optional<std::string> flavor;
 
-  std::string ToString() const;
+  std::string ToString() const override;
   DESCRIBED(RewardDefinition);
 
  protected:
