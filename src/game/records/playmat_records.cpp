@@ -5,6 +5,7 @@
 #include "engine/entities/entity.h"
 #include "engine/match.h"
 #include "foundation/json/json.h"
+#include "game/attributes.h"
 #include "game/records/track_position_info.h"
 
 namespace game {
@@ -79,6 +80,13 @@ std::vector<Entity*> ServiceInfo::GetWarriorsToSpend(const Match& match) const {
 }
 std::vector<Entity*> ServiceInfo::GetItemsToExhaust(const Match& match) const {
   return AsEntities(itemsToExhaust, match);
+}
+std::vector<ItemTypes> ServiceInfo::GetItemTypesToExhaust(const Match& match) const {
+  std::vector<ItemTypes> types;
+  for (const Entity* item : GetItemsToExhaust(match)) {
+    types.push_back(item->GetAttributeValue(KavonAttributes::ItemType, ItemTypes::Invalid));
+  }
+  return types;
 }
 Entity* ServiceInfo::GetChosenHandCard(const Match& match) const { return FindEntity(match, chosenHandCard); }
 

@@ -8,9 +8,9 @@
 #include "foundation/json/class_info.h"
 #include "game/enums.h"
 
-// What the playmat knows of an activity that takes several questions: a battle, a move, an aid, a purchase, a quest. The
-// rules keep the record in an attribute of the playmat, so it is saved, sent and undone like any other. It names players
-// and entities by their identifiers; the look-ups, which take the match, find the things themselves.
+// What the playmat knows of an activity that takes several questions: a battle, a move, an aid, a purchase, a quest.
+// The rules keep the record in an attribute of the playmat, so it is saved, sent and undone like any other. It names
+// players and entities by their identifiers; the look-ups, which take the match, find the things themselves.
 namespace engine {
 class Entity;
 class Match;
