@@ -13,8 +13,8 @@
 #include "game/content/kavon_archetypes.h"
 #include "game/enums.h"
 
-// For the tables of the content. Each of these functions adds a table to the registry, or what one faction has in it, in
-// the order of the table. Attributes are sent and saved in the order in which they are set there.
+// For the tables of the content. Each of these functions adds a table to the registry, or what one faction has in it,
+// in the order of the table. Attributes are sent and saved in the order in which they are set there.
 namespace game {
 
 void AddFaction(KavonArchetypes& content, Factions faction);
@@ -23,10 +23,8 @@ void AddLeaders(KavonArchetypes& content);
 void AddCharacters(KavonArchetypes& content, Factions faction);
 void AddCards(KavonArchetypes& content);
 void AddQuests(KavonArchetypes& content);
-// The levels and traits of an automated opponent.
+// The levels and traits of an automated opponent. Those of Factions::Invalid stand for the ones of whoever has them.
 void AddPersonalities(KavonArchetypes& content, Factions faction);
-// What stands for a level or trait of whichever opponent has it.
-void AddRandomPersonalities(KavonArchetypes& content);
 
 inline std::shared_ptr<LocalizableText> Text(std::string_view key) { return std::make_shared<LocalizableText>(key); }
 

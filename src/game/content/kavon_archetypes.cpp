@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/attributes.h"
+#include "engine/match.h"
 #include "game/content/catalogue.h"
 
 namespace game {
@@ -40,7 +40,7 @@ KavonArchetypes::KavonArchetypes() {
   AddCards(*this);
   AddQuests(*this);
 
-  AddRandomPersonalities(*this);
+  AddPersonalities(*this, Invalid);
   for (Factions opponent : TickwellFactions) {
     AddFaction(*this, opponent);
     AddPersonalities(*this, opponent);

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <initializer_list>
 #include <memory>
 #include <utility>
@@ -83,8 +84,7 @@ constexpr Personality personalities[] = {
       {WendbotSharpshot, "sharpshot"}}},
 };
 
-void addTrait(KavonArchetypes& content, ArchetypeID id, Factions faction, const std::string& key,
-              std::string picture) {
+void addTrait(KavonArchetypes& content, ArchetypeID id, Factions faction, const std::string& key, std::string picture) {
   auto card = std::make_unique<KavonArchetype>(id);
   card->Has(ArchID, id)
       .Has(Name, Text(key))
@@ -98,6 +98,9 @@ void addTrait(KavonArchetypes& content, ArchetypeID id, Factions faction, const 
 }  // namespace
 
 void AddPersonalities(KavonArchetypes& content, Factions faction) {
+  if (faction == Factions::Invalid) {
+    addTrait(content, VornboticRandomTrait, faction, "vorn.vornbot.trait.random", "vornbot_randomTrait");
+  }
   const auto& [_, word, levels, traits] = *std::ranges::find(personalities, faction, &Personality::faction);
   for (const auto& [level, id, text] : levels) {
     const std::string levelWord = LowerCase(EnumUtil::GetName(level));
@@ -115,11 +118,6 @@ void AddPersonalities(KavonArchetypes& content, Factions faction) {
   for (const auto& [id, name] : traits) {
     addTrait(content, id, faction, fmt::format("vorn.{}.trait.{}", word, name), fmt::format("{}_{}", word, name));
   }
-}
-
-void AddRandomPersonalities(KavonArchetypes& content) {
-  addTrait(content, VornboticRandomTrait, Factions::Invalid, "vorn.vornbot.trait.random", "vornbot_randomTrait");
-  AddPersonalities(content, Factions::Invalid);
 }
 
 }  // namespace game
