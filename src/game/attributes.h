@@ -18,11 +18,11 @@ class ReadOnlyAttributes;
 namespace game {
 
 class KavonPlayerMatchInitData;
-class PathSegment;
 struct AidInfo;
 struct CombatInfo;
 struct MoveInfo;
 struct Objective;
+struct PathSegment;
 struct QuestInfo;
 struct ServiceInfo;
 struct TrackPositionInfo;
