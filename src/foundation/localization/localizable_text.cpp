@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
 
 namespace foundation {
 
@@ -19,16 +20,9 @@ std::string_view trimMarks(std::string_view id) {
   return id.substr(0, id.find_last_not_of('$') + 1);
 }
 
-bool sameLetter(char left, char right) {
-  auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; };
-  return lower(left) == lower(right);
-}
-
-void replaceAll(std::string& text, std::string_view placeholder, std::string_view value) {
+void putIn(std::string& text, std::string_view placeholder, std::string_view value) {
   if (placeholder.empty()) throw std::invalid_argument("A placeholder can't be empty");
-  for (std::size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += value.size()) {
-    text.replace(at, placeholder.size(), value);
-  }
+  text = Replace(text, placeholder, value);
 }
 
 // The text of an object variable, or none for a value that has no place in a text.
@@ -38,14 +32,13 @@ std::optional<std::string> shownAs(const Value& value) {
   if (auto text = value.AsObject<LocalizableText>()) return text->DisplayText();
   const Value::List* list = value.As<Value::List>();
   if (!list) return std::nullopt;
-  std::string joined;
+  std::vector<std::string> texts;
   for (const Value& item : *list) {
     const std::string* text = item.As<std::string>();
     if (!text) return std::nullopt;
-    if (&item != &list->front()) joined += ", ";
-    joined += *text;
+    texts.push_back(*text);
   }
-  return joined;
+  return JoinString(texts, ", ");
 }
 
 }  // namespace
@@ -61,7 +54,7 @@ std::string LocalizableText::DisplayText() const { return L::LT(id); }
 
 bool LocalizableText::HasId(std::string_view other) const {
   if (id.empty() || other.empty()) return id.empty() && other.empty();
-  return std::ranges::equal(id, trimMarks(other), sameLetter);
+  return LowerCase(id) == LowerCase(trimMarks(other));
 }
 
 TextVariables& TextVariables::WithVar(std::string_view placeholder, std::string_view key) {
@@ -76,10 +69,10 @@ TextVariables& TextVariables::WithObject(std::string_view placeholder, Value val
 
 std::string TextVariables::Apply(std::string text) const {
   for (const auto& [placeholder, value] : varMap) {
-    if (auto shown = shownAs(value)) replaceAll(text, placeholder, *shown);
+    if (auto shown = shownAs(value)) putIn(text, placeholder, *shown);
   }
-  for (const auto& [placeholder, key] : stringMap) replaceAll(text, placeholder, L::LT(key));
-  for (const auto& [placeholder, number] : numberMap) replaceAll(text, placeholder, fmt::to_string(number));
+  for (const auto& [placeholder, key] : stringMap) putIn(text, placeholder, L::LT(key));
+  for (const auto& [placeholder, number] : numberMap) putIn(text, placeholder, fmt::to_string(number));
   return text;
 }
 

@@ -1,20 +1,12 @@
 #include "foundation/localization/localizer.h"
 
-#include <algorithm>
 #include <charconv>
 
+#include "foundation/util/text.h"
 #include "runtime/log.h"
 
 namespace foundation {
 namespace {
-
-std::string lowerCase(std::string_view text) {
-  std::string lower(text);
-  for (char& c : lower) {
-    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-  }
-  return lower;
-}
 
 std::optional<std::string> tryFill(std::string_view text, const TextArguments& arguments) {
   std::string filled;
@@ -53,16 +45,16 @@ std::string FillPlaces(std::string text, const TextArguments& arguments) {
 
 std::string LocalizationLookup::Localize(std::string_view key, const TextArguments& arguments) {
   if (disabled || key.empty()) return std::string(key);
-  const std::string* text = lookup.Find(lowerCase(key));
+  const std::string* text = lookup.Find(LowerCase(key));
   return FillPlaces(text ? *text : std::string(key), arguments);
 }
 
-bool LocalizationLookup::Has(std::string_view key) { return lookup.contains(lowerCase(key)); }
+bool LocalizationLookup::Has(std::string_view key) { return lookup.contains(LowerCase(key)); }
 
 bool LocalizationLookup::GetKeysWithPrefix(std::string_view prefix, std::vector<std::string>& keys) {
-  const std::string begin = lowerCase(prefix);
+  const std::string begin = LowerCase(prefix);
   for (const auto& [key, text] : lookup) {
-    if (lowerCase(key).starts_with(begin)) keys.push_back(key);
+    if (LowerCase(key).starts_with(begin)) keys.push_back(key);
   }
   return true;
 }

@@ -5,8 +5,7 @@
 namespace foundation {
 
 DESCRIBE_AS(ClassKind::Message, NetworkMessageEvent, void)
-DESCRIBE(GameMessage, NetworkMessageEvent,
-         MEMBER(gameID, "gameID"))
+DESCRIBE(GameMessage, NetworkMessageEvent, MEMBER(gameID, "gameID"))
 
 std::string TextOf(const IGameMessage& message) { return dynamic_cast<const Object&>(message).ToString(); }
 

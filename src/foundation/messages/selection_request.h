@@ -17,7 +17,6 @@ namespace foundation {
 class LocalizableText;
 class LocalizableTextVariables;
 class ReadOnlyAttributes;
-class SerializableAttributes;
 
 // A request or its answer. Each request has a counter of its own, and only an answer that carries the same counter
 // counts.
@@ -77,7 +76,7 @@ struct CustomChoiceRequired : SelectionMessage {
 
 // The same where each button is described by attributes.
 struct ArchetypeCustomChoiceRequired : SelectionMessage, ISelectionParams {
-  std::vector<std::shared_ptr<SerializableAttributes>> buttons;
+  std::vector<std::shared_ptr<ReadOnlyAttributes>> buttons;
   EntityID sourceEntity;
   std::string kind;
   Value::Map selectionParams;
