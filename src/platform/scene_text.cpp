@@ -498,7 +498,7 @@ std::string WriteObjects(const SceneObject& object, CopyTable* copied) {
   JsonWriter writer(copied ? JsonWriter::Layout::Compact : JsonWriter::Layout::Indented);
   write(writer, object);
   scope = outer;
-  return writer.Take();
+  return writer.Result();
 }
 
 }  // namespace platform
