@@ -11,6 +11,8 @@
 #include "platform/scene_json.h"
 #include "platform/template.h"
 #include "platform/transform.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/selectable.h"
 #include "platform/world_views.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
@@ -82,6 +84,17 @@ void placePieces(SceneObject& pieces) {
   }
 }
 
+// Puts controls into states that they only have while somebody uses them.
+void showStates() {
+  const auto each = [](std::string_view tag, auto&& show) {
+    for (SceneObject* object : runtime::Scenes::Main().WithTag(tag)) show(*object->Find<Selectable>());
+  };
+  PointerData pointer;
+  each("ShowHighlighted", [&](Selectable& control) { control.PointerEntered(pointer); });
+  each("ShowPressed", [&](Selectable& control) { control.PointerPressed(pointer); });
+  each("ShowSelected", [&](Selectable& control) { EventSystem::Current()->Select(&control.Object()); });
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -91,5 +104,6 @@ int main(int argc, char** argv) {
   const std::string scene = arguments.empty() ? "board" : arguments[0];
   LoadScene("gallery/" + scene);
   for (SceneObject* pieces : runtime::Scenes::Main().WithTag("Pieces")) placePieces(*pieces);
+  showStates();
   platform.Run();
 }

@@ -4,6 +4,7 @@
 #include "platform/canvas.h"
 #include "platform/collider.h"
 #include "platform/components.h"
+#include "platform/ui/widgets.h"
 #include "platform/world_views.h"
 
 namespace platform {
@@ -11,6 +12,7 @@ namespace platform {
 void RegisterPlatform() {
   static const bool done = [] {
     components::Register<Camera, BoxCollider, Canvas, CanvasGroup, ClipArea, WorldPicture, Strip, MeshView>();
+    RegisterWidgets();
     return true;
   }();
   static_cast<void>(done);

@@ -195,8 +195,13 @@ class Builder {
       fillings.push_back({&text, &part, component, kind, top});
     }
 
+    // Children that are added here may have equal names: only those that were there before are changed.
+    std::vector<SceneObject*> before;
+    if (existing)
+      for (const auto& child : object.Children()) before.push_back(child.get());
     for (const SceneText::Node& child : node.children) {
-      SceneObject* there = existing ? childNamed({}, &object, child.name) : nullptr;
+      const auto found = std::ranges::find(before, child.name, &SceneObject::Name);
+      SceneObject* there = found == before.end() ? nullptr : *found;
       if (there) {
         apply(text, child, *there, top, depth, true);
       } else {

@@ -76,6 +76,9 @@ struct PointerData : EventData {
   Ref<SceneObject> dragObject;
   bool dragging = false;
   bool useDragThreshold = true;
+
+ private:
+  Ref<SceneObject> pressed;
 };
 
 }  // namespace platform

@@ -74,7 +74,7 @@ void EventSystem::Select(SceneObject* object) {
 void EventSystem::RaycastAll(vec2 position, std::vector<PointerHit>& hits) const {
   hits.clear();
   RaycastCanvases(position, hits);
-  for (Raycaster* raycaster : Raycaster::Existing())
+  for (Raycaster* raycaster : Listed<Raycaster>::All())
     if (IsLive(*raycaster)) raycaster->Raycast(position, hits);
   std::ranges::stable_sort(hits, liesAbove);
 }

@@ -75,10 +75,13 @@ class InputModule : public Component {
 };
 
 // Finds what lies under a point of the screen and is no part of a canvas.
-class Raycaster : public Component, public Listed<Raycaster> {
+class Raycaster : public Component {
  public:
   // Adds what it finds to `hits`, in any order.
   virtual void Raycast(vec2 position, std::vector<PointerHit>& hits) = 0;
+
+ private:
+  const Listed<Raycaster> listed{*this};
 };
 
 // Finds colliders, as the camera on its object sees them.

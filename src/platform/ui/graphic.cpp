@@ -8,7 +8,7 @@ namespace platform {
 namespace {
 
 // Asks the groups from an object upward until one doesn't listen to those above it.
-bool allGroups(const SceneObject& object, bool CanvasGroup::*flag) {
+bool allGroups(const SceneObject& object, bool CanvasGroup::* flag) {
   for (const SceneObject* above = &object; above; above = above->Parent()) {
     const CanvasGroup* group = above->Find<CanvasGroup>();
     if (!group || !group->Enabled()) continue;

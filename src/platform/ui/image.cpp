@@ -1,5 +1,7 @@
 #include "platform/ui/image.h"
 
+#include <algorithm>
+
 #include "platform/rect_transform.h"
 #include "platform/scene_json.h"
 
@@ -7,10 +9,8 @@ namespace platform {
 
 void Image::SetShown(PicturePtr shown) {
   if (shown == picture) return;
-  const bool sameSize = shown && picture && shown->Size() == picture->Size();
   picture = std::move(shown);
   Redraw();
-  if (!sameSize) MarkLayout(*this);
 }
 
 void Image::SetFilling(const Fill& part) {
@@ -27,16 +27,6 @@ void Image::SetKeepsShape(bool keeps) {
 
 void Image::SetNativeSize() {
   if (picture) RectOf(*this).SetSize(picture->Size());
-}
-
-LayoutSizes Image::SizesAlong(Axis axis) {
-  if (!picture) return {};
-  const vec4& border = picture->border;
-  const bool isFrame = border != vec4(0);
-  // A frame needs no more than its borders; anything else would like to be as large as it was drawn.
-  const float borders = axis == Axis::Horizontal ? border[0] + border[1] : border[2] + border[3];
-  const float size = isFrame ? borders : picture->Size()[static_cast<int>(axis)];
-  return {isFrame ? size : 0, size, 0};
 }
 
 void Image::draw(Painter& painter) {
@@ -57,6 +47,7 @@ void Image::draw(Painter& painter) {
 
 DESCRIBE_RECORD(Image, Graphic, PROPERTY(Shown, SetShown, "picture"), PROPERTY(fillKind, setFillKind, "fill"),
                 PROPERTY(fillAmount, SetFillAmount, "fillAmount"),
-                PROPERTY(fillReversed, setFillReversed, "fillReversed"), PROPERTY(KeepsShape, SetKeepsShape, "keepsShape"))
+                PROPERTY(fillReversed, setFillReversed, "fillReversed"),
+                PROPERTY(KeepsShape, SetKeepsShape, "keepsShape"))
 
 }  // namespace platform

@@ -2,12 +2,11 @@
 
 #include "platform/painter.h"
 #include "platform/ui/graphic.h"
-#include "platform/ui/layout.h"
 
 namespace platform {
 
 // A picture on a canvas, or a plain area without one. A picture with borders is stretched as a frame.
-class Image final : public Graphic, public LayoutSource {
+class Image final : public Graphic {
  public:
   const PicturePtr& Shown() const { return picture; }
   void SetShown(PicturePtr shown);
@@ -23,8 +22,6 @@ class Image final : public Graphic, public LayoutSource {
 
   // Makes the rectangle as large as the picture.
   void SetNativeSize();
-
-  LayoutSizes SizesAlong(Axis axis) override;
 
   RECORD(Image);
 

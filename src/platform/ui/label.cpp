@@ -60,7 +60,8 @@ void Label::SetAutoSize(bool on) {
   if (replace(autoSize, on)) changed();
 }
 void Label::SetSizeLimits(float smallest, float largest) {
-  if (replace(smallestSize, smallest) | replace(largestSize, largest)) changed();
+  const bool other = replace(smallestSize, smallest);
+  if (replace(largestSize, largest) || other) changed();
 }
 void Label::SetAligned(Alignment where) {
   if (replace(alignment, where)) changed();

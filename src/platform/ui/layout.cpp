@@ -33,8 +33,8 @@ class LayoutPass {
   static void Run() {
     for (int round = 0, changes = 1; changes && round < mostRounds; ++round) {
       changes = 0;
-      for (std::size_t i = 0; i < LayoutController::Existing().size(); ++i) {
-        LayoutController& controller = *LayoutController::Existing()[i];
+      for (std::size_t i = 0; i < Listed<LayoutController>::All().size(); ++i) {
+        LayoutController& controller = *Listed<LayoutController>::All()[i];
         if (!IsLive(controller) || (!controller.marked && controller.arranged == printOf(controller))) continue;
         Rebuild(controller.Object());
         ++changes;
@@ -101,11 +101,11 @@ class LayoutPass {
 };
 
 LayoutController::LayoutController() {
-  if (Existing().size() == 1) layoutPass = Platform::Main().OnLayout.Listen(LayoutPass::Run);
+  if (Listed<LayoutController>::All().size() == 1) layoutPass = Platform::Main().OnLayout.Listen(LayoutPass::Run);
 }
 
 LayoutController::~LayoutController() {
-  if (Existing().size() == 1) layoutPass.reset();
+  if (Listed<LayoutController>::All().size() == 1) layoutPass.reset();
 }
 
 void LayoutController::watch(Fingerprint& print) { print << RectOf(*this).Size(); }
@@ -173,8 +173,8 @@ void LayoutGroup::place(SceneObject& child, Axis axis, float offset, std::option
   vec2 position = rect.AnchoredPosition();
   anchorMin[along] = anchorMax[along] = axis == Axis::Horizontal ? 0 : 1;
   sizeDelta[along] = extent;
-  position[along] = axis == Axis::Horizontal ? offset + extent * rect.Pivot().x
-                                             : -offset - extent * (1 - rect.Pivot().y);
+  position[along] =
+      axis == Axis::Horizontal ? offset + extent * rect.Pivot().x : -offset - extent * (1 - rect.Pivot().y);
   rect.SetAnchors(anchorMin, anchorMax);
   rect.SetSizeDelta(sizeDelta);
   rect.SetAnchoredPosition(position);

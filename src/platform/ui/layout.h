@@ -68,7 +68,7 @@ class Fingerprint {
 };
 
 // A component that changes rectangles in the layout pass.
-class LayoutController : public Component, public Listed<LayoutController> {
+class LayoutController : public Component {
  public:
   LayoutController();
   ~LayoutController() override;
@@ -82,6 +82,7 @@ class LayoutController : public Component, public Listed<LayoutController> {
   friend void MarkLayout(const SceneObject& object);
   friend class LayoutPass;
 
+  const Listed<LayoutController> listed{*this};
   bool marked = true;
   std::uint64_t arranged = 0;
 };

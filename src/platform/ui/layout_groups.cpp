@@ -52,7 +52,8 @@ void LinearLayout::arrangeInLine(Axis axis) {
   // 0: all have their smallest size; 1: all have what they prefer.
   const float ease =
       total.preferred > total.min ? std::clamp((room - total.min) / (total.preferred - total.min), 0.0f, 1.0f) : 1;
-  float offset = startOffset(axis, total.flexible > 0 && left > 0 ? room + gaps : std::min(total.preferred, room) + gaps);
+  float offset =
+      startOffset(axis, total.flexible > 0 && left > 0 ? room + gaps : std::min(total.preferred, room) + gaps);
   for (SceneObject* child : children()) {
     const LayoutSizes wish = wishOf(*child, axis);
     float size = std::lerp(wish.min, wish.preferred, ease);

@@ -25,21 +25,20 @@ void VisitLive(const SceneObject& object, Visit&& visit) {
   }
 }
 
-// A class that derives from Listed<itself> knows all of its objects, in the order of their creation.
+// Knows all objects of a class, in the order of their creation: each has a member `const Listed<T> listed{*this}`.
 template <class T>
 class Listed {
  public:
+  explicit Listed(T& object) : object(&object) { all.push_back(&object); }
+  ~Listed() { std::erase(all, object); }
   Listed(const Listed&) = delete;
   Listed& operator=(const Listed&) = delete;
 
   // Also those that are disabled, or about to go. Whoever calls foreign code meanwhile walks it by index.
-  static const std::vector<T*>& Existing() { return all; }
-
- protected:
-  Listed() { all.push_back(static_cast<T*>(this)); }
-  ~Listed() { std::erase(all, static_cast<T*>(this)); }
+  static const std::vector<T*>& All() { return all; }
 
  private:
+  T* const object;
   static inline std::vector<T*> all;
 };
 

@@ -118,8 +118,7 @@ void DragPointer(PointerData& pointer, float threshold) {
 
 void ScrollPointer(PointerData& pointer, vec2 notches) {
   pointer.scrollDelta = notches;
-  if (notches != vec2(0))
-    SendUpward(pointer.currentRaycast.object.Get(), &ScrollHandler::Scrolled, pointer);
+  if (notches != vec2(0)) SendUpward(pointer.currentRaycast.object.Get(), &ScrollHandler::Scrolled, pointer);
 }
 
 }  // namespace platform

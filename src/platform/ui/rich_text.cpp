@@ -11,9 +11,9 @@ namespace platform {
 namespace {
 
 constexpr std::pair<std::string_view, std::string_view> everydayColors[] = {
-    {"black", "#000000"},  {"white", "#ffffff"},      {"grey", "#808080"},      {"red", "#e5483a"},
-    {"green", "#3f9142"},  {"lightgreen", "#8fd67a"}, {"blue", "#3f76c9"},      {"lightblue", "#8cc5e8"},
-    {"yellow", "#f2c53d"}, {"orange", "#ee8a2e"},     {"darkblue", "#24418c"},  {"purple", "#7d4a9e"},
+    {"black", "#000000"},  {"white", "#ffffff"},      {"grey", "#808080"},     {"red", "#e5483a"},
+    {"green", "#3f9142"},  {"lightgreen", "#8fd67a"}, {"blue", "#3f76c9"},     {"lightblue", "#8cc5e8"},
+    {"yellow", "#f2c53d"}, {"orange", "#ee8a2e"},     {"darkblue", "#24418c"}, {"purple", "#7d4a9e"},
 };
 
 std::optional<Color> colorNamed(std::string_view name) {

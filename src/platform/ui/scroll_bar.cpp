@@ -62,8 +62,7 @@ void ScrollBar::Dragged(PointerData& pointer) {
 
 void ScrollBar::Moved(MoveData& move) {
   const bool sideways = move.direction == MoveDirection::Left || move.direction == MoveDirection::Right;
-  if (sideways != (AxisOf(direction) == Axis::Horizontal) || !IsInteractable() ||
-      move.direction == MoveDirection::None)
+  if (sideways != (AxisOf(direction) == Axis::Horizontal) || !IsInteractable() || move.direction == MoveDirection::None)
     return Selectable::Moved(move);
   const bool forward = move.direction == MoveDirection::Right || move.direction == MoveDirection::Up;
   SetValue(value + (forward != IsReversed(direction) ? 0.1f : -0.1f));

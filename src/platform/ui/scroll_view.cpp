@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "platform/canvas.h"
 #include "platform/scene_json.h"
@@ -173,10 +174,7 @@ void ScrollView::onLateUpdate() {
   }
   lastPlace = RectOf(*content).AnchoredPosition();
   const vec2 position = NormalizedPosition();
-  if (position == lastPosition) return;
-  const bool first = lastPosition == vec2(-1);
-  lastPosition = position;
-  if (!first) OnChanged.Raise(position);
+  if (std::exchange(lastPosition, position).value_or(position) != position) OnChanged.Raise(position);
 }
 
 void ScrollView::watch(Fingerprint& print) {
@@ -186,6 +184,11 @@ void ScrollView::watch(Fingerprint& print) {
 }
 
 void ScrollView::arrange(Axis axis) {
+  // What has another size now may have to lie elsewhere: nobody pulled it there, so it doesn't spring.
+  const Span at = span();
+  const vec2 sizes = at.contentMax - at.contentMin + at.viewMax - at.viewMin;
+  if (sizes != lastSizes && !dragging) moveContent(overshoot());
+  lastSizes = sizes;
   follow(axis == Axis::Horizontal ? horizontalBar.Get() : verticalBar.Get(), axis);
 }
 

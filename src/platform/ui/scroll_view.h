@@ -79,7 +79,8 @@ class ScrollView : public LayoutController,
   vec2 dragStart{0};     // of the pointer, on the view
   vec2 contentStart{0};  // the content's place then
   vec2 lastPlace{0};
-  vec2 lastPosition{-1};
+  std::optional<vec2> lastPosition;
+  vec2 lastSizes{0};
   ScrollBar* listeningTo[2] = {};
   Subscription barMoved[2];
 };

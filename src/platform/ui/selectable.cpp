@@ -2,9 +2,9 @@
 
 #include <limits>
 
+#include "platform/rect_transform.h"
 #include "platform/scene_json.h"
 #include "platform/transform.h"
-#include "platform/rect_transform.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/graphic.h"
 
@@ -40,7 +40,7 @@ vec3 centerOf(const Component& component) {
 
 std::vector<Selectable*> Selectable::All() {
   std::vector<Selectable*> live;
-  for (Selectable* each : Existing())
+  for (Selectable* each : Listed<Selectable>::All())
     if (IsLive(*each)) live.push_back(each);
   return live;
 }
@@ -121,7 +121,7 @@ Selectable* Selectable::Search(vec3 direction) const {
   }
   Selectable* nearest = nullptr;
   float best = 0;
-  for (Selectable* each : Existing()) {
+  for (Selectable* each : Listed<Selectable>::All()) {
     if (each == this || !IsLive(*each) || each->navigation.mode == NavigationMode::None || !each->IsInteractable())
       continue;
     const vec3 way = centerOf(*each) - start;

@@ -27,7 +27,6 @@ VORN_ENUM(ControlState, Disabled, Pressed, Selected, Highlighted, Normal);
 //
 // A subclass that overrides onDisable() calls this one.
 class Selectable : public Component,
-                   public Listed<Selectable>,
                    public EnterHandler,
                    public ExitHandler,
                    public PressHandler,
@@ -72,6 +71,7 @@ class Selectable : public Component,
  private:
   Steps<Wait> pressForMoment();
 
+  const Listed<Selectable> listed{*this};
   bool interactable = true;
   bool hovered = false;
   bool pressed = false;

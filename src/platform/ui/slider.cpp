@@ -76,8 +76,7 @@ void Slider::follow(const PointerData& pointer) {
 void Slider::Moved(MoveData& move) {
   const bool sideways = move.direction == MoveDirection::Left || move.direction == MoveDirection::Right;
   // Across its way a slider is left, unless something else is said to lie along it.
-  if (sideways != (AxisOf(direction) == Axis::Horizontal) || !IsInteractable() ||
-      move.direction == MoveDirection::None)
+  if (sideways != (AxisOf(direction) == Axis::Horizontal) || !IsInteractable() || move.direction == MoveDirection::None)
     return Selectable::Moved(move);
   const bool forward = move.direction == MoveDirection::Right || move.direction == MoveDirection::Up;
   const float step = wholeNumbers ? 1 : (maxValue - minValue) / 10;
@@ -87,7 +86,6 @@ void Slider::Moved(MoveData& move) {
 
 DESCRIBE_RECORD(Slider, Selectable, MEMBER(fill, "fill"), MEMBER(handle, "handle"), MEMBER(direction, "direction"),
                 MEMBER(minValue, "minValue"), MEMBER(maxValue, "maxValue"), MEMBER(wholeNumbers, "wholeNumbers"),
-                PROPERTY(Value, readValue, "value"), MEMBER(OnChanged, "onChanged"),
-                OPERATION(SetValue, "SetValue"))
+                PROPERTY(Value, readValue, "value"), MEMBER(OnChanged, "onChanged"), OPERATION(SetValue, "SetValue"))
 
 }  // namespace platform

@@ -6,7 +6,7 @@ namespace platform {
 
 std::vector<Toggle*> ToggleGroup::Toggles() const {
   std::vector<Toggle*> members;
-  for (Selectable* each : Selectable::Existing())
+  for (Selectable* each : Listed<Selectable>::All())
     if (auto* toggle = dynamic_cast<Toggle*>(each); toggle && !toggle->Destroyed() && toggle->group.Get() == this)
       members.push_back(toggle);
   return members;
@@ -59,7 +59,7 @@ void Toggle::Submitted(EventData& data) {
 }
 
 DESCRIBE_RECORD(ToggleGroup, void, MEMBER(allowSwitchOff, "allowSwitchOff"), OPERATION(SetAllOff, "SetAllOff"))
-DESCRIBE_RECORD(Toggle, Selectable, MEMBER(mark, "mark"), MEMBER(group, "group"),
-                PROPERTY(IsOn, SetOnQuietly, "isOn"), MEMBER(OnChanged, "onChanged"), OPERATION(SetOn, "SetOn"))
+DESCRIBE_RECORD(Toggle, Selectable, MEMBER(mark, "mark"), MEMBER(group, "group"), PROPERTY(IsOn, SetOnQuietly, "isOn"),
+                MEMBER(OnChanged, "onChanged"), OPERATION(SetOn, "SetOn"))
 
 }  // namespace platform

@@ -1,0 +1,416 @@
+#include "platform/ui/text_input.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/app.h"
+#include "platform/canvas.h"
+#include "platform/painter.h"
+#include "platform/scene_json.h"
+#include "platform/ui/event_system.h"
+#include "runtime/clock.h"
+
+namespace platform {
+namespace {
+
+constexpr std::string_view passwordDot = "\u2022";
+constexpr float caretWidth = 2;
+constexpr double blinkTime = 1.06;
+
+bool continues(char byte) { return (byte & 0xC0) == 0x80; }
+
+char32_t decode(std::string_view character) {
+  const auto first = static_cast<unsigned char>(character[0]);
+  char32_t value = character.size() == 1 ? first : first & (0x7F >> character.size());
+  for (char byte : character.substr(1)) value = value << 6 | (byte & 0x3F);
+  return value;
+}
+
+void append(std::string& text, char32_t character) {
+  const auto tail = [&](int shift) { text += static_cast<char>(0x80 | (character >> shift & 0x3F)); };
+  if (character < 0x80) {
+    text += static_cast<char>(character);
+  } else if (character < 0x800) {
+    text += static_cast<char>(0xC0 | character >> 6);
+    tail(0);
+  } else if (character < 0x10000) {
+    text += static_cast<char>(0xE0 | character >> 12);
+    tail(6);
+    tail(0);
+  } else {
+    text += static_cast<char>(0xF0 | character >> 18);
+    tail(12);
+    tail(6);
+    tail(0);
+  }
+}
+
+bool isWord(char byte) { return std::isalnum(static_cast<unsigned char>(byte)) || (byte & 0x80); }
+
+}  // namespace
+
+void TextCaret::Show(std::vector<Rect> places, Color color) {
+  if (places == areas && color == shown) return;
+  areas = std::move(places);
+  shown = color;
+  Redraw();
+}
+
+void TextCaret::draw(Painter& painter) {
+  for (const Rect& area : areas) painter.Rectangle(area, shown);
+}
+
+// The text.
+
+void TextInput::SetText(std::string newText) {
+  if (newText == text) return;
+  text = std::move(newText);
+  caret = mark = text.size();
+  show();
+  OnChanged.Raise(text);
+}
+
+void TextInput::show() {
+  caret = std::min(caret, text.size());
+  mark = std::min(mark, text.size());
+  if (label) {
+    std::string shown = text;
+    if (password) {
+      shown.clear();
+      for (char byte : text)
+        if (!continues(byte)) shown += passwordDot;
+    }
+    label->SetRichText(false);
+    label->SetWraps(multiLine);
+    label->SetText(std::move(shown));
+  }
+  if (placeholder) placeholder->SetEnabled(text.empty());
+  caretTime = runtime::Clock::Main().UnscaledTime();
+  caretMoved = true;
+}
+
+void TextInput::insert(std::string_view typed) {
+  if (readOnly) return;
+  bool changed = eraseMarked();
+  while (!typed.empty()) {
+    std::size_t length = 1;
+    while (length < typed.size() && continues(typed[length])) ++length;
+    char32_t character = decode(typed.substr(0, length));
+    typed.remove_prefix(length);
+    if (character < ' ' && !(multiLine && character == '\n')) continue;
+    if (check) character = check->Check(text, caret, character);
+    if (!character) continue;
+    std::string bytes;
+    append(bytes, character);
+    text.insert(caret, bytes);
+    mark = caret += bytes.size();
+    changed = true;
+  }
+  if (!changed) return;
+  show();
+  OnChanged.Raise(text);
+}
+
+bool TextInput::eraseMarked() {
+  if (mark == caret || readOnly) return false;
+  const auto [from, to] = std::minmax(mark, caret);
+  text.erase(from, to - from);
+  mark = caret = from;
+  return true;
+}
+
+void TextInput::SetMarked(std::size_t from, std::size_t to) {
+  mark = std::min(from, text.size());
+  moveTo(to, true);
+}
+
+std::string TextInput::MarkedText() const {
+  const auto [from, to] = std::minmax(mark, caret);
+  return text.substr(from, to - from);
+}
+
+// The focus.
+
+void TextInput::Focus() {
+  EventSystem* events = EventSystem::Current();
+  if (events && events->Selected() != &Object()) {
+    events->Select(&Object());
+  } else {
+    begin();
+  }
+}
+
+void TextInput::begin() {
+  if (focused || !IsInteractable() || !ActiveAndEnabled()) return;
+  focused = true;
+  textBefore = text;
+  SetMarked(0, text.size());
+  Window::Main().SetTextInput(true);
+}
+
+void TextInput::EndEdit() {
+  if (!focused) return;
+  focused = false;
+  mark = caret;
+  Window::Main().SetTextInput(false);
+  // Whoever hears of it may begin again.
+  OnEndEdit.Raise(text);
+}
+
+void TextInput::Selected(EventData&) { begin(); }
+void TextInput::Deselected(EventData&) { EndEdit(); }
+void TextInput::Submitted(EventData& data) {
+  data.used = !focused;
+  begin();
+}
+void TextInput::onDisable() {
+  Selectable::onDisable();
+  EndEdit();
+}
+
+// Keys.
+
+void TextInput::SelectedUpdated(EventData& data) {
+  if (!focused) return;
+  const InputState& input = Platform::Main().Input();
+  if (!input.typed.empty()) {
+    insert(input.typed);
+    data.used = true;
+  }
+  for (Key key : input.strokes)
+    if (focused && handle(key)) data.used = true;
+}
+
+bool TextInput::handle(Key key) {
+  const InputState& input = Platform::Main().Input();
+  const bool control = input.keys.Held(Key::LeftControl) || input.keys.Held(Key::RightControl);
+  const bool marking = input.keys.Held(Key::LeftShift) || input.keys.Held(Key::RightShift);
+  switch (key) {
+    case Key::Left:
+    case Key::Right: {
+      const int direction = key == Key::Left ? -1 : 1;
+      // What is marked is left at its end.
+      const auto [from, to] = std::minmax(mark, caret);
+      const bool leaves = from != to && !marking && !control;
+      moveTo(leaves ? (direction < 0 ? from : to) : step(caret, direction, control), marking);
+      return true;
+    }
+    case Key::Up:
+    case Key::Down:
+      if (!multiLine) return false;
+      moveTo(lineStep(key == Key::Up ? -1 : 1), marking);
+      return true;
+    case Key::Home:
+      moveTo(control || !multiLine ? 0 : text.rfind('\n', caret ? caret - 1 : 0) + 1, marking);
+      return true;
+    case Key::End:
+      moveTo(control || !multiLine ? text.size() : std::min(text.find('\n', caret), text.size()), marking);
+      return true;
+    case Key::Backspace:
+    case Key::Delete:
+      if (readOnly) return true;
+      if (mark == caret) mark = step(caret, key == Key::Backspace ? -1 : 1, control);
+      if (!eraseMarked()) return true;
+      show();
+      OnChanged.Raise(text);
+      return true;
+    case Key::Return:
+    case Key::KeypadEnter:
+      if (multiLine) {
+        insert("\n");
+      } else {
+        OnSubmit.Raise(text);
+        EndEdit();
+      }
+      return true;
+    case Key::Escape:
+      SetText(textBefore);
+      EndEdit();
+      return true;
+    case Key::A:
+      if (control) SetMarked(0, text.size());
+      return true;
+    default:
+      // Letters are typed; what else there is may mean something to others.
+      return key >= Key::A && key <= Key::Digit9;
+  }
+}
+
+std::size_t TextInput::step(std::size_t from, int direction, bool word) const {
+  const auto one = [&](std::size_t place) {
+    if (direction < 0) {
+      while (place > 0 && continues(text[--place])) {
+      }
+    } else if (place < text.size()) {
+      while (++place < text.size() && continues(text[place])) {
+      }
+    }
+    return place;
+  };
+  std::size_t place = one(from);
+  if (!word) return place;
+  // To the beginning of a word, or to its end.
+  const auto inWord = [&](std::size_t at) {
+    if (direction < 0) return at > 0 && isWord(text[at - 1]);
+    return at < text.size() && isWord(text[at]);
+  };
+  place = from;
+  while (place != one(place) && !inWord(place)) place = one(place);
+  while (place != one(place) && inWord(place)) place = one(place);
+  return place;
+}
+
+void TextInput::moveTo(std::size_t place, bool marking) {
+  caret = std::min(place, text.size());
+  if (!marking) mark = caret;
+  caretTime = runtime::Clock::Main().UnscaledTime();
+  caretMoved = true;
+}
+
+// The pointer.
+
+void TextInput::PointerPressed(PointerData& pointer) {
+  Selectable::PointerPressed(pointer);
+  if (pointer.button != PointerData::Button::Left || !IsInteractable()) return;
+  begin();
+  const InputState& input = Platform::Main().Input();
+  moveTo(placeAt(pointer.position), input.keys.Held(Key::LeftShift) || input.keys.Held(Key::RightShift));
+  // A second click marks the word.
+  if (pointer.lastPressed.Get() == &Object() && runtime::Clock::Main().UnscaledTime() - pointer.clickTime < 0.3) {
+    const bool atEnd = caret == text.size() || !isWord(text[caret]);
+    mark = atEnd && (caret == 0 || !isWord(text[caret - 1])) ? caret : step(caret, -1, true);
+    caret = atEnd ? caret : step(caret, 1, true);
+  }
+}
+
+void TextInput::Dragged(PointerData& pointer) {
+  if (focused && pointer.button == PointerData::Button::Left) moveTo(placeAt(pointer.position), true);
+}
+
+// Where things are.
+
+std::size_t TextInput::toShown(std::size_t place) const {
+  if (!password) return place;
+  const auto before = std::string_view(text).substr(0, place);
+  return static_cast<std::size_t>(std::ranges::count_if(before, [](char byte) { return !continues(byte); })) *
+         passwordDot.size();
+}
+
+std::size_t TextInput::fromShown(std::size_t place) const {
+  if (!password) return place;
+  std::size_t in = 0;
+  for (std::size_t dots = place / passwordDot.size(); dots > 0; --dots) in = step(in, 1, false);
+  return in;
+}
+
+vec2 TextInput::caretPosition(std::size_t place) {
+  const TextLayout& layout = label->Lines();
+  const std::size_t shown = toShown(place);
+  const TextLayout::Line* line = &layout.lines.front();
+  for (const TextLayout::Line& each : layout.lines)
+    if (each.begin <= shown) line = &each;
+  float x = 0;
+  for (std::size_t i = line->firstRun; i < line->endRun; ++i) {
+    const TextLayout::Run& run = layout.runs[i];
+    const std::size_t end = std::min(shown, line->end);
+    if (end <= run.begin) continue;
+    // Spaces at the end of a line count here, though nothing is drawn for them.
+    const std::string_view before = std::string_view(label->Text()).substr(run.begin, end - run.begin);
+    x = run.baseline.x - line->baseline.x + run.look.font->Width(before, run.look.size, run.look.style);
+  }
+  return label->TextOrigin() + vec2(line->baseline.x + x, line->baseline.y - line->descent);
+}
+
+std::size_t TextInput::placeAt(vec2 screenPoint) {
+  const std::optional<vec2> point = label ? ScreenToLocal(label->Object(), screenPoint) : std::nullopt;
+  if (!point) return caret;
+  const TextLayout& layout = label->Lines();
+  const vec2 inText = *point - label->TextOrigin();
+  const TextLayout::Line* line = &layout.lines.front();
+  for (const TextLayout::Line& each : layout.lines)
+    if (inText.y < each.baseline.y + each.ascent) line = &each;
+  // The nearest gap between two characters.
+  std::size_t best = fromShown(line->begin);
+  float nearest = std::numeric_limits<float>::max();
+  const std::size_t last = fromShown(line->end);
+  for (std::size_t place = best; place <= last; place = step(place, 1, false)) {
+    const float away = std::abs(caretPosition(place).x - point->x);
+    if (away >= nearest) break;
+    nearest = away;
+    best = place;
+    if (place == text.size()) break;
+  }
+  return best;
+}
+
+std::size_t TextInput::lineStep(int direction) {
+  const TextLayout& layout = label->Lines();
+  std::size_t line = 0;
+  while (line + 1 < layout.lines.size() && layout.lines[line + 1].begin <= caret) ++line;
+  if (direction < 0 && line == 0) return 0;
+  if (direction > 0 && line + 1 == layout.lines.size()) return text.size();
+  const TextLayout::Line& target = layout.lines[line + direction];
+  const float x = caretPosition(caret).x;
+  std::size_t best = target.begin;
+  for (std::size_t place = best; place <= target.end; place = step(place, 1, false)) {
+    if (std::abs(caretPosition(place).x - x) <= std::abs(caretPosition(best).x - x)) best = place;
+    if (place == text.size()) break;
+  }
+  return best;
+}
+
+void TextInput::onLateUpdate() {
+  if (label && caretView) placeCaret();
+}
+
+void TextInput::placeCaret() {
+  const bool blinksOff = std::fmod(runtime::Clock::Main().UnscaledTime() - caretTime, blinkTime) > blinkTime / 2;
+  if (!focused || (mark == caret && blinksOff)) return caretView->Show({}, {});
+
+  const TextLayout& layout = label->Lines();
+  const float height = layout.lines[0].ascent + layout.lines[0].descent;
+  const vec2 end = caretPosition(caret);
+  if (mark == caret) {
+    caretView->Show({{end.x - caretWidth / 2, end.y, caretWidth, height}}, label->Tint());
+  } else {
+    std::vector<Rect> areas;
+    const auto [from, to] = std::minmax(mark, caret);
+    for (const TextLayout::Line& line : layout.lines) {
+      const std::size_t first = std::max(from, fromShown(line.begin));
+      const std::size_t last = std::min(to, fromShown(line.end));
+      if (first > last || (first == last && first != from)) continue;
+      const vec2 start = caretPosition(first);
+      areas.push_back({start.x, start.y, caretPosition(last).x - start.x, height});
+    }
+    caretView->Show(std::move(areas), caretView->Tint());
+  }
+
+  // Long texts move so that the caret can be seen.
+  if (!caretMoved) return;
+  caretMoved = false;
+  RectTransform& rect = RectOf(*label);
+  const Rect area = rect.Area();
+  vec2 moved = rect.AnchoredPosition();
+  const vec2 seen = end + moved;
+  if (multiLine) {
+    moved.y += std::max(area.y - seen.y, 0.0f) - std::max(seen.y + height - area.Max().y, 0.0f);
+  } else {
+    moved.x += std::max(area.x - seen.x, 0.0f) - std::max(seen.x + caretWidth - area.Max().x, 0.0f);
+    // Nor does room stay free at the end that the text could use.
+    const float wide = std::max(label->RenderedSize().x + caretWidth - area.width, 0.0f);
+    moved.x = std::clamp(moved.x, -wide, 0.0f);
+  }
+  rect.SetAnchoredPosition(moved);
+  RectOf(*caretView).SetAnchoredPosition(moved);
+}
+
+DESCRIBE_RECORD(TextCaret, Graphic)
+DESCRIBE_RECORD(TextInput, Selectable, MEMBER(label, "label"), MEMBER(placeholder, "placeholder"),
+                MEMBER(caretView, "caret"), MEMBER(check, "check"), MEMBER(password, "password"),
+                MEMBER(multiLine, "multiLine"), MEMBER(readOnly, "readOnly"), PROPERTY(Text, readText, "text"),
+                MEMBER(OnChanged, "onChanged"), MEMBER(OnSubmit, "onSubmit"), MEMBER(OnEndEdit, "onEndEdit"),
+                OPERATION(SetText, "SetText"))
+DESCRIBE_RECORD(InputField, TextInput)
+DESCRIBE_RECORD(RichInputField, TextInput)
+
+}  // namespace platform

@@ -1,0 +1,27 @@
+#include "platform/ui/widgets.h"
+
+#include "platform/components.h"
+#include "platform/ui/button.h"
+#include "platform/ui/dropdown.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "platform/ui/layout_groups.h"
+#include "platform/ui/pointer_module.h"
+#include "platform/ui/scroll_view.h"
+#include "platform/ui/slider.h"
+#include "platform/ui/state_look.h"
+#include "platform/ui/text_input.h"
+#include "platform/ui/toggle.h"
+
+namespace platform {
+
+void RegisterWidgets() {
+  components::Register<EventSystem, PointerModule, ColliderRaycaster>();
+  components::Register<Image, Label, HitArea>();
+  components::Register<Selectable, Button, Toggle, ToggleGroup, Slider, ScrollBar, ScrollView, Dropdown, InputField,
+                       RichInputField, TextCaret, StateLook>();
+  components::Register<LayoutElement, SizeFitter, HorizontalLayout, VerticalLayout, GridLayout>();
+}
+
+}  // namespace platform

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace platform {
+
+// Registers the components of this folder, for scene files.
+void RegisterWidgets();
+
+}  // namespace platform
