@@ -61,6 +61,7 @@ vec2 ScrollView::overshoot(vec2 moved) {
     } else {
       back[i] = toMin < 0 ? toMin : toMax > 0 ? toMax : 0;
     }
+    if (std::abs(back[i]) < 0.01f) back[i] = 0;
   }
   return ownAxes(back);
 }

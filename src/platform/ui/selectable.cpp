@@ -126,8 +126,9 @@ Selectable* Selectable::Search(vec3 direction) const {
       continue;
     const vec3 way = centerOf(*each) - start;
     const float along = glm::dot(direction, way);
-    // Near counts for more than straight ahead.
-    const float score = along > 0 ? along / glm::dot(way, way) : 0;
+    // Straight ahead counts for more than near.
+    const float away = glm::length(way);
+    const float score = along > 0 ? along * along / (away * away * away) : 0;
     if (score <= best) continue;
     best = score;
     nearest = each;

@@ -26,7 +26,10 @@ void ToggleGroup::SetAllOff() {
 
 void Toggle::SetOn(bool wanted) {
   if (wanted == on) return;
-  if (!wanted && group && !group->allowSwitchOff && group->Active() == this) return;
+  if (!wanted && group && !group->allowSwitchOff) {
+    const std::vector<Toggle*> all = group->Toggles();
+    if (std::ranges::none_of(all, [this](const Toggle* other) { return other != this && other->on; })) return;
+  }
   on = wanted;
   show();
   // The others are off before anybody hears of this one.

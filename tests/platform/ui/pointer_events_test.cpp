@@ -1,0 +1,224 @@
+#include "ui_test.h"
+
+#include "platform/camera.h"
+#include "platform/collider.h"
+#include "platform/ui/image.h"
+#include "platform/ui/pointer_events.h"
+
+namespace platform {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+using Story = std::vector<std::string>;
+
+#define TELLS(Method, Data, word) \
+  void Method(Data&) override { story->push_back(Name() + word); }
+
+// Tells of the pointer, but for clicks and drags, which a component takes or doesn't.
+class Witness : public Component,
+                public EnterHandler,
+                public ExitHandler,
+                public PressHandler,
+                public ReleaseHandler {
+ public:
+  explicit Witness(Story& story) : story(&story) {}
+  TELLS(PointerEntered, PointerData, " entered")
+  TELLS(PointerExited, PointerData, " exited")
+  TELLS(PointerPressed, PointerData, " pressed")
+  TELLS(PointerReleased, PointerData, " released")
+  Story* story;
+};
+class Clickable final : public Witness, public ClickHandler {
+ public:
+  using Witness::Witness;
+  void Clicked(PointerData& pointer) override {
+    story->push_back(Name() + " clicked " + std::to_string(pointer.clickCount));
+  }
+};
+class Draggable final : public Component,
+                        public DragPrepareHandler,
+                        public DragBeginHandler,
+                        public DragHandler,
+                        public DragEndHandler {
+ public:
+  explicit Draggable(Story& story) : story(&story) {}
+  TELLS(DragPrepared, PointerData, " may be dragged")
+  TELLS(DragBegan, PointerData, " drag began")
+  TELLS(Dragged, PointerData, " dragged")
+  TELLS(DragEnded, PointerData, " drag ended")
+  Story* story;
+};
+class DropPlace final : public Component, public DropHandler {
+ public:
+  explicit DropPlace(Story& story) : story(&story) {}
+  TELLS(Dropped, PointerData, " got something")
+  Story* story;
+};
+
+class PointerEventsTest : public UiTest {
+ protected:
+  // A list that can be dragged, with a card in it that can be clicked; and a place beside it.
+  PointerEventsTest() {
+    list = &Add("List", {100, 100, 300, 300});
+    list->Add<Image>();
+    list->Add<Draggable>(story);
+    card = &Add("Card", {50, 50, 100, 100}, list);
+    card->Add<Image>();
+    card->Add<Clickable>(story);
+    place = &Add("Place", {600, 100, 200, 200});
+    place->Add<Image>();
+    place->Add<DropPlace>(story);
+    RunFrame();
+  }
+  Story Take() { return std::exchange(story, {}); }
+
+  Story story;
+  SceneObject* list;
+  SceneObject* card;
+  SceneObject* place;
+};
+
+TEST_F(PointerEventsTest, AClickWithTheMouse) {
+  Script().Click(CenterOf(*card));
+  Play();
+  EXPECT_THAT(Take(), ElementsAre("Card entered", "Card pressed", "List may be dragged", "Card released",
+                                  "Card clicked 1", "Card exited", "Card entered"));
+}
+
+TEST_F(PointerEventsTest, ATapComesAndGoes) {
+  Script().Tap(CenterOf(*card));
+  Play();
+  EXPECT_THAT(Take(), ElementsAre("Card entered", "Card pressed", "List may be dragged", "Card released",
+                                  "Card clicked 1", "Card exited"));
+}
+
+TEST_F(PointerEventsTest, ADragTakesTheClickAway) {
+  Script().Drag(CenterOf(*card), CenterOf(*place), 2);
+  Play();
+  EXPECT_THAT(Take(), ElementsAre("Card entered", "Card pressed", "List may be dragged", "Card exited",
+                                  "List drag began", "Card released", "List dragged", "List dragged",
+                                  "Place got something", "List drag ended"));
+}
+
+TEST_F(PointerEventsTest, ASmallMovementIsStillAClick) {
+  Script().Drag(CenterOf(*card), CenterOf(*card) + vec2(4, 0), 2);
+  Play();
+  EXPECT_THAT(Take(), testing::Contains("Card clicked 1"));
+}
+
+TEST_F(PointerEventsTest, OnlyQuickClicksCountAsDouble) {
+  Script().Click(CenterOf(*card)).Click(CenterOf(*card));
+  Play();
+  EXPECT_THAT(Take(), testing::Contains("Card clicked 2"));
+  app->MainLoop().Time().Advance(0.35);
+  Script().Click(CenterOf(*card));
+  Play();
+  EXPECT_THAT(Take(), testing::Contains("Card clicked 1"));
+}
+
+TEST_F(PointerEventsTest, GoingFromAChildToItsParentLeavesOnlyTheChild) {
+  list->Add<Witness>(story);
+  Script().Move(CenterOf(*card)).Move(CenterOf(*list) + vec2(100, 100)).Move({990, 590});
+  Play();
+  EXPECT_THAT(Take(), ElementsAre("Card entered", "List entered", "Card exited", "List exited"));
+}
+
+// What a pointer reaches.
+
+TEST_F(PointerEventsTest, WhatLetsPointersThrough) {
+  SceneObject& cover = Add("Cover", {0, 0, 1000, 600});
+  auto& image = cover.Add<Image>();
+  cover.Add<Clickable>(story);
+  const auto hit = [&] {
+    RunFrame();
+    std::vector<PointerHit> hits;
+    events->RaycastAll(CenterOf(*card), hits);
+    return TopmostHit(hits).object->Name();
+  };
+  EXPECT_EQ(hit(), "Cover");
+  image.raycastTarget = false;
+  EXPECT_EQ(hit(), "Card");
+  image.raycastTarget = true;
+  cover.Layer = LayerOfNoPointer;
+  EXPECT_EQ(hit(), "Card");
+  cover.Layer = 0;
+  auto& group = cover.Add<CanvasGroup>();
+  group.blocksRaycasts = false;
+  EXPECT_EQ(hit(), "Card");
+  group.blocksRaycasts = true;
+  EXPECT_EQ(hit(), "Cover");
+  cover.SetActive(false);
+  EXPECT_EQ(hit(), "Card");
+}
+
+TEST_F(PointerEventsTest, WhatIsCutOffCantBeClicked) {
+  list->Add<ClipArea>();
+  RectOf(*card).SetAnchoredPosition({250, 50});
+  RunFrame();
+  Script().Click(vec2(380, 200)).Click(vec2(420, 200));
+  Play();
+  EXPECT_EQ(std::ranges::count(Take(), "Card clicked 1"), 1);
+}
+
+TEST_F(PointerEventsTest, CollidersLieBehindCanvasesOfTheScreen) {
+  SceneObject& eye = Create("Camera");
+  eye.Add<Camera>().orthographic = true;
+  eye.Add<ColliderRaycaster>();
+  SceneObject& stone = Create("Stone");
+  TransformOf(stone).SetPosition({0, 0, 10});
+  stone.Add<BoxCollider>().size = {100, 100, 1};
+  stone.Add<Clickable>(story);
+  RunFrame();
+  Script().Click({500, 500}).Click(CenterOf(*place));
+  Play();
+  EXPECT_THAT(Take(), ElementsAre("Stone entered", "Stone pressed", "Stone released", "Stone clicked 1",
+                                  "Stone exited", "Stone entered", "Stone exited"));
+}
+
+TEST_F(PointerEventsTest, AHandlerThatFailsStopsNobodyElse) {
+  struct Failing final : Component, ClickHandler {
+    void Clicked(PointerData&) override { throw std::runtime_error("Out of ink"); }
+  };
+  SceneObject& other = Add("Other", {500, 500, 50, 50});
+  other.Add<Image>();
+  other.Add<Failing>();
+  other.Add<Clickable>(story);
+  RunFrame();
+  Script().Click(CenterOf(other));
+  Play();
+  EXPECT_THAT(Take(), testing::Contains("Other clicked 1"));
+  EXPECT_THAT(std::exchange(complaints, {}), ElementsAre(testing::HasSubstr("Out of ink")));
+}
+
+// Input modules.
+
+class TestModule final : public InputModule {
+ public:
+  explicit TestModule(Story& story) : story(&story) {}
+  bool wanted = false;
+  bool ShouldActivate() override { return std::exchange(wanted, false); }
+  void Activate() override { story->push_back(Name() + " on"); }
+  void Deactivate() override { story->push_back(Name() + " off"); }
+  void Process() override { story->push_back(Name() + " works"); }
+  Story* story;
+};
+
+TEST_F(PointerEventsTest, OneModuleIsActiveAndTheFrameThatWokeItIsOver) {
+  auto& module = events->Object().Add<TestModule>(story);
+  RunFrame();
+  EXPECT_THAT(Take(), IsEmpty());
+  module.wanted = true;
+  RunFrame();
+  EXPECT_THAT(Take(), ElementsAre("Events on"));
+  RunFrame();
+  EXPECT_THAT(Take(), ElementsAre("Events works"));
+  module.SetEnabled(false);
+  RunFrame();
+  EXPECT_THAT(Take(), ElementsAre("Events off"));
+  EXPECT_NE(events->CurrentModule(), &module);
+}
+
+}  // namespace
+}  // namespace platform

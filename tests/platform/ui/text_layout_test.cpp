@@ -1,0 +1,140 @@
+#include "platform/ui/text_layout.h"
+
+#include "platform/palette.h"
+#include "platform/ui/label.h"
+#include "ui_test.h"
+
+namespace platform {
+namespace {
+
+using testing::ElementsAre;
+
+class TextLayoutTest : public UiTest {
+ protected:
+  TextLayoutTest() : look{.font = Content::Main().Load<Font>("fonts/body"), .size = 20} {}
+
+  float WidthOf(std::string_view text) const { return look.font->Width(text, look.size, look.style); }
+
+  // The lines of a text that is as wide as another one.
+  std::vector<std::string> Lines(std::string_view text, std::string_view width) const {
+    const TextLayout layout(ParseRichText(text, look, nullptr), look, {.width = WidthOf(width)});
+    std::vector<std::string> lines;
+    for (const TextLayout::Line& line : layout.lines) {
+      lines.emplace_back();
+      for (std::size_t i = line.firstRun; i < line.endRun; ++i)
+        lines.back() += layout.runs[i].picture ? "#" : layout.runs[i].text;
+    }
+    return lines;
+  }
+
+  TextLook look;
+};
+
+TEST_F(TextLayoutTest, LinesEndWhereWordsDo) {
+  EXPECT_THAT(Lines("The old mill burns", "The old mill"), ElementsAre("The old mill", "burns"));
+  EXPECT_THAT(Lines("The old mill   burns", "The old mill"), ElementsAre("The old mill", "burns"));
+  EXPECT_THAT(Lines("The old mill", "The old mil"), ElementsAre("The old", "mill"));
+  EXPECT_THAT(Lines("mill-wheel", "mill-whee"), ElementsAre("mill-", "wheel"));
+  // A word that is too long is cut, and there is always one character.
+  EXPECT_THAT(Lines("a millwheel", "mill"), ElementsAre("a", "mill", "wh", "eel"));
+  EXPECT_THAT(Lines("mill", ""), ElementsAre("m", "i", "l", "l"));
+  EXPECT_THAT(Lines("a\nb\n", "abc"), ElementsAre("a", "b", ""));
+  EXPECT_THAT(Lines("a\n\nb<br>c", "abc"), ElementsAre("a", "", "b", "c"));
+  EXPECT_THAT(Lines("", "abc"), ElementsAre(""));
+}
+
+TEST_F(TextLayoutTest, ATagInAWordEndsNoLine) {
+  EXPECT_THAT(Lines("the mill<i>wheel</i>s", "the millwheel"), ElementsAre("the", "millwheels"));
+  EXPECT_THAT(Lines("spend <sprite name=\"wood\">.", "spend M"), ElementsAre("spend", "#."));
+}
+
+TEST_F(TextLayoutTest, TextsWithoutSpacesEndAfterACharacter) {
+  // But no line begins with a comma.
+  EXPECT_THAT(Lines("森の動物、集う", "森の動物"), ElementsAre("森の動", "物、集う"));
+}
+
+TEST_F(TextLayoutTest, TagsChangeTheLook) {
+  struct Case {
+    std::string_view text;
+    std::vector<std::string> pieces;
+  };
+  const Color fox = *ParseColor("fox");
+  const Case cases[] = {
+      {"a <b>b</b> c", {"a ", "b:bold", " c"}},
+      {"<b>a<i>b</b>c</i>d", {"a:bold", "b:bold:italic", "c:italic", "d"}},
+      {"<color=fox>a<color=#ffffff>b</color>c</color>d", {"a:fox", "b:other", "c:fox", "d"}},
+      {"<size=30>a<size=50%>b</size></size>c", {"a:30", "b:15", "c"}},
+      {"<style=ai>Heron</style>", {"Heron:italic"}},
+      {"<link=\"battles\">b</link>", {"b:battles"}},
+      // No tags, or none that make sense.
+      {"1 < 2 > 1", {"1 ", "< 2 > 1"}},
+      {"<hello>", {"<hello>"}},
+      {"</b>a<color=nothing>b", {"</b>a", "<color=nothing>b"}},
+      {"a <b", {"a <b"}},
+  };
+  for (const Case& each : cases) {
+    std::vector<std::string> pieces;
+    for (const TextPiece& piece : ParseRichText(each.text, look, nullptr)) {
+      std::string& told = pieces.emplace_back(piece.text);
+      if (piece.look.style.bold) told += ":bold";
+      if (piece.look.style.italic) told += ":italic";
+      if (piece.look.color) told += piece.look.color == fox ? ":fox" : ":other";
+      if (piece.look.size != look.size) told += ":" + std::to_string(static_cast<int>(piece.look.size));
+      if (!piece.link.empty()) told += ":" + std::string(piece.link);
+    }
+    EXPECT_EQ(pieces, each.pieces) << each.text;
+  }
+}
+
+TEST_F(TextLayoutTest, LinesLieAsTheyAreAligned) {
+  const std::string text = "mill";
+  for (Alignment alignment : EnumUtil::Values<Alignment>()) {
+    const TextLayout layout(ParseRichText(text, look, nullptr), look,
+                            {.width = 200, .height = 100, .alignment = alignment});
+    const vec2 before = RoomBefore(alignment);
+    const vec2 baseline = layout.runs[0].baseline;
+    const float height = look.font->Ascent(20) + look.font->Descent(20);
+    EXPECT_FLOAT_EQ(baseline.x, (200 - WidthOf(text)) * before.x) << EnumUtil::GetName(alignment);
+    EXPECT_FLOAT_EQ(baseline.y, -look.font->Ascent(20) - (100 - height) * before.y) << EnumUtil::GetName(alignment);
+  }
+}
+
+// Labels.
+
+TEST_F(TextLayoutTest, ALabelKnowsItsSizeBeforeItIsDrawn) {
+  auto& label = Add("Label", {0, 0, 300, 100}).Add<Label>();
+  label.SetFontSize(20);
+  label.SetText("The old mill");
+  EXPECT_FLOAT_EQ(label.RenderedSize().x, WidthOf("The old mill"));
+  const float line = label.RenderedSize().y;
+  EXPECT_FLOAT_EQ(label.PreferredHeight(WidthOf("The old")), 2 * line);
+  label.SetMargins({10, 10, 5, 5});
+  EXPECT_FLOAT_EQ(label.PreferredSize().x, WidthOf("The old mill") + 20);
+  EXPECT_FLOAT_EQ(label.PreferredHeight(WidthOf("The old") + 20), 2 * line + 10);
+}
+
+TEST_F(TextLayoutTest, ALabelFitsItsRectangle) {
+  auto& label = Add("Label", {0, 0, 200, 60}).Add<Label>();
+  label.SetAutoSize(true);
+  label.SetSizeLimits(10, 40);
+  label.SetText("m");
+  EXPECT_FLOAT_EQ(label.Lines().runs[0].look.size, 40);
+  label.SetText("The old mill burns, and nobody has seen the miller since the bells rang.");
+  const float size = label.Lines().runs[0].look.size;
+  EXPECT_GT(size, 10);
+  EXPECT_LT(size, 20);
+  EXPECT_LE(label.RenderedSize().y, 60);
+}
+
+TEST_F(TextLayoutTest, ALinkIsFoundUnderThePointer) {
+  auto& label = Add("Label", {100, 100, 400, 40}).Add<Label>();
+  label.SetFontSize(20);
+  label.SetText("See <link=battles>battles</link>.");
+  const vec2 start{100 + WidthOf("See "), 130};
+  EXPECT_EQ(label.LinkAt(start + vec2(5, 0)), "battles");
+  EXPECT_EQ(label.LinkAt(start - vec2(5, 0)), std::nullopt);
+  EXPECT_EQ(label.LinkAt(start + vec2(5, -40)), std::nullopt);
+}
+
+}  // namespace
+}  // namespace platform

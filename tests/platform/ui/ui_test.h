@@ -1,0 +1,54 @@
+#pragma once
+
+#include "platform/platform_test.h"
+#include "platform/canvas.h"
+#include "platform/rect_transform.h"
+#include "platform/template.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/pointer_module.h"
+
+namespace platform {
+
+// A canvas of 1000 by 600 pixels, which are its units, over the program's own content; with an event system.
+class UiTest : public PlatformTest {
+ protected:
+  UiTest() {
+    Options options;
+    options.headless = true;
+    options.size = {1000, 600};
+    app = std::make_unique<Platform>(std::move(options));
+    SceneObject& systems = Create("Events");
+    events = &systems.Add<EventSystem>();
+    systems.Add<PointerModule>();
+    screen = &Create("Canvas");
+    screen->Add<Canvas>().designSize = {1000, 600};
+    // The first frame is for the module that becomes the active one.
+    RunFrame();
+  }
+  ~UiTest() override { EXPECT_THAT(complaints, testing::IsEmpty()); }
+
+  // An object on the canvas; places count from its lower left corner.
+  SceneObject& Add(std::string name, const Rect& place, SceneObject* parent = nullptr) {
+    SceneObject& object = (parent ? parent : screen)->CreateChild(std::move(name));
+    RectOf(object).Place({0, 0}, {0, 0}, place.Min(), place.Size());
+    return object;
+  }
+  // One of the program's templates.
+  SceneObject& AddTemplate(std::string_view path, const Rect& place) {
+    SceneObject& object = Content::Main().Load<Template>(path)->Instantiate(screen);
+    RectOf(object).Place({0, 0}, {0, 0}, place.Min(), place.Size());
+    return object;
+  }
+
+  static vec2 CenterOf(const SceneObject& object) {
+    return vec2(TransformOf(object).PointToWorld(vec3(RectOf(object).Area().Center(), 0)));
+  }
+
+  InputScript& Script() { return app->Script(); }
+  void Play() { app->RunScript(); }
+
+  EventSystem* events = nullptr;
+  SceneObject* screen = nullptr;
+};
+
+}  // namespace platform
