@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "platform/screen.h"
@@ -75,8 +76,18 @@ void takeKey(const SDL_KeyboardEvent& event, InputState& state) {
   if (!event.repeat) state.keys.Press(key);
 }
 
+// SDL gives each touch another number. Here the first finger is 0, as long as it is down, the next one 1, and so on.
+int numberOf(const SDL_TouchFingerEvent& event) {
+  static std::vector<std::optional<SDL_FingerID>> down;
+  auto finger = std::ranges::find(down, event.fingerId);
+  if (finger == down.end()) finger = std::ranges::find(down, std::optional<SDL_FingerID>());
+  if (finger == down.end()) finger = down.insert(finger, std::nullopt);
+  *finger = event.type == SDL_FINGERUP ? std::nullopt : std::optional(event.fingerId);
+  return static_cast<int>(finger - down.begin());
+}
+
 void takeFinger(const SDL_TouchFingerEvent& event, vec2 position, InputState& state) {
-  const int id = static_cast<int>(event.fingerId);
+  const int id = numberOf(event);
   if (event.type == SDL_FINGERDOWN) {
     state.touches.push_back({id, position, vec2(0), TouchPhase::Began});
     return;

@@ -170,14 +170,16 @@ SurfacePtr ImageSource::Draw(const Rect& part, ivec2 wanted) const {
     resample(*pixels, part, *surface, {0, 0, surface->w, surface->h});
     return surface;
   }
+  wanted = glm::max(wanted, ivec2(1));
   const vec2 unit = view.Size() / size;
+  // The library keeps to a file's own shape, so the file is given the one that is wanted.
   const std::string text = fmt::format(
       "<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\" width=\"{}\" "
       "height=\"{}\" viewBox=\"{} {} {} {}\" preserveAspectRatio=\"none\"{}",
-      part.width, part.height, view.x + part.x * unit.x, view.y + part.y * unit.y, part.width * unit.x,
-      part.height * unit.y, svg);
+      wanted.x, wanted.y, view.x + part.x * unit.x, view.y + part.y * unit.y, part.width * unit.x, part.height * unit.y,
+      svg);
   SDL_RWops* stream = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
-  SurfacePtr surface(IMG_LoadSizedSVG_RW(stream, std::max(wanted.x, 1), std::max(wanted.y, 1)));
+  SurfacePtr surface(IMG_LoadSizedSVG_RW(stream, wanted.x, wanted.y));
   SDL_RWclose(stream);
   return converted(std::move(surface));
 }

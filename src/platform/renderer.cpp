@@ -188,7 +188,10 @@ void Renderer::gatherCanvas(SceneObject& object, std::size_t group, float alpha,
     if (const auto* fading = dynamic_cast<CanvasGroup*>(component.get())) {
       alpha = fading->ignoreParentGroups ? fading->alpha : alpha * fading->alpha;
     } else if (auto* canvas = dynamic_cast<Canvas*>(component.get())) {
-      if (canvas->overrideSorting && groups[group].canvas != canvas) group = addCanvas(*canvas);
+      if (!canvas->overrideSorting || groups[group].canvas == canvas) continue;
+      // What has an order of its own, such as an open list, is not cut off by what it lies over.
+      group = addCanvas(*canvas);
+      clip = lens.window;
     } else if (dynamic_cast<ClipArea*>(component.get())) {
       clips = true;
     }

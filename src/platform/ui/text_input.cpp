@@ -303,22 +303,24 @@ std::size_t TextInput::fromShown(std::size_t place) const {
   return in;
 }
 
+float TextInput::offsetOn(const TextLayout::Line& line, std::size_t place) {
+  const std::vector<TextLayout::Run>& runs = label->Lines().runs;
+  const std::size_t end = std::min(toShown(place), line.end);
+  float offset = line.baseline.x;
+  for (std::size_t i = line.firstRun; i < line.endRun && runs[i].begin < end; ++i) {
+    // Spaces at the end of a line count here, though nothing is drawn for them.
+    const std::string_view before = std::string_view(label->Text()).substr(runs[i].begin, end - runs[i].begin);
+    offset = runs[i].baseline.x + runs[i].look.font->Width(before, runs[i].look.size, runs[i].look.style);
+  }
+  return offset;
+}
+
 vec2 TextInput::caretPosition(std::size_t place) {
   const TextLayout& layout = label->Lines();
-  const std::size_t shown = toShown(place);
   const TextLayout::Line* line = &layout.lines.front();
   for (const TextLayout::Line& each : layout.lines)
-    if (each.begin <= shown) line = &each;
-  float x = 0;
-  for (std::size_t i = line->firstRun; i < line->endRun; ++i) {
-    const TextLayout::Run& run = layout.runs[i];
-    const std::size_t end = std::min(shown, line->end);
-    if (end <= run.begin) continue;
-    // Spaces at the end of a line count here, though nothing is drawn for them.
-    const std::string_view before = std::string_view(label->Text()).substr(run.begin, end - run.begin);
-    x = run.baseline.x - line->baseline.x + run.look.font->Width(before, run.look.size, run.look.style);
-  }
-  return label->TextOrigin() + vec2(line->baseline.x + x, line->baseline.y - line->descent);
+    if (each.begin <= toShown(place)) line = &each;
+  return label->TextOrigin() + vec2(offsetOn(*line, place), line->baseline.y - line->descent);
 }
 
 std::size_t TextInput::placeAt(vec2 screenPoint) {
@@ -329,16 +331,14 @@ std::size_t TextInput::placeAt(vec2 screenPoint) {
   const TextLayout::Line* line = &layout.lines.front();
   for (const TextLayout::Line& each : layout.lines)
     if (inText.y < each.baseline.y + each.ascent) line = &each;
-  // The nearest gap between two characters.
-  std::size_t best = fromShown(line->begin);
-  float nearest = std::numeric_limits<float>::max();
-  const std::size_t last = fromShown(line->end);
-  for (std::size_t place = best; place <= last; place = step(place, 1, false)) {
-    const float away = std::abs(caretPosition(place).x - point->x);
-    if (away >= nearest) break;
-    nearest = away;
-    best = place;
-    if (place == text.size()) break;
+  return nearestOn(*line, inText.x);
+}
+
+std::size_t TextInput::nearestOn(const TextLayout::Line& line, float offset) {
+  std::size_t best = fromShown(line.begin);
+  for (std::size_t place = best, last = fromShown(line.end); place < last;) {
+    place = step(place, 1, false);
+    if (std::abs(offsetOn(line, place) - offset) < std::abs(offsetOn(line, best) - offset)) best = place;
   }
   return best;
 }
@@ -349,14 +349,7 @@ std::size_t TextInput::lineStep(int direction) {
   while (line + 1 < layout.lines.size() && layout.lines[line + 1].begin <= caret) ++line;
   if (direction < 0 && line == 0) return 0;
   if (direction > 0 && line + 1 == layout.lines.size()) return text.size();
-  const TextLayout::Line& target = layout.lines[line + direction];
-  const float x = caretPosition(caret).x;
-  std::size_t best = target.begin;
-  for (std::size_t place = best; place <= target.end; place = step(place, 1, false)) {
-    if (std::abs(caretPosition(place).x - x) <= std::abs(caretPosition(best).x - x)) best = place;
-    if (place == text.size()) break;
-  }
-  return best;
+  return nearestOn(layout.lines[line + direction], offsetOn(layout.lines[line], caret));
 }
 
 void TextInput::onLateUpdate() {
@@ -379,8 +372,8 @@ void TextInput::placeCaret() {
       const std::size_t first = std::max(from, fromShown(line.begin));
       const std::size_t last = std::min(to, fromShown(line.end));
       if (first > last || (first == last && first != from)) continue;
-      const vec2 start = caretPosition(first);
-      areas.push_back({start.x, start.y, caretPosition(last).x - start.x, height});
+      const vec2 start = label->TextOrigin() + vec2(offsetOn(line, first), line.baseline.y - line.descent);
+      areas.push_back({start.x, start.y, offsetOn(line, last) - offsetOn(line, first), height});
     }
     caretView->Show(std::move(areas), caretView->Tint());
   }

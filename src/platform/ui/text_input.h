@@ -101,6 +101,9 @@ class TextInput : public Selectable,
   // From a place in the text to one in what the label shows, and back: a password shows as dots.
   std::size_t toShown(std::size_t place) const;
   std::size_t fromShown(std::size_t place) const;
+  // How far from the left a place lies on its line; and the place that lies nearest to an offset.
+  float offsetOn(const TextLayout::Line& line, std::size_t place);
+  std::size_t nearestOn(const TextLayout::Line& line, float offset);
   // Where the caret stands before a character, in the label's space: its lower end.
   vec2 caretPosition(std::size_t place);
   void placeCaret();

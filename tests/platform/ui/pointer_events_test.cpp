@@ -1,9 +1,9 @@
-#include "ui_test.h"
+#include "platform/ui/pointer_events.h"
 
 #include "platform/camera.h"
 #include "platform/collider.h"
 #include "platform/ui/image.h"
-#include "platform/ui/pointer_events.h"
+#include "ui_test.h"
 
 namespace platform {
 namespace {
@@ -17,11 +17,7 @@ using Story = std::vector<std::string>;
   void Method(Data&) override { story->push_back(Name() + word); }
 
 // Tells of the pointer, but for clicks and drags, which a component takes or doesn't.
-class Witness : public Component,
-                public EnterHandler,
-                public ExitHandler,
-                public PressHandler,
-                public ReleaseHandler {
+class Witness : public Component, public EnterHandler, public ExitHandler, public PressHandler, public ReleaseHandler {
  public:
   explicit Witness(Story& story) : story(&story) {}
   TELLS(PointerEntered, PointerData, " entered")
@@ -97,9 +93,9 @@ TEST_F(PointerEventsTest, ATapComesAndGoes) {
 TEST_F(PointerEventsTest, ADragTakesTheClickAway) {
   Script().Drag(CenterOf(*card), CenterOf(*place), 2);
   Play();
-  EXPECT_THAT(Take(), ElementsAre("Card entered", "Card pressed", "List may be dragged", "Card exited",
-                                  "List drag began", "Card released", "List dragged", "List dragged",
-                                  "Place got something", "List drag ended"));
+  EXPECT_THAT(Take(),
+              ElementsAre("Card entered", "Card pressed", "List may be dragged", "Card exited", "List drag began",
+                          "Card released", "List dragged", "List dragged", "Place got something", "List drag ended"));
 }
 
 TEST_F(PointerEventsTest, ASmallMovementIsStillAClick) {
@@ -173,8 +169,8 @@ TEST_F(PointerEventsTest, CollidersLieBehindCanvasesOfTheScreen) {
   RunFrame();
   Script().Click({500, 500}).Click(CenterOf(*place));
   Play();
-  EXPECT_THAT(Take(), ElementsAre("Stone entered", "Stone pressed", "Stone released", "Stone clicked 1",
-                                  "Stone exited", "Stone entered", "Stone exited"));
+  EXPECT_THAT(Take(), ElementsAre("Stone entered", "Stone pressed", "Stone released", "Stone clicked 1", "Stone exited",
+                                  "Stone entered", "Stone exited"));
 }
 
 TEST_F(PointerEventsTest, AHandlerThatFailsStopsNobodyElse) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/platform_test.h"
 #include "platform/canvas.h"
+#include "platform/platform_test.h"
 #include "platform/rect_transform.h"
 #include "platform/template.h"
 #include "platform/ui/event_system.h"

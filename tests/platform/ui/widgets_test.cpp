@@ -263,6 +263,18 @@ TEST_F(DropdownTest, AnOptionIsChosenByMouse) {
   EXPECT_THAT(told, ElementsAre(2));
 }
 
+TEST_F(DropdownTest, TheListIsNotCutOffByWhatTheControlStandsIn) {
+  SceneObject& cut = Add("Cut", {50, 390, 500, 80});
+  cut.Add<ClipArea>();
+  dropdown.Object().SetParent(&cut);
+  RectOf(dropdown).SetAnchoredPosition({10, 10});
+  dropdown.Open();
+  RunFrame();
+  Script().Click(CenterOf(Row("Rabbit")));
+  Play();
+  EXPECT_THAT(told, ElementsAre(2));
+}
+
 TEST_F(DropdownTest, AnOptionIsChosenByKeys) {
   events->Select(&dropdown.Object());
   Script().Stroke(Key::Return).Wait().Stroke(Key::Down).Stroke(Key::Return);
@@ -428,8 +440,7 @@ TEST_F(WidgetsTest, DirectionsLeadToTheNearestControl) {
     Selectable* to;
   };
   const auto check = [](std::initializer_list<Case> cases) {
-    for (const Case& each : cases)
-      EXPECT_EQ(each.from->Neighbour(each.direction), each.to) << &each - cases.begin();
+    for (const Case& each : cases) EXPECT_EQ(each.from->Neighbour(each.direction), each.to) << &each - cases.begin();
   };
   check({{&a, MoveDirection::Right, &b},
          {&a, MoveDirection::Down, &c},

@@ -1,0 +1,22 @@
+#include "platform/picture.h"
+
+#include <SDL.h>
+
+#include "platform/raster.h"
+#include "platform_test.h"
+
+namespace platform {
+namespace {
+
+// Frames are put together from pieces of it: a missing column would be read from beyond its end.
+TEST(PictureTest, AnSvgFileIsDrawnInExactlyTheSizeThatIsWanted) {
+  const PicturePtr picture =
+      Picture::FromBytes("<svg width=\"40\" height=\"20\"><rect width=\"40\" height=\"20\" fill=\"#fff\"/></svg>");
+  for (ivec2 size : {ivec2(27, 13), ivec2(13, 27), ivec2(1, 1), ivec2(80, 41)}) {
+    const SurfacePtr drawn = picture->source->Draw(picture->crop, size);
+    EXPECT_EQ(ivec2(drawn->w, drawn->h), size);
+  }
+}
+
+}  // namespace
+}  // namespace platform
