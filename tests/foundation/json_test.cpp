@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "foundation/json/date.h"
 #include "foundation/json/value.h"
 
 namespace foundation {
@@ -126,6 +127,15 @@ TEST_F(JsonTest, ScalarsConvertWhereNothingIsLost) {
   EXPECT_EQ(*JSON::Parse<Value>("4000000000").As<std::int64_t>(), 4000000000);
   EXPECT_THROW(JSON::Parse<Fruit>("\"apple\""), JsonError);
   EXPECT_EQ(JSON::ToJSON(0.1f), "0.1");
+}
+
+TEST_F(JsonTest, MomentsTravelInMilliseconds) {
+  using Time = std::chrono::system_clock::time_point;
+  using namespace std::chrono_literals;
+  EXPECT_EQ(JSON::ToJSON(Time(1s + 900us)), "1000");
+  EXPECT_EQ(JSON::ToJSON(Time(-500us)), "0");
+  EXPECT_EQ(JSON::Parse<Time>("-1500"), Time(-1500ms));
+  EXPECT_THROW(JSON::Parse<Time>("9223372036854775807"), JsonError);
 }
 
 TEST_F(JsonTest, ErrorsTellWhereTheyAre) {

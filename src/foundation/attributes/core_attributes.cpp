@@ -2,6 +2,7 @@
 
 #include "foundation/attributes/define_attributes.h"
 #include "foundation/attributes/reward_definition.h"
+#include "foundation/localization/localizable_text.h"
 
 namespace foundation::CoreAttributes {
 

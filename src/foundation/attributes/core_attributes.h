@@ -5,10 +5,12 @@
 
 namespace foundation {
 
+class LocalizableText;
 class RewardDefinition;
 
 #define CORE_ATTRIBUTES(KEY)                                                                                           \
   KEY(ClientStorageVersion, 10497, IntKey)                                                                             \
+  KEY(Name, 10140, ObjectKey<LocalizableText>)                                                                         \
   KEY(Rewards, 10630, ListKey<std::shared_ptr<RewardDefinition>>) /* of an achievement */                              \
   KEY(AbilityIDAttribute, 989898, ValueKey<AbilityID>)            /* the ability an entity stands for */               \
   KEY(EntityIDAttribute, 979797, ValueKey<EntityID>)              /* what an event or trigger of a lesson refers to */ \

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "foundation/foundation.h"
+
 namespace foundation {
 
 // Something whose changes are noticed by polling: a view remembers the version it has drawn, and draws again when the

@@ -54,7 +54,7 @@ std::string LocalizableText::DisplayText() const { return L::LT(id); }
 
 bool LocalizableText::HasId(std::string_view other) const {
   if (id.empty() || other.empty()) return id.empty() && other.empty();
-  return ToLower(id) == ToLower(trimMarks(other));
+  return LowerCase(id) == LowerCase(trimMarks(other));
 }
 
 TextVariables& TextVariables::WithVar(std::string_view placeholder, std::string_view key) {

@@ -45,16 +45,16 @@ std::string FillPlaces(std::string text, const TextArguments& arguments) {
 
 std::string LocalizationLookup::Localize(std::string_view key, const TextArguments& arguments) {
   if (disabled || key.empty()) return std::string(key);
-  const std::string* text = lookup.Find(ToLower(key));
+  const std::string* text = lookup.Find(LowerCase(key));
   return FillPlaces(text ? *text : std::string(key), arguments);
 }
 
-bool LocalizationLookup::Has(std::string_view key) { return lookup.contains(ToLower(key)); }
+bool LocalizationLookup::Has(std::string_view key) { return lookup.contains(LowerCase(key)); }
 
 bool LocalizationLookup::GetKeysWithPrefix(std::string_view prefix, std::vector<std::string>& keys) {
-  const std::string begin = ToLower(prefix);
+  const std::string begin = LowerCase(prefix);
   for (const auto& [key, text] : lookup) {
-    if (ToLower(key).starts_with(begin)) keys.push_back(key);
+    if (LowerCase(key).starts_with(begin)) keys.push_back(key);
   }
   return true;
 }

@@ -15,6 +15,8 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/foundation.h"
+
 namespace foundation {
 
 // How a key is handed in for a look-up: text as a string_view, so that no string is built to find one.

@@ -5,8 +5,8 @@
 #include "foundation/util/utf16.h"
 
 namespace foundation {
-
 std::string Replace(std::string_view text, std::string_view part, std::string_view by) {
+  if (part.empty()) return std::string(text);
   std::string replaced;
   for (std::size_t found; (found = text.find(part)) != text.npos; text.remove_prefix(found + part.size())) {
     replaced += text.substr(0, found);
@@ -16,7 +16,7 @@ std::string Replace(std::string_view text, std::string_view part, std::string_vi
   return replaced;
 }
 
-std::string ToLower(std::string_view text) {
+std::string LowerCase(std::string_view text) {
   std::string lower(text);
   for (char& letter : lower) {
     if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
@@ -58,8 +58,7 @@ OrderedMap<std::string, std::vector<std::string>> ParseQueryString(std::string_v
 
     const std::size_t equals = pair.find('=');
     const std::string_view value = equals == pair.npos ? "" : pair.substr(equals + 1);
-    const std::string name = ToLower(pair.substr(0, equals));
-    query[name].emplace_back(value.find('=') == value.npos ? value : "");
+    query[LowerCase(pair.substr(0, equals))].emplace_back(value.find('=') == value.npos ? value : "");
   }
   return query;
 }

@@ -57,12 +57,12 @@ std::string JoinString(Sequence&& items, std::string_view separator) {
   return text;
 }
 
-// The text with each occurrence of a part replaced, or left out. The part must not be empty.
+// The text with each occurrence of a part replaced, or left out. An empty part occurs nowhere.
 std::string Replace(std::string_view text, std::string_view part, std::string_view by);
 inline std::string Without(std::string_view text, std::string_view part) { return Replace(text, part, ""); }
 
-// The letters A to Z in lower case; all others stay as they are.
-std::string ToLower(std::string_view text);
+// The text with the letters A to Z in lower case. Keys are compared so; all other letters stay as they are.
+std::string LowerCase(std::string_view text);
 
 // Line breaks of written texts, "\n" in two characters and "<br>", as real ones.
 std::string ParseNewLines(std::string_view text);

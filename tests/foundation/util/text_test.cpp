@@ -41,6 +41,7 @@ TEST(Text, Joins) {
 TEST(Text, ReplacesParts) {
   EXPECT_EQ(Without("\"a\" and \"\"", "\""), "a and ");
   EXPECT_EQ(Replace("aaa", "aa", "b"), "ba");
+  EXPECT_EQ(Replace("aaa", "", "b"), "aaa");
   EXPECT_EQ(ParseNewLines("one\\ntwo<br>three\n"), "one\ntwo\nthree\n");
 }
 
