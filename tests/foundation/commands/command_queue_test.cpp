@@ -48,6 +48,7 @@ TEST_F(CommandQueueTest, CommandsRunOneAfterTheOtherWithoutLosingFrames) {
 TEST_F(CommandQueueTest, ACommandThatEndsAtOnceLeavesTheQueueIdle) {
   Enqueue(Noting("a", 0));
   EXPECT_FALSE(queue.Active());
+  EXPECT_EQ(queue.CurrentCommand(), nullptr);
   Enqueue(Noting("b", 0));
   EXPECT_THAT(TakeNotes(), ElementsAre("a0", "b0"));
 }

@@ -88,6 +88,7 @@ TEST_F(LocalizationTest, VariablesReplaceTheirPlaceholders) {
   text.WithVar("[player]", "nested");
   EXPECT_EQ(text.DisplayText(), "3 foxes has 3 cards");
   EXPECT_EQ(TextVariables().WithObject("a", "aa").Apply("a-a"), "aa-aa");
+  EXPECT_THROW(TextVariables("", 3).Apply("a"), std::invalid_argument);
 
   LocalizableTextVariables copy = text;
   copy.WithVar("[player]", "fox");

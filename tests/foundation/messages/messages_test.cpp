@@ -145,7 +145,7 @@ TEST_F(MessagesTest, ChatLinesShowTheirTime) {
 
 TEST_F(MessagesTest, ASessionNamesItsGame) {
   KVLGameSession session;
-  for (const char* prefix : {"", "arn:aws:2cd1a4d4-"}) {
+  for (const char* prefix : {"", "hosts/7/2cd1a4d4-"}) {
     session.gameSessionID = prefix + game.ToString();
     EXPECT_EQ(session.Game(), game);
   }
