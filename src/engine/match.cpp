@@ -96,8 +96,7 @@ void Match::Resign() {
   if (thread.Running()) return thread.AfterRun([this] { Resign(); });
   thread.Clear();
   HandleResignGame();
-  thread.PushAction(GetGameResults());
-  thread.Run();
+  Run(MatchThread::Main, GetGameResults());
 }
 
 int Match::GetNextSelectionCounter() {
@@ -176,9 +175,8 @@ bool Match::validForDisplayAction(const MessagePtr& message) const {
 
 void Match::SendNotificationToPlayer(const AccountID& account, std::string text) {
   if (!host.notifier) return;
-  Loop::Main().Post([notify = host.notifier, account, text = std::move(text)] {
-    CatchAndLog([&] { notify(text, account); });
-  });
+  Loop::Main().Post(
+      [notify = host.notifier, account, text = std::move(text)] { CatchAndLog([&] { notify(text, account); }); });
 }
 
 void Match::SetReconnectingPlayer(bool reconnecting) {

@@ -7,14 +7,10 @@ namespace engine {
 
 DESCRIBE(PostMulligan, GameMessage)
 
-DESCRIBE(ShowCutScene, ClientAction,
-         MEMBER(cutSceneKey, "cutscenekey"))
+DESCRIBE(ShowCutScene, ClientAction, MEMBER(cutSceneKey, "cutscenekey"))
 
-DESCRIBE(TutorialEvent, ClientAction,
-         MEMBER(tutorialActions, "tutorialActions"))
+DESCRIBE(TutorialEvent, ClientAction, MEMBER(tutorialActions, "tutorialActions"))
 
-DESCRIBE(PassToPlayer, GameMessage,
-         MEMBER(accountID, "accountID"),
-         MEMBER(username, "username"))
+DESCRIBE(PassToPlayer, GameMessage, MEMBER(accountID, "accountID"), MEMBER(username, "username"))
 
 }  // namespace engine

@@ -37,9 +37,9 @@ std::shared_ptr<T> Make(Args&&... args) {
 // then look again whether it was what it waits for. The other waits are in waits.h; asking a player is the business of
 // the target pickers.
 //
-// Across a `co_yield` anything may have changed: hold entities by pointer or reference, which stay valid until the match
-// ends, but read lists and attributes anew, or copy them first. Everything that belongs to one run is a local variable
-// of `execute`: the same action may run many times, and its fields outlast the run.
+// Across a `co_yield` anything may have changed: hold entities by pointer or reference, which stay valid until the
+// match ends, but read lists and attributes anew, or copy them first. Everything that belongs to one run is a local
+// variable of `execute`: the same action may run many times, and its fields outlast the run.
 class Action : public std::enable_shared_from_this<Action> {
  public:
   explicit Action(Match& match) : match(match) {}

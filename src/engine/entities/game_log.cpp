@@ -5,7 +5,6 @@
 
 namespace engine {
 
-DESCRIBE_RECORD(SerializedGameLog, void,
-                MEMBER(attributes, "attributes"))
+DESCRIBE_RECORD(SerializedGameLog, void, MEMBER(attributes, "attributes"))
 
 }  // namespace engine

@@ -4,10 +4,7 @@
 
 namespace engine {
 
-DESCRIBE_RECORD(OpponentReaction, void,
-                MEMBER(ability, "ability"),
-                MEMBER(source, "source"),
-                MEMBER(amount, "amount"),
+DESCRIBE_RECORD(OpponentReaction, void, MEMBER(ability, "ability"), MEMBER(source, "source"), MEMBER(amount, "amount"),
                 MEMBER(card, "Card"))
 
 }  // namespace engine

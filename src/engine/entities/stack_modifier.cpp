@@ -6,14 +6,10 @@
 
 namespace engine {
 
-DESCRIBE_RECORD(StackModifierItem, void,
-                MEMBER(amount, "amount"),
-                MEMBER(attribute, "attribute"),
+DESCRIBE_RECORD(StackModifierItem, void, MEMBER(amount, "amount"), MEMBER(attribute, "attribute"),
                 MEMBER(persist, "persist"))
 
-DESCRIBE_RECORD(StackModifier, void,
-                MEMBER(source, "source"),
-                MEMBER(description, "description"),
+DESCRIBE_RECORD(StackModifier, void, MEMBER(source, "source"), MEMBER(description, "description"),
                 MEMBER(modifiers, "modifiers"))
 
 const StackModifierItem* StackModifier::GetModifierForAttribute(const IAttributeDefinition& definition) const {

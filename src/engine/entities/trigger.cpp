@@ -10,9 +10,7 @@
 
 namespace engine {
 
-DESCRIBE_RECORD(Trigger, void,
-                MEMBER(phase, "phase"),
-                MEMBER(source, "source"))
+DESCRIBE_RECORD(Trigger, void, MEMBER(phase, "phase"), MEMBER(source, "source"))
 
 Steps<ActionPtr> TriggerDefinition::OnPhase(int phase, Context context) {
   trigger = phase;

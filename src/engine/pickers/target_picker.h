@@ -113,6 +113,8 @@ inline ActionPtr Targeting(ActionPtr action, std::vector<Entity*> targets) {
   Match& match = action->match;
   return Targeting(std::move(action), Make<StaticTargetPicker<Entity*>>(std::move(targets), match));
 }
-inline ActionPtr Targeting(ActionPtr action, Entity& target) { return Targeting(std::move(action), std::vector{&target}); }
+inline ActionPtr Targeting(ActionPtr action, Entity& target) {
+  return Targeting(std::move(action), std::vector{&target});
+}
 
 }  // namespace engine
