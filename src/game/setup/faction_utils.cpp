@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "game/content/archetype_ids.h"
+#include "game/content/kavon_archetypes.h"
 
 namespace game::FactionUtils {
 namespace {
@@ -45,9 +46,7 @@ const Facts& factsOf(Factions faction) {
 
 }  // namespace
 
-bool IsTickwellFaction(Factions faction) {
-  return faction == MechanicalOstrel || faction == ElectricSkerra || faction == AutomatedAlliance || faction == Wendbot;
-}
+bool IsTickwellFaction(Factions faction) { return std::ranges::count(KavonArchetypes::TickwellFactions, faction) > 0; }
 
 ArchetypeID ArchIDForFaction(Factions faction) { return factsOf(faction).archetype; }
 
