@@ -7,12 +7,23 @@
 
 namespace engine {
 
-DESCRIBE(PlayerMatchInitData, void, MEMBER(name, "name"), MEMBER(isHuman, "isHuman"), MEMBER(aiLevel, "aiLevel"),
-         MEMBER(metadata, "metadata"), MEMBER(accountID, "accountID"))
+// clang-format off
+DESCRIBE(PlayerMatchInitData, void,
+         MEMBER(name, "name"),
+         MEMBER(isHuman, "isHuman"),
+         MEMBER(aiLevel, "aiLevel"),
+         MEMBER(metadata, "metadata"),
+         MEMBER(accountID, "accountID"))
 
-DESCRIBE(MatchInitData, void, MEMBER(gameID, "gameID"), MEMBER(currentTurnPlayer, "currentTurnPlayer"),
-         MEMBER(options, "options"), MEMBER(players, "players"), MEMBER(gameState, "gameState"),
-         MEMBER(createdAt, "createdAt"), MEMBER(saveData, "saveData"))
+DESCRIBE(MatchInitData, void,
+         MEMBER(gameID, "gameID"),
+         MEMBER(currentTurnPlayer, "currentTurnPlayer"),
+         MEMBER(options, "options"),
+         MEMBER(players, "players"),
+         MEMBER(gameState, "gameState"),
+         MEMBER(createdAt, "createdAt"),
+         MEMBER(saveData, "saveData"))
+// clang-format on
 
 std::string PlayerMatchInitData::ToString() const {
   return fmt::format("PlayerMatchInitData({}, {}, {}, {})", accountID.ToString(), name, isHuman, aiLevel);

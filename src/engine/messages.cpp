@@ -5,12 +5,18 @@
 
 namespace engine {
 
+// clang-format off
 DESCRIBE(PostMulligan, GameMessage)
 
-DESCRIBE(ShowCutScene, ClientAction, MEMBER(cutSceneKey, "cutscenekey"))
+DESCRIBE(ShowCutScene, ClientAction,
+         MEMBER(cutSceneKey, "cutscenekey"))
 
-DESCRIBE(TutorialEvent, ClientAction, MEMBER(tutorialActions, "tutorialActions"))
+DESCRIBE(TutorialEvent, ClientAction,
+         MEMBER(tutorialActions, "tutorialActions"))
 
-DESCRIBE(PassToPlayer, GameMessage, MEMBER(accountID, "accountID"), MEMBER(username, "username"))
+DESCRIBE(PassToPlayer, GameMessage,
+         MEMBER(accountID, "accountID"),
+         MEMBER(username, "username"))
+// clang-format on
 
 }  // namespace engine

@@ -16,23 +16,45 @@ std::string legacyFileName(const GameID& gameID, std::string_view scenario) {
 
 }  // namespace
 
-DESCRIBE_RECORD(PlayerSaveData, void, MEMBER(lastState, "lastState"), MEMBER(displayActions, "displayActions"))
+// clang-format off
+DESCRIBE_RECORD(PlayerSaveData, void,
+                MEMBER(lastState, "lastState"),
+                MEMBER(displayActions, "displayActions"))
 
-DESCRIBE_RECORD(PlayerInfoSaveData, void, MEMBER(accountID, "accountID"), MEMBER(screenName, "screenName"),
-                MEMBER(isHuman, "isHuman"), MEMBER(aiLevel, "aiLevel"))
+DESCRIBE_RECORD(PlayerInfoSaveData, void,
+                MEMBER(accountID, "accountID"),
+                MEMBER(screenName, "screenName"),
+                MEMBER(isHuman, "isHuman"),
+                MEMBER(aiLevel, "aiLevel"))
 
-DESCRIBE_RECORD(SaveData, void, MEMBER(gameID, "gameID"), MEMBER(currentState, "currentState"),
-                MEMBER(activePlayer, "activePlayer"), MEMBER(selectionPlayers, "selectionPlayers"),
-                MEMBER(playerStates, "playerStates"), MEMBER(turnNumber, "turnNumber"),
-                MEMBER(lastPlayed, "lastPlayed"), MEMBER(createdAt, "createdAt"),
-                MEMBER(orderedPlayers, "orderedPlayers"), MEMBER(scenarioKey, "scenarioKey"),
+DESCRIBE_RECORD(SaveData, void,
+                MEMBER(gameID, "gameID"),
+                MEMBER(currentState, "currentState"),
+                MEMBER(activePlayer, "activePlayer"),
+                MEMBER(selectionPlayers, "selectionPlayers"),
+                MEMBER(playerStates, "playerStates"),
+                MEMBER(turnNumber, "turnNumber"),
+                MEMBER(lastPlayed, "lastPlayed"),
+                MEMBER(createdAt, "createdAt"),
+                MEMBER(orderedPlayers, "orderedPlayers"),
+                MEMBER(scenarioKey, "scenarioKey"),
                 MEMBER(matchType, "matchType"))
 
-DESCRIBE_RECORD(SaveMetaData, void, MEMBER(gameID, "gameID"), MEMBER(options, "options"), MEMBER(names, "names"),
-                MEMBER(activePlayer, "activePlayer"), MEMBER(selectionPlayers, "selectionPlayers"),
-                MEMBER(turnNumber, "turnNumber"), MEMBER(createdAt, "createdAt"), MEMBER(lastMove, "lastMove"),
-                MEMBER(lastPlayed, "lastPlayed"), MEMBER(scenarioKey, "scenarioKey"), MEMBER(gameName, "gameName"),
-                MEMBER(gameResults, "gameResults"), MEMBER(matchType, "matchType"))
+DESCRIBE_RECORD(SaveMetaData, void,
+                MEMBER(gameID, "gameID"),
+                MEMBER(options, "options"),
+                MEMBER(names, "names"),
+                MEMBER(activePlayer, "activePlayer"),
+                MEMBER(selectionPlayers, "selectionPlayers"),
+                MEMBER(turnNumber, "turnNumber"),
+                MEMBER(createdAt, "createdAt"),
+                MEMBER(lastMove, "lastMove"),
+                MEMBER(lastPlayed, "lastPlayed"),
+                MEMBER(scenarioKey, "scenarioKey"),
+                MEMBER(gameName, "gameName"),
+                MEMBER(gameResults, "gameResults"),
+                MEMBER(matchType, "matchType"))
+// clang-format on
 
 std::string PlayerInfoSaveData::ToString() const {
   return fmt::format("PlayerInfoSaveData({},{},{},{})", accountID.ToString(), screenName, isHuman, aiLevel);

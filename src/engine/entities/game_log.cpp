@@ -5,6 +5,9 @@
 
 namespace engine {
 
-DESCRIBE_RECORD(SerializedGameLog, void, MEMBER(attributes, "attributes"))
+// clang-format off
+DESCRIBE_RECORD(SerializedGameLog, void,
+                MEMBER(attributes, "attributes"))
+// clang-format on
 
 }  // namespace engine

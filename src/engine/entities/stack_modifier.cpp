@@ -6,11 +6,17 @@
 
 namespace engine {
 
-DESCRIBE_RECORD(StackModifierItem, void, MEMBER(amount, "amount"), MEMBER(attribute, "attribute"),
+// clang-format off
+DESCRIBE_RECORD(StackModifierItem, void,
+                MEMBER(amount, "amount"),
+                MEMBER(attribute, "attribute"),
                 MEMBER(persist, "persist"))
 
-DESCRIBE_RECORD(StackModifier, void, MEMBER(source, "source"), MEMBER(description, "description"),
+DESCRIBE_RECORD(StackModifier, void,
+                MEMBER(source, "source"),
+                MEMBER(description, "description"),
                 MEMBER(modifiers, "modifiers"))
+// clang-format on
 
 const StackModifierItem* StackModifier::GetModifierForAttribute(const IAttributeDefinition& definition) const {
   const auto found = std::ranges::find(modifiers, definition.Key(), &StackModifierItem::attribute);

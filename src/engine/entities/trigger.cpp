@@ -10,7 +10,11 @@
 
 namespace engine {
 
-DESCRIBE_RECORD(Trigger, void, MEMBER(phase, "phase"), MEMBER(source, "source"))
+// clang-format off
+DESCRIBE_RECORD(Trigger, void,
+                MEMBER(phase, "phase"),
+                MEMBER(source, "source"))
+// clang-format on
 
 Steps<ActionPtr> TriggerDefinition::OnPhase(int phase, Context context) {
   trigger = phase;
