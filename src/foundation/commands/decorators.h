@@ -125,7 +125,7 @@ auto Validate(Judge judge) {
 // The same for a command that has a status: if that is a failure, it stays.
 template <class Judge>
 auto AndValidate(Judge judge) {
-  return Validate([judge]<std::derived_from<IFailable> T>(const std::shared_ptr<T>& command) {
+  return Validate([judge]<std::derived_from<IFailable> T>(const std::shared_ptr<T>& command) mutable {
     const ErrorInfo status = command->Status();
     return status.Failed() ? status : judge(command);
   });
