@@ -162,6 +162,22 @@ TEST_F(JsonTest, TextsSurviveTheirEscapes) {
   EXPECT_EQ(JSON::Parse<std::string>(R"("\u00e4\/")"), "\xC3\xA4/");
 }
 
+TEST(JsonWriter, IndentsWithTabs) {
+  const OrderedMap<std::string, std::vector<int>> map{{"a", {1, 2}}, {"b", {}}};
+  EXPECT_EQ(JSON::ToJSON(map, JsonWriter::Layout::Indented), "{\n\t\"a\": [\n\t\t1,\n\t\t2\n\t],\n\t\"b\": []\n}");
+}
+
+TEST(JsonWriter, WritersDoNotDisturbEachOther) {
+  JsonWriter outer;
+  outer.BeginArray();
+  outer.Text("outer");
+  EXPECT_EQ(JSON::ToJSON(std::string(1000, 'x')).size(), 1002);
+  outer.Int(1);
+  outer.EndArray();
+  EXPECT_EQ(outer.Result(), R"(["outer",1])");
+  EXPECT_EQ(JSON::ToJSON(1), "1");
+}
+
 TEST(URLEncode, EscapesEachCharacterOnce) { EXPECT_EQ(JSON::URLEncode("a%21? \"b\"!"), "a%2521%3F \"b\"%21"); }
 
 }  // namespace

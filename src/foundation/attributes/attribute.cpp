@@ -6,6 +6,12 @@
 
 namespace foundation {
 
+std::unique_ptr<IAttribute> IAttribute::Clone() const {
+  std::unique_ptr<IAttribute> copy = definition->Factory();
+  copy->Set(*this);
+  return copy;
+}
+
 void IAttribute::expectSameDefinition(const IAttribute& other) const {
   if (Name() != other.Name()) throw std::invalid_argument("Attribute Names do not match.");
   if (Definition() != other.Definition()) {

@@ -28,6 +28,8 @@ class JsonReader;
 class JsonWriter;
 template <class V>
 class Attribute;
+template <class T>
+struct Json;
 template <class K, class V>
 class OrderedMap;
 template <class T>
@@ -73,6 +75,11 @@ class IAttributeDefinition {
 // its three values.
 class IAttribute : public IVersionedModel {
  public:
+  IAttribute(const IAttribute&) = delete;
+  IAttribute& operator=(const IAttribute&) = delete;
+  // A new attribute with the same values.
+  std::unique_ptr<IAttribute> Clone() const;
+
   const IAttributeDefinition& Definition() const { return *definition; }
   int Name() const { return definition->Key(); }
   std::uint64_t Version() const final { return version; }
@@ -191,7 +198,7 @@ class Attribute final : public IAttribute {
 
 // A key for values of type V.
 template <class V>
-class AttributeDefinition : public IAttributeDefinition {
+class AttributeDefinition final : public IAttributeDefinition {
  public:
   constexpr AttributeDefinition(int key, std::string_view name) : IAttributeDefinition(key, name), unset(*this) {}
 
@@ -223,6 +230,14 @@ class AttributeDefinition : public IAttributeDefinition {
 
  private:
   Attribute<V> unset;
+};
+
+// An attribute as the member of a record. One without a value is written too: it says that the value has gone.
+template <>
+struct Json<std::shared_ptr<IAttribute>> {
+  static bool IsAbsent(const std::shared_ptr<IAttribute>& attribute) { return !attribute; }
+  static void Write(JsonWriter& writer, const std::shared_ptr<IAttribute>& attribute);
+  static void Read(JsonReader& reader, std::shared_ptr<IAttribute>& attribute);
 };
 
 // The kinds of keys, as tables name them.

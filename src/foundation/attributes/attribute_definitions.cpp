@@ -16,13 +16,14 @@ const AttributeDefinitions* installed = nullptr;
 
 }  // namespace
 
-AttributeDefinitions::AttributeDefinitions(const std::vector<const IAttributeDefinition*>& definitions) {
-  for (const IAttributeDefinition* definition : definitions) {
-    if (const IAttributeDefinition* other = Find(definition->Key())) {
+AttributeDefinitions::AttributeDefinitions(std::vector<const IAttributeDefinition*> definitions)
+    : list(std::move(definitions)) {
+  for (std::size_t i = 0; i < list.size(); ++i) {
+    if (const IAttributeDefinition* other = Find(list[i]->Key())) {
       throw std::logic_error(fmt::format("The attribute keys {} and {} have the same number, {}", other->Name(),
-                                         definition->Name(), definition->Key()));
+                                         list[i]->Name(), other->Key()));
     }
-    table.Append(definition);
+    index.Append(list[i]->Key(), i);
   }
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <functional>
+#include <utility>
 #include <vector>
 
 #include "foundation/attributes/attribute.h"
+#include "foundation/attributes/key_index.h"
 #include "foundation/json/class_info.h"
-#include "foundation/util/ordered_map.h"
 
 namespace foundation {
 
@@ -15,16 +15,16 @@ namespace foundation {
 class AttributeDefinitions {
  public:
   // In the order given. Two keys of one number are an error: std::logic_error is thrown.
-  explicit AttributeDefinitions(const std::vector<const IAttributeDefinition*>& definitions);
+  explicit AttributeDefinitions(std::vector<const IAttributeDefinition*> definitions);
 
   // None for a number that isn't known.
   const IAttributeDefinition* Find(int key) const {
-    const std::size_t position = table.Find(key);
-    return position == table.none ? nullptr : table.Items()[position];
+    const std::uint32_t position = index.Find(key);
+    return position == KeyIndex::none ? nullptr : list[position];
   }
 
-  auto begin() const { return table.Items().begin(); }
-  auto end() const { return table.Items().end(); }
+  auto begin() const { return list.begin(); }
+  auto end() const { return list.end(); }
 
   // Installs the keys of this program, which must outlive everything. Only the first call has an effect.
   static void Initialize(const AttributeDefinitions& definitions);
@@ -34,11 +34,8 @@ class AttributeDefinitions {
   static const ObjectKey<Object>& Missing(int key);
 
  private:
-  struct KeyOf {
-    int operator()(const IAttributeDefinition* definition) const { return definition->Key(); }
-  };
-
-  OrderedTable<const IAttributeDefinition*, int, KeyOf> table;
+  std::vector<const IAttributeDefinition*> list;
+  KeyIndex index;
 };
 
 }  // namespace foundation

@@ -4,15 +4,12 @@
 #include <memory>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 #include "foundation/attributes/attribute.h"
-#include "foundation/json/class_info.h"
-#include "foundation/util/ordered_map.h"
+#include "foundation/attributes/key_index.h"
 
 namespace foundation {
-
-template <class T>
-struct Json;
 
 // Anything that shows attributes: sets of them, entities, and whatever passes on those of another.
 //
@@ -53,12 +50,6 @@ class IHasAttributes {
 // Nothing can be changed through this class. A set that is handed on as a pointer or reference to it shows the changes
 // that its owner makes; a copy holds attributes of its own.
 class ReadOnlyAttributes : public IHasAttributes {
- protected:
-  struct Entry {
-    int key;
-    std::unique_ptr<IAttribute> attribute;
-  };
-
  public:
   ReadOnlyAttributes() = default;
   ReadOnlyAttributes(const ReadOnlyAttributes& other);
@@ -68,36 +59,35 @@ class ReadOnlyAttributes : public IHasAttributes {
 
   const IAttribute* FindAttribute(int key) const final { return find(key); }
 
-  std::size_t size() const { return table.Items().size(); }
-  bool empty() const { return table.Items().empty(); }
+  std::size_t size() const { return attributes.size(); }
+  bool empty() const { return attributes.empty(); }
 
   // `for (const IAttribute& attribute : set)`
   class Iterator {
    public:
-    explicit Iterator(const Entry* at) : at(at) {}
-    const IAttribute& operator*() const { return *at->attribute; }
+    explicit Iterator(const std::unique_ptr<IAttribute>* at) : at(at) {}
+    const IAttribute& operator*() const { return **at; }
     Iterator& operator++() { return ++at, *this; }
     friend bool operator==(const Iterator&, const Iterator&) = default;
 
    private:
-    const Entry* at;
+    const std::unique_ptr<IAttribute>* at;
   };
-  Iterator begin() const { return Iterator(table.Items().data()); }
-  Iterator end() const { return Iterator(table.Items().data() + size()); }
+  Iterator begin() const { return Iterator(attributes.data()); }
+  Iterator end() const { return Iterator(attributes.data() + size()); }
 
  protected:
-  struct KeyOf {
-    int operator()(const Entry& entry) const { return entry.key; }
-  };
-
   IAttribute* find(int key) const {
-    const std::size_t position = table.Find(key);
-    return position == table.none ? nullptr : table.Items()[position].attribute.get();
+    const std::uint32_t position = index.Find(key);
+    return position == KeyIndex::none ? nullptr : attributes[position].get();
   }
   // Puts an attribute under its key, which must be free.
   IAttribute& add(std::unique_ptr<IAttribute> attribute);
 
-  OrderedTable<Entry, int, KeyOf> table;
+  std::vector<std::unique_ptr<IAttribute>> attributes;
+
+ private:
+  KeyIndex index;
 };
 
 // The form in which sets travel in records of the service.
@@ -149,14 +139,6 @@ class MutableAttributes : public ReadOnlyAttributes {
 
  private:
   IAttribute& obtain(const IAttributeDefinition& definition);
-};
-
-// An attribute as the member of a record. One without a value is written too: it says that the value has gone.
-template <>
-struct Json<std::shared_ptr<IAttribute>> {
-  static bool IsAbsent(const std::shared_ptr<IAttribute>& attribute) { return !attribute; }
-  static void Write(JsonWriter& writer, const std::shared_ptr<IAttribute>& attribute);
-  static void Read(JsonReader& reader, std::shared_ptr<IAttribute>& attribute);
 };
 
 // A set is an array of its attributes, without those that have no value.

@@ -21,7 +21,7 @@ std::shared_ptr<MutableAttributes> ObjectAttributes::SerializeAttributes() const
   for (const ObjectAttributes* holder = this; holder; holder = holder->parent) {
     for (const IAttribute& attribute : holder->attributes) {
       if (holder->owns(attribute.Name()) && !merged->HasAttribute(attribute.Definition())) {
-        merged->SetAttribute(attribute);
+        merged->SetAttribute(attribute.Clone());
       }
     }
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <concepts>
 #include <memory>
 #include <optional>
@@ -48,7 +49,7 @@ template <class T>
 std::string ToJSON(const T& value, JsonWriter::Layout layout = JsonWriter::Layout::Compact) {
   JsonWriter writer(layout);
   Json<T>::Write(writer, value);
-  return writer.Take();
+  return writer.Result();
 }
 
 // Reads a value; throws JsonError, which says what is wrong and where.
@@ -186,7 +187,10 @@ struct Json<E> {
 
 template <>
 struct Json<Guid> {
-  static void Write(JsonWriter& writer, const Guid& value) { writer.Text(value.ToString()); }
+  static void Write(JsonWriter& writer, const Guid& value) {
+    const std::array<char, 36> characters = value.Characters();
+    writer.Text({characters.data(), characters.size()});
+  }
   static void Read(JsonReader& reader, Guid& value) { value = Guid(reader.PlainText()); }
 };
 
@@ -195,7 +199,7 @@ struct Json<T> {
   static bool IsAbsent(const T& value) { return !value; }
   static void Write(JsonWriter& writer, const T& value) {
     if (value) {
-      writer.Text(value.ToString());
+      Json<Guid>::Write(writer, value.Value());
     } else {
       writer.Null();
     }

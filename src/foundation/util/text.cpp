@@ -5,6 +5,16 @@
 #include "foundation/util/utf16.h"
 
 namespace foundation {
+
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+  std::vector<std::string_view> pieces;
+  for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) {
+    pieces.push_back(text.substr(0, end));
+  }
+  pieces.push_back(text);
+  return pieces;
+}
+
 std::string Replace(std::string_view text, std::string_view part, std::string_view by) {
   if (part.empty()) return std::string(text);
   std::string replaced;

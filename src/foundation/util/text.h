@@ -5,8 +5,10 @@
 #include <cstddef>
 #include <cstdint>
 #include <iterator>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 #include <type_traits>
 #include <vector>
 
@@ -55,6 +57,19 @@ std::string JoinString(Sequence&& items, std::string_view separator) {
     text += TextOf(item);
   }
   return text;
+}
+
+// The pieces between the separators, empty ones too. They are views of the text.
+std::vector<std::string_view> Split(std::string_view text, char separator);
+
+// The number that makes up the whole text, or none when the text is anything else or the number doesn't fit.
+template <std::integral Number>
+std::optional<Number> TryParseNumber(std::string_view text, int base = 10) {
+  Number number;
+  const char* end = text.data() + text.size();
+  const auto [rest, error] = std::from_chars(text.data(), end, number, base);
+  if (error != std::errc() || rest != end) return std::nullopt;
+  return number;
 }
 
 // The text with each occurrence of a part replaced, or left out. An empty part occurs nowhere.

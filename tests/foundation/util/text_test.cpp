@@ -60,6 +60,15 @@ TEST(Text, ReadsHexadecimalBytes) {
   EXPECT_THROW(HexStringToBytes("-1"), std::invalid_argument);
 }
 
+TEST(Text, SplitsAndReadsNumbers) {
+  EXPECT_THAT(Split("a,,b,", ','), ElementsAre("a", "", "b", ""));
+  EXPECT_THAT(Split("", ','), ElementsAre(""));
+  EXPECT_EQ(TryParseNumber<int>("-12"), -12);
+  EXPECT_EQ(TryParseNumber<std::uint32_t>("fFffFFff", 16), 0xFFFFFFFF);
+  for (const char* text : {"", "1x", " 1", "0x1", "2147483648"})
+    EXPECT_EQ(TryParseNumber<int>(text), std::nullopt) << text;
+}
+
 TEST(Text, ReadsQueryStrings) {
   EXPECT_THAT(ParseQueryString("x?a=1&b&c=2=3"),
               ElementsAre(Pair("a", ElementsAre("1")), Pair("b", ElementsAre("")), Pair("c", ElementsAre(""))));
