@@ -87,9 +87,9 @@ class Wait {
     const RoutinePtr* nested = std::get_if<RoutinePtr>(&kind);
     return nested ? *nested : nullptr;
   }
-  // Whether it waits for a condition; and whether nothing stands in the way of the next step any more, which asks the
-  // condition, if there is one.
+  // Whether it waits for a condition.
   bool Conditional() const;
+  // Asks the condition whether to go on. Without one, that is true.
   bool ConditionHolds() const;
   // Empty for a plain wait for the next frame.
   std::string ToString() const;

@@ -1,7 +1,6 @@
 #include "foundation/commands/decorators.h"
 
 #include "foundation/commands/animator.h"
-#include "foundation/commands/async_command.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/exception_handled_command.h"
 #include "foundation/commands/execute_parallel.h"
@@ -65,7 +64,7 @@ Steps<Wait> activateDuring(CommandPtr command, Ref<SceneObject> spinner, double 
 
 Steps<Wait> animateDuring(CommandPtr command, Ref<IAnimator> animator, std::string parameter, bool state,
                           int minDuration) {
-  animator->SetBool(parameter, state);
+  if (animator) animator->SetBool(parameter, state);
   const double start = Clock::Main().Time();
   while (command->Step()) co_yield command->Current();
   const double left = start + minDuration - Clock::Main().Time();
@@ -99,8 +98,6 @@ FailableDecorator OrHandleError(std::shared_ptr<IHandleErrorInfo> handler) {
 CommandPtr Parallel(std::vector<CommandPtr> commands, double staggerTime) {
   return std::make_shared<ExecuteParallel>(std::move(commands), staggerTime);
 }
-
-CommandPtr AsAsync(CommandPtr command) { return std::make_shared<AsyncCommand>(std::move(command)); }
 
 CommandDecorator DelayFor(double seconds) {
   return {[seconds](RoutinePtr steps) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/commands/async_command.h"
 #include "foundation/commands/either.h"
 #include "foundation/commands/fall_through_command.h"
 #include "foundation/commands/follow_up.h"
@@ -29,7 +30,8 @@ class SceneObject;
 //
 // What follows as `next` is any of these as well, or a function that is called at its moment: one that makes such
 // steps, or one that does something and answers nothing. It may take what came before as its argument. A lambda that is
-// a coroutine is fine: its captures live as long as its steps.
+// a coroutine is fine: its captures live as long as its steps. A flow that has ended lets go of its functions; until
+// then, one that holds the flow keeps it alive.
 //
 // ThenMaybe(), OrElse() and WithExceptionHandling() log what the steps before them throw and take it for a failure. All
 // others let exceptions through.
@@ -114,7 +116,7 @@ auto OrElse(Next next) {
 }
 FailableDecorator OrHandleError(std::shared_ptr<IHandleErrorInfo> handler);
 
-// Gives the command a status: what `judge` makes of it. It is asked whenever the status is.
+// Gives the command a status: what `judge` makes of it. That is asked each time the status is.
 template <class Judge>
 auto Validate(Judge judge) {
   return Decorator{[judge]<class T>(std::shared_ptr<T> command) -> FailablePtr {
@@ -122,7 +124,7 @@ auto Validate(Judge judge) {
   }};
 }
 
-// The same for a command that has a status: if that is a failure, it stays.
+// The same for a command that has a status: if that is a failure, it stays, and `judge` isn't asked.
 template <class Judge>
 auto AndValidate(Judge judge) {
   return Validate([judge]<std::derived_from<IFailable> T>(const std::shared_ptr<T>& command) mutable {
@@ -138,7 +140,10 @@ CommandPtr Parallel(std::vector<CommandPtr> commands, double staggerTime = 0);
 inline auto ThenParallel(std::vector<CommandPtr> commands) { return Then(Parallel(std::move(commands))); }
 
 // Only starts the steps, and ends at once.
-CommandPtr AsAsync(CommandPtr command);
+template <Runnable T>
+CommandPtr AsAsync(T steps) {
+  return std::make_shared<AsyncCommand>(AsCommand(std::move(steps)));
+}
 
 // ---- By time ----
 
@@ -149,7 +154,7 @@ CommandDecorator DelayFor(double seconds);
 Decorator<std::function<std::shared_ptr<InterruptableCommand>(RoutinePtr)>> WithInterrupt();
 
 // Interrupts the steps when they take longer than so many seconds of real time, or as soon as `shouldInterrupt` answers
-// true, which is asked each frame after the first. Its status is that of an InterruptableCommand.
+// true, which is asked each frame after the first. The status is that of an InterruptableCommand: see there.
 FailableDecorator InterruptAfter(double seconds);
 FailableDecorator WithInterruptOnAction(std::function<bool()> shouldInterrupt);
 
@@ -157,6 +162,8 @@ FailableDecorator WithInterruptOnAction(std::function<bool()> shouldInterrupt);
 CommandDecorator WarningAfter(double seconds, std::string message, bool asError = false);
 
 // ---- On the screen ----
+
+// Both leave things as they are when the steps throw or are interrupted: put them around what catches and interrupts.
 
 // Switches an object on once the steps have run for more than so many seconds of game time, and off when they end.
 CommandDecorator WithActivatedObject(Ref<SceneObject> spinner, double after = 0);
@@ -168,30 +175,15 @@ FailableDecorator WithAnimationParameter(Ref<IAnimator> animator, std::string pa
 
 // ---- Again and again ----
 
-template <class Generator, class ShouldContinue, class Pause>
-Steps<Wait> RepeatSteps(Generator generator, ShouldContinue shouldContinue, Pause pause) {
-  for (int restarts = 1;; ++restarts) {
-    const auto command = generator();
-    while (command->Step()) co_yield command->Current();
-    if (!shouldContinue(command)) co_return;
-    if constexpr (!std::is_null_pointer_v<Pause>) co_yield pause(command);
-    // Commands that all end at once would never let go of the frame.
-    if (restarts % 100 == 0) co_yield NextFrame{};
-  }
-}
-
-// Makes a command, runs it, and makes the next one for as long as `shouldContinue` answers true for the one that has
-// just ended. With a `pause`, that is made from the same one and waited for before the next.
-template <class Generator, class ShouldContinue, class Pause>
-CommandPtr RepeatWhile(Generator generator, ShouldContinue shouldContinue, Pause pause) {
+// Makes steps, runs them, and makes the next ones for as long as `shouldContinue` answers true for those that have just
+// ended. With a `pause`, what that makes of them is waited for in between: a few seconds, for example.
+template <class Generator, class ShouldContinue, class Pause = std::nullptr_t>
+CommandPtr RepeatWhile(Generator generator, ShouldContinue shouldContinue, Pause pause = nullptr) {
+  static_assert(!Runnable<Generator>, "Steps run only once: give a function that makes them");
   return AsCommand(RepeatSteps(FollowUp(std::move(generator)), std::move(shouldContinue), std::move(pause)));
 }
-template <class Generator, class ShouldContinue>
-CommandPtr RepeatWhile(Generator generator, ShouldContinue shouldContinue) {
-  return RepeatWhile(std::move(generator), std::move(shouldContinue), nullptr);
-}
 
-// Makes and runs one command after the other. Only an exception or somebody else can end it.
+// The same without an end of its own: only an exception or an interruption ends it.
 template <class Generator>
 CommandPtr Repeat(Generator generator) {
   return RepeatWhile(std::move(generator), [](const auto&) { return true; });

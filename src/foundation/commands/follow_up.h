@@ -71,4 +71,17 @@ FailablePtr AsFailable(std::shared_ptr<T> steps) {
 FailablePtr GuardedEither(RoutinePtr steps, std::function<FailablePtr()> ifSucceeded,
                           std::function<FailablePtr(const ErrorInfo&)> ifFailed);
 
+// The steps of RepeatWhile().
+template <class Generator, class ShouldContinue, class Pause>
+Steps<Wait> RepeatSteps(Generator generator, ShouldContinue shouldContinue, Pause pause) {
+  for (int restarts = 1;; ++restarts) {
+    const auto command = generator();
+    while (command->Step()) co_yield command->Current();
+    if (!shouldContinue(command)) co_return;
+    if constexpr (!std::is_null_pointer_v<Pause>) co_yield pause(command);
+    // Commands that all end at once would never let go of the frame.
+    if (restarts % 100 == 0) co_yield NextFrame{};
+  }
+}
+
 }  // namespace foundation
