@@ -37,49 +37,42 @@ class DecoratorsTest : public CommandTest {
 TEST_F(DecoratorsTest, EachReportsItsOwnStatus) {
   constexpr int Fails = 7;
   enum Follows { Never = 0, OnSuccess = 1, OnFailure = 2, Always = 3 };
+  const auto act = [&] { notes.push_back("next"); };
+  const auto makeSteps = [&] { return Noting("next", 0); };
+  const auto makeFailable = [&] { return Next(5); };
+  const auto judge = [](const auto&) { return ErrorInfo(8); };
+  const auto never = [] { return false; };
+  const auto atOnce = [] { return true; };
+  const auto ignore = std::make_shared<ErrorLogger>();
   const struct {
     const char* name;
-    std::function<FailablePtr(FailablePtr)> decorate;
     Follows follows;
     int afterSuccess;
     int afterFailure;
-    // Of those that catch exceptions.
-    std::optional<int> afterThrow;
+    std::optional<int> afterThrow;  // of those that catch exceptions
+    std::function<FailablePtr(FailablePtr)> decorate;
   } cases[] = {
-      {"ThenMaybe, action", [&](auto c) { return c | ThenMaybe([&] { notes.push_back("next"); }); },  //
-       OnSuccess, 0, Fails, -1},
-      {"ThenMaybe, steps", [&](auto c) { return c | ThenMaybe(RoutinePtr(Next(5))); }, OnSuccess, 0, Fails, -1},
-      {"ThenMaybe, failable", [&](auto c) { return c | ThenMaybe(Next(5)); }, OnSuccess, 5, Fails, -1},
-      {"ThenMaybe, makes steps", [&](auto c) { return c | ThenMaybe([&] { return Noting("next", 0); }); },  //
-       OnSuccess, 0, Fails, -1},
-      {"ThenMaybe, makes failable", [&](auto c) { return c | ThenMaybe([&] { return Next(5); }); },  //
-       OnSuccess, 5, Fails, -1},
-      {"OrElse, action", [&](auto c) { return c | OrElse([&] { notes.push_back("next"); }); }, OnFailure, 0, 0, 0},
-      {"OrElse, steps", [&](auto c) { return c | OrElse(RoutinePtr(Next(5))); }, OnFailure, 0, 0, 0},
-      {"OrElse, failable", [&](auto c) { return c | OrElse(Next(5)); }, OnFailure, 0, 0, 0},
-      {"OrElse, makes steps", [&](auto c) { return c | OrElse([&] { return Noting("next", 0); }); }, OnFailure, 0, 0,
-       0},
-      {"OrElse, makes failable", [&](auto c) { return c | OrElse([&] { return Next(5); }); }, OnFailure, 0, 5, 5},
-      {"OrHandleError", [](auto c) { return c | OrHandleError(std::make_shared<ErrorLogger>()); }, Never, 0, 0, 0},
-      {"WithExceptionHandling", [](auto c) { return c | WithExceptionHandling(); }, Never, 0, Fails, -1},
-      {"Validate", [](auto c) { return c | Validate([](const auto&) { return ErrorInfo(8); }); }, Never, 8, 8, {}},
-      {"AndValidate",
-       [](auto c) { return c | AndValidate([](const auto&) { return ErrorInfo(8); }); },  //
-       Never,
-       8,
-       Fails,
-       {}},
-      {"ThenMaybeLog", [](auto c) { return c | ThenMaybeLog("over"); }, Never, 0, Fails, {}},
-      {"Then", [&](auto c) { return c | Then(Next(5)) | WithExceptionHandling(); }, Always, 0, 0, {}},
-      {"WithInterrupt", [](auto c) { return c | WithInterrupt(); }, Never, 0, Fails, {}},
-      {"InterruptAfter", [](auto c) { return c | InterruptAfter(30); }, Never, 0, Fails, {}},
-      {"InterruptAfter, late", [](auto c) { return c | InterruptAfter(0); }, Never, -2, -2, {}},
-      {"WithInterruptOnAction",
-       [](auto c) { return c | WithInterruptOnAction([] { return false; }); },  //
-       Never,
-       0,
-       Fails,
-       {}},
+      {"ThenMaybe, action", OnSuccess, 0, Fails, -1, [&](auto c) { return c | ThenMaybe(act); }},
+      {"ThenMaybe, steps", OnSuccess, 0, Fails, -1, [&](auto c) { return c | ThenMaybe(RoutinePtr(Next(5))); }},
+      {"ThenMaybe, failable", OnSuccess, 5, Fails, -1, [&](auto c) { return c | ThenMaybe(Next(5)); }},
+      {"ThenMaybe, makes steps", OnSuccess, 0, Fails, -1, [&](auto c) { return c | ThenMaybe(makeSteps); }},
+      {"ThenMaybe, makes failable", OnSuccess, 5, Fails, -1, [&](auto c) { return c | ThenMaybe(makeFailable); }},
+      {"OrElse, action", OnFailure, 0, 0, 0, [&](auto c) { return c | OrElse(act); }},
+      {"OrElse, steps", OnFailure, 0, 0, 0, [&](auto c) { return c | OrElse(RoutinePtr(Next(5))); }},
+      {"OrElse, failable", OnFailure, 0, 0, 0, [&](auto c) { return c | OrElse(Next(5)); }},
+      {"OrElse, makes steps", OnFailure, 0, 0, 0, [&](auto c) { return c | OrElse(makeSteps); }},
+      {"OrElse, makes failable", OnFailure, 0, 5, 5, [&](auto c) { return c | OrElse(makeFailable); }},
+      {"OrHandleError", Never, 0, 0, 0, [&](auto c) { return c | OrHandleError(ignore); }},
+      {"WithExceptionHandling", Never, 0, Fails, -1, [&](auto c) { return c | WithExceptionHandling(); }},
+      {"Validate", Never, 8, 8, {}, [&](auto c) { return c | Validate(judge); }},
+      {"AndValidate", Never, 8, Fails, {}, [&](auto c) { return c | AndValidate(judge); }},
+      {"ThenMaybeLog", Never, 0, Fails, {}, [&](auto c) { return c | ThenMaybeLog("over"); }},
+      {"Then", Always, 0, 0, {}, [&](auto c) { return c | Then(Next(5)) | WithExceptionHandling(); }},
+      {"WithInterrupt", Never, 0, Fails, {}, [&](auto c) { return c | WithInterrupt(); }},
+      {"InterruptAfter", Never, 0, Fails, {}, [&](auto c) { return c | InterruptAfter(30); }},
+      {"InterruptAfter, too late", Never, -2, -2, {}, [&](auto c) { return c | InterruptAfter(0); }},
+      {"WithInterruptOnAction", Never, 0, Fails, {}, [&](auto c) { return c | WithInterruptOnAction(never); }},
+      {"WithInterruptOnAction, at once", Never, -2, -2, {}, [&](auto c) { return c | WithInterruptOnAction(atOnce); }},
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.name);
@@ -265,7 +258,7 @@ TEST_F(DecoratorsTest, AnInterruptionIsHeardOnceAndComesTooLateForWhatHasEnded) 
   Frames(20);
   EXPECT_FALSE(request->Completed());
 
-  // The question comes in the same frame as the end, and after it.
+  // Here the answer is true from the end of the command on.
   int asked = 0;
   const auto ended = std::make_shared<Request>(1);
   const FailablePtr watched = ended | WithInterruptOnAction([&] { return ++asked, ended->Completed(); });
