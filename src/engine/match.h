@@ -233,7 +233,7 @@ class Match {
   void storeDisplayAction(const AccountID& account, const MessagePtr& message);
   void noteQuestion(const AccountID& account, const MessagePtr& message);
   bool option(std::string_view key, std::string_view value, std::string_view defaultValue = "") const;
-  void updateSaveData(const AccountID& activePlayer, const SerializedGameState* gameState, int turn);
+  void updateSaveData(const TurnSave& turn);
 
   std::vector<std::unique_ptr<Entity>> ownedEntities;
   OrderedMap<std::string, std::unique_ptr<MatchThread>> threads;

@@ -73,6 +73,22 @@ TEST_F(MatchTest, WhatAPersonWasShownIsKeptUntilTheirStepIsComplete) {
   EXPECT_FALSE(match->saveData->playerStates.at(second).lastState.Text() == match->saveData->currentState.Text());
 }
 
+TEST_F(MatchTest, AStepOfSeveralPlayersIsSavedForTheOneWhoIsThrough) {
+  StartSaving();
+  std::vector<AccountID> waiting;
+  match->host.writeSimultaneousSaveData = [&](const SaveData& record, const AccountID& completed,
+                                              const std::vector<AccountID>& waitingFor) {
+    EXPECT_EQ(completed, first);
+    EXPECT_EQ(record.activePlayer, second);
+    waiting = waitingFor;
+  };
+  Run(Send(Make<Shuffled>(), *match));
+  match->SaveSimultaneousPlayers(first, {second}, match->State().get(), 2);
+  EXPECT_THAT(waiting, ElementsAre(second));
+  EXPECT_EQ(shownTo(first), 0u);
+  EXPECT_EQ(shownTo(second), 1u);
+}
+
 TEST_F(MatchTest, AQuestionSavesTheMatchUnlessItIsOver) {
   StartSaving();
   std::vector<std::vector<AccountID>> saves;

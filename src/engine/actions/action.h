@@ -27,10 +27,11 @@ std::shared_ptr<T> Make(Args&&... args) {
 // is an action itself; that one, with all that it yields in turn, is done when the coroutine goes on. A whole match is
 // thus one tree of actions that unfolds while it is played.
 //
-//   // Each player draws a card, the one whose turn it is first.
-//   Steps<ActionPtr> DrawAround::execute() {
-//     for (PlayerEntity* player : match.PlayersFrom(match.CurrentPlayer()))
-//       co_yield Make<DrawCard>(match.deck, player->hand, match);
+//   // Draws from the top of `from` into `to` until `count` cards have moved or the pile is empty.
+//   // The pile is read anew for each card: drawing one may refill it.
+//   Steps<ActionPtr> DrawCards::execute() {
+//     for (int drawn = 0; drawn < count && !from.Children().empty(); ++drawn)
+//       co_yield Make<Move>(*from.Children().front(), to, match);
 //   }
 //
 // Besides actions, `execute` may yield nothing (`co_yield nullptr`) to wait until something comes in from outside, and
