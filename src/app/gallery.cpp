@@ -9,9 +9,7 @@
 #include "platform/camera.h"
 #include "platform/collider.h"
 #include "platform/components.h"
-#include "platform/painter.h"
 #include "platform/palette.h"
-#include "platform/rect_transform.h"
 #include "platform/scene_file.h"
 #include "platform/scene_json.h"
 #include "platform/template.h"
@@ -25,47 +23,6 @@
 using namespace platform;
 
 namespace {
-
-// A picture on a canvas: as a frame that keeps its borders, or in part.
-class GalleryPicture final : public Drawable {
- public:
-  PicturePtr picture;
-  Color color;
-  bool frame = false;
-  FillKind fill = FillKind::Whole;
-  float amount = 1;
-  RECORD(GalleryPicture);
-
- private:
-  void draw(Painter& painter) override {
-    const Rect& area = RectOf(*this).Area();
-    frame ? painter.DrawFrame(picture, area, color) : painter.Draw(picture, area, color, {fill, amount});
-  }
-};
-DESCRIBE_RECORD(GalleryPicture, Drawable, MEMBER(picture, "picture"), MEMBER(color, "color"), MEMBER(frame, "frame"),
-                MEMBER(fill, "fill"), MEMBER(amount, "amount"))
-
-// A line of text in the middle of its rectangle.
-class GalleryText final : public Drawable {
- public:
-  std::string text;
-  FontPtr font = Content::Main().Load<Font>("fonts/body");
-  float size = 24;
-  Color color;
-  bool bold = false, italic = false;
-  RECORD(GalleryText);
-
- private:
-  void draw(Painter& painter) override {
-    const FontStyle style{bold, italic};
-    const vec2 center = RectOf(*this).Area().Center();
-    const float height = font->Ascent(size) - font->Descent(size);
-    painter.Text(font, text, {center.x - font->Width(text, size, style) / 2, center.y - height / 2}, size, color,
-                 style);
-  }
-};
-DESCRIBE_RECORD(GalleryText, Drawable, MEMBER(text, "text"), MEMBER(font, "font"), MEMBER(size, "size"),
-                MEMBER(color, "color"), MEMBER(bold, "bold"), MEMBER(italic, "italic"))
 
 // A hundred pieces in the clearings of the board, always in the same places. The one under the mouse rises.
 class GalleryPieces final : public Component {
@@ -130,7 +87,7 @@ void showStates() {
 
 int main(int argc, char** argv) {
   Platform platform(Options::FromCommandLine(argc, argv));
-  components::Register<GalleryPicture, GalleryText, GalleryPieces>();
+  components::Register<GalleryPieces>();
   const auto& arguments = platform.Settings().arguments;
   std::size_t page = arguments.empty() ? 0 : std::ranges::find(pages, arguments[0]) - std::begin(pages);
   const auto open = [&] {
