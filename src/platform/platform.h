@@ -1,0 +1,9 @@
+#pragma once
+
+#include "foundation/foundation.h"
+
+// Opens the room beneath for the whole of this one.
+
+namespace platform {
+using namespace foundation;
+}
