@@ -281,7 +281,13 @@ class Transfers {
   void step() {
     stepping = true;
     int count = 0;
-    curl_multi_perform(library, &count);
+    int ready = 0;
+    // As long as more is there at once, but a fast server may not eat up the frame.
+    const double end = steadySeconds() + 0.002;
+    do {
+      curl_multi_perform(library, &count);
+      curl_multi_poll(library, nullptr, 0, 0, &ready);
+    } while (ready > 0 && steadySeconds() < end);
     stepping = false;
 
     while (const CURLMsg* message = curl_multi_info_read(library, &count)) {
