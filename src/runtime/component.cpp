@@ -71,7 +71,7 @@ void Component::refresh() {
   const bool shouldLive = canLive() && enabled;
   if (shouldLive == live) return;
   live = shouldLive;
-  if (live && !started) Scenes::Main().starting.push_back(this);
+  if (live) Scenes::Main().starting.push_back(this);
   call(live ? &Component::onEnable : &Component::onDisable);
 }
 

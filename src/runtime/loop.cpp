@@ -195,7 +195,6 @@ void Loop::stepAll(std::vector<StatePtr>& routines) {
 }
 
 void Loop::step(const StatePtr& routine) {
-  if (routine->ended) return;
   routine->stepping = true;
   bool rests = false;
   while (!rests && !routine->ended && !routine->stack.empty()) {

@@ -32,8 +32,8 @@ class Loop {
   Loop(const Loop&) = delete;
   Loop& operator=(const Loop&) = delete;
 
-  // Ends all routines, then destroys all scenes. No frame may follow. The destructor does it as well, but some of what
-  // components use may have to go before the loop.
+  // Ends all routines, then destroys all scenes; not from inside a frame, and none may follow. The destructor does it
+  // as well, but some of what components use may have to go before the loop.
   void End();
 
   // The loop of this process. There must be one.

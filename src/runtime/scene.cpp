@@ -101,9 +101,8 @@ void Scenes::lateUpdate() { pass(updatingLate, &Component::onLateUpdate); }
 
 void Scenes::pass(const std::vector<Component*>& list, void (Component::*hook)()) {
   start();
-  // Those who come during the pass have their first turn in the next one.
-  const std::size_t count = list.size();
-  for (std::size_t next = 0; next < count; ++next) {
+  // The list may grow meanwhile, but nobody has an update before the start.
+  for (std::size_t next = 0; next < list.size(); ++next) {
     Component& component = *list[next];
     if (component.live && component.started && !component.Destroyed()) component.call(hook);
   }

@@ -28,6 +28,7 @@ void SceneObject::SetActive(bool on) {
 void SceneObject::refresh() {
   std::vector<Component*> changed;
   collectChanged(changed);
+  std::ranges::sort(changed, {}, &Component::InstanceId);
   for (Component* component : changed) component->refresh();
 }
 
@@ -37,11 +38,6 @@ void SceneObject::collectChanged(std::vector<Component*>& changed) {
   activeInHierarchy = active;
   for (const auto& component : components) changed.push_back(component.get());
   for (const auto& child : children) child->collectChanged(changed);
-}
-
-void SceneObject::collectAll(std::vector<Component*>& all) const {
-  for (const auto& component : components) all.push_back(component.get());
-  for (const auto& child : children) child->collectAll(all);
 }
 
 bool SceneObject::IsBelow(const SceneObject& other) const {
@@ -63,9 +59,7 @@ void SceneObject::SetParent(SceneObject* newParent) {
   parent = newParent;
   refresh();
 
-  std::vector<Component*> moved;
-  collectAll(moved);
-  for (Component* component : moved) component->tell(&Component::onParentChanged);
+  for (Component* moved : FindAllBelow<Component>(Inactive::Include)) moved->tell(&Component::onParentChanged);
   oldParent.tellChildrenChanged();
   newParent->tellChildrenChanged();
 }
@@ -120,22 +114,27 @@ void SceneObject::Destroy() {
   Scenes::Main().destroyed.push_back(this);
 }
 
-void SceneObject::markAllDestroyed() {
+std::vector<Component*> SceneObject::markAllDestroyed() {
+  std::vector<Component*> marked;
+  mark(marked);
+  std::ranges::sort(marked, {}, &Component::InstanceId);
+  for (Component* component : marked) component->StopRoutines();
+  return marked;
+}
+
+void SceneObject::mark(std::vector<Component*>& marked) {
   markDestroyed();
   for (const auto& component : components) {
     component->markDestroyed();
-    component->StopRoutines();
+    marked.push_back(component.get());
   }
-  for (const auto& child : children) child->markAllDestroyed();
+  for (const auto& child : children) child->mark(marked);
 }
 
 void SceneObject::bury() {
-  markAllDestroyed();
+  const std::vector<Component*> ending = markAllDestroyed();
   activeSelf = false;
   refresh();
-
-  std::vector<Component*> ending;
-  collectAll(ending);
   for (Component* component : ending) component->end();
 
   if (!parent) return;

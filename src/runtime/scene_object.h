@@ -93,14 +93,15 @@ class SceneObject final : public Destroyable {
   void bury() override;
   // It was destroyed and is only kept until the end of the frame.
   bool hasLeft() const { return Destroyed() && !parent; }
-  // The nameless top of its scene, which nobody else sees.
+  // What holds the objects at the top of its scene; nobody else sees it.
   SceneObject& top();
   std::unique_ptr<SceneObject> leaveParent();
   // Brings it and all below it in line with its switch and its parent.
   void refresh();
   void collectChanged(std::vector<Component*>& changed);
-  void collectAll(std::vector<Component*>& all) const;
-  void markAllDestroyed();
+  // Answers the components of all, in the order of their creation.
+  std::vector<Component*> markAllDestroyed();
+  void mark(std::vector<Component*>& marked);
   void tellChildrenChanged();
 
   std::string name;

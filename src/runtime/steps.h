@@ -53,7 +53,8 @@ class [[nodiscard]] Steps {
     return !frame.done();
   }
 
-  // The value of the last step. There is none before the first step.
+  // The value of the last step. There is none before the first one has ended.
+  bool HasCurrent() const { return frame && frame.promise().value.has_value(); }
   T& Current() const { return *frame.promise().value; }
 
   bool Ended() const { return !frame || frame.done(); }

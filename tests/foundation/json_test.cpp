@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "foundation/json/date.h"
 #include "foundation/json/value.h"
 
 namespace foundation {
@@ -128,6 +129,15 @@ TEST_F(JsonTest, ScalarsConvertWhereNothingIsLost) {
   EXPECT_EQ(JSON::ToJSON(0.1f), "0.1");
 }
 
+TEST_F(JsonTest, MomentsTravelInMilliseconds) {
+  using Time = std::chrono::system_clock::time_point;
+  using namespace std::chrono_literals;
+  EXPECT_EQ(JSON::ToJSON(Time(1s + 900us)), "1000");
+  EXPECT_EQ(JSON::ToJSON(Time(-500us)), "0");
+  EXPECT_EQ(JSON::Parse<Time>("-1500"), Time(-1500ms));
+  EXPECT_THROW(JSON::Parse<Time>("9223372036854775807"), JsonError);
+}
+
 TEST_F(JsonTest, ErrorsTellWhereTheyAre) {
   try {
     JSON::Parse<std::vector<int>>("[1,\n  x]");
@@ -150,6 +160,22 @@ TEST_F(JsonTest, TextsSurviveTheirEscapes) {
   std::string text = "\"quoted\" \\ \t\n\x01 \xC3\xA4";
   EXPECT_EQ(JSON::Parse<std::string>(JSON::ToJSON(text)), text);
   EXPECT_EQ(JSON::Parse<std::string>(R"("\u00e4\/")"), "\xC3\xA4/");
+}
+
+TEST(JsonWriter, IndentsWithTabs) {
+  const OrderedMap<std::string, std::vector<int>> map{{"a", {1, 2}}, {"b", {}}};
+  EXPECT_EQ(JSON::ToJSON(map, JsonWriter::Layout::Indented), "{\n\t\"a\": [\n\t\t1,\n\t\t2\n\t],\n\t\"b\": []\n}");
+}
+
+TEST(JsonWriter, WritersDoNotDisturbEachOther) {
+  JsonWriter outer;
+  outer.BeginArray();
+  outer.Text("outer");
+  EXPECT_EQ(JSON::ToJSON(std::string(1000, 'x')).size(), 1002);
+  outer.Int(1);
+  outer.EndArray();
+  EXPECT_EQ(outer.Result(), R"(["outer",1])");
+  EXPECT_EQ(JSON::ToJSON(1), "1");
 }
 
 TEST(URLEncode, EscapesEachCharacterOnce) { EXPECT_EQ(JSON::URLEncode("a%21? \"b\"!"), "a%2521%3F \"b\"%21"); }

@@ -25,6 +25,12 @@ class RoutinesTest : public LoopTest {
     throw std::runtime_error("broken");
   }
 
+  // Takes a frame after those of the steps inside it.
+  static Steps<Wait> nest(int depth) {
+    if (depth > 0) co_yield nest(depth - 1);
+    co_yield NextFrame{};
+  }
+
   std::vector<std::string> said;
 };
 
@@ -76,8 +82,8 @@ TEST_F(RoutinesTest, AFrameHasAFixedOrder) {
   const Subscription animation = loop.OnAnimation.Listen([&] { said.push_back("animation"); });
   const Subscription draw = loop.OnDraw.Listen([&] { said.push_back("draw"); });
   loop.Start(nullptr, sayAfter(EndOfFrame{}, "end of frame"));
-  loop.Start(nullptr, sayAfter(NextFrame{}, "routine"));
-  loop.Start(nullptr, sayAfter(RealSeconds{0}, "later routine"));
+  loop.Start(nullptr, sayAfter(RealSeconds{0}, "routine"));
+  loop.Start(nullptr, sayAfter(NextFrame{}, "later routine"));
   loop.Post([&] { said.push_back("posted"); });
   const Subscription destroying = loop.OnDraw.Listen([&] { object.Destroy(); });
 
@@ -88,11 +94,7 @@ TEST_F(RoutinesTest, AFrameHasAFixedOrder) {
 
 TEST_F(RoutinesTest, NestedRoutinesGoOnWithoutLosingFrames) {
   // The outer one goes on in the step in which the inner one ends, however deep.
-  const auto nest = [](auto& self, int depth) -> Steps<Wait> {
-    if (depth > 0) co_yield self(self, depth - 1);
-    co_yield NextFrame{};
-  };
-  const RoutineHandle routine = loop.Start(nullptr, nest(nest, 4));
+  const RoutineHandle routine = loop.Start(nullptr, nest(4));
   Frames(4);
   EXPECT_FALSE(routine.Ended());
   Frame();

@@ -55,9 +55,11 @@ class SceneTest : public LoopTest {
 TEST_F(SceneTest, ALoadedSceneAwakesWholeThenStarts) {
   Ref<Witness> first;
   scenes.Load("Menu", LoadMode::Single, [&](Scene& scene) {
+    // The order of creation holds, not that of the tree.
     SceneObject& top = scene.Create("Top");
-    first = &witness(top, "A");
-    witness(top.CreateChild("Child"), "B");
+    SceneObject& child = top.CreateChild("Child");
+    first = &witness(child.CreateChild("Grandchild"), "A");
+    witness(child, "B");
     SceneObject& off = scene.Create("Off");
     off.SetActive(false);
     witness(off, "C");
@@ -68,24 +70,25 @@ TEST_F(SceneTest, ALoadedSceneAwakesWholeThenStarts) {
       if (what == "awake") EXPECT_EQ(scenes.FindAll<Witness>().size(), 3u);
     };
   });
-  EXPECT_THAT(takeTold(), ElementsAre("A.awake", "A.enable", "D.awake", "B.awake", "B.enable"));
+  EXPECT_THAT(takeTold(), ElementsAre("A.awake", "A.enable", "B.awake", "B.enable", "D.awake"));
 
   Frame();
   EXPECT_THAT(takeTold(), ElementsAre("A.start", "B.start", "A.update", "B.update", "A.late", "B.late"));
   Frame();
   EXPECT_THAT(takeTold(), ElementsAre("A.update", "B.update", "A.late", "B.late"));
 
-  first->Object().SetActive(false);
-  first->Object().SetActive(true);
+  SceneObject& top = *scenes.Active().Objects().front();
+  top.SetActive(false);
+  top.SetActive(true);
   EXPECT_THAT(takeTold(), ElementsAre("A.disable", "B.disable", "A.enable", "B.enable"));
   Frame();
   EXPECT_THAT(takeTold(), ElementsAre("A.update", "B.update", "A.late", "B.late")) << "no second start";
 
-  first->Object().Destroy();
+  top.Destroy();
   EXPECT_FALSE(first);
   EXPECT_THAT(takeTold(), IsEmpty());
   Frame();
-  EXPECT_THAT(takeTold(), ElementsAre("A.disable", "B.disable", "A.destroy", "D.destroy", "B.destroy"));
+  EXPECT_THAT(takeTold(), ElementsAre("A.disable", "B.disable", "A.destroy", "B.destroy", "D.destroy"));
 }
 
 TEST_F(SceneTest, AComponentCreatedInAnUpdateStartsBeforeItIsDrawn) {
@@ -97,6 +100,19 @@ TEST_F(SceneTest, AComponentCreatedInAnUpdateStartsBeforeItIsDrawn) {
   };
   Frame();
   EXPECT_THAT(takeTold(), ElementsAre("A.update", "B.awake", "B.enable", "B.start", "A.late", "B.late"));
+}
+
+TEST_F(SceneTest, ADisabledComponentStartsOnceItIsEnabled) {
+  Witness& late = witness(NewObject(), "A");
+  late.SetEnabled(false);
+  Frame();
+  EXPECT_THAT(takeTold(), ElementsAre("A.awake", "A.enable", "A.disable"));
+  late.SetEnabled(true);
+  late.SetEnabled(false);
+  late.SetEnabled(true);
+  takeTold();
+  Frame();
+  EXPECT_THAT(takeTold(), ElementsAre("A.start", "A.update", "A.late"));
 }
 
 TEST_F(SceneTest, DestroyedObjectsAreGoneForEverybodyAtOnce) {

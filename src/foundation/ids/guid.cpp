@@ -12,16 +12,25 @@ Guid Guid::New() {
 }
 
 std::string Guid::ToString() const {
-  constexpr char digits[] = "0123456789abcdef";
-  std::string text(36, '-');
-  std::size_t at = 0;
-  for (std::uint64_t half : {high, low}) {
-    for (int shift = 60; shift >= 0; shift -= 4) {
-      if (at == 8 || at == 13 || at == 18 || at == 23) ++at;
-      text[at++] = digits[half >> shift & 15];
+  const std::array<char, 36> characters = Characters();
+  return {characters.data(), characters.size()};
+}
+
+std::array<char, 36> Guid::Characters() const {
+  std::array<char, 36> characters;
+  auto write = [&](std::size_t at, std::size_t end, std::uint64_t number) {
+    while (end-- > at) {
+      characters[end] = "0123456789abcdef"[number & 15];
+      number >>= 4;
     }
-  }
-  return text;
+  };
+  write(0, 8, high >> 32);
+  write(9, 13, high >> 16);
+  write(14, 18, high);
+  write(19, 23, low >> 48);
+  write(24, 36, low);
+  for (std::size_t hyphen : {8, 13, 18, 23}) characters[hyphen] = '-';
+  return characters;
 }
 
 }  // namespace foundation

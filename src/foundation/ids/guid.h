@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <array>
 #include <compare>
 #include <cstdint>
 #include <functional>
@@ -26,6 +28,8 @@ class Guid {
 
   // 36 characters: lower-case digits in groups of 8, 4, 4, 4 and 12.
   std::string ToString() const;
+  // The same without a text of its own.
+  std::array<char, 36> Characters() const;
 
   constexpr std::uint64_t High() const { return high; }
   constexpr std::uint64_t Low() const { return low; }
@@ -38,74 +42,85 @@ class Guid {
 
 namespace guid_text {
 
-constexpr int Digit(char c) {
-  if (c >= '0' && c <= '9') return c - '0';
-  if (c >= 'a' && c <= 'f') return c - 'a' + 10;
-  if (c >= 'A' && c <= 'F') return c - 'A' + 10;
-  return -1;
-}
-
 [[noreturn]] inline void Refuse() { throw std::invalid_argument("This text is not a GUID"); }
 
-constexpr void Push(std::uint64_t& high, std::uint64_t& low, int digit) {
-  if (digit < 0) Refuse();
-  high = high << 4 | low >> 60;
-  low = low << 4 | static_cast<std::uint64_t>(digit);
+// The value of each hexadecimal digit; -1 for other characters.
+inline constexpr auto digitValues = [] {
+  std::array<signed char, 256> values{};
+  values.fill(-1);
+  for (int i = 0; i < 10; ++i) values['0' + i] = static_cast<signed char>(i);
+  for (int i = 0; i < 6; ++i) values['a' + i] = values['A' + i] = static_cast<signed char>(10 + i);
+  return values;
+}();
+
+// The number that these digits make, 16 at most.
+constexpr std::uint64_t Number(std::string_view digits) {
+  std::uint64_t number = 0;
+  int misfits = 0;
+  for (char c : digits) {
+    const int value = digitValues[static_cast<unsigned char>(c)];
+    misfits |= value;
+    number = number << 4 | (value & 15);
+  }
+  if (misfits < 0) Refuse();
+  return number;
 }
 
-// {0x01234567,0x89ab,0xcdef,{0x01,0x23,0x45,0x67,0x89,0xab,0xcd,0xef}}; leading zeros may be missing.
-constexpr void ParseConstants(std::string_view text, std::uint64_t& high, std::uint64_t& low) {
-  auto take = [&](std::string_view expected) {
+// Takes {0x01234567,0x89ab,0xcdef,{0x01,0x23,0x45,0x67,0x89,0xab,0xcd,0xef}} apart; leading zeros may be missing.
+class Constants {
+ public:
+  constexpr explicit Constants(std::string_view text) : text(text) {}
+
+  constexpr Constants& Take(std::string_view expected) {
     if (!text.starts_with(expected)) Refuse();
     text.remove_prefix(expected.size());
-  };
-  auto number = [&](std::size_t width) {
+    return *this;
+  }
+  constexpr std::uint64_t TakeNumber(std::size_t width) {
     if (!text.starts_with("0x") && !text.starts_with("0X")) Refuse();
     text.remove_prefix(2);
-    std::size_t given = 0;
-    while (given < text.size() && Digit(text[given]) >= 0) ++given;
-    if (given == 0 || given > width) Refuse();
-    for (std::size_t i = given; i < width; ++i) Push(high, low, 0);
-    for (std::size_t i = 0; i < given; ++i) Push(high, low, Digit(text[i]));
-    text.remove_prefix(given);
-  };
-  take("{");
-  number(8);
-  take(",");
-  number(4);
-  take(",");
-  number(4);
-  take(",{");
-  for (int i = 0; i < 8; ++i) {
-    if (i > 0) take(",");
-    number(2);
+    const std::size_t length = std::min(text.find_first_of(",}"), text.size());
+    if (length == 0 || length > width) Refuse();
+    const std::uint64_t number = Number(text.substr(0, length));
+    text.remove_prefix(length);
+    return number;
   }
-  take("}}");
-  if (!text.empty()) Refuse();
-}
+  constexpr void End() const {
+    if (!text.empty()) Refuse();
+  }
+
+ private:
+  std::string_view text;
+};
 
 }  // namespace guid_text
 
 constexpr Guid::Guid(std::string_view text) {
   using namespace guid_text;
   if (text.starts_with("{0x") || text.starts_with("{0X")) {
-    ParseConstants(text, high, low);
+    Constants constants(text);
+    high = constants.Take("{").TakeNumber(8);
+    high = high << 16 | constants.Take(",").TakeNumber(4);
+    high = high << 16 | constants.Take(",").TakeNumber(4);
+    constants.Take(",{");
+    for (int i = 0; i < 8; ++i) low = low << 8 | constants.Take(i == 0 ? "" : ",").TakeNumber(2);
+    constants.Take("}}").End();
     return;
   }
   if (text.size() == 38) {
-    bool braces = text.front() == '{' && text.back() == '}';
-    bool parentheses = text.front() == '(' && text.back() == ')';
+    const bool braces = text.front() == '{' && text.back() == '}';
+    const bool parentheses = text.front() == '(' && text.back() == ')';
     if (!braces && !parentheses) Refuse();
     text = text.substr(1, 36);
   }
-  if (text.size() != 32 && text.size() != 36) Refuse();
-  bool grouped = text.size() == 36;
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    if (grouped && (i == 8 || i == 13 || i == 18 || i == 23)) {
-      if (text[i] != '-') Refuse();
-    } else {
-      Push(high, low, Digit(text[i]));
-    }
+  if (text.size() == 32) {
+    high = Number(text.substr(0, 16));
+    low = Number(text.substr(16));
+  } else if (text.size() == 36 && text[8] == '-' && text[13] == '-' && text[18] == '-' && text[23] == '-') {
+    high = Number(text.substr(0, 8)) << 32 | Number(text.substr(9, 4)) << 16 | Number(text.substr(14, 4));
+    low = Number(text.substr(19, 4)) << 48 | Number(text.substr(24));
+  } else {
+    Refuse();
   }
 }
 

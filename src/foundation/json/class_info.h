@@ -2,6 +2,7 @@
 
 #include <initializer_list>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <type_traits>
 #include <typeinfo>
@@ -20,6 +21,8 @@ class Object {
  public:
   virtual ~Object() = default;
   virtual const ClassInfo& Class() const = 0;
+  // How the object shows in logs: the name of its class, unless it has more to tell.
+  virtual std::string ToString() const;
 };
 using ObjectPtr = std::shared_ptr<Object>;
 

@@ -67,6 +67,8 @@ void* whole(const ObjectPtr& object) { return dynamic_cast<void*>(object.get());
 
 }  // namespace
 
+std::string Object::ToString() const { return std::string(Class().name); }
+
 bool ClassInfo::DerivesFrom(const ClassInfo& other) const {
   for (const ClassInfo* info = this; info; info = info->base) {
     if (info == &other) return true;

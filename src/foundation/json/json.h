@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <concepts>
 #include <memory>
 #include <optional>
@@ -48,7 +49,7 @@ template <class T>
 std::string ToJSON(const T& value, JsonWriter::Layout layout = JsonWriter::Layout::Compact) {
   JsonWriter writer(layout);
   Json<T>::Write(writer, value);
-  return writer.Take();
+  return writer.Result();
 }
 
 // Reads a value; throws JsonError, which says what is wrong and where.
@@ -186,7 +187,10 @@ struct Json<E> {
 
 template <>
 struct Json<Guid> {
-  static void Write(JsonWriter& writer, const Guid& value) { writer.Text(value.ToString()); }
+  static void Write(JsonWriter& writer, const Guid& value) {
+    const std::array<char, 36> characters = value.Characters();
+    writer.Text({characters.data(), characters.size()});
+  }
   static void Read(JsonReader& reader, Guid& value) { value = Guid(reader.PlainText()); }
 };
 
@@ -195,7 +199,7 @@ struct Json<T> {
   static bool IsAbsent(const T& value) { return !value; }
   static void Write(JsonWriter& writer, const T& value) {
     if (value) {
-      writer.Text(value.ToString());
+      Json<Guid>::Write(writer, value.Value());
     } else {
       writer.Null();
     }
@@ -350,6 +354,12 @@ struct Json<T> {
   static void Read(JsonReader& reader, T& value) {
     if (!reader.TryNull()) ReadObject(reader, T::Description(), &value);
   }
+  // The object that comes next, which may be of a derived class.
+  static std::shared_ptr<T> Make(JsonReader& reader)
+    requires std::derived_from<T, Object>
+  {
+    return std::static_pointer_cast<T>(MakeObject(reader, T::Description()));
+  }
 };
 
 template <class T>
@@ -373,8 +383,8 @@ struct Json<std::shared_ptr<T>> {
     } else if constexpr (isInterface) {
       value = std::dynamic_pointer_cast<T>(MakeMessage(reader));
       if (!value) reader.Fail("Expected a message of another kind");
-    } else if constexpr (Described<T> && std::derived_from<T, Object>) {
-      value = std::static_pointer_cast<T>(MakeObject(reader, T::Description()));
+    } else if constexpr (requires { Json<T>::Make(reader); }) {
+      value = Json<T>::Make(reader);
     } else {
       value = std::make_shared<T>();
       Json<T>::Read(reader, *value);

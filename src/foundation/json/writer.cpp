@@ -1,10 +1,10 @@
 #include "foundation/json/writer.h"
 
 #include <algorithm>
-#include <array>
 #include <charconv>
 #include <cmath>
 #include <stdexcept>
+#include <utility>
 
 namespace foundation {
 namespace {
@@ -12,68 +12,72 @@ namespace {
 // Far beyond any real record; a deeper one is a mistake that would otherwise end in a crash.
 constexpr int deepest = 256;
 
-// The character that follows the backslash, 'u' for a code, 0 for a character that stands as it is.
-constexpr auto escapes = [] {
-  std::array<char, 256> table{};
-  for (int c = 0; c < 0x20; ++c) table[c] = 'u';
-  table['\b'] = 'b';
-  table['\t'] = 't';
-  table['\n'] = 'n';
-  table['\f'] = 'f';
-  table['\r'] = 'r';
-  table['"'] = '"';
-  table['\\'] = '\\';
-  return table;
-}();
-
-template <class Number>
-std::string_view print(Number value, std::array<char, 32>& buffer) {
-  auto end = std::to_chars(buffer.data(), buffer.data() + buffer.size(), value).ptr;
-  return {buffer.data(), end};
+// Whether a text stands in JSON as it is. There is no branch within the loop: nearly every text is plain, and short.
+bool isPlain(std::string_view text) {
+  bool plain = true;
+  for (char c : text) plain &= (static_cast<unsigned char>(c) >= 0x20) & (c != '"') & (c != '\\');
+  return plain;
 }
+
+std::string escape(std::string_view text) {
+  constexpr std::string_view escaped = "\b\t\n\f\r\"\\";
+  constexpr std::string_view letters = "btnfr\"\\";
+  std::string result;
+  for (char c : text) {
+    if (std::size_t i = escaped.find(c); i != std::string_view::npos) {
+      result.append({'\\', letters[i]});
+    } else if (static_cast<unsigned char>(c) < 0x20) {
+      result.append({'\\', 'u', '0', '0', c < 0x10 ? '0' : '1', "0123456789abcdef"[c & 15]});
+    } else {
+      result.push_back(c);
+    }
+  }
+  return result;
+}
+
+// The buffer that the last writer of this thread has left. The state of a match fills a megabyte, and getting that anew
+// from the system each time takes as long as writing it.
+thread_local std::string spareBuffer;
+
+char* copy(std::string_view text, char* place) { return std::copy(text.begin(), text.end(), place); }
 
 }  // namespace
 
+JsonWriter::JsonWriter(Layout layout) : text(std::exchange(spareBuffer, {})), indented(layout == Layout::Indented) {}
+
+JsonWriter::~JsonWriter() {
+  if (text.size() > spareBuffer.size()) spareBuffer = std::move(text);
+}
+
 void JsonWriter::Key(std::string_view name) {
-  separate();
-  text.push_back('"');
-  text.append(name);
-  text.append(indented ? "\": " : "\":");
+  char* place = begin(name.size() + 4);
+  *place++ = '"';
+  place = copy(name, place);
+  end(copy(indented ? "\": " : "\":", place));
   comma = false;
   afterKey = true;
 }
 
 void JsonWriter::KeyOf(std::string_view name) {
-  separate();
-  quote(name);
-  text.append(indented ? ": " : ":");
-  comma = false;
-  afterKey = true;
+  if (isPlain(name)) {
+    Key(name);
+  } else {
+    Key(escape(name));
+  }
 }
 
-void JsonWriter::Int(std::int64_t value) {
-  std::array<char, 32> buffer;
-  raw(print(value, buffer));
-}
-
-void JsonWriter::UInt(std::uint64_t value) {
-  std::array<char, 32> buffer;
-  raw(print(value, buffer));
-}
-
-void JsonWriter::Float(float value) {
-  std::array<char, 32> buffer;
-  raw(std::isfinite(value) ? print(value, buffer) : "null");
-}
-
-void JsonWriter::Double(double value) {
-  std::array<char, 32> buffer;
-  raw(std::isfinite(value) ? print(value, buffer) : "null");
-}
+void JsonWriter::Int(std::int64_t value) { number(value); }
+void JsonWriter::UInt(std::uint64_t value) { number(value); }
+void JsonWriter::Float(float value) { std::isfinite(value) ? number(value) : Null(); }
+void JsonWriter::Double(double value) { std::isfinite(value) ? number(value) : Null(); }
 
 void JsonWriter::Text(std::string_view value) {
-  separate();
-  quote(value);
+  if (!isPlain(value)) return raw('"' + escape(value) + '"');
+  char* place = begin(value.size() + 2);
+  *place++ = '"';
+  place = copy(value, place);
+  *place++ = '"';
+  end(place);
 }
 
 bool JsonWriter::Enter(const void* object) {
@@ -82,45 +86,46 @@ bool JsonWriter::Enter(const void* object) {
   return true;
 }
 
+void JsonWriter::raw(std::string_view value) { end(copy(value, begin(value.size()))); }
+
+template <class Number>
+void JsonWriter::number(Number value) {
+  constexpr std::size_t longest = 32;
+  char* place = begin(longest);
+  end(std::to_chars(place, place + longest, value).ptr);
+}
+
 void JsonWriter::open(char bracket) {
   if (depth == deepest) throw std::length_error("This value is nested too deeply for JSON");
-  separate();
-  text.push_back(bracket);
+  char* place = begin(1);
+  *place++ = bracket;
+  end(place);
   ++depth;
   comma = false;
 }
 
 void JsonWriter::close(char bracket) {
   --depth;
-  if (indented && comma) line();
-  text.push_back(bracket);
-  comma = true;
+  // The bracket stands on a line of its own, except when there is nothing between the two.
+  afterKey = !comma;
+  comma = false;
+  char* place = begin(1);
+  *place++ = bracket;
+  end(place);
 }
 
-void JsonWriter::line() {
-  if (text.empty()) return;
-  text.push_back('\n');
-  text.append(depth, '\t');
-}
-
-void JsonWriter::quote(std::string_view value) {
-  text.push_back('"');
-  std::size_t written = 0;
-  for (std::size_t i = 0; i < value.size(); ++i) {
-    auto c = static_cast<unsigned char>(value[i]);
-    char escape = escapes[c];
-    if (!escape) continue;
-    text.append(value, written, i - written);
-    written = i + 1;
-    text.push_back('\\');
-    text.push_back(escape);
-    if (escape == 'u') {
-      constexpr char digits[] = "0123456789abcdef";
-      text.append({'0', '0', digits[c >> 4], digits[c & 15]});
-    }
+char* JsonWriter::begin(std::size_t length) {
+  const std::size_t needed = size + length + depth + 2;
+  if (needed > text.size()) text.resize(std::max(needed, text.size() * 2));
+  char* place = text.data() + size;
+  if (comma) *place++ = ',';
+  if (indented && !afterKey && size > 0) {
+    *place++ = '\n';
+    place = std::fill_n(place, depth, '\t');
   }
-  text.append(value, written);
-  text.push_back('"');
+  comma = true;
+  afterKey = false;
+  return place;
 }
 
 }  // namespace foundation

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -19,7 +20,9 @@ class JsonWriter {
  public:
   enum class Layout { Compact, Indented };
 
-  explicit JsonWriter(Layout layout = Layout::Compact) : indented(layout == Layout::Indented) {}
+  explicit JsonWriter(Layout layout = Layout::Compact);
+  JsonWriter(const JsonWriter&) = delete;
+  ~JsonWriter();
 
   void BeginObject() { open('{'); }
   void EndObject() { close('}'); }
@@ -47,26 +50,22 @@ class JsonWriter {
   bool Enter(const void* object);
   void Leave() { path.pop_back(); }
 
-  const std::string& Result() const { return text; }
-  std::string Take() { return std::move(text); }
+  std::string Result() const { return text.substr(0, size); }
 
  private:
-  void separate() {
-    if (comma) text.push_back(',');
-    if (indented && !afterKey) line();
-    afterKey = false;
-    comma = true;
-  }
-  void raw(std::string_view value) {
-    separate();
-    text.append(value);
-  }
+  void raw(std::string_view value);
+  template <class Number>
+  void number(Number value);
   void open(char bracket);
   void close(char bracket);
-  void line();
-  void quote(std::string_view value);
 
-  std::string text;
+  // Separates the next value from what stands before it. Answers where its text goes, up to `length` characters; `end`
+  // must follow, with the place behind them.
+  char* begin(std::size_t length);
+  void end(const char* place) { size = place - text.data(); }
+
+  std::string text;      // longer than what is written, so that each piece is put straight into its place
+  std::size_t size = 0;  // of what is written
   std::vector<const void*> path;
   int depth = 0;
   bool indented;

@@ -11,6 +11,8 @@
 #include <string_view>
 #include <type_traits>
 
+#include "foundation/foundation.h"
+
 // Enums whose members have names at run time.
 //
 //   VORN_ENUM(Suits, Rabbit, Fox, Mouse, Bird, Invalid = -1);     // declares the enum
@@ -24,7 +26,8 @@
 // All three stand in the namespace of the enum. A value may be given as an expression of numbers, or of members that
 // have a given value themselves.
 //
-// For the number of a value, write static_cast<int>(value).
+// For the number of a value, write static_cast<int>(value); for the member of a number or else another one,
+// EnumUtil::TryFromInt<Suits>(number).value_or(Suits::Bird).
 
 // Within DescribeEnum the members' names are variables (or the members themselves), so that "Fox, Mouse = 7" is a list
 // of numbers as it stands. That costs the compiler far less than a macro that walks the members one by one. Nothing is

@@ -15,6 +15,8 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/foundation.h"
+
 namespace foundation {
 
 // How a key is handed in for a look-up: text as a string_view, so that no string is built to find one.
@@ -211,6 +213,12 @@ class OrderedMap {
     throw std::out_of_range("OrderedMap: no such key");
   }
 
+  // The value of a key, or another one when the key is missing.
+  V GetOrElse(KeyView<K> key, V otherwise) const {
+    const V* value = Find(key);
+    return value ? *value : std::move(otherwise);
+  }
+
   // The value of a key, which is added with an empty value when it is missing.
   V& operator[](KeyView<K> key) { return try_emplace(key).first->second; }
 
@@ -291,6 +299,14 @@ class OrderedSet {
     return true;
   }
   void clear() { table = {}; }
+
+  // Erases every value that the condition holds for, and answers how many they were.
+  template <class Condition>
+  friend std::size_t erase_if(OrderedSet& set, Condition condition) {
+    const std::size_t erased = std::erase_if(set.table.Items(), condition);
+    if (erased) set.table.Reindex();
+    return erased;
+  }
 
   // Equal sets hold equal values in the same order.
   friend bool operator==(const OrderedSet& left, const OrderedSet& right) {

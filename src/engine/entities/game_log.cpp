@@ -1,0 +1,11 @@
+#include "engine/entities/game_log.h"
+
+#include "foundation/attributes/attributes.h"
+#include "foundation/json/json.h"
+
+namespace engine {
+
+DESCRIBE_RECORD(SerializedGameLog, void,
+                MEMBER(attributes, "attributes"))
+
+}  // namespace engine

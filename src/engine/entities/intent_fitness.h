@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+#include "engine/engine.h"
+#include "foundation/json/class_info.h"
+
+namespace engine {
+
+// How well an intent of a computer player fits the moment.
+struct IntentFitness {
+  std::string intent;
+  int fitness = 0;
+
+  RECORD(IntentFitness);
+};
+
+}  // namespace engine

@@ -1,0 +1,24 @@
+#include "engine/entities/stack_modifier.h"
+
+#include <algorithm>
+
+#include "foundation/json/json.h"
+
+namespace engine {
+
+DESCRIBE_RECORD(StackModifierItem, void,
+                MEMBER(amount, "amount"),
+                MEMBER(attribute, "attribute"),
+                MEMBER(persist, "persist"))
+
+DESCRIBE_RECORD(StackModifier, void,
+                MEMBER(source, "source"),
+                MEMBER(description, "description"),
+                MEMBER(modifiers, "modifiers"))
+
+const StackModifierItem* StackModifier::GetModifierForAttribute(const IAttributeDefinition& definition) const {
+  const auto found = std::ranges::find(modifiers, definition.Key(), &StackModifierItem::attribute);
+  return found == modifiers.end() ? nullptr : &*found;
+}
+
+}  // namespace engine

@@ -1,0 +1,62 @@
+#include "engine/entities/trigger.h"
+
+#include <algorithm>
+
+#include "engine/match.h"
+#include "engine/tc_attributes.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/json/json.h"
+#include "foundation/messages/match_state.h"
+
+namespace engine {
+
+DESCRIBE_RECORD(Trigger, void,
+                MEMBER(phase, "phase"),
+                MEMBER(source, "source"))
+
+Steps<ActionPtr> TriggerDefinition::OnPhase(int phase, Context context) {
+  trigger = phase;
+  for (const ActionPtr& effect : GetEffects(context)) co_yield effect;
+  for (const ActionPtr& effect : AbilityTriggered(context.source->entityID)) co_yield effect;
+}
+
+SerializedEntity TriggerDefinition::Serialize() {
+  SetAttribute(CoreAttributes::EntityIDAttribute, GetEntityID());
+  return Entity::Serialize();
+}
+
+void TriggerPublisher::Init() {
+  for (const TriggerPtr& trigger : match.playmat->GetAttributeValue(TCAttributes::Triggers, {})) {
+    dynamic_cast<TriggerDefinition&>(*match.entities.at(trigger->source)).InitializeTrigger(*trigger);
+    triggerMap[trigger->phase].push_back(trigger);
+  }
+}
+
+void TriggerPublisher::AddSubscriber(const TriggerPtr& trigger) {
+  std::vector<TriggerPtr>& subscribers = triggerMap[trigger->phase];
+  if (std::ranges::find(subscribers, trigger) == subscribers.end()) subscribers.push_back(trigger);
+  store();
+}
+
+void TriggerPublisher::RemoveSubscriber(const TriggerPtr& trigger) {
+  if (auto* subscribers = triggerMap.Find(trigger->phase)) std::erase(*subscribers, trigger);
+  store();
+}
+
+Steps<ActionPtr> TriggerPublisher::OnTrigger(int phase, Context context) {
+  const std::vector<TriggerPtr>* subscribers = triggerMap.Find(phase);
+  if (!subscribers) co_return;
+  for (const TriggerPtr& trigger : *subscribers) {
+    for (const ActionPtr& effect : trigger->onTrigger(phase, context)) co_yield effect;
+  }
+}
+
+void TriggerPublisher::store() {
+  std::vector<TriggerPtr> triggers;
+  for (const auto& [phase, subscribers] : triggerMap) {
+    triggers.insert(triggers.end(), subscribers.begin(), subscribers.end());
+  }
+  match.playmat->SetAttribute(TCAttributes::Triggers, std::move(triggers));
+}
+
+}  // namespace engine

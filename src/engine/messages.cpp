@@ -1,0 +1,20 @@
+#include "engine/messages.h"
+
+#include "foundation/attributes/attributes.h"
+#include "foundation/json/json.h"
+
+namespace engine {
+
+DESCRIBE(PostMulligan, GameMessage)
+
+DESCRIBE(ShowCutScene, ClientAction,
+         MEMBER(cutSceneKey, "cutscenekey"))
+
+DESCRIBE(TutorialEvent, ClientAction,
+         MEMBER(tutorialActions, "tutorialActions"))
+
+DESCRIBE(PassToPlayer, GameMessage,
+         MEMBER(accountID, "accountID"),
+         MEMBER(username, "username"))
+
+}  // namespace engine

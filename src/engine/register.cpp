@@ -1,0 +1,14 @@
+#include "engine/register.h"
+
+#include "engine/messages.h"
+#include "foundation/json/json.h"
+#include "foundation/register.h"
+
+namespace engine {
+
+void RegisterEngine() {
+  RegisterFoundation();
+  classes::Register<PostMulligan, ShowCutScene, TutorialEvent, PassToPlayer>();
+}
+
+}  // namespace engine

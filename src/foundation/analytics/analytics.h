@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "foundation/json/value.h"
+
+// Events that the program reports to whoever studies how it is used.
+namespace foundation {
+
+class IAnalyticsManager;
+
+// Says where an event goes and what is sent there. Both are asked when it is sent.
+class IAnalyticsMessage {
+ public:
+  virtual ~IAnalyticsMessage() = default;
+  virtual std::string URL(const IAnalyticsManager& manager) = 0;
+  virtual std::string Body(const IAnalyticsManager& manager) = 0;
+
+ protected:
+  // The Base64 form of a text, with its padding.
+  static std::string EncodeTo64(std::string_view text);
+};
+
+// Sends events.
+class IAnalyticsManager {
+ public:
+  virtual ~IAnalyticsManager() = default;
+  virtual void LogAnalyticsMessage(std::shared_ptr<IAnalyticsMessage> message) = 0;
+  virtual bool Enabled() const = 0;
+  // Where events go.
+  virtual std::string URL() const = 0;
+  // The game that events say they come from.
+  virtual std::string Game() const = 0;
+};
+
+// An event with a name and some values.
+class BaseAnalyticsMessage : public IAnalyticsMessage {
+ public:
+  BaseAnalyticsMessage(std::string eventName, std::optional<Value::Map> data)
+      : eventName(std::move(eventName)), data(std::move(data)) {}
+
+  std::string URL(const IAnalyticsManager& manager) override { return manager.URL(); }
+  // The values as JSON, with "eventName" and "game" among them. These two are added to the message's own values unless
+  // they are there. Empty for a message without values.
+  std::string Body(const IAnalyticsManager& manager) override;
+
+  std::string eventName;
+
+ protected:
+  std::optional<Value::Map> data;
+};
+
+// The manager of the process. Until one is set, events go nowhere.
+namespace AnalyticsSingleton {
+
+IAnalyticsManager& GetManager();
+void SetAnalytics(std::shared_ptr<IAnalyticsManager> manager);
+
+}  // namespace AnalyticsSingleton
+
+}  // namespace foundation

@@ -1,0 +1,94 @@
+#include "foundation/attributes/attribute_definitions.h"
+#include "foundation/attributes/attributes.h"
+#include "foundation/json/reader.h"
+#include "foundation/json/writer.h"
+
+namespace foundation {
+namespace {
+
+void write(JsonWriter& writer, const IAttribute& attribute) {
+  writer.BeginObject();
+  writer.Key("name");
+  writer.Int(attribute.Name());
+  if (attribute.HasValue()) attribute.Definition().WriteValues(writer, attribute);
+  writer.EndObject();
+}
+
+// Reads the key that an attribute's object begins with. None for an unknown one, whose object has been passed over.
+const IAttributeDefinition* readDefinition(JsonReader& reader, int& key) {
+  reader.BeginObject();
+  std::string_view member;
+  key = 0;
+  if (!reader.NextMember(member)) return nullptr;
+  if (member != "name") reader.Fail("Unexpected token: " + std::string(member));
+  key = reader.Int<int>();
+  const IAttributeDefinition* definition = AttributeDefinitions::Definitions().Find(key);
+  while (!definition && reader.NextMember(member)) reader.Skip();
+  return definition;
+}
+
+// Takes in the attribute that comes next. One that is there already takes over its values.
+void readInto(JsonReader& reader, MutableAttributes& attributes, std::string_view setName) {
+  if (reader.Next() != JsonReader::Kind::ObjectBegin) {
+    reader.Fail(std::string(setName) + ", expected either ObjectBegin or ArrayEnd");
+  }
+  int key;
+  if (const IAttributeDefinition* definition = readDefinition(reader, key)) {
+    attributes.SetAttribute(definition->ReadValues(reader));
+  }
+}
+
+MutableAttributes read(JsonReader& reader, std::string_view setName) {
+  MutableAttributes attributes;
+  if (reader.TryNull()) return attributes;
+  if (reader.Next() == JsonReader::Kind::ObjectBegin) {
+    // An object of attributes under any names.
+    reader.BeginObject();
+    std::string_view member;
+    while (reader.NextMember(member)) readInto(reader, attributes, setName);
+  } else {
+    reader.BeginArray();
+    while (reader.NextItem()) readInto(reader, attributes, setName);
+  }
+  return attributes;
+}
+
+}  // namespace
+
+void Json<std::shared_ptr<IAttribute>>::Write(JsonWriter& writer, const std::shared_ptr<IAttribute>& attribute) {
+  if (attribute) {
+    write(writer, *attribute);
+  } else {
+    writer.Null();
+  }
+}
+
+void Json<std::shared_ptr<IAttribute>>::Read(JsonReader& reader, std::shared_ptr<IAttribute>& attribute) {
+  attribute = nullptr;
+  if (reader.TryNull()) return;
+  int key;
+  const IAttributeDefinition* definition = readDefinition(reader, key);
+  attribute = definition ? definition->ReadValues(reader) : AttributeDefinitions::Missing(key).Factory();
+}
+
+void Json<ReadOnlyAttributes>::Write(JsonWriter& writer, const ReadOnlyAttributes& attributes) {
+  writer.BeginArray();
+  for (const IAttribute& attribute : attributes) {
+    if (attribute.HasValue()) write(writer, attribute);
+  }
+  writer.EndArray();
+}
+
+void Json<ReadOnlyAttributes>::Read(JsonReader& reader, ReadOnlyAttributes& attributes) {
+  attributes = read(reader, "ReadOnlyAttributes");
+}
+
+void Json<MutableAttributes>::Write(JsonWriter& writer, const MutableAttributes& attributes) {
+  Json<ReadOnlyAttributes>::Write(writer, attributes);
+}
+
+void Json<MutableAttributes>::Read(JsonReader& reader, MutableAttributes& attributes) {
+  attributes = read(reader, "MutableAttributes");
+}
+
+}  // namespace foundation

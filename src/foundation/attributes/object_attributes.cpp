@@ -1,0 +1,35 @@
+#include "foundation/attributes/object_attributes.h"
+
+#include <algorithm>
+
+namespace foundation {
+
+const IAttribute* ObjectAttributes::FindAttribute(int key) const {
+  for (const ObjectAttributes* holder = this; holder; holder = holder->parent) {
+    const IAttribute* own = holder->attributes.FindAttribute(key);
+    if (own && holder->owns(key)) return own;
+  }
+  return nullptr;
+}
+
+void ObjectAttributes::RemoveAttribute(const IAttributeDefinition& definition) {
+  if (owns(definition.Key())) disowned.push_back(definition.Key());
+}
+
+std::shared_ptr<MutableAttributes> ObjectAttributes::SerializeAttributes() const {
+  auto merged = std::make_shared<MutableAttributes>();
+  for (const ObjectAttributes* holder = this; holder; holder = holder->parent) {
+    for (const IAttribute& attribute : holder->attributes) {
+      if (holder->owns(attribute.Name()) && !merged->HasAttribute(attribute.Definition())) {
+        merged->SetAttribute(attribute.Clone());
+      }
+    }
+  }
+  return merged;
+}
+
+bool ObjectAttributes::owns(int key) const {
+  return disowned.empty() || std::find(disowned.begin(), disowned.end(), key) == disowned.end();
+}
+
+}  // namespace foundation

@@ -1,0 +1,98 @@
+#include "foundation/commands/command.h"
+
+#include <mutex>
+
+#include "runtime/log.h"
+#include "runtime/type_name.h"
+
+namespace foundation {
+namespace {
+
+// Commands are made and listed on the main thread, but the last one to drop a command may be another.
+struct Registry {
+  std::mutex lock;
+  std::list<Command*> commands;
+};
+
+Registry& registry() {
+  static Registry& registry = *new Registry;
+  return registry;
+}
+
+}  // namespace
+
+Command::Command() {
+  const std::lock_guard guard(registry().lock);
+  place = registry().commands.insert(registry().commands.begin(), this);
+}
+
+Command::~Command() {
+  const std::lock_guard guard(registry().lock);
+  registry().commands.erase(place);
+}
+
+bool Command::Step() {
+  if (completed) return false;
+  try {
+    if (!started) {
+      started = true;
+      body = execute();
+    }
+    if (body.Step()) return true;
+    end();
+    return false;
+  } catch (...) {
+    end();
+    throw;
+  }
+}
+
+void Command::end() {
+  completed = true;
+  // What the body held is free from now on, however long others hold the command.
+  body = {};
+}
+
+const Wait& Command::Current() const {
+  static const Wait none;
+  if (body.HasCurrent()) return body.Current();
+  if (!started && !misuseLogged) {
+    misuseLogged = true;
+    LogError("Current was called before MoveNext!");
+  }
+  return none;
+}
+
+std::string Command::ToString() const {
+  const std::string name = TypeName(typeid(*this));
+  const std::string waiting = body.HasCurrent() ? body.Current().ToString() : "";
+  return waiting.empty() ? name : name + " " + waiting;
+}
+
+std::string Command::StartMessage() const { return "Executing: " + FullTypeName(typeid(*this)) + "."; }
+
+std::vector<CommandPtr> CommandRegistry::GetAllCommands() {
+  std::vector<CommandPtr> all;
+  {
+    const std::lock_guard guard(registry().lock);
+    for (Command* command : registry().commands)
+      if (CommandPtr alive = command->weak_from_this().lock()) all.push_back(std::move(alive));
+  }
+  // Outside the lock: this may drop the last one to hold a command, which then signs off.
+  std::erase_if(all, [](const CommandPtr& command) { return command->Completed(); });
+  return all;
+}
+
+std::vector<CommandPtr> CommandRegistry::GetPendingCommands() {
+  std::vector<CommandPtr> commands = GetAllCommands();
+  std::erase_if(commands, [](const CommandPtr& command) { return command->Started(); });
+  return commands;
+}
+
+std::vector<CommandPtr> CommandRegistry::GetRunningCommands() {
+  std::vector<CommandPtr> commands = GetAllCommands();
+  std::erase_if(commands, [](const CommandPtr& command) { return !command->Started(); });
+  return commands;
+}
+
+}  // namespace foundation

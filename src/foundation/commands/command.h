@@ -1,0 +1,73 @@
+#pragma once
+
+#include <list>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "foundation/foundation.h"
+#include "runtime/wait.h"
+
+namespace foundation {
+
+// Whatever takes longer than a frame: a login, a dialog that waits for an answer, the animation of a match event.
+//
+// A command is made once and runs once. Those who build it, run it or wait for it share it. Its body is a coroutine
+// that hands out what to wait for; another command, or other steps, run to their end first. A command can be run by
+// Execute(), which lets any number run side by side, by Enqueue(), which lets one run after the other, or inside the
+// steps of another one.
+//
+// A command that is dropped half-way loses its members before the frame of its body: what is destroyed with that frame
+// must not use them.
+class Command : public Routine, public std::enable_shared_from_this<Command> {
+ public:
+  ~Command() override;
+  Command(const Command&) = delete;
+  Command& operator=(const Command&) = delete;
+
+  // A step of a completed command does nothing and answers false. What the body throws comes out of this call, and the
+  // command is then completed.
+  bool Step() override;
+  const Wait& Current() const override;
+
+  // True from the first step on.
+  bool Started() const { return started; }
+  // True once the body has ended or thrown, or the command was stopped from outside its body.
+  bool Completed() const { return completed; }
+
+  // The name of its class, and what it waits for.
+  std::string ToString() const override;
+  // What the queue logs before the first step, if it is told to.
+  virtual std::string StartMessage() const;
+
+ protected:
+  Command();
+
+  // Ends the command without another step of its body.
+  void MarkCompleted() { completed = true; }
+
+  // The body. It is called once, by the first step.
+  virtual Steps<Wait> execute() = 0;
+
+ private:
+  friend class CommandRegistry;
+
+  void end();
+
+  Steps<Wait> body;
+  bool started = false;
+  bool completed = false;
+  mutable bool misuseLogged = false;
+  std::list<Command*>::iterator place;
+};
+using CommandPtr = std::shared_ptr<Command>;
+
+// Every command that exists and has not completed, the newest first; for those who look for what hangs.
+class CommandRegistry {
+ public:
+  static std::vector<CommandPtr> GetAllCommands();
+  static std::vector<CommandPtr> GetPendingCommands();
+  static std::vector<CommandPtr> GetRunningCommands();
+};
+
+}  // namespace foundation

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "foundation/commands/command.h"
+#include "foundation/commands/error_info.h"
+
+namespace foundation {
+
+// A command that tells how it ended.
+class IFailable : public Command {
+ public:
+  // Means something once the command has completed.
+  virtual ErrorInfo Status() const = 0;
+};
+using FailablePtr = std::shared_ptr<IFailable>;
+
+}  // namespace foundation

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <stdexcept>
+
+#include "foundation/foundation.h"
+#include "runtime/scene.h"
+#include "runtime/type_name.h"
+
+namespace foundation {
+
+// Finds the services of the scenes by their type. A service is a component of an active object with the tag "FastFind";
+// its base classes and interfaces find it as well. Of several, the one on the object that was created first wins.
+class Finder {
+ public:
+  static constexpr const char* Tag = "FastFind";
+
+  // The service, or none.
+  template <class T>
+  static T* TryFind();
+
+  // For a service that must be there: throws when it isn't.
+  template <class T>
+  static T& FindOrThrow() {
+    if (T* service = TryFind<T>()) return *service;
+    throw std::runtime_error("Could not find " + TypeName(typeid(T)));
+  }
+
+  // Answers are remembered until they are destroyed or inactive, a scene is loaded, or this is called.
+  static void ClearCache() { ++clears; }
+
+ private:
+  static inline std::int64_t clears = 0;
+};
+
+template <class T>
+T* Finder::TryFind() {
+  static Ref<Component> component;
+  static T* service = nullptr;
+  static std::int64_t foundAt = 0;
+
+  const std::int64_t now = clears + Scenes::LoadCount();
+  if (foundAt == now && component && component->Object().ActiveInHierarchy()) return service;
+  for (const SceneObject* object : Scenes::Main().WithTag(Tag)) {
+    service = object->Find<T>();
+    if (!service) continue;
+    component = dynamic_cast<Component*>(service);
+    foundAt = now;
+    return service;
+  }
+  return nullptr;
+}
+
+}  // namespace foundation

@@ -1,0 +1,28 @@
+#include "foundation/commands/safe_enumerator.h"
+
+#include <vector>
+
+namespace foundation {
+
+Steps<Wait> SafeEnumerator::execute() {
+  std::vector<RoutinePtr> running{context};
+  std::exception_ptr thrown;
+  while (!running.empty() && !thrown) {
+    const RoutinePtr innermost = running.back();
+    bool goesOn = false;
+    try {
+      goesOn = innermost->Step();
+    } catch (...) {
+      thrown = std::current_exception();
+    }
+    if (!goesOn)
+      running.pop_back();
+    else if (const RoutinePtr nested = innermost->Current().Nested())
+      running.push_back(nested);
+    else
+      co_yield innermost->Current();
+  }
+  callback(thrown);
+}
+
+}  // namespace foundation

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+
+#include "foundation/commands/failable.h"
+
+namespace foundation {
+
+// Runs steps and lets a function tell how they ended, anew each time somebody asks. T is any kind of routine.
+template <class T>
+class Validator : public IFailable {
+ public:
+  using Validate = std::function<ErrorInfo(const std::shared_ptr<T>&)>;
+
+  Validator(std::shared_ptr<T> command, Validate validate)
+      : command(std::move(command)), validate(std::move(validate)) {}
+  ErrorInfo Status() const override { return validate(command); }
+
+ protected:
+  Steps<Wait> execute() override {
+    while (command->Step()) co_yield command->Current();
+  }
+
+ private:
+  std::shared_ptr<T> command;
+  Validate validate;
+};
+
+}  // namespace foundation

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "foundation/messages/message.h"
+#include "foundation/util/ordered_map.h"
+
+// Chat within a match.
+namespace foundation {
+
+struct GameChatMessage {
+  std::int64_t timestamp = 0;  // milliseconds since 1970
+  AccountID accountID;
+  std::string screenName;
+  OrderedMap<std::string, std::string> metadata;
+  std::string message;
+
+  std::string ToString() const;
+  RECORD(GameChatMessage);
+};
+
+// Asks for the lines so far.
+struct GetGameChat : NetworkMessageEvent {
+  DESCRIBED(GetGameChat);
+};
+
+struct GameChatMessages : NetworkMessageEvent {
+  std::vector<GameChatMessage> messages;
+
+  DESCRIBED(GameChatMessages);
+};
+
+// Posts a line.
+struct AddGameChat : NetworkMessageEvent {
+  GameChatMessage message;
+
+  DESCRIBED(AddGameChat);
+};
+
+// Somebody has posted a line.
+struct GameChatAdded : NetworkMessageEvent {
+  GameChatMessage message;
+
+  DESCRIBED(GameChatAdded);
+};
+
+}  // namespace foundation

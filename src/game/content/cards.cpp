@@ -1,0 +1,222 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <initializer_list>
+#include <memory>
+#include <utility>
+
+#include "game/content/catalogue.h"
+
+// The shared deck. The last columns tell the computer players what a card is worth, to all and, where that differs, to
+// single factions.
+
+namespace game {
+namespace {
+
+using namespace abilities;
+using namespace archetypes;
+using namespace KavonAttributes;
+using CoreAttributes::Name;
+using Factions::VessaCult, Factions::Wendrik;
+using Suits::Bird, Suits::Fox, Suits::Mouse, Suits::Rabbit;
+using enum ItemTypes;
+
+using CostSuits = std::initializer_list<Suits>;
+using ValueToFactions = std::initializer_list<std::pair<const Factions, int>>;
+
+// clang-format off
+
+// ---- Favor cards: once crafted, they clear the suit's clearings of everybody else
+
+struct FavorCard { ArchetypeID id; Suits suit; std::string_view name; };
+
+constexpr FavorCard favorCards[] = {
+    {FoxSweepFox,       Fox,    "foxsweep"},
+    {MouseSweepMouse,   Mouse,  "mousesweep"},
+    {RabbitSweepRabbit, Rabbit, "rabbitsweep"},
+};
+
+// ---- Item cards: once crafted, they take an item from the supply and score points
+
+struct ItemCard { ArchetypeID id; Suits suit; ItemTypes item; std::string_view name; };
+
+constexpr ItemCard itemCards[] = {
+    {HomeBootsRabbit,  Rabbit, Boot,      "homeboots"},
+    {CoinJarRabbit,    Rabbit, GoldStack, "coinjar"},
+    {RoadBootsMouse,   Mouse,  Boot,      "roadboots"},
+    {HiddenBagRabbit,  Rabbit, Sack,      "hiddenbag"},
+    {BrewPotRabbit,    Rabbit, TeaPot,    "brewpot"},
+    {CoinHoardMouse,   Mouse,  GoldStack, "coinhoard"},
+    {FeatherBagBird,   Bird,   Sack,      "featherbag"},
+    {BrewPotMouse,     Mouse,  TeaPot,    "brewpot"},
+    {SwordMouse,       Mouse,  Sword,     "sword"},
+    {FleetBootsBird,   Bird,   Boot,      "fleetboots"},
+    {RoadBootsFox,     Fox,    Boot,      "roadboots"},
+    {ForgeHammerFox,   Fox,    Hammer,    "forgehammer"},
+    {PatchedBagFox,    Fox,    Sack,      "patchedbag"},
+    {StowBagMouse,     Mouse,  Sack,      "stowbag"},
+    {CrossbowBird,     Bird,   Crossbow,  "crossbow"},
+    {CoinLevyFox,      Fox,    GoldStack, "coinlevy"},
+    {BladeDealerBird,  Bird,   Sword,     "bladedealer"},
+    {CrossbowMouse,    Mouse,  Crossbow,  "crossbow"},
+    {TemperedBladeFox, Fox,    Sword,     "temperedblade"},
+    {BrewPotFox,       Fox,    TeaPot,    "brewpot"},
+};
+
+// All cards of one item cost, say and score the same.
+struct CraftedItem {
+  ItemTypes item; CostSuits cost; int points; std::string_view text; int value; ValueToFactions valueToFactions;
+};
+
+constexpr CraftedItem craftedItems[] = {
+    {Sack,      {Mouse},          1, "craftbag",       60, {{Wendrik, 10}}},
+    {Boot,      {Rabbit},         1, "craftboot",      60},
+    {Crossbow,  {Fox},            1, "crossbow",       60},
+    {Hammer,    {Fox},            2, "forgehammer",    70},
+    {Sword,     {Fox, Fox},       2, "craftsword",     70},
+    {TeaPot,    {Mouse},          2, "brewpot",        70, {{Wendrik, 10}}},
+    {GoldStack, {Rabbit, Rabbit}, 3, "craftcoinstack", 90},
+};
+
+// ---- Persistent cards: once crafted, they lie open and lend their player an ability
+
+struct PersistentCard {
+  ArchetypeID id; Suits suit; CostSuits cost; AbilityID ability; std::string_view name; int value;
+  ValueToFactions valueToFactions;
+};
+
+constexpr PersistentCard persistentCards[] = {
+    {DuskMoveRabbit,   Rabbit, {Rabbit, Rabbit},         DusktrekAbility,    "duskmove",     45},
+    {DawnBattleRabbit, Rabbit, {Rabbit, Rabbit},         DawnfightAbility,   "dawnbattle",   55},
+    {SharedDrawRabbit, Rabbit, {Rabbit, Rabbit},         TwindrawAbility,    "shareddraw",   50, {{VessaCult, 25}}},
+    {WarriorTitheFox,  Fox,    {Rabbit, Fox, Mouse},     LevymanAbility,     "warriortithe", 45, {{Wendrik, -45}, {VessaCult, -45}}},
+    {HandPeekMouse,    Mouse,  {Mouse},                  HandpeekAbility,    "handpeek",     40},
+    {RuleTallyBird,    Bird,   {Bird, Bird, Bird, Bird}, LandtitheAbility,   "ruletally",    95, {{Wendrik, -95}}},
+    {CardSnatchFox,    Fox,    {Mouse, Mouse, Mouse},    PursesnatchAbility, "cardsnatch",   50},
+    {CounterHitBird,   Bird,   {Mouse},                  BackblowAbility,    "counterhit",   65},
+    {HitWardBird,      Bird,   {Fox},                    HitguardAbility,    "hitward",      80, {{Wendrik, -10}}},
+    {PricedHitBird,    Bird,   {Fox, Fox},               HardstrikeAbility,  "pricedhit",    75, {{Wendrik, -10}}},
+};
+
+// ---- Cards that are never crafted: ambushes, which defend a clearing of their suit, and dominance cards
+
+struct UncraftedCard { ArchetypeID id; Suits suit; std::string_view text; int value; };
+
+constexpr UncraftedCard ambushCards[] = {
+    {AmbushRabbit, Rabbit, "ambush.rabbit", 100},
+    {AmbushBird,   Bird,   "ambush.any",    101},
+    {AmbushFox,    Fox,    "ambush.fox",    100},
+    {AmbushMouse,  Mouse,  "ambush.mouse",  100},
+};
+
+constexpr UncraftedCard dominanceCards[] = {
+    {DominanceFox,    Fox,    "dominance.clearingtext.fox",    40},
+    {DominanceMouse,  Mouse,  "dominance.clearingtext.mouse",  40},
+    {DominanceRabbit, Rabbit, "dominance.clearingtext.rabbit", 40},
+    {DominanceBird,   Bird,   "dominance.clearingtext.bird",   40},
+};
+
+// clang-format on
+
+// What every card begins with. Its picture is named for its suit and its name.
+std::unique_ptr<KavonArchetype> newCard(ArchetypeID id, Suits suit, std::string_view name,
+                                        std::shared_ptr<LocalizableText> text) {
+  auto card = std::make_unique<KavonArchetype>(id);
+  card->Has(ArchID, id)
+      .Has(Name, Text(fmt::format("vorn.cardname.{}", name)))
+      .Has(GameText, std::move(text))
+      .Has(CardImage, fmt::format("{}_{}", PictureWord(suit), name));
+  return card;
+}
+
+std::shared_ptr<LocalizableText> cardText(std::string_view name) { return Text(fmt::format("vorn.cardtext.{}", name)); }
+
+void addValue(KavonArchetype& card, int value, ValueToFactions valueToFactions) {
+  card.Has(CardValue, value);
+  if (valueToFactions.size() > 0) card.Has(PerFactionCardValue, valueToFactions);
+}
+
+void addFavorCards(KavonArchetypes& content) {
+  for (const auto& [id, suit, name] : favorCards) {
+    auto card = newCard(id, suit, name, cardText(name));
+    card->Has(Suit, suit)
+        .Has(CraftCost, {suit, suit, suit})
+        .Has(CraftingType, CraftingTypes::Favor)
+        .Has(CardValue, 100)
+        .Has(AbilityIDs, {CardCraftAbility});
+    content.Add(std::move(card));
+  }
+}
+
+void addItemCards(KavonArchetypes& content) {
+  for (const auto& [id, suit, item, name] : itemCards) {
+    const CraftedItem& crafted = *std::ranges::find(craftedItems, item, &CraftedItem::item);
+    auto card = newCard(id, suit, name, cardText(crafted.text));
+    card->Has(Suit, suit)
+        .Has(CraftCost, crafted.cost)
+        .Has(ItemList, {item})
+        .Has(CraftingType, CraftingTypes::OneTime)
+        .Has(CardTraits, {CardTrait::GrantVP})
+        .Has(VictoryPoints, crafted.points);
+    addValue(*card, crafted.value, crafted.valueToFactions);
+    card->Has(AbilityIDs, {CardCraftAbility});
+    content.Add(std::move(card));
+  }
+}
+
+void addPersistentCards(KavonArchetypes& content) {
+  // The only one that works without an ability of its own: its player can't be ambushed.
+  auto guard = newCard(AmbushGuardMouse, Mouse, "ambushguard", cardText("ambushguard"));
+  guard->Has(Suit, Mouse)
+      .Has(CraftCost, {Mouse, Mouse})
+      .Has(CraftingType, CraftingTypes::Persistent)
+      .Has(CardTraits, {CardTrait::CannotBeAmbushed})
+      .Has(CardValue, 85)
+      .Has(AbilityIDs, {CardCraftAbility});
+  content.Add(std::move(guard));
+
+  for (const auto& [id, suit, cost, ability, name, value, valueToFactions] : persistentCards) {
+    auto card = newCard(id, suit, name, cardText(name));
+    card->Has(AbilityIDs, {ability, CardCraftAbility})
+        .Has(Suit, suit)
+        .Has(CraftCost, cost)
+        .Has(CraftingType, CraftingTypes::Persistent);
+    addValue(*card, value, valueToFactions);
+    content.Add(std::move(card));
+  }
+}
+
+void addAmbushCards(KavonArchetypes& content) {
+  for (const auto& [id, suit, text, value] : ambushCards) {
+    auto card = newCard(id, suit, "ambush", cardText(text));
+    card->Has(Suit, suit).Has(CardTraits, {CardTrait::AmbushCard}).Has(CardValue, value);
+    content.Add(std::move(card));
+  }
+}
+
+void addDominanceCards(KavonArchetypes& content) {
+  for (const auto& [id, suit, text, value] : dominanceCards) {
+    const bool corners = suit == Bird;
+    // Saved matches tell the two forms of the text apart; they show the same.
+    auto card = newCard(
+        id, suit, "dominance",
+        corners ? cardText(text) : std::make_shared<LocalizableTextVariables>(fmt::format("vorn.cardtext.{}", text)));
+    card->Has(AbilityIDs, {ActivateDominanceAbility})
+        .Has(Suit, suit)
+        .Has(CardTraits, {CardTrait::DominanceCard, corners ? CardTrait::CornerDominance : CardTrait::SuitDominance})
+        .Has(CardValue, value);
+    content.Add(std::move(card));
+  }
+}
+
+}  // namespace
+
+void AddCards(KavonArchetypes& content) {
+  addFavorCards(content);
+  addItemCards(content);
+  addPersistentCards(content);
+  addAmbushCards(content);
+  addDominanceCards(content);
+}
+
+}  // namespace game

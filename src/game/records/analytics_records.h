@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "foundation/ids/typed_id.h"
+#include "foundation/json/class_info.h"
+#include "game/enums.h"
+
+// How players are told of in analytics.
+namespace game {
+
+struct PlayerScore {
+  AccountID acctID;
+  int score = 0;
+
+  RECORD(PlayerScore);
+};
+
+struct PlayerType {
+  AccountID acctID;
+  bool isAI = false;
+  int aiLevel = 0;
+  std::string clientPlatform;
+  std::string clientVersion;
+  Factions faction = Factions::Invalid;
+  WendrikCharacters wendrikCharacter = WendrikCharacters::Unknown;
+
+  RECORD(PlayerType);
+};
+
+}  // namespace game

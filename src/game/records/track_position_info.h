@@ -1,0 +1,17 @@
+#pragma once
+
+#include "foundation/json/class_info.h"
+#include "game/game.h"
+
+namespace game {
+
+// A slot of a faction's building or card track. The pieces that are still on the track cover its last slots.
+struct TrackPositionInfo {
+  int cost = 0;  // of taking the piece from the slot
+  int victoryPoints = 0;
+  int drawRate = 0;  // how many more cards the player draws once the slot is open
+
+  RECORD(TrackPositionInfo);
+};
+
+}  // namespace game

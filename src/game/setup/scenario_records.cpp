@@ -1,0 +1,34 @@
+#include "game/setup/scenario_records.h"
+
+#include "foundation/json/json.h"
+
+namespace game {
+
+// clang-format off
+DESCRIBE_RECORD(StartingBuilding, void,
+                MEMBER(buildingType, "buildingType"),
+                MEMBER(zone, "zone"))
+DESCRIBE_RECORD(StartingToken, void,
+                MEMBER(tokenType, "tokenType"),
+                MEMBER(zone, "zone"))
+DESCRIBE_RECORD(RuinItemLocations, void,
+                MEMBER(location, "location"),
+                MEMBER(itemType, "itemType"))
+DESCRIBE_RECORD(ScoreForBuilding, void,
+                MEMBER(buildingType, "buildingType"),
+                MEMBER(amount, "amount"))
+DESCRIBE_RECORD(SpecialClearing, void,
+                MEMBER(clearingIndex, "clearingIndex"),
+                MEMBER(weight, "weight"))
+DESCRIBE_RECORD(ClientMatchConfigData, void,
+                MEMBER(allowedFactions, "allowedFactions"),
+                MEMBER(minPlayers, "minPlayers"),
+                MEMBER(maxPlayers, "maxPlayers"),
+                MEMBER(minHumanPlayers, "minHumanPlayers"),
+                MEMBER(maxHumanPlayers, "maxHumanPlayers"),
+                MEMBER(defaultPlayerNames, "defaultPlayerNames"),
+                MEMBER(prerequisiteScenarios, "prereqScenarios"),
+                MEMBER(scenarioImage, "ScenarioImage"))
+// clang-format on
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <span>
+
+#include "foundation/ids/typed_id.h"
+#include "game/game.h"
+
+// The lists of cards that decks are made of, each card as often as it is in the deck.
+namespace game::StandardDecks {
+
+using Deck = std::span<const ArchetypeID>;
+
+extern const Deck DrawDeck;  // of most games; the dominance cards come on top
+
+// Decks of single lessons and scenarios.
+extern const Deck Tutorial02Deck;
+extern const Deck Tutorial03Deck;
+extern const Deck Tutorial04Deck;
+extern const Deck Tutorial05Deck;
+extern const Deck TutorialR01Deck;
+extern const Deck ItemsOnlyDeck;
+
+extern const Deck AmbushCards;
+extern const Deck DominanceCards;
+
+// The wanderer's quests and characters, and those of its automated kin.
+extern const Deck WendrikQuestDeck;
+extern const Deck WendriksDeck;
+extern const Deck WendbotsDeck;
+
+extern const Deck SkerraDynastiesLeaders;
+
+}  // namespace game::StandardDecks

@@ -1,0 +1,105 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/entities/pile.h"
+#include "engine/entities/player_entity.h"
+#include "engine/match.h"
+#include "engine/match_init_data.h"
+#include "engine/pickers/target_picker.h"
+#include "foundation/attributes/attribute_table.h"
+#include "foundation/messages/match_state.h"
+#include "foundation/messages/sequence_messages.h"
+
+// A small game on the engine. In each turn a player fills the hand up to three cards and plays one of them, which scores
+// its value. The game is over when all cards have been played.
+namespace card_game {
+using namespace engine;
+
+#define CARD_GAME_ATTRIBUTES(KEY) \
+  KEY(CardValue, 900001, IntKey)  \
+  KEY(Notes, 900002, ListKey<int>)
+
+namespace CardGameAttributes {
+DECLARE_ATTRIBUTES(CARD_GAME_ATTRIBUTES)
+}
+
+class CardPlayer : public PlayerEntity {
+ public:
+  CardPlayer(Match& match, AccountID account, std::string name);
+  CardPlayer(Match& match, const SerializedEntity& stored, Entity* parent);
+
+  Entity* hand;
+  Entity* played;
+
+  int Points() const;
+
+  // How the computer answers; at random, unless somebody sets this.
+  std::function<void(const SelectionPtr& question)> brain;
+
+ protected:
+  void SelectFrom(const SelectionPtr& question) override;
+};
+
+class CardGameMatch : public Match {
+ public:
+  // Builds a new game, or the one whose state the init data hold. Nothing runs yet.
+  void Configure(std::shared_ptr<MatchInitData> initData) override;
+  // Plays until the first question to a person.
+  void Start();
+
+  std::vector<CardPlayer*> players;
+  Entity* deck = nullptr;
+  bool over = false;
+
+  // Everything that was sent, as the host got it.
+  std::vector<std::pair<AccountID, MessagePtr>> sent;
+
+  // The messages of one class among those, out of their sequences.
+  template <class T>
+  std::vector<std::shared_ptr<T>> Sent() const {
+    std::vector<std::shared_ptr<T>> messages;
+    for (const auto& [account, message] : sent) {
+      auto sequence = std::dynamic_pointer_cast<SequenceMessage>(message);
+      if (auto found = std::dynamic_pointer_cast<T>(sequence ? sequence->msg : nullptr)) messages.push_back(found);
+    }
+    return messages;
+  }
+
+  CardPlayer& CurrentPlayer();
+  std::shared_ptr<SerializedGameState> State();
+
+  void AddPlayer(PlayerEntity& player) override { players.push_back(&dynamic_cast<CardPlayer&>(player)); }
+  PlayerEntity* GetPlayerEntity(const AccountID& account) override;
+  PlayerEntity& GetPlayerByIndex(int index) override { return *players.at(index); }
+  Entity& CreateEntity(const SerializedEntity& stored, Entity* parent) override;
+  ActionPtr GetGameResults() override;
+  void HandleResignGame() override { forceGameOver = true; }
+  void HandleIdleResignFromGame(const AccountID&) override {}
+  ActionPtr GetPreAIDecisionAction(const SelectionPtr&) override;
+};
+
+// Asks a player for one card of the hand.
+class ChooseCard : public TargetPicker<Entity*> {
+ public:
+  ChooseCard(CardPlayer& player, Match& match);
+
+  std::vector<Entity*> ParseResponse(const Value& answer) override;
+  Steps<ActionPtr> PickTargets() override;
+
+ private:
+  CardPlayer& player;
+};
+
+// The settings of a game with so many seats, of which the first ones are persons.
+std::shared_ptr<MatchInitData> Settings(int seats, int persons = 0);
+// A new game, ready to start.
+std::unique_ptr<CardGameMatch> NewGame(int seats, int persons = 0);
+// An answer that chooses a card.
+Value Play(const SelectionMessage& question, const Entity& card);
+
+}  // namespace card_game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "foundation/commands/command_executor.h"
+#include "foundation/commands/command_queue.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "runtime/loop_test.h"
+
+namespace foundation {
+
+// A test with the services that run commands.
+class CommandTest : public LoopTest {
+ protected:
+  CommandTest() { services.SetTag(Finder::Tag); }
+
+  // Notes "name0" at its first step, then a step a frame: "name1" and on.
+  Steps<Wait> Noting(std::string name, int frames) {
+    for (int frame = 0; frame <= frames; ++frame) {
+      if (frame > 0) co_yield NextFrame{};
+      notes.push_back(name + std::to_string(frame));
+    }
+  }
+  // Throws after so many frames.
+  static Steps<Wait> Throwing(int frames, std::string message = "broken") {
+    for (int frame = 0; frame < frames; ++frame) co_yield NextFrame{};
+    throw std::runtime_error(message);
+  }
+  std::vector<std::string> TakeNotes() { return std::exchange(notes, {}); }
+
+  std::vector<std::string> notes;
+  SceneObject& services = NewObject("Services");
+  CommandExecutor& executor = services.Add<CommandExecutor>();
+};
+
+}  // namespace foundation
