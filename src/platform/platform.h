@@ -2,8 +2,12 @@
 
 #include "foundation/foundation.h"
 
-// Opens the room beneath for the whole of this one.
+// Opens the rooms beneath for the whole of this one.
 
 namespace platform {
 using namespace foundation;
-}
+
+// Registers the classes that scene files, content and messages of this room name. Calling it twice is harmless.
+void RegisterPlatform();
+
+}  // namespace platform

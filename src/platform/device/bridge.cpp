@@ -7,19 +7,17 @@ namespace {
 
 class LocalStorage : public ExpansionStorage {
  public:
-  LocalStorage(std::filesystem::path folder, std::function<void()> remounted)
-      : folder(std::move(folder)), remounted(std::move(remounted)) {}
+  explicit LocalStorage(std::filesystem::path folder) : folder(std::move(folder)) {}
   std::filesystem::path Folder() override {
     std::filesystem::create_directories(folder);
     return folder;
   }
   std::string State() override { return "mounted"; }
   std::int64_t FreeSpace() override { return static_cast<std::int64_t>(std::filesystem::space(Folder()).available); }
-  void Remount() override { remounted(); }
+  void Remount(std::function<void()> done) override { done(); }
 
  private:
   const std::filesystem::path folder;
-  const std::function<void()> remounted;
 };
 
 class EverythingAllowed : public Permissions {
@@ -58,8 +56,8 @@ class NoCrashReports : public CrashReports {
 
 }  // namespace
 
-Bridge::Bridge(std::filesystem::path expansionFolder, std::function<void()> remounted)
-    : expansion(std::make_unique<LocalStorage>(std::move(expansionFolder), std::move(remounted))),
+Bridge::Bridge(std::filesystem::path expansionFolder)
+    : expansion(std::make_unique<LocalStorage>(std::move(expansionFolder))),
       permissions(std::make_unique<EverythingAllowed>()),
       pushMessages(std::make_unique<NoPushMessages>()),
       gameService(std::make_unique<NoGameService>()),

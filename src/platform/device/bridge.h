@@ -26,8 +26,8 @@ class ExpansionStorage {
   // "mounted" when it can be used.
   virtual std::string State() = 0;
   virtual std::int64_t FreeSpace() = 0;
-  // Has the system look at the files anew. The program is paused and resumed by that, some time after this call began.
-  virtual void Remount() = 0;
+  // Has the system look at the files anew. It may pause the program for that; `done` is called when it goes on.
+  virtual void Remount(std::function<void()> done) = 0;
 };
 
 // What the user has to allow: "android.permission.READ_EXTERNAL_STORAGE".
@@ -98,8 +98,7 @@ class CrashReports {
 };
 
 struct Bridge {
-  // Keeps expansion files in `expansionFolder`. `remounted` is called when the system would pause and resume.
-  Bridge(std::filesystem::path expansionFolder, std::function<void()> remounted);
+  explicit Bridge(std::filesystem::path expansionFolder);
 
   std::unique_ptr<ExpansionStorage> expansion;
   std::unique_ptr<Permissions> permissions;

@@ -41,14 +41,6 @@ std::filesystem::path ownFolder(const DeviceSettings& settings, const char* kind
   return folder;
 }
 
-// The content lies beside the program when it is installed, and above it in a checkout.
-std::filesystem::path findContent(const std::filesystem::path& programFolder) {
-  for (std::filesystem::path folder = programFolder;; folder = folder.parent_path()) {
-    if (std::filesystem::is_directory(folder / "content")) return folder / "content";
-    if (folder == folder.parent_path()) return programFolder / "content";
-  }
-}
-
 bool leadsOutside(const std::string& address) {
   const std::size_t colon = address.find(':');
   if (colon == std::string::npos || colon == 0 || !std::isalpha(static_cast<unsigned char>(address[0]))) return false;
@@ -65,13 +57,8 @@ Device::Device(DeviceSettings given)
       persistentFolder(ownFolder(settings, "data", "XDG_DATA_HOME", ".local/share")),
       cacheFolder(ownFolder(settings, "cache", "XDG_CACHE_HOME", ".cache")),
       programFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path()),
-      contentFolder(findContent(programFolder)),
       preferences(persistentFolder / "preferences.json"),
-      bridge(persistentFolder / "expansion",
-             [this] {
-               OnPause.Raise(true);
-               OnPause.Raise(false);
-             }),
+      bridge(persistentFolder / "expansion"),
       addressOpener([](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; }) {
   if (mainDevice) throw std::logic_error("There is a device already");
   mainDevice = this;
@@ -113,12 +100,6 @@ void Device::FollowLink(std::string address) {
     co_yield Until{[device] { return device->OnLink.HasListeners(); }};
     device->OnLink.Raise(std::move(address));
   }(this, std::move(address)));
-}
-
-void Device::Quit() {
-  QuitRequest request;
-  OnQuitRequest.Raise(request);
-  quit |= !request.cancelled;
 }
 
 }  // namespace platform

@@ -43,9 +43,8 @@ class Device {
   // The program's own folders, which exist and only the user can enter: what it keeps, and what it can do without.
   const std::filesystem::path persistentFolder;
   const std::filesystem::path cacheFolder;
-  // Where the program file lies; and the files that came with it, which are only read.
+  // Where the program file lies, with what came beside it.
   const std::filesystem::path programFolder;
-  const std::filesystem::path contentFolder;
 
   Preferences preferences;
   Bridge bridge;
@@ -62,30 +61,15 @@ class Device {
   // Does the handing over. Programs without a screen, and tests, put their own here.
   std::function<bool(const std::string& address)> addressOpener;
 
-  // Whoever takes the system's events raises these. Focus and pause tell whether it begins (true) or ends.
-  Event<bool> OnFocus;
-  Event<bool> OnPause;
-  Event<> OnLowMemory;
-
   // The user followed an address that leads into this program.
   Event<std::string> OnLink;
   // Raises OnLink as soon as anybody listens, which at the start takes a while. Of several the last one counts.
   void FollowLink(std::string address);
 
-  // Asks to end the program. A listener that isn't ready for it cancels the request, and asks again later.
-  struct QuitRequest {
-    bool cancelled = false;
-  };
-  Event<QuitRequest&> OnQuitRequest;
-  void Quit();
-  // Once true, the program leaves its loop.
-  bool HasQuit() const { return quit; }
-
  private:
   // The clipboard of a program without a window.
   std::string clipboard;
   RoutineHandle pendingLink;
-  bool quit = false;
 };
 
 }  // namespace platform

@@ -30,23 +30,6 @@ TEST_F(DeviceTest, ItsFoldersFollowTheSystemsConventions) {
   EXPECT_TRUE(std::filesystem::exists(device.programFolder / "platform_tests"));
 }
 
-TEST_F(DeviceTest, AQuitCanBeCancelledAndAskedForAgain) {
-  Device device({.home = home.Path()});
-  bool busy = true;
-  int asked = 0;
-  const Subscription guard = device.OnQuitRequest.Listen([&](Device::QuitRequest& request) {
-    ++asked;
-    request.cancelled = busy;
-  });
-  const Subscription indifferent = device.OnQuitRequest.Listen([&](Device::QuitRequest&) {});
-  device.Quit();
-  EXPECT_FALSE(device.HasQuit());
-  busy = false;
-  device.Quit();
-  EXPECT_TRUE(device.HasQuit());
-  EXPECT_EQ(asked, 2);
-}
-
 TEST_F(DeviceTest, OnlyAddressesOutsideAreOpened) {
   Device device({.home = home.Path()});
   std::string opened;
@@ -72,10 +55,9 @@ TEST_F(DeviceTest, ALinkWaitsUntilSomebodyListens) {
 
 TEST_F(DeviceTest, LocalBridgesLetTheProgramGoOn) {
   Device device({.home = home.Path()});
-  std::string phases;
-  const Subscription pauses = device.OnPause.Listen([&](bool begins) { phases += begins ? "pause " : "resume"; });
-  device.bridge.expansion->Remount();
-  EXPECT_EQ(phases, "pause resume");
+  bool remounted = false;
+  device.bridge.expansion->Remount([&] { remounted = true; });
+  EXPECT_TRUE(remounted);
   EXPECT_EQ(device.bridge.expansion->State(), "mounted");
   EXPECT_GT(device.bridge.expansion->FreeSpace(), 0);
   files::Write(device.bridge.expansion->Folder() / "main.obb", "x");

@@ -21,7 +21,12 @@ class WebSocketTest : public runtime::LoopTest {
     socket.Connect();
     ASSERT_TRUE(Until([&] { return socket.State() == SocketState::Open; }));
   }
-  bool Until(const std::function<bool()>& condition) { return loop.RunUntil(condition, 20); }
+  // Runs the loop in real time, also when only the server has something left to do.
+  bool Until(const std::function<bool()>& condition) {
+    const Subscription clockHold = loop.HoldClock();
+    const Subscription frames = loop.OnInput.Listen([] {});
+    return loop.RunUntil(condition, 20);
+  }
 
   Texts events;
   std::vector<Subscription> watching;
