@@ -3,6 +3,7 @@
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/buffer.hpp>
 #include <boost/asio/co_spawn.hpp>
+#include <boost/asio/connect.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/redirect_error.hpp>
@@ -65,10 +66,17 @@ class Channel : public std::enable_shared_from_this<Channel> {
 
  protected:
   virtual PlainStream& lowest() = 0;
-  virtual asio::awaitable<void> write(const std::string& message) = 0;
+  virtual asio::awaitable<void> write(std::string message) = 0;
   virtual asio::awaitable<void> writeClose(int code) = 0;
 
-  bool dropped = false;
+  asio::awaitable<void> connect(std::string host, std::string port) {
+    asio::ip::tcp::resolver resolver(lowest().get_executor());
+    const auto places = co_await resolver.async_resolve(host, port, asio::use_awaitable);
+    // A closed socket would open again.
+    if (dropped) throw boost::system::system_error(asio::error::operation_aborted);
+    co_await asio::async_connect(lowest(), places, asio::use_awaitable);
+    lowest().set_option(asio::ip::tcp::no_delay(true));
+  }
 
  private:
   void startWriting() {
@@ -79,14 +87,15 @@ class Channel : public std::enable_shared_from_this<Channel> {
 
   static asio::awaitable<void> writeAll(std::shared_ptr<Channel> self) {
     while (!self->outbox.empty()) {
-      const std::string message = std::move(self->outbox.front());
+      std::string message = std::move(self->outbox.front());
       self->outbox.pop_front();
-      co_await self->write(message);
+      co_await self->write(std::move(message));
     }
     self->writing = false;
     if (self->closeCode) co_await self->writeClose(*std::exchange(self->closeCode, std::nullopt));
   }
 
+  bool dropped = false;
   std::deque<std::string> outbox;
   std::optional<int> closeCode;
   bool writing = false;
@@ -120,7 +129,7 @@ class FrameChannel : public Channel {
 
  protected:
   PlainStream& lowest() override { return boost::beast::get_lowest_layer(stream); }
-  asio::awaitable<void> write(const std::string& message) override {
+  asio::awaitable<void> write(std::string message) override {
     co_await stream.async_write(asio::buffer(message), asio::use_awaitable);
   }
   asio::awaitable<void> writeClose(int code) override {

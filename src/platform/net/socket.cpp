@@ -1,6 +1,5 @@
 #include "platform/net/socket.h"
 
-#include <boost/asio/connect.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ssl/context.hpp>
 #include <boost/asio/ssl/error.hpp>
@@ -27,14 +26,6 @@ asio::io_context& sockets() {
   return context;
 }
 
-asio::awaitable<void> connect(PlainStream& stream, std::string host, std::string port, const bool& dropped) {
-  asio::ip::tcp::resolver resolver(sockets());
-  const auto places = co_await resolver.async_resolve(host, port, asio::use_awaitable);
-  if (dropped) throw boost::system::system_error(asio::error::operation_aborted);
-  co_await asio::async_connect(stream, places, asio::use_awaitable);
-  stream.set_option(asio::ip::tcp::no_delay(true));
-}
-
 // A context of its own for each connection: the settings differ, and a test's authorities come and go.
 asio::ssl::context makeContext(const TlsSettings& tls, const std::string& name) {
   asio::ssl::context context(asio::ssl::context::tls_client);
@@ -44,10 +35,10 @@ asio::ssl::context makeContext(const TlsSettings& tls, const std::string& name) 
   return context;
 }
 
-asio::awaitable<void> shakeHands(TlsStream& stream, const TlsSettings& tls, std::string name) {
+// Tells the server which name it is called by, and demands a certificate for it.
+void expectName(const std::string& name, const TlsSettings& tls, TlsStream& stream) {
   SSL_set_tlsext_host_name(stream.native_handle(), name.c_str());
   if (!tls.accept) stream.set_verify_callback(asio::ssl::host_name_verification(name));
-  co_await stream.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
 }
 
 class PlainFrames : public FrameChannel<PlainStream> {
@@ -55,7 +46,7 @@ class PlainFrames : public FrameChannel<PlainStream> {
   explicit PlainFrames(Address address) : FrameChannel(sockets()), address(std::move(address)) {}
 
   asio::awaitable<void> Open() override {
-    co_await connect(lowest(), address.host, address.port, dropped);
+    co_await connect(address.host, address.port);
     co_await stream.async_handshake(address.Authority(), address.target, asio::use_awaitable);
   }
 
@@ -77,8 +68,9 @@ class TlsFrames : private TlsContext, public FrameChannel<TlsStream> {
         address(std::move(address)) {}
 
   asio::awaitable<void> Open() override {
-    co_await connect(lowest(), address.host, address.port, dropped);
-    co_await shakeHands(stream.next_layer(), tls, address.host);
+    co_await connect(address.host, address.port);
+    expectName(address.host, tls, stream.next_layer());
+    co_await stream.next_layer().async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
     co_await stream.async_handshake(address.Authority(), address.target, asio::use_awaitable);
   }
 
@@ -96,8 +88,9 @@ class TlsBytes : private TlsContext, public Channel {
         name(std::move(name)) {}
 
   asio::awaitable<void> Open() override {
-    co_await connect(stream.next_layer(), host, port, dropped);
-    co_await shakeHands(stream, tls, name);
+    co_await connect(host, port);
+    expectName(name, tls, stream);
+    co_await stream.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
   }
 
   asio::awaitable<int> Read(std::function<void(std::string)> onMessage) override {
@@ -114,7 +107,7 @@ class TlsBytes : private TlsContext, public Channel {
 
  protected:
   PlainStream& lowest() override { return stream.next_layer(); }
-  asio::awaitable<void> write(const std::string& message) override {
+  asio::awaitable<void> write(std::string message) override {
     co_await asio::async_write(stream, asio::buffer(message), asio::use_awaitable);
   }
   asio::awaitable<void> writeClose(int) override { co_await stream.async_shutdown(asio::use_awaitable); }
@@ -147,8 +140,11 @@ struct Socket::Link : std::enable_shared_from_this<Link> {
     try {
       link->channel = makeChannel();
       co_await link->channel->Open();
-      link->deadline = std::numeric_limits<double>::infinity();
-      if (link->owner) link->owner->onOpened();
+      // Else it was given up meanwhile, and the next step drops it.
+      if (link->owner && link->owner->state == SocketState::Connecting) {
+        link->deadline = std::numeric_limits<double>::infinity();
+        link->owner->onOpened();
+      }
       code = co_await link->channel->Read([&](std::string message) {
         if (link->owner) link->owner->onReceived(std::move(message));
       });

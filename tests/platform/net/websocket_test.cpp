@@ -1,4 +1,5 @@
 #include <stdexcept>
+#include <thread>
 
 #include "platform/net/socket.h"
 #include "platform/net/testing/test_websocket_server.h"
@@ -136,9 +137,18 @@ TEST_F(WebSocketTest, AnAttemptCanBeGivenUpAndGivesUpByItself) {
   Frame(2);
   EXPECT_EQ(events, (Texts{"error", "close 1006"}));
 
-  // And then it works again.
+  // However far the attempt has come when it is given up, it never opens.
   server.SetManner(TestWebSocketServer::Manner::Polite);
-  Connect(socket);
+  for (int frames = 0; frames < 6; ++frames) {
+    events.clear();
+    socket.Connect();
+    Frames(frames);
+    if (socket.State() == SocketState::Open) break;
+    socket.Close();
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    Frame();
+    EXPECT_EQ(events, Texts{"close 1006"});
+  }
 }
 
 TEST_F(WebSocketTest, AListenerMayDestroyItsSocket) {

@@ -27,7 +27,7 @@ class TestListener {
   // `server.Serve(stream)` is the coroutine that serves a connection.
   template <class Server>
   void Start(Server& server) {
-    asio::co_spawn(context, accept(server), asio::detached);
+    asio::co_spawn(context, accept(&server), asio::detached);
     thread = std::jthread([this] { context.run(); });
   }
 
@@ -40,7 +40,7 @@ class TestListener {
 
  private:
   template <class Server>
-  asio::awaitable<void> accept(Server& server) {
+  asio::awaitable<void> accept(Server* server) {
     const auto ignore = [](const std::exception_ptr&) {};  // a client that breaks off is the point of many a test
     while (true) {
       PlainStream stream = co_await acceptor.async_accept(asio::use_awaitable);
@@ -48,14 +48,14 @@ class TestListener {
       if (encrypted)
         asio::co_spawn(context, encrypt(server, TlsStream(std::move(stream), tls)), ignore);
       else
-        asio::co_spawn(context, server.Serve(std::move(stream)), ignore);
+        asio::co_spawn(context, server->Serve(std::move(stream)), ignore);
     }
   }
 
   template <class Server>
-  static asio::awaitable<void> encrypt(Server& server, TlsStream stream) {
+  static asio::awaitable<void> encrypt(Server* server, TlsStream stream) {
     co_await stream.async_handshake(asio::ssl::stream_base::server, asio::use_awaitable);
-    co_await server.Serve(std::move(stream));
+    co_await server->Serve(std::move(stream));
   }
 
   asio::ip::tcp::acceptor acceptor;
