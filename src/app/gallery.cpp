@@ -9,6 +9,7 @@
 #include "platform/camera.h"
 #include "platform/collider.h"
 #include "platform/components.h"
+#include "platform/device/device.h"
 #include "platform/palette.h"
 #include "platform/scene_file.h"
 #include "platform/scene_json.h"
@@ -87,6 +88,7 @@ void showStates() {
 
 int main(int argc, char** argv) {
   Platform platform(Options::FromCommandLine(argc, argv));
+  const Device device({.package = "vorn-gallery"});
   components::Register<GalleryPieces>();
   const auto& arguments = platform.Settings().arguments;
   std::size_t page = arguments.empty() ? 0 : std::ranges::find(pages, arguments[0]) - std::begin(pages);

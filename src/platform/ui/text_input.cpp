@@ -5,6 +5,7 @@
 
 #include "platform/app.h"
 #include "platform/canvas.h"
+#include "platform/device/device.h"
 #include "platform/painter.h"
 #include "platform/scene_json.h"
 #include "platform/ui/event_system.h"
@@ -97,7 +98,8 @@ void TextInput::insert(std::string_view typed) {
     while (length < typed.size() && continues(typed[length])) ++length;
     char32_t character = decode(typed.substr(0, length));
     typed.remove_prefix(length);
-    if (character < ' ' && !(multiLine && character == '\n')) continue;
+    if (character == '\n' && !multiLine) character = ' ';
+    if (character < ' ' && character != '\n') continue;
     if (check) character = check->Check(text, caret, character);
     if (!character) continue;
     std::string bytes;
@@ -229,6 +231,15 @@ bool TextInput::handle(Key key) {
       return true;
     case Key::A:
       if (control) SetMarked(0, text.size());
+      return true;
+    case Key::C:
+    case Key::X:
+      if (!control || mark == caret || password) return true;
+      Device::Main().SetClipboardText(MarkedText());
+      if (key == Key::X) insert("");
+      return true;
+    case Key::V:
+      if (control) insert(Device::Main().ClipboardText());
       return true;
     default:
       // Letters are typed; what else there is may mean something to others.

@@ -1,3 +1,4 @@
+#include "platform/device/device.h"
 #include "platform/ui/button.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/image.h"
@@ -5,6 +6,7 @@
 #include "platform/ui/slider.h"
 #include "platform/ui/state_look.h"
 #include "platform/ui/text_input.h"
+#include "support/temporary_folder.h"
 #include "ui_test.h"
 
 namespace platform {
@@ -368,6 +370,30 @@ TEST_F(TextInputTest, WhatIsMarkedIsReplaced) {
   Script().Stroke(Key::Delete);
   Play();
   EXPECT_EQ(input.Text(), "old oak");
+}
+
+TEST_F(TextInputTest, TextIsCopiedAndPasted) {
+  const TemporaryFolder home;
+  Device device({.home = home.Path()});
+  input.SetText("The old mill");
+  input.Focus();
+  input.SetMarked(4, 8);
+  Hold(Key::LeftControl);
+  Script().Stroke(Key::X).Stroke(Key::End).Stroke(Key::V).Stroke(Key::V);
+  Play();
+  EXPECT_EQ(input.Text(), "The millold old ");
+  device.SetClipboardText("a\r\nb");
+  input.SetMarked(0, 16);
+  Script().Stroke(Key::V).Stroke(Key::A).Stroke(Key::C);
+  Play();
+  EXPECT_EQ(input.Text(), "a b");
+  EXPECT_EQ(device.ClipboardText(), "a b");
+  // A password stays where it is.
+  input.password = true;
+  device.SetClipboardText("");
+  Script().Stroke(Key::C);
+  Play();
+  EXPECT_EQ(device.ClipboardText(), "");
 }
 
 TEST_F(TextInputTest, ACheckMayRefuse) {
