@@ -20,7 +20,7 @@ void putOnTop(SceneObject& object, int order) {
 }
 
 // Closes the list that it belongs to.
-class Closer final : public Component, public ClickHandler, public CancelHandler {
+class Closer : public Component, public ClickHandler, public CancelHandler {
  public:
   explicit Closer(Dropdown& dropdown) : dropdown(&dropdown) {}
   void Clicked(PointerData&) override { close(); }
@@ -34,6 +34,19 @@ class Closer final : public Component, public ClickHandler, public CancelHandler
     if (dropdown) dropdown->Close();
   }
   Ref<Dropdown> dropdown;
+};
+
+// One option of an open list, which keys bring into view.
+class Row final : public Closer, public SelectHandler {
+ public:
+  Row(Dropdown& dropdown, float place) : Closer(dropdown), place(place) {}
+  void Selected(EventData&) override {
+    ScrollView* scroll = Object().FindAbove<ScrollView>();
+    if (scroll && Object().Find<Toggle>()->State() != ControlState::Pressed) scroll->SetNormalizedPosition({0, place});
+  }
+
+ private:
+  const float place;  // in the list, from 1 at its top to 0
 };
 
 }  // namespace
@@ -78,6 +91,7 @@ void Dropdown::Open() {
   RectTransform& rect = RectOf(*open);
   const float around = rect.Size().y - RectOf(scroll->viewport ? *scroll->viewport : scroll->Object()).Size().y;
   rect.SetSize({rect.Size().x, std::min(rect.Size().y, RectOf(*scroll->content).Size().y + around)});
+  scroll->SetNormalizedPosition({0, placeOf(value)});
   // Where there is no room below, it opens upwards.
   const vec3 lowest = rect.WorldCorners()[0];
   if (TransformOf(*cover).PointToLocal(lowest).y < RectOf(*cover).Area().y) {
@@ -85,6 +99,10 @@ void Dropdown::Open() {
     rect.SetPivot({rect.Pivot().x, 0});
     rect.SetAnchoredPosition({rect.AnchoredPosition().x, -rect.AnchoredPosition().y});
   }
+}
+
+float Dropdown::placeOf(int option) const {
+  return 1 - static_cast<float>(std::max(option, 0)) / static_cast<float>(std::max<std::size_t>(options.size() - 1, 1));
 }
 
 void Dropdown::fillList(SceneObject& copy) {
@@ -101,7 +119,7 @@ void Dropdown::fillList(SceneObject& copy) {
     SceneObject& row = *rows[i];
     row.SetName(options[i]);
     if (Label* label = row.FindBelow<Label>(runtime::Inactive::Include)) label->SetText(options[i]);
-    row.Add<Closer>(*this);
+    row.Add<Row>(*this, placeOf(i));
     auto& toggle = *row.Find<Toggle>();
     toggle.SetOnQuietly(i == value);
     choosing.push_back(toggle.OnChanged.Listen([this, i](bool) { choose(i); }));

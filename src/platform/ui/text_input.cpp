@@ -203,7 +203,7 @@ bool TextInput::handle(Key key) {
       moveTo(lineStep(key == Key::Up ? -1 : 1), marking);
       return true;
     case Key::Home:
-      moveTo(control || !multiLine ? 0 : text.rfind('\n', caret ? caret - 1 : 0) + 1, marking);
+      moveTo(control || !multiLine || caret == 0 ? 0 : text.rfind('\n', caret - 1) + 1, marking);
       return true;
     case Key::End:
       moveTo(control || !multiLine ? text.size() : std::min(text.find('\n', caret), text.size()), marking);

@@ -31,7 +31,7 @@ class IdleTest : public UiTest {
 
 TEST_F(IdleTest, AFullScreenAllocatesNoMoreThanAnEmptyOne) {
   const int empty = CountFrame();
-  for (std::string_view scene : {"gallery/widgets", "gallery/texts", "gallery/layouts"}) {
+  for (std::string_view scene : {"gallery/looks", "gallery/widgets", "gallery/texts", "gallery/layouts"}) {
     LoadScene(scene);
     EXPECT_LE(CountFrame(), empty + 3) << scene;
   }

@@ -2,6 +2,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/image.h"
+#include "platform/ui/pointer_events.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
 #include "platform/ui/state_look.h"
@@ -287,6 +288,28 @@ TEST_F(DropdownTest, AnOptionIsChosenByKeys) {
   Play();
   EXPECT_FALSE(dropdown.IsOpen());
   EXPECT_THAT(told, ElementsAre(1));
+}
+
+TEST_F(DropdownTest, ALongListShowsWhatIsChosen) {
+  std::vector<std::string> many;
+  for (int i = 0; i < 30; ++i) many.push_back(std::to_string(i));
+  dropdown.SetOptions(many);
+  dropdown.SetValue(25);
+  const auto isVisible = [&](std::string_view name) {
+    RunFrame();
+    std::vector<PointerHit> hits;
+    events->RaycastAll(CenterOf(Row(name)), hits);
+    return TopmostHit(hits).object.Get() == &Row(name);
+  };
+  events->Select(&dropdown.Object());
+  Script().Stroke(Key::Return);
+  Play();
+  EXPECT_TRUE(isVisible("25"));
+  EXPECT_FALSE(isVisible("5"));
+  for (int i = 0; i < 20; ++i) Script().Stroke(Key::Up);
+  Play();
+  EXPECT_EQ(Selected(), &Row("5"));
+  EXPECT_TRUE(isVisible("5"));
 }
 
 TEST_F(DropdownTest, ValuesStayWithinTheOptions) {
