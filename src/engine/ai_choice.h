@@ -28,8 +28,8 @@ struct AIChoiceContext {
   OrderedMap<std::string, int> intents;   // how well each intent fits; one that is new fits by 0
 };
 
-// A possible answer to a question, on behalf of an ability, or of none. A computer player makes several, ranks them, and
-// sends the best one:
+// A possible answer to a question, on behalf of an ability, or of none. A computer player makes several, ranks them,
+// and sends the best one:
 //
 //   auto choice = std::make_shared<AIChoiceSelectionWithTargets>(this, context, 0);
 //   for (const EntityID& clearing : choice->GetTargetInfo()->validTargets)

@@ -49,8 +49,8 @@ void TimerMessageRouter::clear(const ClearTimer& timer) {
     expiry.Stop();
     if (player) {
       player->consecutiveAITimeouts = 0;
-      const int left = player->GetAttributeValue(CoreAttributes::PlayerTurnTimer,
-                                                 TurnTimerSeconds(match.matchInitData->options));
+      const int left =
+          player->GetAttributeValue(CoreAttributes::PlayerTurnTimer, TurnTimerSeconds(match.matchInitData->options));
       const double taken = std::nearbyint(Clock::Main().RealTime() - startedAt);  // halves to even
       player->SetAttribute(CoreAttributes::PlayerTurnTimer, left - static_cast<int>(taken));
     }
