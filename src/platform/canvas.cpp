@@ -1,6 +1,6 @@
 #include "platform/canvas.h"
 
-#include <cmath>
+#include <algorithm>
 
 #include "platform/rect_transform.h"
 #include "platform/scene_json.h"
@@ -30,7 +30,8 @@ float Canvas::Scale() const {
   const Canvas& root = const_cast<Canvas*>(this)->Root();
   if (root.mode == CanvasMode::World) return 1;
   const vec2 stretch = root.PixelRect().Size() / root.designSize;
-  return std::exp2(std::lerp(std::log2(stretch.x), std::log2(stretch.y), root.matchHeight));
+  if (root.fit == CanvasFit::All) return std::min(stretch.x, stretch.y);
+  return root.fit == CanvasFit::Width ? stretch.x : stretch.y;
 }
 
 void Canvas::Fit() {
@@ -75,8 +76,7 @@ bool ContainsScreenPoint(const SceneObject& object, vec2 screenPoint) {
 
 DESCRIBE_RECORD(Canvas, void, MEMBER(mode, "mode"), MEMBER(camera, "camera"), MEMBER(planeDistance, "planeDistance"),
                 MEMBER(sortingLayer, "sortingLayer"), MEMBER(sortingOrder, "sortingOrder"),
-                MEMBER(overrideSorting, "overrideSorting"), MEMBER(designSize, "designSize"),
-                MEMBER(matchHeight, "matchHeight"))
+                MEMBER(overrideSorting, "overrideSorting"), MEMBER(designSize, "designSize"), MEMBER(fit, "fit"))
 DESCRIBE_RECORD(CanvasGroup, void, MEMBER(alpha, "alpha"), MEMBER(interactable, "interactable"),
                 MEMBER(blocksRaycasts, "blocksRaycasts"), MEMBER(ignoreParentGroups, "ignoreParentGroups"))
 DESCRIBE_RECORD(ClipArea, void)

@@ -16,6 +16,9 @@ namespace platform {
 // Screen: over everything, in pixels. Camera: in front of a camera, at a distance. World: wherever its object stands.
 VORN_ENUM(CanvasMode, Screen, Camera, World);
 
+// When the screen has another shape than the design: all of the design fits, or its width does, or its height.
+VORN_ENUM(CanvasFit, All, Width, Height);
+
 // The surface on which rectangles are laid out and drawn. The outermost canvas of a tree fits its rectangle to the
 // screen (unless it stands in the world), in units of a design of `designSize`: what is 100 units high there takes the
 // same part of every screen.
@@ -30,8 +33,7 @@ class Canvas final : public Component {
   bool overrideSorting = false;
 
   vec2 designSize{1920, 1080};
-  // When the screen has another shape than the design: 0 keeps to the design's width, 1 to its height.
-  float matchHeight = 0.5f;
+  CanvasFit fit = CanvasFit::All;
 
   // Pixels of the screen for one unit.
   float Scale() const;

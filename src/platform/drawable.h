@@ -4,6 +4,7 @@
 
 #include "foundation/json/class_info.h"
 #include "platform/geometry.h"
+#include "platform/shader_values.h"
 #include "runtime/component.h"
 
 namespace platform {
@@ -20,6 +21,7 @@ class Drawable : public Component {
 
   int sortingLayer = 0;
   int sortingOrder = 0;
+  ShaderValues shaderValues;
 
   // It looks different from now on: draw() is called once more before the next frame is shown. Moving, turning,
   // scaling, fading and hiding it cost no redrawing and need no call; another size of its rectangle redraws by itself.

@@ -14,8 +14,9 @@ namespace {
 
 using Piece = Renderer::View::Piece;
 
-// No texture needs to be larger than a screen, and no letter than half of one.
-constexpr float largestTexture = 2048;
+// No picture needs to be larger than a screen, and a tilted one or a letter is never seen that sharply.
+constexpr float largestPicture = 4096;
+constexpr float largestTilted = 2048;
 constexpr float largestLetter = 500;
 
 // Places on the screen before the division by their distance, w.
@@ -79,7 +80,7 @@ class Projector {
     } else {
       // The same picture at a hundred distances needs a few copies only.
       const vec2 pixels =
-          glm::min(straight ? glm::round(whole) : vec2(stepUp(whole.x), stepUp(whole.y)), largestTexture);
+          glm::min(straight ? glm::round(whole) : vec2(stepUp(whole.x), stepUp(whole.y)), largestTilted);
       const auto drawn = textures.DrawPixels(quad.picture, pixels, borderScale * pixels.x / std::max(whole.x, 1.0f));
       const SurfacePtr surface = cut(*drawn.surface, quad);
       const vec2 low = piece.target.Min();
@@ -173,7 +174,7 @@ class Projector {
 
   // The longer one of both pairs of edges, in pixels.
   vec2 edges(const Corners& corners) const {
-    if (std::ranges::any_of(corners, [&](const vec4& corner) { return corner.w <= near; })) return vec2(largestTexture);
+    if (std::ranges::any_of(corners, [&](const vec4& corner) { return corner.w <= near; })) return vec2(largestTilted);
     const auto edge = [&](int from, int to) { return glm::distance(onScreen(corners[from]), onScreen(corners[to])); };
     return {std::max(edge(0, 1), edge(3, 2)), std::max(edge(0, 3), edge(1, 2))};
   }
@@ -190,31 +191,29 @@ class Projector {
 
   const Piece* earlier() const { return view.pieces.size() < before.size() ? &before[view.pieces.size()] : nullptr; }
 
-  // While a picture's size changes from frame to frame it is stretched; it is drawn anew when it has come to rest.
-  bool mayLag(vec2 wanted) const {
+  // While a size changes from frame to frame, the texture is stretched a little; it is drawn anew when the size has
+  // come to rest. None when it has, or when there is no texture of about that size.
+  TexturePtr lagging(vec2 wanted) {
     const Piece* piece = earlier();
-    return piece && piece->texture && piece->texture->sdl && piece->wanted != wanted &&
-           glm::all(glm::lessThan(glm::abs(glm::log2(wanted / piece->wanted)), vec2(1)));
+    if (!piece || !piece->texture || piece->wanted == wanted) return nullptr;
+    const vec2 size = piece->texture->fontSize > 0 ? vec2(piece->texture->fontSize) : vec2(piece->texture->size);
+    if (glm::any(glm::greaterThan(glm::abs(glm::log2(wanted / size)), vec2(0.5f)))) return nullptr;
+    view.unfinished = true;
+    return piece->texture;
   }
 
   TexturePtr picture(const PicturePtr& picture, vec2& wanted, float borderScale) {
-    wanted = glm::clamp(wanted, vec2(1), vec2(largestTexture));
+    wanted = glm::clamp(wanted, vec2(1), vec2(largestPicture));
     if (borderScale == 0 || picture->border == vec4(0)) {
       if (TexturePtr known = textures.Find(picture, wanted, 0)) return known;
-      if (mayLag(wanted)) {
-        view.unfinished = true;
-        return earlier()->texture;
-      }
+      if (TexturePtr near = lagging(wanted)) return near;
     }
     return textures.Draw(picture, wanted, borderScale);
   }
 
   TexturePtr text(const Painter::Run& run, float size) {
-    if (mayLag(vec2(size))) {
-      view.unfinished = true;
-      return earlier()->texture;
-    }
-    return textures.Text(run, size);
+    const TexturePtr near = lagging(vec2(size));
+    return near ? near : textures.Text(run, size);
   }
 
   // The part of a texture, in pixels from its upper left corner.

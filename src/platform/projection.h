@@ -37,6 +37,7 @@ struct Renderer::View {
   mat4 toScreen{0};
   float alpha = 0;
   std::int64_t looks = 0;
+  std::int64_t renderer = 0;
   bool unfinished = false;  // some texture lags behind
 
   std::int64_t stamp = 0;  // another one for each new projection

@@ -49,7 +49,7 @@ struct Renderer::Lens {
 };
 
 Renderer::Renderer(SDL_Renderer* target, bool keepsFrame)
-    : target(target), keepsFrame(keepsFrame), textures(std::make_unique<TextureStore>(target)) {
+    : target(target), keepsFrame(keepsFrame), textures(std::make_unique<TextureStore>(target)), id(++lastStamp) {
   mainRenderer = this;
 }
 
@@ -250,11 +250,12 @@ Renderer::View& Renderer::viewOf(Drawable& drawable, const Lens& lens, float alp
     found = cache.views.insert(found, std::make_unique<View>(View{.camera = lens.camera}));
   View& view = **found;
   const mat4 toScreen = lens.toScreen * transform.ToWorld();
-  const bool sameLooks = view.looks == cache.looks;
+  const bool sameLooks = view.looks == cache.looks && view.renderer == id;
   if (sameLooks && !view.unfinished && view.toScreen == toScreen && view.alpha == alpha) return view;
   view.toScreen = toScreen;
   view.alpha = alpha;
   view.looks = cache.looks;
+  view.renderer = id;
   view.stamp = ++lastStamp;
   Project(cache.shapes, lens.window, lens.near, sameLooks, *textures, view);
   return view;

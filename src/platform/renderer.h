@@ -78,6 +78,7 @@ class Renderer {
   SDL_Renderer* const target;
   const bool keepsFrame;
   std::unique_ptr<TextureStore> textures;
+  const std::int64_t id;  // no other renderer's textures can be used
   vec2 window{0};
   std::int64_t frame = 0;
 

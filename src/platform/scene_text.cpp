@@ -6,6 +6,7 @@
 #include <charconv>
 #include <optional>
 #include <ranges>
+#include <unordered_map>
 #include <utility>
 
 #include "platform/components.h"
@@ -78,7 +79,12 @@ constexpr ObjectMember objectMembers[] = {
     {"layer", [](JsonReader& reader, SceneObject& object) { object.Layer = static_cast<int>(reader.Int(0, 31)); }},
     {"rect", readRect},
     {"position",
-     [](JsonReader& reader, SceneObject& object) { TransformOf(object).SetLocalPosition(read<vec3>(reader)); }},
+     [](JsonReader& reader, SceneObject& object) {
+       Transform& transform = TransformOf(object);
+       const vec3 position = read<vec3>(reader);
+       // A rectangle says itself where it lies in its parent, whatever size that has.
+       transform.SetLocalPosition(transform.Rectangle() ? vec3(vec2(transform.LocalPosition()), position.z) : position);
+     }},
     {"rotation",
      [](JsonReader& reader, SceneObject& object) { TransformOf(object).SetLocalRotation(read<quat>(reader)); }},
     {"scale", [](JsonReader& reader, SceneObject& object) { TransformOf(object).SetLocalScale(read<vec3>(reader)); }},
@@ -208,7 +214,7 @@ class Builder {
   }
 
   void readHead(const SceneText& text, const SceneText::Node& node, SceneObject& object) {
-    JsonReader reader = text.reader;
+    JsonReader& reader = readerOf(text);
     reader.Return(node.place);
     readMembers(text, object, {}, reader, [&](std::string_view name) {
       const auto* member = std::ranges::find(objectMembers, name, &ObjectMember::name);
@@ -230,7 +236,7 @@ class Builder {
   }
 
   void fill(const Filling& filling) {
-    JsonReader reader = filling.text->reader;
+    JsonReader& reader = readerOf(*filling.text);
     reader.Return(filling.part->place);
     void* object = dynamic_cast<void*>(filling.component);
     readMembers(*filling.text, filling.component->Object(), filling.part->type, reader, [&](std::string_view name) {
@@ -245,6 +251,9 @@ class Builder {
       return filling.kind->info->ReadMember(reader, name, object);
     });
   }
+
+  // Each builder reads with readers of its own: a member's setter may instantiate the same template.
+  JsonReader& readerOf(const SceneText& text) { return readers.try_emplace(&text, text.reader).first->second; }
 
   // Reads the members of the JSON object that comes next. One that can't be read is told in the log and left out.
   template <class Read>
@@ -282,6 +291,7 @@ class Builder {
   std::vector<SceneObject*> copies;
   std::vector<Filling> fillings;
   std::vector<TemplatePtr> bases;  // held while their texts are in use
+  std::unordered_map<const SceneText*, JsonReader> readers;
 };
 
 template <class T>
@@ -476,7 +486,12 @@ SceneObject& BuildTemplate(const SceneText& text, SceneObject* parent, const Tem
   Builder builder(scene, copied);
   builder.Add(text, node, object);
   builder.FillMembers();
-  if (prepare) prepare(object);
+  try {
+    if (prepare) prepare(object);
+  } catch (...) {
+    object.DestroyNow();
+    throw;
+  }
   object.SetActive(builder.RootActive());
   return object;
 }

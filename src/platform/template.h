@@ -11,7 +11,8 @@ namespace platform {
 // A tree of objects, as a file of content/ describes it:
 //
 //   {"name": "Notice", "tag": "FastFind", "layer": 5, "active": true,            all may be left out
-//    "position": [0, 1, 0], "rotation": [0, 0, 45], "scale": [1, 1, 1],          relative to the parent
+//    "position": [0, 1, 0], "rotation": [0, 0, 45], "scale": [1, 1, 1],          relative to the parent; of an object
+//                                                                                with a "rect" only the position's z
 //    "rect": {"anchorMin": [0, 0], "anchorMax": [1, 1], "offsetMin": [8, 8]},    on a canvas: see scene_file.cpp
 //    "components": [{"type": "Image", "picture": "ui/frame"}],                   with their members
 //    "children": [{"name": "Title", ...},

@@ -22,15 +22,7 @@ bool isOpaque(const SDL_Surface& surface) {
 }  // namespace
 
 Texture::~Texture() {
-  if (sdl) SDL_DestroyTexture(sdl);
-}
-
-TextureStore::~TextureStore() {
-  // Drawables may outlive the renderer, and keep what they showed.
-  for (const auto& [key, texture] : textures) {
-    SDL_DestroyTexture(texture->sdl);
-    const_cast<Texture&>(*texture).sdl = nullptr;
-  }
+  if (sdl && *alive) SDL_DestroyTexture(sdl);
 }
 
 bool TextureStore::Key::operator==(const Key& other) const {
@@ -101,6 +93,7 @@ std::shared_ptr<Texture> TextureStore::Upload(SDL_Surface* surface) const {
     return texture;
   }
   texture->sdl = SDL_CreateTextureFromSurface(renderer, surface);
+  texture->alive = alive;
   texture->size = {surface->w, surface->h};
   texture->opaque = isOpaque(*surface);
   SDL_SetTextureBlendMode(texture->sdl, texture->opaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);

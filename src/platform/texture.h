@@ -15,7 +15,8 @@ namespace platform {
 
 // A picture or a run of text at one size, where the renderer can draw it.
 struct Texture {
-  SDL_Texture* sdl = nullptr;  // none once its renderer is gone
+  SDL_Texture* sdl = nullptr;
+  std::shared_ptr<const bool> alive;  // its renderer takes it along when it goes
   ivec2 size{0};
   float fontSize = 0;  // of a text
   int ascent = 0;      // from its top to the baseline
@@ -30,7 +31,7 @@ using TexturePtr = std::shared_ptr<const Texture>;
 class TextureStore {
  public:
   explicit TextureStore(SDL_Renderer* renderer) : renderer(renderer) {}
-  ~TextureStore();
+  ~TextureStore() { *alive = false; }
 
   // None when it isn't there yet: see Draw().
   TexturePtr Find(const PicturePtr& picture, ivec2 pixels, float borderScale) const;
@@ -68,6 +69,7 @@ class TextureStore {
   static Key keyOf(const Painter::Run& run, float size);
 
   SDL_Renderer* renderer;
+  std::shared_ptr<bool> alive = std::make_shared<bool>(true);
   std::unordered_map<Key, TexturePtr, KeyHash> textures;
   std::unordered_map<Key, Pixels, KeyHash> pixels;
 };

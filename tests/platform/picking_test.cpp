@@ -102,7 +102,7 @@ TEST_F(PickingTest, PointsOfTheScreenFallOnCanvasesWhereverTheyStand) {
 
   // A window of another shape keeps the design's height where that is asked for.
   canvas.mode = CanvasMode::Screen;
-  canvas.matchHeight = 1;
+  canvas.fit = CanvasFit::Height;
   app->MainWindow().Resize({1000, 200}, false);
   RunFrame();
   EXPECT_FLOAT_EQ(canvas.Scale(), 0.5f);

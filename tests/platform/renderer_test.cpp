@@ -148,23 +148,31 @@ TEST_F(RendererTest, LinesOnATiltedPictureStayStraight) {
   Write("lines.svg", R"(<svg width="1000" height="1000"><rect width="1000" height="1000" fill="#fff"/>)"
                      R"(<path d="M0 0L1000 1000M1000 0L0 1000M500 0V1000" stroke="#f00" stroke-width="16"/></svg>)");
   Start({640, 360});
-  const Camera& camera = CreateCamera({0, 5, -7}, {35, 0, 0});
+  const Camera& camera = CreateCamera({0, 0, 0}, {0, 0, 0});
   SceneObject& board = Create("Board");
   TransformOf(board).SetRotation(Euler({90, 0, 0}));
   board.Add<WorldPicture>().SetShown(app->AllContent().Load<platform::Picture>("lines"));
-  RunFrame();
-  const SurfacePtr picture = Picture();
-  int seen = 0;
-  for (float t = -4.9f; t < 4.9f; t += 0.1f) {
-    for (vec3 point : {vec3(t, t, 0), vec3(t, -t, 0), vec3(0, t, 0)}) {
-      const vec3 place = camera.WorldToScreen(TransformOf(board).PointToWorld(point));
-      if (!Rect{0, 0, 640, 360}.Contains(place)) continue;
-      ++seen;
-      const Color color = PixelOf(*picture, place);
-      EXPECT_GT(color.r - color.g, 0.5f) << place.x << " " << place.y;
+
+  // From before it, and from above it with a part behind the camera.
+  for (const auto& [position, down] : {std::pair(vec3(0, 5, -7), 35), {vec3(0.3f, 1, -2), 20}}) {
+    TransformOf(camera).SetPosition(position);
+    TransformOf(camera).SetRotation(Euler({down, 0, 0}));
+    // A new size changes all textures.
+    app->MainWindow().Resize({app->MainWindow().Size().x + 20, 360}, false);
+    RunFrame();
+    const SurfacePtr picture = Picture();
+    int seen = 0;
+    for (float t = -4.9f; t < 4.9f; t += 0.02f) {
+      for (vec3 point : {vec3(t, t, 0), vec3(t, -t, 0), vec3(0, t, 0)}) {
+        const vec3 place = camera.WorldToScreen(TransformOf(board).PointToWorld(point));
+        if (place.z < 0.5f || !Rect{0, 0, 640, 360}.Contains(place)) continue;
+        ++seen;
+        const Color color = PixelOf(*picture, place);
+        EXPECT_GT(color.r - color.g, 0.4f) << place.x << " " << place.y;
+      }
     }
+    EXPECT_GT(seen, 500);
   }
-  EXPECT_GT(seen, 200);
 }
 
 TEST_F(RendererTest, APictureIsDrawnAtTheSizeItIsShown) {

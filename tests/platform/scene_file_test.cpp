@@ -137,6 +137,16 @@ TEST_F(SceneFileTest, ACopyRefersToItself) {
   EXPECT_EQ(TransformOf(copy).LocalRotation(), TransformOf(original).LocalRotation());
 }
 
+TEST_F(SceneFileTest, ACopyTakesItsPlaceInAnyParent) {
+  SceneObject& wide = Instantiate(R"({"name": "Wide", "rect": {"size": [400, 100]}, "children": [
+    {"name": "Edge", "rect": {"at": [1, 0.5], "position": [-10, 0], "size": [20, 20]}, "position": [0, 0, 7]}]})");
+  SceneObject& narrow = Create("Narrow");
+  RectOf(narrow).SetSize({60, 60});
+  SceneObject& copy = Copy(*wide.Children()[0], &narrow);
+  EXPECT_EQ(TransformOf(*wide.Children()[0]).LocalPosition(), vec3(190, 0, 7));
+  EXPECT_EQ(TransformOf(copy).LocalPosition(), vec3(20, 0, 7));
+}
+
 TEST_F(SceneFileTest, MistakesNameTheirPlaceAndHarmNothingElse) {
   struct Case {
     const char* text;
