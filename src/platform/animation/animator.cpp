@@ -14,8 +14,9 @@
 namespace platform {
 namespace {
 
-// Calls the operation of every component that has it: two that wait for the same animation both go on.
-void callEverywhere(const SceneObject& object, const std::string& operation, const Value& argument) {
+// Calls the operation of every component that has it: two that wait for the same animation both go on. Answers whether
+// there was one.
+bool callEverywhere(const SceneObject& object, const std::string& operation, const Value& argument) {
   const std::string text = JSON::ToJSON(argument);
   bool called = false;
   for (Component* component : object.FindAll<Component>()) {
@@ -28,7 +29,7 @@ void callEverywhere(const SceneObject& object, const std::string& operation, con
         },
         component);
   }
-  if (!called) LogError("An animation calls {} of {}, which has no such operation", operation, object.Name());
+  return called;
 }
 
 Steps<Wait> callAtEndOfFrame(Ref<SceneObject> object, std::string operation, Value argument) {
@@ -145,8 +146,9 @@ void Animator::onDisable() {
 
 // It shows in this very frame how it begins; the clip moves on in the next one.
 void Animator::begin() {
-  if (!controller || controller->states.empty()) return;
-  enter(controller->states[0]);
+  const AnimatorControllerPtr playing = controller;
+  if (!playing || playing->states.empty()) return;
+  enter(playing->states[0]);
   begunIn = Clock::Main().FrameCount();
   wake();
 }
@@ -157,7 +159,7 @@ void Animator::wake() {
 }
 
 void Animator::step() {
-  // What is called may exchange it, or end all this.
+  // What is called, or moved, may exchange the state machine or end all this.
   const AnimatorControllerPtr playing = controller;
   const Clock& clock = Clock::Main();
   bool ended = false;
@@ -165,6 +167,7 @@ void Animator::step() {
     const double passed = playing->unscaledTime ? clock.UnscaledDeltaTime() : clock.DeltaTime();
     ended = play(begunIn == clock.FrameCount() ? 0 : static_cast<float>(passed));
   }
+  if (!ActiveAndEnabled()) return;
   if (changed || ended) {
     changed = false;
     goOn(ended);
@@ -192,7 +195,7 @@ bool Animator::play(float seconds) {
   }
   time = std::min(time, current.length);
   show();
-  return makeCalls(time) && ended;
+  return state == &current && makeCalls(time) && ended;
 }
 
 // Follows the states as far as the parameters lead.
@@ -205,7 +208,7 @@ void Animator::goOn(bool ended) {
       return;
     }
     enter(*next);
-    if (!makeCalls(0)) return;
+    if (state != next || !makeCalls(0)) return;
     ended = state->length <= 0;
   }
 }
@@ -221,17 +224,21 @@ void Animator::enter(const Machine::State& next) {
 }
 
 void Animator::show() {
-  for (MovingMember& member : moving) tryToMove(member.Track(), [&] { member.Show(time); });
+  const Machine::State* const current = state;
+  std::vector<MovingMember> members = std::exchange(moving, {});
+  for (MovingMember& member : members) tryToMove(member.Track(), [&] { member.Show(time); });
+  if (state == current) moving = std::move(members);
 }
 
 // What is wrong with a track is told once.
 template <class Move>
 void Animator::tryToMove(const MemberTrack& track, Move&& move) {
+  const Machine& playing = *controller;
   try {
     move();
   } catch (const std::exception& error) {
     if (!std::exchange(track.told, true))
-      LogError("The animation \"{}\" can't move \"{}\": {}", controller->Path(), track.path, error.what());
+      LogError("The animation \"{}\" can't move \"{}\": {}", playing.Path(), track.path, error.what());
   }
 }
 
@@ -241,7 +248,8 @@ bool Animator::makeCalls(float until) {
   while (nextCall < current->calls.size() && current->calls[nextCall].time <= until) {
     const Machine::Call& call = current->calls[nextCall++];
     std::erase_if(awaited, [&](const Awaited& wanted) { return wanted.IsMadeBy(call); });
-    callEverywhere(Object(), call.operation, call.argument);
+    if (!callEverywhere(Object(), call.operation, call.argument) && !std::exchange(call.told, true))
+      LogError("The animation of {} calls {}, which nobody there has", Name(), call.operation);
     if (state != current || !ActiveAndEnabled()) return false;
   }
   return true;

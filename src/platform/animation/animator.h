@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/commands/animator.h"
 #include "platform/animation/animator_controller.h"
 #include "runtime/component.h"
 #include "runtime/event.h"
@@ -21,7 +22,7 @@ namespace platform {
 //
 // Parameters go by their name or, quicker, by its ParameterHash(). One that the state machine doesn't know is told once
 // in the log and moves nothing, but keeps its value: who sets one and waits until it reads so isn't left waiting.
-class Animator final : public Component {
+class Animator final : public Component, public IAnimator {
  public:
   float speed = 1;
   bool keepsState = false;
@@ -43,7 +44,7 @@ class Animator final : public Component {
   int GetInt(int parameter) const { return static_cast<int>(get(parameter)); }
   float GetFloat(int parameter) const { return static_cast<float>(get(parameter)); }
 
-  void SetBool(const std::string& parameter, bool value) { set(hashOf(parameter), value); }
+  void SetBool(const std::string& parameter, bool value) override { set(hashOf(parameter), value); }
   void SetInt(const std::string& parameter, int value) { set(hashOf(parameter), value); }
   void SetFloat(const std::string& parameter, float value) { set(hashOf(parameter), value); }
   void SetTrigger(const std::string& parameter) { set(hashOf(parameter), 1); }
@@ -126,8 +127,9 @@ class Animator final : public Component {
 //   EnsureCall(Object(), "RaiseSignal", "Unblock");
 //
 // As long as a clip is going to make the call, nothing else happens. Where none is, because no animation was ever made,
-// or it doesn't run, or another took its place, the operation is called all the same, still in this frame: a missing
-// animation never stops the game.
+// or it doesn't run, or another took its place, the operation is called all the same: a missing animation never stops
+// the game. That happens with the animations of this frame; only who asks in a late update gets it with those of the
+// next.
 void EnsureCall(SceneObject& object, std::string operation, Value argument = {});
 
 }  // namespace platform

@@ -66,6 +66,9 @@ class AnimatorController final : public Resource {
     float time = 0;
     std::string operation;
     Value argument;
+
+    // Nobody has such an operation, and the log knows.
+    mutable bool told = false;
   };
 
   struct Condition {

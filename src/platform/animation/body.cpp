@@ -16,7 +16,8 @@ int EvenSteps::Take() {
 void Body::onUpdate() {
   for (int due = steps.Take(); due > 0; --due) {
     velocity += std::exchange(force, vec3(0)) / mass * EvenSteps::Seconds;
-    if (velocity != vec3(0)) TransformOf(*this).SetPosition(TransformOf(*this).Position() + velocity * EvenSteps::Seconds);
+    if (velocity != vec3(0))
+      TransformOf(*this).SetPosition(TransformOf(*this).Position() + velocity * EvenSteps::Seconds);
   }
 }
 

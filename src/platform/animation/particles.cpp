@@ -63,8 +63,8 @@ float Particles::between(float least, float most) {
 void Particles::emit() {
   const float direction = glm::radians(90 + between(-spread, spread));
   const vec2 velocity = between(speed.x, speed.y) * vec2(std::cos(direction), std::sin(direction));
-  flying.push_back({velocity, std::max(between(lifetime.x, lifetime.y), 0.01f), between(0, 360), between(-spin, spin),
-                    startColor});
+  flying.push_back(
+      {velocity, std::max(between(lifetime.x, lifetime.y), 0.01f), between(0, 360), between(-spin, spin), startColor});
 }
 
 void Particles::draw(Painter& painter) {

@@ -257,6 +257,15 @@ TEST_F(AnimatorTest, UnknownParametersAreToldOnceAndKeepTheirValues) {
   EXPECT_THAT(complaints, ElementsAre(R"(The animation "animations/test" has no parameter Progress)"));
 }
 
+TEST_F(AnimatorTest, TwoThatWaitForOneCallBothGetIt) {
+  Animator& animator = Play(notice);
+  auto& second = animator.Object().Add<Diary>();
+  animator.SetBool("Visible", true);
+  Run(5);
+  EXPECT_THAT(second.entries, ElementsAre("half 0.2", "Unblock 0.4"));
+  EXPECT_EQ(diary->entries, second.entries);
+}
+
 TEST_F(AnimatorTest, MistakesInFilesAreToldWithTheirPlace) {
   struct Case {
     std::string machine;
@@ -288,6 +297,7 @@ TEST_F(AnimatorTest, WhatACallDoesToItsAnimatorHoldsAtOnce) {
       [](Animator& animator) { animator.SetController(Content::Main().Load<AnimatorController>("animations/other")); },
       [](Animator& animator) { animator.SetController(nullptr); },
       [](Animator& animator) { animator.SetEnabled(false); },
+      [](Animator& animator) { animator.Object().SetActive(false); },
       [](Animator& animator) { animator.Object().DestroyNow(); },
   };
   for (const auto& act : acts) {
@@ -299,6 +309,42 @@ TEST_F(AnimatorTest, WhatACallDoesToItsAnimatorHoldsAtOnce) {
     Run(1);
     EXPECT_THAT(complaints, IsEmpty());
     app.reset();
+  }
+}
+
+TEST_F(AnimatorTest, AClipCanSwitchItsOwnObjectOff) {
+  Animator& animator = Play(R"({"states": {"A": {"move": {"active": [[0.1, false]]}, "call": [[0.1, "Unblock"]],
+                                                 "next": {"A": "end"}}}})");
+  Run(3);
+  EXPECT_FALSE(animator.Object().ActiveSelf());
+  EXPECT_THAT(complaints, IsEmpty());
+}
+
+// A component that waits for the animations of prompts.
+class Blocking final : public Component {
+ public:
+  int unblocked = 0;
+  void UnblockAnimation() { ++unblocked; }
+  RECORD(Blocking);
+};
+DESCRIBE_RECORD(Blocking, void, OPERATION(UnblockAnimation, "UnblockAnimation"))
+
+TEST(AnimationFilesTest, PromptsOpenAndClose) {
+  components::Register<Blocking>();
+  Options options;
+  options.headless = true;
+  Platform app(options);
+  SceneObject& prompt = app.MainLoop().AllScenes().Active().Create("Prompt");
+  auto& group = prompt.Add<CanvasGroup>();
+  auto& blocking = prompt.Add<Blocking>();
+  auto& animator = prompt.Add<Animator>();
+  animator.SetController(Content::Main().Load<AnimatorController>("animations/prompt"));
+  EXPECT_EQ(group.alpha, 0);
+  for (const bool visible : {true, false}) {
+    blocking.unblocked = 0;
+    animator.SetBool("Visible", visible);
+    EXPECT_TRUE(app.MainLoop().RunUntil([&] { return blocking.unblocked > 0; }, 1));
+    EXPECT_EQ(group.alpha, visible ? 1 : 0);
   }
 }
 
