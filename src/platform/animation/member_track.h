@@ -36,7 +36,7 @@ struct MemberTrack {
     float time = 0;
     std::string value;               // as it stands in scene files
     std::optional<Numbers> numbers;  // the same, where it has some
-    Ease ease = Ease::Linear;        // on the way to this key
+    Ease ease = Ease::Linear;        // on the way to this key; "Step" for a count, which has nothing between two values
   };
 
   std::string path;

@@ -151,6 +151,26 @@ TEST_F(AnimatorTest, ATrackGoesOnFromWhereItsMemberStands) {
   EXPECT_THAT(complaints, IsEmpty());
 }
 
+// Sets a parameter when its state is entered.
+class Hurry final : public StateBehaviour {
+ public:
+  float pace = 1;
+  void OnStateEnter(Animator& animator) override { animator.SetFloat("Pace", pace); }
+  DESCRIBED(Hurry);
+};
+DESCRIBE(Hurry, StateBehaviour, MEMBER(pace, "pace"))
+
+TEST_F(AnimatorTest, AStateCanSetItsOwnPace) {
+  classes::Register<Hurry>();
+  Animator& animator = Play(R"({"parameters": {"Pace": 1.0}, "states": {
+    "Run": {"enter": [{"name": "Hurry", "pace": 2}], "speed": "Pace", "length": 0.6, "next": {"Rest": "end"}},
+    "Rest": {}}})");
+  Run(3);
+  EXPECT_EQ(animator.State(), "Run");
+  Run(1);
+  EXPECT_EQ(animator.State(), "Rest");
+}
+
 TEST_F(AnimatorTest, ParametersCanDriveAClip) {
   Animator& animator = Play(R"({"parameters": {"Progress": 0.0}, "states": {
     "Bar": {"progress": "Progress", "move": {"scale": [[0, [0, 1, 1]], [1, [2, 1, 1]]]}}}})");
