@@ -1,8 +1,13 @@
-// Shows what the platform layer can do, scene by scene: gallery [--headless --frames=3 --picture=FILE] [SCENE]
+// Shows what the platform layer can do, page by page: gallery [--headless --frames=3 --picture=FILE] [PAGE]
+//
+// The arrow keys turn the pages, Escape ends it.
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/app.h"
+#include "platform/camera.h"
+#include "platform/collider.h"
 #include "platform/components.h"
 #include "platform/painter.h"
 #include "platform/palette.h"
@@ -60,36 +65,68 @@ class GalleryText final : public Drawable {
 DESCRIBE_RECORD(GalleryText, Drawable, MEMBER(text, "text"), MEMBER(font, "font"), MEMBER(size, "size"),
                 MEMBER(color, "color"), MEMBER(bold, "bold"), MEMBER(italic, "italic"))
 
-// A hundred pieces in the clearings of the board, always in the same places.
-void placePieces(SceneObject& pieces) {
-  constexpr vec2 clearings[] = {{210, 190},  {620, 150},  {1050, 170}, {1400, 230}, {330, 480}, {760, 430},
-                                {1190, 500}, {1440, 600}, {190, 800},  {600, 790},  {980, 810}, {1370, 860}};
-  constexpr std::string_view colors[] = {"fox", "bird", "gold", "paper", "moss"};
-  const TemplatePtr piece = Content::Main().Load<Template>("gallery/piece");
-  const PicturePtr house = Content::Main().Load<Picture>("gallery/house");
-  for (int i = 0; i < 100; ++i) {
-    const vec2 clearing = clearings[i % 12];
-    const float angle = static_cast<float>(i / 12) * 2.4f;
-    const float away = 14 + 6.2f * static_cast<float>(i / 12);
-    const vec2 place = clearing + away * vec2(std::cos(angle), std::sin(angle));
-    piece->Instantiate(&pieces, [&](SceneObject& copy) {
-      TransformOf(copy).SetLocalPosition({place.x / 100 - 8, 0, 5 - place.y / 100});
-      TransformOf(copy).SetLocalRotation(Euler({50, 0, 0}));
-      auto& picture = *copy.Find<WorldPicture>();
-      picture.SetTint(*ParseColor(colors[(i * 7 + i / 12) % 5]));
-      if (i % 9 == 0) picture.SetShown(house);
-    });
+// A hundred pieces in the clearings of the board, always in the same places. The one under the mouse rises.
+class GalleryPieces final : public Component {
+ public:
+  RECORD(GalleryPieces);
+
+ private:
+  void onAwake() override {
+    constexpr vec2 clearings[] = {{210, 190},  {620, 150},  {1050, 170}, {1400, 230}, {330, 480}, {760, 430},
+                                  {1190, 500}, {1440, 600}, {190, 800},  {600, 790},  {980, 810}, {1370, 860}};
+    constexpr std::string_view colors[] = {"fox", "bird", "gold", "paper", "moss"};
+    const TemplatePtr piece = Content::Main().Load<Template>("gallery/piece");
+    const PicturePtr house = Content::Main().Load<Picture>("gallery/house");
+    for (int i = 0; i < 100; ++i) {
+      const int round = i / 12;
+      const float angle = static_cast<float>(round) * 2.4f;
+      const float away = 14 + 6.2f * static_cast<float>(round);
+      const vec2 place = clearings[i % 12] + away * vec2(std::cos(angle), std::sin(angle));
+      piece->Instantiate(&Object(), [&](SceneObject& copy) {
+        TransformOf(copy).SetLocalPosition({place.x / 100 - 8, 0, 5 - place.y / 100});
+        TransformOf(copy).SetLocalRotation(Euler({50, 0, 0}));
+        auto& picture = *copy.Find<WorldPicture>();
+        picture.SetTint(*ParseColor(colors[(i * 7 + round) % 5]));
+        if (i % 9 == 0) picture.SetShown(house);
+      });
+    }
   }
-}
+
+  void onUpdate() override {
+    const InputState& input = Platform::Main().Input();
+    const Camera* camera = Camera::Main();
+    if (!camera || !input.mousePresent) return;
+    const std::optional<RayHit> hit = RayCast(camera->ScreenRay(input.mouse));
+    SceneObject* const under = hit ? &hit->collider->Object() : nullptr;
+    if (under == risen.Get()) return;
+    if (risen) TransformOf(*risen).SetLocalPosition(restingPlace);
+    risen = under;
+    if (!risen) return;
+    restingPlace = TransformOf(*risen).LocalPosition();
+    TransformOf(*risen).SetLocalPosition(restingPlace + vec3(0, 0.15f, 0));
+  }
+
+  Ref<SceneObject> risen;
+  vec3 restingPlace{0};
+};
+DESCRIBE_RECORD(GalleryPieces, void)
+
+constexpr std::string_view pages[] = {"board", "looks"};
 
 }  // namespace
 
 int main(int argc, char** argv) {
   Platform platform(Options::FromCommandLine(argc, argv));
-  components::Register<GalleryPicture, GalleryText>();
+  components::Register<GalleryPicture, GalleryText, GalleryPieces>();
   const auto& arguments = platform.Settings().arguments;
-  const std::string scene = arguments.empty() ? "board" : arguments[0];
-  LoadScene("gallery/" + scene);
-  for (SceneObject* pieces : runtime::Scenes::Main().WithTag("Pieces")) placePieces(*pieces);
+  std::size_t page = arguments.empty() ? 0 : std::ranges::find(pages, arguments[0]) - std::begin(pages);
+  const auto open = [&] { LoadScene("gallery/" + std::string(pages[page %= std::size(pages)])); };
+  open();
+  const Subscription listening = platform.MainLoop().OnInput.Listen([&] {
+    const auto& keys = platform.Input().keys;
+    if (keys.Pressed(Key::Escape)) platform.Quit();
+    if (keys.Pressed(Key::Right)) ++page, open();
+    if (keys.Pressed(Key::Left)) page += std::size(pages) - 1, open();
+  });
   platform.Run();
 }
