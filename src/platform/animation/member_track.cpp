@@ -16,39 +16,30 @@ namespace {
 
 using Kind = JsonReader::Kind;
 
-template <class Self, auto Get, auto Set>
-const MemberInfo& property(std::string_view name) {
-  static const MemberInfo info = PropertyOf<Self, Get, Set>(name);
-  return info;
-}
-
 struct Place {
-  std::string_view name;
-  const MemberInfo& member;
-  void* (*owner)(const SceneObject& object);
+  MemberInfo member;
+  void* (*owner)(SceneObject& object);
 };
 
 // The members that an object has without a component.
 const Place* findPlace(std::string_view name) {
-  constexpr auto self = [](const SceneObject& object) -> void* { return const_cast<SceneObject*>(&object); };
-  constexpr auto transform = [](const SceneObject& object) -> void* { return &TransformOf(object); };
-  constexpr auto rect = [](const SceneObject& object) -> void* { return &RectOf(object); };
+  constexpr auto self = [](SceneObject& object) -> void* { return &object; };
+  constexpr auto transform = [](SceneObject& object) -> void* { return &TransformOf(object); };
+  constexpr auto rect = [](SceneObject& object) -> void* { return &RectOf(object); };
+  using Rectangle = RectTransform;
   static const Place places[] = {
-      {"active", property<SceneObject, &SceneObject::ActiveSelf, &SceneObject::SetActive>("active"), self},
-      {"position", property<Transform, &Transform::LocalPosition, &Transform::SetLocalPosition>("position"), transform},
-      {"rotation", property<Transform, &Transform::LocalRotation, &Transform::SetLocalRotation>("rotation"), transform},
-      {"scale", property<Transform, &Transform::LocalScale, &Transform::SetLocalScale>("scale"), transform},
-      {"rect.position",
-       property<RectTransform, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition>("position"),
-       rect},
-      {"rect.size", property<RectTransform, &RectTransform::SizeDelta, &RectTransform::SetSizeDelta>("size"), rect},
-      {"rect.pivot", property<RectTransform, &RectTransform::Pivot, &RectTransform::SetPivot>("pivot"), rect},
+      {PropertyOf<SceneObject, &SceneObject::ActiveSelf, &SceneObject::SetActive>("active"), self},
+      {PropertyOf<Transform, &Transform::LocalPosition, &Transform::SetLocalPosition>("position"), transform},
+      {PropertyOf<Transform, &Transform::LocalRotation, &Transform::SetLocalRotation>("rotation"), transform},
+      {PropertyOf<Transform, &Transform::LocalScale, &Transform::SetLocalScale>("scale"), transform},
+      {PropertyOf<Rectangle, &Rectangle::AnchoredPosition, &Rectangle::SetAnchoredPosition>("rect.position"), rect},
+      {PropertyOf<Rectangle, &Rectangle::SizeDelta, &Rectangle::SetSizeDelta>("rect.size"), rect},
   };
-  const auto* place = std::ranges::find(places, name, &Place::name);
+  const auto* place = std::ranges::find(places, name, [](const Place& place) { return place.member.name; });
   return place == std::end(places) ? nullptr : place;
 }
 
-const SceneObject* follow(const SceneObject* object, std::string_view path) {
+SceneObject* follow(SceneObject* object, std::string_view path) {
   while (object && !path.empty()) {
     const std::string_view name = path.substr(0, path.find('/'));
     path.remove_prefix(std::min(path.size(), name.size() + 1));
@@ -112,15 +103,15 @@ MovingMember::MovingMember(const MemberTrack& track, SceneObject& root) : track(
   reader = JsonReader(now->Span());
 }
 
-void MovingMember::find(const SceneObject& root) {
+void MovingMember::find(SceneObject& root) {
   const std::string_view path = track->path;
   const std::size_t slash = path.rfind('/');
   const std::string_view way = slash == path.npos ? "" : path.substr(0, slash);
   const std::string_view name = path.substr(slash + 1);
 
-  const SceneObject* object = follow(&root, way);
+  SceneObject* object = follow(&root, way);
   if (!object) throw std::invalid_argument(fmt::format("there is no object \"{}\" below {}", way, root.Name()));
-  holder = const_cast<SceneObject*>(object);
+  holder = object;
   if (const Place* place = findPlace(name)) {
     member = &place->member;
     target = place->owner(*object);
@@ -129,18 +120,20 @@ void MovingMember::find(const SceneObject& root) {
 
   const std::size_t dot = name.find('.');
   const components::Kind* kind = components::Find(name.substr(0, dot));
-  for (const auto& component : object->Components()) {
-    if (!kind || component->Destroyed() || components::Of(*component) != kind) continue;
-    holder = component.get();
-    drawable = dynamic_cast<Drawable*>(component.get());
+  const auto component = std::ranges::find_if(object->Components(), [&](const auto& component) {
+    return kind && !component->Destroyed() && components::Of(*component) == kind;
+  });
+  if (component != object->Components().end()) {
+    holder = component->get();
+    drawable = dynamic_cast<Drawable*>(component->get());
     if (name.substr(dot + 1) == "enabled") {
-      member = &property<Component, &Component::Enabled, &Component::SetEnabled>("enabled");
-      target = component.get();
+      static const MemberInfo enabled = PropertyOf<Component, &Component::Enabled, &Component::SetEnabled>("enabled");
+      member = &enabled;
+      target = component->get();
     } else {
-      target = dynamic_cast<void*>(component.get());
+      target = dynamic_cast<void*>(component->get());
       member = kind->info->FindMember(name.substr(dot + 1), target);
     }
-    break;
   }
   if (!member || member->isOperation)
     throw std::invalid_argument(fmt::format("{} has no \"{}\"", object->Name(), name));

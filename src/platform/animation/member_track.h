@@ -59,7 +59,7 @@ class MovingMember {
   const MemberTrack& Track() const { return *track; }
 
  private:
-  void find(const SceneObject& root);
+  void find(SceneObject& root);
   void show(const Numbers& numbers);
 
   const MemberTrack* track;
