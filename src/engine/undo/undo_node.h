@@ -18,7 +18,8 @@
 //   co_yield AddGameLog(GameLog("Log.Build", variables), match, &undo);
 //
 // The nodes are a stack, of which the undo ability (undo_ability.h) takes back the newest. A step that can't be taken
-// back is followed by `co_yield ClearUndoStack(match);`.
+// back is followed by `co_yield ClearUndoStack(match);`. The match of a game may have a way of its own to begin a step,
+// which notes down more; this one is then for what follows from a step, and hangs beneath its node.
 namespace engine {
 
 class AbilityDefinition;
