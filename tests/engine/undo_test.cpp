@@ -139,12 +139,9 @@ TEST_F(UndoTest, StepsAreTakenBackFromTheNewestOnAlsoInAResumedMatch) {
   EXPECT_THAT(errors, IsEmpty());
 }
 
-TEST_F(UndoTest, AFinalStepLeavesThoseBeforeIt) {
+TEST_F(UndoTest, AFinalStepMakesThoseBeforeItFinal) {
   Run(AsAction({Draw(), Draw()}, *match));
-  UndoNode* older = dynamic_cast<UndoNode*>(game->undoStack->Children()[1]);
   Run(ClearUndoStack(*game));
-  EXPECT_EQ(GetLatestUndoNode(*game), older);
-  Run(AsAction({ClearUndoStack(*game), ClearUndoStack(*game)}, *match));
   EXPECT_EQ(GetLatestUndoNode(*game), nullptr);
 }
 

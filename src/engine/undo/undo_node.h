@@ -83,7 +83,7 @@ class UndoNode : public Entity {
 // The step that would be taken back next, or none.
 UndoNode* GetLatestUndoNode(IHasUndoableActions& match);
 
-// Makes the newest step final. Those before it can still be taken back.
+// Makes all steps so far final. None may stay: taking back a move from before a battle would bring back the dead.
 ActionPtr ClearUndoStack(IHasUndoableActions& match);
 
 }  // namespace engine
