@@ -1,6 +1,7 @@
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
 #include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
 #include "engine/pickers/target_picker.h"
 #include "engine/rules_test.h"
 #include "engine/tc_attributes.h"
@@ -31,10 +32,7 @@ class Recorder : public Action {
 class ActionsTest : public RulesTest {
  protected:
   ActionPtr Record(std::string name) { return Make<Recorder>(std::move(name), notes, *match); }
-  ActionPtr Fire(std::string event) {
-    return Rule(
-        [this, event](Context context) -> Steps<ActionPtr> { co_yield match->eventReactor.FireEvent(event, context); });
-  }
+  ActionPtr Fire(std::string event) { return FireEvent(std::move(event), *match); }
 
   Entity& deck = *match->deck;
   Entity& hand = *match->players[0]->hand;
