@@ -71,7 +71,7 @@ class GalleryPieces final : public Component {
 };
 DESCRIBE_RECORD(GalleryPieces, void)
 
-constexpr std::string_view pages[] = {"board", "looks", "widgets", "texts", "layouts"};
+constexpr std::string_view pages[] = {"board", "looks", "widgets", "texts", "layouts", "motion"};
 
 // Puts controls into the states that their tags name, as if somebody used them.
 void showStates() {

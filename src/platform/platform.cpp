@@ -1,5 +1,6 @@
 #include "platform/platform.h"
 
+#include "platform/animation/animation.h"
 #include "platform/camera.h"
 #include "platform/canvas.h"
 #include "platform/collider.h"
@@ -13,6 +14,7 @@ void RegisterPlatform() {
   static const bool done = [] {
     components::Register<Camera, BoxCollider, Canvas, CanvasGroup, ClipArea, WorldPicture, Strip, MeshView>();
     RegisterWidgets();
+    RegisterAnimation();
     return true;
   }();
   static_cast<void>(done);

@@ -38,11 +38,17 @@ void Image::draw(Painter& painter) {
     const vec2 corner = place.Center() - shown / 2.0f;
     place = Rect::Between(corner, corner + shown);
   }
-  if (picture->border != vec4(0) && fill.kind == FillKind::Whole) {
-    painter.DrawFrame(picture, place, Tint());
-  } else {
-    painter.Draw(picture, place, Tint(), fill);
+  if (picture->border == vec4(0) || fill.kind == FillKind::Radial) return painter.Draw(picture, place, Tint(), fill);
+  // A frame grows as a whole, so that its ends keep their shape.
+  const float hidden = 1 - std::clamp(fill.amount, 0.0f, 1.0f);
+  if (fill.kind == FillKind::Horizontal) {
+    if (fill.reversed) place.x += place.width * hidden;
+    place.width *= 1 - hidden;
+  } else if (fill.kind == FillKind::Vertical) {
+    if (fill.reversed) place.y += place.height * hidden;
+    place.height *= 1 - hidden;
   }
+  if (place.width > 0 && place.height > 0) painter.DrawFrame(picture, place, Tint());
 }
 
 DESCRIBE_RECORD(Image, Graphic, PROPERTY(Shown, SetShown, "picture"), PROPERTY(fillKind, setFillKind, "fill"),
