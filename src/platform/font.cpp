@@ -58,10 +58,11 @@ const std::unordered_map<std::string, std::string>& installedFonts() {
 
 struct FontFiles {
   std::vector<std::string> regular, bold, italic, boldItalic;
+  std::string others;
   RECORD(FontFiles);
 };
 DESCRIBE_RECORD(FontFiles, void, MEMBER(regular, "regular"), MEMBER(bold, "bold"), MEMBER(italic, "italic"),
-                MEMBER(boldItalic, "boldItalic"))
+                MEMBER(boldItalic, "boldItalic"), MEMBER(others, "others"))
 
 // The first that is installed, or lies beside the file that names it.
 std::string findFont(const std::vector<std::string>& names, const std::filesystem::path& folder) {
@@ -121,6 +122,10 @@ float Font::LineHeight(float size) const {
   return static_cast<float>(TTF_FontLineSkip(faces->Measuring(faces->faces[0]))) / measuringSize * size;
 }
 
+bool Font::Has(char32_t character) const {
+  return TTF_GlyphIsProvided32(faces->Measuring(faces->faces[0]), character) != 0;
+}
+
 SurfacePtr DrawText(const Font& font, const std::string& text, float size, FontStyle style, Color color, int& ascent) {
   Font::Faces::Face& face = font.faces->faces[indexOf(style)];
   OpenFont& open = face.sizes[static_cast<int>(std::lround(size * 16))];
@@ -144,6 +149,7 @@ std::shared_ptr<Font> ContentType<Font>::Read(Content& content, const std::strin
   if (file.empty()) return nullptr;
   const auto files = JSON::Parse<FontFiles>(Content::ReadFile(file));
   auto font = std::make_shared<Font>();
+  if (!files.others.empty()) font->others = content.Load<Font>(files.others);
   const std::vector<std::string>* byStyle[] = {&files.regular, &files.bold, &files.italic, &files.boldItalic};
   for (int style = 0; style < styleCount; ++style) {
     Font::Faces::Face& face = font->faces->faces[style];

@@ -17,7 +17,8 @@ struct FontStyle {
 // The shapes of letters. A file of content/ names the font's files, which come from the system's packages, for each
 // style a list of which the first that is installed counts:
 //
-//   {"regular": ["Lato-Regular.ttf", "DejaVuSans.ttf"], "bold": [...], "italic": [...], "boldItalic": [...]}
+//   {"regular": ["Lato-Regular.ttf", "DejaVuSans.ttf"], "bold": [...], "italic": [...], "boldItalic": [...],
+//    "others": "fonts/others"}
 //
 // All measures are in units of the place where the text stands, and exactly proportional to the size: a layout is the
 // same at every resolution.
@@ -33,6 +34,10 @@ class Font final : public Resource {
   float Descent(float size) const;
   // From one baseline to the next.
   float LineHeight(float size) const;
+
+  // The font for the characters that this one lacks, or none: for other scripts. Whoever lays out a text divides it.
+  std::shared_ptr<const Font> others;
+  bool Has(char32_t character) const;
 
   // For those who draw it.
   struct Faces;

@@ -9,6 +9,7 @@
 #include "platform/painter.h"
 #include "platform/scene_json.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/utf8.h"
 #include "runtime/clock.h"
 
 namespace platform {
@@ -17,34 +18,6 @@ namespace {
 constexpr std::string_view passwordDot = "\u2022";
 constexpr float caretWidth = 2;
 constexpr double blinkTime = 1.06;
-
-bool continues(char byte) { return (byte & 0xC0) == 0x80; }
-
-char32_t decode(std::string_view character) {
-  const auto first = static_cast<unsigned char>(character[0]);
-  char32_t value = character.size() == 1 ? first : first & (0x7F >> character.size());
-  for (char byte : character.substr(1)) value = value << 6 | (byte & 0x3F);
-  return value;
-}
-
-void append(std::string& text, char32_t character) {
-  const auto tail = [&](int shift) { text += static_cast<char>(0x80 | (character >> shift & 0x3F)); };
-  if (character < 0x80) {
-    text += static_cast<char>(character);
-  } else if (character < 0x800) {
-    text += static_cast<char>(0xC0 | character >> 6);
-    tail(0);
-  } else if (character < 0x10000) {
-    text += static_cast<char>(0xE0 | character >> 12);
-    tail(6);
-    tail(0);
-  } else {
-    text += static_cast<char>(0xF0 | character >> 18);
-    tail(12);
-    tail(6);
-    tail(0);
-  }
-}
 
 bool isWord(char byte) { return std::isalnum(static_cast<unsigned char>(byte)) || (byte & 0x80); }
 
@@ -79,7 +52,7 @@ void TextInput::show() {
     if (password) {
       shown.clear();
       for (char byte : text)
-        if (!continues(byte)) shown += passwordDot;
+        if (!ContinuesCharacter(byte)) shown += passwordDot;
     }
     label->SetRichText(false);
     label->SetWraps(multiLine);
@@ -94,16 +67,14 @@ void TextInput::insert(std::string_view typed) {
   if (readOnly) return;
   bool changed = eraseMarked();
   while (!typed.empty()) {
-    std::size_t length = 1;
-    while (length < typed.size() && continues(typed[length])) ++length;
-    char32_t character = decode(typed.substr(0, length));
-    typed.remove_prefix(length);
+    const std::string_view next = CharacterAt(typed, 0);
+    typed.remove_prefix(next.size());
+    char32_t character = DecodeCharacter(next);
     if (character == '\n' && !multiLine) character = ' ';
     if (character < ' ' && character != '\n') continue;
     if (check) character = check->Check(text, caret, character);
     if (!character) continue;
-    std::string bytes;
-    append(bytes, character);
+    const std::string bytes = EncodeCharacter(character);
     text.insert(caret, bytes);
     mark = caret += bytes.size();
     changed = true;
@@ -250,10 +221,10 @@ bool TextInput::handle(Key key) {
 std::size_t TextInput::step(std::size_t from, int direction, bool word) const {
   const auto one = [&](std::size_t place) {
     if (direction < 0) {
-      while (place > 0 && continues(text[--place])) {
+      while (place > 0 && ContinuesCharacter(text[--place])) {
       }
     } else if (place < text.size()) {
-      while (++place < text.size() && continues(text[place])) {
+      while (++place < text.size() && ContinuesCharacter(text[place])) {
       }
     }
     return place;
@@ -303,7 +274,7 @@ void TextInput::Dragged(PointerData& pointer) {
 std::size_t TextInput::toShown(std::size_t place) const {
   if (!password) return place;
   const auto before = std::string_view(text).substr(0, place);
-  return static_cast<std::size_t>(std::ranges::count_if(before, [](char byte) { return !continues(byte); })) *
+  return static_cast<std::size_t>(std::ranges::count_if(before, [](char byte) { return !ContinuesCharacter(byte); })) *
          passwordDot.size();
 }
 

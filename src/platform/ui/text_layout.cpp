@@ -1,21 +1,50 @@
 #include "platform/ui/text_layout.h"
 
 #include <algorithm>
+#include <utility>
+
+#include "platform/ui/utf8.h"
 
 namespace platform {
 namespace {
-
-// The length of the character that begins here, in bytes.
-std::size_t characterLength(std::string_view text, std::size_t place) {
-  std::size_t end = place + 1;
-  while (end < text.size() && (text[end] & 0xC0) == 0x80) ++end;
-  return end - place;
-}
 
 // Chinese and Japanese have no spaces: a line may end after nearly every character. They take three bytes, from
 // U+2E80 up to the private ones.
 bool isIdeograph(std::string_view character) {
   return character.size() == 3 && character >= "\xE2\xBA\x80" && character < "\xEE\x80\x80";
+}
+
+// Divides pieces where the font lacks characters and another one has them.
+std::vector<TextPiece> withFonts(const std::vector<TextPiece>& pieces) {
+  std::vector<TextPiece> divided;
+  for (const TextPiece& piece : pieces) {
+    FontPtr font = piece.look.font;
+    std::size_t begin = 0;
+    const auto add = [&](std::size_t end) {
+      if (end == begin && end < piece.text.size()) return;
+      TextPiece& part = divided.emplace_back(piece);
+      part.begin += begin;
+      part.text = piece.text.substr(begin, end - begin);
+      part.look.font = font;
+      begin = end;
+    };
+    for (std::size_t place = 0; place < piece.text.size();) {
+      const std::string_view character = CharacterAt(piece.text, place);
+      // Spaces stand in any font.
+      if (character != " " && character != "\n") {
+        FontPtr wanted = piece.look.font;
+        if (character.size() > 1)
+          while (wanted->others && !wanted->Has(DecodeCharacter(character))) wanted = wanted->others;
+        if (wanted != font) {
+          add(place);
+          font = std::move(wanted);
+        }
+      }
+      place += character.size();
+    }
+    add(piece.text.size());
+  }
+  return divided;
 }
 
 bool mayNotBegin(std::string_view character) {
@@ -29,9 +58,11 @@ std::size_t wordEnd(std::string_view text, std::size_t begin) {
   std::string_view before;
   for (std::size_t end = begin;; end += before.size()) {
     if (end == text.size() || text[end] == ' ' || text[end] == '\n') return end;
-    const std::string_view next = text.substr(end, characterLength(text, end));
-    const bool ideographs = isIdeograph(next) || isIdeograph(before);
-    if (!before.empty() && (before == "-" || (ideographs && !mayNotBegin(next) && !mayNotEnd(before)))) return end;
+    const std::string_view next = CharacterAt(text, end);
+    // "mill-wheel", but not "-5" nor "3-4".
+    const bool hyphen = before == "-" && end - begin > 1 && !(next[0] >= '0' && next[0] <= '9');
+    const bool ideographs = !before.empty() && (isIdeograph(next) || isIdeograph(before));
+    if (hyphen || (ideographs && !mayNotBegin(next) && !mayNotEnd(before))) return end;
     before = next;
   }
 }
@@ -48,9 +79,8 @@ struct Word {
 
 class Breaker {
  public:
-  Breaker(const std::vector<TextPiece>& pieces, TextLayout& layout, const TextLayout::Options& options,
-          const TextLook& look)
-      : pieces(pieces), layout(layout), options(options), look(look) {}
+  Breaker(std::vector<TextPiece> pieces, TextLayout& layout, const TextLayout::Options& options, const TextLook& look)
+      : pieces(std::move(pieces)), layout(layout), options(options), look(look) {}
 
   void Run() {
     for (std::size_t i = 0; i < pieces.size(); ++i) split(i);
@@ -109,9 +139,9 @@ class Breaker {
     const Word word = words[index];
     const TextPiece& piece = pieces[word.piece];
     if (piece.picture) return index + 1;
-    std::size_t end = word.begin + characterLength(piece.text, word.begin);
+    std::size_t end = word.begin + CharacterAt(piece.text, word.begin).size();
     while (end < word.end) {
-      const std::size_t longer = end + characterLength(piece.text, end);
+      const std::size_t longer = end + CharacterAt(piece.text, end).size();
       if (widthOf(piece, word.begin, longer) > room) break;
       end = longer;
     }
@@ -192,7 +222,7 @@ class Breaker {
     }
   }
 
-  const std::vector<TextPiece>& pieces;
+  const std::vector<TextPiece> pieces;
   TextLayout& layout;
   const TextLayout::Options& options;
   const TextLook& look;
@@ -202,7 +232,7 @@ class Breaker {
 }  // namespace
 
 TextLayout::TextLayout(const std::vector<TextPiece>& pieces, const TextLook& look, const Options& options) {
-  Breaker(pieces, *this, options, look).Run();
+  Breaker(withFonts(pieces), *this, options, look).Run();
 }
 
 }  // namespace platform

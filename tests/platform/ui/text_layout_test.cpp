@@ -35,6 +35,7 @@ TEST_F(TextLayoutTest, LinesEndWhereWordsDo) {
   EXPECT_THAT(Lines("The old mill   burns", "The old mill"), ElementsAre("The old mill", "burns"));
   EXPECT_THAT(Lines("The old mill", "The old mil"), ElementsAre("The old", "mill"));
   EXPECT_THAT(Lines("mill-wheel", "mill-whee"), ElementsAre("mill-", "wheel"));
+  EXPECT_THAT(Lines("by -5", "by -"), ElementsAre("by", "-5"));
   // A word that is too long is cut, and there is always one character.
   EXPECT_THAT(Lines("a millwheel", "mill"), ElementsAre("a", "mill", "wh", "eel"));
   EXPECT_THAT(Lines("mill", ""), ElementsAre("m", "i", "l", "l"));
@@ -49,8 +50,27 @@ TEST_F(TextLayoutTest, ATagInAWordEndsNoLine) {
 }
 
 TEST_F(TextLayoutTest, TextsWithoutSpacesEndAfterACharacter) {
+  look.font = Content::Main().Load<Font>("fonts/east_asian");
+  EXPECT_THAT(Lines("森の動物", "森の動"), ElementsAre("森の動", "物"));
   // But no line begins with a comma.
   EXPECT_THAT(Lines("森の動物、集う", "森の動物"), ElementsAre("森の動", "物、集う"));
+}
+
+TEST_F(TextLayoutTest, WhatTheFontLacksComesFromAnotherOne) {
+  const std::string text = "Fox, Лис и 狐";
+  const TextLayout layout(ParseRichText(text, look, nullptr), look, {.width = 1000});
+  std::vector<std::string> runs;
+  float right = 0;
+  for (const TextLayout::Run& run : layout.runs) {
+    runs.push_back(run.text);
+    EXPECT_FLOAT_EQ(run.baseline.x, right);
+    right += run.width;
+    EXPECT_EQ(text.substr(run.begin, run.text.size()), run.text);
+  }
+  EXPECT_THAT(runs, ElementsAre("Fox, ", "Лис и ", "狐"));
+  EXPECT_EQ(layout.runs[0].look.font, look.font);
+  EXPECT_EQ(layout.runs[1].look.font, look.font->others);
+  EXPECT_EQ(layout.runs[2].look.font, look.font->others->others);
 }
 
 TEST_F(TextLayoutTest, TagsChangeTheLook) {
