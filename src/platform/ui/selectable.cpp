@@ -115,7 +115,7 @@ Selectable* Selectable::Search(vec3 direction) const {
   vec3 start = centerOf(*this);
   if (RectTransform* rect = transform.Rectangle()) {
     const vec3 local = glm::inverse(transform.Rotation()) * direction;
-    const vec2 size = rect->Size();
+    const vec2 size = glm::max(rect->Size(), vec2(1));
     const float reach = std::max(std::abs(local.x) / size.x, std::abs(local.y) / size.y) * 2;
     if (reach > 0) start = transform.PointToWorld(vec3(rect->Area().Center() + vec2(local) / reach, 0));
   }

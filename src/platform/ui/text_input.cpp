@@ -86,7 +86,7 @@ void TextInput::insert(std::string_view typed) {
 
 bool TextInput::eraseMarked() {
   if (mark == caret || readOnly) return false;
-  const auto [from, to] = std::minmax(mark, caret);
+  const auto [from, to] = std::minmax({mark, caret});
   text.erase(from, to - from);
   mark = caret = from;
   return true;
@@ -98,7 +98,7 @@ void TextInput::SetMarked(std::size_t from, std::size_t to) {
 }
 
 std::string TextInput::MarkedText() const {
-  const auto [from, to] = std::minmax(mark, caret);
+  const auto [from, to] = std::minmax({mark, caret});
   return text.substr(from, to - from);
 }
 
@@ -163,14 +163,14 @@ bool TextInput::handle(Key key) {
     case Key::Right: {
       const int direction = key == Key::Left ? -1 : 1;
       // What is marked is left at its end.
-      const auto [from, to] = std::minmax(mark, caret);
+      const auto [from, to] = std::minmax({mark, caret});
       const bool leaves = from != to && !marking && !control;
       moveTo(leaves ? (direction < 0 ? from : to) : step(caret, direction, control), marking);
       return true;
     }
     case Key::Up:
     case Key::Down:
-      if (!multiLine) return false;
+      if (!multiLine || !label) return false;
       moveTo(lineStep(key == Key::Up ? -1 : 1), marking);
       return true;
     case Key::Home:
@@ -349,7 +349,7 @@ void TextInput::placeCaret() {
     caretView->Show({{end.x - caretWidth / 2, end.y, caretWidth, height}}, label->Tint());
   } else {
     std::vector<Rect> areas;
-    const auto [from, to] = std::minmax(mark, caret);
+    const auto [from, to] = std::minmax({mark, caret});
     for (const TextLayout::Line& line : layout.lines) {
       const std::size_t first = std::max(from, fromShown(line.begin));
       const std::size_t last = std::min(to, fromShown(line.end));

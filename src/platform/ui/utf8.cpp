@@ -3,10 +3,12 @@
 namespace platform {
 
 char32_t DecodeCharacter(std::string_view character) {
+  constexpr char32_t broken = 0xFFFD;
   const auto first = static_cast<unsigned char>(character[0]);
+  if (character.size() > 4 || (character.size() == 1) != (first < 0x80)) return broken;
   char32_t value = character.size() == 1 ? first : first & (0x7F >> character.size());
   for (char byte : character.substr(1)) value = value << 6 | (byte & 0x3F);
-  return value;
+  return value > 0x10FFFF ? broken : value;
 }
 
 std::string EncodeCharacter(char32_t character) {

@@ -19,6 +19,7 @@ constexpr std::string_view CharacterAt(std::string_view text, std::size_t place)
   return text.substr(place, end - place);
 }
 
+// What is no valid character reads as U+FFFD.
 char32_t DecodeCharacter(std::string_view character);
 std::string EncodeCharacter(char32_t character);
 

@@ -405,6 +405,11 @@ TEST_F(TextInputTest, TextIsCopiedAndPasted) {
   Script().Stroke(Key::X).Stroke(Key::End).Stroke(Key::V).Stroke(Key::V);
   Play();
   EXPECT_EQ(input.Text(), "The millold old ");
+  // What comes from elsewhere may be anything.
+  device.SetClipboardText("\xC3");
+  Script().Stroke(Key::A).Stroke(Key::V);
+  Play();
+  EXPECT_EQ(input.Text(), "\uFFFD");
   device.SetClipboardText("a\r\nb");
   input.SetMarked(0, 16);
   Script().Stroke(Key::V).Stroke(Key::A).Stroke(Key::C);
