@@ -84,6 +84,9 @@ class KavonBoard : public KavonEntity {
   KavonBoardNode* GetEntityWithIndex(int index) const;
   // Where the player may place a piece, in the order of the board.
   std::vector<KavonBoardNode*> NodesCanPlacePiece(const KavonPlayerEntity& player) const;
+
+ private:
+  std::vector<EntityID> idsOf(std::vector<int> indices) const;
 };
 
 }  // namespace game
