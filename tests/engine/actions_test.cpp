@@ -1,6 +1,7 @@
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
 #include "engine/actions/entity_actions.h"
+#include "engine/pickers/entity_pickers.h"
 #include "engine/rules_test.h"
 #include "engine/tc_attributes.h"
 #include "foundation/messages/selection_request.h"
@@ -103,7 +104,7 @@ TEST_F(ActionsTest, APickerRunsItsActionOnceForEachTarget) {
 }
 
 TEST_F(ActionsTest, APickerAsksAndWaitsForItsAnswer) {
-  auto pick = Targeting(Record("chosen"), Make<ChooseCard>(*match->players[0], *match));
+  auto pick = Targeting(Record("chosen"), Make<SelectedFrom>(hand, *match));
   Entity& card = *deck.Children().front();
   card.MoveTo(hand);
   Run(WithContext(pick, *match->players[0]));
