@@ -3,6 +3,7 @@
 #include "engine/actions/message_action.h"
 #include "engine/messages.h"
 #include "foundation/localization/localizable_text.h"
+#include "foundation/messages/effects.h"
 
 namespace engine {
 

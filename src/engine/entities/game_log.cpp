@@ -40,10 +40,9 @@ class LogAction : public Action {
 
  private:
   Steps<ActionPtr> execute() override {
-    Entity*& holder = matchWithGameLogs.LogHolder();
-    if (!holder) {
-      holder = &Create<Entity>(match, matchWithGameLogs.GetLogHolderName());
-      co_yield Make<AddEntity>(*holder);
+    if (!matchWithGameLogs.LogHolder()) {
+      matchWithGameLogs.LogHolder() = &Create<Entity>(match, matchWithGameLogs.GetLogHolderName());
+      co_yield Make<AddEntity>(*matchWithGameLogs.LogHolder());
     }
     if (undoNode) {
       std::vector<int> indices = undoNode->GetAttributeValue(TCAttributes::LogIndices, {});

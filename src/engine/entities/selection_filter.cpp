@@ -7,6 +7,7 @@
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/selection_request.h"
+#include "foundation/util/sequences.h"
 
 namespace engine {
 namespace {
@@ -94,9 +95,8 @@ MutableAttributes PlayerSelectionFiltering::FilterCustomChoice(const SelectionMe
                                                                std::string_view choice) {
   const auto* buttons = dynamic_cast<const CustomChoiceRequired*>(&question);
   if (!buttons) return {};
-  const auto found = std::ranges::find(buttons->buttons, choice, &LocalizableText::id);
-  return found == buttons->buttons.end() ? MutableAttributes()
-                                         : FilterIntChoice(static_cast<int>(found - buttons->buttons.begin()));
+  const int index = FirstIndexOf(buttons->buttons, [&](const auto& button) { return button->id == choice; });
+  return index < 0 ? MutableAttributes() : FilterIntChoice(index);
 }
 
 MutableAttributes PlayerSelectionFiltering::DoneSelection() { return only(CoreAttributes::FilterDone, true); }

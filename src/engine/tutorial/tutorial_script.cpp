@@ -44,8 +44,8 @@ TutorialScript::Actions TutorialScript::emit(TutorialActions steps) const {
 
 ActionPtr TutorialScript::numbered(Actions actions) {
   const int number = counter++;
-  const auto hasRun = match.playmat->GetAttributeValue(CoreAttributes::TutorialEventTriggers, {});
-  if (std::ranges::contains(hasRun, number)) return nullptr;
+  const std::vector<int> haveRun = match.playmat->GetAttributeValue(CoreAttributes::TutorialEventTriggers, {});
+  if (std::ranges::find(haveRun, number) != haveRun.end()) return nullptr;
   actions.push_back(Make<AddToIntListAttribute>(*match.playmat, CoreAttributes::TutorialEventTriggers, number));
   return AsAction(std::move(actions), match);
 }

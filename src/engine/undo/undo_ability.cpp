@@ -38,14 +38,6 @@ void UndoAbility::AddUndoToSelection(TargetMap& targets, PlayerEntity* selecting
   targets[entityID] = Targets(context);
 }
 
-void UndoAbility::AddUndoToSelection(std::vector<Entity*>& entities, PlayerEntity* selectingPlayer) {
-  if (undoIsAvailable(selectingPlayer) && !std::ranges::contains(entities, this)) entities.push_back(this);
-}
-
-void UndoAbility::AddUndoToSelection(std::vector<AbilityDefinition*>& abilities, PlayerEntity* selectingPlayer) {
-  if (undoIsAvailable(selectingPlayer) && !std::ranges::contains(abilities, this)) abilities.push_back(this);
-}
-
 void UndoAbility::AddUndoToSelection(std::vector<std::shared_ptr<ReadOnlyAttributes>>& buttons,
                                      PlayerEntity* selectingPlayer, const ReadOnlyAttributes& extraAttributes) {
   const bool isThere = std::ranges::any_of(buttons, [&](const std::shared_ptr<ReadOnlyAttributes>& button) {

@@ -1,13 +1,14 @@
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/entities/ability.h"
+#include "engine/pickers/picker.h"
 #include "foundation/attributes/attributes.h"
-#include "foundation/util/ordered_map.h"
 
 namespace engine {
 
@@ -29,10 +30,12 @@ class UndoAbility : public AbilityDefinition {
   UndoAbility* GetUndoForSelection(PlayerEntity* selectingPlayer);
 
   // These add the ability to what a player is offered, if the player can take back a step now. It is never added twice.
-  using TargetMap = OrderedMap<EntityID, std::vector<std::shared_ptr<TargetInformation>>>;
   void AddUndoToSelection(TargetMap& targets, PlayerEntity* selectingPlayer);
-  void AddUndoToSelection(std::vector<Entity*>& entities, PlayerEntity* selectingPlayer);
-  void AddUndoToSelection(std::vector<AbilityDefinition*>& abilities, PlayerEntity* selectingPlayer);
+  template <class T>
+  void AddUndoToSelection(std::vector<T*>& entities, PlayerEntity* selectingPlayer) {
+    const bool isThere = std::ranges::find(entities, this) != entities.end();
+    if (!isThere && undoIsAvailable(selectingPlayer)) entities.push_back(this);
+  }
   // A button is known by its attributes; this one may get more of them.
   void AddUndoToSelection(std::vector<std::shared_ptr<ReadOnlyAttributes>>& buttons, PlayerEntity* selectingPlayer,
                           const ReadOnlyAttributes& extraAttributes = {});

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <type_traits>
 #include <utility>
 
 #include "engine/actions/change_attribute.h"
+#include "engine/actions/decorators.h"
 #include "engine/entities/entity.h"
 #include "foundation/ids/typed_id.h"
 
@@ -60,7 +62,8 @@ class UndoNode : public Entity {
   // Notes down a value.
   template <class V>
   ActionPtr ChangeAttribute(const AttributeDefinition<V>& attribute, std::type_identity_t<V> value) {
-    return ifUndoable([&] { return engine::ChangeAttribute(*this, attribute, std::move(value)); });
+    if (!matchWithUndos.GetUndoEntity()) return Make<NoopAction>(match);
+    return engine::ChangeAttribute(*this, attribute, std::move(value));
   }
   template <Collection T>
   ActionPtr ChangeAttribute(const AttributeDefinition<std::shared_ptr<T>>& attribute, std::type_identity_t<T> content) {
@@ -73,9 +76,6 @@ class UndoNode : public Entity {
   Steps<ActionPtr> ActionNodeUndoActs();
 
  private:
-  // Does nothing in a match without undo.
-  ActionPtr ifUndoable(const std::function<ActionPtr()>& action) const;
-
   IHasUndoableActions& matchWithUndos;
 };
 

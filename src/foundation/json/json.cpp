@@ -81,13 +81,13 @@ void ClassInfo::WriteMembers(JsonWriter& writer, const void* object) const {
   for (const MemberInfo& member : members) member.write(writer, member.name, object);
 }
 
-bool ClassInfo::ReadMember(JsonReader& reader, std::string_view member, void* object) const {
+bool ClassInfo::read(JsonReader& reader, std::string_view member, void* object, bool operation) const {
   for (const MemberInfo& candidate : members) {
-    if (candidate.name != member) continue;
+    if (candidate.name != member || candidate.isOperation != operation) continue;
     candidate.read(reader, object);
     return true;
   }
-  return base && base->ReadMember(reader, member, toBase(object));
+  return base && base->read(reader, member, toBase(object), operation);
 }
 
 const MemberInfo* ClassInfo::FindMember(std::string_view member) const {

@@ -65,6 +65,9 @@ class JsonReader {
 
   // Passes over one value, whatever it holds.
   void Skip();
+  // Where the reader stands, and a way back: what was seen before can be read again.
+  std::size_t Place() const { return at; }
+  void Return(std::size_t place) { at = place; }
   // Takes a null that comes next; false, and nothing is taken, when it is something else.
   bool TryNull();
 

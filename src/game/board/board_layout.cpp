@@ -9,8 +9,9 @@ enum Place { Plain, Start, Ruin };
 
 BoardNodeLayout Clearing(int index, Suits suit, int priorityMarker, int buildableSpots, Place place,
                          std::vector<int> neighbors, std::vector<int> riverNeighbors = {}) {
-  return {index,          NodeTypes::Clearing, suit, priorityMarker, buildableSpots, place == Start, place == Ruin,
-          std::move(neighbors), std::move(riverNeighbors)};
+  return {index,          NodeTypes::Clearing,  suit,
+          priorityMarker, buildableSpots,       place == Start,
+          place == Ruin,  std::move(neighbors), std::move(riverNeighbors)};
 }
 BoardNodeLayout Forest(int index, std::vector<int> neighbors) {
   return {index, NodeTypes::Forest, Invalid, 0, 0, false, false, std::move(neighbors), {}};

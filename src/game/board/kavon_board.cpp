@@ -34,9 +34,7 @@ std::vector<Suits> dealSuits() {
 // ---- Nodes
 
 int KavonBoardNode::Index() const { return GetAttributeValue(KavonAttributes::Index, -1); }
-bool KavonBoardNode::IsClearing() const {
-  return GetAttributeValue(KavonAttributes::NodeType) == NodeTypes::Clearing;
-}
+bool KavonBoardNode::IsClearing() const { return GetAttributeValue(KavonAttributes::NodeType) == NodeTypes::Clearing; }
 bool KavonBoardNode::IsForest() const { return GetAttributeValue(KavonAttributes::NodeType) == NodeTypes::Forest; }
 int KavonBoardNode::BuildableSpots() const { return GetAttributeValue(KavonAttributes::BuildableSpots, 0); }
 bool KavonBoardNode::IsStartingLocation() const { return GetAttributeValue(KavonAttributes::StartingLocation, false); }
@@ -66,8 +64,8 @@ bool KavonBoardNode::CanPlacePiece(const KavonPlayerEntity& player) const {
 
 Factions KavonBoardNode::GetRulingFaction(bool includeMercenaries, const OrderedMap<Factions, int>& changes) {
   if (Children().empty()) return Factions::Invalid;
-  const auto garden = std::ranges::find_if(
-      Children(), [](Entity* piece) { return BuildingType(*piece) == BuildingTypes::Garden; });
+  const auto garden =
+      std::ranges::find_if(Children(), [](Entity* piece) { return BuildingType(*piece) == BuildingTypes::Garden; });
   if (garden != Children().end()) return Faction(**garden);
 
   OrderedMap<Factions, int> counts = AddCounts(FactionCounts(includeMercenaries), changes);
@@ -145,7 +143,8 @@ void KavonBoard::Initialize() {
 
   const std::vector<Suits> dealt = randomizesSuits ? dealSuits() : std::vector<Suits>();
   for (const BoardNodeLayout& printed : layout.nodes) {
-    KavonBoardNode& node = Create<KavonBoardNode>(match, "BoardNode_" + std::to_string(printed.index));
+    KavonBoardNode& node =
+        Create<KavonBoardNode>(match, fmt::format("{}{}", KavonBoardNode::NamePrefix, printed.index));
     node.SetAttribute(KavonAttributes::Index, printed.index);
     node.SetAttribute(KavonAttributes::NodeType, printed.nodeType);
     if (printed.isStartingLocation) node.SetAttribute(KavonAttributes::StartingLocation, true);

@@ -17,6 +17,9 @@ class KavonBoardNode : public KavonEntity {
  public:
   using KavonEntity::KavonEntity;
 
+  // The name of a node is this and its index.
+  static constexpr std::string_view NamePrefix = "BoardNode_";
+
   // ---- The place. Its suit is read like that of any entity.
 
   // Clearings count from 0 to 11, forests from 12 on.

@@ -26,7 +26,7 @@ class IAIProfile {
   // Makes the profile of a seat by its faction. The computer players set this when the program starts; without them,
   // seats answer at random.
   using Maker = std::function<std::unique_ptr<IAIProfile>(KavonPlayerEntity& player)>;
-  static Maker make;
+  static inline Maker make;
 };
 
 }  // namespace game

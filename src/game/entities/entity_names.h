@@ -26,6 +26,8 @@ class KavonMatch;
   NAME(AvailableQuests, KavonPlayArea)                                   \
   NAME(LogHolder, Entity)                                                \
   NAME(UndoStack, Entity)                                                \
+  NAME(UndoNode, UndoNode)                                               \
+  NAME(UndoAbility, UndoAbility)                                         \
   NAME(SelectionAttrsEnt, Entity)                                        \
   NAME(AISelectionAttrsEnt, Entity)                                      \
   NAME(Ruin, KavonEntity)                                                \

@@ -34,9 +34,7 @@ const KavonArchetype* archetypeOf(const SerializedEntity& stored) {
 
 }  // namespace
 
-Factions Faction(const Entity& entity) {
-  return entity.GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
-}
+Factions Faction(const Entity& entity) { return entity.GetAttributeValue(KavonAttributes::Faction, Factions::Invalid); }
 Suits Suit(const Entity& entity) { return entity.GetAttributeValue(KavonAttributes::Suit, Suits::Invalid); }
 PieceTypes PieceType(const Entity& entity) {
   return entity.GetAttributeValue(KavonAttributes::PieceType, PieceTypes::Invalid);

@@ -85,7 +85,7 @@ class KavonPlayerEntity : public PlayerEntity {
   // A piece of this seat.
   KavonEntity& CreatePiece(Entity& parent, std::string name);
   // A piece or card of this seat that is made of content.
-  Entity& CreateEntityFor(const ArchetypeID& archetypeID, Entity& parent, std::string name = "Playable");
+  KavonEntity& CreateEntityFor(const ArchetypeID& content, Entity& parent, std::string name = EntityNames::Playable);
 
   // ---- The turn
 
@@ -100,12 +100,20 @@ class KavonPlayerEntity : public PlayerEntity {
 
   // How far the turn has come. Once the game is over it is past every step, so that all loops end.
   int CurrentTurnLocation() const;
-  // Moves it on and saves the game, unless the computer plays the seat.
-  ActionPtr SetCurrentTurnLocation(int amt, bool clearDisplayActions, bool dontSendNotification);
+  // Moves it on and saves the game there; see SaveGame().
+  ActionPtr SetCurrentTurnLocation(int amt, bool clearDisplayActions = false, bool dontSendNotification = true);
   // The same where the turn has come to `from`, as of now; else nothing.
-  ActionPtr TransitionCurrentTurnLocation(int from, int to, bool clearDisplayActions, bool dontSendNotification);
-  // Stores where this seat's turn can be resumed. Without a next player it is this one's.
-  void SaveGame(const AccountID& nextPlayer, bool clearDisplayActions, bool dontSendNotification, bool force);
+  ActionPtr TransitionCurrentTurnLocation(int from, int to, bool clearDisplayActions = false,
+                                          bool dontSendNotification = true);
+
+  struct SaveOptions {
+    AccountID nextPlayer = {};         // whose turn comes next; none when this one goes on
+    bool clearDisplayActions = false;  // the player has the state in full
+    bool dontSendNotification = true;  // the file is written now
+    bool force = false;                // also where the computer plays the seat
+  };
+  // Stores where the game can be resumed, when games of its kind are stored. SaveGameAction does it as a step.
+  void SaveGame(const SaveOptions& options);
 
   // Whether the seat may take a step, which lessons can forbid by its name.
   bool NotDisabled(std::string_view step) const;
@@ -201,6 +209,8 @@ class KavonPlayerEntity : public PlayerEntity {
   virtual KavonPlayArea* SupplyForBuildingType(BuildingTypes type) = 0;
   // Whether a building of the supply suits that clearing.
   virtual bool GoodBuildingForZone(KavonBoardNode&, Entity& /*building*/) { return true; }
+  // The building of that type that would be placed there next, or none.
+  virtual Entity* GetBuildingForBoardNode(BuildingTypes type, KavonBoardNode& node);
   // Where items go that the player gains.
   virtual KavonItemArea* GetItemArea() { return itemArea; }
   // The pieces on the board, in its order. The first two ask for no faction.
@@ -249,6 +259,9 @@ class KavonPlayerEntity : public PlayerEntity {
 
  protected:
   void SelectFrom(const std::shared_ptr<SelectionMessage>& question) override;
+
+ private:
+  void findAreas();
 };
 
 }  // namespace game

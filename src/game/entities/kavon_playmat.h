@@ -32,7 +32,7 @@ class KavonPlaymat : public Entity {
  public:
   // An empty table. The players sit down next, and then Initialize() lays out the game.
   explicit KavonPlaymat(KavonMatch& match);
-  KavonPlaymat(KavonMatch& match, const SerializedEntity& stored, Entity* parent);
+  KavonPlaymat(KavonMatch& match, const SerializedEntity& stored);
 
   KavonMatch& match;
 
@@ -57,7 +57,8 @@ class KavonPlaymat : public Entity {
   // How many turns have been played.
   int OnTurn() const;
 
-  Entity& CreateCard(const ArchetypeID& card, Entity& parent);
+  // A card that nobody owns.
+  Entity& CreateCard(const ArchetypeID& content, Entity& parent);
 
   // The pile that a discarded card goes to.
   Entity& GetDiscardFor(const Entity& card) const;
@@ -73,8 +74,10 @@ class KavonPlaymat : public Entity {
   ActionPtr SetCurrentRiverFish(OrderedMap<PathSegment, Suits> fish);
 
  private:
-  void createItem(ItemTypes type);
+  void findAreas();
+  AccountID firstToSetUp() const;
   void createDeck();
+  void createQuests();
   void createRuins();
 };
 

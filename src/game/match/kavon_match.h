@@ -6,7 +6,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/entities/game_log.h"
 #include "engine/match.h"
+#include "engine/undo/undo_node.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/enums.h"
 
@@ -15,8 +17,8 @@ struct AccountIDUsernameMetadata;
 }
 
 namespace engine {
-class AbilityDefinition;
-class UndoNode;
+class PlayerSelectionFiltering;
+class SerializeGameState;
 }  // namespace engine
 
 namespace game {
@@ -34,7 +36,7 @@ struct ServiceInfo;
 //
 // The rules reach everything through it: the players, the playmat with all that lies on it, and the records of what is
 // in progress.
-class KavonMatch : public Match {
+class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs {
  public:
   KavonMatch();
   ~KavonMatch() override;
@@ -75,6 +77,9 @@ class KavonMatch : public Match {
   KavonPlayerEntity* CurrentPlayer();
   // Who plays after the current player. None when nobody may take a turn.
   KavonPlayerEntity* NextPlayer();
+
+  // The state of the game as it is, for everybody: to be sent by running the action, or to be saved.
+  std::shared_ptr<SerializeGameState> WholeState();
 
   // How the players are listed where people look for a game.
   std::vector<AccountIDUsernameMetadata> PlayerNameData();
@@ -117,8 +122,9 @@ class KavonMatch : public Match {
   // Whether a game of this kind is saved.
   bool ShouldStoreGame() const;
 
-  // The rules that a scenario adds, or none. They run first, on the playmat.
+  // What a lesson or scenario adds: its rules, which run first, on the playmat, and how it steers what players choose.
   ActionPtr scenarioAction;
+  std::unique_ptr<PlayerSelectionFiltering> playerSelectionFilter;
 
   // ---- The end
 
@@ -145,26 +151,32 @@ class KavonMatch : public Match {
   void HandleIdleResignFromGame(const AccountID& account) override;
   bool HasResigned(const AccountID& account);
 
-  // ---- Taking back
+  // ---- Taking back, and the game log
 
-  Entity* GetUndoEntity() const;
-  Entity* GetRedoEntity() const;
-  bool GameSpecificUndoIsAvailable(const PlayerEntity* selectingPlayer) const;
-  Steps<ActionPtr> GameSpecificUndoBehavior(PlayerEntity* undoPlayer, UndoNode* node);
-
-  // Begins a step that the player can take back: yield `add`, then note down on the node what taking it back needs.
+  // Begins a step that the player can take back. Yield `add`, and then note on the node what taking it back needs:
+  //
+  //   const auto [undo, add] = match.CreateNewUndoEntry(player, this);
+  //   co_yield add;
+  //   co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card.entityID);
   struct UndoEntry {
     UndoNode& node;
     ActionPtr add;
   };
-  UndoEntry CreateNewUndoEntry(KavonPlayerEntity& player, AbilityDefinition* ability);
+  UndoEntry CreateNewUndoEntry(KavonPlayerEntity& player, const AbilityDefinition* ability = nullptr);
+
+  Match& self() override { return *this; }
+  Entity* GetUndoEntity() override;
+  Entity* GetRedoEntity() override;
+  bool GameSpecificUndoIsAvailable(PlayerEntity* selectingPlayer) override;
+  Steps<ActionPtr> GameSpecificUndoBehavior(PlayerEntity* undoPlayer, UndoNode* node) override;
+  Steps<ActionPtr> GetUndoActionsForActionID(ActionUndoID id, UndoNode* node) override;
+  Entity*& LogHolder() override;
+  std::string GetLogHolderName() const override;
 
   // ---- Questions
 
   void Write(Value message, const AccountID& account = {}) override;
   int GetTimerForSelection(PlayerEntity& player, const SelectionMessage& selection) override;
-  // How many seconds a player has for a turn, unless the seat says otherwise.
-  int TurnTimer() const;
   Steps<ActionPtr> PreProcessPlayerChoiceWithPlayer(SelectionPtr selection, PlayerEntity* player) override;
   ActionPtr GetPreAIDecisionAction(const SelectionPtr& selection) override;
 
@@ -177,8 +189,10 @@ class KavonMatch : public Match {
 
  private:
   ActionPtr setupMatch();
+  void resumeGame();
+  void logAnalyticsGameStart();
 
-  std::vector<ActionPtr> reconnectRestoreStateAccumulator;
+  std::vector<ActionPtr> restoreActions;
 };
 
 }  // namespace game
