@@ -1,0 +1,82 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "game/match/kavon_action.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/kavon_game_log.h"
+
+namespace game {
+
+class KavonBoardNode;
+
+// The current player moves pieces from one node to another: asks where to, and how many. A wanderer may take warriors
+// of an ally along. `succeeded` tells afterwards whether anything moved.
+//
+//   auto move = Make<MovePieces>(*clearing, match);
+//   move->returnLogInfo = true;
+//   co_yield move;
+//   if (!move->succeeded) co_return;
+//   if (move->WasUndoableMove()) ...
+class MovePieces : public KavonAction {
+ public:
+  // The source is a node, or a warrior that stands in one.
+  MovePieces(Entity& source, KavonMatch& match) : KavonAction(match), source(source) {}
+
+  ActionPtr successAction;                           // runs once the move is settled, before the pieces move
+  int bonusBoots = 0;                                // see KavonPlayerEntity::GetNodesToMoveTo
+  KavonBoardNode* preselectedDestination = nullptr;  // the player isn't asked where to
+  bool showSkip = false;                             // the questions offer to skip the move instead of cancelling it
+  // Leaves it to the caller to add the lines of the log, mostly under an undo node that is made afterwards.
+  bool returnLogInfo = false;
+  std::vector<KavonGameLog> returnedGameLogs;
+
+  // The move that was made. The playmat's own record is empty again by then.
+  MoveInfo successfulMoveInfo;
+
+  // Whether the player may take the move back: not where somebody reacts to it.
+  bool WasUndoableMove() const;
+  // Notes the move down on an undo node, which holds up to two.
+  ActionPtr AddMoveInfoToUndoNode(UndoNode& undoNode) const;
+
+ private:
+  Steps<ActionPtr> execute() override;
+
+  Entity& source;
+};
+
+// Moves pieces of the current player, and tells of it. With an ally in the playmat's MoveInfo, the wanderer moves and
+// so many of the ally's warriors with it.
+//
+// To take a move back, run it from the destination to the source with `isUndo`, and then AssignNodeRulingFactions.
+class MoveXPiecesToTarget : public KavonAction {
+ public:
+  MoveXPiecesToTarget(int numToMove, Entity& from, KavonBoardNode& to, KavonMatch& match, bool isUndo = false)
+      : KavonAction(match), numToMove(numToMove), from(from), to(to), isUndo(isUndo) {}
+
+  bool returnLogInfo = false;  // as in MovePieces
+  std::vector<KavonGameLog> returnedGameLogs;
+
+ private:
+  Steps<ActionPtr> execute() override;
+
+  int numToMove;
+  Entity& from;
+  KavonBoardNode& to;
+  bool isUndo;
+};
+
+namespace MovePiecesUtil {
+
+// Whether the player may move from one node to its neighbour. Mostly that takes rule of one of the two.
+bool IsValidNeighborToMoveTo(KavonBoardNode& neighbor, KavonPlayerEntity& player, KavonBoardNode& starting);
+
+// A move without questions, for automated opponents. The player must be the current one.
+ActionPtr AutoMovePieces(KavonPlayerEntity& player, KavonBoardNode& source, KavonBoardNode& destination,
+                         int numWarriorsToMove);
+
+}  // namespace MovePiecesUtil
+
+}  // namespace game
