@@ -1,26 +1,13 @@
 #pragma once
 
-#include "engine/pickers/target_response_queue.h"
-#include "game/match/kavon_action.h"
+#include "engine/actions/action.h"
+#include "game/game.h"
 
 namespace game {
 
-// Runs the first ability of that type which a card has, on what the player chose for it. Cards without one do nothing.
-ActionPtr RunAbilityWithType(AbilityTypes type, Entity& card, TargetResponseQueue responses, KavonMatch& match);
+class KavonPlayerEntity;
 
-// Runs the first ability with that trait which the target of its context has. One that interrupts a battle is shown as
-// such.
-class RunAbilityWithTrait : public KavonAction {
- public:
-  RunAbilityWithTrait(CardTrait trait, KavonMatch& match) : KavonAction(match), trait(trait) {}
-
- private:
-  Steps<ActionPtr> execute() override;
-
-  CardTrait trait;
-};
-
-// What must follow whatever may have removed pieces.
+// What must follow whatever may have removed pieces: an ability, a battle, a whole phase.
 namespace AbilityTriggerUtils {
 
 struct TriggerOptions {
@@ -33,7 +20,7 @@ struct TriggerOptions {
 ActionPtr PostRemoveAbilityTriggers(KavonPlayerEntity& player, TriggerOptions options = {});
 
 // Whether what the player did can still be taken back: not while others have yet to react to it.
-bool RemoveAbilityCanUndo(const KavonPlayerEntity& player);
+bool RemoveAbilityCanUndo(KavonPlayerEntity& player);
 
 }  // namespace AbilityTriggerUtils
 

@@ -23,7 +23,7 @@ class KavonMatch;
 // Each With... fills the placeholders that it names; a second value takes the place of the first.
 class KavonGameLog : public GameLog {
  public:
-  explicit KavonGameLog(std::string_view key, TextVariables variables = {});
+  using GameLog::GameLog;
 
   // "[faction name]", and for a wanderer "[character name]". The entity may be a player or a piece.
   KavonGameLog& WithFaction(const Entity& entity);
@@ -48,7 +48,7 @@ class KavonGameLog : public GameLog {
 
   // Placeholders of a single line: a text that is a key, and one that is shown as it is.
   KavonGameLog& WithVar(std::string_view placeholder, std::string_view key);
-  KavonGameLog& WithObject(std::string_view placeholder, std::string text);
+  KavonGameLog& WithObject(std::string_view placeholder, std::string shown);
 
   // How the line is presented: where the client looks when a person picks it, the card beside it, and whether it is a
   // header.
@@ -57,6 +57,9 @@ class KavonGameLog : public GameLog {
   KavonGameLog& WithHeaderType(LogHeaders type);
 
   std::string ToString() const;
+
+ private:
+  LocalizableTextVariables& text();
 };
 
 // The words and icons that lines are made of, for other texts. What has none is empty.

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <memory>
 #include <optional>
 #include <vector>
 
+#include "game/board/path_segment.h"
 #include "game/match/kavon_action.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
@@ -36,6 +36,18 @@ class MovePieces : public KavonAction {
   // The move that was made. The playmat's own record is empty again by then.
   MoveInfo successfulMoveInfo;
 
+  // What the rules of a scenario added to the move.
+  struct OpenEggsInfo {
+    std::vector<Entity*> playedWarriors;
+    int numOpenedEggs = 0;
+  };
+  struct CollectedFishInfo {
+    Suits suit = Suits::Invalid;
+    PathSegment atSegment;
+  };
+  std::optional<OpenEggsInfo> openEggsInfo;
+  std::optional<CollectedFishInfo> catchFishInfo;
+
   // Whether the player may take the move back: not where somebody reacts to it.
   bool WasUndoableMove() const;
   // Notes the move down on an undo node, which holds up to two.
@@ -43,17 +55,23 @@ class MovePieces : public KavonAction {
 
  private:
   Steps<ActionPtr> execute() override;
+  Steps<ActionPtr> settle(KavonBoardNode* from);
+  Steps<ActionPtr> chooseAlly(KavonBoardNode* from);
+  Steps<ActionPtr> chooseDestination(KavonBoardNode* from);
+  Steps<ActionPtr> chooseNumber(KavonBoardNode* from);
+  int movablePieces(const KavonBoardNode& from) const;
 
   Entity& source;
+  KavonPlayerEntity* player = nullptr;
 };
 
-// Moves pieces of the current player, and tells of it. With an ally in the playmat's MoveInfo, the wanderer moves and
-// so many of the ally's warriors with it.
+// Moves pieces of the current player, and tells of it. With an ally in the playmat's MoveInfo, it is the wanderer who
+// moves, and so many of the ally's warriors.
 //
 // To take a move back, run it from the destination to the source with `isUndo`, and then AssignNodeRulingFactions.
 class MoveXPiecesToTarget : public KavonAction {
  public:
-  MoveXPiecesToTarget(int numToMove, Entity& from, KavonBoardNode& to, KavonMatch& match, bool isUndo = false)
+  MoveXPiecesToTarget(int numToMove, KavonBoardNode& from, KavonBoardNode& to, KavonMatch& match, bool isUndo = false)
       : KavonAction(match), numToMove(numToMove), from(from), to(to), isUndo(isUndo) {}
 
   bool returnLogInfo = false;  // as in MovePieces
@@ -61,9 +79,11 @@ class MoveXPiecesToTarget : public KavonAction {
 
  private:
   Steps<ActionPtr> execute() override;
+  std::vector<KavonGameLog> logLines(const KavonPlayerEntity& player, int number,
+                                     const std::vector<Entity*>& warriors) const;
 
   int numToMove;
-  Entity& from;
+  KavonBoardNode& from;
   KavonBoardNode& to;
   bool isUndo;
 };

@@ -2,9 +2,9 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/actions/action.h"
-#include "engine/actions/entity_action.h"
 #include "foundation/attributes/attribute.h"
 #include "foundation/attributes/object_attributes.h"
 #include "game/match/presentation_names.h"
@@ -33,13 +33,13 @@ struct CameraOptions {
 ActionPtr MoveCameraTo(Entity& place, CameraOptions options = {});
 
 // Shows a player's hand to another one. The prompt is a key.
-ActionPtr ShowHand(KavonPlayerEntity& playersHandToShow, PlayerEntity& toPlayer, std::string prompt = "");
+ActionPtr ShowHand(KavonPlayerEntity& playersHandToShow, PlayerEntity& toPlayer, std::string_view prompt = {});
 
 // Sets a truth value of the entity that its context is aimed at. Undone, it leaves the opposite.
-class SetBoolAction : public EntityAction {
+class SetBoolAction : public Action {
  public:
   SetBoolAction(const BoolKey& attribute, bool value, Match& match)
-      : EntityAction(nullptr, match), attribute(attribute), value(value) {}
+      : Action(match), attribute(attribute), value(value) {}
 
  private:
   Steps<ActionPtr> execute() override;

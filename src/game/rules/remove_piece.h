@@ -25,6 +25,8 @@ class RemovePiece : public KavonAction {
 
  private:
   Steps<ActionPtr> execute() override;
+  int pointsFor(BuildingTypes building) const;
+  Steps<ActionPtr> takePoint(KavonPlayerEntity* victim);
 
   Entity& piece;
   KavonPlayerEntity& source;
@@ -32,20 +34,5 @@ class RemovePiece : public KavonAction {
   bool makeHostile;
   UndoNode* parentUndoNode;
 };
-
-// What follows when several pieces of one owner are removed at once. The first three look at the pieces when they are
-// called, which must be before the pieces leave; the last one when it runs.
-namespace RemovePiecesUtil {
-
-// Notes down where the industrial faction lost warriors, whom its field hospital may bring back later.
-ActionPtr FieldHospitalAction(const std::vector<Entity*>& pieces, KavonMatch& match, UndoNode* parentUndoNode);
-// An automated opponent with hospitals gets two warriors back at its keep when it loses two or more in another's turn.
-ActionPtr MechanicalHospitalsAction(const std::vector<Entity*>& pieces, KavonMatch& match);
-// The leader of the decree faction that scores a point for buildings and tokens, however many.
-ActionPtr LeaderPowerAction(const std::vector<Entity*>& pieces, KavonPlayerEntity& source, UndoNode* parentUndoNode);
-// Tells that an automated opponent has taxed the victim of a battle; the points are gone already.
-ActionPtr WarTaxActions(std::vector<Entity*> pieces, KavonPlayerEntity& source);
-
-}  // namespace RemovePiecesUtil
 
 }  // namespace game
