@@ -185,6 +185,15 @@ void KavonPlayerEntity::NotifyPlayerOfTheirTurn() {
   match.SendNotificationToPlayer(accountID, "It is your turn to play Vorn.");
 }
 
+// ---- Relationships
+
+bool KavonPlayerEntity::IsHostileClearing(const Entity& clearing) const {
+  return std::ranges::any_of(clearing.Children(), [this](Entity* piece) {
+    return PieceType(*piece) == PieceTypes::Warrior && Faction(*piece) != Factions::Invalid &&
+           IsHostileWith(Faction(*piece));
+  });
+}
+
 // ---- The computer
 
 void KavonPlayerEntity::SetAILevel(int level) {

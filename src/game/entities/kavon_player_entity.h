@@ -185,6 +185,24 @@ class KavonPlayerEntity : public PlayerEntity {
 
   // The outrage that the player owes, if any: read when it is stepped.
   Steps<ActionPtr> CheckOutrage(bool isResume);
+  // What this player makes another one pay who disturbs its sympathy there; none for all but the insurgents.
+  virtual ActionPtr Outrage(KavonPlayerEntity& /*cause*/, KavonBoardNode&, bool /*isResume*/) { return nullptr; }
+
+  // What a loss brings about beside the common rules. The undo node, if any, belongs to the step that causes it.
+  //
+  // For each piece lost in battle, and for a base however it is lost: both still stand on the board then.
+  virtual Steps<ActionPtr> BeforeCombatRemoval(Entity* /*piece*/) { co_return; }
+  virtual Steps<ActionPtr> BaseDestroyed(Entity* /*base*/, UndoNode* /*parentUndoNode*/) { co_return; }
+  // What the player has yet to settle once that step is over: read when it is stepped.
+  virtual Steps<ActionPtr> SettleLosses() { co_return; }
+
+  // ---- Relationships, which only a wanderer has
+
+  virtual bool IsAlliedWith(Factions) const { return false; }
+  virtual bool IsHostileWith(Factions) const { return false; }
+  virtual Steps<ActionPtr> BecomeHostile(Factions, UndoNode* /*parentUndoNode*/) { co_return; }
+  // Whether a warrior of an enemy stands there.
+  bool IsHostileClearing(const Entity& clearing) const;
 
   // ---- Cards and crafting
 
@@ -226,6 +244,8 @@ class KavonPlayerEntity : public PlayerEntity {
   bool AbilityTypeFilterCanRun(AbilityDefinition& ability, AbilityTypes type, const Context& context);
   // Whether an automated opponent has that trait.
   virtual bool HasTickwellTrait(const ArchetypeID& trait);
+  // Whether that is the leader of the faction, which must be the one with a decree.
+  virtual bool UsingLeader(const ArchetypeID& /*leader*/) const { return false; }
 
   // ---- Winning
 

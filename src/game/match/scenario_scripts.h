@@ -12,6 +12,7 @@
 namespace game {
 
 class KavonMatch;
+class MovePieces;
 
 // What a lesson or a scenario adds to a match. Each may be missing.
 struct ScenarioScript {
@@ -19,6 +20,8 @@ struct ScenarioScript {
   std::function<ActionPtr(KavonMatch& match, bool isResume)> rules;
   // How it steers what players choose.
   std::function<std::unique_ptr<PlayerSelectionFiltering>(KavonMatch& match)> filters;
+  // What follows a move that a player has made. It may note down on the move what undoing it has to know.
+  std::function<Steps<ActionPtr>(MovePieces* move)> afterMove;
 };
 
 // Whoever has scripts enters them when the program starts, by the name of their scenario. All campaigns and challenges

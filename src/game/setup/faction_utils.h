@@ -40,6 +40,11 @@ constexpr Factions KindOf(Factions faction) {
   }
 }
 
+// Whether the faction is a wanderer with relationships of its own: not the automated one.
+constexpr bool IsWanderer(Factions faction) {
+  return faction == Factions::Wendrik || faction == Factions::SecondWendrik;
+}
+
 // The content of a released faction; none for any other.
 ArchetypeID ArchIDForFaction(Factions faction);
 // Throws std::invalid_argument for an identifier that belongs to no faction.
