@@ -11,6 +11,7 @@
 #include "foundation/util/shuffle.h"
 #include "game/attributes.h"
 #include "game/board/board_layout.h"
+#include "game/board/path_segment.h"
 #include "game/entities/entity_names.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
@@ -176,6 +177,13 @@ std::vector<EntityID> KavonBoard::idsOf(std::vector<int> indices) const {
   for (int index : indices) ids.push_back(nodes[index]->entityID);
   return ids;
 }
+
+std::pair<KavonBoardNode*, KavonBoardNode*> PathSegment::GetClearings(const KavonMatch& match) const {
+  const KavonBoard& board = *match.playmat->board;
+  return {board.GetEntityWithIndex(lower), board.GetEntityWithIndex(higher)};
+}
+
+std::string PathSegment::ToString() const { return fmt::format("PathSegment(From:{} To:{})", lower, higher); }
 
 KavonBoardNode* KavonBoard::GetEntityWithIndex(int index) const {
   const auto found = std::ranges::find(nodes, index, &KavonBoardNode::Index);

@@ -185,6 +185,8 @@ class KavonPlayerEntity : public PlayerEntity {
 
   // The outrage that the player owes, if any: read when it is stepped.
   Steps<ActionPtr> CheckOutrage(bool isResume);
+  // What this player makes another one pay who disturbs its sympathy there; none for all but the insurgents.
+  virtual ActionPtr Outrage(KavonPlayerEntity& /*cause*/, KavonBoardNode&, bool /*isResume*/) { return nullptr; }
 
   // What a loss brings about beside the common rules. The undo node, if any, belongs to the step that causes it.
   //

@@ -49,7 +49,7 @@ KavonPlaymat::KavonPlaymat(KavonMatch& match) : Entity(match, EntityNames::Kavon
   }
   place(Create<Entity>(match, LogHolder));
   place(Create<Entity>(match, UndoStack));
-  place(Create<UndoAbility>(match));
+  place(Create<engine::UndoAbility>(match));
   if (match.IsTutorial()) {
     place(Create<Entity>(match, SelectionAttrsEnt));
     place(Create<Entity>(match, AISelectionAttrsEnt));
@@ -80,7 +80,7 @@ void KavonPlaymat::findAreas() {
   availableQuests = FindChild<KavonPlayArea>(*this, EntityNames::AvailableQuests);
   logHolder = GetChild(EntityNames::LogHolder);
   undoStack = GetChild(EntityNames::UndoStack);
-  undo = FindChild<UndoAbility>(*this, "UndoAbility");
+  undo = FindChild<UndoAbility>(*this, EntityNames::UndoAbility);
   selectionAttrsEnt = GetChild(EntityNames::SelectionAttrsEnt);
   aiSelectionAttrsEnt = GetChild(EntityNames::AISelectionAttrsEnt);
 }

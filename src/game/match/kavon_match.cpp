@@ -13,6 +13,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/match/save_game_action.h"
 #include "game/records/playmat_records.h"
+#include "game/scenarios/win_condition.h"
 #include "game/setup/game_options.h"
 #include "game/setup/match_init_data.h"
 
@@ -172,6 +173,12 @@ bool KavonMatch::ShouldStoreGame() const {
 // ---- The end
 
 AccountID KavonMatch::Winner() const { return playmat->GetAttributeValue(KavonAttributes::Winner); }
+
+std::shared_ptr<IWinCondition> KavonMatch::GetWinConditions(const KavonPlayerEntity& player) const {
+  if (player.altWinCondition) return player.altWinCondition;
+  return matchInitData->CooperativeMode() ? WinConditionUtils::CoopWinCondition()
+                                          : WinConditionUtils::DefaultWinCondition();
+}
 
 GameID KavonMatch::AnalyticsGameID() const { return playmat->GetAttributeValue(KavonAttributes::AnalyticsGameID); }
 

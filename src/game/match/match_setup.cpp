@@ -4,6 +4,7 @@
 #include "foundation/analytics/analytics.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/messages/match_state.h"
+#include "foundation/util/text.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/content/kavon_archetypes.h"
@@ -144,6 +145,30 @@ void returnPieces(const KavonMatch& match) {
   for (KavonPlayerEntity* player : match.players) returnAll(player->UnknownOwnerEntities());
 }
 
+// A pawn stands on the board, except before the game has begun. One that was saved elsewhere says that the rules have
+// lost it.
+void reportLostPawns(KavonMatch& match) {
+  const KavonPlaymat& playmat = *match.playmat;
+  const auto turnLocation = [](const Entity& entity) {
+    return TextOf(entity.GetAttributeValue(KavonAttributes::PlayerTurnLocation));
+  };
+  for (Entity* pawn : match.playmat->Descendents()) {
+    if (pawn->name != EntityNames::Wendrik || dynamic_cast<KavonBoardNode*>(pawn->Parent())) continue;
+    const bool isSettingUp = playmat.GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0) < 290;
+    if (isSettingUp && dynamic_cast<KavonPlayerEntity*>(pawn->Parent())) continue;
+
+    const KavonPlayerEntity* owner = match.GetPlayerForFaction(Faction(*pawn));
+    std::vector<std::string> hierarchy;
+    for (const Entity* above = pawn->Parent(); above; above = above->Parent()) hierarchy.push_back(above->ToString());
+    LogError(
+        "Bad deser of a Wendrik pawn belonging to {} ({}) at [{}] during with moments ({}) ({}), endgame conditions "
+        "({} {}) and info {}",
+        owner ? owner->ToString() : "[No Owner Found]", owner ? EnumUtil::ToString(owner->faction) : "",
+        JoinString(hierarchy, " -> "), owner ? turnLocation(*owner) : "", turnLocation(playmat), match.WinnerExists(),
+        match.forceGameOver, match.GetThread(MatchThread::Main).DebugInfo());
+  }
+}
+
 void restoreStates(KavonMatch& match) {
   for (Entity* entity : match.playmat->Descendents()) {
     auto* restorer = dynamic_cast<KavonEntity*>(entity);
@@ -159,6 +184,7 @@ void restoreStates(KavonMatch& match) {
 void KavonMatch::resumeGame() {
   Match::playmat = playmat = &Create<KavonPlaymat>(*this, matchInitData->gameState->entities);
   returnPieces(*this);
+  reportLostPawns(*this);
   restoreStates(*this);
   activeAccountID = matchInitData->currentTurnPlayer;
   startTime = matchInitData->createdAt;
