@@ -10,6 +10,7 @@
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/remove_piece.h"
+#include "game/rules/remove_pieces_util.h"
 
 // How a seat loses pieces, and what it owes for those that it took.
 namespace game {
