@@ -1,7 +1,10 @@
 #include "game/rules/kavon_game_log.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <iterator>
+#include <ranges>
 #include <utility>
 
 #include "engine/entities/player_entity.h"

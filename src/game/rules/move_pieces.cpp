@@ -16,7 +16,7 @@
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/scenario_scripts.h"
-#include "game/pickers/int_target.h"
+#include "game/pickers/game_pickers.h"
 #include "game/records/hints.h"
 #include "game/rules/first_time_hints.h"
 #include "game/rules/presentation.h"
@@ -144,7 +144,7 @@ Steps<ActionPtr> MovePieces::chooseNumber(KavonBoardNode* from) {
   co_yield FireEvent("PreMoveNumberChoice", match);
 
   const auto move = match.GetMoveInfo();
-  auto pick = Make<IntTarget>(player->GetMinMoveAmount(), movable, match);
+  auto pick = Make<IntTarget>(movable, match, player->GetMinMoveAmount());
   pick->Ask(*player, "kavon.varne.actions.MovePiece.NumberToMove");
   pick->kind = "MoveNumber";
   pick->forced = false;

@@ -9,6 +9,10 @@
 #include "foundation/attributes/object_attributes.h"
 #include "game/match/presentation_names.h"
 
+namespace engine {
+class PlayerEntity;
+}
+
 // What the rules show besides the changes themselves. The names of effects are in presentation_names.h.
 namespace game {
 
