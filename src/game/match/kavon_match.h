@@ -44,7 +44,9 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   // The settings must be a KavonMatchInitData. They get the options that their scenario brings along.
   void Configure(std::shared_ptr<MatchInitData> initData) override;
   // Sets up a new game, or rebuilds the one whose state the settings hold, and plays until the first question.
-  void Start();
+  void Start() { Run(MatchThread::Main, SetupMatch()); }
+  // The same without playing: the answer is the action that does.
+  ActionPtr SetupMatch();
 
   // The settings and the playmat, as the classes that they are in this game.
   std::shared_ptr<KavonMatchInitData> matchInitData;
@@ -188,7 +190,6 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   Entity& CreateEntity(const SerializedEntity& stored, Entity* parent) override;
 
  private:
-  ActionPtr setupMatch();
   void resumeGame();
   void logAnalyticsGameStart();
 

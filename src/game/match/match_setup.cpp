@@ -79,9 +79,7 @@ void KavonMatch::Configure(std::shared_ptr<MatchInitData> initData) {
   addScenarioOptions(matchInitData->scenarioName, matchInitData->options);
 }
 
-void KavonMatch::Start() { Run(MatchThread::Main, setupMatch()); }
-
-ActionPtr KavonMatch::setupMatch() {
+ActionPtr KavonMatch::SetupMatch() {
   const bool isResume = matchInitData->gameState != nullptr;
   const std::string& scenario = matchInitData->scenarioName;
   if (isResume) {
