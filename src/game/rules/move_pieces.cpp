@@ -11,6 +11,7 @@
 #include "engine/actions/sequence.h"
 #include "engine/pickers/entity_pickers.h"
 #include "engine/undo/undo_node.h"
+#include "foundation/messages/selection_answers.h"
 #include "game/attributes.h"
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
