@@ -77,7 +77,8 @@ KavonMatch& KavonMatchTest::Begin(std::shared_ptr<KavonMatchInitData> settings) 
 
 KavonMatch& KavonMatchTest::Reload() {
   auto settings = match->matchInitData->KavonClone();
-  settings->gameState = JSON::Parse<std::shared_ptr<SerializedGameState>>(JSON::ToJSON(match->WholeState()->GetState()));
+  settings->gameState =
+      JSON::Parse<std::shared_ptr<SerializedGameState>>(JSON::ToJSON(match->WholeState()->GetState()));
   settings->currentTurnPlayer = match->activeAccountID;
   settings->createdAt = match->startTime;
   match.reset();

@@ -4,7 +4,6 @@
 
 #include "engine/pickers/answers.h"
 #include "engine/tc_attributes.h"
-#include "foundation/messages/selection_answers.h"
 
 namespace game {
 

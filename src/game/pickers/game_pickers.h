@@ -5,12 +5,9 @@
 #include <vector>
 
 #include "engine/pickers/target_picker.h"
+#include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_targets.h"
 #include "game/records/game_messages.h"
-
-namespace foundation {
-struct EntityIDTargetResponses;
-}
 
 // Questions of this game, beside those of the engine. See TargetPicker for how a rule asks.
 namespace game {

@@ -54,8 +54,8 @@ TEST(BoardLayouts, AreComplete) {
 class Board : public KavonMatchTest {};
 
 TEST_F(Board, TakesTheRiverForAPathOnlyWhenToldTo) {
-  for (const auto& [option, neighbors] : std::map<std::string, std::vector<int>>{
-           {"", {0, 2, 12}}, {"true", {0, 2, 12}}, {"True", {0, 2, 3, 12}}}) {
+  for (const auto& [option, neighbors] :
+       std::map<std::string, std::vector<int>>{{"", {0, 2, 12}}, {"true", {0, 2, 12}}, {"True", {0, 2, 3, 12}}}) {
     auto settings = Settings({OstrelBryx, SkerraDynasties});
     if (!option.empty()) settings->options["UseRiverPathways"] = option;
     Begin(settings);
@@ -102,9 +102,12 @@ TEST_F(Board, MarksPrioritiesForAutomatedOpponentsOnly) {
 }
 
 TEST_F(Board, IsRuledByTheMostPieces) {
-  using enum PieceTypes;
-  using Pieces = std::vector<std::pair<Factions, PieceTypes>>;
-  const std::vector<std::pair<Pieces, Factions>> cases = {
+  using PieceTypes::Building, PieceTypes::Pawn, PieceTypes::Token, PieceTypes::Warrior;
+  struct Case {
+    std::vector<std::pair<Factions, PieceTypes>> pieces;
+    Factions ruler;
+  };
+  const Case cases[] = {
       {{}, Invalid},
       {{{OstrelBryx, Warrior}}, OstrelBryx},
       {{{OstrelBryx, Building}}, OstrelBryx},
@@ -168,8 +171,7 @@ TEST_F(Board, ChangesItsRulersAtTheStepThatSaysSo) {
   EXPECT_EQ(Node(0).GetRulingFaction(), OstrelBryx);
 
   int fired = 0;
-  match->eventReactor.When("NodeRulingFactionsAssigned",
-                           Make<AnonymousAction>([&](Context) { ++fired; }, *match));
+  match->eventReactor.When("NodeRulingFactionsAssigned", Make<AnonymousAction>([&](Context) { ++fired; }, *match));
   const auto stored = [&](int node) { return Node(node).GetAttributeValue(KavonAttributes::RulingFaction); };
   Run(Make<AssignNodeRulingFactions>(std::vector<KavonBoardNode*>{}, *match));
   EXPECT_EQ(stored(0), std::nullopt);

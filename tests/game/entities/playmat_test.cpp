@@ -29,7 +29,8 @@ class Playmat : public KavonMatchTest {
 TEST_F(Playmat, ShufflesTheDeckByTheSeedOfTheMatch) {
   Begin({OstrelBryx, SkerraDynasties});
   EXPECT_EQ(deckSize(), 50u);
-  EXPECT_THAT(top(6), ElementsAre(DuskMoveRabbit, AmbushFox, PricedHitBird, CoinHoardMouse, PricedHitBird, CardSnatchFox));
+  EXPECT_THAT(top(6),
+              ElementsAre(DuskMoveRabbit, AmbushFox, PricedHitBird, CoinHoardMouse, PricedHitBird, CardSnatchFox));
 
   Begin({OstrelBryx, SkerraDynasties, FenlowAlliance});
   EXPECT_EQ(deckSize(), 54u);
@@ -62,7 +63,8 @@ TEST_F(Playmat, BuildsTheDeckThatAScenarioWants) {
   const std::vector<ArchetypeID> deck = cards(*match->playmat->deck);
   EXPECT_EQ(std::ranges::count(deck, CrossbowBird), 1);
   EXPECT_EQ(std::ranges::count(deck, DominanceFox), 1);
-  EXPECT_EQ(std::ranges::count(deck, HomeBootsRabbit), 2 * std::ranges::count(StandardDecks::ItemsOnlyDeck, HomeBootsRabbit));
+  EXPECT_EQ(std::ranges::count(deck, HomeBootsRabbit),
+            2 * std::ranges::count(StandardDecks::ItemsOnlyDeck, HomeBootsRabbit));
 }
 
 TEST_F(Playmat, LaysOutItemsQuestsAndRuins) {

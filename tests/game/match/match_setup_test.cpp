@@ -1,7 +1,7 @@
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
-#include "engine/undo/undo_ability.h"
 #include "engine/tc_attributes.h"
+#include "engine/undo/undo_ability.h"
 #include "foundation/attributes/core_attributes.h"
 #include "game/content/archetype_ids.h"
 #include "game/entities/entity_names.h"
@@ -101,7 +101,8 @@ TEST_F(MatchSetup, LeavesToChanceWhichWandererIsTheFirst) {
     Begin(settings);
     pairs.insert(factions());
   }
-  EXPECT_THAT(pairs, testing::UnorderedElementsAre(ElementsAre(Wendrik, SecondWendrik), ElementsAre(SecondWendrik, Wendrik)));
+  EXPECT_THAT(pairs,
+              testing::UnorderedElementsAre(ElementsAre(Wendrik, SecondWendrik), ElementsAre(SecondWendrik, Wendrik)));
 }
 
 TEST_F(MatchSetup, GoesOnWithoutASeatThatNobodyCanPlay) {
