@@ -96,8 +96,7 @@ void Match::Resign() {
   if (thread.Running()) return thread.AfterRun([this] { Resign(); });
   thread.Clear();
   HandleResignGame();
-  thread.PushAction(GetGameResults());
-  thread.Run();
+  Run(MatchThread::Main, GetGameResults());
 }
 
 int Match::GetNextSelectionCounter() {
@@ -176,9 +175,8 @@ bool Match::validForDisplayAction(const MessagePtr& message) const {
 
 void Match::SendNotificationToPlayer(const AccountID& account, std::string text) {
   if (!host.notifier) return;
-  Loop::Main().Post([notify = host.notifier, account, text = std::move(text)] {
-    CatchAndLog([&] { notify(text, account); });
-  });
+  Loop::Main().Post(
+      [notify = host.notifier, account, text = std::move(text)] { CatchAndLog([&] { notify(text, account); }); });
 }
 
 void Match::SetReconnectingPlayer(bool reconnecting) {
@@ -190,7 +188,7 @@ void Match::SaveInitialState(const AccountID& firstPlayer, const SerializedGameS
                              std::vector<PlayerInfoSaveData> orderedPlayers) {
   saveData = std::make_shared<SaveData>();
   saveData->gameID = gameID;
-  updateSaveData(firstPlayer, &startingState, 0);
+  updateSaveData({.nextPlayer = firstPlayer, .gameState = &startingState});
   for (const PlayerInfoSaveData& player : orderedPlayers) {
     if (player.isHuman) saveData->playerStates[player.accountID].lastState = saveData->currentState;
   }
@@ -200,18 +198,14 @@ void Match::SaveInitialState(const AccountID& firstPlayer, const SerializedGameS
   if (host.writeNewSaveData) host.writeNewSaveData(*saveData);
 }
 
-void Match::updateSaveData(const AccountID& activePlayer, const SerializedGameState* gameState, int turn) {
-  if (gameState) saveData->currentState = *gameState;
-  saveData->activePlayer = activePlayer;
+void Match::updateSaveData(const TurnSave& turn) {
+  if (turn.gameState) saveData->currentState = *turn.gameState;
+  saveData->activePlayer = turn.nextPlayer;
   saveData->selectionPlayers = SelectionPlayers();
-  saveData->turnNumber = turn;
+  saveData->turnNumber = turn.turn;
   saveData->createdAt = startTime;
   saveData->lastPlayed = now();
-}
 
-void Match::SavePlayerTurn(const TurnSave& turn) {
-  if (reconnectingPlayer || !saveData) return;
-  updateSaveData(turn.nextPlayer, turn.gameState, turn.turn);
   const auto startAnew = [&](PlayerSaveData& player, bool clearDisplayActions) {
     if (turn.gameState) player.lastState = saveData->currentState;
     if (clearDisplayActions) player.displayActions.clear();
@@ -224,6 +218,11 @@ void Match::SavePlayerTurn(const TurnSave& turn) {
       startAnew(player, turn.clearAllPlayersDisplayActionsOnReset);
     }
   }
+}
+
+void Match::SavePlayerTurn(const TurnSave& turn) {
+  if (reconnectingPlayer || !saveData) return;
+  updateSaveData(turn);
   if (host.writeSaveData) host.writeSaveData(*saveData, turn.startOfTurn);
 }
 
@@ -231,16 +230,14 @@ void Match::SaveSimultaneousPlayers(const AccountID& completedTurnPlayer,
                                     const std::vector<AccountID>& waitingForPlayers,
                                     const SerializedGameState* gameState, int turn) {
   if (!saveData) return;
-  updateSaveData(waitingForPlayers.empty() ? AccountID() : waitingForPlayers.front(), gameState, turn);
-  if (completedTurnPlayer) {
-    if (PlayerSaveData* player = saveData->playerStates.Find(completedTurnPlayer)) {
-      if (gameState) player->lastState = saveData->currentState;
-      player->displayActions.clear();
-    }
-  } else if (gameState) {
-    for (auto& [account, player] : saveData->playerStates) player.lastState = saveData->currentState;
+  updateSaveData({.completedTurnPlayer = completedTurnPlayer,
+                  .nextPlayer = waitingForPlayers.empty() ? AccountID() : waitingForPlayers.front(),
+                  .gameState = gameState,
+                  .turn = turn,
+                  .clearDisplayActions = true});
+  if (host.writeSimultaneousSaveData) {
+    host.writeSimultaneousSaveData(*saveData, completedTurnPlayer, waitingForPlayers);
   }
-  if (host.writeSimultaneousSaveData) host.writeSimultaneousSaveData(*saveData, completedTurnPlayer, waitingForPlayers);
 }
 
 void Match::SetPlayerResignedState(const SerializedGameState& gameState, const AccountID& resigningPlayer) {

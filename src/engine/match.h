@@ -54,8 +54,9 @@ struct MatchHost {
 
 // One running game: its state, the rules that run on its threads, and the doors through which messages go in and out.
 //
-// The host makes one, sets `host`, configures and starts it. From then on everything comes in through Write() and leaves
-// through the host's dispatcher; between two messages the match stands still. All of it happens on the main thread.
+// The host makes one, sets `host`, configures and starts it. From then on everything comes in through Write() and
+// leaves through the host's dispatcher; between two messages the match stands still. All of it happens on the main
+// thread.
 class Match {
  public:
   Match();
@@ -121,7 +122,8 @@ class Match {
 
   // ---- Questions
 
-  // The number of the next question, by which it finds its answer. It grows by a few each time and is part of the state.
+  // The number of the next question, by which it finds its answer. It grows by a few each time and is part of the
+  // state.
   int GetNextSelectionCounter();
   // These three speak of the thread of the game.
   bool HasPendingResponse(int counter);
@@ -151,9 +153,9 @@ class Match {
   // The game may install one of its own before it starts.
   std::shared_ptr<MainMessageRouter> messageRouter;
 
-  // Takes a message: an answer, a resignation, a timer. Its name is that of its class, or what a map holds under "name".
-  // An answer from within the host's dispatcher counts as soon as the rules wait for it. What the rules throw comes out
-  // of this call.
+  // Takes a message: an answer, a resignation, a timer. Its name is that of its class, or what a map holds under
+  // "name". An answer from within the host's dispatcher counts as soon as the rules wait for it. What the rules throw
+  // comes out of this call.
   virtual void Write(Value message, const AccountID& account = {});
 
   // Sends a message to an account, or to every player when there is none. Unless `shouldStoreDisplayAction` is off, it
@@ -205,7 +207,8 @@ class Match {
   // The seat of an account, or none.
   virtual PlayerEntity* GetPlayerEntity(const AccountID& account) = 0;
   virtual PlayerEntity& GetPlayerByIndex(int index) = 0;
-  // Rebuilds a stored entity as the class that it was, with all beneath it. The caller adds it to the parent's children.
+  // Rebuilds a stored entity as the class that it was, with all beneath it. The caller adds it to the parent's
+  // children.
   virtual Entity& CreateEntity(const SerializedEntity& stored, Entity* parent) = 0;
 
   // Tells the results.
@@ -230,7 +233,7 @@ class Match {
   void storeDisplayAction(const AccountID& account, const MessagePtr& message);
   void noteQuestion(const AccountID& account, const MessagePtr& message);
   bool option(std::string_view key, std::string_view value, std::string_view defaultValue = "") const;
-  void updateSaveData(const AccountID& activePlayer, const SerializedGameState* gameState, int turn);
+  void updateSaveData(const TurnSave& turn);
 
   std::vector<std::unique_ptr<Entity>> ownedEntities;
   OrderedMap<std::string, std::unique_ptr<MatchThread>> threads;

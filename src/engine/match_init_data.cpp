@@ -7,6 +7,7 @@
 
 namespace engine {
 
+// clang-format off
 DESCRIBE(PlayerMatchInitData, void,
          MEMBER(name, "name"),
          MEMBER(isHuman, "isHuman"),
@@ -22,6 +23,7 @@ DESCRIBE(MatchInitData, void,
          MEMBER(gameState, "gameState"),
          MEMBER(createdAt, "createdAt"),
          MEMBER(saveData, "saveData"))
+// clang-format on
 
 std::string PlayerMatchInitData::ToString() const {
   return fmt::format("PlayerMatchInitData({}, {}, {}, {})", accountID.ToString(), name, isHuman, aiLevel);

@@ -48,8 +48,8 @@ class MatchInitData : public Object {
  public:
   MatchInitData() = default;
   explicit MatchInitData(GameID gameID) : gameID(gameID) {}
-  // Starts the same kind of match with the same seats: what belongs to one match alone stays behind, and the chances are
-  // new.
+  // Starts the same kind of match with the same seats: what belongs to one match alone stays behind, and the chances
+  // are new.
   MatchInitData(const MatchInitData& other);
 
   virtual std::shared_ptr<MatchInitData> Clone() const { return std::make_shared<MatchInitData>(*this); }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/actions/waits.h"
 #include "engine/entities/player_entity.h"
@@ -63,6 +64,7 @@ void MatchThread::stepStack() {
 }
 
 void MatchThread::Clear() {
+  if (running) throw std::logic_error("A match thread can't be cleared by its own actions");
   while (!stack.empty()) stack.pop_front();
   ForgetResponses();
 }

@@ -18,7 +18,6 @@ namespace engine {
 
 class PlayerEntity;
 
-
 // A question that was put to a seat, and its answer once there is one.
 struct ResponseInfo {
   int counter;

@@ -5,6 +5,7 @@
 
 namespace engine {
 
+// clang-format off
 DESCRIBE(PostMulligan, GameMessage)
 
 DESCRIBE(ShowCutScene, ClientAction,
@@ -16,5 +17,6 @@ DESCRIBE(TutorialEvent, ClientAction,
 DESCRIBE(PassToPlayer, GameMessage,
          MEMBER(accountID, "accountID"),
          MEMBER(username, "username"))
+// clang-format on
 
 }  // namespace engine

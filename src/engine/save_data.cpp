@@ -16,6 +16,7 @@ std::string legacyFileName(const GameID& gameID, std::string_view scenario) {
 
 }  // namespace
 
+// clang-format off
 DESCRIBE_RECORD(PlayerSaveData, void,
                 MEMBER(lastState, "lastState"),
                 MEMBER(displayActions, "displayActions"))
@@ -53,6 +54,7 @@ DESCRIBE_RECORD(SaveMetaData, void,
                 MEMBER(gameName, "gameName"),
                 MEMBER(gameResults, "gameResults"),
                 MEMBER(matchType, "matchType"))
+// clang-format on
 
 std::string PlayerInfoSaveData::ToString() const {
   return fmt::format("PlayerInfoSaveData({},{},{},{})", accountID.ToString(), screenName, isHuman, aiLevel);

@@ -1,13 +1,16 @@
 #include "game/register.h"
 
 #include "engine/register.h"
+#include "foundation/attributes/attribute_definitions.h"
 #include "foundation/json/json.h"
+#include "game/attributes.h"
 #include "game/records/game_messages.h"
 
 namespace game {
 
 void RegisterGame() {
   RegisterEngine();
+  AttributeDefinitions::Initialize(KavonAttributes::Definitions());
   // records
   classes::Register<EbblingPricesRequired, ChosenEbblingPrices, GameResults>();
   classes::Register<CameraMoved, KavonPlayFX, KavonBattlePlayFX, RevealHand, MarkForOutrage, DecreeAssignedTo>();

@@ -31,12 +31,6 @@ struct Match : Cases... {
   using Cases::operator()...;
 };
 
-bool conditionHolds(const Wait& wait) {
-  return std::visit(Match{[](const Until& until) { return until.condition(); },
-                          [](const While& during) { return !during.condition(); }, [](const auto&) { return true; }},
-                    wait.What());
-}
-
 constexpr auto LaterTimer = [](const auto& one, const auto& other) { return one.due > other.due; };
 
 Steps<Wait> doAfter(double seconds, std::function<void()> work) {
@@ -201,7 +195,7 @@ void Loop::step(const StatePtr& routine) {
     const RoutinePtr innermost = routine->stack.back();
     bool goesOn = false;
     CatchAndLog([&] {
-      if (routine->conditional && !conditionHolds(innermost->Current())) {
+      if (routine->conditional && !innermost->Current().ConditionHolds()) {
         nextFrame.push_back(routine);
         rests = goesOn = true;
         return;

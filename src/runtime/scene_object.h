@@ -33,6 +33,12 @@ class SceneObject final : public Destroyable {
   // From 0 to 31. What it means is up to those who draw and pick.
   int Layer = 0;
 
+  // Where it stands: kept here for the room that draws, which makes it when it first asks.
+  struct Geometry {
+    virtual ~Geometry() = default;
+  };
+  mutable std::unique_ptr<Geometry> Place;
+
   // Its own switch; and whether it and all above it are switched on.
   bool ActiveSelf() const { return activeSelf; }
   bool ActiveInHierarchy() const { return activeInHierarchy; }

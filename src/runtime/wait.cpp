@@ -34,6 +34,14 @@ RoutinePtr AsRoutine(Steps<Wait> steps) { return std::make_shared<StepsRoutine>(
 
 Wait::Wait(Steps<Wait> nested) : kind(AsRoutine(std::move(nested))) {}
 
+bool Wait::Conditional() const { return std::holds_alternative<Until>(kind) || std::holds_alternative<While>(kind); }
+
+bool Wait::ConditionHolds() const {
+  if (const auto* until = std::get_if<Until>(&kind)) return until->condition();
+  if (const auto* during = std::get_if<While>(&kind)) return !during->condition();
+  return true;
+}
+
 std::string Wait::ToString() const { return std::visit(Describe{}, kind); }
 
 }  // namespace runtime

@@ -87,6 +87,10 @@ class Wait {
     const RoutinePtr* nested = std::get_if<RoutinePtr>(&kind);
     return nested ? *nested : nullptr;
   }
+  // Whether it waits for a condition.
+  bool Conditional() const;
+  // Asks the condition whether to go on. Without one, that is true.
+  bool ConditionHolds() const;
   // Empty for a plain wait for the next frame.
   std::string ToString() const;
 

@@ -31,8 +31,8 @@ constexpr int deckSize = 12;
 void prepareProcess() {
   static const AttributeDefinitions definitions = [] {
     OrderedMap<int, const IAttributeDefinition*> keys;
-    for (auto table : {CoreAttributes::DefinitionsList(), TCAttributes::DefinitionsList(),
-                       CardGameAttributes::DefinitionsList()}) {
+    for (auto table :
+         {CoreAttributes::DefinitionsList(), TCAttributes::DefinitionsList(), CardGameAttributes::DefinitionsList()}) {
       for (const IAttributeDefinition* key : table) keys.try_emplace(key->Key(), key);
     }
     std::vector<const IAttributeDefinition*> list;
@@ -115,7 +115,8 @@ class PlayGame : public CardRule {
   Steps<ActionPtr> execute() override {
     if (!match.saveData) {
       std::vector<PlayerInfoSaveData> seats;
-      for (const CardPlayer* player : match.players) seats.push_back({player->accountID, player->name, !player->IsAI()});
+      for (const CardPlayer* player : match.players)
+        seats.push_back({player->accountID, player->name, !player->IsAI()});
       match.SaveInitialState(match.CurrentPlayer().accountID, *match.State(), seats);
     }
     while (cardsLeft()) {

@@ -15,10 +15,12 @@
 #include "foundation/messages/match_state.h"
 #include "foundation/messages/sequence_messages.h"
 
-// A small game on the engine. In each turn a player fills the hand up to three cards and plays one of them, which scores
-// its value. The game is over when all cards have been played.
+// A small game on the engine. In each turn a player fills the hand up to three cards and plays one of them, which
+// scores its value. The game is over when all cards have been played.
 namespace card_game {
 using namespace engine;
+using engine::Event;  // not that of the runtime
+using engine::Until;
 
 #define CARD_GAME_ATTRIBUTES(KEY) \
   KEY(CardValue, 900001, IntKey)  \

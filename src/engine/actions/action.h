@@ -27,19 +27,20 @@ std::shared_ptr<T> Make(Args&&... args) {
 // is an action itself; that one, with all that it yields in turn, is done when the coroutine goes on. A whole match is
 // thus one tree of actions that unfolds while it is played.
 //
-//   // Each player draws a card, the one whose turn it is first.
-//   Steps<ActionPtr> DrawAround::execute() {
-//     for (PlayerEntity* player : match.PlayersFrom(match.CurrentPlayer()))
-//       co_yield Make<DrawCard>(match.deck, player->hand, match);
+//   // Draws from the top of `from` into `to` until `count` cards have moved or the pile is empty.
+//   // The pile is read anew for each card: drawing one may refill it.
+//   Steps<ActionPtr> DrawCards::execute() {
+//     for (int drawn = 0; drawn < count && !from.Children().empty(); ++drawn)
+//       co_yield Make<Move>(*from.Children().front(), to, match);
 //   }
 //
 // Besides actions, `execute` may yield nothing (`co_yield nullptr`) to wait until something comes in from outside, and
 // then look again whether it was what it waits for. The other waits are in waits.h; asking a player is the business of
 // the target pickers.
 //
-// Across a `co_yield` anything may have changed: hold entities by pointer or reference, which stay valid until the match
-// ends, but read lists and attributes anew, or copy them first. Everything that belongs to one run is a local variable
-// of `execute`: the same action may run many times, and its fields outlast the run.
+// Across a `co_yield` anything may have changed: hold entities by pointer or reference, which stay valid until the
+// match ends, but read lists and attributes anew, or copy them first. Everything that belongs to one run is a local
+// variable of `execute`: the same action may run many times, and its fields outlast the run.
 class Action : public std::enable_shared_from_this<Action> {
  public:
   explicit Action(Match& match) : match(match) {}

@@ -62,7 +62,7 @@ ChainedAction::ChainedAction(std::vector<ActionPtr> actions, Match& match)
       }) {}
 
 Steps<ActionPtr> ChainedAction::execute() {
-  for (const ActionPtr& action : actions()) co_yield WithContext(action, context);
+  for (const ActionPtr& action : actions()) co_yield action ? WithContext(action, context) : nullptr;
 }
 
 Steps<ActionPtr> ChainedAction::undo(Context undone) {
@@ -72,7 +72,7 @@ Steps<ActionPtr> ChainedAction::undo(Context undone) {
 }
 
 Steps<ActionPtr> AnonymousAction::execute() {
-  co_yield AsAction([this] { return action(*context); }, match);
+  for (const ActionPtr& step : action(*context)) co_yield step ? WithContext(step, context) : nullptr;
 }
 
 void GiveContext(Action& action, Context* context) {

@@ -15,8 +15,8 @@ namespace engine {
 
 // Ways to make actions of actions.
 
-// Runs actions one after another, all on the context of the chain. It can be undone where its actions can: the last one
-// first.
+// Runs actions one after another, all on the context of the chain, whatever they were made for: to aim one at something
+// else, put it behind Targeting(). A chain can be undone where its actions can, the last one first.
 class ChainedAction : public Action {
  public:
   // Called at each run; what it answers is walked as the actions run.
@@ -42,6 +42,7 @@ class NoopAction : public Action {
 };
 
 // A function of the context in place of a class: it either does its work at once, or is a coroutine like `execute`.
+// What it yields runs on the same context, as in a chain.
 class AnonymousAction : public Action {
  public:
   template <std::invocable<Context> Function>
@@ -70,9 +71,9 @@ inline ActionPtr AsAction(ChainedAction::Sequence actions, Match& match) {
   return Make<ChainedAction>(std::move(actions), match);
 }
 
-// Has the action work on that context, whatever it was made for. Of its old context only the parameters remain; they are
-// written into the given context as well, so actions that get the same one later know them, too. Throws when there is
-// no context.
+// Has the action work on that context, whatever it was made for. Of its old context only the parameters remain; they
+// are written into the given context as well, so actions that get the same one later know them, too. Throws when there
+// is no context.
 void GiveContext(Action& action, Context* context);
 
 // The same where an action is made: `co_yield WithContext(Make<Draw>(match), player);`

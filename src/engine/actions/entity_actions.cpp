@@ -61,7 +61,8 @@ Steps<ActionPtr> Move::execute() {
   auto message = Make<EntityMoved>();
   message->entityID = moved.entityID;
   message->destinationID = parent.entityID;
-  message->positionInParent = static_cast<int>(std::ranges::find(parent.Children(), &moved) - parent.Children().begin());
+  message->positionInParent =
+      static_cast<int>(std::ranges::find(parent.Children(), &moved) - parent.Children().begin());
   co_yield Send(message, match);
 }
 

@@ -53,7 +53,8 @@ std::shared_ptr<T> CopyOf(const std::shared_ptr<T>& message) {
   return JSON::Parse<std::shared_ptr<T>>(JSON::ToJSON(message));
 }
 
-// Runs several actions side by side, one step of each in turn, the last one first. While all of them wait, so does this.
+// Runs several actions side by side, one step of each in turn, the last one first. While all of them wait, so does
+// this.
 class SimultaneousAction : public Action {
  public:
   SimultaneousAction(std::vector<ActionPtr> actions, Match& match) : Action(match), actions(std::move(actions)) {}

@@ -24,7 +24,10 @@ Entity::Entity(Match& match, PlayerEntity* owningPlayer, const ObjectAttributes*
 }
 
 Entity::Entity(Match& match, const SerializedEntity& stored, Entity* parent)
-    : ObjectAttributes(*stored.attributes), match(match), entityID(stored.entityID), name(stored.entityName) {
+    : ObjectAttributes(stored.attributes ? *stored.attributes : ReadOnlyAttributes()),
+      match(match),
+      entityID(stored.entityID),
+      name(stored.entityName) {
   match.entities[entityID] = this;
   Entity* const* storedParent = match.entities.Find(stored.parentID);
   this->parent = parent || !storedParent ? parent : *storedParent;

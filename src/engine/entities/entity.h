@@ -22,9 +22,9 @@ namespace engine {
 class Match;
 class PlayerEntity;
 
-// A piece of a match's state: the playmat, its areas, pieces and cards, the players, their abilities. An entity is a set
-// of attributes, which may fall back on those of an archetype, at a place in a tree. The order of the tree is part of
-// the game: the top card of a pile is its first child.
+// A piece of a match's state: the playmat, its areas, pieces and cards, the players, their abilities. An entity is a
+// set of attributes, which may fall back on those of an archetype, at a place in a tree. The order of the tree is part
+// of the game: the top card of a pile is its first child.
 //
 // The match owns its entities until it ends, so a pointer to one stays valid even when the entity is destroyed in the
 // game. Entities are made with Create:
@@ -37,8 +37,8 @@ class Entity : public ObjectAttributes {
   Entity(Match& match, PlayerEntity* owningPlayer, const ObjectAttributes* archetype, std::string name);
 
   // An entity rebuilt from its stored form, with all that stood beneath it. It holds a value of its own for whatever it
-  // read from its archetype before. Without a parent, the stored one counts when the match has it. Either way the parent
-  // has to take it in: whoever rebuilds a child adds it to the children.
+  // read from its archetype before. Without a parent, the stored one counts when the match has it. Either way the
+  // parent has to take it in: whoever rebuilds a child adds it to the children.
   Entity(Match& match, const SerializedEntity& stored, Entity* parent);
 
   ~Entity() override;
@@ -101,8 +101,8 @@ T& Create(MatchType& match, Args&&... args) {
   return created;
 }
 
-// The entities of a match that have these identifiers, in the same order. Those that the match doesn't have, or that are
-// of another class, are left out.
+// The entities of a match that have these identifiers, in the same order. Those that the match doesn't have, or that
+// are of another class, are left out.
 template <class T = Entity, class MatchType>
 std::vector<T*> AsEntities(const std::vector<EntityID>& ids, const MatchType& match) {
   std::vector<T*> entities;

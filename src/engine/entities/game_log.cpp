@@ -5,7 +5,9 @@
 
 namespace engine {
 
+// clang-format off
 DESCRIBE_RECORD(SerializedGameLog, void,
                 MEMBER(attributes, "attributes"))
+// clang-format on
 
 }  // namespace engine

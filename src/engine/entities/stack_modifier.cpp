@@ -6,6 +6,7 @@
 
 namespace engine {
 
+// clang-format off
 DESCRIBE_RECORD(StackModifierItem, void,
                 MEMBER(amount, "amount"),
                 MEMBER(attribute, "attribute"),
@@ -15,6 +16,7 @@ DESCRIBE_RECORD(StackModifier, void,
                 MEMBER(source, "source"),
                 MEMBER(description, "description"),
                 MEMBER(modifiers, "modifiers"))
+// clang-format on
 
 const StackModifierItem* StackModifier::GetModifierForAttribute(const IAttributeDefinition& definition) const {
   const auto found = std::ranges::find(modifiers, definition.Key(), &StackModifierItem::attribute);

@@ -10,9 +10,11 @@
 
 namespace engine {
 
+// clang-format off
 DESCRIBE_RECORD(Trigger, void,
                 MEMBER(phase, "phase"),
                 MEMBER(source, "source"))
+// clang-format on
 
 Steps<ActionPtr> TriggerDefinition::OnPhase(int phase, Context context) {
   trigger = phase;

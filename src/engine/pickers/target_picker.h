@@ -50,6 +50,10 @@ class TargetPicker : public Action {
     if (!attributes) attributes = Make<MutableAttributes>();
     attributes->SetAttribute(attribute, std::move(value));
   }
+  template <Collection Content>
+  void Has(const AttributeDefinition<std::shared_ptr<Content>>& attribute, std::type_identity_t<Content> content) {
+    Has(attribute, std::make_shared<Content>(std::move(content)));
+  }
 
   // The targets in an answer, in order. None for a pass, for no answer, and for an answer of another form.
   virtual std::vector<T> ParseResponse(const Value& answer) = 0;
@@ -113,6 +117,8 @@ inline ActionPtr Targeting(ActionPtr action, std::vector<Entity*> targets) {
   Match& match = action->match;
   return Targeting(std::move(action), Make<StaticTargetPicker<Entity*>>(std::move(targets), match));
 }
-inline ActionPtr Targeting(ActionPtr action, Entity& target) { return Targeting(std::move(action), std::vector{&target}); }
+inline ActionPtr Targeting(ActionPtr action, Entity& target) {
+  return Targeting(std::move(action), std::vector{&target});
+}
 
 }  // namespace engine

@@ -37,6 +37,8 @@ bool Command::Step() {
     if (!started) {
       started = true;
       body = execute();
+    } else if (!body.Current().ConditionHolds()) {
+      return true;
     }
     if (body.Step()) return true;
     end();
@@ -55,7 +57,7 @@ void Command::end() {
 
 const Wait& Command::Current() const {
   static const Wait none;
-  if (body.HasCurrent()) return body.Current();
+  if (body.HasCurrent()) return body.Current().Conditional() ? none : body.Current();
   if (!started && !misuseLogged) {
     misuseLogged = true;
     LogError("Current was called before MoveNext!");

@@ -17,6 +17,9 @@ namespace foundation {
 // Execute(), which lets any number run side by side, by Enqueue(), which lets one run after the other, or inside the
 // steps of another one.
 //
+// Who runs a command sees no conditions: the command looks at them itself, in its steps. So what a condition throws
+// ends the command and reaches those who catch what it throws, like anything else that happens in it.
+//
 // A command that is dropped half-way loses its members before the frame of its body: what is destroyed with that frame
 // must not use them.
 class Command : public Routine, public std::enable_shared_from_this<Command> {

@@ -18,23 +18,26 @@ class FailableEither : public IFailable {
   std::string ToString() const override { return "FailableEither: " + command->ToString(); }
 
  protected:
-  Steps<Wait> execute() override;
+  Steps<Wait> execute() override { return run(std::move(trueCommand), std::move(falseCommand)); }
 
  private:
+  Steps<Wait> run(Generator ifSucceeded, Generator ifFailed);
+
   FailablePtr command;
   Generator trueCommand;
   Generator falseCommand;
   ErrorInfo status;
 };
 
-// Runs steps, then one of two others, made at that moment: `decision` says which. T is any kind of routine.
+// Runs steps, then one of two others, made at that moment: `decision` says which. T is any kind of routine. None, for
+// the first or for what follows, is nothing to run.
 template <class T>
 class Either : public Command {
  public:
+  using Decision = std::function<bool(const std::shared_ptr<T>&)>;
   using Generator = std::function<RoutinePtr(const std::shared_ptr<T>&)>;
 
-  Either(std::shared_ptr<T> command, std::function<bool(const std::shared_ptr<T>&)> decision, Generator trueCommand,
-         Generator falseCommand)
+  Either(std::shared_ptr<T> command, Decision decision, Generator trueCommand, Generator falseCommand)
       : command(std::move(command)),
         decision(std::move(decision)),
         trueCommand(std::move(trueCommand)),
@@ -42,14 +45,20 @@ class Either : public Command {
 
  protected:
   Steps<Wait> execute() override {
-    while (command->Step()) co_yield command->Current();
-    const RoutinePtr next = decision(command) ? trueCommand(command) : falseCommand(command);
-    while (next->Step()) co_yield next->Current();
+    return run(std::move(command), std::move(decision), std::move(trueCommand), std::move(falseCommand));
   }
 
  private:
+  // The steps that follow may use the function that made them, a lambda for example. So the functions move into the
+  // frame of the body: it drops the steps first, and all of it goes when the body ends.
+  static Steps<Wait> run(std::shared_ptr<T> first, Decision decide, Generator ifTrue, Generator ifFalse) {
+    while (first && first->Step()) co_yield first->Current();
+    const RoutinePtr next = decide(first) ? ifTrue(first) : ifFalse(first);
+    while (next && next->Step()) co_yield next->Current();
+  }
+
   std::shared_ptr<T> command;
-  std::function<bool(const std::shared_ptr<T>&)> decision;
+  Decision decision;
   Generator trueCommand;
   Generator falseCommand;
 };

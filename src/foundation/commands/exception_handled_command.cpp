@@ -6,8 +6,7 @@ namespace foundation {
 
 Steps<Wait> ExceptionHandledCommand::execute() {
   while (step()) co_yield command->Current();
-  if (status.Failed()) co_return;
-  if (const auto failable = std::dynamic_pointer_cast<IFailable>(command)) status = failable->Status();
+  if (status.Succeeded()) status = StatusOf(command);
 }
 
 bool ExceptionHandledCommand::step() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/commands/execute_enumerator.h"
 #include "foundation/commands/failable.h"
 
 namespace foundation {
@@ -8,7 +9,7 @@ namespace foundation {
 // one, or success. It guards the steps themselves, and not the routines that they hand out: those run outside.
 class ExceptionHandledCommand : public IFailable {
  public:
-  explicit ExceptionHandledCommand(RoutinePtr command) : command(std::move(command)) {}
+  explicit ExceptionHandledCommand(RoutinePtr command) : command(AsCommand(std::move(command))) {}
   ErrorInfo Status() const override { return status; }
   std::string ToString() const override { return "[ExceptionHandledCommand:" + command->ToString() + "]"; }
 
@@ -18,7 +19,7 @@ class ExceptionHandledCommand : public IFailable {
  private:
   bool step();
 
-  RoutinePtr command;
+  CommandPtr command;
   ErrorInfo status;
 };
 

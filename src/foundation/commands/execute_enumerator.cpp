@@ -1,12 +1,8 @@
 #include "foundation/commands/execute_enumerator.h"
 
-#include <stdexcept>
-
 namespace foundation {
 
-ExecuteEnumerator::ExecuteEnumerator(RoutinePtr context) : context(std::move(context)) {
-  if (!this->context) throw std::invalid_argument("There are no steps to make a command of");
-}
+ExecuteEnumerator::ExecuteEnumerator(RoutinePtr context) : context(Required(std::move(context))) {}
 
 std::string ExecuteEnumerator::ToString() const {
   return "ExecuteEnumerator for: " + (context ? context->ToString() : "");

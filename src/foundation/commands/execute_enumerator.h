@@ -1,5 +1,7 @@
 #pragma once
 
+#include <stdexcept>
+
 #include "foundation/commands/command.h"
 
 namespace foundation {
@@ -16,6 +18,13 @@ class ExecuteEnumerator : public Command {
  private:
   RoutinePtr context;
 };
+
+// The steps, if there are any; throws when there are none.
+template <class T>
+std::shared_ptr<T> Required(std::shared_ptr<T> steps) {
+  if (!steps) throw std::invalid_argument("There are no steps to run");
+  return steps;
+}
 
 // The command itself, or a new one around other steps.
 CommandPtr AsCommand(RoutinePtr routine);

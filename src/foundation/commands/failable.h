@@ -13,4 +13,10 @@ class IFailable : public Command {
 };
 using FailablePtr = std::shared_ptr<IFailable>;
 
+// How other steps ended: what they tell, or success if they have no status.
+inline ErrorInfo StatusOf(const RoutinePtr& steps) {
+  const auto failable = std::dynamic_pointer_cast<IFailable>(steps);
+  return failable ? failable->Status() : ErrorInfo::NONE;
+}
+
 }  // namespace foundation

@@ -2,10 +2,12 @@
 
 #include <vector>
 
+#include "foundation/commands/execute_enumerator.h"
+
 namespace foundation {
 
 Steps<Wait> SafeEnumerator::execute() {
-  std::vector<RoutinePtr> running{context};
+  std::vector<RoutinePtr> running{AsCommand(context)};
   std::exception_ptr thrown;
   while (!running.empty() && !thrown) {
     const RoutinePtr innermost = running.back();
@@ -18,7 +20,7 @@ Steps<Wait> SafeEnumerator::execute() {
     if (!goesOn)
       running.pop_back();
     else if (const RoutinePtr nested = innermost->Current().Nested())
-      running.push_back(nested);
+      running.push_back(AsCommand(nested));
     else
       co_yield innermost->Current();
   }

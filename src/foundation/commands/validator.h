@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "foundation/commands/execute_enumerator.h"
 #include "foundation/commands/failable.h"
 
 namespace foundation {
@@ -13,7 +14,7 @@ class Validator : public IFailable {
   using Validate = std::function<ErrorInfo(const std::shared_ptr<T>&)>;
 
   Validator(std::shared_ptr<T> command, Validate validate)
-      : command(std::move(command)), validate(std::move(validate)) {}
+      : command(Required(std::move(command))), validate(std::move(validate)) {}
   ErrorInfo Status() const override { return validate(command); }
 
  protected:

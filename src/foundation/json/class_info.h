@@ -34,10 +34,13 @@ enum class ClassKind {
 };
 
 // One member of a class: its name in JSON, and how it is written and read. A member whose value is absent is left out.
+//
+// An operation is a member, too: it is never written, and reading one calls it with the value that comes next.
 struct MemberInfo {
   std::string_view name;
   void (*write)(JsonWriter&, std::string_view name, const void* object);
   void (*read)(JsonReader&, void* object);
+  bool isOperation = false;
 };
 
 // What the program knows of a class at run time. There is one for each class, made on first use; the macros at the end
@@ -56,13 +59,24 @@ class ClassInfo {
   // Writes the members as the inside of an object that has begun, those of the base first.
   void WriteMembers(JsonWriter& writer, const void* object) const;
   // Reads the value that comes next into the member of that name; answers false, and takes nothing, when there is none.
-  bool ReadMember(JsonReader& reader, std::string_view member, void* object) const;
+  bool ReadMember(JsonReader& reader, std::string_view member, void* object) const {
+    return read(reader, member, object, false);
+  }
+  // Calls the operation of that name with the value that comes next; answers false, and takes nothing, when there is
+  // none.
+  bool Call(JsonReader& reader, std::string_view operation, void* object) const {
+    return read(reader, operation, object, true);
+  }
   const MemberInfo* FindMember(std::string_view member) const;
+  // The same, to write and read it again and again: `object` then points to the part of it that the member belongs to.
+  const MemberInfo* FindMember(std::string_view member, void*& object) const;
 
   template <class T, class Base>
   static ClassInfo Make(std::string_view name, std::initializer_list<MemberInfo> members, ClassKind kind);
 
  private:
+  bool read(JsonReader& reader, std::string_view member, void* object, bool operation) const;
+
   void* (*toBase)(void* object) = nullptr;
   std::vector<MemberInfo> members;
 };
@@ -118,5 +132,9 @@ ClassInfo ClassInfo::Make(std::string_view name, std::initializer_list<MemberInf
   const ::foundation::ClassInfo& Type::Class() const { return Description(); }
 #define DESCRIBE(Type, Base, ...) DESCRIBE_AS(::foundation::ClassKind::Plain, Type, Base __VA_OPT__(, ) __VA_ARGS__)
 #define MEMBER(field, jsonName) ::foundation::MemberOf<Self, &Self::field>(jsonName)
+// A value that is read and written through functions.
+#define PROPERTY(Get, Set, jsonName) ::foundation::PropertyOf<Self, &Self::Get, &Self::Set>(jsonName)
+// A function, with one parameter or none, that can be called by its name.
+#define OPERATION(Function, jsonName) ::foundation::OperationOf<Self, &Self::Function>(jsonName)
 
 }  // namespace foundation

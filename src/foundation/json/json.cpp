@@ -81,20 +81,27 @@ void ClassInfo::WriteMembers(JsonWriter& writer, const void* object) const {
   for (const MemberInfo& member : members) member.write(writer, member.name, object);
 }
 
-bool ClassInfo::ReadMember(JsonReader& reader, std::string_view member, void* object) const {
+bool ClassInfo::read(JsonReader& reader, std::string_view member, void* object, bool operation) const {
   for (const MemberInfo& candidate : members) {
-    if (candidate.name != member) continue;
+    if (candidate.name != member || candidate.isOperation != operation) continue;
     candidate.read(reader, object);
     return true;
   }
-  return base && base->ReadMember(reader, member, toBase(object));
+  return base && base->read(reader, member, toBase(object), operation);
 }
 
 const MemberInfo* ClassInfo::FindMember(std::string_view member) const {
+  void* none = nullptr;
+  return FindMember(member, none);
+}
+
+const MemberInfo* ClassInfo::FindMember(std::string_view member, void*& object) const {
   auto found =
       std::find_if(members.begin(), members.end(), [&](const MemberInfo& info) { return info.name == member; });
   if (found != members.end()) return &*found;
-  return base ? base->FindMember(member) : nullptr;
+  if (!base) return nullptr;
+  object = toBase(object);
+  return base->FindMember(member, object);
 }
 
 void classes::Register(const ClassInfo& info) {

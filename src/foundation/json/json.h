@@ -121,6 +121,47 @@ MemberInfo MemberOf(std::string_view name) {
           [](JsonReader& reader, void* object) { Json<T>::Read(reader, static_cast<Self*>(object)->*Field); }};
 }
 
+template <class Self, auto Get, auto Set>
+MemberInfo PropertyOf(std::string_view name) {
+  using T = std::remove_cvref_t<decltype((std::declval<Self&>().*Get)())>;
+  return {name,
+          [](JsonWriter& writer, std::string_view name, const void* object) {
+            const T& value = (const_cast<Self*>(static_cast<const Self*>(object))->*Get)();
+            if (IsAbsent(value)) return;
+            writer.Key(name);
+            Json<T>::Write(writer, value);
+          },
+          [](JsonReader& reader, void* object) {
+            Self& self = *static_cast<Self*>(object);
+            T value = (self.*Get)();
+            Json<T>::Read(reader, value);
+            (self.*Set)(std::move(value));
+          }};
+}
+
+// The parameter of a member function that has one.
+template <class R, class Self, class P>
+std::remove_cvref_t<P> ParameterOf(R (Self::*)(P));
+template <class R, class Self, class P>
+std::remove_cvref_t<P> ParameterOf(R (Self::*)(P) const);
+
+template <class Self, auto Function>
+MemberInfo OperationOf(std::string_view name) {
+  return {name, [](JsonWriter&, std::string_view, const void*) {},
+          [](JsonReader& reader, void* object) {
+            Self& self = *static_cast<Self*>(object);
+            if constexpr (requires { (self.*Function)(); }) {
+              reader.Skip();
+              (self.*Function)();
+            } else {
+              decltype(ParameterOf(Function)) value{};
+              Json<decltype(value)>::Read(reader, value);
+              (self.*Function)(std::move(value));
+            }
+          },
+          true};
+}
+
 // Scalars. A null leaves the value as it is.
 
 template <>

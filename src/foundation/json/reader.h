@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <deque>
 #include <limits>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -49,6 +50,11 @@ class JsonReader {
 
   explicit JsonReader(std::string_view text);
 
+  // Reads numbers that stand in no text, a single one or an array of them, from their beginning.
+  explicit JsonReader(std::span<const float> numbers);
+  // Has others in their place, as many.
+  void SetNumbers(std::span<const float> numbers);
+
   // What comes next, or after that. `None` past the end.
   Kind Next(std::size_t ahead = 0) const { return at + ahead < tokens.size() ? tokens[at + ahead].kind : Kind::None; }
   // The name or text that stands there. Only for `Property` and `Text`.
@@ -65,6 +71,9 @@ class JsonReader {
 
   // Passes over one value, whatever it holds.
   void Skip();
+  // Where the reader stands, and a way back: what was seen before can be read again.
+  std::size_t Place() const { return at; }
+  void Return(std::size_t place) { at = place; }
   // Takes a null that comes next; false, and nothing is taken, when it is something else.
   bool TryNull();
 

@@ -35,9 +35,7 @@ struct std::hash<game::PathSegment> {
 template <>
 struct foundation::JsonKey<game::PathSegment> {
   static std::string Text(const game::PathSegment& path) { return std::to_string(path.Code()); }
-  static game::PathSegment Read(std::string_view text) {
-    return game::PathSegment::FromCode(JsonKey<int>::Read(text));
-  }
+  static game::PathSegment Read(std::string_view text) { return game::PathSegment::FromCode(JsonKey<int>::Read(text)); }
 };
 template <>
 struct foundation::Json<game::PathSegment> {

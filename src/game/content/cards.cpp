@@ -89,7 +89,8 @@ constexpr PersistentCard persistentCards[] = {
     {DuskMoveRabbit,   Rabbit, {Rabbit, Rabbit},         DusktrekAbility,    "duskmove",     45},
     {DawnBattleRabbit, Rabbit, {Rabbit, Rabbit},         DawnfightAbility,   "dawnbattle",   55},
     {SharedDrawRabbit, Rabbit, {Rabbit, Rabbit},         TwindrawAbility,    "shareddraw",   50, {{VessaCult, 25}}},
-    {WarriorTitheFox,  Fox,    {Rabbit, Fox, Mouse},     LevymanAbility,     "warriortithe", 45, {{Wendrik, -45}, {VessaCult, -45}}},
+    {WarriorTitheFox,  Fox,    {Rabbit, Fox, Mouse},     LevymanAbility,     "warriortithe", 45,
+     {{Wendrik, -45}, {VessaCult, -45}}},
     {HandPeekMouse,    Mouse,  {Mouse},                  HandpeekAbility,    "handpeek",     40},
     {RuleTallyBird,    Bird,   {Bird, Bird, Bird, Bird}, LandtitheAbility,   "ruletally",    95, {{Wendrik, -95}}},
     {CardSnatchFox,    Fox,    {Mouse, Mouse, Mouse},    PursesnatchAbility, "cardsnatch",   50},
@@ -119,17 +120,14 @@ constexpr UncraftedCard dominanceCards[] = {
 // clang-format on
 
 // What every card begins with. Its picture is named for its suit and its name.
-std::unique_ptr<KavonArchetype> newCard(ArchetypeID id, Suits suit, std::string_view name,
-                                        std::shared_ptr<LocalizableText> text) {
+std::unique_ptr<KavonArchetype> newCard(ArchetypeID id, Suits suit, std::string_view name, std::string_view text) {
   auto card = std::make_unique<KavonArchetype>(id);
   card->Has(ArchID, id)
       .Has(Name, Text(fmt::format("vorn.cardname.{}", name)))
-      .Has(GameText, std::move(text))
+      .Has(GameText, Text(fmt::format("vorn.cardtext.{}", text)))
       .Has(CardImage, fmt::format("{}_{}", PictureWord(suit), name));
   return card;
 }
-
-std::shared_ptr<LocalizableText> cardText(std::string_view name) { return Text(fmt::format("vorn.cardtext.{}", name)); }
 
 void addValue(KavonArchetype& card, int value, ValueToFactions valueToFactions) {
   card.Has(CardValue, value);
@@ -138,7 +136,7 @@ void addValue(KavonArchetype& card, int value, ValueToFactions valueToFactions) 
 
 void addFavorCards(KavonArchetypes& content) {
   for (const auto& [id, suit, name] : favorCards) {
-    auto card = newCard(id, suit, name, cardText(name));
+    auto card = newCard(id, suit, name, name);
     card->Has(Suit, suit)
         .Has(CraftCost, {suit, suit, suit})
         .Has(CraftingType, CraftingTypes::Favor)
@@ -151,7 +149,7 @@ void addFavorCards(KavonArchetypes& content) {
 void addItemCards(KavonArchetypes& content) {
   for (const auto& [id, suit, item, name] : itemCards) {
     const CraftedItem& crafted = *std::ranges::find(craftedItems, item, &CraftedItem::item);
-    auto card = newCard(id, suit, name, cardText(crafted.text));
+    auto card = newCard(id, suit, name, crafted.text);
     card->Has(Suit, suit)
         .Has(CraftCost, crafted.cost)
         .Has(ItemList, {item})
@@ -166,7 +164,7 @@ void addItemCards(KavonArchetypes& content) {
 
 void addPersistentCards(KavonArchetypes& content) {
   // The only one that works without an ability of its own: its player can't be ambushed.
-  auto guard = newCard(AmbushGuardMouse, Mouse, "ambushguard", cardText("ambushguard"));
+  auto guard = newCard(AmbushGuardMouse, Mouse, "ambushguard", "ambushguard");
   guard->Has(Suit, Mouse)
       .Has(CraftCost, {Mouse, Mouse})
       .Has(CraftingType, CraftingTypes::Persistent)
@@ -176,7 +174,7 @@ void addPersistentCards(KavonArchetypes& content) {
   content.Add(std::move(guard));
 
   for (const auto& [id, suit, cost, ability, name, value, valueToFactions] : persistentCards) {
-    auto card = newCard(id, suit, name, cardText(name));
+    auto card = newCard(id, suit, name, name);
     card->Has(AbilityIDs, {ability, CardCraftAbility})
         .Has(Suit, suit)
         .Has(CraftCost, cost)
@@ -188,7 +186,7 @@ void addPersistentCards(KavonArchetypes& content) {
 
 void addAmbushCards(KavonArchetypes& content) {
   for (const auto& [id, suit, text, value] : ambushCards) {
-    auto card = newCard(id, suit, "ambush", cardText(text));
+    auto card = newCard(id, suit, "ambush", text);
     card->Has(Suit, suit).Has(CardTraits, {CardTrait::AmbushCard}).Has(CardValue, value);
     content.Add(std::move(card));
   }
@@ -196,14 +194,11 @@ void addAmbushCards(KavonArchetypes& content) {
 
 void addDominanceCards(KavonArchetypes& content) {
   for (const auto& [id, suit, text, value] : dominanceCards) {
-    const bool corners = suit == Bird;
-    // Saved matches tell the two forms of the text apart; they show the same.
-    auto card = newCard(
-        id, suit, "dominance",
-        corners ? cardText(text) : std::make_shared<LocalizableTextVariables>(fmt::format("vorn.cardtext.{}", text)));
+    const CardTrait how = suit == Bird ? CardTrait::CornerDominance : CardTrait::SuitDominance;
+    auto card = newCard(id, suit, "dominance", text);
     card->Has(AbilityIDs, {ActivateDominanceAbility})
         .Has(Suit, suit)
-        .Has(CardTraits, {CardTrait::DominanceCard, corners ? CardTrait::CornerDominance : CardTrait::SuitDominance})
+        .Has(CardTraits, {CardTrait::DominanceCard, how})
         .Has(CardValue, value);
     content.Add(std::move(card));
   }

@@ -89,6 +89,17 @@ TEST_F(CommandQueueTest, AFailingCommandDoesNotHoldTheOthers) {
   }
 }
 
+TEST_F(CommandQueueTest, AFailingConditionDoesNotHoldThemEither) {
+  const auto waiting = []() -> Steps<Wait> {
+    co_yield Until{[]() -> bool { throw std::runtime_error("bad condition"); }};
+  };
+  Enqueue(waiting());
+  Enqueue(Noting("next", 0));
+  Frames(4);
+  EXPECT_THAT(TakeNotes(), ElementsAre("next0"));
+  log.Expect(LogKind::Exception, "bad condition");
+}
+
 TEST_F(CommandQueueTest, TheNextCommandCanBeHeldBack) {
   Enqueue(Noting("a", 3));
   Enqueue(Noting("b", 0));

@@ -3,10 +3,22 @@
 #include "foundation/commands/command_executor.h"
 #include "foundation/commands/command_queue.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/failable.h"
 #include "foundation/commands/finder.h"
 #include "runtime/loop_test.h"
 
 namespace foundation {
+
+// Takes a frame, then ends like this.
+class Ending : public IFailable {
+ public:
+  explicit Ending(ErrorInfo status) : status(std::move(status)) {}
+  ErrorInfo Status() const override { return Completed() ? status : ErrorInfo(99); }
+
+ private:
+  Steps<Wait> execute() override { co_yield NextFrame{}; }
+  ErrorInfo status;
+};
 
 // A test with the services that run commands.
 class CommandTest : public LoopTest {

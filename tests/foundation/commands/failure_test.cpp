@@ -11,17 +11,6 @@ namespace {
 
 using testing::ElementsAre;
 
-// Takes a frame, then ends like this.
-class Ending : public IFailable {
- public:
-  explicit Ending(ErrorInfo status) : status(std::move(status)) {}
-  ErrorInfo Status() const override { return Completed() ? status : ErrorInfo(99); }
-
- private:
-  Steps<Wait> execute() override { co_yield NextFrame{}; }
-  ErrorInfo status;
-};
-
 int stepsOf(Command& command) {
   int steps = 0;
   while (command.Step()) ++steps;

@@ -4,9 +4,9 @@
 #include "engine/actions/decorators.h"
 #include "engine/entities/ability.h"
 #include "engine/entities/player_entity.h"
-#include "engine/match.h"
 #include "foundation/json/json.h"
 #include "game/match_utility.h"
+#include "game/plain_match.h"
 #include "game/records/game_messages.h"
 #include "game/records/hint_strength.h"
 #include "game/records/hints.h"
@@ -21,23 +21,6 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
-
-// A match that knows its players, and nothing else.
-struct PlainMatch : Match {
-  std::vector<PlayerEntity*> players;
-
-  void AddPlayer(PlayerEntity& player) override { players.push_back(&player); }
-  PlayerEntity* GetPlayerEntity(const AccountID& account) override {
-    const auto found = std::ranges::find(players, account, &PlayerEntity::accountID);
-    return found == players.end() ? nullptr : *found;
-  }
-  PlayerEntity& GetPlayerByIndex(int index) override { return *players.at(index); }
-  Entity& CreateEntity(const SerializedEntity&, Entity*) override { throw std::logic_error("Nothing is stored"); }
-  ActionPtr GetGameResults() override { return nullptr; }
-  void HandleResignGame() override {}
-  void HandleIdleResignFromGame(const AccountID&) override {}
-  ActionPtr GetPreAIDecisionAction(const SelectionPtr&) override { return nullptr; }
-};
 
 struct Clearing : Entity {
   using Entity::Entity;

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <ranges>
+#include <vector>
+
+#include "foundation/commands/command.h"
+
+namespace foundation {
+
+// Runs steps one after the other. Whatever ends at once takes no frame.
+class ExecuteSerial : public Command {
+ public:
+  // From any list of commands or other routines.
+  template <std::ranges::input_range Routines>
+  explicit ExecuteSerial(const Routines& routines) : commands(routines.begin(), routines.end()) {}
+  std::string ToString() const override;
+
+ protected:
+  Steps<Wait> execute() override;
+
+ private:
+  std::vector<RoutinePtr> commands;
+};
+
+}  // namespace foundation

@@ -1,0 +1,155 @@
+#include "platform/app.h"
+
+#include <SDL.h>
+
+#include <charconv>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/canvas.h"
+#include "platform/devices.h"
+#include "platform/screen.h"
+#include "runtime/log.h"
+#include "runtime/scene.h"
+
+namespace platform {
+namespace {
+
+Platform* mainPlatform = nullptr;
+
+int parseNumber(std::string_view text, std::string_view option) {
+  int number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size() || number < 0)
+    throw std::invalid_argument("The option " + std::string(option) + " needs a number");
+  return number;
+}
+
+// The folder content/ beside the program or above it, as in a checkout; else where the program was started.
+std::filesystem::path findContent() {
+  std::error_code error;
+  for (const std::filesystem::path& start :
+       {std::filesystem::read_symlink("/proc/self/exe", error).parent_path(), std::filesystem::current_path(error)})
+    for (std::filesystem::path folder = start; !folder.empty(); folder = folder.parent_path()) {
+      if (std::filesystem::is_directory(folder / "content", error)) return folder / "content";
+      if (folder == folder.parent_path()) break;
+    }
+  return "content";
+}
+
+Options completed(Options options) {
+  if (options.content.empty()) options.content = findContent();
+  return options;
+}
+
+}  // namespace
+
+Options Options::FromCommandLine(int argc, const char* const* argv) {
+  Options options;
+  for (int i = 1; i < argc; ++i) {
+    const std::string_view argument = argv[i];
+    const std::string_view name = argument.substr(0, argument.find('='));
+    const std::string_view value = argument.substr(std::min(argument.size(), name.size() + 1));
+    if (name == "--headless") {
+      options.headless = true;
+    } else if (name == "--fullscreen") {
+      options.fullScreen = true;
+    } else if (name == "--size") {
+      const std::size_t cross = value.find('x');
+      if (cross == value.npos) throw std::invalid_argument("The option --size needs a size such as 1280x720");
+      options.size = {parseNumber(value.substr(0, cross), name), parseNumber(value.substr(cross + 1), name)};
+    } else if (name == "--content") {
+      options.content = value;
+    } else if (name == "--frames") {
+      options.frames = parseNumber(value, name);
+    } else if (name == "--picture") {
+      options.picture = value;
+    } else {
+      options.arguments.emplace_back(argument);
+    }
+  }
+  return options;
+}
+
+Platform::Platform(Options wanted)
+    : options(completed(std::move(wanted))),
+      content(options.content),
+      screen(std::make_unique<Screen>(options)),
+      loop(options.headless ? Clock::Kind::Simulated : Clock::Kind::Real) {
+  if (mainPlatform) throw std::logic_error("There is a platform already");
+  mainPlatform = this;
+  RegisterPlatform();
+  subscriptions = {loop.OnInput.Listen([this] { readInput(); }), loop.OnDraw.Listen([this] { draw(); })};
+}
+
+Platform::~Platform() { mainPlatform = nullptr; }
+
+Platform& Platform::Main() {
+  if (!mainPlatform) throw std::logic_error("The platform is used before there is any");
+  return *mainPlatform;
+}
+
+Window& Platform::MainWindow() { return *screen; }
+
+void Platform::Run() {
+  const std::int64_t first = loop.Time().FrameCount();
+  loop.RunUntil([&] { return quit || (options.frames && loop.Time().FrameCount() - first >= options.frames); });
+  if (!options.picture.empty()) screen->SavePicture(options.picture);
+}
+
+void Platform::RunScript() {
+  loop.RunUntil([this] { return script.Ended(); });
+  loop.RunFrame();
+}
+
+void Platform::readInput() {
+  screen->ApplySize();
+  input.NextFrame();
+  if (!options.headless) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+      screen->HandleEvent(event);
+      TakeInput(event, *screen, input);
+      switch (event.type) {
+        case SDL_QUIT:
+          OnCloseRequested.HasListeners() ? OnCloseRequested.Raise() : Quit();
+          break;
+        case SDL_WINDOWEVENT:
+          if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) OnFocus.Raise(true);
+          if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) OnFocus.Raise(false);
+          break;
+        case SDL_APP_WILLENTERBACKGROUND:
+          OnPause.Raise(true);
+          break;
+        case SDL_APP_DIDENTERFOREGROUND:
+          OnPause.Raise(false);
+          break;
+        case SDL_APP_LOWMEMORY:
+          OnLowMemory.Raise();
+          break;
+        default:
+          break;
+      }
+    }
+  }
+  script.Play(input);
+
+  if (!touchesDriveMouse || (input.touches.empty() && !mouseIsFinger)) return;
+  using Button = InputState::MouseButton;
+  const bool touches = !input.touches.empty() && input.touches[0].phase != TouchPhase::Ended;
+  if (!input.touches.empty()) {
+    input.mouseMovement += mouseIsFinger ? input.touches[0].position - input.mouse : vec2(0);
+    input.mouse = input.touches[0].position;
+  }
+  if (touches != mouseIsFinger)
+    touches ? input.mouseButtons.Press(Button::Left) : input.mouseButtons.Release(Button::Left);
+  mouseIsFinger = touches;
+}
+
+void Platform::draw() {
+  for (Canvas* canvas : loop.AllScenes().FindAll<Canvas>()) canvas->Fit();
+  OnLayout.Raise();
+  screen->Draw();
+}
+
+}  // namespace platform

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/content.h"
+#include "platform/input_script.h"
+#include "platform/input_state.h"
+#include "platform/window.h"
+#include "runtime/loop.h"
+
+namespace platform {
+
+struct Options {
+  std::string title = "Vorn";
+  ivec2 size{1280, 720};
+  bool fullScreen = false;
+  // No window and no sound: the same frames are drawn into memory, and the clock doesn't wait.
+  bool headless = false;
+  // Where content/ lies: beside the program, else above it, unless it is given.
+  std::filesystem::path content;
+  // What the command line held besides.
+  std::vector<std::string> arguments;
+
+  // The program quits after so many frames; 0: it doesn't.
+  int frames = 0;
+  // Where the last frame is written as a PNG file when the program ends; empty: nowhere.
+  std::filesystem::path picture;
+
+  // Reads --headless, --fullscreen, --size=1280x720, --content=FOLDER, --frames=N and --picture=FILE. Throws
+  // std::invalid_argument for a value that makes no sense.
+  static Options FromCommandLine(int argc, const char* const* argv);
+};
+
+// What a program makes first: the loop, with the window, the content and the input devices at it. There is one at a
+// time, on the main thread.
+//
+//   int main(int argc, char** argv) {
+//     platform::Platform platform(platform::Options::FromCommandLine(argc, argv));
+//     platform::LoadScene("Menus");
+//     platform.Run();
+//   }
+class Platform {
+ public:
+  explicit Platform(Options options);
+  ~Platform();
+  static Platform& Main();
+
+  const Options& Settings() const { return options; }
+  Loop& MainLoop() { return loop; }
+  Content& AllContent() { return content; }
+  Window& MainWindow();
+
+  // What the devices do in this frame.
+  const InputState& Input() const { return input; }
+  // Plays on top of the real devices.
+  InputScript& Script() { return script; }
+  // The first finger is also the mouse, with the left button held.
+  bool touchesDriveMouse = true;
+
+  // Runs frames until somebody quits.
+  void Run();
+  void Quit() { quit = true; }
+  // Raised when the person closes the window. Without a listener that ends the program.
+  Event<> OnCloseRequested;
+  Event<bool> OnFocus;
+  Event<bool> OnPause;
+  Event<> OnLowMemory;
+
+  // Runs frames until the script has been played, and one more.
+  void RunScript();
+
+  // Between the late updates and drawing, when all canvases fit the screen: the time to arrange rectangles.
+  Event<> OnLayout;
+
+ private:
+  void readInput();
+  void draw();
+
+  Options options;
+  Content content;
+  std::unique_ptr<class Screen> screen;
+  InputState input;
+  InputScript script;
+  bool quit = false;
+  bool mouseIsFinger = false;
+  // Destroyed first, with all scenes, while there still is everything that they use.
+  Loop loop;
+  std::vector<Subscription> subscriptions;
+};
+
+}  // namespace platform

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <limits>
+#include <vector>
+
+#include "foundation/json/class_info.h"
+#include "platform/geometry.h"
+#include "runtime/component.h"
+
+namespace platform {
+
+// A box that rays hit, in the space of its object.
+class BoxCollider final : public Component {
+ public:
+  vec3 center{0};
+  vec3 size{1};
+
+  RECORD(BoxCollider);
+};
+
+struct RayHit {
+  vec3 point{0};
+  vec3 normal{0};
+  float distance = 0;
+  BoxCollider* collider = nullptr;
+};
+
+constexpr std::uint32_t AllLayers = ~0u;
+constexpr float Endless = std::numeric_limits<float>::infinity();
+
+// What a ray meets on active objects: all of it from near to far (of equals the older collider first), or the nearest.
+// Only objects on a layer of the mask count.
+std::vector<RayHit> RayCastAll(const Ray& ray, float length = Endless, std::uint32_t layers = AllLayers);
+std::optional<RayHit> RayCast(const Ray& ray, float length = Endless, std::uint32_t layers = AllLayers);
+
+}  // namespace platform

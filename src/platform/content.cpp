@@ -1,0 +1,97 @@
+#include "platform/content.h"
+
+#include <algorithm>
+#include <fstream>
+#include <ranges>
+#include <stdexcept>
+
+#include "foundation/json/reader.h"
+#include "runtime/log.h"
+#include "runtime/loop.h"
+
+namespace platform {
+namespace {
+
+Content* mainContent = nullptr;
+
+}  // namespace
+
+Content::Content(std::filesystem::path folder) : root(std::move(folder)) {
+  std::error_code error;
+  for (std::filesystem::recursive_directory_iterator entry(root, error), end; entry != end; entry.increment(error))
+    if (entry->is_regular_file()) files.push_back(entry->path().lexically_relative(root).generic_string());
+  if (files.empty()) LogError("There is no content in {}", root.string());
+  std::ranges::sort(files);
+  if (!mainContent) mainContent = this;
+}
+
+Content::~Content() {
+  if (mainContent == this) mainContent = nullptr;
+}
+
+Content& Content::Main() {
+  if (!mainContent) throw std::logic_error("Content is used before there is any");
+  return *mainContent;
+}
+
+Content::ResourcePtr Content::find(std::type_index type, std::string_view path, const Reader& reader) {
+  const Key key{type, std::string(path)};
+  if (auto known = loaded.find(key); known != loaded.end()) return known->second->missing ? nullptr : known->second;
+  ResourcePtr resource = reader.read(*this, key.path);
+  if (!resource) return nullptr;
+  resource->path = key.path;
+  loaded.emplace(key, resource);
+  return resource;
+}
+
+Content::ResourcePtr Content::load(std::type_index type, std::string_view path, const Reader& reader) {
+  const Key key{type, std::string(path)};
+  if (auto known = loaded.find(key); known != loaded.end()) return known->second;
+  try {
+    if (ResourcePtr resource = find(type, path, reader)) return resource;
+    LogError("There is no {} \"{}\" in {}", reader.type, path, root.string());
+  } catch (const JsonError& error) {
+    LogError("The {} \"{}\" can't be read: {} (line {})", reader.type, path, error.what(), error.line);
+  } catch (const std::exception& error) {
+    LogError("The {} \"{}\" can't be read: {}", reader.type, path, error.what());
+  }
+  ResourcePtr standIn = reader.standIn();
+  standIn->path = key.path;
+  standIn->missing = true;
+  loaded.emplace(key, standIn);
+  return standIn;
+}
+
+void Content::UnloadUnused() {
+  // Forgetting one may free others that only it held.
+  while (std::erase_if(loaded, [](const auto& entry) { return entry.second.use_count() == 1; })) {
+  }
+}
+
+std::vector<std::string> Content::Paths(std::string_view prefix) const {
+  std::vector<std::string> paths;
+  for (auto file = std::ranges::lower_bound(files, prefix); file != files.end() && file->starts_with(prefix); ++file)
+    paths.push_back(file->substr(0, file->rfind('.')));
+  const auto [first, last] = std::ranges::unique(paths);
+  paths.erase(first, last);
+  return paths;
+}
+
+std::filesystem::path Content::File(std::string_view path, std::initializer_list<std::string_view> extensions) const {
+  for (std::string_view extension : extensions) {
+    const std::string file = std::string(path) + std::string(extension);
+    if (std::ranges::binary_search(files, file)) return root / file;
+  }
+  return {};
+}
+
+std::string Content::ReadFile(const std::filesystem::path& file) {
+  std::ifstream stream(file, std::ios::binary);
+  std::string text{std::istreambuf_iterator<char>(stream), {}};
+  if (!stream) throw std::runtime_error("The file " + file.string() + " can't be read");
+  return text;
+}
+
+void Content::postLoad(std::function<void()> work) { Loop::Main().Post(std::move(work)); }
+
+}  // namespace platform

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <string_view>
+
+#include "platform/input_state.h"
+
+namespace platform {
+
+// Plays mouse, fingers, keys and gamepads, one entry a frame, as a person would:
+//
+//   Platform::Main().Script().Click({200, 300}).Type("Fox").Stroke(Key::Return);
+//   Platform::Main().RunScript();
+class InputScript {
+ public:
+  InputScript& Wait(int frames = 1);
+  InputScript& Move(vec2 to);
+  InputScript& Click(vec2 at);
+  InputScript& Drag(vec2 from, vec2 to, int frames = 5);
+  InputScript& Wheel(vec2 notches);
+  InputScript& Tap(vec2 at, int fingerID = 0);
+  InputScript& Swipe(vec2 from, vec2 to, int frames = 5, int fingerID = 0);
+  InputScript& Stroke(Key key);
+  InputScript& Type(std::string_view text);
+  InputScript& Press(GamepadButton button);
+  // Whatever else an input device can do in one frame.
+  InputScript& Do(std::function<void(InputState&)> change);
+
+  bool Ended() const { return entries.empty(); }
+  // Does the next entry.
+  void Play(InputState& state);
+
+ private:
+  std::deque<std::function<void(InputState&)>> entries;
+};
+
+}  // namespace platform

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <array>
+#include <bitset>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "foundation/util/enum_names.h"
+#include "platform/geometry.h"
+
+namespace platform {
+
+VORN_ENUM(Key, None, Escape, Tab, Return, KeypadEnter, Space, Backspace, Delete, Insert, Home, End, PageUp, PageDown,
+          Up, Down, Left, Right, LeftShift, RightShift, LeftControl, RightControl, LeftAlt, RightAlt, A, B, C, D, E, F,
+          G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1, Digit2, Digit3, Digit4, Digit5,
+          Digit6, Digit7, Digit8, Digit9, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, Other);
+
+// Of a gamepad, by where they lie: South is the lower one of the four at the right.
+VORN_ENUM(GamepadButton, South, East, West, North, Back, Guide, Start, LeftStick, RightStick, LeftShoulder,
+          RightShoulder, Up, Down, Left, Right);
+VORN_ENUM(GamepadAxis, LeftX, LeftY, RightX, RightY, LeftTrigger, RightTrigger);
+
+VORN_ENUM(TouchPhase, Began, Moved, Stationary, Ended, Canceled);
+
+// What the input devices do. There is one state a frame, and it stays the same for the whole of it; a press and a
+// release that fall into one frame both show. Positions are pixels from the lower left corner of the window.
+struct InputState {
+  // A set of buttons or keys: which are held, and which went down or up since the last frame.
+  template <class E>
+  struct Buttons {
+    static constexpr std::size_t size = 128;
+    std::bitset<size> held, pressed, released;
+
+    bool Held(E which) const { return held[static_cast<std::size_t>(which)]; }
+    bool Pressed(E which) const { return pressed[static_cast<std::size_t>(which)]; }
+    bool Released(E which) const { return released[static_cast<std::size_t>(which)]; }
+    bool Any() const { return held.any(); }
+
+    void Press(E which) { held[static_cast<std::size_t>(which)] = pressed[static_cast<std::size_t>(which)] = true; }
+    void Release(E which) {
+      released[static_cast<std::size_t>(which)] = held[static_cast<std::size_t>(which)];
+      held[static_cast<std::size_t>(which)] = false;
+    }
+    void NextFrame() {
+      pressed.reset();
+      released.reset();
+    }
+  };
+  enum class MouseButton { Left, Right, Middle };
+
+  struct Touch {
+    int fingerID = 0;
+    vec2 position{0};
+    vec2 movement{0};  // since the last frame
+    TouchPhase phase = TouchPhase::Began;
+  };
+
+  struct Gamepad {
+    int id = 0;
+    Buttons<GamepadButton> buttons;
+    // From -1 to 1; sticks are positive to the right and upwards, triggers from 0 on.
+    std::array<float, 6> axes{};
+    float Axis(GamepadAxis axis) const { return axes[static_cast<std::size_t>(axis)]; }
+  };
+
+  bool mousePresent = false;
+  vec2 mouse{0};
+  vec2 mouseMovement{0};
+  vec2 wheel{0};  // notches; y is positive away from the person
+  Buttons<MouseButton> mouseButtons;
+  std::vector<Touch> touches;  // in the order in which the fingers came; one that left shows once more
+  Buttons<Key> keys;
+  std::string typed;  // what was typed, as the keyboard's layout gives it, in UTF-8
+  // The pressed keys in the order of pressing, with the repetitions of a held key: what editing a text needs.
+  std::vector<Key> strokes;
+  std::vector<Gamepad> gamepads;
+
+  // Leaves what is held, and forgets what belonged to the last frame only.
+  void NextFrame();
+};
+
+}  // namespace platform

@@ -1,0 +1,180 @@
+#include "platform/screen.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <string_view>
+
+#include "runtime/log.h"
+
+namespace platform {
+namespace {
+
+Window* mainWindow = nullptr;
+
+void check(bool succeeded) {
+  if (!succeeded) throw std::runtime_error(SDL_GetError());
+}
+
+// A graphics card that is only played by the processor is slower than drawing without one.
+bool cardIsPlayed() {
+  using GetString = const unsigned char* (*)(unsigned);
+  const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+  constexpr unsigned rendererName = 0x1F01;
+  const unsigned char* name = getString ? getString(rendererName) : nullptr;
+  const std::string_view text = name ? reinterpret_cast<const char*>(name) : "";
+  return text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos || text.find("SWR") != text.npos;
+}
+
+}  // namespace
+
+Window& Window::Main() {
+  if (!mainWindow) throw std::logic_error("The window is used before there is any");
+  return *mainWindow;
+}
+
+Screen::Screen(const Options& options) : size(options.size) {
+  if (!options.headless) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    check(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0);
+    const Uint32 flags =
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
+    check(window);
+    SDL_StopTextInput();
+  }
+  createRenderer();
+  mainWindow = this;
+}
+
+Screen::~Screen() {
+  mainWindow = nullptr;
+  renderer.reset();
+  if (target) SDL_DestroyRenderer(target);
+  if (window) {
+    SDL_DestroyWindow(window);
+    SDL_Quit();
+  }
+}
+
+void Screen::createRenderer() {
+  renderer.reset();
+  if (target) SDL_DestroyRenderer(target);
+  bool keepsFrame = true;
+  if (!window) {
+    memory.reset(SDL_CreateRGBSurfaceWithFormat(0, size.x, size.y, 32, SDL_PIXELFORMAT_ARGB8888));
+    check(memory != nullptr);
+    target = SDL_CreateSoftwareRenderer(memory.get());
+  } else {
+    target = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
+    SDL_RendererInfo info{};
+    if (target) SDL_GetRendererInfo(target, &info);
+    if (!target || (std::string_view(info.name).starts_with("opengl") && cardIsPlayed())) {
+      if (target) SDL_DestroyRenderer(target);
+      target = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+    } else {
+      keepsFrame = false;
+    }
+    check(target);
+    SDL_GetRendererOutputSize(target, &size.x, &size.y);
+  }
+  check(target);
+  renderer = std::make_unique<Renderer>(target, keepsFrame);
+}
+
+void Screen::Draw() {
+  if (renderer->Draw(size)) SDL_RenderPresent(target);
+}
+
+void Screen::Resize(ivec2 wanted, bool fullScreen) { pending = Pending{glm::max(wanted, ivec2(1)), fullScreen}; }
+
+void Screen::ApplySize() {
+  if (!pending) return;
+  const Pending wanted = *std::exchange(pending, std::nullopt);
+  if (!window) return setSize(wanted.size);
+  SDL_SetWindowFullscreen(window, wanted.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!wanted.fullScreen) SDL_SetWindowSize(window, wanted.size.x, wanted.size.y);
+}
+
+void Screen::setSize(ivec2 wanted) {
+  if (wanted == size) return;
+  OnResizing.Raise();
+  size = wanted;
+  if (!window) createRenderer();
+  OnResized.Raise();
+}
+
+void Screen::HandleEvent(const SDL_Event& event) {
+  if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) createRenderer();
+  if (event.type != SDL_WINDOWEVENT) return;
+  if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+    ivec2 output = size;
+    SDL_GetRendererOutputSize(target, &output.x, &output.y);
+    setSize(output);
+  }
+  if (event.window.event == SDL_WINDOWEVENT_EXPOSED) renderer->Forget();
+}
+
+vec2 Screen::ToPixels(vec2 point) const {
+  ivec2 points = size;
+  if (window) SDL_GetWindowSize(window, &points.x, &points.y);
+  return FractionToPixels(point / vec2(points));
+}
+
+vec2 Screen::FractionToPixels(vec2 fraction) const { return vec2(fraction.x, 1 - fraction.y) * vec2(size); }
+
+bool Screen::FullScreen() const { return window && SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
+
+float Screen::DotsPerInch() const {
+  float dots = 0;
+  if (!window || SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) != 0) return 0;
+  return dots;
+}
+
+std::vector<Window::Resolution> Screen::Resolutions() const {
+  std::vector<Resolution> all;
+  if (!window) return {{size, 60}};
+  const int display = SDL_GetWindowDisplayIndex(window);
+  SDL_DisplayMode mode;
+  for (int i = SDL_GetNumDisplayModes(display) - 1; i >= 0; --i)
+    if (SDL_GetDisplayMode(display, i, &mode) == 0) all.push_back({{mode.w, mode.h}, mode.refresh_rate});
+  if (SDL_GetDesktopDisplayMode(display, &mode) == 0) {
+    const Resolution own{{mode.w, mode.h}, mode.refresh_rate};
+    std::erase_if(
+        all, [&](const Resolution& other) { return other.size == own.size && other.refreshRate == own.refreshRate; });
+    all.push_back(own);
+  }
+  return all;
+}
+
+void Screen::SetTitle(const std::string& title) {
+  if (window) SDL_SetWindowTitle(window, title.c_str());
+}
+
+void Screen::ShowCursor(bool visible) {
+  if (window) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
+}
+
+void Screen::SetTextInput(bool on) {
+  if (window) on ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+bool Screen::KeyboardVisible() const { return window && SDL_IsScreenKeyboardShown(window); }
+
+void Screen::SavePicture(const std::filesystem::path& file) {
+  SurfacePtr copy;
+  if (window) {
+    // What was presented can't be read back everywhere.
+    renderer->Forget();
+    renderer->Draw(size);
+    copy.reset(SDL_CreateRGBSurfaceWithFormat(0, size.x, size.y, 32, SDL_PIXELFORMAT_ARGB8888));
+    check(copy && SDL_RenderReadPixels(target, nullptr, copy->format->format, copy->pixels, copy->pitch) == 0);
+    SDL_RenderPresent(target);
+  }
+  check(IMG_SavePNG(copy ? copy.get() : memory.get(), file.c_str()) == 0);
+}
+
+}  // namespace platform

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/app.h"
+#include "platform/raster.h"
+#include "platform/renderer.h"
+#include "platform/window.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace platform {
+
+// The one window, or the picture in memory.
+class Screen final : public Window {
+ public:
+  explicit Screen(const Options& options);
+  ~Screen() override;
+
+  void Draw();
+  // Takes over a size that was asked for.
+  void ApplySize();
+  void HandleEvent(const SDL_Event& event);
+  // From the window's own points, with y downwards, to pixels.
+  vec2 ToPixels(vec2 point) const;
+  // A fraction of the window, from its upper left corner.
+  vec2 FractionToPixels(vec2 fraction) const;
+
+  ivec2 Size() const override { return size; }
+  bool FullScreen() const override;
+  float DotsPerInch() const override;
+  std::vector<Resolution> Resolutions() const override;
+  void Resize(ivec2 wanted, bool fullScreen) override;
+  void SetTitle(const std::string& title) override;
+  void ShowCursor(bool visible) override;
+  void SetTextInput(bool on) override;
+  bool KeyboardVisible() const override;
+  void SavePicture(const std::filesystem::path& file) override;
+
+ private:
+  struct Pending {
+    ivec2 size;
+    bool fullScreen;
+  };
+  void createRenderer();
+  void setSize(ivec2 wanted);
+
+  SDL_Window* window = nullptr;
+  SurfacePtr memory;  // without a window
+  SDL_Renderer* target = nullptr;
+  std::unique_ptr<Renderer> renderer;
+  ivec2 size{0};
+  std::optional<Pending> pending;
+};
+
+}  // namespace platform

@@ -1,0 +1,89 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/actions/decorators.h"
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/message_action.h"
+#include "engine/entities/player_entity.h"
+#include "engine/match.h"
+#include "engine/match_init_data.h"
+#include "engine/register.h"
+#include "engine/save_data.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/localization/localizable_text.h"
+#include "foundation/messages/selection_answers.h"
+#include "foundation/messages/selection_request.h"
+
+// What one question costs, with everything that the match saves on its account.
+namespace {
+using namespace engine;
+
+// A match as large as a real one, in which one person is asked again and again.
+class Quiz : public Match {
+ public:
+  Quiz() {
+    RegisterEngine();
+    auto settings = std::make_shared<MatchInitData>(GameID::New());
+    settings->players.push_back(std::make_shared<PlayerMatchInitData>("Player"));
+    Configure(settings);
+    playmat = &Create<Entity>(*this, "Table");
+    player = &Create<PlayerEntity>(*this, humanAccountIDs.front(), "Player");
+    player->MoveTo(playmat);
+    for (int i = 0; i < 500; ++i) {
+      Entity& piece = Create<Entity>(*this, "Piece");
+      piece.SetAttribute(CoreAttributes::ScreenName, "piece");
+      piece.SetAttribute(CoreAttributes::BadSelections, i);
+      piece.SetAttribute(CoreAttributes::AITakesPlayerTurn, false);
+      piece.MoveTo(playmat);
+    }
+    host.writeSaveData = [this](const SaveData& record, bool) { saved = JSON::ToJSON(record).size(); };
+    const auto state = State();
+    SaveInitialState(player->accountID, *state, {{player->accountID, "Player", true}});
+    Run(MatchThread::Main, Make<AnonymousAction>([this](Context) { return ask(); }, *this));
+  }
+
+  void Answer() { Write(Make<GameCustomChoice>(gameID, 0, lastSelectionMessage->counter)); }
+
+  std::size_t saved = 0;
+
+  void AddPlayer(PlayerEntity&) override {}
+  PlayerEntity* GetPlayerEntity(const AccountID&) override { return player; }
+  PlayerEntity& GetPlayerByIndex(int) override { return *player; }
+  Entity& CreateEntity(const SerializedEntity& stored, Entity* parent) override {
+    return Create<Entity>(*this, stored, parent);
+  }
+  ActionPtr GetGameResults() override { return Make<NoopAction>(*this); }
+  void HandleResignGame() override {}
+  void HandleIdleResignFromGame(const AccountID&) override {}
+  ActionPtr GetPreAIDecisionAction(const SelectionPtr&) override { return Make<NoopAction>(*this); }
+
+ private:
+  std::shared_ptr<SerializedGameState> State() {
+    return Make<SerializeGameState>(*playmat, humanAccountIDs, *this)->GetState();
+  }
+
+  // Each turn has ten questions, with ten moves before each.
+  Steps<ActionPtr> ask() {
+    for (;;) {
+      const auto state = State();
+      SavePlayerTurn({.completedTurnPlayer = player->accountID, .gameState = state.get(), .clearDisplayActions = true});
+      for (int question = 0; question < 10; ++question) {
+        for (int move = 0; move < 10; ++move) co_yield Make<Move>(*playmat->Children().back(), *playmat, *this, 0);
+        auto choice = Make<CustomChoiceRequired>();
+        choice->buttons.resize(2);
+        co_yield SendTo(choice, *player);
+      }
+    }
+  }
+
+  PlayerEntity* player;
+};
+
+void Question(benchmark::State& state) {
+  Quiz quiz;
+  for (int asked = 1; asked < state.range(0); ++asked) quiz.Answer();
+  for (auto _ : state) quiz.Answer();
+  state.counters["saved bytes"] = static_cast<double>(quiz.saved);
+}
+BENCHMARK(Question)->Arg(10)->Arg(1000)->Arg(10000)->Iterations(100)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
