@@ -34,7 +34,6 @@ class MatchThread {
  public:
   static constexpr std::string_view Main = "match";
   static constexpr std::string_view Cheats = "cheats";
-  static constexpr std::string_view Timer = "timer";
   static constexpr std::string_view Resign = "resign";
 
   MatchThread(std::string name, Match& match) : name(std::move(name)), match(match) {}

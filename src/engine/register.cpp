@@ -1,5 +1,6 @@
 #include "engine/register.h"
 
+#include "engine/entities/game_log.h"
 #include "engine/messages.h"
 #include "foundation/json/json.h"
 #include "foundation/register.h"
@@ -8,7 +9,7 @@ namespace engine {
 
 void RegisterEngine() {
   RegisterFoundation();
-  classes::Register<PostMulligan, ShowCutScene, TutorialEvent, PassToPlayer>();
+  classes::Register<PostMulligan, ShowCutScene, TutorialEvent, PassToPlayer, GameLogEffect, ServerLoggingMessage>();
 }
 
 }  // namespace engine

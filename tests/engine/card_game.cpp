@@ -5,6 +5,7 @@
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/message_action.h"
+#include "engine/pickers/entity_pickers.h"
 #include "engine/register.h"
 #include "engine/save_data.h"
 #include "engine/tc_attributes.h"
@@ -102,7 +103,9 @@ class TakeTurn : public CardRule {
     CardPlayer& player = match.CurrentPlayer();
     const int missing = handSize - static_cast<int>(player.hand->Children().size());
     co_yield Make<DrawCards>(missing, *match.deck, *player.hand, match);
-    co_yield Targeting(Make<PlayCard>(match), WithContext(Make<ChooseCard>(player, match), player));
+    auto pick = Make<SelectedFrom>(*player.hand, match);
+    pick->Ask(player, "Choose a card");
+    co_yield Targeting(Make<PlayCard>(match), pick);
   }
 };
 
@@ -215,25 +218,6 @@ ActionPtr CardGameMatch::GetGameResults() {
 }
 
 ActionPtr CardGameMatch::GetPreAIDecisionAction(const SelectionPtr&) { return Make<NoopAction>(*this); }
-
-ChooseCard::ChooseCard(CardPlayer& player, Match& match) : TargetPicker(match), player(player) {}
-
-Steps<ActionPtr> ChooseCard::PickTargets() {
-  auto cards = Make<EntityListTargetInformation>();
-  for (const Entity* card : player.hand->Children()) cards->validTargets.push_back(card->entityID);
-  cards->numberToSelect = 1;
-  auto question = Make<SelectionWithTargetsRequired>();
-  question->counter = questionCounter();
-  question->targetMap[player.entityID] = {cards};
-  co_yield SendTo(question, *context, match);
-}
-
-std::vector<Entity*> ChooseCard::ParseResponse(const Value& answer) {
-  auto targets = answer.AsObject<SelectionWithTargets>();
-  if (!targets || !targets->selection) return {};
-  auto chosen = std::dynamic_pointer_cast<EntityListTargetResponse>(targets->selection->targetResponses.at(0));
-  return AsEntities(chosen->entityList, match);
-}
 
 std::shared_ptr<MatchInitData> Settings(int seats, int persons) {
   prepareProcess();

@@ -10,7 +10,6 @@
 #include "engine/entities/player_entity.h"
 #include "engine/match.h"
 #include "engine/match_init_data.h"
-#include "engine/pickers/target_picker.h"
 #include "foundation/attributes/attribute_table.h"
 #include "foundation/messages/match_state.h"
 #include "foundation/messages/sequence_messages.h"
@@ -81,20 +80,9 @@ class CardGameMatch : public Match {
   Entity& CreateEntity(const SerializedEntity& stored, Entity* parent) override;
   ActionPtr GetGameResults() override;
   void HandleResignGame() override { forceGameOver = true; }
-  void HandleIdleResignFromGame(const AccountID&) override {}
+  std::vector<AccountID> idle;
+  void HandleIdleResignFromGame(const AccountID& account) override { idle.push_back(account); }
   ActionPtr GetPreAIDecisionAction(const SelectionPtr&) override;
-};
-
-// Asks a player for one card of the hand.
-class ChooseCard : public TargetPicker<Entity*> {
- public:
-  ChooseCard(CardPlayer& player, Match& match);
-
-  std::vector<Entity*> ParseResponse(const Value& answer) override;
-  Steps<ActionPtr> PickTargets() override;
-
- private:
-  CardPlayer& player;
 };
 
 // The settings of a game with so many seats, of which the first ones are persons.

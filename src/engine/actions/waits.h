@@ -3,7 +3,6 @@
 #include <string>
 
 #include "engine/actions/action.h"
-#include "foundation/ids/typed_id.h"
 
 namespace engine {
 
@@ -56,18 +55,6 @@ class WaitForParallelResponse : public WaitMarker {
 
   bool Stop(MatchThread&) override { return true; }
   std::string ToString() const override { return "[WaitForParallelResponse]"; }
-};
-
-// Waits for a timer, which somebody else watches.
-class WaitForTimeAction : public WaitMarker {
- public:
-  WaitForTimeAction(TimerID timerID, float seconds, Match& match)
-      : WaitMarker(match), timerID(timerID), seconds(seconds) {}
-
-  const TimerID timerID;
-  const float seconds;
-
-  bool Stop(MatchThread&) override { return true; }
 };
 
 }  // namespace engine

@@ -16,6 +16,7 @@ struct TargetInformation;
 namespace engine {
 
 class CostAction;
+class UndoNode;
 
 // Something that a player can choose to do: an entity that says what it costs, which targets it asks for, and what then
 // happens. Its kind has a fixed identifier, by which a resumed match finds the class again.
@@ -55,7 +56,7 @@ class IResumableAbility {
 class IAbilityDefinitionWithUndo {
  public:
   virtual ~IAbilityDefinitionWithUndo() = default;
-  virtual Steps<ActionPtr> Undo(Entity& undoNode, Context context) = 0;
+  virtual Steps<ActionPtr> Undo(UndoNode* undoNode, Context context) = 0;
 };
 
 }  // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "engine/engine.h"
+#include "foundation/json/value.h"
+
+namespace foundation {
+struct EntityIDTargetResponses;
+}
+
+// How pickers read an answer.
+namespace engine {
+
+// What was chosen of offered targets. None for a pass, for no answer, and for an answer of another form.
+std::shared_ptr<EntityIDTargetResponses> ChosenTargets(const Value& answer);
+
+// The number that was chosen, or that of the button, which is -1 when none was pressed. None for no answer, and for an
+// answer of another form.
+std::optional<int> ChosenNumber(const Value& answer);
+
+}  // namespace engine

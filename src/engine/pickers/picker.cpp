@@ -1,0 +1,36 @@
+#include "engine/pickers/picker.h"
+
+#include "engine/actions/decorators.h"
+#include "engine/actions/message_action.h"
+#include "engine/entities/entity.h"
+#include "engine/match.h"
+#include "foundation/messages/selection_request.h"
+
+namespace engine {
+
+void Picker::Ask(Entity& asked, std::string_view text, TextVariables variables) {
+  Context asking(asked);
+  GiveContext(*this, &asking);
+  prompt = Make<LocalizableTextVariables>(text, std::move(variables));
+}
+
+ActionPtr Picker::ask(std::shared_ptr<SelectionMessage> question) {
+  if (!selectionCounter) selectionCounter = match.GetNextSelectionCounter();
+  question->counter = *selectionCounter;
+  question->prompt = prompt;
+  question->attributes = attributes;
+  return SendTo(std::move(question), *context, match);
+}
+
+std::shared_ptr<SelectionWithTargetsRequired> Picker::targetsQuestion(TargetMap offered) const {
+  auto question = Make<SelectionWithTargetsRequired>();
+  question->targetMap = std::move(offered);
+  question->targetType = kind;
+  question->forced = forced;
+  question->sourceID = source ? source : context->source->entityID;
+  return question;
+}
+
+ActionPtr Picker::tellSelectionFinished() const { return SendTo(Make<SelectionFinished>(), *context, match); }
+
+}  // namespace engine
