@@ -111,7 +111,7 @@ class GalleryPieces final : public Component {
 };
 DESCRIBE_RECORD(GalleryPieces, void)
 
-constexpr std::string_view pages[] = {"board", "looks"};
+constexpr std::string_view pages[] = {"board", "looks", "motion"};
 
 }  // namespace
 

@@ -17,6 +17,9 @@ DESCRIBE(TutorialEvent, ClientAction,
 DESCRIBE(PassToPlayer, GameMessage,
          MEMBER(accountID, "accountID"),
          MEMBER(username, "username"))
+
+DESCRIBE(ServerLoggingMessage, EffectMessage,
+         MEMBER(message, "msg"))
 // clang-format on
 
 }  // namespace engine

@@ -7,6 +7,7 @@
 
 #include "engine/engine.h"
 #include "foundation/messages/client_events.h"
+#include "foundation/messages/effects.h"
 #include "foundation/messages/message.h"
 
 namespace foundation {
@@ -39,6 +40,13 @@ struct PassToPlayer : GameMessage {
   std::string username;
 
   DESCRIBED(PassToPlayer);
+};
+
+// Has the clients write a line to their logs.
+struct ServerLoggingMessage : EffectMessage {
+  std::string message;
+
+  DESCRIBED(ServerLoggingMessage);
 };
 
 }  // namespace engine

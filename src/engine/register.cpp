@@ -9,7 +9,7 @@ namespace engine {
 
 void RegisterEngine() {
   RegisterFoundation();
-  classes::Register<PostMulligan, ShowCutScene, TutorialEvent, PassToPlayer, GameLogEffect>();
+  classes::Register<PostMulligan, ShowCutScene, TutorialEvent, PassToPlayer, GameLogEffect, ServerLoggingMessage>();
 }
 
 }  // namespace engine

@@ -44,13 +44,12 @@ void TimerMessageRouter::set(const SetTimer& timer) {
 
 void TimerMessageRouter::clear(const ClearTimer& timer) {
   const AccountID account = questions.empty() ? AccountID() : questions.begin()->first;
-  PlayerEntity* player = match.GetPlayerEntity(account);
   if (timer.timerID == timerID) {
     expiry.Stop();
-    if (player) {
+    if (PlayerEntity* player = match.GetPlayerEntity(account)) {
       player->consecutiveAITimeouts = 0;
-      const int left = player->GetAttributeValue(CoreAttributes::PlayerTurnTimer,
-                                                 TurnTimerSeconds(match.matchInitData->options));
+      const int left =
+          player->GetAttributeValue(CoreAttributes::PlayerTurnTimer, TurnTimerSeconds(match.matchInitData->options));
       const double taken = std::nearbyint(Clock::Main().RealTime() - startedAt);  // halves to even
       player->SetAttribute(CoreAttributes::PlayerTurnTimer, left - static_cast<int>(taken));
     }

@@ -1,5 +1,6 @@
 #include "platform/platform.h"
 
+#include "platform/animation/animation.h"
 #include "platform/camera.h"
 #include "platform/canvas.h"
 #include "platform/collider.h"
@@ -11,6 +12,7 @@ namespace platform {
 void RegisterPlatform() {
   static const bool done = [] {
     components::Register<Camera, BoxCollider, Canvas, CanvasGroup, ClipArea, WorldPicture, Strip, MeshView>();
+    RegisterAnimation();
     return true;
   }();
   static_cast<void>(done);

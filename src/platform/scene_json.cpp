@@ -20,6 +20,12 @@ void Json<Color>::Write(JsonWriter& writer, const Color& color) {
 }
 
 void Json<Color>::Read(JsonReader& reader, Color& color) {
+  if (reader.Next() == JsonReader::Kind::ArrayBegin) {  // one between two others, from an animation
+    glm::vec4 parts{1};
+    Json<glm::vec4>::Read(reader, parts);
+    color = {parts[0], parts[1], parts[2], parts[3]};
+    return;
+  }
   const std::string_view text = reader.PlainText();
   if (auto parsed = platform::ParseColor(text)) {
     color = *parsed;

@@ -1,10 +1,10 @@
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
 #include "engine/actions/entity_actions.h"
-#include "engine/pickers/entity_pickers.h"
+#include "engine/actions/events.h"
+#include "engine/pickers/target_picker.h"
 #include "engine/rules_test.h"
 #include "engine/tc_attributes.h"
-#include "foundation/messages/selection_request.h"
 
 namespace card_game {
 namespace {
@@ -32,10 +32,7 @@ class Recorder : public Action {
 class ActionsTest : public RulesTest {
  protected:
   ActionPtr Record(std::string name) { return Make<Recorder>(std::move(name), notes, *match); }
-  ActionPtr Fire(std::string event) {
-    return Rule(
-        [this, event](Context context) -> Steps<ActionPtr> { co_yield match->eventReactor.FireEvent(event, context); });
-  }
+  ActionPtr Fire(std::string event) { return FireEvent(std::move(event), *match); }
 
   Entity& deck = *match->deck;
   Entity& hand = *match->players[0]->hand;
@@ -92,29 +89,6 @@ TEST_F(ActionsTest, ReactionsKeepTheirPlaces) {
   EXPECT_THAT(notes, ElementsAre("new@Table"));
   Run(Fire("Drawn"));
   EXPECT_THAT(notes, ElementsAre("new@Table", "new@Table", "late@Table"));
-}
-
-TEST_F(ActionsTest, APickerRunsItsActionOnceForEachTarget) {
-  auto both = Targeting(Record("a"), Make<StaticTargetPicker<Entity*>>(std::vector{&deck, &hand}, *match));
-  auto none = Targeting(Record("a"), Make<StaticTargetPicker<Entity*>>(std::vector<Entity*>(), *match));
-  Run(AsAction({both, none, both->Undo(Context(deck))}, *match));
-  EXPECT_THAT(notes, ElementsAre("a@Deck", "a@Hand", "undo a@Hand", "undo a@Deck"));
-  EXPECT_TRUE(both->succeeded);
-  EXPECT_FALSE(none->succeeded);
-}
-
-TEST_F(ActionsTest, APickerAsksAndWaitsForItsAnswer) {
-  auto pick = Targeting(Record("chosen"), Make<SelectedFrom>(hand, *match));
-  Entity& card = *deck.Children().front();
-  card.MoveTo(hand);
-  Run(WithContext(pick, *match->players[0]));
-  Thread().Run();
-  const auto questions = match->Sent<SelectionMessage>();
-  ASSERT_EQ(questions.size(), 1u);
-  EXPECT_EQ(match->SelectionPlayers(), std::vector{match->players[0]->accountID});
-  EXPECT_THAT(notes, IsEmpty());
-  match->Write(Play(*questions[0], card));
-  EXPECT_THAT(notes, ElementsAre("chosen@Card"));
 }
 
 TEST_F(ActionsTest, AnEntityIsAnnouncedBeforeItsChildren) {

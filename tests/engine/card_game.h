@@ -80,7 +80,8 @@ class CardGameMatch : public Match {
   Entity& CreateEntity(const SerializedEntity& stored, Entity* parent) override;
   ActionPtr GetGameResults() override;
   void HandleResignGame() override { forceGameOver = true; }
-  void HandleIdleResignFromGame(const AccountID&) override {}
+  std::vector<AccountID> idle;
+  void HandleIdleResignFromGame(const AccountID& account) override { idle.push_back(account); }
   ActionPtr GetPreAIDecisionAction(const SelectionPtr&) override;
 };
 

@@ -12,26 +12,25 @@
 namespace engine {
 
 Steps<ActionPtr> RunAbility::execute() {
-  const auto& answer = context->GetTarget<EntityIDTargetResponses>();
-  const TargetResponseQueue chosen(answer.targetResponses);
+  const EntityIDTargetResponses answer = context->GetTarget<EntityIDTargetResponses>();
   if (Entity* const* entity = match.entities.Find(answer.entityID)) {
     selectedAbility = dynamic_cast<AbilityDefinition*>(*entity);
   }
   co_yield SendTo(Make<SelectionFinished>(), *context, match);
 
-  succeeded = selectedAbility;
+  succeeded = selectedAbility != nullptr;
   if (!succeeded) {
-    LogError("The answer names no ability: {}", context->GetTarget<EntityIDTargetResponses>().ToString());
+    LogError("The answer names no ability: {}", answer.ToString());
     co_return;
   }
+  const Context chosen = context->WithTarget(TargetResponseQueue(answer.targetResponses));
   if (runCost) co_yield selectedAbility->Cost(*context);
-  co_yield AsAction(
-      [ability = selectedAbility, context = context->WithTarget(chosen)] { return ability->Action(context); }, match);
+  co_yield AsAction([ability = selectedAbility, chosen] { return ability->Action(chosen); }, match);
 }
 
 Steps<ActionPtr> CustomChoiceActions::execute() {
   co_yield SendTo(Make<SelectionFinished>(), *context, match);
-  const int index = context->GetTarget<const int>();
+  const int index = context->GetTarget<int>();
   succeeded = index >= 0 && index < std::ssize(responses);
   if (succeeded) co_yield WithContext(responses[index], context);
 }

@@ -1,7 +1,5 @@
 #include "engine/entities/game_log.h"
 
-#include <algorithm>
-
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/message_action.h"
 #include "engine/match.h"
@@ -20,18 +18,8 @@ DESCRIBE(GameLogEffect, EffectMessage,
 
 namespace {
 
-using GameLogs = std::vector<SerializedGameLog>;
-
 // How many older entries stay when one is added.
 constexpr std::size_t maxLogs = 200;
-
-int nextGameLogIndex(const GameLogs& logs) {
-  int next = 0;
-  for (const SerializedGameLog& log : logs) {
-    next = std::max(next, log.attributes->GetAttributeValue(TCAttributes::LogIndex, 0) + 1);
-  }
-  return next;
-}
 
 class LogAction : public Action {
  public:
@@ -46,21 +34,28 @@ class LogAction : public Action {
     }
     if (undoNode) {
       std::vector<int> indices = undoNode->GetAttributeValue(TCAttributes::LogIndices, {});
-      indices.push_back(nextGameLogIndex(logs()));
+      indices.push_back(nextIndex(storedLogs()));
       co_yield undoNode->ChangeAttribute(TCAttributes::LogIndices, std::move(indices));
     }
     co_yield Play(Make<GameLogEffect>(add()), match);
   }
 
-  GameLogs logs() const { return matchWithGameLogs.LogHolder()->GetAttributeValue(TCAttributes::GameLogs, {}); }
+  std::vector<SerializedGameLog> storedLogs() const {
+    return matchWithGameLogs.LogHolder()->GetAttributeValue(TCAttributes::GameLogs, {});
+  }
+
+  // The newest entry has the greatest number.
+  static int nextIndex(const std::vector<SerializedGameLog>& logs) {
+    return logs.empty() ? 0 : logs.back().attributes->GetAttributeValue(TCAttributes::LogIndex, 0) + 1;
+  }
 
   SerializedGameLog add() {
-    GameLogs kept = logs();
-    log.SetAttribute(TCAttributes::LogIndex, nextGameLogIndex(kept));
-    SerializedGameLog added{log.SerializeAttributes()};
-    if (kept.size() > maxLogs) kept.erase(kept.begin(), kept.end() - maxLogs);
-    kept.push_back(added);
-    matchWithGameLogs.LogHolder()->SetAttribute(TCAttributes::GameLogs, std::move(kept));
+    std::vector<SerializedGameLog> logs = storedLogs();
+    log.SetAttribute(TCAttributes::LogIndex, nextIndex(logs));
+    const SerializedGameLog added{log.SerializeAttributes()};
+    if (logs.size() > maxLogs) logs.erase(logs.begin(), logs.end() - maxLogs);
+    logs.push_back(added);
+    matchWithGameLogs.LogHolder()->SetAttribute(TCAttributes::GameLogs, std::move(logs));
     return added;
   }
 

@@ -1,8 +1,6 @@
 #include "engine/pickers/selected_ability.h"
 
 #include "engine/pickers/answers.h"
-#include "foundation/messages/selection_answers.h"
-#include "foundation/messages/selection_request.h"
 
 namespace engine {
 

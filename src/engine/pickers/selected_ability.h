@@ -7,10 +7,7 @@
 
 #include "engine/entities/ability.h"
 #include "engine/pickers/target_picker.h"
-
-namespace foundation {
-struct EntityIDTargetResponses;
-}
+#include "foundation/messages/selection_answers.h"
 
 namespace engine {
 

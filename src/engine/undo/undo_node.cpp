@@ -42,7 +42,7 @@ UndoNode* GetLatestUndoNode(IHasUndoableActions& match) {
 ActionPtr ClearUndoStack(IHasUndoableActions& match) {
   return AsAction(
       [&match]() -> Steps<ActionPtr> {
-        if (UndoNode* latest = GetLatestUndoNode(match)) {
+        while (UndoNode* latest = GetLatestUndoNode(match)) {
           co_yield Make<Move>(*latest, *match.GetRedoEntity(), match.self());
         }
       },

@@ -18,7 +18,8 @@
 //   co_yield AddGameLog(GameLog("Log.Build", variables), match, &undo);
 //
 // The nodes are a stack, of which the undo ability (undo_ability.h) takes back the newest. A step that can't be taken
-// back is followed by `co_yield ClearUndoStack(match);`.
+// back is followed by `co_yield ClearUndoStack(match);`. The match of a game may have a way of its own to begin a step,
+// which notes down more; this one is then for what follows from a step, and hangs beneath its node.
 namespace engine {
 
 class AbilityDefinition;
@@ -82,7 +83,7 @@ class UndoNode : public Entity {
 // The step that would be taken back next, or none.
 UndoNode* GetLatestUndoNode(IHasUndoableActions& match);
 
-// Makes the newest step final. Those before it can still be taken back.
+// Makes all steps so far final. None may stay: taking back a move from before a battle would bring back the dead.
 ActionPtr ClearUndoStack(IHasUndoableActions& match);
 
 }  // namespace engine

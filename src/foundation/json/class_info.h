@@ -68,6 +68,8 @@ class ClassInfo {
     return read(reader, operation, object, true);
   }
   const MemberInfo* FindMember(std::string_view member) const;
+  // The same, to write and read it again and again: `object` then points to the part of it that the member belongs to.
+  const MemberInfo* FindMember(std::string_view member, void*& object) const;
 
   template <class T, class Base>
   static ClassInfo Make(std::string_view name, std::initializer_list<MemberInfo> members, ClassKind kind);

@@ -91,10 +91,17 @@ bool ClassInfo::read(JsonReader& reader, std::string_view member, void* object, 
 }
 
 const MemberInfo* ClassInfo::FindMember(std::string_view member) const {
+  void* none = nullptr;
+  return FindMember(member, none);
+}
+
+const MemberInfo* ClassInfo::FindMember(std::string_view member, void*& object) const {
   auto found =
       std::find_if(members.begin(), members.end(), [&](const MemberInfo& info) { return info.name == member; });
   if (found != members.end()) return &*found;
-  return base ? base->FindMember(member) : nullptr;
+  if (!base) return nullptr;
+  object = toBase(object);
+  return base->FindMember(member, object);
 }
 
 void classes::Register(const ClassInfo& info) {

@@ -132,6 +132,19 @@ JsonReader::JsonReader(std::string_view text) : source(text) {
   if (error) throw JsonError(error.message(), text, read);
 }
 
+JsonReader::JsonReader(std::span<const float> numbers) {
+  const bool isArray = numbers.size() != 1;
+  if (isArray) tokens.emplace_back(Kind::ArrayBegin).end = static_cast<std::uint32_t>(numbers.size() + 1);
+  tokens.insert(tokens.end(), numbers.size(), Token(Kind::Double));
+  if (isArray) tokens.emplace_back(Kind::ArrayEnd);
+  SetNumbers(numbers);
+}
+
+void JsonReader::SetNumbers(std::span<const float> numbers) {
+  at = 0;
+  for (Token* token = &tokens[numbers.size() != 1]; float number : numbers) (token++)->number = number;
+}
+
 bool JsonReader::NextMember(std::string_view& name) {
   switch (Next()) {
     case Kind::Property:

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <deque>
 #include <limits>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -48,6 +49,11 @@ class JsonReader {
   };
 
   explicit JsonReader(std::string_view text);
+
+  // Reads numbers that stand in no text, a single one or an array of them, from their beginning.
+  explicit JsonReader(std::span<const float> numbers);
+  // Has others in their place, as many.
+  void SetNumbers(std::span<const float> numbers);
 
   // What comes next, or after that. `None` past the end.
   Kind Next(std::size_t ahead = 0) const { return at + ahead < tokens.size() ? tokens[at + ahead].kind : Kind::None; }

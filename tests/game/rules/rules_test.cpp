@@ -1,47 +1,26 @@
 #include "game/rules/rules_test.h"
 
-#include <filesystem>
-#include <fstream>
-
 #include "engine/actions/entity_actions.h"
 #include "engine/entities/game_log.h"
 #include "engine/tc_attributes.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/messages/match_state.h"
 #include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/messages/sequence_messages.h"
+#include "game/english_texts.h"
 #include "game/entities/seats.h"
 #include "game/records/game_messages.h"
 #include "game/setup/faction_utils.h"
 
 namespace game {
-namespace {
-
-// The English texts, found from somewhere within the checkout.
-std::shared_ptr<ILocalizer> englishTexts() {
-  std::filesystem::path folder = std::filesystem::current_path();
-  while (!exists(folder / "content/Localization") && folder.has_relative_path()) folder = folder.parent_path();
-  std::ifstream file(folder / "content/Localization/en_US.txt");
-  std::vector<std::pair<std::string, std::string>> texts;
-  for (std::string line; std::getline(file, line);) {
-    const std::size_t equals = line.find('=');
-    if (equals != line.npos) texts.emplace_back(line.substr(0, equals), line.substr(equals + 1));
-  }
-  auto lookup = std::make_shared<LocalizationLookup>();
-  lookup->SetPairs(texts);
-  return lookup;
-}
-
-}  // namespace
 
 // ---- The seats
 
 bool RulesSeat::IsAlliedWith(Factions faction) const { return std::ranges::count(allies, faction) > 0; }
 bool RulesSeat::IsHostileWith(Factions faction) const { return std::ranges::count(enemies, faction) > 0; }
 
-int RulesSeat::AdditionalDraws() {
-  return static_cast<int>(GetActivePieces(PieceTypes::Building, faction).size());
-}
+int RulesSeat::AdditionalDraws() { return static_cast<int>(GetActivePieces(PieceTypes::Building, faction).size()); }
 
 Steps<ActionPtr> RulesSeat::BecomeHostile(Factions faction, UndoNode*) {
   reactions.push_back("hostile to " + EnumUtil::ToString(faction));
@@ -64,19 +43,22 @@ Steps<ActionPtr> RulesSeat::SettleLosses() {
 
 RulesTest::RulesTest() {
   for (Factions faction : FactionUtils::ReleasedFactions) Seats::Add<RulesSeat>("RulesSeat", {faction});
-  L::SetLocalizer(englishTexts());
+  auto texts = std::make_shared<LocalizationLookup>();
+  texts->SetPairs(EnglishTexts());
+  L::SetLocalizer(texts);
 }
 
 RulesTest::~RulesTest() { L::SetLocalizer(nullptr); }
 
 void RulesTest::Begin(const std::vector<Factions>& factions) {
   KavonMatchTest::Begin(factions);
-  match->host.messageDispatcher = [this](const AccountID&, const MessagePtr& message) {
+  match->host.messageDispatcher = [this](const AccountID& account, const MessagePtr& message) {
     const auto sequence = std::dynamic_pointer_cast<SequenceMessage>(message);
     if (const auto asked = std::dynamic_pointer_cast<SelectionMessage>(sequence ? sequence->msg : nullptr)) {
       question = asked;
-    } else if (sequence) {
-      note(*sequence->msg);
+    } else if (const std::string shown = sequence ? describe(*sequence->msg) : ""; !shown.empty()) {
+      const KavonPlayerEntity* player = match->GetPlayerEntity(account);
+      told.push_back(player ? EnumUtil::ToString(player->faction) + " sees " + shown : shown);
     }
   };
 }
@@ -106,7 +88,7 @@ std::vector<std::string> RulesTest::Choose(const Entity& entity) {
   return std::exchange(told, {});
 }
 std::vector<std::string> RulesTest::ChooseNumber(int number) {
-  match->Write(Value(Make<GameCustomChoice>(*question, number)));
+  match->Write(Value(Make<GameCustomChoice>(match->gameID, number, question->counter)));
   return std::exchange(told, {});
 }
 std::vector<std::string> RulesTest::Decline() {
@@ -121,26 +103,36 @@ std::string RulesTest::nameOf(const EntityID& id) const {
   return dynamic_cast<KavonPlayerEntity*>(entity) ? EnumUtil::ToString(Faction(*entity)) : entity->name;
 }
 
-void RulesTest::note(const IGameMessage& message) {
-  if (const auto* sequence = dynamic_cast<const StartSequence*>(&message)) {
-    told.push_back(sequence->name + " {");
-  } else if (dynamic_cast<const StopSequence*>(&message)) {
-    told.push_back("}");
-  } else if (const auto* move = dynamic_cast<const EntityMoved*>(&message)) {
-    told.push_back(nameOf(move->entityID) + " to " + nameOf(move->destinationID));
+std::string RulesTest::describe(const IGameMessage& message) const {
+  if (const auto* sequence = dynamic_cast<const StartSequence*>(&message)) return sequence->name + " {";
+  if (dynamic_cast<const StopSequence*>(&message)) return "}";
+  if (const auto* move = dynamic_cast<const EntityMoved*>(&message)) {
+    return nameOf(move->entityID) + " to " + nameOf(move->destinationID);
   }
   const auto* played = dynamic_cast<const EffectPlayed*>(&message);
-  if (!played) return;
-  if (const auto* effect = dynamic_cast<const KavonPlayFX*>(played->effectMessage.get())) {
-    told.push_back(effect->fxName + " at " + nameOf(effect->locationID));
-  } else if (const auto* camera = dynamic_cast<const CameraMoved*>(played->effectMessage.get())) {
-    told.push_back("look at " + nameOf(camera->locationID) + " " + camera->flavor);
-  } else if (const auto* entry = dynamic_cast<const GameLogEffect*>(played->effectMessage.get())) {
+  const EffectMessage* effect = played ? played->effectMessage.get() : nullptr;
+  if (const auto* fx = dynamic_cast<const KavonPlayFX*>(effect)) return fx->fxName + " at " + nameOf(fx->locationID);
+  if (const auto* fx = dynamic_cast<const KavonBattlePlayFX*>(effect)) {
+    const auto text =
+        fx->attributes ? fx->attributes->GetAttributeValue(KavonAttributes::NonSelectionPromptText) : nullptr;
+    return fx->fxName + " at " + nameOf(fx->player) + " in " + nameOf(fx->battleArea) + " " +
+           (text ? text->DisplayText() : "");
+  }
+  if (const auto* camera = dynamic_cast<const CameraMoved*>(effect)) {
+    const KavonPlayerEntity* suppressed = match->GetPlayerEntity(camera->suppressForPlayer);
+    return nameOf(camera->locationID) + " " + camera->flavor +
+           (suppressed ? " but for " + EnumUtil::ToString(suppressed->faction) : "");
+  }
+  if (const auto* hand = dynamic_cast<const RevealHand*>(effect)) {
+    return "the hand of " + EnumUtil::ToString(match->GetPlayerEntity(hand->player)->faction);
+  }
+  if (const auto* entry = dynamic_cast<const GameLogEffect*>(effect)) {
     const auto text = entry->log.attributes->GetAttributeValue(TCAttributes::LogText);
-    told.push_back(text->id);
     EXPECT_TRUE(L::Has(text->id)) << text->id;
     EXPECT_EQ(text->DisplayText().find('['), std::string::npos) << text->DisplayText();
+    return text->id;
   }
+  return "";
 }
 
 }  // namespace game

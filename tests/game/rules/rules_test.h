@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
@@ -57,7 +56,7 @@ class RulesTest : public KavonMatchTest {
   std::string Prompt() const;
 
  private:
-  void note(const IGameMessage& message);
+  std::string describe(const IGameMessage& message) const;  // nothing for what isn't noted down
   std::string nameOf(const EntityID& id) const;
 
   std::vector<std::string> told;

@@ -1,0 +1,12 @@
+#include "platform/animation/animation.h"
+
+#include "platform/animation/animator.h"
+#include "platform/animation/body.h"
+#include "platform/animation/particles.h"
+#include "platform/components.h"
+
+namespace platform {
+
+void RegisterAnimation() { components::Register<Animator, Body, Particles>(); }
+
+}  // namespace platform

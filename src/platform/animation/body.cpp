@@ -1,0 +1,26 @@
+#include "platform/animation/body.h"
+
+#include "platform/scene_json.h"
+#include "platform/transform.h"
+#include "runtime/clock.h"
+
+namespace platform {
+
+int EvenSteps::Take() {
+  rest += Clock::Main().DeltaTime();
+  const int due = static_cast<int>(rest / Seconds);
+  rest -= due * Seconds;
+  return due;
+}
+
+void Body::onUpdate() {
+  for (int due = steps.Take(); due > 0; --due) {
+    velocity += std::exchange(force, vec3(0)) / mass * EvenSteps::Seconds;
+    if (velocity != vec3(0))
+      TransformOf(*this).SetPosition(TransformOf(*this).Position() + velocity * EvenSteps::Seconds);
+  }
+}
+
+DESCRIBE_RECORD(Body, void, MEMBER(velocity, "velocity"), MEMBER(mass, "mass"))
+
+}  // namespace platform
