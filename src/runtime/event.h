@@ -23,7 +23,7 @@ class Event {
     const auto listener = std::make_shared<Listener>(std::move(handler));
     listeners.push_back(listener);
     // A call that is under way keeps the listener alive, so it has to know by itself that nobody listens any more.
-    return Subscription(nullptr, [listener](void*) { listener->listening = false; });
+    return Subscription(listener.get(), [listener](void*) { listener->listening = false; });
   }
 
   // Calls the listeners in the order in which they came. One that comes during the call waits for the next, one that

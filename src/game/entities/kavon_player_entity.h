@@ -257,7 +257,7 @@ class KavonPlayerEntity : public PlayerEntity {
   bool InCoalitionWith(const KavonPlayerEntity& other) const;
   bool InCooperativeWith(const KavonPlayerEntity& other) const;
   // In place of the condition that all have; a scenario sets it.
-  std::shared_ptr<IWinCondition> altWinCondition;
+  std::shared_ptr<const IWinCondition> altWinCondition;
 
   virtual GameResultsEntry CreateGameResultsEntry();
   // What the results tell in diagnosis.

@@ -13,7 +13,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/match/save_game_action.h"
 #include "game/records/playmat_records.h"
-#include "game/scenarios/win_condition.h"
+#include "game/scenarios/win_conditions.h"
 #include "game/setup/game_options.h"
 #include "game/setup/match_init_data.h"
 
@@ -174,7 +174,7 @@ bool KavonMatch::ShouldStoreGame() const {
 
 AccountID KavonMatch::Winner() const { return playmat->GetAttributeValue(KavonAttributes::Winner); }
 
-std::shared_ptr<IWinCondition> KavonMatch::GetWinConditions(const KavonPlayerEntity& player) const {
+std::shared_ptr<const IWinCondition> KavonMatch::GetWinConditions(const KavonPlayerEntity& player) const {
   if (player.altWinCondition) return player.altWinCondition;
   return matchInitData->CooperativeMode() ? WinConditionUtils::CoopWinCondition()
                                           : WinConditionUtils::DefaultWinCondition();

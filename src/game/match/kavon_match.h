@@ -133,7 +133,7 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   AccountID Winner() const;
   bool WinnerExists() const { return static_cast<bool>(Winner()); }
   // When a player has won.
-  std::shared_ptr<IWinCondition> GetWinConditions(const KavonPlayerEntity& player) const;
+  std::shared_ptr<const IWinCondition> GetWinConditions(const KavonPlayerEntity& player) const;
   bool showScores = true;
 
   ActionPtr GetGameResults() override;

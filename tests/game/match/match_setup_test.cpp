@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
 #include "engine/tc_attributes.h"
@@ -215,10 +217,14 @@ TEST_F(MatchSetup, ResumesWhatWasSaved) {
   player.CreateEntityFor(archetypes::ElectricSkerraEasy, *player.deck, EntityNames::PersonalityCard);
   match->activeAccountID = player.accountID;
   const EntityID warriorID = warrior.entityID, cardID = card.entityID, abilityID = ability.entityID;
-  const std::string state = State();
+  // What stands beneath a player belongs to that player afterwards, also the holders of abilities.
+  const auto stateWithoutOwners = [&] {
+    return std::regex_replace(State(), std::regex("\"owningPlayerID\":\"[^\"]*\","), "");
+  };
+  const std::string state = stateWithoutOwners();
 
   Reload();
-  EXPECT_EQ(State(), state);
+  EXPECT_TRUE(stateWithoutOwners() == state);  // too long to be printed
   EXPECT_EQ(match->CurrentPlayer(), &Player(OstrelBryx));
   EXPECT_EQ(match->players.front(), &Player(SkerraDynasties));
   // Everything is again what it was: the playmat knows its areas, the players theirs, and a card its content.

@@ -1,0 +1,105 @@
+#include "platform/device/device.h"
+
+#include <SDL.h>
+#include <pwd.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cstdlib>
+#include <memory>
+#include <stdexcept>
+#include <utility>
+
+#include "runtime/log.h"
+#include "runtime/loop.h"
+
+namespace platform {
+namespace {
+
+Device* mainDevice = nullptr;
+
+std::filesystem::path userFolder() {
+  if (const char* home = std::getenv("HOME"); home && *home) return home;
+  const passwd* user = ::getpwuid(::getuid());
+  return user ? user->pw_dir : std::filesystem::temp_directory_path();
+}
+
+// A folder of the program after the system's conventions: in the folder that the variable names, else in the user's.
+std::filesystem::path ownFolder(const DeviceSettings& settings, const char* kind, const char* variable,
+                                const char* usual) {
+  std::filesystem::path folder;
+  if (!settings.home.empty()) {
+    folder = settings.home / kind;
+  } else {
+    // The conventions say to ignore a relative path.
+    const char* set = std::getenv(variable);
+    folder = (set && *set == '/' ? std::filesystem::path(set) : userFolder() / usual) / settings.package;
+  }
+  if (std::filesystem::create_directories(folder))
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
+  return folder;
+}
+
+bool leadsOutside(const std::string& address) {
+  const std::size_t colon = address.find(':');
+  if (colon == std::string::npos || colon == 0 || !std::isalpha(static_cast<unsigned char>(address[0]))) return false;
+  std::string scheme = address.substr(0, colon);
+  std::ranges::transform(scheme, scheme.begin(), [](unsigned char letter) { return std::tolower(letter); });
+  return scheme == "http" || scheme == "https" || scheme == "mailto" || scheme == "market";
+}
+
+}  // namespace
+
+Device::Device(DeviceSettings given)
+    : settings(std::move(given)),
+      facts(ReadDeviceFacts(settings.platform)),
+      persistentFolder(ownFolder(settings, "data", "XDG_DATA_HOME", ".local/share")),
+      cacheFolder(ownFolder(settings, "cache", "XDG_CACHE_HOME", ".cache")),
+      programFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path()),
+      preferences(persistentFolder / "preferences.json"),
+      bridge(persistentFolder / "expansion"),
+      addressOpener([](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; }) {
+  if (mainDevice) throw std::logic_error("There is a device already");
+  mainDevice = this;
+}
+
+Device::~Device() {
+  pendingLink.Stop();
+  mainDevice = nullptr;
+}
+
+Device& Device::Main() {
+  if (!mainDevice) throw std::logic_error("There is no device");
+  return *mainDevice;
+}
+
+std::string Device::ClipboardText() const {
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return clipboard;
+  const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);
+  return text ? text.get() : "";
+}
+
+void Device::SetClipboardText(std::string text) {
+  if (SDL_WasInit(SDL_INIT_VIDEO) && SDL_SetClipboardText(text.c_str()) != 0)
+    LogError("The text can't be copied: {}", SDL_GetError());
+  clipboard = std::move(text);
+}
+
+bool Device::OpenAddress(const std::string& address) {
+  if (!leadsOutside(address)) {
+    LogWarning("This is no address to open: {}", address);
+    return false;
+  }
+  return addressOpener(address);
+}
+
+void Device::FollowLink(std::string address) {
+  pendingLink.Stop();
+  pendingLink = Loop::Main().Start(nullptr, [](Device* device, std::string address) -> Steps<Wait> {
+    co_yield Until{[device] { return device->OnLink.HasListeners(); }};
+    device->OnLink.Raise(std::move(address));
+  }(this, std::move(address)));
+}
+
+}  // namespace platform

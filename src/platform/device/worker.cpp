@@ -1,0 +1,24 @@
+#include "platform/device/worker.h"
+
+#include <utility>
+
+#include "runtime/loop.h"
+
+namespace platform {
+
+Worker::Worker(std::function<void(Job&)> work) : job(std::make_shared<Job>()) {
+  Loop& loop = Loop::Main();
+  thread = std::jthread([job = job, work = std::move(work), &loop, hold = loop.HoldClock()](std::stop_token stop) {
+    job->stop = std::move(stop);
+    try {
+      work(*job);
+    } catch (...) {
+      job->failure = std::current_exception();
+    }
+    job->done = true;
+    // Wakes the loop, which lets its clock go only in the frame that can see the end.
+    loop.Post([hold] {});
+  });
+}
+
+}  // namespace platform

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "platform/platform.h"
+
+namespace platform {
+
+// Escapes whatever an address can't hold, and nothing else: blanks, quotes, letters with accents. What is escaped
+// already stays as it is.
+std::string RepairAddress(std::string_view address);
+
+// Escapes everything but letters, digits and "-_.~", so that any text can be the value of a query.
+std::string EscapeForQuery(std::string_view text);
+
+// The parts of "scheme://host:port/path?query". Throws std::invalid_argument when it is no such address.
+struct Address {
+  explicit Address(std::string_view text);
+
+  std::string scheme;  // in lower case
+  std::string host;    // without the brackets of an IPv6 address
+  std::string port;    // the usual one of the scheme when none is given
+  std::string target;  // path and query, at least "/"
+
+  // Host and port as one text.
+  std::string Authority() const;
+};
+
+}  // namespace platform

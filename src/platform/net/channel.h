@@ -1,0 +1,140 @@
+#pragma once
+
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/buffer.hpp>
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/connect.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/ssl/stream.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/asio/write.hpp>
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/websocket.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+#include <chrono>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "platform/platform.h"
+
+// Both ends of a connection, ours and that of the test servers, once it is there. Only this folder's sources include
+// it: the headers are heavy.
+
+namespace platform {
+
+namespace asio = boost::asio;
+namespace websocket = boost::beast::websocket;
+using PlainStream = asio::ip::tcp::socket;
+using TlsStream = asio::ssl::stream<PlainStream>;
+
+class Channel : public std::enable_shared_from_this<Channel> {
+ public:
+  static constexpr int NormalClosure = 1000;
+  static constexpr int NoCode = 1005;
+  static constexpr int Broken = 1006;
+
+  virtual ~Channel() = default;
+
+  // Connects to the server. Throws when that fails.
+  virtual asio::awaitable<void> Open() = 0;
+  // Reads to the end and hands out each message. Answers the code that the connection was closed with; throws when it
+  // broke.
+  virtual asio::awaitable<int> Read(std::function<void(std::string)> onMessage) = 0;
+
+  // Whatever is sent goes out in order, and before the end.
+  void Send(std::string message) {
+    outbox.push_back(std::move(message));
+    startWriting();
+  }
+  void Close(int code) {
+    closeCode = code;
+    startWriting();
+  }
+  // Breaks the connection, at any moment. Whoever waits for it goes on with an error.
+  void Drop() {
+    dropped = true;
+    boost::system::error_code ignored;
+    lowest().close(ignored);
+  }
+
+ protected:
+  virtual PlainStream& lowest() = 0;
+  virtual asio::awaitable<void> write(std::string message) = 0;
+  virtual asio::awaitable<void> writeClose(int code) = 0;
+
+  asio::awaitable<void> connect(std::string host, std::string port) {
+    asio::ip::tcp::resolver resolver(lowest().get_executor());
+    const auto places = co_await resolver.async_resolve(host, port, asio::use_awaitable);
+    // A closed socket would open again.
+    if (dropped) throw boost::system::system_error(asio::error::operation_aborted);
+    co_await asio::async_connect(lowest(), places, asio::use_awaitable);
+    lowest().set_option(asio::ip::tcp::no_delay(true));
+  }
+
+ private:
+  void startWriting() {
+    if (std::exchange(writing, true)) return;
+    // What goes wrong here shows in Read() as well.
+    asio::co_spawn(lowest().get_executor(), writeAll(shared_from_this()), [](const std::exception_ptr&) {});
+  }
+
+  static asio::awaitable<void> writeAll(std::shared_ptr<Channel> self) {
+    while (!self->outbox.empty()) {
+      std::string message = std::move(self->outbox.front());
+      self->outbox.pop_front();
+      co_await self->write(std::move(message));
+    }
+    self->writing = false;
+    if (self->closeCode) co_await self->writeClose(*std::exchange(self->closeCode, std::nullopt));
+  }
+
+  bool dropped = false;
+  std::deque<std::string> outbox;
+  std::optional<int> closeCode;
+  bool writing = false;
+};
+
+// Messages as websocket frames.
+template <class Stream>
+class FrameChannel : public Channel {
+ public:
+  template <class... Args>
+  explicit FrameChannel(Args&&... args) : stream(std::forward<Args>(args)...) {}
+
+  asio::awaitable<void> Open() override { co_return; }
+
+  asio::awaitable<int> Read(std::function<void(std::string)> onMessage) override {
+    // Some say farewell and then never hang up.
+    stream.set_option(websocket::stream_base::timeout{std::chrono::seconds(5), websocket::stream_base::none(), false});
+    while (true) {
+      boost::beast::flat_buffer buffer;
+      boost::system::error_code error;
+      co_await stream.async_read(buffer, asio::redirect_error(asio::use_awaitable, error));
+      // A farewell counts, however the connection ended after it.
+      if (error && stream.reason().code != websocket::close_code::none) co_return stream.reason().code;
+      if (error == websocket::error::closed) co_return NoCode;
+      if (error) throw boost::system::system_error(error);
+      onMessage(boost::beast::buffers_to_string(buffer.data()));
+    }
+  }
+
+  websocket::stream<Stream> stream;
+
+ protected:
+  PlainStream& lowest() override { return boost::beast::get_lowest_layer(stream); }
+  asio::awaitable<void> write(std::string message) override {
+    co_await stream.async_write(asio::buffer(message), asio::use_awaitable);
+  }
+  asio::awaitable<void> writeClose(int code) override {
+    co_await stream.async_close(static_cast<websocket::close_code>(code), asio::use_awaitable);
+  }
+};
+
+}  // namespace platform

@@ -1,0 +1,354 @@
+#include "platform/net/http.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <charconv>
+#include <chrono>
+#include <initializer_list>
+#include <stdexcept>
+
+#include "platform/net/address.h"
+#include "platform/net/tls_context.h"
+#include "runtime/log.h"
+#include "runtime/loop.h"
+
+namespace platform {
+namespace {
+
+bool equalNames(std::string_view one, std::string_view other) {
+  return std::ranges::equal(one, other, [](char left, char right) {
+    const auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
+    return lower(left) == lower(right);
+  });
+}
+
+std::string_view trim(std::string_view text) {
+  constexpr const char* blanks = " \t\r\n";
+  const std::size_t begin = text.find_first_not_of(blanks);
+  return begin == std::string_view::npos ? "" : text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
+}
+
+double steadySeconds() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+HttpHeaders::HttpHeaders(std::initializer_list<std::pair<std::string, std::string>> given) {
+  for (const auto& [name, value] : given) Set(name, value);
+}
+
+void HttpHeaders::Set(std::string name, std::string value) {
+  // It would begin a header of its own, or a second request.
+  if ((name + value).find_first_of(std::string_view("\r\n\0", 3)) != std::string::npos)
+    throw std::invalid_argument("A header can't hold a line break: " + name);
+  const auto same = std::ranges::find_if(headers, [&](const auto& header) { return equalNames(header.first, name); });
+  if (same == headers.end())
+    headers.emplace_back(std::move(name), std::move(value));
+  else
+    same->second = std::move(value);
+}
+
+const std::string* HttpHeaders::Find(std::string_view name) const {
+  const auto found = std::ranges::find_if(headers, [&](const auto& header) { return equalNames(header.first, name); });
+  return found == headers.end() ? nullptr : &found->second;
+}
+
+void HttpForm::Add(std::string_view name, std::string_view value) {
+  if (!body.empty()) body += '&';
+  body += EscapeForQuery(name) + '=' + EscapeForQuery(value);
+}
+
+// One request, as the library sees it. The library keeps plain pointers to it, so it never moves.
+struct HttpTransfer::State {
+  HttpRequest request;
+  HttpResponse response;
+  std::string host;
+  // Tells the time for the time-out.
+  double (*now)();
+
+  CURL* handle = curl_easy_init();
+  curl_slist* headerLines = nullptr;
+  char reason[CURL_ERROR_SIZE] = "";
+
+  bool done = false;
+  bool dropped = false;
+  bool lengthTold = false;
+  double lastMove;
+  curl_off_t moved = 0;
+  float uploaded = 0;
+  float downloaded = 0;
+
+  // Held while the loop steps it.
+  Subscription stepping;
+  Subscription clockHold;
+
+  State(HttpRequest given, double (*now)()) : request(std::move(given)), now(now), lastMove(now()) { prepare(); }
+  State(const State&) = delete;
+  ~State() {
+    curl_easy_cleanup(handle);
+    curl_slist_free_all(headerLines);
+  }
+
+  void finish(CURLcode result) {
+    done = true;
+    stepping = nullptr;
+    clockHold = nullptr;
+    if (result == CURLE_OK) {
+      uploaded = downloaded = 1;
+      return;
+    }
+    if (response.error.empty()) response.error = *reason ? reason : curl_easy_strerror(result);
+  }
+
+ private:
+  template <class Value>
+  void set(CURLoption option, Value value) {
+    curl_easy_setopt(handle, option, value);
+  }
+
+  void addHeaderLine(const std::string& line) { headerLines = curl_slist_append(headerLines, line.c_str()); }
+
+  void prepare() {
+    const std::string address = RepairAddress(request.address);
+    set(CURLOPT_URL, address.c_str());
+    set(CURLOPT_ERRORBUFFER, reason);
+    set(CURLOPT_NOSIGNAL, 1L);
+    // Dropping a request doesn't wait for a name server.
+    set(CURLOPT_QUICK_EXIT, 1L);
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, 10L);
+    // What was to travel encrypted isn't sent on in the open.
+    set(CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https") ? "https" : "http,https");
+
+    const bool hasBody = !request.body.empty() || request.method == "POST";
+    if (request.method == "HEAD")
+      set(CURLOPT_NOBODY, 1L);
+    else if (request.method != (hasBody ? "POST" : "GET"))
+      set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
+    if (hasBody) {
+      set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
+      set(CURLOPT_POSTFIELDS, request.body.data());
+      if (!request.headers.Find("Content-Type")) request.headers.Set("Content-Type", "application/octet-stream");
+      // Otherwise the library waits a second for servers that don't know this header.
+      addHeaderLine("Expect:");
+    }
+    // An empty header is written with a semicolon; a colon would take it out.
+    for (const auto& [name, value] : request.headers) addHeaderLine(value.empty() ? name + ';' : name + ": " + value);
+    set(CURLOPT_HTTPHEADER, headerLines);
+
+    set(CURLOPT_HEADERFUNCTION, &State::takeHeader);
+    set(CURLOPT_HEADERDATA, this);
+    set(CURLOPT_WRITEFUNCTION, &State::takeData);
+    set(CURLOPT_WRITEDATA, this);
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFOFUNCTION, &State::watch);
+    set(CURLOPT_XFERINFODATA, this);
+
+    set(CURLOPT_SSL_CTX_FUNCTION, &State::applyTls);
+    set(CURLOPT_SSL_CTX_DATA, this);
+    if (request.tls.accept) {
+      // The name is judged with the rest, and a connection that others judged doesn't count.
+      set(CURLOPT_SSL_VERIFYHOST, 0L);
+      set(CURLOPT_FRESH_CONNECT, 1L);
+      set(CURLOPT_FORBID_REUSE, 1L);
+    }
+  }
+
+  // Asks a function of the request, whose exceptions can't pass through the library.
+  template <class Ask>
+  bool ask(Ask question) {
+    bool goOn = false;
+    try {
+      goOn = !dropped && question();
+      if (!goOn) response.error = "The request was ended by its receiver";
+    } catch (...) {
+      response.error = ExceptionText(std::current_exception());
+    }
+    return goOn && !dropped;
+  }
+
+  static std::size_t takeHeader(char* bytes, std::size_t, std::size_t size, void* self) {
+    const bool goOn = static_cast<State*>(self)->onHeader(trim({bytes, size}));
+    return goOn ? size : 0;
+  }
+
+  bool onHeader(std::string_view line) {
+    if (line.starts_with("HTTP/")) {
+      // A new answer: the one before was a redirection, or said to go on.
+      response.headers = {};
+      const std::size_t blank = std::min(line.find(' '), line.size() - 1);
+      std::from_chars(line.data() + blank + 1, line.data() + line.size(), response.status);
+      return true;
+    }
+    if (line.empty()) return onHeadersEnd();
+    const std::size_t colon = line.find(':');
+    if (colon == std::string_view::npos) return true;
+    std::string value(trim(line.substr(colon + 1)));
+    const std::string_view name = line.substr(0, colon);
+    if (const std::string* earlier = response.headers.Find(name)) value = *earlier + ", " + value;
+    response.headers.Set(std::string(name), std::move(value));
+    return true;
+  }
+
+  bool onHeadersEnd() {
+    const bool isFollowed = response.status / 100 == 3 && response.headers.Find("Location");
+    if (response.status < 200 || isFollowed || lengthTold || !request.onLength) return true;
+    lengthTold = true;
+    std::int64_t length = -1;
+    if (const std::string* announced = response.headers.Find("Content-Length"))
+      std::from_chars(announced->data(), announced->data() + announced->size(), length);
+    else if (response.status == 204 || response.status == 304)
+      length = 0;
+    return ask([&] { return request.onLength(length); });
+  }
+
+  static std::size_t takeData(const char* bytes, std::size_t, std::size_t size, void* self) {
+    State& state = *static_cast<State*>(self);
+    if (!state.request.onData) {
+      state.response.body.append(bytes, size);
+      return size;
+    }
+    return state.ask([&] { return state.request.onData({bytes, size}); }) ? size : size + 1;
+  }
+
+  // Called by the library at each step. Anything but 0 ends the request.
+  static int watch(void* self, curl_off_t downTotal, curl_off_t down, curl_off_t upTotal, curl_off_t up) {
+    State& state = *static_cast<State*>(self);
+    if (downTotal > 0) state.downloaded = static_cast<float>(down) / static_cast<float>(downTotal);
+    if (upTotal > 0) state.uploaded = static_cast<float>(up) / static_cast<float>(upTotal);
+    if (down + up != state.moved) {
+      state.moved = down + up;
+      state.lastMove = state.now();
+    }
+    if (state.request.timeout > 0 && state.now() - state.lastMove >= state.request.timeout) {
+      state.response.error = "The request timed out";
+      return 1;
+    }
+    return state.dropped;
+  }
+
+  static CURLcode applyTls(CURL* handle, void* context, void* self) {
+    try {
+      // Not the address of the request: it may have been sent elsewhere.
+      const char* address = nullptr;
+      curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &address);
+      Apply(static_cast<State*>(self)->request.tls, Address(address).host, static_cast<SSL_CTX*>(context));
+      return CURLE_OK;
+    } catch (...) {
+      static_cast<State*>(self)->response.error = ExceptionText(std::current_exception());
+      return CURLE_SSL_CERTPROBLEM;
+    }
+  }
+};
+
+namespace {
+
+// All requests that the loop steps.
+class Transfers {
+ public:
+  using StatePtr = std::shared_ptr<HttpTransfer::State>;
+
+  static Transfers& All() {
+    static Transfers transfers;
+    return transfers;
+  }
+
+  void Add(const StatePtr& state) {
+    running.push_back(state);
+    curl_multi_add_handle(library, state->handle);
+    // Each has the loop step them all. That a second call within a frame finds nothing to do costs next to nothing.
+    state->stepping = Loop::Main().OnInput.Listen([this] { step(); });
+    state->clockHold = Loop::Main().HoldClock();
+  }
+
+  // The library allows no change within its own calls, so a request that is dropped by one of its functions leaves
+  // after the step.
+  void Drop(const StatePtr& state) {
+    state->dropped = true;
+    if (!stepping) remove(state);
+  }
+
+ private:
+  Transfers() : library(curl_multi_init()) {}
+  ~Transfers() {
+    for (const StatePtr& state : running) curl_multi_remove_handle(library, state->handle);
+    curl_multi_cleanup(library);
+  }
+
+  void step() {
+    stepping = true;
+    int count = 0;
+    int ready = 0;
+    // As long as more is there at once, but a fast server may not eat up the frame.
+    const double end = steadySeconds() + 0.002;
+    do {
+      curl_multi_perform(library, &count);
+      curl_multi_poll(library, nullptr, 0, 0, &ready);
+    } while (ready > 0 && steadySeconds() < end);
+    stepping = false;
+
+    while (const CURLMsg* message = curl_multi_info_read(library, &count)) {
+      if (message->msg != CURLMSG_DONE) continue;
+      const CURLcode result = message->data.result;
+      const auto ended =
+          std::ranges::find(running, message->easy_handle, [](const StatePtr& state) { return state->handle; });
+      const StatePtr state = *ended;
+      remove(state);
+      state->finish(result);
+    }
+    const auto isDropped = [](const StatePtr& state) { return state->dropped; };
+    for (auto dropped = running.begin(); (dropped = std::ranges::find_if(running, isDropped)) != running.end();)
+      remove(*dropped);
+  }
+
+  void remove(StatePtr state) {
+    if (std::erase(running, state) > 0) curl_multi_remove_handle(library, state->handle);
+    state->stepping = nullptr;
+    state->clockHold = nullptr;
+  }
+
+  CURLM* library;
+  std::vector<StatePtr> running;
+  bool stepping = false;
+};
+
+}  // namespace
+
+HttpTransfer::HttpTransfer(HttpRequest request)
+    : state(std::make_shared<State>(std::move(request), [] { return Clock::Main().RealTime(); })) {
+  Transfers::All().Add(state);
+}
+
+HttpTransfer::~HttpTransfer() {
+  if (state && !state->done) Transfers::All().Drop(state);
+}
+
+HttpTransfer::HttpTransfer(HttpTransfer&&) noexcept = default;
+
+HttpTransfer& HttpTransfer::operator=(HttpTransfer&& other) noexcept {
+  std::swap(state, other.state);
+  return *this;
+}
+
+bool HttpTransfer::Done() const { return state->done; }
+
+Until HttpTransfer::Finished() const {
+  return {[state = state] { return state->done; }};
+}
+
+const HttpResponse& HttpTransfer::Response() const { return state->response; }
+
+float HttpTransfer::UploadProgress() const { return state->uploaded; }
+
+float HttpTransfer::DownloadProgress() const { return state->downloaded; }
+
+HttpResponse FetchNow(HttpRequest request) {
+  HttpTransfer::State state(std::move(request), &steadySeconds);
+  state.finish(curl_easy_perform(state.handle));
+  return std::move(state.response);
+}
+
+}  // namespace platform

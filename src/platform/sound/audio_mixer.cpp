@@ -1,0 +1,98 @@
+#include "platform/sound/audio_mixer.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <mutex>
+#include <utility>
+
+#include "platform/device/worker.h"
+#include "runtime/log.h"
+#include "runtime/loop.h"
+
+namespace platform {
+
+struct AudioSample {
+  struct Free {
+    void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
+  };
+
+  AudioSample(std::shared_ptr<void> device, std::string file)
+      : device(std::move(device)), worker([this, file = std::move(file)](Worker::Job&) {
+          // The decoders of the library load themselves on first use, and not safely.
+          static std::mutex oneAtATime;
+          const std::lock_guard guard(oneAtATime);
+          chunk.reset(Mix_LoadWAV(file.c_str()));
+          if (!chunk) LogError("The sound {} can't be played: {}", file, Mix_GetError());
+        }) {}
+
+  // It stays open until the last sample is freed.
+  std::shared_ptr<void> device;
+  std::unique_ptr<Mix_Chunk, Free> chunk;
+  Worker worker;
+};
+
+void AudioVoice::Stop() {
+  stopped = true;
+  if (channel != NoChannel) Mix_HaltChannel(channel);
+}
+
+void AudioVoice::SetVolume(float to) {
+  volume = std::clamp(to, 0.f, 1.f);
+  if (channel != NoChannel) Mix_Volume(channel, static_cast<int>(volume * MIX_MAX_VOLUME));
+}
+
+std::shared_ptr<AudioMixer> AudioMixer::Open() {
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
+    LogWarning("There is no sound: {}", SDL_GetError());
+    return nullptr;
+  }
+  if (Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE) != 0) {
+    LogWarning("There is no sound: {}", Mix_GetError());
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return nullptr;
+  }
+  const std::shared_ptr<void> device(nullptr, [](void*) {
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  });
+  return std::shared_ptr<AudioMixer>(new AudioMixer(device));
+}
+
+std::shared_ptr<AudioVoice> AudioMixer::Play(const AudioClip& clip, AudioLoopMode loop, float volume) {
+  std::shared_ptr<AudioSample>& sample = samples[clip.file.string()];
+  if (!sample) sample = std::make_shared<AudioSample>(device, clip.file.string());
+  const auto voice = std::make_shared<AudioVoice>();
+  voice->SetVolume(volume);
+  Loop::Main().Start(nullptr, perform(shared_from_this(), sample, loop, voice));
+  return voice;
+}
+
+Steps<Wait> AudioMixer::perform(std::shared_ptr<AudioMixer> self, std::shared_ptr<AudioSample> sample,
+                                AudioLoopMode loop, std::shared_ptr<AudioVoice> voice) {
+  if (!sample->worker.Done()) co_yield sample->worker.Finished();
+  if (!sample->chunk || voice->stopped) co_return;
+  const int channel = self->takeChannel();
+  voice->channel = channel;
+  voice->SetVolume(voice->volume);
+  Mix_PlayChannel(channel, sample->chunk.get(), loop == AudioLoopMode::Loop ? -1 : 0);
+  co_yield While{[channel] { return Mix_Playing(channel) != 0; }};
+  voice->channel = AudioVoice::NoChannel;
+  self->taken[channel] = false;
+}
+
+// The library's own choice would give a channel to another sound while its last one still means to stop it.
+int AudioMixer::takeChannel() {
+  const auto free = std::ranges::find(taken, false);
+  const int channel = static_cast<int>(free - taken.begin());
+  if (free == taken.end()) {
+    taken.push_back(true);
+    Mix_AllocateChannels(static_cast<int>(taken.size()));
+  } else {
+    *free = true;
+  }
+  return channel;
+}
+
+}  // namespace platform

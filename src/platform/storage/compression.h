@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+#include "platform/platform.h"
+
+namespace platform {
+
+// Bare deflate data, without the header and checksum that files and streams put around it.
+std::string Deflate(std::string_view bytes);
+
+// Throws std::runtime_error when the data is damaged or cut off, or grows beyond `limit`: a few bytes from a stranger
+// could otherwise fill the memory. What follows the end of the data is ignored.
+std::string Inflate(std::string_view deflated, std::size_t limit = std::size_t{1} << 28);
+
+}  // namespace platform

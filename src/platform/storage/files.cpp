@@ -1,0 +1,81 @@
+#include "platform/storage/files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <system_error>
+#include <utility>
+
+namespace platform {
+namespace {
+
+[[noreturn]] void fail(const char* what, const std::filesystem::path& path, int error = errno) {
+  throw std::filesystem::filesystem_error(what, path, std::error_code(error, std::generic_category()));
+}
+
+bool writeAll(int handle, std::string_view bytes) {
+  while (!bytes.empty()) {
+    const ssize_t written = ::write(handle, bytes.data(), bytes.size());
+    if (written >= 0)
+      bytes.remove_prefix(written);
+    else if (errno != EINTR)
+      return false;
+  }
+  return true;
+}
+
+}  // namespace
+
+std::string files::Read(const std::filesystem::path& path) {
+  const int handle = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (handle < 0) fail("The file can't be opened", path);
+  std::string bytes;
+  struct stat facts;
+  if (::fstat(handle, &facts) == 0) bytes.reserve(facts.st_size);
+  char buffer[1 << 16];
+  ssize_t count;
+  while ((count = ::read(handle, buffer, sizeof buffer)) != 0) {
+    if (count > 0) {
+      bytes.append(buffer, count);
+    } else if (const int error = errno; error != EINTR) {
+      ::close(handle);
+      fail("The file can't be read", path, error);
+    }
+  }
+  ::close(handle);
+  return bytes;
+}
+
+void files::Write(const std::filesystem::path& path, std::string_view bytes, Durable durable) {
+  std::string temporary = path.string() + ".XXXXXX";
+  // Readable by its owner only from the start.
+  const int handle = ::mkostemp(temporary.data(), O_CLOEXEC);
+  if (handle < 0) fail("The file can't be written", path);
+  bool written = writeAll(handle, bytes) && (durable == Durable::No || ::fsync(handle) == 0);
+  int error = errno;
+  if (::close(handle) != 0 && written) {
+    written = false;
+    error = errno;
+  }
+  if (written && ::rename(temporary.c_str(), path.c_str()) == 0) return;
+  if (written) error = errno;
+  ::unlink(temporary.c_str());
+  fail("The file can't be written", path, error);
+}
+
+GrowingFile::GrowingFile(std::filesystem::path path)
+    : path(std::move(path)), handle(::open(this->path.c_str(), O_WRONLY | O_APPEND | O_CREAT | O_CLOEXEC, 0600)) {
+  if (handle < 0) fail("The file can't be opened", this->path);
+  size = ::lseek(handle, 0, SEEK_END);
+}
+
+GrowingFile::~GrowingFile() { ::close(handle); }
+
+void GrowingFile::Append(std::string_view bytes) {
+  if (!writeAll(handle, bytes)) fail("The file can't be written", path);
+  size += static_cast<std::int64_t>(bytes.size());
+}
+
+}  // namespace platform

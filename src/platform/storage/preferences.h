@@ -1,0 +1,68 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+#include "foundation/json/class_info.h"
+#include "foundation/util/ordered_map.h"
+#include "platform/platform.h"
+
+namespace platform {
+
+// Small values that outlive the program: numbers and texts under their keys, in one file.
+//
+//   preferences.Get<float>("musicVolume").value_or(1)
+//   preferences.Set("musicVolume", 0.5f);
+//   preferences.Save();
+class Preferences {
+ public:
+  // Reads the file. A missing one is an empty one. One that can't be understood is told in the log and set aside under
+  // the name FILE.damaged.
+  explicit Preferences(std::filesystem::path file);
+
+  // The value of a key, when it has one of the kind T: int, float or std::string.
+  template <class T>
+  std::optional<T> Get(std::string_view key) const {
+    const Entry* entry = entries.Find(key);
+    if (!entry) return std::nullopt;
+    if constexpr (std::is_same_v<T, int>)
+      return entry->whole;
+    else if constexpr (std::is_same_v<T, float>)
+      return entry->decimal;
+    else
+      return entry->text;
+  }
+  bool Has(std::string_view key) const { return entries.contains(key); }
+
+  // Changes are lost unless Save() follows.
+  void Set(std::string_view key, int value) { put(key, {.whole = value}); }
+  void Set(std::string_view key, float value) { put(key, {.decimal = value}); }
+  void Set(std::string_view key, std::string value) { put(key, {.text = std::move(value)}); }
+  void Delete(std::string_view key);
+  void DeleteAll();
+
+  // Writes the file anew if anything changed. When that fails it is told in the log, the values stay as they are here,
+  // and the next call tries again.
+  void Save();
+
+ private:
+  // A value: one of the three. In the file each tells its kind, so that a volume of 1 is still a decimal.
+  struct Entry {
+    std::optional<int> whole;
+    std::optional<float> decimal;
+    std::optional<std::string> text;
+    friend bool operator==(const Entry&, const Entry&) = default;
+    RECORD(Entry);
+  };
+  void put(std::string_view key, Entry value);
+
+  const std::filesystem::path file;
+  OrderedMap<std::string, Entry> entries;
+  bool changed = false;
+};
+
+}  // namespace platform

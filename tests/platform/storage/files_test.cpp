@@ -1,0 +1,52 @@
+#include "platform/storage/files.h"
+
+#include <gtest/gtest.h>
+
+#include "support/temporary_folder.h"
+
+namespace platform {
+namespace {
+
+TEST(Files, AFailedWriteLeavesTheOldContentAndNothingElse) {
+  TemporaryFolder folder;
+  files::Write(folder / "save", "old");
+  files::Write(folder / "save", std::string("new\0er", 6));
+  EXPECT_EQ(files::Read(folder / "save"), std::string("new\0er", 6));
+
+  // A folder can't be replaced by a file.
+  std::filesystem::create_directories(folder / "taken" / "inner");
+  EXPECT_THROW(files::Write(folder / "taken", "x"), std::filesystem::filesystem_error);
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 2);
+}
+
+TEST(Files, FailuresNameThePathAndTheReason) {
+  TemporaryFolder folder;
+  try {
+    files::Read(folder / "missing");
+    FAIL();
+  } catch (const std::filesystem::filesystem_error& error) {
+    EXPECT_EQ(error.path1(), folder / "missing");
+    EXPECT_EQ(error.code(), std::errc::no_such_file_or_directory);
+  }
+  // A device that is always full.
+  GrowingFile full("/dev/full");
+  try {
+    full.Append("x");
+    FAIL();
+  } catch (const std::filesystem::filesystem_error& error) {
+    EXPECT_EQ(error.code(), std::errc::no_space_on_device);
+  }
+}
+
+TEST(Files, AGrowingFileGoesOnWhereItEnded) {
+  TemporaryFolder folder;
+  GrowingFile(folder / "part").Append("abc");
+  GrowingFile part(folder / "part");
+  EXPECT_EQ(part.Size(), 3);
+  part.Append("def");
+  EXPECT_EQ(part.Size(), 6);
+  EXPECT_EQ(files::Read(folder / "part"), "abcdef");
+}
+
+}  // namespace
+}  // namespace platform
