@@ -1,10 +1,9 @@
-#include "game/pickers/game_pickers.h"
-
 #include "engine/pickers/entity_pickers.h"
 #include "engine/tc_attributes.h"
 #include "engine/undo/undo_ability.h"
 #include "foundation/messages/selection_request.h"
 #include "game/kavon_match_test.h"
+#include "game/pickers/game_pickers.h"
 
 namespace game {
 namespace {

@@ -132,8 +132,10 @@ TEST_F(SeatAnswers, TellsHowTheGameEndedForASeat) {
     bool isForcedLoser;
     bool didWin;
   };
-  for (const Case& row : {Case{"Solo", true, false, false, false, true}, {"Solo", false, true, true, false, false},
-                          {"Solo", true, true, false, true, false}, {"Challenge", true, true, false, false, true},
+  for (const Case& row : {Case{"Solo", true, false, false, false, true},
+                          {"Solo", false, true, true, false, false},
+                          {"Solo", true, true, false, true, false},
+                          {"Challenge", true, true, false, false, true},
                           {"Challenge", true, false, false, false, false}}) {
     settings->options["matchType"] = row.matchType;
     Begin(settings);

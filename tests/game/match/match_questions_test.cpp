@@ -46,7 +46,8 @@ class MatchQuestions : public KavonMatchTest {
     if (const auto pass = std::dynamic_pointer_cast<PassToPlayer>(inner)) told.push_back("pass to " + pass->username);
     if (std::dynamic_pointer_cast<SerializedGameState>(inner)) told.push_back("whole state");
     const auto change = std::dynamic_pointer_cast<AttributeModified>(inner);
-    if (change) told.push_back(fmt::format("{} {}", change->attribute->Definition().Name(), change->attribute->ValueAsString()));
+    if (change)
+      told.push_back(fmt::format("{} {}", change->attribute->Definition().Name(), change->attribute->ValueAsString()));
   }
 };
 
@@ -96,7 +97,9 @@ TEST_F(MatchQuestions, AreSteeredByALesson) {
   using Filtering = PlayerSelectionFiltering;
   match->playerSelectionFilter->filters = {Make<FixedFilter>(Filtering::ForceIntChoice(2))};
   match->playerSelectionFilter->aiFilters = {Make<FixedFilter>(Filtering::ForceIntChoice(3))};
-  const auto forced = [](const Entity* entity) { return entity->GetAttributeValue(CoreAttributes::ForceIntChoice, -1); };
+  const auto forced = [](const Entity* entity) {
+    return entity->GetAttributeValue(CoreAttributes::ForceIntChoice, -1);
+  };
 
   Ask(OstrelBryx, "how.many");
   EXPECT_EQ(forced(match->playmat->selectionAttrsEnt), 2);
@@ -115,8 +118,8 @@ TEST_F(MatchQuestions, ForgetTheFilterBefore) {
   filter.SetAttribute(CoreAttributes::ForceDone, true);
   filter.SetAttribute(CoreAttributes::DialogType, "texts are of no use");
   Run(Make<PlayerSelectionFilterAction>(filter, entity, *match));
-  EXPECT_THAT(told, ElementsAre("SelectionFiltering", "FilterSelectionStepTwo ", "ForceIntChoice -1", "ForceDone true",
-                                "end"));
+  EXPECT_THAT(
+      told, ElementsAre("SelectionFiltering", "FilterSelectionStepTwo ", "ForceIntChoice -1", "ForceDone true", "end"));
 }
 
 // ---- The next player
