@@ -67,8 +67,8 @@ Entity* GetTokenForString(const KavonMatch& match, std::string_view text, Suits 
   using enum Factions;
   if (isPartOf(text, "sympathy")) return nextToken(match, {FenlowAlliance, AutomatedAlliance});
   if (isPartOf(text, "keep")) {
-    const auto keep = std::ranges::find_if(
-        match.entities, [](const auto& entry) { return entry.second->name == EntityNames::Keep; });
+    const auto keep =
+        std::ranges::find_if(match.entities, [](const auto& entry) { return entry.second->name == EntityNames::Keep; });
     return keep == match.entities.end() ? nullptr : keep->second;
   }
   if (isPartOf(text, "wood")) return nextToken(match, {OstrelBryx, MechanicalOstrel});

@@ -8,8 +8,8 @@ namespace engine {
 class Entity;
 }
 
-// Finds what a developer names in a cheat command. Any part of a word is enough, in any letter case; where it is part of
-// several, the first one counts.
+// Finds what a developer names in a cheat command. Any part of a word is enough, in any letter case; where it is part
+// of several, the first one counts.
 namespace game {
 
 class KavonMatch;
@@ -24,8 +24,8 @@ KavonPlayerEntity* GetPlayerForFactionString(const KavonMatch& match, std::strin
 // doesn't have is an error: std::invalid_argument is thrown.
 Entity& GetZoneForString(KavonPlayerEntity& player, std::string_view text);
 
-// "sympathy", "keep", "wood" or "tradepost": the keep wherever it is, of the others the next one of the supply; or none.
-// Without a suit, a trade post may have any.
+// "sympathy", "keep", "wood" or "tradepost": the keep wherever it is, of the others the next one of the supply; or
+// none. Without a suit, a trade post may have any.
 Entity* GetTokenForString(const KavonMatch& match, std::string_view text, Suits suit = Suits::Invalid);
 
 }  // namespace CheatUtils

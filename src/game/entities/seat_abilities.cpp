@@ -9,8 +9,7 @@
 // What a seat can do beside the common rules.
 namespace game {
 
-bool KavonPlayerEntity::AbilityTypeFilterCanRun(AbilityDefinition& ability, AbilityTypes type,
-                                                const Context& context) {
+bool KavonPlayerEntity::AbilityTypeFilterCanRun(AbilityDefinition& ability, AbilityTypes type, const Context& context) {
   return ability.GetAttributeValue(KavonAttributes::AbilityType, AbilityTypes::None) == type &&
          ability.Cost(context)->CanBePaid(context);
 }

@@ -74,8 +74,8 @@ ReadOnlyAttributes KavonPlayerEntity::GetMoveTargetHighlight(KavonBoardNode& nod
 
 OrderedMap<EntityID, std::shared_ptr<ReadOnlyAttributes>> KavonPlayerEntity::GetMoveTargetHighlights(
     const std::vector<KavonBoardNode*>& nodes, int bonusBoots) {
-  return KavonHintUtils::HintValuesFor(
-      nodes, [&](KavonBoardNode& node) { return GetMoveTargetHighlight(node, bonusBoots); });
+  return KavonHintUtils::HintValuesFor(nodes,
+                                       [&](KavonBoardNode& node) { return GetMoveTargetHighlight(node, bonusBoots); });
 }
 
 HintTargetMap KavonPlayerEntity::GetMoveTargetHighlightsOld(const std::vector<KavonBoardNode*>& nodes,

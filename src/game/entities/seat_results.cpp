@@ -35,17 +35,15 @@ bool KavonPlayerEntity::WinsBecauseOfDominance() {
       return std::ranges::count_if(ruled, [&](const KavonBoardNode* node) { return Suit(*node) == suit; }) >= 3;
     }
     return std::ranges::count(traits, CardTrait::CornerDominance) > 0 &&
-           std::ranges::any_of(match.playmat->board->layout.oppositeCorners, [&](const auto& corners) {
-             return rules(corners.first) && rules(corners.second);
-           });
+           std::ranges::any_of(match.playmat->board->layout.oppositeCorners,
+                               [&](const auto& corners) { return rules(corners.first) && rules(corners.second); });
   });
 }
 
 std::vector<KavonBoardNode*> KavonPlayerEntity::GetControlledNodes(bool includeMercenaries) {
   std::vector<KavonBoardNode*> ruled;
-  std::ranges::copy_if(match.playmat->board->nodes, std::back_inserter(ruled), [&](KavonBoardNode* node) {
-    return node->GetRulingFaction(includeMercenaries) == faction;
-  });
+  std::ranges::copy_if(match.playmat->board->nodes, std::back_inserter(ruled),
+                       [&](KavonBoardNode* node) { return node->GetRulingFaction(includeMercenaries) == faction; });
   return ruled;
 }
 
@@ -66,8 +64,9 @@ bool KavonPlayerEntity::InCooperativeWith(const KavonPlayerEntity& other) const 
 GameResultsEntry KavonPlayerEntity::CreateGameResultsEntry() {
   const KavonPlaymat& playmat = *match.playmat;
   const auto isAmongWinners = [&] {
-    const bool hasWon = match.Winner() == accountID &&
-                        (!match.IsCampaign() || playmat.GetAttributeValue(KavonAttributes::CompletedScenarioTasks, true));
+    const bool hasWon =
+        match.Winner() == accountID &&
+        (!match.IsCampaign() || playmat.GetAttributeValue(KavonAttributes::CompletedScenarioTasks, true));
     return hasWon || (match.matchInitData->CooperativeMode() &&
                       std::ranges::count(playmat.GetAttributeValue(KavonAttributes::CoopWinners, {}), accountID));
   };

@@ -146,7 +146,8 @@ TEST_F(SeatTest, AttacksOnePieceOfEachEnemy) {
   EXPECT_THAT(attacker.GetTargetsToBattle(), ElementsAre(&warrior, &base, &hired));
 
   // A lesson may spare some.
-  attacker.SetAttribute(KavonAttributes::TutorialDisabledActions, {"CannotAttack_7", "CannotAttack_", "CannotAttack_x"});
+  attacker.SetAttribute(KavonAttributes::TutorialDisabledActions,
+                        {"CannotAttack_7", "CannotAttack_", "CannotAttack_x"});
   EXPECT_THAT(attacker.GetTargetsToBattle(), ElementsAre(&warrior, &base));
 }
 
@@ -181,8 +182,8 @@ TEST_F(SeatTest, LosesPiecesInBattle) {
   EXPECT_THAT(std::vector(told.end() - 3, told.end()), ElementsAre("GeneralEvent {", "}", "}"));
 
   // Elsewhere there is nothing but the removal itself.
-  const auto quiet = Run(loser.RemoveThesePieces({&Place(SkerraDynasties, Warrior, Node(4))}, Player(OstrelBryx), false,
-                                                 false, nullptr));
+  const auto quiet = Run(
+      loser.RemoveThesePieces({&Place(SkerraDynasties, Warrior, Node(4))}, Player(OstrelBryx), false, false, nullptr));
   EXPECT_THAT(quiet, ElementsAre("Warrior to WarriorArea", "DecreaseWarrior at SkerraDynasties"));
 }
 
