@@ -13,7 +13,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/match/save_game_action.h"
 #include "game/records/playmat_records.h"
-#include "game/scenarios/win_conditions.h"
+#include "game/scenarios/win_condition.h"
 #include "game/setup/game_options.h"
 #include "game/setup/match_init_data.h"
 

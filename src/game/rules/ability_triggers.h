@@ -16,7 +16,7 @@ struct TriggerOptions {
   bool isResume = false;
 };
 // The reactions that are pending, in their order: the cult's fear, outrage, the hospital at the keep, lost trade posts.
-// The player is the one who acted.
+// The player is the one who acted. All but outrage are what the owner's SettleLosses() does.
 ActionPtr PostRemoveAbilityTriggers(KavonPlayerEntity& player, TriggerOptions options = {});
 
 // Whether what the player did can still be taken back: not while others have yet to react to it.

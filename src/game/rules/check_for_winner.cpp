@@ -3,7 +3,7 @@
 #include "engine/actions/change_attribute.h"
 #include "game/attributes.h"
 #include "game/entities/kavon_playmat.h"
-#include "game/scenarios/win_conditions.h"
+#include "game/scenarios/win_condition.h"
 
 namespace game {
 

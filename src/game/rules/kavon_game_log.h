@@ -17,10 +17,10 @@ class KavonMatch;
 
 // A line of the game log. It says what happened with one expression:
 //
-//   co_yield AddGameLog(KavonGameLog("Log.Build").WithFaction(player).WithSuit(clearing).WithZoom(clearing), match,
-//   &undo);
+//   co_yield AddGameLog(KavonGameLog("Log.Build").WithFaction(player).WithZoom(clearing), match, &undo);
 //
-// Each With... fills the placeholders that it names; a second value takes the place of the first.
+// Each With... fills the placeholders that it names; a second value takes the place of the first. A copy has its text
+// in common with the original.
 class KavonGameLog : public GameLog {
  public:
   using GameLog::GameLog;
@@ -65,7 +65,8 @@ class KavonGameLog : public GameLog {
 // The words and icons that lines are made of, for other texts. What has none is empty.
 namespace LogBuilder {
 
-// Keys. A faction of the wanderer may name its character, for which the text has one of two placeholders.
+// Keys. The text of a wanderer may name the character: that of index 1 as "[character name]", else as
+// "[character name 2]".
 std::string GetFactionName(const Entity& entity, int index);
 std::string GetFactionString(Factions faction, int index, bool withCharacter);
 std::string GetCharacterString(const PlayerEntity* player);

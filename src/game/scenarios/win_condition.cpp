@@ -1,4 +1,4 @@
-#include "game/scenarios/win_conditions.h"
+#include "game/scenarios/win_condition.h"
 
 #include <algorithm>
 
