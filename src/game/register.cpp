@@ -5,6 +5,8 @@
 #include "foundation/json/json.h"
 #include "game/attributes.h"
 #include "game/records/game_messages.h"
+#include "game/rules/remove_pieces_util.h"
+#include "game/rules/undo_actions.h"
 
 namespace game {
 
@@ -14,6 +16,8 @@ void RegisterGame() {
   // records
   classes::Register<EbblingPricesRequired, ChosenEbblingPrices, GameResults>();
   classes::Register<CameraMoved, KavonPlayFX, KavonBattlePlayFX, RevealHand, MarkForOutrage, DecreeAssignedTo>();
+  // what takes back steps
+  KavonUndoActions::Add(ActionUndoIDs::OstrelDeferFieldHospital, RemovePiecesUtil::UndoOstrelDeferFieldHospital);
 }
 
 }  // namespace game

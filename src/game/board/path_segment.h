@@ -4,11 +4,15 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "foundation/json/json.h"
 #include "game/game.h"
 
 namespace game {
+
+class KavonBoardNode;
+class KavonMatch;
 
 // A path between two clearings, whichever way it is walked.
 struct PathSegment {
@@ -21,6 +25,11 @@ struct PathSegment {
   // Both as one number, which stands for the path in JSON.
   int Code() const { return lower * 397 + higher; }
   static PathSegment FromCode(int code) { return {code / 397, code % 397}; }
+
+  // The clearing of the lower index first.
+  std::pair<KavonBoardNode*, KavonBoardNode*> GetClearings(const KavonMatch& match) const;
+
+  std::string ToString() const;
 
   friend bool operator==(const PathSegment&, const PathSegment&) = default;
 };

@@ -2,26 +2,31 @@
 
 #include <algorithm>
 
-#include "engine/match.h"
+#include "engine/undo/undo_ability.h"
 #include "game/content/catalogue.h"
+#include "game/entities/entity_names.h"
+#include "game/match/kavon_match.h"
 
 namespace game {
 
 Entity& KavonArchetype::Build(Match& match, PlayerEntity* owner, Entity& parent) const {
-  return Build(match, owner, parent, "Playable");
+  return Build(dynamic_cast<KavonMatch&>(match), owner, parent, EntityNames::Playable);
 }
 
-Entity& KavonArchetype::Build(Match& match, PlayerEntity* owner, Entity& parent, std::string name) const {
-  Entity& entity = Create<Entity>(match, owner, this, std::move(name));
+KavonEntity& KavonArchetype::Build(KavonMatch& match, PlayerEntity* owner, Entity& parent, std::string name) const {
+  KavonEntity& entity = Create<KavonPlayable>(match, std::move(name), owner, this);
   entity.MoveTo(parent);
   entity.SetAttribute(KavonAttributes::ArchID, archetypeID);
-
-  Entity& abilities = Create<Entity>(match, "Abilities");
-  abilities.MoveTo(entity);
-  for (const AbilityID& id : GetAttributeValue(KavonAttributes::AbilityIDs, {})) {
-    KavonArchetypes::Instance().abilityFactory.CreateEntity(id, match, owner, abilities);
-  }
+  CreateAbilities(entity);
   return entity;
+}
+
+void CreateAbilities(KavonEntity& carrier) {
+  Entity& holder = Create<Entity>(carrier.match, EntityNames::Abilities);
+  holder.MoveTo(carrier, 0);
+  for (const AbilityID& id : carrier.GetAttributeValue(KavonAttributes::AbilityIDs, {})) {
+    KavonArchetypes::Instance().abilityFactory.CreateEntity(id, carrier.match, carrier.owningPlayer, holder);
+  }
 }
 
 KavonArchetypes& KavonArchetypes::Instance() {
@@ -30,6 +35,8 @@ KavonArchetypes& KavonArchetypes::Instance() {
 }
 
 KavonArchetypes::KavonArchetypes() {
+  abilityFactory.AddEntry<UndoAbility>(UndoAbility::AbilityID);
+
   using enum Factions;
   for (Factions faction :
        {SkerraDynasties, OstrelBryx, Wendrik, FenlowAlliance, SecondWendrik, VessaCult, EbblingCompany}) {

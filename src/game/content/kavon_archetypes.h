@@ -12,16 +12,22 @@
 
 namespace game {
 
+class KavonEntity;
+class KavonMatch;
+
 // A piece of the game's content: a card, a faction, a leader, a character, a quest, or a level or trait of an automated
 // opponent.
 class KavonArchetype : public Archetype {
  public:
   using Archetype::Archetype;
 
-  // The entity's first child is the holder of its abilities, which come in the order in which the content names them.
+  // A KavonPlayable with its abilities. The match must be a KavonMatch.
   Entity& Build(Match& match, PlayerEntity* owner, Entity& parent) const override;
-  Entity& Build(Match& match, PlayerEntity* owner, Entity& parent, std::string name) const;
+  KavonEntity& Build(KavonMatch& match, PlayerEntity* owner, Entity& parent, std::string name) const;
 };
+
+// Gives an entity the abilities that it names, in that order: its first child holds them. They are its owner's.
+void CreateAbilities(KavonEntity& carrier);
 
 // All content of the game. It is made on first use and the same for every match and every screen.
 class KavonArchetypes : public Archetypes {
@@ -33,7 +39,7 @@ class KavonArchetypes : public Archetypes {
   }
 
   // Makes the abilities that content names. Their classes are entered at start-up.
-  EntityFactory<AbilityID, AbilityDefinition> abilityFactory;
+  EntityFactory<AbilityID, AbilityDefinition, KavonMatch> abilityFactory;
 
   // The automated opponents.
   static constexpr std::array TickwellFactions = {Factions::MechanicalOstrel, Factions::ElectricSkerra,

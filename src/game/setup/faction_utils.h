@@ -22,6 +22,29 @@ inline constexpr std::array ReleasedFactions = {
 // Whether the faction is an automated opponent.
 bool IsTickwellFaction(Factions faction);
 
+// The faction whose pieces and rules a faction has: an automated opponent is of the kind that it stands for, and the
+// second wanderer of the kind of the first. Any other is a kind of its own.
+constexpr Factions KindOf(Factions faction) {
+  switch (faction) {
+    case Factions::MechanicalOstrel:
+      return Factions::OstrelBryx;
+    case Factions::ElectricSkerra:
+      return Factions::SkerraDynasties;
+    case Factions::AutomatedAlliance:
+      return Factions::FenlowAlliance;
+    case Factions::SecondWendrik:
+    case Factions::Wendbot:
+      return Factions::Wendrik;
+    default:
+      return faction;
+  }
+}
+
+// Whether the faction is a wanderer with relationships of its own: not the automated one.
+constexpr bool IsWanderer(Factions faction) {
+  return faction == Factions::Wendrik || faction == Factions::SecondWendrik;
+}
+
 // The content of a released faction; none for any other.
 ArchetypeID ArchIDForFaction(Factions faction);
 // Throws std::invalid_argument for an identifier that belongs to no faction.

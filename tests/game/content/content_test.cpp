@@ -6,7 +6,7 @@
 #include "game/content/ability_ids.h"
 #include "game/content/archetype_ids.h"
 #include "game/content/kavon_archetypes.h"
-#include "game/plain_match.h"
+#include "game/stand_in_abilities.h"
 #include "runtime/loop.h"
 
 namespace game {
@@ -88,33 +88,14 @@ TEST(Content, TellsComputerPlayersWhatACardIsWorth) {
   }
 }
 
-// In place of a card's ability, whose rules don't matter here.
-template <const AbilityID& id>
-struct StandIn : AbilityDefinition {
-  explicit StandIn(Match& match) : AbilityDefinition(match, "StandIn", nullptr) {}
-  using AbilityDefinition::AbilityDefinition;
-
-  AbilityID GetAbilityID() const override { return id; }
-  Steps<ActionPtr> Action(Context) override { co_return; }
-  std::shared_ptr<CostAction> Cost(const Context&) override { return nullptr; }
-};
-
 class BuiltContent : public testing::Test {
  protected:
-  static void SetUpTestSuite() {
-    enter<abilities::HitguardAbility>();
-    enter<abilities::CardCraftAbility>();
-  }
-  template <const AbilityID& id>
-  static void enter() {
-    auto& factory = KavonArchetypes::Instance().abilityFactory;
-    if (!factory.HasEntry(id)) factory.AddEntry<StandIn<id>>(id);
-  }
+  static void SetUpTestSuite() { EnterCardAbilities(); }
 
   Entity& Build(const ArchetypeID& id) { return content().Get(id).Build(match, &player, hand); }
 
   Loop loop{Clock::Kind::Simulated};
-  PlainMatch match;
+  KavonMatch match;
   PlayerEntity& player = Create<PlayerEntity>(match, AccountID::New(), "Ann");
   Entity& hand = Create<Entity>(match, "Hand");
 };

@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
 #include <map>
 
 #include "foundation/attributes/core_attributes.h"
@@ -11,32 +9,18 @@
 #include "game/attributes.h"
 #include "game/content/factions.h"
 #include "game/content/kavon_archetypes.h"
+#include "game/english_texts.h"
 #include "game/setup/faction_utils.h"
 
 namespace game {
 namespace {
 
-// The English texts, as a translator finds them. Tests run somewhere within the checkout.
-std::map<std::string, std::string> englishTexts() {
-  std::filesystem::path folder = std::filesystem::current_path();
-  while (!exists(folder / "content/Localization") && folder.has_relative_path()) folder = folder.parent_path();
-  std::ifstream file(folder / "content/Localization/en_US.txt");
-  EXPECT_TRUE(file) << "not found from " << std::filesystem::current_path();
-
-  std::map<std::string, std::string> texts;
-  for (std::string line; std::getline(file, line);) {
-    if (line.empty()) continue;
-    const std::size_t equals = line.find('=');
-    EXPECT_NE(equals, line.npos) << line;
-    const std::string key = line.substr(0, equals);
-    EXPECT_EQ(key, LowerCase(key));
-    EXPECT_TRUE(texts.emplace(key, line.substr(equals + 1)).second) << key << " stands twice";
-  }
-  return texts;
-}
-
 TEST(Texts, AreThereForAllContent) {
-  const auto texts = englishTexts();
+  std::map<std::string, std::string> texts;
+  for (const auto& [key, text] : EnglishTexts()) {
+    EXPECT_EQ(key, LowerCase(key));
+    EXPECT_TRUE(texts.emplace(key, text).second) << key << " stands twice";
+  }
   auto expectText = [&](std::string_view key) {
     const auto found = texts.find(LowerCase(key));
     EXPECT_TRUE(found != texts.end() && !found->second.empty()) << key;

@@ -4,6 +4,8 @@
 #include <openssl/rand.h>
 #include <openssl/x509v3.h>
 
+#include <memory>
+
 namespace platform {
 namespace {
 
@@ -49,10 +51,19 @@ TestIdentity toIdentity(X509* certificate, EVP_PKEY* key) {
           toPem([&](BIO* sink) { PEM_write_bio_PrivateKey(sink, key, nullptr, nullptr, 0, nullptr, nullptr); })};
 }
 
+// What toIdentity() wrote, read again with one of the library's functions.
+template <class T>
+std::shared_ptr<T> fromPem(const std::string& text, T* (*read)(BIO*, T**, pem_password_cb*, void*), void (*free)(T*)) {
+  const std::unique_ptr<BIO, decltype(&BIO_free)> source(BIO_new_mem_buf(text.data(), static_cast<int>(text.size())),
+                                                         &BIO_free);
+  return {read(source.get(), nullptr, nullptr, nullptr), free};
+}
+
 }  // namespace
 
-TestAuthority::TestAuthority()
-    : key(newKey()), certificate(newCertificate("Test authority", key.get(), nullptr, Hour)) {
+TestAuthority::TestAuthority() {
+  const std::shared_ptr<EVP_PKEY> key = newKey();
+  const std::shared_ptr<X509> certificate = newCertificate("Test authority", key.get(), nullptr, Hour);
   extend(certificate.get(), certificate.get(), NID_basic_constraints, "critical,CA:TRUE");
   extend(certificate.get(), certificate.get(), NID_subject_key_identifier, "hash");
   X509_sign(certificate.get(), key.get(), EVP_sha256());
@@ -60,12 +71,14 @@ TestAuthority::TestAuthority()
 }
 
 TestIdentity TestAuthority::Issue(const std::string& name, Validity validity) const {
-  const std::shared_ptr<EVP_PKEY> itsKey = newKey();
-  const auto issued =
-      newCertificate(name, itsKey.get(), certificate.get(), validity == Validity::Good ? Hour : -24 * Hour);
-  extend(issued.get(), certificate.get(), NID_subject_alt_name, "DNS:" + name);
-  X509_sign(issued.get(), key.get(), EVP_sha256());
-  return toIdentity(issued.get(), itsKey.get());
+  const auto issuer = fromPem(own.certificate, &PEM_read_bio_X509, &X509_free);
+  const auto issuerKey = fromPem(own.key, &PEM_read_bio_PrivateKey, &EVP_PKEY_free);
+  const std::shared_ptr<EVP_PKEY> key = newKey();
+  const auto certificate =
+      newCertificate(name, key.get(), issuer.get(), validity == Validity::Good ? Hour : -24 * Hour);
+  extend(certificate.get(), issuer.get(), NID_subject_alt_name, "DNS:" + name);
+  X509_sign(certificate.get(), issuerKey.get(), EVP_sha256());
+  return toIdentity(certificate.get(), key.get());
 }
 
 }  // namespace platform

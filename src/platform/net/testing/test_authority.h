@@ -1,8 +1,5 @@
 #pragma once
 
-#include <openssl/types.h>
-
-#include <memory>
 #include <string>
 
 #include "platform/platform.h"
@@ -26,8 +23,6 @@ class TestAuthority {
   TestIdentity Issue(const std::string& name, Validity validity = Validity::Good) const;
 
  private:
-  std::shared_ptr<EVP_PKEY> key;
-  std::shared_ptr<X509> certificate;
   TestIdentity own;
 };
 

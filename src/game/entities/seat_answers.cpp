@@ -1,0 +1,78 @@
+#include <algorithm>
+
+#include "engine/entities/ability.h"
+#include "engine/match_thread.h"
+#include "engine/tc_attributes.h"
+#include "engine/tutorial/tutorial_script.h"
+#include "engine/undo/undo_ability.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/logging/debug.h"
+#include "foundation/messages/selection_request.h"
+#include "game/attributes.h"
+#include "game/entities/kavon_player_entity.h"
+#include "game/match/kavon_match.h"
+#include "game/records/game_messages.h"
+
+// The computer answers for a seat: its own, or that of a person who has left or taken too long.
+namespace game {
+namespace {
+
+bool isUndo(const Match& match, const EntityID& id) {
+  Entity* const* entity = match.entities.Find(id);
+  const auto* ability = entity ? dynamic_cast<AbilityDefinition*>(*entity) : nullptr;
+  return ability && ability->GetAbilityID() == UndoAbility::AbilityID;
+}
+
+// A person's question may offer to take back the last step. The computer never does.
+void removeUndo(SelectionMessage& question, const Match& match) {
+  if (auto* buttons = dynamic_cast<ArchetypeCustomChoiceRequired*>(&question)) {
+    std::erase_if(buttons->buttons, [](const std::shared_ptr<ReadOnlyAttributes>& button) {
+      return button->HasAttribute(TCAttributes::UndoAbility) && button->HasAttribute(KavonAttributes::AbilityIDs);
+    });
+  } else if (auto* prices = dynamic_cast<EbblingPricesRequired*>(&question); prices && prices->attributes) {
+    auto attributes = std::make_shared<MutableAttributes>(*prices->attributes);
+    attributes->ClearAttribute(TCAttributes::UndoAbility);
+    prices->attributes = attributes;
+  } else if (auto* targets = dynamic_cast<SelectionWithTargetsRequired*>(&question)) {
+    erase_if(targets->targetMap, [&](const auto& offered) { return isUndo(match, offered.first); });
+    for (auto& [id, steps] : targets->targetMap) {
+      for (const std::shared_ptr<TargetInformation>& step : steps) {
+        if (auto* list = dynamic_cast<EntityListTargetInformation*>(step.get())) {
+          std::erase_if(list->validTargets, [&](const EntityID& target) { return isUndo(match, target); });
+        } else if (auto* weighted = dynamic_cast<KnapsackEntityListTargetInformation*>(step.get())) {
+          erase_if(weighted->validTargets, [&](const auto& target) { return isUndo(match, target.first); });
+        }
+      }
+    }
+  }
+}
+
+}  // namespace
+
+void KavonPlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& question) {
+  Debug::LogAI("[{}] SelectFrom {}", ToString(), question->ToString());
+  removeUndo(*question, match);
+  if (!aiProfile) return PlayerEntity::SelectFrom(question);
+  try {
+    aiProfile->MakeChoice(question);
+  } catch (const std::exception&) {
+    Debug::LogError(fmt::format("Caught error trying to SelectFrom {} with prompt {}", question->ToString(),
+                                question->prompt ? question->prompt->id : ""));
+    Debug::LogError("    with " + match.GetThread(MatchThread::Main).DebugInfo());
+    throw;  // The seat answers at random then.
+  }
+}
+
+void KavonPlayerEntity::NotifyPlayerOfAITakeover() {
+  TutorialAction dialog;
+  dialog.SetAttribute(CoreAttributes::TutorialScriptType, "Dialog");
+  dialog.SetAttribute(CoreAttributes::DialogType, "ClickToContinue");
+  dialog.SetAttribute(CoreAttributes::TutorialID, 0);
+  dialog.SetAttribute(CoreAttributes::Blocking, false);
+  dialog.SetAttribute(KavonAttributes::GameText, Make<LocalizableText>("prompt.game.aitakeover"));
+  dialog.SetAttribute(KavonAttributes::Faction, faction);
+  dialog.SetAttribute(KavonAttributes::VFXTags, {"NoAvatar"});
+  match.Run(MatchThread::Main, Make<EmitTutorialEvent>(std::vector{dialog}, match, this));
+}
+
+}  // namespace game

@@ -1,0 +1,70 @@
+#include <algorithm>
+
+#include "engine/actions/decorators.h"
+#include "engine/actions/sequence.h"
+#include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/entities/kavon_player_entity.h"
+#include "game/match/kavon_match.h"
+#include "game/match/presentation_names.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/remove_piece.h"
+#include "game/rules/remove_pieces_util.h"
+
+// How a seat loses pieces, and what it owes for those that it took.
+namespace game {
+
+Entity& KavonPlayerEntity::GetWarriorRemoveDestination(KavonPlayerEntity& causePlayer) {
+  Entity* captured = causePlayer.GetCaptureDestination(*this);
+  return captured ? *captured : *warriorArea;
+}
+
+ActionPtr KavonPlayerEntity::RemoveThesePieces(std::vector<Entity*> pieces, KavonPlayerEntity& source,
+                                               bool combatRemove, bool makeHostile, UndoNode* parentUndoNode) {
+  std::vector<ActionPtr> removal;
+  for (Entity* piece : pieces) {
+    removal.push_back(Make<RemovePiece>(*piece, source, combatRemove, makeHostile, parentUndoNode));
+  }
+  removal.push_back(RemovePiecesUtil::FieldHospitalAction(pieces, match, parentUndoNode));
+  if (!combatRemove) return AsAction(std::move(removal), match);
+
+  const SequenceHelper sequence(SequenceNames::BattleDamage, match);
+  std::vector<ActionPtr> steps = {sequence.Start()};
+  if (!pieces.empty()) {
+    KavonGameLog casualties("Log.Casualties");
+    casualties.WithFaction(*this).WithObject("[pieces]", LogBuilder::GetPieces(pieces));
+    steps.push_back(AddGameLog(std::move(casualties), match));
+  }
+  std::ranges::move(removal, std::back_inserter(steps));
+  if (std::ranges::count(pieces, PieceTypes::Building, [](Entity* piece) { return PieceType(*piece); }) >= 2) {
+    steps.push_back(GeneralAchievementEvent(source.accountID, {"wrecking_ball"}, match));
+  }
+  steps.push_back(RemovePiecesUtil::LeaderPowerAction(pieces, source, parentUndoNode));
+  steps.push_back(RemovePiecesUtil::WarTaxActions(pieces, source));
+  steps.push_back(RemovePiecesUtil::MechanicalHospitalsAction(pieces, match));
+  steps.push_back(sequence.Stop());
+  return AsAction(std::move(steps), match);
+}
+
+ActionPtr KavonPlayerEntity::RemoveThesePieces(KavonPlayerEntity& source) {
+  return Make<AnonymousAction>(
+      [this, &source](Context context) -> Steps<ActionPtr> {
+        co_yield RemoveThesePieces(context.GetTarget<std::vector<Entity*>>(), source, true, true, nullptr);
+      },
+      match);
+}
+
+Steps<ActionPtr> KavonPlayerEntity::CheckOutrage(bool isResume) {
+  const EntityID location = GetAttributeValue(KavonAttributes::OutrageLocation);
+  auto* clearing = dynamic_cast<KavonBoardNode*>(FindEntity(match, location));
+  if (!clearing) co_return;
+  for (KavonPlayerEntity* player : match.players) {
+    if (const ActionPtr outrage = player->Outrage(*this, *clearing, isResume)) {
+      co_yield outrage;
+      co_return;
+    }
+  }
+}
+
+}  // namespace game

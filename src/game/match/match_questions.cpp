@@ -1,0 +1,95 @@
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/decorators.h"
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/message_action.h"
+#include "engine/actions/sequence.h"
+#include "engine/entities/selection_filter.h"
+#include "engine/game_options.h"
+#include "engine/messages.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/localization/localizable_text.h"
+#include "foundation/messages/selection_request.h"
+#include "foundation/util/text.h"
+#include "game/attributes.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match/kavon_action.h"
+#include "game/match/kavon_match.h"
+#include "game/match/player_selection_filter_action.h"
+#include "game/match/presentation_names.h"
+#include "game/setup/match_init_data.h"
+
+// What accompanies the questions to players, and the hand-over from one player to the next.
+namespace game {
+namespace {
+
+class PassToPlayerStep : public KavonAction {
+ public:
+  explicit PassToPlayerStep(KavonPlayerEntity& player) : KavonAction(player.match), player(player) {}
+
+ private:
+  Steps<ActionPtr> execute() override {
+    KavonPlaymat& playmat = *match.playmat;
+    const AccountID holder = playmat.GetAttributeValue(KavonAttributes::PassedToPlayerID);
+    const bool isCurrent = &player == match.CurrentPlayer();
+    if (match.IsPassAndPlay() && (isCurrent || !player.IsAI())) {
+      const SequenceHelper sequence(SequenceNames::PassToPlayer, match);
+      co_yield sequence.Start();
+      auto message = Make<PassToPlayer>();
+      message->accountID = player.accountID;
+      message->username = player.PlayerName();
+      co_yield Send(message, match);
+      // A person's view starts anew: the player before saw other things.
+      if (!player.IsAI()) co_yield match.WholeState();
+      co_yield sequence.Stop();
+    }
+
+    if (holder == player.accountID) co_return;
+    co_yield ChangeAttribute(playmat, KavonAttributes::PassedToPlayerID, player.accountID);
+    player.NotifyPlayerOfTheirTurn();
+    // Nobody takes back the steps of another player.
+    if (holder || !isCurrent) co_yield ClearUndoStack(match);
+  }
+
+  KavonPlayerEntity& player;
+};
+
+}  // namespace
+
+void KavonMatch::Write(Value message, const AccountID& account) {
+  GetThread(MatchThread::Main).PushAction(playmat->ClearNonPromptText());
+  Match::Write(std::move(message), account);
+}
+
+int KavonMatch::GetTimerForSelection(PlayerEntity& player, const SelectionMessage&) {
+  return player.GetAttributeValue(CoreAttributes::PlayerTurnTimer, TurnTimerSeconds(matchInitData->options));
+}
+
+Steps<ActionPtr> KavonMatch::PreProcessPlayerChoiceWithPlayer(SelectionPtr selection, PlayerEntity* player) {
+  if (IsTutorial()) {
+    const SelectionFilter* filter = playerSelectionFilter->GetValidSelectionFilter(*selection);
+    co_yield Make<PlayerSelectionFilterAction>(filter ? filter->GetAttributes(*selection) : MutableAttributes(),
+                                               *playmat->selectionAttrsEnt, *this);
+  }
+
+  // The others read who is being asked for what. Where several are asked at once, that is the first.
+  const auto shown = playmat->GetAttributeValue(KavonAttributes::NonSelectionPromptText);
+  const auto* asked = dynamic_cast<KavonPlayerEntity*>(player);
+  if ((shown && !shown->id.empty()) || !asked) co_return;
+  co_yield ChangeAttribute(*playmat, KavonAttributes::CurrentSelectionPlayer, asked->accountID);
+  if (!selection->prompt) co_return;
+  co_yield playmat->SetNonPromptText(
+      selection->prompt->id + ".opponent",
+      TextVariables("[player]", "factionnames." + LowerCase(EnumUtil::GetName(asked->faction))));
+}
+
+ActionPtr KavonMatch::GetPreAIDecisionAction(const SelectionPtr& selection) {
+  const SelectionFilter* filter = playerSelectionFilter->GetValidAISelectionFilter(*selection);
+  if (!filter || !playmat->aiSelectionAttrsEnt) return Make<NoopAction>(*this);
+  return Make<PlayerSelectionFilterAction>(filter->GetAttributes(*selection), *playmat->aiSelectionAttrsEnt, *this);
+}
+
+ActionPtr KavonMatch::PassToPlayerAction(KavonPlayerEntity& player) {
+  return WithContext(Make<PassToPlayerStep>(player), *playmat);
+}
+
+}  // namespace game

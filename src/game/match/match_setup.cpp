@@ -1,0 +1,204 @@
+#include <algorithm>
+
+#include "engine/message_router.h"
+#include "foundation/analytics/analytics.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/messages/match_state.h"
+#include "foundation/util/text.h"
+#include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/content/kavon_archetypes.h"
+#include "game/entities/entity_names.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/entities/restores_state.h"
+#include "game/entities/seats.h"
+#include "game/match/kavon_match.h"
+#include "game/match/match_action.h"
+#include "game/match/scenario_scripts.h"
+#include "game/match/seating.h"
+#include "game/records/analytics_records.h"
+#include "game/setup/game_options.h"
+#include "game/setup/match_init_data.h"
+#include "runtime/clock.h"
+#include "runtime/log.h"
+
+// How a match comes to be: from its settings, or from the state in which it was saved.
+namespace game {
+namespace {
+
+// ---- Scenarios
+
+// What a scenario switches on, unless the settings say something of the option themselves.
+struct ScenarioOptions {
+  std::initializer_list<std::string_view> scenarios;
+  std::initializer_list<std::string_view> options;
+  // The settings may choose another set-up by the first option; the others would spoil it.
+  bool allOrNone = false;
+};
+
+constexpr ScenarioOptions scenarioOptions[] = {
+    {{"Campaign10", "Campaign11"}, {"UseRiverPathways"}},
+    {{"Campaign21", "Campaign22"}, {"FreeFieldHospital"}},
+    {{"Campaign24", "Campaign25"}, {"SawmillSetup", "SkipOstrelWarriors"}, true},
+    {{"Campaign26", "Campaign28"}, {"DefendKeep"}},
+    {{"WinterCampaign1", "WinterCampaign3"}, {"SkipOstrelWarriors", "SkipSkerraStartingRoostWithWarriors"}, true},
+    {{"WinterCampaign2"}, {"SkipOstrelWarriors"}},
+    {{"WinterCampaign8", "WinterCampaign9"}, {"WorkshopSetup"}},
+};
+
+void addScenarioOptions(std::string_view scenario, GameOptions& options) {
+  for (const ScenarioOptions& row : scenarioOptions) {
+    if (!std::ranges::count(row.scenarios, scenario)) continue;
+    if (row.allOrNone && options.contains(*row.options.begin())) continue;
+    for (std::string_view option : row.options) options.try_emplace(option, "True");
+  }
+}
+
+// Whether the settings place pieces and cards before the game begins.
+bool isPrepared(std::string_view scenario) {
+  constexpr std::string_view lessons[] = {"MechaTutorial", "Tutorial01", "Tutorial02",  "Tutorial03",
+                                          "Tutorial04",    "Tutorial05", "TutorialR01", "TutorialR02"};
+  return std::ranges::count(lessons, scenario) || scenario.find("Campaign") != std::string_view::npos;
+}
+
+// Whether every game of the scenario has the same identifier, so that analytics need one of their own.
+bool hasSharedGameID(std::string_view scenario) {
+  constexpr std::string_view games[] = {"Practice", "Demo", "StandardSolo", "PassAndPlay"};
+  return std::ranges::count(games, scenario) || isPrepared(scenario);
+}
+
+}  // namespace
+
+void KavonMatch::Configure(std::shared_ptr<MatchInitData> initData) {
+  matchInitData = std::dynamic_pointer_cast<KavonMatchInitData>(initData);
+  if (!matchInitData) throw std::invalid_argument("These aren't the settings of a KavonMatch");
+  Match::Configure(std::move(initData));
+  saveData = matchInitData->saveData;
+  useTimers = MatchType() == KavonMatchTypes::LiveType;
+  useTurnTimers = true;
+  addScenarioOptions(matchInitData->scenarioName, matchInitData->options);
+}
+
+ActionPtr KavonMatch::SetupMatch() {
+  const bool isResume = matchInitData->gameState != nullptr;
+  const std::string& scenario = matchInitData->scenarioName;
+  if (isResume) {
+    resumeGame();
+  } else {
+    Match::playmat = playmat = &Create<KavonPlaymat>(*this);
+    SeatPlayers(*this);
+    playmat->Initialize();
+    if (isPrepared(scenario)) std::ranges::for_each(players, &KavonPlayerEntity::InitTutorial);
+  }
+  std::ranges::for_each(players, &KavonPlayerEntity::SetAIProfile);
+
+  const ScenarioScript& script = GetScenarioScript(scenario);
+  playerSelectionFilter = script.filters ? script.filters(*this) : std::make_unique<PlayerSelectionFiltering>(*this);
+  if (script.rules) scenarioAction = script.rules(*this, isResume);
+  playerSelectionFilter->Init();
+
+  if (!isResume) {
+    playmat->SetAttribute(KavonAttributes::AnalyticsGameID, hasSharedGameID(scenario) ? engine::GameID::New() : gameID);
+    logAnalyticsGameStart();
+  }
+  return Make<MatchAction>(isResume, *this);
+}
+
+void KavonMatch::logAnalyticsGameStart() {
+  std::vector<PlayerType> seats;
+  for (const KavonPlayerEntity* player : players) {
+    seats.push_back({.acctID = player->accountID,
+                     .isAI = player->IsAI(),
+                     .aiLevel = player->GetAttributeValue(KavonAttributes::AILevel, -1),
+                     .clientPlatform = player->GetAttributeValue(KavonAttributes::ClientPlatform, "unknown"),
+                     .clientVersion = player->GetAttributeValue(KavonAttributes::ClientVersion, "0.0.0.0"),
+                     .faction = player->faction});
+  }
+  const std::string& scenario = matchInitData->scenarioName;
+  Value::Map data{{"occurred", Clock::Main().LocalMilliseconds()},
+                  {"game_id", AnalyticsGameID()},
+                  {"game_type", GetGameType()},
+                  {"players", JSON::Parse<Value>(JSON::ToJSON(seats))},
+                  {"coop_mode", matchInitData->CooperativeMode()},
+                  {"chosen_map", matchInitData->chosenMap},
+                  {"scenario_name", scenario.empty() ? "Unknown" : scenario}};
+  if (gameID != AnalyticsGameID()) data["scenario_id"] = gameID;
+  AnalyticsSingleton::GetManager().LogAnalyticsMessage(Make<BaseAnalyticsMessage>("GameStarted", std::move(data)));
+}
+
+// ---- A saved game
+
+namespace {
+
+// Pieces on the board, and those that a player holds of others, belong to the player of their faction.
+void returnPieces(const KavonMatch& match) {
+  const auto returnAll = [&](const std::vector<Entity*>& pieces) {
+    for (Entity* piece : pieces) {
+      if (const Factions faction = Faction(*piece); faction != Factions::Invalid) {
+        piece->owningPlayer = match.GetPlayerForFaction(faction);
+      }
+    }
+  };
+  for (KavonBoardNode* node : match.playmat->board->nodes) returnAll(node->Children());
+  for (KavonPlayerEntity* player : match.players) returnAll(player->UnknownOwnerEntities());
+}
+
+// A pawn stands on the board, except before the game has begun. One that was saved elsewhere says that the rules have
+// lost it.
+void reportLostPawns(KavonMatch& match) {
+  const KavonPlaymat& playmat = *match.playmat;
+  const auto turnLocation = [](const Entity& entity) {
+    return TextOf(entity.GetAttributeValue(KavonAttributes::PlayerTurnLocation));
+  };
+  for (Entity* pawn : match.playmat->Descendents()) {
+    if (pawn->name != EntityNames::Wendrik || dynamic_cast<KavonBoardNode*>(pawn->Parent())) continue;
+    const bool isSettingUp = playmat.GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0) < 290;
+    if (isSettingUp && dynamic_cast<KavonPlayerEntity*>(pawn->Parent())) continue;
+
+    const KavonPlayerEntity* owner = match.GetPlayerForFaction(Faction(*pawn));
+    std::vector<std::string> hierarchy;
+    for (const Entity* above = pawn->Parent(); above; above = above->Parent()) hierarchy.push_back(above->ToString());
+    LogError(
+        "Bad deser of a Wendrik pawn belonging to {} ({}) at [{}] during with moments ({}) ({}), endgame conditions "
+        "({} {}) and info {}",
+        owner ? owner->ToString() : "[No Owner Found]", owner ? EnumUtil::ToString(owner->faction) : "",
+        JoinString(hierarchy, " -> "), owner ? turnLocation(*owner) : "", turnLocation(playmat), match.WinnerExists(),
+        match.forceGameOver, match.GetThread(MatchThread::Main).DebugInfo());
+  }
+}
+
+void restoreStates(KavonMatch& match) {
+  for (Entity* entity : match.playmat->Descendents()) {
+    auto* restorer = dynamic_cast<KavonEntity*>(entity);
+    if (!restorer || restorer->name != EntityNames::Restorer) continue;
+    if (auto* ability = dynamic_cast<IRestoresState*>(restorer->Parent())) {
+      match.AddRestoreActions(ability->RestoreState(*restorer));
+    }
+  }
+}
+
+}  // namespace
+
+void KavonMatch::resumeGame() {
+  Match::playmat = playmat = &Create<KavonPlaymat>(*this, matchInitData->gameState->entities);
+  returnPieces(*this);
+  reportLostPawns(*this);
+  restoreStates(*this);
+  activeAccountID = matchInitData->currentTurnPlayer;
+  startTime = matchInitData->createdAt;
+}
+
+Entity& KavonMatch::CreateEntity(const SerializedEntity& stored, Entity* parent) {
+  const ReadOnlyAttributes none;
+  const ReadOnlyAttributes& attributes = stored.attributes ? *stored.attributes : none;
+  if (const AbilityID ability = attributes.GetAttributeValue(CoreAttributes::AbilityIDAttribute)) {
+    return KavonArchetypes::Instance().abilityFactory.CreateDeserializedEntity(ability, *this, stored, parent);
+  }
+  if (stored.entityName.starts_with(KavonBoardNode::NamePrefix)) return Create<KavonBoardNode>(*this, stored, parent);
+  if (Entity* named = RebuildByName(*this, stored, parent)) return *named;
+  if (Entity* seat = Seats::Rebuild(*this, stored, parent)) return *seat;
+  if (attributes.HasAttribute(CoreAttributes::ArchID)) return Create<KavonPlayable>(*this, stored, parent);
+  return Create<Entity>(*this, stored, parent);
+}
+
+}  // namespace game

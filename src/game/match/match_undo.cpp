@@ -1,0 +1,57 @@
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/decorators.h"
+#include "game/attributes.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match/kavon_match.h"
+#include "game/rules/undo_actions.h"
+
+// What this game adds to the undo and the log of the engine.
+namespace game {
+namespace {
+
+Phases phaseOf(const KavonPlaymat& playmat) {
+  return playmat.GetAttributeValue(KavonAttributes::Phase, Phases::Birdsong);
+}
+
+}  // namespace
+
+KavonMatch::UndoEntry KavonMatch::CreateNewUndoEntry(KavonPlayerEntity& player, const AbilityDefinition* ability) {
+  UndoNode& node = Create<UndoNode>(*this, &player, ability);
+  return {node,
+          AsAction({node.Add(), node.ChangeAttribute(KavonAttributes::PlayerTurnLocation, player.CurrentTurnLocation()),
+                    node.ChangeAttribute(KavonAttributes::Phase, phaseOf(*playmat))},
+                   *this)};
+}
+
+Entity* KavonMatch::GetUndoEntity() { return playmat->undoStack; }
+Entity* KavonMatch::GetRedoEntity() { return playmat->box; }
+
+bool KavonMatch::GameSpecificUndoIsAvailable(PlayerEntity* selectingPlayer) {
+  const auto* player = dynamic_cast<KavonPlayerEntity*>(selectingPlayer);
+  return GetUndoEntity() && (!player || player->NotDisabled("Undo"));
+}
+
+Steps<ActionPtr> KavonMatch::GameSpecificUndoBehavior(PlayerEntity* undoPlayer, UndoNode* node) {
+  // Whatever takes back a step of the set-up goes back there itself.
+  const auto phase = node->GetAttributeValue(KavonAttributes::Phase);
+  if (phase && phase != Phases::Setup) {
+    co_yield dynamic_cast<KavonPlayerEntity&>(*undoPlayer)
+        .SetCurrentTurnLocation(node->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0));
+    if (phase != phaseOf(*playmat)) {
+      co_yield ChangeAttribute(*playmat, KavonAttributes::Phase, phase);
+      // Hired warriors count in some phases only.
+      if (GetPlayerForFaction(Factions::EbblingCompany)) co_yield Make<AssignNodeRulingFactions>(*this);
+    }
+  }
+  for (const ActionPtr& step : UndoGameLogs(this, node)) co_yield step;
+}
+
+Steps<ActionPtr> KavonMatch::GetUndoActionsForActionID(ActionUndoID id, UndoNode* node) {
+  return KavonUndoActions::GetActionForID(id, node);
+}
+
+Entity*& KavonMatch::LogHolder() { return playmat->logHolder; }
+std::string KavonMatch::GetLogHolderName() const { return EntityNames::LogHolder; }
+
+}  // namespace game

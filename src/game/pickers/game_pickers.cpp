@@ -1,0 +1,70 @@
+#include "game/pickers/game_pickers.h"
+
+#include <algorithm>
+
+#include "engine/pickers/answers.h"
+#include "engine/tc_attributes.h"
+
+namespace game {
+
+Steps<ActionPtr> IntTarget::PickTargets() {
+  selectionCounter.reset();
+  auto question = Make<IntChoiceRequired>();
+  question->amount = amount;
+  question->min = min;
+  question->forced = forced;
+  question->kind = kind;
+  question->sourceEntity = source;
+  co_yield ask(question);
+}
+
+std::vector<int> IntTarget::ParseResponse(const Value& answer) {
+  const std::optional<int> number = ChosenNumber(answer);
+  return number ? std::vector{*number} : std::vector<int>();
+}
+
+Steps<ActionPtr> EbblingPricesPicker::PickTargets() {
+  selectionCounter.reset();
+  auto question = Make<EbblingPricesRequired>();
+  question->currentPrices = currentPrices;
+  question->forced = forced;
+  question->kind = kind;
+  co_yield ask(question);
+}
+
+std::vector<EbblingPrices> EbblingPricesPicker::ParseResponse(const Value& answer) {
+  EbblingPrices prices;
+  if (const auto chosen = answer.AsObject<ChosenEbblingPrices>()) {
+    prices = chosen->selection;
+  } else if (const auto* members = answer.As<Value::Map>()) {
+    for (const auto& [name, value] : *members) {
+      const auto service = EnumUtil::TryParse<EbblingService>(name);
+      if (const int* price = value.As<int>(); service && price) prices[*service] = *price;
+    }
+    if (prices.empty() && !members->empty()) return {};
+  } else {
+    return {};
+  }
+
+  using enum EbblingService;
+  const bool isUndoable = attributes && attributes->GetAttributeValue(TCAttributes::UndoAbility);
+  const bool isComplete = prices.contains(HandCard) && prices.contains(Riverboats) && prices.contains(Mercenaries);
+  if (!isComplete && !(prices.empty() && isUndoable)) return {};
+  return {prices};
+}
+
+Steps<ActionPtr> SelectTargetsFrom::PickTargets() {
+  selectionCounter.reset();
+  const auto question = targetsQuestion(fromTargets);
+  question->ignoreFirst = ignoreFirst;
+  question->targetPreferences = targetPreferences;
+  co_yield ask(question);
+}
+
+std::vector<std::shared_ptr<EntityIDTargetResponses>> SelectTargetsFrom::ParseResponse(const Value& answer) {
+  const auto chosen = ChosenTargets(answer);
+  if (!chosen) return {};
+  return {chosen};
+}
+
+}  // namespace game

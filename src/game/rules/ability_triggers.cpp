@@ -1,0 +1,77 @@
+#include "game/rules/ability_triggers.h"
+
+#include <algorithm>
+
+#include "engine/actions/decorators.h"
+#include "engine/actions/sequence.h"
+#include "game/attributes.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match/kavon_match.h"
+#include "game/match/presentation_names.h"
+#include "game/match/save_game_action.h"
+#include "game/setup/faction_utils.h"
+
+namespace game::AbilityTriggerUtils {
+namespace {
+
+// Those whose outrage the player's action may have caused: the insurgents can provoke anybody.
+std::vector<KavonPlayerEntity*> playersInOutrage(KavonPlayerEntity& player) {
+  if (FactionUtils::KindOf(player.faction) == Factions::FenlowAlliance) return player.match.players;
+  return {&player};
+}
+
+// Lost trade posts cost funds. The trading player has a choice when the funds are of several factions.
+bool mustChooseFunds(const KavonPlayerEntity& ebbling) {
+  const Entity* box = ebbling.GetChild(EntityNames::Funds);
+  if (!box) return false;
+  const std::vector<Entity*>& funds = box->Children();
+  return std::ranges::any_of(funds, [&](Entity* fund) { return Faction(*fund) != Faction(*funds.front()); });
+}
+
+Steps<ActionPtr> settle(KavonPlayerEntity* player, TriggerOptions options) {
+  KavonMatch& match = player->match;
+  if (options.saveGame) {
+    co_yield Make<SaveGameAction>(*player, KavonPlayerEntity::SaveOptions{.clearDisplayActions = true});
+  }
+
+  const SequenceHelper sequence(SequenceNames::PostResolveAbility, match);
+  co_yield sequence.Start();
+  if (KavonPlayerEntity* cult = match.GetPlayerForFaction(Factions::VessaCult)) {
+    for (const ActionPtr& step : cult->SettleLosses()) co_yield step;
+  }
+  co_yield sequence.Stop();
+
+  for (KavonPlayerEntity* guilty : playersInOutrage(*player)) {
+    for (const ActionPtr& step : guilty->CheckOutrage(options.isResume)) co_yield step;
+  }
+
+  KavonPlayerEntity* ostrel = match.GetPlayerForFaction(Factions::OstrelBryx);
+  if (ostrel && !options.skipOstrelKeepFieldHospital && FactionUtils::KindOf(player->faction) != Factions::OstrelBryx &&
+      match.playmat->GetAttributeValue(KavonAttributes::FieldHospitalAtKeep, false)) {
+    for (const ActionPtr& step : ostrel->SettleLosses()) co_yield step;
+  }
+
+  KavonPlayerEntity* ebbling = match.GetPlayerForFaction(Factions::EbblingCompany);
+  if (!ebbling || ebbling->GetAttributeValue(KavonAttributes::EbblingLostTradePosts, {}).empty()) co_return;
+  KavonPlayerEntity* current = match.CurrentPlayer();
+  const bool mustChoose = mustChooseFunds(*ebbling);
+  if (mustChoose) co_yield match.PassToPlayerAction(*ebbling);
+  for (const ActionPtr& step : ebbling->SettleLosses()) co_yield step;
+  if (mustChoose) co_yield match.PassToPlayerAction(*current);
+}
+
+}  // namespace
+
+ActionPtr PostRemoveAbilityTriggers(KavonPlayerEntity& player, TriggerOptions options) {
+  return AsAction([&player, options] { return settle(&player, options); }, player.match);
+}
+
+bool RemoveAbilityCanUndo(KavonPlayerEntity& player) {
+  const KavonPlayerEntity* cult = player.match.GetPlayerForFaction(Factions::VessaCult);
+  const bool fearIsPending = cult && !cult->GetAttributeValue(KavonAttributes::ZealwakeLocations, {}).empty();
+  return !fearIsPending && std::ranges::none_of(playersInOutrage(player), [](KavonPlayerEntity* guilty) {
+    return static_cast<bool>(guilty->GetAttributeValue(KavonAttributes::OutrageLocation));
+  });
+}
+
+}  // namespace game::AbilityTriggerUtils

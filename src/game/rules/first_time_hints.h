@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/actions/action.h"
+#include "game/game.h"
+
+namespace engine {
+class PlayerEntity;
+}
+
+namespace game {
+
+// What a person is told the first time that it matters.
+enum class FirstTimeHints {
+  MartialLaw,
+  WarriorSupply,
+  BaseRemoved,
+  FiveSupporters,
+  FirstLostSympathy,
+  OutrageSeeHand,
+  NoRoosts,
+  FirstLostGarden,
+  NoItemToCraft,
+  FirstTimeDiscarding,
+  FirstScoredBattleVP,
+  FirstRollCappedByWarriors,
+  FirstDieSwap,
+  FirstDefenselessEnemy,
+  MoveToKeepArea,
+  WendrikSelect,
+  WendrikDefenseless,
+  WendrikItemAcquire,
+  WendrikAlly,
+  WendrikAllyAttack,
+  WendrikFirstTimeRevoltDamage,
+  WendrikRepairBrokenItem,
+  WendrikSlipWarning,
+  BuyEbblingServices,
+  TwoWendrikInformation,
+};
+
+// Tells a player, unless that has happened before: `co_yield FirstTimeHint(FirstTimeHints::NoRoosts, player);`. Some
+// hints are about something: a clearing, an item, another player.
+ActionPtr FirstTimeHint(FirstTimeHints hint, PlayerEntity& player, Aim about = {});
+
+// Makes the hints. The lessons set this when the program starts; without them, nobody is told anything.
+using HintTeller = std::function<ActionPtr(FirstTimeHints hint, PlayerEntity& player, const Aim& about)>;
+inline HintTeller tellFirstTimeHint;
+
+}  // namespace game

@@ -1,0 +1,101 @@
+#include "game/rules/gain_vp.h"
+
+#include <fmt/format.h>
+
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
+#include "engine/undo/undo_node.h"
+#include "foundation/localization/localizable_text.h"
+#include "game/attributes.h"
+#include "game/match/kavon_action.h"
+#include "game/rules/check_for_winner.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/presentation.h"
+#include "game/setup/player_init_data.h"
+
+namespace game {
+namespace {
+
+// Shows points of a faction at a place of the board.
+ActionPtr showPoints(std::string fxName, int points, Factions faction, Entity& place) {
+  ObjectAttributes details;
+  details.SetAttribute(KavonAttributes::NonSelectionPromptText,
+                       Make<LocalizableTextVariables>(fmt::format("+{}", points)));
+  details.SetAttribute(KavonAttributes::Faction, faction);
+  return PlayFXAt(std::move(fxName), place, details);
+}
+
+class GainVPAction : public KavonAction {
+ public:
+  GainVPAction(KavonPlayerEntity& player, int amount, std::string cause, ScoringOptions options)
+      : KavonAction(player.match),
+        player(player),
+        amount(amount),
+        cause(std::move(cause)),
+        options(std::move(options)) {}
+
+ private:
+  Steps<ActionPtr> execute() override {
+    context->target = player;  // for those who wait for the event
+    if (!mayScore()) co_return;
+
+    player.pointSources[cause] += amount;
+    co_yield Make<ModifyAttribute>(player, KavonAttributes::VictoryPoints, amount);
+    co_yield PlayFXAt(FXNames::IncreaseVP, player);
+    if (options.boardSource) {
+      co_yield showPoints(options.boardFXName, amount, player.faction, *options.boardSource);
+    }
+    co_yield FireEvent("PostScore", match);
+
+    if (options.reportLog) co_yield AddGameLog(logLine(), match, options.undoNode);
+    if (options.undoNode) {
+      const int total = VictoryPoints(*options.undoNode) + amount;
+      co_yield options.undoNode->ChangeAttribute(KavonAttributes::VictoryPoints, total);
+    }
+    co_yield Make<CheckForWinner>(player);
+  }
+
+  bool mayScore() const {
+    const Suits dominance = player.GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
+    return dominance == Suits::Invalid && player.tpMatchInitData->canGainVP;
+  }
+
+  KavonGameLog logLine() const {
+    if (cause == "nightmare") return KavonGameLog("log.nightmare.score").WithFaction(player);
+    return KavonGameLog("Log.Generic.Scoring").WithFaction(player).WithAmt(amount);
+  }
+
+  KavonPlayerEntity& player;
+  int amount;
+  std::string cause;
+  ScoringOptions options;
+};
+
+class UndoGainVPAction : public KavonAction {
+ public:
+  UndoGainVPAction(int vpGained, KavonMatch& match, Entity* boardTarget)
+      : KavonAction(match), vpGained(vpGained), boardTarget(boardTarget) {}
+
+ private:
+  Steps<ActionPtr> execute() override {
+    KavonPlayerEntity& player = *match.CurrentPlayer();
+    co_yield PlayFXAt(FXNames::WarTax, player);
+    co_yield Make<ModifyAttribute>(player, KavonAttributes::VictoryPoints, -vpGained);
+    if (boardTarget) co_yield showPoints(FXNames::UndoVPOnBoard, vpGained, player.faction, *boardTarget);
+  }
+
+  int vpGained;
+  Entity* boardTarget;
+};
+
+}  // namespace
+
+ActionPtr GainVP(KavonPlayerEntity& player, int amount, std::string cause, ScoringOptions options) {
+  return Make<GainVPAction>(player, amount, std::move(cause), std::move(options));
+}
+
+ActionPtr UndoGainVP(int vpGained, KavonMatch& match, Entity* boardTarget) {
+  return Make<UndoGainVPAction>(vpGained, match, boardTarget);
+}
+
+}  // namespace game

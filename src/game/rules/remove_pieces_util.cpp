@@ -1,0 +1,138 @@
+#include "game/rules/remove_pieces_util.h"
+
+#include <algorithm>
+
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/decorators.h"
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/sequence.h"
+#include "engine/tc_attributes.h"
+#include "engine/undo/undo_node.h"
+#include "foundation/util/sequences.h"
+#include "game/attributes.h"
+#include "game/content/archetype_ids.h"
+#include "game/match/kavon_match.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/gain_vp.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/undo_actions.h"
+
+namespace game {
+namespace {
+
+// One number for each removal: the warriors that it cost there.
+using LossesByClearing = OrderedMap<EntityID, std::vector<int>>;
+
+bool isTokenOrBuilding(const Entity* piece) {
+  return PieceType(*piece) == PieceTypes::Token || PieceType(*piece) == PieceTypes::Building;
+}
+bool isWarrior(const Entity* piece) { return PieceType(*piece) == PieceTypes::Warrior; }
+
+// The automated opponent with a keep among the owners, or none.
+KavonPlayerEntity* findMechanicalOstrel(const std::vector<Entity*>& pieces) {
+  for (const Entity* piece : pieces) {
+    auto* owner = dynamic_cast<KavonPlayerEntity*>(piece->owningPlayer);
+    if (owner && owner->faction == Factions::MechanicalOstrel) return owner;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+ActionPtr RemovePiecesUtil::FieldHospitalAction(const std::vector<Entity*>& pieces, KavonMatch& match,
+                                                UndoNode* parentUndoNode) {
+  OrderedMap<EntityID, int> lost;
+  for (const Entity* piece : pieces) {
+    if (isWarrior(piece) && Faction(*piece) == Factions::OstrelBryx) ++lost[piece->Parent()->entityID];
+  }
+  if (lost.empty()) return Make<NoopAction>(match);
+
+  KavonPlayerEntity& player = *match.GetPlayerForFaction(Factions::OstrelBryx);
+  LossesByClearing pending = player.GetAttributeValue(KavonAttributes::FieldHospitalLocations, {});
+  LossesByClearing added;
+  for (const auto& [clearing, warriors] : lost) {
+    pending[clearing].push_back(warriors);
+    added[clearing] = {warriors};
+  }
+
+  std::vector<ActionPtr> actions;
+  if (parentUndoNode) {
+    UndoNode& undo = Create<UndoNode>(match, &player);
+    actions = {undo.Add(parentUndoNode),
+               undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::OstrelDeferFieldHospital),
+               undo.ChangeAttribute(KavonAttributes::FieldHospitalLocations, std::move(added))};
+  }
+  actions.push_back(ChangeAttribute(player, KavonAttributes::FieldHospitalLocations, std::move(pending)));
+  return AsAction(std::move(actions), match);
+}
+
+Steps<ActionPtr> RemovePiecesUtil::UndoOstrelDeferFieldHospital(UndoNode* node) {
+  const auto& match = dynamic_cast<KavonMatch&>(node->match);
+  KavonPlayerEntity& player = *match.GetPlayerForFaction(Factions::OstrelBryx);
+  LossesByClearing pending = player.GetAttributeValue(KavonAttributes::FieldHospitalLocations, {});
+  // What the player has settled in the meantime isn't there any more.
+  for (const auto& [clearing, losses] : node->GetAttributeValue(KavonAttributes::FieldHospitalLocations, {})) {
+    std::vector<int>* waiting = pending.Find(clearing);
+    if (!waiting) continue;
+    *waiting = Without(*waiting, losses);
+    if (waiting->empty()) pending.erase(clearing);
+  }
+  co_yield ChangeAttribute(player, KavonAttributes::FieldHospitalLocations, std::move(pending));
+}
+
+ActionPtr RemovePiecesUtil::MechanicalHospitalsAction(const std::vector<Entity*>& pieces, KavonMatch& match) {
+  KavonPlayerEntity* bot = findMechanicalOstrel(pieces);
+  if (!bot || !bot->HasTickwellTrait(archetypes::MechanicalOstrelInfirmary) ||
+      bot->accountID == match.activeAccountID || std::ranges::count_if(pieces, isWarrior) < 2) {
+    return Make<NoopAction>(match);
+  }
+  std::vector<Entity*> returning = bot->warriorArea->Children();
+  if (returning.size() > 2) returning.resize(2);
+  // Without a keep on the map there is nowhere to return to.
+  const std::vector<Entity*> keeps = bot->GetActiveTokens(TokenTypes::Keep);
+  if (returning.empty() || keeps.empty()) return Make<NoopAction>(match);
+  const Entity& keep = *keeps.front();
+
+  SequenceHelper sequence(SequenceNames::FieldHospital, match);
+  sequence.Has(KavonAttributes::AnimationSourceOverrides, {{returning.front()->entityID, keep.entityID}});
+  std::vector<ActionPtr> actions = {sequence.Start()};
+  for (Entity* warrior : returning) actions.push_back(Make<Move>(*warrior, *keep.Parent(), match));
+  actions.push_back(sequence.Stop());
+  actions.push_back(AddGameLog(
+      returning.size() == 2 ? KavonGameLog("Log.trait.Hospitals").WithAmt(2) : KavonGameLog("Log.trait.Hospitals.one"),
+      match));
+  return AsAction(std::move(actions), match);
+}
+
+ActionPtr RemovePiecesUtil::LeaderPowerAction(const std::vector<Entity*>& pieces, KavonPlayerEntity& source,
+                                              UndoNode* parentUndoNode) {
+  KavonMatch& match = source.match;
+  if (!source.UsingLeader(archetypes::WreckerLeader) || std::ranges::none_of(pieces, isTokenOrBuilding)) {
+    return Make<NoopAction>(match);
+  }
+  return AsAction({GainVP(source, 1, "wreckerAbility", {.reportLog = false, .undoNode = parentUndoNode}),
+                   AddGameLog(KavonGameLog("Log.Wrecker.Power").WithFaction(source), match, parentUndoNode)},
+                  match);
+}
+
+ActionPtr RemovePiecesUtil::WarTaxActions(std::vector<Entity*> pieces, KavonPlayerEntity& source) {
+  const auto announce = [pieces = std::move(pieces), &source]() -> Steps<ActionPtr> {
+    KavonMatch& match = source.match;
+    const auto battle = match.GetCombatDetails();
+    const int removed = static_cast<int>(std::ranges::count_if(pieces, isTokenOrBuilding));
+    if (!battle || battle->serverPhase != 0 || removed == 0 ||
+        !source.HasTickwellTrait(archetypes::ElectricSkerraPointToll)) {
+      co_return;
+    }
+    const PlayerEntity& victim = *pieces.front()->owningPlayer;
+    SequenceHelper sequence(SequenceNames::WarTax, match);
+    sequence.Has(KavonAttributes::VictoryPoints, removed);
+    co_yield sequence.Start();
+    co_yield AddGameLog(
+        KavonGameLog("log.trait.wartax").WithFaction(victim).WithAmt(std::min(removed, VictoryPoints(victim))), match);
+    co_yield sequence.Stop();
+  };
+  return AsAction(announce, source.match);
+}
+
+}  // namespace game

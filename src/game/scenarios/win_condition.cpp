@@ -1,0 +1,112 @@
+#include "game/scenarios/win_condition.h"
+
+#include <algorithm>
+
+#include "engine/actions/change_attribute.h"
+#include "game/attributes.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match/kavon_match.h"
+#include "game/setup/faction_utils.h"
+#include "game/setup/match_init_data.h"
+
+namespace game {
+namespace {
+
+bool isBot(const KavonPlayerEntity* player) { return FactionUtils::IsTickwellFaction(player->faction); }
+
+class Both : public IWinCondition {
+ public:
+  Both(WinConditionPtr first, WinConditionPtr second) : first(std::move(first)), second(std::move(second)) {}
+
+  bool DidWin(KavonPlayerEntity& player) const override { return first->DidWin(player) && second->DidWin(player); }
+  Steps<ActionPtr> ExtraActions(KavonPlayerEntity* player) const override {
+    for (const ActionPtr& action : first->ExtraActions(player)) co_yield action;
+    for (const ActionPtr& action : second->ExtraActions(player)) co_yield action;
+  }
+
+ private:
+  WinConditionPtr first;
+  WinConditionPtr second;
+};
+
+class OneOfTwo : public IWinCondition {
+ public:
+  OneOfTwo(WinConditionPtr first, WinConditionPtr second, bool onlyOne)
+      : first(std::move(first)), second(std::move(second)), onlyOne(onlyOne) {}
+
+  bool DidWin(KavonPlayerEntity& player) const override {
+    const bool firstHolds = first->DidWin(player);
+    if (firstHolds && !onlyOne) return true;
+    return firstHolds != second->DidWin(player);
+  }
+  Steps<ActionPtr> ExtraActions(KavonPlayerEntity* player) const override {
+    for (const WinConditionPtr& condition : {first, second}) {
+      if (!condition->DidWin(*player)) continue;
+      for (const ActionPtr& action : condition->ExtraActions(player)) co_yield action;
+      co_return;
+    }
+  }
+
+ private:
+  WinConditionPtr first;
+  WinConditionPtr second;
+  bool onlyOne;
+};
+
+}  // namespace
+
+bool ScoreWinCondition::DidWin(KavonPlayerEntity& player) const {
+  const Suits dominance = player.GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
+  return dominance == Suits::Invalid && VictoryPoints(player) >= player.MyScoreToWin();
+}
+
+bool DominanceCoalitionWinCondition::DidWin(KavonPlayerEntity& player) const {
+  return player.CurrentTurnLocation() == 0 && player.WinsBecauseOfDominance();
+}
+
+bool CoopWinCondition::DidWin(KavonPlayerEntity& player) const {
+  if (isBot(&player) || !player.match.matchInitData->CooperativeMode()) return true;
+  return std::ranges::all_of(player.match.players, [&](KavonPlayerEntity* other) {
+    return other == &player || isBot(other) || ScoreWinCondition().DidWin(*other);
+  });
+}
+
+Steps<ActionPtr> CoopWinCondition::ExtraActions(KavonPlayerEntity* player) const {
+  if (isBot(player)) co_return;
+  std::vector<AccountID> winners;
+  for (const KavonPlayerEntity* each : player->match.players) {
+    if (!isBot(each)) winners.push_back(each->accountID);
+  }
+  co_yield ChangeAttribute(*player->match.playmat, KavonAttributes::CoopWinners, std::move(winners));
+}
+
+bool CompletedObjectiveWinCondition::DidWin(KavonPlayerEntity& player) const {
+  return std::ranges::count(player.match.playmat->GetAttributeValue(KavonAttributes::CompletedObjectives, {}),
+                            objective) > 0;
+}
+
+Steps<ActionPtr> CompletedObjectiveWinCondition::ExtraActions(KavonPlayerEntity* player) const {
+  player->match.showScores = showScores;
+  co_return;
+}
+
+WinConditionPtr WinConditionUtils::And(WinConditionPtr first, WinConditionPtr second) {
+  return Make<Both>(std::move(first), std::move(second));
+}
+WinConditionPtr WinConditionUtils::Or(WinConditionPtr first, WinConditionPtr second) {
+  return Make<OneOfTwo>(std::move(first), std::move(second), false);
+}
+WinConditionPtr WinConditionUtils::XOr(WinConditionPtr first, WinConditionPtr second) {
+  return Make<OneOfTwo>(std::move(first), std::move(second), true);
+}
+
+WinConditionPtr WinConditionUtils::DefaultWinCondition() {
+  static const WinConditionPtr condition = Or(Make<ScoreWinCondition>(), Make<DominanceCoalitionWinCondition>());
+  return condition;
+}
+WinConditionPtr WinConditionUtils::CoopWinCondition() {
+  static const WinConditionPtr condition = And(Make<ScoreWinCondition>(), Make<game::CoopWinCondition>());
+  return condition;
+}
+
+}  // namespace game

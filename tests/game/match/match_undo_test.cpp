@@ -1,0 +1,66 @@
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/decorators.h"
+#include "engine/tc_attributes.h"
+#include "engine/undo/undo_ability.h"
+#include "game/kavon_match_test.h"
+#include "game/rules/kavon_game_log.h"
+
+namespace game {
+namespace {
+
+using enum Factions;
+
+class MatchUndo : public KavonMatchTest {
+ protected:
+  void SetTime(Phases phase, int turnLocation) {
+    match->playmat->SetAttribute(KavonAttributes::Phase, phase);
+    Player(OstrelBryx).SetAttribute(KavonAttributes::PlayerTurnLocation, turnLocation);
+  }
+  std::pair<std::optional<Phases>, int> Time() {
+    return {match->playmat->GetAttributeValue(KavonAttributes::Phase), Player(OstrelBryx).CurrentTurnLocation()};
+  }
+  void Undo() {
+    Run(AsAction([this] { return match->playmat->undo->Action(Context(*match->playmat)); }, *match));
+  }
+};
+
+TEST_F(MatchUndo, GoesBackToWhereTheStepBegan) {
+  Begin({OstrelBryx, EbblingCompany});
+  // Hired warriors rule by day, and not in the morning.
+  Player(OstrelBryx).SetAttribute(KavonAttributes::BoughtEbblingServices, {EbblingService::Mercenaries});
+  Place(EbblingCompany, PieceTypes::Warrior, Node(1));
+  const auto ruler = [&] { return Node(1).GetAttributeValue(KavonAttributes::RulingFaction); };
+
+  SetTime(Phases::Setup, 5);
+  const auto setUp = match->CreateNewUndoEntry(Player(OstrelBryx));
+  Run(setUp.add);
+  Run(AddGameLog(KavonGameLog("Log.Build"), *match, &setUp.node));
+  SetTime(Phases::Birdsong, 20);
+  Run(match->CreateNewUndoEntry(Player(OstrelBryx)).add);
+  SetTime(Phases::Daylight, 300);
+  Run(match->CreateNewUndoEntry(Player(OstrelBryx)).add);
+  SetTime(Phases::Daylight, 320);
+
+  Undo();
+  EXPECT_EQ(Time(), std::pair(std::optional(Phases::Daylight), 300));
+  EXPECT_EQ(ruler(), std::nullopt) << "Nothing has changed who rules";
+  Undo();
+  EXPECT_EQ(Time(), std::pair(std::optional(Phases::Birdsong), 20));
+  EXPECT_EQ(ruler(), EbblingCompany);
+  // A step of the set-up knows itself where to go back to. Only its lines in the log are taken back.
+  Undo();
+  EXPECT_EQ(Time(), std::pair(std::optional(Phases::Birdsong), 20));
+  EXPECT_EQ(match->LogHolder()->GetAttributeValue(TCAttributes::GameLogs, {}).size(), 2u);
+}
+
+TEST_F(MatchUndo, CanBeForbiddenByALesson) {
+  Begin({OstrelBryx, SkerraDynasties});
+  EXPECT_TRUE(match->GameSpecificUndoIsAvailable(nullptr));
+  EXPECT_TRUE(match->GameSpecificUndoIsAvailable(&Player(OstrelBryx)));
+  Player(OstrelBryx).SetAttribute(KavonAttributes::TutorialDisabledActions, {"Undo"});
+  EXPECT_FALSE(match->GameSpecificUndoIsAvailable(&Player(OstrelBryx)));
+  EXPECT_TRUE(match->GameSpecificUndoIsAvailable(&Player(SkerraDynasties)));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/pickers/target_picker.h"
+#include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/kavon_match_test.h"
+
+namespace game {
+
+// A seat that answers what single factions would.
+class RulesSeat : public PlainSeat {
+ public:
+  using PlainSeat::PlainSeat;
+
+  std::vector<Factions> allies;
+  std::vector<Factions> enemies;
+  std::vector<PieceTypes> movePieces = {PieceTypes::Warrior};
+  ArchetypeID leader;
+  std::vector<std::string> reactions;  // what the rules had it do
+
+  bool IsAlliedWith(Factions faction) const override;
+  bool IsHostileWith(Factions faction) const override;
+  bool UsingLeader(const ArchetypeID& asked) const override { return asked == leader; }
+  std::vector<PieceTypes> GetValidMovePieces() override { return movePieces; }
+  // One card for each building on the board.
+  int AdditionalDraws() override;
+
+  Steps<ActionPtr> BecomeHostile(Factions faction, UndoNode* parentUndoNode) override;
+  Steps<ActionPtr> BeforeCombatRemoval(Entity* piece) override;
+  Steps<ActionPtr> BaseDestroyed(Entity* base, UndoNode* parentUndoNode) override;
+  Steps<ActionPtr> SettleLosses() override;
+};
+
+// A match in which tests run single rules. What the players see of them is noted down in short, and every line of the
+// game log must read as a whole sentence.
+class RulesTest : public KavonMatchTest {
+ protected:
+  RulesTest();
+  ~RulesTest() override;
+
+  void Begin(const std::vector<Factions>& factions);
+  RulesSeat& Seat(Factions faction) { return dynamic_cast<RulesSeat&>(Player(faction)); }
+  KavonEntity& PlaceToken(Factions faction, TokenTypes type, Entity& node);
+  KavonEntity& PlaceBuilding(Factions faction, BuildingTypes type, Entity& node);
+
+  // Runs a rule, and answers what the players were told meanwhile: sequences, effects, moves and log lines.
+  std::vector<std::string> Run(ActionPtr action);
+  std::vector<std::string> Choose(const Entity& entity);
+  std::vector<std::string> ChooseNumber(int number);
+  std::vector<std::string> Decline();
+
+  SelectionPtr question;  // the last one
+  std::string Prompt() const;
+
+ private:
+  std::string describe(const IGameMessage& message) const;  // nothing for what isn't noted down
+  std::string nameOf(const EntityID& id) const;
+
+  std::vector<std::string> told;
+};
+
+}  // namespace game
