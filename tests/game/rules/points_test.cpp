@@ -2,7 +2,7 @@
 #include "engine/undo/undo_node.h"
 #include "game/rules/gain_vp.h"
 #include "game/rules/rules_test.h"
-#include "game/scenarios/win_conditions.h"
+#include "game/scenarios/win_condition.h"
 #include "game/setup/player_init_data.h"
 
 namespace game {
