@@ -28,8 +28,8 @@ bool KavonPlayerEntity::WinsBecauseOfDominance() {
   const std::vector<KavonBoardNode*> ruled = GetControlledNodes(false);
   const auto rules = [&](int index) { return std::ranges::count(ruled, index, &KavonBoardNode::Index) > 0; };
   return std::ranges::any_of(persistentArea->Children(), [&](const Entity* card) {
-    const std::vector<CardTrait> traits = CardTraits(*card);
     if (!isDominance(card)) return false;
+    const std::vector<CardTrait> traits = CardTraits(*card);
     if (std::ranges::count(traits, CardTrait::SuitDominance)) {
       const Suits suit = Suit(*card);
       return std::ranges::count_if(ruled, [&](const KavonBoardNode* node) { return Suit(*node) == suit; }) >= 3;

@@ -61,12 +61,12 @@ void KavonMatch::HandleResignGame(const AccountID& account, ResignationType type
   KavonPlayerEntity* player = GetPlayerEntity(account);
   if (!player) throw std::invalid_argument("Nobody plays for the account that resigns: " + account.ToString());
   logAnalyticsResign(*this, account, type == ResignationType::Timeout);
-
   if (IsSolo() || IsTutorial() || IsPassAndPlay()) {
     player->SetAttribute(TCAttributes::Points, resigned);
     forceGameOver = true;
     return;
   }
+  if (player->IsAI()) return;  // has left before
 
   constexpr int aiLevel = 2;
   player->SetAILevel(aiLevel);

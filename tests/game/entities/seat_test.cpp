@@ -1,8 +1,9 @@
 #include "game/entities/seat_test.h"
 
 #include "engine/actions/decorators.h"
-#include "engine/actions/events.h"
+#include "engine/actions/entity_actions.h"
 #include "engine/pickers/target_picker.h"
+#include "engine/save_data.h"
 #include "foundation/messages/selection_answers.h"
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/content/archetype_ids.h"
@@ -48,6 +49,36 @@ KavonEntity& SeatTest::Card(Entity& parent, std::vector<Suits> cost, std::vector
 }
 
 namespace {
+
+// ---- The turn
+
+TEST_F(SeatTest, SavesTheGameWhereTheTurnHasCome) {
+  auto settings = Settings({OstrelBryx, SkerraDynasties});
+  settings->kavonPlayers[1]->isHuman = false;
+  Begin(settings);
+  KavonPlayerEntity& person = Player(OstrelBryx);
+  KavonPlayerEntity& computer = Player(SkerraDynasties);
+  match->SaveInitialState(person.accountID, *match->WholeState()->GetState(), {{person.accountID, "Ann", true}});
+  std::vector<AccountID> saved;
+  match->host.writeSaveData = [&](const SaveData& record, bool) { saved.push_back(record.activePlayer); };
+
+  EXPECT_EQ(person.CurrentTurnLocation(), 0);
+  Run(person.SetCurrentTurnLocation(25));
+  Run(person.TransitionCurrentTurnLocation(20, 30));
+  EXPECT_EQ(person.CurrentTurnLocation(), 25);
+  EXPECT_THAT(saved, ElementsAre(person.accountID));
+  Run(person.TransitionCurrentTurnLocation(25, 30));
+  EXPECT_EQ(person.CurrentTurnLocation(), 30);
+  EXPECT_EQ(saved.size(), 2u);
+
+  Run(computer.SetCurrentTurnLocation(5));
+  EXPECT_EQ(saved.size(), 2u) << "The computer's turn isn't saved";
+  computer.SaveGame({.nextPlayer = person.accountID, .force = true});
+  EXPECT_EQ(saved.size(), 3u);
+
+  match->playmat->SetAttribute(KavonAttributes::Winner, computer.accountID);
+  EXPECT_EQ(person.CurrentTurnLocation(), 99999);
+}
 
 // ---- Movement
 

@@ -70,6 +70,7 @@ TEST_F(MatchEnd, LeavesTheSeatToTheComputerWhileOthersPlay) {
     if (account == second) told.push_back("removed");
   };
   match->HandleIdleResignFromGame(second);
+  match->HandleResignGame(first, KavonMatch::ResignationType::Resign);  // once more
   EXPECT_THAT(told, ElementsAre("away", "removed"));
   EXPECT_TRUE(match->forceGameOver);
   EXPECT_THAT(LogLines(), ElementsAre("Log.AISwap.Resign", "Log.AISwap.Timeout"));
