@@ -44,7 +44,7 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   // The settings must be a KavonMatchInitData. They get the options that their scenario brings along.
   void Configure(std::shared_ptr<MatchInitData> initData) override;
   // Sets up a new game, or rebuilds the one whose state the settings hold, and plays until the first question.
-  void Start() { Run(MatchThread::Main, SetupMatch()); }
+  void Start();
   // The same without playing: the answer is the action that does.
   ActionPtr SetupMatch();
 

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/message_router.h"
+#include "engine/timer_message_router.h"
 #include "foundation/analytics/analytics.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/messages/match_state.h"
@@ -77,6 +77,15 @@ void KavonMatch::Configure(std::shared_ptr<MatchInitData> initData) {
   useTimers = MatchType() == KavonMatchTypes::LiveType;
   useTurnTimers = true;
   addScenarioOptions(matchInitData->scenarioName, matchInitData->options);
+}
+
+void KavonMatch::Start() {
+  messageRouter = Make<MainMessageRouter>(*this);
+  messageRouter->InstallSubrouter(ResignMatchRouter::MessageName, Make<ResignMatchRouter>(*this));
+  const auto timers = Make<TimerMessageRouter>(*this);
+  messageRouter->InstallSubrouter("SetTimer", timers);
+  messageRouter->InstallSubrouter("ClearTimer", timers);
+  Run(MatchThread::Main, SetupMatch());
 }
 
 ActionPtr KavonMatch::SetupMatch() {
