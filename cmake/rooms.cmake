@@ -16,6 +16,7 @@ function(vorn_room name)
   if(tests)
     add_executable(${name}_tests ${tests})
     target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+    target_compile_options(${name}_tests PRIVATE -O0)  # tests are compiled more often than run
     target_link_libraries(${name}_tests PRIVATE ${name} GTest::gmock GTest::gtest_main)
     add_test(NAME ${name} COMMAND ${name}_tests)
   endif()

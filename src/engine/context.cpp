@@ -44,6 +44,13 @@ Entity* Context::GetFirstSelection(const Match& match) const {
   return find(match, GetTarget<EntityIDTargetResponses>().entityID);
 }
 
+Context::Context(Entity* source, Aim target) : source(source), target(std::move(target)) {}
+Context::Context(const Context& other) = default;
+Context::Context(Context&& other) noexcept = default;
+Context& Context::operator=(const Context& other) = default;
+Context& Context::operator=(Context&& other) noexcept = default;
+Context::~Context() = default;
+
 Context Context::WithTarget(Aim other) const {
   Context context = *this;
   context.target = std::move(other);

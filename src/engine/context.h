@@ -67,7 +67,13 @@ class Context {
  public:
   // Acts for an entity, on that entity.
   explicit Context(Entity& source) : Context(&source, source) {}
-  Context(Entity* source, Aim target) : source(source), target(std::move(target)) {}
+  Context(Entity* source, Aim target);
+  // Made in one place, like those of Value: every rule copies contexts.
+  Context(const Context& other);
+  Context(Context&& other) noexcept;
+  Context& operator=(const Context& other);
+  Context& operator=(Context&& other) noexcept;
+  ~Context();
 
   // A card, a player, the playmat. Questions go to the seat that owns it.
   Entity* source;

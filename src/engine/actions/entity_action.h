@@ -18,9 +18,6 @@ class EntityAction : public Action {
 
   Entity& entity() const { return madeFor ? *madeFor : context->Target(); }
 
-  // Tells everybody that the entity has this attribute now.
-  ActionPtr tellAttribute(std::shared_ptr<IAttribute> attribute, bool asCopy) const;
-
  private:
   Entity* madeFor;
 };

@@ -11,11 +11,11 @@
 
 namespace engine {
 
-ActionPtr EntityAction::tellAttribute(std::shared_ptr<IAttribute> attribute, bool asCopy) const {
+Steps<ActionPtr> AttributeChange::execute() {
   auto message = Make<AttributeModified>();
   message->entityID = entity().entityID;
-  message->attribute = std::move(attribute);
-  return Send(asCopy ? CopyOf(message) : message, match);
+  message->attribute = change(entity());
+  co_yield Send(isShared() ? CopyOf(message) : message, match);
 }
 
 Steps<ActionPtr> AddEntity::execute() {

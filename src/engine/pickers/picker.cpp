@@ -4,6 +4,7 @@
 #include "engine/actions/message_action.h"
 #include "engine/entities/entity.h"
 #include "engine/match.h"
+#include "engine/pickers/target_picker.h"
 #include "foundation/messages/selection_request.h"
 
 namespace engine {
@@ -32,5 +33,9 @@ std::shared_ptr<SelectionWithTargetsRequired> Picker::targetsQuestion(TargetMap 
 }
 
 ActionPtr Picker::tellSelectionFinished() const { return SendTo(Make<SelectionFinished>(), *context, match); }
+
+template class TargetPicker<Entity*>;
+template class TargetPicker<int>;
+template class StaticTargetPicker<Entity*>;
 
 }  // namespace engine

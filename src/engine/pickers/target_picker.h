@@ -79,6 +79,11 @@ class StaticTargetPicker : public TargetPicker<T> {
   std::vector<T> given;
 };
 
+// The usual ones are compiled once, in picker.cpp.
+extern template class TargetPicker<Entity*>;
+extern template class TargetPicker<int>;
+extern template class StaticTargetPicker<Entity*>;
+
 // Has the picker find the targets of the action. The picker is what runs.
 template <class Picker>
 std::shared_ptr<Picker> Targeting(ActionPtr action, std::shared_ptr<Picker> picker) {

@@ -17,6 +17,25 @@ struct Write {
 
 }  // namespace
 
+Value::Value() = default;
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+
+Value::Value(std::string value) : held(std::move(value)) {}
+Value::Value(List values) : held(std::move(values)) {}
+Value::Value(Map values) : held(std::move(values)) {}
+Value::Value(const TypedID& id) {
+  if (id) held = id.ToString();
+}
+Value::Value(ObjectPtr object) {
+  if (object) held = std::move(object);
+}
+
+bool operator==(const Value& left, const Value& right) { return left.held == right.held; }
+
 void Json<Value>::Write(JsonWriter& writer, const Value& value) { std::visit(foundation::Write{writer}, value.held); }
 
 void Json<Value>::Read(JsonReader& reader, Value& value) {

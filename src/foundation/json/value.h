@@ -18,26 +18,30 @@ class Value {
   using List = std::vector<Value>;
   using Map = OrderedMap<std::string, Value>;
 
-  Value() = default;
-  Value(std::nullptr_t) {}
+  // Copies and moves are made in one place: this class stands in nearly every file, and its variant is slow to compile.
+  Value();
+  Value(const Value& other);
+  Value(Value&& other) noexcept;
+  Value& operator=(const Value& other);
+  Value& operator=(Value&& other) noexcept;
+  ~Value();
+
+  Value(std::nullptr_t) : Value() {}
   Value(bool value) : held(value) {}
   Value(std::int32_t value) : held(value) {}
   Value(std::int64_t value) : held(value) {}
   Value(double value) : held(value) {}
-  Value(std::string value) : held(std::move(value)) {}
-  Value(std::string_view value) : held(std::string(value)) {}
-  Value(const char* value) : held(std::string(value)) {}
-  Value(const TypedID& id) {
-    if (id) held = id.ToString();
-  }
+  Value(std::string value);
+  Value(std::string_view value) : Value(std::string(value)) {}
+  Value(const char* value) : Value(std::string(value)) {}
+  Value(const TypedID& id);
   template <NamedEnum E>
-  Value(E value) : held(EnumUtil::ToString(value)) {}
-  Value(List values) : held(std::move(values)) {}
-  Value(Map values) : held(std::move(values)) {}
+  Value(E value) : Value(EnumUtil::ToString(value)) {}
+  Value(List values);
+  Value(Map values);
+  Value(ObjectPtr object);
   template <std::derived_from<Object> T>
-  Value(std::shared_ptr<T> object) {
-    if (object) held = ObjectPtr(std::move(object));
-  }
+  Value(std::shared_ptr<T> object) : Value(ObjectPtr(std::move(object))) {}
 
   bool IsNull() const { return held.index() == 0; }
   // What is held, when it is a T: `if (const int* amount = value.As<int>())`.
@@ -57,7 +61,7 @@ class Value {
   }
 
   // Objects are equal when they are the same one.
-  friend bool operator==(const Value& left, const Value& right) { return left.held == right.held; }
+  friend bool operator==(const Value& left, const Value& right);
 
  private:
   friend struct Json<Value>;
