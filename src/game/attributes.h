@@ -182,6 +182,7 @@ struct TrackPositionInfo;
   KEY(PlayerMatchInitData, 500152, ObjectKey<KavonPlayerMatchInitData>)                                            \
   KEY(ActionLogCard, 500153, ValueKey<EntityID>)                                                                   \
   KEY(EscalatedBattleClearings, 500154, ListKey<EntityID>)                                                         \
+  KEY(Viziers, 500155, ListKey<EntityID>) /* of the faction of the decree: its own two */                          \
   KEY(ClientVersion, 10571, TextKey)                                                                               \
   KEY(ClientPlatform, 10572, TextKey)
 
