@@ -9,7 +9,6 @@
 #include "foundation/attributes/attributes.h"
 #include "foundation/messages/selection_targets.h"
 #include "foundation/util/ordered_map.h"
-#include "game/entities/ai_profile.h"
 #include "game/entities/entity_names.h"
 #include "game/entities/kavon_entity.h"
 
@@ -20,6 +19,7 @@ class UndoNode;
 
 namespace game {
 
+class IAIProfile;
 class IWinCondition;
 class KavonBoardNode;
 class KavonPlayerMatchInitData;

@@ -9,6 +9,7 @@
 #include "foundation/logging/debug.h"
 #include "foundation/messages/selection_request.h"
 #include "game/attributes.h"
+#include "game/entities/ai_profile.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/match/kavon_match.h"
 #include "game/records/game_messages.h"
