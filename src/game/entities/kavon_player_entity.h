@@ -23,6 +23,7 @@ class IAIProfile;
 class IWinCondition;
 class KavonBoardNode;
 class KavonPlayerMatchInitData;
+class PerformBattle;
 class PlayerSetupAction;
 struct GameResultsEntry;
 
@@ -156,6 +157,12 @@ class KavonPlayerEntity : public PlayerEntity {
   virtual int BattleWarriorCount(const Entity& nodeToBattleIn, Factions againstFaction);
   virtual bool HasMercenaries(Factions againstFaction);
   virtual ExtraHits GetExtraHits(bool /*isAttacker*/, int /*warriorsInCombat*/) { return {}; }
+
+  // What lets the defender of the battle in progress enlist this player, whose pawn stands there and who is on neither
+  // side; none for all but the warden.
+  virtual ActionPtr OfferProtection(KavonPlayerEntity& /*defender*/) { return nullptr; }
+  // How hits are dealt in a battle that this player has made another one fight; none when as in any other.
+  virtual std::shared_ptr<PerformBattle> InstigatedResolution() { return nullptr; }
 
   // What takes so many hits for the player in a battle there; `source` deals them. Nothing is chosen before the battle
   // asks for the first action.
