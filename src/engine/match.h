@@ -130,6 +130,8 @@ class Match {
   Value GetSelectionResponse(int counter);
   Value GetLastResponse();
 
+  // How many questions have been put since the match began or was resumed, to persons and to the computer.
+  int questionCount = 0;
   // The last question that left, and who is being asked what.
   SelectionPtr lastSelectionMessage;
   OrderedMap<AccountID, SelectionPtr> lastSelectionMessageV2;

@@ -7,6 +7,7 @@
 #include "engine/entities/archetype.h"
 #include "engine/entities/player_entity.h"
 #include "engine/match.h"
+#include "engine/match_init_data.h"
 #include "foundation/messages/match_state.h"
 
 namespace engine {
@@ -87,6 +88,7 @@ std::shared_ptr<SerializedGameState> SerializeGameState::GetState() const {
   state->gameID = match.gameID;
   state->entities = playmat.Serialize();
   state->playerAccounts = playerAccounts;
+  if (match.matchInitData) state->gameOptions = match.matchInitData->options;
   return state;
 }
 

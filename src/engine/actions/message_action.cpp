@@ -33,6 +33,7 @@ Steps<ActionPtr> MessageAction::execute() {
     co_return;
   }
 
+  ++match.questionCount;
   if (question->counter == 0) question->counter = match.GetNextSelectionCounter();
   if (player && (player->IsAI() || player->GetAttributeValue(CoreAttributes::AITakesPlayerTurn, false))) {
     co_yield match.GetPreAIDecisionAction(question);
