@@ -1,6 +1,8 @@
 #include "game/entities/seats.h"
 
-#include <algorithm>
+#include <fmt/format.h>
+
+#include <stdexcept>
 
 #include "foundation/messages/match_state.h"
 #include "foundation/util/ordered_map.h"
@@ -25,6 +27,16 @@ Classes& classes() {
 void Add(SeatClass seatClass) {
   for (Factions faction : seatClass.factions) classes().names[faction] = seatClass.entityName;
   classes().byName[seatClass.entityName] = seatClass;
+}
+
+void RefuseToPlay(Factions faction) {
+  throw std::logic_error(fmt::format("{} can't be played: this program has no rules for its set-up and its turn.",
+                                     EnumUtil::ToString(faction)));
+}
+
+bool CanPlay(Factions faction) {
+  const std::string* name = classes().names.Find(faction);
+  return name && classes().byName.at(*name).hasRules;
 }
 
 KavonPlayerEntity* Create(KavonMatch& match, Settings settings) {
