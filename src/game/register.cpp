@@ -17,6 +17,7 @@ void RegisterGame() {
   classes::Register<EbblingPricesRequired, ChosenEbblingPrices, GameResults>();
   classes::Register<CameraMoved, KavonPlayFX, KavonBattlePlayFX, RevealHand, MarkForOutrage, DecreeAssignedTo>();
   // what takes back steps
+  KavonUndoActions::Add(ActionUndoIDs::ReturnToPassedSelection, KavonUndoActions::UndoChildNodes);
   KavonUndoActions::Add(ActionUndoIDs::OstrelDeferFieldHospital, RemovePiecesUtil::UndoOstrelDeferFieldHospital);
 }
 

@@ -19,12 +19,10 @@
 #include "game/setup/faction_utils.h"
 #include "game/setup/game_options.h"
 #include "game/setup/match_init_data.h"
+#include "game/turn/checkpoints.h"
 
 namespace game {
 namespace {
-
-// Past every step of a turn.
-constexpr int gameIsOver = 99999;
 
 using Settings = std::shared_ptr<KavonPlayerMatchInitData>;
 
@@ -148,7 +146,7 @@ KavonEntity& KavonPlayerEntity::CreateEntityFor(const ArchetypeID& content, Enti
 // ---- The turn
 
 int KavonPlayerEntity::CurrentTurnLocation() const {
-  if (match.WinnerExists() || match.forceGameOver) return gameIsOver;
+  if (match.WinnerExists() || match.forceGameOver) return Checkpoints::GameOver;
   return GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0);
 }
 

@@ -99,6 +99,15 @@ class KavonPlayerEntity : public PlayerEntity {
   // Whether the turn location is the last one of the evening.
   virtual bool AtEndOfTurn() = 0;
 
+  // What single factions add to the steps that all have; each is read when it is stepped.
+  //
+  // The industrial faction may bring back the warriors that it has lost since it was last asked.
+  virtual Steps<ActionPtr> DeferredFieldHospital() { co_return; }
+  // The trading faction offers its services at the start of another player's turn.
+  virtual Steps<ActionPtr> OfferServices(KavonPlayerEntity* /*buyer*/) { co_return; }
+  // In some scenarios the cult begins its turn by swapping its hand for lost souls.
+  virtual Steps<ActionPtr> RestlessSoulsSwap() { co_return; }
+
   // How far the turn has come. Once the game is over it is past every step, so that all loops end.
   int CurrentTurnLocation() const;
   // Moves it on and saves the game there; see SaveGame().
@@ -202,12 +211,16 @@ class KavonPlayerEntity : public PlayerEntity {
   virtual Steps<ActionPtr> BaseDestroyed(Entity* /*base*/, UndoNode* /*parentUndoNode*/) { co_return; }
   // What the player has yet to settle once that step is over: read when it is stepped.
   virtual Steps<ActionPtr> SettleLosses() { co_return; }
+  // Where all other pieces of a clearing are removed, a wanderer who stands there damages three items.
+  virtual Steps<ActionPtr> DamageThreeItems(KavonPlayerEntity* /*source*/, bool /*isRevolt*/) { co_return; }
 
   // ---- Relationships, which only a wanderer has
 
   virtual bool IsAlliedWith(Factions) const { return false; }
   virtual bool IsHostileWith(Factions) const { return false; }
   virtual Steps<ActionPtr> BecomeHostile(Factions, UndoNode* /*parentUndoNode*/) { co_return; }
+  // With whom the player wins: whom it has joined, and whom that one has joined.
+  virtual std::vector<Factions> FindAllCoalitionFactions() { return {}; }
   // Whether a warrior of an enemy stands there.
   bool IsHostileClearing(const Entity& clearing) const;
 

@@ -13,4 +13,13 @@ class PlayerSetupAction : public KavonAction {
   virtual bool RequiresPlayerInput() const = 0;
 };
 
+namespace PlayerSetupActionUtils {
+
+// Notes down on the playmat how far the set-up has come. Unlike the turn location of a player, it doesn't save.
+ActionPtr SetTurnOnPlaymat(KavonMatch& match, int checkpoint);
+// Closes the set-up of a player's faction.
+ActionPtr MoveToNextPlayerSetup(KavonPlayerEntity& player);
+
+}  // namespace PlayerSetupActionUtils
+
 }  // namespace game

@@ -16,6 +16,7 @@
 #include "game/scenarios/win_condition.h"
 #include "game/setup/game_options.h"
 #include "game/setup/match_init_data.h"
+#include "game/turn/checkpoints.h"
 
 namespace game {
 
@@ -137,7 +138,7 @@ int KavonMatch::NextSetupPlayerTurnNumForFaction(Factions faction) {
     case DunmereDuchy:
       return 80;
     default:
-      return 290;  // the set-up is complete
+      return SetupCheckpoints::Complete;
   }
 }
 

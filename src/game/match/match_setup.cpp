@@ -13,12 +13,13 @@
 #include "game/entities/restores_state.h"
 #include "game/entities/seats.h"
 #include "game/match/kavon_match.h"
-#include "game/match/match_action.h"
 #include "game/match/scenario_scripts.h"
 #include "game/match/seating.h"
 #include "game/records/analytics_records.h"
 #include "game/setup/game_options.h"
 #include "game/setup/match_init_data.h"
+#include "game/turn/checkpoints.h"
+#include "game/turn/match_action.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
 
@@ -161,7 +162,8 @@ void reportLostPawns(KavonMatch& match) {
   };
   for (Entity* pawn : match.playmat->Descendents()) {
     if (pawn->name != EntityNames::Wendrik || dynamic_cast<KavonBoardNode*>(pawn->Parent())) continue;
-    const bool isSettingUp = playmat.GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0) < 290;
+    const bool isSettingUp =
+        playmat.GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0) < SetupCheckpoints::Complete;
     if (isSettingUp && dynamic_cast<KavonPlayerEntity*>(pawn->Parent())) continue;
 
     const KavonPlayerEntity* owner = match.GetPlayerForFaction(Faction(*pawn));

@@ -1,7 +1,9 @@
 #include "game/rules/presentation.h"
 
 #include "engine/actions/change_attribute.h"
+#include "engine/actions/decorators.h"
 #include "engine/actions/message_action.h"
+#include "engine/actions/sequence.h"
 #include "engine/entities/player_entity.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/util/text.h"
@@ -45,6 +47,15 @@ ActionPtr PlayBattleFXAt(std::string fxName, KavonPlayerEntity& player, std::opt
     effect->attributes = details;
   }
   return Play(effect, player.match);
+}
+
+ActionPtr PresentEntity(Entity& entity, std::string sequenceName, const Entity* sourcePlayer) {
+  const ActionPtr effect = PlayFXAt(FXNames::PresentEntity, entity);
+  if (sequenceName.empty()) return effect;
+  SequenceHelper sequence(std::move(sequenceName), entity.match);
+  if (sourcePlayer)
+    sequence.Has(KavonAttributes::AnimationSourceOverrides, {{entity.entityID, sourcePlayer->entityID}});
+  return AsAction({sequence.Start(), effect, sequence.Stop()}, entity.match);
 }
 
 ActionPtr MoveCameraTo(Entity& place, CameraOptions options) {

@@ -27,6 +27,10 @@ ActionPtr PlayFXAt(std::string fxName, Entity& place, const ObjectAttributes& at
 // Shows an effect in the scene of the battle, at one of its players; with the number of hits, where it stands for some.
 ActionPtr PlayBattleFXAt(std::string fxName, KavonPlayerEntity& player, std::optional<int> hits = {});
 
+// Shows an entity to the players: a card that is played, an item that is repaired. That may be a sequence of its own,
+// and in one the entity may seem to come from a player.
+ActionPtr PresentEntity(Entity& entity, std::string sequenceName = {}, const Entity* sourcePlayer = nullptr);
+
 struct CameraOptions {
   std::string flavor;                         // tells the client what the move is for
   PlayerEntity* suppressForPlayer = nullptr;  // whose camera stays: mostly who has just chosen the place

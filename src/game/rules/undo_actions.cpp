@@ -1,6 +1,9 @@
 #include "game/rules/undo_actions.h"
 
+#include "engine/actions/decorators.h"
+#include "engine/tc_attributes.h"
 #include "foundation/util/ordered_map.h"
+#include "game/match/kavon_match.h"
 
 namespace game::KavonUndoActions {
 namespace {
@@ -18,6 +21,23 @@ Steps<ActionPtr> GetActionForID(ActionUndoID id, UndoNode* node) {
   const Handler* handler = handlers().Find(id);
   if (!handler) co_return;
   for (const ActionPtr& step : (*handler)(node)) co_yield step;
+}
+
+Steps<ActionPtr> UndoChildNodes(UndoNode* node) {
+  for (Entity* child : std::vector(node->Children())) {
+    auto* childNode = dynamic_cast<UndoNode*>(child);
+    if (!childNode) continue;
+    for (const ActionPtr& step : childNode->ActionNodeUndoActs()) co_yield step;
+  }
+}
+
+ActionPtr CreateReturnToPassedSelectionNode(KavonPlayerEntity& player) {
+  const auto steps = [&player]() -> Steps<ActionPtr> {
+    const auto [undo, add] = player.match.CreateNewUndoEntry(player);
+    co_yield add;
+    co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::ReturnToPassedSelection);
+  };
+  return AsAction(steps, player.match);
 }
 
 }  // namespace game::KavonUndoActions

@@ -10,6 +10,8 @@ class UndoNode;
 
 namespace game {
 
+class KavonPlayerEntity;
+
 // How steps are taken back that belong to no ability. Such a step marks its undo node with one of these:
 //
 //   co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::FenlowRevoltUndo);
@@ -57,6 +59,13 @@ using Handler = Steps<ActionPtr> (*)(UndoNode* node);
 void Add(const ActionUndoID& id, Handler handler);
 // Nothing where there is no handler.
 Steps<ActionPtr> GetActionForID(ActionUndoID id, UndoNode* node);
+
+// Takes back the steps that hang beneath a node, the newest first.
+Steps<ActionPtr> UndoChildNodes(UndoNode* node);
+
+// Follows a question that the player has passed: taking that back returns to the question. Steps that happen by
+// themselves afterwards may hang their nodes beneath this one.
+ActionPtr CreateReturnToPassedSelectionNode(KavonPlayerEntity& player);
 
 }  // namespace KavonUndoActions
 

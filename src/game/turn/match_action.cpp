@@ -1,4 +1,4 @@
-#include "game/match/match_action.h"
+#include "game/turn/match_action.h"
 
 #include "engine/actions/decorators.h"
 #include "game/board/assign_node_ruling_factions.h"

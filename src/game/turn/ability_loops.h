@@ -1,0 +1,101 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/pickers/target_picker.h"
+#include "game/match/kavon_action.h"
+
+namespace foundation {
+struct EntityIDTargetResponses;
+}
+
+// At fixed windows of a turn the player is offered all that can be activated, again and again, until the player passes
+// or the window closes. The faction moves its turn location into the window and out of it.
+namespace game {
+
+// Runs what a player has picked of some abilities: pays for it, runs it on what was chosen for it, and makes all steps
+// so far final unless the ability can be taken back.
+//
+//   const auto pick = OfferAbilities(abilities, player, prompt);
+//   const auto selection = Make<ReccuringAbilitySelection>(match);
+//   co_yield Targeting(selection, pick);
+//   const bool passed = !pick->succeeded || !selection->selectionMade;
+class ReccuringAbilitySelection : public KavonAction {
+ public:
+  using KavonAction::KavonAction;
+
+  // False when the answer named no ability. Without an answer this action doesn't run, and it stays true.
+  bool selectionMade = true;
+  AbilityDefinition* selectedAbility = nullptr;
+
+ private:
+  Steps<ActionPtr> execute() override;
+};
+
+using AbilityList = std::vector<AbilityDefinition*>;
+using AbilityPicker = TargetPicker<std::shared_ptr<EntityIDTargetResponses>>;
+
+// A question for one of these abilities and its targets. The player may skip it, and may cancel the choice of targets
+// unless the ability has a GeneralPhaseButton of its own.
+std::shared_ptr<AbilityPicker> OfferAbilities(const AbilityList& abilities, KavonPlayerEntity& player,
+                                              std::string_view prompt);
+// The value of its StepTwoSelectionPhaseButton, for a question that is made otherwise.
+OrderedMap<EntityID, PhaseButtonTypes> StepTwoPhaseButtons(const AbilityList& abilities);
+// Whether there is more to choose than taking back a step.
+bool HasMoreThanUndo(const AbilityList& abilities);
+
+// The cards and abilities that can be activated in birdsong. Without any, nothing is asked.
+class BirdsongActivations : public KavonAction {
+ public:
+  explicit BirdsongActivations(KavonPlayerEntity& player,
+                               std::string prompt = "kavon.varne.actions.BirdsongActivations")
+      : KavonAction(player.match), player(player), prompt(std::move(prompt)) {}
+
+  // Whether the loop has ended because the player declined.
+  bool passed = false;
+
+ private:
+  Steps<ActionPtr> execute() override;
+
+  KavonPlayerEntity& player;
+  std::string prompt;
+};
+
+// Crafting and all else that can be activated at the start of daylight, as long as the turn location is
+// Checkpoints::Daylight. The player is asked also when there is nothing, unless there is a step to take back.
+class DaylightActivations : public KavonAction {
+ public:
+  explicit DaylightActivations(KavonPlayerEntity& player,
+                               std::string prompt = "kavon.varne.actions.DaylightActivations")
+      : KavonAction(player.match), player(player), prompt(std::move(prompt)) {}
+
+ private:
+  Steps<ActionPtr> execute() override;
+
+  KavonPlayerEntity& player;
+  std::string prompt;
+};
+
+// Crafting alone, as long as the turn location stays. The player is asked at least once.
+class CraftActivations : public KavonAction {
+ public:
+  // What happens when nothing is left to craft.
+  enum class AdvanceMode {
+    Auto,                    // the loop ends
+    RequireSelection,        // the player is asked until passing
+    RequireSelectionIfUndo,  // the same, as long as there is a step to take back
+  };
+
+  explicit CraftActivations(KavonPlayerEntity& player, AdvanceMode mode = AdvanceMode::Auto)
+      : KavonAction(player.match), player(player), mode(mode) {}
+
+ private:
+  Steps<ActionPtr> execute() override;
+
+  KavonPlayerEntity& player;
+  AdvanceMode mode;
+};
+
+}  // namespace game

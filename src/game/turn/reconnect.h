@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/actions/action.h"
+#include "game/game.h"
+
+namespace game {
+
+class KavonMatch;
+class KavonPlayerEntity;
+
+// A resumed match goes on at the turn location of its player. These pick up what was in progress within that step;
+// where nothing was, they yield nothing. All read the match when they are stepped:
+//
+//   for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectActions(&player)) co_yield step;
+namespace ReconnectablePhaseUtils {
+
+// Finishes the player's ChosenAbility, clears it, and runs what follows from it. A phase that offers abilities which
+// can be resumed begins with this.
+Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player);
+
+// Goes on with the battle on record. One that was left before its sides were settled is dropped: nothing has been paid
+// for it, and the player chooses again.
+Steps<ActionPtr> ResumeCombat(KavonMatch* match);
+// The same at the start of the player's turn, unless the battle belongs to an ability or a decree card: that one goes
+// on with it by itself.
+Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player);
+
+// Has each wanderer damage the three items that it still owes for what `source` did.
+Steps<ActionPtr> ReconnectDamageThreeActions(KavonPlayerEntity* source);
+
+}  // namespace ReconnectablePhaseUtils
+
+}  // namespace game
