@@ -221,6 +221,11 @@ class KavonPlayerEntity : public PlayerEntity {
   virtual Steps<ActionPtr> BecomeHostile(Factions, UndoNode* /*parentUndoNode*/) { co_return; }
   // With whom the player wins: whom it has joined, and whom that one has joined.
   virtual std::vector<Factions> FindAllCoalitionFactions() { return {}; }
+  // Joins another player by a dominance card, and notes that down beneath the node. That child takes it back.
+  virtual Steps<ActionPtr> FormCoalition(KavonPlayerEntity* /*partner*/, Entity* /*card*/, UndoNode* /*parent*/) {
+    co_return;
+  }
+  virtual Steps<ActionPtr> UndoCoalition(UndoNode* /*child*/) { co_return; }
   // Whether a warrior of an enemy stands there.
   bool IsHostileClearing(const Entity& clearing) const;
 

@@ -9,4 +9,8 @@ ActionPtr FirstTimeHint(FirstTimeHints hint, PlayerEntity& player, Aim about) {
   return tellFirstTimeHint ? tellFirstTimeHint(hint, player, about) : Make<NoopAction>(player.match);
 }
 
+ActionPtr HideFirstTimeHint(FirstTimeHints hint, PlayerEntity& player) {
+  return hideFirstTimeHint ? hideFirstTimeHint(hint, player, {}) : Make<NoopAction>(player.match);
+}
+
 }  // namespace game

@@ -43,9 +43,12 @@ enum class FirstTimeHints {
 // Tells a player, unless that has happened before: `co_yield FirstTimeHint(FirstTimeHints::NoRoosts, player);`. Some
 // hints are about something: a clearing, an item, another player.
 ActionPtr FirstTimeHint(FirstTimeHints hint, PlayerEntity& player, Aim about = {});
+// Takes away a hint that stays on the screen while the player chooses.
+ActionPtr HideFirstTimeHint(FirstTimeHints hint, PlayerEntity& player);
 
-// Makes the hints. The lessons set this when the program starts; without them, nobody is told anything.
+// Make and hide the hints. The lessons set these when the program starts; without them, nobody is told anything.
 using HintTeller = std::function<ActionPtr(FirstTimeHints hint, PlayerEntity& player, const Aim& about)>;
 inline HintTeller tellFirstTimeHint;
+inline HintTeller hideFirstTimeHint;
 
 }  // namespace game
