@@ -46,6 +46,8 @@ class Debug {
     if (aiLogging) LogDebug("AI:" + fmt::format(format, std::forward<Args>(args)...));
   }
   static void EnableLoggingForAI(bool enable) { aiLogging = enable; }
+  // For those whose arguments are dear to make.
+  static bool LogsAI() { return aiLogging; }
 
   // Sends all lines to `log` from now on, instead of the program's log; none goes back to that. To be called before
   // other threads log.

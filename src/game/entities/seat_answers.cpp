@@ -51,7 +51,7 @@ void removeUndo(SelectionMessage& question, const Match& match) {
 }  // namespace
 
 void KavonPlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& question) {
-  Debug::LogAI("[{}] SelectFrom {}", ToString(), question->ToString());
+  if (Debug::LogsAI()) Debug::LogAI("[{}] SelectFrom {}", ToString(), question->ToString());
   removeUndo(*question, match);
   if (!aiProfile) return PlayerEntity::SelectFrom(question);
   try {

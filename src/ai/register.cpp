@@ -1,0 +1,23 @@
+#include "ai/register.h"
+
+#include "ai/ai_profile.h"
+#include "game/register.h"
+
+namespace ai {
+namespace {
+
+std::unique_ptr<IAIProfile> makeProfile(KavonPlayerEntity& player) {
+  switch (player.faction) {
+    default:
+      return std::make_unique<AIProfile>(player);
+  }
+}
+
+}  // namespace
+
+void RegisterAI() {
+  RegisterGame();
+  IAIProfile::make = makeProfile;
+}
+
+}  // namespace ai
