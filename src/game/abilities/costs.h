@@ -14,9 +14,12 @@ namespace game {
 class IWendrikPlayerProperties;
 class KavonBoardNode;
 class KavonMatch;
+class KavonPlayerEntity;
 
 // What the ability has found out by itself.
 CostPtr BoolCost(bool canRun, Match& match);
+// Any other condition.
+CostPtr PlayerCondition(std::function<bool(KavonPlayerEntity& player)> holds, KavonMatch& match);
 
 // ---- Cards
 

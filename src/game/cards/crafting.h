@@ -1,44 +1,30 @@
 #pragma once
 
-#include <string>
-#include <vector>
-
-#include "game/match/kavon_action.h"
+#include "engine/actions/action.h"
+#include "game/game.h"
 
 namespace engine {
 class SequenceHelper;
-}
+class UndoNode;
+}  // namespace engine
 
 namespace game {
 
-class KavonGameLog;
+class KavonPlayerEntity;
 
-// The current player crafts a card of the hand, which must be one that CanCardBeCrafted(): exhausts the pieces that it
-// costs, and then keeps the card, trades it for an item and points, or has its favour clear the clearings of a suit.
-class Craft : public KavonAction {
- public:
-  // The undo node learns what UndoCraft() has to know. A favour can't be taken back, and needs none.
-  Craft(Entity& card, UndoNode* parentUndoNode, KavonMatch& match)
-      : KavonAction(match), card(card), parentUndoNode(parentUndoNode) {}
+// The player crafts a card of the hand, which must be one that CanCardBeCrafted(): exhausts the pieces that it costs,
+// and then keeps the card, trades it for an item and points, or has its favour clear the clearings of a suit. The undo
+// node learns what UndoCraft() has to know; a favour makes all steps final instead.
+ActionPtr Craft(KavonPlayerEntity& player, Entity& card, UndoNode& undo);
 
- private:
-  friend ActionPtr ResumeFavorCraft(KavonPlayerEntity& player);
-
-  Steps<ActionPtr> execute() override;
-
-  Entity& card;
-  UndoNode* parentUndoNode;
-};
-
-// Goes on with the favour card that the player was crafting when the match was left: nothing is paid again, and only
-// the clearings that are left are cleared. Does nothing when there is none.
+// Goes on with the favour that the player was crafting when the match was left: nothing is paid again, and only the
+// clearings that are left are cleared. Does nothing when there is none.
 ActionPtr ResumeFavorCraft(KavonPlayerEntity& player);
 
-// Takes back the craft that is noted down on the node.
+// Takes back the craft of the current player that is noted down on the node.
 Steps<ActionPtr> UndoCraft(UndoNode* node);
 
-// Tells the sequence of a craft that the card and its item seem to come from that place.
-void RemapMoveAnimations(SequenceHelper& sequence, const Entity& card, const Entity* vfxLocator,
-                         KavonPlayerEntity& player);
+// The sequence that shows a craft: the card and its item seem to come from that place, if there is one.
+SequenceHelper CraftSequence(KavonPlayerEntity& player, const Entity& card, const Entity* place);
 
 }  // namespace game

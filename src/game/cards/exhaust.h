@@ -11,13 +11,13 @@ namespace game {
 class Exhaust : public EntityAction {
  public:
   explicit Exhaust(Match& match) : EntityAction(nullptr, match) {}
-  explicit Exhaust(Entity& entity) : EntityAction(&entity, entity.match), madeFor(&entity) {}
+  explicit Exhaust(Entity& entity) : EntityAction(&entity, entity.match), exhausted(&entity) {}
 
  private:
   Steps<ActionPtr> execute() override;
   Steps<ActionPtr> undo(Context context) override;
 
-  Entity* madeFor = nullptr;
+  Entity* exhausted = nullptr;  // unless it is the target of the context
 };
 
 // What is damaged stays so. The players are told even when nothing was exhausted.

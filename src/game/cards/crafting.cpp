@@ -1,0 +1,223 @@
+#include "game/cards/crafting.h"
+
+#include <algorithm>
+
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "foundation/util/extremes.h"
+#include "foundation/util/sequences.h"
+#include "game/attributes.h"
+#include "game/cards/draw.h"
+#include "game/cards/exhaust.h"
+#include "game/cards/favor.h"
+#include "game/cards/items.h"
+#include "game/entities/craft_cost.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/first_time_hints.h"
+#include "game/rules/gain_vp.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/presentation.h"
+#include "game/setup/match_init_data.h"
+#include "game/turn/reconnect.h"
+
+namespace game {
+namespace {
+
+// ---- What pays
+
+// The other card of the hand that scores most, of those that could be crafted with so many pieces; or none.
+Entity* bestOtherCard(KavonPlayerEntity& player, const Entity& card, std::size_t sparePieces) {
+  std::vector<Entity*> others = player.hand->Children();
+  std::erase_if(others, [&](const Entity* other) {
+    return other == &card || CraftCost(*other).size() > sparePieces || !player.CanCardBeCrafted(*other);
+  });
+  return MaxByOrElse(others, OrderingOn([](const Entity* other) { return VictoryPoints(*other); }));
+}
+
+// The player isn't asked. Where any pieces would do, those are spared that the best other card needs.
+std::vector<Entity*> piecesToExhaust(KavonPlayerEntity& player, const Entity& card) {
+  const std::vector<Suits> cost = CraftCost(card);
+  std::vector<Entity*> pieces = player.GetUnexhaustedCraftLocations();
+  if (std::ranges::count(cost, Suits::Bird) == std::ssize(cost)) {
+    if (const Entity* other = bestOtherCard(player, card, pieces.size() - cost.size())) {
+      pieces = Without(pieces, PiecesToCraftWith(CraftCost(*other), pieces).value());
+    }
+  }
+  return PiecesToCraftWith(cost, pieces).value();
+}
+
+// The trading faction pays with funds, which is its own business. A post only stands for where that happens.
+std::vector<Entity*> tradePostFor(KavonPlayerEntity& player, const Entity& card) {
+  const std::vector<Suits> cost = CraftCost(card);
+  for (Entity* post : player.GetActiveTokens(TokenTypes::TradePost)) {
+    if (std::ranges::count(cost, Suit(*post))) return {post};
+  }
+  return {};
+}
+
+Entity* firstOf(const std::vector<Entity*>& pieces) { return pieces.empty() ? nullptr : pieces.front(); }
+
+// ---- The craft
+
+// Some scenarios reward a person for every craft.
+int scenarioBonus(const KavonPlayerEntity& player) {
+  if (player.IsAI()) return 0;
+  const std::string& scenario = player.match.matchInitData->scenarioName;
+  if (scenario == "Campaign06") return 1;
+  return scenario == "Campaign07" ? 2 : 0;
+}
+
+class CraftAction : public KavonAction {
+ public:
+  // Without an undo node it is resumed.
+  CraftAction(KavonPlayerEntity& player, Entity& card, UndoNode* undoNode)
+      : KavonAction(player.match), player(player), card(card), undoNode(undoNode) {}
+
+ private:
+  Steps<ActionPtr> execute() override {
+    co_yield ChangeAttribute(player, KavonAttributes::ChosenCraftCard, card.entityID);
+    if (isResume()) {
+      place = placeOfResumedCraft();
+    } else {
+      for (const ActionPtr& step : pay()) co_yield step;
+    }
+
+    const SequenceHelper sequence = CraftSequence(player, card, place);
+    co_yield FireEvent("CraftingCard", match);
+    const bool isFavor = CraftingType(card) == CraftingTypes::Favor;
+    co_yield isFavor ? ClearUndoStack(match) : undoNode->ChangeAttribute(KavonAttributes::ChosenEntity, card.entityID);
+    co_yield sequence.Start();
+    for (const ActionPtr& step : playCard()) co_yield step;
+    co_yield sequence.Stop();
+    if (isFavor) {
+      for (const ActionPtr& step : ResolveFavor(&player, Suit(card), isResume())) co_yield step;
+      for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player)) co_yield step;
+    }
+
+    co_yield GeneralAchievementEvent(player.accountID, achievements(), match);
+    co_yield FireEvent("PostCraft", match);
+    if (const int bonus = scenarioBonus(player)) {
+      co_yield GainVP(player, bonus, "crafting", {.undoNode = undoNode, .boardSource = place});
+    }
+    co_yield ChangeAttribute(player, KavonAttributes::ChosenCraftCard, EntityID::Empty);
+  }
+
+  bool isResume() const { return undoNode == nullptr; }
+  bool paysWithFunds() const { return player.faction == Factions::EbblingCompany; }
+
+  Entity* placeOfResumedCraft() const {
+    return firstOf(paysWithFunds() ? tradePostFor(player, card) : player.GetCraftingLocations());
+  }
+
+  Steps<ActionPtr> pay() {
+    const std::vector<Entity*> pieces = paysWithFunds() ? tradePostFor(player, card) : piecesToExhaust(player, card);
+    place = firstOf(pieces);
+
+    const SequenceHelper sequence(SequenceNames::CraftExhaust, match);
+    co_yield sequence.Start();
+    std::vector<EntityID> used;
+    for (Entity* piece : pieces) {
+      used.push_back(piece->entityID);
+      if (!paysWithFunds()) co_yield Make<Exhaust>(*piece);
+    }
+    if (place) {
+      co_yield MoveCameraTo(*place->Parent());
+      co_yield PlayFXAt(FXNames::CraftExhaust, *place);
+      co_yield undoNode->ChangeAttribute(KavonAttributes::ChosenTargets, std::move(used));
+    }
+    co_yield sequence.Stop();
+  }
+
+  Steps<ActionPtr> playCard() {
+    const CraftingTypes type = CraftingType(card);
+    if (type == CraftingTypes::Persistent) {
+      co_yield Make<Move>(card, *player.persistentArea, match);
+      co_yield AddGameLog(logLine("Log.Craft.Persistent").WithCard(card.entityID), match, undoNode);
+    } else if (type == CraftingTypes::OneTime) {
+      for (const ActionPtr& step : tradeForItem()) co_yield step;
+    } else if (type == CraftingTypes::Favor && !isResume()) {
+      co_yield AddGameLog(logLine("Log.Favor.Craft").WithSuit(card), match);
+      co_yield Make<Discard>(card);
+    }
+  }
+
+  Steps<ActionPtr> tradeForItem() {
+    Entity& inSupply = *SupplyItemFor(card, match);
+    inSupply.SetAttribute(KavonAttributes::ItemSource, ItemSources::Crafted);
+    const auto take = Make<GetItemFromSupply>(inSupply, ItemHomeOf(player, inSupply));
+    co_yield Make<Discard>(card);
+    co_yield take;
+    Entity& item = *take->retrievedItem;
+    co_yield undoNode->ChangeAttribute(KavonAttributes::ChosenCardForExhausting, item.entityID);
+
+    const int points = player.GetCraftingVP(card);
+    co_yield GainVP(player, points, "crafting", {.reportLog = false, .undoNode = undoNode, .boardSource = place});
+    co_yield AddGameLog(logLine("Log.Craft.Item").WithItem(item).WithAmt(points).WithCard(card.entityID), match,
+                        undoNode);
+  }
+
+  KavonGameLog logLine(std::string_view key) const { return KavonGameLog(key).WithFaction(player).WithName(card); }
+
+  std::vector<std::string> achievements() const { return {"craft"}; }
+
+  KavonPlayerEntity& player;
+  Entity& card;
+  UndoNode* undoNode;
+  Entity* place = nullptr;  // where the craft is shown
+};
+
+}  // namespace
+
+ActionPtr Craft(KavonPlayerEntity& player, Entity& card, UndoNode& undo) {
+  return Make<CraftAction>(player, card, &undo);
+}
+
+// Even when no clearing is left: the rulers of those that were cleared have yet to be noted down.
+ActionPtr ResumeFavorCraft(KavonPlayerEntity& player) {
+  const auto steps = [&player]() -> Steps<ActionPtr> {
+    Entity* card = FindEntity(player.match, player.GetAttributeValue(KavonAttributes::ChosenCraftCard));
+    if (card && CraftingType(*card) == CraftingTypes::Favor) co_yield Make<CraftAction>(player, *card, nullptr);
+  };
+  return AsAction(steps, player.match);
+}
+
+Steps<ActionPtr> UndoCraft(UndoNode* node) {
+  auto& match = dynamic_cast<KavonMatch&>(node->match);
+  KavonPlayerEntity& player = *match.CurrentPlayer();
+  Entity& card = *match.entities.at(node->GetAttributeValue(KavonAttributes::ChosenEntity));
+  Entity* item = FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenCardForExhausting));
+  const std::vector<Entity*> pieces = AsEntities(node->GetAttributeValue(KavonAttributes::ChosenTargets, {}), match);
+  const Entity* place = firstOf(pieces);
+
+  SequenceHelper sequence(SequenceNames::UndoCraftCard, match);
+  sequence.Has(KavonAttributes::AnimationDestinationOverrides, {{card.entityID, (place ? place : &card)->entityID}});
+  if (item) {
+    sequence.Has(KavonAttributes::VfxSequenceNameOverrides, {{item->entityID, SequenceNames::UndoCraftItem}});
+    sequence.Has(KavonAttributes::AnimationSourceOverrides, {{card.entityID, ItemHomeOf(player, *item).entityID}});
+  }
+  co_yield sequence.Start();
+  co_yield Make<Move>(card, *player.hand, match);
+  if (item) co_yield Make<Move>(*item, *match.playmat->itemArea, match);
+  if (VictoryPoints(*node) > 0) co_yield UndoGainVP(VictoryPoints(*node), match);
+  for (Entity* piece : pieces) co_yield Make<Unexhaust>(*piece);
+  co_yield sequence.Stop();
+}
+
+SequenceHelper CraftSequence(KavonPlayerEntity& player, const Entity& card, const Entity* place) {
+  SequenceHelper sequence(SequenceNames::CraftCard, player.match);
+  if (!place) return sequence;
+
+  OrderedMap<EntityID, EntityID> sources = {{card.entityID, place->entityID}};
+  if (const Entity* item = CraftingType(card) == CraftingTypes::OneTime ? SupplyItemFor(card, player.match) : nullptr) {
+    sources[item->entityID] = place->entityID;
+    sequence.Has(KavonAttributes::VfxSequenceNameOverrides, {{item->entityID, SequenceNames::CraftItem}});
+    sequence.Has(KavonAttributes::AnimationDestinationOverrides, {{card.entityID, ItemHomeOf(player, *item).entityID}});
+  }
+  sequence.Has(KavonAttributes::AnimationSourceOverrides, std::move(sources));
+  return sequence;
+}
+
+}  // namespace game
