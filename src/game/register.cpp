@@ -3,7 +3,9 @@
 #include "engine/register.h"
 #include "foundation/attributes/attribute_definitions.h"
 #include "foundation/json/json.h"
+#include "game/abilities/dominance_abilities.h"
 #include "game/attributes.h"
+#include "game/cards/draw.h"
 #include "game/records/game_messages.h"
 #include "game/rules/remove_pieces_util.h"
 #include "game/rules/undo_actions.h"
@@ -16,7 +18,11 @@ void RegisterGame() {
   // records
   classes::Register<EbblingPricesRequired, ChosenEbblingPrices, GameResults>();
   classes::Register<CameraMoved, KavonPlayFX, KavonBattlePlayFX, RevealHand, MarkForOutrage, DecreeAssignedTo>();
+  // the abilities that all factions have
+  RegisterAbility<ActivateDominanceAbility>(abilities::ActivateDominanceAbility);
+  RegisterAbility<ClaimDominanceAbility>(abilities::ClaimDominanceAbility);
   // what takes back steps
+  KavonUndoActions::Add(ActionUndoIDs::DiscardAtLimit, UndoDiscardAtLimit);
   KavonUndoActions::Add(ActionUndoIDs::ReturnToPassedSelection, KavonUndoActions::UndoChildNodes);
   KavonUndoActions::Add(ActionUndoIDs::OstrelDeferFieldHospital, RemovePiecesUtil::UndoOstrelDeferFieldHospital);
 }

@@ -8,7 +8,6 @@
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
 #include "game/entities/kavon_playmat.h"
-#include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/player_init_data.h"
 
@@ -146,12 +145,5 @@ CostPtr ClearingExistsWith(std::function<bool(KavonBoardNode& clearing)> clearin
 // ---- Of single factions
 
 CostPtr RecruitOnlyOnce(KavonMatch& match) { return Make<RecruitOnlyOnceAction>(match); }
-
-CostPtr HasBaseOrLessThanMax(KavonMatch& match) {
-  const auto holds = [](KavonPlayerEntity& player) {
-    return dynamic_cast<FenlowAlliancePlayer&>(player).HasRoomForSupporter();
-  };
-  return PlayerCondition(holds, match);
-}
 
 }  // namespace game

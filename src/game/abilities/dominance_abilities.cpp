@@ -80,7 +80,8 @@ CostPtr ClaimDominanceAbility::Cost(const Context&) { return HasCardInHandWithSu
 
 TargetInformations ClaimDominanceAbility::Targets(Context&) {
   std::vector<Entity*> cards = Player().hand->Children();
-  std::erase_if(cards, [&](const Entity* card) { return Suit(*card) != Suits::Bird && !openCardOf(Suit(*card), match); });
+  std::erase_if(cards,
+                [&](const Entity* card) { return Suit(*card) != Suits::Bird && !openCardOf(Suit(*card), match); });
   return BuildEntityListTI(cards, "kavon.varne.abilities.ClaimDominanceAbility", {.forced = true});
 }
 

@@ -24,8 +24,9 @@ KavonEntity& KavonArchetype::Build(KavonMatch& match, PlayerEntity* owner, Entit
 void CreateAbilities(KavonEntity& carrier) {
   Entity& holder = Create<Entity>(carrier.match, EntityNames::Abilities);
   holder.MoveTo(carrier, 0);
+  const auto& factory = KavonArchetypes::Instance().abilityFactory;
   for (const AbilityID& id : carrier.GetAttributeValue(KavonAttributes::AbilityIDs, {})) {
-    KavonArchetypes::Instance().abilityFactory.CreateEntity(id, carrier.match, carrier.owningPlayer, holder);
+    if (factory.HasEntry(id)) factory.CreateEntity(id, carrier.match, carrier.owningPlayer, holder);
   }
 }
 

@@ -26,7 +26,8 @@ class KavonArchetype : public Archetype {
   KavonEntity& Build(KavonMatch& match, PlayerEntity* owner, Entity& parent, std::string name) const;
 };
 
-// Gives an entity the abilities that it names, in that order: its first child holds them. They are its owner's.
+// Gives an entity the abilities that it names, in that order: its first child holds them. They are its owner's. One
+// that has no class is left out.
 void CreateAbilities(KavonEntity& carrier);
 
 // All content of the game. It is made on first use and the same for every match and every screen.
