@@ -115,7 +115,8 @@ DecreeTypes ColumnOf(const Entity& area);
 bool FitsSuit(const Entity& card, Suits clearing);
 // The suit that counts for a play: that of the clearing, or of the clearing where the piece stands.
 Suits SuitOfPlay(const Entity& play);
-bool HasRoost(const Entity& clearing);
+// The roost that stands there, of either faction that has them; or none.
+Entity* RoostIn(const Entity& clearing);
 // The icon of a suit in the faction's prompts.
 std::string FancySuitStr(Suits suit);
 

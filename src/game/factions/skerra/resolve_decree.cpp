@@ -1,0 +1,173 @@
+#include "game/factions/skerra/resolve_decree.h"
+
+#include <algorithm>
+#include <ranges>
+#include <stdexcept>
+
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "engine/entities/ability.h"
+#include "engine/pickers/target_picker.h"
+#include "engine/tc_attributes.h"
+#include "foundation/attributes/core_attributes.h"
+#include "game/attributes.h"
+#include "game/battle/battle.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/board/kavon_board.h"
+#include "game/rules/move_pieces.h"
+#include "game/rules/presentation.h"
+#include "game/rules/run_abilities.h"
+#include "game/rules/undo_actions.h"
+#include "game/turn/ability_loops.h"
+
+namespace game {
+namespace {
+
+// In one column. A computer player that goes on beyond it would never stop.
+constexpr int mostBadSelections = 100;
+
+}  // namespace
+
+Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::execute() {
+  const EntityIDTargetResponses answer = context->GetTarget<EntityIDTargetResponses>();
+  TargetResponseQueue responses(answer.targetResponses);
+  Entity* chosen = FindEntity(match, answer.entityID);
+
+  if (chosen && (chosen->Parent() == player.persistentArea || chosen->Parent() == player.hand)) {
+    const AbilityTypes type =
+        chosen->Parent() == player.hand ? AbilityTypes::DaylightHandActivated : AbilityTypes::DaylightActivated;
+    co_yield Targeting(Make<RunAbilityWithType>(type, responses, match), *chosen);
+  } else if (dynamic_cast<AbilityDefinition*>(chosen)) {
+    co_yield Make<ReccuringAbilitySelection>(match);
+  } else {
+    const auto cards = responses.Dequeue<EntityListTargetResponse>();
+    Entity* card = cards && !cards->entityList.empty() ? FindEntity(match, cards->entityList.front()) : nullptr;
+    for (const ActionPtr& step : chosen&& card ? resolve(card, chosen) : recordBadSelection()) co_yield step;
+  }
+}
+
+Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::resolve(Entity* card, Entity* play) {
+  // By this a game that is resumed in the middle of a battle knows the card.
+  co_yield ChangeAttribute(player, KavonAttributes::ChosenCardForExhausting, card->entityID);
+
+  auto* clearing = dynamic_cast<KavonBoardNode*>(play);
+  bool isUsed = true;
+  if (column == DecreeTypes::Recruit && clearing) {
+    for (const ActionPtr& step : recruit(card, clearing)) co_yield step;
+  } else if (column == DecreeTypes::Move) {
+    const auto move = Make<MovePieces>(*play, match);
+    move->returnLogInfo = true;
+    co_yield move;
+    isUsed = move->succeeded;
+    if (isUsed) {
+      for (const ActionPtr& step : recordMove(card, move)) co_yield step;
+    }
+  } else if (column == DecreeTypes::Battle) {
+    co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/true, /*reportLog=*/true), *play);
+    co_yield ClearUndoStack(match);
+  } else if (column == DecreeTypes::Build && clearing && clearing->GetRulingFaction() == player.faction) {
+    for (const ActionPtr& step : build(card, clearing)) co_yield step;
+  } else {
+    for (const ActionPtr& step : recordBadSelection()) co_yield step;
+    co_return;
+  }
+
+  co_yield ChangeAttribute(player, KavonAttributes::ChosenCardForExhausting, EntityID());
+  if (isUsed) co_yield ChangeAttribute(*card, KavonAttributes::StatusList, std::vector{Statuses::Exhausted});
+  // Nothing in a saved game would tell of the shortage: resumed from here, the faction would escape its turmoil.
+  if (!enterTurmoil) player.SaveGame({.clearDisplayActions = true});
+}
+
+Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recruit(Entity* card, KavonBoardNode* clearing) {
+  const int wanted = player.GetNumberToRecruit();
+  co_yield MoveCameraTo(*clearing);
+  int placed = 0;
+  for (; placed < wanted && !player.warriorArea->Children().empty(); ++placed) {
+    Entity& warrior = *player.warriorArea->Children().front();
+    SequenceHelper sequence("Recruit", match);
+    Entity* roost = OverrideRecruitSources(sequence, *clearing, player, wanted);
+    co_yield sequence.Start();
+    if (roost) co_yield PlayFXAt("Recruit", *roost);
+    co_yield Make<Move>(warrior, *clearing, match);
+    co_yield sequence.Stop();
+  }
+  enterTurmoil = placed < wanted;
+
+  const auto [undo, add] = match.CreateNewUndoEntry(player);
+  co_yield add;
+  co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::SkerraRecruitUndo);
+  co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card->entityID);
+  co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, std::vector(placed, clearing->entityID));
+
+  KavonGameLog line(wanted < 2 ? "Log.Recruit.single" : "Log.BattleRecruit.Power");
+  line.WithFaction(player);
+  if (wanted < 2) line.WithSuit(*clearing).WithZoom(*clearing);
+  co_yield AddGameLog(line, match, &undo);
+  co_yield PlayFXAt(FXNames::DecreaseWarrior, player);
+  co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
+}
+
+Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recordMove(Entity* card, std::shared_ptr<MovePieces> move) {
+  UndoNode* undoNode = nullptr;
+  if (move->WasUndoableMove()) {
+    const auto [undo, add] = match.CreateNewUndoEntry(player);
+    undoNode = &undo;
+    co_yield add;
+    co_yield move->AddMoveInfoToUndoNode(undo);
+    co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::SkerraMoveUndo);
+    co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card->entityID);
+    if (const auto& presents = move->openEggsInfo) {
+      std::vector<EntityID> released;
+      for (const Entity* warrior : presents->playedWarriors) released.push_back(warrior->entityID);
+      co_yield undo.ChangeAttribute(KavonAttributes::DeliveryChallengePresents, presents->numOpenedEggs);
+      co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, std::move(released));
+    }
+  } else {
+    // After the last card the player is asked again before the outrage. A recruit who has left can't be taken back.
+    co_yield ClearUndoStack(match);
+  }
+  for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undoNode);
+}
+
+Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::build(Entity* card, KavonBoardNode* clearing) {
+  const auto [undo, add] = match.CreateNewUndoEntry(player);
+  co_yield add;
+  co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::SkerraBuildUndo);
+  co_yield undo.ChangeAttribute(KavonAttributes::ChosenAbility, card->entityID);
+
+  const int drawsBefore = player.AdditionalDraws();
+  Entity& roost = *player.roosts->Children().at(0);
+  co_yield MoveCameraTo(*clearing, {.suppressForPlayer = &player});
+  co_yield Make<Move>(roost, *clearing, match);
+  co_yield FireEvent("BuildRoost", match);
+  co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, roost.entityID);
+
+  KavonGameLog line("Log.Build");
+  line.WithFaction(player).WithSuit(*clearing).WithBuildingName(roost).WithZoom(*clearing);
+  co_yield AddGameLog(line, match, &undo);
+  if (player.AdditionalDraws() > drawsBefore) co_yield PlayFXAt("IncreaseCardDraw", player);
+}
+
+// The card stays as it is, so the player is asked again.
+Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recordBadSelection() {
+  const int times = player.GetAttributeValue(CoreAttributes::BadSelections, 0) + 1;
+  co_yield ChangeAttribute(player, CoreAttributes::BadSelections, times);
+  if (times > mostBadSelections && player.IsAI()) {
+    throw std::runtime_error("Bad selection reached in SkerraDynastiesResolveDaylightAction too many times!");
+  }
+}
+
+Entity* OverrideRecruitSources(SequenceHelper& sequence, const Entity& clearing, const KavonPlayerEntity& player,
+                               int recruitNum) {
+  Entity* roost = RoostIn(clearing);
+  if (!roost) return nullptr;
+  OrderedMap<EntityID, EntityID> sources;
+  for (const Entity* warrior : player.warriorArea->Children() | std::views::take(recruitNum)) {
+    sources[warrior->entityID] = roost->entityID;
+  }
+  sequence.Has(KavonAttributes::AnimationSourceOverrides, std::move(sources));
+  return roost;
+}
+
+}  // namespace game

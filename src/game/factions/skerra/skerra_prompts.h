@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "game/enums.h"
+
+// The questions of the decree faction. Computer players, lessons and the client know them by these texts.
+namespace game::SkerraPrompts {
+
+inline constexpr const char* ChooseStarting =
+    "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesSetup.ChooseStarting";
+inline constexpr const char* ChooseLeader =
+    "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesSetup.ChooseLeader";
+inline constexpr const char* ChooseDecrees = "kavon.varne.actions.SkerraDynastiesActions.ChooseDecrees";
+inline constexpr const char* RestoreChoice = "kavon.varne.actions.SkerraDynastiesActions.RestoreSkerraChoice";
+inline constexpr const char* EndTurnConfirmation = "kavon.varne.undo.endturnconfirmation";
+
+inline std::string Resolve(DecreeTypes column) {
+  return "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesDaylightAction_" + EnumUtil::ToString(column);
+}
+
+// Notices of turmoil: the general one ends with "_" and the column, the others name the reason.
+inline constexpr const char* Turmoil =
+    "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesDaylightActionTurmoil";
+inline constexpr const char* TurmoilNoWarriors = "recruit.trumoil.notEnoughWarriors";
+inline constexpr const char* TurmoilNoControl = "build.turmoil.noControl";
+inline constexpr const char* TurmoilNoSpots = "build.turmoil.noBuildableSpots";
+inline constexpr const char* TurmoilNoRoosts = "build.turmoil.noRoosts";
+
+// The kind of the step in which a card of the hand gets its column.
+inline constexpr const char* AddToColumnKind = "SkerraDecreeToAddTo";
+
+}  // namespace game::SkerraPrompts

@@ -1,0 +1,102 @@
+#include "game/factions/skerra/skerra_setup.h"
+
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "engine/pickers/entity_pickers.h"
+#include "game/attributes.h"
+#include "game/board/board_layout.h"
+#include "game/board/kavon_board.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/factions/ostrel/ostrel_properties.h"
+#include "game/factions/skerra/leaders.h"
+#include "game/factions/skerra/skerra_prompts.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/presentation.h"
+#include "game/setup/faction_utils.h"
+#include "game/setup/match_init_data.h"
+
+namespace game {
+namespace {
+
+// The playmat's turn location once the roost stands.
+constexpr int leaderStep = 11;
+
+// None where no keep stands in a corner.
+KavonBoardNode* cornerOppositeKeep(const KavonMatch& match) {
+  auto* ostrel = match.GetPlayerOfType<IOstrelPlayerProperties>();
+  const Entity* keep = ostrel ? ostrel->Keep() : nullptr;
+  const auto* corner = keep ? dynamic_cast<KavonBoardNode*>(keep->Parent()) : nullptr;
+  const KavonBoard& board = *match.playmat->board;
+  const int* opposite = corner ? board.layout.oppositeCorners.Find(corner->Index()) : nullptr;
+  return opposite ? board.GetEntityWithIndex(*opposite) : nullptr;
+}
+
+Steps<ActionPtr> settleIn(Entity* corner, ISkerraPlayerProperties* skerra) {
+  KavonPlayerEntity& player = skerra->self();
+  KavonMatch& match = player.match;
+  co_yield Make<DrawCard>(skerra->Roosts(), *corner, match);
+
+  const SequenceHelper sequence("Setup", match);
+  co_yield sequence.Start();
+  for (int placed = 0; placed < player.tpMatchInitData->skerraStartingWarriors; ++placed) {
+    co_yield Make<DrawCard>(*player.warriorArea, *corner, match);
+  }
+  co_yield sequence.Stop();
+  co_yield AddGameLog(KavonGameLog("Log.Skerra.Selects.Roost").WithFaction(player).WithSuit(*corner).WithZoom(*corner),
+                      match);
+}
+
+}  // namespace
+
+Steps<ActionPtr> PlaceStartingRoostWithWarriorsActions(ISkerraPlayerProperties* skerra) {
+  KavonPlayerEntity& player = skerra->self();
+  KavonMatch& match = player.match;
+  std::vector<KavonBoardNode*> corners = match.playmat->board->NodesCanPlacePiece(player);
+  std::erase_if(corners, [](KavonBoardNode* node) { return !node->IsStartingLocation(); });
+
+  Entity* corner = cornerOppositeKeep(match);
+  if (corner) {
+    co_yield MoveCameraTo(*corner, {.flavor = "SetupCorner"});
+  } else if (FactionUtils::IsTickwellFaction(player.faction)) {
+    corner = match.random.Element(corners);
+  } else {
+    auto pick = Make<SelectedFrom>(corners, match);
+    pick->Ask(player, SkerraPrompts::ChooseStarting);
+    co_yield pick;
+    if (pick->succeeded) corner = pick->targets.front();
+  }
+  if (!corner) co_return;
+  for (const ActionPtr& step : settleIn(corner, skerra)) co_yield step;
+}
+
+SkerraDynastiesSetup::SkerraDynastiesSetup(SkerraDynastiesPlayer& player)
+    : PlayerSetupAction(player.match), player(player) {}
+
+Steps<ActionPtr> SkerraDynastiesSetup::execute() {
+  const auto setupStep = [this] { return match.playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation); };
+
+  if (setupStep() && setupStep() < leaderStep) {
+    if (!match.matchInitData->options.contains("SkipSkerraStartingRoostWithWarriors")) {
+      for (const ActionPtr& step : PlaceStartingRoostWithWarriorsActions(&player)) co_yield step;
+    }
+    co_yield FireEvent("PostSkerraBirdsPlaced", match);
+    co_yield PlayerSetupActionUtils::SetTurnOnPlaymat(match, leaderStep);
+    player.SaveGame({.clearDisplayActions = true});
+  }
+  if (setupStep() == leaderStep && !match.forceGameOver) {
+    if (player.activeLeader->Children().empty()) {
+      co_yield Make<SelectLeader>(player, /*inTurmoil=*/false);
+    } else {
+      co_yield Make<AssignViziers>(player);
+    }
+    co_yield PlayerSetupActionUtils::MoveToNextPlayerSetup(player);
+    if (match.matchInitData->scenarioName == "Tutorial02") {
+      co_yield ChangeAttribute(*match.playmat, KavonAttributes::DisabledMoveTags, std::vector<std::string>());
+    }
+    player.SaveGame({.clearDisplayActions = true});
+  }
+  co_yield FireEvent("PostSkerraSetup", match);
+}
+
+}  // namespace game

@@ -1,0 +1,139 @@
+#include "game/factions/skerra/turmoil.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/cards/draw.h"
+#include "game/cards/exhaust.h"
+#include "game/content/archetype_ids.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/factions/skerra/leaders.h"
+#include "game/factions/skerra/skerra_prompts.h"
+#include "game/rules/presentation.h"
+#include "game/setup/player_init_data.h"
+#include "runtime/log.h"
+
+namespace game {
+namespace {
+
+// Takes as many of the points as the player has.
+Steps<ActionPtr> losePoints(KavonPlayerEntity* player, int amount) {
+  const int before = VictoryPoints(*player);
+  const int after = std::max(0, before - amount);
+  player->pointSources["turmoil"] += after - before;
+  co_yield ChangeAttribute(*player, KavonAttributes::VictoryPoints, after);
+  co_yield PlayFXAt("TurmoilVP", *player);
+}
+
+}  // namespace
+
+TurmoilContext ProvideTurmoilContext(SkerraDynastiesPlayer& player, DecreeTypes column, Suits brokenSuit) {
+  using namespace SkerraPrompts;
+  const std::string general = fmt::format("{}_{}", Turmoil, EnumUtil::ToString(column));
+  const auto line = [&](std::string_view key) { return KavonGameLog(key).WithFaction(player).WithSuit(brokenSuit); };
+
+  switch (column) {
+    case DecreeTypes::Recruit:
+      if (std::ssize(player.warriorArea->Children()) < player.GetNumberToRecruit()) {
+        return {TurmoilNoWarriors, {}, line("Log.Turmoil.recruit.nowarriors")};
+      }
+      return {general, {}, line("Log.Turmoil.recruit")};
+    case DecreeTypes::Move:
+      return {general, {}, line("Log.Turmoil.move")};
+    case DecreeTypes::Battle:
+      return {general, {}, line("Log.Turmoil.battle")};
+    case DecreeTypes::Build:
+      break;
+    default:
+      return {general, {}, {}};
+  }
+
+  std::vector<KavonBoardNode*> ruled = player.GetControlledNodes(/*includeMercenaries=*/true);
+  std::erase_if(ruled, [&](KavonBoardNode* node) { return brokenSuit != Suits::Bird && Suit(*node) != brokenSuit; });
+  const auto hasRoom = [&](KavonBoardNode* node) {
+    return player.match.playmat->CanBuildAt(*node, player) && !RoostIn(*node);
+  };
+  if (std::ranges::none_of(ruled, hasRoom)) {
+    return {ruled.empty() ? TurmoilNoControl : TurmoilNoSpots,
+            TextVariables().WithObject("[X]", FancySuitStr(brokenSuit)), line("Log.Turmoil.build")};
+  }
+  if (player.roosts->Children().empty()) {
+    return {TurmoilNoRoosts, {}, KavonGameLog("Log.Turmoil.build.noroosts").WithFaction(player)};
+  }
+  return {general, {}, {}};
+}
+
+// The choice of the leader has a checkpoint of its own: a game that is resumed there mustn't lose the points again.
+Steps<ActionPtr> TurmoilResolution::execute() {
+  if (player.CurrentTurnLocation() == SkerraCheckpoints::Turmoil) {
+    for (const ActionPtr& step : collapse()) co_yield step;
+    co_yield ClearUndoStack(match);
+    co_yield player.SetCurrentTurnLocation(SkerraCheckpoints::TurmoilLeaderSelect);
+  }
+  if (player.CurrentTurnLocation() != SkerraCheckpoints::TurmoilLeaderSelect) co_return;
+
+  if (player.tpMatchInitData->keepLeaderOnTurmoil) {
+    co_yield Make<AssignViziers>(player);
+  } else {
+    co_yield Make<SelectLeader>(player, /*inTurmoil=*/true);
+  }
+  co_yield FireEvent("TurmoilEnding", match);
+}
+
+Steps<ActionPtr> TurmoilResolution::collapse() {
+  const KavonPlayerMatchInitData& settings = *player.tpMatchInitData;
+  const DecreeTypes failed = player.GetNextAvailableDecree();
+  SequenceHelper sequence("Turmoil", match);
+  sequence.Has(KavonAttributes::DecreeType, failed);
+  sequence.Has(KavonAttributes::Suit, failed == DecreeTypes::Invalid
+                                          ? Suits::Invalid
+                                          : Suit(*player.GetAvailableCardsFromDecree(failed).front()));
+  co_yield sequence.Start();
+  co_yield FireEvent("TurmoilStarting", match);
+
+  const int birds = static_cast<int>(
+      std::ranges::count_if(player.DecreeCards(), [](Entity* card) { return Suit(*card) == Suits::Bird; }));
+  for (const ActionPtr& step : TickDownLostVP(&player, birds)) co_yield step;
+  if (settings.additionalLostPointsOnTurmoil > 0) {
+    for (const ActionPtr& step : losePoints(&player, settings.additionalLostPointsOnTurmoil)) co_yield step;
+  }
+  for (const ActionPtr& step : PurgeDecreeActs(&player, /*moveViziers=*/true)) co_yield step;
+
+  if (!settings.keepLeaderOnTurmoil) {
+    if (Entity* leader = player.CurrentLeader()) {
+      co_yield Make<Move>(*leader, *player.discard, match);
+    } else {
+      LogError("Trying to discard Skerra leader due to turmoil, but none exists! {}",
+               match.GetThread("match").DebugInfo());
+    }
+  }
+  co_yield ChangeAttribute(player, KavonAttributes::HasTurmoiledThisGame, true);
+  co_yield sequence.Stop();
+  co_yield AddGameLog(KavonGameLog("Log.Turmoil.lose.points").WithFaction(player).WithAmt(birds), match);
+}
+
+Steps<ActionPtr> TickDownLostVP(KavonPlayerEntity* player, int birds) {
+  for (int lost = 0; lost < birds && VictoryPoints(*player) > 0; ++lost) {
+    for (const ActionPtr& step : losePoints(player, 1)) co_yield step;
+  }
+}
+
+Steps<ActionPtr> PurgeDecreeActs(ISkerraPlayerProperties* player, bool moveViziers) {
+  KavonMatch& match = player->self().match;
+  for (Entity* card : player->DecreeCards()) {
+    if (ArchID(*card) != archetypes::SwornVizier) {
+      co_yield Make<Discard>(*card);
+    } else if (moveViziers) {
+      co_yield Make<Move>(*card, player->self(), match);
+    }
+    co_yield Make<Unexhaust>(*card);
+  }
+}
+
+}  // namespace game
