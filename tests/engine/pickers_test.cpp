@@ -236,10 +236,14 @@ class Swap : public AbilityDefinition {
  public:
   using AbilityDefinition::AbilityDefinition;
 
+  std::vector<EntityID> cards;
+
   engine::AbilityID GetAbilityID() const override { return {}; }
   std::vector<std::shared_ptr<TargetInformation>> Targets(Context& context) override {
     context.parameters["asked"] = name;
-    return {Make<EntityListTargetInformation>(), Make<XTargetInformation>()};
+    const auto card = Make<EntityListTargetInformation>();
+    card->validTargets = cards;
+    return {card, Make<XTargetInformation>()};
   }
   std::shared_ptr<CostAction> Cost(const Context&) override { return Make<NoCostAction>(match); }
   Steps<ActionPtr> Action(Context) override { co_return; }
@@ -254,6 +258,7 @@ class Rest : public Swap {
 
 TEST_F(PickersTest, AnAbilityIsChosenWithAllThatItAsksFor) {
   auto& swap = Create<Swap>(*match, "Swap", &player);
+  swap.cards = {a.entityID, b.entityID};
   auto& rest = Create<Rest>(*match, "Rest", &player);
   std::optional<Context> run;
   auto pick = Make<SelectedAbility>(std::vector<AbilityDefinition*>{&swap, &rest}, *match);
@@ -284,6 +289,22 @@ TEST_F(PickersTest, AnAbilityIsChosenWithAllThatItAsksFor) {
   EXPECT_EQ(left.Dequeue<EntityListTargetResponse>(), nullptr) << "It is a number, and gone now";
   EXPECT_FALSE(left.HasNext());
   EXPECT_EQ(left.Dequeue<IntTargetResponse>(), nullptr);
+}
+
+TEST_F(PickersTest, AnAbilityOrTargetThatWasNotOfferedIsAPass) {
+  auto& swap = Create<Swap>(*match, "Swap", &player);
+  auto& rest = Create<Rest>(*match, "Rest", &player);
+  swap.cards = {a.entityID};
+  for (const auto& [ability, card] : {std::pair<Entity*, Entity*>{&rest, &a}, {&swap, &b}, {&a, &a}}) {
+    auto pick = Make<SelectedAbility>(std::vector{&swap}, *match);
+    pick->Ask(player, "Choose!");
+    Run(pick);
+    match->Write(
+        Make<SelectionWithTargets>(Asked<SelectionWithTargetsRequired>(), ability->entityID,
+                                   TargetResponses{Make<EntityListTargetResponse>(std::vector{card->entityID})}));
+    EXPECT_FALSE(pick->succeeded) << ability->name << " " << card->name;
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre(testing::HasSubstr("wasn't offered")));
+  }
 }
 
 }  // namespace

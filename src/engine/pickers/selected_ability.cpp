@@ -5,15 +5,15 @@
 namespace engine {
 
 Steps<ActionPtr> SelectedAbility::PickTargets() {
-  TargetMap offered;
+  offered.clear();
   for (AbilityDefinition* ability : abilities) offered[ability->GetSourceEntityID()] = ability->Targets(*context);
-  const auto question = targetsQuestion(std::move(offered));
+  const auto question = targetsQuestion(offered);
   question->selectionParams = parameters;
   co_yield ask(question);
 }
 
 std::vector<std::shared_ptr<EntityIDTargetResponses>> SelectedAbility::ParseResponse(const Value& answer) {
-  const auto chosen = ChosenTargets(answer);
+  const auto chosen = ChosenTargets(answer, offered);
   if (!chosen) return {};
   return {chosen};
 }

@@ -27,6 +27,7 @@ class SelectedAbility : public TargetPicker<std::shared_ptr<EntityIDTargetRespon
 
  private:
   std::vector<AbilityDefinition*> abilities;
+  TargetMap offered;
 };
 
 }  // namespace engine

@@ -6,14 +6,12 @@
 #include "engine/actions/message_action.h"
 #include "engine/save_data.h"
 #include "engine/tc_attributes.h"
-#include "foundation/analytics/analytics.h"
 #include "foundation/messages/game_flow.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
+#include "game/match/match_analytics.h"
 #include "game/records/game_messages.h"
 #include "game/rules/kavon_game_log.h"
-#include "game/setup/match_init_data.h"
-#include "runtime/clock.h"
 
 // How players leave a match, and how it ends.
 namespace game {
@@ -21,18 +19,6 @@ namespace {
 
 // What the points of a player say who has given up.
 constexpr int resigned = -1;
-
-void logAnalyticsResign(const KavonMatch& match, const AccountID& account, bool wasTimeout) {
-  const std::string& scenario = match.matchInitData->scenarioName;
-  Value::Map data{{"occurred", Clock::Main().LocalMilliseconds()},
-                  {"game_id", match.AnalyticsGameID()},
-                  {"account_id", account},
-                  {"game_type", match.GetGameType()},
-                  {"was_timeout", wasTimeout},
-                  {"scenario_name", scenario.empty() ? "Unknown" : scenario}};
-  if (match.gameID != match.AnalyticsGameID()) data["scenario_id"] = match.gameID;
-  AnalyticsSingleton::GetManager().LogAnalyticsMessage(Make<BaseAnalyticsMessage>("GameResigned", std::move(data)));
-}
 
 // Who plays on is the computer's from now on, also where the match is resumed.
 void forgetHuman(SaveData& saveData, const AccountID& account, int aiLevel) {
@@ -60,7 +46,7 @@ void KavonMatch::HandleIdleResignFromGame(const AccountID& account) {
 void KavonMatch::HandleResignGame(const AccountID& account, ResignationType type) {
   KavonPlayerEntity* player = GetPlayerEntity(account);
   if (!player) throw std::invalid_argument("Nobody plays for the account that resigns: " + account.ToString());
-  logAnalyticsResign(*this, account, type == ResignationType::Timeout);
+  MatchAnalytics::GameResigned(*this, account, type == ResignationType::Timeout);
   if (IsSolo() || IsTutorial() || IsPassAndPlay()) {
     player->SetAttribute(TCAttributes::Points, resigned);
     forceGameOver = true;

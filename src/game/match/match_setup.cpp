@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "engine/timer_message_router.h"
-#include "foundation/analytics/analytics.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/messages/match_state.h"
 #include "foundation/util/text.h"
@@ -13,14 +12,13 @@
 #include "game/entities/restores_state.h"
 #include "game/entities/seats.h"
 #include "game/match/kavon_match.h"
+#include "game/match/match_analytics.h"
 #include "game/match/scenario_scripts.h"
 #include "game/match/seating.h"
-#include "game/records/analytics_records.h"
 #include "game/setup/game_options.h"
 #include "game/setup/match_init_data.h"
 #include "game/turn/checkpoints.h"
 #include "game/turn/match_action.h"
-#include "runtime/clock.h"
 #include "runtime/log.h"
 
 // How a match comes to be: from its settings, or from the state in which it was saved.
@@ -109,31 +107,9 @@ ActionPtr KavonMatch::SetupMatch() {
 
   if (!isResume) {
     playmat->SetAttribute(KavonAttributes::AnalyticsGameID, hasSharedGameID(scenario) ? engine::GameID::New() : gameID);
-    logAnalyticsGameStart();
+    MatchAnalytics::GameStarted(*this);
   }
   return Make<MatchAction>(isResume, *this);
-}
-
-void KavonMatch::logAnalyticsGameStart() {
-  std::vector<PlayerType> seats;
-  for (const KavonPlayerEntity* player : players) {
-    seats.push_back({.acctID = player->accountID,
-                     .isAI = player->IsAI(),
-                     .aiLevel = player->GetAttributeValue(KavonAttributes::AILevel, -1),
-                     .clientPlatform = player->GetAttributeValue(KavonAttributes::ClientPlatform, "unknown"),
-                     .clientVersion = player->GetAttributeValue(KavonAttributes::ClientVersion, "0.0.0.0"),
-                     .faction = player->faction});
-  }
-  const std::string& scenario = matchInitData->scenarioName;
-  Value::Map data{{"occurred", Clock::Main().LocalMilliseconds()},
-                  {"game_id", AnalyticsGameID()},
-                  {"game_type", GetGameType()},
-                  {"players", JSON::Parse<Value>(JSON::ToJSON(seats))},
-                  {"coop_mode", matchInitData->CooperativeMode()},
-                  {"chosen_map", matchInitData->chosenMap},
-                  {"scenario_name", scenario.empty() ? "Unknown" : scenario}};
-  if (gameID != AnalyticsGameID()) data["scenario_id"] = gameID;
-  AnalyticsSingleton::GetManager().LogAnalyticsMessage(Make<BaseAnalyticsMessage>("GameStarted", std::move(data)));
 }
 
 // ---- A saved game

@@ -62,7 +62,7 @@ Steps<ActionPtr> SelectTargetsFrom::PickTargets() {
 }
 
 std::vector<std::shared_ptr<EntityIDTargetResponses>> SelectTargetsFrom::ParseResponse(const Value& answer) {
-  const auto chosen = ChosenTargets(answer);
+  const auto chosen = ChosenTargets(answer, fromTargets);
   if (!chosen) return {};
   return {chosen};
 }

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <memory>
+
+#include "game/setup/match_init_data.h"
+
+namespace game {
+
+// The settings with which a saved game goes on: configure a new match with them, and start it. They begin as a copy of
+// those of its scenario, where it has one; the record tells seats, options and map. Throws std::invalid_argument for a
+// record without a state, or whose active player has no seat.
+std::shared_ptr<KavonMatchInitData> GetSavedGameMatchInitData(
+    std::shared_ptr<SaveData> record, const KavonMatchInitData& scenario = KavonMatchInitData());
+
+}  // namespace game

@@ -1,0 +1,190 @@
+#include "game/turn/ability_loops.h"
+
+#include <algorithm>
+
+#include "engine/actions/message_action.h"
+#include "engine/pickers/selected_ability.h"
+#include "engine/undo/undo_ability.h"
+#include "foundation/messages/selection_answers.h"
+#include "game/attributes.h"
+#include "game/cards/crafting.h"
+#include "game/content/ability_ids.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match_utility.h"
+#include "game/pickers/game_pickers.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/first_time_hints.h"
+#include "game/rules/run_abilities.h"
+#include "game/rules/undo_actions.h"
+#include "game/turn/checkpoints.h"
+#include "game/turn/reconnect.h"
+
+namespace game {
+namespace {
+
+using enum AbilityTypes;
+using ReconnectablePhaseUtils::ReconnectDamageThreeActions;
+
+// Where a window looks for abilities: on these cards or on the seat, and for which type.
+struct Source {
+  std::vector<Entity*> carriers;
+  AbilityTypes type;
+};
+
+// Those that the player can pay for now, and last the undo ability if there is a step to take back.
+AbilityList usable(KavonPlayerEntity& player, const Context& context, std::initializer_list<Source> sources) {
+  AbilityList abilities;
+  for (const Source& source : sources) {
+    const auto canRun = [&](AbilityDefinition& one) {
+      return player.AbilityTypeFilterCanRun(one, source.type, context);
+    };
+    std::ranges::copy(MatchUtility::SelectAbilities(source.carriers, canRun), std::back_inserter(abilities));
+  }
+  player.match.playmat->undo->AddUndoToSelection(abilities, &player);
+  return abilities;
+}
+
+AbilityList birdsongAbilities(KavonPlayerEntity& player, const Context& context) {
+  return usable(player, context,
+                {{player.persistentArea->Children(), BirdsongActivated}, {{&player}, BirdsongActivated}});
+}
+
+AbilityList daylightAbilities(KavonPlayerEntity& player, const Context& context) {
+  return usable(player, context,
+                {{player.persistentArea->Children(), DaylightActivated},
+                 {player.hand->Children(), DaylightHandActivated},
+                 {player.hand->Children(), PlayAbility},
+                 {{&player}, DaylightActivated}});
+}
+
+AbilityList craftAbilities(KavonPlayerEntity& player, const Context& context) {
+  return usable(player, context, {{player.hand->Children(), PlayAbility}});
+}
+
+bool isOnly(const AbilityList& abilities, const AbilityID& id) {
+  return abilities.size() == 1 && abilities.front()->GetAbilityID() == id;
+}
+
+void askFor(AbilityPicker& pick, const AbilityList& abilities, KavonPlayerEntity& player, std::string_view prompt,
+            PhaseButtonTypes button) {
+  pick.Ask(player, prompt);
+  pick.forced = false;
+  pick.Has(KavonAttributes::GeneralPhaseButton, button);
+  pick.Has(KavonAttributes::StepTwoSelectionPhaseButton, StepTwoPhaseButtons(abilities));
+}
+
+// The question of a window for crafting. It is put also when there is nothing to do, and says so then.
+std::shared_ptr<AbilityPicker> offerCrafting(const AbilityList& abilities, KavonPlayerEntity& player, Context& context,
+                                             const std::string& prompt, bool hasActions) {
+  TargetMap offered;
+  for (AbilityDefinition* ability : abilities) offered[ability->GetSourceEntityID()] = ability->Targets(context);
+  const auto pick = Make<SelectTargetsFrom>(std::move(offered), player.match);
+  askFor(*pick, abilities, player, hasActions ? prompt : prompt + ".NoActions",
+         hasActions ? PhaseButtonTypes::Skip : PhaseButtonTypes::None);
+  return pick;
+}
+
+// What a craft may have left undone when the match was left.
+Steps<ActionPtr> finishCraft(KavonPlayerEntity* player) {
+  for (const ActionPtr& step : ReconnectDamageThreeActions(player)) co_yield step;
+  co_yield ResumeFavorCraft(*player);
+}
+
+void save(KavonPlayerEntity& player) { player.SaveGame({.clearDisplayActions = true}); }
+
+}  // namespace
+
+// ---- One choice
+
+Steps<ActionPtr> ReccuringAbilitySelection::execute() {
+  const EntityIDTargetResponses answer = context->GetTarget<EntityIDTargetResponses>();
+  selectedAbility = dynamic_cast<AbilityDefinition*>(FindEntity(match, answer.entityID));
+  selectionMade = selectedAbility != nullptr;
+  if (!selectionMade) co_return;
+  co_yield SendTo(Make<SelectionFinished>(), *context, match);
+  co_yield PayAndRun(*selectedAbility, *context, TargetResponseQueue(answer.targetResponses));
+}
+
+std::shared_ptr<AbilityPicker> OfferAbilities(const AbilityList& abilities, KavonPlayerEntity& player,
+                                              std::string_view prompt) {
+  const auto pick = Make<SelectedAbility>(abilities, player.match);
+  askFor(*pick, abilities, player, prompt, PhaseButtonTypes::Skip);
+  return pick;
+}
+
+OrderedMap<EntityID, PhaseButtonTypes> StepTwoPhaseButtons(const AbilityList& abilities) {
+  OrderedMap<EntityID, PhaseButtonTypes> buttons;
+  for (const AbilityDefinition* ability : abilities) {
+    buttons[ability->entityID] =
+        ability->GetAttributeValue(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::Cancel);
+  }
+  return buttons;
+}
+
+bool HasMoreThanUndo(const AbilityList& abilities) {
+  return std::ranges::any_of(abilities,
+                             [](AbilityDefinition* one) { return one->GetAbilityID() != abilities::UndoAbility; });
+}
+
+// ---- The windows. Once the game is over, the turn location is past each of them.
+
+Steps<ActionPtr> BirdsongActivations::execute() {
+  while (true) {
+    for (const ActionPtr& step : ReconnectDamageThreeActions(&player)) co_yield step;
+    const AbilityList abilities = birdsongAbilities(player, *context);
+    if (!HasMoreThanUndo(abilities)) co_return;
+
+    const auto pick = OfferAbilities(abilities, player, prompt);
+    const auto selection = Make<ReccuringAbilitySelection>(match);
+    co_yield Targeting(selection, pick);
+    passed = !pick->succeeded || !selection->selectionMade;
+    save(player);
+    const int location = player.CurrentTurnLocation();
+    if (passed || location < Checkpoints::Birdsong || location >= Checkpoints::BirdsongDone) co_return;
+  }
+}
+
+Steps<ActionPtr> DaylightActivations::execute() {
+  if (player.CanCraftExceptForItem()) co_yield FirstTimeHint(FirstTimeHints::NoItemToCraft, player);
+  while (true) {
+    for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
+    for (const ActionPtr& step : finishCraft(&player)) co_yield step;
+    // Either of them may have spent a card, taken back a step, or won the game.
+    if (player.CurrentTurnLocation() != Checkpoints::Daylight) co_return;
+    const AbilityList abilities = daylightAbilities(player, *context);
+    if (isOnly(abilities, abilities::UndoAbility)) co_return;
+
+    const bool hasActions = !abilities.empty() && !isOnly(abilities, abilities::ClaimDominanceAbility);
+    const auto pick = offerCrafting(abilities, player, *context, prompt, hasActions);
+    pick->Has(KavonAttributes::CanActivateDominance, true);
+    const auto selection = Make<ReccuringAbilitySelection>(match);
+    co_yield Targeting(selection, pick);
+    const bool passed = !pick->succeeded || !selection->selectionMade;
+    if (passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+    save(player);
+    if (passed || player.CurrentTurnLocation() != Checkpoints::Daylight) co_return;
+    if (!HasMoreThanUndo(daylightAbilities(player, *context))) co_return;
+  }
+}
+
+Steps<ActionPtr> CraftActivations::execute() {
+  const int window = player.CurrentTurnLocation();
+  while (true) {
+    for (const ActionPtr& step : finishCraft(&player)) co_yield step;
+    const AbilityList abilities = craftAbilities(player, *context);
+    const auto pick =
+        offerCrafting(abilities, player, *context, "kavon.varne.actions.CraftActivations", HasMoreThanUndo(abilities));
+    const auto selection = Make<ReccuringAbilitySelection>(match);
+    co_yield Targeting(selection, pick);
+    if (!pick->succeeded) co_yield ClearUndoStack(match);
+    save(player);
+    if (!pick->succeeded || !selection->selectionMade || player.CurrentTurnLocation() != window) co_return;
+
+    const AbilityList left = craftAbilities(player, *context);
+    const bool asksAgain = HasMoreThanUndo(left) || mode == AdvanceMode::RequireSelection ||
+                           (mode == AdvanceMode::RequireSelectionIfUndo && !left.empty());
+    if (!asksAgain) co_return;
+  }
+}
+
+}  // namespace game

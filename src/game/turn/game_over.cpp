@@ -1,0 +1,64 @@
+#include "game/turn/game_over.h"
+
+#include <algorithm>
+
+#include "engine/actions/decorators.h"
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "game/attributes.h"
+#include "game/match/kavon_match.h"
+#include "game/match/match_analytics.h"
+#include "game/records/game_messages.h"
+#include "game/setup/faction_utils.h"
+
+namespace game {
+namespace {
+
+using enum Factions;
+
+constexpr std::pair<Factions, const char*> factionEvents[] = {
+    {OstrelBryx, "ostrel_win"},      {SkerraDynasties, "skerra_win"}, {FenlowAlliance, "fenlow_win"},
+    {Wendrik, "wendrik_win"},        {SecondWendrik, "wendrik_win"},  {VessaCult, "cult_win"},
+    {EbblingCompany, "ebbling_win"},
+};
+
+bool avoidedTurmoil(Factions faction, const KavonMatch& match) {
+  const KavonPlayerEntity* player = match.GetPlayerForFaction(faction);
+  return faction == SkerraDynasties && !player->GetAttributeValue(KavonAttributes::HasTurmoiledThisGame, false);
+}
+
+bool isInCoalition(const GameResultsEntry& entry, const KavonMatch& match) {
+  return entry.coalitionFaction != Invalid || std::ranges::any_of(match.players, [&](KavonPlayerEntity* player) {
+           return std::ranges::count(player->FindAllCoalitionFactions(), entry.faction) > 0;
+         });
+}
+
+}  // namespace
+
+std::vector<std::string> GameOverEventsForPlayer(const GameResultsEntry& entry, const KavonMatch& match) {
+  std::vector<std::string> events;
+  if (avoidedTurmoil(entry.faction, match)) events.push_back("avoid_turmoil");
+  if (entry.didWin && isInCoalition(entry, match)) events.push_back("coalition_win");
+  // The dominance card of a wanderer is its coalition.
+  if (entry.wasDominanceWin && !FactionUtils::IsWanderer(entry.faction)) events.push_back("dominance_win");
+  for (const auto& [faction, event] : factionEvents) {
+    if (faction == entry.faction) events.push_back(event);
+  }
+  return events;
+}
+
+ActionPtr GameOver(KavonMatch& match) {
+  const auto steps = [&match]() -> Steps<ActionPtr> {
+    co_yield FireEvent("PostGameCheck", match);
+    const std::shared_ptr<GameResults> results = match.BuildGameResults();
+    for (const GameResultsEntry& entry : results->results) {
+      std::vector<std::string> events = GameOverEventsForPlayer(entry, match);
+      if (!events.empty()) co_yield GeneralAchievementEvent(entry.accountID, std::move(events), match);
+    }
+    MatchAnalytics::GameEnded(match, *results);
+    co_yield match.GetGameResults();
+  };
+  return AsAction(steps, match);
+}
+
+}  // namespace game

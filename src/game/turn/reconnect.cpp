@@ -1,0 +1,98 @@
+#include "game/turn/reconnect.h"
+
+#include <algorithm>
+
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/events.h"
+#include "engine/entities/ability.h"
+#include "engine/pickers/target_picker.h"
+#include "game/attributes.h"
+#include "game/battle/battle.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/board/kavon_board.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/ability_triggers.h"
+#include "runtime/log.h"
+
+namespace game::ReconnectablePhaseUtils {
+namespace {
+
+bool isResolvingBattleDecree(const KavonPlayerEntity& player) {
+  const Entity* card = FindEntity(player.match, player.GetAttributeValue(KavonAttributes::ChosenCardForExhausting));
+  return card && card->Parent() && card->Parent() == player.GetChild(EntityNames::BattleDecree);
+}
+
+// The piece that was attacked has fallen, so no more is left of the battle than its aftermath.
+Steps<ActionPtr> closeBattle(KavonMatch* match) {
+  const std::shared_ptr<CombatInfo> battle = match->GetCombatDetails();
+  LogWarning("The battle to resume is over, as its piece isn't on the board: {}", battle->ToString());
+  std::vector<KavonBoardNode*> clearing = AsEntities<KavonBoardNode>({battle->nodeToBattleIn}, *match);
+  co_yield ForgetBattle(*match);
+  co_yield Make<AssignNodeRulingFactions>(std::move(clearing), *match);
+  co_yield FireEvent("PostBattle", *match);
+}
+
+std::vector<KavonPlayerEntity*> whoOwesThreeItems(const KavonMatch& match) {
+  const auto isMarked = [](const Entity* entity) {
+    return entity->GetAttributeValue(KavonAttributes::DamageThreeItems, false);
+  };
+  std::vector<KavonPlayerEntity*> marked;
+  std::ranges::copy_if(match.players, std::back_inserter(marked), isMarked);
+  if (!marked.empty() || !isMarked(match.playmat)) return marked;
+
+  // A mark on the playmat means the first wanderer.
+  for (Factions faction : {Factions::Wendrik, Factions::Wendbot}) {
+    if (KavonPlayerEntity* wanderer = match.GetPlayerForFaction(faction)) return {wanderer};
+  }
+  return {};
+}
+
+}  // namespace
+
+Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
+  const EntityID chosen = player->GetAttributeValue(KavonAttributes::ChosenAbility);
+  if (!chosen) co_return;
+  for (const ActionPtr& step : ReconnectDamageThreeActions(player)) co_yield step;
+
+  auto* ability = dynamic_cast<AbilityDefinition*>(FindEntity(player->match, chosen));
+  if (auto* resumable = dynamic_cast<IResumableAbility*>(ability)) {
+    for (const ActionPtr& step : resumable->Resume()) co_yield step;
+  } else if (ability) {
+    LogError("{}: Trying to resume ability {} without implementation!", player->ToString(), chosen.ToString());
+  } else {
+    LogError("{}: KavonAbilityDefinition was null for ChosenAbility ID on reconnect", player->ToString());
+  }
+  co_yield ChangeAttribute(*player, KavonAttributes::ChosenAbility, EntityID());
+  if (ability) co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(*player, {.saveGame = true});
+}
+
+Steps<ActionPtr> ResumeCombat(KavonMatch* match) {
+  const int phase = CurrentBattlePhase(*match);
+  if (phase == ServerPhases::None) co_return;
+  if (phase < ServerPhases::PayBattleCosts) {
+    // Left on record, it would lend its defender to the next battle.
+    co_yield ForgetBattle(*match);
+    co_return;
+  }
+
+  Entity* piece = FindEntity(*match, match->GetCombatDetails()->pieceAttacked);
+  if (piece && dynamic_cast<KavonBoardNode*>(piece->Parent())) {
+    co_yield Targeting(Make<Battle>(*match, /*payBattleCost=*/true, /*reportLog=*/true), *piece);
+  } else {
+    for (const ActionPtr& step : closeBattle(match)) co_yield step;
+  }
+}
+
+Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player) {
+  if (player->GetAttributeValue(KavonAttributes::ChosenAbility) || isResolvingBattleDecree(*player)) co_return;
+  for (const ActionPtr& step : ResumeCombat(&player->match)) co_yield step;
+}
+
+Steps<ActionPtr> ReconnectDamageThreeActions(KavonPlayerEntity* source) {
+  for (KavonPlayerEntity* wanderer : whoOwesThreeItems(source->match)) {
+    for (const ActionPtr& step : wanderer->DamageThreeItems(source, /*isRevolt=*/false)) co_yield step;
+  }
+}
+
+}  // namespace game::ReconnectablePhaseUtils

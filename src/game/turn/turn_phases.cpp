@@ -1,0 +1,132 @@
+#include "game/turn/turn_phases.h"
+
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/events.h"
+#include "engine/pickers/target_picker.h"
+#include "game/attributes.h"
+#include "game/battle/interrupt_cards.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/cards/exhaust.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/rules/ability_triggers.h"
+#include "game/rules/check_for_winner.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/undo_actions.h"
+#include "game/setup/faction_utils.h"
+#include "game/setup/player_init_data.h"
+#include "game/turn/checkpoints.h"
+#include "runtime/log.h"
+
+namespace game {
+namespace {
+
+using namespace Checkpoints;
+
+// Its warriors rule for those who have hired them, but only in daylight and evening.
+KavonPlayerEntity* trader(const KavonMatch& match) { return match.GetPlayerForFaction(Factions::EbblingCompany); }
+
+// Not before everybody has had a turn.
+bool swapsLostSouls(const KavonPlayerEntity& player) {
+  return player.tpMatchInitData->cultStartTurnSwapLostSouls &&
+         player.match.playmat->OnTurn() >= std::ssize(player.match.players);
+}
+
+std::vector<Entity*> exhaustedCraftingPieces(KavonPlayerEntity& player) {
+  std::vector<Entity*> pieces = player.GetCraftingLocations();
+  std::erase_if(pieces, [](const Entity* piece) { return !IsExhausted(*piece); });
+  return pieces;
+}
+
+}  // namespace
+
+Steps<ActionPtr> PlayerTurnPhase::execute() {
+  // What an ability in progress has caused follows when that has been resumed.
+  if (!player.GetAttributeValue(KavonAttributes::ChosenAbility)) {
+    co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
+  }
+  if (at(TurnStart)) co_yield FireEvent("PrePlayerTurn", match);
+  for (const ActionPtr& step : birdsong()) co_yield step;
+  for (const ActionPtr& step : daylight()) co_yield step;
+  for (const ActionPtr& step : evening()) co_yield step;
+}
+
+Steps<ActionPtr> PlayerTurnPhase::startTurn() {
+  co_yield Make<CheckForWinner>(player);
+  co_yield ChangeAttribute(*match.playmat, KavonAttributes::Phase, Phases::Birdsong);
+  co_yield AddGameLog(KavonGameLog("Log.Start.Turn").WithFaction(player).WithHeaderType(LogHeaders::Header), match);
+  co_yield AddGameLog(KavonGameLog("Log.Birdsong").WithHeaderType(LogHeaders::SubHeader), match);
+  if (trader(match)) co_yield Make<AssignNodeRulingFactions>(match);
+
+  if (player.faction == Factions::OstrelBryx) {
+    co_yield FireEvent("PreDeferredFieldHospital", match);
+    for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
+    co_yield FireEvent("PostDeferredFieldHospital", match);
+  }
+  if (swapsLostSouls(player)) {
+    for (const ActionPtr& step : player.RestlessSoulsSwap()) co_yield step;
+  }
+}
+
+Steps<ActionPtr> PlayerTurnPhase::birdsong() {
+  if (at(TurnStart)) {
+    for (const ActionPtr& step : startTurn()) co_yield step;
+    co_yield player.TransitionCurrentTurnLocation(TurnStart, ServicesOffer);
+  }
+  if (at(ServicesOffer)) {
+    KavonPlayerEntity* seller = trader(match);
+    if (seller && seller != &player && !FactionUtils::IsTickwellFaction(player.faction)) {
+      for (const ActionPtr& step : seller->OfferServices(&player)) co_yield step;
+    }
+    co_yield player.TransitionCurrentTurnLocation(ServicesOffer, BirdsongCards);
+  }
+  if (at(BirdsongCards)) {
+    for (const ActionPtr& step : cardWindow(CardTrait::BirdsongStart, "PreBirdSong")) co_yield step;
+    for (Entity* piece : exhaustedCraftingPieces(player)) {
+      LogError("Refreshing a {} that shouldn't be exhausted anymore!", piece->ToString());
+      co_yield Make<Unexhaust>(*piece);
+    }
+    co_yield player.TransitionCurrentTurnLocation(BirdsongCards, Birdsong);
+  }
+  co_yield player.GetBirdsongActions();
+  co_yield FireEvent("PostBirdsongEvent", match);
+}
+
+Steps<ActionPtr> PlayerTurnPhase::daylight() {
+  if (at(BirdsongDone)) {
+    for (const ActionPtr& step : enter(Phases::Daylight, "Log.Daylight")) co_yield step;
+    for (const ActionPtr& step : cardWindow(CardTrait::DaylightStart, "PreDaylightEvent")) co_yield step;
+    co_yield player.TransitionCurrentTurnLocation(BirdsongDone, Daylight);
+  }
+  co_yield player.GetDaylightActions();
+  if (at(DaylightDone)) co_yield FireEvent("PostDaylightEvent", match);
+}
+
+Steps<ActionPtr> PlayerTurnPhase::evening() {
+  if (at(DaylightDone)) {
+    for (const ActionPtr& step : enter(Phases::Evening, "Log.Evening")) co_yield step;
+    for (const ActionPtr& step : cardWindow(CardTrait::EveningStart, "PreEvening")) co_yield step;
+    co_yield player.TransitionCurrentTurnLocation(DaylightDone, Evening);
+  }
+  co_yield player.GetEveningActions();
+  if (!player.AtEndOfTurn()) co_return;
+  co_yield FireEvent("PostEveningEvent", match);
+  co_yield Targeting(Make<Unexhaust>(match), exhaustedCraftingPieces(player));
+}
+
+// A turn that is entered again may be in that phase already. The header goes when the step before it is taken back.
+Steps<ActionPtr> PlayerTurnPhase::enter(Phases phase, std::string header) {
+  if (match.playmat->GetAttributeValue(KavonAttributes::Phase) == phase) co_return;
+  co_yield ChangeAttribute(*match.playmat, KavonAttributes::Phase, phase);
+  co_yield AddGameLog(KavonGameLog(header).WithHeaderType(LogHeaders::SubHeader), match, GetLatestUndoNode(match));
+  if (phase == Phases::Daylight && trader(match)) co_yield Make<AssignNodeRulingFactions>(match);
+}
+
+Steps<ActionPtr> PlayerTurnPhase::cardWindow(CardTrait trait, std::string eventAfter) {
+  const auto window =
+      Make<ChooseInterruptCards>(player, trait, ChooseInterruptCards::Options{.clearDisplayActions = true});
+  co_yield window;
+  if (window->passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+  co_yield FireEvent(eventAfter, match);
+}
+
+}  // namespace game

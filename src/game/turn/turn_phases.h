@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "game/match/kavon_action.h"
+
+namespace game {
+
+// One turn of a player: birdsong, daylight and evening. Each phase begins with what all factions do, and then hands
+// over to the player's own rules.
+//
+// Every step is taken only at its turn location (checkpoints.h). So this also goes on with a turn that was resumed; and
+// it comes to its end before the turn does when the player has taken back a step of an earlier phase.
+class PlayerTurnPhase : public KavonAction {
+ public:
+  explicit PlayerTurnPhase(KavonPlayerEntity& player) : KavonAction(player.match), player(player) {}
+
+ private:
+  Steps<ActionPtr> execute() override;
+  Steps<ActionPtr> startTurn();
+  Steps<ActionPtr> birdsong();
+  Steps<ActionPtr> daylight();
+  Steps<ActionPtr> evening();
+  Steps<ActionPtr> cardWindow(CardTrait trait, std::string eventAfter);
+  Steps<ActionPtr> enter(Phases phase, std::string header);
+  bool at(int checkpoint) const { return player.CurrentTurnLocation() == checkpoint; }
+
+  KavonPlayerEntity& player;
+};
+
+}  // namespace game
