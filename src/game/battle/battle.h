@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <vector>
 
 #include "game/battle/battle_phases.h"
 #include "game/match/kavon_action.h"
@@ -29,6 +28,7 @@ class Battle : public KavonAction {
 
  private:
   Steps<ActionPtr> execute() override;
+  std::shared_ptr<PerformBattle> resolution() const;
   Steps<ActionPtr> declare(Entity* piece);
   Steps<ActionPtr> open();
   Steps<ActionPtr> showStart(bool setPhase);
@@ -37,7 +37,7 @@ class Battle : public KavonAction {
   Steps<ActionPtr> fight(std::shared_ptr<PerformBattle> damage);
   Steps<ActionPtr> roll();
   Steps<ActionPtr> offerInterrupts();
-  Steps<ActionPtr> aftermath(std::vector<ActionPtr> warTax);
+  Steps<ActionPtr> aftermath(ActionPtr warTax);
   bool canRollDice() const;
   bool at(int serverPhase) const { return CurrentBattlePhase(match) == serverPhase; }
 

@@ -45,6 +45,8 @@ class IAIProfile {
                                                                        const KavonAIChoiceContext& context) = 0;
   // How many warriors the insurgents keep at a base, at the player's level.
   virtual int FenlowBaseMinDefenders() = 0;
+  // The points that the rest of the turn is expected to bring or cost; only the faction of the decree knows of any.
+  virtual int ExpectedEndOfTurnPointChange() { return 0; }
 
   // Makes the profile of a seat by its faction. The computer players set this when the program starts; without them,
   // seats answer at random.

@@ -156,11 +156,7 @@ void reportLostPawns(KavonMatch& match) {
 
 void restoreStates(KavonMatch& match) {
   for (Entity* entity : match.playmat->Descendents()) {
-    auto* restorer = dynamic_cast<KavonEntity*>(entity);
-    if (!restorer || restorer->name != EntityNames::Restorer) continue;
-    if (auto* ability = dynamic_cast<IRestoresState*>(restorer->Parent())) {
-      match.AddRestoreActions(ability->RestoreState(*restorer));
-    }
+    if (auto* ability = dynamic_cast<IRestoresState*>(entity)) match.AddRestoreActions(ability->RestoreState());
   }
 }
 

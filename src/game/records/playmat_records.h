@@ -32,8 +32,7 @@ struct DamageModification {
   RECORD(DamageModification);
 };
 
-// The attacker's pieces take defenderRoll + defenderExtraHits hits, the defender's attackerRoll + attackerExtraHits +
-// defenselessHit.
+// A battle; see battle/battle.h.
 struct CombatInfo {
   AccountID attacker;
   AccountID defender;
@@ -64,6 +63,10 @@ struct CombatInfo {
 
   int phase = 0;        // as clients show it
   int serverPhase = 0;  // where the rules go on
+
+  // All that a side deals.
+  int AttackersHits() const { return attackerRoll + attackerExtraHits + defenselessHit; }
+  int DefendersHits() const { return defenderRoll + defenderExtraHits; }
 
   // None where the record names nobody.
   auto* GetAttacker(auto& match) const { return match.GetPlayerEntity(attacker); }

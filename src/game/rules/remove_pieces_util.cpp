@@ -124,15 +124,17 @@ ActionPtr RemovePiecesUtil::WarTaxActions(std::vector<Entity*> pieces, KavonPlay
         !source.HasTickwellTrait(archetypes::ElectricSkerraPointToll)) {
       co_return;
     }
-    const PlayerEntity& victim = *pieces.front()->owningPlayer;
-    SequenceHelper sequence(SequenceNames::WarTax, match);
-    sequence.Has(KavonAttributes::VictoryPoints, removed);
-    co_yield sequence.Start();
-    co_yield AddGameLog(
-        KavonGameLog("log.trait.wartax").WithFaction(victim).WithAmt(std::min(removed, VictoryPoints(victim))), match);
-    co_yield sequence.Stop();
+    co_yield TellWarTax(*pieces.front()->owningPlayer, removed, match);
   };
   return AsAction(announce, source.match);
+}
+
+ActionPtr RemovePiecesUtil::TellWarTax(const Entity& victim, int piecesLost, KavonMatch& match) {
+  SequenceHelper sequence(SequenceNames::WarTax, match);
+  sequence.Has(KavonAttributes::VictoryPoints, piecesLost);
+  KavonGameLog line("log.trait.wartax");
+  line.WithFaction(victim).WithAmt(std::min(piecesLost, VictoryPoints(victim)));
+  return AsAction({sequence.Start(), AddGameLog(std::move(line), match), sequence.Stop()}, match);
 }
 
 }  // namespace game

@@ -28,6 +28,8 @@ ActionPtr MechanicalHospitalsAction(const std::vector<Entity*>& pieces, KavonMat
 ActionPtr LeaderPowerAction(const std::vector<Entity*>& pieces, KavonPlayerEntity& source, UndoNode* parentUndoNode);
 // Tells that an automated opponent has taxed the victim of a battle; the points are gone already.
 ActionPtr WarTaxActions(std::vector<Entity*> pieces, KavonPlayerEntity& source);
+// The same for so many buildings and tokens, which is how a battle sums them up at its end.
+ActionPtr TellWarTax(const Entity& victim, int piecesLost, KavonMatch& match);
 
 }  // namespace RemovePiecesUtil
 

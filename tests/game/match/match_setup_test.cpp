@@ -199,9 +199,7 @@ constexpr AbilityID restorableID{"00000000-0000-0000-0000-00000000beef"};
 class Restorable : public StandInAbility<restorableID>, public IRestoresState {
  public:
   using StandInAbility::StandInAbility;
-  std::vector<ActionPtr> RestoreState(KavonEntity& restorer) override {
-    return {ChangeAttribute(*restorer.Parent(), KavonAttributes::Index, 7)};
-  }
+  std::vector<ActionPtr> RestoreState() override { return {ChangeAttribute(*this, KavonAttributes::Index, 7)}; }
 };
 
 TEST_F(MatchSetup, ResumesWhatWasSaved) {

@@ -1,0 +1,176 @@
+#include <algorithm>
+
+#include "engine/pickers/target_picker.h"
+#include "game/abilities/card_ability.h"
+#include "game/abilities/costs.h"
+#include "game/attributes.h"
+#include "game/battle/battle.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/board/kavon_board.h"
+#include "game/cards/draw.h"
+#include "game/cards/exhaust.h"
+#include "game/rules/ability_triggers.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/move_pieces.h"
+#include "game/rules/presentation.h"
+#include "game/setup/faction_utils.h"
+
+// The cards that act at the start of a phase of their owner's turn.
+namespace game {
+namespace {
+
+// In birdsong: the player draws a card, and so does another one.
+class TwindrawAbility : public ExhaustingCardAbility {
+ public:
+  explicit TwindrawAbility(KavonMatch& match)
+      : ExhaustingCardAbility(match, abilities::TwindrawAbility, "TwindrawAbility",
+                              {.traits = {CardTrait::BirdsongStart}}) {}
+  using ExhaustingCardAbility::ExhaustingCardAbility;
+
+  TargetInformations Targets(Context&) override { return ChoosePlayer(OtherPlayers()); }
+
+  Steps<ActionPtr> Action(Context context) override {
+    auto* other = GetAbilityEntityTarget<KavonPlayerEntity>(context);
+    if (!other) co_return;
+    KavonPlayerEntity& player = Player();
+    co_yield PresentEntity(Carrier(), "Twindraw", &player);
+    co_yield ExhaustCardWithRestorer();
+    co_yield Make<Draw>(player);
+    co_yield Make<Draw>(*other);
+    co_yield AddGameLog(KavonGameLog("Log.Twindraw").WithFaction(player).WithFaction2(*other), match);
+  }
+};
+
+// In daylight: a battle that costs nothing.
+class DawnfightAbility : public ExhaustingCardAbility {
+ public:
+  explicit DawnfightAbility(KavonMatch& match)
+      : ExhaustingCardAbility(match, abilities::DawnfightAbility, "DawnfightAbility",
+                              {.traits = {CardTrait::DaylightStart}}) {}
+  using ExhaustingCardAbility::ExhaustingCardAbility;
+
+  CostPtr Cost(const Context&) override {
+    return BoolCost(!Player().GetTargetsToBattle().empty(), match)->Then(NotExhausted(Carrier()));
+  }
+  TargetInformations Targets(Context&) override { return ChoosePiece(Player().GetTargetsToBattle()); }
+
+  Steps<ActionPtr> Action(Context context) override {
+    Entity* piece = GetAbilityEntityTarget(context);
+    if (!piece) co_return;
+    KavonPlayerEntity& player = Player();
+    const Entity& clearing = *piece->Parent();
+    co_yield PresentEntity(Carrier(), "Dawnfight", &player);
+    KavonGameLog line("Log.Dawnfight");
+    line.WithFaction(player).WithFaction2(*piece).WithSuit(clearing).WithZoom(clearing).WithCard(Carrier().entityID);
+    co_yield AddGameLog(std::move(line), match);
+    co_yield ExhaustCardWithRestorer();
+    co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/false, /*reportLog=*/false), *piece);
+    co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player, {.saveGame = true});
+  }
+};
+
+// In the evening: one move. The card stands for one boot of a wanderer, whose pawn moves.
+class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionWithUndo {
+ public:
+  explicit DusktrekAbility(KavonMatch& match)
+      : ExhaustingCardAbility(match, abilities::DusktrekAbility, "DusktrekAbility",
+                              {.traits = {CardTrait::EveningStart}}) {}
+  using ExhaustingCardAbility::ExhaustingCardAbility;
+
+  CostPtr Cost(const Context&) override {
+    KavonBoardNode* pawnAt = pawnLocation();
+    const bool canMove = !Player().GetNodeToMoveFromWarriors().empty() &&
+                         (!pawnAt || !Player().GetNodesToMoveTo(*pawnAt, bonusBoots).empty());
+    return BoolCost(canMove, match)->Then(NotExhausted(Carrier()));
+  }
+
+  TargetInformations Targets(Context&) override {
+    return pawnLocation() ? TargetInformations() : ChoosePiece(Player().GetNodeToMoveFromWarriors());
+  }
+
+  Steps<ActionPtr> Action(Context context) override {
+    KavonPlayerEntity& player = Player();
+    Entity* origin = pawnLocation();
+    if (const Entity* mover = origin ? nullptr : GetAbilityEntityTarget(context)) origin = mover->Parent();
+    if (!origin) co_return;
+
+    const auto move = Make<MovePieces>(*origin, match);
+    move->successAction = PresentEntity(Carrier(), "Dusktrek", &player);
+    move->bonusBoots = bonusBoots;
+    move->returnLogInfo = true;
+    co_yield move;
+    if (!move->succeeded) co_return;
+
+    UndoNode* undoNode = nullptr;
+    if (move->WasUndoableMove()) {
+      const auto [undo, add] = match.CreateNewUndoEntry(player, this);
+      undoNode = &undo;
+      co_yield add;
+      co_yield move->AddMoveInfoToUndoNode(undo);
+    } else {
+      co_yield ClearUndoStack(match);  // no earlier step may be taken back while this one stays
+    }
+    for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undoNode);
+    co_yield AddGameLog(KavonGameLog("Log.Dusktrek").WithFaction(player).WithCard(Carrier().entityID), match, undoNode);
+
+    if (pawnMeetsEnemy()) {
+      const auto boot = Make<ExhaustItem>(ItemTypes::Boot, match);
+      co_yield boot;
+      if (undoNode && boot->item) co_yield undoNode->ChangeAttribute(spentBoot, true);
+    }
+    co_yield ExhaustCard();
+  }
+
+  Steps<ActionPtr> Undo(UndoNode* undoNode, Context) override {
+    const auto made = undoNode->GetAttributeValue(KavonAttributes::MoveInformation);
+    if (!made) co_return;
+    const auto back = Make<MoveInfo>(*made);
+    std::swap(back->nodeToMoveFrom, back->nodeToMoveTo);
+    co_yield match.SetMoveInfo(back);
+    co_yield Make<MoveXPiecesToTarget>(back->numberToMove, *back->GetNode(match), *back->GetDestination(match), match,
+                                       /*isUndo=*/true);
+    co_yield match.SetMoveInfo(Make<MoveInfo>());
+    co_yield Make<Unexhaust>(Carrier());
+    if (undoNode->GetAttributeValue(spentBoot, false)) {
+      if (Entity* boot = exhaustedBoot()) co_yield Make<Unexhaust>(*boot);
+    }
+    co_yield Make<AssignNodeRulingFactions>(match);
+  }
+
+ private:
+  static constexpr int bonusBoots = 1;
+  // The mark on an undo node whose move has cost a boot beside that.
+  static inline const auto& spentBoot = KavonAttributes::Disabled;
+
+  // None for all but a wanderer.
+  KavonBoardNode* pawnLocation() const {
+    KavonPlayerEntity& player = Player();
+    if (!FactionUtils::IsWanderer(player.faction)) return nullptr;
+    const std::vector<Entity*> pawns = player.GetActivePieces(PieceTypes::Pawn, player.faction);
+    return pawns.empty() ? nullptr : dynamic_cast<KavonBoardNode*>(pawns.front()->Parent());
+  }
+
+  // Here any piece counts, not only warriors.
+  bool pawnMeetsEnemy() const {
+    const KavonBoardNode* node = pawnLocation();
+    return node && std::ranges::any_of(node->Children(),
+                                       [this](const Entity* piece) { return Player().IsHostileWith(Faction(*piece)); });
+  }
+
+  Entity* exhaustedBoot() const {
+    for (Entity* item : Player().GetChild(EntityNames::Satchel)->Children()) {
+      if (ItemType(*item) == ItemTypes::Boot && IsExhausted(*item)) return item;
+    }
+    return nullptr;
+  }
+};
+
+}  // namespace
+
+void RegisterPhaseStartCards() {
+  RegisterAbility<TwindrawAbility>(abilities::TwindrawAbility);
+  RegisterAbility<DawnfightAbility>(abilities::DawnfightAbility);
+  RegisterAbility<DusktrekAbility>(abilities::DusktrekAbility);
+}
+
+}  // namespace game

@@ -1,0 +1,121 @@
+#include "game/battle/ambush.h"
+
+#include <algorithm>
+
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "engine/pickers/entity_pickers.h"
+#include "game/attributes.h"
+#include "game/battle/battle_phases.h"
+#include "game/battle/battle_sides.h"
+#include "game/battle/hits.h"
+#include "game/cards/draw.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/presentation.h"
+#include "game/setup/faction_utils.h"
+
+namespace game {
+namespace {
+
+constexpr int ambushHits = 2;
+
+bool hasTrait(const Entity& card, CardTrait trait) { return std::ranges::count(CardTraits(card), trait) > 0; }
+
+bool cannotBeAmbushed(const KavonPlayerEntity& attacker) {
+  return std::ranges::any_of(attacker.persistentArea->Children(),
+                             [](const Entity* card) { return hasTrait(*card, CardTrait::CannotBeAmbushed); });
+}
+
+std::shared_ptr<SelectedFrom> offer(const std::vector<Entity*>& cards, KavonPlayerEntity& player,
+                                    std::string_view prompt) {
+  auto pick = Make<SelectedFrom>(cards, player.match);
+  pick->Ask(player, prompt);
+  pick->kind = "PlayAmbush";
+  pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Skip}});
+  return pick;
+}
+
+}  // namespace
+
+std::vector<Entity*> ChooseAmbushCards::GetValidAmbushCardsForPlayer(const KavonPlayerEntity& player,
+                                                                     const Entity& clearing) {
+  std::vector<Entity*> cards;
+  std::ranges::copy_if(player.hand->Children(), std::back_inserter(cards), [&](const Entity* card) {
+    return hasTrait(*card, CardTrait::AmbushCard) && (Suit(*card) == Suits::Bird || Suit(*card) == Suit(clearing));
+  });
+  return cards;
+}
+
+Steps<ActionPtr> ChooseAmbushCards::execute() {
+  const auto battle = match.GetCombatDetails();
+  if (battle->serverPhase == ServerPhases::OfferAmbush) {
+    for (const ActionPtr& step : offerAmbush()) co_yield step;
+  }
+  if (battle->serverPhase == ServerPhases::OfferCounterAmbush && battle->defenderAmbushCard) {
+    for (const ActionPtr& step : offerCounterAmbush()) co_yield step;
+  }
+  if (battle->serverPhase == ServerPhases::DiscardAmbush) {
+    for (const ActionPtr& step : playCards()) co_yield step;
+  }
+  if (battle->serverPhase == ServerPhases::AmbushDamage) {
+    for (const ActionPtr& step : strike()) co_yield step;
+  }
+  co_yield SetBattlePhase(match, {.server = ServerPhases::EnlistWarden});
+}
+
+Steps<ActionPtr> ChooseAmbushCards::offerAmbush() {
+  const auto [battle, attacker, defender, clearing] = BattleSides::Of(match);
+  const std::vector<Entity*> cards = GetValidAmbushCardsForPlayer(defender, clearing);
+  if (cards.empty() || FactionUtils::IsTickwellFaction(attacker.faction)) co_return;
+  if (cannotBeAmbushed(attacker)) {
+    co_yield PlayBattleFXAt(FXNames::AmbushPrevented, defender);
+    co_return;
+  }
+
+  co_yield match.PassToPlayerAction(defender);
+  const auto pick = offer(cards, defender, "kavon.varne.actions.BattleActions.ChooseAmbushCards");
+  co_yield pick;
+  if (pick->succeeded) {
+    battle->defenderAmbushCard = pick->targets.front()->entityID;
+    co_yield AddGameLog(KavonGameLog("Log.Ambush").WithFaction(defender).WithFaction2(attacker), match);
+    co_yield WriteBattle(match);
+  }
+  co_yield SetBattlePhase(match, {.server = ServerPhases::OfferCounterAmbush});
+  co_yield match.PassToPlayerAction(attacker);
+}
+
+Steps<ActionPtr> ChooseAmbushCards::offerCounterAmbush() {
+  const auto [battle, attacker, defender, clearing] = BattleSides::Of(match);
+  attacker.NotifyPlayerOfTheirTurn();
+  if (const std::vector<Entity*> cards = GetValidAmbushCardsForPlayer(attacker, clearing); !cards.empty()) {
+    const auto pick =
+        offer(cards, attacker, "kavon.varne.actions.BattleActions.ChooseAmbushCards.CancelDefenderAmbush");
+    co_yield pick;
+    if (pick->succeeded) {
+      battle->attackerAmbushCard = pick->targets.front()->entityID;
+      co_yield AddGameLog(KavonGameLog("Log.Ambush.Cancel").WithFaction(attacker).WithFaction2(defender), match);
+      co_yield WriteBattle(match);
+    }
+  }
+  co_yield SetBattlePhase(match, {.server = ServerPhases::DiscardAmbush});
+}
+
+Steps<ActionPtr> ChooseAmbushCards::playCards() {
+  const auto battle = match.GetCombatDetails();
+  const bool isFoiled = static_cast<bool>(battle->attackerAmbushCard);
+  const SequenceHelper sequence(SequenceNames::PlayAmbush, match);
+  co_yield sequence.Start();
+  co_yield Make<Discard>(battle->GetDefenderAmbushCard(match));
+  if (isFoiled) co_yield Make<Discard>(battle->GetAttackerAmbushCard(match));
+  co_yield sequence.Stop();
+  if (!isFoiled) co_yield SetBattlePhase(match, {.server = ServerPhases::AmbushDamage});
+}
+
+Steps<ActionPtr> ChooseAmbushCards::strike() {
+  for (const ActionPtr& step : damage->RunAttackDamage(ambushHits)) co_yield step;
+  co_yield SetPreRollInfo(match);  // fewer warriors may roll fewer hits
+  co_yield FireEvent("PostAmbush", match);
+  co_yield PlayBattleFXAt(FXNames::AmbushDamage, BattleSides::Of(match).attacker, ambushHits);
+}
+
+}  // namespace game

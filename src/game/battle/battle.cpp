@@ -1,0 +1,274 @@
+#include "game/battle/battle.h"
+
+#include <algorithm>
+
+#include "engine/actions/decorators.h"
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "game/battle/ambush.h"
+#include "game/battle/hits.h"
+#include "game/battle/interrupt_cards.h"
+#include "game/battle/participants.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/board/kavon_board.h"
+#include "game/content/archetype_ids.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/first_time_hints.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/presentation.h"
+#include "game/rules/remove_pieces_util.h"
+#include "game/setup/faction_utils.h"
+#include "runtime/log.h"
+
+namespace game {
+namespace {
+
+// Whether the player fights with a pawn: a wanderer, or its automated kin.
+bool hasPawn(const KavonPlayerEntity& player) { return FactionUtils::KindOf(player.faction) == Factions::Wendrik; }
+
+bool hasPiece(const Entity& clearing, Factions faction, std::initializer_list<PieceTypes> types) {
+  return std::ranges::any_of(clearing.Children(), [&](const Entity* piece) {
+    return Faction(*piece) == faction && std::ranges::count(types, PieceType(*piece)) > 0;
+  });
+}
+
+// An automated opponent may tax its enemy a point for each building and token lost. The points go piece by piece; this
+// sums them up when the battle is over.
+class WarTax {
+ public:
+  WarTax(KavonPlayerEntity& attacker, KavonPlayerEntity& defender) {
+    const bool attackerTaxes = FactionUtils::KindOf(attacker.faction) == Factions::SkerraDynasties;
+    if (!(attackerTaxes ? attacker : defender).HasTickwellTrait(archetypes::ElectricSkerraPointToll)) return;
+    taxed = attackerTaxes ? &defender : &attacker;
+    piecesBefore = taxablePieces();
+  }
+
+  // None where nothing was taxed.
+  ActionPtr Summary() const {
+    const int lost = taxed ? piecesBefore - taxablePieces() : 0;
+    return lost > 0 ? RemovePiecesUtil::TellWarTax(*taxed, lost, taxed->match) : nullptr;
+  }
+
+ private:
+  int taxablePieces() const {
+    return static_cast<int>(taxed->GetActivePieces(PieceTypes::Building, taxed->faction).size() +
+                            taxed->GetActivePieces(PieceTypes::Token, taxed->faction).size());
+  }
+
+  KavonPlayerEntity* taxed = nullptr;
+  int piecesBefore = 0;
+};
+
+}  // namespace
+
+Steps<ActionPtr> Battle::execute() {
+  if (!at(ServerPhases::None)) {
+    // Whoever started the battle would have made all steps before it final, had the game not been left.
+    co_yield ClearUndoStack(match);
+  } else {
+    for (const ActionPtr& step : declare(&context->Target())) co_yield step;
+    if (at(ServerPhases::None)) co_return;
+  }
+  const auto battle = match.GetCombatDetails();
+  attacker = battle->GetAttacker(match);
+  defender = battle->GetDefender(match);
+  clearing = &dynamic_cast<KavonBoardNode&>(battle->GetBattleNode(match));
+  const std::shared_ptr<PerformBattle> damage = resolution();
+  const WarTax warTax(*attacker, *defender);
+
+  if (battle->serverPhase > ServerPhases::PayBattleCosts && match.IsReconnecting()) {
+    for (const ActionPtr& step : showStart(/*setPhase=*/false)) co_yield step;
+  }
+  if (at(ServerPhases::ChooseAllies)) co_yield Make<WendrikChooseAlliedAttacker>(match);
+  if (at(ServerPhases::PayBattleCosts)) {
+    if (payBattleCost) {
+      const ActionPtr cost = attacker->BattleCosts();
+      co_yield cost;
+      if (!cost->succeeded) {
+        co_yield ForgetBattle(match);
+        co_return;
+      }
+    }
+    for (const ActionPtr& step : open()) co_yield step;
+  }
+  if (battle->serverPhase < ServerPhases::EnlistWarden) co_yield Make<ChooseAmbushCards>(damage, match);
+  if (battle->serverPhase < ServerPhases::DiceRoll) {
+    for (const ActionPtr& step : enlistWarden()) co_yield step;
+  }
+  if (at(ServerPhases::DiceRoll) && !canRollDice()) {
+    co_yield GeneralAchievementEvent(defender->accountID, {"sneak_attack"}, match);
+  } else {
+    for (const ActionPtr& step : fight(damage)) co_yield step;
+  }
+  for (const ActionPtr& step : aftermath(warTax.Summary())) co_yield step;
+}
+
+std::shared_ptr<PerformBattle> Battle::resolution() const {
+  KavonPlayerEntity* instigator = match.GetCombatDetails()->GetInstigator(match);
+  const std::shared_ptr<PerformBattle> instigated = instigator ? instigator->InstigatedResolution() : nullptr;
+  return instigated ? instigated : Make<PerformBattle>(match);
+}
+
+// ---- Before the dice
+
+Steps<ActionPtr> Battle::declare(Entity* piece) {
+  attacker = attackerOverride ? attackerOverride : match.CurrentPlayer();
+  clearing = dynamic_cast<KavonBoardNode*>(piece->Parent());
+  if (!clearing) {
+    const auto shown = [](const Entity* entity) { return entity ? entity->ToString() : std::string(); };
+    LogError("Player {0} with account ID {1} tried to attack {2}'s {3}, whose parent {4} was not a board node!",
+             shown(attacker), match.activeAccountID.ToString(), shown(piece->owningPlayer), shown(piece),
+             shown(piece->Parent()));
+    co_yield ForgetBattle(match);
+    co_return;
+  }
+
+  auto battle = Make<CombatInfo>();
+  battle->attacker = attacker->accountID;
+  battle->defender = piece->owningPlayer->accountID;
+  if (combatInstigator) battle->combatInstigator = combatInstigator->accountID;
+  battle->pieceAttacked = piece->entityID;
+  battle->nodeToBattleIn = clearing->entityID;
+  battle->serverPhase = ServerPhases::ChooseAllies;
+  co_yield match.SetCombatDetails(battle, false);
+
+  if (!reportLog) co_return;
+  KavonGameLog line("Log.initiate.battle");
+  line.WithFaction(*attacker).WithFaction2(*piece->owningPlayer).WithSuit(*clearing).WithZoom(*clearing);
+  co_yield AddGameLog(std::move(line), match);
+}
+
+Steps<ActionPtr> Battle::open() {
+  if (attacker->HasMercenaries(defender->faction) &&
+      hasPiece(*clearing, Factions::EbblingCompany, {PieceTypes::Warrior})) {
+    match.GetCombatDetails()->alliedAttacker = match.GetPlayerForFaction(Factions::EbblingCompany)->accountID;
+  }
+  co_yield SetPreRollInfo(match);
+  for (const ActionPtr& step : showStart(/*setPhase=*/true)) co_yield step;
+  co_yield FireEvent("PreBattleOnBattleScene", match);
+  if (hasPawn(*attacker) && attacker->HasTickwellTrait(archetypes::WendbotSharpshot)) {
+    for (const ActionPtr& step : conductMarksman()) co_yield step;
+  }
+  co_yield SetBattlePhase(match, {.display = DisplayPhases::AmbushSelection});
+}
+
+Steps<ActionPtr> Battle::showStart(bool setPhase) {
+  const SequenceHelper sequence(SequenceNames::BattleStarted, match);
+  co_yield sequence.Start();
+  co_yield MoveCameraTo(*clearing, {.suppressForPlayer = attacker});
+  co_yield PlayFXAt(FXNames::BattleClearing, *clearing);
+  if (setPhase) {
+    co_yield SetBattlePhase(match, {.display = DisplayPhases::Started, .server = ServerPhases::OfferAmbush});
+  }
+  co_yield sequence.Stop();
+}
+
+Steps<ActionPtr> Battle::conductMarksman() {
+  const SequenceHelper sequence(SequenceNames::WendbotMarksmanHit, match);
+  co_yield sequence.Start();
+  for (const ActionPtr& step : defender->GetDamageActions(1, attacker, clearing)) co_yield step;
+  const auto battle = match.GetCombatDetails();
+  if (const int left = defender->BattleWarriorCount(*clearing, attacker->faction); left < battle->maxDefenderHits) {
+    battle->maxDefenderHits = left;
+    co_yield WriteBattle(match);
+  }
+  co_yield PlayBattleFXAt(FXNames::AmbushDamage, *defender, 1);
+  co_yield sequence.Stop();
+  co_yield AddGameLog(KavonGameLog("log.trait.marksmen"), match);
+}
+
+Steps<ActionPtr> Battle::enlistWarden() {
+  ActionPtr offer;
+  for (const Entity* piece : clearing->Children()) {
+    auto* owner = PieceType(*piece) == PieceTypes::Pawn ? match.GetPlayerForFaction(Faction(*piece)) : nullptr;
+    if (!offer && owner && owner != attacker && owner != defender) offer = owner->OfferProtection(*defender);
+  }
+  if (offer) co_yield offer;
+  co_yield SetBattlePhase(match, {.server = ServerPhases::DiceRoll});
+}
+
+// An ambush or a marksman may have left nobody to fight. A pawn never falls.
+bool Battle::canRollDice() const {
+  const bool attackerStands = hasPawn(*attacker) || attacker->BattleWarriorCount(*clearing, defender->faction) > 0;
+  const bool defenderStands =
+      hasPawn(*defender) ||
+      hasPiece(*clearing, defender->faction, {PieceTypes::Warrior, PieceTypes::Building, PieceTypes::Token});
+  return attackerStands && defenderStands;
+}
+
+// ---- The fight
+
+Steps<ActionPtr> Battle::fight(std::shared_ptr<PerformBattle> damage) {
+  if (at(ServerPhases::DiceRoll)) {
+    for (const ActionPtr& step : roll()) co_yield step;
+  }
+  for (const ActionPtr& step : offerInterrupts()) co_yield step;
+
+  const SequenceHelper extraHits(SequenceNames::BattleExtraHits, match);
+  co_yield extraHits.Start();
+  co_yield extraHits.Stop();
+  co_yield damage;
+  co_yield FireEvent("MidBallOfViolenceScene", match);
+}
+
+Steps<ActionPtr> Battle::roll() {
+  co_yield FireEvent("PreBattleDiceRoll", match);
+  const SequenceHelper sequence(SequenceNames::BattleFight, match);
+  co_yield sequence.Start();
+  co_yield SetBattlePhase(match, {.display = DisplayPhases::Fight});
+  const auto dice = Make<DiceRoll>(match);
+  co_yield dice;
+  co_yield sequence.Stop();
+
+  using enum FirstTimeHints;
+  if (dice->swappingDiceFavoringAttacker && attacker->faction != Factions::FenlowAlliance) {
+    co_yield FirstTimeHint(FirstDieSwap, *attacker);
+  }
+  if (dice->wasAttackerCappedRoll && !FactionUtils::IsWanderer(attacker->faction)) {
+    co_yield FirstTimeHint(FirstRollCappedByWarriors, *attacker);
+  }
+  if (dice->wasDefenderCappedRoll && !FactionUtils::IsWanderer(defender->faction)) {
+    co_yield FirstTimeHint(FirstRollCappedByWarriors, *defender);
+  }
+  if (match.GetCombatDetails()->defenselessHit > 0) {
+    co_yield FactionUtils::IsWanderer(defender->faction) ? FirstTimeHint(WendrikDefenseless, *defender)
+                                                         : FirstTimeHint(FirstDefenselessEnemy, *attacker);
+  }
+  co_yield SetBattlePhase(match,
+                          {.display = DisplayPhases::InterruptsSelection, .server = ServerPhases::AttackerInterrupts});
+}
+
+Steps<ActionPtr> Battle::offerInterrupts() {
+  using Options = ChooseInterruptCards::Options;
+  if (at(ServerPhases::AttackerInterrupts)) {
+    const auto window = Make<ChooseInterruptCards>(*attacker, CardTrait::AttackInterrupt, Options{});
+    if (window->HasCards()) co_yield window;
+    co_yield SetBattlePhase(match, {.server = ServerPhases::DefenderInterrupts});
+  }
+  if (at(ServerPhases::DefenderInterrupts)) {
+    const auto window =
+        Make<ChooseInterruptCards>(*defender, CardTrait::DefenderInterrupt, Options{.setPassAndPlayPlayer = true});
+    if (window->HasCards()) {
+      defender->NotifyPlayerOfTheirTurn();
+      co_yield FireEvent("PreDefenderInterrupt", match);
+      co_yield window;
+      attacker->NotifyPlayerOfTheirTurn();
+    }
+    co_yield FireEvent("PostTricks", match);
+    co_yield SetBattlePhase(match,
+                            {.display = DisplayPhases::DamageAllocation, .server = ServerPhases::AttackerDamage});
+  }
+}
+
+Steps<ActionPtr> Battle::aftermath(ActionPtr warTax) {
+  co_yield AsSequence(FireEvent("PostBallOfViolenceScene", match), SequenceNames::BattleAftermath);
+  const SequenceHelper resolved(SequenceNames::BattleResolved, match);
+  co_yield resolved.Start();
+  if (warTax) co_yield warTax;
+  co_yield ForgetBattle(match);
+  co_yield resolved.Stop();
+  co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
+  co_yield FireEvent("PostBattle", match);
+}
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#include "game/battle/battle_ability.h"
+
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
+#include "engine/pickers/target_picker.h"
+#include "game/abilities/costs.h"
+#include "game/attributes.h"
+#include "game/battle/battle.h"
+#include "game/entities/ai_profile.h"
+#include "game/turn/reconnect.h"
+
+namespace game {
+
+CostPtr BattleAbility::Cost(const Context&) { return BoolCost(!Player().GetTargetsToBattle().empty(), match); }
+
+TargetInformations BattleAbility::Targets(Context&) {
+  return BuildEntityListTI(Player().GetTargetsToBattle(), "kavon.varne.abilities.OstrelBryxAbilities.BattleAbility");
+}
+
+Steps<ActionPtr> BattleAbility::Action(Context context) {
+  if (Entity* piece = GetAbilityEntityTarget(context)) {
+    KavonPlayerEntity& player = Player();
+    if (player.decrementRemainingActionsInBattle) {
+      co_yield Make<ModifyAttribute>(player, KavonAttributes::RemainingActions, -1);
+    }
+    co_yield SetChosenAbility();
+    co_yield FireEvent("PostBattleLocationSelected", match);
+    co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/true, /*reportLog=*/true), *piece);
+  }
+  co_yield ClearChosenAbility();
+}
+
+Steps<ActionPtr> BattleAbility::Resume() { return ReconnectablePhaseUtils::ResumeCombat(&match); }
+
+std::shared_ptr<AIChoice> BattleAbility::Evaluate(const KavonAIChoiceContext& context) {
+  return context.player.aiProfile->EvaluateBattle(*this, context);
+}
+
+}  // namespace game

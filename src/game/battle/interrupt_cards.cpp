@@ -1,0 +1,78 @@
+#include "game/battle/interrupt_cards.h"
+
+#include <algorithm>
+
+#include "engine/actions/cost_action.h"
+#include "engine/undo/undo_ability.h"
+#include "game/battle/battle_phases.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match_utility.h"
+#include "game/rules/ability_triggers.h"
+#include "game/turn/ability_loops.h"
+#include "game/turn/checkpoints.h"
+
+namespace game {
+namespace {
+
+ActionPtr settleRemovals(KavonPlayerEntity& player) {
+  return AbilityTriggerUtils::PostRemoveAbilityTriggers(player, {.skipOstrelKeepFieldHospital = true});
+}
+
+}  // namespace
+
+Steps<ActionPtr> ChooseInterruptCards::execute() {
+  const bool handsOver = options.setPassAndPlayPlayer && HasCards();
+  if (handsOver) co_yield match.PassToPlayerAction(player);
+
+  for (bool goOn = HasCards(); goOn; goOn = !passed && isOpen() && HasCards()) {
+    // The field hospital has waited for a quiet moment.
+    if (player.faction == Factions::OstrelBryx && !inBattle()) {
+      for (const ActionPtr& step : player.SettleLosses()) co_yield step;
+    }
+    co_yield settleRemovals(player);
+    if (!HasCards()) break;
+    for (const ActionPtr& step : offer()) co_yield step;
+    // A card saves the battle before it is used up, whoever's turn it is. That save must not be the last one.
+    match.CurrentPlayer()->SaveGame({.clearDisplayActions = options.clearDisplayActions, .force = inBattle()});
+  }
+
+  co_yield settleRemovals(player);
+  if (handsOver) co_yield match.PassToPlayerAction(*match.CurrentPlayer());
+}
+
+Steps<ActionPtr> ChooseInterruptCards::offer() {
+  AbilityList offered = cards();
+  if (!inBattle() && match.playmat->undo) match.playmat->undo->AddUndoToSelection(offered, &player);
+  const auto pick = OfferAbilities(offered, player, "kavon.varne.actions.BattleActions.ChooseInterruptCards");
+  pick->kind = "PlayInterrupt";
+  const auto selection = Make<ReccuringAbilitySelection>(match);
+  co_yield Targeting(selection, pick);
+  passed = !pick->succeeded || !selection->selectionMade;
+}
+
+std::vector<AbilityDefinition*> ChooseInterruptCards::cards() const {
+  const Context payer = context.value_or(Context(player));
+  return MatchUtility::SelectAbilities(player.persistentArea->Children(), [&](AbilityDefinition& ability) {
+    return std::ranges::count(CardTraits(ability), trait) > 0 && ability.Cost(payer)->CanBePaid(payer);
+  });
+}
+
+// What the player chose may have moved the game on, or back.
+bool ChooseInterruptCards::isOpen() const {
+  switch (trait) {
+    case CardTrait::AttackInterrupt:
+      return CurrentBattlePhase(match) == ServerPhases::AttackerInterrupts;
+    case CardTrait::DefenderInterrupt:
+      return CurrentBattlePhase(match) == ServerPhases::DefenderInterrupts;
+    case CardTrait::BirdsongStart:
+      return player.CurrentTurnLocation() == Checkpoints::TurnStart;
+    case CardTrait::DaylightStart:
+      return player.CurrentTurnLocation() == Checkpoints::BirdsongDone;
+    case CardTrait::EveningStart:
+      return player.CurrentTurnLocation() == Checkpoints::DaylightDone;
+    default:
+      return false;
+  }
+}
+
+}  // namespace game
