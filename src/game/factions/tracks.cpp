@@ -25,7 +25,7 @@ TrackPositionInfo Track::slot(int index, TrackPositionInfo otherwise) const {
   return slots && index >= 0 && index < std::ssize(*slots) ? (*slots)[index] : otherwise;
 }
 
-void SetTrack(Entity& area, const TrackRows& rows) {
+std::vector<TrackPositionInfo> TrackSlots(const TrackRows& rows) {
   std::vector<TrackPositionInfo> slots(std::max({rows.cost.size(), rows.victoryPoints.size(), rows.drawRate.size()}));
   const auto fill = [&](const std::vector<int>& row, int TrackPositionInfo::* field) {
     for (std::size_t index = 0; index < row.size(); ++index) slots[index].*field = row[index];
@@ -33,7 +33,9 @@ void SetTrack(Entity& area, const TrackRows& rows) {
   fill(rows.cost, &TrackPositionInfo::cost);
   fill(rows.victoryPoints, &TrackPositionInfo::victoryPoints);
   fill(rows.drawRate, &TrackPositionInfo::drawRate);
-  area.SetAttribute(KavonAttributes::TrackInfo, std::move(slots));
+  return slots;
 }
+
+void SetTrack(Entity& area, const TrackRows& rows) { area.SetAttribute(KavonAttributes::TrackInfo, TrackSlots(rows)); }
 
 }  // namespace game

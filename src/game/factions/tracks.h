@@ -44,6 +44,7 @@ struct TrackRows {
   std::vector<int> victoryPoints;
   std::vector<int> drawRate;
 };
+std::vector<TrackPositionInfo> TrackSlots(const TrackRows& rows);
 // Makes an area of a new game a track.
 void SetTrack(Entity& area, const TrackRows& rows);
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -7,6 +8,10 @@
 #include "game/factions/ostrel/ostrel_properties.h"
 
 namespace game {
+
+// What the industrial faction builds, in the order in which it is offered.
+inline constexpr std::array OstrelBuildingTypes = {BuildingTypes::Workshop, BuildingTypes::Sawmill,
+                                                   BuildingTypes::Recruiter};
 
 // The industrial faction. Its sawmills make wood, wood pays for buildings, and each building scores the points of the
 // slot that it uncovers on its track. It has three actions a day, and more for bird cards.
@@ -28,6 +33,10 @@ class OstrelBryxPlayer : public KavonPlayerEntity, public IOstrelPlayerPropertie
   bool AtEndOfTurn() override;
 
   int RemainingActions() const;
+  // Uses up one of them.
+  ActionPtr SpendAction();
+  // Gives the player the actions that a step has noted down on its undo node.
+  ActionPtr RestoreActions(const UndoNode& node);
   // The abilities of the faction that the player can use now.
   std::vector<AbilityDefinition*> GetChoiceAbilities(Context context);
   // All that daylight may ever offer, or what a lesson allows of it.
@@ -51,6 +60,8 @@ class OstrelBryxPlayer : public KavonPlayerEntity, public IOstrelPlayerPropertie
 
   // ---- Building
 
+  // Where the buildings of a type stand, in the order of the board: a clearing once for each.
+  std::vector<KavonBoardNode*> ClearingsOf(BuildingTypes type);
   // Whether the faction builds that type, and no lesson forbids it.
   bool EnabledBuildingType(BuildingTypes type) const;
   // The ruled clearings with a free slot that enough wood can reach. With `nextTurn`, each sawmill counts as the wood
@@ -63,6 +74,8 @@ class OstrelBryxPlayer : public KavonPlayerEntity, public IOstrelPlayerPropertie
   // ---- Warriors and losses
 
   std::vector<Entity*> GetNodeToMoveFromWarriors() override;
+  // Takes the first of the player's warriors there back to the supply, if there is one. That is no loss.
+  ActionPtr WithdrawWarrior(const Entity& clearing);
   // The achievement for having all warriors on the board, if the player has.
   ActionPtr MightyArmyAchievement();
 
@@ -70,7 +83,11 @@ class OstrelBryxPlayer : public KavonPlayerEntity, public IOstrelPlayerPropertie
   Entity& GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) override;
   Steps<ActionPtr> BeforeCombatRemoval(Entity* piece) override;
   Steps<ActionPtr> SettleLosses() override;
+  Steps<ActionPtr> DeferredFieldHospital() override;
 };
+
+// The seat of the industrial faction in the match of that entity. There must be one.
+OstrelBryxPlayer& OstrelOf(const Entity& entity);
 
 // Enters the seat, its abilities and what takes back its steps.
 void RegisterOstrelBryx();

@@ -7,6 +7,7 @@
 
 namespace game {
 
+class KavonBoardNode;
 class KavonPlayArea;
 class KavonPlayerEntity;
 struct TrackPositionInfo;
@@ -25,6 +26,8 @@ class IOstrelPlayerProperties {
   // The keep, wherever it is: in the supply, on the board or in the box. Where there isn't exactly one, that is logged
   // and the answer is none.
   Entity* Keep();
+  // Where it stands; none while it is off the board.
+  KavonBoardNode* KeepClearing();
 
  private:
   Entity* keep = nullptr;

@@ -1,0 +1,233 @@
+#include "game/factions/ostrel/field_hospital.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/sequence.h"
+#include "engine/pickers/entity_pickers.h"
+#include "engine/tc_attributes.h"
+#include "engine/undo/undo_ability.h"
+#include "foundation/util/sequences.h"
+#include "game/attributes.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/board/kavon_board.h"
+#include "game/cards/draw.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/presentation.h"
+#include "game/rules/run_abilities.h"
+#include "game/rules/undo_actions.h"
+#include "game/setup/match_init_data.h"
+#include "runtime/log.h"
+
+namespace game {
+namespace {
+
+constexpr const char* keepEffect = "FieldHospitalKeep";
+
+// ---- What waits
+
+struct Batch {
+  EntityID clearing;
+  int warriors;
+};
+
+OrderedMap<EntityID, std::vector<int>> waiting(const OstrelBryxPlayer& player) {
+  return player.GetAttributeValue(KavonAttributes::FieldHospitalLocations, {});
+}
+
+// Of equal ones the first.
+std::optional<Batch> largestBatch(const OstrelBryxPlayer& player) {
+  std::optional<Batch> largest;
+  for (const auto& [clearing, losses] : waiting(player)) {
+    for (int warriors : losses) {
+      if (!largest || warriors > largest->warriors) largest = {clearing, warriors};
+    }
+  }
+  return largest;
+}
+
+ActionPtr removeBatch(OstrelBryxPlayer& player, const Batch& batch) {
+  auto batches = waiting(player);
+  std::vector<int>& losses = batches[batch.clearing];
+  losses = Without(losses, std::array{batch.warriors});
+  if (losses.empty()) batches.erase(batch.clearing);
+  return ChangeAttribute(player, KavonAttributes::FieldHospitalLocations, std::move(batches));
+}
+
+// ---- What it costs
+
+bool isFree(const KavonMatch& match) { return match.matchInitData->options.contains("FreeFieldHospital"); }
+
+std::vector<Entity*> fittingCards(const OstrelBryxPlayer& player, const Entity& clearing) {
+  std::vector<Entity*> cards = player.hand->Children();
+  std::erase_if(cards, [&](Entity* card) { return Suit(*card) != Suits::Bird && Suit(*card) != Suit(clearing); });
+  return cards;
+}
+
+// There are none unless all of the batch can come back.
+std::vector<Entity*> cardsThatPay(const OstrelBryxPlayer& player, const Batch& batch) {
+  if (std::ssize(player.warriorArea->Children()) < batch.warriors) return {};
+  return fittingCards(player, *FindEntity(player.match, batch.clearing));
+}
+
+std::shared_ptr<SelectedFrom> askForCard(OstrelBryxPlayer& player, const std::vector<Entity*>& choices,
+                                         const Batch& batch) {
+  auto pick = Make<SelectedFrom>(choices, player.match);
+  pick->Ask(player, "kavon.varne.actions.OstrelBryxActions.FieldHospitalSelection",
+            TextVariables().WithObject("[count]", batch.warriors));
+  pick->forced = false;
+  pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Skip}});
+  return pick;
+}
+
+// ---- The return
+
+Steps<ActionPtr> showKeep(OstrelBryxPlayer* player, const char* sequenceName) {
+  co_yield MoveCameraTo(*player->KeepClearing());
+  co_yield AsSequence(PlayFXAt(keepEffect, *player->Keep()), sequenceName);
+}
+
+// The warriors of a batch come back at the keep. Without a card that is free, and can't be taken back.
+class FieldHospitalResolution : public KavonAction {
+ public:
+  FieldHospitalResolution(OstrelBryxPlayer& player, Batch batch, Entity* card)
+      : KavonAction(player.match), player(player), batch(std::move(batch)), card(card) {}
+
+ private:
+  Steps<ActionPtr> execute() override {
+    for (const ActionPtr& step : showKeep(&player, SequenceNames::FieldHospital)) co_yield step;
+    for (int returned = 0; returned < batch.warriors; ++returned) {
+      for (const ActionPtr& step : returnWarrior(returned == 0 ? card : nullptr)) co_yield step;
+    }
+
+    UndoNode* undoNode = nullptr;
+    if (card) {
+      const auto [undo, add] = match.CreateNewUndoEntry(player);
+      undoNode = &undo;
+      co_yield add;
+      co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::OstrelFieldHospital);
+      co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card->entityID);
+      co_yield undo.ChangeAttribute(KavonAttributes::Cost, batch.warriors);
+      co_yield undo.ChangeAttribute(KavonAttributes::ChosenCardForExhausting, batch.clearing);
+    }
+    co_yield Make<AssignNodeRulingFactions>(std::vector{player.KeepClearing()}, match);
+    KavonGameLog line = batch.warriors == 1 ? KavonGameLog("Log.Field.Hospitals.one")
+                                            : KavonGameLog("Log.Field.Hospitals").WithAmt(batch.warriors);
+    co_yield AddGameLog(line.WithFaction(player), match, undoNode);
+  }
+
+  Steps<ActionPtr> returnWarrior(Entity* payment) {
+    if (player.warriorArea->Children().empty()) {
+      LogError("No warriors to return in Field Hospital Resolution!");
+      co_return;
+    }
+    Entity& warrior = *player.warriorArea->Children().front();
+    SequenceHelper sequence(SequenceNames::FieldHospital, match);
+    sequence.Has(KavonAttributes::AnimationSourceOverrides, {{warrior.entityID, player.Keep()->entityID}});
+    co_yield sequence.Start();
+    co_yield Make<Move>(warrior, *player.KeepClearing(), match);
+    if (payment) co_yield Make<Discard>(*payment);
+    co_yield sequence.Stop();
+    co_yield player.MightyArmyAchievement();
+  }
+
+  OstrelBryxPlayer& player;
+  Batch batch;
+  Entity* card;
+};
+
+// In the player's own turn, declining is a step that can be taken back, and so may the one before it be.
+Steps<ActionPtr> settleInOwnTurn(OstrelBryxPlayer* player, Batch batch) {
+  KavonMatch& match = player->match;
+  UndoAbility& undoAbility = *match.playmat->undo;
+  std::vector<Entity*> choices = cardsThatPay(*player, batch);
+  if (player->KeepClearing() && isFree(match)) {
+    co_yield Make<FieldHospitalResolution>(*player, batch, nullptr);
+  } else if (player->KeepClearing() && !choices.empty()) {
+    undoAbility.AddUndoToSelection(choices, player);
+    const auto pick = askForCard(*player, choices, batch);
+    co_yield pick;
+    if (!pick->succeeded) {
+      const auto [undo, add] = match.CreateNewUndoEntry(*player);
+      co_yield add;
+      co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::OstrelFieldHospital);
+      co_yield undo.ChangeAttribute(KavonAttributes::FieldHospitalLocations, waiting(*player));
+    } else if (pick->targets.front() == &undoAbility) {
+      co_yield RunUndoAbility(undoAbility, Context(*player));
+      co_return;
+    } else {
+      co_yield Make<FieldHospitalResolution>(*player, batch, pick->targets.front());
+    }
+  }
+  co_yield removeBatch(*player, batch);
+}
+
+}  // namespace
+
+Steps<ActionPtr> DeferredFieldHospitalChoice(OstrelBryxPlayer* player) {
+  while (player->NotDisabled("FieldHospital")) {
+    const std::optional<Batch> batch = largestBatch(*player);
+    if (!batch) break;
+    for (const ActionPtr& step : settleInOwnTurn(player, *batch)) co_yield step;
+    player->SaveGame({.clearDisplayActions = true});
+  }
+}
+
+Steps<ActionPtr> KeepFieldHospitalAction(OstrelBryxPlayer* player, Entity* removed) {
+  const Entity* clearing = removed->Parent();
+  if (PieceType(*removed) == PieceTypes::Warrior && clearing == player->KeepClearing() &&
+      !fittingCards(*player, *clearing).empty()) {
+    co_yield ChangeAttribute(*player->match.playmat, KavonAttributes::FieldHospitalAtKeep, true);
+  }
+}
+
+Steps<ActionPtr> FieldHospitalAtKeepChoice(OstrelBryxPlayer* player) {
+  KavonMatch& match = player->match;
+  KavonPlayerEntity& current = *match.CurrentPlayer();
+  const KavonBoardNode* clearing = player->KeepClearing();
+  const std::vector<int> losses = clearing ? waiting(*player)[clearing->entityID] : std::vector<int>();
+  if (losses.empty()) co_return;
+
+  const Batch batch = {clearing->entityID, losses.front()};
+  if (isFree(match)) {
+    co_yield Make<FieldHospitalResolution>(*player, batch, nullptr);
+  } else if (const std::vector<Entity*> cards = cardsThatPay(*player, batch); !cards.empty()) {
+    const auto pick = askForCard(*player, cards, batch);
+    co_yield match.PassToPlayerAction(*player);
+    co_yield pick;
+    if (pick->succeeded) co_yield Make<FieldHospitalResolution>(*player, batch, pick->targets.front());
+    co_yield match.PassToPlayerAction(current);
+  }
+  co_yield removeBatch(*player, batch);
+  co_yield ChangeAttribute(*match.playmat, KavonAttributes::FieldHospitalAtKeep, false);
+  current.SaveGame({.clearDisplayActions = true});
+}
+
+Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {
+  OstrelBryxPlayer& player = OstrelOf(*node);
+  KavonMatch& match = player.match;
+  for (const ActionPtr& step : KavonUndoActions::UndoChildNodes(node)) co_yield step;
+  Entity* card = FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenEntity));
+  if (!card) {
+    co_yield ChangeAttribute(player, KavonAttributes::FieldHospitalLocations,
+                             node->GetAttributeValue(KavonAttributes::FieldHospitalLocations, {}));
+    co_return;
+  }
+
+  const int warriors = node->GetAttributeValue(KavonAttributes::Cost, 0);
+  KavonBoardNode* clearing = player.KeepClearing();
+  for (const ActionPtr& step : showKeep(&player, "UndoFieldHospital")) co_yield step;
+  co_yield Make<Move>(*card, *player.hand, match);
+  for (int withdrawn = 0; withdrawn < warriors; ++withdrawn) co_yield player.WithdrawWarrior(*clearing);
+  co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
+
+  auto batches = waiting(player);
+  batches[node->GetAttributeValue(KavonAttributes::ChosenCardForExhausting)].push_back(warriors);
+  co_yield ChangeAttribute(player, KavonAttributes::FieldHospitalLocations, std::move(batches));
+}
+
+}  // namespace game

@@ -1,0 +1,191 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/actions/events.h"
+#include "engine/pickers/entity_pickers.h"
+#include "engine/tc_attributes.h"
+#include "engine/undo/undo_ability.h"
+#include "foundation/util/sequences.h"
+#include "foundation/util/shuffle.h"
+#include "game/abilities/costs.h"
+#include "game/attributes.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/board/kavon_board.h"
+#include "game/board/piece_counts.h"
+#include "game/entities/ai_profile.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/factions/ostrel/march_judgement.h"
+#include "game/factions/ostrel/ostrel_abilities.h"
+#include "game/rules/move_pieces.h"
+#include "game/rules/run_abilities.h"
+#include "runtime/log.h"
+
+namespace game {
+namespace {
+
+constexpr const char* selectSource = "kavon.varne.actions.MovePieces.SelectSource";
+
+// Its lines of the log wait for the undo node.
+std::shared_ptr<MovePieces> moveFrom(Entity& source, KavonMatch& match) {
+  auto move = Make<MovePieces>(source, match);
+  move->returnLogInfo = true;
+  return move;
+}
+
+// The second move joins the step of the first. Where that can't be taken back, it is a step of its own, marked as
+// MidMarch.
+Steps<ActionPtr> recordSecondMove(MarchAbility* march, std::shared_ptr<MovePieces> move, UndoNode* firstMove) {
+  KavonMatch& match = march->match;
+  UndoNode* undoNode = nullptr;
+  if (move->WasUndoableMove()) {
+    undoNode = firstMove;
+    if (!undoNode) {
+      const auto [undo, add] = match.CreateNewUndoEntry(march->Player(), march);
+      undoNode = &undo;
+      co_yield add;
+      co_yield undo.ChangeAttribute(KavonAttributes::MidMarch, true);
+    }
+    co_yield move->AddMoveInfoToUndoNode(*undoNode);
+  } else if (firstMove) {
+    co_yield ClearUndoStack(match);
+  }
+  for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undoNode);
+}
+
+// Without a plan to follow, a march from there is worth its best move.
+int scoreStandardMarch(KavonBoardNode& origin, KavonPlayerEntity& player, IOstrelMarchJudgement& judgement) {
+  constexpr float rankPerValue = 0.15f;
+  const int warriors = PlayerWarriors(origin, player);
+  float best = 0;
+  for (KavonBoardNode* destination : AsEntities<KavonBoardNode>(player.GetNodesToMoveTo(origin, 0), player.match)) {
+    if (!destination->IsClearing()) continue;
+    const auto [value, moved] = judgement.ValueOfMove(origin, *destination, warriors);
+    if (moved > 0) best = std::max(best, value * rankPerValue);
+  }
+  return static_cast<int>(std::nearbyint(best));
+}
+
+int rankOfOrigin(KavonBoardNode& origin, KavonPlayerEntity& player, IOstrelMarchJudgement& judgement) {
+  const auto plan = judgement.CurrentMarchPlan();
+  if (plan && !plan->ordersMet) return plan->origin == &origin ? plan->rank : -1;
+  // Warriors stay where the plan has sent them.
+  if (plan && plan->destination == &origin) return 0;
+  return scoreStandardMarch(origin, player, judgement);
+}
+
+}  // namespace
+
+CostPtr MarchAbility::Cost(const Context&) { return BoolCost(!ostrel().GetNodeToMoveFromWarriors().empty(), match); }
+
+TargetInformations MarchAbility::Targets(Context&) {
+  return BuildEntityListTI(ostrel().GetNodeToMoveFromWarriors(), selectSource);
+}
+
+Steps<ActionPtr> MarchAbility::Action(Context context) {
+  OstrelBryxPlayer& player = ostrel();
+  const Entity* warrior = GetAbilityEntityTarget(context);
+  if (!warrior) co_return;
+  co_yield SetChosenAbility();
+  const auto move = moveFrom(*warrior->Parent(), match);
+  co_yield move;
+  if (!move->succeeded) {
+    co_yield ClearChosenAbility();
+    co_return;
+  }
+
+  UndoNode* undoNode = nullptr;
+  if (move->WasUndoableMove()) {
+    const auto [undo, add] = match.CreateNewUndoEntry(player, this);
+    undoNode = &undo;
+    co_yield add;
+    co_yield move->AddMoveInfoToUndoNode(undo);
+    co_yield undo.ChangeAttribute(KavonAttributes::RemainingActions, player.RemainingActions());
+  }
+  for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undoNode);
+
+  co_yield ChangeAttribute(player, KavonAttributes::MidMarch, true);
+  co_yield player.SpendAction();
+  player.SaveGame({.clearDisplayActions = true});
+  co_yield FireEvent("PostMarchOne", match);
+  co_yield ChangeAttribute(player, KavonAttributes::HaveMarched, true);
+  for (const ActionPtr& step : player.CheckOutrage(false)) co_yield step;
+  for (const ActionPtr& step : offerSecondMove(undoNode)) co_yield step;
+}
+
+Steps<ActionPtr> MarchAbility::Resume() {
+  OstrelBryxPlayer& player = ostrel();
+  if (!player.GetAttributeValue(KavonAttributes::MidMarch, false)) co_return;
+  for (const ActionPtr& step : player.CheckOutrage(false)) co_yield step;
+  UndoNode* latest = GetLatestUndoNode(match);
+  const bool isFirstMove = latest && latest->GetAttributeValue(TCAttributes::UndoAbility) == entityID;
+  for (const ActionPtr& step : offerSecondMove(isFirstMove ? latest : nullptr)) co_yield step;
+}
+
+// Until the player has moved, skipped, or taken a step back. A move that is cancelled returns to the question.
+Steps<ActionPtr> MarchAbility::offerSecondMove(UndoNode* firstMove) {
+  OstrelBryxPlayer& player = ostrel();
+  UndoAbility& undo = *match.playmat->undo;
+  std::vector<Entity*> choices = player.GetNodeToMoveFromWarriors();
+  for (bool isOpen = !choices.empty(); isOpen;) {
+    undo.AddUndoToSelection(choices, &player);
+    auto pick = Make<SelectedFrom>(choices, match);
+    pick->Ask(player, selectSource);
+    pick->forced = false;
+    pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Skip}});
+    co_yield pick;
+    if (!pick->succeeded) break;
+    if (pick->targets.front() == &undo) {
+      co_yield RunUndoAbility(undo, Context(player));
+      break;
+    }
+    const auto move = moveFrom(*pick->targets.front(), match);
+    co_yield move;
+    isOpen = !move->succeeded;
+    if (move->succeeded) {
+      for (const ActionPtr& step : recordSecondMove(this, move, firstMove)) co_yield step;
+    }
+  }
+  co_yield FireEvent("PostMarchAction", match);
+  co_yield ClearChosenAbility();
+  co_yield ChangeAttribute(player, KavonAttributes::MidMarch, false);
+}
+
+Steps<ActionPtr> MarchAbility::Undo(UndoNode* node, Context) {
+  OstrelBryxPlayer& player = ostrel();
+  for (const auto* key : {&KavonAttributes::MoveInformation2, &KavonAttributes::MoveInformation}) {
+    if (const auto move = node->GetAttributeValue(*key)) {
+      co_yield Make<MoveXPiecesToTarget>(move->numberToMove, *move->GetDestination(match), *move->GetNode(match), match,
+                                         /*isUndo=*/true);
+    }
+  }
+  const bool isSecondMoveOnly = node->GetAttributeValue(KavonAttributes::MidMarch, false);
+  if (!isSecondMoveOnly) co_yield player.RestoreActions(*node);
+  co_yield Make<AssignNodeRulingFactions>(match);
+  if (!isSecondMoveOnly) co_return;
+
+  co_yield SetChosenAbility();
+  co_yield ChangeAttribute(player, KavonAttributes::MidMarch, true);
+  // What was saved when the undo began still has the warriors where they had moved to.
+  player.SaveGame({.clearDisplayActions = true});
+  for (const ActionPtr& step : offerSecondMove(nullptr)) co_yield step;
+}
+
+std::shared_ptr<AIChoice> MarchAbility::Evaluate(const KavonAIChoiceContext& context) {
+  auto* judgement = dynamic_cast<IOstrelMarchJudgement*>(context.player.aiProfile.get());
+  if (!judgement) return KavonAbilityDefinition::Evaluate(context);
+
+  auto choice = Make<AIChoiceSelectionWithTargets>(this, context, -1);
+  std::vector<Entity*> warriors = AsEntities(choice->GetTargetInfo()->validTargets, match);
+  foundation::Shuffle(warriors);
+  // A second warrior of a clearing would only tie with the first.
+  for (const Entity* warrior : DistinctBy(warriors, &Entity::Parent)) {
+    if (auto* origin = dynamic_cast<KavonBoardNode*>(warrior->Parent())) {
+      choice->UpdateChoice(rankOfOrigin(*origin, context.player, *judgement), warrior->entityID);
+    } else {
+      LogError("AI Evaluating MarchAbility with bad target! {} {}", warrior->ToString(), warrior->Parent()->ToString());
+    }
+  }
+  return choice;
+}
+
+}  // namespace game

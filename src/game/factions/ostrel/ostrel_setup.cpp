@@ -1,0 +1,273 @@
+#include "game/factions/ostrel/ostrel_setup.h"
+
+#include <algorithm>
+
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "engine/pickers/entity_pickers.h"
+#include "engine/tc_attributes.h"
+#include "engine/undo/undo_ability.h"
+#include "foundation/util/sequences.h"
+#include "game/attributes.h"
+#include "game/board/board_layout.h"
+#include "game/board/kavon_board.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/factions/ostrel/ostrel_turn.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/place_pieces.h"
+#include "game/rules/presentation.h"
+#include "game/rules/undo_actions.h"
+#include "game/setup/match_init_data.h"
+#include "runtime/log.h"
+
+namespace game {
+namespace {
+
+using PlayerSetupActionUtils::SetTurnOnPlaymat;
+
+// The playmat's turn location.
+constexpr int keepStep = 1;
+constexpr int firstBuildingStep = 2;
+constexpr int lastBuildingStep = 4;
+constexpr int confirmationStep = 5;
+
+SequenceHelper warriorsSequence(Match& match) {
+  SequenceHelper sequence("SetupWarriors", match);
+  sequence.Has(KavonAttributes::VFXTags, std::vector<std::string>{"Setup"});
+  return sequence;
+}
+
+std::vector<KavonBoardNode*> freeCorners(const KavonPlayerEntity& player) {
+  std::vector<KavonBoardNode*> corners = player.match.playmat->board->NodesCanPlacePiece(player);
+  std::erase_if(corners, [](const KavonBoardNode* node) { return !node->IsStartingLocation(); });
+  return corners;
+}
+
+// ---- The keep and the warriors
+
+int warriorsAtKeep(const KavonPlayerEntity& player) {
+  if (player.match.matchInitData->scenarioName == "Campaign28") return 4;
+  return player.faction == Factions::MechanicalOstrel ? 2 : 1;
+}
+
+Steps<ActionPtr> garrison(KavonPlayerEntity* player, KavonBoardNode* keepClearing) {
+  const KavonBoard& board = *player->match.playmat->board;
+  // A scenario may put the keep elsewhere than in a corner.
+  const int* opposite = board.layout.oppositeCorners.Find(keepClearing->Index());
+  const int leftEmpty = opposite ? *opposite : 0;
+  for (KavonBoardNode* node : board.NodesCanPlacePiece(*player)) {
+    if (!node->IsClearing() || node->Index() == leftEmpty) continue;
+    for (int warriors = node == keepClearing ? warriorsAtKeep(*player) : 1; warriors > 0; --warriors) {
+      co_yield Make<DrawCard>(*player->warriorArea, *node, player->match);
+    }
+  }
+}
+
+Steps<ActionPtr> setStartingLocation(IOstrelPlayerProperties* ostrel, KavonBoardNode* clearing) {
+  KavonPlayerEntity& player = ostrel->self();
+  KavonMatch& match = player.match;
+  const auto [undo, add] = match.CreateNewUndoEntry(player);
+  co_yield add;
+  co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::KeepUndoAction);
+  co_yield AsSequence(Make<Move>(*ostrel->Keep(), *clearing, match), "Setup");
+  co_yield AddGameLog(KavonGameLog("Log.Keep.Choice").WithFaction(player).WithSuit(*clearing).WithZoom(*clearing),
+                      match, &undo);
+  co_yield FireEvent("PostKeepPlaced", match);
+
+  const SequenceHelper sequence = warriorsSequence(match);
+  co_yield sequence.Start();
+  if (!match.matchInitData->options.contains("SkipOstrelWarriors")) {
+    for (const ActionPtr& step : garrison(&player, clearing)) co_yield step;
+  }
+  co_yield sequence.Stop();
+  co_yield FireEvent("PostWarriorsPlaced", match);
+}
+
+// ---- The buildings
+
+BuildingTypes startingBuilding(const KavonMatch& match, int checkpoint) {
+  using enum BuildingTypes;
+  if (match.matchInitData->options.contains("SawmillSetup")) return Sawmill;
+  if (match.matchInitData->options.contains("WorkshopSetup")) return Workshop;
+  return std::array{Sawmill, Workshop, Recruiter}.at(checkpoint - firstBuildingStep);
+}
+
+// The keep's clearing. Without a keep on the board, the corner where the player is strongest.
+KavonBoardNode* homeClearing(OstrelBryxPlayer& player) {
+  if (KavonBoardNode* clearing = player.KeepClearing()) return clearing;
+  const auto strength = [&](const KavonBoardNode* node) {
+    int score = 0;
+    for (const Entity* piece : node->Children()) {
+      if (Faction(*piece) == player.faction) score += PieceType(*piece) == PieceTypes::Building ? 10 : 1;
+    }
+    return score;
+  };
+  const std::vector<KavonBoardNode*> corners = freeCorners(player);
+  return corners.empty() ? nullptr : *std::ranges::max_element(corners, {}, strength);
+}
+
+// Places a building at home or next to it. The player may take back the step before instead.
+class OstrelPlaceStartingBuildings : public KavonAction {
+ public:
+  OstrelPlaceStartingBuildings(OstrelBryxPlayer& player, BuildingTypes type)
+      : KavonAction(player.match), player(player), type(type) {}
+
+  UndoNode* returnUndoNode = nullptr;
+
+ private:
+  Steps<ActionPtr> execute() override {
+    KavonBoardNode* home = homeClearing(player);
+    if (!home) {
+      LogError("No good starting corner found for Ostrel player to place starting buildings near!");
+      co_return;
+    }
+    const std::string name = EnumUtil::ToString(type);
+    Entity* building = IOstrelPlayerPropertiesUtils::EntityForBuildingType(player, type);
+    std::vector<Entity*> choices = freeSlotsAround(*home);
+    co_yield FireEvent("PreBuild" + name, match);
+
+    match.playmat->undo->AddUndoToSelection(choices, &player);
+    if (!building || choices.empty()) {
+      LogError("The Ostrel player's starting {} can't be placed anywhere.", name);
+      co_return;
+    }
+    auto pick = Make<SelectedFrom>(choices, match);
+    pick->min = 1;
+    pick->Ask(player, "kavon.varne.actions.OstrelBryxActions.OstrelPlaceStartingBuildings." + name);
+    const auto place = Make<PlacePieceAtTarget>(*building, match);
+    co_yield Targeting(place, pick);
+    returnUndoNode = place->returnUndoNode;
+    co_yield FireEvent("PostBuild" + name, match);
+  }
+
+  std::vector<Entity*> freeSlotsAround(KavonBoardNode& home) const {
+    std::vector<Entity*> clearings = {&home};
+    std::ranges::copy(home.Neighbors(), std::back_inserter(clearings));
+    std::erase_if(clearings, [&](const Entity* node) { return !match.playmat->CanBuildAt(*node, player); });
+    return clearings;
+  }
+
+  OstrelBryxPlayer& player;
+  BuildingTypes type;
+};
+
+// The undo of the match leaves the turn location alone during the set-up.
+Steps<ActionPtr> returnToStep(OstrelBryxPlayer* player, int checkpoint) {
+  co_yield SetTurnOnPlaymat(player->match, checkpoint);
+  player->SaveGame({.clearDisplayActions = true});
+}
+
+}  // namespace
+
+OstrelBryxSetup::OstrelBryxSetup(OstrelBryxPlayer& player) : PlayerSetupAction(player.match), player(player) {}
+
+int OstrelBryxSetup::checkpoint() const {
+  return match.playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0);
+}
+
+Steps<ActionPtr> OstrelBryxSetup::execute() {
+  for (int at = checkpoint(); at >= keepStep && at <= confirmationStep && !match.forceGameOver; at = checkpoint()) {
+    for (const ActionPtr& step : at == keepStep           ? placeKeep()
+                                 : at == confirmationStep ? confirm()
+                                                          : placeBuilding(at)) {
+      co_yield step;
+    }
+  }
+}
+
+Steps<ActionPtr> OstrelBryxSetup::placeKeep() {
+  KavonBoardNode* clearing = nullptr;
+  const auto& tokens = player.tpMatchInitData->startingTokens;
+  if (const auto keep = std::ranges::find(tokens, TokenTypes::Keep, &StartingToken::tokenType); keep != tokens.end()) {
+    clearing = match.playmat->board->GetEntityWithIndex(keep->zone);
+  } else {
+    std::vector<KavonBoardNode*> corners = freeCorners(player);
+    if (match.matchInitData->scenarioName == "CampaignR12")
+      std::erase_if(corners, std::mem_fn(&KavonBoardNode::HasRiver));
+    auto pick = Make<SelectedFrom>(corners, match);
+    pick->min = 1;
+    pick->kind = "OstrelKeepPlacement";
+    pick->Ask(player, "kavon.varne.actions.OstrelBryxActions.OstrelBryxSetup.ChooseStarting");
+    co_yield pick;
+    if (pick->succeeded) clearing = dynamic_cast<KavonBoardNode*>(pick->targets.front());
+  }
+  if (clearing) co_yield SetStartingLocationForOstrel(player, *clearing);
+  co_yield SetTurnOnPlaymat(match, firstBuildingStep);
+  player.SaveGame({.clearDisplayActions = true});
+}
+
+Steps<ActionPtr> OstrelBryxSetup::placeBuilding(int at) {
+  const auto placement = Make<OstrelPlaceStartingBuildings>(player, startingBuilding(match, at));
+  co_yield placement;
+  if (checkpoint() == at) {
+    co_yield SetTurnOnPlaymat(match, at + 1);
+    const std::string& scenario = match.matchInitData->scenarioName;
+    if (at == lastBuildingStep && (scenario == "Campaign24" || scenario == "Campaign25")) {
+      for (const ActionPtr& step : guardSawmills(placement->returnUndoNode)) co_yield step;
+    }
+  }
+  player.SaveGame({.clearDisplayActions = true});
+}
+
+// One warrior for each clearing with a sawmill. They go back with the last building.
+Steps<ActionPtr> OstrelBryxSetup::guardSawmills(UndoNode* undoNode) {
+  std::vector<EntityID> guards;
+  for (KavonBoardNode* clearing : DistinctBy(player.ClearingsOf(BuildingTypes::Sawmill), std::identity())) {
+    if (player.warriorArea->Children().empty()) break;
+    Entity& warrior = *player.warriorArea->Children().front();
+    guards.push_back(warrior.entityID);
+    co_yield Make<Move>(warrior, *clearing, match);
+  }
+  if (undoNode) co_yield undoNode->ChangeAttribute(KavonAttributes::ChosenTargets, std::move(guards));
+}
+
+Steps<ActionPtr> OstrelBryxSetup::confirm() {
+  if (const auto pick = LastChanceToUndo(player, "kavon.varne.undo.ostrelBryxSetupUndo")) {
+    pick->kind = "BasicEntityList";
+    co_yield pick;
+  }
+  if (checkpoint() != confirmationStep) co_return;
+  co_yield ClearUndoStack(match);
+  co_yield PlayerSetupActionUtils::MoveToNextPlayerSetup(player);
+}
+
+ActionPtr SetStartingLocationForOstrel(IOstrelPlayerProperties& player, KavonBoardNode& clearing) {
+  return Targeting(AsAction([&player, &clearing] { return setStartingLocation(&player, &clearing); }, clearing.match),
+                   clearing);
+}
+
+Steps<ActionPtr> OstrelUndoKeepAction(UndoNode* node) {
+  OstrelBryxPlayer& player = OstrelOf(*node);
+  KavonMatch& match = player.match;
+  const SequenceHelper sequence = warriorsSequence(match);
+  co_yield sequence.Start();
+  for (const KavonBoardNode* clearing : match.playmat->board->nodes) {
+    for (Entity* piece : std::vector(clearing->Children())) {
+      // A scenario may have placed pieces of others.
+      if (Faction(*piece) != player.faction) continue;
+      if (PieceType(*piece) == PieceTypes::Warrior) co_yield Make<Move>(*piece, *player.warriorArea, match);
+      if (PieceType(*piece) == PieceTypes::Token) co_yield Make<Move>(*piece, *player.tokensArea, match);
+    }
+  }
+  co_yield MoveCameraTo(*match.playmat->board, {.recordPosition = true});
+  co_yield sequence.Stop();
+  for (const ActionPtr& step : returnToStep(&player, keepStep)) co_yield step;
+}
+
+Steps<ActionPtr> OstrelSetupBuildingUndo(UndoNode* node) {
+  OstrelBryxPlayer& player = OstrelOf(*node);
+  KavonMatch& match = player.match;
+  if (Entity* building = FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenEntity))) {
+    co_yield Make<Move>(*building, player.GetBuildingHome(*building), match);
+  }
+  for (Entity* warrior : AsEntities(node->GetAttributeValue(KavonAttributes::ChosenTargets, {}), match)) {
+    co_yield Make<Move>(*warrior, *player.warriorArea, match);
+  }
+  const int checkpoint = node->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0);
+  for (const ActionPtr& step : returnToStep(&player, checkpoint)) co_yield step;
+}
+
+}  // namespace game

@@ -1,0 +1,190 @@
+#include "game/factions/ostrel/ostrel_turn.h"
+
+#include <algorithm>
+
+#include "engine/actions/events.h"
+#include "engine/pickers/selected_ability.h"
+#include "engine/undo/undo_ability.h"
+#include "game/attributes.h"
+#include "game/cards/draw.h"
+#include "game/content/ability_ids.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/factions/ostrel/wood.h"
+#include "game/match_utility.h"
+#include "game/rules/ability_triggers.h"
+#include "game/rules/undo_actions.h"
+#include "game/turn/ability_loops.h"
+#include "game/turn/checkpoints.h"
+#include "game/turn/reconnect.h"
+
+namespace game {
+namespace {
+
+using namespace OstrelCheckpoints;
+
+// Steps that are taken back and a winner move the turn location under a running phase, so each step asks anew.
+class Phase : public KavonAction {
+ public:
+  explicit Phase(OstrelBryxPlayer& player) : KavonAction(player.match), player(player) {}
+
+ protected:
+  bool isAt(int checkpoint) const { return player.CurrentTurnLocation() == checkpoint; }
+
+  OstrelBryxPlayer& player;
+};
+
+class Birdsong : public Phase {
+ public:
+  using Phase::Phase;
+
+ private:
+  Steps<ActionPtr> execute() override {
+    if (isAt(Checkpoints::Birdsong)) {
+      co_yield ChangeAttribute(player, KavonAttributes::PlacedWoodThisTurnAtSawmills, std::vector<EntityID>());
+      co_yield player.SetCurrentTurnLocation(Wood);
+    }
+    if (isAt(Wood)) {
+      const auto production = Make<ProduceBirdsongWood>(player);
+      co_yield production;
+      if (player.GetAttributeValue(KavonAttributes::HasRecruited, false)) {
+        co_yield ChangeAttribute(player, KavonAttributes::HasRecruited, false);
+      }
+      co_yield player.TransitionCurrentTurnLocation(Wood, Activations, production->playerChose);
+    }
+    if (isAt(WoodDoneInOldSaves)) co_yield player.SetCurrentTurnLocation(Activations);
+    if (isAt(Activations)) {
+      const auto activations = Make<BirdsongActivations>(player);
+      co_yield activations;
+      if (activations->passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+      co_yield player.TransitionCurrentTurnLocation(Activations, Checkpoints::BirdsongDone);
+    }
+  }
+};
+
+class Daylight : public Phase {
+ public:
+  using Phase::Phase;
+
+ private:
+  Steps<ActionPtr> execute() override {
+    if (isAt(Checkpoints::Daylight) && player.NotDisabled("Craft")) co_yield Make<DaylightActivations>(player);
+    if (isAt(Checkpoints::Daylight)) {
+      co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, OstrelBryxPlayer::ActionsPerTurn);
+      co_yield player.SetCurrentTurnLocation(Actions);
+    }
+    if (isAt(Actions)) {
+      co_yield FireEvent("PreDaylightMainActions", match);
+      for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectActions(&player)) co_yield step;
+      for (const ActionPtr& step : chooseActions()) co_yield step;
+      for (const ActionPtr& step : settle()) co_yield step;
+      co_yield player.TransitionCurrentTurnLocation(Actions, ActionsDone);
+    }
+    if (isAt(ActionsDone)) {
+      co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);
+      co_yield ChangeAttribute(player, KavonAttributes::HaveMarched, false);
+      co_yield player.SetCurrentTurnLocation(Checkpoints::DaylightDone);
+    }
+  }
+
+  // Counts nothing: each ability uses up its action by itself, and without actions only bird cards are on offer.
+  Steps<ActionPtr> chooseActions() {
+    for (AbilityList abilities = offer(); HasMoreThanUndo(abilities); abilities = offer()) {
+      for (const ActionPtr& step : settle()) co_yield step;
+      const bool onlyBird = abilities.size() == 1 && abilities[0]->GetAbilityID() == abilities::SpendBirdForAction;
+      co_yield FireEvent(onlyBird ? "EndOfTurnWithBirdCard" : "OstrelEndOfTurn", match);
+      co_yield FireEvent("OstrelChoice", match);
+
+      // The hospital may have taken the last bird card, and a lesson may have changed anything.
+      abilities = offer();
+      if (!HasMoreThanUndo(abilities)) co_return;
+      const auto pick = ask(abilities);
+      const auto selection = Make<ReccuringAbilitySelection>(match);
+      co_yield Targeting(selection, pick);
+      player.SaveGame({.clearDisplayActions = true});
+      if (!pick->succeeded || !selection->selectionMade) co_return;
+    }
+  }
+
+  // What the last action has left open: the player's own losses, and the reactions of others.
+  Steps<ActionPtr> settle() {
+    if (isAt(Actions)) {
+      for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
+    }
+    if (isAt(Actions)) {
+      co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player, {.skipOstrelKeepFieldHospital = true});
+    }
+  }
+
+  // Nothing once the turn has left its actions.
+  AbilityList offer() {
+    if (!isAt(Actions)) return {};
+    AbilityList abilities = activated(*player.persistentArea, AbilityTypes::DaylightActivated);
+    std::ranges::copy(activated(*player.hand, AbilityTypes::DaylightHandActivated), std::back_inserter(abilities));
+    std::ranges::copy(player.GetChoiceAbilities(*context), std::back_inserter(abilities));
+    match.playmat->undo->AddUndoToSelection(abilities, &player);
+    return abilities;
+  }
+
+  AbilityList activated(const Entity& cards, AbilityTypes type) {
+    return MatchUtility::SelectAbilities(cards.Children(), [&](AbilityDefinition& ability) {
+      return player.AbilityTypeFilterCanRun(ability, type, *context);
+    });
+  }
+
+  std::shared_ptr<SelectedAbility> ask(const AbilityList& abilities) {
+    auto pick = Make<SelectedAbility>(abilities, match);
+    pick->Ask(player, "kavon.varne.actions.OstrelBryxActions.OstrelBryxChoicePhase");
+    pick->kind = "BasicEntityList";
+    pick->forced = false;
+    pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
+    pick->Has(KavonAttributes::CanActivateDominance, true);
+    pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::MoveToEvening);
+    pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, StepTwoPhaseButtons(abilities));
+    return pick;
+  }
+};
+
+class Evening : public Phase {
+ public:
+  using Phase::Phase;
+
+ private:
+  Steps<ActionPtr> execute() override {
+    if (isAt(Checkpoints::Evening) && !match.playmat->GetAttributeValue(KavonAttributes::HasDrawnForReconnect, false)) {
+      for (const ActionPtr& step : confirm()) co_yield step;
+    }
+    if (isAt(Checkpoints::Evening) && player.NotDisabled("Draw")) {
+      co_yield DrawThenDiscard(player, 1 + player.AdditionalDraws());
+    }
+    co_yield player.TransitionCurrentTurnLocation(Checkpoints::Evening, EveningDone);
+  }
+
+  // Drawing makes the whole turn final.
+  Steps<ActionPtr> confirm() {
+    const auto pick = LastChanceToUndo(player, "kavon.varne.undo.endturnconfirmation");
+    if (!pick) co_return;
+    pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
+    co_yield pick;
+    // What was saved when the undo began has the step half taken back.
+    if (!isAt(Checkpoints::Evening)) player.SaveGame({.clearDisplayActions = true});
+  }
+};
+
+}  // namespace
+
+ActionPtr OstrelBryxBirdsongAction(OstrelBryxPlayer& player) { return Make<Birdsong>(player); }
+ActionPtr OstrelBryxDaylightAction(OstrelBryxPlayer& player) { return Make<Daylight>(player); }
+ActionPtr OstrelBryxEveningAction(OstrelBryxPlayer& player) { return Make<Evening>(player); }
+
+std::shared_ptr<Picker> LastChanceToUndo(OstrelBryxPlayer& player, std::string_view prompt) {
+  UndoAbility* undo = player.match.playmat->undo->GetUndoForSelection(&player);
+  if (!undo) return nullptr;
+  auto pick = Make<SelectedAbility>(std::vector{undo}, player.match);
+  pick->Ask(player, prompt);
+  pick->forced = false;
+  pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::None);
+  return Targeting(Make<ReccuringAbilitySelection>(player.match), pick);
+}
+
+}  // namespace game

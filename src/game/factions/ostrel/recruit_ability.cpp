@@ -1,0 +1,164 @@
+#include <algorithm>
+
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "engine/pickers/entity_pickers.h"
+#include "foundation/util/sequences.h"
+#include "game/abilities/costs.h"
+#include "game/attributes.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/board/kavon_board.h"
+#include "game/entities/ai_profile.h"
+#include "game/factions/ostrel/ostrel_abilities.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/presentation.h"
+
+namespace game {
+namespace {
+
+constexpr const char* prompt = "kavon.varne.abilities.OstrelBryxAbilities.RecruitAbilityWithCount";
+
+using Clearings = std::vector<KavonBoardNode*>;
+
+Clearings recruiters(OstrelBryxPlayer& player) { return player.ClearingsOf(BuildingTypes::Recruiter); }
+int supply(const KavonPlayerEntity& player) { return static_cast<int>(player.warriorArea->Children().size()); }
+
+// A clearing once for each warrior that was placed there.
+std::vector<EntityID> recruitedAt(const UndoNode& node) {
+  return node.GetAttributeValue(KavonAttributes::ChosenTargets, {});
+}
+
+}  // namespace
+
+std::vector<Entity*> RecruitAbility::OverrideRecruitSources(SequenceHelper& sequence, const Clearings& clearings,
+                                                            const KavonPlayerEntity& player) {
+  std::vector<Entity*> buildings;
+  OrderedMap<EntityID, EntityID> sources;
+  const std::vector<Entity*>& warriors = player.warriorArea->Children();
+  for (const KavonBoardNode* clearing : clearings) {
+    const auto unused = std::ranges::find_if(clearing->Children(), [&](Entity* piece) {
+      return BuildingType(*piece) == BuildingTypes::Recruiter && std::ranges::count(buildings, piece) == 0;
+    });
+    Entity* building = unused == clearing->Children().end() ? nullptr : *unused;
+    if (building && buildings.size() < warriors.size())
+      sources[warriors[buildings.size()]->entityID] = building->entityID;
+    buildings.push_back(building);
+  }
+  sequence.Has(KavonAttributes::AnimationSourceOverrides, std::move(sources));
+  return buildings;
+}
+
+CostPtr RecruitAbility::Cost(const Context&) {
+  return HasWarriors(match)->Then(BoolCost(!recruiters(ostrel()).empty(), match))->Then(RecruitOnlyOnce(match));
+}
+
+// The player is asked only when warriors are short, and then for the first clearing.
+TargetInformations RecruitAbility::Targets(Context&) {
+  OstrelBryxPlayer& player = ostrel();
+  const Clearings clearings = recruiters(player);
+  const bool isShort = supply(player) < std::ssize(clearings);
+  const int number = isShort ? 1 : static_cast<int>(clearings.size());
+  TargetInformations steps = BuildEntityListTI(
+      clearings, prompt,
+      {.max = number, .min = number, .forced = true, .textVariables = TextVariables("[X]", supply(player))});
+  steps.front()->selected = isShort;
+  steps.front()->overrideKind.reset();
+  return steps;
+}
+
+Steps<ActionPtr> RecruitAbility::Action(Context context) {
+  OstrelBryxPlayer& player = ostrel();
+  const int actionsBefore = player.RemainingActions();
+  co_yield player.SpendAction();
+  const auto [undo, add] = match.CreateNewUndoEntry(player, this);
+  co_yield add;
+  co_yield undo.ChangeAttribute(KavonAttributes::RemainingActions, actionsBefore);
+
+  Clearings served = recruiters(player);
+  if (supply(player) >= std::ssize(served)) {
+    for (const ActionPtr& step : placeRecruits(served, &undo)) co_yield step;
+    for (const ActionPtr& step : finish(served, &undo)) co_yield step;
+    co_return;
+  }
+  // Without an answer the first recruiters get what there is.
+  served.resize(supply(player));
+  if (auto* chosen = GetAbilityEntityTarget<KavonBoardNode>(context)) served = {chosen};
+  for (const ActionPtr& step : placeRecruits(served, &undo)) co_yield step;
+  co_yield SetChosenAbility();
+  for (const ActionPtr& step : recruitOneByOne(served, &undo)) co_yield step;
+}
+
+Steps<ActionPtr> RecruitAbility::Resume() {
+  UndoNode* node = GetLatestUndoNode(match);
+  if (!node) co_return;
+  for (const ActionPtr& step : recruitOneByOne(AsEntities<KavonBoardNode>(recruitedAt(*node), match), node)) {
+    co_yield step;
+  }
+}
+
+Steps<ActionPtr> RecruitAbility::recruitOneByOne(Clearings served, UndoNode* undoNode) {
+  OstrelBryxPlayer& player = ostrel();
+  while (supply(player) > 0 && !match.forceGameOver) {
+    const Clearings waiting = Without(recruiters(player), served);
+    if (waiting.empty()) break;
+    player.SaveGame({.clearDisplayActions = true});
+    auto pick = Make<SelectedFrom>(waiting, match);
+    pick->min = 1;
+    pick->Ask(player, prompt, TextVariables("[X]", supply(player)));
+    co_yield pick;
+    if (auto* clearing = pick->succeeded ? dynamic_cast<KavonBoardNode*>(pick->targets.front()) : nullptr) {
+      served.push_back(clearing);
+      for (const ActionPtr& step : placeRecruits({clearing}, undoNode)) co_yield step;
+    }
+  }
+  for (const ActionPtr& step : finish(served, undoNode)) co_yield step;
+}
+
+Steps<ActionPtr> RecruitAbility::placeRecruits(Clearings clearings, UndoNode* undoNode) {
+  OstrelBryxPlayer& player = ostrel();
+  std::vector<EntityID> recorded = recruitedAt(*undoNode);
+  for (const KavonBoardNode* clearing : clearings) recorded.push_back(clearing->entityID);
+  co_yield undoNode->ChangeAttribute(KavonAttributes::ChosenTargets, std::move(recorded));
+
+  SequenceHelper sequence("Recruit", match);
+  const std::vector<Entity*> buildings = OverrideRecruitSources(sequence, clearings, player);
+  co_yield sequence.Start();
+  for (std::size_t at = 0; at < clearings.size(); ++at) {
+    co_yield MoveCameraTo(*clearings[at]);
+    if (buildings[at]) co_yield PlayFXAt("Recruit", *buildings[at]);
+    co_yield Make<DrawCard>(*player.warriorArea, *clearings[at], match);
+  }
+  co_yield Make<AssignNodeRulingFactions>(clearings, match);
+  co_yield PlayFXAt(FXNames::DecreaseWarrior, player);
+  co_yield sequence.Stop();
+}
+
+Steps<ActionPtr> RecruitAbility::finish(Clearings served, UndoNode* undoNode) {
+  OstrelBryxPlayer& player = ostrel();
+  if (!served.empty()) {
+    KavonGameLog line = served.size() == 1
+                            ? KavonGameLog("Log.Recruit.single").WithSuit(*served.front()).WithZoom(*served.front())
+                            : KavonGameLog("Log.Recruit.multiple").WithAmt(static_cast<int>(served.size()));
+    co_yield AddGameLog(line.WithFaction(player), match, undoNode);
+  }
+  co_yield player.MightyArmyAchievement();
+  co_yield ClearChosenAbility();
+  co_yield FireEvent("PostRecruit", match);
+}
+
+Steps<ActionPtr> RecruitAbility::Undo(UndoNode* node, Context) {
+  OstrelBryxPlayer& player = ostrel();
+  for (const Entity* clearing : AsEntities(recruitedAt(*node), match)) co_yield player.WithdrawWarrior(*clearing);
+  co_yield player.RestoreActions(*node);
+  co_yield ChangeAttribute(player, KavonAttributes::HasRecruited, false);
+  co_yield Make<AssignNodeRulingFactions>(match);
+}
+
+std::shared_ptr<AIChoice> RecruitAbility::Evaluate(const KavonAIChoiceContext& context) {
+  auto choice = Make<AIChoiceSelectionWithTargets>(this, context, 8);
+  choice->DefaultTarget();
+  return choice;
+}
+
+}  // namespace game
