@@ -7,6 +7,7 @@
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/kavon_match_test.h"
+#include "game/onlooker.h"
 
 namespace game {
 
@@ -39,7 +40,6 @@ class RulesSeat : public PlainSeat {
 class RulesTest : public KavonMatchTest {
  protected:
   RulesTest();
-  ~RulesTest() override;
 
   void Begin(const std::vector<Factions>& factions);
   RulesSeat& Seat(Factions faction) { return dynamic_cast<RulesSeat&>(Player(faction)); }
@@ -52,14 +52,9 @@ class RulesTest : public KavonMatchTest {
   std::vector<std::string> ChooseNumber(int number);
   std::vector<std::string> Decline();
 
-  SelectionPtr question;  // the last one
+  Onlooker onlooker;
+  SelectionPtr& question = onlooker.question;  // the last one
   std::string Prompt() const;
-
- private:
-  std::string describe(const IGameMessage& message) const;  // nothing for what isn't noted down
-  std::string nameOf(const EntityID& id) const;
-
-  std::vector<std::string> told;
 };
 
 }  // namespace game
