@@ -4,7 +4,7 @@
 #include "foundation/util/text.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
-#include "game/entities/kavon_player_entity.h"
+#include "game/entities/battle_targets.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "game/records/playmat_records.h"
@@ -13,8 +13,11 @@
 namespace game {
 namespace {
 
-// The factions that a lesson forbids to attack: it disables "CannotAttack_" and the number of the faction.
-std::vector<Factions> spared(const KavonPlayerEntity& attacker) {
+bool isWarrior(const Entity* piece) { return PieceType(*piece) == PieceTypes::Warrior; }
+
+}  // namespace
+
+std::vector<Factions> SparedFactions(const KavonPlayerEntity& attacker) {
   constexpr std::string_view step = "CannotAttack_";
   std::vector<Factions> factions;
   for (const std::string& disabled : attacker.GetAttributeValue(KavonAttributes::TutorialDisabledActions, {})) {
@@ -25,9 +28,17 @@ std::vector<Factions> spared(const KavonPlayerEntity& attacker) {
   return factions;
 }
 
-bool isWarrior(const Entity* piece) { return PieceType(*piece) == PieceTypes::Warrior; }
-
-}  // namespace
+std::vector<Entity*> OnePieceOfEachFaction(const Entity& node, const std::vector<Factions>& excluded) {
+  OrderedMap<Factions, Entity*> targets;
+  for (Entity* piece : node.Children()) {
+    if (std::ranges::count(excluded, Faction(*piece))) continue;
+    Entity*& target = targets[Faction(*piece)];
+    if (!target || (isWarrior(piece) && !isWarrior(target))) target = piece;
+  }
+  std::vector<Entity*> representatives;
+  for (const auto& [faction, target] : targets) representatives.push_back(target);
+  return representatives;
+}
 
 std::vector<Entity*> KavonPlayerEntity::GetTargetsToBattle(const std::vector<Entity*>& extraNodes) {
   std::vector<Entity*> nodes;
@@ -41,7 +52,7 @@ std::vector<Entity*> KavonPlayerEntity::GetTargetsToBattle(const std::vector<Ent
 }
 
 std::vector<Entity*> KavonPlayerEntity::GetBattleTargetsInClearing(const Entity& clearing) {
-  std::vector<Factions> excluded = spared(*this);
+  std::vector<Factions> excluded = SparedFactions(*this);
   excluded.push_back(faction);
   excluded.push_back(Factions::Invalid);
   // Hired warriors don't fight their own.
@@ -51,17 +62,7 @@ std::vector<Entity*> KavonPlayerEntity::GetBattleTargetsInClearing(const Entity&
   if (!hasOwnCombatants && std::ranges::count(BoughtEbblingServices(*this), EbblingService::Mercenaries)) {
     excluded.push_back(Factions::EbblingCompany);
   }
-
-  // The first piece of each enemy stands for it, or its first warrior when it has any.
-  OrderedMap<Factions, Entity*> targets;
-  for (Entity* piece : clearing.Children()) {
-    if (std::ranges::count(excluded, Faction(*piece))) continue;
-    Entity*& target = targets[Faction(*piece)];
-    if (!target || (isWarrior(piece) && !isWarrior(target))) target = piece;
-  }
-  std::vector<Entity*> representatives;
-  for (const auto& [enemy, target] : targets) representatives.push_back(target);
-  return representatives;
+  return OnePieceOfEachFaction(clearing, excluded);
 }
 
 ActionPtr KavonPlayerEntity::BattleCosts() { return Make<NoopAction>(match); }

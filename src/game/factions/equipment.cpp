@@ -37,10 +37,11 @@ KavonEntity& CreateToken(KavonPlayerEntity& player, TokenTypes type, std::string
   return token;
 }
 
-void CreateFactionAbilities(KavonPlayerEntity& player) {
+void CreateFactionAbilities(KavonPlayerEntity& player, const std::vector<AbilityID>& leftOut) {
   const auto& factory = KavonArchetypes::Instance().abilityFactory;
   const bool needsAll = Seats::CanPlay(player.faction);
   for (const AbilityID& id : player.archetype.GetAttributeValue(KavonAttributes::AbilityIDs, {})) {
+    if (std::ranges::count(leftOut, id)) continue;
     if (needsAll || factory.HasEntry(id)) factory.CreateEntity(id, player.match, &player, *player.abilities);
   }
 }

@@ -28,7 +28,7 @@ KavonEntity& CreateToken(KavonPlayerEntity& player, TokenTypes type, std::string
 
 // Those that the content of the faction names, in that order. A faction that can't be played (see Seats::CanPlay) gets
 // only those of them that have a class.
-void CreateFactionAbilities(KavonPlayerEntity& player);
+void CreateFactionAbilities(KavonPlayerEntity& player, const std::vector<AbilityID>& leftOut = {});
 
 using AbilityCondition = std::function<bool(const AbilityDefinition&)>;
 
