@@ -1,16 +1,86 @@
 #include "game/turn/match_action.h"
 
+#include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "engine/tc_attributes.h"
+#include "game/attributes.h"
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/entities/player_setup_action.h"
+#include "game/match/presentation_names.h"
+#include "game/turn/checkpoints.h"
+#include "game/turn/game_over.h"
+#include "game/turn/opening.h"
+#include "game/turn/reconnect.h"
+#include "game/turn/setup_players.h"
+#include "game/turn/turn_phases.h"
 
 namespace game {
+namespace {
+
+// A match that nobody wins ends after so many turns since it was loaded. One that is entered again counts again.
+constexpr int maxTurns = 500;
+
+}  // namespace
 
 Steps<ActionPtr> MatchAction::execute() {
   if (match.scenarioAction) {
     co_yield WithContext(match.scenarioAction, *match.playmat);
     if (!isResume) co_yield Make<AssignNodeRulingFactions>(match);
   }
+  co_yield isResume ? OpenResumedMatch(match) : OpenNewMatch(match);
+  for (const ActionPtr& step : match.PopRestoreActions()) co_yield step;
+  for (const ActionPtr& step : setUp()) co_yield step;
+  co_yield match.PassToPlayerAction(*match.CurrentPlayer());
+  for (const ActionPtr& step : playTurns()) co_yield step;
+  co_yield GameOver(match);
+}
+
+Steps<ActionPtr> MatchAction::setUp() {
+  const int checkpoint = match.playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0);
+  if (checkpoint == SetupCheckpoints::CompleteInOldSaves) {
+    co_yield PlayerSetupActionUtils::SetTurnOnPlaymat(match, SetupCheckpoints::Complete);
+  } else if (checkpoint < SetupCheckpoints::Complete) {
+    co_yield Make<SetupPlayers>(match);
+  }
+}
+
+Steps<ActionPtr> MatchAction::playTurns() {
+  for (int turns = 0; turns < maxTurns && !match.WinnerExists() && !match.forceGameOver; ++turns) {
+    for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectOpenCombat(match.CurrentPlayer())) co_yield step;
+    co_yield Make<PlayerTurnPhase>(*match.CurrentPlayer());
+    if (match.WinnerExists()) break;
+    // The player has taken back a step of an earlier phase: the turn is entered again.
+    if (!match.CurrentPlayer()->AtEndOfTurn()) continue;
+
+    co_yield FireEvent("PostPlayerTurn", match);
+    co_yield Make<ModifyAttribute>(*match.playmat, TCAttributes::OnTurn, 1);
+    for (const ActionPtr& step : handOver()) co_yield step;
+  }
+}
+
+// The game is saved once, at the end, and also for the computer. Saved in between, it would be resumed at the start of
+// another turn of the player who has just had one.
+Steps<ActionPtr> MatchAction::handOver() {
+  KavonPlayerEntity& previous = *match.CurrentPlayer();
+  co_yield ChangeAttribute(previous, KavonAttributes::PlayerTurnLocation, Checkpoints::TurnStart);
+  if (!BoughtEbblingServices(previous).empty()) {
+    co_yield ChangeAttribute(previous, KavonAttributes::BoughtEbblingServices, std::vector<EbblingService>());
+  }
+  co_yield ResetTurnTimer(previous);
+  co_yield ClearUndoStack(match);
+
+  KavonPlayerEntity* const seated = match.NextPlayer();
+  KavonPlayerEntity& next = seated ? *seated : previous;
+  match.activeAccountID = next.accountID;
+  co_yield match.PassToPlayerAction(next);
+  co_yield AsSequence(ChangeAttribute(*match.playmat, KavonAttributes::CurrentTurnPlayer, next.accountID),
+                      SequenceNames::PlayerTurn);
+  // The file of a person is written at the first step of the turn. The computer has no such save.
+  next.SaveGame({.dontSendNotification = next.IsAI(), .force = true});
 }
 
 }  // namespace game
