@@ -4,7 +4,9 @@
 #include "foundation/attributes/attribute_definitions.h"
 #include "foundation/json/json.h"
 #include "game/abilities/dominance_abilities.h"
+#include "game/abilities/card_ability.h"
 #include "game/attributes.h"
+#include "game/battle/battle_ability.h"
 #include "game/cards/draw.h"
 #include "game/records/game_messages.h"
 #include "game/rules/remove_pieces_util.h"
@@ -21,6 +23,10 @@ void RegisterGame() {
   // the abilities that all factions have
   RegisterAbility<ActivateDominanceAbility>(abilities::ActivateDominanceAbility);
   RegisterAbility<ClaimDominanceAbility>(abilities::ClaimDominanceAbility);
+  RegisterAbility<BattleAbility>(abilities::BattleAbility);
+  RegisterBattleCards();
+  RegisterPhaseStartCards();
+  RegisterActivatedCards();
   // what takes back steps
   KavonUndoActions::Add(ActionUndoIDs::DiscardAtLimit, UndoDiscardAtLimit);
   KavonUndoActions::Add(ActionUndoIDs::ReturnToPassedSelection, KavonUndoActions::UndoChildNodes);

@@ -25,7 +25,7 @@ struct ExtraHitReason {
   bool logNamesFaction;
 };
 constexpr ExtraHitReason attackersReasons[] = {
-    {"VanguardDamage", "Vanguard", "Log.Vanguard.Hit", true},
+    {FXNames::VanguardDamage, "Vanguard", "Log.Vanguard.Hit", true},
     {FXNames::ElectricSkerraDamage, "ElectricSkerra", "log.battle.extrahit", false},
 };
 constexpr ExtraHitReason defendersReasons[] = {

@@ -67,6 +67,7 @@ inline constexpr const char* DefenselessDamage = "DefenselessDamage";
 inline constexpr const char* AmbushDamage = "AmbushDamage";
 inline constexpr const char* AmbushPrevented = "AmbushPrevented";
 inline constexpr const char* AutoAmbushDamage = "AutoAmbushDamage";
+inline constexpr const char* VanguardDamage = "VanguardDamage";
 inline constexpr const char* ElectricSkerraDamage = "ElectricSkerraDamage";
 
 }  // namespace FXNames

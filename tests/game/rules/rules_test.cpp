@@ -65,16 +65,15 @@ std::vector<std::string> RulesTest::Choose(const Entity& entity) {
   const auto& asked = dynamic_cast<const SelectionWithTargetsRequired&>(*question);
   auto list = Make<EntityListTargetResponse>();
   list->entityList = {entity.entityID};
-  const EntityID offering = asked.targetMap.begin()->first;
-  match->Write(Value(Make<SelectionWithTargets>(asked, offering, TargetResponses{list})));
-  return onlooker.TakeTold();
+  return Answer(asked.targetMap.begin()->first, {list});
 }
 std::vector<std::string> RulesTest::ChooseNumber(int number) {
   match->Write(Value(Make<GameCustomChoice>(match->gameID, number, question->counter)));
   return onlooker.TakeTold();
 }
-std::vector<std::string> RulesTest::Decline() {
-  match->Write(Value(Make<SelectionWithTargets>(*question, EntityID(), TargetResponses())));
+std::vector<std::string> RulesTest::Decline() { return Answer(EntityID(), {}); }
+std::vector<std::string> RulesTest::Answer(const EntityID& offered, TargetResponses steps) {
+  match->Write(Value(Make<SelectionWithTargets>(*question, offered, std::move(steps))));
   return onlooker.TakeTold();
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/pickers/target_picker.h"
+#include "foundation/messages/selection_answers.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/kavon_match_test.h"
@@ -51,6 +52,8 @@ class RulesTest : public KavonMatchTest {
   std::vector<std::string> Choose(const Entity& entity);
   std::vector<std::string> ChooseNumber(int number);
   std::vector<std::string> Decline();
+  // Chooses one of what is offered, and that in its steps.
+  std::vector<std::string> Answer(const EntityID& offered, TargetResponses steps);
 
   Onlooker onlooker;
   SelectionPtr& question = onlooker.question;  // the last one

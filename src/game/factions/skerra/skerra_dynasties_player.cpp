@@ -1,3 +1,4 @@
+#include "game/match/presentation_names.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
 
 #include <algorithm>
@@ -88,7 +89,7 @@ ActionPtr SkerraDynastiesPlayer::GetEveningActions() { return Make<SkerraDynasti
 bool SkerraDynastiesPlayer::AtEndOfTurn() { return CurrentTurnLocation() == SkerraCheckpoints::TurnOver; }
 
 ExtraHits SkerraDynastiesPlayer::GetExtraHits(bool isAttacker, int warriorsInCombat) {
-  if (UsingLeader(archetypes::VanguardLeader) && isAttacker && warriorsInCombat > 0) return {1, "VanguardDamage"};
+  if (UsingLeader(archetypes::VanguardLeader) && isAttacker && warriorsInCombat > 0) return {1, FXNames::VanguardDamage};
   return {};
 }
 

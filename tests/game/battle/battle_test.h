@@ -1,0 +1,67 @@
+#pragma once
+
+#include "game/battle/battle.h"
+#include "game/content/archetype_ids.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/rules_test.h"
+
+namespace game {
+
+// A seat that brings to a battle what a test gives it.
+class BattleSeat : public RulesSeat {
+ public:
+  using RulesSeat::RulesSeat;
+
+  ExtraHits extraHits;
+  ArchetypeID trait;
+  ActionPtr battleCost;
+  ActionPtr protection;
+  std::shared_ptr<PerformBattle> resolution;
+
+  ExtraHits GetExtraHits(bool, int) override { return extraHits; }
+  bool HasTickwellTrait(const ArchetypeID& asked) override { return asked == trait; }
+  ActionPtr BattleCosts() override { return battleCost ? battleCost : RulesSeat::BattleCosts(); }
+  ActionPtr OfferProtection(KavonPlayerEntity&) override { return protection; }
+  std::shared_ptr<PerformBattle> InstigatedResolution() override { return resolution; }
+};
+
+// A match whose first player is about to attack the second, in a fox clearing.
+class BattleTest : public RulesTest {
+ protected:
+  BattleTest();
+
+  void Begin(const std::vector<Factions>& factions = {Factions::OstrelBryx, Factions::SkerraDynasties});
+  // Saves and loads, and has the abilities wait again for their events.
+  void Reload();
+
+  BattleSeat& Seat(int index) { return dynamic_cast<BattleSeat&>(*match->players.at(index)); }
+  BattleSeat& Attacker() { return Seat(0); }
+  BattleSeat& Defender() { return Seat(1); }
+  KavonBoardNode& Field() { return Node(0); }
+
+  // Puts so many warriors of the first two players there.
+  void Deploy(int attackers, int defenders);
+  int PiecesOf(const KavonPlayerEntity& player);
+  Entity& InHand(KavonPlayerEntity& player, const ArchetypeID& card);
+  Entity& Crafted(KavonPlayerEntity& player, const ArchetypeID& card);
+  static AbilityDefinition& AbilityOf(const Entity& card);
+  bool IsDiscarded(const Entity& card) { return card.Parent() == match->playmat->discard; }
+
+  void FixDice(int first, int second);
+  // Runs a battle against the defender's first piece.
+  std::vector<std::string> Attack(std::shared_ptr<Battle> battle = nullptr);
+  // Answers the question for an ability with that of the card.
+  std::vector<std::string> Use(const Entity& card, const Entity* target = nullptr);
+  // The cards whose abilities the last question offers.
+  std::vector<const Entity*> OfferedCards();
+  bool IsAsking() { return question && match->HasPendingResponse(question->counter); }
+
+  // The server phases and display phases that the record went through, and what it last was before it was emptied.
+  std::vector<int> serverPhases, displayPhases;
+  CombatInfo lastRecord;
+
+ private:
+  void watchRecord();
+};
+
+}  // namespace game
