@@ -28,9 +28,7 @@ void EnterStandIns() {
 // For every ability of a card that has no class yet.
 inline void EnterCardAbilities() {
   using namespace abilities;
-  EnterStandIns<CardCraftAbility, TwindrawAbility, DusktrekAbility, DawnfightAbility, HitguardAbility,
-                HardstrikeAbility, HandpeekAbility, BackblowAbility, LevymanAbility, LandtitheAbility,
-                PursesnatchAbility, ActivateDominanceAbility>();
+  EnterStandIns<CardCraftAbility>();
 }
 
 }  // namespace game

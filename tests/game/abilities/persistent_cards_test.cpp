@@ -1,4 +1,5 @@
 #include "engine/actions/events.h"
+#include "engine/undo/undo_ability.h"
 #include "foundation/messages/selection_request.h"
 #include "game/abilities/kavon_ability.h"
 #include "game/battle/battle_test.h"

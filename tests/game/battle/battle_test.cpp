@@ -2,6 +2,7 @@
 
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
+#include "engine/undo/undo_ability.h"
 #include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_request.h"
 #include "game/battle/battle_ability.h"

@@ -6,6 +6,7 @@
 #include "game/content/ability_ids.h"
 #include "game/content/archetype_ids.h"
 #include "game/content/kavon_archetypes.h"
+#include "game/register.h"
 #include "game/stand_in_abilities.h"
 #include "runtime/loop.h"
 
@@ -90,7 +91,7 @@ TEST(Content, TellsComputerPlayersWhatACardIsWorth) {
 
 class BuiltContent : public testing::Test {
  protected:
-  static void SetUpTestSuite() { EnterCardAbilities(); }
+  static void SetUpTestSuite() { RegisterGame(); EnterCardAbilities(); }
 
   Entity& Build(const ArchetypeID& id) { return content().Get(id).Build(match, &player, hand); }
 
