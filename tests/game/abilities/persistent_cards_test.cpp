@@ -5,6 +5,7 @@
 #include "game/battle/battle_test.h"
 #include "game/battle/interrupt_cards.h"
 #include "game/entities/ai_profile.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/rules/run_abilities.h"
 
 namespace game {
@@ -276,6 +277,58 @@ TEST_F(PersistentCards, DusktrekIntoSympathyIsFinal) {
   Activate(card, TargetsOf(card).front());
   Choose(Node(1));
   EXPECT_EQ(GetLatestUndoNode(*match), nullptr);
+}
+
+TEST_F(PersistentCards, DusktrekGivesBackOnlyABootThatItTook) {
+  RegisterWendrik();
+  for (const bool wasFresh : {true, false}) {
+    RulesTest::Begin({Wendrik, OstrelBryx});
+    auto& wanderer = dynamic_cast<WendrikPlayer&>(Player(Wendrik));
+    match->activeAccountID = wanderer.accountID;
+    wanderer.Wendrik()->MoveTo(Field());
+    wanderer.GetRelationshipToken(OstrelBryx)
+        ->SetAttribute(KavonAttributes::RelationshipStatus, WendrikPlayer::HostileZone);
+    PlaceToken(OstrelBryx, TokenTypes::Wood, Node(1));
+    Entity& boot = Create<KavonItem>(*match, ItemTypes::Boot, &wanderer);
+    boot.MoveTo(*wanderer.satchel);
+    if (!wasFresh) boot.SetAttribute(KavonAttributes::StatusList, {Statuses::Exhausted});
+
+    const Context context(wanderer);
+    Run(PayAndRun(AbilityOf(Crafted(wanderer, DuskMoveRabbit)), context, TargetResponseQueue({})));
+    Choose(Node(1));
+    if (!wasFresh) log.Expect(LogKind::Error, "No items of type Boot");
+    EXPECT_TRUE(IsExhausted(boot));
+
+    Run(RunUndoAbility(*match->playmat->undo, context));
+    EXPECT_EQ(wanderer.CurrentBoardNode(), &Field());
+    EXPECT_EQ(IsFresh(boot), wasFresh);
+  }
+}
+
+TEST_F(PersistentCards, TheComputerKeepsLandtitheForThreeClearingsOrVictory) {
+  struct ExpectsOnePoint : IAIProfile {
+    void MakeChoice(const SelectionPtr&) override {}
+    int ProgressTowardsVictory() override { return 0; }
+    int CardValue(const Entity&) override { return 0; }
+    int GetCraftScore(const Entity&) override { return 0; }
+    int EnemyClearingValue(const Entity&, Factions) override { return 0; }
+    std::shared_ptr<AIChoiceSelectionWithTargets> EvaluateBattle(AbilityDefinition&,
+                                                                 const KavonAIChoiceContext&) override {
+      return nullptr;
+    }
+    int FenlowBaseMinDefenders() override { return 0; }
+    int ExpectedEndOfTurnPointChange() override { return 1; }
+  };
+  struct Case {
+    int clearings, points, rank;
+  };
+  for (const auto [clearings, points, rank] : {Case{2, 26, 0}, {2, 27, 10}, {1, 28, 2}, {3, 0, 22}, {5, 0, 62}}) {
+    Begin();
+    Attacker().aiProfile = std::make_unique<ExpectsOnePoint>();
+    Attacker().SetAttribute(KavonAttributes::VictoryPoints, points);
+    for (int index = 0; index < clearings; ++index) Place(OstrelBryx, PieceTypes::Warrior, Node(index));
+    EXPECT_EQ(Evaluate(Crafted(Attacker(), RuleTallyBird), Attacker())->rank, rank);
+  }
 }
 
 TEST_F(PersistentCards, LandtitheScoresForRuleAndIsTakenBack) {
