@@ -1,4 +1,6 @@
+#include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
+#include "engine/save_data.h"
 #include "engine/undo/undo_ability.h"
 #include "foundation/messages/selection_request.h"
 #include "game/abilities/kavon_ability.h"
@@ -63,7 +65,8 @@ TEST_F(PersistentCards, AWindowOffersCraftedCardsOfItsTraitThatCanBePaid) {
   Entity& card = Crafted(Attacker(), SharedDrawRabbit);
   const auto window = Open(CardTrait::BirdsongStart);
   EXPECT_THAT(OfferedCards(), ElementsAre(&card));
-  EXPECT_TRUE(dynamic_cast<SelectionWithTargetsRequired&>(*question).targetMap.contains(match->playmat->undo->entityID));
+  EXPECT_TRUE(
+      dynamic_cast<SelectionWithTargetsRequired&>(*question).targetMap.contains(match->playmat->undo->entityID));
   EXPECT_THAT(Attacker().reactions, ElementsAre("settles"));
   Decline();
   EXPECT_TRUE(window->passed);
@@ -81,11 +84,11 @@ TEST_F(PersistentCards, BothSidesPlayTheirCardsOneAfterTheOther) {
   FixDice(2, 2);
   Attack();
   EXPECT_THAT(OfferedCards(), ElementsAre(&ward, &strike));
-  EXPECT_THAT(Use(strike), IsSupersetOf({"HardstrikeDamage at SkerraDynasties in BoardNode_0 1", "log.hardstrike"}));
+  EXPECT_THAT(Use(strike), IsSupersetOf({"HardstrikeDamage at SkerraDynasties in BoardNode_0 1", "Log.Hardstrike"}));
   EXPECT_THAT(OfferedCards(), ElementsAre(&ward));
-  EXPECT_THAT(Use(ward), Contains("log.hitguard"));
+  EXPECT_THAT(Use(ward), Contains("Log.Hitguard"));
   EXPECT_THAT(OfferedCards(), ElementsAre(&blow));
-  EXPECT_THAT(Use(blow), IsSupersetOf({"BackblowDamage at OstrelBryx in BoardNode_0 1", "log.backblow"}));
+  EXPECT_THAT(Use(blow), IsSupersetOf({"BackblowDamage at OstrelBryx in BoardNode_0 1", "Log.Backblow"}));
 
   EXPECT_EQ(PiecesOf(Attacker()), 2);
   EXPECT_EQ(PiecesOf(Defender()), 1);
@@ -120,13 +123,15 @@ TEST_F(PersistentCards, AUsedCardIsSavedAlsoInTheComputersTurn) {
   Attacker().SetAILevel(1);
   Entity& ward = Crafted(Defender(), HitWardBird);
   Crafted(Defender(), CounterHitBird);
-  bool savedAsDiscarded = false;
-  match->host.writeSaveData = [&](const SaveData&, bool) { savedAsDiscarded = IsDiscarded(ward); };
+  match->SaveInitialState(Attacker().accountID, *match->WholeState()->GetState(), {});
   FixDice(2, 2);
   Attack();
   Use(ward);
   ASSERT_TRUE(IsAsking());
-  EXPECT_TRUE(savedAsDiscarded);
+  const std::string place =
+      fmt::format(R"("entityID":"{}","parentID":"{}")", ward.entityID.ToString(), ward.Parent()->entityID.ToString());
+  EXPECT_TRUE(IsDiscarded(ward));
+  EXPECT_NE(JSON::ToJSON(*match->saveData).find(place), std::string::npos);
 }
 
 TEST_F(PersistentCards, TheComputerRanksBattleCardsByWhatTheyChange) {
@@ -244,7 +249,7 @@ TEST_F(PersistentCards, DawnfightCostsNothing) {
   Entity& card = Crafted(Attacker(), DawnBattleRabbit);
   FixDice(3, 0);
   EXPECT_THAT(Activate(card, TargetsOf(card).front()),
-              testing::AllOf(Contains("log.dawnfight"), testing::Not(Contains("log.initiate.battle"))));
+              testing::AllOf(Contains("Log.Dawnfight"), testing::Not(Contains("Log.initiate.battle"))));
   EXPECT_EQ(PiecesOf(Defender()), 0);
 }
 
@@ -260,7 +265,7 @@ TEST_F(PersistentCards, DusktrekCanBeCancelledAndTakenBack) {
 
   Activate(card, TargetsOf(card).front());
   Choose(Node(1));
-  EXPECT_THAT(ChooseNumber(2), IsSupersetOf({"Dusktrek {", "log.nonwendrik.move", "log.dusktrek"}));
+  EXPECT_THAT(ChooseNumber(2), IsSupersetOf({"Dusktrek {", "Log.Nonwendrik.Move", "Log.Dusktrek"}));
   EXPECT_EQ(PiecesOf(Attacker()), 1);
   Undo();
   EXPECT_EQ(PiecesOf(Attacker()), 3);

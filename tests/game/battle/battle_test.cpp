@@ -176,7 +176,7 @@ TEST_F(BattleTest, TheLogShowsTheDiceBeforeTheCaps) {
   FixDice(2, 3);
   Attack();
   const std::string state = State();
-  const std::string roll = state.substr(state.find("log.roll"), 400);
+  const std::string roll = state.substr(state.find("Log.Roll"), 400);
   EXPECT_THAT(roll, testing::ContainsRegex(R"("\[X\]":"?3.*"\[X2\]":"?2)"));
 }
 
@@ -202,7 +202,7 @@ TEST_F(BattleTest, ExtraHitsComeOnTopOfTheCap) {
   Defender().extraHits = {1, "AutoAmbushDamage"};
   Defender().trait = AutomatedAllianceHighGround;
   FixDice(1, 0);
-  EXPECT_THAT(Attack(), IsSupersetOf({"VanguardDamage at AutomatedAlliance in BoardNode_0 1", "log.vanguard.hit",
+  EXPECT_THAT(Attack(), IsSupersetOf({"VanguardDamage at AutomatedAlliance in BoardNode_0 1", "Log.Vanguard.Hit",
                                       "AutoAmbushDamage at SkerraDynasties in BoardNode_0 1", "log.automated.ambush"}));
   EXPECT_THAT(flavors(lastRecord.attackerDamageMods), ElementsAre("CappedDamageRoll 0", "Vanguard 1"));
   EXPECT_THAT(flavors(lastRecord.defenderDamageMods), ElementsAre("CappedDamageRoll 1", "AutoAmbush 1"));
@@ -234,12 +234,12 @@ TEST_F(BattleTest, ACostThatIsNotPaidCallsItOff) {
   Deploy(3, 1);
   Attacker().battleCost = Make<NoopAction>(*match);
   Attacker().battleCost->succeeded = false;
-  EXPECT_THAT(Attack(), ElementsAre("log.initiate.battle"));
+  EXPECT_THAT(Attack(), ElementsAre("Log.initiate.battle"));
   EXPECT_THAT(serverPhases, ElementsAre(100, 110, 0));
 
   FixDice(3, 0);
   EXPECT_THAT(Attack(Make<Battle>(*match, /*payBattleCost=*/false, /*reportLog=*/false)),
-              Not(Contains("log.initiate.battle")));
+              Not(Contains("Log.initiate.battle")));
   EXPECT_EQ(PiecesOf(Defender()), 0);
 }
 
@@ -265,7 +265,7 @@ TEST_F(BattleTest, AnAmbushHitsTwiceAndLowersTheCap) {
   const auto& step = dynamic_cast<SelectionWithTargetsRequired&>(*question).targetMap.begin()->second.front();
   EXPECT_THAT(dynamic_cast<EntityListTargetInformation&>(*step).validTargets, ElementsAre(fox.entityID, bird.entityID));
 
-  EXPECT_THAT(Choose(fox), IsSupersetOf({"log.ambush", "PlayAmbush {", "AmbushDamage at OstrelBryx in BoardNode_0 2"}));
+  EXPECT_THAT(Choose(fox), IsSupersetOf({"Log.Ambush", "PlayAmbush {", "AmbushDamage at OstrelBryx in BoardNode_0 2"}));
   EXPECT_THAT(serverPhases, ElementsAre(100, 110, 120, 121, 122, 123, 124, 130, 140, 141, 150, 151, 0));
   EXPECT_TRUE(IsDiscarded(fox));
   EXPECT_EQ(PiecesOf(Attacker()), 1);
@@ -277,7 +277,7 @@ TEST_F(BattleTest, NoDiceAreRolledWhenTheAmbushLeavesNobody) {
   Deploy(2, 1);
   Entity& card = InHand(Defender(), AmbushFox);
   Attack();
-  EXPECT_THAT(Choose(card), testing::AllOf(Not(Contains("log.roll")), Contains("BattleResolved {")));
+  EXPECT_THAT(Choose(card), testing::AllOf(Not(Contains("Log.Roll")), Contains("BattleResolved {")));
   EXPECT_EQ(PiecesOf(Defender()), 1);
   EXPECT_EQ(Field().GetAttributeValue(KavonAttributes::RulingFaction), SkerraDynasties);
 }
@@ -292,11 +292,13 @@ TEST_F(BattleTest, AnAmbushIsFoiledAlsoAfterAReload) {
 
   Reload();
   match->SetReconnectingPlayer(true);
-  EXPECT_THAT(Attack(), testing::AllOf(Contains("BattleStarted {"), Not(Contains("log.initiate.battle"))));
+  Attack();
+  for (const MessagePtr& message : match->ReconnectMessageQueue()) onlooker.See(*match, {}, message);
   match->SetReconnectingPlayer(false);
-  EXPECT_THAT(Prompt(), testing::EndsWith("canceldefenderambush"));
+  EXPECT_THAT(onlooker.TakeTold(), testing::AllOf(Contains("BattleStarted {"), Not(Contains("Log.initiate.battle"))));
+  EXPECT_THAT(Prompt(), testing::EndsWith("CancelDefenderAmbush"));
   FixDice(0, 0);
-  EXPECT_THAT(Choose(*FindEntity(*match, foil)), Contains("log.ambush.cancel"));
+  EXPECT_THAT(Choose(*FindEntity(*match, foil)), Contains("Log.Ambush.Cancel"));
   EXPECT_THAT(match->playmat->discard->Children(), ElementsAre(FindEntity(*match, ambush), FindEntity(*match, foil)));
   EXPECT_EQ(PiecesOf(Attacker()), 2);
   EXPECT_EQ(GetLatestUndoNode(*match), nullptr);
@@ -428,9 +430,10 @@ TEST_F(BattleTest, TheWarTaxIsSummedUpOnce) {
 
 TEST_F(BattleTest, TheAbilitySpendsAnActionAndIsResumed) {
   Begin();
-  const EntityID id = KavonArchetypes::Instance()
-                          .abilityFactory.CreateEntity(abilities::BattleAbility, *match, &Attacker(), *Attacker().abilities)
-                          .entityID;
+  const EntityID id =
+      KavonArchetypes::Instance()
+          .abilityFactory.CreateEntity(abilities::BattleAbility, *match, &Attacker(), *Attacker().abilities)
+          .entityID;
   const auto ability = [&]() -> game::BattleAbility& {
     return dynamic_cast<game::BattleAbility&>(*FindEntity(*match, id));
   };

@@ -91,7 +91,10 @@ TEST(Content, TellsComputerPlayersWhatACardIsWorth) {
 
 class BuiltContent : public testing::Test {
  protected:
-  static void SetUpTestSuite() { RegisterGame(); EnterCardAbilities(); }
+  static void SetUpTestSuite() {
+    RegisterGame();
+    EnterCardAbilities();
+  }
 
   Entity& Build(const ArchetypeID& id) { return content().Get(id).Build(match, &player, hand); }
 

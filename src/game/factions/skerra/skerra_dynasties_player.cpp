@@ -1,4 +1,3 @@
-#include "game/match/presentation_names.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
 
 #include <algorithm>
@@ -14,6 +13,7 @@
 #include "game/factions/skerra/skerra_setup.h"
 #include "game/factions/skerra/skerra_undo.h"
 #include "game/factions/tracks.h"
+#include "game/match/presentation_names.h"
 #include "game/setup/player_init_data.h"
 #include "runtime/log.h"
 
@@ -89,7 +89,8 @@ ActionPtr SkerraDynastiesPlayer::GetEveningActions() { return Make<SkerraDynasti
 bool SkerraDynastiesPlayer::AtEndOfTurn() { return CurrentTurnLocation() == SkerraCheckpoints::TurnOver; }
 
 ExtraHits SkerraDynastiesPlayer::GetExtraHits(bool isAttacker, int warriorsInCombat) {
-  if (UsingLeader(archetypes::VanguardLeader) && isAttacker && warriorsInCombat > 0) return {1, FXNames::VanguardDamage};
+  if (UsingLeader(archetypes::VanguardLeader) && isAttacker && warriorsInCombat > 0)
+    return {1, FXNames::VanguardDamage};
   return {};
 }
 
