@@ -1,6 +1,7 @@
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
 #include "engine/save_data.h"
+#include "engine/tc_attributes.h"
 #include "engine/undo/undo_ability.h"
 #include "foundation/messages/selection_request.h"
 #include "game/abilities/kavon_ability.h"
@@ -120,7 +121,7 @@ TEST_F(PersistentCards, TheDefenderWardsOffRolledHitsUnlessDefenseless) {
 TEST_F(PersistentCards, AUsedCardIsSavedAlsoInTheComputersTurn) {
   Begin();
   Deploy(3, 3);
-  Attacker().SetAILevel(1);
+  Attacker().SetAttribute(TCAttributes::IsAIPlayer, true);
   Entity& ward = Crafted(Defender(), HitWardBird);
   Crafted(Defender(), CounterHitBird);
   match->SaveInitialState(Attacker().accountID, *match->WholeState()->GetState(), {});
