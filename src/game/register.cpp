@@ -8,6 +8,7 @@
 #include "game/attributes.h"
 #include "game/battle/battle_ability.h"
 #include "game/cards/draw.h"
+#include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/records/game_messages.h"
 #include "game/rules/remove_pieces_util.h"
 #include "game/rules/undo_actions.h"
@@ -27,6 +28,8 @@ void RegisterGame() {
   RegisterBattleCards();
   RegisterPhaseStartCards();
   RegisterActivatedCards();
+  // the factions
+  RegisterOstrelBryx();
   // what takes back steps
   KavonUndoActions::Add(ActionUndoIDs::DiscardAtLimit, UndoDiscardAtLimit);
   KavonUndoActions::Add(ActionUndoIDs::ReturnToPassedSelection, KavonUndoActions::UndoChildNodes);
