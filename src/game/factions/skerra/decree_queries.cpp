@@ -53,8 +53,6 @@ DecreeTypes ColumnOf(const Entity& area) {
   return columns && !columns->empty() ? columns->front() : DecreeTypes::Invalid;
 }
 
-bool FitsSuit(const Entity& card, Suits clearing) { return Suit(card) == Suits::Bird || Suit(card) == clearing; }
-
 Suits SuitOfPlay(const Entity& play) { return Suit(PieceType(play) == PieceTypes::Invalid ? play : *play.Parent()); }
 
 std::string FancySuitStr(Suits suit) {
@@ -126,7 +124,7 @@ SkerraDynastiesPlayer::CardsByColumn SkerraDynastiesPlayer::GetBadDecreeAssignme
   for (const auto& [column, cards] : assignments) {
     const std::vector<Entity*> plays = prospects(*this, column);
     std::ranges::copy_if(cards, std::back_inserter(bad[column]), [&](Entity* card) {
-      return std::ranges::none_of(plays, [&](Entity* play) { return FitsSuit(*card, SuitOfPlay(*play)); });
+      return std::ranges::none_of(plays, [&](Entity* play) { return FitsSuit(Suit(*card), SuitOfPlay(*play)); });
     });
   }
   return bad;
@@ -151,7 +149,7 @@ std::vector<Entity*> SkerraDynastiesPlayer::GetAvailableCardsFromDecree(DecreeTy
 
 std::vector<Entity*> SkerraDynastiesPlayer::GetCardsFromDecreeValidForSuit(DecreeTypes column, Suits suit) const {
   std::vector<Entity*> cards = GetAvailableCardsFromDecree(column);
-  std::erase_if(cards, [&](Entity* card) { return !FitsSuit(*card, suit); });
+  std::erase_if(cards, [&](Entity* card) { return !FitsSuit(Suit(*card), suit); });
   return cards;
 }
 
