@@ -1,0 +1,223 @@
+#include "game/factions/skerra/skerra_test.h"
+
+namespace game {
+namespace {
+
+using enum DecreeTypes;
+using SkerraDaylight = SkerraTest;
+using SkerraTurmoil = SkerraTest;
+using SkerraEvening = SkerraTest;
+
+TEST_F(SkerraDaylight, ResolvesColumnByColumnAndTakesEachStepBack) {
+  Lead(archetypes::WreckerLeader);
+  Entity& rabbit = Decree(Recruit, Rabbit);
+  PutRoost(10);
+  Watch({"PreSkerraResolveRecruit", "SkerraPostRecruit", "SkerraPostMove", "BuildRoost", "SkerraPostBuild"});
+  ResolveDecree();
+  const std::vector<std::string> logBefore = Log();
+
+  EXPECT_THAT(Clearings(Offered()), ElementsAre(8));
+  Choose(Node(8), {&rabbit});
+  ASSERT_TRUE(IsAt("DaylightAction_Move"));
+  Choose(WarriorIn(8), {Seat().vizierOne});
+  Choose(Node(9));
+  ChooseNumber(2);
+  EXPECT_THAT(Clearings(Offered()), ElementsAre(9));
+  Choose(Node(9), {Seat().vizierTwo});
+  EXPECT_EQ(Warriors(Skerra, Node(8)), 5);
+  EXPECT_NE(RoostIn(Node(9)), nullptr);
+  EXPECT_THAT(Told(), Contains("IncreaseCardDraw at SkerraDynasties"));
+  EXPECT_THAT(Events(), ElementsAre("PreSkerraResolveRecruit", "SkerraPostRecruit", "SkerraPostMove", "BuildRoost",
+                                    "SkerraPostBuild"));
+  ASSERT_TRUE(IsAt("endturnconfirmation"));
+
+  Reload();
+  for (const char* prompt : {"_Build", "_Move", "_Recruit"}) {
+    Undo();
+    EXPECT_TRUE(IsAt(prompt)) << Prompt();
+  }
+  EXPECT_THAT(Node(9).Children(), IsEmpty());
+  EXPECT_EQ(Node(9).GetAttributeValue(KavonAttributes::RulingFaction), Factions::Invalid);
+  EXPECT_EQ(Warriors(Skerra, Node(8)), 6);
+  EXPECT_EQ(Log(), logBefore);
+}
+
+TEST_F(SkerraDaylight, ACancelledMoveKeepsItsCard) {
+  Lead(archetypes::WreckerLeader);
+  ResolveDecree();
+  Choose(WarriorIn(8), {Seat().vizierOne});
+  Decline();
+  EXPECT_TRUE(IsAt("DaylightAction_Move"));
+  EXPECT_FALSE(IsExhausted(*Seat().vizierOne));
+}
+
+TEST_F(SkerraDaylight, ABattleThatIsResumedUsesUpItsCard) {
+  Lead(archetypes::VanguardLeader);
+  DismissViziers();
+  const EntityID card = Decree(Battle, Rabbit).entityID;
+  PutWarriors(Ostrel, 6, Node(8));
+  SetHand(Ostrel, {archetypes::AmbushBird});
+  ResolveDecree();
+  Choose(WarriorIn(8, Ostrel), {&Find(card)});
+  ASSERT_EQ(Asked(), Ostrel);
+
+  Reload();
+  LoadDice(1, 0);
+  Decline();
+  EXPECT_EQ(Warriors(Ostrel, Node(8)), 4);  // one of the hits is the Vanguard's
+  EXPECT_TRUE(IsExhausted(Find(card)));
+  EXPECT_FALSE(Seat().GetAttributeValue(KavonAttributes::ChosenCardForExhausting));
+  EXPECT_FALSE(Seat().GetAttributeValue(KavonAttributes::HasTurmoiledThisGame, false));
+}
+
+TEST_F(SkerraDaylight, AMoveIntoSympathyMakesTheStepsBeforeItFinal) {
+  const auto settings = Settings({Skerra, Ostrel, Factions::FenlowAlliance});
+  settings->GetPlayerInitData(Skerra)->skerraStartingLeader = archetypes::ArtificerLeader;
+  Start(settings);
+  FinishSetup();
+  PutToken(Factions::FenlowAlliance, TokenTypes::Sympathy, Node(9));
+  SetHand(Skerra, {Mouse, Mouse});
+  ResolveDecree();
+  Choose(Node(8), {Seat().vizierTwo});
+  Choose(WarriorIn(8), {Seat().vizierOne});
+  Choose(Node(9));
+  ChooseNumber(7);
+  EXPECT_TRUE(IsAt("Outrage")) << Prompt();
+  EXPECT_FALSE(CanUndo());
+}
+
+TEST_F(SkerraTurmoil, TellsWhyAColumnFails) {
+  const struct {
+    DecreeTypes column;
+    ArchetypeID card;
+    std::function<void()> arrange;
+    const char* prompt;
+    const char* logKey;
+  } cases[] = {
+      {Recruit, Fox, [] {}, "Turmoil_Recruit", "Log.Turmoil.recruit"},
+      {Recruit, Bird, [&] { LeaveInSupply(0); }, "recruit.trumoil.notEnoughWarriors", "Log.Turmoil.recruit.nowarriors"},
+      {Move, Fox, [] {}, "Turmoil_Move", "Log.Turmoil.move"},
+      {Battle, Bird, [] {}, "Turmoil_Battle", "Log.Turmoil.battle"},
+      {Build, Fox, [] {}, "build.turmoil.noControl", "Log.Turmoil.build"},
+      {Build, Bird, [] {}, "build.turmoil.noBuildableSpots", "Log.Turmoil.build"},
+      {Build, Fox,
+       [&] {
+         for (int clearing = 1; clearing <= 6; ++clearing) PutRoost(clearing);
+         PutWarriors(Skerra, 1, Node(10));
+       },
+       "build.turmoil.noRoosts", "Log.Turmoil.build.noroosts"},
+  };
+  for (const auto& [column, card, arrange, prompt, logKey] : cases) {
+    Lead(archetypes::WreckerLeader);
+    DismissViziers();
+    Decree(column, card);
+    arrange();
+    ResolveDecree();
+    EXPECT_TRUE(IsAt(prompt)) << Prompt();
+    EXPECT_EQ(LogKeys().back(), logKey);
+  }
+}
+
+TEST_F(SkerraTurmoil, CostsAPointForEachBirdOnceAndNoMoreThanThePlayerHas) {
+  const struct {
+    int before, additional, after, effects;
+  } cases[] = {{5, 0, 2, 3}, {2, 0, 0, 2}, {4, 2, 0, 4}};
+  for (const auto& [before, additional, after, effects] : cases) {
+    Lead(archetypes::WreckerLeader, [&](auto& seat) {
+      seat.startingVP = before;
+      seat.additionalLostPointsOnTurmoil = additional;
+    });
+    const std::vector cards = {&Decree(Recruit, Fox), &Decree(Battle, Bird), &Decree(Build, Mouse)};
+    ResolveDecree();
+    Decline();
+    EXPECT_EQ(Seat().pointSources.at("turmoil"), after - before);
+    EXPECT_EQ(std::ranges::count(Told(), "TurmoilVP at SkerraDynasties"), effects);
+    EXPECT_THAT(Log().back(), testing::HasSubstr("scores -3"));
+    for (const Entity* card : cards) EXPECT_EQ(card->Parent(), match->playmat->discard);
+
+    Reload();
+    ASSERT_TRUE(IsAt("ChooseLeader"));
+    EXPECT_EQ(Points(Skerra), after);
+    ChooseButton(0);
+    EXPECT_THAT(Seat().DecreeCards(), ElementsAre(Seat().vizierTwo, Seat().vizierOne));
+    EXPECT_FALSE(Seat().GetAttributeValue(KavonAttributes::InTurmoil, false));
+  }
+}
+
+TEST_F(SkerraTurmoil, LeadersServeAgainWhenAllHave) {
+  Lead(archetypes::WreckerLeader);
+  for (int leaders : {3, 2, 1, 4}) {
+    DismissViziers();
+    Decree(Recruit, Fox);
+    ResolveDecree();
+    Decline();
+    EXPECT_EQ(ButtonCount(), leaders);
+    ChooseButton(0);
+  }
+}
+
+TEST_F(SkerraTurmoil, AScenarioMayKeepTheLeaderOrForbidTurmoil) {
+  Lead(archetypes::WreckerLeader, [](auto& seat) { seat.keepLeaderOnTurmoil = true; });
+  Entity& fox = Decree(Recruit, Fox);
+  Seat().SetAttribute(KavonAttributes::TutorialDisabledActions, std::vector<std::string>{"Turmoil"});
+  ResolveDecree();
+  EXPECT_EQ(Asked(), Ostrel);
+  EXPECT_EQ(fox.Parent(), &Column(Recruit));
+
+  Seat().SetAttribute(KavonAttributes::TutorialDisabledActions, std::vector<std::string>());
+  ResolveDecree();
+  Decline();
+  EXPECT_EQ(Asked(), Ostrel);
+  EXPECT_TRUE(Seat().UsingLeader(archetypes::WreckerLeader));
+  EXPECT_THAT(Seat().DecreeCards(), ElementsAre(Seat().vizierOne, Seat().vizierTwo));
+}
+
+class SkerraShortOfWarriors : public SkerraTest {
+ protected:
+  // The Rallier recruits the last warrior.
+  void SetUp() override {
+    Lead(archetypes::RallierLeader);
+    LeaveInSupply(1);
+    PutWarriors(Ostrel, 1, Node(8));
+    PutCard(archetypes::HandPeekMouse, *Seat().persistentArea);
+    SetHand(Ostrel, {Fox});
+    ResolveDecree();
+    Choose(Node(8), {Seat().vizierTwo});
+  }
+};
+
+TEST_F(SkerraShortOfWarriors, AnAbilityAvertsTheTurmoil) {
+  EXPECT_EQ(Warriors(Skerra, Node(8)), 7);
+  EXPECT_TRUE(IsExhausted(*Seat().vizierTwo));
+  ASSERT_TRUE(IsAt("notEnoughWarriors"));
+  Entity& card = *Seat().persistentArea->Children().at(0);
+  Choose(card, {TargetsOf(card).at(0)});
+  EXPECT_TRUE(IsAt("DaylightAction_Battle")) << Prompt();
+}
+
+TEST_F(SkerraShortOfWarriors, AReloadDoesNot) {
+  Reload();
+  ASSERT_TRUE(IsAt("DaylightAction_Recruit")) << Prompt();
+  Choose(Node(8), {Seat().vizierTwo});
+  Decline();
+  EXPECT_TRUE(IsAt("ChooseLeader"));
+}
+
+TEST_F(SkerraEvening, ScoresTheRoostsOnceThoughTheGameIsLeftWhileDiscarding) {
+  Lead(archetypes::WreckerLeader);
+  PutRoost(9);
+  PutRoost(10);
+  SetHand(Skerra, {Fox, Fox, Fox, Fox, Fox});
+  JumpTo(Skerra, Checkpoints::Evening);
+  EXPECT_EQ(Seat().hand->Children().size(), 7);
+  EXPECT_EQ(Points(Skerra), 2);
+  Choose(*Offered().at(0));
+
+  Reload();
+  EXPECT_EQ(Seat().hand->Children().size(), 6);
+  PlayToTurnOf(Ostrel);
+  EXPECT_EQ(Points(Skerra), 2);
+}
+
+}  // namespace
+}  // namespace game
