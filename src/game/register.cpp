@@ -9,6 +9,7 @@
 #include "game/battle/battle_ability.h"
 #include "game/cards/draw.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/factions/skerra/skerra_dynasties_player.h"
 #include "game/records/game_messages.h"
 #include "game/rules/remove_pieces_util.h"
 #include "game/rules/undo_actions.h"
@@ -30,6 +31,7 @@ void RegisterGame() {
   RegisterActivatedCards();
   // the factions
   RegisterOstrelBryx();
+  RegisterSkerraDynasties();
   // what takes back steps
   KavonUndoActions::Add(ActionUndoIDs::DiscardAtLimit, UndoDiscardAtLimit);
   KavonUndoActions::Add(ActionUndoIDs::ReturnToPassedSelection, KavonUndoActions::UndoChildNodes);

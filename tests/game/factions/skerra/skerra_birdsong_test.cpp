@@ -28,7 +28,8 @@ TEST_F(SkerraBirdsong, AnEmptyHandDrawsACardThatMustBeAdded) {
   ASSERT_TRUE(IsAt("ChooseDecrees"));
   EXPECT_EQ(LogKeys().back(), "Log.Special.Birdsong.Draw");
   EXPECT_EQ(Offered(), Seat().hand->Children());
-  EXPECT_THAT(TargetsOf(*Offered().at(0)), ElementsAre(&Column(Move), &Column(Recruit), &Column(Battle), &Column(Build)));
+  EXPECT_THAT(TargetsOf(*Offered().at(0)),
+              ElementsAre(&Column(Move), &Column(Recruit), &Column(Battle), &Column(Build)));
   EXPECT_TRUE(Question<SelectionWithTargetsRequired>().forced);
 }
 

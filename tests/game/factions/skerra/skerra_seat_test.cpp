@@ -94,7 +94,9 @@ TEST_F(SkerraSeat, TellsWhichAdditionsCouldNotBeResolved) {
   JumpTo(Skerra);
   Entity& fox = Decree(Battle, Fox);
   Entity& bird = Decree(Battle, Bird);
-  const auto bad = [&](DecreeTypes column) { return Seat().GetBadDecreeAssignments({{column, {&fox, &bird}}}).at(column); };
+  const auto bad = [&](DecreeTypes column) {
+    return Seat().GetBadDecreeAssignments({{column, {&fox, &bird}}}).at(column);
+  };
   EXPECT_THAT(bad(Battle), ElementsAre(&fox, &bird));
   PutWarriors(Ostrel, 1, Node(8));
   EXPECT_THAT(bad(Battle), ElementsAre(&fox));
