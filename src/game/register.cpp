@@ -8,6 +8,7 @@
 #include "game/attributes.h"
 #include "game/battle/battle_ability.h"
 #include "game/cards/draw.h"
+#include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
 #include "game/records/game_messages.h"
@@ -31,6 +32,7 @@ void RegisterGame() {
   RegisterActivatedCards();
   // the factions
   RegisterOstrelBryx();
+  RegisterFenlowAlliance();
   RegisterSkerraDynasties();
   // what takes back steps
   KavonUndoActions::Add(ActionUndoIDs::DiscardAtLimit, UndoDiscardAtLimit);

@@ -19,6 +19,10 @@ class IAlliancePlayerProperties {
 
   virtual KavonPlayerEntity& self() = 0;
 
+  // The supporters that can be spent on a clearing of that suit, in the order in which they are: birds last. The
+  // automated opponent has none, and needs none.
+  virtual std::vector<Entity*> SupportersFor(Suits /*suit*/) const { return {}; }
+
   // How many supporters the next sympathy token costs in that clearing, and what it scores there.
   virtual int CostOfSpreadingSympathy(const Entity& nodeToSpreadTo) = 0;
   virtual int GetVPForSpreadingSympathy(const Entity& nodeToSpreadTo) = 0;

@@ -25,13 +25,15 @@ class FenlowAlliancePlayer : public KavonPlayerEntity, public IAlliancePlayerPro
 
   // ---- Supporters
 
-  // Those that can be spent on a clearing of that suit, in the order in which they are: birds last.
-  std::vector<Entity*> SupportersFor(Suits suit) const;
   bool HasRoomForSupporter() const;
+  // Tells a person about the limit, when the stack has just reached it.
+  ActionPtr HintAtFullSupporters();
+  // The suits that a clearing is marked with: of the supporters that it would cost, or its own where they fall short.
+  std::vector<Suits> SuitsToSpend(const Entity& clearing, int cost) const;
 
   // ---- Bases and sympathy
 
-  bool HasBaseOnMap() const;
+  int BasesOnMap() const;
   bool HasBaseForSuitAvailable(Suits suit) const;
   // What the next token scores, wherever it goes.
   int GetVPForSpreadingSympathy() const;
@@ -39,6 +41,8 @@ class FenlowAlliancePlayer : public KavonPlayerEntity, public IAlliancePlayerPro
   // ---- What the player can choose from
 
   std::vector<KavonBoardNode*> GetAvailableNodesForRevolt() const;
+  // Where sympathy could spread if it cost nothing, in the order of the clearings that it spreads from.
+  std::vector<KavonBoardNode*> GetSympathyCandidates();
   // The cards of the hand that match a base on the map.
   std::vector<Entity*> GetCardsForTraining();
   std::vector<Entity*> GetWarriorsForOrganizing() const;
@@ -46,7 +50,7 @@ class FenlowAlliancePlayer : public KavonPlayerEntity, public IAlliancePlayerPro
   // The faction's own abilities that can be used now. Those of the evening are followed by the undo ability.
   std::vector<AbilityDefinition*> GetDaylightActions(const Context& context);
   std::vector<AbilityDefinition*> GetEveningActions(const Context& context);
-  // All that are ever offered in the phase, unless a lesson has narrowed them down.
+  // All that are ever offered in the phase, or those of them that a lesson has named.
   std::vector<EntityID> GetPossibleDaylightActions() const;
   std::vector<EntityID> GetPossibleEveningActions() const;
 
@@ -78,6 +82,7 @@ class FenlowAlliancePlayer : public KavonPlayerEntity, public IAlliancePlayerPro
   // ---- As an alliance
 
   KavonPlayerEntity& self() override { return *this; }
+  std::vector<Entity*> SupportersFor(Suits suit) const override;
   int CostOfSpreadingSympathy(const Entity& nodeToSpreadTo) override;
   int GetVPForSpreadingSympathy(const Entity&) override { return GetVPForSpreadingSympathy(); }
   Entity& OutrageCardDestination(Entity& forCard) override;

@@ -1,0 +1,82 @@
+#include "game/factions/fenlow/base_destroyed.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/tc_attributes.h"
+#include "foundation/localization/localizable_text.h"
+#include "game/attributes.h"
+#include "game/cards/draw.h"
+#include "game/factions/fenlow/fenlow_alliance_player.h"
+#include "game/factions/fenlow/fenlow_pieces.h"
+#include "game/rules/first_time_hints.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/presentation.h"
+#include "game/rules/undo_actions.h"
+
+namespace game {
+
+using namespace fenlow;
+
+FenlowBaseDestroyed::FenlowBaseDestroyed(FenlowAlliancePlayer& player, Entity& base, UndoNode* parentUndoNode)
+    : KavonAction(player.match), player(player), base(base), parentUndoNode(parentUndoNode) {}
+
+Steps<ActionPtr> FenlowBaseDestroyed::execute() {
+  UndoNode* undo = nullptr;
+  if (parentUndoNode) {
+    undo = &Create<UndoNode>(match, &player);
+    undo->Add(parentUndoNode);  // which places it; the players aren't told
+    co_yield undo->ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::FenlowBaseDestroyed);
+  }
+
+  Pieces lost = player.supporters->Children();
+  std::erase_if(lost, [&](Entity* card) { return Suit(*card) != Suit(base) && Suit(*card) != Suits::Bird; });
+  const int lostSupporters = static_cast<int>(lost.size());
+  if (lostSupporters > 0) {
+    co_yield FirstTimeHint(FirstTimeHints::BaseRemoved, player);
+    co_yield showLoss("DiscardSupporters", lostSupporters);
+    for (Entity* card : lost) co_yield Make<Discard>(*card);
+  }
+
+  const int lostOfficers = static_cast<int>(player.officerPile->Children().size() + 1) / 2;
+  if (lostOfficers > 0) {
+    const Pieces officers = FirstOf(player.officerPile->Children(), lostOfficers);
+    std::ranges::copy(officers, std::back_inserter(lost));
+    co_yield MoveAll(officers, *player.warriorArea);
+    co_yield showLoss("DiscardOfficers", lostOfficers);
+    co_yield PlayFXAt(FX::IncreaseWarrior, player);
+    co_yield PlayFXAt(FX::DecreaseOfficer, player);
+  }
+
+  const bool isLastBase = player.BasesOnMap() == 1;
+  while (isLastBase && std::ssize(player.supporters->Children()) > FenlowAlliancePlayer::MaxSupportersWithoutBase) {
+    lost.push_back(player.supporters->Children().front());
+    co_yield Make<Discard>(*lost.back());
+  }
+
+  if (undo) co_yield undo->ChangeAttribute(KavonAttributes::ChosenTargets, IDsOf(lost));
+  co_yield AddGameLog(KavonGameLog("Log.Lost.base").WithAmt(lostOfficers).WithAmt2(lostSupporters), match,
+                      parentUndoNode);
+}
+
+ActionPtr FenlowBaseDestroyed::showLoss(std::string fxName, int lost) const {
+  ObjectAttributes details;
+  details.SetAttribute(KavonAttributes::NonSelectionPromptText,
+                       Make<LocalizableTextVariables>(fmt::format("-{}", lost)));
+  return PlayFXAt(std::move(fxName), base, details);
+}
+
+Steps<ActionPtr> UndoFenlowBaseDestroyed(UndoNode* node) {
+  FenlowAlliancePlayer& player = InsurgentsOf(*node);
+  Pieces cards = Noted(*node, KavonAttributes::ChosenTargets);
+  const auto officers = std::erase_if(cards, [](Entity* lost) { return PieceType(*lost) == PieceTypes::Warrior; });
+  if (officers > 0) {
+    co_yield MoveAll(FirstOf(player.warriorArea->Children(), static_cast<int>(officers)), *player.officerPile);
+    co_yield PlayFXAt(FXNames::DecreaseWarrior, player);
+    co_yield PlayFXAt(FX::IncreaseOfficer, player);
+  }
+  co_yield MoveAll(cards, *player.supporters);
+}
+
+}  // namespace game

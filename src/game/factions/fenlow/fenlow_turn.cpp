@@ -1,0 +1,271 @@
+#include "game/factions/fenlow/fenlow_turn.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "engine/undo/undo_ability.h"
+#include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/cards/draw.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/factions/fenlow/fenlow_pieces.h"
+#include "game/factions/fenlow/uprising.h"
+#include "game/match_utility.h"
+#include "game/pickers/game_pickers.h"
+#include "game/records/hint_strength.h"
+#include "game/records/hints.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/ability_triggers.h"
+#include "game/rules/first_time_hints.h"
+#include "game/rules/undo_actions.h"
+#include "game/setup/match_init_data.h"
+#include "game/turn/ability_loops.h"
+#include "game/turn/reconnect.h"
+
+namespace game {
+namespace {
+
+using namespace fenlow;
+namespace Alliance = IAlliancePlayerPropertiesUtils;
+using Clearings = std::vector<KavonBoardNode*>;
+
+constexpr int startingSupporters = 3;
+constexpr int startingWarriors = 3;
+
+// A question of birdsong: for a clearing, in which a Deed is then done, or for an ability, which then runs. A pass can
+// be taken back. `succeeded` tells whether the player chose anything.
+template <class Deed>
+class BirdsongChoice : public KavonAction {
+ public:
+  BirdsongChoice(FenlowAlliancePlayer& player, const Clearings& clearings, const AbilityList& abilities,
+                 std::string_view prompt, std::string kind, PhaseButtonTypes button)
+      : KavonAction(player.match), player(player) {
+    context.emplace(player);
+    TargetMap offered;
+    for (const KavonBoardNode* clearing : clearings) offered[clearing->entityID] = {};
+    for (AbilityDefinition* ability : abilities) offered[ability->GetSourceEntityID()] = ability->Targets(*context);
+    pick = Make<SelectTargetsFrom>(std::move(offered), match);
+    pick->Ask(player, prompt);
+    pick->kind = std::move(kind);
+    pick->forced = false;
+    pick->Has(KavonAttributes::GeneralPhaseButton, button);
+  }
+
+  // Marks clearings with the suits of the supporters that they cost: as attributes, and as signs.
+  void Highlight(const Clearings& clearings, const std::function<int(const Entity& clearing)>& cost) {
+    const auto hintsOf = [&](const KavonBoardNode& clearing) {
+      const std::vector<Suits> suits = player.SuitsToSpend(clearing, cost(clearing));
+      for (Suits suit : suits) {
+        pick->targetPreferences.emplace_back(clearing.entityID, TargetPreference(KavonHintStrength::FromSuit(suit)));
+      }
+      MutableAttributes hints;
+      hints.SetAttribute(KavonAttributes::ScoredSuits, suits);
+      return hints;
+    };
+    pick->Has(KavonAttributes::KavonHinting, KavonHintUtils::HintValuesFor(clearings, hintsOf));
+  }
+
+ private:
+  Steps<ActionPtr> execute() override {
+    co_yield pick;
+    succeeded = pick->succeeded && pick->targets.front()->entityID;
+    if (!succeeded) {
+      co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+      co_return;
+    }
+    const std::shared_ptr<EntityIDTargetResponses> answer = pick->targets.front();
+    Entity* chosen = FindEntity(match, answer->entityID);
+    if (auto* clearing = dynamic_cast<KavonBoardNode*>(chosen)) {
+      co_yield Make<Deed>(player, *clearing);
+    } else if (chosen) {
+      co_yield WithContext(Make<ReccuringAbilitySelection>(match), context->WithTarget(answer));
+    }
+  }
+
+  FenlowAlliancePlayer& player;
+  std::shared_ptr<SelectTargetsFrom> pick;
+};
+
+}  // namespace
+
+// ---- Set-up
+
+Steps<ActionPtr> FenlowAllianceSetup::execute() {
+  const bool warriorsCraft = player.tpMatchInitData->useWarriorsToCraft;
+  const SequenceHelper sequence("Setup", match);
+  co_yield sequence.Start();
+  if (KavonBoardNode* corner = warriorsCraft ? freeCorner() : nullptr) {
+    co_yield MoveAll(FirstOf(player.warriorArea->Children(), startingWarriors), *corner);
+  }
+  if (!warriorsCraft || match.matchInitData->scenarioName == "WinterCampaign10") {
+    co_yield MoveAll(FirstOf(match.playmat->deck->Children(), startingSupporters), *player.supporters);
+  }
+  co_yield sequence.Stop();
+
+  co_yield PlayerSetupActionUtils::MoveToNextPlayerSetup(player);
+  player.SaveGame({.clearDisplayActions = true});
+}
+
+// The first where no other faction has a building or token, or none.
+KavonBoardNode* FenlowAllianceSetup::freeCorner() const {
+  const auto isClaim = [&](const Entity* piece) {
+    return (PieceType(*piece) == PieceTypes::Building || PieceType(*piece) == PieceTypes::Token) &&
+           Faction(*piece) != Factions::Invalid && Faction(*piece) != player.faction;
+  };
+  for (KavonBoardNode* node : match.playmat->board->NodesCanPlacePiece(player)) {
+    if (node->IsClearing() && node->IsStartingLocation() && std::ranges::none_of(node->Children(), isClaim))
+      return node;
+  }
+  return nullptr;
+}
+
+// ---- All phases
+
+AbilityList FenlowAlliancePhase::cardAbilities(const Entity& area, AbilityTypes type) const {
+  return MatchUtility::SelectAbilities(area.Children(), [&](AbilityDefinition& ability) {
+    return player.AbilityTypeFilterCanRun(ability, type, *context);
+  });
+}
+
+// ---- Birdsong
+
+Steps<ActionPtr> FenlowAllianceBirdsongAction::execute() {
+  if (isAt(FenlowCheckpoints::Revolt)) {
+    for (const ActionPtr& step : revolts()) co_yield step;
+    co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
+    co_yield player.TransitionCurrentTurnLocation(FenlowCheckpoints::Revolt, FenlowCheckpoints::Sympathy);
+  }
+  if (isAt(FenlowCheckpoints::Sympathy)) {
+    for (const ActionPtr& step : sympathy()) co_yield step;
+    co_yield player.TransitionCurrentTurnLocation(FenlowCheckpoints::Sympathy, Checkpoints::BirdsongDone);
+  }
+}
+
+AbilityList FenlowAllianceBirdsongAction::generalAbilities() const {
+  AbilityList abilities = cardAbilities(*player.persistentArea, AbilityTypes::BirdsongActivated);
+  match.playmat->undo->AddUndoToSelection(abilities, &player);
+  return abilities;
+}
+
+// The player is asked at least once, and again as long as there is anything to choose, if only to take back.
+Steps<ActionPtr> FenlowAllianceBirdsongAction::revolts() {
+  for (bool goOn = player.tpMatchInitData->canRevolt; goOn;) {
+    for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player)) co_yield step;
+    co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
+
+    const Clearings clearings = player.GetAvailableNodesForRevolt();
+    const auto choice = Make<BirdsongChoice<Revolt>>(
+        player, clearings, generalAbilities(), clearings.empty() ? FenlowPrompts::NoRevolt : FenlowPrompts::Revolt,
+        "RevoltSelection", clearings.empty() ? PhaseButtonTypes::None : PhaseButtonTypes::Skip);
+    choice->Highlight(clearings, [](const Entity&) { return FenlowAlliancePlayer::RevoltCost; });
+    co_yield choice;
+
+    goOn = choice->succeeded && isAt(FenlowCheckpoints::Revolt) &&
+           (!player.GetAvailableNodesForRevolt().empty() || !generalAbilities().empty());
+    save();
+  }
+}
+
+// With a token on the track the player is asked at least once, and again as long as there is more than to take back.
+Steps<ActionPtr> FenlowAllianceBirdsongAction::sympathy() {
+  for (bool isFirst = true; isAt(FenlowCheckpoints::Sympathy) && !player.tokensArea->Children().empty();
+       isFirst = false) {
+    const Clearings clearings = Alliance::GetAvailableNodesForSympathy(player, /*requireNextToSympathy=*/true);
+    const AbilityList abilities = generalAbilities();
+    const char* prompt = !clearings.empty()           ? FenlowPrompts::Sympathy
+                         : HasMoreThanUndo(abilities) ? FenlowPrompts::OnlyCards
+                                                      : FenlowPrompts::NoSympathy;
+    if (!isFirst && clearings.empty() && !HasMoreThanUndo(abilities)) co_return;
+
+    const auto guarded = std::ranges::find_if(
+        clearings, [&](const KavonBoardNode* clearing) { return Alliance::IsUnderMartialLaw(player, *clearing); });
+    if (guarded != clearings.end()) co_yield FirstTimeHint(FirstTimeHints::MartialLaw, player, **guarded);
+
+    const auto choice = Make<BirdsongChoice<SpreadSympathy>>(player, clearings, abilities, prompt, "SympathySelection",
+                                                             PhaseButtonTypes::MoveToDaylight);
+    choice->Highlight(player.GetSympathyCandidates(),
+                      [&](const Entity& clearing) { return player.CostOfSpreadingSympathy(clearing); });
+    co_yield choice;
+    save();
+    if (!choice->succeeded) co_return;
+  }
+}
+
+// ---- Daylight
+
+AbilityList FenlowAllianceDaylightAction::offered() const {
+  AbilityList abilities = cardAbilities(*player.persistentArea, AbilityTypes::DaylightActivated);
+  std::ranges::copy(cardAbilities(*player.hand, AbilityTypes::DaylightHandActivated), std::back_inserter(abilities));
+  std::ranges::copy(player.GetDaylightActions(*context), std::back_inserter(abilities));
+  match.playmat->undo->AddUndoToSelection(abilities, &player);
+  return abilities;
+}
+
+Steps<ActionPtr> FenlowAllianceDaylightAction::execute() {
+  if (!isAt(Checkpoints::Daylight)) co_return;
+  if (player.CanCraftExceptForItem()) co_yield FirstTimeHint(FirstTimeHints::NoItemToCraft, player);
+  for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectActions(&player)) co_yield step;
+
+  // At first, a step to take back is reason enough to ask.
+  AbilityList abilities = offered();
+  for (bool goOn = !abilities.empty() && isAt(Checkpoints::Daylight); goOn;) {
+    co_yield FireEvent("BeforeDaylightPrompt", match);
+    const auto pick = OfferAbilities(abilities, player, FenlowPrompts::Daylight);
+    pick->kind = "AllianceDaylight";
+    pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::MoveToEvening);
+    pick->Has(KavonAttributes::CanActivateDominance, true);
+    const auto selection = Make<ReccuringAbilitySelection>(match);
+    co_yield Targeting(selection, pick);
+
+    abilities = offered();
+    goOn = pick->succeeded && selection->selectionMade && isAt(Checkpoints::Daylight) && HasMoreThanUndo(abilities);
+    save();
+  }
+  co_yield player.TransitionCurrentTurnLocation(Checkpoints::Daylight, Checkpoints::DaylightDone);
+}
+
+// ---- Evening
+
+Steps<ActionPtr> FenlowAllianceEveningAction::execute() {
+  if (isAt(Checkpoints::Evening)) {
+    const int officers = static_cast<int>(player.officerPile->Children().size());
+    co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, officers);
+    co_yield player.SetCurrentTurnLocation(FenlowCheckpoints::Operations);
+  }
+  if (isAt(FenlowCheckpoints::Operations)) {
+    for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectActions(&player)) co_yield step;
+    for (const ActionPtr& step : operations()) co_yield step;
+    co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
+    co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);
+    co_yield player.TransitionCurrentTurnLocation(FenlowCheckpoints::Operations, FenlowCheckpoints::Draw);
+  }
+  if (isAt(FenlowCheckpoints::Draw)) {
+    co_yield DrawThenDiscard(player, 1 + player.AdditionalDraws());
+    co_yield player.TransitionCurrentTurnLocation(FenlowCheckpoints::Draw, FenlowCheckpoints::TurnDone);
+  }
+}
+
+// As long as there is anything to choose: the draw that follows is final, so a step to take back counts.
+Steps<ActionPtr> FenlowAllianceEveningAction::operations() {
+  while (isAt(FenlowCheckpoints::Operations)) {
+    const AbilityList abilities = player.GetEveningActions(*context);
+    if (abilities.empty()) co_return;
+    co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
+    co_yield FireEvent("FenlowEveningEvent", match);
+
+    const bool onlyUndo = !HasMoreThanUndo(abilities);
+    const auto pick = OfferAbilities(abilities, player, onlyUndo ? FenlowPrompts::EndTurn : FenlowPrompts::Evening);
+    pick->kind = "AllianceEvening";
+    pick->Has(KavonAttributes::GeneralPhaseButton, onlyUndo ? PhaseButtonTypes::None : PhaseButtonTypes::Skip);
+    pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
+    const auto selection = Make<ReccuringAbilitySelection>(match);
+    co_yield Targeting(selection, pick);
+    save();
+    if (!pick->succeeded || !selection->selectionMade) co_return;
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,142 @@
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/message_action.h"
+#include "engine/actions/sequence.h"
+#include "engine/pickers/entity_pickers.h"
+#include "engine/undo/undo_ability.h"
+#include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/factions/fenlow/fenlow_alliance_player.h"
+#include "game/factions/fenlow/fenlow_pieces.h"
+#include "game/match/kavon_action.h"
+#include "game/records/game_messages.h"
+#include "game/rules/first_time_hints.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/presentation.h"
+#include "game/rules/run_abilities.h"
+#include "game/setup/faction_utils.h"
+
+namespace game {
+namespace {
+
+using namespace fenlow;
+
+constexpr const char* sequenceName = "Outrage";
+
+bool isAutomated(const KavonPlayerEntity& player) { return FactionUtils::IsTickwellFaction(player.faction); }
+
+// Whoever disturbs sympathy gives the alliance a card that matches the clearing, or else shows a hand without one.
+//
+// The cause's OutrageLocation says that this is due. It is cleared last, so that a match which is resumed in between
+// comes here again.
+class OutrageAction : public KavonAction {
+ public:
+  OutrageAction(IAlliancePlayerProperties& alliance, KavonPlayerEntity& cause, KavonBoardNode& clearing, bool isResume)
+      : KavonAction(cause.match),
+        alliance(alliance),
+        player(alliance.self()),
+        cause(cause),
+        clearing(clearing),
+        isResume(isResume) {}
+
+ private:
+  Steps<ActionPtr> execute() override;
+  std::shared_ptr<SelectedFrom> askForCard(Pieces cards);
+  ActionPtr handOver(Entity& card);
+  Steps<ActionPtr> goWithoutCard();
+  Steps<ActionPtr> showHand();
+  void save() { cause.SaveGame({.nextPlayer = match.activeAccountID}); }
+
+  IAlliancePlayerProperties& alliance;
+  KavonPlayerEntity& player;
+  KavonPlayerEntity& cause;
+  KavonBoardNode& clearing;
+  bool isResume;
+};
+
+Steps<ActionPtr> OutrageAction::execute() {
+  if (isAutomated(player) && isAutomated(cause)) co_return;
+  Pieces matching = cause.hand->Children();
+  std::erase_if(matching, [&](Entity* card) { return Suit(*card) != Suits::Bird && Suit(*card) != Suit(clearing); });
+  if (!isResume) co_yield PlayFXAt("TriggerOutrage", cause);
+
+  if (matching.empty()) {
+    for (const ActionPtr& step : goWithoutCard()) co_yield step;
+  } else {
+    if (matching.size() == 1) {
+      co_yield handOver(*matching.front());
+    } else {
+      co_yield match.PassToPlayerAction(cause);
+      const auto pick = askForCard(matching);
+      co_yield pick;
+      Entity& picked = pick->succeeded ? *pick->targets.front() : *matching.front();
+      if (auto* undo = dynamic_cast<UndoAbility*>(&picked)) {
+        co_yield RunUndoAbility(*undo, *pick->context);
+        save();
+        co_return;
+      }
+      co_yield handOver(picked);
+      co_yield match.PassToPlayerAction(*match.CurrentPlayer());
+    }
+    co_yield AddGameLog(KavonGameLog(isAutomated(player) ? "Log.automated.Outrage" : "Log.Outrage").WithFaction(cause),
+                        match);
+  }
+
+  co_yield ChangeAttribute(cause, KavonAttributes::OutrageLocation, EntityID::Empty);
+  ++cause.causedOutrages;
+  // Before the save: a resumed match must not offer to take back what led here, either.
+  co_yield ClearUndoStack(match);
+  save();
+  if (auto* insurgents = dynamic_cast<FenlowAlliancePlayer*>(&player)) co_yield insurgents->HintAtFullSupporters();
+}
+
+std::shared_ptr<SelectedFrom> OutrageAction::askForCard(Pieces cards) {
+  match.playmat->undo->AddUndoToSelection(cards, &cause);
+  const auto pick = Make<SelectedFrom>(cards, match);
+  // Clients and computer players know these prompts with the doubled beginning.
+  pick->Ask(cause, isAutomated(player) ? "kavon.varne.actions.kavon.varne.actions.automateactions.outrage"
+                                       : "kavon.varne.actions.kavon.varne.actions.FenlowAllianceActions.Outrage");
+  pick->kind = "OutrageSelection";
+  return pick;
+}
+
+ActionPtr OutrageAction::handOver(Entity& card) {
+  return AsSequence(Make<Move>(card, alliance.OutrageCardDestination(card), match), sequenceName);
+}
+
+Steps<ActionPtr> OutrageAction::goWithoutCard() {
+  if (!isAutomated(cause)) {
+    for (const ActionPtr& step : showHand()) co_yield step;
+  }
+  co_yield AsSequence(alliance.OutrageNoCardAction(), sequenceName);
+
+  if (isAutomated(player)) {
+    co_yield AddGameLog(KavonGameLog("Log.automated.Outrage.vp").WithFaction(cause), match);
+  } else {
+    KavonGameLog line(isAutomated(cause) ? "Log.Outrage.reveal.vornbot" : "Log.Outrage.reveal");
+    co_yield AddGameLog(line.WithFaction(player).WithFaction2(cause), match);
+  }
+}
+
+Steps<ActionPtr> OutrageAction::showHand() {
+  const auto mark = Make<MarkForOutrage>();
+  mark->gameID = match.gameID;
+  mark->player = cause.accountID;
+  mark->prompt = Make<LocalizableText>("kavon.varne.abilities.FenlowAllianceAbilities.OutrageHand");
+  const auto message = Make<EffectPlayed>();
+  message->effectMessage = mark;
+  co_yield SendTo(message, player);
+
+  co_yield AsSequence(ChangeAttribute(cause, KavonAttributes::OutrageHand, IDsOf(cause.hand->Children())),
+                      "OutrageHandUpdate");
+  co_yield FirstTimeHint(FirstTimeHints::OutrageSeeHand, player, cause);
+}
+
+}  // namespace
+
+ActionPtr IAlliancePlayerPropertiesUtils::Outrage(IAlliancePlayerProperties& alliance, KavonPlayerEntity& cause,
+                                                  KavonBoardNode& node, bool isResume) {
+  return Make<OutrageAction>(alliance, cause, node, isResume);
+}
+
+}  // namespace game
