@@ -4,6 +4,7 @@
 #include "foundation/attributes/attribute_definitions.h"
 #include "foundation/json/json.h"
 #include "game/abilities/card_ability.h"
+#include "game/abilities/craft_abilities.h"
 #include "game/abilities/dominance_abilities.h"
 #include "game/attributes.h"
 #include "game/battle/battle_ability.h"
@@ -24,6 +25,8 @@ void RegisterGame() {
   classes::Register<EbblingPricesRequired, ChosenEbblingPrices, GameResults>();
   classes::Register<CameraMoved, KavonPlayFX, KavonBattlePlayFX, RevealHand, MarkForOutrage, DecreeAssignedTo>();
   // the abilities that all factions have
+  RegisterAbility<CraftAbility>(abilities::CraftAbility);
+  RegisterAbility<CardCraftAbility>(abilities::CardCraftAbility);
   RegisterAbility<ActivateDominanceAbility>(abilities::ActivateDominanceAbility);
   RegisterAbility<ClaimDominanceAbility>(abilities::ClaimDominanceAbility);
   RegisterAbility<BattleAbility>(abilities::BattleAbility);

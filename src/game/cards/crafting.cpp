@@ -15,6 +15,7 @@
 #include "game/cards/items.h"
 #include "game/entities/craft_cost.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/first_time_hints.h"
 #include "game/rules/gain_vp.h"
@@ -49,6 +50,13 @@ std::vector<Entity*> piecesToExhaust(KavonPlayerEntity& player, const Entity& ca
   return PiecesToCraftWith(cost, pieces).value();
 }
 
+std::vector<Entity*> hammersToExhaust(const WendrikPlayer& wanderer, const Entity& card) {
+  std::vector<Entity*> hammers = wanderer.GetAllUnexhaustedItems();
+  std::erase_if(hammers, [](const Entity* item) { return ItemType(*item) != ItemTypes::Hammer; });
+  hammers.resize(std::min(hammers.size(), CraftCost(card).size()));
+  return hammers;
+}
+
 // The trading faction pays with funds, which is its own business. A post only stands for where that happens.
 std::vector<Entity*> tradePostFor(KavonPlayerEntity& player, const Entity& card) {
   const std::vector<Suits> cost = CraftCost(card);
@@ -58,7 +66,11 @@ std::vector<Entity*> tradePostFor(KavonPlayerEntity& player, const Entity& card)
   return {};
 }
 
-Entity* firstOf(const std::vector<Entity*>& pieces) { return pieces.empty() ? nullptr : pieces.front(); }
+// Where a craft with these pieces is shown, if anywhere.
+Entity* placeOfCraft(const KavonPlayerEntity& player, const std::vector<Entity*>& pieces) {
+  if (const auto* wanderer = dynamic_cast<const WendrikPlayer*>(&player)) return wanderer->Wendrik();
+  return pieces.empty() ? nullptr : pieces.front();
+}
 
 // ---- The craft
 
@@ -80,7 +92,7 @@ class CraftAction : public KavonAction {
   Steps<ActionPtr> execute() override {
     co_yield ChangeAttribute(player, KavonAttributes::ChosenCraftCard, card.entityID);
     if (isResume()) {
-      place = placeOfResumedCraft();
+      place = placeOfCraft(player, paysWithFunds() ? tradePostFor(player, card) : player.GetCraftingLocations());
     } else {
       for (const ActionPtr& step : pay()) co_yield step;
     }
@@ -108,13 +120,14 @@ class CraftAction : public KavonAction {
   bool isResume() const { return undoNode == nullptr; }
   bool paysWithFunds() const { return player.faction == Factions::EbblingCompany; }
 
-  Entity* placeOfResumedCraft() const {
-    return firstOf(paysWithFunds() ? tradePostFor(player, card) : player.GetCraftingLocations());
+  std::vector<Entity*> piecesToUse() const {
+    if (wanderer) return hammersToExhaust(*wanderer, card);
+    return paysWithFunds() ? tradePostFor(player, card) : piecesToExhaust(player, card);
   }
 
   Steps<ActionPtr> pay() {
-    const std::vector<Entity*> pieces = paysWithFunds() ? tradePostFor(player, card) : piecesToExhaust(player, card);
-    place = firstOf(pieces);
+    const std::vector<Entity*> pieces = piecesToUse();
+    place = placeOfCraft(player, pieces);
 
     const SequenceHelper sequence(SequenceNames::CraftExhaust, match);
     co_yield sequence.Start();
@@ -125,7 +138,7 @@ class CraftAction : public KavonAction {
     }
     if (place) {
       co_yield MoveCameraTo(*place->Parent());
-      co_yield PlayFXAt(FXNames::CraftExhaust, *place);
+      co_yield PlayFXAt(wanderer ? FXNames::UseCraft : FXNames::CraftExhaust, *place);
       co_yield undoNode->ChangeAttribute(KavonAttributes::ChosenTargets, std::move(used));
     }
     co_yield sequence.Stop();
@@ -152,6 +165,10 @@ class CraftAction : public KavonAction {
     co_yield take;
     Entity& item = *take->retrievedItem;
     co_yield undoNode->ChangeAttribute(KavonAttributes::ChosenCardForExhausting, item.entityID);
+    if (wanderer) {
+      co_yield wanderer->GetHUDItemVFXAction(item, SequenceNames::CraftCard);
+      co_yield FirstTimeHint(FirstTimeHints::WendrikItemAcquire, player, item);
+    }
 
     const int points = player.GetCraftingVP(card);
     co_yield GainVP(player, points, "crafting", {.reportLog = false, .undoNode = undoNode, .boardSource = place});
@@ -161,9 +178,14 @@ class CraftAction : public KavonAction {
 
   KavonGameLog logLine(std::string_view key) const { return KavonGameLog(key).WithFaction(player).WithName(card); }
 
-  std::vector<std::string> achievements() const { return {"craft"}; }
+  std::vector<std::string> achievements() const {
+    const std::string collector = wanderer ? wanderer->CollectorAchievement() : "";
+    if (collector.empty()) return {"craft"};
+    return {"craft", collector};
+  }
 
   KavonPlayerEntity& player;
+  WendrikPlayer* wanderer = dynamic_cast<WendrikPlayer*>(&player);
   Entity& card;
   UndoNode* undoNode;
   Entity* place = nullptr;  // where the craft is shown
@@ -190,7 +212,7 @@ Steps<ActionPtr> UndoCraft(UndoNode* node) {
   Entity& card = *match.entities.at(node->GetAttributeValue(KavonAttributes::ChosenEntity));
   Entity* item = FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenCardForExhausting));
   const std::vector<Entity*> pieces = AsEntities(node->GetAttributeValue(KavonAttributes::ChosenTargets, {}), match);
-  const Entity* place = firstOf(pieces);
+  const Entity* place = placeOfCraft(player, pieces);
 
   SequenceHelper sequence(SequenceNames::UndoCraftCard, match);
   sequence.Has(KavonAttributes::AnimationDestinationOverrides, {{card.entityID, (place ? place : &card)->entityID}});

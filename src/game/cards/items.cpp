@@ -5,6 +5,7 @@
 #include "engine/actions/entity_actions.h"
 #include "game/attributes.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/factions/wendrik/wendrik_properties.h"
 #include "game/setup/match_init_data.h"
 
 namespace game {
@@ -16,7 +17,10 @@ Entity* SupplyItemFor(const Entity& card, const KavonMatch& match) {
   return found == supply.end() ? nullptr : *found;
 }
 
-KavonItemArea& ItemHomeOf(KavonPlayerEntity& player, const Entity&) { return *player.GetItemArea(); }
+KavonItemArea& ItemHomeOf(KavonPlayerEntity& player, const Entity& item) {
+  const auto* wanderer = dynamic_cast<IWendrikPlayerProperties*>(&player);
+  return wanderer ? wanderer->GetItemHome(item) : *player.GetItemArea();
+}
 
 Steps<ActionPtr> GetItemFromSupply::execute() {
   retrievedItem = &item;
