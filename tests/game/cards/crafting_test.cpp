@@ -6,6 +6,7 @@
 #include "game/cards/exhaust.h"
 #include "game/content/ability_ids.h"
 #include "game/entities/seats.h"
+#include "game/factions/wendrik/wendrik_player.h"
 
 namespace game {
 namespace {
@@ -131,6 +132,21 @@ TEST_F(Crafting, TheTradingFactionOnlyShowsAPost) {
   post.SetAttribute(KavonAttributes::Suit, Fox);
   EXPECT_THAT(CraftCard(Give(HitWardBird)), Contains("BoardNode_5 "));
   EXPECT_FALSE(IsExhausted(post));
+}
+
+TEST_F(Crafting, AWandererExhaustsHammersAndPutsTheItemOnItsTrack) {
+  RegisterWendrik();
+  Begin({Wendrik, SkerraDynasties});
+  auto& wanderer = dynamic_cast<WendrikPlayer&>(Current());
+  wanderer.Wendrik()->MoveTo(Clearings(Rabbit).front());
+  for (int hammer = 0; hammer < 3; ++hammer) Create<KavonItem>(*match, ItemTypes::Hammer).MoveTo(wanderer.satchel);
+
+  const auto told = CraftCard(Give(CoinJarRabbit));
+  EXPECT_THAT(told, testing::IsSupersetOf({"UseCraft at Wendrik", "KavonItem to GoldArea", "IncreaseCardDraw at Wendrik"}));
+  EXPECT_EQ(wanderer.FreshItems(ItemTypes::Hammer), 1);
+  TakeBack();
+  EXPECT_EQ(wanderer.FreshItems(ItemTypes::Hammer), 3);
+  EXPECT_THAT(wanderer.goldArea->Children(), IsEmpty());
 }
 
 TEST_F(Crafting, AsAnActionOffersWhatCanBeCraftedAndLeavesNoAbilityChosen) {

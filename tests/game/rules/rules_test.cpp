@@ -40,6 +40,15 @@ RulesTest::RulesTest() {
 
 void RulesTest::Begin(const std::vector<Factions>& factions) {
   KavonMatchTest::Begin(factions);
+  listen();
+}
+
+void RulesTest::Resume() {
+  Reload();
+  listen();
+}
+
+void RulesTest::listen() {
   match->host.messageDispatcher = [this](const AccountID& account, const MessagePtr& message) {
     onlooker.See(*match, account, message);
   };

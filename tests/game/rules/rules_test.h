@@ -43,6 +43,8 @@ class RulesTest : public KavonMatchTest {
   RulesTest();
 
   void Begin(const std::vector<Factions>& factions);
+  // Saves the match, and goes on with what was saved. Nothing runs in it.
+  void Resume();
   RulesSeat& Seat(Factions faction) { return dynamic_cast<RulesSeat&>(Player(faction)); }
   KavonEntity& PlaceToken(Factions faction, TokenTypes type, Entity& node);
   KavonEntity& PlaceBuilding(Factions faction, BuildingTypes type, Entity& node);
@@ -58,6 +60,9 @@ class RulesTest : public KavonMatchTest {
   Onlooker onlooker;
   SelectionPtr& question = onlooker.question;  // the last one
   std::string Prompt() const;
+
+ private:
+  void listen();
 };
 
 }  // namespace game
