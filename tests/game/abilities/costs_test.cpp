@@ -120,7 +120,7 @@ TEST_F(WandererCosts, ItemsOfTheSatchelAreExhaustedBeforeThoseOfATrack) {
   EXPECT_FALSE(Payable(ItemExistsToExhaust(ItemTypes::TeaPot, *match)));
   EXPECT_FALSE(Payable(Make<ExhaustItem>(ItemTypes::TeaPot, *match)));
   EXPECT_EQ(Pay(ItemTypes::TeaPot), nullptr);
-  EXPECT_THAT(log.TakeErrors(), ElementsAre("No items of type TeaPot exist for Wendrik to exhaust!"));
+  log.Expect(LogKind::Error, "No items of type TeaPot exist for Wendrik to exhaust!");
 
   Run(Targeting(Make<UnexhaustAndSortHUD>(*match), {&onTrack, &second}));
   EXPECT_THAT(Wanderer().teaArea->Children(), ElementsAre(&onTrack));
