@@ -8,7 +8,6 @@
 #include "game/entities/seats.h"
 #include "game/register.h"
 #include "game/setup/faction_utils.h"
-#include "game/stand_in_abilities.h"
 
 namespace game {
 namespace {
@@ -48,7 +47,6 @@ Steps<ActionPtr> PlainSeat::GetDamageActions(int damageAmt, Entity* source, Enti
 
 KavonMatchTest::KavonMatchTest() {
   RegisterGame();
-  EnterCardAbilities();
   for (Factions faction : FactionUtils::ReleasedFactions) Seats::Add<PlainSeat>("PlainSeat", {faction});
 }
 

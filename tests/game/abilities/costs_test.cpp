@@ -9,7 +9,7 @@ namespace {
 
 using namespace archetypes;
 using enum Factions;
-using enum Suits;
+using Suits::Bird, Suits::Fox, Suits::Mouse, Suits::Rabbit;
 
 class Costs : public CardsTest {
  protected:

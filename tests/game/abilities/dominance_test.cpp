@@ -69,7 +69,9 @@ class JoiningSeat : public RulesSeat {
 
 class Activating : public CardsTest {
  protected:
-  AbilityDefinition& Hold(const ArchetypeID& card) { return AbilityOf(Give(card), abilities::ActivateDominanceAbility); }
+  AbilityDefinition& Hold(const ArchetypeID& card) {
+    return AbilityOf(Give(card), abilities::ActivateDominanceAbility);
+  }
   void Score(Factions faction, int points) { Player(faction).SetAttribute(KavonAttributes::VictoryPoints, points); }
   void Dominate(Factions faction) { Player(faction).SetAttribute(KavonAttributes::ActivatedDominance, Suits::Bird); }
 };
@@ -101,7 +103,7 @@ TEST_F(Activating, TradesScoringForRulingThreeClearings) {
   EXPECT_EQ(Current().hand->Children().size(), 2u);
   EXPECT_TRUE(CanUse(activate));
 
-  Current().SetAILevel(1);
+  Current().SetAttribute(TCAttributes::IsAIPlayer, true);
   Use(activate);
   EXPECT_EQ(events, 1);
 }

@@ -1,9 +1,7 @@
 #include "game/cards/cards_test.h"
 
 #include "engine/actions/cost_action.h"
-#include "engine/tc_attributes.h"
 #include "engine/undo/undo_ability.h"
-#include "foundation/messages/selection_request.h"
 #include "game/content/kavon_archetypes.h"
 #include "game/entities/seats.h"
 #include "game/match_utility.h"

@@ -3,6 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/entities/ability.h"
+#include "engine/tc_attributes.h"
+#include "foundation/messages/selection_request.h"
 #include "game/content/archetype_ids.h"
 #include "game/rules/rules_test.h"
 

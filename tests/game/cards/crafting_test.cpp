@@ -13,7 +13,7 @@ namespace {
 
 using namespace archetypes;
 using enum Factions;
-using enum Suits;
+using Suits::Bird, Suits::Fox, Suits::Mouse, Suits::Rabbit;
 using testing::Contains;
 using testing::Not;
 
@@ -30,11 +30,10 @@ TEST_F(Crafting, TradesACardForItsItemAndPointsAndTakesThatBack) {
   Entity& workshop = Workshop(Fox);
   ASSERT_TRUE(CanUse(ability));
 
-  EXPECT_THAT(Use(ability),
-              ElementsAre("CraftExhaust {", "Exhaust at Warrior", workshop.Parent()->name + " ",
-                          "CraftExhaust at Warrior", "}", "CraftCard {", "Playable to Discard", "KavonItem to ItemArea",
-                          "IncreaseVP at OstrelBryx", "VPOnBoard at Warrior", "Log.Craft.Item", "}",
-                          testing::_, testing::_));
+  EXPECT_THAT(Use(ability), ElementsAre("CraftExhaust {", "Exhaust at Warrior", workshop.Parent()->name + " ",
+                                        "CraftExhaust at Warrior", "}", "CraftCard {", "Playable to Discard",
+                                        "KavonItem to ItemArea", "IncreaseVP at OstrelBryx", "VPOnBoard at Warrior",
+                                        "Log.Craft.Item", "}", "GeneralEvent {", "}"));
   Entity& hammer = *Current().itemArea->Children().at(0);
   EXPECT_EQ(ItemType(hammer), ItemTypes::Hammer);
   EXPECT_EQ(ItemSource(hammer), ItemSources::Crafted);
@@ -115,7 +114,7 @@ TEST_F(Crafting, SomeScenariosRewardAPersonForEveryCraft) {
        {std::tuple{"Campaign06", false, 1}, {"Campaign07", false, 2}, {"Campaign07", true, 0}}) {
     Begin({OstrelBryx, SkerraDynasties});
     match->matchInitData->scenarioName = scenario;
-    if (isComputer) Current().SetAILevel(1);
+    if (isComputer) Current().SetAttribute(TCAttributes::IsAIPlayer, true);
     Workshop(Fox);
     CraftCard(Give(HitWardBird));
     EXPECT_EQ(VictoryPoints(Current()), bonus) << scenario;
@@ -142,7 +141,8 @@ TEST_F(Crafting, AWandererExhaustsHammersAndPutsTheItemOnItsTrack) {
   for (int hammer = 0; hammer < 3; ++hammer) Create<KavonItem>(*match, ItemTypes::Hammer).MoveTo(wanderer.satchel);
 
   const auto told = CraftCard(Give(CoinJarRabbit));
-  EXPECT_THAT(told, testing::IsSupersetOf({"UseCraft at Wendrik", "KavonItem to GoldArea", "IncreaseCardDraw at Wendrik"}));
+  EXPECT_THAT(told,
+              testing::IsSupersetOf({"UseCraft at Wendrik", "KavonItem to GoldArea", "IncreaseCardDraw at Wendrik"}));
   EXPECT_EQ(wanderer.FreshItems(ItemTypes::Hammer), 1);
   TakeBack();
   EXPECT_EQ(wanderer.FreshItems(ItemTypes::Hammer), 3);
@@ -201,8 +201,8 @@ TEST_F(Favor, RemovesEnemiesFromTheClearingsOfItsSuitForGood) {
   Entity& elsewhere = Place(OstrelBryx, PieceTypes::Warrior, *Clearings(Mouse).front());
 
   const auto told = CraftCard(card);
-  EXPECT_THAT(Only(told, " to "), ElementsAre("Playable to Discard", "Warrior to TokensArea", "Warrior to WarriorArea",
-                                              "Warrior to BuildingsArea"));
+  EXPECT_THAT(Only(told, "Warrior to "),
+              ElementsAre("Warrior to TokensArea", "Warrior to WarriorArea", "Warrior to BuildingsArea"));
   EXPECT_EQ(Only(told, "FavorClearing").size(), 4u);
   for (Entity* piece : {&own, &pawn, &elsewhere}) EXPECT_TRUE(dynamic_cast<KavonBoardNode*>(piece->Parent()));
   EXPECT_EQ(VictoryPoints(Current()), 2);

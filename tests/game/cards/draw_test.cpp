@@ -2,7 +2,6 @@
 
 #include "engine/actions/events.h"
 #include "engine/undo/undo_ability.h"
-#include "foundation/messages/selection_request.h"
 #include "game/cards/cards_test.h"
 #include "game/rules/first_time_hints.h"
 #include "game/turn/checkpoints.h"
@@ -126,7 +125,7 @@ TEST_F(HandLimitTest, AMatchThatIsLeftAtTheLastChanceStillOffersIt) {
 }
 
 TEST_F(HandLimitTest, ComputerPlayersRememberTheDominanceCardsThatLieOpen) {
-  Player(SkerraDynasties).SetAILevel(1);
+  Player(SkerraDynasties).SetAttribute(TCAttributes::IsAIPlayer, true);
   const auto remembers = [&](Factions faction) {
     return Player(faction).GetAttributeValue(KavonAttributes::RememberedDominanceCards, {}).contains(Suits::Fox);
   };

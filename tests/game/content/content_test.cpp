@@ -6,8 +6,8 @@
 #include "game/content/ability_ids.h"
 #include "game/content/archetype_ids.h"
 #include "game/content/kavon_archetypes.h"
+#include "game/match/kavon_match.h"
 #include "game/register.h"
-#include "game/stand_in_abilities.h"
 #include "runtime/loop.h"
 
 namespace game {
@@ -91,10 +91,7 @@ TEST(Content, TellsComputerPlayersWhatACardIsWorth) {
 
 class BuiltContent : public testing::Test {
  protected:
-  static void SetUpTestSuite() {
-    RegisterGame();
-    EnterCardAbilities();
-  }
+  static void SetUpTestSuite() { RegisterGame(); }
 
   Entity& Build(const ArchetypeID& id) { return content().Get(id).Build(match, &player, hand); }
 

@@ -5,12 +5,12 @@
 #include "engine/tc_attributes.h"
 #include "engine/undo/undo_ability.h"
 #include "foundation/attributes/core_attributes.h"
+#include "game/abilities/kavon_ability.h"
 #include "game/content/archetype_ids.h"
 #include "game/entities/entity_names.h"
 #include "game/entities/restores_state.h"
 #include "game/kavon_match_test.h"
 #include "game/match/scenario_scripts.h"
-#include "game/stand_in_abilities.h"
 
 namespace game {
 namespace {
@@ -196,15 +196,19 @@ TEST_F(MatchSetup, RunsTheScriptOfItsScenario) {
 constexpr AbilityID restorableID{"00000000-0000-0000-0000-00000000beef"};
 
 // An ability that waits for something, so it has to wait again after a reload.
-class Restorable : public StandInAbility<restorableID>, public IRestoresState {
+class Restorable : public KavonAbilityDefinition, public IRestoresState {
  public:
-  using StandInAbility::StandInAbility;
+  explicit Restorable(KavonMatch& match) : KavonAbilityDefinition(match, restorableID, "Restorable") {}
+  using KavonAbilityDefinition::KavonAbilityDefinition;
+
+  Steps<ActionPtr> Action(Context) override { co_return; }
+  CostPtr Cost(const Context&) override { return Make<NoCostAction>(match); }
   std::vector<ActionPtr> RestoreState() override { return {ChangeAttribute(*this, KavonAttributes::Index, 7)}; }
 };
 
 TEST_F(MatchSetup, ResumesWhatWasSaved) {
   auto& factory = KavonArchetypes::Instance().abilityFactory;
-  if (!factory.HasEntry(restorableID)) factory.AddEntry<Restorable>(restorableID);
+  RegisterAbility<Restorable>(restorableID);
 
   Begin({SkerraDynasties, OstrelBryx, Wendrik});
   KavonPlayerEntity& player = Player(OstrelBryx);
