@@ -1,0 +1,139 @@
+#include "game/factions/ostrel/ostrel_test.h"
+
+// What the industrial faction loses in battle, and how it gets warriors back.
+namespace game {
+namespace {
+
+using testing::HasSubstr;
+
+class OstrelLosses : public OstrelTest {
+ protected:
+  static constexpr const char* HospitalPrompt = "FieldHospitalSelection";
+
+  void Lost(const std::vector<std::pair<int, std::vector<int>>>& losses) {
+    OrderedMap<EntityID, std::vector<int>> waiting;
+    for (const auto& [clearing, batches] : losses) waiting[Node(clearing).entityID] = batches;
+    Ostrel().SetAttribute(KavonAttributes::FieldHospitalLocations, waiting);
+  }
+  bool NothingWaits() { return Ostrel().GetAttributeValue(KavonAttributes::FieldHospitalLocations, {}).empty(); }
+
+  // The insurgents attack there in their evening, and deal so many hits. They take none.
+  void SufferAttack(int clearing, int hits) {
+    PutWarriors(FenlowAlliance, 3, Node(clearing));
+    PutBuilding(FenlowAlliance, Base, Node(10));
+    PutWarriors(FenlowAlliance, 2, *Player(FenlowAlliance).GetChild(EntityNames::OfficerPile));
+    JumpTo(FenlowAlliance, Checkpoints::Evening);
+    LoadDice(hits, 0);
+    Use(abilities::BattleAbility, {TargetsOf(*OfferedAbility(abilities::BattleAbility)).at(0)});
+    PlayUntil([&] { return Own(clearing) == 0; });
+  }
+};
+
+TEST_F(OstrelLosses, TheOwnerChoosesAmongPiecesThatDiffer) {
+  SetUpHome(FenlowAlliance);
+  PutWarriors(OstrelBryx, 1, Node(2));
+  Put(Sawmill, {2});
+  PutWood({2});
+  SufferAttack(2, 3);
+  ASSERT_TRUE(IsAt("ChoosePiecesToRemove"));
+  EXPECT_EQ(Asked(), OstrelBryx);
+  Choose(*Node(2).GetChild(EntityNames::Sawmill));
+  EXPECT_THAT(WoodOnBoard(), ElementsAre(2));
+  EXPECT_EQ(Ostrel().GetBuildingCost(Sawmill), 1);
+}
+
+TEST_F(OstrelLosses, AmongEqualPiecesNobodyIsAsked) {
+  SetUpHome(FenlowAlliance);
+  PutWarriors(OstrelBryx, 1, Node(2));
+  PutWood({2, 2});
+  SetHand(OstrelBryx, {Mouse});
+  SufferAttack(2, 3);
+  EXPECT_EQ(Asked(), FenlowAlliance) << "the hospital waits, too";
+  EXPECT_THAT(WoodOnBoard(), ElementsAre(2));
+
+  PlayUntil(OstrelBryx, HospitalPrompt);
+  EXPECT_THAT(PromptText(), HasSubstr("(2)"));
+}
+
+TEST_F(OstrelLosses, ALossAtTheKeepIsSettledInTheAttackersTurn) {
+  SetUpHome(FenlowAlliance);
+  SetHand(OstrelBryx, {Mouse, Fox});
+  SufferAttack(0, 1);
+  Reload();
+  ASSERT_TRUE(IsAt(HospitalPrompt));
+  EXPECT_EQ(Asked(), OstrelBryx);
+  ASSERT_EQ(Offered().size(), 1u);
+  Choose(*Offered()[0]);
+
+  EXPECT_EQ(Own(0), 1);
+  EXPECT_EQ(LogKeys().back(), "Log.Field.Hospitals.one");
+  EXPECT_TRUE(NothingWaits());
+  EXPECT_EQ(Asked(), FenlowAlliance);
+  EXPECT_FALSE(CanUndo()) << "the attacker can't take back what the other chose";
+}
+
+TEST_F(OstrelLosses, EachBatchCostsACardAndTheLargestComesFirst) {
+  SetUpHome();
+  SetHand(OstrelBryx, {Rabbit, Fox, Bird, Rabbit});
+  Lost({{1, {2, 2}}, {5, {3}}, {9, {1}}});
+  JumpTo(OstrelBryx);
+  for (const auto& [warriors, cards] : {std::pair{"(3)", 2u}, {"(2)", 3u}, {"(2)", 2u}}) {
+    Reload();
+    EXPECT_THAT(PromptText(), HasSubstr(warriors));
+    ASSERT_EQ(Offered().size(), cards);
+    Choose(*Offered()[0]);
+  }
+  EXPECT_FALSE(IsAt(HospitalPrompt)) << "no card is left for the mouse clearing";
+  EXPECT_TRUE(NothingWaits());
+  EXPECT_EQ(Own(0), 8);
+  EXPECT_EQ(Ostrel().hand->Children().size(), 1u);
+}
+
+TEST_F(OstrelLosses, PayingAndDecliningAreTakenBack) {
+  SetUpHome();
+  PutWarriors(SkerraDynasties, 3, Node(0));
+  SetHand(OstrelBryx, {Bird, Bird});
+  Lost({{5, {3}}, {1, {1}}});
+  JumpTo(OstrelBryx);
+  const auto before = Position();
+  for (bool pays : {true, false}) {
+    pays ? Choose(*Offered()[0]) : Decline();
+    EXPECT_EQ(Node(0).GetRulingFaction(), pays ? OstrelBryx : SkerraDynasties);
+    EXPECT_THAT(PromptText(), HasSubstr("(1)"));
+    Undo();
+    EXPECT_THAT(PromptText(), HasSubstr("(3)"));
+    EXPECT_EQ(Position(), before);
+  }
+}
+
+TEST_F(OstrelLosses, ABatchLapsesWithoutAKeepOrEnoughWarriors) {
+  const std::function<void()> hindrances[] = {
+      [&] { Ostrel().Keep()->MoveTo(Ostrel().GetRemoveDestination(*Ostrel().Keep(), Player(SkerraDynasties))); },
+      [&] { Ostrel().Keep()->MoveTo(Ostrel().tokensArea); },
+      [&] { LeaveInSupply(*Ostrel().warriorArea, 2); },
+  };
+  for (const auto& hinder : hindrances) {
+    SetUpHome();
+    SetHand(OstrelBryx, {Bird});
+    Lost({{5, {3}}});
+    hinder();
+    JumpTo(OstrelBryx);
+    EXPECT_FALSE(IsAt(HospitalPrompt));
+    EXPECT_TRUE(NothingWaits());
+    EXPECT_EQ(Own(0), 1);
+  }
+}
+
+TEST_F(OstrelLosses, AScenarioMayMakeTheHospitalFree) {
+  const auto settings = Settings({OstrelBryx, SkerraDynasties});
+  settings->options["FreeFieldHospital"] = "True";
+  SetUpHome(settings);
+  Lost({{5, {3}}});
+  BeginActions();
+  EXPECT_TRUE(IsAt(ActionPrompt));
+  EXPECT_EQ(Own(0), 4);
+  EXPECT_FALSE(CanUndo());
+}
+
+}  // namespace
+}  // namespace game
