@@ -76,7 +76,7 @@ Steps<ActionPtr> KavonMatch::PreProcessPlayerChoiceWithPlayer(SelectionPtr selec
   const auto* asked = dynamic_cast<KavonPlayerEntity*>(player);
   if ((shown && !shown->id.empty()) || !asked) co_return;
   co_yield ChangeAttribute(*playmat, KavonAttributes::CurrentSelectionPlayer, asked->accountID);
-  if (!selection->prompt) co_return;
+  if (!selection->prompt || selection->prompt->id.empty()) co_return;
   co_yield playmat->SetNonPromptText(
       selection->prompt->id + ".opponent",
       TextVariables("[player]", "factionnames." + LowerCase(EnumUtil::GetName(asked->faction))));

@@ -50,9 +50,14 @@ std::vector<KavonPlayerEntity*> whoOwesThreeItems(const KavonMatch& match) {
 
 }  // namespace
 
+bool IsMidAbility(const KavonPlayerEntity& player) {
+  const EntityID chosen = player.GetAttributeValue(KavonAttributes::ChosenAbility);
+  return chosen && chosen != EntityID::Empty;
+}
+
 Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
+  if (!IsMidAbility(*player)) co_return;
   const EntityID chosen = player->GetAttributeValue(KavonAttributes::ChosenAbility);
-  if (!chosen) co_return;
   for (const ActionPtr& step : ReconnectDamageThreeActions(player)) co_yield step;
 
   auto* ability = dynamic_cast<AbilityDefinition*>(FindEntity(player->match, chosen));
@@ -85,7 +90,7 @@ Steps<ActionPtr> ResumeCombat(KavonMatch* match) {
 }
 
 Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player) {
-  if (player->GetAttributeValue(KavonAttributes::ChosenAbility) || isResolvingBattleDecree(*player)) co_return;
+  if (IsMidAbility(*player) || isResolvingBattleDecree(*player)) co_return;
   for (const ActionPtr& step : ResumeCombat(&player->match)) co_yield step;
 }
 

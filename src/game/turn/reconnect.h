@@ -14,6 +14,9 @@ class KavonPlayerEntity;
 //   for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectActions(&player)) co_yield step;
 namespace ReconnectablePhaseUtils {
 
+// Whether the player's ChosenAbility names one. An ability that has ended leaves EntityID::Empty there.
+bool IsMidAbility(const KavonPlayerEntity& player);
+
 // Finishes the player's ChosenAbility, clears it, and runs what follows from it. A phase that offers abilities which
 // can be resumed begins with this.
 Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player);

@@ -15,6 +15,7 @@
 #include "game/setup/faction_utils.h"
 #include "game/setup/player_init_data.h"
 #include "game/turn/checkpoints.h"
+#include "game/turn/reconnect.h"
 #include "runtime/log.h"
 
 namespace game {
@@ -41,7 +42,7 @@ std::vector<Entity*> exhaustedCraftingPieces(KavonPlayerEntity& player) {
 
 Steps<ActionPtr> PlayerTurnPhase::execute() {
   // What an ability in progress has caused follows when that has been resumed.
-  if (!player.GetAttributeValue(KavonAttributes::ChosenAbility)) {
+  if (!ReconnectablePhaseUtils::IsMidAbility(player)) {
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
   }
   if (at(TurnStart)) co_yield FireEvent("PrePlayerTurn", match);

@@ -8,6 +8,7 @@
 #include "game/factions/ostrel/ostrel_turn.h"
 #include "game/factions/ostrel/wood.h"
 #include "game/played_match_test.h"
+#include "game/turn/reconnect.h"
 
 namespace game {
 
@@ -25,8 +26,8 @@ class OstrelTest : public PlayedMatchTest {
   static constexpr ArchetypeID Mouse = archetypes::MouseSweepMouse;
   static constexpr ArchetypeID Bird = archetypes::RuleTallyBird;
 
-  // The keep and a sawmill on 0, a workshop on 1, a recruiter on 4, and a warrior everywhere but on 8. Nobody has cards,
-  // and there is no wood on the board.
+  // The keep and a sawmill on 0, a workshop on 1, a recruiter on 4, and a warrior everywhere but on 8. Nobody has
+  // cards, and there is no wood on the board.
   void SetUpHome(std::shared_ptr<KavonMatchInitData> settings) {
     Start(std::move(settings));
     for (int clearing : {0, 0, 1, 4}) Choose(Node(clearing));
@@ -76,12 +77,13 @@ class OstrelTest : public PlayedMatchTest {
       const Factions ruler = node->GetAttributeValue(KavonAttributes::RulingFaction, Factions::Invalid);
       lines.push_back(node->name + testing::PrintToString(pieces) + EnumUtil::ToString(ruler));
     }
-    for (const Entity* area : Ostrel().Children()) lines.push_back(area->name + std::to_string(area->Children().size()));
-    lines.push_back(testing::PrintToString(std::tuple(
-        Actions(), Points(OstrelBryx), Ostrel().GetAttributeValue(KavonAttributes::HasRecruited, false),
-        Ostrel().GetAttributeValue(KavonAttributes::LastOverworkRound, -1),
-        Ostrel().GetAttributeValue(KavonAttributes::MidMarch, false),
-        static_cast<bool>(Ostrel().GetAttributeValue(KavonAttributes::ChosenAbility)))));
+    for (const Entity* area : Ostrel().Children())
+      lines.push_back(area->name + std::to_string(area->Children().size()));
+    lines.push_back(testing::PrintToString(
+        std::tuple(Actions(), Points(OstrelBryx), Ostrel().GetAttributeValue(KavonAttributes::HasRecruited, false),
+                   Ostrel().GetAttributeValue(KavonAttributes::LastOverworkRound, -1),
+                   Ostrel().GetAttributeValue(KavonAttributes::MidMarch, false),
+                   ReconnectablePhaseUtils::IsMidAbility(Ostrel()))));
     return lines;
   }
 };
