@@ -23,6 +23,8 @@ CostPtr PlayerCondition(std::function<bool(KavonPlayerEntity& player)> holds, Ka
 
 // ---- Cards
 
+CostPtr HasChildrenInPile(Entity& pile);
+CostPtr HasCardsInHand(KavonMatch& match);
 CostPtr HasCardInHandWith(std::function<bool(const Entity& card)> cardPredicate, KavonMatch& match);
 // Of exactly that suit: a bird stands for no other here.
 CostPtr HasCardTypeInHand(Suits suit, KavonMatch& match);
@@ -48,7 +50,7 @@ CostPtr HasTokensOfType(TokenTypes tokenType, KavonMatch& match);
 CostPtr HasWarriorsInPlay(KavonMatch& match);
 CostPtr ClearingExistsWith(std::function<bool(KavonBoardNode& clearing)> clearingPredicate, KavonMatch& match);
 
-// ---- Of single factions, whose turn it must be
+// ---- Of single factions, whose turn it must be. Those that need the class of a seat are defined beside it.
 
 // The industrial faction hasn't recruited this turn. Paying notes down that it has.
 CostPtr RecruitOnlyOnce(KavonMatch& match);

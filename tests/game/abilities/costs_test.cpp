@@ -2,6 +2,7 @@
 
 #include "game/cards/cards_test.h"
 #include "game/cards/exhaust.h"
+#include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/wendrik/wendrik_player.h"
 
 namespace game {
@@ -62,16 +63,21 @@ TEST_F(Costs, ConditionsLookAtTheCurrentPlayerWhenTheyAreTested) {
   const CostPtr inPlay = HasWarriorsInPlay(*match);
   const CostPtr wood = HasTokensOfType(TokenTypes::Wood, *match);
   const CostPtr occupied = ClearingExistsWith([](KavonBoardNode& node) { return node.HasSympathy(); }, *match);
+  const CostPtr cards = HasCardsInHand(*match);
+  const CostPtr pile = HasChildrenInPile(*match->playmat->discard);
+  Give(AmbushFox, *Player(SkerraDynasties).hand);
   Place(SkerraDynasties, PieceTypes::Warrior, Node(0));
   PlaceToken(OstrelBryx, TokenTypes::Keep, *Current().tokensArea);
   Entity& sympathy = PlaceToken(FenlowAlliance, TokenTypes::Sympathy, Node(12));
-  for (const CostPtr& cost : {inSupply, inPlay, wood, occupied}) EXPECT_FALSE(Payable(cost));
+  for (const CostPtr& cost : {inSupply, inPlay, wood, occupied, cards, pile}) EXPECT_FALSE(Payable(cost));
 
   Place(OstrelBryx, PieceTypes::Warrior, *Current().warriorArea);
   Place(OstrelBryx, PieceTypes::Warrior, Node(3));
   PlaceToken(OstrelBryx, TokenTypes::Wood, *Current().tokensArea);
   sympathy.MoveTo(Node(11));
-  for (const CostPtr& cost : {inSupply, inPlay, wood, occupied}) EXPECT_TRUE(Payable(cost));
+  Give(AmbushFox);
+  Give(AmbushFox, *match->playmat->discard);
+  for (const CostPtr& cost : {inSupply, inPlay, wood, occupied, cards, pile}) EXPECT_TRUE(Payable(cost));
 }
 
 TEST_F(Costs, PayingDiscardsTheCardOrUsesUpTheRecruit) {
@@ -83,6 +89,18 @@ TEST_F(Costs, PayingDiscardsTheCardOrUsesUpTheRecruit) {
   EXPECT_FALSE(Payable(RecruitOnlyOnce(*match)));
   Run(Make<Exhaust>(card));
   EXPECT_FALSE(Payable(NotExhausted(card)));
+}
+
+TEST_F(Costs, WithoutABaseThereIsRoomForFiveSupporters) {
+  RegisterFenlowAlliance();
+  Begin({FenlowAlliance, OstrelBryx});
+  const CostPtr room = HasBaseOrLessThanMax(*match);
+  for (int supporters = 1; supporters <= 5; ++supporters) {
+    Give(AmbushFox, *Current().GetChild(EntityNames::Supporters));
+    EXPECT_EQ(Payable(room), supporters < 5);
+  }
+  Current().buildingsArea->Children().front()->MoveTo(Node(0));
+  EXPECT_TRUE(Payable(room));
 }
 
 class WandererCosts : public Costs {

@@ -6,8 +6,8 @@
 #include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/messages/sequence_messages.h"
-#include "game/entities/ai_profile.h"
 #include "game/entities/seat_test.h"
+#include "game/indifferent_profile.h"
 #include "game/pickers/game_pickers.h"
 #include "game/records/game_messages.h"
 
@@ -16,20 +16,12 @@ namespace {
 
 using enum Factions;
 
-class Profile : public IAIProfile {
+class Profile : public IndifferentProfile {
  public:
   explicit Profile(std::function<void(const SelectionPtr&)> choose) : choose(std::move(choose)) {}
 
   void MakeChoice(const SelectionPtr& question) override { choose(question); }
   int ProgressTowardsVictory() override { return 7; }
-  int CardValue(const Entity&) override { return 0; }
-  int GetCraftScore(const Entity&) override { return 0; }
-  int EnemyClearingValue(const Entity&, Factions) override { return 0; }
-  std::shared_ptr<AIChoiceSelectionWithTargets> EvaluateBattle(AbilityDefinition&,
-                                                               const KavonAIChoiceContext&) override {
-    return nullptr;
-  }
-  int FenlowBaseMinDefenders() override { return 0; }
 
  private:
   std::function<void(const SelectionPtr&)> choose;

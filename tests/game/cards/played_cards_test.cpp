@@ -1,0 +1,66 @@
+#include "game/played_match_test.h"
+
+// Cards in whole turns of the real factions.
+namespace game {
+namespace {
+
+using namespace archetypes;
+using enum Factions;
+
+class PlayedCards : public PlayedMatchTest {
+ protected:
+  // The industrial faction has the board to itself, and nothing on it.
+  PlayedCards() {
+    Start({OstrelBryx, FenlowAlliance});
+    FinishSetup();
+    for (KavonBoardNode* node : match->playmat->board->nodes) {
+      Clear(*node);
+      if (Suit(*node) == Suits::Fox) foxClearings.push_back(node->Index());
+    }
+  }
+
+  std::vector<int> foxClearings;
+};
+
+TEST_F(PlayedCards, AFavourThatIsLeftAtAnOutrageGoesOnWhereItWas) {
+  for (int index : foxClearings) {
+    if (index != foxClearings.back()) PutBuilding(OstrelBryx, BuildingTypes::Workshop, Node(index));
+    PutWarriors(FenlowAlliance, 1, Node(index));
+  }
+  PutToken(FenlowAlliance, TokenTypes::Sympathy, Node(foxClearings[1]));
+  const std::vector<Entity*> hand = SetHand(OstrelBryx, {FoxSweepFox, AmbushFox, AmbushBird});
+  const EntityID tribute = hand[1]->entityID;
+  JumpTo(OstrelBryx, Checkpoints::Daylight);
+  const auto enemiesLeft = [&] {
+    return std::ranges::count_if(foxClearings, [&](int index) { return Warriors(FenlowAlliance, Node(index)) > 0; });
+  };
+
+  Use(*hand[0]);
+  EXPECT_EQ(enemiesLeft(), 2);
+  Reload();
+  EXPECT_EQ(enemiesLeft(), 2);
+  Choose(Find(tribute));
+  PlayUntil("OstrelBryxChoicePhase");
+
+  EXPECT_EQ(enemiesLeft(), 0);
+  EXPECT_EQ(Points(OstrelBryx), 1);
+  EXPECT_EQ(std::ranges::count(LogKeys(), "Log.Favor.Craft"), 1);
+  EXPECT_THAT(Player(OstrelBryx).GetUnexhaustedCraftLocations(), IsEmpty());
+  EXPECT_EQ(Node(foxClearings[0]).GetAttributeValue(KavonAttributes::RulingFaction), OstrelBryx);
+}
+
+TEST_F(PlayedCards, DominanceWinsAtTheStartOfTheNextTurn) {
+  for (int index : {foxClearings[0], foxClearings[1], foxClearings[2]}) PutWarriors(OstrelBryx, 5, Node(index));
+  Player(OstrelBryx).SetAttribute(KavonAttributes::VictoryPoints, 10);
+  Entity& card = *SetHand(OstrelBryx, {DominanceFox}).front();
+  JumpTo(OstrelBryx, Checkpoints::Daylight);
+  PlayUntil([&] { return OfferedAbility(card) != nullptr; });
+  Use(card);
+
+  PlayToTurnOf(FenlowAlliance);
+  PlayUntil([&] { return IsOver() || match->CurrentPlayer()->faction == OstrelBryx; });
+  EXPECT_EQ(match->Winner(), Player(OstrelBryx).accountID);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/entities/ai_profile.h"
+
+namespace game {
+
+// A computer player to whom all is worth nothing, and who answers no question. A test overrides what it is about.
+class IndifferentProfile : public IAIProfile {
+ public:
+  void MakeChoice(const std::shared_ptr<SelectionMessage>&) override {}
+  int ProgressTowardsVictory() override { return 0; }
+  int CardValue(const Entity&) override { return 0; }
+  int GetCraftScore(const Entity&) override { return 0; }
+  int EnemyClearingValue(const Entity&, Factions) override { return 0; }
+  std::shared_ptr<AIChoiceSelectionWithTargets> EvaluateBattle(AbilityDefinition&,
+                                                               const KavonAIChoiceContext&) override {
+    return nullptr;
+  }
+  int FenlowBaseMinDefenders() override { return 0; }
+};
+
+}  // namespace game
