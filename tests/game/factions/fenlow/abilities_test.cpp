@@ -1,0 +1,192 @@
+#include "game/factions/fenlow/fenlow_test.h"
+
+namespace game {
+namespace {
+
+using FenlowDaylight = FenlowTest;
+
+TEST_F(FenlowDaylight, MobilizingStopsAtFiveWithoutABaseAndIsTakenBackAsOne) {
+  StartBare();
+  Fill(*Fenlow().supporters, {Fox, Fox, Fox});
+  const auto hand = Fill(*Fenlow().hand, {Mouse, Bird, Rabbit});
+  JumpTo(Us, Checkpoints::Daylight);
+  const auto before = Position();
+
+  Use(abilities::MobilizeAbility, {hand[1]});
+  ASSERT_TRUE(IsAt("MobilizeAbility"));
+  Choose(*hand[0]);
+  EXPECT_THAT(Supporters(), ElementsAre(Fox, Fox, Fox, Bird, Mouse));
+  EXPECT_EQ(Prompt(), FenlowPrompts::EndTurn) << "there is no room for the third, so daylight is over";
+
+  Undo();
+  EXPECT_EQ(Prompt(), FenlowPrompts::Daylight);
+  EXPECT_EQ(Position(), before);
+}
+
+TEST_F(FenlowDaylight, ABaseLiftsTheLimitAndAScenarioMayBarBirds) {
+  StartBare([](auto& seat) { seat.canMobilizeBirds = false; });
+  PutBase(5);
+  Fill(*Fenlow().supporters, {Fox, Fox, Fox, Fox, Fox});
+  const auto hand = Fill(*Fenlow().hand, {Mouse, Bird, Rabbit});
+  JumpTo(Us, Checkpoints::Daylight);
+
+  Use(abilities::MobilizeAbility, {hand[0]});
+  EXPECT_THAT(Offered(), ElementsAre(hand[2]));
+  Decline();
+  EXPECT_EQ(Prompt(), FenlowPrompts::Daylight);
+  EXPECT_EQ(Count(Fenlow().supporters), 6);
+  EXPECT_EQ(Fenlow().GetAttributeValue(KavonAttributes::ChosenAbility), EntityID::Empty);
+}
+
+TEST_F(FenlowDaylight, TrainingTakesACardOfABaseAndIsTakenBack) {
+  StartBare();
+  const auto hand = Fill(*Fenlow().hand, {Mouse, Bird, Fox});
+  JumpTo(Us, Checkpoints::Daylight);
+  EXPECT_FALSE(OfferedAbility(abilities::TrainAbility));
+
+  PutBase(5);
+  AskAgain();
+  const auto before = Position();
+  EXPECT_THAT(TargetsOf(*OfferedAbility(abilities::TrainAbility)), ElementsAre(hand[1], hand[2]));
+  Use(abilities::TrainAbility, {hand[2]});
+  EXPECT_EQ(hand[2]->Parent(), match->playmat->discard);
+  EXPECT_EQ(Count(Fenlow().officerPile), 1);
+  EXPECT_EQ(Log().back(), "Fenlow Alliance trains an officer.");
+
+  Undo();
+  EXPECT_EQ(Position(), before);
+}
+
+TEST_F(FenlowDaylight, CardsThatAreSetAsideComeBackUnlessTheTrainingIsComplete) {
+  StartBare([](auto& seat) { seat.trainCost = 3; });
+  PutBase(5);
+  Fill(*Fenlow().hand, {Fox, Bird, Fox, Mouse});
+  JumpTo(Us, Checkpoints::Daylight);
+  const auto before = Position();
+  const auto setAsideTwo = [&] {
+    Use(abilities::TrainAbility, {Fenlow().GetCardsForTraining().front()});
+    EXPECT_EQ(PromptText(), "Spend 2 more cards that match a base to train an officer.");
+    Choose(*Offered().front());
+    EXPECT_TRUE(IsAt("SingleTrainAbility"));
+  };
+
+  setAsideTwo();
+  Decline();
+  EXPECT_EQ(Position(), before);
+  EXPECT_FALSE(CanUndo());
+
+  setAsideTwo();
+  Reload();
+  EXPECT_EQ(Position(), before);
+
+  setAsideTwo();
+  Choose(*Offered().front());
+  EXPECT_EQ(Count(Fenlow().officerPile), 1);
+  EXPECT_THAT(SuitsOf(*Fenlow().hand), ElementsAre(Mouse));
+  Undo();
+  EXPECT_EQ(Position(), before);
+}
+
+TEST_F(FenlowDaylight, ALessonNarrowsWhatMayEverBeOffered) {
+  StartBare();
+  EXPECT_EQ(Fenlow().GetPossibleDaylightActions().size(), 5u) << "with dominance and undo";
+  EXPECT_EQ(Fenlow().GetPossibleEveningActions().size(), 5u);
+  Fenlow().SetAttribute(KavonAttributes::OverridePossibleAvailableSelections,
+                        {abilities::TrainAbility, abilities::ClaimDominanceAbility, abilities::BattleAbility});
+  EXPECT_EQ(Fenlow().GetPossibleDaylightActions().size(), 1u);
+  EXPECT_EQ(Fenlow().GetPossibleEveningActions().size(), 1u);
+}
+
+class FenlowEvening : public FenlowTest {
+ protected:
+  // Two officers, and a base with two warriors in clearing 5.
+  FenlowEvening() {
+    StartBare();
+    PutSympathy({5});
+    PutBase(5);
+    PutWarriors(Us, 2, Node(5));
+    PutOfficers(2);
+  }
+};
+
+TEST_F(FenlowEvening, EachOfficerLeadsOneOperationAndThenTheBasesDraw) {
+  PutBase(6);
+  JumpTo(Us, Checkpoints::Evening);
+  EXPECT_EQ(Button(), PhaseButtonTypes::Skip);
+  Use(abilities::FenlowAllianceRecruitAbility, {&Node(6)});
+  Reload();
+  EXPECT_EQ(Operations(), 1) << "the officers aren't counted again";
+  Use(abilities::FenlowAllianceRecruitAbility, {&Node(6)});
+  EXPECT_EQ(Warriors(Us, Node(6)), 2);
+
+  EXPECT_EQ(Prompt(), FenlowPrompts::EndTurn);
+  EXPECT_EQ(Button(), PhaseButtonTypes::None);
+  Decline();
+  EXPECT_EQ(Count(Fenlow().hand), 3);
+  EXPECT_EQ(Asked(), Them);
+}
+
+TEST_F(FenlowEvening, OperationsThatAreSkippedLapse) {
+  JumpTo(Us, Checkpoints::Evening);
+  Decline();
+  EXPECT_EQ(Operations(), 0);
+  EXPECT_EQ(Asked(), Them);
+}
+
+TEST_F(FenlowEvening, AMoveCostsAnOperationUnlessItIsCancelled) {
+  PutSympathy({4});
+  JumpTo(Us, Checkpoints::Evening);
+  const auto before = Position();
+  Use(abilities::FenlowAllianceMoveAbility, {&WarriorAt(5)});
+  Decline();
+  EXPECT_EQ(Position(), before);
+  EXPECT_EQ(Fenlow().GetAttributeValue(KavonAttributes::ChosenAbility), EntityID::Empty);
+
+  Use(abilities::FenlowAllianceMoveAbility, {&WarriorAt(5)});
+  Choose(Node(4));
+  ChooseNumber(2);
+  EXPECT_EQ(Warriors(Us, Node(4)), 2);
+  EXPECT_EQ(Operations(), 1);
+  Undo();
+  EXPECT_EQ(Position(), before);
+}
+
+TEST_F(FenlowEvening, WithOneBaseRecruitingAsksForNoClearing) {
+  JumpTo(Us, Checkpoints::Evening);
+  const auto before = Position();
+  const auto& offered = Question<SelectionWithTargetsRequired>().targetMap;
+  EXPECT_FALSE(offered.at(OfferedAbility(abilities::FenlowAllianceRecruitAbility)->entityID).front()->selected);
+  Use(abilities::FenlowAllianceRecruitAbility);
+  EXPECT_EQ(Warriors(Us, Node(5)), 3);
+  Undo();
+  EXPECT_EQ(Position(), before);
+}
+
+TEST_F(FenlowEvening, OrganizingTurnsAWarriorIntoSympathy) {
+  PutWarriors(Us, 1, Node(0));
+  PutWarriors(Us, 1, Node(8));
+  JumpTo(Us, Checkpoints::Evening);
+  const auto before = Position();
+  EXPECT_THAT(Clearings(TargetsOf(*OfferedAbility(abilities::OrganizeAbility))), ElementsAre(8));
+
+  Use(abilities::OrganizeAbility, {&WarriorAt(8)});
+  EXPECT_TRUE(Node(8).HasSympathy());
+  EXPECT_EQ(Warriors(Us, Node(8)), 0);
+  EXPECT_EQ(Node(8).GetAttributeValue(KavonAttributes::RulingFaction, Factions::Invalid), Factions::Invalid);
+  EXPECT_EQ(Points(Us), 1);
+  EXPECT_EQ(Operations(), 1);
+  Undo();
+  EXPECT_EQ(Position(), before);
+}
+
+TEST_F(FenlowEvening, AWinningOperationEndsTheGameWithoutADraw) {
+  PutWarriors(Us, 1, Node(8));
+  Fenlow().SetAttribute(KavonAttributes::VictoryPoints, 29);
+  JumpTo(Us, Checkpoints::Evening);
+  Use(abilities::OrganizeAbility, {&WarriorAt(8)});
+  EXPECT_TRUE(IsOver());
+  EXPECT_EQ(Count(Fenlow().hand), 0);
+}
+
+}  // namespace
+}  // namespace game
