@@ -144,11 +144,11 @@ Steps<ActionPtr> PerformBattle::execute() {
   const int defendersHits = battle->DefendersHits();
 
   if (battle->serverPhase == ServerPhases::AttackerDamage) {
-    co_yield AsAction([this, defendersHits] { return RunAttackDamage(defendersHits); }, match);
+    for (const ActionPtr& step : RunAttackDamage(defendersHits)) co_yield step;
     co_yield SetBattlePhase(match, {.server = ServerPhases::DefenderDamage});
   }
   if (battle->serverPhase == ServerPhases::DefenderDamage) {
-    co_yield AsAction([this, attackersHits] { return RunDefenderDamage(attackersHits); }, match);
+    for (const ActionPtr& step : RunDefenderDamage(attackersHits)) co_yield step;
   }
 }
 

@@ -9,6 +9,7 @@
 #include "game/match/kavon_match.h"
 #include "game/match/presentation_names.h"
 #include "game/match/save_game_action.h"
+#include "game/records/playmat_records.h"
 #include "game/setup/faction_utils.h"
 
 namespace game::AbilityTriggerUtils {
@@ -70,7 +71,7 @@ bool RemoveAbilityCanUndo(KavonPlayerEntity& player) {
   const KavonPlayerEntity* cult = player.match.GetPlayerForFaction(Factions::VessaCult);
   const bool fearIsPending = cult && !cult->GetAttributeValue(KavonAttributes::ZealwakeLocations, {}).empty();
   return !fearIsPending && std::ranges::none_of(playersInOutrage(player), [](KavonPlayerEntity* guilty) {
-    return static_cast<bool>(guilty->GetAttributeValue(KavonAttributes::OutrageLocation));
+    return FindEntity(guilty->match, guilty->GetAttributeValue(KavonAttributes::OutrageLocation)) != nullptr;
   });
 }
 
