@@ -100,6 +100,8 @@ Steps<ActionPtr> MarchAbility::Action(Context context) {
     co_yield add;
     co_yield move->AddMoveInfoToUndoNode(undo);
     co_yield undo.ChangeAttribute(KavonAttributes::RemainingActions, player.RemainingActions());
+  } else {
+    co_yield ClearUndoStack(match);  // or the outrage would offer to take back an earlier step while this one stays
   }
   for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undoNode);
 

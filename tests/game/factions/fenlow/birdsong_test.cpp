@@ -95,7 +95,8 @@ TEST_F(FenlowBirdsong, SympathySpendsBirdsLastScoresAndIsTakenBack) {
   EXPECT_THAT(Supporters(), ElementsAre(Bird, Rabbit));
   EXPECT_TRUE(Node(5).HasSympathy());
   EXPECT_EQ(Points(Us), 1);
-  EXPECT_EQ(Log().back(), "Fenlow Alliance spends 2 supporters to spread sympathy to a ClearingFox clearing and scores +1.");
+  EXPECT_EQ(Log().back(),
+            "Fenlow Alliance spends 2 supporters to spread sympathy to a ClearingFox clearing and scores +1.");
 
   Reload();
   Undo();

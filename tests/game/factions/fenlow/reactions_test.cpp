@@ -45,6 +45,22 @@ TEST_F(FenlowOutrage, OfSeveralTheCauseChoosesAlsoAfterAReload) {
   EXPECT_FALSE(IsDue());
 }
 
+TEST_F(FenlowOutrage, NoEarlierStepIsTakenBackFromUnderTheMove) {
+  StartBare();
+  PutSympathy({5});
+  PutBuilding(Them, BuildingTypes::Recruiter, Node(4));
+  Fill(*Player(Them).hand, {Fox, Fox});
+  JumpTo(Them, Checkpoints::Daylight);
+  PlayUntil("OstrelBryxChoicePhase");
+  Use(abilities::RecruitAbility);
+  ASSERT_TRUE(CanUndo());
+
+  Use(abilities::MarchAbility, {Pieces(Them, PieceTypes::Warrior, Node(4)).front()});
+  Choose(Node(5));
+  ASSERT_TRUE(IsAt("FenlowAllianceActions.Outrage"));
+  EXPECT_FALSE(CanUndo());
+}
+
 TEST_F(FenlowOutrage, WithoutOneTheHandIsShownAndTheInsurgentsDraw) {
   StartBare();
   Entity* top = match->playmat->deck->Children().front();
@@ -55,7 +71,7 @@ TEST_F(FenlowOutrage, WithoutOneTheHandIsShownAndTheInsurgentsDraw) {
   std::vector<AccountID> shownTo;
   for (const auto& [to, message] : messages) {
     const auto* inSequence = dynamic_cast<SequenceMessage*>(message.get());
-    const auto* played = dynamic_cast<EffectPlayed*>(inSequence ? inSequence->msg.get() : message.get());
+    const auto* played = inSequence ? dynamic_cast<EffectPlayed*>(inSequence->msg.get()) : nullptr;
     if (played && dynamic_cast<MarkForOutrage*>(played->effectMessage.get())) shownTo.push_back(to);
   }
   EXPECT_THAT(shownTo, ElementsAre(Fenlow().accountID));
