@@ -10,9 +10,16 @@
 namespace engine {
 
 void Picker::Ask(Entity& asked, std::string_view text, TextVariables variables) {
+  addressee = &asked;
   Context asking(asked);
   GiveContext(*this, &asking);
   prompt = Make<LocalizableTextVariables>(text, std::move(variables));
+}
+
+void Picker::turnToAddressee() {
+  if (!addressee || (context->source && context->source->owningPlayer == addressee->owningPlayer)) return;
+  Context asking(*addressee);
+  GiveContext(*this, &asking);
 }
 
 ActionPtr Picker::ask(std::shared_ptr<SelectionMessage> question) {

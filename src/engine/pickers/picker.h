@@ -66,6 +66,12 @@ class Picker : public Action {
   std::shared_ptr<SelectionWithTargetsRequired> targetsQuestion(TargetMap offered) const;
 
   ActionPtr tellSelectionFinished() const;
+
+  // A chain gives its own context to all that it runs. The question still goes to whom Ask() has named.
+  void turnToAddressee();
+
+ private:
+  Entity* addressee = nullptr;
 };
 
 }  // namespace engine

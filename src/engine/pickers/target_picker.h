@@ -40,6 +40,7 @@ class TargetPicker : public Picker {
 
  private:
   Steps<ActionPtr> execute() final {
+    turnToAddressee();
     bool asked = false;
     for (const ActionPtr& question : PickTargets()) {
       asked = true;
