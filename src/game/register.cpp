@@ -9,9 +9,13 @@
 #include "game/attributes.h"
 #include "game/battle/battle_ability.h"
 #include "game/cards/draw.h"
+#include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
+#include "game/factions/tickwell/vornbotic_player.h"
+#include "game/factions/vessa/vessa_cult_player.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/records/game_messages.h"
 #include "game/rules/remove_pieces_util.h"
 #include "game/rules/undo_actions.h"
@@ -37,6 +41,10 @@ void RegisterGame() {
   RegisterOstrelBryx();
   RegisterFenlowAlliance();
   RegisterSkerraDynasties();
+  RegisterWendrik();
+  RegisterVessaCult();
+  RegisterEbblingCompany();
+  RegisterAutomatedOpponents();
   // what takes back steps
   KavonUndoActions::Add(ActionUndoIDs::DiscardAtLimit, UndoDiscardAtLimit);
   KavonUndoActions::Add(ActionUndoIDs::ReturnToPassedSelection, KavonUndoActions::UndoChildNodes);

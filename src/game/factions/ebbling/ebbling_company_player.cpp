@@ -1,0 +1,177 @@
+#include "game/factions/ebbling/ebbling_company_player.h"
+
+#include <algorithm>
+
+#include "engine/actions/change_attribute.h"
+#include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/entities/seats.h"
+#include "game/factions/ebbling/funds.h"
+#include "game/factions/equipment.h"
+#include "game/factions/take_hits.h"
+#include "game/match/kavon_match.h"
+#include "game/setup/match_init_data.h"
+
+namespace game {
+namespace {
+
+constexpr int endOfEvening = 630;
+
+constexpr int warriorsInSupply = 12;
+constexpr int startingPayments = 3;
+constexpr int tradePostsPerSuit = 3;
+constexpr int defaultPrice = 1;
+
+OrderedMap<EbblingService, int> defaultPrices() {
+  OrderedMap<EbblingService, int> prices;
+  for (EbblingService service : EbblingCompanyPlayer::EbblingServices) prices[service] = defaultPrice;
+  return prices;
+}
+
+}  // namespace
+
+void RegisterEbblingCompany() {
+  Seats::AddWithoutRules<EbblingCompanyPlayer>("EbblingCompanyPlayer", {Factions::EbblingCompany});
+}
+
+void EbblingCompanyPlayer::Initialize() {
+  SetAttribute(KavonAttributes::EbblingServicePrices, defaultPrices());
+  payments = CreateArea(*this, EntityNames::Payments);
+  funds = CreateArea(*this, EntityNames::Funds);
+  committed = CreateArea(*this, EntityNames::Committed);
+  CreateWarriors(*this, warriorsInSupply, *warriorArea);
+  for (Suits suit : {Suits::Fox, Suits::Rabbit, Suits::Mouse}) {
+    for (int made = 0; made < tradePostsPerSuit; ++made) {
+      KavonEntity& post = CreateToken(*this, TokenTypes::TradePost, EntityNames::TradePost, *tokensArea);
+      post.SetAttribute(KavonAttributes::Suit, suit);
+    }
+  }
+  CreateWarriors(*this, startingPayments, *payments);
+  CreateFactionAbilities(*this);
+  SetAttribute(KavonAttributes::PossibleAvailableSelections, GetPossibleDaylightAbilities());
+}
+
+bool EbblingCompanyPlayer::AtEndOfTurn() { return CurrentTurnLocation() == endOfEvening; }
+
+std::vector<EntityID> EbblingCompanyPlayer::GetPossibleDaylightAbilities() const { return PossibleSelections(*this); }
+
+// ---- Services
+
+OrderedMap<EbblingService, int> EbblingCompanyPlayer::EbblingServicePrices() const {
+  return GetAttributeValue(KavonAttributes::EbblingServicePrices, defaultPrices());
+}
+
+std::vector<KavonBoardNode*> EbblingCompanyPlayer::TradeWithBuyerClearings(Factions buyerFaction) const {
+  const auto isTradePost = [](const Entity* piece) { return TokenType(*piece) == TokenTypes::TradePost; };
+  const auto isBuyer = [&](const Entity* piece) { return Faction(*piece) == buyerFaction; };
+  std::vector<KavonBoardNode*> clearings;
+  std::ranges::copy_if(match.playmat->board->nodes, std::back_inserter(clearings), [&](const KavonBoardNode* node) {
+    return std::ranges::any_of(node->Children(), isTradePost) && std::ranges::any_of(node->Children(), isBuyer);
+  });
+  return clearings;
+}
+
+// ---- Funds
+
+std::vector<EntityID> EbblingCompanyPlayer::PendingPaidFunds() const {
+  return GetAttributeValue(KavonAttributes::FundsPaidForCurrentAction, {});
+}
+
+ActionPtr EbblingCompanyPlayer::MarkFundsPending(std::vector<EntityID> chosenFundIDs) {
+  return ChangeAttribute(*this, KavonAttributes::FundsPaidForCurrentAction, std::move(chosenFundIDs));
+}
+
+std::vector<Entity*> EbblingCompanyPlayer::UnknownOwnerEntities() {
+  std::vector<Entity*> warriors;
+  for (const Entity* box : {funds, committed, payments}) {
+    std::ranges::copy(box->Children(), std::back_inserter(warriors));
+  }
+  return warriors;
+}
+
+// ---- Crafting
+
+EbblingCompanyPlayer::BySuit EbblingCompanyPlayer::GetUnexhaustedCraftSuits() const {
+  BySuit fish = CollectedFish();
+  BySuit exhausted = ExhaustedCraftingSuits();
+  BySuit left;
+  for (Suits suit : {Suits::Mouse, Suits::Rabbit, Suits::Fox}) {
+    const auto inSupply = std::ranges::count(tokensArea->Children(), suit, [](Entity* post) { return Suit(*post); });
+    left[suit] = tradePostsPerSuit - static_cast<int>(inSupply) + fish[suit] - exhausted[suit];
+  }
+  return left;
+}
+
+EbblingCompanyPlayer::BySuit EbblingCompanyPlayer::ExhaustedCraftingSuits() const {
+  return GetAttributeValue(KavonAttributes::ExhaustedCraftingSuits, {});
+}
+
+EbblingCompanyPlayer::BySuit EbblingCompanyPlayer::CollectedFish() const {
+  return GetAttributeValue(KavonAttributes::CollectedFish, {});
+}
+
+ActionPtr EbblingCompanyPlayer::SetCollectedFish(BySuit newFish) {
+  return ChangeAttribute(*this, KavonAttributes::CollectedFish, std::move(newFish));
+}
+
+bool EbblingCompanyPlayer::CanCardBeCrafted(const Entity& card, const Entity* /*inLocation*/,
+                                            int /*withCraftingPieceDiff*/) {
+  const std::vector<Suits> cost = CraftCost(card);
+  if (cost.empty() || funds->Children().size() < cost.size()) return false;
+  // Each suit is paid by its own pieces, and birds by any that are left.
+  std::ptrdiff_t spare = 0;
+  for (const auto& [suit, pieces] : GetUnexhaustedCraftSuits()) {
+    const std::ptrdiff_t left = std::max(pieces, 0) - std::ranges::count(cost, suit);
+    if (left < 0) return false;
+    spare += left;
+  }
+  return spare >= std::ranges::count(cost, Suits::Bird) && CraftableItemsExistForCard(card) &&
+         !IsDuplicateOfCraftedPersistentCard(card);
+}
+
+// ---- The river
+
+std::vector<KavonBoardNode*> EbblingCompanyPlayer::GetConnectedNeighborsFrom(KavonBoardNode& sourceClearing) {
+  std::vector<KavonBoardNode*> connected = sourceClearing.Neighbors();
+  for (KavonBoardNode* node : sourceClearing.RiverNeighbors()) {
+    if (!std::ranges::count(connected, node)) connected.push_back(node);
+  }
+  return connected;
+}
+
+bool EbblingCompanyPlayer::RequireRuleToMove(KavonBoardNode& origin, KavonBoardNode& destination) {
+  return !std::ranges::count(origin.RiverNeighbors(), &destination) ||
+         !std::ranges::count(destination.RiverNeighbors(), &origin);
+}
+
+// ---- Battles and losses
+
+std::vector<Entity*> EbblingCompanyPlayer::GetTargetsToBattle(const std::vector<Entity*>& extraNodes) {
+  return HasSpareFunds() ? KavonPlayerEntity::GetTargetsToBattle(extraNodes) : std::vector<Entity*>();
+}
+
+ActionPtr EbblingCompanyPlayer::BattleCosts() { return Make<CommitFunds>(*this, 1); }
+
+Steps<ActionPtr> EbblingCompanyPlayer::GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) {
+  return TakeHits(this, damageAmt, source, nodeWhereBattleWas, Casualties::InOrder);
+}
+
+Entity& EbblingCompanyPlayer::GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) {
+  if (PieceType(piece) == PieceTypes::Warrior) return GetWarriorRemoveDestination(causePlayer);
+  if (PieceType(piece) == PieceTypes::Token) return *match.playmat->box;
+  return *this;
+}
+
+Steps<ActionPtr> EbblingCompanyPlayer::SettleLosses() {
+  for (Entity* post : AsEntities(GetAttributeValue(KavonAttributes::EbblingLostTradePosts, {}), match)) {
+    for (const ActionPtr& step : EbblingTradePostDestroyed(this, post)) co_yield step;
+  }
+}
+
+Entity* EbblingCompanyPlayer::GetCaptureDestination(const KavonPlayerEntity& owner) {
+  const std::string& scenario = match.matchInitData->scenarioName;
+  return &owner != this && (scenario == "CampaignR9" || scenario == "CampaignR10") ? committed : nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,17 @@
+#include "game/entities/seats.h"
+#include "game/factions/tickwell/automated_alliance_player.h"
+#include "game/factions/tickwell/electric_skerra_player.h"
+#include "game/factions/tickwell/mechanical_ostrel_player.h"
+#include "game/factions/tickwell/wendbot_player.h"
+#include "game/match/kavon_match.h"
+
+namespace game {
+
+void RegisterAutomatedOpponents() {
+  Seats::AddWithoutRules<MechanicalOstrelPlayer>("MechanicalOstrelPlayer", {Factions::MechanicalOstrel});
+  Seats::AddWithoutRules<ElectricSkerraPlayer>("ElectricSkerraPlayer", {Factions::ElectricSkerra});
+  Seats::AddWithoutRules<AutomatedAlliancePlayer>("AutomatedAlliancePlayer", {Factions::AutomatedAlliance});
+  Seats::AddWithoutRules<WendbotPlayer>("WendbotPlayer", {Factions::Wendbot});
+}
+
+}  // namespace game
