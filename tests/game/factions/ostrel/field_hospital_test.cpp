@@ -59,6 +59,7 @@ TEST_F(OstrelLosses, ALossAtTheKeepIsSettledInTheAttackersTurn) {
   SetUpHome(FenlowAlliance);
   SetHand(OstrelBryx, {Mouse, Fox});
   SufferAttack(0, 1);
+  EXPECT_EQ(Asked(), OstrelBryx);
   Reload();
   ASSERT_TRUE(IsAt(HospitalPrompt));
   EXPECT_EQ(Asked(), OstrelBryx);
