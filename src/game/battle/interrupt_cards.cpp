@@ -27,7 +27,7 @@ Steps<ActionPtr> ChooseInterruptCards::execute() {
   for (bool goOn = HasCards(); goOn; goOn = !passed && isOpen() && HasCards()) {
     // The field hospital has waited for a quiet moment.
     if (player.faction == Factions::OstrelBryx && !inBattle()) {
-      for (const ActionPtr& step : player.SettleLosses()) co_yield step;
+      for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
     }
     co_yield settleRemovals(player);
     if (!HasCards()) break;

@@ -4,6 +4,7 @@
 #include "engine/undo/undo_ability.h"
 #include "game/kavon_match_test.h"
 #include "game/rules/kavon_game_log.h"
+#include "game/rules/undo_actions.h"
 
 namespace game {
 namespace {
@@ -51,6 +52,30 @@ TEST_F(MatchUndo, GoesBackToWhereTheStepBegan) {
   Undo();
   EXPECT_EQ(Time(), std::pair(std::optional(Phases::Birdsong), 20));
   EXPECT_EQ(match->LogHolder()->GetAttributeValue(TCAttributes::GameLogs, {}).size(), 2u);
+}
+
+TEST_F(MatchUndo, APassTakesBackTheStepsBeneathItNewestFirst) {
+  Begin({OstrelBryx, SkerraDynasties});
+  static std::vector<int> undone;
+  constexpr ActionUndoID noted{"00000000-0000-0000-0000-000000000001"};
+  constexpr ActionUndoID unknown{"00000000-0000-0000-0000-000000000002"};
+  KavonUndoActions::Add(noted, [](UndoNode* node) -> Steps<ActionPtr> {
+    undone.push_back(node->GetAttributeValue(KavonAttributes::Cost, 0));
+    co_return;
+  });
+
+  SetTime(Phases::Birdsong, 30);
+  Run(KavonUndoActions::CreateReturnToPassedSelectionNode(Player(OstrelBryx)));
+  for (int step = 0; const ActionUndoID& id : {noted, unknown, ActionUndoID(), noted}) {
+    UndoNode& child = Create<UndoNode>(*match, &Player(OstrelBryx));
+    child.SetAttribute(TCAttributes::ActionUndoID, id);
+    child.SetAttribute(KavonAttributes::Cost, ++step);
+    Run(child.Add(GetLatestUndoNode(*match)));
+  }
+  SetTime(Phases::Daylight, 310);
+  Undo();
+  EXPECT_THAT(std::exchange(undone, {}), ElementsAre(4, 1));
+  EXPECT_EQ(Time(), std::pair(std::optional(Phases::Birdsong), 30));
 }
 
 TEST_F(MatchUndo, CanBeForbiddenByALesson) {

@@ -1,6 +1,7 @@
 #include "game/rules/presentation.h"
 
 #include "engine/pickers/target_picker.h"
+#include "foundation/messages/sequence_messages.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/rules_test.h"
 
@@ -22,6 +23,21 @@ TEST_F(PresentationTest, IsForEverybodyOrForOne) {
   EXPECT_THAT(Run(MoveCameraTo(Node(3), {.flavor = "Near", .sendToOnePlayer = &ostrel})),
               ElementsAre("OstrelBryx sees BoardNode_3 Near"));
   EXPECT_THAT(Run(ShowHand(Seat(SkerraDynasties), ostrel)), ElementsAre("OstrelBryx sees the hand of SkerraDynasties"));
+}
+
+TEST_F(PresentationTest, OfAnEntityMayBeASequenceInWhichItComesFromAPlayer) {
+  EXPECT_THAT(Run(PresentEntity(Node(3))), ElementsAre("PresentEntity at BoardNode_3"));
+  EXPECT_THAT(Run(PresentEntity(Node(3), "Repair")), ElementsAre("Repair {", "PresentEntity at BoardNode_3", "}"));
+
+  std::shared_ptr<ReadOnlyAttributes> how;
+  match->host.messageDispatcher = [&](const AccountID&, const MessagePtr& message) {
+    const auto start = std::dynamic_pointer_cast<StartSequence>(dynamic_cast<SequenceMessage&>(*message).msg);
+    if (start) how = start->attributes;
+  };
+  Run(PresentEntity(Node(3), "Repair", &Seat(OstrelBryx)));
+  ASSERT_TRUE(how);
+  EXPECT_THAT(how->GetAttributeValue(KavonAttributes::AnimationSourceOverrides, {}),
+              ElementsAre(std::pair(Node(3).entityID, Seat(OstrelBryx).entityID)));
 }
 
 TEST_F(PresentationTest, OfABattleNamesItsPlace) {
