@@ -166,14 +166,8 @@ std::string PlayedMatchTest::Prompt() const { return Question().prompt ? Questio
 std::string PlayedMatchTest::PromptText() const { return Question().prompt ? PlainText(*Question().prompt) : ""; }
 
 std::vector<Entity*> PlayedMatchTest::Offered() const {
-  const auto* question = dynamic_cast<const SelectionWithTargetsRequired*>(&Question());
-  require(question, "No entities are offered at " + Prompt());
-  std::vector<EntityID> keys;
-  for (const auto& [key, steps] : question->targetMap) keys.push_back(key);
-  std::vector<Entity*> offered = AsEntities(keys, *match);
-  if (offersEntities(*question)) return TargetsOf(*offered.front());
-  std::erase(offered, match->playmat->undo);
-  return offered;
+  const std::vector<Entity*> offering = Offering();
+  return offersEntities(Question<SelectionWithTargetsRequired>()) ? TargetsOf(*offering.at(0)) : offering;
 }
 
 std::vector<Entity*> PlayedMatchTest::TargetsOf(const Entity& offered) const {
@@ -295,22 +289,43 @@ void PlayedMatchTest::Undo() {
 
 void PlayedMatchTest::AnswerByDefault() {
   if (const auto* number = dynamic_cast<const IntChoiceRequired*>(&Question())) return ChooseNumber(number->amount);
-  if (const auto* choice = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&Question())) {
-    const auto isEnabled = [](const auto& button) {
-      return !button->GetAttributeValue(KavonAttributes::Disabled, false);
-    };
-    return ChooseButton(static_cast<int>(std::ranges::find_if(choice->buttons, isEnabled) - choice->buttons.begin()));
-  }
-  const auto* question = dynamic_cast<const SelectionWithTargetsRequired*>(&Question());
-  if (!question) return ChooseButton(0);
-
-  if (Offered().empty()) return Decline();
-  const Entity& first = offersEntities(*question) ? Find(question->targetMap.begin()->first) : *Offered().front();
-  const Choice choice = firstChoice(question->targetMap.at(first.entityID)).value_or(Choice());
-  if (!question->forced && !(offersEntities(*question) && choice.forced)) return Decline();
+  if (!dynamic_cast<const SelectionWithTargetsRequired*>(&Question())) return ChooseButton(EnabledButtons().at(0));
+  if (MayDecline() || Offered().empty()) return Decline();
+  const Entity& first = *Offering().front();
   std::vector<Entity*> targets = TargetsOf(first);
-  targets.resize(std::min<std::size_t>(targets.size(), choice.needed));
+  targets.resize(TargetsNeeded(first));
   Choose(first, targets);
+}
+
+bool PlayedMatchTest::MayDecline() const {
+  const auto& question = Question<SelectionWithTargetsRequired>();
+  const bool listIsForced =
+      offersEntities(question) && firstChoice(question.targetMap.begin()->second).value_or(Choice()).forced;
+  return !question.forced && !listIsForced;
+}
+
+int PlayedMatchTest::TargetsNeeded(const Entity& offering) const {
+  const TargetSteps& steps = Question<SelectionWithTargetsRequired>().targetMap.at(offering.entityID);
+  return std::min(firstChoice(steps).value_or(Choice()).needed, static_cast<int>(TargetsOf(offering).size()));
+}
+
+std::vector<Entity*> PlayedMatchTest::Offering() const {
+  const auto* question = dynamic_cast<const SelectionWithTargetsRequired*>(&Question());
+  require(question, "No entities are offered at " + Prompt());
+  std::vector<Entity*> offering;
+  for (const auto& [key, steps] : question->targetMap) offering.push_back(match->entities.at(key));
+  std::erase(offering, match->playmat->undo);
+  return offering;
+}
+
+std::vector<int> PlayedMatchTest::EnabledButtons() const {
+  const auto* described = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&Question());
+  std::vector<int> enabled;
+  for (int index = 0; index < ButtonCount(); ++index) {
+    const bool isDisabled = described && described->buttons[index]->GetAttributeValue(KavonAttributes::Disabled, false);
+    if (!isDisabled && index != undoButton(Question())) enabled.push_back(index);
+  }
+  return enabled;
 }
 
 void PlayedMatchTest::PlayUntil(const std::function<bool()>& isThere) {

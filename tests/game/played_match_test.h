@@ -103,6 +103,12 @@ class PlayedMatchTest : public KavonMatchTest {
 
   // Declines what may be declined, and else takes the first of what is offered. Never takes back a step.
   void AnswerByDefault();
+  // What such an answer has to know: whether there is no need to choose; for whom targets are chosen, which for a list
+  // of entities is one that nobody picks; how many of them make an answer; and the buttons that can be pressed.
+  bool MayDecline() const;
+  std::vector<Entity*> Offering() const;
+  int TargetsNeeded(const Entity& offering) const;
+  std::vector<int> EnabledButtons() const;
   // Answers by default until the condition holds, or until IsAt() a prompt; that may be at once.
   void PlayUntil(const std::function<bool()>& isThere);
   void PlayUntil(std::string_view prompt);

@@ -68,7 +68,7 @@ TEST_F(PersistentCards, AWindowOffersCraftedCardsOfItsTraitThatCanBePaid) {
   EXPECT_THAT(OfferedCards(), ElementsAre(&card));
   EXPECT_TRUE(
       dynamic_cast<SelectionWithTargetsRequired&>(*question).targetMap.contains(match->playmat->undo->entityID));
-  EXPECT_THAT(Attacker().reactions, ElementsAre("settles"));
+  EXPECT_THAT(Attacker().reactions, ElementsAre("opens the hospital"));
   Decline();
   EXPECT_TRUE(window->passed);
   EXPECT_FALSE(IsAsking());

@@ -31,6 +31,10 @@ Steps<ActionPtr> RulesSeat::SettleLosses() {
   reactions.push_back("settles");
   co_return;
 }
+Steps<ActionPtr> RulesSeat::DeferredFieldHospital() {
+  reactions.push_back("opens the hospital");
+  co_return;
+}
 
 // ---- The match
 

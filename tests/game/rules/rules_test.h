@@ -34,6 +34,7 @@ class RulesSeat : public PlainSeat {
   Steps<ActionPtr> BeforeCombatRemoval(Entity* piece) override;
   Steps<ActionPtr> BaseDestroyed(Entity* base, UndoNode* parentUndoNode) override;
   Steps<ActionPtr> SettleLosses() override;
+  Steps<ActionPtr> DeferredFieldHospital() override;
 };
 
 // A match in which tests run single rules. What the players see of them is noted down in short, and every line of the
