@@ -43,6 +43,7 @@ TEST_F(AbilityLoops, DaylightOffersCardsInPlayBeforeThoseToCraftUntilOnlyUndoIsL
   Use(inPlay, {TargetsOf(*OfferedAbility(inPlay)).back()});
   EXPECT_FALSE(CanUndo()) << "A card was drawn";
   Ostrel().hand->Children().back()->MoveTo(match->playmat->box);
+  PlayUntil("DaylightActivations");  // past the field hospital
   Use(*hand[2]);
   EXPECT_TRUE(IsAt("OstrelBryxChoicePhase"));
 }

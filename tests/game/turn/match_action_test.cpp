@@ -36,7 +36,9 @@ class MatchLoop : public PlayedMatchTest {
     }));
   }
 
-  std::optional<int> SetupCheckpoint() { return match->playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation); }
+  std::optional<int> SetupCheckpoint() {
+    return match->playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation);
+  }
 
   void afterSave(const SaveData&) override {
     const int checkpoint = Player(OstrelBryx).CurrentTurnLocation();
@@ -93,9 +95,16 @@ TEST_F(MatchLoop, AScenarioMayLeaveOutHandsAndSetUp) {
 // ---- Turns
 
 TEST_F(MatchLoop, ATurnIsSavedAtEachCheckpointAndTellsItsEvents) {
-  const Texts turn = {"PrePlayerTurn",     "PreDeferredFieldHospital", "PostDeferredFieldHospital", "PreBirdSong",
-                      "PostBirdsongEvent", "PreDaylightEvent",         "PostDaylightEvent",         "PreEvening",
-                      "PostEveningEvent",  "PostPlayerTurn"};
+  const Texts turn = {"PrePlayerTurn",
+                      "PreDeferredFieldHospital",
+                      "PostDeferredFieldHospital",
+                      "PreBirdSong",
+                      "PostBirdsongEvent",
+                      "PreDaylightEvent",
+                      "PostDaylightEvent",
+                      "PreEvening",
+                      "PostEveningEvent",
+                      "PostPlayerTurn"};
   auto settings = Settings({OstrelBryx, SkerraDynasties});
   settings->options["Timers"] = "90";
   Watch(turn);

@@ -39,7 +39,8 @@ TEST_F(Reconnect, ABattleThatWasLeftBeforeItsSidesWereSettledIsChosenAgain) {
   for (bool byAbility : {false, true}) {
     RecordBattle(ServerPhases::ChooseAllies);
     if (byAbility) {
-      Player(OstrelBryx).SetAttribute(KavonAttributes::ChosenAbility, OfferedAbility(abilities::BattleAbility)->entityID);
+      Player(OstrelBryx)
+          .SetAttribute(KavonAttributes::ChosenAbility, OfferedAbility(abilities::BattleAbility)->entityID);
     }
     AskAgain();
     EXPECT_EQ(CurrentBattlePhase(*match), ServerPhases::None);
@@ -73,9 +74,10 @@ TEST_F(Reconnect, ABattleWithoutItsPieceHasOnlyItsAftermath) {
 }
 
 TEST_F(Reconnect, AnAbilityThatCannotGoOnIsReportedAndForgotten) {
-  const std::pair<EntityID, const char*> cases[] = {{EntityID::New(), "was null for ChosenAbility"},
-                                                    {Node(0).entityID, "was null for ChosenAbility"},
-                                                    {match->playmat->GetChild("UndoAbility")->entityID, "without implementation"}};
+  const std::pair<EntityID, const char*> cases[] = {
+      {EntityID::New(), "was null for ChosenAbility"},
+      {Node(0).entityID, "was null for ChosenAbility"},
+      {match->playmat->GetChild("UndoAbility")->entityID, "without implementation"}};
   for (const auto& [chosen, error] : cases) {
     Player(OstrelBryx).SetAttribute(KavonAttributes::ChosenAbility, chosen);
     AskAgain();
