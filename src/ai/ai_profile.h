@@ -111,6 +111,8 @@ class AIProfile : public IAIProfile {
   // The score of a card whose crafting wins the game.
   static constexpr int WinningCraftScore = 1000;
   int PointsToWin() const;
+  // How dear the use of an item is to a wanderer: it has the cheapest damaged first.
+  virtual int ScoreToDisableItem(ItemTypes) { return 0; }
 
   // What it is worth who would rule the clearing if the factions had so many more or fewer pieces there: positive when
   // that is the player. Mercenaries count as if they had been hired.
@@ -149,6 +151,8 @@ class AIProfile : public IAIProfile {
   // The card that the insurgents would take, and what their revolt there would cost. 0 for any other enemy.
   int OutragePenalty(const Entity& location, Factions enemy);
   int RevoltRisk(const Entity& location, Factions enemy) const;
+  // Whether they have sympathy there, and the base of that suit in their supply.
+  bool RevoltThreatens(const Entity& location) const;
 
   std::shared_ptr<AIChoiceSelectionWithTargets> EvaluateBattle(AbilityDefinition& ability,
                                                                const KavonAIChoiceContext& context) final;

@@ -12,6 +12,15 @@ std::string_view PromptOf(const SelectionMessage& question) {
   return question.prompt ? std::string_view(question.prompt->id) : std::string_view();
 }
 
+std::optional<int> NumberIn(const SelectionMessage& question, std::string_view placeholder) {
+  if (!question.prompt) return std::nullopt;
+  const TextVariables& variables = question.prompt->textVars;
+  if (const int* number = variables.numberMap.Find(placeholder)) return *number;
+  const Value* object = variables.varMap.Find(placeholder);
+  const int* number = object ? object->As<int>() : nullptr;
+  return number ? std::optional(*number) : std::nullopt;
+}
+
 EntityID FirstSource(const SelectionWithTargetsRequired& question) {
   return question.targetMap.empty() ? EntityID() : question.targetMap.begin()->first;
 }

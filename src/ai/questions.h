@@ -20,6 +20,9 @@ namespace ai {
 // Empty for a question without a prompt.
 std::string_view PromptOf(const SelectionMessage& question);
 
+// The number that stands in the prompt for that placeholder, if any.
+std::optional<int> NumberIn(const SelectionMessage& question, std::string_view placeholder);
+
 // The first entity on offer, and its first step. Either may be none.
 EntityID FirstSource(const SelectionWithTargetsRequired& question);
 const TargetInformation* FirstStep(const SelectionWithTargetsRequired& question);

@@ -1,0 +1,123 @@
+#include "ai/anti_leader/anti_leader.h"
+
+#include <algorithm>
+#include <array>
+
+#include "ai/ai_profile.h"
+#include "ai/anti_leader/interventions.h"
+#include "game/attributes.h"
+#include "game/content/ability_ids.h"
+#include "game/filters/selection_filtering.h"
+
+namespace ai {
+namespace {
+
+using enum Factions;
+using Filtering = KavonPlayerSelectionFiltering;
+constexpr int anyTurn = Filtering::AnyTurn;
+
+// By so many turns at least a leader is ahead of the player.
+constexpr double expectedTurnGap = 0.5;
+
+namespace prompts {
+using Prompt = std::string_view;
+constexpr Prompt Destination = "kavon.varne.actions.MovePieces.SelectDestination";
+constexpr Prompt OstrelDaylight = "kavon.varne.actions.OstrelBryxActions.OstrelBryxChoicePhase";
+constexpr Prompt SkerraMove = "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesDaylightAction_Move";
+constexpr Prompt SkerraBattle = "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesDaylightAction_Battle";
+constexpr Prompt FenlowEvening = "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceEveningAction";
+constexpr Prompt WendrikDaylight = "kavon.varne.actions.WendrikActions.DaylightChoice";
+constexpr Prompt WendrikSlip = "kavon.varne.actions.WendrikActions.WendrikBirdsongActionSlip";
+// For any other question nobody needs to look for a leader.
+constexpr std::array Steered = {Destination,   OstrelDaylight,  SkerraMove, SkerraBattle,
+                                FenlowEvening, WendrikDaylight, WendrikSlip};
+}  // namespace prompts
+
+int zoneOf(const Entity& clearing) { return clearing.GetAttributeValue(KavonAttributes::Index, -1); }
+
+std::vector<FilterPtr> filtersToFight(const Filtering& words, const KavonPlayerEntity& source,
+                                      const Intervention& blow) {
+  const int zone = zoneOf(*blow.clearing);
+  const Factions enemy = blow.target->faction;
+  const auto battle = [&](const AbilityID& ability, std::string_view prompt) {
+    return words.SelectAbilityWithFactionPieceAtZoneChoice(anyTurn, ability, zone, enemy, prompt);
+  };
+  switch (source.faction) {
+    case OstrelBryx:
+      return {battle(abilities::BattleAbility, prompts::OstrelDaylight)};
+    case SkerraDynasties:
+      if (!HasBattleCardFor(source, Suit(*blow.clearing))) return {};
+      return {words.ChooseStepOne(anyTurn, SelectFactionPieceAtZone(zone, enemy), prompts::SkerraBattle)};
+    case FenlowAlliance:
+      return {battle(abilities::BattleAbility, prompts::FenlowEvening)};
+    case Wendrik:
+    case SecondWendrik:
+      return {battle(abilities::WendrikBattleAbility, prompts::WendrikDaylight)};
+    default:
+      return {};
+  }
+}
+
+// One filter for each question of the move.
+std::vector<FilterPtr> filtersToMove(const Filtering& words, const Reach& reach, const Entity& clearing) {
+  const KavonBoardNode* origin = reach.LargestNeighbor(clearing).node;
+  if (!origin) return {};
+  const FilterPtr destination = words.SelectStepTwoLocation(anyTurn, zoneOf(clearing), prompts::Destination);
+  switch (const Factions faction = reach.source.faction) {
+    case SkerraDynasties:
+      return {words.SkerraAction(anyTurn, origin->Index(), {}, DecreeTypes::Move), destination};
+    case FenlowAlliance:
+      return {words.SelectAbilityWithWarriorAtZoneChoice(anyTurn, abilities::FenlowAllianceMoveAbility, origin->Index(),
+                                                         prompts::FenlowEvening),
+              destination};
+    case Wendrik:
+    case SecondWendrik:
+      return {words.ChooseAbility(anyTurn, abilities::WendrikMoveAbility, prompts::WendrikDaylight,
+                                  words.NoExhaustedItem(ItemTypes::Boot, faction)),
+              words.SelectStepTwoLocation(anyTurn, zoneOf(clearing), prompts::WendrikSlip), destination};
+    default:
+      return {destination};
+  }
+}
+
+// In the order of their seats.
+std::vector<KavonPlayerEntity*> findLeaders(const AIProfile& profile) {
+  std::vector<KavonPlayerEntity*> leaders;
+  std::optional<double> ownTurns;
+  for (KavonPlayerEntity* other : profile.kavonMatch.players) {
+    if (other == &profile.player || !AntiLeaderUtils::MayInterveneAgainstPlayer(profile.player, *other)) continue;
+    const double turns = AntiLeaderUtils::ExpectedTurnsToWin(*other);
+    if (!(turns < profile.Constants().InterveneWithTurnsToWin)) continue;  // it may be no number
+    if (!ownTurns) ownTurns = AntiLeaderUtils::ExpectedTurnsToWin(profile.player);
+    if (turns + expectedTurnGap < *ownTurns) leaders.push_back(other);
+  }
+  return leaders;
+}
+
+}  // namespace
+
+MutableAttributes AntiLeaderUtils::GetBestInterventionSelectionFilterAttrs(AIProfile& profile,
+                                                                           const SelectionMessage& question) {
+  if (std::ranges::count(prompts::Steered, PromptOf(question)) == 0) return {};
+  const std::vector<KavonPlayerEntity*> leaders = findLeaders(profile);
+  if (leaders.empty()) return {};
+
+  const Reach reach(profile.player);
+  std::vector<Intervention> blows;
+  for (KavonPlayerEntity* leader : leaders) {
+    const std::optional<Intervention> blow = FindIntervention(reach, *leader);
+    if (blow && blow->value > profile.Constants().MinValueForIntervention) blows.push_back(*blow);
+  }
+  std::ranges::stable_sort(blows, std::greater(), &Intervention::value);
+
+  const Filtering words(profile.kavonMatch);
+  for (const Intervention& blow : blows) {
+    for (const FilterPtr& filter :
+         blow.fights ? filtersToFight(words, profile.player, blow) : filtersToMove(words, reach, *blow.clearing)) {
+      if (filter->IsValid(question)) return filter->GetAttributes(question);
+    }
+  }
+  return {};
+}
+
+}  // namespace ai
