@@ -99,7 +99,10 @@ std::shared_ptr<SelectTargetsFrom> SkerraDynastiesBirdsongAction::decreeQuestion
   TargetMap offer = remaining > 0 ? player.GetDecreeAssignments(forced) : TargetMap();
   OrderedMap<EntityID, PhaseButtonTypes> buttons;
   for (const auto& [card, steps] : offer) buttons[card] = PhaseButtonTypes::Disabled;
-  for (const auto& [card, steps] : player.GetDecreeCancellations()) offer.try_emplace(card, steps);
+  // The computer takes nothing back. Where it answers at random it never passes, so it would do that for ever.
+  if (!player.IsAI()) {
+    for (const auto& [card, steps] : player.GetDecreeCancellations()) offer.try_emplace(card, steps);
+  }
   if (offer.empty()) return nullptr;
   if (forced && match.playmat->undo) match.playmat->undo->AddUndoToSelection(offer, &player);
 
