@@ -1,3 +1,14 @@
+# vorn_tests(NAME SOURCES LIBRARIES...) builds the test program NAME_tests, where there are sources.
+function(vorn_tests name sources)
+  if(sources)
+    add_executable(${name}_tests ${sources})
+    target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+    target_compile_options(${name}_tests PRIVATE -O0)  # tests are compiled more often than run
+    target_link_libraries(${name}_tests PRIVATE ${ARGN} GTest::gmock GTest::gtest_main)
+    add_test(NAME ${name} COMMAND ${name}_tests)
+  endif()
+endfunction()
+
 # vorn_room(NAME USES...) builds the library of src/NAME and, where tests/NAME has sources, its test program.
 # Sources are found by themselves: a new file needs no line here. A room without sources is an empty library.
 function(vorn_room name)
@@ -13,19 +24,16 @@ function(vorn_room name)
   target_link_libraries(${name} ${reach} ${ARGN})
 
   file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)
-  if(tests)
-    add_executable(${name}_tests ${tests})
-    target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-    target_compile_options(${name}_tests PRIVATE -O0)  # tests are compiled more often than run
-    target_link_libraries(${name}_tests PRIVATE ${name} GTest::gmock GTest::gtest_main)
-    add_test(NAME ${name} COMMAND ${name}_tests)
-  endif()
+  vorn_tests(${name} "${tests}" ${name})
 endfunction()
 
-# vorn_program(NAME ROOMS...) builds the program whose main function is in src/app/NAME.cpp.
+# vorn_program(NAME ROOMS...) builds the program whose main function is in src/app/NAME.cpp, and the
+# tests of all that it wires together, tests/app/NAME_*.cpp.
 function(vorn_program name)
   add_executable(${name} src/app/${name}.cpp)
   target_link_libraries(${name} PRIVATE ${ARGN})
+  file(GLOB tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/app/${name}_*.cpp)
+  vorn_tests(${name} "${tests}" ${ARGN})
 endfunction()
 
 # vorn_bench(ROOMS...) builds `bench` from tests/bench. Only a release tells how fast something is.

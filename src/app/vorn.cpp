@@ -1,3 +1,16 @@
-#include <fmt/core.h>
+// Plays Vorn on the terminal; `vorn --help` tells how.
 
-int main() { fmt::print("This build of Vorn has no match to play yet: it can only say so.\n"); }
+#include <iostream>
+#include <vector>
+
+#include "ai/register.h"
+#include "client/terminal/terminal.h"
+#include "game/register.h"
+
+int main(int argc, char** argv) {
+  std::ios::sync_with_stdio(false);
+  game::RegisterGame();
+  ai::RegisterAI();
+  const std::vector<std::string> arguments(argv + 1, argv + argc);
+  return client::terminal::Run(arguments, {std::cin, std::cout, std::cerr});
+}

@@ -25,20 +25,8 @@ int parseNumber(std::string_view text, std::string_view option) {
   return number;
 }
 
-// The folder content/ beside the program or above it, as in a checkout; else where the program was started.
-std::filesystem::path findContent() {
-  std::error_code error;
-  for (const std::filesystem::path& start :
-       {std::filesystem::read_symlink("/proc/self/exe", error).parent_path(), std::filesystem::current_path(error)})
-    for (std::filesystem::path folder = start; !folder.empty(); folder = folder.parent_path()) {
-      if (std::filesystem::is_directory(folder / "content", error)) return folder / "content";
-      if (folder == folder.parent_path()) break;
-    }
-  return "content";
-}
-
 Options completed(Options options) {
-  if (options.content.empty()) options.content = findContent();
+  if (options.content.empty()) options.content = Content::FindFolder();
   return options;
 }
 

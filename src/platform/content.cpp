@@ -29,6 +29,17 @@ Content::~Content() {
   if (mainContent == this) mainContent = nullptr;
 }
 
+std::filesystem::path Content::FindFolder() {
+  std::error_code error;
+  for (const std::filesystem::path& start :
+       {std::filesystem::read_symlink("/proc/self/exe", error).parent_path(), std::filesystem::current_path(error)})
+    for (std::filesystem::path folder = start; !folder.empty(); folder = folder.parent_path()) {
+      if (std::filesystem::is_directory(folder / "content", error)) return folder / "content";
+      if (folder == folder.parent_path()) break;
+    }
+  return "content";
+}
+
 Content& Content::Main() {
   if (!mainContent) throw std::logic_error("Content is used before there is any");
   return *mainContent;

@@ -76,6 +76,9 @@ class Content {
   explicit Content(std::filesystem::path root);
   ~Content();
 
+  // The folder content/ beside the program or above it, as in a checkout; else where the program was started.
+  static std::filesystem::path FindFolder();
+
   // That of the platform that runs.
   static Content& Main();
 

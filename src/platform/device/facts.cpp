@@ -83,10 +83,12 @@ DeviceFacts ReadDeviceFacts(PlatformKind platform) {
 }
 
 MemoryUse ReadMemoryUse() {
-  std::uint64_t pages = 0;
-  std::ifstream("/proc/self/statm") >> pages >> pages;  // the second number is what is in memory
-  return {.used = pages * ::sysconf(_SC_PAGESIZE),
-          .free = std::strtoull(valueIn("/proc/meminfo", "MemAvailable").c_str(), nullptr, 10) * 1024};
+  const auto bytes = [](const char* file, const char* name) {
+    return std::strtoull(valueIn(file, name).c_str(), nullptr, 10) * 1024;
+  };
+  return {.used = bytes("/proc/self/status", "VmRSS"),
+          .peak = bytes("/proc/self/status", "VmHWM"),
+          .free = bytes("/proc/meminfo", "MemAvailable")};
 }
 
 Reachability ReadReachability() {

@@ -40,6 +40,7 @@ DeviceFacts ReadDeviceFacts(PlatformKind platform);
 // The memory of this process, and what the machine could still give it, in bytes.
 struct MemoryUse {
   std::uint64_t used = 0;
+  std::uint64_t peak = 0;  // the most that was used so far
   std::uint64_t free = 0;
 };
 MemoryUse ReadMemoryUse();

@@ -1,0 +1,161 @@
+#include "client/terminal/command_line.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <limits>
+
+#include "client/terminal/terminal.h"
+#include "foundation/util/text.h"
+#include "game/entities/seats.h"
+#include "game/setup/faction_utils.h"
+
+namespace client::terminal {
+namespace {
+
+constexpr int hardestLevel = 2;
+
+std::string playableFactions() {
+  std::vector<Factions> factions;
+  std::ranges::copy_if(FactionUtils::ReleasedFactions, std::back_inserter(factions), Seats::CanPlay);
+  return JoinString(factions, ", ");
+}
+
+// People needn't mind the letter case.
+template <NamedEnum E>
+std::optional<E> named(std::string_view name) {
+  for (E value : EnumUtil::Values<E>()) {
+    if (LowerCase(EnumUtil::GetName(value)) == LowerCase(name)) return value;
+  }
+  return std::nullopt;
+}
+
+void readSeat(Request& request, std::string_view text) {
+  const std::string_view name = text.substr(0, text.find(':'));
+  const std::optional<Factions> faction = named<Factions>(name);
+  if (!faction || faction == Factions::Invalid) {
+    throw Refusal(fmt::format("There is no faction \"{}\". Choose from {}.", name, playableFactions()));
+  }
+  RequirePlayable(*faction);
+  if (std::ranges::count(request.seats, *faction, &Seat::faction)) {
+    throw Refusal(fmt::format("{} can take only one seat.", TextOf(*faction)));
+  }
+
+  Seat& seat = request.seats.emplace_back(Seat{*faction});
+  if (name == text) return;
+  const std::string_view player = text.substr(name.size() + 1);
+  if (const auto level = TryParseNumber<int>(player); level && *level >= 0 && *level <= hardestLevel) {
+    seat.level = *level;
+  } else if (player == "human") {
+    seat.isHuman = true;
+  } else {
+    throw Refusal(fmt::format("A seat is \"human\" or has a level from 0 to {}, not \"{}\".", hardestLevel, player));
+  }
+}
+
+void readMap(Request& request, std::string_view name) {
+  const std::optional<MapLayout> map = named<MapLayout>(name);
+  if (map != MapLayout::Fall && map != MapLayout::Winter) {
+    throw Refusal(fmt::format("There is no map \"{}\". Choose Fall or Winter.", name));
+  }
+  request.map = *map;
+}
+
+void readOption(Request& request, std::string_view text) {
+  const std::size_t equals = text.find('=');
+  if (equals == 0 || equals == text.npos) throw Refusal(fmt::format("An option is KEY=VALUE, not \"{}\".", text));
+  request.options[text.substr(0, equals)] = text.substr(equals + 1);
+}
+
+void readSeed(Request& request, std::string_view text) {
+  request.seed = TryParseNumber<int>(text);
+  if (!request.seed) throw Refusal(fmt::format("A seed is a whole number of 32 bits, not \"{}\".", text));
+}
+
+void readGames(Request& request, std::string_view text) {
+  request.games = TryParseNumber<int>(text);
+  if (request.games < 1) throw Refusal(fmt::format("The number of games is 1 or more, not \"{}\".", text));
+}
+
+struct Flag {
+  std::string_view name;
+  std::string_view value;  // what the help calls it; empty for a flag that takes none
+  std::string_view help;
+  void (*read)(Request& request, std::string_view value);
+  bool setsUpMatch = false;
+};
+
+constexpr Flag flags[] = {
+    {"--seat", "FACTION[:human|:LEVEL]", "adds a seat; seats play in this order; levels are 0, 1 (the default), 2",
+     readSeat, true},
+    {"--map", "Fall|Winter", "the map; Fall by default", readMap, true},
+    {"--option", "KEY=VALUE", "a match option, such as RandomSuits=true", readOption, true},
+    {"--seed", "N", "the same seed gives the same match", readSeed},
+    {"--games", "N", "plays N matches, and prints one line for each", readGames, true},
+    {"--json", "", "speaks the match's messages, a line each; human seats answer on the input",
+     [](Request& request, std::string_view) { request.json = true; }},
+    {"--save", "DIR", "keeps the match's save file in this folder",
+     [](Request& request, std::string_view folder) { request.saveFolder = folder; }},
+    {"--resume", "FILE", "goes on with a saved match",
+     [](Request& request, std::string_view file) { request.resumeFile = file; }},
+    {"--headless", "", "opens no window; the terminal never does", [](Request&, std::string_view) {}},
+    {"--help", "", "shows this", [](Request& request, std::string_view) { request.help = true; }},
+};
+
+const Flag& flagNamed(std::string_view name) {
+  const Flag* flag = std::ranges::find(flags, name, &Flag::name);
+  if (flag == std::end(flags)) throw Refusal(fmt::format("Unknown argument \"{}\". --help lists them all.", name));
+  return *flag;
+}
+
+void checkGames(const Request& request) {
+  if (request.json) throw Refusal("--json speaks for one match, so it doesn't go with --games.");
+  if (std::ranges::any_of(request.seats, &Seat::isHuman)) throw Refusal("--games is for computer seats only.");
+  if (request.seed > std::numeric_limits<int>::max() - (*request.games - 1)) {
+    throw Refusal("The seeds of these games don't fit into 32 bits. Begin with a smaller one.");
+  }
+}
+
+}  // namespace
+
+Request ReadCommandLine(std::span<const std::string> arguments) {
+  Request request;
+  const Flag* setUp = nullptr;
+  for (auto next = arguments.begin(); next != arguments.end();) {
+    const std::string_view argument = *next++;
+    const Flag& flag = flagNamed(argument.substr(0, argument.find('=')));
+    std::string_view value = argument.substr(std::min(flag.name.size() + 1, argument.size()));
+    if (argument == flag.name && !flag.value.empty() && next != arguments.end()) value = *next++;
+    if (value.empty() != flag.value.empty()) {
+      throw Refusal(fmt::format("{} takes {}.", flag.name, flag.value.empty() ? "no value" : flag.value));
+    }
+    flag.read(request, value);
+    if (flag.setsUpMatch) setUp = &flag;
+  }
+
+  if (setUp && !request.resumeFile.empty()) {
+    throw Refusal(fmt::format("A saved match goes on as it was set up, so --resume doesn't go with {}.", setUp->name));
+  }
+  if (request.games) checkGames(request);
+  if (request.seats.empty()) {
+    request.seats = {{Factions::OstrelBryx}, {Factions::SkerraDynasties}, {Factions::FenlowAlliance}};
+  }
+  return request;
+}
+
+void RequirePlayable(Factions faction) {
+  if (Seats::CanPlay(faction)) return;
+  throw Refusal(fmt::format("The rules of {} aren't built yet. Choose from {}.", TextOf(faction), playableFactions()));
+}
+
+std::string HelpText() {
+  std::string text =
+      "Usage: vorn [ARGUMENT...]\n\n"
+      "Plays a match of Vorn and tells it as a story. Without seats, the computer plays three factions.\n\n";
+  for (const Flag& flag : flags) {
+    text += fmt::format("  {:<31}{}\n", fmt::format("{} {}", flag.name, flag.value), flag.help);
+  }
+  return text + fmt::format("\nFactions: {}\n", playableFactions());
+}
+
+}  // namespace client::terminal

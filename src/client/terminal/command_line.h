@@ -1,0 +1,47 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/client.h"
+#include "foundation/util/ordered_map.h"
+#include "game/enums.h"
+
+namespace client::terminal {
+
+struct Seat {
+  Factions faction;
+  bool isHuman = false;
+  int level = 1;  // of the computer
+};
+
+// What the command line asks for.
+struct Request {
+  bool help = false;
+
+  // A new match.
+  std::vector<Seat> seats;  // in the order of play
+  MapLayout map = MapLayout::Fall;
+  OrderedMap<std::string, std::string> options;
+  // Or a saved one.
+  std::filesystem::path resumeFile;
+
+  std::optional<int> seed;
+  std::optional<int> games;
+  bool json = false;
+  std::filesystem::path saveFolder;
+};
+
+// Throws a Refusal for arguments that make no sense, by themselves or together.
+Request ReadCommandLine(std::span<const std::string> arguments);
+
+// Throws a Refusal unless the faction's rules exist.
+void RequirePlayable(Factions faction);
+
+std::string HelpText();
+
+}  // namespace client::terminal

@@ -1,0 +1,145 @@
+#include "client/terminal/terminal.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+#include <ostream>
+
+#include "client/terminal/command_line.h"
+#include "client/terminal/json_lines.h"
+#include "client/terminal/save_file.h"
+#include "client/terminal/story.h"
+#include "engine/save_data.h"
+#include "foundation/localization/locale_text.h"
+#include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
+#include "game/setup/game_options.h"
+#include "game/setup/match_init_data.h"
+#include "platform/content.h"
+#include "platform/device/facts.h"
+#include "platform/storage/files.h"
+#include "runtime/entropy.h"
+#include "runtime/loop.h"
+
+namespace client::terminal {
+namespace {
+
+// The loop of one match: waiting costs no time on it. Only a match with a seed does without the true date, which would
+// get into its messages.
+class MatchLoop {
+ public:
+  explicit MatchLoop(const Request& request) {
+    if (request.seed) return;
+    const Clock real;
+    const std::int64_t utc = real.UtcMilliseconds();
+    loop.Time().SetWallClock(utc, static_cast<int>(std::llround((real.LocalMilliseconds() - utc) / 60'000.0)));
+  }
+
+ private:
+  Loop loop{Clock::Kind::Simulated};
+};
+
+void loadTexts() {
+  L::Localizer().SetPairs(ParseLocaleText(files::Read(Content::FindFolder() / "Localization/en_US.txt")));
+}
+
+// Short enough to be typed in again.
+int anySeed() { return static_cast<int>(entropy::Next() % 1'000'000'000) + 1; }
+
+// From here on, all chance comes from the seed.
+std::shared_ptr<KavonMatchInitData> newMatch(const Request& request, int seed) {
+  entropy::Fix(seed);
+  const auto settings = Make<KavonMatchInitData>(GameID::New());
+  settings->randomSeed = seed;
+  settings->chosenMap = request.map;
+  for (const Seat& seat : request.seats) {
+    const int number = static_cast<int>(settings->kavonPlayers.size()) + 1;
+    const auto player = seat.isHuman ? Make<KavonPlayerMatchInitData>(fmt::format("Player {}", number))
+                                     : Make<KavonPlayerMatchInitData>(seat.level, AccountID::New());
+    player->faction = seat.faction;
+    player->playerStartingOrder = number;
+    settings->kavonPlayers.push_back(player);
+  }
+
+  const bool sharesDevice = std::ranges::count_if(request.seats, &Seat::isHuman) > 1;
+  settings->options = request.options;
+  settings->options.try_emplace(TCGameOptions::MatchType,
+                                sharesDevice ? KavonMatchTypes::PassAndPlayType : KavonMatchTypes::SoloType);
+  settings->options[KavonGameOptions::ChosenMap] = TextOf(request.map);
+  return settings;
+}
+
+std::shared_ptr<KavonMatchInitData> savedMatch(const Request& request) {
+  const std::shared_ptr<KavonMatchInitData> settings = ReadSaveFile(request.resumeFile);
+  if (request.seed) {
+    // By the seed alone, new entities would get the very identifiers that those of the saved match have got from it.
+    entropy::Fix(std::hash<std::string>()(settings->saveData->currentState.Text()) + *request.seed);
+    settings->randomSeed = *request.seed;
+  }
+  return settings;
+}
+
+void playOne(const Request& request, Streams streams) {
+  const MatchLoop loop(request);
+  const auto settings =
+      request.resumeFile.empty() ? newMatch(request, request.seed.value_or(anySeed())) : savedMatch(request);
+  if (!request.json && !settings->GetAccountIDs(/*human=*/true).empty()) {
+    throw Refusal("A human seat answers through --json; without it the computer must play every seat.");
+  }
+  if (!request.saveFolder.empty()) PrepareSaveFolder(request.saveFolder);
+  JsonLines jsonLines(streams);
+  Story story(streams.out);
+  PlayMatch(settings, request.json ? static_cast<Audience&>(jsonLines) : story, request.saveFolder);
+}
+
+void playMany(const Request& request, std::ostream& out) {
+  using Milliseconds = std::chrono::duration<double, std::milli>;
+  if (!request.saveFolder.empty()) PrepareSaveFolder(request.saveFolder);
+  const int firstSeed = request.seed.value_or(anySeed());
+  Milliseconds allTime{0};
+  std::int64_t allQuestions = 0;
+  for (int game = 0; game < *request.games; ++game) {
+    const auto start = std::chrono::steady_clock::now();
+    const MatchLoop loop(request);
+    Audience nobody;
+    const Outcome outcome = PlayMatch(newMatch(request, firstSeed + game), nobody, request.saveFolder);
+    const Milliseconds time = std::chrono::steady_clock::now() - start;
+    allTime += time;
+    allQuestions += outcome.questions;
+
+    std::vector<int> points;
+    for (const Outcome::Score& score : outcome.scores) points.push_back(score.points);
+    out << fmt::format("seed {:<6} turns {:<3}  questions {:<4}  winner {:<15}  points {:<8}  {:.1f} ms\n", firstSeed + game,
+                       outcome.turns, outcome.questions,
+                       outcome.winner == Factions::Invalid ? "none" : TextOf(outcome.winner), JoinString(points, "/"),
+                       time.count())
+        << std::flush;
+  }
+  const double seconds = allTime.count() / 1000;
+  out << fmt::format("{} {} in {:.2f} s: {:.1f} matches and {:.0f} questions a second; largest memory {:.1f} MB\n",
+                     *request.games, request.games == 1 ? "match" : "matches", seconds, *request.games / seconds,
+                     static_cast<double>(allQuestions) / seconds, static_cast<double>(ReadMemoryUse().peak) / (1 << 20));
+}
+
+}  // namespace
+
+ExitCode Run(std::span<const std::string> arguments, Streams streams) {
+  try {
+    const Request request = ReadCommandLine(arguments);
+    if (request.help) {
+      streams.out << HelpText();
+    } else {
+      loadTexts();
+      request.games ? playMany(request, streams.out) : playOne(request, streams);
+    }
+    if (!streams.out.flush()) throw std::runtime_error("The output can't be written.");
+    return Done;
+  } catch (const std::exception& fault) {
+    streams.out.flush();
+    streams.error << "vorn: " << fault.what() << '\n';
+    return dynamic_cast<const Refusal*>(&fault) ? Refused : Failed;
+  }
+}
+
+}  // namespace client::terminal

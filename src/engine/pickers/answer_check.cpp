@@ -1,0 +1,98 @@
+#include "engine/pickers/answer_check.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "foundation/messages/selection_answers.h"
+
+namespace engine {
+namespace {
+
+// In place of the index of a button, or of a number.
+constexpr int declined = -1;
+
+template <class... Args>
+void require(bool holds, fmt::format_string<Args...> otherwise, Args&&... args) {
+  if (!holds) throw std::invalid_argument(fmt::format(otherwise, std::forward<Args>(args)...));
+}
+
+void checkNumber(int number, int least, std::ptrdiff_t most) {
+  require(number >= least && number <= most, "The choice must lie between {} and {}.", least, most);
+}
+
+// The entities of a response, each of which must be on offer, and may be chosen once.
+std::vector<EntityID> checkEntities(const TargetResponse* response, const auto& isOffered) {
+  if (!response) return {};
+  const auto* list = dynamic_cast<const EntityListTargetResponse*>(response);
+  require(list, "A step that offers entities takes an EntityListTargetResponse.");
+  for (const EntityID& id : list->entityList) {
+    require(isOffered(id), "{} is not among the targets.", id.ToString());
+    require(std::ranges::count(list->entityList, id) == 1, "{} is chosen twice.", id.ToString());
+  }
+  return list->entityList;
+}
+
+// A step without a response is given up, which only a question that isn't forced as a whole allows.
+void checkStep(const TargetInformation& step, const TargetResponse* response, bool forced) {
+  if (const auto* list = dynamic_cast<const EntityListTargetInformation*>(&step)) {
+    const auto chosen = std::ssize(
+        checkEntities(response, [&](const EntityID& id) { return std::ranges::count(list->validTargets, id) > 0; }));
+    const auto least = std::min<std::ptrdiff_t>(
+        list->minimumToSelect < 0 ? list->numberToSelect : list->minimumToSelect, std::ssize(list->validTargets));
+    require(chosen <= list->numberToSelect, "At most {} of the targets may be chosen.", list->numberToSelect);
+    require(chosen >= least || !list->forced || (chosen == 0 && !forced), "At least {} of the targets must be chosen.",
+            least);
+  } else if (const auto* weighted = dynamic_cast<const KnapsackEntityListTargetInformation*>(&step)) {
+    checkEntities(response, [&](const EntityID& id) { return weighted->validTargets.contains(id); });
+  } else if (const auto* buttons = dynamic_cast<const CustomChoiceTargetInformation*>(&step); buttons && response) {
+    const auto* button = dynamic_cast<const IntTargetResponse*>(response);
+    require(button, "A step that offers buttons takes an IntTargetResponse.");
+    checkNumber(button->amount, 0, std::ssize(buttons->choices) - 1);
+  }
+}
+
+void checkTargets(const SelectionWithTargetsRequired& question, const Value& message) {
+  const auto answer = message.AsObject<SelectionWithTargets>();
+  require(answer != nullptr, "This question takes a SelectionWithTargets.");
+  if (!answer->selection) return require(!question.forced || question.targetMap.empty(), "This choice is forced.");
+
+  const auto* steps = question.targetMap.Find(answer->selection->entityID);
+  require(steps, "{} is not on offer.", answer->selection->entityID.ToString());
+  const TargetResponses& responses = answer->selection->targetResponses;
+  require(std::ranges::count(responses, nullptr) == 0, "A response is null.");
+  auto next = responses.begin();
+  for (const std::shared_ptr<TargetInformation>& step : *steps) {
+    if (step->selected) checkStep(*step, next == responses.end() ? nullptr : (next++)->get(), question.forced);
+  }
+  // A response beyond the last step offers nothing, and an ability must not find anything there.
+  for (; next != responses.end(); ++next) checkEntities(next->get(), [](const EntityID&) { return false; });
+}
+
+void checkChoice(const Value& message, int least, std::ptrdiff_t most, bool forced) {
+  const auto answer = message.AsObject<GameCustomChoice>();
+  require(answer != nullptr, "This question takes a GameCustomChoice.");
+  if (answer->selection != declined || forced) checkNumber(answer->selection, least, most);
+}
+
+}  // namespace
+
+void CheckAnswer(const SelectionMessage& question, const Value& answer) {
+  const auto counted = answer.AsObject<ISelectionCounter>();
+  require(counted != nullptr, "This message is no answer.");
+  require(counted->GetCounter() == question.counter, "Question {} is not open, but question {}.", counted->GetCounter(),
+          question.counter);
+
+  if (const auto* targets = dynamic_cast<const SelectionWithTargetsRequired*>(&question)) {
+    checkTargets(*targets, answer);
+  } else if (const auto* texts = dynamic_cast<const CustomChoiceRequired*>(&question)) {
+    checkChoice(answer, 0, std::ssize(texts->buttons) - 1, /*forced=*/true);
+  } else if (const auto* cards = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question)) {
+    checkChoice(answer, 0, std::ssize(cards->buttons) - 1, cards->forced.value_or(false));
+  } else if (const auto* number = dynamic_cast<const IntChoiceRequired*>(&question)) {
+    checkChoice(answer, number->min, number->amount, number->forced);
+  }
+}
+
+}  // namespace engine
