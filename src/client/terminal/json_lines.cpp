@@ -52,11 +52,12 @@ Value JsonLines::Answer(const AccountID& asked, const SelectionMessage& question
     try {
       return readAnswer(line, asked, question);
     } catch (const std::exception& fault) {
-      streams.error << fmt::format("vorn: Line {} of the input is ignored. {}\n", linesRead, fault.what()) << std::flush;
+      streams.error << fmt::format("vorn: Line {} of the input is ignored. {}\n", linesRead, fault.what())
+                    << std::flush;
     }
   }
-  throw Refusal(fmt::format("The input has ended while {} is being asked question {}.", asked.ToString(),
-                            question.counter));
+  throw Refusal(
+      fmt::format("The input has ended while {} is being asked question {}.", asked.ToString(), question.counter));
 }
 
 void JsonLines::End(const Outcome& outcome) {

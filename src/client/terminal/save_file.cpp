@@ -8,7 +8,7 @@
 #include "engine/save_data.h"
 #include "game/attributes.h"
 #include "game/match/kavon_match.h"
-#include "game/match/saved_match.h"
+#include "game/match/saved_game.h"
 #include "game/setup/match_init_data.h"
 #include "platform/storage/files.h"
 
@@ -28,12 +28,14 @@ void checkNothingIsMissing(const KavonMatchInitData& saved) {
   const auto settings = Make<KavonMatchInitData>(saved.gameID);
   settings->chosenMap = saved.chosenMap;
   for (const SerializedEntity& entity : saved.gameState->entities.children) {
-    const auto seat = entity.attributes ? entity.attributes->GetAttributeValue(KavonAttributes::PlayerMatchInitData) : nullptr;
+    const auto seat =
+        entity.attributes ? entity.attributes->GetAttributeValue(KavonAttributes::PlayerMatchInitData) : nullptr;
     if (!seat) continue;
     RequirePlayable(seat->faction);
     settings->kavonPlayers.push_back(seat);
   }
-  if (settings->kavonPlayers.size() != saved.saveData->orderedPlayers.size()) throw std::runtime_error("A seat is missing.");
+  if (settings->kavonPlayers.size() != saved.saveData->orderedPlayers.size())
+    throw std::runtime_error("A seat is missing.");
 
   KavonMatch fresh;
   fresh.Configure(settings);
@@ -50,7 +52,6 @@ void checkItRebuilds(std::shared_ptr<KavonMatchInitData> saved) {
   KavonMatch match;
   match.Configure(std::move(saved));
   match.SetupMatch();
-  if (!match.GetPlayerEntity(match.activeAccountID)) throw std::runtime_error("It is nobody's turn.");
 }
 
 }  // namespace
@@ -72,8 +73,8 @@ void WriteSaveFile(const fs::path& folder, const SaveData& record) {
 std::shared_ptr<KavonMatchInitData> ReadSaveFile(const fs::path& file) {
   try {
     const auto record = Make<SaveData>(JSON::Parse<SaveData>(files::Read(file)));
-    if (!record->gameID || !record->currentState) throw std::runtime_error("It holds no match.");
-    const std::shared_ptr<KavonMatchInitData> settings = SettingsToResume(record);
+    if (!record->gameID) throw std::runtime_error("It holds no match.");
+    const std::shared_ptr<KavonMatchInitData> settings = GetSavedGameMatchInitData(record);
     checkNothingIsMissing(*settings);
     checkItRebuilds(settings);
     return settings;

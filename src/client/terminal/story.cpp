@@ -24,7 +24,8 @@ const ReadOnlyAttributes* logEntryIn(const NetworkMessageEvent& message) {
 }
 
 std::string sentence(std::string_view key, Factions faction, int number) {
-  const TextVariables variables = TextVariables("[X]", number).WithVar("[faction name]", "factionnames." + TextOf(faction));
+  const TextVariables variables =
+      TextVariables("[X]", number).WithVar("[faction name]", "factionnames." + TextOf(faction));
   return LocalizableTextVariables(key, variables).DisplayText();
 }
 

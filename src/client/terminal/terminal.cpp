@@ -110,8 +110,8 @@ void playMany(const Request& request, std::ostream& out) {
 
     std::vector<int> points;
     for (const Outcome::Score& score : outcome.scores) points.push_back(score.points);
-    out << fmt::format("seed {:<6} turns {:<3}  questions {:<4}  winner {:<15}  points {:<8}  {:.1f} ms\n", firstSeed + game,
-                       outcome.turns, outcome.questions,
+    out << fmt::format("seed {:<6} turns {:<3}  questions {:<4}  winner {:<15}  points {:<8}  {:.1f} ms\n",
+                       firstSeed + game, outcome.turns, outcome.questions,
                        outcome.winner == Factions::Invalid ? "none" : TextOf(outcome.winner), JoinString(points, "/"),
                        time.count())
         << std::flush;
@@ -119,7 +119,8 @@ void playMany(const Request& request, std::ostream& out) {
   const double seconds = allTime.count() / 1000;
   out << fmt::format("{} {} in {:.2f} s: {:.1f} matches and {:.0f} questions a second; largest memory {:.1f} MB\n",
                      *request.games, request.games == 1 ? "match" : "matches", seconds, *request.games / seconds,
-                     static_cast<double>(allQuestions) / seconds, static_cast<double>(ReadMemoryUse().peak) / (1 << 20));
+                     static_cast<double>(allQuestions) / seconds,
+                     static_cast<double>(ReadMemoryUse().peak) / (1 << 20));
 }
 
 }  // namespace

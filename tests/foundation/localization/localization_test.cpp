@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "foundation/localization/locale_text.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
 #include "runtime/log.h"
+#include "runtime/log_watch.h"
 
 namespace foundation {
 namespace {
@@ -23,6 +25,14 @@ class LocalizationTest : public testing::Test {
 
   std::shared_ptr<LocalizationLookup> lookup = std::make_shared<LocalizationLookup>();
 };
+
+TEST(LocaleText, HasAKeyAndATextInEachLine) {
+  LogWatch log;
+  EXPECT_EQ(
+      ParseLocaleText(" Button.Yes = Yes \r\n\r\nsum=1+1=2\\n!\nstray\nnone="),
+      (std::vector<std::pair<std::string, std::string>>{{"button.yes", "Yes"}, {"sum", "1+1=2\n!"}, {"none", ""}}));
+  log.Expect(LogKind::Error, "Malformed loc entry: 'stray'");
+}
 
 TEST_F(LocalizationTest, KeysAreFoundInAnyLetterCase) {
   EXPECT_EQ(L::LT("Button.YES"), "Yes");

@@ -1,0 +1,287 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <sstream>
+
+#include "ai/register.h"
+#include "client/terminal/plain_text.h"
+#include "client/terminal/terminal.h"
+#include "engine/actions/action.h"
+#include "foundation/json/json.h"
+#include "foundation/localization/localizer.h"
+#include "foundation/messages/selection_answers.h"
+#include "foundation/messages/sequence_messages.h"
+#include "foundation/util/shuffle.h"
+#include "foundation/util/text.h"
+#include "game/register.h"
+#include "platform/storage/files.h"
+#include "runtime/log_watch.h"
+#include "support/temporary_folder.h"
+
+namespace client::terminal {
+namespace {
+
+using testing::ContainsRegex;
+using testing::HasSubstr;
+using testing::Not;
+using testing::StartsWith;
+
+std::vector<std::string> linesOf(std::string_view text) {
+  std::vector<std::string> lines;
+  for (std::string_view line : Split(text, '\n')) lines.emplace_back(line);
+  lines.pop_back();
+  return lines;
+}
+
+// A question as another program sees it.
+struct Question {
+  AccountID to;
+  std::shared_ptr<SelectionMessage> message;
+
+  std::string Line(Value answer) const {
+    return JSON::ToJSON(Value::Map{{"from", to}, {"message", std::move(answer)}}) + "\n";
+  }
+
+  // Anything that is on offer.
+  std::string AnyAnswer(SeededRandom& random) const {
+    const auto choose = [&](int from, std::ptrdiff_t to) {
+      const int choice = from + random.Next(static_cast<int>(to) - from + 1);
+      return Line(Make<GameCustomChoice>(message->gameID, choice, message->counter));
+    };
+    if (auto* number = dynamic_cast<IntChoiceRequired*>(message.get())) return choose(number->min, number->amount);
+    if (auto* texts = dynamic_cast<CustomChoiceRequired*>(message.get()))
+      return choose(0, std::ssize(texts->buttons) - 1);
+    if (auto* cards = dynamic_cast<ArchetypeCustomChoiceRequired*>(message.get()))
+      return choose(0, std::ssize(cards->buttons) - 1);
+
+    const auto& offer = dynamic_cast<SelectionWithTargetsRequired&>(*message);
+    if (offer.targetMap.empty() || (!offer.forced && !offer.ignoreFirst && random.Next(4) == 0)) {
+      return Line(Make<SelectionWithTargets>(offer, EntityID(), TargetResponses()));
+    }
+    const auto& [entity, steps] = offer.targetMap.begin()[random.Next(static_cast<int>(offer.targetMap.size()))];
+    TargetResponses responses;
+    for (const auto& step : steps) {
+      const auto& list = dynamic_cast<EntityListTargetInformation&>(*step);
+      std::vector<EntityID> targets = list.validTargets;
+      Shuffle(targets, 0, random.Next());
+      targets.resize(std::min<std::size_t>(targets.size(), list.numberToSelect));
+      if (list.selected) responses.push_back(Make<EntityListTargetResponse>(targets));
+    }
+    return Line(Make<SelectionWithTargets>(offer, entity, responses));
+  }
+};
+
+// The input of a program that reads what Vorn prints, and answers its latest question. An empty answer ends the input.
+class Partner : public std::streambuf {
+ public:
+  using Answering = std::function<std::string(const Question&)>;
+
+  Partner(std::ostringstream& out, Answering answering) : out(out), answering(std::move(answering)) {}
+
+ private:
+  int_type underflow() override {
+    if (!answering) return traits_type::eof();
+    std::string_view printed = out.view();
+    printed.remove_suffix(1);
+    const auto line = JSON::Parse<Value::Map>(printed.substr(printed.rfind('\n') + 1));
+    const auto carried = line.at("message").AsObject<SequenceMessage>()->msg;
+    answer =
+        answering({AccountID(*line.at("to").As<std::string>()), std::dynamic_pointer_cast<SelectionMessage>(carried)});
+    setg(answer.data(), answer.data(), answer.data() + answer.size());
+    return answer.empty() ? traits_type::eof() : traits_type::to_int_type(answer.front());
+  }
+
+  std::ostringstream& out;
+  Answering answering;
+  std::string answer;
+};
+
+// Answers so many questions, or all.
+Partner::Answering atRandom(int questions = -1) {
+  return [random = SeededRandom(7), questions](const Question& question) mutable {
+    return questions-- == 0 ? "" : question.AnyAnswer(random);
+  };
+}
+
+class VornTest : public testing::Test {
+ protected:
+  struct Printed {
+    ExitCode code;
+    std::string out;
+    std::string error;
+  };
+
+  VornTest() {
+    RegisterGame();
+    ai::RegisterAI();
+  }
+
+  static Printed Vorn(std::string_view commandLine, Partner::Answering answering = {}) {
+    std::vector<std::string> arguments;
+    for (std::string_view word : Split(commandLine, ' ')) {
+      if (!word.empty()) arguments.emplace_back(word);
+    }
+    std::ostringstream out;
+    std::ostringstream error;
+    Partner partner(out, std::move(answering));
+    std::istream in(&partner);
+    in.exceptions(std::ios::badbit);
+    const ExitCode code = terminal::Run(arguments, {in, out, error});
+    return {code, std::move(out).str(), std::move(error).str()};
+  }
+
+  static void ExpectRefusal(const Printed& printed, std::string_view reason) {
+    EXPECT_EQ(printed.code, Refused);
+    EXPECT_EQ(printed.out, "");
+    EXPECT_THAT(linesOf(printed.error), testing::ElementsAre(HasSubstr(reason)));
+  }
+
+  std::string SaveFlag() const { return " --save " + folder.Path().string(); }
+  // The one file in the folder.
+  std::filesystem::path SaveFile() const {
+    const std::vector<std::filesystem::path> all(std::filesystem::directory_iterator(folder.Path()), {});
+    EXPECT_EQ(all.size(), 1u);
+    return all.at(0);
+  }
+
+  LogWatch log;
+  TemporaryFolder folder;
+};
+
+TEST_F(VornTest, TellsAWholeMatchInPlainEnglish) {
+  for (const char* commandLine : {"--seed 1", "--seed 2 --map Winter", "--seed 3 --option RandomSuits=true"}) {
+    const Printed story = Vorn(commandLine);
+    EXPECT_EQ(story.code, Done);
+    EXPECT_EQ(story.error, "");
+    EXPECT_THAT(story.out, ContainsRegex("wins.* in turn [0-9]+\\.\n(  [A-Za-z ]+: [0-9]+ points?\n){3}$"));
+    for (const std::string& line : linesOf(story.out)) {
+      EXPECT_THAT(line, Not(ContainsRegex("[][<>{}$_]|[A-Za-z]\\.[A-Za-z]|[^ ]  | [.,]|\\b(a|the) (a|the|[0-9]+) ")));
+    }
+  }
+}
+
+TEST_F(VornTest, IconsAreCountedAndNamed) {
+  Vorn("--seed 1 --seat OstrelBryx --json --seat SkerraDynasties:human");  // has loaded the texts
+  const auto icon = [](std::string_view name) { return fmt::format("<sprite name=\"{}\">", name); };
+  EXPECT_EQ(PlainText("<color=#a8472b>It</color> loses " + icon("ostrel") + ", " + icon("Wood") + ", " +
+                      icon("ostrel") + icon("CatSawmill") + ", alas."),
+            "It loses 2 warriors, 1 wood and a sawmill, alas.");
+  EXPECT_EQ(PlainText("1 < 2 <sprite name=\""), "1 < 2 <sprite name=\"");
+}
+
+TEST_F(VornTest, ASeedFixesEveryByte) {
+  const Printed first = Vorn("--json --seed 5");
+  EXPECT_NE(Vorn("--json --seed 6").out, first.out);
+  EXPECT_TRUE(Vorn("--json --seed 5" + SaveFlag()).out == first.out);
+}
+
+TEST_F(VornTest, EachOfManyGamesIsTheMatchOfItsSeed) {
+  const auto withoutTime = [](const std::string& line) { return line.substr(0, line.rfind("  ")); };
+  const std::vector<std::string> lines = linesOf(Vorn("--games 3 --seed 10").out);
+  ASSERT_EQ(lines.size(), 4u);
+  EXPECT_THAT(lines[2], StartsWith("seed 12 "));
+  EXPECT_EQ(withoutTime(lines[2]), withoutTime(linesOf(Vorn("--games 1 --seed 12").out).at(0)));
+  EXPECT_THAT(lines[3], ContainsRegex("^3 matches in .* questions a second; largest memory [1-9]"));
+}
+
+TEST_F(VornTest, RefusesWhatMakesNoSense) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"--colour", "Unknown argument"},
+      {"--seed", "--seed takes N"},
+      {"--json=yes", "takes no value"},
+      {"--seed 99999999999", "whole number"},
+      {"--games 0", "1 or more"},
+      {"--games 2 --seed 2147483647", "don't fit"},
+      {"--games 2 --json", "doesn't go with --games"},
+      {"--map Lake", "no map \"Lake\""},
+      {"--option Timers", "KEY=VALUE"},
+      {"--seat Nobody", "no faction \"Nobody\""},
+      {"--seat Wendrik", "rules of Wendrik aren't built"},
+      {"--seat OstrelBryx:3", "level from 0 to 2"},
+      {"--seat OstrelBryx --seat ostrelbryx", "only one seat"},
+      {"--seat OstrelBryx:human", "--json"},
+      {"--resume /nowhere.json", "can't be read"},
+      {"--resume x --map Winter", "doesn't go with --map"},
+      {"--save /dev/null/x", "Nothing can be saved"},
+  };
+  for (const auto& [commandLine, reason] : cases) {
+    SCOPED_TRACE(commandLine);
+    ExpectRefusal(Vorn(commandLine), reason);
+  }
+}
+
+TEST_F(VornTest, AnotherProgramPlaysASeat) {
+  const Printed match = Vorn("--json --seed 4 --seat FenlowAlliance:2 --seat SkerraDynasties:human", atRandom());
+  EXPECT_EQ(match.code, Done);
+  EXPECT_EQ(match.error, "");
+  const std::vector<std::string> lines = linesOf(match.out);
+  EXPECT_THAT(lines.front(),
+              ContainsRegex(R"(^\{"match":"[-0-9a-f]{36}","seats":\[)"
+                            R"(\{"account":"[-0-9a-f]{36}","faction":"FenlowAlliance","human":false\},)"
+                            R"(\{"account":"[-0-9a-f]{36}","faction":"SkerraDynasties","human":true\}]\}$)"));
+  EXPECT_THAT(lines.at(1), StartsWith(R"({"to":null,"message":{"name":"SequenceMessage","value":)"));
+  EXPECT_THAT(lines.back(),
+              ContainsRegex(R"(^\{"result":\{"winner":"[A-Za-z]+","points":)"
+                            R"(\{"FenlowAlliance":[0-9]+,"SkerraDynasties":[0-9]+\},"turns":[0-9]+\}\}$)"));
+}
+
+TEST_F(VornTest, WhatIsNoAnswerChangesNothing) {
+  const char* commandLine = "--json --seed 4 --seat OstrelBryx:human --seat SkerraDynasties";
+  int nonsense = 0;
+  const Printed disturbed = Vorn(commandLine, [&, sense = atRandom(20)](const Question& question) {
+    const SelectionMessage& asked = *question.message;
+    const std::string answer = sense(question);
+    if (answer.empty()) return answer;
+    nonsense += 7;
+    return "{\"from\": \n[]\n" + question.Line("Yes") +
+           Replace(answer, question.to.ToString(), asked.gameID.ToString()) +
+           question.Line(Make<GameCustomChoice>(asked.gameID, 0, asked.counter + 1)) +
+           question.Line(Make<GameCustomChoice>(asked.gameID, 99, asked.counter)) +
+           question.Line(Make<SelectionWithTargets>(asked, EntityID(asked.gameID.Value()), TargetResponses())) + answer;
+  });
+  EXPECT_TRUE(disturbed.out == Vorn(commandLine, atRandom(20)).out);
+  EXPECT_EQ(disturbed.code, Refused);
+  const std::vector<std::string> complaints = linesOf(disturbed.error);
+  EXPECT_EQ(std::ssize(complaints), nonsense + 1);
+  EXPECT_THAT(complaints.back(), HasSubstr("The input has ended"));
+}
+
+TEST_F(VornTest, AMatchThatWasLeftGoesOnFromItsFile) {
+  Vorn("--json --seed 8 --map Winter --seat OstrelBryx --seat FenlowAlliance:human --seat SkerraDynasties:human" +
+           SaveFlag(),
+       atRandom(25));
+  const std::string resume = "--json --seed 8 --resume " + SaveFile().string();
+  const Printed rest = Vorn(resume, atRandom());
+  EXPECT_EQ(rest.code, Done);
+  EXPECT_EQ(rest.error, "");
+  EXPECT_THAT(rest.out.substr(0, 100), HasSubstr(SaveFile().stem().string()));
+  EXPECT_TRUE(rest.out.find(R"("ChosenMap":"Winter")") != rest.out.npos);
+  EXPECT_TRUE(Vorn(resume, atRandom()).out == rest.out);
+}
+
+TEST_F(VornTest, AMatchOfComputersIsSavedAsWell) {
+  const Printed whole = Vorn("--seed 9" + SaveFlag());
+  const Printed rest = Vorn("--resume " + SaveFile().string() + SaveFlag());
+  EXPECT_EQ(rest.code, Done);
+  EXPECT_THAT(rest.out, HasSubstr(" wins "));
+  EXPECT_LT(rest.out.size(), whole.out.size() / 2);
+}
+
+TEST_F(VornTest, ADamagedFileIsRefusedAndLeftAsItIs) {
+  Vorn("--json --seed 8 --seat OstrelBryx:human --seat SkerraDynasties" + SaveFlag(), atRandom(10));
+  const std::filesystem::path file = SaveFile();
+  const std::string good = files::Read(file);
+  for (const std::string& damaged :
+       {std::string(), std::string("{}"), std::string("[1]"), good.substr(0, good.size() / 2),
+        Replace(good, "\"Board\"", "\"Bored\""), Replace(good, "\"Roosts\"", "\"Roasts\""),
+        Replace(good, "\"activePlayer\"", "\"nobody\"")}) {
+    files::Write(file, damaged, files::Durable::No);
+    ExpectRefusal(Vorn("--json --resume " + file.string() + SaveFlag()), "is damaged");
+    EXPECT_TRUE(files::Read(file) == damaged);
+  }
+}
+
+}  // namespace
+}  // namespace client::terminal
