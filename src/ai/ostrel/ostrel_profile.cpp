@@ -1,0 +1,336 @@
+#include "ai/ostrel/ostrel_profile.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "ai/ostrel/daylight_choice.h"
+#include "ai/ostrel/survey.h"
+#include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/records/playmat_records.h"
+#include "game/setup/match_init_data.h"
+
+namespace ai {
+namespace {
+
+using namespace ostrel;
+
+namespace prompts {
+constexpr std::string_view Keep = "kavon.varne.actions.OstrelBryxActions.OstrelBryxSetup.ChooseStarting";
+constexpr std::string_view Sawmill = "kavon.varne.actions.OstrelBryxActions.OstrelPlaceStartingBuildings.Sawmill";
+constexpr std::string_view Workshop = "kavon.varne.actions.OstrelBryxActions.OstrelPlaceStartingBuildings.Workshop";
+constexpr std::string_view Daylight = "kavon.varne.actions.OstrelBryxActions.OstrelBryxChoicePhase";
+constexpr std::string_view Origin = "kavon.varne.actions.MovePieces.SelectSource";
+constexpr std::string_view Destination = "kavon.varne.actions.MovePieces.SelectDestination";
+constexpr std::string_view NumberToMove = "kavon.varne.actions.MovePiece.NumberToMove";
+constexpr std::string_view Building = "kavon.varne.abilities.OstrelBryxAbilities.ChooseBuilding";
+constexpr std::string_view Overwork = "kavon.varne.abilities.OstrelBryxAbilities.OverworkAbility";
+constexpr std::string_view Losses = "kavon.varne.entities.PlayableClasses.ChoosePiecesToRemove";
+constexpr std::string_view FieldHospital = "kavon.varne.actions.OstrelBryxActions.FieldHospitalSelection";
+}  // namespace prompts
+
+// So many warriors make martial law, and are what a scenario wants to see at the keep.
+constexpr int garrison = 3;
+
+int scoreByPlan(bool isPlanned) { return isPlanned ? 30 : -1; }
+
+bool canOverwork(const KavonPlayerEntity& player, const Entity& clearing) {
+  return std::ranges::any_of(player.hand->Children(), [&](const Entity* card) { return Suit(*card) == Suit(clearing); });
+}
+
+// With a single workshop there.
+bool canCraft(const KavonPlayerEntity& player, const Entity& clearing) {
+  const std::vector cost = {Suit(clearing)};
+  return std::ranges::any_of(player.hand->Children(), [&](const Entity* card) { return CraftCost(*card) == cost; });
+}
+
+// The pieces of the enemy that has most there.
+int largestEnemyGroup(const Site& site) {
+  int largest = 0;
+  for (const Factions faction : site.FactionsPresent()) {
+    if (faction == Factions::OstrelBryx) continue;
+    const auto pieces = std::ranges::count(site.node.Children(), faction, [](Entity* piece) { return Faction(*piece); });
+    largest = std::max(largest, static_cast<int>(pieces));
+  }
+  return largest;
+}
+
+bool isHostile(const Site* site) {
+  const Factions ruler = site->node.GetRulingFaction();
+  const auto isPawn = [](const Entity* piece) { return PieceType(*piece) == PieceTypes::Pawn; };
+  return (ruler != Factions::OstrelBryx && ruler != Factions::Invalid) ||
+         std::ranges::any_of(site->node.Children(), isPawn);
+}
+
+// The dearer, the later a piece is given up.
+int dearness(const Entity* piece) {
+  if (PieceType(*piece) == PieceTypes::Token) return TokenType(*piece) == TokenTypes::Wood ? 0 : 100;
+  switch (BuildingType(*piece)) {
+    case BuildingTypes::Recruiter:
+      return 1;
+    case BuildingTypes::Sawmill:
+      return 2;
+    case BuildingTypes::Workshop:
+      return 3;
+    default:
+      return 0;
+  }
+}
+
+// A piece that takes more hits than are left is passed over.
+std::vector<EntityID> piecesToLose(const SelectionWithTargetsRequired& question, const Match& match) {
+  const auto* weighted = dynamic_cast<const KnapsackEntityListTargetInformation*>(FirstStep(question));
+  int hits = GetMin(question) == -1 ? GetMax(question) : GetMin(question);
+  std::vector<Entity*> pieces = Candidates(question, match);
+  std::ranges::stable_sort(pieces, {}, dearness);
+  std::vector<EntityID> lost;
+  for (const Entity* piece : pieces) {
+    const int takes = weighted ? weighted->validTargets.at(piece->entityID) : 1;
+    if (hits < std::max(takes, 1)) continue;
+    lost.push_back(piece->entityID);
+    hits -= takes;
+  }
+  return lost;
+}
+
+}  // namespace
+
+OstrelBryxAIProfile::OstrelBryxAIProfile(KavonPlayerEntity& player)
+    : AIProfile(player), player(dynamic_cast<OstrelBryxPlayer&>(player)) {}
+
+std::shared_ptr<Survey> OstrelBryxAIProfile::survey() {
+  if (!questionCounter || !kavonMatch.HasPendingResponse(*questionCounter)) return std::make_shared<Survey>(*this);
+  if (!surveyOfQuestion) surveyOfQuestion = std::make_shared<Survey>(*this);
+  return surveyOfQuestion;
+}
+
+// ---- What the faction adds to the common judgement
+
+int OstrelBryxAIProfile::FactionSpecificProgressTowardsVictory() {
+  int points = 0;
+  for (BuildingTypes type : OstrelBuildingTypes) points += player.GetVPForBuilding(type);
+  return points - 2;
+}
+
+// Mercenaries are gone before a slot could be used.
+float OstrelBryxAIProfile::AdditionalValueForBeingRuler(KavonBoardNode& clearing, bool needMercenariesForRule) {
+  const auto board = survey();
+  Site& site = (*board)[clearing];
+  return board->SupplyValueOfRuling(site) + (needMercenariesForRule ? 0 : site.FreeSlots() * 2.5F);
+}
+
+float OstrelBryxAIProfile::EbblingServiceValue(EbblingService service) {
+  return AIProfile::EbblingServiceValue(service) / std::max<float>(1, 4 * BoughtEbblingServices(player).size());
+}
+
+std::vector<BattleScoreModifier> OstrelBryxAIProfile::AdditionalBattleScoreModifiers(
+    Entity& target, const BattlePredictions& expected) {
+  const auto board = survey();
+  Site& site = (*board)[*target.Parent()];
+  std::vector<BattleScoreModifier> modifiers;
+  if (cachedPlan && cachedPlan->attack == AttackOrders{&site.node, Faction(target)}) {
+    cachedPlan.reset();
+    modifiers.push_back({"Plan", 15});
+  }
+  const int spare = site.warriors - site.WarriorsNeededToProtect();
+  const int guardsLost = RoundToInt(expected.expectedDamages) - spare;
+  if (spare >= 0 && guardsLost > 0) modifiers.push_back({"Vulnerable Penalty", Decimal(-1.5) * guardsLost});
+  return modifiers;
+}
+
+std::optional<IOstrelMarchJudgement::PlannedMarch> OstrelBryxAIProfile::CurrentMarchPlan() {
+  if (!cachedPlan || cachedPlan->turn != kavonPlaymat.OnTurn()) return std::nullopt;
+  return PlannedMarch{.origin = cachedPlan->firstMarch.origin,
+                      .destination = cachedPlan->firstMarch.destination,
+                      .ordersMet = cachedPlan->MarchOrdersMet(player),
+                      .rank = RoundToInt(cachedPlan->score)};
+}
+
+float OstrelBryxAIProfile::ValueOfBestMove(KavonBoardNode& origin) { return (*survey())[origin].ValueOfBestMove(); }
+
+// ---- The questions
+
+void OstrelBryxAIProfile::choose(const KavonAIChoiceContext& context) {
+  SelectionMessage& question = *context.selection;
+  questionCounter = question.counter;
+  surveyOfQuestion = nullptr;
+  if (AnswerAtRandom(question)) return;
+
+  const std::string_view prompt = PromptOf(question);
+  if (const auto* targets = dynamic_cast<const SelectionWithTargetsRequired*>(&question)) {
+    if (chooseTargets(*targets, context)) return;
+  } else if (const auto* number = dynamic_cast<const IntChoiceRequired*>(&question)) {
+    if (prompt == prompts::NumberToMove) return AnswerNumber(question, warriorsToMove(number->amount));
+  } else if (const auto* buttons = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question)) {
+    if (prompt == prompts::Building) return AnswerNumber(question, buildingToPlace(*buttons));
+  }
+  AIProfile::choose(context);
+}
+
+bool OstrelBryxAIProfile::chooseTargets(const SelectionWithTargetsRequired& question,
+                                        const KavonAIChoiceContext& context) {
+  const std::string_view prompt = PromptOf(question);
+  if (prompt == prompts::Keep && kavonMatch.GetPlayerForFaction(Factions::VessaCult)) {
+    // The cult can't take the slots of the keep's clearing.
+    const auto slots = [](Entity& corner) { return corner.GetAttributeValue(KavonAttributes::BuildableSpots, 1); };
+    SelectionWithTargetsFunctionSorted(question, slots, Order::HighestFirst);
+  } else if (prompt == prompts::Sawmill && FirstStep(question)) {
+    placeSawmill(question);
+  } else if (prompt == prompts::Workshop && FirstStep(question)) {
+    placeWorkshop(question);
+  } else if (prompt == prompts::Daylight) {
+    takeAction(context);
+  } else if (prompt == prompts::Origin) {
+    chooseOrigin(question);
+  } else if (prompt == prompts::Destination) {
+    chooseDestination(question);
+  } else if (prompt == prompts::Overwork) {
+    const auto value = [&](Entity& clearing) { return FriendlyClearingValue(clearing); };
+    SelectionWithTargetsFunctionSorted(question, value, Order::HighestFirst);
+  } else if (prompt == prompts::Losses) {
+    AnswerTargets(question, piecesToLose(question, kavonMatch));
+  } else if (prompt == prompts::FieldHospital) {
+    payFieldHospital(question);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+// Where a card in the hand can overwork it. The keep's clearing is best for that, unless a workshop would be of use there.
+void OstrelBryxAIProfile::placeSawmill(const SelectionWithTargetsRequired& question) {
+  const auto score = [&](Entity& clearing) {
+    if (&clearing != player.KeepClearing()) return canOverwork(player, clearing) ? 1 : 0;
+    return canOverwork(player, clearing) && !canCraft(player, clearing) ? 2 : -1;
+  };
+  SelectionWithTargetsFunctionSorted(question, score, Order::HighestFirst);
+}
+
+void OstrelBryxAIProfile::placeWorkshop(const SelectionWithTargetsRequired& question) {
+  for (const Entity* clearing : Candidates(question, kavonMatch)) {
+    if (canCraft(player, *clearing)) return AnswerTargets(question, {clearing->entityID});
+  }
+  SelectionWithTargetsFunctionSorted(question, [](Entity&) { return 0; }, Order::HighestFirst);
+}
+
+void OstrelBryxAIProfile::takeAction(const KavonAIChoiceContext& context) {
+  const std::shared_ptr<AIChoice> choice = DaylightChoice(*survey(), cachedPlan, context).Decide();
+  if (!choice) return AnswerNothing(*context.selection);
+  choice->SendResponse();
+}
+
+// Sawmills belong near the keep, the others far from it. Only a workshop is better off at the border.
+int OstrelBryxAIProfile::buildingToPlace(const ArchetypeCustomChoiceRequired& question) const {
+  const std::vector<int> enabled = EnabledButtons(question);
+  if (enabled.size() < 2) return enabled.empty() ? -1 : enabled.front();
+
+  auto& clearing = dynamic_cast<KavonBoardNode&>(*kavonMatch.entities.at(question.sourceEntity));
+  const auto isRuled = [&](KavonBoardNode* node) { return node->GetRulingFaction(false) == player.faction; };
+  const int shelter = static_cast<int>(std::ranges::count_if(clearing.Neighbors(), isRuled));
+  const int distance = ClosestLocationWith(clearing, &KavonBoardNode::HasKeep) + 1;  // 0 without a keep
+  const bool needsWarriors =
+      kavonMatch.GetPlayerForFaction(Factions::VessaCult) || kavonMatch.GetPlayerForFaction(Factions::EbblingCompany);
+  const auto fit = [&](BuildingTypes type) {
+    if (type == BuildingTypes::Sawmill) return shelter + (distance > 0 ? 10 / distance : 0);
+    if (type == BuildingTypes::Workshop) return 5 - shelter + distance * distance;
+    return type == BuildingTypes::Recruiter ? shelter + distance * distance + (needsWarriors ? 5 : 0) : 0;
+  };
+  return std::ranges::max(enabled, {}, [&](int index) {
+    const ReadOnlyAttributes& button = *question.buttons[index];
+    return std::tuple(fit(button.GetAttributeValue(KavonAttributes::BuildingType, BuildingTypes::None)),
+                      button.GetAttributeValue(KavonAttributes::DrawRate, 0),
+                      -button.GetAttributeValue(KavonAttributes::Cost, 0));
+  });
+}
+
+// A single warrior is only worth a card when the keep is short of guards.
+void OstrelBryxAIProfile::payFieldHospital(const SelectionWithTargetsRequired& question) {
+  const std::optional<int> fallen = NumberIn(question, "[count]");
+  const KavonBoardNode* keep = player.KeepClearing();
+  const auto isShort = [](Site& site) { return site.warriors < site.WarriorsNeededToProtect(); };
+  if (!fallen || (*fallen < 2 && !(keep && isShort((*survey())[*keep])))) return AnswerNothing(question);
+  SelectionWithTargetsFunctionSorted(question, [&](Entity& card) { return CardValue(card); }, Order::LowestFirst);
+}
+
+// ---- The questions of a move. Once a move is begun it is never cancelled: the rules would offer it again.
+
+bool OstrelBryxAIProfile::hasMovesToMake() const { return cachedPlan && !cachedPlan->MarchOrdersMet(player); }
+
+// Asked for the second move of a march, which may be skipped.
+void OstrelBryxAIProfile::chooseOrigin(const SelectionWithTargetsRequired& question) {
+  if (cachedPlan && cachedPlan->secondMarch.OrdersMet(player)) return AnswerNothing(question);
+  const auto score = [&](Entity& warrior) {
+    auto* origin = dynamic_cast<KavonBoardNode*>(warrior.Parent());
+    if (cachedPlan) return scoreByPlan(origin == cachedPlan->secondMarch.origin);
+    return origin ? RoundToInt(ValueOfBestMove(*origin)) : 0;
+  };
+  const auto isWorthMoving = [&](Entity* warrior) { return score(*warrior) > 0; };
+  if (std::ranges::none_of(Candidates(question, kavonMatch), isWorthMoving)) return AnswerNothing(question);
+  SelectionWithTargetsFunctionSorted(question, score, Order::HighestFirst);
+}
+
+void OstrelBryxAIProfile::chooseDestination(const SelectionWithTargetsRequired& question) {
+  const KavonBoardNode* source = kavonMatch.GetMoveInfo()->GetNode(kavonMatch);
+  if (hasMovesToMake()) {
+    const MarchOrders next = cachedPlan->firstMarch.OrdersMet(player) ? cachedPlan->secondMarch : cachedPlan->firstMarch;
+    if (next.origin == source) {
+      AILog("Planned move from {} to {} | Orders: {}", source, next.destination, next);
+      const auto score = [&](Entity& destination) { return scoreByPlan(&destination == next.destination); };
+      return SelectionWithTargetsFunctionSorted(question, score, Order::HighestFirst);
+    }
+  }
+  const auto board = survey();
+  Site& origin = (*board)[*source];
+  AILog("Trying to move from {} with a warriors of {}", source, origin.warriors);
+  const auto value = [&](Entity& destination) { return RoundToInt(origin.ValueOfSpareMove((*board)[destination])); };
+  SelectionWithTargetsFunctionSorted(question, value, Order::HighestFirst);
+}
+
+int OstrelBryxAIProfile::warriorsToMove(int offered) {
+  const auto move = kavonMatch.GetMoveInfo();
+  KavonBoardNode& origin = *move->GetNode(kavonMatch);
+  KavonBoardNode& destination = *move->GetDestination(kavonMatch);
+  const int wanted =
+      hasMovesToMake() ? plannedWarriors(origin, destination) : unplannedWarriors(origin, destination, offered);
+  return std::max(1, std::min(wanted, offered));
+}
+
+// The plan ends with its last move, unless a battle is to follow.
+int OstrelBryxAIProfile::plannedWarriors(const KavonBoardNode& origin, const KavonBoardNode& destination) {
+  const auto isThisMove = [&](const MarchOrders& march) {
+    return march.origin == &origin && march.destination == &destination;
+  };
+  const bool isFirst = isThisMove(cachedPlan->firstMarch);
+  if (!isFirst && !isThisMove(cachedPlan->secondMarch)) return 1;
+  const int amount = (isFirst ? cachedPlan->firstMarch : cachedPlan->secondMarch).AmountToMarch(player);
+  const bool isLast = !isFirst || !cachedPlan->secondMarch.IsDefined();
+  if (isLast && !cachedPlan->attack) cachedPlan.reset();
+  return amount;
+}
+
+// Just enough to take a clearing that has room to build; else half of those who can be spared.
+int OstrelBryxAIProfile::unplannedWarriors(KavonBoardNode& origin, KavonBoardNode& destination, int offered) {
+  const auto board = survey();
+  Site& from = (*board)[origin];
+  const Site& to = (*board)[destination];
+
+  int spare = offered;
+  if (ValuableClearingToMoveToScalar(destination) <= 0.1) {
+    if (PlayerTokens(origin, player) > 0 && (isHostile(&from) || std::ranges::any_of(from.Neighbors(), isHostile))) {
+      spare = std::max(offered - 1, 1);
+    } else if (offered >= 2 * garrison && from.MartialLawConsideration(-offered)) {
+      spare = offered - garrison;
+    }
+  }
+
+  const int enemies = largestEnemyGroup(to);
+  const int toRule = enemies + 1 - to.warriors;
+  const bool conquers = enemies > 0 && spare >= toRule && kavonPlaymat.CanBuildAt(destination, player);
+  const int moving = std::max(1, conquers ? toRule : spare / 2);
+  const bool defendsKeep = from.hasKeep && kavonMatch.matchInitData->options.contains("DefendKeep");
+  return defendsKeep ? std::min(moving, offered - garrison) : moving;
+}
+
+}  // namespace ai
