@@ -1,17 +1,14 @@
-#include <algorithm>
-#include <cmath>
-
 #include "engine/actions/events.h"
 #include "engine/pickers/entity_pickers.h"
 #include "engine/tc_attributes.h"
 #include "engine/undo/undo_ability.h"
+#include "foundation/util/decimal.h"
 #include "foundation/util/sequences.h"
 #include "foundation/util/shuffle.h"
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
-#include "game/board/piece_counts.h"
 #include "game/entities/ai_profile.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/march_judgement.h"
@@ -53,24 +50,13 @@ Steps<ActionPtr> recordSecondMove(MarchAbility* march, std::shared_ptr<MovePiece
 }
 
 // Without a plan to follow, a march from there is worth its best move.
-int scoreStandardMarch(KavonBoardNode& origin, KavonPlayerEntity& player, IOstrelMarchJudgement& judgement) {
+int rankOfOrigin(KavonBoardNode& origin, IOstrelMarchJudgement& judgement) {
   constexpr float rankPerValue = 0.15f;
-  const int warriors = PlayerWarriors(origin, player);
-  float best = 0;
-  for (KavonBoardNode* destination : AsEntities<KavonBoardNode>(player.GetNodesToMoveTo(origin, 0), player.match)) {
-    if (!destination->IsClearing()) continue;
-    const auto [value, moved] = judgement.ValueOfMove(origin, *destination, warriors);
-    if (moved > 0) best = std::max(best, value * rankPerValue);
-  }
-  return static_cast<int>(std::nearbyint(best));
-}
-
-int rankOfOrigin(KavonBoardNode& origin, KavonPlayerEntity& player, IOstrelMarchJudgement& judgement) {
   const auto plan = judgement.CurrentMarchPlan();
   if (plan && !plan->ordersMet) return plan->origin == &origin ? plan->rank : -1;
   // Warriors stay where the plan has sent them.
   if (plan && plan->destination == &origin) return 0;
-  return scoreStandardMarch(origin, player, judgement);
+  return RoundToInt(judgement.ValueOfBestMove(origin) * rankPerValue);
 }
 
 }  // namespace
@@ -182,7 +168,7 @@ std::shared_ptr<AIChoice> MarchAbility::Evaluate(const KavonAIChoiceContext& con
   // A second warrior of a clearing would only tie with the first.
   for (const Entity* warrior : DistinctBy(warriors, &Entity::Parent)) {
     if (auto* origin = dynamic_cast<KavonBoardNode*>(warrior->Parent())) {
-      choice->UpdateChoice(rankOfOrigin(*origin, context.player, *judgement), warrior->entityID);
+      choice->UpdateChoice(rankOfOrigin(*origin, *judgement), warrior->entityID);
     } else {
       LogError("AI Evaluating MarchAbility with bad target! {} {}", warrior->ToString(), warrior->Parent()->ToString());
     }

@@ -23,12 +23,8 @@ class IOstrelMarchJudgement {
   // What the player has planned in this turn, if anything.
   virtual std::optional<PlannedMarch> CurrentMarchPlan() = 0;
 
-  struct MoveValue {
-    float value;
-    int warriorsToMove;
-  };
-  // What it is worth to move those of so many warriors that the origin can spare.
-  virtual MoveValue ValueOfMove(KavonBoardNode& origin, KavonBoardNode& destination, int warriors) = 0;
+  // The most that it is worth to move the warriors that the origin can spare, and at least 0.
+  virtual float ValueOfBestMove(KavonBoardNode& origin) = 0;
 };
 
 }  // namespace game

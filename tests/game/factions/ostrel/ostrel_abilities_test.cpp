@@ -281,11 +281,11 @@ TEST_F(OstrelActions, OverworkInTwoOwnTurnsInARowIsAnAchievement) {
 struct Judgement : IAIProfile, IOstrelMarchJudgement {
   OrderedMap<const Entity*, int> cardValues;
   std::optional<PlannedMarch> plan;
-  OrderedMap<int, MoveValue> movesFrom;
+  OrderedMap<int, float> movesFrom;
 
   int CardValue(const Entity& card) override { return cardValues[&card]; }
   std::optional<PlannedMarch> CurrentMarchPlan() override { return plan; }
-  MoveValue ValueOfMove(KavonBoardNode& origin, KavonBoardNode&, int) override { return movesFrom[origin.Index()]; }
+  float ValueOfBestMove(KavonBoardNode& origin) override { return movesFrom[origin.Index()]; }
 
   void MakeChoice(const std::shared_ptr<SelectionMessage>&) override {}
   int ProgressTowardsVictory() override { return 0; }
@@ -337,8 +337,8 @@ TEST_F(OstrelEvaluation, SpendsItsCheapestCardAndRatherNoBird) {
 
 TEST_F(OstrelEvaluation, MarchesByItsPlanOrElseByTheBestMove) {
   BeginActions();
-  // 4.5 goes to the even rank; a move without warriors counts for nothing.
-  judgement->movesFrom = {{3, {30, 1}}, {4, {20, 1}}, {5, {90, 0}}};
+  // 4.5 goes to the even rank.
+  judgement->movesFrom = {{3, 30}, {4, 20}};
   EXPECT_THAT(Best(abilities::MarchAbility), testing::Pair(WarriorOn(3), 4));
   judgement->plan = {&Node(9), &Node(3), /*ordersMet=*/false, 7};
   EXPECT_THAT(Best(abilities::MarchAbility), testing::Pair(WarriorOn(9), 7));
