@@ -1,6 +1,7 @@
 #include "ai/register.h"
 
 #include "ai/ai_profile.h"
+#include "ai/ostrel/ostrel_profile.h"
 #include "game/register.h"
 
 namespace ai {
@@ -8,6 +9,8 @@ namespace {
 
 std::unique_ptr<IAIProfile> makeProfile(KavonPlayerEntity& player) {
   switch (player.faction) {
+    case Factions::OstrelBryx:
+      return std::make_unique<OstrelBryxAIProfile>(player);
     default:
       return std::make_unique<AIProfile>(player);
   }
