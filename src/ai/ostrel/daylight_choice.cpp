@@ -16,6 +16,7 @@
 #include "game/factions/fenlow/alliance_properties.h"
 #include "game/factions/ostrel/ostrel_abilities.h"
 #include "game/factions/ostrel/wood.h"
+#include "game/records/playmat_records.h"
 
 namespace ai::ostrel {
 namespace {
