@@ -16,7 +16,6 @@
 #include "game/factions/fenlow/alliance_properties.h"
 #include "game/factions/ostrel/ostrel_abilities.h"
 #include "game/factions/ostrel/wood.h"
-#include "game/records/playmat_records.h"
 
 namespace ai::ostrel {
 namespace {
@@ -43,6 +42,8 @@ std::array<int, OstrelBuildingTypes.size()> buildingCosts(OstrelBryxPlayer& play
 bool facesInsurgents(const KavonPlayerEntity& player) {
   return player.match.GetPlayerOfType<IAlliancePlayerProperties>() != nullptr;
 }
+
+bool isNearOwnGround(Site& site) { return site.IsRuled() || std::ranges::any_of(site.Neighbors(), &Site::IsRuled); }
 
 // ---- For the log
 
@@ -150,8 +151,8 @@ std::optional<int> DaylightChoice::weightOf(KavonAbilityDefinition& ability) {
 void DaylightChoice::weighForces() {
   KavonAbilityDefinition* battle = find(abilities::BattleAbility);
   const bool hadPlan = plan.has_value();
-  const bool isWorthAttack =
-      battle && rankOf(battle) >= constants.OstrelAttackThreshold && isNearOwnGround(*evaluate(*battle));
+  const bool isWorthAttack = battle && rankOf(battle) >= constants.OstrelAttackThreshold &&
+                             isNearOwnGround(survey[*targetOf(*battle).Parent()]);
   // Looking at the battle that a plan leads to has ended the plan, and from here on it counts like any other.
   if (hadPlan && !plan) evaluated.erase(battle);
 
@@ -160,13 +161,6 @@ void DaylightChoice::weighForces() {
   const int defendWeight = rank >= constants.OstrelDefenseThreshold ? constants.OstrelDefendWeight : 0;
   recruitWeight = recruitWeightScore(std::max(attackWeight, defendWeight));
   battleWeight = battleWeightScore(rank, attackWeight);
-}
-
-bool DaylightChoice::isNearOwnGround(const AIChoice& battle) {
-  const Entity* enemy = FindEntity(context.match, dynamic_cast<const AIChoiceSelectionWithTargets&>(battle).FirstResponse());
-  if (!enemy) return false;
-  Site& site = survey[*enemy->Parent()];
-  return site.IsRuled() || std::ranges::any_of(site.Neighbors(), &Site::IsRuled);
 }
 
 int DaylightChoice::recruitWeightScore(int weightOfFighting) {
@@ -231,8 +225,9 @@ int DaylightChoice::marchWeight(KavonAbilityDefinition& march) {
 // A novice thinks of it only when the actions have run out. A dear card is kept, unless outrage might take it anyway.
 std::optional<int> DaylightChoice::birdWeight(KavonAbilityDefinition& spendBird) {
   const int remaining = player.RemainingActions();
-  if (remaining != 0 && player.GetAttributeValue(KavonAttributes::AILevel, 0) < AIConstants::Normal) return std::nullopt;
-  const float cardValue = -rankOf(&spendBird) / 100.0F;
+  if (remaining != 0 && player.GetAttributeValue(KavonAttributes::AILevel, 0) < AIConstants::Normal)
+    return std::nullopt;
+  const float cardValue = profile.CardValue(targetOf(spendBird)) / 100.0F;
   if (cardValue > 1 && !facesInsurgents(player)) return -10;
   return RoundToInt((idealRemainingActionsInTurn() - remaining + cardValue) * 40);
 }
@@ -275,6 +270,11 @@ std::shared_ptr<AIChoice> DaylightChoice::evaluate(KavonAbilityDefinition& abili
 int DaylightChoice::rankOf(KavonAbilityDefinition* ability) {
   const std::shared_ptr<AIChoice> choice = ability ? evaluate(*ability) : nullptr;
   return choice ? choice->rank : 0;
+}
+
+// Of an ability that is only offered with a target.
+Entity& DaylightChoice::targetOf(KavonAbilityDefinition& ability) {
+  return *context.match.entities.at(dynamic_cast<AIChoiceSelectionWithTargets&>(*evaluate(ability)).FirstResponse());
 }
 
 bool DaylightChoice::wantsToMarch() const { return plan && !plan->MarchOrdersMet(player); }

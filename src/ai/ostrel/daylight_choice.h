@@ -38,7 +38,6 @@ class DaylightChoice {
  private:
   void refreshPlan();
   void weighForces();
-  bool isNearOwnGround(const AIChoice& battle);
   int recruitWeightScore(int weightOfFighting);
   bool marchesFromRecruiter();
   int battleWeightScore(int rank, int attackWeight);
@@ -52,6 +51,7 @@ class DaylightChoice {
   KavonAbilityDefinition* find(const AbilityID& id) const;
   std::shared_ptr<AIChoice> evaluate(KavonAbilityDefinition& ability);
   int rankOf(KavonAbilityDefinition* ability);
+  Entity& targetOf(KavonAbilityDefinition& ability);
   bool wantsToMarch() const;
   int overworkWeight() const;
   Decimal expansionPressure();

@@ -53,7 +53,8 @@ class Search {
   void tryOneMove(Site& origin) {
     const int movable = spare(origin);
     if (movable < missing) return;
-    consider({orders(origin, target, missing)}, missing, origin.ValueOfMove(target, movable) - penalty(origin, missing));
+    consider({orders(origin, target, missing)}, missing,
+             origin.ValueOfMove(target, movable) - penalty(origin, missing));
   }
 
   // To a neighbour of the target, and on from there together with those who stand there.

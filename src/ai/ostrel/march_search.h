@@ -33,7 +33,8 @@ struct TargetClearing {
 
 // Fills one march with moves to the first of the targets that can be served. The rule says who stays only until a move
 // is found; after that, all stay that are needed for protection. The plan has no label, turn or score yet.
-std::optional<MarchAndAttackPlan> PlanMarchAndAttackForTargetClearings(Survey& survey, const std::vector<TargetClearing>& targets,
+std::optional<MarchAndAttackPlan> PlanMarchAndAttackForTargetClearings(Survey& survey,
+                                                                       const std::vector<TargetClearing>& targets,
                                                                        const StayRule& stay);
 
 }  // namespace ai::ostrel

@@ -37,7 +37,8 @@ constexpr int garrison = 3;
 int scoreByPlan(bool isPlanned) { return isPlanned ? 30 : -1; }
 
 bool canOverwork(const KavonPlayerEntity& player, const Entity& clearing) {
-  return std::ranges::any_of(player.hand->Children(), [&](const Entity* card) { return Suit(*card) == Suit(clearing); });
+  return std::ranges::any_of(player.hand->Children(),
+                             [&](const Entity* card) { return Suit(*card) == Suit(clearing); });
 }
 
 // With a single workshop there.
@@ -51,7 +52,8 @@ int largestEnemyGroup(const Site& site) {
   int largest = 0;
   for (const Factions faction : site.FactionsPresent()) {
     if (faction == Factions::OstrelBryx) continue;
-    const auto pieces = std::ranges::count(site.node.Children(), faction, [](Entity* piece) { return Faction(*piece); });
+    const auto pieces =
+        std::ranges::count(site.node.Children(), faction, [](Entity* piece) { return Faction(*piece); });
     largest = std::max(largest, static_cast<int>(pieces));
   }
   return largest;
@@ -199,7 +201,8 @@ bool OstrelBryxAIProfile::chooseTargets(const SelectionWithTargetsRequired& ques
   return true;
 }
 
-// Where a card in the hand can overwork it. The keep's clearing is best for that, unless a workshop would be of use there.
+// Where a card in the hand can overwork it. The keep's clearing is best for that, unless a workshop would be of use
+// there.
 void OstrelBryxAIProfile::placeSawmill(const SelectionWithTargetsRequired& question) {
   const auto score = [&](Entity& clearing) {
     if (&clearing != player.KeepClearing()) return canOverwork(player, clearing) ? 1 : 0;
@@ -274,7 +277,8 @@ void OstrelBryxAIProfile::chooseOrigin(const SelectionWithTargetsRequired& quest
 void OstrelBryxAIProfile::chooseDestination(const SelectionWithTargetsRequired& question) {
   const KavonBoardNode* source = kavonMatch.GetMoveInfo()->GetNode(kavonMatch);
   if (hasMovesToMake()) {
-    const MarchOrders next = cachedPlan->firstMarch.OrdersMet(player) ? cachedPlan->secondMarch : cachedPlan->firstMarch;
+    const MarchOrders next =
+        cachedPlan->firstMarch.OrdersMet(player) ? cachedPlan->secondMarch : cachedPlan->firstMarch;
     if (next.origin == source) {
       AILog("Planned move from {} to {} | Orders: {}", source, next.destination, next);
       const auto score = [&](Entity& destination) { return scoreByPlan(&destination == next.destination); };

@@ -75,7 +75,8 @@ void addExpansionTargets(Survey& survey, Site& site, Targets& targets) {
   const int assetsLeft = hasGarden ? 0 : node.BuildableSpots() - 1;
   const int enough = predictNumberOfBattles(ownAssets, ruler, warriors, assets, assetsLeft) + 2;
   for (int attackers = 1; attackers <= enough; ++attackers) {
-    targets.push_back({&site, attackers, AttackOrders{&node, ruler}, score - Decimal(std::pow(enough - attackers, 2.1))});
+    targets.push_back(
+        {&site, attackers, AttackOrders{&node, ruler}, score - Decimal(std::pow(enough - attackers, 2.1))});
   }
 }
 
@@ -97,8 +98,8 @@ TargetClearing removalTarget(Survey& survey, Site& site, Factions enemy, int ass
   }
   const int defenders = EnemyWarriors(site.node, enemy);
   const int attackers = std::max((defenders > 0 ? fullStrength : 2) - site.warriors, 1);
-  const auto battle = BattlePredictions::PredictBattle(attackers, PlayerTokens(site.node, survey.player), 0, enemy,
-                                                       defenders, assets);
+  const auto battle =
+      BattlePredictions::PredictBattle(attackers, PlayerTokens(site.node, survey.player), 0, enemy, defenders, assets);
   const Decimal score =
       value / assets * survey.profile.Constants().EnemyTokenScalar * battle.expectedRemovedEnemyTokens +
       battle.expectedHits - battle.expectedDamages - costOfTheActions;
@@ -129,8 +130,8 @@ std::optional<MarchAndAttackPlan> PlanMarchAndAttackForExpansion(Survey& survey,
     const auto supplies = [&](Site& from) { return from.IsSupply() && from.RuledPathExists(site); };
     if (std::ranges::any_of(survey.sites, supplies)) addExpansionTargets(survey, site, targets);
   }
-  std::ranges::stable_sort(targets, {},
-                           [](const TargetClearing& target) { return std::pair(target.warriorsNeeded, -target.score); });
+  std::ranges::stable_sort(
+      targets, {}, [](const TargetClearing& target) { return std::pair(target.warriorsNeeded, -target.score); });
   const StayRule stay = survey.AvailableBuildSpots() > 0 ? StayRule(&Site::WarriorsNeededToProtect) : skeletonGuard;
   return planFor(survey, targets, stay, "Expansion", expansionPressure);
 }
@@ -153,9 +154,9 @@ std::optional<MarchAndAttackPlan> PlanMarchAndAttackForRemoval(Survey& survey) {
 
 std::optional<MarchAndAttackPlan> PlanMarchAndAttack(Survey& survey, Decimal expansionPressure) {
   std::vector<MarchAndAttackPlan> plans;
-  for (const auto& plan : {PlanMarchAndAttackForProtection(survey),
-                           PlanMarchAndAttackForExpansion(survey, expansionPressure),
-                           PlanMarchAndAttackForRemoval(survey)}) {
+  for (const auto& plan :
+       {PlanMarchAndAttackForProtection(survey), PlanMarchAndAttackForExpansion(survey, expansionPressure),
+        PlanMarchAndAttackForRemoval(survey)}) {
     if (plan) plans.push_back(*plan);
   }
   if (plans.empty()) return std::nullopt;

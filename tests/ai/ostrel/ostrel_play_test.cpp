@@ -153,7 +153,6 @@ TEST_P(OstrelMatches, AreWonAgainstSeatsThatAnswerAtRandom) {
     Start(settings);
     ASSERT_TRUE(IsOver());
     lead += Points(OstrelBryx) - std::max(Points(SkerraDynasties), Points(FenlowAlliance));
-    fmt::print("DBG {} {} {} {} turns {}\n", (int)GetParam(), Points(OstrelBryx), Points(SkerraDynasties), Points(FenlowAlliance), match->playmat->OnTurn());
   }
   EXPECT_GE(lead, 10 * matches);
 }

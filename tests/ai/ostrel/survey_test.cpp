@@ -78,12 +78,14 @@ TEST_F(OstrelSurvey, AMoveIsWorthTheRuleThatItGainsLessOutrageAndMartialLaw) {
   Deploy({{0, 2}});
   EXPECT_EQ(At(0).ValueOfBestMove(), 0) << "nobody can be spared";
 
-  Deploy({{0, 3}});
+  Deploy({{0, 3}, {4, 1}});
+  Add(FenlowAlliance, 1, 4);
   const auto valueOfMoveTo = [&](int node) {
     Survey& board = Board();
     return board[Node(0)].ValueOfSpareMove(board[Node(node)]);
   };
-  const float plain = Me().HavingRuleValue(Node(4), {{OstrelBryx, 3}}, false) + 3 * 0.25F;
+  // Five ways lead on from 4, it has two slots, and three warriors move.
+  const float plain = 5 * 0.5F + 2 * 2.5F + 3 * 0.25F;
   EXPECT_EQ(valueOfMoveTo(4), plain);
   EXPECT_EQ(At(0).ValueOfBestMove(), plain);
   Add(FenlowAlliance, Sympathy, 11);
