@@ -13,6 +13,7 @@
 #include "game/content/archetype_ids.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/wendrik/wendrik_player.h"
+#include "game/filters/prompts.h"
 #include "game/records/playmat_records.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/match_init_data.h"
@@ -20,17 +21,6 @@
 // How a question becomes an answer.
 namespace ai {
 namespace {
-
-namespace prompts {
-constexpr std::string_view Discard = "kavon.varne.actions.DrawThenDiscard";
-constexpr std::string_view DaylightActivations = "kavon.varne.actions.DaylightActivations";
-constexpr std::string_view Outrage = "kavon.varne.actions.kavon.varne.actions.FenlowAllianceActions.Outrage";
-constexpr std::string_view Destination = "kavon.varne.actions.MovePieces.SelectDestination";
-constexpr std::string_view Ambush = "kavon.varne.actions.BattleActions.ChooseAmbushCards";
-constexpr std::string_view EnlistWarden = "kavon.varne.actions.WendrikActions.EnlistWendrikWarden";
-constexpr std::string_view BuyServices = "kavon.varne.actions.EbblingCompanyActions.BuyEbblingServices";
-constexpr std::string_view BuyHandCard = "kavon.varne.actions.EbblingCompanyActions.ChooseEbblingHandCard";
-}  // namespace prompts
 
 constexpr int noButton = -1;
 
@@ -105,8 +95,8 @@ void AIProfile::choose(const KavonAIChoiceContext& context) {
   if (const auto* targets = dynamic_cast<const SelectionWithTargetsRequired*>(&question)) {
     if (chooseTargets(*targets, context)) return;
   } else if (const auto* buttons = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question)) {
-    if (prompt == prompts::BuyServices) return AnswerNumber(question, serviceToBuy(*buttons));
-  } else if (prompt == prompts::EnlistWarden) {
+    if (prompt == Prompts::BuyServices) return AnswerNumber(question, serviceToBuy(*buttons));
+  } else if (prompt == Prompts::EnlistWarden) {
     return AnswerNumber(question, enlistsWarden(question) ? 1 : 0);
   }
   if (Value answer = RandomAnswer(question); !answer.IsNull()) kavonMatch.Write(std::move(answer));
@@ -117,17 +107,17 @@ bool AIProfile::chooseTargets(const SelectionWithTargetsRequired& question, cons
     return EnemyClearingValue(destination, dynamic_cast<KavonBoardNode&>(destination).GetRulingFaction());
   };
   const std::string_view prompt = PromptOf(question);
-  if (prompt == prompts::Outrage) return payOutrage(question);
-  if (prompt == prompts::Discard) {
+  if (prompt == Prompts::Outrage) return payOutrage(question);
+  if (prompt == Prompts::Discard) {
     SelectionWithTargetsFunctionSorted(question, std::bind_front(&AIProfile::AvoidHatedCardValue, this),
                                        Order::LowestFirst);
-  } else if (prompt == prompts::BuyHandCard) {
+  } else if (prompt == Prompts::BuyHandCard) {
     SelectionWithTargetsFunctionSorted(question, std::bind_front(&AIProfile::CardValue, this), Order::HighestFirst);
-  } else if (prompt == prompts::Destination) {
+  } else if (prompt == Prompts::Destination) {
     SelectionWithTargetsFunctionSorted(question, enemyValue, Order::LowestFirst);
-  } else if (prompt == prompts::Ambush) {
+  } else if (prompt.starts_with(Prompts::Ambush)) {
     ambush(question);
-  } else if (prompt == prompts::DaylightActivations) {
+  } else if (prompt == Prompts::DaylightActivations) {
     activateInDaylight(question, context);
   } else if (IsAbilitySelection(question, kavonMatch)) {
     chooseAbility(question, context);

@@ -79,7 +79,8 @@ TEST_F(Answering, AmbushesOnlyInABigBattleButAlwaysFoils) {
   EXPECT_EQ(Source(question), nullptr);
 
   battle->defenderAmbushCard = hand[0]->entityID;
-  EXPECT_THAT(Targets(question), ElementsAre(hand[1]));
+  const auto foil = Among("kavon.varne.actions.BattleActions.ChooseAmbushCards.CancelDefenderAmbush", hand);
+  for (int run = 0; run < 10; ++run) EXPECT_THAT(Targets(foil), ElementsAre(hand[1]));
   battle->defenderAmbushCard = {};
   Add(SkerraDynasties, 1, 0);
   EXPECT_THAT(Targets(question), ElementsAre(hand[1]));

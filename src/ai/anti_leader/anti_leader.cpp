@@ -1,12 +1,14 @@
 #include "ai/anti_leader/anti_leader.h"
 
 #include <algorithm>
-#include <array>
+#include <optional>
 
 #include "ai/ai_profile.h"
 #include "ai/anti_leader/interventions.h"
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
+#include "game/factions/skerra/skerra_prompts.h"
+#include "game/filters/prompts.h"
 #include "game/filters/selection_filtering.h"
 
 namespace ai {
@@ -19,19 +21,15 @@ constexpr int anyTurn = Filtering::AnyTurn;
 // By so many turns at least a leader is ahead of the player.
 constexpr double expectedTurnGap = 0.5;
 
-namespace prompts {
-using Prompt = std::string_view;
-constexpr Prompt Destination = "kavon.varne.actions.MovePieces.SelectDestination";
-constexpr Prompt OstrelDaylight = "kavon.varne.actions.OstrelBryxActions.OstrelBryxChoicePhase";
-constexpr Prompt SkerraMove = "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesDaylightAction_Move";
-constexpr Prompt SkerraBattle = "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesDaylightAction_Battle";
-constexpr Prompt FenlowEvening = "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceEveningAction";
-constexpr Prompt WendrikDaylight = "kavon.varne.actions.WendrikActions.DaylightChoice";
-constexpr Prompt WendrikSlip = "kavon.varne.actions.WendrikActions.WendrikBirdsongActionSlip";
 // For any other question nobody needs to look for a leader.
-constexpr std::array Steered = {Destination,   OstrelDaylight,  SkerraMove, SkerraBattle,
-                                FenlowEvening, WendrikDaylight, WendrikSlip};
-}  // namespace prompts
+bool canBeSteered(std::string_view prompt) {
+  using namespace Prompts;
+  static const std::string decreeMove = SkerraPrompts::Resolve(DecreeTypes::Move);
+  static const std::string decreeBattle = SkerraPrompts::Resolve(DecreeTypes::Battle);
+  const Key steered[] = {Destination,   OstrelDaylight,  decreeMove, decreeBattle,
+                         FenlowEvening, WendrikDaylight, WendrikSlip};
+  return std::ranges::count(steered, prompt) > 0;
+}
 
 int zoneOf(const Entity& clearing) { return clearing.GetAttributeValue(KavonAttributes::Index, -1); }
 
@@ -44,15 +42,16 @@ std::vector<FilterPtr> filtersToFight(const Filtering& words, const KavonPlayerE
   };
   switch (source.faction) {
     case OstrelBryx:
-      return {battle(abilities::BattleAbility, prompts::OstrelDaylight)};
+      return {battle(abilities::BattleAbility, Prompts::OstrelDaylight)};
     case SkerraDynasties:
       if (!HasBattleCardFor(source, Suit(*blow.clearing))) return {};
-      return {words.ChooseStepOne(anyTurn, SelectFactionPieceAtZone(zone, enemy), prompts::SkerraBattle)};
+      return {words.ChooseStepOne(anyTurn, SelectFactionPieceAtZone(zone, enemy),
+                                  SkerraPrompts::Resolve(DecreeTypes::Battle))};
     case FenlowAlliance:
-      return {battle(abilities::BattleAbility, prompts::FenlowEvening)};
+      return {battle(abilities::BattleAbility, Prompts::FenlowEvening)};
     case Wendrik:
     case SecondWendrik:
-      return {battle(abilities::WendrikBattleAbility, prompts::WendrikDaylight)};
+      return {battle(abilities::WendrikBattleAbility, Prompts::WendrikDaylight)};
     default:
       return {};
   }
@@ -62,19 +61,19 @@ std::vector<FilterPtr> filtersToFight(const Filtering& words, const KavonPlayerE
 std::vector<FilterPtr> filtersToMove(const Filtering& words, const Reach& reach, const Entity& clearing) {
   const KavonBoardNode* origin = reach.LargestNeighbor(clearing).node;
   if (!origin) return {};
-  const FilterPtr destination = words.SelectStepTwoLocation(anyTurn, zoneOf(clearing), prompts::Destination);
+  const FilterPtr destination = words.SelectStepTwoLocation(anyTurn, zoneOf(clearing), Prompts::Destination);
   switch (const Factions faction = reach.source.faction) {
     case SkerraDynasties:
       return {words.SkerraAction(anyTurn, origin->Index(), {}, DecreeTypes::Move), destination};
     case FenlowAlliance:
       return {words.SelectAbilityWithWarriorAtZoneChoice(anyTurn, abilities::FenlowAllianceMoveAbility, origin->Index(),
-                                                         prompts::FenlowEvening),
+                                                         Prompts::FenlowEvening),
               destination};
     case Wendrik:
     case SecondWendrik:
-      return {words.ChooseAbility(anyTurn, abilities::WendrikMoveAbility, prompts::WendrikDaylight,
+      return {words.ChooseAbility(anyTurn, abilities::WendrikMoveAbility, Prompts::WendrikDaylight,
                                   words.NoExhaustedItem(ItemTypes::Boot, faction)),
-              words.SelectStepTwoLocation(anyTurn, zoneOf(clearing), prompts::WendrikSlip), destination};
+              words.SelectStepTwoLocation(anyTurn, zoneOf(clearing), Prompts::WendrikSlip), destination};
     default:
       return {destination};
   }
@@ -98,7 +97,7 @@ std::vector<KavonPlayerEntity*> findLeaders(const AIProfile& profile) {
 
 MutableAttributes AntiLeaderUtils::GetBestInterventionSelectionFilterAttrs(AIProfile& profile,
                                                                            const SelectionMessage& question) {
-  if (std::ranges::count(prompts::Steered, PromptOf(question)) == 0) return {};
+  if (!canBeSteered(PromptOf(question))) return {};
   const std::vector<KavonPlayerEntity*> leaders = findLeaders(profile);
   if (leaders.empty()) return {};
 

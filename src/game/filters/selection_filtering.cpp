@@ -14,27 +14,13 @@
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
 #include "game/factions/skerra/skerra_prompts.h"
+#include "game/filters/prompts.h"
 #include "game/match/kavon_match.h"
 
 namespace game {
 namespace {
 
 using Filtering = KavonPlayerSelectionFiltering;
-using Prompt = Filtering::Prompt;
-
-namespace prompts {
-constexpr Prompt NumberToMove = "kavon.varne.actions.MovePiece.NumberToMove";
-constexpr Prompt OstrelDaylight = "kavon.varne.actions.OstrelBryxActions.OstrelBryxChoicePhase";
-constexpr Prompt Building = "kavon.varne.abilities.OstrelBryxAbilities.ChooseBuilding";
-constexpr Prompt FenlowDaylight = "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceDaylightAction";
-constexpr Prompt Character = "kavon.varne.actions.WendrikActions.WendrikSetup.ChooseWendrik";
-constexpr Prompt Outcast = "kavon.varne.actions.VessaCultActions.VessaCultSetup.ChooseOutcast";
-constexpr Prompt Prices = "kavon.varne.actions.EbblingCompanyActions.SetEbblingServicePrices";
-constexpr Prompt BuyServices = "kavon.varne.actions.EbblingCompanyActions.BuyEbblingServices";
-constexpr Prompt BuyHandCard = "kavon.varne.actions.EbblingCompanyActions.ChooseEbblingHandCard";
-constexpr Prompt CommitFund = "kavon.varne.actions.EbblingCompanyActions.CommitFund";
-constexpr Prompt SpendFund = "kavon.varne.actions.EbblingCompanyActions.SpendFund";
-}  // namespace prompts
 
 MutableAttributes number(int choice, Filtering::Steer steer) {
   return steer == Filtering::Steer::Force ? Filtering::ForceIntChoice(choice) : Filtering::FilterIntChoice(choice);
@@ -222,7 +208,7 @@ FilterPtr Filtering::SelectStepTwoEntity(int turn, const EntityID& id, Prompt pr
 // ---- Numbers, passing, and free choice
 
 FilterPtr Filtering::MarchAmount(int turn, int amount, Steer steer, Condition check) const {
-  return fixed(turn, prompts::NumberToMove, std::move(check), number(amount, steer));
+  return fixed(turn, Prompts::NumberToMove, std::move(check), number(amount, steer));
 }
 
 FilterPtr Filtering::FinishTurn(int turn, Prompt prompt, Condition check) const {
@@ -242,11 +228,11 @@ FilterPtr Filtering::MarchChoice(int turn, int zone, Prompt prompt, Condition ch
 }
 
 FilterPtr Filtering::BuildBuilding(int turn, int zone, Condition check) const {
-  return SelectAbilityWithZoneChoice(turn, abilities::BuildAbility, zone, prompts::OstrelDaylight, std::move(check));
+  return SelectAbilityWithZoneChoice(turn, abilities::BuildAbility, zone, Prompts::OstrelDaylight, std::move(check));
 }
 
 FilterPtr Filtering::SelectBuilding(int turn, BuildingTypes type, Steer steer, Condition check) const {
-  return filter(turn, prompts::Building, std::move(check), [this, type, steer](const SelectionMessage&) {
+  return filter(turn, Prompts::Building, std::move(check), [this, type, steer](const SelectionMessage&) {
     return number(buttonOf(type, *match.GetPlayerForFaction(Factions::OstrelBryx)), steer);
   });
 }
@@ -294,13 +280,13 @@ FilterPtr Filtering::ForceTrainAbility(const FenlowAlliancePlayer& alliance) con
     return HasCardInHandWithSuitThatMatchesBase(match)->CanBePaid(Context(*match.playmat)) &&
            alliance.NotDisabled("TrainSeen");
   };
-  return ChooseAbility(AnyTurn, abilities::TrainAbility, prompts::FenlowDaylight, And(AtLeastRound(3), isDue));
+  return ChooseAbility(AnyTurn, abilities::TrainAbility, Prompts::FenlowDaylight, And(AtLeastRound(3), isDue));
 }
 
-FilterPtr Filtering::SelectWendrik() const { return fixed(0, prompts::Character, {}, ForceIntChoice(1)); }
+FilterPtr Filtering::SelectWendrik() const { return fixed(0, Prompts::Character, {}, ForceIntChoice(1)); }
 
 FilterPtr Filtering::ForceOutcastChoice(int turn, int button, Condition check) const {
-  return fixed(turn, prompts::Outcast, std::move(check), FilterIntChoice(button));
+  return fixed(turn, Prompts::Outcast, std::move(check), FilterIntChoice(button));
 }
 
 // ---- The trading faction, and those who buy from it
@@ -321,12 +307,12 @@ FilterPtr Filtering::RequiredSetPrices(int turn, std::optional<int> handCard, st
   attributes.SetAttribute(
       steer == Steer::Force ? KavonAttributes::ForcePricesChoice : KavonAttributes::FilterPricesChoice,
       std::move(prices));
-  return fixed(turn, prompts::Prices, std::move(check), std::move(attributes));
+  return fixed(turn, Prompts::Prices, std::move(check), std::move(attributes));
 }
 
 // A service that the buyer can't afford steers nothing.
 FilterPtr Filtering::RequireBuyEbblingService(int turn, EbblingService service, Steer steer, Condition check) const {
-  return filter(turn, prompts::BuyServices, std::move(check), [service, steer](const SelectionMessage& question) {
+  return filter(turn, Prompts::BuyServices, std::move(check), [service, steer](const SelectionMessage& question) {
     const auto buysIt = [&](const auto& button) {
       return button->GetAttributeValue(KavonAttributes::EbblingService) == service &&
              !button->GetAttributeValue(KavonAttributes::Disabled, false);
@@ -338,19 +324,19 @@ FilterPtr Filtering::RequireBuyEbblingService(int turn, EbblingService service, 
 
 // Any negative number buys nothing, but -1 would mean that there is no filter.
 FilterPtr Filtering::RequireSkipEbblingServices(int turn, Condition check) const {
-  return fixed(turn, prompts::BuyServices, std::move(check), ForceIntChoice(-2));
+  return fixed(turn, Prompts::BuyServices, std::move(check), ForceIntChoice(-2));
 }
 
 FilterPtr Filtering::RequireBuyEbblingHandCard(int turn, const ArchetypeID& card, Condition check) const {
-  return SelectCardStepTwo(turn, card, prompts::BuyHandCard, std::move(check));
+  return SelectCardStepTwo(turn, card, Prompts::BuyHandCard, std::move(check));
 }
 
 FilterPtr Filtering::RequireCommitFund(int turn, Condition check) const {
-  return ChooseStepOne(turn, isTrader, prompts::CommitFund, std::move(check));
+  return ChooseStepOne(turn, isTrader, Prompts::CommitFund, std::move(check));
 }
 
 FilterPtr Filtering::RequireSpendFund(int turn, Condition check) const {
-  return ChooseStepOne(turn, isTrader, prompts::SpendFund, std::move(check));
+  return ChooseStepOne(turn, isTrader, Prompts::SpendFund, std::move(check));
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/filters/selection_filtering.h"
 
+#include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
@@ -174,7 +175,7 @@ TEST_F(Filters, ConditionsReadTheMatchEachTime) {
       {lesson->PlayerHasRestriction("Step", true), [&] { Disable(OstrelBryx, "Other"); }},
       {Or(lesson->OpponentHasRestriction("Other"), lesson->AtLeastRound(1)),
        [&] {
-         Player(FenlowAlliance).SetAILevel(0);
+         Player(FenlowAlliance).SetAttribute(TCAttributes::IsAIPlayer, true);
          Disable(FenlowAlliance, "Other");
        }},
   };
