@@ -229,7 +229,6 @@ TEST_F(MatchLoop, AWinnerEndsTheMatchInTheMiddleOfTheTurn) {
   Player(OstrelBryx).SetAttribute(KavonAttributes::VictoryPoints, 30);
   Watch({"PostPlayerTurn", "PostGameCheck"});
   JumpTo(OstrelBryx);
-  AnalyticsSingleton::SetAnalytics(nullptr);
 
   ASSERT_TRUE(IsOver());
   EXPECT_TRUE(results->results[0].didWin);
