@@ -2,6 +2,7 @@
 
 #include "ai/ai_profile.h"
 #include "ai/ostrel/ostrel_profile.h"
+#include "ai/skerra/skerra_ai_profile.h"
 #include "game/register.h"
 
 namespace ai {
@@ -11,6 +12,8 @@ std::unique_ptr<IAIProfile> makeProfile(KavonPlayerEntity& player) {
   switch (player.faction) {
     case Factions::OstrelBryx:
       return std::make_unique<OstrelBryxAIProfile>(player);
+    case Factions::SkerraDynasties:
+      return std::make_unique<SkerraDynastiesAIProfile>(player);
     default:
       return std::make_unique<AIProfile>(player);
   }

@@ -70,6 +70,22 @@ TEST_F(SkerraDaylight, ABattleThatIsResumedUsesUpItsCard) {
   EXPECT_FALSE(Seat().GetAttributeValue(KavonAttributes::HasTurmoiledThisGame, false));
 }
 
+TEST_F(SkerraDaylight, AMoveIntoSympathyMakesTheStepsBeforeItFinal) {
+  const auto settings = Settings({Skerra, Ostrel, Factions::FenlowAlliance});
+  settings->GetPlayerInitData(Skerra)->skerraStartingLeader = archetypes::ArtificerLeader;
+  Start(settings);
+  FinishSetup();
+  PutToken(Factions::FenlowAlliance, TokenTypes::Sympathy, Node(9));
+  SetHand(Skerra, {Mouse, Mouse});
+  ResolveDecree();
+  Choose(Node(8), {Seat().vizierTwo});
+  Choose(WarriorIn(8), {Seat().vizierOne});
+  Choose(Node(9));
+  ChooseNumber(7);
+  EXPECT_TRUE(IsAt("Outrage")) << Prompt();
+  EXPECT_FALSE(CanUndo());
+}
+
 TEST_F(SkerraTurmoil, TellsWhyAColumnFails) {
   const struct {
     DecreeTypes column;

@@ -1,0 +1,129 @@
+#include <algorithm>
+
+#include "ai/skerra/skerra_ai_profile.h"
+#include "foundation/util/shuffle.h"
+#include "game/content/archetype_ids.h"
+#include "game/factions/skerra/skerra_prompts.h"
+
+// Which card of the hand joins which column.
+namespace ai {
+namespace {
+
+using enum DecreeTypes;
+
+// From this value on a card is rather kept for crafting.
+constexpr int valuableCard = 75;
+// A second card is added only with this score, and to a decree that is no longer than that.
+constexpr int scoreOfSecondCard = 2;
+constexpr std::size_t shortDecree = 4;
+
+int length(const SkerraDynastiesPlayer& player, DecreeTypes column) {
+  return static_cast<int>(player.DecreePileForDecreeType(column)->Children().size());
+}
+
+// What a column demands each turn. The warriors of the recruit column run out twice as fast under the Rallier.
+int load(const SkerraDynastiesPlayer& player, DecreeTypes column) {
+  return length(player, column) * (column == Recruit ? player.GetNumberToRecruit() : 1);
+}
+
+// Cheap cards go anywhere. The first of move, build and battle that is still empty wants a card: the last two a bird.
+int baseScore(const SkerraDynastiesPlayer& player, DecreeTypes column, bool isCheap, bool isBird) {
+  if (column == Recruit) return isCheap + !isBird;
+  const auto isEmpty = [&](DecreeTypes other) { return length(player, other) == 0; };
+  const DecreeTypes wanting = isEmpty(Move) ? Move : isEmpty(Build) ? Build : isEmpty(Battle) ? Battle : Invalid;
+  if (column != wanting) return isCheap;
+  return isCheap + (column == Move ? 2 : 3 * isBird);
+}
+
+bool holdsSuit(const Entity& column, Suits suit) { return CountCards(column.Children()).contains(suit); }
+
+}  // namespace
+
+auto SkerraDynastiesAIProfile::decreeAssignment(const Question& question, bool atRandom) -> std::optional<Assignment> {
+  expectToTurmoilThisTurn = false;
+  Cards cards;
+  for (const auto& [card, steps] : question.targetMap) {
+    if (!steps.empty() && steps.front()->overrideKind == SkerraPrompts::AddToColumnKind) {
+      cards.push_back(kavonMatch.entities.at(card));
+    }
+  }
+  const bool avoids = !question.forced && Chance(Constants().SkerraChanceToAvoidSecondDecreeAssignment);
+  if (avoids || cards.empty()) return std::nullopt;
+
+  if (atRandom) {
+    if (!question.forced) return std::nullopt;
+    Shuffle(cards);
+    std::vector columns = {Recruit, Move, Build, Battle};
+    std::ranges::stable_sort(columns, {}, [&](DecreeTypes column) { return length(player, column); });
+    return Assignment{cards.front(), kavonMatch.random.Element(columns)};
+  }
+
+  const UsableCards usable = {{Recruit, CanRecruitWith(player, cards)},
+                              {Move, CanMoveWith(player, cards)},
+                              {Battle, CanBattleWith(player, cards)},
+                              {Build, CanBuildWith(player, cards)}};
+  if (std::ranges::all_of(usable, [](const auto& column) { return column.second.empty(); }) &&
+      CanMoveToMoveWith(player, cards).empty()) {
+    // The last column lets the others be resolved first.
+    expectToTurmoilThisTurn = true;
+    if (!question.forced) return std::nullopt;
+    Shuffle(cards);
+    const auto loss = [&](Entity* card) { return std::pair(Suit(*card) == Suits::Bird, CardValue(*card)); };
+    return Assignment{std::ranges::min(cards, {}, loss), Build};
+  }
+  if (!question.forced && expectToWinAtEndOfTurn()) return std::nullopt;
+
+  const Assignment best = bestAssignment(cards, usable);
+  if (question.forced || (best.score >= scoreOfSecondCard && player.DecreeCards().size() <= shortDecree)) return best;
+  return std::nullopt;
+}
+
+// Of equal cards the cheaper one goes, of equal columns the earlier one gets it.
+auto SkerraDynastiesAIProfile::bestAssignment(const Cards& cards, const UsableCards& usable) -> Assignment {
+  const auto merit = [&](const Assignment& one) { return std::pair(one.score, -CardValue(*one.card)); };
+  OrderedMap<DecreeTypes, Assignment> bestOfColumn;
+  for (Entity* card : cards) {
+    for (const auto& [column, fitting] : usable) {
+      const Assignment next{card, column, assignmentScore(*card, column, std::ranges::count(fitting, card) > 0)};
+      AILog("{} had a {}Decree amount of {}", *card, LowerCase(EnumUtil::GetName(column)), next.score);
+      Assignment& best = bestOfColumn.try_emplace(column, next).first->second;
+      if (merit(next) > merit(best)) best = next;
+    }
+  }
+
+  Assignment best = bestOfColumn.at(Recruit);
+  const Assignment &move = bestOfColumn.at(Move), &battle = bestOfColumn.at(Battle), &build = bestOfColumn.at(Build);
+  if (move.score > best.score) best = move;
+  if (battle.score > best.score && HasMovesToSatisfyBattle(player, {battle.card})) best = battle;
+  if (build.score > best.score && HasMovesToSatisfyBuild(player, {build.card})) best = build;
+  return best;
+}
+
+int SkerraDynastiesAIProfile::assignmentScore(const Entity& card, DecreeTypes column, bool isUsable) {
+  const Suits suit = Suit(card);
+  const bool isBird = suit == Suits::Bird;
+  const int base = baseScore(player, column, CardValue(card) < valuableCard, isBird);
+
+  int score = isBird ? base - 1 : 0;
+  if (isUsable) {
+    // The columns are to grow evenly.
+    int gap = 0;
+    for (DecreeTypes other : SkerraDynastiesPlayer::Columns) gap = std::max(gap, load(player, other));
+    gap -= load(player, column);
+    score = base + gap * gap;
+    if (column == Move && !isBird) score += 1;
+    if (column == Build && length(player, Build) == 0 && player.roosts->Children().size() > 1) score += 2;
+  }
+
+  if (column == Battle && expectToWinAtEndOfTurn()) score /= 2;
+  // Recruits can move out of the clearing where they appear, so these two columns like the same suits.
+  if (column == Recruit && holdsSuit(*player.moveDecree, suit) && !holdsSuit(*player.recruitDecree, suit)) score += 1;
+  if (column == Move && holdsSuit(*player.recruitDecree, suit) && !holdsSuit(*player.moveDecree, suit)) score += 1;
+  if (column == Recruit &&
+      std::ssize(player.warriorArea->Children()) < load(player, Recruit) + player.GetNumberToRecruit()) {
+    score -= 5;
+  }
+  return score;
+}
+
+}  // namespace ai

@@ -1,0 +1,131 @@
+#include "ai/skerra/skerra_ai_profile.h"
+
+#include <algorithm>
+#include <array>
+
+#include "foundation/messages/selection_answers.h"
+#include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/content/archetype_ids.h"
+#include "game/factions/skerra/skerra_prompts.h"
+
+namespace ai {
+namespace {
+
+using namespace SkerraPrompts;
+
+constexpr std::string_view Destination = "kavon.varne.actions.MovePieces.SelectDestination";
+constexpr std::string_view NumberToMove = "kavon.varne.actions.MovePiece.NumberToMove";
+
+// Where the others can't tell a mistake from a plan, the lower levels make more of them.
+constexpr auto invisibleChoices = std::to_array<std::string_view>({
+    ChooseDecrees,
+    ChooseLeader,
+    "kavon.varne.actions.DrawThenDiscard",
+    "kavon.varne.actions.DaylightActivations",
+    "kavon.varne.actions.kavon.varne.actions.FenlowAllianceActions.Outrage",
+    "kavon.varne.actions.BattleActions.ChooseAmbushCards",
+});
+
+bool isTurmoilNotice(std::string_view prompt) {
+  return prompt.starts_with(Turmoil) || prompt == TurmoilNoWarriors || prompt == TurmoilNoControl ||
+         prompt == TurmoilNoSpots || prompt == TurmoilNoRoosts;
+}
+
+}  // namespace
+
+// ---- Questions
+
+void SkerraDynastiesAIProfile::choose(const KavonAIChoiceContext& context) {
+  SelectionMessage& question = *context.selection;
+  const std::string_view prompt = PromptOf(question);
+  const bool atRandom = slips(prompt);
+  if (atRandom && prompt != ChooseDecrees && prompt != ChooseLeader && !isTurmoilNotice(prompt)) {
+    FilterRandomSelection(question);
+    if (Value answer = RandomAnswer(question); !answer.IsNull()) return kavonMatch.Write(std::move(answer));
+  }
+
+  if (const auto* leaders = dynamic_cast<ArchetypeCustomChoiceRequired*>(&question);
+      leaders && prompt == ChooseLeader) {
+    return AnswerNumber(question, leaderToChoose(*leaders));
+  }
+  if (const auto* number = dynamic_cast<IntChoiceRequired*>(&question); number && prompt == NumberToMove) {
+    return AnswerNumber(question, numberToMove(number->amount));
+  }
+  if (const auto* targets = dynamic_cast<Question*>(&question)) {
+    if (isTurmoilNotice(prompt)) return AnswerNothing(question);
+    if (prompt == Destination) {
+      const KavonBoardNode* destination = destinationOfMove(Candidates<KavonBoardNode>(*targets, kavonMatch));
+      return destination ? AnswerTargets(*targets, {destination->entityID}) : AIProfile::choose(context);
+    }
+    if (prompt == ChooseDecrees) {
+      const std::optional<Assignment> chosen = decreeAssignment(*targets, atRandom);
+      if (!chosen) return AnswerNothing(question);
+      const std::vector column = {player.DecreePileForDecreeType(chosen->column)->entityID};
+      return AnswerSource(question, chosen->card->entityID, {Make<EntityListTargetResponse>(column)});
+    }
+    for (DecreeTypes column : SkerraDynastiesPlayer::Columns) {
+      if (prompt == Resolve(column)) return resolve(*targets, column);
+    }
+  }
+  FilterRandomSelection(question);
+  AIProfile::choose(context);
+}
+
+// Whether this choice is left to chance. A faction that is barely on the board can't afford that.
+bool SkerraDynastiesAIProfile::slips(std::string_view prompt) {
+  if (player.NumRuledClearings() < 3 || player.GetActiveBuildings(BuildingTypes::Roost).size() < 2) return false;
+  return Chance(std::ranges::count(invisibleChoices, prompt) ? Constants().SkerraInvisiblyRandomDecisionChance
+                                                             : Constants().SkerraVisiblyRandomDecisionChance);
+}
+
+int SkerraDynastiesAIProfile::leaderToChoose(const ArchetypeCustomChoiceRequired& question) {
+  // At the start of a game the fourth is the one who builds.
+  constexpr int favourite = 3;
+  const int offered = static_cast<int>(question.buttons.size());
+  if (offered > favourite && kavonMatch.random.Next(20) < 15) return favourite;
+
+  std::vector<int> movers;
+  std::vector<int> others;
+  for (int index = 0; index < offered; ++index) {
+    const ReadOnlyAttributes& leader = *question.buttons[index];
+    const std::vector<DecreeTypes> viziers = leader.GetAttributeValue(KavonAttributes::DecreeList, {});
+    const int recruits = leader.GetAttributeValue(KavonAttributes::ArchID) == archetypes::RallierLeader ? 2 : 1;
+    if (std::ranges::count(viziers, DecreeTypes::Recruit) && std::ssize(player.warriorArea->Children()) < recruits) {
+      continue;
+    }
+    (std::ranges::count(viziers, DecreeTypes::Move) ? movers : others).push_back(index);
+  }
+  // The faction has to move: with a card of the hand if it can, else with a vizier.
+  const bool handMoves = !CanMoveWith(player, player.hand->Children()).empty();
+  const std::vector<int>& pool = handMoves && !others.empty() ? others : movers;
+  return pool.empty() ? kavonMatch.random.Next(offered) : kavonMatch.random.Element(pool);
+}
+
+// ---- Values
+
+int SkerraDynastiesAIProfile::GetCraftScore(const Entity& card) {
+  if (CardVP(card) >= PointsToWin()) return WinningCraftScore;
+  if (player.UsingLeader(archetypes::ArtificerLeader)) return AIProfile::GetCraftScore(card);
+  // For a single point, a card does more in the decree.
+  const int value = CardValue(card);
+  return value < 65 ? 0 : value / 3;
+}
+
+int SkerraDynastiesAIProfile::FactionSpecificProgressTowardsVictory() {
+  return ISkerraPlayerPropertiesUtils::GetRoostPoints(player) + static_cast<int>(player.hand->Children().size()) / 2;
+}
+
+float SkerraDynastiesAIProfile::AdditionalValueForBeingRuler(KavonBoardNode& clearing, bool needMercenariesForRule) {
+  if (!needMercenariesForRule || HasMovesToSatisfyBuild(player)) return 0;
+  return IsWantedForBuild(LackingBuildSuits(player), clearing) ? 20 : 0;
+}
+
+int SkerraDynastiesAIProfile::ExpectedEndOfTurnPointChange() {
+  const int loss = expectToTurmoilThisTurn ? CountCards(player.DecreeCards()).GetOrElse(Suits::Bird, 0) : 0;
+  return ISkerraPlayerPropertiesUtils::GetRoostPoints(player) - loss;
+}
+
+bool SkerraDynastiesAIProfile::expectToWinAtEndOfTurn() { return ExpectedEndOfTurnPointChange() >= PointsToWin(); }
+
+}  // namespace ai
