@@ -8,23 +8,21 @@
 #include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
 #include "game/factions/skerra/skerra_prompts.h"
+#include "game/filters/prompts.h"
 
 namespace ai {
 namespace {
 
 using namespace SkerraPrompts;
 
-constexpr std::string_view Destination = "kavon.varne.actions.MovePieces.SelectDestination";
-constexpr std::string_view NumberToMove = "kavon.varne.actions.MovePiece.NumberToMove";
-
 // Where the others can't tell a mistake from a plan, the lower levels make more of them.
 constexpr auto invisibleChoices = std::to_array<std::string_view>({
     ChooseDecrees,
     ChooseLeader,
-    "kavon.varne.actions.DrawThenDiscard",
-    "kavon.varne.actions.DaylightActivations",
-    "kavon.varne.actions.kavon.varne.actions.FenlowAllianceActions.Outrage",
-    "kavon.varne.actions.BattleActions.ChooseAmbushCards",
+    Prompts::Discard,
+    Prompts::DaylightActivations,
+    Prompts::Outrage,
+    Prompts::Ambush,
 });
 
 bool isTurmoilNotice(std::string_view prompt) {
@@ -49,12 +47,12 @@ void SkerraDynastiesAIProfile::choose(const KavonAIChoiceContext& context) {
       leaders && prompt == ChooseLeader) {
     return AnswerNumber(question, leaderToChoose(*leaders));
   }
-  if (const auto* number = dynamic_cast<IntChoiceRequired*>(&question); number && prompt == NumberToMove) {
+  if (const auto* number = dynamic_cast<IntChoiceRequired*>(&question); number && prompt == Prompts::NumberToMove) {
     return AnswerNumber(question, numberToMove(number->amount));
   }
   if (const auto* targets = dynamic_cast<Question*>(&question)) {
     if (isTurmoilNotice(prompt)) return AnswerNothing(question);
-    if (prompt == Destination) {
+    if (prompt == Prompts::Destination) {
       const KavonBoardNode* destination = destinationOfMove(Candidates<KavonBoardNode>(*targets, kavonMatch));
       return destination ? AnswerTargets(*targets, {destination->entityID}) : AIProfile::choose(context);
     }
