@@ -1,6 +1,7 @@
 #include "ai/register.h"
 
 #include "ai/ai_profile.h"
+#include "ai/fenlow/fenlow_alliance_ai_profile.h"
 #include "ai/ostrel/ostrel_profile.h"
 #include "ai/skerra/skerra_ai_profile.h"
 #include "game/register.h"
@@ -14,6 +15,8 @@ std::unique_ptr<IAIProfile> makeProfile(KavonPlayerEntity& player) {
       return std::make_unique<OstrelBryxAIProfile>(player);
     case Factions::SkerraDynasties:
       return std::make_unique<SkerraDynastiesAIProfile>(player);
+    case Factions::FenlowAlliance:
+      return std::make_unique<FenlowAllianceAIProfile>(player);
     default:
       return std::make_unique<AIProfile>(player);
   }

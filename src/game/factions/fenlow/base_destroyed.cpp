@@ -70,10 +70,8 @@ ActionPtr FenlowBaseDestroyed::showLoss(std::string fxName, int lost) const {
 Steps<ActionPtr> UndoFenlowBaseDestroyed(UndoNode* node) {
   // The automated alliance loses sympathy instead, and has noted down each token on a node of its own.
   for (const Entity* lost : std::vector(node->Children())) {
-    Entity* const* clearing = node->match.entities.Find(lost->GetAttributeValue(KavonAttributes::ChosenEntity));
-    if (clearing)
-      co_yield MoveAll(AsEntities(lost->GetAttributeValue(KavonAttributes::ChosenTargets, {}), node->match),
-                       **clearing);
+    Entity* clearing = Noted(*lost, KavonAttributes::ChosenEntity);
+    if (clearing) co_yield MoveAll(Noted(*lost, KavonAttributes::ChosenTargets), *clearing);
   }
   if (!node->HasAttribute(KavonAttributes::ChosenTargets)) co_return;
 
