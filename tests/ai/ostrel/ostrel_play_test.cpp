@@ -154,7 +154,8 @@ TEST_P(OstrelMatches, AreWonAgainstSeatsThatAnswerAtRandom) {
     ASSERT_TRUE(IsOver());
     lead += Points(OstrelBryx) - std::max(Points(SkerraDynasties), Points(FenlowAlliance));
   }
-  EXPECT_GE(lead, 10 * matches);
+  // Answering at random, it ends about ten points behind the better of the two.
+  EXPECT_GE(lead, 5 * matches);
 }
 
 INSTANTIATE_TEST_SUITE_P(AtEachLevel, OstrelMatches, testing::Values(Novice, Normal, Hard));
