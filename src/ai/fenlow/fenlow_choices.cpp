@@ -9,6 +9,7 @@
 #include "game/board/kavon_board.h"
 #include "game/factions/fenlow/fenlow_pieces.h"
 #include "game/factions/fenlow/fenlow_turn.h"
+#include "game/filters/prompts.h"
 #include "game/records/playmat_records.h"
 
 namespace ai {
@@ -52,14 +53,14 @@ void FenlowAllianceAIProfile::choose(const KavonAIChoiceContext& context) {
     if (prompt == FenlowPrompts::Sympathy) return chooseSympathy(*question, context);
     if (prompt == FenlowPrompts::Daylight) return chooseInDaylight(*question, context);
     if (prompt == FenlowPrompts::Evening) return chooseOperation(*question, context);
-    if (prompt == "kavon.varne.actions.MovePieces.SelectDestination") return chooseDestination(*question);
+    if (prompt == Prompts::Destination) return chooseDestination(*question);
     if (prompt == "kavon.varne.entities.PlayableClasses.ChoosePiecesToRemove") {
       const auto basesLast = [](Entity& piece) { return PieceType(piece) == PieceTypes::Building ? 1 : 0; };
       return SelectionWithTargetsFunctionSorted(*question, basesLast, Order::LowestFirst);
     }
   }
   const auto* number = dynamic_cast<IntChoiceRequired*>(context.selection.get());
-  if (number && prompt == "kavon.varne.actions.MovePiece.NumberToMove") return chooseNumberToMove(*number);
+  if (number && prompt == Prompts::NumberToMove) return chooseNumberToMove(*number);
   AIProfile::choose(context);
 }
 
