@@ -1,0 +1,55 @@
+#include "ai/ai_profile.h"
+#include "ai/register.h"
+#include "game/played_match_test.h"
+
+namespace ai {
+namespace {
+
+using enum Factions;
+
+// The fixture fails for any error in the log: a computer player that throws is answered for, but heard.
+class ComputerMatch : public PlayedMatchTest {
+ protected:
+  ComputerMatch() {
+    RegisterAI();
+    computerPlaysOn = false;
+  }
+  ~ComputerMatch() override { IAIProfile::make = nullptr; }
+
+  void Play(int level, int seed) {
+    const auto settings = Settings({OstrelBryx, SkerraDynasties, FenlowAlliance});
+    settings->randomSeed = seed;
+    settings->chosenMap = seed % 2 == 0 ? MapLayout::Fall : MapLayout::Winter;
+    for (const auto& seat : settings->kavonPlayers) {
+      seat->isHuman = false;
+      seat->aiLevel = level;
+    }
+    Start(settings);
+    // Five questions take a second; a match has a few hundred.
+    loop.RunUntil([&] { return IsOver(); }, 600);
+    EXPECT_TRUE(IsOver()) << "in turn " << match->playmat->OnTurn() << ": "
+                          << match->GetThread(MatchThread::Main).DebugInfo();
+  }
+};
+
+TEST_F(ComputerMatch, OfEveryLevelEndsWithAWinner) {
+  for (const int level : {AIConstants::Novice, AIConstants::Normal, AIConstants::Hard}) {
+    for (const int seed : {1, 2}) {
+      SCOPED_TRACE(fmt::format("level {}, seed {}", level, seed));
+      Play(level, seed);
+      EXPECT_TRUE(match->WinnerExists());
+    }
+  }
+}
+
+// The formats of the log's lines are only read while it is on.
+TEST_F(ComputerMatch, CanTellItsThoughts) {
+  Debug::EnableLoggingForAI(true);
+  Play(AIConstants::Hard, 4);
+  Debug::EnableLoggingForAI(false);
+  const auto isBattle = [](const LogEntry& entry) { return entry.Text.find("[Attrition: ") != std::string::npos; };
+  EXPECT_TRUE(std::ranges::any_of(log.Entries(), isBattle));
+}
+
+}  // namespace
+}  // namespace ai
