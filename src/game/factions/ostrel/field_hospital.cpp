@@ -112,7 +112,8 @@ class FieldHospitalResolution : public KavonAction {
       co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::OstrelFieldHospital);
       co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card->entityID);
       co_yield undo.ChangeAttribute(KavonAttributes::Cost, batch.warriors);
-      co_yield undo.ChangeAttribute(KavonAttributes::ChosenCardForExhausting, batch.clearing);
+      // Other batches may lapse for want of this card. They wait again when it comes back.
+      co_yield undo.ChangeAttribute(KavonAttributes::FieldHospitalLocations, waiting(player));
     }
     co_yield Make<AssignNodeRulingFactions>(std::vector{player.KeepClearing()}, match);
     KavonGameLog line = batch.warriors == 1 ? KavonGameLog("Log.Field.Hospitals.one")
@@ -212,11 +213,9 @@ Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {
   KavonMatch& match = player.match;
   for (const ActionPtr& step : KavonUndoActions::UndoChildNodes(node)) co_yield step;
   Entity* card = FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenEntity));
-  if (!card) {
-    co_yield ChangeAttribute(player, KavonAttributes::FieldHospitalLocations,
-                             node->GetAttributeValue(KavonAttributes::FieldHospitalLocations, {}));
-    co_return;
-  }
+  co_yield ChangeAttribute(player, KavonAttributes::FieldHospitalLocations,
+                           node->GetAttributeValue(KavonAttributes::FieldHospitalLocations, {}));
+  if (!card) co_return;
 
   const int warriors = node->GetAttributeValue(KavonAttributes::Cost, 0);
   KavonBoardNode* clearing = player.KeepClearing();
@@ -224,10 +223,6 @@ Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {
   co_yield Make<Move>(*card, *player.hand, match);
   for (int withdrawn = 0; withdrawn < warriors; ++withdrawn) co_yield player.WithdrawWarrior(*clearing);
   co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
-
-  auto batches = waiting(player);
-  batches[node->GetAttributeValue(KavonAttributes::ChosenCardForExhausting)].push_back(warriors);
-  co_yield ChangeAttribute(player, KavonAttributes::FieldHospitalLocations, std::move(batches));
 }
 
 }  // namespace game
