@@ -77,7 +77,9 @@ void expectReadable(const SelectionMessage& question, const KavonPlaymat& playma
   }
 }
 
+// The phase in which a turn comes to that location.
 Phases phaseAt(int checkpoint) {
+  if (checkpoint == Checkpoints::TurnStart) return Phases::Evening;
   if (checkpoint <= Checkpoints::BirdsongDone) return Phases::Birdsong;
   return checkpoint <= Checkpoints::DaylightDone ? Phases::Daylight : Phases::Evening;
 }

@@ -65,7 +65,7 @@ bool ChooseInterruptCards::isOpen() const {
     case CardTrait::DefenderInterrupt:
       return CurrentBattlePhase(match) == ServerPhases::DefenderInterrupts;
     case CardTrait::BirdsongStart:
-      return player.CurrentTurnLocation() == Checkpoints::TurnStart;
+      return player.CurrentTurnLocation() == Checkpoints::BirdsongCards;
     case CardTrait::DaylightStart:
       return player.CurrentTurnLocation() == Checkpoints::BirdsongDone;
     case CardTrait::EveningStart:

@@ -36,8 +36,9 @@ Steps<ActionPtr> KavonMatch::GameSpecificUndoBehavior(PlayerEntity* undoPlayer, 
   // Whatever takes back a step of the set-up goes back there itself.
   const auto phase = node->GetAttributeValue(KavonAttributes::Phase);
   if (phase && phase != Phases::Setup) {
-    co_yield dynamic_cast<KavonPlayerEntity&>(*undoPlayer)
-        .SetCurrentTurnLocation(node->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0));
+    // The game isn't saved here: the step is off the stack, but all that it did still stands.
+    co_yield ChangeAttribute(*undoPlayer, KavonAttributes::PlayerTurnLocation,
+                             node->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0));
     if (phase != phaseOf(*playmat)) {
       co_yield ChangeAttribute(*playmat, KavonAttributes::Phase, phase);
       // Hired warriors count in some phases only.

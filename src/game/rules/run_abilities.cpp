@@ -7,6 +7,7 @@
 #include "engine/actions/run_choice.h"
 #include "engine/actions/sequence.h"
 #include "engine/entities/ability.h"
+#include "engine/pickers/target_picker.h"
 #include "engine/undo/undo_ability.h"
 #include "foundation/messages/selection_answers.h"
 #include "game/attributes.h"
@@ -35,9 +36,12 @@ ActionPtr PayAndRun(AbilityDefinition& ability, Context context, Aim target) {
 }
 
 ActionPtr RunUndoAbility(UndoAbility& undo, const Context& context) {
-  EntityIDTargetResponses chosen;
-  chosen.entityID = undo.entityID;
-  return WithContext(Make<RunAbility>(/*runCost=*/true, undo.match), context.WithTarget(chosen));
+  // Within another ability, this gets the context of that one, which is aimed at the answer that chose that one.
+  const auto chosen = Make<EntityIDTargetResponses>();
+  chosen->entityID = undo.entityID;
+  const auto answer =
+      Make<StaticTargetPicker<std::shared_ptr<EntityIDTargetResponses>>>(std::vector{chosen}, undo.match);
+  return WithContext(Targeting(Make<RunAbility>(/*runCost=*/true, undo.match), answer), Context(context));
 }
 
 Steps<ActionPtr> RunAbilityWithType::execute() {

@@ -53,9 +53,12 @@ Steps<ActionPtr> PlayerTurnPhase::execute() {
 
 Steps<ActionPtr> PlayerTurnPhase::startTurn() {
   co_yield Make<CheckForWinner>(player);
-  co_yield ChangeAttribute(*match.playmat, KavonAttributes::Phase, Phases::Birdsong);
-  co_yield AddGameLog(KavonGameLog("Log.Start.Turn").WithFaction(player).WithHeaderType(LogHeaders::Header), match);
-  co_yield AddGameLog(KavonGameLog("Log.Birdsong").WithHeaderType(LogHeaders::SubHeader), match);
+  // A turn comes here again when it was left in the field hospital, or a step of that was taken back.
+  if (!isIn(Phases::Birdsong)) {
+    co_yield ChangeAttribute(*match.playmat, KavonAttributes::Phase, Phases::Birdsong);
+    co_yield AddGameLog(KavonGameLog("Log.Start.Turn").WithFaction(player).WithHeaderType(LogHeaders::Header), match);
+    co_yield AddGameLog(KavonGameLog("Log.Birdsong").WithHeaderType(LogHeaders::SubHeader), match);
+  }
   if (trader(match)) co_yield Make<AssignNodeRulingFactions>(match);
 
   if (player.faction == Factions::OstrelBryx) {
@@ -116,10 +119,14 @@ Steps<ActionPtr> PlayerTurnPhase::evening() {
 
 // A turn that is entered again may be in that phase already. The header goes when the step before it is taken back.
 Steps<ActionPtr> PlayerTurnPhase::enter(Phases phase, std::string header) {
-  if (match.playmat->GetAttributeValue(KavonAttributes::Phase) == phase) co_return;
+  if (isIn(phase)) co_return;
   co_yield ChangeAttribute(*match.playmat, KavonAttributes::Phase, phase);
   co_yield AddGameLog(KavonGameLog(header).WithHeaderType(LogHeaders::SubHeader), match, GetLatestUndoNode(match));
   if (phase == Phases::Daylight && trader(match)) co_yield Make<AssignNodeRulingFactions>(match);
+}
+
+bool PlayerTurnPhase::isIn(Phases phase) const {
+  return match.playmat->GetAttributeValue(KavonAttributes::Phase) == phase;
 }
 
 Steps<ActionPtr> PlayerTurnPhase::cardWindow(CardTrait trait, std::string eventAfter) {

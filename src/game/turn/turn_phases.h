@@ -23,6 +23,7 @@ class PlayerTurnPhase : public KavonAction {
   Steps<ActionPtr> evening();
   Steps<ActionPtr> cardWindow(CardTrait trait, std::string eventAfter);
   Steps<ActionPtr> enter(Phases phase, std::string header);
+  bool isIn(Phases phase) const;
   bool at(int checkpoint) const { return player.CurrentTurnLocation() == checkpoint; }
 
   KavonPlayerEntity& player;

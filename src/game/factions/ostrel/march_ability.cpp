@@ -153,7 +153,6 @@ Steps<ActionPtr> MarchAbility::Undo(UndoNode* node, Context) {
 
   co_yield SetChosenAbility();
   co_yield ChangeAttribute(player, KavonAttributes::MidMarch, true);
-  // What was saved when the undo began still has the warriors where they had moved to.
   player.SaveGame({.clearDisplayActions = true});
   for (const ActionPtr& step : offerSecondMove(nullptr)) co_yield step;
 }

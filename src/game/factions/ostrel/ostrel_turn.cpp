@@ -166,7 +166,6 @@ class Evening : public Phase {
     if (!pick) co_return;
     pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
     co_yield pick;
-    // What was saved when the undo began has the step half taken back.
     if (!isAt(Checkpoints::Evening)) player.SaveGame({.clearDisplayActions = true});
   }
 };
