@@ -1,10 +1,11 @@
-// Shows what the platform layer can do, page by page: gallery [--headless --frames=3 --picture=FILE] [PAGE]
+// Shows what the platform layer can do, page by page: gallery [--headless --frames=3 --picture=FILE] [PAGE [console]]
 //
-// Page Up and Page Down turn the pages, Escape ends it.
+// Page Up and Page Down turn the pages, the back quote opens the console, Escape ends it.
 
 #include <algorithm>
 #include <cmath>
 
+#include "app/gallery_client.h"
 #include "platform/app.h"
 #include "platform/camera.h"
 #include "platform/collider.h"
@@ -71,7 +72,7 @@ class GalleryPieces final : public Component {
 };
 DESCRIBE_RECORD(GalleryPieces, void)
 
-constexpr std::string_view pages[] = {"board", "looks", "widgets", "texts", "layouts", "motion"};
+constexpr std::string_view pages[] = {"board", "looks", "widgets", "texts", "layouts", "motion", "client"};
 
 // Puts controls into the states that their tags name, as if somebody used them.
 void showStates() {
@@ -90,10 +91,12 @@ int main(int argc, char** argv) {
   Platform platform(Options::FromCommandLine(argc, argv));
   const Device device({.package = "vorn-gallery"});
   components::Register<GalleryPieces>();
+  gallery::StartClient();
   const auto& arguments = platform.Settings().arguments;
   std::size_t page = arguments.empty() ? 0 : std::ranges::find(pages, arguments[0]) - std::begin(pages);
   const auto open = [&] {
     LoadScene("gallery/" + std::string(pages[page %= std::size(pages)]));
+    gallery::EnsureEventSystem();
     showStates();
   };
   open();

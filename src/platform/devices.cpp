@@ -34,6 +34,7 @@ constexpr std::pair<SDL_Keycode, Key> keyTable[] = {
     {SDLK_RCTRL, Key::RightControl},
     {SDLK_LALT, Key::LeftAlt},
     {SDLK_RALT, Key::RightAlt},
+    {SDLK_BACKQUOTE, Key::BackQuote},
     {SDLK_AC_BACK, Key::Escape},
 };
 

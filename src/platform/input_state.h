@@ -14,7 +14,7 @@ namespace platform {
 VORN_ENUM(Key, None, Escape, Tab, Return, KeypadEnter, Space, Backspace, Delete, Insert, Home, End, PageUp, PageDown,
           Up, Down, Left, Right, LeftShift, RightShift, LeftControl, RightControl, LeftAlt, RightAlt, A, B, C, D, E, F,
           G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1, Digit2, Digit3, Digit4, Digit5,
-          Digit6, Digit7, Digit8, Digit9, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, Other);
+          Digit6, Digit7, Digit8, Digit9, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, BackQuote, Other);
 
 // Of a gamepad, by where they lie: South is the lower one of the four at the right.
 VORN_ENUM(GamepadButton, South, East, West, North, Back, Guide, Start, LeftStick, RightStick, LeftShoulder,

@@ -8,11 +8,14 @@
 
 namespace platform {
 
-VORN_ENUM(PlatformKind, Android, IOS, Switch, Windows, UniversalWindows, MacOS, Linux);
+// Editor: the program runs for those who make its scenes, on whatever machine.
+VORN_ENUM(PlatformKind, Android, IOS, Switch, Windows, UniversalWindows, MacOS, Linux, Playstation, Xbox, Editor);
 VORN_ENUM(DeviceType, Unknown, Handheld, Console, Desktop);
 
 constexpr bool IsMobile(PlatformKind kind) { return kind == PlatformKind::Android || kind == PlatformKind::IOS; }
-constexpr bool IsConsole(PlatformKind kind) { return kind == PlatformKind::Switch; }
+constexpr bool IsConsole(PlatformKind kind) {
+  return kind == PlatformKind::Switch || kind == PlatformKind::Playstation || kind == PlatformKind::Xbox;
+}
 constexpr bool IsDesktop(PlatformKind kind) {
   return kind == PlatformKind::Windows || kind == PlatformKind::MacOS || kind == PlatformKind::Linux;
 }

@@ -70,10 +70,9 @@ void TextInput::insert(std::string_view typed) {
     const std::string_view next = CharacterAt(typed, 0);
     typed.remove_prefix(next.size());
     char32_t character = DecodeCharacter(next);
+    if (check) character = check->Check(text, caret, character);
     if (character == '\n' && !multiLine) character = ' ';
     if (character < ' ' && character != '\n') continue;
-    if (check) character = check->Check(text, caret, character);
-    if (!character) continue;
     const std::string bytes = EncodeCharacter(character);
     text.insert(caret, bytes);
     mark = caret += bytes.size();

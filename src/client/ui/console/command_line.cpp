@@ -1,0 +1,82 @@
+#include "client/ui/console/command_line.h"
+
+#include "client/ui/or_throw.h"
+#include "foundation/commands/finder.h"
+#include "foundation/util/utf16.h"
+#include "platform/app.h"
+#include "platform/device/device.h"
+#include "platform/ui/event_system.h"
+
+namespace client::ui {
+namespace {
+
+bool onMobile() { return IsMobile(Device::Main().facts.platform); }
+
+}  // namespace
+
+void ConsoleBuffer::Event_OnSubmit() {
+  buffer[currentIndex] = OrThrow(textField.Get()).Text();
+  userIndex = currentIndex = (currentIndex + 1) % size;
+}
+
+void ConsoleBuffer::onUpdate() {
+  if (!textField) return;
+  const auto& keys = Platform::Main().Input().keys;
+  const std::size_t previous = (userIndex + size - 1) % size;
+  if (keys.Pressed(Key::Up) && previous != currentIndex) {
+    userIndex = previous;
+    textField->SetText(buffer[userIndex]);
+  }
+  if (keys.Pressed(Key::Down)) {
+    userIndex = (userIndex + 1) % size;
+    textField->SetText(userIndex == currentIndex ? "" : buffer[userIndex]);
+  }
+}
+
+void SubmitCheatButton::Event_RunCheat() {
+  TextInput& field = OrThrow(inputField.Get());
+  const std::string line = field.Text();
+  LogInfo("Running cheat: {}", line);
+  Finder::FindOrThrow<Cheats>().RunCheat(line);
+  field.SetText("");
+  // A phone's keyboard would cover what the cheat does.
+  if (!onMobile()) field.Focus();
+}
+
+void SubmitCheatButton::Event_RunCheatFromEndEdit() {
+  const InputState& input = Platform::Main().Input();
+  const bool entered = input.keys.Pressed(Key::Return) || input.keys.Pressed(Key::KeypadEnter) ||
+                       (onMobile() && input.typed.find('\n') != std::string::npos);
+  if (!entered) return;
+  Event_RunCheat();
+  inputField->Focus();
+}
+
+void FilterInputWithRegex::onStart() {
+  const std::u16string units = ToUtf16(regexValidation);
+  pattern.assign(std::wstring(units.begin(), units.end()));
+  OrThrow(Object().Find<TextInput>()).check = this;
+}
+
+char32_t FilterInputWithRegex::Check(const std::string&, std::size_t, char32_t character) {
+  const bool refused =
+      character > 0xFFFF || std::regex_search(std::wstring(1, static_cast<wchar_t>(character)), pattern);
+  return refused ? 0 : character;
+}
+
+void SetFocus::Focus() {
+  if (EventSystem* events = EventSystem::Current()) events->Select(target.Get());
+}
+
+void SetFocus::UnFocus() {
+  if (EventSystem* events = EventSystem::Current()) events->Select(nullptr);
+}
+
+DESCRIBE_RECORD(ConsoleBuffer, void, MEMBER(textField, "textField"), OPERATION(Event_OnSubmit, "Event_OnSubmit"))
+DESCRIBE_RECORD(Cheats, void)
+DESCRIBE_RECORD(SubmitCheatButton, void, MEMBER(inputField, "inputField"), OPERATION(Event_RunCheat, "Event_RunCheat"),
+                OPERATION(Event_RunCheatFromEndEdit, "Event_RunCheatFromEndEdit"))
+DESCRIBE_RECORD(FilterInputWithRegex, void, MEMBER(regexValidation, "regexValidation"))
+DESCRIBE_RECORD(SetFocus, void, MEMBER(target, "target"), OPERATION(Focus, "Focus"), OPERATION(UnFocus, "UnFocus"))
+
+}  // namespace client::ui

@@ -1,0 +1,97 @@
+#include "client/ui/console/log_views.h"
+
+#include <algorithm>
+
+#include "client/ui/or_throw.h"
+#include "foundation/util/utf16.h"
+#include "platform/device/device.h"
+#include "platform/rect_transform.h"
+#include "platform/template.h"
+
+namespace client::ui {
+
+void LogView::addLine(LogKind kind, std::string_view text) {
+  const SceneObject& model = OrThrow(prototype.Get()).Object();
+  SceneObject& lines = OrThrow(model.Parent());
+  const bool full = std::ssize(lines.Children()) > std::max(maxInstances, 1);
+  SceneObject& line = full ? *lines.Children()[1] : Copy(model, &lines);
+  line.SetSiblingIndex(lines.Children().size());
+  line.SetActive(true);
+
+  Label& label = *line.Find<Label>();
+  label.SetText(fmt::format("{}: {}", EnumUtil::GetName(kind), text));
+  label.SetTint(IsFailure(kind) ? errorColor : kind == LogKind::Warning ? warningColor : logColor);
+}
+
+void LogToRichText::onAwake() {
+  scrollView = Object().FindAbove<ScrollView>();
+  // While the console is closed nothing is taken out, and more than its lines could never show.
+  inbox.emplace(std::max(maxInstances, 1));
+}
+
+void LogToRichText::onUpdate() {
+  for (const LogEntry& entry : inbox->Take()) {
+    if (!std::ranges::count(logLevels, entry.Kind)) continue;
+    const bool withTrace = !entry.StackTrace.empty() && std::ranges::count(stackTraceLevels, entry.Kind);
+    addLine(entry.Kind, withTrace ? entry.Text + entry.StackTrace : entry.Text);
+    scrollToBottom = true;
+  }
+  if (!std::exchange(scrollToBottom, false) || !scrollView) return;
+  RebuildLayout(Object());
+  scrollView->SetNormalizedPosition({scrollView->NormalizedPosition().x, 0});
+}
+
+void LogToRichText::CopyToClipboard() {
+  std::string text;
+  for (const auto& line : Object().Children())
+    if (const Label* label = line->Find<Label>(); label && line->ActiveSelf()) text += label->Text() + '\n';
+  Device::Main().SetClipboardText(std::move(text));
+}
+
+void LogToText::onAwake() {
+  OrThrow(prototype.Get()).Object().SetActive(false);
+  listening = OrThrow(Object().FindAbove<LogDispatcher>()).OnLogMessageReceived.Listen([this](const LogEntry& entry) {
+    addLine(entry.Kind, textOf(entry));
+    framesAtBottom = 2;  // the line has its height only in the second
+  });
+}
+
+std::string LogToText::textOf(const LogEntry& entry) const {
+  const auto truncated = [](std::u16string_view units, std::size_t length) {
+    // Half a character is none.
+    if (length > 0 && units[length - 1] >= 0xD800 && units[length - 1] < 0xDC00) --length;
+    return ToUtf8(units.substr(0, length)) + "... TRUNCATED";
+  };
+  const std::u16string message = ToUtf16(entry.Text);
+  if (message.size() > MaxLogLength) return truncated(message, MaxLogLength);
+
+  std::string text = entry.Text + '\n';
+  if (IsFailure(entry.Kind) || fullStackLogsAndWarnings) {
+    const std::u16string trace = ToUtf16(entry.StackTrace);
+    const std::size_t room = MaxLogLength - message.size();
+    text += trace.size() > room ? truncated(trace, room) : entry.StackTrace;
+  }
+  text.erase(text.find_last_not_of(" \t\n\v\f\r") + 1);
+  return text;
+}
+
+void LogToText::onUpdate() {
+  if (framesAtBottom == 0) return;
+  --framesAtBottom;
+  if (bar) bar->SetValue(0);
+  if (!scrollViewport) return;
+  RectTransform& content = RectOf(*this);
+  // What is shorter than the viewport stays at its top.
+  const float hidden = std::max(content.Size().y - RectOf(*scrollViewport).Size().y, 0.0f);
+  content.SetAnchoredPosition({content.AnchoredPosition().x, hidden});
+}
+
+DESCRIBE_RECORD(LogView, void, MEMBER(prototype, "prototype"), MEMBER(maxInstances, "maxInstances"),
+                MEMBER(logColor, "logColor"), MEMBER(warningColor, "warningColor"), MEMBER(errorColor, "errorColor"))
+DESCRIBE_RECORD(LogToRichText, LogView, MEMBER(logLevels, "logLevels"), MEMBER(stackTraceLevels, "stackTraceLevels"),
+                OPERATION(SetLogLevels, "SetLogLevels"), OPERATION(SetStackTraceLevels, "SetStackTraceLevels"),
+                OPERATION(CopyToClipboard, "CopyToClipboard"))
+DESCRIBE_RECORD(LogToText, LogView, MEMBER(bar, "bar"), MEMBER(scrollViewport, "scrollViewport"),
+                MEMBER(fullStackLogsAndWarnings, "fullStackLogsAndWarnings"))
+
+}  // namespace client::ui

@@ -1,0 +1,91 @@
+#include "client/ui/validators.h"
+
+#include <algorithm>
+#include <glm/gtc/matrix_access.hpp>
+
+#include "client/ui/or_throw.h"
+#include "platform/device/device.h"
+#include "platform/scene_json.h"
+#include "platform/transform.h"
+
+namespace client::ui {
+namespace {
+
+Bounds worldBounds(const BoxCollider& collider) {
+  Transform& transform = TransformOf(collider);
+  Bounds bounds{.center = transform.PointToWorld(collider.center)};
+  for (int axis = 0; axis < 3; ++axis)
+    bounds.extents += glm::abs(vec3(transform.ToWorld()[axis]) * collider.size[axis] / 2.0f);
+  return bounds;
+}
+
+// A box is out of view when all of it lies behind one of the six planes that enclose the view.
+bool sees(const Camera& camera, const Bounds& box) {
+  const mat4 toClip = camera.ViewProjection();
+  for (int axis = 0; axis < 3; ++axis)
+    for (float side : {-1.0f, 1.0f}) {
+      const vec4 plane = glm::row(toClip, 3) + side * glm::row(toClip, axis);
+      const float reach = glm::dot(glm::abs(vec3(plane)), box.extents);
+      if (glm::dot(plane, vec4(box.center, 1)) + reach < 0) return false;
+    }
+  return true;
+}
+
+}  // namespace
+
+void PlatformValidator::onAwake() {
+  const PlatformKind kind = Device::Main().facts.platform;
+  Valid = (editor && kind == PlatformKind::Editor) || (mobile && IsMobile(kind)) || (desktop && IsDesktop(kind)) ||
+          (nintendoSwitch && kind == PlatformKind::Switch) || (playstation && kind == PlatformKind::Playstation) ||
+          (xbox && kind == PlatformKind::Xbox);
+}
+
+void InputModuleValidator::onStart() {
+  SetModel(&OrThrow(OrThrow(EventSystem::Current()).Object().Find<CurrentInputModuleType>()));
+  dirtyUpdate();
+}
+
+void ChildIndexValidator::onStart() {
+  SetModel(Object().FindAbove<VersionedParentTransform>());
+  dirtyUpdate();
+}
+
+void ChildIndexValidator::dirtyUpdate() {
+  const SceneObject* parent = Object().Parent();
+  Valid = parent && Object().SiblingIndex() == std::min<std::size_t>(validIndex, parent->Children().size() - 1);
+}
+
+void SelectedObjectValidator::onUpdate() {
+  const EventSystem* events = EventSystem::Current();
+  Valid = events && events->Selected() == &Object();
+}
+
+void OnScreenValidator::onStart() {
+  camera = Camera::Main();
+  if (!visibilityCollider) visibilityCollider = Object().Find<BoxCollider>();
+  if (!visibilityCollider)
+    WriteLog(LogKind::Error, "[OnScreenSelectable] No Collider set to use for visibility. This component will noop",
+             this);
+}
+
+void OnScreenValidator::onUpdate() {
+  Valid = camera && visibilityCollider && sees(*camera, worldBounds(*visibilityCollider));
+}
+
+// clang-format off
+DESCRIBE_RECORD(PlatformValidator, void,
+                MEMBER(mobile, "Mobile"),
+                MEMBER(desktop, "Desktop"),
+                MEMBER(desktop, "PC"),  // as older files call it
+                MEMBER(nintendoSwitch, "NintendoSwitch"),
+                MEMBER(playstation, "Playstation"),
+                MEMBER(xbox, "XBOX"),
+                MEMBER(editor, "Editor"))
+// clang-format on
+DESCRIBE_RECORD(InputModuleValidator, void, MEMBER(inputModuleType, "inputModuleType"))
+DESCRIBE_RECORD(ChildIndexValidator, void, MEMBER(validIndex, "validIndex"))
+DESCRIBE_RECORD(SelectedObjectValidator, void)
+DESCRIBE_RECORD(WhileActiveValidator, void, MEMBER(activeObject, "activeObject"))
+DESCRIBE_RECORD(OnScreenValidator, void, MEMBER(visibilityCollider, "visibilityCollider"))
+
+}  // namespace client::ui
