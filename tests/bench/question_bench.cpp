@@ -43,6 +43,10 @@ class Quiz : public Match {
 
   void Answer() { Write(Make<GameCustomChoice>(gameID, 0, lastSelectionMessage->counter)); }
 
+  std::shared_ptr<SerializedGameState> State() {
+    return Make<SerializeGameState>(*playmat, humanAccountIDs, *this)->GetState();
+  }
+
   std::size_t saved = 0;
 
   void AddPlayer(PlayerEntity&) override {}
@@ -57,10 +61,6 @@ class Quiz : public Match {
   ActionPtr GetPreAIDecisionAction(const SelectionPtr&) override { return Make<NoopAction>(*this); }
 
  private:
-  std::shared_ptr<SerializedGameState> State() {
-    return Make<SerializeGameState>(*playmat, humanAccountIDs, *this)->GetState();
-  }
-
   // Each turn has ten questions, with ten moves before each.
   Steps<ActionPtr> ask() {
     for (;;) {
@@ -85,5 +85,15 @@ void Question(benchmark::State& state) {
   state.counters["saved bytes"] = static_cast<double>(quiz.saved);
 }
 BENCHMARK(Question)->Arg(10)->Arg(1000)->Arg(10000)->Iterations(100)->Unit(benchmark::kMicrosecond);
+
+// The text of the state, when so many of its pieces have changed since the last time.
+void StateText(benchmark::State& state) {
+  Quiz quiz;
+  for (auto _ : state) {
+    for (int i = 0; i < state.range(0); ++i) quiz.playmat->Children()[i]->SetAttribute(CoreAttributes::BadSelections, i);
+    benchmark::DoNotOptimize(JSON::ToJSON(quiz.State()));
+  }
+}
+BENCHMARK(StateText)->Arg(5)->Arg(500)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

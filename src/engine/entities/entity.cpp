@@ -108,7 +108,8 @@ SerializedEntity Entity::Serialize() {
   stored.entityName = name;
   if (parent) stored.parentID = parent->entityID;
   if (owningPlayer) stored.owningPlayerID = owningPlayer->accountID;
-  stored.attributes = SerializeAttributes();
+  stored.attributes = Snapshot();
+  stored.children.reserve(children.size());
   for (Entity* child : children) stored.children.push_back(child->Serialize());
   return stored;
 }

@@ -52,7 +52,7 @@ class LogAction : public Action {
   SerializedGameLog add() {
     std::vector<SerializedGameLog> logs = storedLogs();
     log.SetAttribute(TCAttributes::LogIndex, nextIndex(logs));
-    const SerializedGameLog added{log.SerializeAttributes()};
+    const SerializedGameLog added{log.Snapshot()};
     if (logs.size() > maxLogs) logs.erase(logs.begin(), logs.end() - maxLogs);
     logs.push_back(added);
     matchWithGameLogs.LogHolder()->SetAttribute(TCAttributes::GameLogs, std::move(logs));

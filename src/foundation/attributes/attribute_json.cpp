@@ -1,5 +1,6 @@
 #include "foundation/attributes/attribute_definitions.h"
 #include "foundation/attributes/attributes.h"
+#include "foundation/attributes/frozen_attributes.h"
 #include "foundation/json/reader.h"
 #include "foundation/json/writer.h"
 
@@ -12,6 +13,14 @@ void write(JsonWriter& writer, const IAttribute& attribute) {
   writer.Int(attribute.Name());
   if (attribute.HasValue()) attribute.Definition().WriteValues(writer, attribute);
   writer.EndObject();
+}
+
+void write(JsonWriter& writer, const ReadOnlyAttributes& attributes) {
+  writer.BeginArray();
+  for (const IAttribute& attribute : attributes) {
+    if (attribute.HasValue()) write(writer, attribute);
+  }
+  writer.EndArray();
 }
 
 // Reads the key that an attribute's object begins with. None for an unknown one, whose object has been passed over.
@@ -72,11 +81,13 @@ void Json<std::shared_ptr<IAttribute>>::Read(JsonReader& reader, std::shared_ptr
 }
 
 void Json<ReadOnlyAttributes>::Write(JsonWriter& writer, const ReadOnlyAttributes& attributes) {
-  writer.BeginArray();
-  for (const IAttribute& attribute : attributes) {
-    if (attribute.HasValue()) write(writer, attribute);
+  const auto* frozen = dynamic_cast<const FrozenAttributes*>(&attributes);
+  if (!frozen || writer.IsIndented()) return write(writer, attributes);
+  if (frozen->text.empty()) {
+    frozen->text = writer.TextOf([&] { write(writer, attributes); });
+  } else {
+    writer.Json(frozen->text);
   }
-  writer.EndArray();
 }
 
 void Json<ReadOnlyAttributes>::Read(JsonReader& reader, ReadOnlyAttributes& attributes) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "foundation/attributes/frozen_attributes.h"
+
 namespace foundation {
 
 const IAttribute* ObjectAttributes::FindAttribute(int key) const {
@@ -13,7 +15,13 @@ const IAttribute* ObjectAttributes::FindAttribute(int key) const {
 }
 
 void ObjectAttributes::RemoveAttribute(const IAttributeDefinition& definition) {
+  snapshot.reset();
   if (owns(definition.Key())) disowned.push_back(definition.Key());
+}
+
+void ObjectAttributes::HasParent(const ObjectAttributes* newParent) {
+  snapshot.reset();
+  parent = newParent;
 }
 
 std::shared_ptr<MutableAttributes> ObjectAttributes::SerializeAttributes() const {
@@ -26,6 +34,11 @@ std::shared_ptr<MutableAttributes> ObjectAttributes::SerializeAttributes() const
     }
   }
   return merged;
+}
+
+const std::shared_ptr<ReadOnlyAttributes>& ObjectAttributes::Snapshot() {
+  if (!snapshot) snapshot = std::make_shared<FrozenAttributes>(std::move(*SerializeAttributes()));
+  return snapshot;
 }
 
 bool ObjectAttributes::owns(int key) const {

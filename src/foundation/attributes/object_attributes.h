@@ -24,6 +24,7 @@ class ObjectAttributes : public IHasAttributes {
   // Gives an attribute of its own a new value, which becomes its original value too; the modified value becomes absent.
   template <class V>
   void SetAttribute(const AttributeDefinition<V>& definition, std::type_identity_t<V> value) {
+    snapshot.reset();
     std::erase(disowned, definition.Key());
     attributes.SetAttribute(definition, std::move(value));
   }
@@ -45,10 +46,14 @@ class ObjectAttributes : public IHasAttributes {
   // Gives up an attribute: it is read from the parent again.
   void RemoveAttribute(const IAttributeDefinition& definition);
 
-  void HasParent(const ObjectAttributes* newParent) { parent = newParent; }
+  void HasParent(const ObjectAttributes* newParent);
 
   // A copy of every attribute that can be read here, the parents' included.
   virtual std::shared_ptr<MutableAttributes> SerializeAttributes() const;
+  // The same, shared by all who ask until an attribute is set or given up here: most of a match doesn't change between
+  // two saves, and is neither copied nor turned into text again. So the parents must not change, and a record that is
+  // changed in place counts once it is set again.
+  const std::shared_ptr<ReadOnlyAttributes>& Snapshot();
 
   // Its own attributes, also those that it has given up.
   ReadOnlyAttributes::Iterator begin() const { return attributes.begin(); }
@@ -60,6 +65,7 @@ class ObjectAttributes : public IHasAttributes {
   const ObjectAttributes* parent = nullptr;
   MutableAttributes attributes;
   std::vector<int> disowned;  // keys that were given up; nearly always empty
+  std::shared_ptr<ReadOnlyAttributes> snapshot;
 };
 
 }  // namespace foundation

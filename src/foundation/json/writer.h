@@ -44,6 +44,14 @@ class JsonWriter {
   void Text(std::string_view value);
   // A value whose JSON text exists already.
   void Json(std::string_view text) { raw(text); }
+  // Has one value written, and answers its text, for Json() to write the next time. Only in the compact layout.
+  template <class Write>
+  std::string_view TextOf(Write write) {
+    const std::size_t first = size + (comma ? 1 : 0);
+    write();
+    return std::string_view(text).substr(first, size - first);
+  }
+  bool IsIndented() const { return indented; }
 
   // Brackets a value that is written through a pointer. False when that object is being written already further up:
   // it then stands as null, and Leave must not be called.

@@ -163,7 +163,7 @@ ActionPtr KavonPlayerEntity::TransitionCurrentTurnLocation(int from, int to, boo
 }
 
 void KavonPlayerEntity::SaveGame(const SaveOptions& options) {
-  if ((IsAI() && !options.force) || !match.ShouldStoreGame()) return;
+  if ((IsAI() && !options.force) || !match.saveData || !match.ShouldStoreGame()) return;
   const auto state = match.WholeState()->GetState();
   match.SavePlayerTurn({.completedTurnPlayer = accountID,
                         .nextPlayer = options.nextPlayer ? options.nextPlayer : accountID,

@@ -43,7 +43,8 @@ Steps<ActionPtr> openNew(KavonMatch* match) {
   // This lesson sends the state by itself, later.
   if (match->matchInitData->scenarioName != "TutorialR02") co_yield sendState;
   co_yield AddGameLog(KavonGameLog("Log.Start.Game").WithHeaderType(LogHeaders::Header), *match);
-  match->SaveInitialState(match->activeAccountID, *startingState, seatsOf(*match));
+  // No record is kept for a host that would never write it.
+  if (match->host.writeSaveData) match->SaveInitialState(match->activeAccountID, *startingState, seatsOf(*match));
   co_yield announce(*match, "GameStarted");
 }
 

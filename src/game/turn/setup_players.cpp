@@ -107,6 +107,7 @@ std::optional<int> SetupPlayers::checkpoint() const {
 
 // The view of every player starts anew from this state.
 void SetupPlayers::saveForAll(const AccountID& nextPlayer) {
+  if (!match.saveData) return;
   const auto state = match.WholeState()->GetState();
   match.SavePlayerTurn({.nextPlayer = nextPlayer,
                         .gameState = state.get(),

@@ -235,6 +235,28 @@ TEST_F(AttributesTest, AnEntityReadsWhatItDoesNotOwnFromItsContent) {
   EXPECT_EQ(entity.GetAttributeValue(Strength, 7), 6);
 }
 
+TEST_F(AttributesTest, ASnapshotIsSharedUntilSomethingIsSet) {
+  ObjectAttributes content;
+  content.Has(Strength, 2);
+  ObjectAttributes entity(&content);
+  const auto cost = std::make_shared<std::vector<Suit>>();
+  const std::function<void()> changes[] = {
+      [&] { entity.SetAttribute(Strength, 5); },
+      [&] { entity.SetAttribute(Cost, cost); },
+      [&] { cost->push_back(Suit::Fox), entity.SetAttribute(Cost, cost); },
+      [&] { entity.RemoveAttribute(Strength); },
+      [&] { entity.HasParent(nullptr); },
+  };
+  for (const auto& change : changes) {
+    change();
+    const std::vector twice = {entity.Snapshot(), entity.Snapshot()};
+    EXPECT_EQ(twice[0], twice[1]);
+    const std::string text = JSON::ToJSON(entity.SerializeAttributes());
+    EXPECT_EQ(JSON::ToJSON(std::pair(1, twice)), "[1,[" + text + "," + text + "]]");
+    EXPECT_EQ(JSON::ToJSON(std::pair(1, twice[0])), "[1," + text + "]");
+  }
+}
+
 TEST_F(AttributesTest, AClearedValueHidesTheOneOfTheContentAlsoAfterAJourney) {
   ObjectAttributes content;
   content.Has(Strength, 2).Has(Trump, Suit::Mouse);
