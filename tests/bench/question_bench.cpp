@@ -90,7 +90,8 @@ BENCHMARK(Question)->Arg(10)->Arg(1000)->Arg(10000)->Iterations(100)->Unit(bench
 void StateText(benchmark::State& state) {
   Quiz quiz;
   for (auto _ : state) {
-    for (int i = 0; i < state.range(0); ++i) quiz.playmat->Children()[i]->SetAttribute(CoreAttributes::BadSelections, i);
+    for (int i = 0; i < state.range(0); ++i)
+      quiz.playmat->Children()[i]->SetAttribute(CoreAttributes::BadSelections, i);
     benchmark::DoNotOptimize(JSON::ToJSON(quiz.State()));
   }
 }

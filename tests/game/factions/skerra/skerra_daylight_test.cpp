@@ -132,7 +132,7 @@ TEST_F(SkerraTurmoil, CostsAPointForEachBirdOnceAndNoMoreThanThePlayerHas) {
     Decline();
     EXPECT_EQ(Seat().pointSources.at("turmoil"), after - before);
     EXPECT_EQ(std::ranges::count(Told(), "TurmoilVP at SkerraDynasties"), effects);
-    EXPECT_THAT(Log().back(), testing::HasSubstr("scores -3"));
+    EXPECT_THAT(Log().back(), testing::HasSubstr("bird cards: 3."));
     for (const Entity* card : cards) EXPECT_EQ(card->Parent(), match->playmat->discard);
 
     Reload();
