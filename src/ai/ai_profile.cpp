@@ -13,7 +13,7 @@
 #include "game/content/archetype_ids.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/wendrik/wendrik_player.h"
-#include "game/filters/prompts.h"
+#include "game/match/prompts.h"
 #include "game/records/playmat_records.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/match_init_data.h"
@@ -115,7 +115,7 @@ bool AIProfile::chooseTargets(const SelectionWithTargetsRequired& question, cons
     SelectionWithTargetsFunctionSorted(question, std::bind_front(&AIProfile::CardValue, this), Order::HighestFirst);
   } else if (prompt == Prompts::Destination) {
     SelectionWithTargetsFunctionSorted(question, enemyValue, Order::LowestFirst);
-  } else if (prompt.starts_with(Prompts::Ambush)) {
+  } else if (prompt == Prompts::Ambush || prompt == Prompts::FoilAmbush) {
     ambush(question);
   } else if (prompt == Prompts::DaylightActivations) {
     activateInDaylight(question, context);

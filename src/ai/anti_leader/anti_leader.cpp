@@ -7,9 +7,11 @@
 #include "ai/anti_leader/interventions.h"
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
+#include "game/factions/fenlow/fenlow_prompts.h"
+#include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/skerra/skerra_prompts.h"
-#include "game/filters/prompts.h"
 #include "game/filters/selection_filtering.h"
+#include "game/match/prompts.h"
 
 namespace ai {
 namespace {
@@ -23,11 +25,11 @@ constexpr double expectedTurnGap = 0.5;
 
 // For any other question nobody needs to look for a leader.
 bool canBeSteered(std::string_view prompt) {
-  using namespace Prompts;
   static const std::string decreeMove = SkerraPrompts::Resolve(DecreeTypes::Move);
   static const std::string decreeBattle = SkerraPrompts::Resolve(DecreeTypes::Battle);
-  const Key steered[] = {Destination,   OstrelDaylight,  decreeMove, decreeBattle,
-                         FenlowEvening, WendrikDaylight, WendrikSlip};
+  const std::string_view steered[] = {Prompts::Destination, OstrelPrompts::Daylight, decreeMove,
+                                      decreeBattle,         FenlowPrompts::Evening,  Prompts::WendrikDaylight,
+                                      Prompts::WendrikSlip};
   return std::ranges::count(steered, prompt) > 0;
 }
 
@@ -42,13 +44,13 @@ std::vector<FilterPtr> filtersToFight(const Filtering& words, const KavonPlayerE
   };
   switch (source.faction) {
     case OstrelBryx:
-      return {battle(abilities::BattleAbility, Prompts::OstrelDaylight)};
+      return {battle(abilities::BattleAbility, OstrelPrompts::Daylight)};
     case SkerraDynasties:
       if (!HasBattleCardFor(source, Suit(*blow.clearing))) return {};
       return {words.ChooseStepOne(anyTurn, SelectFactionPieceAtZone(zone, enemy),
                                   SkerraPrompts::Resolve(DecreeTypes::Battle))};
     case FenlowAlliance:
-      return {battle(abilities::BattleAbility, Prompts::FenlowEvening)};
+      return {battle(abilities::BattleAbility, FenlowPrompts::Evening)};
     case Wendrik:
     case SecondWendrik:
       return {battle(abilities::WendrikBattleAbility, Prompts::WendrikDaylight)};
@@ -67,7 +69,7 @@ std::vector<FilterPtr> filtersToMove(const Filtering& words, const Reach& reach,
       return {words.SkerraAction(anyTurn, origin->Index(), {}, DecreeTypes::Move), destination};
     case FenlowAlliance:
       return {words.SelectAbilityWithWarriorAtZoneChoice(anyTurn, abilities::FenlowAllianceMoveAbility, origin->Index(),
-                                                         Prompts::FenlowEvening),
+                                                         FenlowPrompts::Evening),
               destination};
     case Wendrik:
     case SecondWendrik:

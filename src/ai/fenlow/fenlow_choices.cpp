@@ -8,8 +8,8 @@
 #include "game/abilities/kavon_ability.h"
 #include "game/board/kavon_board.h"
 #include "game/factions/fenlow/fenlow_pieces.h"
-#include "game/factions/fenlow/fenlow_turn.h"
-#include "game/filters/prompts.h"
+#include "game/factions/fenlow/fenlow_prompts.h"
+#include "game/match/prompts.h"
 #include "game/records/playmat_records.h"
 
 namespace ai {
@@ -54,7 +54,7 @@ void FenlowAllianceAIProfile::choose(const KavonAIChoiceContext& context) {
     if (prompt == FenlowPrompts::Daylight) return chooseInDaylight(*question, context);
     if (prompt == FenlowPrompts::Evening) return chooseOperation(*question, context);
     if (prompt == Prompts::Destination) return chooseDestination(*question);
-    if (prompt == "kavon.varne.entities.PlayableClasses.ChoosePiecesToRemove") {
+    if (prompt == Prompts::Losses) {
       const auto basesLast = [](Entity& piece) { return PieceType(piece) == PieceTypes::Building ? 1 : 0; };
       return SelectionWithTargetsFunctionSorted(*question, basesLast, Order::LowestFirst);
     }

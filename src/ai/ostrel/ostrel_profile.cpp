@@ -9,6 +9,8 @@
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/factions/ostrel/ostrel_prompts.h"
+#include "game/match/prompts.h"
 #include "game/records/playmat_records.h"
 #include "game/setup/match_init_data.h"
 
@@ -16,20 +18,6 @@ namespace ai {
 namespace {
 
 using namespace ostrel;
-
-namespace prompts {
-constexpr std::string_view Keep = "kavon.varne.actions.OstrelBryxActions.OstrelBryxSetup.ChooseStarting";
-constexpr std::string_view Sawmill = "kavon.varne.actions.OstrelBryxActions.OstrelPlaceStartingBuildings.Sawmill";
-constexpr std::string_view Workshop = "kavon.varne.actions.OstrelBryxActions.OstrelPlaceStartingBuildings.Workshop";
-constexpr std::string_view Daylight = "kavon.varne.actions.OstrelBryxActions.OstrelBryxChoicePhase";
-constexpr std::string_view Origin = "kavon.varne.actions.MovePieces.SelectSource";
-constexpr std::string_view Destination = "kavon.varne.actions.MovePieces.SelectDestination";
-constexpr std::string_view NumberToMove = "kavon.varne.actions.MovePiece.NumberToMove";
-constexpr std::string_view Building = "kavon.varne.abilities.OstrelBryxAbilities.ChooseBuilding";
-constexpr std::string_view Overwork = "kavon.varne.abilities.OstrelBryxAbilities.OverworkAbility";
-constexpr std::string_view Losses = "kavon.varne.entities.PlayableClasses.ChoosePiecesToRemove";
-constexpr std::string_view FieldHospital = "kavon.varne.actions.OstrelBryxActions.FieldHospitalSelection";
-}  // namespace prompts
 
 // So many warriors make martial law, and are what a scenario wants to see at the keep.
 constexpr int garrison = 3;
@@ -164,9 +152,9 @@ void OstrelBryxAIProfile::choose(const KavonAIChoiceContext& context) {
   if (const auto* targets = dynamic_cast<const SelectionWithTargetsRequired*>(&question)) {
     if (chooseTargets(*targets, context)) return;
   } else if (const auto* number = dynamic_cast<const IntChoiceRequired*>(&question)) {
-    if (prompt == prompts::NumberToMove) return AnswerNumber(question, warriorsToMove(number->amount));
+    if (prompt == Prompts::NumberToMove) return AnswerNumber(question, warriorsToMove(number->amount));
   } else if (const auto* buttons = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question)) {
-    if (prompt == prompts::Building) return AnswerNumber(question, buildingToPlace(*buttons));
+    if (prompt == OstrelPrompts::Building) return AnswerNumber(question, buildingToPlace(*buttons));
   }
   AIProfile::choose(context);
 }
@@ -174,26 +162,26 @@ void OstrelBryxAIProfile::choose(const KavonAIChoiceContext& context) {
 bool OstrelBryxAIProfile::chooseTargets(const SelectionWithTargetsRequired& question,
                                         const KavonAIChoiceContext& context) {
   const std::string_view prompt = PromptOf(question);
-  if (prompt == prompts::Keep && kavonMatch.GetPlayerForFaction(Factions::VessaCult)) {
+  if (prompt == OstrelPrompts::Keep && kavonMatch.GetPlayerForFaction(Factions::VessaCult)) {
     // The cult can't take the slots of the keep's clearing.
     const auto slots = [](Entity& corner) { return corner.GetAttributeValue(KavonAttributes::BuildableSpots, 1); };
     SelectionWithTargetsFunctionSorted(question, slots, Order::HighestFirst);
-  } else if (prompt == prompts::Sawmill && FirstStep(question)) {
+  } else if (prompt == OstrelPrompts::StartingBuilding(BuildingTypes::Sawmill) && FirstStep(question)) {
     placeSawmill(question);
-  } else if (prompt == prompts::Workshop && FirstStep(question)) {
+  } else if (prompt == OstrelPrompts::StartingBuilding(BuildingTypes::Workshop) && FirstStep(question)) {
     placeWorkshop(question);
-  } else if (prompt == prompts::Daylight) {
+  } else if (prompt == OstrelPrompts::Daylight) {
     takeAction(context);
-  } else if (prompt == prompts::Origin) {
+  } else if (prompt == Prompts::Origin) {
     chooseOrigin(question);
-  } else if (prompt == prompts::Destination) {
+  } else if (prompt == Prompts::Destination) {
     chooseDestination(question);
-  } else if (prompt == prompts::Overwork) {
+  } else if (prompt == OstrelPrompts::Overwork) {
     const auto value = [&](Entity& clearing) { return FriendlyClearingValue(clearing); };
     SelectionWithTargetsFunctionSorted(question, value, Order::HighestFirst);
-  } else if (prompt == prompts::Losses) {
+  } else if (prompt == Prompts::Losses) {
     AnswerTargets(question, piecesToLose(question, kavonMatch));
-  } else if (prompt == prompts::FieldHospital) {
+  } else if (prompt == OstrelPrompts::FieldHospital) {
     payFieldHospital(question);
   } else {
     return false;

@@ -8,7 +8,7 @@
 #include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
 #include "game/factions/skerra/skerra_prompts.h"
-#include "game/filters/prompts.h"
+#include "game/match/prompts.h"
 
 namespace ai {
 namespace {

@@ -10,6 +10,7 @@
 #include "game/battle/battle_sides.h"
 #include "game/battle/hits.h"
 #include "game/cards/draw.h"
+#include "game/match/prompts.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
 #include "game/setup/faction_utils.h"
@@ -73,7 +74,7 @@ Steps<ActionPtr> ChooseAmbushCards::offerAmbush() {
   }
 
   co_yield match.PassToPlayerAction(defender);
-  const auto pick = offer(cards, defender, "kavon.varne.actions.BattleActions.ChooseAmbushCards");
+  const auto pick = offer(cards, defender, Prompts::Ambush);
   co_yield pick;
   if (pick->succeeded) {
     battle->defenderAmbushCard = pick->targets.front()->entityID;
@@ -88,8 +89,7 @@ Steps<ActionPtr> ChooseAmbushCards::offerCounterAmbush() {
   const auto [battle, attacker, defender, clearing] = BattleSides::Of(match);
   attacker.NotifyPlayerOfTheirTurn();
   if (const std::vector<Entity*> cards = GetValidAmbushCardsForPlayer(attacker, clearing); !cards.empty()) {
-    const auto pick =
-        offer(cards, attacker, "kavon.varne.actions.BattleActions.ChooseAmbushCards.CancelDefenderAmbush");
+    const auto pick = offer(cards, attacker, Prompts::FoilAmbush);
     co_yield pick;
     if (pick->succeeded) {
       battle->attackerAmbushCard = pick->targets.front()->entityID;

@@ -10,6 +10,7 @@
 #include "game/attributes.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/presentation_names.h"
+#include "game/match/prompts.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/first_time_hints.h"
 #include "game/rules/gain_vp.h"
@@ -87,9 +88,9 @@ class HandLimitAction : public KavonAction {
 
     auto pick = Make<SelectedFrom>(choices, match);
     if (mustDiscard) {
-      pick->Ask(player, "kavon.varne.actions.DrawThenDiscard", {"[count]", cardsTooMany()});
+      pick->Ask(player, Prompts::Discard, {"[count]", cardsTooMany()});
     } else {
-      pick->Ask(player, "kavon.varne.actions.DrawThenDiscard.NoActions");
+      pick->Ask(player, std::string(Prompts::Discard) + ".NoActions");
     }
     pick->min = 1;
     pick->forced = mustDiscard;

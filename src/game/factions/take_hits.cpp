@@ -7,6 +7,7 @@
 #include "engine/pickers/entity_pickers.h"
 #include "foundation/util/sequences.h"
 #include "game/content/archetype_ids.h"
+#include "game/match/prompts.h"
 #include "game/match/save_game_action.h"
 
 namespace game {
@@ -101,7 +102,7 @@ std::shared_ptr<EntityPicker> Damage::askForOthers(int hits, KavonPlayerEntity& 
     some->min = some->max = hits;
     pick = some;
   }
-  pick->Ask(chooser, "kavon.varne.entities.PlayableClasses.ChoosePiecesToRemove");
+  pick->Ask(chooser, Prompts::Losses);
   pick->kind = "AssignBattleDamange";
   return pick;
 }

@@ -12,10 +12,12 @@
 #include "game/content/archetype_ids.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
+#include "game/factions/fenlow/fenlow_prompts.h"
+#include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
 #include "game/factions/skerra/skerra_prompts.h"
-#include "game/filters/prompts.h"
 #include "game/match/kavon_match.h"
+#include "game/match/prompts.h"
 
 namespace game {
 namespace {
@@ -228,11 +230,11 @@ FilterPtr Filtering::MarchChoice(int turn, int zone, Prompt prompt, Condition ch
 }
 
 FilterPtr Filtering::BuildBuilding(int turn, int zone, Condition check) const {
-  return SelectAbilityWithZoneChoice(turn, abilities::BuildAbility, zone, Prompts::OstrelDaylight, std::move(check));
+  return SelectAbilityWithZoneChoice(turn, abilities::BuildAbility, zone, OstrelPrompts::Daylight, std::move(check));
 }
 
 FilterPtr Filtering::SelectBuilding(int turn, BuildingTypes type, Steer steer, Condition check) const {
-  return filter(turn, Prompts::Building, std::move(check), [this, type, steer](const SelectionMessage&) {
+  return filter(turn, OstrelPrompts::Building, std::move(check), [this, type, steer](const SelectionMessage&) {
     return number(buttonOf(type, *match.GetPlayerForFaction(Factions::OstrelBryx)), steer);
   });
 }
@@ -280,7 +282,7 @@ FilterPtr Filtering::ForceTrainAbility(const FenlowAlliancePlayer& alliance) con
     return HasCardInHandWithSuitThatMatchesBase(match)->CanBePaid(Context(*match.playmat)) &&
            alliance.NotDisabled("TrainSeen");
   };
-  return ChooseAbility(AnyTurn, abilities::TrainAbility, Prompts::FenlowDaylight, And(AtLeastRound(3), isDue));
+  return ChooseAbility(AnyTurn, abilities::TrainAbility, FenlowPrompts::Daylight, And(AtLeastRound(3), isDue));
 }
 
 FilterPtr Filtering::SelectWendrik() const { return fixed(0, Prompts::Character, {}, ForceIntChoice(1)); }

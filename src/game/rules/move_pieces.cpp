@@ -16,6 +16,7 @@
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/match/prompts.h"
 #include "game/match/scenario_scripts.h"
 #include "game/pickers/game_pickers.h"
 #include "game/records/hints.h"
@@ -121,7 +122,7 @@ Steps<ActionPtr> MovePieces::chooseDestination(KavonBoardNode* from) {
     if (move->alliedPlayer) std::erase_if(nodes, [](KavonBoardNode* node) { return node->IsForest(); });
 
     auto pick = Make<SelectedFrom>(nodes, match);
-    pick->Ask(*player, "kavon.varne.actions.MovePieces.SelectDestination");
+    pick->Ask(*player, Prompts::Destination);
     pick->kind = "ChooseClearingToMoveTo";
     pick->forced = false;
     pick->source = from->entityID;
@@ -146,7 +147,7 @@ Steps<ActionPtr> MovePieces::chooseNumber(KavonBoardNode* from) {
 
   const auto move = match.GetMoveInfo();
   auto pick = Make<IntTarget>(movable, match, player->GetMinMoveAmount());
-  pick->Ask(*player, "kavon.varne.actions.MovePiece.NumberToMove");
+  pick->Ask(*player, Prompts::NumberToMove);
   pick->kind = "MoveNumber";
   pick->forced = false;
   pick->source = move->nodeToMoveTo;

@@ -6,6 +6,7 @@
 
 #include "engine/pickers/target_picker.h"
 #include "game/match/kavon_action.h"
+#include "game/match/prompts.h"
 
 namespace foundation {
 struct EntityIDTargetResponses;
@@ -49,8 +50,7 @@ bool HasMoreThanUndo(const AbilityList& abilities);
 // The cards and abilities that can be activated in birdsong. Without any, nothing is asked.
 class BirdsongActivations : public KavonAction {
  public:
-  explicit BirdsongActivations(KavonPlayerEntity& player,
-                               std::string prompt = "kavon.varne.actions.BirdsongActivations")
+  explicit BirdsongActivations(KavonPlayerEntity& player, std::string prompt = Prompts::BirdsongActivations)
       : KavonAction(player.match), player(player), prompt(std::move(prompt)) {}
 
   // Whether the loop has ended because the player declined.
@@ -67,8 +67,7 @@ class BirdsongActivations : public KavonAction {
 // Checkpoints::Daylight. The player is asked also when there is nothing, unless there is a step to take back.
 class DaylightActivations : public KavonAction {
  public:
-  explicit DaylightActivations(KavonPlayerEntity& player,
-                               std::string prompt = "kavon.varne.actions.DaylightActivations")
+  explicit DaylightActivations(KavonPlayerEntity& player, std::string prompt = Prompts::DaylightActivations)
       : KavonAction(player.match), player(player), prompt(std::move(prompt)) {}
 
  private:

@@ -9,6 +9,7 @@
 #include "game/attributes.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/match/kavon_match.h"
+#include "game/match/prompts.h"
 #include "game/rules/kavon_game_log.h"
 
 namespace game {
@@ -19,8 +20,7 @@ struct FundsQuestion {
   const char* kind;
   bool cancellable;
 };
-constexpr FundsQuestion fundsToCommit = {"kavon.varne.actions.EbblingCompanyActions.CommitFund", "EbblingSelectFund",
-                                         true};
+constexpr FundsQuestion fundsToCommit = {Prompts::CommitFund, "EbblingSelectFund", true};
 constexpr FundsQuestion fundsToLose = {
     "kavon.varne.actions.EbblingCompanyActions.EbblingTradePostDestroyed.ChooseFundsToLose", "EbblingDiscardFund",
     false};

@@ -15,6 +15,7 @@
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/fenlow/fenlow_judgement.h"
 #include "game/factions/fenlow/fenlow_pieces.h"
+#include "game/match/prompts.h"
 #include "game/rules/first_time_hints.h"
 #include "game/rules/gain_vp.h"
 #include "game/rules/move_pieces.h"
@@ -125,7 +126,7 @@ CostPtr FenlowAllianceMoveAbility::Cost(const Context&) {
 }
 
 TargetInformations FenlowAllianceMoveAbility::Targets(Context&) {
-  return BuildEntityListTI(Player().GetNodeToMoveFromWarriors(), "kavon.varne.actions.MovePieces.SelectSource");
+  return BuildEntityListTI(Player().GetNodeToMoveFromWarriors(), Prompts::Origin);
 }
 
 Steps<ActionPtr> FenlowAllianceMoveAbility::Action(Context context) {

@@ -12,7 +12,9 @@
 #include "game/cards/draw.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/fenlow/fenlow_pieces.h"
+#include "game/factions/fenlow/fenlow_prompts.h"
 #include "game/factions/fenlow/uprising.h"
+#include "game/match/prompts.h"
 #include "game/match_utility.h"
 #include "game/pickers/game_pickers.h"
 #include "game/records/hint_strength.h"
@@ -176,7 +178,7 @@ Steps<ActionPtr> FenlowAllianceBirdsongAction::sympathy() {
     const Clearings clearings = Alliance::GetAvailableNodesForSympathy(player, /*requireNextToSympathy=*/true);
     const AbilityList abilities = generalAbilities();
     const char* prompt = !clearings.empty()           ? FenlowPrompts::Sympathy
-                         : HasMoreThanUndo(abilities) ? FenlowPrompts::OnlyCards
+                         : HasMoreThanUndo(abilities) ? Prompts::BirdsongActivations
                                                       : FenlowPrompts::NoSympathy;
     if (!isFirst && clearings.empty() && !HasMoreThanUndo(abilities)) co_return;
 
@@ -257,7 +259,7 @@ Steps<ActionPtr> FenlowAllianceEveningAction::operations() {
     co_yield FireEvent("FenlowEveningEvent", match);
 
     const bool onlyUndo = !HasMoreThanUndo(abilities);
-    const auto pick = OfferAbilities(abilities, player, onlyUndo ? FenlowPrompts::EndTurn : FenlowPrompts::Evening);
+    const auto pick = OfferAbilities(abilities, player, onlyUndo ? Prompts::EndTurn : FenlowPrompts::Evening);
     pick->kind = "AllianceEvening";
     pick->Has(KavonAttributes::GeneralPhaseButton, onlyUndo ? PhaseButtonTypes::None : PhaseButtonTypes::Skip);
     pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);

@@ -82,22 +82,4 @@ class FenlowAllianceEveningAction : public FenlowAlliancePhase {
   Steps<ActionPtr> operations();
 };
 
-// The questions, as computer players and lessons know them.
-namespace FenlowPrompts {
-
-inline constexpr const char* Revolt =
-    "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceBirdsongAction.RevoltAction";
-inline constexpr const char* NoRevolt =
-    "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceBirdsongAction.RevoltAction.NoActions";
-inline constexpr const char* Sympathy =
-    "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceBirdsongAction.SympathyAction";
-inline constexpr const char* NoSympathy =
-    "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceBirdsongAction.SympathyAction.NoActions";
-inline constexpr const char* OnlyCards = "kavon.varne.actions.BirdsongActivations";
-inline constexpr const char* Daylight = "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceDaylightAction";
-inline constexpr const char* Evening = "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceEveningAction";
-inline constexpr const char* EndTurn = "kavon.varne.undo.endturnconfirmation";
-
-}  // namespace FenlowPrompts
-
 }  // namespace game

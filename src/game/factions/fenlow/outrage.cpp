@@ -9,6 +9,7 @@
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/fenlow/fenlow_pieces.h"
 #include "game/match/kavon_action.h"
+#include "game/match/prompts.h"
 #include "game/records/game_messages.h"
 #include "game/rules/first_time_hints.h"
 #include "game/rules/kavon_game_log.h"
@@ -94,8 +95,8 @@ std::shared_ptr<SelectedFrom> OutrageAction::askForCard(Pieces cards) {
   match.playmat->undo->AddUndoToSelection(cards, &cause);
   const auto pick = Make<SelectedFrom>(cards, match);
   // Clients and computer players know these prompts with the doubled beginning.
-  pick->Ask(cause, isAutomated(player) ? "kavon.varne.actions.kavon.varne.actions.automateactions.outrage"
-                                       : "kavon.varne.actions.kavon.varne.actions.FenlowAllianceActions.Outrage");
+  pick->Ask(cause,
+            isAutomated(player) ? "kavon.varne.actions.kavon.varne.actions.automateactions.outrage" : Prompts::Outrage);
   pick->kind = "OutrageSelection";
   return pick;
 }

@@ -11,6 +11,7 @@
 #include "game/board/piece_counts.h"
 #include "game/entities/ai_profile.h"
 #include "game/factions/ostrel/ostrel_abilities.h"
+#include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/ostrel/wood.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/gain_vp.h"
@@ -90,7 +91,7 @@ Steps<ActionPtr> BuildAbility::chooseBuilding(KavonBoardNode* clearing) {
   if (std::ranges::all_of(buttons, isDisabled)) co_return;
 
   auto pick = Make<ArchetypeCustomChoice>(buttons, match);
-  pick->Ask(player, "kavon.varne.abilities.OstrelBryxAbilities.ChooseBuilding");
+  pick->Ask(player, OstrelPrompts::Building);
   pick->kind = "OstrelBuildingSelection";
   pick->forced = false;
   pick->source = clearing->entityID;

@@ -13,6 +13,7 @@
 #include "game/entities/ai_profile.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_abilities.h"
+#include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/ostrel/wood.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
@@ -57,7 +58,7 @@ Steps<ActionPtr> OverworkAbility::Action(Context context) {
     KavonBoardNode* clearing = clearings.size() == 1 ? clearings.front() : nullptr;
     if (clearings.size() > 1) {
       auto pick = Make<SelectedFrom>(clearings, match);
-      pick->Ask(player, "kavon.varne.abilities.OstrelBryxAbilities.OverworkAbility");
+      pick->Ask(player, OstrelPrompts::Overwork);
       pick->forced = false;
       pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Cancel}});
       co_yield pick;

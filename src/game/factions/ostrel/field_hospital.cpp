@@ -15,6 +15,7 @@
 #include "game/cards/draw.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
@@ -77,8 +78,7 @@ std::vector<Entity*> cardsThatPay(const OstrelBryxPlayer& player, const Batch& b
 std::shared_ptr<SelectedFrom> askForCard(OstrelBryxPlayer& player, const std::vector<Entity*>& choices,
                                          const Batch& batch) {
   auto pick = Make<SelectedFrom>(choices, player.match);
-  pick->Ask(player, "kavon.varne.actions.OstrelBryxActions.FieldHospitalSelection",
-            TextVariables().WithObject("[count]", batch.warriors));
+  pick->Ask(player, OstrelPrompts::FieldHospital, TextVariables().WithObject("[count]", batch.warriors));
   pick->forced = false;
   pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Skip}});
   return pick;

@@ -13,14 +13,13 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/march_judgement.h"
 #include "game/factions/ostrel/ostrel_abilities.h"
+#include "game/match/prompts.h"
 #include "game/rules/move_pieces.h"
 #include "game/rules/run_abilities.h"
 #include "runtime/log.h"
 
 namespace game {
 namespace {
-
-constexpr const char* selectSource = "kavon.varne.actions.MovePieces.SelectSource";
 
 // Its lines of the log wait for the undo node.
 std::shared_ptr<MovePieces> moveFrom(Entity& source, KavonMatch& match) {
@@ -64,7 +63,7 @@ int rankOfOrigin(KavonBoardNode& origin, IOstrelMarchJudgement& judgement) {
 CostPtr MarchAbility::Cost(const Context&) { return BoolCost(!ostrel().GetNodeToMoveFromWarriors().empty(), match); }
 
 TargetInformations MarchAbility::Targets(Context&) {
-  return BuildEntityListTI(ostrel().GetNodeToMoveFromWarriors(), selectSource);
+  return BuildEntityListTI(ostrel().GetNodeToMoveFromWarriors(), Prompts::Origin);
 }
 
 Steps<ActionPtr> MarchAbility::Action(Context context) {
@@ -117,7 +116,7 @@ Steps<ActionPtr> MarchAbility::offerSecondMove(UndoNode* firstMove) {
   for (bool isOpen = !choices.empty(); isOpen;) {
     undo.AddUndoToSelection(choices, &player);
     auto pick = Make<SelectedFrom>(choices, match);
-    pick->Ask(player, selectSource);
+    pick->Ask(player, Prompts::Origin);
     pick->forced = false;
     pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Skip}});
     co_yield pick;

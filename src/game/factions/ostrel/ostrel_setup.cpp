@@ -14,6 +14,7 @@
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/ostrel/ostrel_turn.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
@@ -136,7 +137,7 @@ class OstrelPlaceStartingBuildings : public KavonAction {
     }
     auto pick = Make<SelectedFrom>(choices, match);
     pick->min = 1;
-    pick->Ask(player, "kavon.varne.actions.OstrelBryxActions.OstrelPlaceStartingBuildings." + name);
+    pick->Ask(player, OstrelPrompts::StartingBuilding(type));
     const auto place = Make<PlacePieceAtTarget>(*building, match);
     co_yield Targeting(place, pick);
     returnUndoNode = place->returnUndoNode;
@@ -190,7 +191,7 @@ Steps<ActionPtr> OstrelBryxSetup::placeKeep() {
     auto pick = Make<SelectedFrom>(corners, match);
     pick->min = 1;
     pick->kind = "OstrelKeepPlacement";
-    pick->Ask(player, "kavon.varne.actions.OstrelBryxActions.OstrelBryxSetup.ChooseStarting");
+    pick->Ask(player, OstrelPrompts::Keep);
     co_yield pick;
     if (pick->succeeded) clearing = dynamic_cast<KavonBoardNode*>(pick->targets.front());
   }

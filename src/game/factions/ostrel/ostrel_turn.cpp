@@ -10,7 +10,9 @@
 #include "game/content/ability_ids.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/ostrel/wood.h"
+#include "game/match/prompts.h"
 #include "game/match_utility.h"
 #include "game/rules/ability_triggers.h"
 #include "game/rules/undo_actions.h"
@@ -134,7 +136,7 @@ class Daylight : public Phase {
 
   std::shared_ptr<SelectedAbility> ask(const AbilityList& abilities) {
     auto pick = Make<SelectedAbility>(abilities, match);
-    pick->Ask(player, "kavon.varne.actions.OstrelBryxActions.OstrelBryxChoicePhase");
+    pick->Ask(player, OstrelPrompts::Daylight);
     pick->kind = "BasicEntityList";
     pick->forced = false;
     pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
@@ -162,7 +164,7 @@ class Evening : public Phase {
 
   // Drawing makes the whole turn final.
   Steps<ActionPtr> confirm() {
-    const auto pick = LastChanceToUndo(player, "kavon.varne.undo.endturnconfirmation");
+    const auto pick = LastChanceToUndo(player, Prompts::EndTurn);
     if (!pick) co_return;
     pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
     co_yield pick;

@@ -6,10 +6,12 @@
 #include "game/battle/battle.h"
 #include "game/battle/interrupt_cards.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/factions/fenlow/fenlow_prompts.h"
 #include "game/factions/skerra/resolve_decree.h"
 #include "game/factions/skerra/skerra_phases.h"
 #include "game/factions/skerra/skerra_prompts.h"
 #include "game/factions/skerra/turmoil.h"
+#include "game/match/prompts.h"
 #include "game/pickers/game_pickers.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/ability_triggers.h"
@@ -154,10 +156,8 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::finalOffer() {
   const UndoAbility* undo = match.playmat->undo;
   const bool endsTurn = offer.size() == 1 && undo && offer.contains(undo->entityID) && !hasEveningCards(player);
   // The general question for a daylight ability goes by the name of the insurgents.
-  const auto pick = decreeQuestion(std::move(offer), offeredIn,
-                                   endsTurn ? SkerraPrompts::EndTurnConfirmation
-                                            : "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceDaylightAction",
-                                   match);
+  const auto pick =
+      decreeQuestion(std::move(offer), offeredIn, endsTurn ? Prompts::EndTurn : FenlowPrompts::Daylight, match);
   pick->forced = false;
   if (endsTurn) pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
   pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::MoveToEvening);

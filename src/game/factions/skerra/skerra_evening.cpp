@@ -5,8 +5,8 @@
 #include "game/cards/draw.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/skerra/skerra_phases.h"
-#include "game/factions/skerra/skerra_prompts.h"
 #include "game/factions/tracks.h"
+#include "game/match/prompts.h"
 #include "game/rules/gain_vp.h"
 #include "game/setup/player_init_data.h"
 #include "game/turn/ability_loops.h"
@@ -31,7 +31,7 @@ Steps<ActionPtr> SkerraDynastiesEveningAction::confirmEndOfTurn() {
   if (!undo || GetLatestUndoNode(match)->GetAttributeValue(KavonAttributes::Phase) != Phases::Evening) co_return;
 
   auto pick = Make<SelectedAbility>(std::vector{undo}, match);
-  pick->Ask(player, SkerraPrompts::EndTurnConfirmation);
+  pick->Ask(player, Prompts::EndTurn);
   pick->kind = "BasicEntityList";
   pick->forced = false;
   pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);

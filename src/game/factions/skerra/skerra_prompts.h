@@ -13,7 +13,6 @@ inline constexpr const char* ChooseLeader =
     "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesSetup.ChooseLeader";
 inline constexpr const char* ChooseDecrees = "kavon.varne.actions.SkerraDynastiesActions.ChooseDecrees";
 inline constexpr const char* RestoreChoice = "kavon.varne.actions.SkerraDynastiesActions.RestoreSkerraChoice";
-inline constexpr const char* EndTurnConfirmation = "kavon.varne.undo.endturnconfirmation";
 
 inline std::string Resolve(DecreeTypes column) {
   return "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesDaylightAction_" + EnumUtil::ToString(column);

@@ -14,6 +14,7 @@
 #include "game/factions/equipment.h"
 #include "game/factions/take_hits.h"
 #include "game/factions/tracks.h"
+#include "game/match/prompts.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/setup/player_init_data.h"
@@ -138,7 +139,7 @@ std::shared_ptr<ArchetypeCustomChoice> VessaCultPlayer::ChooseOutcastPrompt() {
   match.playmat->undo->AddUndoToSelection(buttons, this, undo);
 
   auto pick = Make<ArchetypeCustomChoice>(std::move(buttons), match);
-  pick->Ask(*this, "kavon.varne.actions.VessaCultActions.VessaCultSetup.ChooseOutcast");
+  pick->Ask(*this, Prompts::Outcast);
   pick->kind = "ChooseOutcast";
   pick->source = entityID;
   return pick;

@@ -1,4 +1,6 @@
+#include "game/factions/fenlow/fenlow_prompts.h"
 #include "game/factions/fenlow/fenlow_test.h"
+#include "game/match/prompts.h"
 
 namespace game {
 namespace {
@@ -16,7 +18,7 @@ TEST_F(FenlowDaylight, MobilizingStopsAtFiveWithoutABaseAndIsTakenBackAsOne) {
   ASSERT_TRUE(IsAt("MobilizeAbility"));
   Choose(*hand[0]);
   EXPECT_THAT(Supporters(), ElementsAre(Fox, Fox, Fox, Bird, Mouse));
-  EXPECT_EQ(Prompt(), FenlowPrompts::EndTurn) << "there is no room for the third, so daylight is over";
+  EXPECT_EQ(Prompt(), Prompts::EndTurn) << "there is no room for the third, so daylight is over";
 
   Undo();
   EXPECT_EQ(Prompt(), FenlowPrompts::Daylight);
@@ -119,7 +121,7 @@ TEST_F(FenlowEvening, EachOfficerLeadsOneOperationAndThenTheBasesDraw) {
   Use(abilities::FenlowAllianceRecruitAbility, {&Node(6)});
   EXPECT_EQ(Warriors(Us, Node(6)), 2);
 
-  EXPECT_EQ(Prompt(), FenlowPrompts::EndTurn);
+  EXPECT_EQ(Prompt(), Prompts::EndTurn);
   EXPECT_EQ(Button(), PhaseButtonTypes::None);
   Decline();
   EXPECT_EQ(Count(Fenlow().hand), 3);

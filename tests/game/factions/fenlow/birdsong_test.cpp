@@ -1,5 +1,7 @@
+#include "game/factions/fenlow/fenlow_prompts.h"
 #include "game/factions/fenlow/fenlow_test.h"
 #include "game/factions/fenlow/uprising.h"
+#include "game/match/prompts.h"
 #include "game/records/hint_strength.h"
 
 namespace game {
@@ -116,7 +118,7 @@ TEST_F(FenlowBirdsong, SympathyEndsWhenNothingIsLeftToChoose) {
 
   Entity& card = PutCard(archetypes::RuleTallyBird, *Fenlow().persistentArea);
   AskAgain();
-  EXPECT_EQ(Prompt(), FenlowPrompts::OnlyCards);
+  EXPECT_EQ(Prompt(), Prompts::BirdsongActivations);
   PutWarriors(Us, 1, Node(5));
   AskAgain();
   Use(card);

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/game.h"
+
+// The questions of the insurgents, as computer players and lessons know them.
+namespace game::FenlowPrompts {
+
+inline constexpr const char* Revolt =
+    "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceBirdsongAction.RevoltAction";
+inline constexpr const char* NoRevolt =
+    "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceBirdsongAction.RevoltAction.NoActions";
+inline constexpr const char* Sympathy =
+    "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceBirdsongAction.SympathyAction";
+inline constexpr const char* NoSympathy =
+    "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceBirdsongAction.SympathyAction.NoActions";
+inline constexpr const char* Daylight = "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceDaylightAction";
+inline constexpr const char* Evening = "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceEveningAction";
+
+}  // namespace game::FenlowPrompts

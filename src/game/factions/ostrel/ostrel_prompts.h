@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "game/enums.h"
+
+// The questions of the industrial faction, as computer players and lessons know them.
+namespace game::OstrelPrompts {
+
+inline constexpr const char* Keep = "kavon.varne.actions.OstrelBryxActions.OstrelBryxSetup.ChooseStarting";
+inline std::string StartingBuilding(BuildingTypes type) {
+  return "kavon.varne.actions.OstrelBryxActions.OstrelPlaceStartingBuildings." + EnumUtil::ToString(type);
+}
+
+inline constexpr const char* Daylight = "kavon.varne.actions.OstrelBryxActions.OstrelBryxChoicePhase";
+inline constexpr const char* Building = "kavon.varne.abilities.OstrelBryxAbilities.ChooseBuilding";
+inline constexpr const char* Overwork = "kavon.varne.abilities.OstrelBryxAbilities.OverworkAbility";
+inline constexpr const char* FieldHospital = "kavon.varne.actions.OstrelBryxActions.FieldHospitalSelection";
+
+}  // namespace game::OstrelPrompts
