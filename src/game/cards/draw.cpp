@@ -1,5 +1,7 @@
 #include "game/cards/draw.h"
 
+#include <algorithm>
+
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
 #include "engine/actions/entity_actions.h"
@@ -43,7 +45,7 @@ class HandLimitAction : public KavonAction {
 
  private:
   Steps<ActionPtr> execute() override {
-    while (cardsTooMany() <= 0) {
+    while (cardsTooMany() + discardedSoFar() <= 0) {
       if (!canUndo()) co_return;
       const auto pick = askForDiscard(Make<Discard>(match));
       co_yield pick;
@@ -51,7 +53,7 @@ class HandLimitAction : public KavonAction {
     }
 
     co_yield FirstTimeHint(FirstTimeHints::FirstTimeDiscarding, player);
-    const int excess = cardsTooMany();
+    const int excess = cardsTooMany() + discardedSoFar();
     for (const ActionPtr& step : discardOneByOne()) co_yield step;
     if (isEvening()) {
       co_yield AddGameLog(excess > 1 ? KavonGameLog("Log.Discard.eot").WithFaction(player).WithAmt(excess)
@@ -63,7 +65,7 @@ class HandLimitAction : public KavonAction {
   }
 
   Steps<ActionPtr> discardOneByOne() {
-    bool offerUndo = false;
+    bool offerUndo = discardedSoFar() > 0 && canUndo();
     while ((cardsTooMany() > 0 || offerUndo) && !match.forceGameOver && isEvening()) {
       const auto discard = Make<Discard>(match);
       const auto pick = askForDiscard(discard);
@@ -99,6 +101,12 @@ class HandLimitAction : public KavonAction {
   }
 
   int cardsTooMany() const { return static_cast<int>(player.hand->Children().size()) - HandLimit; }
+  // A match may be resumed between two discards.
+  int discardedSoFar() const {
+    return static_cast<int>(std::ranges::count_if(match.playmat->undoStack->Children(), [](const Entity* step) {
+      return step->GetAttributeValue(TCAttributes::ActionUndoID) == ActionUndoIDs::DiscardAtLimit;
+    }));
+  }
   bool canUndo() const { return match.playmat->undo->GetUndoForSelection(&player) != nullptr; }
   // Taking back a step may lead out of it.
   bool isEvening() const { return player.CurrentTurnLocation() >= Checkpoints::DaylightDone; }

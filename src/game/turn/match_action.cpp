@@ -34,6 +34,9 @@ Steps<ActionPtr> MatchAction::execute() {
   co_yield isResume ? OpenResumedMatch(match) : OpenNewMatch(match);
   for (const ActionPtr& step : match.PopRestoreActions()) co_yield step;
   for (const ActionPtr& step : setUp()) co_yield step;
+  if (isResume) {
+    for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectRulers(&match)) co_yield step;
+  }
   co_yield match.PassToPlayerAction(*match.CurrentPlayer());
   for (const ActionPtr& step : playTurns()) co_yield step;
   co_yield GameOver(match);

@@ -94,6 +94,14 @@ Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player) {
   for (const ActionPtr& step : ResumeCombat(&player->match)) co_yield step;
 }
 
+Steps<ActionPtr> ReconnectRulers(KavonMatch* match) {
+  std::vector<KavonBoardNode*> stale = match->playmat->board->nodes;
+  std::erase_if(stale, [](KavonBoardNode* node) {
+    return node->GetAttributeValue(KavonAttributes::RulingFaction, Factions::Invalid) == node->GetRulingFaction();
+  });
+  if (!stale.empty()) co_yield Make<AssignNodeRulingFactions>(std::move(stale), *match);
+}
+
 Steps<ActionPtr> ReconnectDamageThreeActions(KavonPlayerEntity* source) {
   for (KavonPlayerEntity* wanderer : whoOwesThreeItems(source->match)) {
     for (const ActionPtr& step : wanderer->DamageThreeItems(source, /*isRevolt=*/false)) co_yield step;

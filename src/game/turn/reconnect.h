@@ -28,6 +28,9 @@ Steps<ActionPtr> ResumeCombat(KavonMatch* match);
 // on with it by itself.
 Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player);
 
+// The game may have been saved between a change of pieces and the step that notes down who rules there now.
+Steps<ActionPtr> ReconnectRulers(KavonMatch* match);
+
 // Has each wanderer damage the three items that it still owes for what `source` did.
 Steps<ActionPtr> ReconnectDamageThreeActions(KavonPlayerEntity* source);
 
