@@ -43,6 +43,10 @@ std::vector<Entity*> exhaustedCraftingPieces(KavonPlayerEntity& player) {
 Steps<ActionPtr> PlayerTurnPhase::execute() {
   // What an ability in progress has caused follows when that has been resumed.
   if (!ReconnectablePhaseUtils::IsMidAbility(player)) {
+    // Between the actions of daylight the field hospital has the first claim to a card, also in a resumed turn.
+    if (const int location = player.CurrentTurnLocation(); location > Daylight && location < DaylightDone) {
+      for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
+    }
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
   }
   if (at(TurnStart)) co_yield FireEvent("PrePlayerTurn", match);

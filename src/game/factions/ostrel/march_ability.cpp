@@ -102,6 +102,7 @@ Steps<ActionPtr> MarchAbility::Action(Context context) {
 Steps<ActionPtr> MarchAbility::Resume() {
   OstrelBryxPlayer& player = ostrel();
   if (!player.GetAttributeValue(KavonAttributes::MidMarch, false)) co_return;
+  co_yield ChangeAttribute(player, KavonAttributes::HaveMarched, true);
   for (const ActionPtr& step : player.CheckOutrage(false)) co_yield step;
   UndoNode* latest = GetLatestUndoNode(match);
   const bool isFirstMove = latest && latest->GetAttributeValue(TCAttributes::UndoAbility) == entityID;

@@ -147,6 +147,8 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::announceTurmoil(DecreeTypes colu
 }
 
 Steps<ActionPtr> SkerraDynastiesDaylightAction::finalOffer() {
+  // Or the card that the last battle owes to an outrage could be spent first.
+  co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
   Context offeredIn(player);
   TargetMap offer = player.GetDaylightAbilities(offeredIn);
   if (offer.empty()) {

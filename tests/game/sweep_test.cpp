@@ -1,0 +1,410 @@
+#include <algorithm>
+#include <cstdlib>
+#include <iterator>
+
+#include "engine/tc_attributes.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/util/shuffle.h"
+#include "foundation/util/text.h"
+#include "game/played_match_test.h"
+#include "game/records/playmat_records.h"
+#include "runtime/entropy.h"
+
+// Whole matches of persons who answer at random, in which every question is left and come back to, or every step is
+// taken back and done again. Neither may make any difference.
+//
+// They are short, and begin with a crowded board. VORN_SWEEP=20 plays twenty longer ones as well.
+namespace game {
+namespace {
+
+using enum Factions;
+using Lines = std::vector<std::string>;
+
+// ---- A game as a player sees it, in lines of text. One warrior is as good as another, and only a deck has an order.
+
+std::string label(const Entity& entity) {
+  if (dynamic_cast<const KavonBoardNode*>(&entity) || dynamic_cast<const KavonPlayerEntity*>(&entity)) {
+    return entity.name;
+  }
+  if (!entity.Parent()) return "";
+  std::string text = label(*entity.Parent()) + "/" + entity.name;
+  if (const auto name = entity.GetAttributeValue(CoreAttributes::Name); name && ArchID(entity)) text += " " + name->id;
+  if (Faction(entity) != Invalid) text += " of " + EnumUtil::ToString(Faction(entity));
+  if (Suit(entity) != Suits::Invalid) text += " " + EnumUtil::ToString(Suit(entity));
+  if (ItemType(entity) != ItemTypes::Invalid) text += " " + EnumUtil::ToString(ItemType(entity));
+  return IsExhausted(entity) ? text + " exhausted" : text;
+}
+
+// The JSON text of a value, with labels in place of the identifiers of entities.
+std::string withLabels(std::string text, const Match& match) {
+  constexpr std::size_t length = 36;
+  for (std::size_t at = 0; (at = text.find('"', at)) != text.npos; ++at) {
+    if (text.find_first_not_of("0123456789abcdef-", at + 1) != at + length + 1) continue;
+    if (const Entity* entity = FindEntity(match, JSON::Parse<EntityID>(text.substr(at, length + 2)))) {
+      text.replace(at + 1, length, label(*entity));
+    }
+  }
+  return text;
+}
+
+std::string valueOf(const IAttribute& attribute) {
+  const Value members = JSON::Parse<Value>(JSON::ToJSON(std::shared_ptr<IAttribute>(attribute.Clone())));
+  const Value* value = members.As<Value::Map>()->Find("value");
+  return value ? JSON::ToJSON(*value) : "null";
+}
+
+void addAttributes(Lines& lines, Entity& entity) {
+  // These belong to a question, or never change.
+  static const std::vector<const IAttributeDefinition*> ignored = {
+      &TCAttributes::SelectionCounter, &KavonAttributes::NonSelectionPromptText,
+      &KavonAttributes::CurrentSelectionPlayer, &KavonAttributes::PlayerMatchInitData};
+  // A value that was set back is as good as one that was never set.
+  static const Lines nothing = {
+      "0", "false", "[]", "{}", "null", R"({"NumberToMove":1})", "\"00000000-0000-0000-0000-000000000000\""};
+  const auto attributes = entity.SerializeAttributes();
+  for (const IAttribute& attribute : *attributes) {
+    if (std::ranges::count(ignored, &attribute.Definition())) continue;
+    const std::string value = valueOf(attribute);
+    if (std::ranges::count(nothing, value)) continue;
+    lines.push_back(
+        fmt::format("{} {} = {}", entity.name, attribute.Definition().Name(), withLabels(value, entity.match)));
+  }
+}
+
+// What lies on the table.
+Lines tableOf(const KavonMatch& match) {
+  Lines lines;
+  for (const KavonPlayerEntity* player : match.players) {
+    lines.push_back(fmt::format("{} has {} points", player->name, VictoryPoints(*player)));
+  }
+  for (const auto& [id, entity] : match.entities) {
+    if (PieceType(*entity) != PieceTypes::Invalid || ArchID(*entity)) lines.push_back(label(*entity));
+  }
+  for (int position = 0; const Entity* card : match.playmat->deck->Children()) {
+    lines.push_back(fmt::format("{} at {}", label(*card), position++));
+  }
+  return lines;
+}
+
+// What the rules have noted down beside that.
+Lines notesOf(const KavonMatch& match) {
+  Lines lines;
+  addAttributes(lines, *match.playmat);
+  for (KavonPlayerEntity* player : match.players) addAttributes(lines, *player);
+  for (const KavonBoardNode* node : match.playmat->board->nodes) {
+    const Factions ruler = node->GetAttributeValue(KavonAttributes::RulingFaction, Invalid);
+    lines.push_back(node->name + " is ruled by " + EnumUtil::ToString(ruler));
+  }
+  std::ranges::sort(lines);
+  return lines;
+}
+
+testing::AssertionResult areSame(const Lines& expected, const Lines& found) {
+  if (expected == found) return testing::AssertionSuccess();
+  Lines missing;
+  Lines extra;
+  std::ranges::set_difference(expected, found, std::back_inserter(missing));
+  std::ranges::set_difference(found, expected, std::back_inserter(extra));
+  std::string text;
+  for (const std::string& line : missing) text += "\n  - " + line;
+  for (const std::string& line : extra) text += "\n  + " + line;
+  return testing::AssertionFailure() << text;
+}
+
+// ---- The matches
+
+struct Game {
+  int seed;
+  int scoreToWin;
+};
+
+std::vector<Game> games(std::vector<Game> always) {
+  const char* more = std::getenv("VORN_SWEEP");
+  for (int game = 0; more && game < std::atoi(more); ++game) always.push_back({1000 + game, 15 + game % 4 * 5});
+  return always;
+}
+
+class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
+ protected:
+  // An answer by labels, which fits the same question in any match. Without either it declines.
+  struct Reply {
+    std::optional<int> number;
+    std::optional<std::string> offering;
+    Lines targets;
+  };
+  // A question, the game as it stands there, and the answer that was given.
+  struct Stop {
+    std::string prompt;
+    Lines view;  // the question with what it offers, and the table
+    Lines notes;
+    std::vector<Entity*> supporters;
+    Reply reply;
+  };
+
+  void StartGame() {
+    const auto [seed, scoreToWin] = GetParam();
+    entropy::Fix(seed);
+    at = 0;
+    std::vector<Factions> factions = {OstrelBryx, SkerraDynasties, FenlowAlliance};
+    Shuffle(factions, 0, seed);
+    const auto settings = Settings(factions);
+    settings->randomSeed = seed;
+    settings->scoreToWin = scoreToWin;
+    settings->chosenMap = seed % 3 ? MapLayout::Fall : MapLayout::Winter;
+    settings->options["matchType"] = seed % 2 ? "Solo" : "PassAndPlay";
+    for (const auto& seat : settings->kavonPlayers) seat->advancedMode = seed % 4 < 2;
+    isCrowded = false;
+    Start(settings);
+  }
+
+  // A step that is in progress may go on asking after that.
+  bool IsDecided() const { return match->WinnerExists(); }
+
+  std::string Asking() const { return IsOver() ? "the end" : EnumUtil::ToString(Asked()) + " " + Prompt(); }
+
+  Lines View() const {
+    Lines view = tableOf(*match);
+    view.push_back("~ " + Asking());
+    if (!IsOver() && dynamic_cast<const SelectionWithTargetsRequired*>(&Question())) {
+      for (const Entity* offering : Offering()) {
+        view.push_back("~ offers " + label(*offering));
+        for (const Entity* target : TargetsOf(*offering))
+          view.push_back("~ " + offering->name + " at " + label(*target));
+      }
+    }
+    std::ranges::sort(view);
+    return view;
+  }
+
+  Stop Here() { return {Asking(), View(), notesOf(*match), Supporters().Children()}; }
+
+  testing::AssertionResult StandsAt(const Stop& expected) {
+    const Stop here = Here();
+    return expected.view == here.view ? areSame(expected.notes, here.notes) : areSame(expected.view, here.view);
+  }
+
+  Entity& Supporters() { return *Player(FenlowAlliance).GetChild(EntityNames::Supporters); }
+
+  // Mostly acts, but now and then passes or cancels.
+  Reply Decide(VarneRandom& random) {
+    if (const auto* number = dynamic_cast<const IntChoiceRequired*>(&Question())) {
+      return {.number = random.Next(number->min, number->amount + 1)};
+    }
+    if (!dynamic_cast<const SelectionWithTargetsRequired*>(&Question())) {
+      return {.number = random.Element(EnabledButtons())};
+    }
+    if (Offered().empty() || (MayDecline() && random.Next(8) == 0)) return {};
+    const Entity& offering = *random.Element(Offering());
+    std::vector<Entity*> targets = TargetsOf(offering);
+    Shuffle(targets, 0, random.Next());
+    targets.resize(TargetsNeeded(offering));
+    Reply reply{.offering = label(offering)};
+    for (const Entity* target : targets) reply.targets.push_back(label(*target));
+    return reply;
+  }
+
+  // Answers the question of that number.
+  void Give(const Reply& reply, int question) {
+    at = question + 1;
+    entitiesBefore[at] = match->entities.size();
+    messages.clear();
+    if (reply.number) {
+      ChooseNumber(*reply.number);
+    } else if (reply.offering) {
+      std::vector<Entity*> offered = Offering();
+      const Entity& offering = *take(offered, *reply.offering);
+      std::vector<Entity*> valid = TargetsOf(offering);
+      std::vector<Entity*> targets;
+      for (const std::string& target : reply.targets) targets.push_back(take(valid, target));
+      Choose(offering, targets);
+    } else {
+      Decline();
+    }
+    const auto setUp = match->playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation);
+    if (!isCrowded && setUp == SetupCheckpoints::Complete) crowd();
+    Told();
+  }
+
+  std::string Where(const std::vector<Stop>& stops, int question) const {
+    Lines story;
+    for (int index = std::max(0, question - 5); index <= question && index < std::ssize(stops); ++index) {
+      const Reply& reply = stops[index].reply;
+      story.push_back(fmt::format("{} {}: {} {} {}", index, stops[index].prompt, TextOf(reply.number),
+                                  reply.offering.value_or(""), JoinString(reply.targets, ", ")));
+    }
+    return "\nafter\n" + JoinString(story, "\n");
+  }
+
+  int at = 0;  // the number of the question that is open, or comes next
+
+ private:
+  static Entity* take(std::vector<Entity*>& entities, const std::string& wanted) {
+    const auto found = std::ranges::find(entities, wanted, [](const Entity* entity) { return label(*entity); });
+    if (found == entities.end()) throw std::logic_error(wanted + " isn't offered any more");
+    Entity* entity = *found;
+    entities.erase(found);
+    return entity;
+  }
+
+  // What would take random players many turns to come by: cards in play, enemies at close quarters, a base, and a deck
+  // that is about to run out.
+  void crowd() {
+    using namespace archetypes;
+    isCrowded = true;
+    VarneRandom random(GetParam().seed);
+    std::vector<ArchetypeID> cards = {SharedDrawRabbit, DuskMoveRabbit, DawnBattleRabbit, HitWardBird,   PricedHitBird,
+                                      HandPeekMouse,    CounterHitBird, WarriorTitheFox,  RuleTallyBird, CardSnatchFox};
+    Shuffle(cards, 0, random.Next());
+    for (std::size_t card = 0; card < cards.size(); ++card) {
+      PutCard(cards[card], *match->players[card % 3]->persistentArea);
+    }
+    for (KavonPlayerEntity* player : match->players) {
+      PutCard(AmbushBird, *player->hand);
+      for (int group = 0; group < 2; ++group) PutWarriors(player->faction, 2, Node(random.Next(3, 8)));
+    }
+    KavonBoardNode& home = Node(random.Next(3, 8));
+    PutToken(FenlowAlliance, TokenTypes::Sympathy, home);
+    PutBuilding(FenlowAlliance, BuildingTypes::Base, home);
+    PutWarriors(FenlowAlliance, 2, *Player(FenlowAlliance).GetChild(EntityNames::OfficerPile));
+    const std::vector<Entity*>& deck = match->playmat->deck->Children();
+    while (deck.size() > 12) deck.back()->MoveTo(match->playmat->GetDiscardFor(*deck.back()));
+    JumpTo(match->CurrentPlayer()->faction);
+  }
+
+  // Shuffles draw from the same source as identifiers do, of which a resumed match needs more. So the source is tied to
+  // how far the game has come. The number of entities made since the last answer keeps their identifiers apart.
+  void afterMessage(const MessagePtr&) override {
+    const std::uint64_t made = match->entities.size() - entitiesBefore[at];
+    entropy::Fix((std::uint64_t(GetParam().seed) << 40) + (std::uint64_t(at) << 20) + made);
+  }
+
+  OrderedMap<int, std::size_t> entitiesBefore;  // by the question that an answer leads to
+  bool isCrowded = false;
+};
+
+// ---- Leaving and coming back
+
+class ResumeSweep : public Sweep {
+ protected:
+  // The last state that was saved, the question that came after it, and the dice as they stood there.
+  Stored<SerializedGameState> savedState;
+  int savedAt = 0;
+  VarneRandom savedDice{0};
+
+  Lines Story() const {
+    Lines lines = Log();
+    std::ranges::sort(lines);
+    return lines;
+  }
+
+  // After one card has been mobilized, the player is asked for more. That question is a mere shortcut, and a resumed
+  // match offers all of daylight in its place.
+  void MobilizeAgain(Reply reply) {
+    if (!reply.offering) {
+      savedAt = ++at;
+      return;
+    }
+    reply.offering = label(*OfferedAbility(abilities::MobilizeAbility));
+    Give(reply, at);
+  }
+
+ private:
+  void afterSave(const SaveData& record) override {
+    if (savedState && &savedState.Text() == &record.currentState.Text()) return;
+    savedState = record.currentState;
+    savedAt = at;
+    savedDice = match->random;
+  }
+
+  void beforeStart() override {
+    if (!match->saveData) return;
+    savedState = match->saveData->currentState;
+    match->random = savedDice;
+  }
+};
+
+TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
+  VarneRandom random(GetParam().seed);
+  std::vector<Stop> straight;
+  OrderedMap<int, Lines> logs;  // at the first question of each turn
+  for (StartGame(); !IsDecided(); Give(straight.back().reply, at)) {
+    straight.push_back(Here());
+    if (match->playmat->OnTurn() > std::ssize(logs)) logs[at] = Story();
+    straight.back().reply = Decide(random);
+  }
+  const Stop end = Here();
+  const Lines story = Story();
+
+  StartGame();
+  for (int left = 0; left < std::ssize(straight); ++left) {
+    // What the players were shown takes most of the time to read, and the rules make no use of it.
+    savedFile->playerStates.clear();
+    at = savedAt;
+    Reload();
+    // The match goes on from its last save, which may be some questions back.
+    while (at <= left) {
+      if (straight[at].prompt.ends_with("MobilizeAbility") && !IsAt("MobilizeAbility")) {
+        MobilizeAgain(straight[at].reply);
+        continue;
+      }
+      ASSERT_TRUE(areSame(straight[at].view, View())) << "at " << at << Where(straight, left);
+      // Within a turn, a resumed match may note things down a step sooner or later.
+      if (logs.contains(at)) {
+        ASSERT_TRUE(StandsAt(straight[at])) << "at " << at << Where(straight, left);
+        ASSERT_TRUE(areSame(logs[at], Story())) << "at " << at << Where(straight, left);
+      }
+      Give(straight[at].reply, at);
+    }
+  }
+  EXPECT_TRUE(StandsAt(end));
+  EXPECT_TRUE(areSame(story, Story()));
+}
+
+// ---- Taking back
+
+class UndoSweep : public Sweep {
+ protected:
+  // The latest of them. Notes only break ties: what a step leaves there may be written anew before anybody reads it.
+  static int MostAlike(const std::vector<Stop>& stops, const Stop& wanted) {
+    const auto likeness = [&](const Stop& stop) {
+      return std::tuple(stop.view == wanted.view, stop.prompt == wanted.prompt, stop.notes == wanted.notes);
+    };
+    return static_cast<int>(stops.rend() - std::ranges::max_element(stops.rbegin(), stops.rend(), {}, likeness)) - 1;
+  }
+};
+
+TEST_P(UndoSweep, AStepThatIsTakenBackLeavesNoTraceAndCanBeDoneAgain) {
+  VarneRandom random(GetParam().seed);
+  std::vector<Stop> stops;
+  int undone = 0;
+  for (StartGame(); !IsDecided();) {
+    const int question = at;
+    stops.push_back(Here());
+    if (CanUndo()) {
+      ++undone;
+      Undo();
+      // That leads to a question that has been answered before, with all as it was then.
+      const Stop back = Here();
+      const int then = MostAlike(stops, back);
+      ASSERT_TRUE(areSame(stops[then].view, back.view)) << "back at " << then << Where(stops, question);
+      // Supporters come back beneath the others, and those on top would be spent in their place.
+      for (Entity* card : stops[then].supporters) {
+        if (card->Parent() == &Supporters()) card->MoveTo(Supporters());
+      }
+
+      for (int again = then; again < question; ++again) Give(stops[again].reply, again);
+      ASSERT_TRUE(StandsAt(stops.back())) << Where(stops, question);
+    }
+    stops.back().reply = Decide(random);
+    Give(stops.back().reply, question);
+  }
+  EXPECT_GT(undone, 10);
+}
+
+std::string nameOf(const testing::TestParamInfo<Game>& game) { return "Seed" + std::to_string(game.param.seed); }
+
+INSTANTIATE_TEST_SUITE_P(Random, ResumeSweep, testing::ValuesIn(games({{1, 7}, {2, 9}})), nameOf);
+INSTANTIATE_TEST_SUITE_P(Random, UndoSweep, testing::ValuesIn(games({{3, 7}, {4, 10}})), nameOf);
+
+}  // namespace
+}  // namespace game
