@@ -34,6 +34,12 @@ TEST(TypedID, NoneIsNoValueAndEmptyIsOne) {
   EXPECT_EQ(EntityID::Empty, EntityID("00000000-0000-0000-0000-000000000000"));
 }
 
+TEST(TypedID, NeitherNoneNorEmptyNamesAnything) {
+  EXPECT_FALSE(EntityID());
+  EXPECT_FALSE(EntityID::Empty);
+  EXPECT_TRUE(EntityID(Guid(0, 1)));
+}
+
 TEST(TypedID, NewOnesDifferAndCanBeRepeated) {
   entropy::Fix(1);
   EntityID first = EntityID::New();

@@ -25,6 +25,7 @@ TEST(KavonAttributes, AllKeysOfAMatchAreKnownOnce) {
   EXPECT_EQ(keys.Find(10020), &KavonAttributes::CardImage);
   EXPECT_EQ(keys.Find(1200100), &TCAttributes::Points);
   EXPECT_EQ(keys.Find(10140), &CoreAttributes::Name);
+  EXPECT_EQ(keys.Find(500037)->Name(), "PlayerTurnLocation");
   for (int unused : {500068, 500079}) EXPECT_EQ(keys.Find(unused), nullptr) << unused;
 }
 
@@ -42,6 +43,15 @@ TEST(KavonAttributes, KeepRecordsAndPathsInSavedMatches) {
   const auto fish = read.GetAttributeValue(KavonAttributes::CurrentRiverFish, {});
   ASSERT_TRUE(fish.contains(PathSegment(4, 11)));
   EXPECT_EQ(fish.begin()->second, Suits::Fox);
+}
+
+TEST(KavonAttributes, AnEmptyIdentifierIsSavedAndNamesNothing) {
+  RegisterGame();
+  MutableAttributes player;
+  player.SetAttribute(KavonAttributes::ChosenAbility, EntityID::Empty);
+  const auto read = JSON::Parse<MutableAttributes>(JSON::ToJSON(player));
+  EXPECT_EQ(read.GetAttributeValue(KavonAttributes::ChosenAbility), EntityID::Empty);
+  EXPECT_FALSE(read.GetAttributeValue(KavonAttributes::ChosenAbility));
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ class Picker : public Action {
   std::shared_ptr<LocalizableTextVariables> prompt;
   std::string kind;    // tells how the choice is presented; may be empty
   bool forced = true;  // the player can't decline
-  EntityID source;     // what the question is about; may be none
+  EntityID source = EntityID::Empty;  // what the question is about, if anything
 
   // Sends an attribute along: `pick->Has(GeneralPhaseButton, PhaseButtonTypes::Skip)`.
   template <class V>

@@ -182,7 +182,7 @@ class Attribute final : public IAttribute {
     SetModValue(V());
   }
 
-  static bool IsPresent(const V& value) { return std::is_enum_v<V> || static_cast<bool>(value); }
+  static bool IsPresent(const V& value) { return std::is_enum_v<V> || value != V(); }
 
  private:
   void store(V& slot, V newValue) {

@@ -10,15 +10,19 @@
 namespace foundation {
 
 // An identifier of any kind, or none. Identifiers of different kinds can't be mixed up in a call, but compare by their
-// value alone: an account and an entity made from one GUID are equal. None is equal only to none and comes first;
-// the all-zero identifier is a value.
+// value alone: an account and an entity made from one GUID are equal. None is equal only to none and comes first.
+//
+// The all-zero identifier, Empty, is a value that names nothing: it is written, compared and found like any other, but
+// tests as false like none. Saved matches and peers use either to say "nothing", and a test needn't know which.
 class TypedID {
  public:
   constexpr TypedID() = default;
   constexpr explicit TypedID(Guid guid) : given(true), guid(guid) {}
   constexpr explicit TypedID(std::string_view text) : TypedID(Guid(text)) {}
 
-  constexpr explicit operator bool() const { return given; }
+  // Whether it names something.
+  constexpr explicit operator bool() const { return guid != Guid(); }
+  constexpr bool IsNone() const { return !given; }
   // All zero for none.
   constexpr const Guid& Value() const { return guid; }
   // The text of the GUID; empty for none.

@@ -237,9 +237,9 @@ struct Json<Guid> {
 
 template <std::derived_from<TypedID> T>
 struct Json<T> {
-  static bool IsAbsent(const T& value) { return !value; }
+  static bool IsAbsent(const T& value) { return value.IsNone(); }
   static void Write(JsonWriter& writer, const T& value) {
-    if (value) {
+    if (!value.IsNone()) {
       Json<Guid>::Write(writer, value.Value());
     } else {
       writer.Null();

@@ -28,7 +28,7 @@ Value::Value(std::string value) : held(std::move(value)) {}
 Value::Value(List values) : held(std::move(values)) {}
 Value::Value(Map values) : held(std::move(values)) {}
 Value::Value(const TypedID& id) {
-  if (id) held = id.ToString();
+  if (!id.IsNone()) held = id.ToString();
 }
 Value::Value(ObjectPtr object) {
   if (object) held = std::move(object);

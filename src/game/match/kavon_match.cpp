@@ -68,7 +68,7 @@ std::vector<AccountIDUsernameMetadata> KavonMatch::PlayerNameData() {
     if (const auto steamID = player->GetAttributeValue(CoreAttributes::SteamID); steamID && !steamID->empty()) {
       metadata.try_emplace("steamID", *steamID);
     }
-    names.push_back({player->IsAI() ? AccountID() : player->accountID, player->PlayerName(), std::move(metadata)});
+    names.push_back({player->IsAI() ? AccountID::Empty : player->accountID, player->PlayerName(), std::move(metadata)});
   }
   return names;
 }

@@ -51,8 +51,7 @@ std::vector<KavonPlayerEntity*> whoOwesThreeItems(const KavonMatch& match) {
 }  // namespace
 
 bool IsMidAbility(const KavonPlayerEntity& player) {
-  const EntityID chosen = player.GetAttributeValue(KavonAttributes::ChosenAbility);
-  return chosen && chosen != EntityID::Empty;
+  return static_cast<bool>(player.GetAttributeValue(KavonAttributes::ChosenAbility));
 }
 
 Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {

@@ -14,7 +14,7 @@ class KavonPlayerEntity;
 //   for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectActions(&player)) co_yield step;
 namespace ReconnectablePhaseUtils {
 
-// Whether the player's ChosenAbility names one. An ability that has ended leaves EntityID::Empty there.
+// Whether the player's ChosenAbility names one.
 bool IsMidAbility(const KavonPlayerEntity& player);
 
 // Finishes the player's ChosenAbility, clears it, and runs what follows from it. A phase that offers abilities which

@@ -35,7 +35,7 @@ ErrorInfo SequenceParser::Enqueue(const SequenceMessage& message) {
     return ErrorInfo::NONE;
   }
 
-  if (id && id != SequenceID::Empty && id != current) {
+  if (id && id != current) {
     return refuse(
         fmt::format("SequenceMessage {} received before StartSequence: {}", TextOf(message.msg), id.ToString()));
   }
