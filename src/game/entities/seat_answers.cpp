@@ -55,7 +55,12 @@ void KavonPlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& ques
   removeUndo(*question, match);
   if (!aiProfile) return PlayerEntity::SelectFrom(question);
   try {
+    const int questionsSoFar = match.questionCount;
     aiProfile->MakeChoice(question);
+    // A picker that runs again asks under its old counter.
+    if (match.questionCount == questionsSoFar && match.HasPendingResponse(question->counter)) {
+      throw std::runtime_error("The computer has left its question unanswered");
+    }
   } catch (const std::exception&) {
     Debug::LogError(fmt::format("Caught error trying to SelectFrom {} with prompt {}", question->ToString(),
                                 question->prompt ? question->prompt->id : ""));

@@ -95,6 +95,18 @@ TEST_F(SeatAnswers, TheComputerIsNotOfferedToUndo) {
   EXPECT_FALSE(Ask(prices)->attributes->GetAttributeValue(TCAttributes::UndoAbility));
 }
 
+TEST_F(SeatAnswers, AComputerThatSaysNothingDoesNotStopTheGame) {
+  TakeOver();
+  Player(OstrelBryx).aiProfile = std::make_unique<IndifferentProfile>();
+  auto pick = Make<IntTarget>(3, *match);
+  pick->Ask(Player(OstrelBryx), "how.many");
+  Run(pick);
+  ASSERT_TRUE(loop.RunUntil([&] { return !pick->targets.empty(); }, 5));
+  log.Expect(LogKind::Error, "Caught error trying to SelectFrom");
+  log.Expect(LogKind::Error, "    with ");
+  log.Expect(LogKind::Error, "unanswered");
+}
+
 TEST_F(SeatAnswers, AFailingComputerStillAnswers) {
   TakeOver();
   fails = true;
