@@ -9,6 +9,8 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "game/setup/faction_utils.h"
+#include "game/factions/tickwell/vornbotic_player.h"
+#include "game/attributes.h"
 
 namespace game::CheatUtils {
 namespace {
@@ -46,6 +48,20 @@ Entity* nextToken(const KavonMatch& match, std::initializer_list<Factions> facti
   return nullptr;
 }
 
+// The automated opponent whose personality the zone is, or none.
+VornboticPlayer* characterizedBy(KavonPlayerEntity& player, const Entity& zone) {
+  return zone.name == EntityNames::TickwellPersonality ? dynamic_cast<VornboticPlayer*>(&player) : nullptr;
+}
+
+bool isTrait(const Entity& card) { return card.GetAttributeValue(KavonAttributes::VornbotTrait, false); }
+
+Entity* firstLevelIn(const Entity& personality) {
+  const auto found = std::ranges::find_if(personality.Children(), [](const Entity* card) {
+    return card->GetAttributeValue(KavonAttributes::VornbotDifficulty, VornbotDifficulty::None) != VornbotDifficulty::None;
+  });
+  return found == personality.Children().end() ? nullptr : *found;
+}
+
 }  // namespace
 
 KavonPlayerEntity* GetPlayerForFactionString(const KavonMatch& match, std::string_view text) {
@@ -74,6 +90,30 @@ Entity* GetTokenForString(const KavonMatch& match, std::string_view text, Suits 
   if (isPartOf(text, "wood")) return nextToken(match, {OstrelBryx, MechanicalOstrel});
   if (isPartOf(text, "tradepost")) return nextToken(match, {EbblingCompany}, suit);
   return nullptr;
+}
+
+CardHook GetOnCreateForZone(KavonPlayerEntity& player, const Entity& zone) {
+  VornboticPlayer* bot = characterizedBy(player, zone);
+  if (!bot) return nullptr;
+  return [bot](Entity& card) {
+    if (isTrait(card)) {
+      bot->traits.push_back(&card);
+    } else {
+      bot->difficulty = &card;
+    }
+  };
+}
+
+CardHook GetOnRemoveForZone(KavonPlayerEntity& player, const Entity& zone) {
+  VornboticPlayer* bot = characterizedBy(player, zone);
+  if (!bot) return nullptr;
+  return [bot](Entity& card) {
+    if (isTrait(card)) {
+      std::erase(bot->traits, &card);
+    } else {
+      bot->difficulty = firstLevelIn(*bot->tickwellPersonality);
+    }
+  };
 }
 
 }  // namespace game::CheatUtils

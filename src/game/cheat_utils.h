@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 
 #include "game/enums.h"
@@ -27,6 +28,12 @@ Entity& GetZoneForString(KavonPlayerEntity& player, std::string_view text);
 // "sympathy", "keep", "wood" or "tradepost": the keep wherever it is, of the others the next one of the supply; or
 // none. Without a suit, a trade post may have any.
 Entity* GetTokenForString(const KavonMatch& match, std::string_view text, Suits suit = Suits::Invalid);
+
+// What a cheat calls for each card that it has put into a zone, or taken out of it. Only the personality of an
+// automated opponent has to be told; for any other zone there is nothing to call.
+using CardHook = std::function<void(Entity& card)>;
+CardHook GetOnCreateForZone(KavonPlayerEntity& player, const Entity& zone);
+CardHook GetOnRemoveForZone(KavonPlayerEntity& player, const Entity& zone);
 
 }  // namespace CheatUtils
 

@@ -52,4 +52,15 @@ ActionPtr MarkScenarioTasksCompleted(KavonMatch& match) {
   return ChangeAttribute(*match.playmat, KavonAttributes::CompletedScenarioTasks, true);
 }
 
+ActionPtr MarkHighScorerAsWinner(KavonMatch& match, Factions invalidFaction) {
+  const auto steps = [&match, invalidFaction]() -> Steps<ActionPtr> {
+    const KavonPlayerEntity* best = nullptr;
+    for (const KavonPlayerEntity* player : match.players) {
+      if (player->faction != invalidFaction && (!best || VictoryPoints(*player) > VictoryPoints(*best))) best = player;
+    }
+    if (best) co_yield ChangeAttribute(*match.playmat, KavonAttributes::Winner, best->accountID);
+  };
+  return AsAction(steps, match);
+}
+
 }  // namespace game

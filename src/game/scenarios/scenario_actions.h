@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/actions/action.h"
-#include "game/game.h"
+#include "game/enums.h"
 
 // Steps that the scripts of scenarios are made of.
 namespace game {
@@ -14,5 +14,9 @@ ActionPtr CreateBaseAndWarriorInUnclaimed(KavonMatch& match);
 
 // The tasks of the scenario are done, without which a campaign isn't won.
 ActionPtr MarkScenarioTasksCompleted(KavonMatch& match);
+
+// Ends a scenario by points: whoever has the most when this runs is the winner, of equals the first at the table. One
+// faction is left out; if nobody else plays, nobody wins.
+ActionPtr MarkHighScorerAsWinner(KavonMatch& match, Factions invalidFaction);
 
 }  // namespace game

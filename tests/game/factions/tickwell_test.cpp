@@ -7,6 +7,7 @@
 #include "game/factions/tickwell/wendbot_player.h"
 #include "game/factions/tracks.h"
 #include "game/rules/undo_actions.h"
+#include "game/cheat_utils.h"
 
 namespace game {
 namespace {
@@ -183,6 +184,32 @@ TEST_F(TickwellTest, TheWendbotsBattleTrackFollowsItsUndamagedItems) {
   Hit(Wendbot, 20, VessaCult, 0);
   EXPECT_THAT(bot.DamageableItems(), IsEmpty());
   EXPECT_THAT(bot.battleTrack->Children(), IsEmpty());
+}
+
+TEST_F(TickwellTest, CheatsChangeThePersonality) {
+  auto& bot = Bot<VornboticPlayer>(Wendbot, WendbotEasy);
+  Entity& zone = CheatUtils::GetZoneForString(bot, "personality");
+  EXPECT_FALSE(CheatUtils::GetOnCreateForZone(bot, *bot.hand));
+  const auto add = [&](ArchetypeID content) -> Entity& {
+    Entity& card = bot.CreateEntityFor(content, zone);
+    CheatUtils::GetOnCreateForZone(bot, zone)(card);
+    return card;
+  };
+  const auto remove = [&](Entity& card) {
+    card.MoveTo(nullptr);
+    CheatUtils::GetOnRemoveForZone(bot, zone)(card);
+  };
+
+  Entity& trait = add(WendbotSeeker);
+  Entity& level = add(WendbotNightmare);
+  EXPECT_TRUE(bot.HasTickwellTrait(WendbotSeeker));
+  EXPECT_EQ(bot.GetDifficulty(), VornbotDifficulty::Nightmare);
+  remove(level);
+  EXPECT_EQ(bot.GetDifficulty(), VornbotDifficulty::Easy);
+  remove(*bot.difficulty);
+  EXPECT_EQ(bot.GetDifficulty(), VornbotDifficulty::None);
+  remove(trait);
+  EXPECT_FALSE(bot.HasTickwellTrait(WendbotSeeker));
 }
 
 }  // namespace

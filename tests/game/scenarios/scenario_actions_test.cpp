@@ -34,5 +34,17 @@ TEST_F(ScenarioActions, TheInsurgentsGetABaseInACornerThatNobodyHasClaimed) {
   EXPECT_THAT(officers.Children(), IsEmpty());
 }
 
+TEST_F(ScenarioActions, TheFirstOfTheHighScorersWinsUnlessItIsLeftOut) {
+  Start({SkerraDynasties, FenlowAlliance, OstrelBryx});
+  match->GetThread(MatchThread::Main).Clear();
+  const ActionPtr end = MarkHighScorerAsWinner(*match, SkerraDynasties);
+  Player(SkerraDynasties).SetAttribute(KavonAttributes::VictoryPoints, 9);
+  Run(end);
+  EXPECT_EQ(match->Winner(), Player(FenlowAlliance).accountID);
+  Player(OstrelBryx).SetAttribute(KavonAttributes::VictoryPoints, 1);
+  Run(end);
+  EXPECT_EQ(match->Winner(), Player(OstrelBryx).accountID);
+}
+
 }  // namespace
 }  // namespace game

@@ -44,6 +44,7 @@ void VornboticPlayer::findPersonality() {
 void VornboticPlayer::commonVornbotInitialize() { activeOrderZone = CreateArea(*this, EntityNames::ActiveOrderZone); }
 
 VornbotDifficulty VornboticPlayer::GetDifficulty() const {
+  if (!difficulty) return VornbotDifficulty::None;  // A cheat has taken the card.
   return difficulty->GetAttributeValue(KavonAttributes::VornbotDifficulty, VornbotDifficulty::None);
 }
 
