@@ -4,6 +4,7 @@
 
 #include "engine/save_data.h"
 #include "foundation/json/json.h"
+#include "foundation/util/text.h"
 
 namespace engine {
 
@@ -26,7 +27,7 @@ DESCRIBE(MatchInitData, void,
 // clang-format on
 
 std::string PlayerMatchInitData::ToString() const {
-  return fmt::format("PlayerMatchInitData({}, {}, {}, {})", accountID.ToString(), name, isHuman, aiLevel);
+  return fmt::format("PlayerMatchInitData({}, {}, {}, {})", accountID.ToString(), name, TrueOrFalse(isHuman), aiLevel);
 }
 
 MatchInitData::MatchInitData(const MatchInitData& other)
@@ -49,7 +50,7 @@ std::vector<AccountID> MatchInitData::GetAccountIDs(bool human) const {
 
 std::string MatchInitData::ToString() const {
   return fmt::format("[MatchInitData {} players:{} resuming:{}]", gameID.ToString(), players.size(),
-                     gameState ? "True" : "False");
+                     TrueOrFalse(gameState != nullptr));
 }
 
 }  // namespace engine

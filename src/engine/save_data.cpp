@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+#include "foundation/util/text.h"
+
 namespace engine {
 namespace {
 
@@ -57,7 +59,8 @@ DESCRIBE_RECORD(SaveMetaData, void,
 // clang-format on
 
 std::string PlayerInfoSaveData::ToString() const {
-  return fmt::format("PlayerInfoSaveData({},{},{},{})", accountID.ToString(), screenName, isHuman, aiLevel);
+  return fmt::format("PlayerInfoSaveData({},{},{},{})", accountID.ToString(), screenName, TrueOrFalse(isHuman),
+                     aiLevel);
 }
 
 std::string SaveData::GetSaveFileName() const { return gameID.ToString(); }

@@ -6,11 +6,11 @@
 #include <string>
 
 #include "foundation/util/text.h"
+#include "game/attributes.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/factions/tickwell/vornbotic_player.h"
 #include "game/match/kavon_match.h"
 #include "game/setup/faction_utils.h"
-#include "game/factions/tickwell/vornbotic_player.h"
-#include "game/attributes.h"
 
 namespace game::CheatUtils {
 namespace {
@@ -57,7 +57,8 @@ bool isTrait(const Entity& card) { return card.GetAttributeValue(KavonAttributes
 
 Entity* firstLevelIn(const Entity& personality) {
   const auto found = std::ranges::find_if(personality.Children(), [](const Entity* card) {
-    return card->GetAttributeValue(KavonAttributes::VornbotDifficulty, VornbotDifficulty::None) != VornbotDifficulty::None;
+    return card->GetAttributeValue(KavonAttributes::VornbotDifficulty, VornbotDifficulty::None) !=
+           VornbotDifficulty::None;
   });
   return found == personality.Children().end() ? nullptr : *found;
 }

@@ -130,9 +130,18 @@ TEST_F(ActionsTest, ADestroyedEntityLeavesTheTableButStaysAlive) {
 
 TEST_F(ActionsTest, ChangingAnAttributeReplacesAllThreeValues) {
   using CardGameAttributes::CardValue;
-  deck.SetAttribute(CardValue, 5);
-  Run(AsAction({ChangeAttribute(deck, CardValue, 3), Make<ModifyAttribute>(deck, CardValue, -4),
-                Make<ModifyAttribute>(hand, CardValue, -2), ChangeAttribute(deck, CardValue, std::nullopt)},
+  const auto modified = Make<MutableAttributes>();
+  modified->SetAttribute(CardValue.Factory(5, 7, 2));
+  SerializedEntity stored;
+  stored.entityID = EntityID::New();
+  stored.attributes = modified;
+  Entity& card = Create<Entity>(*match, stored, nullptr);
+  Run(ChangeAttribute(card, CardValue, 3));
+  EXPECT_EQ(card.GetAttribute(CardValue).OriginalValue(), 3);
+  EXPECT_EQ(card.GetAttribute(CardValue).ModValue(), std::nullopt);
+
+  Run(AsAction({Make<ModifyAttribute>(card, CardValue, -4), Make<ModifyAttribute>(hand, CardValue, -2),
+                ChangeAttribute(card, CardValue, std::nullopt)},
                *match));
   std::vector<std::optional<int>> told;
   for (const auto& message : match->Sent<AttributeModified>()) {
@@ -141,7 +150,7 @@ TEST_F(ActionsTest, ChangingAnAttributeReplacesAllThreeValues) {
     told.push_back(attribute.Value());
   }
   EXPECT_THAT(told, ElementsAre(3, -1, -2, std::nullopt));
-  EXPECT_EQ(deck.GetAttributeValue(CardValue), std::nullopt);
+  EXPECT_EQ(card.GetAttributeValue(CardValue), std::nullopt);
 }
 
 TEST_F(ActionsTest, WhatThePlayersWereToldDoesNotChangeLater) {

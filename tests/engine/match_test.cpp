@@ -1,5 +1,6 @@
 #include "engine/match.h"
 
+#include "engine/actions/change_attribute.h"
 #include "engine/actions/message_action.h"
 #include "engine/message_router.h"
 #include "engine/rules_test.h"
@@ -89,10 +90,27 @@ TEST_F(MatchTest, AStepOfSeveralPlayersIsSavedForTheOneWhoIsThrough) {
   EXPECT_EQ(shownTo(second), 1u);
 }
 
+TEST_F(MatchTest, WhatWasSavedDoesNotChangeWithTheMatch) {
+  StartSaving();
+  const auto shown = Make<Shuffled>();
+  Run(Send(shown, *match));
+  const SaveData handedOver = *match->saveData;
+  const std::string text = JSON::ToJSON(handedOver);
+
+  shown->entityID = match->deck->entityID;
+  Run(ChangeAttribute(*match->deck, CardGameAttributes::CardValue, 9));
+  const auto state = match->State();
+  match->SavePlayerTurn({.completedTurnPlayer = first, .gameState = state.get(), .clearDisplayActions = true});
+  EXPECT_TRUE(JSON::ToJSON(handedOver) == text);  // too long to be printed
+}
+
 TEST_F(MatchTest, AQuestionSavesTheMatchUnlessItIsOver) {
   StartSaving();
   std::vector<std::vector<AccountID>> saves;
-  match->host.writeSaveData = [&](const SaveData& record, bool) { saves.push_back(record.selectionPlayers); };
+  match->host.writeSaveData = [&](const SaveData& record, bool writeToDisk) {
+    EXPECT_TRUE(writeToDisk);
+    saves.push_back(record.selectionPlayers);
+  };
   Run(AsAction({SendTo(question(), *match->players[1], false), Send(question(), *match)}, *match));
   EXPECT_THAT(saves, ElementsAre(std::vector{second})) << "A question to everybody isn't saved";
   EXPECT_THAT(match->SelectionPlayers(), IsEmpty());

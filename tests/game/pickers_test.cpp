@@ -2,6 +2,7 @@
 #include "engine/tc_attributes.h"
 #include "engine/undo/undo_ability.h"
 #include "foundation/messages/selection_request.h"
+#include "foundation/messages/sequence_messages.h"
 #include "game/kavon_match_test.h"
 #include "game/pickers/game_pickers.h"
 
@@ -63,6 +64,9 @@ TEST_F(Pickers, ReadPrices) {
 
 TEST_F(Pickers, HandOnAllEntitiesAtOnce) {
   const std::vector<Entity*> nodes = {&Node(1), &Node(2), &Node(3)};
+  match->host.messageDispatcher = [](const AccountID&, const MessagePtr& message) {
+    EXPECT_FALSE(std::dynamic_pointer_cast<SelectionFinished>(dynamic_cast<SequenceMessage&>(*message).msg));
+  };
   for (std::size_t count : {2, 0}) {
     auto select = Make<SelectedFrom>(nodes, *match);
     select->max = 2;

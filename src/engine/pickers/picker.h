@@ -37,8 +37,8 @@ class Picker : public Action {
   void Ask(Entity& asked, std::string_view text, TextVariables variables = {});
 
   std::shared_ptr<LocalizableTextVariables> prompt;
-  std::string kind;    // tells how the choice is presented; may be empty
-  bool forced = true;  // the player can't decline
+  std::string kind;                   // tells how the choice is presented; may be empty
+  bool forced = true;                 // the player can't decline
   EntityID source = EntityID::Empty;  // what the question is about, if anything
 
   // Sends an attribute along: `pick->Has(GeneralPhaseButton, PhaseButtonTypes::Skip)`.

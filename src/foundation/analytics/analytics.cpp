@@ -41,6 +41,8 @@ std::string BaseAnalyticsMessage::Body(const IAnalyticsManager& manager) {
 
 IAnalyticsManager& AnalyticsSingleton::GetManager() { return *current(); }
 
-void AnalyticsSingleton::SetAnalytics(std::shared_ptr<IAnalyticsManager> manager) { current() = std::move(manager); }
+void AnalyticsSingleton::SetAnalytics(std::shared_ptr<IAnalyticsManager> manager) {
+  current() = manager ? std::move(manager) : std::make_shared<DefaultAnalyticsManager>();
+}
 
 }  // namespace foundation

@@ -53,7 +53,7 @@ class BaseAnalyticsMessage : public IAnalyticsMessage {
   std::optional<Value::Map> data;
 };
 
-// The manager of the process. Until one is set, events go nowhere.
+// The manager of the process. While none is set, events go nowhere.
 namespace AnalyticsSingleton {
 
 IAnalyticsManager& GetManager();

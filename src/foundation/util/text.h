@@ -26,6 +26,9 @@
 //   a time stamp                      runtime::Clock: UtcMilliseconds(), LocalMilliseconds()
 namespace foundation {
 
+// A truth value as options and the descriptions of records spell it.
+constexpr const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
+
 // How a thing shows in texts for developers: texts as they are, numbers in decimal, enums by name, whatever has one by
 // its ToString(). A pointer or an optional shows what it holds, and nothing when it holds nothing.
 template <class T>

@@ -9,6 +9,7 @@
 #include "foundation/util/counts.h"
 #include "foundation/util/extremes.h"
 #include "foundation/util/shuffle.h"
+#include "foundation/util/text.h"
 #include "game/attributes.h"
 #include "game/board/board_layout.h"
 #include "game/board/path_segment.h"
@@ -28,6 +29,15 @@ std::vector<Suits> dealSuits() {
   std::vector<Suits> suits = {Fox, Fox, Fox, Fox, Rabbit, Rabbit, Rabbit, Rabbit, Mouse, Mouse, Mouse, Mouse};
   Shuffle(suits);
   return suits;
+}
+
+// Of two with as many pieces, the faction of the decree rules; of others neither does.
+Factions rulerBy(const OrderedMap<Factions, int>& counts) {
+  const auto byRule = OrderingOn([](const auto& entry) {
+    return std::pair(entry.second, FactionUtils::KindOf(entry.first) == Factions::SkerraDynasties);
+  });
+  const auto ruler = SingleMaxBy(counts, byRule);
+  return ruler ? ruler->first : Factions::Invalid;
 }
 
 }  // namespace
@@ -69,14 +79,10 @@ Factions KavonBoardNode::GetRulingFaction(bool includeMercenaries, const Ordered
       std::ranges::find_if(Children(), [](Entity* piece) { return BuildingType(*piece) == BuildingTypes::Garden; });
   if (garden != Children().end()) return Faction(**garden);
 
+  if (changes.empty()) return rulerBy(FactionCounts(includeMercenaries));
   OrderedMap<Factions, int> counts = AddCounts(FactionCounts(includeMercenaries), changes);
   erase_if(counts, [](const auto& entry) { return entry.second < 1; });
-  // Of two with as many pieces, the faction of the decree rules; of others neither does.
-  const auto byRule = OrderingOn([](const auto& entry) {
-    return std::pair(entry.second, FactionUtils::KindOf(entry.first) == Factions::SkerraDynasties);
-  });
-  const auto ruler = SingleMaxBy(counts, byRule);
-  return ruler ? ruler->first : Factions::Invalid;
+  return rulerBy(counts);
 }
 
 const OrderedMap<Factions, int>& KavonBoardNode::FactionCounts(bool includeMercenaries) {
@@ -119,7 +125,7 @@ std::string KavonBoardNode::ToString() const {
   const std::string type = EnumUtil::ToString(GetAttributeValue(KavonAttributes::NodeType, NodeTypes::None));
   if (!IsClearing()) return fmt::format("{} - {}", name, type);
   return fmt::format("{} - {} {} (BS: {}, SL: {})", name, EnumUtil::ToString(Suit(*this)), type, BuildableSpots(),
-                     IsStartingLocation() ? "True" : "False");
+                     TrueOrFalse(IsStartingLocation()));
 }
 
 // ---- The board

@@ -149,8 +149,9 @@ void reportLostPawns(KavonMatch& match) {
         "Bad deser of a Wendrik pawn belonging to {} ({}) at [{}] during with moments ({}) ({}), endgame conditions "
         "({} {}) and info {}",
         owner ? owner->ToString() : "[No Owner Found]", owner ? EnumUtil::ToString(owner->faction) : "",
-        JoinString(hierarchy, " -> "), owner ? turnLocation(*owner) : "", turnLocation(playmat), match.WinnerExists(),
-        match.forceGameOver, match.GetThread(MatchThread::Main).DebugInfo());
+        JoinString(hierarchy, " -> "), owner ? turnLocation(*owner) : "", turnLocation(playmat),
+        TrueOrFalse(match.WinnerExists()), TrueOrFalse(match.forceGameOver),
+        match.GetThread(MatchThread::Main).DebugInfo());
   }
 }
 

@@ -66,7 +66,7 @@ void dealFactions(const KavonMatchInitData& settings, VarneRandom& random) {
     }
     LogError("KavonMatch.createPlayers: Couldn't roll good factions for {}", JoinString(wishes, ", "));
     LogError("Failed this roll with banned factions [{}], with required reach {}, and extant Wendrik {}",
-             JoinString(banned, ", "), *request.remainingReachToAchieve, request.wendrikInGameYet ? "True" : "False");
+             JoinString(banned, ", "), *request.remainingReachToAchieve, TrueOrFalse(request.wendrikInGameYet));
   }
   for (std::size_t at = 0; at < openSeats.size(); ++at) openSeats[at]->faction = dealt.factions[at];
 }

@@ -55,13 +55,14 @@ class SelectTargetsFrom : public TargetPicker<std::shared_ptr<EntityIDTargetResp
 };
 
 // Has another picker ask, and runs the action once for all that was picked, also when that is nothing. The action finds
-// a std::vector<T>. Set up the other picker before it is handed over.
+// a std::vector<T>. Set up the other picker before it is handed over. Nobody is told that the choice is over.
 template <class T>
 class AsEntityTargetList : public TargetPicker<std::vector<T>> {
  public:
   explicit AsEntityTargetList(std::shared_ptr<TargetPicker<T>> picker)
       : TargetPicker<std::vector<T>>(picker->match), picker(std::move(picker)) {
     this->context = this->picker->context;
+    this->sendSelectionFinished = false;
   }
 
   Steps<ActionPtr> PickTargets() override {

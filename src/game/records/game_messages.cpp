@@ -5,6 +5,7 @@
 #include "foundation/attributes/attributes.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizable_text.h"
+#include "foundation/util/text.h"
 
 namespace game {
 
@@ -77,7 +78,7 @@ std::string textOf(const EbblingPrices& prices) {
 
 std::string EbblingPricesRequired::ToString() const {
   return fmt::format("[EbblingPricesRequired], Counter {}, Kind {}, currentPrices [{}], forced {}", counter, kind,
-                     textOf(currentPrices), forced);
+                     textOf(currentPrices), TrueOrFalse(forced));
 }
 
 std::string ChosenEbblingPrices::ToString() const {

@@ -28,6 +28,9 @@
 namespace game {
 namespace {
 
+// The wanderer's slip in birdsong is no move to those who wait for one.
+constexpr int slipCheckpoint = 20;
+
 // Between moves the playmat holds an empty record.
 ActionPtr forgetMove(KavonMatch& match) { return match.SetMoveInfo(Make<MoveInfo>()); }
 
@@ -70,7 +73,7 @@ Steps<ActionPtr> MovePieces::execute() {
   co_yield Make<AssignNodeRulingFactions>(std::vector{&from, &to}, match);
   co_yield forgetMove(match);
 
-  if (player->CurrentTurnLocation() != 20) co_yield FireEvent("PostMove", match);
+  if (player->CurrentTurnLocation() != slipCheckpoint) co_yield FireEvent("PostMove", match);
   if (const auto& afterMove = GetScenarioScript(match.matchInitData->scenarioName).afterMove) {
     for (const ActionPtr& step : afterMove(this)) co_yield step;
   }

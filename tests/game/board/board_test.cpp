@@ -200,6 +200,7 @@ TEST_F(Board, NamesAPathByItsEnds) {
   const PathSegment path(7, 3);
   EXPECT_EQ(JSON::ToJSON(path), "1198");
   EXPECT_EQ(JSON::Parse<PathSegment>("1198"), path);
+  EXPECT_EQ(JSON::Parse<PathSegment>("\"1198\""), path);
   EXPECT_EQ(path.GetClearings(*match), std::pair(&Node(3), &Node(7)));
   EXPECT_EQ(path.ToString(), "PathSegment(From:3 To:7)");
   EXPECT_EQ(Node(3).ToString(), "BoardNode_3 - Rabbit Clearing (BS: 2, SL: False)");

@@ -1,3 +1,4 @@
+#include "game/cheat_utils.h"
 #include "game/content/archetype_ids.h"
 #include "game/factions/faction_seat_test.h"
 #include "game/factions/tickwell/automated_alliance_player.h"
@@ -7,7 +8,6 @@
 #include "game/factions/tickwell/wendbot_player.h"
 #include "game/factions/tracks.h"
 #include "game/rules/undo_actions.h"
-#include "game/cheat_utils.h"
 
 namespace game {
 namespace {
