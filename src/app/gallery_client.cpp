@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "client/ui/action_log.h"
+#include "client/ui/console/command_line.h"
 #include "client/ui/multitouch.h"
 #include "client/ui/register.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
+#include "platform/device/report.h"
 #include "platform/ui/pointer_module.h"
 
 namespace gallery {
@@ -77,6 +79,17 @@ class GalleryMatch final : public Component, public IPlaymatProvider {
 };
 DESCRIBE_RECORD(GalleryMatch, void, MEMBER(log, "log"), OPERATION(PlayOn, "PlayOn"))
 
+// The one cheat of the gallery: "device" tells about the machine.
+class GalleryCheats final : public Component {
+  void onAwake() override {
+    listening = Object().Find<Cheats>()->OnCheat.Listen([](const std::string& cheat) {
+      cheat == "device" ? LogInfo(ReadDeviceInformation().GetInfo()) : LogError("The gallery knows only \"device\".");
+    });
+  }
+
+  Subscription listening;
+};
+
 }  // namespace
 
 void StartClient() {
@@ -89,10 +102,13 @@ void StartClient() {
   input.Add<MultitouchInputManager>();
   input.Add<ClickConfig>();
   scenes.Persist(input);
-  scenes.Persist(Content::Main().Load<Template>("ui/console")->Instantiate());
+  SceneObject& console = Content::Main().Load<Template>("ui/console")->Instantiate();
+  console.Add<GalleryCheats>();
+  scenes.Persist(console);
 
   Platform& platform = Platform::Main();
-  if (std::ranges::count(platform.Settings().arguments, "console")) platform.Script().Wait().Stroke(Key::BackQuote);
+  if (std::ranges::count(platform.Settings().arguments, "console"))
+    platform.Script().Wait().Stroke(Key::BackQuote).Wait(15).Type("device").Stroke(Key::Return);
 }
 
 void EnsureEventSystem() {

@@ -128,6 +128,11 @@ vec2 Screen::FractionToPixels(vec2 fraction) const { return vec2(fraction.x, 1 -
 
 bool Screen::FullScreen() const { return window && SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
 
+std::string Screen::GraphicsName() const {
+  SDL_RendererInfo info{};
+  return SDL_GetRendererInfo(target, &info) == 0 ? info.name : "";
+}
+
 float Screen::DotsPerInch() const {
   float dots = 0;
   if (!window || SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) != 0) return 0;

@@ -30,6 +30,7 @@ class Screen final : public Window {
   ivec2 Size() const override { return size; }
   bool FullScreen() const override;
   float DotsPerInch() const override;
+  std::string GraphicsName() const override;
   std::vector<Resolution> Resolutions() const override;
   void Resize(ivec2 wanted, bool fullScreen) override;
   void SetTitle(const std::string& title) override;

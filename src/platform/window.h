@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <string>
 #include <vector>
 
 #include "platform/geometry.h"
@@ -23,6 +24,8 @@ class Window {
   virtual bool FullScreen() const = 0;
   // 0 when unknown.
   virtual float DotsPerInch() const = 0;
+  // What does the drawing, such as "opengl" or "software".
+  virtual std::string GraphicsName() const = 0;
   // Those of the full screen, from small to large; the last one is its own.
   virtual std::vector<Resolution> Resolutions() const = 0;
   // Takes effect between two frames.

@@ -22,8 +22,11 @@ TEST(Guid, ReadsEveryCommonForm) {
 }
 
 TEST(TypedID, ComparesByValueAcrossKinds) {
-  EXPECT_EQ(AccountID(plain), EntityID(plain));
-  EXPECT_EQ(std::hash<AccountID>()(AccountID(plain)), std::hash<EntityID>()(EntityID(plain)));
+  const AccountID upperCase("2CD1A4D4-0B03-4E58-9A7F-1C2D3E4F5A6B");
+  EXPECT_EQ(upperCase, EntityID(plain));
+  EXPECT_TRUE((upperCase <=> EntityID(plain)) == 0);
+  EXPECT_EQ(upperCase.ToString(), plain);
+  EXPECT_EQ(std::hash<AccountID>()(upperCase), std::hash<EntityID>()(EntityID(plain)));
   EXPECT_LT(EntityID("7fffffff-0000-0000-0000-000000000000"), EntityID("f0000000-0000-0000-0000-000000000000"));
 }
 

@@ -6,6 +6,9 @@
 #include "foundation/json/value.h"
 
 namespace foundation {
+
+VORN_FLAGS(Taste, Sweet = 1, Sour = 2);
+
 namespace {
 
 VORN_ENUM(Fruit, Apple, Pear);
@@ -154,6 +157,21 @@ TEST_F(JsonTest, ErrorsTellWhereTheyAre) {
 TEST_F(JsonTest, HostileDepthEndsTheRead) {
   EXPECT_THROW(JSON::Parse<Value>(std::string(100000, '[')), JsonError);
   EXPECT_THROW(JSON::Parse<Value>(std::string(300, '[') + std::string(300, ']')), JsonError);
+}
+
+TEST_F(JsonTest, WhatIsNestedTooDeeplyIsNotWrittenEither) {
+  Value value;
+  for (int depth = 0; depth < 300; ++depth) value = Value::List(1, std::move(value));
+  EXPECT_THROW(JSON::ToJSON(value), std::length_error);
+}
+
+TEST_F(JsonTest, EveryValueOfAnEnumReadsAsItWasWritten) {
+  const std::vector<Taste> tastes{Taste::Sour, Taste::Sweet | Taste::Sour, Taste(0), Taste(8)};
+  EXPECT_EQ(JSON::ToJSON(tastes), R"(["Sour","Sweet, Sour","0","8"])");
+  EXPECT_EQ(JSON::Parse<std::vector<Taste>>(JSON::ToJSON(tastes)), tastes);
+  EXPECT_EQ(JSON::Parse<Fruit>(JSON::ToJSON(Fruit(-1))), Fruit(-1));
+  EXPECT_THROW(JSON::Parse<Taste>(R"("Sweet, Salty")"), JsonError);
+  EXPECT_THROW(JSON::Parse<Fruit>(R"("Apple, Pear")"), JsonError);
 }
 
 TEST_F(JsonTest, TextsSurviveTheirEscapes) {

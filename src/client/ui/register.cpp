@@ -8,6 +8,7 @@
 #include "client/ui/console/log_views.h"
 #include "client/ui/validation_resolvers.h"
 #include "client/ui/validators.h"
+#include "foundation/widgets/constraint_tester.h"
 #include "platform/components.h"
 
 namespace client::ui {
@@ -19,7 +20,7 @@ void RegisterUi() {
   components::Register<LogDispatcher, LogToRichText, LogToText, CopyToClipboard, CopyLogsToClipboard, ClearConsole>();
   components::Register<ConsoleInputWatcher, ToggleParameterOnTap, ToggleParameterOnKeyPress>();
   components::Register<ConsoleBuffer, Cheats, SubmitCheatButton, FilterInputWithRegex, SetFocus>();
-  components::Register<Timelord, DestroyInRelease>();
+  components::Register<Timelord, DestroyInRelease, ConstraintTester>();
   // validation
   components::Register<PlatformValidator, InputModuleValidator, ChildIndexValidator, SelectedObjectValidator,
                        WhileActiveValidator, OnScreenValidator>();

@@ -217,7 +217,7 @@ struct Json<E> {
     if (reader.TryNull()) return;
     if (reader.Next() != JsonReader::Kind::Text) {
       value = static_cast<E>(reader.Int<int>());
-    } else if (auto named = EnumUtil::TryParse<E>(reader.TextAt(0))) {
+    } else if (auto named = EnumUtil::FromString<E>(reader.TextAt(0))) {
       value = *named;
       reader.Skip();
     } else {

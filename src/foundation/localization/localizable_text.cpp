@@ -30,6 +30,11 @@ std::optional<std::string> shownAs(const Value& value) {
   if (const int* number = value.As<int>()) return fmt::to_string(*number);
   if (const std::string* text = value.As<std::string>()) return *text;
   if (auto text = value.AsObject<LocalizableText>()) return text->DisplayText();
+  // Nothing tells the reader of a variable what it was, so a text comes out of JSON as its members.
+  if (const Value::Map* members = value.As<Value::Map>()) {
+    LocalizableTextVariables text;
+    if (JSON::TryDeserialize(JSON::ToJSON(*members), text)) return text.DisplayText();
+  }
   const Value::List* list = value.As<Value::List>();
   if (!list) return std::nullopt;
   std::vector<std::string> texts;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <charconv>
 #include <cstddef>
 #include <cstdint>
 #include <optional>
@@ -195,7 +196,28 @@ struct EnumUtil {
       text = std::string(names[at]) + (text.empty() ? "" : ", ") + text;
       rest &= ~flags;
     }
-    return rest == 0 ? text : std::to_string(static_cast<int>(value));
+    return rest == 0 && !text.empty() ? text : std::to_string(static_cast<int>(value));
+  }
+
+  // The way back from ToString(); none for a text that it never gives.
+  template <NamedEnum E>
+  static std::optional<E> FromString(std::string_view text) {
+    if (const std::optional<E> member = TryParse<E>(text)) return member;
+
+    int number = 0;
+    const char* const end = text.data() + text.size();
+    if (const auto [rest, error] = std::from_chars(text.data(), end, number); error == std::errc() && rest == end)
+      return static_cast<E>(number);
+
+    if (!EnumNames<E>.isFlags) return std::nullopt;
+    for (number = 0;;) {
+      const std::size_t comma = text.find(", ");
+      const std::optional<E> flag = TryParse<E>(text.substr(0, comma));
+      if (!flag) return std::nullopt;
+      number |= static_cast<int>(*flag);
+      if (comma == text.npos) return static_cast<E>(number);
+      text.remove_prefix(comma + 2);
+    }
   }
 };
 

@@ -19,6 +19,8 @@
 //   is it in there                    std::ranges::find; or keep an OrderedSet
 //   the same elements in any order    std::ranges::is_permutation
 //   as another type, if it is one     if (auto* card = dynamic_cast<Card*>(entity)) ...
+//   what an optional holds, as a list if (optional) list.push_back(*optional)
+//   what a map has, or something else const V* found = map.Find(key); found ? *found : otherwise()
 //   greatest, least                   extremes.h
 namespace foundation {
 

@@ -22,8 +22,14 @@
 //   the text of a number              std::to_string for integers, TextOf for fractions
 //   texts one after another, bold     fmt::format("<b>{}</b>", text)
 //   does it start or end with         text.starts_with, text.ends_with
+//   does one begin with the other     a.starts_with(b) || b.starts_with(a)
+//   a list for people                 JoinString(items, ", ")
+//   its UTF-16 units, as bytes        std::as_bytes(std::span(units)), with the units of utf16.h
 //   a number within limits            std::clamp
 //   a time stamp                      runtime::Clock: UtcMilliseconds(), LocalMilliseconds()
+//   from a time stamp, and to one     std::chrono::sys_time<milliseconds>, time_since_epoch(); json/date.h
+//   its year and month                std::chrono::year_month_day
+//   without accents                   unicode.h
 namespace foundation {
 
 // A truth value as options and the descriptions of records spell it.

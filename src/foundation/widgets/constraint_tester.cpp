@@ -39,4 +39,6 @@ void ConstraintTester::onStart() {
   if (ConstraintSolver::Solve(subjects, rules)) LogInfo("Solver has succeeded in solving, yay!");
 }
 
+DESCRIBE_RECORD(ConstraintTester, void, MEMBER(rulesJson, "rulesJson"))
+
 }  // namespace foundation

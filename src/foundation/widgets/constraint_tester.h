@@ -29,6 +29,8 @@ class ConstraintTester : public runtime::Component {
  public:
   std::string rulesJson;
 
+  RECORD(ConstraintTester);
+
  protected:
   void onStart() override;
 };

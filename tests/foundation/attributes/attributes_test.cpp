@@ -179,6 +179,13 @@ TEST_F(AttributesTest, AChangeTellsThatAValueHasGone) {
   EXPECT_EQ(PlayerTurnTimer.Typed(*read->attribute).Value(), 30);
   EXPECT_EQ(PlayerTurnTimer.Typed(*read->attribute).ModValue(), 5);
 
+  read = JSON::Deserialize<Change>(R"({"attribute":{"name":100082,"originalValue":30}})");
+  const auto& timer = PlayerTurnTimer.Typed(*read->attribute);
+  EXPECT_EQ(timer.Value(), 30);
+  EXPECT_EQ(timer.OriginalValue(), 30);
+  EXPECT_EQ(timer.ModValue(), std::nullopt);
+  EXPECT_EQ(timer.Version(), 1u);
+
   read = JSON::Deserialize<Change>(R"({"attribute":{"name":999,"value":{"name":1}},"others":[]})");
   EXPECT_EQ(read->attribute->Name(), 999);
   EXPECT_FALSE(read->attribute->HasValue());

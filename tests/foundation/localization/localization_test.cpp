@@ -119,6 +119,8 @@ TEST_F(LocalizationTest, ObjectVariables) {
       {std::int64_t{7}, "[X]"},
       {Value(), "[X]"},
       {Value::List{1, 2}, "[X]"},
+      {JSON::Parse<Value>(JSON::ToJSON(LocalizableTextVariables("nested", TextVariables("[count]", 2)))), "2 foxes"},
+      {Value::Map{{"count", 2}}, "[X]"},
   };
   for (const Case& c : cases) EXPECT_EQ(TextVariables().WithObject("[X]", c.value).Apply("[X]"), c.shown);
 }

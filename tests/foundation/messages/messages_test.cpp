@@ -11,6 +11,7 @@
 #include "foundation/messages/chat.h"
 #include "foundation/messages/effects.h"
 #include "foundation/messages/game_session.h"
+#include "foundation/messages/live_match.h"
 #include "foundation/messages/lobby.h"
 #include "foundation/messages/match_state.h"
 #include "foundation/messages/selection_request.h"
@@ -59,6 +60,10 @@ TEST_F(MessagesTest, EveryMessageIsKnownByItsName) {
     const std::string text = JSON::ToJSON(message);
     EXPECT_EQ(JSON::ToJSON(JSON::Parse<Value>(text)), text);
   }
+}
+
+TEST_F(MessagesTest, AMessageWithoutMembersStillHasItsValue) {
+  EXPECT_EQ(JSON::ToJSON(PingMsg()), R"({"name":"PingMsg","value":{}})");
 }
 
 TEST_F(MessagesTest, MessagesCarryMessages) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/ui/or_throw.h"
+#include "foundation/util/text.h"
 #include "foundation/util/utf16.h"
 #include "platform/device/device.h"
 #include "platform/rect_transform.h"
@@ -57,20 +58,13 @@ void LogToText::onAwake() {
 }
 
 std::string LogToText::textOf(const LogEntry& entry) const {
-  const auto truncated = [](std::u16string_view units, std::size_t length) {
-    // Half a character is none.
-    if (length > 0 && units[length - 1] >= 0xD800 && units[length - 1] < 0xDC00) --length;
-    return ToUtf8(units.substr(0, length)) + "... TRUNCATED";
-  };
-  const std::u16string message = ToUtf16(entry.Text);
-  if (message.size() > MaxLogLength) return truncated(message, MaxLogLength);
+  constexpr std::string_view truncated = "... TRUNCATED";
+  const std::size_t length = ToUtf16(entry.Text).size();
+  if (length > MaxLogLength) return Ellipsify(entry.Text, MaxLogLength, truncated);
 
   std::string text = entry.Text + '\n';
-  if (IsFailure(entry.Kind) || fullStackLogsAndWarnings) {
-    const std::u16string trace = ToUtf16(entry.StackTrace);
-    const std::size_t room = MaxLogLength - message.size();
-    text += trace.size() > room ? truncated(trace, room) : entry.StackTrace;
-  }
+  if (IsFailure(entry.Kind) || fullStackLogsAndWarnings)
+    text += Ellipsify(entry.StackTrace, MaxLogLength - length, truncated);
   text.erase(text.find_last_not_of(" \t\n\v\f\r") + 1);
   return text;
 }
