@@ -62,10 +62,9 @@ class WarTax {
 }  // namespace
 
 Steps<ActionPtr> Battle::execute() {
-  if (!at(ServerPhases::None)) {
-    // Whoever started the battle would have made all steps before it final, had the game not been left.
-    co_yield ClearUndoStack(match);
-  } else {
+  // Now and not afterwards: a question that follows from the battle would offer to take back a step before it.
+  co_yield ClearUndoStack(match);
+  if (at(ServerPhases::None)) {
     for (const ActionPtr& step : declare(&context->Target())) co_yield step;
     if (at(ServerPhases::None)) co_return;
   }

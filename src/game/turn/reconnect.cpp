@@ -68,7 +68,10 @@ Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
     LogError("{}: KavonAbilityDefinition was null for ChosenAbility ID on reconnect", player->ToString());
   }
   co_yield ChangeAttribute(*player, KavonAttributes::ChosenAbility, EntityID());
-  if (ability) co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(*player, {.saveGame = true});
+  if (!ability) co_return;
+  // As after an ability that was never left, the field hospital has the first claim to a card.
+  for (const ActionPtr& step : player->DeferredFieldHospital()) co_yield step;
+  co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(*player, {.saveGame = true});
 }
 
 Steps<ActionPtr> ResumeCombat(KavonMatch* match) {

@@ -87,6 +87,25 @@ TEST_F(Reconnect, AnAbilityThatCannotGoOnIsReportedAndForgotten) {
   }
 }
 
+TEST_F(Reconnect, TheFieldHospitalStillComesBeforeAnOutrage) {
+  KavonPlayerEntity& ostrel = Player(OstrelBryx);
+  for (const EntityID& ability : {OfferedAbility(abilities::BattleAbility)->entityID, EntityID()}) {
+    SetHand(OstrelBryx, {archetypes::RuleTallyBird});
+    ostrel.SetAttribute(KavonAttributes::ChosenAbility, ability);
+    ostrel.SetAttribute(KavonAttributes::OutrageLocation, Node(6).entityID);
+    ostrel.SetAttribute(KavonAttributes::FieldHospitalLocations, {{Node(6).entityID, {1}}});
+    AskAgain();
+    EXPECT_TRUE(IsAt("FieldHospitalSelection"));
+  }
+}
+
+TEST_F(Reconnect, RulersThatWereNotNotedDownYetAreSetRight) {
+  Node(5).SetAttribute(KavonAttributes::RulingFaction, OstrelBryx);
+  Player(OstrelBryx).SaveGame({});
+  Reload();
+  EXPECT_EQ(Node(5).GetAttributeValue(KavonAttributes::RulingFaction), SkerraDynasties);
+}
+
 using SavedGame = PlayedMatchTest;
 
 TEST_F(SavedGame, TellsAllThatItNeedsToGoOn) {

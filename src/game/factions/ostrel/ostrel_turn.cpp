@@ -83,7 +83,6 @@ class Daylight : public Phase {
       co_yield player.TransitionCurrentTurnLocation(Actions, ActionsDone);
     }
     if (isAt(ActionsDone)) {
-      co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);
       co_yield ChangeAttribute(player, KavonAttributes::HaveMarched, false);
       co_yield player.SetCurrentTurnLocation(Checkpoints::DaylightDone);
     }
@@ -156,6 +155,8 @@ class Evening : public Phase {
     if (isAt(Checkpoints::Evening) && !match.playmat->GetAttributeValue(KavonAttributes::HasDrawnForReconnect, false)) {
       for (const ActionPtr& step : confirm()) co_yield step;
     }
+    // Unused actions lapse only now that no step of daylight can be taken back any more: not every one restores them.
+    if (isAt(Checkpoints::Evening)) co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);
     if (isAt(Checkpoints::Evening) && player.NotDisabled("Draw")) {
       co_yield DrawThenDiscard(player, 1 + player.AdditionalDraws());
     }

@@ -245,6 +245,18 @@ TEST_F(OstrelTurn, TheLastActionCanBeTakenBackInTheEvening) {
   EXPECT_EQ(Position(), before);
 }
 
+TEST_F(OstrelTurn, UnusedActionsAreThereAgainWhenAStepOfDaylightIsTakenBack) {
+  SetUpHome();
+  const auto hand = SetHand(OstrelBryx, {Bird});
+  Ostrel().SetAttribute(KavonAttributes::FieldHospitalLocations, {{Node(5).entityID, {1}}});
+  BeginActions(2);
+  Choose(*hand[0]);
+  PlayUntil(EndTurnPrompt);
+  Undo();
+  EXPECT_TRUE(IsAt("FieldHospitalSelection"));
+  EXPECT_EQ(Actions(), 2);
+}
+
 TEST_F(OstrelTurn, RecruitersDrawMoreCards) {
   SetUpHome();
   Put(Recruiter, {9, 9});
