@@ -5,11 +5,9 @@
 
 #include "ai/register.h"
 #include "client/terminal/terminal.h"
-#include "game/register.h"
 
 int main(int argc, char** argv) {
   std::ios::sync_with_stdio(false);
-  game::RegisterGame();
   ai::RegisterAI();
   const std::vector<std::string> arguments(argv + 1, argv + argc);
   return client::terminal::Run(arguments, {std::cin, std::cout, std::cerr});

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <set>
 #include <sstream>
 
 #include "ai/register.h"
@@ -15,7 +16,6 @@
 #include "foundation/messages/sequence_messages.h"
 #include "foundation/util/shuffle.h"
 #include "foundation/util/text.h"
-#include "game/register.h"
 #include "platform/storage/files.h"
 #include "runtime/log_watch.h"
 #include "support/temporary_folder.h"
@@ -25,7 +25,6 @@ namespace {
 
 using testing::ContainsRegex;
 using testing::HasSubstr;
-using testing::Not;
 using testing::StartsWith;
 
 std::vector<std::string> linesOf(std::string_view text) {
@@ -33,6 +32,19 @@ std::vector<std::string> linesOf(std::string_view text) {
   for (std::string_view line : Split(text, '\n')) lines.emplace_back(line);
   lines.pop_back();
   return lines;
+}
+
+// One with a key, a tag or a placeholder, with a gap where a word is missing, or with two articles; else nothing.
+std::string FirstLineThatIsNoEnglish(std::string_view story) {
+  static const testing::Matcher<const std::string&> isNoEnglish =
+      ContainsRegex("[][<>{}$_]|[A-Za-z]\\.[A-Za-z]|[^ ]  | [.,]| (a|its|the) (a|the|[0-9]+) ");
+  static std::set<std::string> known;
+  for (const std::string& line : linesOf(story)) {
+    if (known.contains(line)) continue;
+    if (isNoEnglish.Matches(line)) return line;
+    known.insert(line);
+  }
+  return "";
 }
 
 // A question as another program sees it.
@@ -113,10 +125,7 @@ class VornTest : public testing::Test {
     std::string error;
   };
 
-  VornTest() {
-    RegisterGame();
-    ai::RegisterAI();
-  }
+  VornTest() { ai::RegisterAI(); }
 
   static Printed Vorn(std::string_view commandLine, Partner::Answering answering = {}) {
     std::vector<std::string> arguments;
@@ -156,9 +165,7 @@ TEST_F(VornTest, TellsAWholeMatchInPlainEnglish) {
     EXPECT_EQ(story.code, Done);
     EXPECT_EQ(story.error, "");
     EXPECT_THAT(story.out, ContainsRegex("wins.* in turn [0-9]+\\.\n(  [A-Za-z ]+: [0-9]+ points?\n){3}$"));
-    for (const std::string& line : linesOf(story.out)) {
-      EXPECT_THAT(line, Not(ContainsRegex("[][<>{}$_]|[A-Za-z]\\.[A-Za-z]|[^ ]  | [.,]|\\b(a|the) (a|the|[0-9]+) ")));
-    }
+    EXPECT_EQ(FirstLineThatIsNoEnglish(story.out), "");
   }
 }
 
@@ -184,6 +191,24 @@ TEST_F(VornTest, EachOfManyGamesIsTheMatchOfItsSeed) {
   EXPECT_THAT(lines[2], StartsWith("seed 12 "));
   EXPECT_EQ(withoutTime(lines[2]), withoutTime(linesOf(Vorn("--games 1 --seed 12").out).at(0)));
   EXPECT_THAT(lines[3], ContainsRegex("^3 matches in .* questions a second; largest memory [1-9]"));
+}
+
+// Each pair in both orders and all three in every order, at all levels and on both maps. The fixture hears every error.
+TEST_F(VornTest, TwoHundredMatchesOfEveryMixAreWon) {
+  std::vector<std::string> factions = {"FenlowAlliance", "OstrelBryx", "SkerraDynasties"};
+  for (int seed = 1; seed <= 200; ++seed) {
+    if (seed % 2 == 0) std::ranges::next_permutation(factions);
+    std::string commandLine = fmt::format("--seed {} --map {}", seed, seed / 12 % 2 ? "Winter" : "Fall");
+    SeededRandom levels(seed);
+    for (int seat = 0; seat < 2 + seed % 2; ++seat) {
+      commandLine += fmt::format(" --seat {}:{}", factions[seat], levels.Next(3));
+    }
+    const Printed story = Vorn(commandLine);
+    EXPECT_EQ(story.code, Done) << commandLine;
+    EXPECT_TRUE(story.out.find(" wins ") != story.out.npos) << commandLine;
+    EXPECT_EQ(FirstLineThatIsNoEnglish(story.out), "") << commandLine;
+    ASSERT_TRUE(log.Entries().empty()) << commandLine;
+  }
 }
 
 TEST_F(VornTest, RefusesWhatMakesNoSense) {
