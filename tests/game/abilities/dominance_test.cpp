@@ -1,7 +1,7 @@
 #include "engine/actions/events.h"
 #include "game/abilities/dominance_abilities.h"
 #include "game/cards/cards_test.h"
-#include "game/entities/seats.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/rules/gain_vp.h"
 
 namespace game {
@@ -52,21 +52,6 @@ TEST_F(Claiming, ABirdTakesAnyOrNone) {
   EXPECT_THAT(Current().hand->Children(), ElementsAre(&mouse, &foxDominance));
 }
 
-// A wanderer that tells whom it joins.
-class JoiningSeat : public RulesSeat {
- public:
-  using RulesSeat::RulesSeat;
-
-  Steps<ActionPtr> FormCoalition(KavonPlayerEntity* partner, Entity*, UndoNode* parent) override {
-    co_yield Create<UndoNode>(match, this).Add(parent);
-    reactions.push_back("joins " + EnumUtil::ToString(partner->faction));
-  }
-  Steps<ActionPtr> UndoCoalition(UndoNode*) override {
-    reactions.push_back("leaves");
-    co_return;
-  }
-};
-
 class Activating : public CardsTest {
  protected:
   AbilityDefinition& Hold(const ArchetypeID& card) {
@@ -109,7 +94,7 @@ TEST_F(Activating, TradesScoringForRulingThreeClearings) {
 }
 
 TEST_F(Activating, AWandererJoinsOneOfTheWeakestWhoStillScore) {
-  Seats::Add<JoiningSeat>("JoiningSeat", {Wendrik});
+  RegisterWendrik();
   Begin({Wendrik, OstrelBryx, SkerraDynasties});
   Score(Wendrik, 10);
   EXPECT_FALSE(CanUse(Hold(DominanceFox)));
@@ -121,15 +106,22 @@ TEST_F(Activating, AWandererJoinsOneOfTheWeakestWhoStillScore) {
   EXPECT_TRUE(CanUse(activate));
   Use(activate);
   EXPECT_THAT(Offered(), ElementsAre(&Player(OstrelBryx), &Player(FenlowAlliance)));
-  EXPECT_THAT(Choose(Player(FenlowAlliance)), ElementsAre("FormCoalition {", "Playable to PersistentArea", "}"));
+  EXPECT_THAT(Choose(Player(FenlowAlliance)),
+              ElementsAre("Log.Enter.Coalition", "FormCoalition {", "Playable to PersistentArea", "}"));
+  EXPECT_THAT(Current().FindAllCoalitionFactions(), ElementsAre(FenlowAlliance));
   EXPECT_THAT(TakeBack(), Contains("UndoFormCoalition {"));
+  EXPECT_THAT(Current().FindAllCoalitionFactions(), IsEmpty());
 
   Dominate(OstrelBryx);
   Dominate(FenlowAlliance);
+  auto& wanderer = dynamic_cast<WendrikPlayer&>(Current());
+  wanderer.GetRelationshipToken(SkerraDynasties)
+      ->SetAttribute(KavonAttributes::RelationshipStatus, WendrikPlayer::HostileZone);
   Use(activate);
+  EXPECT_THAT(wanderer.FindAllCoalitionFactions(), ElementsAre(SkerraDynasties)) << "One alone is joined unasked";
+  EXPECT_FALSE(wanderer.IsHostileWith(SkerraDynasties));
   TakeBack();
-  EXPECT_THAT(Seat(Wendrik).reactions,
-              ElementsAre("joins FenlowAlliance", "leaves", "joins SkerraDynasties", "leaves"));
+  EXPECT_TRUE(wanderer.IsHostileWith(SkerraDynasties));
 
   Dominate(SkerraDynasties);
   EXPECT_FALSE(CanUse(activate));

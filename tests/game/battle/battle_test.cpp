@@ -2,9 +2,11 @@
 
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
+#include "engine/tc_attributes.h"
 #include "engine/undo/undo_ability.h"
 #include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_request.h"
+#include "foundation/messages/sequence_messages.h"
 #include "game/battle/battle_ability.h"
 #include "game/battle/hits.h"
 #include "game/battle/participants.h"
@@ -39,12 +41,23 @@ void BattleTest::watchRecord() {
   match->host.messageDispatcher = [this, next = match->host.messageDispatcher](const AccountID& account,
                                                                                const MessagePtr& message) {
     next(account, message);
+    noteAchievements(*message);
     const auto battle = match->GetCombatDetails();
     if (!battle) return;
     if (serverPhases.empty() || serverPhases.back() != battle->serverPhase) serverPhases.push_back(battle->serverPhase);
     if (displayPhases.empty() || displayPhases.back() != battle->phase) displayPhases.push_back(battle->phase);
     if (battle->serverPhase != ServerPhases::None) lastRecord = *battle;
   };
+}
+
+void BattleTest::noteAchievements(const NetworkMessageEvent& message) {
+  const auto* wrapper = dynamic_cast<const SequenceMessage*>(&message);
+  const auto* start = wrapper ? dynamic_cast<const StartSequence*>(wrapper->msg.get()) : nullptr;
+  if (!start || start->name != "GeneralEvent") return;
+  const auto* owner = match->GetPlayerEntity(start->attributes->GetAttributeValue(TCAttributes::CurrentTurnPlayer));
+  for (const std::string& event : start->attributes->GetAttributeValue(TCAttributes::GeneralEvents, {})) {
+    achievements.emplace_back(event, owner->faction);
+  }
 }
 
 void BattleTest::Deploy(int attackers, int defenders) {
@@ -108,6 +121,7 @@ using namespace archetypes;
 using testing::Contains;
 using testing::IsSupersetOf;
 using testing::Not;
+using testing::Pair;
 
 std::vector<std::string> flavors(const std::vector<DamageModification>& mods) {
   std::vector<std::string> shown;
@@ -268,6 +282,7 @@ TEST_F(BattleTest, AnAmbushHitsTwiceAndLowersTheCap) {
   EXPECT_THAT(Choose(fox), IsSupersetOf({"Log.Ambush", "PlayAmbush {", "AmbushDamage at OstrelBryx in BoardNode_0 2"}));
   EXPECT_THAT(serverPhases, ElementsAre(100, 110, 120, 121, 122, 123, 124, 130, 140, 141, 150, 151, 0));
   EXPECT_TRUE(IsDiscarded(fox));
+  EXPECT_THAT(achievements, Not(Contains(Pair("sneak_attack", SkerraDynasties))));
   EXPECT_EQ(PiecesOf(Attacker()), 1);
   EXPECT_EQ(PiecesOf(Defender()), 2);
 }
@@ -278,6 +293,7 @@ TEST_F(BattleTest, NoDiceAreRolledWhenTheAmbushLeavesNobody) {
   Entity& card = InHand(Defender(), AmbushFox);
   Attack();
   EXPECT_THAT(Choose(card), testing::AllOf(Not(Contains("Log.Roll")), Contains("BattleResolved {")));
+  EXPECT_THAT(achievements, Contains(Pair("sneak_attack", SkerraDynasties)));
   EXPECT_EQ(PiecesOf(Defender()), 1);
   EXPECT_EQ(Field().GetAttributeValue(KavonAttributes::RulingFaction), SkerraDynasties);
 }
@@ -338,7 +354,12 @@ TEST_F(BattleTest, AWandererMayFightWithAnAllyButNotWithTheDefender) {
 
   Entity& ally = Place(OstrelBryx, PieceTypes::Warrior, Field());
   Attack();
+  Decline();
+  EXPECT_THAT(achievements, IsEmpty());
+
+  Attack();
   Choose(ally);
+  EXPECT_THAT(achievements, Contains(Pair("wendrik_commander", Wendrik)));
   EXPECT_EQ(lastRecord.alliedAttacker, Seat(2).accountID);
   EXPECT_EQ(CurrentBattlePhase(*match), ServerPhases::None);
 }

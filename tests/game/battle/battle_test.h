@@ -59,9 +59,12 @@ class BattleTest : public RulesTest {
   // The server phases and display phases that the record went through, and what it last was before it was emptied.
   std::vector<int> serverPhases, displayPhases;
   CombatInfo lastRecord;
+  // What was announced for achievements, and for whom.
+  std::vector<std::pair<std::string, Factions>> achievements;
 
  private:
   void watchRecord();
+  void noteAchievements(const NetworkMessageEvent& message);
 };
 
 }  // namespace game

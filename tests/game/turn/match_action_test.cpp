@@ -10,6 +10,7 @@
 #include "game/records/playmat_records.h"
 #include "game/setup/faction_utils.h"
 #include "game/turn/game_over.h"
+#include "game/turn/setup_players.h"
 
 namespace game {
 namespace {
@@ -244,6 +245,17 @@ TEST_F(MatchLoop, AWinnerEndsTheMatchInTheMiddleOfTheTurn) {
 
 // Seats that have no rules of their own.
 using PlainSeats = KavonMatchTest;
+
+TEST_F(PlainSeats, TheAutomatedDecreeFactionTakesTheBirdAmbushAtItsHarderLevels) {
+  for (const auto& [level, taken] : {std::pair{ElectricSkerraNormal, 0}, {ElectricSkerraChallenging, 1}, {ElectricSkerraNightmare, 1}}) {
+    Begin({OstrelBryx, ElectricSkerra});
+    KavonPlayerEntity& bot = Player(ElectricSkerra);
+    bot.CreateEntityFor(level, bot.CreatePiece(bot, EntityNames::TickwellPersonality));
+    const Entity& column = bot.CreatePiece(bot, EntityNames::BirdDecree);
+    Run(Make<SetupPlayers>(*match));
+    EXPECT_EQ(contentOf(column), std::vector(taken, AmbushBird));
+  }
+}
 
 TEST_F(PlainSeats, AMatchThatNobodyWinsEnds) {
   auto settings = Settings({OstrelBryx, SkerraDynasties});

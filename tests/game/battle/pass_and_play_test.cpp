@@ -1,0 +1,77 @@
+#include "engine/messages.h"
+#include "foundation/messages/sequence_messages.h"
+#include "game/played_match_test.h"
+
+namespace game {
+namespace {
+
+using enum Factions;
+using namespace archetypes;
+
+// A battle on a shared device, in which both sides have an ambush and a crafted card, and the defender loses one of
+// two different pieces.
+class PassAndPlayBattle : public PlayedMatchTest {
+ protected:
+  void SetUp() override {
+    const auto settings = Settings({SkerraDynasties, OstrelBryx});
+    settings->options["matchType"] = "PassAndPlay";
+    Start(settings);
+    FinishSetup();
+    Clear(Node(5));
+    PutWarriors(SkerraDynasties, 4, Node(5));
+    Entity& target = PutBuilding(OstrelBryx, BuildingTypes::Sawmill, Node(5));
+    PutToken(OstrelBryx, TokenTypes::Wood, Node(5));
+    for (Factions faction : {SkerraDynasties, OstrelBryx}) SetHand(faction, {AmbushBird});
+    PutCard(PricedHitBird, *Player(SkerraDynasties).persistentArea);
+    PutCard(CounterHitBird, *Player(OstrelBryx).persistentArea);
+    const Entity& dawnfight = PutCard(DawnBattleRabbit, *Player(SkerraDynasties).persistentArea);
+    JumpTo(SkerraDynasties, Checkpoints::BirdsongDone);
+    Use(dawnfight, {&target});
+  }
+
+  void afterMessage(const MessagePtr& message) override {
+    const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
+    if (const auto* pass = sequence ? dynamic_cast<const PassToPlayer*>(sequence->msg.get()) : nullptr) {
+      holder = match->GetPlayerEntity(pass->accountID)->faction;
+    }
+  }
+
+  // Answers each question up to the end of the battle, and does something before it.
+  void Fight(const std::function<void()>& beforeEachAnswer) {
+    const std::pair<const char*, Factions> questions[] = {
+        {"ChooseAmbushCards", OstrelBryx},         {"CancelDefenderAmbush", SkerraDynasties},
+        {"ChooseInterruptCards", SkerraDynasties}, {"ChooseInterruptCards", OstrelBryx},
+        {"ChoosePiecesToRemove", OstrelBryx},
+    };
+    for (const auto& [prompt, asked] : questions) {
+      beforeEachAnswer();
+      ASSERT_TRUE(IsAt(prompt)) << Prompt();
+      EXPECT_EQ(Asked(), asked) << prompt;
+      EXPECT_EQ(holder, asked) << prompt;
+      if (IsAt("CancelDefenderAmbush")) LoadDice(0, 0);
+      IsAt("ChooseInterruptCards") ? Decline() : Choose(*Offered().front());
+    }
+    EXPECT_EQ(holder, SkerraDynasties);
+    EXPECT_EQ(Points(SkerraDynasties), 1);
+  }
+
+  Factions holder = Invalid;  // of the device
+};
+
+TEST_F(PassAndPlayBattle, WhoeverIsAskedHasTheDevice) {
+  Fight([] {});
+}
+
+TEST_F(PassAndPlayBattle, AResumedOneIsShownToWhoeverWasAskedAndToNobodyElse) {
+  Fight([&] {
+    const AccountID asked = Player(Asked()).accountID;
+    messages.clear();
+    holder = Invalid;
+    Reload();
+    ASSERT_FALSE(messages.empty());
+    EXPECT_EQ(messages.front().to, asked);
+  });
+}
+
+}  // namespace
+}  // namespace game
