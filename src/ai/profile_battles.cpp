@@ -62,7 +62,7 @@ int AIProfile::MyAvailableCardScore(const Entity& location) const {
   int score = 0;
   for (const Entity* card : player.hand->Children()) {
     if (Suit(*card) != Suit(location)) continue;
-    if (std::ranges::count(CardTraits(*card), CardTrait::AmbushCard)) score += constants.AmbushBuff;
+    if (HasCardTrait(*card, CardTrait::AmbushCard)) score += constants.AmbushBuff;
   }
   for (const Entity* card : player.persistentArea->Children()) {
     const ArchetypeID content = ArchID(*card);

@@ -81,7 +81,7 @@ double valueInScenario(const KavonBoardNode& node) {
 
 bool holdsDominance(const Entity& area, Suits suit) {
   return std::ranges::any_of(area.Children(), [&](const Entity* card) {
-    return Suit(*card) == suit && std::ranges::count(CardTraits(*card), CardTrait::DominanceCard) > 0;
+    return Suit(*card) == suit && HasCardTrait(*card, CardTrait::DominanceCard);
   });
 }
 

@@ -66,14 +66,6 @@ CostPtr PlayerCondition(std::function<bool(KavonPlayerEntity& player)> holds, Ka
 
 // ---- Cards
 
-CostPtr HasChildrenInPile(Entity& pile) {
-  return Make<CheckPredicate>([&pile](const Context&) { return !pile.Children().empty(); }, pile.match);
-}
-
-CostPtr HasCardsInHand(KavonMatch& match) {
-  return HasCardInHandWith([](const Entity&) { return true; }, match);
-}
-
 CostPtr HasCardInHandWith(std::function<bool(const Entity& card)> cardPredicate, KavonMatch& match) {
   const auto holds = [cardPredicate = std::move(cardPredicate)](KavonPlayerEntity& player) {
     return std::ranges::any_of(player.hand->Children(), [&](const Entity* card) { return cardPredicate(*card); });

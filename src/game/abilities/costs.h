@@ -23,8 +23,6 @@ CostPtr PlayerCondition(std::function<bool(KavonPlayerEntity& player)> holds, Ka
 
 // ---- Cards
 
-CostPtr HasChildrenInPile(Entity& pile);
-CostPtr HasCardsInHand(KavonMatch& match);
 CostPtr HasCardInHandWith(std::function<bool(const Entity& card)> cardPredicate, KavonMatch& match);
 // Of exactly that suit: a bird stands for no other here.
 CostPtr HasCardTypeInHand(Suits suit, KavonMatch& match);

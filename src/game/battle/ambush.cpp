@@ -20,11 +20,9 @@ namespace {
 
 constexpr int ambushHits = 2;
 
-bool hasTrait(const Entity& card, CardTrait trait) { return std::ranges::count(CardTraits(card), trait) > 0; }
-
 bool cannotBeAmbushed(const KavonPlayerEntity& attacker) {
   return std::ranges::any_of(attacker.persistentArea->Children(),
-                             [](const Entity* card) { return hasTrait(*card, CardTrait::CannotBeAmbushed); });
+                             [](const Entity* card) { return HasCardTrait(*card, CardTrait::CannotBeAmbushed); });
 }
 
 std::shared_ptr<SelectedFrom> offer(const std::vector<Entity*>& cards, KavonPlayerEntity& player,
@@ -42,7 +40,7 @@ std::vector<Entity*> ChooseAmbushCards::GetValidAmbushCardsForPlayer(const Kavon
                                                                      const Entity& clearing) {
   std::vector<Entity*> cards;
   std::ranges::copy_if(player.hand->Children(), std::back_inserter(cards), [&](const Entity* card) {
-    return hasTrait(*card, CardTrait::AmbushCard) && (Suit(*card) == Suits::Bird || Suit(*card) == Suit(clearing));
+    return HasCardTrait(*card, CardTrait::AmbushCard) && (Suit(*card) == Suits::Bird || Suit(*card) == Suit(clearing));
   });
   return cards;
 }

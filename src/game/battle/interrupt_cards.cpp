@@ -26,7 +26,7 @@ Steps<ActionPtr> ChooseInterruptCards::execute() {
 
   for (bool goOn = HasCards(); goOn; goOn = !passed && isOpen() && HasCards()) {
     // The field hospital has waited for a quiet moment.
-    if (player.faction == Factions::OstrelBryx && !inBattle()) {
+    if (!inBattle()) {
       for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
     }
     co_yield settleRemovals(player);
@@ -42,18 +42,18 @@ Steps<ActionPtr> ChooseInterruptCards::execute() {
 
 Steps<ActionPtr> ChooseInterruptCards::offer() {
   AbilityList offered = cards();
-  if (!inBattle() && match.playmat->undo) match.playmat->undo->AddUndoToSelection(offered, &player);
+  if (!inBattle()) match.playmat->undo->AddUndoToSelection(offered, &player);
   const auto pick = OfferAbilities(offered, player, "kavon.varne.actions.BattleActions.ChooseInterruptCards");
   pick->kind = "PlayInterrupt";
   const auto selection = Make<ReccuringAbilitySelection>(match);
   co_yield Targeting(selection, pick);
-  passed = !pick->succeeded || !selection->selectionMade;
+  passed = !selection->selectionMade;
 }
 
 std::vector<AbilityDefinition*> ChooseInterruptCards::cards() const {
   const Context payer = context.value_or(Context(player));
   return MatchUtility::SelectAbilities(player.persistentArea->Children(), [&](AbilityDefinition& ability) {
-    return std::ranges::count(CardTraits(ability), trait) > 0 && ability.Cost(payer)->CanBePaid(payer);
+    return HasCardTrait(ability, trait) && ability.Cost(payer)->CanBePaid(payer);
   });
 }
 

@@ -4,7 +4,6 @@
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
 #include "engine/actions/sequence.h"
-#include "foundation/logging/debug.h"
 #include "game/attributes.h"
 #include "game/cards/crafting.h"
 #include "game/cards/draw.h"
@@ -13,6 +12,7 @@
 #include "game/factions/wendrik/wendrik_properties.h"
 #include "game/rules/gain_vp.h"
 #include "game/rules/kavon_game_log.h"
+#include "runtime/log.h"
 
 namespace game {
 namespace {
@@ -53,7 +53,7 @@ Steps<ActionPtr> craft(VornboticPlayer* bot, Entity* card) {
     co_yield Make<Move>(item, ItemHomeOf(*bot, item), match);
     co_yield GainVP(*bot, 1, "crafting");
   } else {
-    Debug::LogError("Vornbots can only craft cards that produce items!");
+    LogError("Vornbots can only craft cards that produce items!");
   }
   co_yield sequence.Stop();
   co_yield FireEvent("PostCraft", match);

@@ -71,6 +71,7 @@ std::vector<EbblingService> BoughtEbblingServices(const Entity& entity) {
   return entity.GetAttributeValue(KavonAttributes::BoughtEbblingServices, {});
 }
 
+bool HasCardTrait(const Entity& entity, CardTrait trait) { return std::ranges::count(CardTraits(entity), trait) > 0; }
 bool IsExhausted(const Entity& entity) { return hasStatus(entity, Statuses::Exhausted); }
 bool IsDamaged(const Entity& entity) { return hasStatus(entity, Statuses::Damaged); }
 bool IsFresh(const Entity& entity) { return !IsExhausted(entity) && !IsDamaged(entity); }

@@ -35,6 +35,7 @@ std::vector<Suits> CraftCost(const Entity& entity);
 std::vector<CardTrait> CardTraits(const Entity& entity);
 std::vector<EbblingService> BoughtEbblingServices(const Entity& entity);
 
+bool HasCardTrait(const Entity& entity, CardTrait trait);
 bool IsExhausted(const Entity& entity);
 bool IsDamaged(const Entity& entity);
 // Neither exhausted nor damaged.

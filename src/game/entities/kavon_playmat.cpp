@@ -167,7 +167,7 @@ Entity& KavonPlaymat::GetDiscardFor(const Entity& card) const {
     Entity* claimed = player->GetDiscardDestination();
     if (claimed && claimed != card.Parent()) return *claimed;
   }
-  return std::ranges::count(CardTraits(card), CardTrait::DominanceCard) ? *dominanceArea : *discard;
+  return HasCardTrait(card, CardTrait::DominanceCard) ? *dominanceArea : *discard;
 }
 
 bool KavonPlaymat::CanBuildAt(const Entity& area, const KavonPlayerEntity& player) const {

@@ -16,7 +16,7 @@
 namespace game {
 namespace {
 
-bool isDominance(const Entity* card) { return std::ranges::count(CardTraits(*card), CardTrait::DominanceCard) > 0; }
+bool isDominance(const Entity* card) { return HasCardTrait(*card, CardTrait::DominanceCard); }
 
 }  // namespace
 

@@ -53,7 +53,7 @@ Steps<ActionPtr> RunAbilityWithType::execute() {
 
 Steps<ActionPtr> RunAbilityWithTrait::execute() {
   AbilityDefinition* ability = first(MatchUtility::SelectAbilities(
-      &context->Target(), [this](AbilityDefinition& one) { return std::ranges::count(CardTraits(one), trait) > 0; }));
+      &context->Target(), [this](AbilityDefinition& one) { return HasCardTrait(one, trait); }));
   if (!ability) co_return;
   const bool interruptsBattle = trait == CardTrait::AttackInterrupt || trait == CardTrait::DefenderInterrupt;
   const ActionPtr run = PayAndRun(*ability, *context, context->target);

@@ -137,7 +137,7 @@ Steps<ActionPtr> BirdsongActivations::execute() {
     const auto pick = OfferAbilities(abilities, player, prompt);
     const auto selection = Make<ReccuringAbilitySelection>(match);
     co_yield Targeting(selection, pick);
-    passed = !pick->succeeded || !selection->selectionMade;
+    passed = !selection->selectionMade;
     save(player);
     const int location = player.CurrentTurnLocation();
     if (passed || location < Checkpoints::Birdsong || location >= Checkpoints::BirdsongDone) co_return;
@@ -159,7 +159,7 @@ Steps<ActionPtr> DaylightActivations::execute() {
     pick->Has(KavonAttributes::CanActivateDominance, true);
     const auto selection = Make<ReccuringAbilitySelection>(match);
     co_yield Targeting(selection, pick);
-    const bool passed = !pick->succeeded || !selection->selectionMade;
+    const bool passed = !selection->selectionMade;
     if (passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
     save(player);
     if (passed || player.CurrentTurnLocation() != Checkpoints::Daylight) co_return;
@@ -178,7 +178,7 @@ Steps<ActionPtr> CraftActivations::execute() {
     co_yield Targeting(selection, pick);
     if (!pick->succeeded) co_yield ClearUndoStack(match);
     save(player);
-    if (!pick->succeeded || !selection->selectionMade || player.CurrentTurnLocation() != window) co_return;
+    if (!selection->selectionMade || player.CurrentTurnLocation() != window) co_return;
 
     const AbilityList left = craftAbilities(player, *context);
     const bool asksAgain = HasMoreThanUndo(left) || mode == AdvanceMode::RequireSelection ||

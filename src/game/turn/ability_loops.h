@@ -22,13 +22,13 @@ namespace game {
 //   const auto pick = OfferAbilities(abilities, player, prompt);
 //   const auto selection = Make<ReccuringAbilitySelection>(match);
 //   co_yield Targeting(selection, pick);
-//   const bool passed = !pick->succeeded || !selection->selectionMade;
+//   if (!selection->selectionMade) co_return;
 class ReccuringAbilitySelection : public KavonAction {
  public:
   using KavonAction::KavonAction;
 
-  // False when the answer named no ability. Without an answer this action doesn't run, and it stays true.
-  bool selectionMade = true;
+  // Stays false when the player passes: by an answer that names no ability, or by none at all.
+  bool selectionMade = false;
   AbilityDefinition* selectedAbility = nullptr;
 
  private:

@@ -7,8 +7,8 @@
 #include "game/abilities/kavon_ability.h"
 #include "game/battle/battle_test.h"
 #include "game/battle/interrupt_cards.h"
-#include "game/entities/ai_profile.h"
 #include "game/factions/wendrik/wendrik_player.h"
+#include "game/indifferent_profile.h"
 #include "game/rules/run_abilities.h"
 
 namespace game {
@@ -312,17 +312,7 @@ TEST_F(PersistentCards, DusktrekGivesBackOnlyABootThatItTook) {
 }
 
 TEST_F(PersistentCards, TheComputerKeepsLandtitheForThreeClearingsOrVictory) {
-  struct ExpectsOnePoint : IAIProfile {
-    void MakeChoice(const SelectionPtr&) override {}
-    int ProgressTowardsVictory() override { return 0; }
-    int CardValue(const Entity&) override { return 0; }
-    int GetCraftScore(const Entity&) override { return 0; }
-    int EnemyClearingValue(const Entity&, Factions) override { return 0; }
-    std::shared_ptr<AIChoiceSelectionWithTargets> EvaluateBattle(AbilityDefinition&,
-                                                                 const KavonAIChoiceContext&) override {
-      return nullptr;
-    }
-    int FenlowBaseMinDefenders() override { return 0; }
+  struct ExpectsOnePoint : IndifferentProfile {
     int ExpectedEndOfTurnPointChange() override { return 1; }
   };
   struct Case {

@@ -247,7 +247,8 @@ TEST_F(MatchLoop, AWinnerEndsTheMatchInTheMiddleOfTheTurn) {
 using PlainSeats = KavonMatchTest;
 
 TEST_F(PlainSeats, TheAutomatedDecreeFactionTakesTheBirdAmbushAtItsHarderLevels) {
-  for (const auto& [level, taken] : {std::pair{ElectricSkerraNormal, 0}, {ElectricSkerraChallenging, 1}, {ElectricSkerraNightmare, 1}}) {
+  for (const auto& [level, taken] :
+       {std::pair{ElectricSkerraNormal, 0}, {ElectricSkerraChallenging, 1}, {ElectricSkerraNightmare, 1}}) {
     Begin({OstrelBryx, ElectricSkerra});
     KavonPlayerEntity& bot = Player(ElectricSkerra);
     bot.CreateEntityFor(level, bot.CreatePiece(bot, EntityNames::TickwellPersonality));

@@ -223,7 +223,7 @@ Steps<ActionPtr> FenlowAllianceDaylightAction::execute() {
     co_yield Targeting(selection, pick);
 
     abilities = offered();
-    goOn = pick->succeeded && selection->selectionMade && isAt(Checkpoints::Daylight) && HasMoreThanUndo(abilities);
+    goOn = selection->selectionMade && isAt(Checkpoints::Daylight) && HasMoreThanUndo(abilities);
     save();
   }
   co_yield player.TransitionCurrentTurnLocation(Checkpoints::Daylight, Checkpoints::DaylightDone);
@@ -266,7 +266,7 @@ Steps<ActionPtr> FenlowAllianceEveningAction::operations() {
     const auto selection = Make<ReccuringAbilitySelection>(match);
     co_yield Targeting(selection, pick);
     save();
-    if (!pick->succeeded || !selection->selectionMade) co_return;
+    if (!selection->selectionMade) co_return;
   }
 }
 

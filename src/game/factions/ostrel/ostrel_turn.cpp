@@ -103,7 +103,7 @@ class Daylight : public Phase {
       const auto selection = Make<ReccuringAbilitySelection>(match);
       co_yield Targeting(selection, pick);
       player.SaveGame({.clearDisplayActions = true});
-      if (!pick->succeeded || !selection->selectionMade) co_return;
+      if (!selection->selectionMade) co_return;
     }
   }
 
