@@ -20,7 +20,8 @@ void LogView::addLine(LogKind kind, std::string_view text) {
   line.SetActive(true);
 
   Label& label = *line.Find<Label>();
-  label.SetText(fmt::format("{}: {}", EnumUtil::GetName(kind), text));
+  // Labels know no tabs.
+  label.SetText(fmt::format("{}: {}", EnumUtil::GetName(kind), Replace(text, "\t", "    ")));
   label.SetTint(IsFailure(kind) ? errorColor : kind == LogKind::Warning ? warningColor : logColor);
 }
 
