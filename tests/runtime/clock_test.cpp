@@ -1,5 +1,6 @@
 #include "runtime/clock.h"
 
+#include "runtime/ticks.h"
 #include "runtime/loop_test.h"
 
 namespace runtime {
@@ -47,6 +48,14 @@ TEST(Clock, WithoutALoopItIsTheMachines) {
   EXPECT_FALSE(Clock::Main().Simulated());
   const Loop loop(Clock::Kind::Simulated);
   EXPECT_LT(Clock::Main().UtcMilliseconds(), before);
+}
+
+TEST_F(ClockTest, TicksAreCountedAcrossTheirEnd) {
+  loop.Time().Advance(2'147'483);
+  const std::int32_t before = TickCount();
+  loop.Time().Advance(5);
+  EXPECT_LT(TickCount(), 0);
+  EXPECT_EQ(TicksSince(before), 5000);
 }
 
 }  // namespace

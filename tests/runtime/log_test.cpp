@@ -7,6 +7,7 @@
 
 #include "runtime/log_watch.h"
 #include "runtime/loop_test.h"
+#include "runtime/unhandled.h"
 #include "runtime/type_name.h"
 
 namespace runtime {
@@ -56,6 +57,15 @@ TEST(TypeName, LeavesOutWhatSurroundsIt) {
   EXPECT_EQ(TypeName(typeid(std::out_of_range)), "out_of_range");
   EXPECT_EQ(TypeName(typeid(Holder<Holder<int>>)), "Holder");
   EXPECT_EQ(TypeName(typeid(Holder<std::string>::Inner)), "Inner");
+}
+
+TEST(LogDeathTest, ListenersHearOfWhatNobodyCaught) {
+  const auto crash = [] {
+    LogUnhandledExceptions();
+    const Subscription listening = ListenToLog([](const LogEntry& entry) { std::cerr << "heard " << entry.Text; });
+    std::thread([] { throw std::runtime_error("lost"); }).join();
+  };
+  EXPECT_DEATH(crash(), "heard std::runtime_error: lost");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "runtime/object_path.h"
 #include "runtime/loop_test.h"
 
 namespace runtime {
@@ -272,6 +273,23 @@ TEST_F(SceneTest, SearchesFindTheFirstOfATypeOrInterface) {
   EXPECT_THAT(scenes.WithTag("Spot"), ElementsAre(&parent, &child));
   parent.SetTag("");
   EXPECT_THAT(scenes.WithTag("Spot"), ElementsAre(&child));
+}
+
+TEST_F(SceneTest, ObjectsAreFoundByTheirPaths) {
+  NewObject("Menu");  // of the same name, and a dead end
+  SceneObject& menu = NewObject("Menu");
+  SceneObject& panel = menu.CreateChild("Panel");
+  SceneObject& title = panel.CreateChild("Title");
+  for (const char* path : {"Title", "Panel/Title", "/Menu/Panel/Title"}) EXPECT_EQ(FindObject(path), &title) << path;
+  for (const char* path : {"/Title", "Menu/Title", "Panel/", "/", ""}) EXPECT_EQ(FindObject(path), nullptr) << path;
+  scenes.Persist(menu);
+  EXPECT_EQ(FindObject("/Menu/Panel"), &panel);
+
+  panel.SetActive(false);
+  EXPECT_EQ(FindObject("Title"), nullptr);
+  EXPECT_EQ(FindChild(menu, "Panel/Title"), &title);
+  title.Destroy();
+  EXPECT_EQ(FindChild(menu, "Panel/Title"), nullptr);
 }
 
 }  // namespace
