@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <charconv>
 #include <stdexcept>
 #include <utility>
@@ -11,6 +12,7 @@
 #include "platform/screen.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
+#include "runtime/unhandled.h"
 
 namespace platform {
 namespace {
@@ -48,6 +50,8 @@ Options Options::FromCommandLine(int argc, const char* const* argv) {
       options.size = {parseNumber(value.substr(0, cross), name), parseNumber(value.substr(cross + 1), name)};
     } else if (name == "--content") {
       options.content = value;
+    } else if (name == "--link") {
+      options.link = value;
     } else if (name == "--frames") {
       options.frames = parseNumber(value, name);
     } else if (name == "--picture") {
@@ -66,11 +70,18 @@ Platform::Platform(Options wanted)
       loop(options.headless ? Clock::Kind::Simulated : Clock::Kind::Real) {
   if (mainPlatform) throw std::logic_error("There is a platform already");
   mainPlatform = this;
+  runtime::LogUnhandledExceptions();
   RegisterPlatform();
   subscriptions = {loop.OnInput.Listen([this] { readInput(); }), loop.OnDraw.Listen([this] { draw(); })};
 }
 
-Platform::~Platform() { mainPlatform = nullptr; }
+Platform::~Platform() {
+  // What is in the scenes may still use the platform as it goes.
+  loop.End();
+  mainPlatform = nullptr;
+}
+
+Platform* Platform::Find() { return mainPlatform; }
 
 Platform& Platform::Main() {
   if (!mainPlatform) throw std::logic_error("The platform is used before there is any");
@@ -85,6 +96,12 @@ void Platform::Run() {
   if (!options.picture.empty()) screen->SavePicture(options.picture);
 }
 
+void Platform::Quit() {
+  QuitRequest request;
+  OnQuitting.Raise(request);
+  if (!request.refused) quit = true;
+}
+
 void Platform::RunScript() {
   loop.RunUntil([this] { return script.Ended(); });
   loop.RunFrame();
@@ -93,36 +110,44 @@ void Platform::RunScript() {
 void Platform::readInput() {
   screen->ApplySize();
   input.NextFrame();
-  if (!options.headless) {
-    SDL_Event event;
-    while (SDL_PollEvent(&event)) {
-      screen->HandleEvent(event);
-      TakeInput(event, *screen, input);
-      switch (event.type) {
-        case SDL_QUIT:
-          OnCloseRequested.HasListeners() ? OnCloseRequested.Raise() : Quit();
-          break;
-        case SDL_WINDOWEVENT:
-          if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) OnFocus.Raise(true);
-          if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) OnFocus.Raise(false);
-          break;
-        case SDL_APP_WILLENTERBACKGROUND:
-          OnPause.Raise(true);
-          break;
-        case SDL_APP_DIDENTERFOREGROUND:
-          OnPause.Raise(false);
-          break;
-        case SDL_APP_LOWMEMORY:
-          OnLowMemory.Raise();
-          break;
-        default:
-          break;
-      }
+  if (!options.headless) readDevices();
+  script.Play(input);
+  if (!multiTouch && !input.touches.empty()) {
+    const auto came = [](const InputState::Touch& touch) { return touch.phase == TouchPhase::Began; };
+    input.touches.erase(std::remove_if(input.touches.begin() + 1, input.touches.end(), came), input.touches.end());
+  }
+  if (touchesDriveMouse) driveMouse();
+}
+
+void Platform::readDevices() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    screen->HandleEvent(event);
+    TakeInput(event, *screen, input);
+    switch (event.type) {
+      case SDL_QUIT:
+        Quit();
+        break;
+      case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) OnFocus.Raise(true);
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) OnFocus.Raise(false);
+        break;
+      case SDL_APP_WILLENTERBACKGROUND:
+        OnPause.Raise(true);
+        break;
+      case SDL_APP_DIDENTERFOREGROUND:
+        OnPause.Raise(false);
+        break;
+      case SDL_APP_LOWMEMORY:
+        OnLowMemory.Raise();
+        break;
+      default:
+        break;
     }
   }
-  script.Play(input);
+}
 
-  if (!touchesDriveMouse || (input.touches.empty() && !mouseIsFinger)) return;
+void Platform::driveMouse() {
   using Button = InputState::MouseButton;
   const bool touches = !input.touches.empty() && input.touches[0].phase != TouchPhase::Ended;
   if (!input.touches.empty()) {

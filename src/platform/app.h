@@ -21,6 +21,8 @@ struct Options {
   bool headless = false;
   // Where content/ lies: beside the program, else above it, unless it is given.
   std::filesystem::path content;
+  // An address that leads into the program, as if the user had followed it: see Device::OnLink.
+  std::string link;
   // What the command line held besides.
   std::vector<std::string> arguments;
 
@@ -29,8 +31,8 @@ struct Options {
   // Where the last frame is written as a PNG file when the program ends; empty: nowhere.
   std::filesystem::path picture;
 
-  // Reads --headless, --fullscreen, --size=1280x720, --content=FOLDER, --frames=N and --picture=FILE. Throws
-  // std::invalid_argument for a value that makes no sense.
+  // Reads --headless, --fullscreen, --size=1280x720, --content=FOLDER, --link=ADDRESS, --frames=N and
+  // --picture=FILE. Throws std::invalid_argument for a value that makes no sense.
   static Options FromCommandLine(int argc, const char* const* argv);
 };
 
@@ -47,6 +49,8 @@ class Platform {
   explicit Platform(Options options);
   ~Platform();
   static Platform& Main();
+  // The same, or none: for what also works without one.
+  static Platform* Find();
 
   const Options& Settings() const { return options; }
   Loop& MainLoop() { return loop; }
@@ -59,12 +63,18 @@ class Platform {
   InputScript& Script() { return script; }
   // The first finger is also the mouse, with the left button held.
   bool touchesDriveMouse = true;
+  // While it is off, a finger counts only if no other one is down when it comes.
+  bool multiTouch = true;
 
   // Runs frames until somebody quits.
   void Run();
-  void Quit() { quit = true; }
-  // Raised when the person closes the window. Without a listener that ends the program.
-  Event<> OnCloseRequested;
+  // Ends the program after this frame, unless a listener refuses. Closing the window does the same.
+  void Quit();
+  // Whoever has to ask or to save first refuses, and quits again when that is done.
+  struct QuitRequest {
+    bool refused = false;
+  };
+  Event<QuitRequest&> OnQuitting;
   Event<bool> OnFocus;
   Event<bool> OnPause;
   Event<> OnLowMemory;
@@ -77,6 +87,8 @@ class Platform {
 
  private:
   void readInput();
+  void readDevices();
+  void driveMouse();
   void draw();
 
   Options options;
@@ -90,5 +102,8 @@ class Platform {
   Loop loop;
   std::vector<Subscription> subscriptions;
 };
+
+// Whether nothing is to be seen or heard of this program.
+inline bool RunsHeadless() { return Platform::Find() && Platform::Find()->Settings().headless; }
 
 }  // namespace platform

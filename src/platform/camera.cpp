@@ -17,8 +17,8 @@ std::vector<Camera*> Camera::All() {
   return cameras;
 }
 
-Camera* Camera::Main() {
-  for (SceneObject* object : Scenes::Main().WithTag("MainCamera"))
+Camera* Camera::WithTag(std::string_view tag) {
+  for (SceneObject* object : Scenes::Main().WithTag(tag))
     if (Camera* camera = object->Find<Camera>(); camera && camera->ActiveAndEnabled()) return camera;
   return nullptr;
 }
@@ -82,6 +82,18 @@ Ray Camera::ViewportRay(vec2 point) const {
 Ray Camera::ScreenRay(vec2 point) const {
   const Rect pixels = PixelRect();
   return ViewportRay((point - pixels.Min()) / pixels.Size());
+}
+
+bool Camera::Sees(const Bounds& box) const {
+  // In clip space the sides are where x, y or z is w or -w.
+  const mat4 rows = glm::transpose(ViewProjection());
+  for (int axis = 0; axis < 3; ++axis) {
+    for (const vec4 side : {rows[3] + rows[axis], rows[3] - rows[axis]}) {
+      const float reach = glm::dot(glm::abs(vec3(side)), box.extents);
+      if (glm::dot(side, vec4(box.center, 1)) + reach < 0) return false;
+    }
+  }
+  return true;
 }
 
 DESCRIBE_RECORD(Camera, void, MEMBER(orthographic, "orthographic"), MEMBER(fieldOfView, "fieldOfView"),

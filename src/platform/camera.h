@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "foundation/json/class_info.h"
@@ -28,9 +29,10 @@ class Camera final : public Component {
   ClearMode clear = ClearMode::Color;
   Color background{0.1f, 0.1f, 0.12f, 1};
 
-  // The enabled cameras in the order in which they draw; the first enabled one tagged "MainCamera", or none.
+  // The enabled cameras in the order in which they draw; the first enabled one with a tag, or none.
   static std::vector<Camera*> All();
-  static Camera* Main();
+  static Camera* WithTag(std::string_view tag);
+  static Camera* Main() { return WithTag("MainCamera"); }
 
   Rect PixelRect() const;
   float Aspect() const;
@@ -46,6 +48,9 @@ class Camera final : public Component {
   // The ray begins at the near plane.
   Ray ScreenRay(vec2 point) const;
   Ray ViewportRay(vec2 point) const;
+
+  // False when a box of the world lies wholly beyond one of the six sides of what the camera sees.
+  bool Sees(const Bounds& box) const;
 
   RECORD(Camera);
 

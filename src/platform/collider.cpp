@@ -33,6 +33,13 @@ std::optional<RayHit> hit(BoxCollider& collider, const Ray& ray, float length) {
 
 }  // namespace
 
+Bounds BoxCollider::WorldBounds() const {
+  const mat4& toWorld = TransformOf(*this).ToWorld();
+  Bounds bounds{.center = vec3(toWorld * vec4(center, 1))};
+  for (int axis = 0; axis < 3; ++axis) bounds.extents += glm::abs(vec3(toWorld[axis]) * size[axis] / 2.0f);
+  return bounds;
+}
+
 std::vector<RayHit> RayCastAll(const Ray& ray, float length, std::uint32_t layers) {
   std::vector<RayHit> hits;
   for (BoxCollider* collider : Scenes::Main().FindAll<BoxCollider>()) {

@@ -15,6 +15,9 @@ class BoxCollider final : public Component {
   vec3 center{0};
   vec3 size{1};
 
+  // The smallest box along the axes of the world that holds it.
+  Bounds WorldBounds() const;
+
   RECORD(BoxCollider);
 };
 

@@ -17,11 +17,8 @@ Content* mainContent = nullptr;
 }  // namespace
 
 Content::Content(std::filesystem::path folder) : root(std::move(folder)) {
-  std::error_code error;
-  for (std::filesystem::recursive_directory_iterator entry(root, error), end; entry != end; entry.increment(error))
-    if (entry->is_regular_file()) files.push_back(entry->path().lexically_relative(root).generic_string());
+  enlist("", root);
   if (files.empty()) LogError("There is no content in {}", root.string());
-  std::ranges::sort(files);
   if (!mainContent) mainContent = this;
 }
 
@@ -79,10 +76,31 @@ void Content::UnloadUnused() {
   }
 }
 
+void Content::enlist(const std::string& prefix, const std::filesystem::path& folder) {
+  std::error_code error;
+  for (std::filesystem::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error))
+    if (entry->is_regular_file()) files[prefix + entry->path().lexically_relative(folder).generic_string()] = *entry;
+}
+
+void Content::forget(const std::string& prefix) {
+  std::erase_if(files, [&](const auto& file) { return file.first.starts_with(prefix); });
+  // The sheet of a folder goes by the folder's own path.
+  std::erase_if(loaded, [&](const auto& entry) { return (entry.first.path + "/").starts_with(prefix); });
+}
+
+Subscription Content::Mount(std::string path, std::filesystem::path folder) {
+  const std::string prefix = std::move(path) + "/";
+  if (!Paths(prefix).empty()) throw std::logic_error("There is content below " + prefix + " already");
+  // What was missed there before may be found now.
+  forget(prefix);
+  enlist(prefix, folder);
+  return {this, [prefix](Content* content) { content->forget(prefix); }};
+}
+
 std::vector<std::string> Content::Paths(std::string_view prefix) const {
   std::vector<std::string> paths;
-  for (auto file = std::ranges::lower_bound(files, prefix); file != files.end() && file->starts_with(prefix); ++file)
-    paths.push_back(file->substr(0, file->rfind('.')));
+  for (auto file = files.lower_bound(prefix); file != files.end() && file->first.starts_with(prefix); ++file)
+    paths.push_back(file->first.substr(0, file->first.rfind('.')));
   const auto [first, last] = std::ranges::unique(paths);
   paths.erase(first, last);
   return paths;
@@ -90,8 +108,8 @@ std::vector<std::string> Content::Paths(std::string_view prefix) const {
 
 std::filesystem::path Content::File(std::string_view path, std::initializer_list<std::string_view> extensions) const {
   for (std::string_view extension : extensions) {
-    const std::string file = std::string(path) + std::string(extension);
-    if (std::ranges::binary_search(files, file)) return root / file;
+    const auto file = files.find(std::string(path) + std::string(extension));
+    if (file != files.end()) return file->second;
   }
   return {};
 }

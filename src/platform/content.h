@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -10,6 +11,7 @@
 #include <vector>
 
 #include "platform/platform.h"
+#include "runtime/event.h"
 
 namespace platform {
 
@@ -98,6 +100,10 @@ class Content {
   // Forgets what nobody holds any more.
   void UnloadUnused();
 
+  // Has the files of another folder appear below a path, for as long as the answer is held; then what was loaded from
+  // there is forgotten. Nothing else may lie below that path.
+  [[nodiscard]] Subscription Mount(std::string path, std::filesystem::path folder);
+
   // The paths of all files whose path begins like this, in alphabetical order.
   std::vector<std::string> Paths(std::string_view prefix = {}) const;
   // The file of that path with one of these extensions (".svg"), the first that exists; else an empty path.
@@ -134,10 +140,12 @@ class Content {
   }
   ResourcePtr load(std::type_index type, std::string_view path, const Reader& reader);
   ResourcePtr find(std::type_index type, std::string_view path, const Reader& reader);
+  void enlist(const std::string& prefix, const std::filesystem::path& folder);
+  void forget(const std::string& prefix);
   static void postLoad(std::function<void()> work);
 
   std::filesystem::path root;
-  std::vector<std::string> files;  // relative to the root, sorted
+  std::map<std::string, std::filesystem::path, std::less<>> files;  // by their paths, with the extension
   std::unordered_map<Key, ResourcePtr, KeyHash> loaded;
 };
 

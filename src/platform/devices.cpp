@@ -88,16 +88,23 @@ int numberOf(const SDL_TouchFingerEvent& event) {
 }
 
 void takeFinger(const SDL_TouchFingerEvent& event, vec2 position, InputState& state) {
+  const bool onTouchPad = event.touchId && SDL_GetTouchDeviceType(event.touchId) > SDL_TOUCH_DEVICE_DIRECT;
+  if (onTouchPad) return;
   const int id = numberOf(event);
   if (event.type == SDL_FINGERDOWN) {
     state.touches.push_back({id, position, vec2(0), TouchPhase::Began});
     return;
   }
-  const auto touch = std::ranges::find(state.touches, id, &InputState::Touch::fingerID);
+  // A finger that has left may still show under the same number.
+  const auto touch = std::ranges::find_if(state.touches, [&](const InputState::Touch& other) {
+    return other.fingerID == id && !other.brief && other.phase != TouchPhase::Ended;
+  });
   if (touch == state.touches.end()) return;
   touch->movement += position - touch->position;
   touch->position = position;
-  if (event.type == SDL_FINGERUP) {
+  if (event.type == SDL_FINGERUP && touch->phase == TouchPhase::Began) {
+    touch->brief = true;
+  } else if (event.type == SDL_FINGERUP) {
     touch->phase = TouchPhase::Ended;
   } else if (touch->phase == TouchPhase::Stationary) {
     touch->phase = TouchPhase::Moved;

@@ -88,5 +88,11 @@ vec3 EulerDegrees(const quat& rotation);
 quat LookRotation(vec3 forward, vec3 up = {0, 1, 0});
 // Between two rotations on the shortest way; `t` is held within 0 and 1.
 quat Slerp(const quat& from, const quat& to, float t);
+// The same between two places.
+vec3 Lerp(vec3 from, vec3 to, float t);
+
+// Whether two differ by no more than computing with them brings along. Two opposite quaternions are one rotation.
+bool Same(vec3 one, vec3 other);
+bool Same(const quat& one, const quat& other);
 
 }  // namespace platform

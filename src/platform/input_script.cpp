@@ -37,7 +37,7 @@ void InputState::NextFrame() {
     return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
   });
   for (Touch& touch : touches) {
-    touch.phase = TouchPhase::Stationary;
+    touch.phase = touch.brief ? TouchPhase::Ended : TouchPhase::Stationary;
     touch.movement = vec2(0);
   }
 }
@@ -63,7 +63,11 @@ InputScript& InputScript::Move(vec2 to) {
   return Do([to](InputState& state) { moveMouse(state, to); });
 }
 
-InputScript& InputScript::Click(vec2 at) { return Drag(at, at, 0); }
+InputScript& InputScript::Click(vec2 at, Button button) {
+  Move(at);
+  Do([button](InputState& state) { state.mouseButtons.Press(button); });
+  return Do([button](InputState& state) { state.mouseButtons.Release(button); });
+}
 
 InputScript& InputScript::Drag(vec2 from, vec2 to, int frames) {
   Move(from);
@@ -96,11 +100,14 @@ InputScript& InputScript::Swipe(vec2 from, vec2 to, int frames, int fingerID) {
   });
 }
 
-InputScript& InputScript::Stroke(Key key) {
+InputScript& InputScript::Stroke(Key key) { return Hold(key, 1); }
+
+InputScript& InputScript::Hold(Key key, int frames) {
   Do([key](InputState& state) {
     state.keys.Press(key);
     state.strokes.push_back(key);
   });
+  Wait(frames - 1);
   return Do([key](InputState& state) { state.keys.Release(key); });
 }
 
@@ -113,6 +120,13 @@ InputScript& InputScript::Type(std::string_view text) {
     text.remove_prefix(length);
   }
   return *this;
+}
+
+InputScript& InputScript::Tilt(GamepadAxis axis, float value, int frames) {
+  const auto tilt = [axis](float to) {
+    return [axis, to](InputState& state) { firstPad(state).axes[static_cast<std::size_t>(axis)] = to; };
+  };
+  return Do(tilt(value)).Wait(frames - 1).Do(tilt(0));
 }
 
 InputScript& InputScript::Press(GamepadButton button) {

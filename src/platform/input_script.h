@@ -16,7 +16,7 @@ class InputScript {
  public:
   InputScript& Wait(int frames = 1);
   InputScript& Move(vec2 to);
-  InputScript& Click(vec2 at);
+  InputScript& Click(vec2 at, InputState::MouseButton button = InputState::MouseButton::Left);
   InputScript& Drag(vec2 from, vec2 to, int frames = 5);
   InputScript& Wheel(vec2 notches);
   InputScript& Tap(vec2 at, int fingerID = 0);
@@ -24,6 +24,9 @@ class InputScript {
   InputScript& Stroke(Key key);
   InputScript& Type(std::string_view text);
   InputScript& Press(GamepadButton button);
+  // These hold a key, or an axis of the gamepad, for so many frames, and let go in the next.
+  InputScript& Hold(Key key, int frames);
+  InputScript& Tilt(GamepadAxis axis, float value, int frames = 1);
   // Whatever else an input device can do in one frame.
   InputScript& Do(std::function<void(InputState&)> change);
 

@@ -54,6 +54,8 @@ struct InputState {
     vec2 position{0};
     vec2 movement{0};  // since the last frame
     TouchPhase phase = TouchPhase::Began;
+    // It came and left between two frames: it begins in this one and ends in the next.
+    bool brief = false;
   };
 
   struct Gamepad {
@@ -69,7 +71,9 @@ struct InputState {
   vec2 mouseMovement{0};
   vec2 wheel{0};  // notches; y is positive away from the person
   Buttons<MouseButton> mouseButtons;
-  std::vector<Touch> touches;  // in the order in which the fingers came; one that left shows once more
+  // The fingers on the screen, in the order in which they came; one that left shows once more. Those on a touch pad are
+  // the mouse.
+  std::vector<Touch> touches;
   Buttons<Key> keys;
   std::string typed;  // what was typed, as the keyboard's layout gives it, in UTF-8
   // The pressed keys in the order of pressing, with the repetitions of a held key: what editing a text needs.

@@ -106,6 +106,8 @@ std::shared_ptr<const Picture> Picture::FromBytes(std::string bytes) {
   return picture;
 }
 
+std::string Picture::ToPng() const { return EncodePng(*DrawPicture(*this, glm::round(Size()), 0)); }
+
 PicturePtr PictureSheet::Find(std::string_view name) const {
   const std::string path = Path() + "/" + std::string(name);
   const auto found = std::ranges::find(pictures, path, [](const PicturePtr& picture) { return picture->Path(); });

@@ -39,6 +39,8 @@ class Picture final : public Resource {
   // A picture that is no file: from the bytes of a PNG or SVG file, say one that was downloaded. Throws when they are
   // no picture.
   static std::shared_ptr<const Picture> FromBytes(std::string bytes);
+  // The bytes of a PNG file that shows it, a pixel for each unit.
+  std::string ToPng() const;
 };
 using PicturePtr = std::shared_ptr<const Picture>;
 

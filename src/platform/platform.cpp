@@ -12,7 +12,7 @@ namespace platform {
 
 void RegisterPlatform() {
   static const bool done = [] {
-    components::Register<Camera, BoxCollider, Canvas, CanvasGroup, ClipArea, WorldPicture, Strip, MeshView>();
+    components::Register<Camera, BoxCollider, Canvas, CanvasGroup, ClipArea, WorldPicture, Strip, MeshView, Light>();
     RegisterWidgets();
     RegisterAnimation();
     return true;

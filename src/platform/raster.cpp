@@ -184,6 +184,18 @@ SurfacePtr ImageSource::Draw(const Rect& part, ivec2 wanted) const {
   return converted(std::move(surface));
 }
 
+std::string EncodePng(SDL_Surface& surface) {
+  std::string bytes;
+  SDL_RWops stream{};
+  stream.hidden.unknown.data1 = &bytes;
+  stream.write = [](SDL_RWops* self, const void* data, std::size_t size, std::size_t count) {
+    static_cast<std::string*>(self->hidden.unknown.data1)->append(static_cast<const char*>(data), size * count);
+    return count;
+  };
+  if (IMG_SavePNG_RW(&surface, &stream, 0) != 0) throw std::runtime_error(SDL_GetError());
+  return bytes;
+}
+
 SurfacePtr DrawPicture(const Picture& picture, ivec2 pixels, float borderScale) {
   if (borderScale == 0 || picture.border == vec4(0)) return picture.source->Draw(picture.crop, pixels);
 

@@ -40,6 +40,8 @@ class ImageSource {
 // like the rest for 0.
 SurfacePtr DrawPicture(const Picture& picture, ivec2 pixels, float borderScale);
 
+std::string EncodePng(SDL_Surface& surface);
+
 // A run of text at a size in pixels, and how far below its top the baseline is.
 SurfacePtr DrawText(const Font& font, const std::string& text, float size, FontStyle style, Color color, int& ascent);
 

@@ -314,6 +314,11 @@ void Renderer::submit(const Shown& shown, const Rect& area) {
   for (const View::Piece& piece : shown.view->pieces) {
     SDL_Texture* const texture = piece.texture ? piece.texture->sdl : nullptr;
     if (piece.texture) piece.texture->lastShown = frame;
+    if (texture) {
+      // Copying is several times as fast as blending. Triangles have their opacity in their vertices.
+      const bool covers = piece.texture->opaque && !piece.indexCount && piece.color[3] == 255;
+      SDL_SetTextureBlendMode(texture, covers ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    }
     if (piece.indexCount) {
       const ScreenVertex& first = shown.view->vertices.front();
       SDL_RenderGeometryRaw(target, texture, &first.position.x, sizeof(ScreenVertex),

@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 #include <string_view>
 
@@ -18,14 +19,33 @@ void check(bool succeeded) {
   if (!succeeded) throw std::runtime_error(SDL_GetError());
 }
 
-// A graphics card that is only played by the processor is slower than drawing without one.
-bool cardIsPlayed() {
+// What draws with this renderer.
+GraphicsFacts factsOf(SDL_Renderer* target) {
+  SDL_RendererInfo info{};
+  check(target && SDL_GetRendererInfo(target, &info) == 0);
+  GraphicsFacts facts{info.name, (info.flags & SDL_RENDERER_ACCELERATED) != 0, info.max_texture_width};
+  if (!facts.name.starts_with("opengl")) return facts;
   using GetString = const unsigned char* (*)(unsigned);
   const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
   constexpr unsigned rendererName = 0x1F01;
-  const unsigned char* name = getString ? getString(rendererName) : nullptr;
-  const std::string_view text = name ? reinterpret_cast<const char*>(name) : "";
-  return text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos || text.find("SWR") != text.npos;
+  if (const unsigned char* card = getString ? getString(rendererName) : nullptr)
+    facts.name = reinterpret_cast<const char*>(card);
+  return facts;
+}
+
+// Finding out that a card is only played takes half a second, so a machine that has none isn't asked.
+bool mayHaveCard() {
+#if defined(__linux__) && !defined(__ANDROID__)
+  return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"},
+                             [](const char* device) { return std::filesystem::exists(device); });
+#else
+  return true;
+#endif
+}
+
+// A graphics card that is only played by the processor is slower than drawing without one.
+bool isPlayed(std::string_view card) {
+  return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos || card.find("SWR") != card.npos;
 }
 
 }  // namespace
@@ -35,7 +55,7 @@ Window& Window::Main() {
   return *mainWindow;
 }
 
-Screen::Screen(const Options& options) : size(options.size) {
+Screen::Screen(const Options& options) : size(options.size), fillsScreen(options.fullScreen) {
   if (!options.headless) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     check(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0);
@@ -45,6 +65,7 @@ Screen::Screen(const Options& options) : size(options.size) {
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     check(window);
     SDL_StopTextInput();
+    SDL_EnableScreenSaver();
   }
   createRenderer();
   mainWindow = this;
@@ -55,6 +76,7 @@ Screen::~Screen() {
   renderer.reset();
   if (target) SDL_DestroyRenderer(target);
   if (window) {
+    SDL_FreeCursor(cursor);
     SDL_DestroyWindow(window);
     SDL_Quit();
   }
@@ -63,26 +85,24 @@ Screen::~Screen() {
 void Screen::createRenderer() {
   renderer.reset();
   if (target) SDL_DestroyRenderer(target);
-  bool keepsFrame = true;
   if (!window) {
     memory.reset(SDL_CreateRGBSurfaceWithFormat(0, size.x, size.y, 32, SDL_PIXELFORMAT_ARGB8888));
     check(memory != nullptr);
     target = SDL_CreateSoftwareRenderer(memory.get());
   } else {
-    target = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
-    SDL_RendererInfo info{};
-    if (target) SDL_GetRendererInfo(target, &info);
-    if (!target || (std::string_view(info.name).starts_with("opengl") && cardIsPlayed())) {
+    target = mayHaveCard() ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
+    if (!target || isPlayed(factsOf(target).name)) {
       if (target) SDL_DestroyRenderer(target);
+      // Else each finished frame would still go to the screen through the played card.
+      SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
       target = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
-    } else {
-      keepsFrame = false;
     }
     check(target);
     SDL_GetRendererOutputSize(target, &size.x, &size.y);
   }
-  check(target);
-  renderer = std::make_unique<Renderer>(target, keepsFrame);
+  graphics = factsOf(target);
+  SetVerticalSync(verticalSync);
+  renderer = std::make_unique<Renderer>(target, /*keepsFrame=*/!graphics.accelerated);
 }
 
 void Screen::Draw() {
@@ -94,6 +114,7 @@ void Screen::Resize(ivec2 wanted, bool fullScreen) { pending = Pending{glm::max(
 void Screen::ApplySize() {
   if (!pending) return;
   const Pending wanted = *std::exchange(pending, std::nullopt);
+  fillsScreen = wanted.fullScreen;
   if (!window) return setSize(wanted.size);
   SDL_SetWindowFullscreen(window, wanted.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   if (!wanted.fullScreen) SDL_SetWindowSize(window, wanted.size.x, wanted.size.y);
@@ -126,12 +147,10 @@ vec2 Screen::ToPixels(vec2 point) const {
 
 vec2 Screen::FractionToPixels(vec2 fraction) const { return vec2(fraction.x, 1 - fraction.y) * vec2(size); }
 
-bool Screen::FullScreen() const { return window && SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
+bool Screen::FullScreen() const { return window ? SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN : fillsScreen; }
 
-std::string Screen::GraphicsName() const {
-  SDL_RendererInfo info{};
-  return SDL_GetRendererInfo(target, &info) == 0 ? info.name : "";
-}
+// The library keeps its window clear of whatever covers the screen.
+Rect Screen::SafeArea() const { return Rect::Between(vec2(0), size); }
 
 float Screen::DotsPerInch() const {
   float dots = 0;
@@ -155,12 +174,43 @@ std::vector<Window::Resolution> Screen::Resolutions() const {
   return all;
 }
 
+void Screen::SetVerticalSync(bool on) {
+  verticalSync = on;
+  if (window) SDL_RenderSetVSync(target, on);
+}
+
+void Screen::KeepAwake(bool on) {
+  if (window) on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+void Screen::KeepLandscape(bool on) {
+  if (!window) return;
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, on ? "LandscapeLeft LandscapeRight" : "");
+  // A phone reads the hint again when its window becomes resizable.
+  SDL_SetWindowResizable(window, SDL_FALSE);
+  SDL_SetWindowResizable(window, SDL_TRUE);
+}
+
 void Screen::SetTitle(const std::string& title) {
   if (window) SDL_SetWindowTitle(window, title.c_str());
 }
 
 void Screen::ShowCursor(bool visible) {
   if (window) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
+}
+
+void Screen::SetCursor(PicturePtr picture, vec2 hotSpot) {
+  if (!window || (picture == cursorPicture && hotSpot == cursorHotSpot)) return;
+  cursorPicture = std::move(picture);
+  cursorHotSpot = hotSpot;
+  SDL_Cursor* const old = std::exchange(cursor, nullptr);
+  if (cursorPicture) {
+    const SurfacePtr pixels = DrawPicture(*cursorPicture, cursorPicture->Size(), 0);
+    cursor = SDL_CreateColorCursor(pixels.get(), static_cast<int>(hotSpot.x), static_cast<int>(hotSpot.y));
+    if (!cursor) LogWarning("The cursor {} can't be shown: {}", cursorPicture->Path(), SDL_GetError());
+  }
+  SDL_SetCursor(cursor ? cursor : SDL_GetDefaultCursor());
+  SDL_FreeCursor(old);
 }
 
 void Screen::SetTextInput(bool on) {

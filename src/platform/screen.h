@@ -7,6 +7,7 @@
 #include "platform/renderer.h"
 #include "platform/window.h"
 
+struct SDL_Cursor;
 struct SDL_Window;
 union SDL_Event;
 
@@ -29,12 +30,18 @@ class Screen final : public Window {
 
   ivec2 Size() const override { return size; }
   bool FullScreen() const override;
+  Rect SafeArea() const override;
+  GraphicsFacts Graphics() const override { return graphics; }
   float DotsPerInch() const override;
-  std::string GraphicsName() const override;
   std::vector<Resolution> Resolutions() const override;
   void Resize(ivec2 wanted, bool fullScreen) override;
+  bool VerticalSync() const override { return verticalSync; }
+  void SetVerticalSync(bool on) override;
+  void KeepAwake(bool on) override;
+  void KeepLandscape(bool on) override;
   void SetTitle(const std::string& title) override;
   void ShowCursor(bool visible) override;
+  void SetCursor(PicturePtr picture, vec2 hotSpot) override;
   void SetTextInput(bool on) override;
   bool KeyboardVisible() const override;
   void SavePicture(const std::filesystem::path& file) override;
@@ -53,6 +60,12 @@ class Screen final : public Window {
   std::unique_ptr<Renderer> renderer;
   ivec2 size{0};
   std::optional<Pending> pending;
+  GraphicsFacts graphics;
+  bool verticalSync = false;
+  bool fillsScreen;  // without a window
+  PicturePtr cursorPicture;
+  vec2 cursorHotSpot{0};
+  SDL_Cursor* cursor = nullptr;
 };
 
 }  // namespace platform

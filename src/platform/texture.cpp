@@ -96,7 +96,6 @@ std::shared_ptr<Texture> TextureStore::Upload(SDL_Surface* surface) const {
   texture->alive = alive;
   texture->size = {surface->w, surface->h};
   texture->opaque = isOpaque(*surface);
-  SDL_SetTextureBlendMode(texture->sdl, texture->opaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
   SDL_SetTextureScaleMode(texture->sdl, SDL_ScaleModeLinear);
   return texture;
 }

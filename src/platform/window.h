@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,15 @@
 #include "runtime/event.h"
 
 namespace platform {
+
+class Picture;
+
+// What draws the frames.
+struct GraphicsFacts {
+  std::string name;  // of the graphics card, or "software"
+  bool accelerated = false;
+  int largestPicture = 0;  // in pixels each way; 0: there is no limit
+};
 
 // The window that the program draws in; without a screen, the picture in memory that takes its place.
 class Window {
@@ -22,10 +32,11 @@ class Window {
 
   virtual ivec2 Size() const = 0;  // in pixels
   virtual bool FullScreen() const = 0;
+  // The part that no notch or rounded corner covers, in pixels from the lower left corner.
+  virtual Rect SafeArea() const = 0;
+  virtual GraphicsFacts Graphics() const = 0;
   // 0 when unknown.
   virtual float DotsPerInch() const = 0;
-  // What does the drawing, such as "opengl" or "software".
-  virtual std::string GraphicsName() const = 0;
   // Those of the full screen, from small to large; the last one is its own.
   virtual std::vector<Resolution> Resolutions() const = 0;
   // Takes effect between two frames.
@@ -35,8 +46,21 @@ class Window {
   Event<> OnResizing;
   Event<> OnResized;
 
+  // Whether a frame waits for the screen to be ready. Off at first.
+  virtual bool VerticalSync() const = 0;
+  virtual void SetVerticalSync(bool on) = 0;
+  // Keeps the screen from going dark while nobody touches anything. Off at first.
+  virtual void KeepAwake(bool on) = 0;
+  // A phone that is held upright doesn't turn the picture then.
+  virtual void KeepLandscape(bool on) = 0;
+  // From 0 (low) to 2 (high). Drawing is the same at each: it is for scenes that show more or less by it.
+  int qualityLevel = 2;
+
   virtual void SetTitle(const std::string& title) = 0;
   virtual void ShowCursor(bool visible) = 0;
+  // The picture that the mouse shows as, and the pixel of it that points, from its upper left corner. None: the system's
+  // own arrow. Setting the same again costs nothing.
+  virtual void SetCursor(std::shared_ptr<const Picture> picture, vec2 hotSpot = vec2(0)) = 0;
   // While it is on, typed characters arrive, and phones show their keyboard.
   virtual void SetTextInput(bool on) = 0;
   virtual bool KeyboardVisible() const = 0;

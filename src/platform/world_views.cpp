@@ -96,5 +96,6 @@ DESCRIBE_RECORD(WorldPicture, Drawable, PROPERTY(Shown, SetShown, "picture"), PR
 DESCRIBE_RECORD(Strip, Drawable, PROPERTY(Points, SetPoints, "points"), PROPERTY(Width, SetWidth, "width"),
                 PROPERTY(Tint, SetTint, "color"))
 DESCRIBE_RECORD(MeshView, Drawable)
+DESCRIBE_RECORD(Light, void, MEMBER(color, "color"), MEMBER(intensity, "intensity"))
 
 }  // namespace platform

@@ -78,4 +78,13 @@ class MeshView final : public Drawable {
   std::vector<Material> materials;
 };
 
+// A light that scenes can name and switch. Pictures bring their own shading, so nothing is drawn by it.
+class Light final : public Component {
+ public:
+  Color color;
+  float intensity = 1;
+
+  RECORD(Light);
+};
+
 }  // namespace platform

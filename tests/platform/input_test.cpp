@@ -1,3 +1,8 @@
+#include <SDL.h>
+
+#include "platform/devices.h"
+#include "platform/input_bindings.h"
+#include "platform/screen.h"
 #include "platform_test.h"
 
 namespace platform {
@@ -68,6 +73,59 @@ TEST_F(InputTest, TypingAndKeysArriveOneAfterAnother) {
   EXPECT_THAT(frames[2].strokes, ElementsAre(Key::Return));
   EXPECT_FALSE(frames[3].keys.Held(Key::Return));
   EXPECT_TRUE(frames[4].gamepads.at(0).buttons.Pressed(GamepadButton::South));
+}
+
+TEST_F(InputTest, WithoutMultiTouchOnlyTheFirstFingerCounts) {
+  app->multiTouch = false;
+  for (const int finger : {0, 1}) app->Script().Do([finger](InputState& input) { input.touches.push_back({finger}); });
+  app->RunScript();
+  ASSERT_EQ(app->Input().touches.size(), 1u);
+  EXPECT_EQ(app->Input().touches[0].fingerID, 0);
+}
+
+TEST_F(InputTest, ATapBetweenTwoFramesBeginsAndEnds) {
+  app->Script().Do([&](InputState& input) {
+    for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP})
+      TakeInput({.tfinger = {.type = type, .x = 0.25f, .y = 0.25f}}, static_cast<Screen&>(app->MainWindow()), input);
+  });
+  app->Script().Wait();
+  app->RunScript();
+  EXPECT_EQ(frames[0].touches.at(0).position, vec2(50, 75));
+  EXPECT_THAT(Each([](const InputState& input) { return input.touches.empty() ? -1 : int(input.touches[0].phase); }),
+              ElementsAre(int(TouchPhase::Began), int(TouchPhase::Ended), -1));
+}
+
+class BindingsTest : public PlatformTest {};
+
+TEST_F(BindingsTest, NamesStandForAllTheirDevices) {
+  Write("ui/input.json", R"({
+    "Fire": {"keys": ["Space"], "gamepad": ["South"], "mouse": true},
+    "Side": {"keys": ["D"], "negative": {"keys": ["A"]}, "axis": "LeftX"}})");
+  InputScript& script = Start().Script();
+  const auto bindings = InputBindings::Main();
+  const InputState& input = app->Input();
+  // Each frame of the script as a letter.
+  const auto play = [&](const char* name) {
+    std::string frames;
+    while (!script.Ended()) {
+      RunFrame();
+      frames += bindings->Pressed(input, name) ? 'v' : bindings->Held(input, name) ? '-' : bindings->Released(input, name) ? '^' : '.';
+    }
+    return frames;
+  };
+  script.Hold(Key::Space, 3).Press(GamepadButton::South).Click({1, 1}).Click({1, 1}, Button::Right).Stroke(Key::A);
+  EXPECT_EQ(play("Fire"), "v--^v^.v^.....");
+  script.Stroke(Key::A).Stroke(Key::D);
+  EXPECT_EQ(play("Side"), "v^v^");
+
+  std::vector<float> values;
+  script.Stroke(Key::A).Tilt(GamepadAxis::LeftX, 0.5f).Tilt(GamepadAxis::LeftX, 0.1f).Tilt(GamepadAxis::LeftY, 1);
+  while (!script.Ended()) RunFrame(), values.push_back(bindings->Axis(input, "Side"));
+  EXPECT_THAT(values, ElementsAre(-1, 0, 0.5f, 0, 0, 0, 0, 0));
+
+  script.Stroke(Key::Space);
+  EXPECT_EQ(play("Jump"), "..");
+  EXPECT_THAT(complaints, ElementsAre(testing::HasSubstr("\"Jump\"")));
 }
 
 TEST(OptionsTest, ComeFromTheCommandLine) {

@@ -1,6 +1,7 @@
 #include "platform/canvas.h"
 #include "platform/collider.h"
 #include "platform/rect_transform.h"
+#include "platform/scene_json.h"
 #include "platform_test.h"
 
 namespace platform {
@@ -107,6 +108,28 @@ TEST_F(PickingTest, PointsOfTheScreenFallOnCanvasesWhereverTheyStand) {
   RunFrame();
   EXPECT_FLOAT_EQ(canvas.Scale(), 0.5f);
   EXPECT_EQ(RectOf(object).Size(), vec2(2000, 400));
+}
+
+TEST_F(PickingTest, ACameraKnowsWhichBoxesItSees) {
+  for (const bool orthographic : {false, true}) {
+    const Camera& camera = CreateCamera(orthographic);
+    const auto sees = [&](vec3 place, float extent) { return camera.Sees({camera.ViewportToWorld(place), vec3(extent)}); };
+    EXPECT_TRUE(sees({0.5f, 0.5f, 10}, 0.1f));
+    EXPECT_TRUE(sees({0.5f, 0.5f, 10}, 5000)) << "none of its corners is in view";
+    for (const vec3 beyond : {vec3(-0.1f, 0.5f, 10), vec3(1.1f, 0.5f, 10), vec3(0.5f, -0.1f, 10), vec3(0.5f, 1.1f, 10),
+                              vec3(0.5f, 0.5f, -1), vec3(0.5f, 0.5f, 1002)}) {
+      EXPECT_FALSE(sees(beyond, 0.1f)) << orthographic << JSON::ToJSON(beyond);
+      EXPECT_TRUE(sees(beyond, 3)) << orthographic << JSON::ToJSON(beyond);
+    }
+  }
+
+  BoxCollider& box = CreateBox({1, 0, 0}, 0);
+  box.center = {0, 0, 1};
+  box.size = {2, 4, 6};
+  TransformOf(box).SetRotation(Euler({0, 90, 0}));
+  EXPECT_TRUE(Same(box.WorldBounds().center, vec3(2, 0, 0)));
+  EXPECT_TRUE(Same(box.WorldBounds().extents, vec3(3, 2, 1)));
+  EXPECT_FALSE(Same(box.WorldBounds().extents, vec3(3, 2, 1.001f)));
 }
 
 }  // namespace

@@ -18,5 +18,16 @@ TEST(PictureTest, AnSvgFileIsDrawnInExactlyTheSizeThatIsWanted) {
   }
 }
 
+TEST(PictureTest, ItComesBackFromItsPngFile) {
+  const std::string png =
+      Picture::FromBytes(R"(<svg width="40" height="20"><rect x="20" width="20" height="20" fill="#f00"/></svg>)")->ToPng();
+  EXPECT_TRUE(png.starts_with("\x89PNG"));
+  const PicturePtr read = Picture::FromBytes(png);
+  EXPECT_EQ(read->Size(), vec2(40, 20));
+  const SurfacePtr drawn = read->source->Draw(read->crop, {2, 1});
+  EXPECT_EQ(static_cast<std::uint32_t*>(drawn->pixels)[0] >> 24, 0u);
+  EXPECT_EQ(static_cast<std::uint32_t*>(drawn->pixels)[1], 0xffff0000);
+}
+
 }  // namespace
 }  // namespace platform

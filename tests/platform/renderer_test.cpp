@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "frame_picture.h"
 #include "platform/canvas.h"
 #include "platform/painter.h"
 #include "platform/raster.h"
@@ -59,21 +60,10 @@ class RendererTest : public PlatformTest {
     return camera;
   }
 
-  SurfacePtr Picture() {
-    const std::filesystem::path file = folder / "frame.png";
-    app->MainWindow().SavePicture(file);
-    const ImageSource source(Content::ReadFile(file));
-    return source.Draw({0, 0, source.Size().x, source.Size().y}, source.Size());
-  }
   // Runs a frame and reads a pixel, counted from the lower left corner.
   Color PixelAt(vec2 place) {
     RunFrame();
-    return PixelOf(*Picture(), place);
-  }
-  static Color PixelOf(const SDL_Surface& picture, vec2 place) {
-    const auto* line = static_cast<const char*>(picture.pixels) + (picture.h - 1 - int(place.y)) * picture.pitch;
-    const auto value = reinterpret_cast<const std::uint32_t*>(line)[int(place.x)];
-    return {float(value >> 16 & 0xff) / 255, float(value >> 8 & 0xff) / 255, float(value & 0xff) / 255};
+    return PixelOf(*FramePicture(), place);
   }
 };
 
@@ -160,7 +150,7 @@ TEST_F(RendererTest, LinesOnATiltedPictureStayStraight) {
     // A new size changes all textures.
     app->MainWindow().Resize({app->MainWindow().Size().x + 20, 360}, false);
     RunFrame();
-    const SurfacePtr picture = Picture();
+    const SurfacePtr picture = FramePicture();
     int seen = 0;
     for (float t = -4.9f; t < 4.9f; t += 0.02f) {
       for (vec3 point : {vec3(t, t, 0), vec3(t, -t, 0), vec3(0, t, 0)}) {
@@ -194,7 +184,7 @@ TEST_F(RendererTest, APictureIsDrawnAtTheSizeItIsShown) {
   block.fill = {FillKind::Radial, 0.3f};
   block.Redraw();
   RunFrame();
-  const SurfacePtr clock = Picture();
+  const SurfacePtr clock = FramePicture();
   EXPECT_EQ(PixelOf(*clock, {80, 90}), white);
   EXPECT_EQ(PixelOf(*clock, {140, 45}), white);
   EXPECT_EQ(PixelOf(*clock, {80, 10}), black);
@@ -274,7 +264,7 @@ TEST_F(RendererTest, ManySmallChangesLookLikeOneFrame) {
     }
     // What changed its size last is sharp after one more frame.
     for (int frame = 0; frame < 3; ++frame) RunFrame();
-    return Picture();
+    return FramePicture();
   };
   const SurfacePtr steps = play(true);
   const SurfacePtr once = play(false);
@@ -282,6 +272,36 @@ TEST_F(RendererTest, ManySmallChangesLookLikeOneFrame) {
   for (int y = 0; y < 120; ++y)
     for (int x = 0; x < 160; ++x) different += PixelOf(*steps, {x, y}) != PixelOf(*once, {x, y});
   EXPECT_EQ(different, 0);
+}
+
+TEST_F(RendererTest, APictureWithoutHolesFadesLikeAnyOther) {
+  Start();
+  Block& block = AddBlock(CreateCanvas(), {0, 0, 100, 100}, white);
+  block.picture = Picture::FromBytes(R"(<svg width="8" height="8"><path d="M-9-9H99V99H-9z" fill="#f00"/></svg>)");
+  auto& group = block.Object().Add<CanvasGroup>();
+  for (const float alpha : {1.0f, 0.5f, 1.0f}) {
+    group.alpha = alpha;
+    EXPECT_NEAR(PixelAt({50, 50}).r, alpha, 0.01f);
+  }
+}
+
+TEST_F(RendererTest, StripsAndMeshesLieWhereTheirPointsAre) {
+  Start();
+  const Camera& camera = CreateCamera({0, 0, -10}, {0, 0, 0});
+  const auto seenAt = [&](vec3 point) { return PixelAt(camera.WorldToScreen(point)); };
+  auto& strip = Create("Path").Add<Strip>();
+  strip.SetPoints({{-8, 3, 0}, {-3, 3, 0}, {-3, -3, 0}});
+  strip.SetWidth(1);
+  strip.SetTint(red);
+  auto& mesh = Create("Square").Add<MeshView>();
+  mesh.SetShown({.vertices = {{1, -3, 0}, {7, -3, 0}, {7, 3, 0}, {1, 3, 0}}, .parts = {{0, 1, 2}, {0, 2, 3}}});
+  mesh.SetMaterials({{.color = green}, {.color = blue}});
+
+  EXPECT_EQ(seenAt({-6, 3.2f, 0}), red);
+  EXPECT_EQ(seenAt({-3, -2, 0}), red);
+  EXPECT_EQ(seenAt({-6, 2, 0}), black);
+  EXPECT_EQ(seenAt({6, -2, 0}), green);
+  EXPECT_EQ(seenAt({2, 2, 0}), blue);
 }
 
 }  // namespace

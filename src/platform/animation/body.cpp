@@ -1,5 +1,7 @@
 #include "platform/animation/body.h"
 
+#include <cmath>
+
 #include "platform/scene_json.h"
 #include "platform/transform.h"
 #include "runtime/clock.h"
@@ -11,6 +13,13 @@ int EvenSteps::Take() {
   const int due = static_cast<int>(rest / Seconds);
   rest -= due * Seconds;
   return due;
+}
+
+Wait UntilEvenStep() {
+  const double now = Clock::Main().Time();
+  // Who was woken for a step may have been so a hair before it.
+  const double next = std::floor(now / EvenSteps::Seconds + 1e-4) + 1;
+  return runtime::Seconds{next * EvenSteps::Seconds - now};
 }
 
 void Body::onUpdate() {

@@ -11,6 +11,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "platform/app.h"
 #include "runtime/log.h"
 #include "runtime/loop.h"
 
@@ -59,9 +60,11 @@ Device::Device(DeviceSettings given)
       programFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path()),
       preferences(persistentFolder / "preferences.json"),
       bridge(persistentFolder / "expansion"),
-      addressOpener([](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; }) {
+      addressOpener([](const std::string& address) { return !RunsHeadless() && SDL_OpenURL(address.c_str()) == 0; }) {
   if (mainDevice) throw std::logic_error("There is a device already");
   mainDevice = this;
+  if (const Platform* platform = Platform::Find(); platform && !platform->Settings().link.empty())
+    FollowLink(platform->Settings().link);
 }
 
 Device::~Device() {

@@ -14,6 +14,13 @@
 
 namespace platform {
 
+// Whether the program was built for those who work on it.
+#ifdef NDEBUG
+constexpr bool DebugBuild = false;
+#else
+constexpr bool DebugBuild = true;
+#endif
+
 struct DeviceSettings {
   PlatformKind platform = PlatformKind::Android;
   // What the program is called, and the name that the system knows it by.
@@ -58,7 +65,7 @@ class Device {
   // Shows a page in the user's browser, or whatever the system opens such addresses with. Local files and programs are
   // refused: addresses come from servers. Answers whether it was handed over.
   bool OpenAddress(const std::string& address);
-  // Does the handing over. Programs without a screen, and tests, put their own here.
+  // Does the handing over. In a headless program it opens nothing; tests put their own here.
   std::function<bool(const std::string& address)> addressOpener;
 
   // The user followed an address that leads into this program.

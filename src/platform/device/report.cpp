@@ -10,7 +10,7 @@ DeviceInformation ReadDeviceInformation() {
   return {.deviceType = EnumUtil::ToString(facts.type),
           .deviceModel = facts.model,
           .operatingSystem = facts.operatingSystem,
-          .graphicsDeviceName = Window::Main().GraphicsName(),
+          .graphicsDeviceName = Window::Main().Graphics().name,
           .processorType = facts.processor,
           .processorFrequency = facts.processorMHz,
           .processorCount = facts.processorCount,

@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "platform/app.h"
 #include "platform/sound/audio_mixer.h"
 #include "runtime/entropy.h"
 #include "runtime/log.h"
@@ -41,7 +42,7 @@ AudioToolkit::AudioToolkit(AudioLibrary library, Output output) {
     const std::string name = item.name;
     items[name] = {std::make_shared<AudioItem>(std::move(item)), std::string::npos};
   }
-  if (output == Output::Loudspeaker) mixer = AudioMixer::Open();
+  if (output == Output::Loudspeaker && !RunsHeadless()) mixer = AudioMixer::Open();
   present = this;
 }
 

@@ -53,7 +53,7 @@ class AudioToolkit {
  public:
   enum class Output { Loudspeaker, Silent };
 
-  // Without a working loudspeaker it is silent, which the log tells once.
+  // Without a working loudspeaker it is silent, which the log tells once. So it is in a headless program.
   AudioToolkit(AudioLibrary library, Output output);
   ~AudioToolkit();
   AudioToolkit(const AudioToolkit&) = delete;

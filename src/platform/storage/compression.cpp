@@ -50,4 +50,6 @@ std::string Inflate(std::string_view deflated, std::size_t limit) {
   throw std::runtime_error(result == Z_OK ? "The deflated data is too large" : "The deflated data is damaged");
 }
 
+std::uint32_t Crc32(std::string_view bytes) { return static_cast<std::uint32_t>(crc32_z(0, raw(bytes), bytes.size())); }
+
 }  // namespace platform

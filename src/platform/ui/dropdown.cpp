@@ -83,7 +83,15 @@ void Dropdown::Open() {
   open->SetName("Dropdown List");
   putOnTop(*open, listOrder);
   open->SetActive(true);
+  fitList();
 
+  // Keys go on in the list, however it was opened.
+  const std::vector<Toggle*> rows = open->FindAllBelow<Toggle>();
+  if (EventSystem::Current() && !rows.empty())
+    EventSystem::Current()->Select(&rows[std::clamp(value, 0, static_cast<int>(rows.size()) - 1)]->Object());
+}
+
+void Dropdown::fitList() {
   // No higher than what is in it.
   auto* scroll = open->FindBelow<ScrollView>();
   if (!scroll || !scroll->content) return;
@@ -122,6 +130,13 @@ void Dropdown::fillList(SceneObject& copy) {
     row.Add<Row>(*this, placeOf(i));
     auto& toggle = *row.Find<Toggle>();
     toggle.SetOnQuietly(i == value);
+    // No direction leads out of the list, to what lies beneath it.
+    toggle.navigation = {.mode = NavigationMode::Explicit};
+    if (i > 0) {
+      auto* above = rows[i - 1]->Find<Toggle>();
+      toggle.navigation.up = above;
+      above->navigation.down = &toggle;
+    }
     choosing.push_back(toggle.OnChanged.Listen([this, i](bool) { choose(i); }));
   }
 }
@@ -150,11 +165,6 @@ void Dropdown::Submitted(EventData& data) {
   data.used = true;
   showPress();
   Open();
-  // Keys go on in the list.
-  if (!open || !EventSystem::Current()) return;
-  const std::vector<Toggle*> rows = open->FindAllBelow<Toggle>();
-  if (!rows.empty())
-    EventSystem::Current()->Select(&rows[std::clamp(value, 0, static_cast<int>(rows.size()) - 1)]->Object());
 }
 
 void Dropdown::Canceled(EventData& data) {

@@ -48,6 +48,7 @@ class Dropdown : public Selectable, public ClickHandler, public SubmitHandler, p
   void readValue(int wanted) { value = wanted; }
   void show();
   void fillList(SceneObject& copy);
+  void fitList();
   // Where an option lies in the list, from 1 at its top to 0.
   float placeOf(int option) const;
   void choose(int option);

@@ -18,14 +18,10 @@ constexpr float deadZone = 0.6f;
 constexpr double firstRepeat = 0.5;
 constexpr double nextRepeats = 0.1;
 
-bool anyPressed(const InputState& input, std::initializer_list<Key> keys, GamepadButton button) {
-  return std::ranges::any_of(keys, [&](Key key) { return input.keys.Pressed(key); }) ||
-         std::ranges::any_of(input.gamepads, [&](const auto& pad) { return pad.buttons.Pressed(button); });
-}
-
 }  // namespace
 
 void PointerModule::Activate() {
+  bindings = InputBindings::Main();
   if (!events().Selected()) events().Select(events().firstSelected.Get());
 }
 
@@ -109,22 +105,10 @@ void PointerModule::followMouse() {
 
 // Keys and gamepads.
 
-vec2 PointerModule::direction() const {
-  const InputState& input = Platform::Main().Input();
-  const auto held = [&](Key key, GamepadButton button) {
-    return input.keys.Held(key) || input.keys.Pressed(key) ||
-           std::ranges::any_of(input.gamepads, [&](const auto& pad) { return pad.buttons.Held(button); });
-  };
-  vec2 way(held(Key::Right, GamepadButton::Right) - held(Key::Left, GamepadButton::Left),
-           held(Key::Up, GamepadButton::Up) - held(Key::Down, GamepadButton::Down));
-  for (const auto& pad : input.gamepads) way += vec2(pad.Axis(GamepadAxis::LeftX), pad.Axis(GamepadAxis::LeftY));
-  return way;
-}
-
 void PointerModule::navigate() {
   const InputState& input = Platform::Main().Input();
   const double now = runtime::Clock::Main().UnscaledTime();
-  const vec2 way = direction();
+  const vec2 way(bindings->Axis(input, "Horizontal"), bindings->Axis(input, "Vertical"));
   if (glm::length(way) < deadZone) {
     moves = 0;
   } else if (moves == 0 || now >= lastMove + (moves == 1 ? firstRepeat : nextRepeats)) {
@@ -151,9 +135,9 @@ void PointerModule::navigate() {
   }
 
   EventData data;
-  if (anyPressed(input, {Key::Return, Key::KeypadEnter, Key::Space}, GamepadButton::South))
+  if (bindings->Pressed(input, "Submit"))
     Send(events().Selected(), &SubmitHandler::Submitted, data);
-  if (anyPressed(input, {Key::Escape}, GamepadButton::East)) Send(events().Selected(), &CancelHandler::Canceled, data);
+  if (bindings->Pressed(input, "Cancel")) Send(events().Selected(), &CancelHandler::Canceled, data);
 }
 
 DESCRIBE_RECORD(PointerModule, void)

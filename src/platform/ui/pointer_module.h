@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "platform/input_bindings.h"
 #include "platform/ui/event_system.h"
 
 namespace platform {
@@ -24,8 +25,8 @@ class PointerModule final : public InputModule {
   void followMouse();
   void press(PointerData& pointer, bool arrives);
   void navigate();
-  vec2 direction() const;
 
+  std::shared_ptr<const InputBindings> bindings;
   std::unordered_map<int, PointerData> pointers;
   std::vector<PointerHit> hits;
   int moves = 0;  // in a row

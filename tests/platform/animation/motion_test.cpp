@@ -123,5 +123,15 @@ TEST_F(MotionTest, ParticlesComeFlyAndFade) {
   EXPECT_EQ(sparks.Count(), 0u);
 }
 
+TEST_F(MotionTest, ARoutineCanWaitForEvenSteps) {
+  Loop& loop = Start().MainLoop();
+  loop.SetFrameRate(500);
+  const RoutineHandle stepping = loop.Start(nullptr, []() -> Steps<Wait> {
+    for (int step = 0; step < 50; ++step) co_yield UntilEvenStep();
+  }());
+  EXPECT_TRUE(loop.RunUntil([&] { return stepping.Ended(); }, 2));
+  EXPECT_NEAR(loop.Time().Time(), 1, 0.003);
+}
+
 }  // namespace
 }  // namespace platform

@@ -14,23 +14,23 @@ using namespace std::chrono_literals;
 
 TEST_F(WorkerTest, ARoutineWaitsForItWithoutHoldingUpFrames) {
   const auto result = std::make_shared<int>(0);
-  std::int64_t framesMeanwhile = 0;
-  auto routine = [](std::shared_ptr<int> result, std::int64_t* frames) -> Steps<Wait> {
-    const std::int64_t before = Loop::Main().Time().FrameCount();
-    Worker worker([result](Worker::Job& job) {
-      std::this_thread::sleep_for(100ms);
+  std::atomic<int> framesMeanwhile = 0;
+  const Subscription counting = loop.OnInput.Listen([&] { ++framesMeanwhile; });
+  auto routine = [](std::shared_ptr<int> result, std::atomic<int>* frames) -> Steps<Wait> {
+    Worker worker([result, frames](Worker::Job& job) {
+      // It would never end if no frames went by.
+      while (*frames < 3 && !job.Cancelled()) std::this_thread::sleep_for(50ms);
       job.SetProgress(0.5f);
       *result = 42;
     });
     co_yield worker.Finished();
     EXPECT_EQ(worker.Progress(), 0.5f);
-    *frames = Loop::Main().Time().FrameCount() - before;
   };
   const RoutineHandle handle = loop.Start(nullptr, routine(result, &framesMeanwhile));
   // The clock doesn't jump over the work, however long the limit.
-  EXPECT_TRUE(loop.RunUntil([&] { return handle.Ended(); }, 5));
+  EXPECT_TRUE(loop.RunUntil([&] { return handle.Ended(); }, 20));
+  handle.Stop();
   EXPECT_EQ(*result, 42);
-  EXPECT_GT(framesMeanwhile, 2);
 }
 
 TEST_F(WorkerTest, ALoopThatNothingElseKeepsBusyWakesAtItsEnd) {

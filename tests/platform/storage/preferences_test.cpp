@@ -86,6 +86,8 @@ TEST_F(PreferencesTest, SurviveAKillDuringAWrite) {
         preferences.Save();
       }
     }
+    // On a busy machine the first write can take long.
+    for (int waited = 0; waited < 20'000 && !std::filesystem::exists(file); ++waited) ::usleep(1000);
     ::usleep(20'000 + attempt * 1'700);
     ::kill(writer, SIGKILL);
     ::waitpid(writer, nullptr, 0);

@@ -6,7 +6,7 @@
 
 #include <atomic>
 
-#include "platform/scene_file.h"
+#include "platform/gallery/gallery.h"
 #include "ui_test.h"
 
 namespace platform {
@@ -31,8 +31,8 @@ class IdleTest : public UiTest {
 
 TEST_F(IdleTest, AFullScreenAllocatesNoMoreThanAnEmptyOne) {
   const int empty = CountFrame();
-  for (std::string_view scene : {"gallery/looks", "gallery/widgets", "gallery/texts", "gallery/layouts"}) {
-    LoadScene(scene);
+  for (std::string_view scene : {"board", "looks", "widgets", "texts", "layouts"}) {
+    OpenGallery(scene);
     EXPECT_LE(CountFrame(), empty + 3) << scene;
   }
 }

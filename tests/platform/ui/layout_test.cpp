@@ -160,5 +160,22 @@ TEST_F(LayoutTest, NothingIsArrangedWhenNothingChanged) {
   EXPECT_GT(child.asked, 0);
 }
 
+TEST_F(LayoutTest, AControllerHearsOfEachNewSizeOfItsRectangle) {
+  struct Follower final : LayoutController {
+    std::vector<float> widths;
+    void arrange(Axis axis) override {
+      if (axis == Axis::Vertical) widths.push_back(RectOf(*this).Size().x);
+    }
+  };
+  SceneObject& parent = Add("Parent", {0, 0, 100, 100});
+  auto& follower = parent.CreateChild("Child").Add<Follower>();
+  RectOf(follower).Fill();
+  for (const float width : {100, 100, 250}) {
+    RectOf(parent).SetSize({width, 100});
+    RunFrame();
+  }
+  EXPECT_THAT(follower.widths, ElementsAre(100, 250));
+}
+
 }  // namespace
 }  // namespace platform

@@ -290,6 +290,13 @@ TEST_F(DropdownTest, AnOptionIsChosenByKeys) {
   EXPECT_THAT(told, ElementsAre(1));
 }
 
+TEST_F(DropdownTest, KeysStayInAListThatTheMouseOpened) {
+  AddTemplate("ui/button", {500, 300, 200, 60});
+  Script().Click(CenterOf(dropdown.Object())).Stroke(Key::Right).Stroke(Key::Up).Stroke(Key::Down).Stroke(Key::Return);
+  Play();
+  EXPECT_THAT(told, ElementsAre(1));
+}
+
 TEST_F(DropdownTest, ALongListShowsWhatIsChosen) {
   std::vector<std::string> many;
   for (int i = 0; i < 30; ++i) many.push_back(std::to_string(i));

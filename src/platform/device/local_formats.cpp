@@ -1,0 +1,89 @@
+#include "platform/device/local_formats.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <ctime>
+
+#include "runtime/clock.h"
+
+namespace platform {
+namespace {
+
+// In the notation of strftime. They stand here because few machines have the system's own tables for all languages.
+struct Formats {
+  std::string_view language;
+  const char* date;
+  const char* time;
+};
+// clang-format off
+constexpr Formats formats[] = {
+    {"en", "%-m/%-d/%Y", "%-I:%M %p"},
+    {"fr", "%d/%m/%Y",   "%H:%M"},
+    {"it", "%d/%m/%Y",   "%H:%M"},
+    {"de", "%d.%m.%Y",   "%H:%M"},
+    {"es", "%d/%m/%Y",   "%-H:%M"},
+    {"zh", "%Y/%-m/%-d", "%-H:%M"},
+    {"pl", "%d.%m.%Y",   "%H:%M"},
+    {"cs", "%d.%m.%Y",   "%-H:%M"},
+    {"ru", "%d.%m.%Y",   "%-H:%M"},
+    {"ja", "%Y/%m/%d",   "%-H:%M"},
+};
+// clang-format on
+constexpr Formats otherFormats{"", "%Y-%m-%d", "%H:%M"};
+constexpr const char* momentFormat = "%Y-%m-%dT%H:%M:%SZ";
+
+const Formats& formatsOf(std::string_view locale) {
+  const auto* found = std::ranges::find(formats, locale.substr(0, locale.find_first_of("_-")), &Formats::language);
+  return found == std::end(formats) ? otherFormats : *found;
+}
+
+std::time_t secondOf(std::int64_t moment) { return moment / 1000 - (moment % 1000 < 0); }
+
+std::tm inUtc(std::int64_t moment) {
+  const std::time_t second = secondOf(moment);
+  std::tm reading{};
+  ::gmtime_r(&second, &reading);
+  return reading;
+}
+
+// A simulated clock has a time zone of its own; the machine's knows whether it was summer at that moment.
+std::tm inUsersZone(std::int64_t moment) {
+  const runtime::Clock& clock = runtime::Clock::Main();
+  if (clock.Simulated()) return inUtc(moment + clock.LocalMilliseconds() - clock.UtcMilliseconds());
+  const std::time_t second = secondOf(moment);
+  std::tm reading{};
+  ::localtime_r(&second, &reading);
+  return reading;
+}
+
+std::string written(const std::tm& reading, const char* format) {
+  char text[64];
+  return {text, std::strftime(text, sizeof text, format, &reading)};
+}
+
+}  // namespace
+
+std::string ShortDate(std::int64_t moment, std::string_view locale) {
+  return written(inUsersZone(moment), formatsOf(locale).date);
+}
+
+std::string ShortTime(std::int64_t moment, std::string_view locale) {
+  return written(inUsersZone(moment), formatsOf(locale).time);
+}
+
+std::string MomentText(std::int64_t moment) { return written(inUtc(moment), momentFormat); }
+
+std::optional<std::int64_t> ParseMoment(std::string_view text) {
+  std::tm reading{};
+  if (!::strptime(std::string(text).c_str(), momentFormat, &reading)) return std::nullopt;
+  const std::int64_t moment = std::int64_t{::timegm(&reading)} * 1000;
+  // That refuses the 30th of February, and whatever follows the text.
+  return MomentText(moment) == text ? std::optional(moment) : std::nullopt;
+}
+
+// Adding 0 takes the sign from a zero.
+std::string WholeNumberText(double number) { return fmt::format("{:.0f}", std::round(number) + 0.0); }
+
+}  // namespace platform

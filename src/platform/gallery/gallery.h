@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string_view>
+
+namespace platform {
+
+// The gallery shows what this room can do. Each of its pages is a scene of content/gallery/.
+struct GalleryPage {
+  std::string_view name;
+  std::string_view title;
+};
+inline constexpr GalleryPage GalleryPages[] = {
+    {"board", "Board"}, {"looks", "Looks"},     {"widgets", "Widgets"},
+    {"texts", "Texts"},   {"layouts", "Layouts"}, {"motion", "Motion"},
+};
+
+// Loads a page, whose buttons lead to the others. Throws std::invalid_argument when there is none of this name.
+void OpenGallery(std::string_view page);
+
+}  // namespace platform

@@ -1,0 +1,58 @@
+#include "platform/device/device.h"
+#include "platform_test.h"
+
+namespace platform {
+namespace {
+
+using testing::ElementsAre;
+
+class AppTest : public PlatformTest {};
+
+TEST_F(AppTest, AListenerCanPutQuittingOff) {
+  Loop& loop = Start().MainLoop();
+  bool saved = false;
+  const Subscription asking = app->OnQuitting.Listen([&](Platform::QuitRequest& request) {
+    if (saved) return;
+    request.refused = true;
+    loop.After(2, [&] { saved = true, app->Quit(); });
+  });
+  app->Quit();
+  app->Run();
+  EXPECT_TRUE(saved);
+}
+
+TEST_F(AppTest, AnotherSizeComesBetweenFramesAndIsToldBeforeAndAfter) {
+  Window& window = Start({200, 100}).MainWindow();
+  std::vector<int> widths;
+  const auto note = [&] { widths.push_back(window.Size().x); };
+  const Subscription listening[] = {window.OnResizing.Listen(note), window.OnResized.Listen(note)};
+  window.Resize({300, 150}, true);
+  EXPECT_EQ(window.Size(), ivec2(200, 100));
+  RunFrame();
+  EXPECT_THAT(widths, ElementsAre(200, 300));
+  EXPECT_TRUE(window.FullScreen());
+  EXPECT_EQ(window.SafeArea(), (Rect{0, 0, 300, 150}));
+}
+
+TEST_F(AppTest, ALinkOnTheCommandLineIsFollowed) {
+  const char* line[] = {"vorn", "--headless", "--link=vorn://play?x=1"};
+  app = std::make_unique<Platform>(Options::FromCommandLine(3, line));
+  Device device({.home = folder});
+  std::vector<std::string> links;
+  const Subscription listening = device.OnLink.Listen([&](const std::string& link) { links.push_back(link); });
+  RunFrame();
+  EXPECT_THAT(links, ElementsAre("vorn://play?x=1"));
+}
+
+TEST_F(AppTest, ComponentsCanUseThePlatformToTheirEnd) {
+  struct Tidy final : Component {
+    void onDestroy() override { Platform::Main().touchesDriveMouse = true; }
+  };
+  Start();
+  Create("Tidy").Add<Tidy>();
+  app.reset();
+  EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace platform

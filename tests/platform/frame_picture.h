@@ -1,0 +1,26 @@
+#pragma once
+
+#include <SDL.h>
+
+#include "platform/raster.h"
+#include "platform/window.h"
+#include "support/temporary_folder.h"
+
+namespace platform {
+
+// The last frame, as the PNG file that the window writes of it.
+inline SurfacePtr FramePicture() {
+  const TemporaryFolder folder;
+  Window::Main().SavePicture(folder / "frame.png");
+  const ImageSource source(Content::ReadFile(folder / "frame.png"));
+  return source.Draw({0, 0, source.Size().x, source.Size().y}, source.Size());
+}
+
+// Places count from the lower left corner.
+inline Color PixelOf(const SDL_Surface& picture, vec2 place) {
+  const auto* line = static_cast<const char*>(picture.pixels) + (picture.h - 1 - int(place.y)) * picture.pitch;
+  const auto value = reinterpret_cast<const std::uint32_t*>(line)[int(place.x)];
+  return {float(value >> 16 & 0xff) / 255, float(value >> 8 & 0xff) / 255, float(value & 0xff) / 255};
+}
+
+}  // namespace platform
