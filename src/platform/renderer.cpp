@@ -94,7 +94,6 @@ bool Renderer::Draw(ivec2 windowSize) {
   const std::vector<Camera*> cameras = Camera::All();
   if (cameras.empty() || cameras[0]->clear != ClearMode::Color || cameras[0]->viewport != Rect{0, 0, 1, 1})
     clear({0, 0, window.x, window.y}, {0, 0, 0, 1});
-  std::vector<const Group*> visible;
   for (Camera* camera : cameras) {
     const Lens lens = lensOf(camera);
     if (camera->clear == ClearMode::Color) clear(lens.window, camera->background);
@@ -107,20 +106,13 @@ bool Renderer::Draw(ivec2 windowSize) {
       group.distance = glm::dot(forward, group.position - eye);
       visible.push_back(&group);
     }
-    std::ranges::stable_sort(visible, [](const Group* one, const Group* other) {
-      return std::tuple(one->sortingLayer, one->sortingOrder, -one->distance) <
-             std::tuple(other->sortingLayer, other->sortingOrder, -other->distance);
-    });
-    for (const Group* group : visible) show(*group, lens);
+    showVisible(lens);
   }
 
   visible.clear();
   for (const Group& group : std::span(groups).first(groupCount))
     if (group.overEverything) visible.push_back(&group);
-  std::ranges::stable_sort(visible, [](const Group* one, const Group* other) {
-    return std::tuple(one->sortingLayer, one->sortingOrder) < std::tuple(other->sortingLayer, other->sortingOrder);
-  });
-  for (const Group* group : visible) show(*group, lensOf(nullptr));
+  showVisible(lensOf(nullptr));
   onCanvases.resize(onCanvasesCount);
 
   const std::vector<Rect> areas = changes();
@@ -147,6 +139,7 @@ std::size_t Renderer::addGroup(const Component& component, int sortingLayer, int
   group.canvas = nullptr;
   group.camera = nullptr;
   group.overEverything = false;
+  group.distance = 0;
   group.layer = component.Object().Layer;
   group.sortingLayer = sortingLayer;
   group.sortingOrder = sortingOrder;
@@ -216,6 +209,14 @@ void Renderer::gatherCanvas(SceneObject& object, std::size_t group, float alpha,
 void Renderer::clear(const Rect& area, Color color) {
   const auto part = [](float value) { return std::lround(std::clamp(value, 0.0f, 1.0f) * 255); };
   current.push_back({nullptr, part(color.r) << 16 | part(color.g) << 8 | part(color.b), area, area});
+}
+
+void Renderer::showVisible(const Lens& lens) {
+  // Groups lie in memory in the order of the tree, which decides between equals without the buffer of a stable sort.
+  std::ranges::sort(visible, {}, [](const Group* group) {
+    return std::tuple(group->sortingLayer, group->sortingOrder, -group->distance, group);
+  });
+  for (const Group* group : visible) show(*group, lens);
 }
 
 void Renderer::show(const Group& group, const Lens& lens) {

@@ -68,6 +68,7 @@ class Renderer {
   void gatherCanvas(SceneObject& object, std::size_t group, float alpha, Rect clip, const Lens& lens);
   std::size_t addGroup(const Component& component, int sortingLayer, int sortingOrder);
   std::size_t addCanvas(Canvas& canvas);
+  void showVisible(const Lens& lens);
   void show(const Group& group, const Lens& lens);
   void clear(const Rect& area, Color color);
   View& viewOf(Drawable& drawable, const Lens& lens, float alpha);
@@ -85,6 +86,7 @@ class Renderer {
   // Kept between frames, so that their memory is.
   std::vector<Group> groups;
   std::size_t groupCount = 0;
+  std::vector<const Group*> visible;
   std::vector<Shown> current;
   std::vector<Shown> last;
   std::vector<Ref<Drawable>> onCanvases;
