@@ -10,7 +10,6 @@
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
 #include "platform/device/report.h"
-#include "platform/ui/pointer_module.h"
 
 namespace gallery {
 namespace {
@@ -109,13 +108,6 @@ void StartClient() {
   Platform& platform = Platform::Main();
   if (std::ranges::count(platform.Settings().arguments, "console"))
     platform.Script().Wait().Stroke(Key::BackQuote).Wait(15).Type("device").Stroke(Key::Return);
-}
-
-void EnsureEventSystem() {
-  if (EventSystem::Current()) return;
-  SceneObject& events = Scenes::Main().Active().Create("Events");
-  events.Add<EventSystem>();
-  events.Add<PointerModule>();
 }
 
 }  // namespace gallery

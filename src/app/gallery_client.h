@@ -7,7 +7,4 @@ namespace gallery {
 // Registers the components of the page "client", and makes the console, which outlives all pages.
 void StartClient();
 
-// The console needs one, also over a page without controls.
-void EnsureEventSystem();
-
 }  // namespace gallery

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <vector>
 
 #include "platform/animation/tween.h"
 #include "platform/app.h"
@@ -24,6 +25,8 @@
 
 namespace platform {
 namespace {
+
+std::vector<GalleryPage> allPages;
 
 std::string sceneOf(const GalleryPage& page) { return fmt::format("gallery/{}", page.name); }
 
@@ -48,9 +51,9 @@ class GalleryFrame final : public Component {
   void turn(int pages) { LoadSceneLater(sceneOf(neighbour(pages))); }
 
   static const GalleryPage& neighbour(int away) {
-    const auto* open = std::ranges::find(GalleryPages, Scenes::Main().Active().Name(), sceneOf);
-    const auto count = std::ssize(GalleryPages);
-    return GalleryPages[(open - GalleryPages + away + count) % count];
+    const auto open = std::ranges::find(allPages, Scenes::Main().Active().Name(), sceneOf) - allPages.begin();
+    const auto count = std::ssize(allPages);
+    return allPages[(open + away + count) % count];
   }
 
   // Puts controls into the states that their tags name, as if somebody used them.
@@ -133,9 +136,11 @@ DESCRIBE_RECORD(GalleryBoard, void, MEMBER(camera, "camera"))
 
 }  // namespace
 
-void OpenGallery(std::string_view page) {
-  const auto* found = std::ranges::find(GalleryPages, page, &GalleryPage::name);
-  if (found == std::end(GalleryPages)) throw std::invalid_argument(fmt::format("The gallery has no page {}", page));
+void OpenGallery(std::string_view page, std::span<const GalleryPage> more) {
+  allPages.assign(std::begin(GalleryPages), std::end(GalleryPages));
+  allPages.insert(allPages.end(), more.begin(), more.end());
+  const auto found = std::ranges::find(allPages, page, &GalleryPage::name);
+  if (found == allPages.end()) throw std::invalid_argument(fmt::format("The gallery has no page {}", page));
   components::Register<GalleryFrame, GalleryPiece, GalleryBoard>();
   LoadScene(sceneOf(*found));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string_view>
 
 namespace platform {
@@ -14,7 +15,8 @@ inline constexpr GalleryPage GalleryPages[] = {
     {"texts", "Texts"},   {"layouts", "Layouts"}, {"motion", "Motion"},
 };
 
-// Loads a page, whose buttons lead to the others. Throws std::invalid_argument when there is none of this name.
-void OpenGallery(std::string_view page);
+// Loads a page, whose buttons lead to the others. A program may have `more` of them, after this room's own. Throws
+// std::invalid_argument when there is none of this name.
+void OpenGallery(std::string_view page, std::span<const GalleryPage> more = {});
 
 }  // namespace platform
