@@ -13,7 +13,7 @@ namespace platform {
 std::vector<Camera*> Camera::All() {
   std::vector<Camera*> cameras = Scenes::Main().FindAll<Camera>();
   std::erase_if(cameras, [](const Camera* camera) { return !camera->ActiveAndEnabled(); });
-  std::ranges::stable_sort(cameras, {}, &Camera::depth);
+  std::ranges::sort(cameras, {}, [](const Camera* camera) { return std::pair(camera->depth, camera->InstanceId()); });
   return cameras;
 }
 

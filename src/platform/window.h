@@ -58,8 +58,8 @@ class Window {
 
   virtual void SetTitle(const std::string& title) = 0;
   virtual void ShowCursor(bool visible) = 0;
-  // The picture that the mouse shows as, and the pixel of it that points, from its upper left corner. None: the system's
-  // own arrow. Setting the same again costs nothing.
+  // The picture that the mouse shows as, and the pixel of it that points, from its upper left corner. None: the
+  // system's own arrow. Setting the same again costs nothing.
   virtual void SetCursor(std::shared_ptr<const Picture> picture, vec2 hotSpot = vec2(0)) = 0;
   // While it is on, typed characters arrive, and phones show their keyboard.
   virtual void SetTextInput(bool on) = 0;

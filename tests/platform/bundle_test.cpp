@@ -50,7 +50,8 @@ class BundleTest : public PlatformTest {
 TEST_F(BundleTest, ItsFilesAreContentWhileItIsOpen) {
   const std::string archive = Archive(
       {{"./pictures/fox.svg", R"(<svg width="30" height="20"></svg>)"},
-       {"panel.json", R"({"template": "ui/sign", "components": [{"type": "Image", "picture": "bundles/news/pictures/fox"}]})"}});
+       {"panel.json",
+        R"({"template": "ui/sign", "components": [{"type": "Image", "picture": "bundles/news/pictures/fox"}]})"}});
   server.Answer("/news", {.body = archive});
   const auto download = Fetch("1", Crc32(archive));
   EXPECT_EQ(download->Error(), "");

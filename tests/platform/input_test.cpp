@@ -109,7 +109,10 @@ TEST_F(BindingsTest, NamesStandForAllTheirDevices) {
     std::string frames;
     while (!script.Ended()) {
       RunFrame();
-      frames += bindings->Pressed(input, name) ? 'v' : bindings->Held(input, name) ? '-' : bindings->Released(input, name) ? '^' : '.';
+      frames += bindings->Pressed(input, name)    ? 'v'
+                : bindings->Held(input, name)     ? '-'
+                : bindings->Released(input, name) ? '^'
+                                                  : '.';
     }
     return frames;
   };

@@ -113,7 +113,9 @@ TEST_F(PickingTest, PointsOfTheScreenFallOnCanvasesWhereverTheyStand) {
 TEST_F(PickingTest, ACameraKnowsWhichBoxesItSees) {
   for (const bool orthographic : {false, true}) {
     const Camera& camera = CreateCamera(orthographic);
-    const auto sees = [&](vec3 place, float extent) { return camera.Sees({camera.ViewportToWorld(place), vec3(extent)}); };
+    const auto sees = [&](vec3 place, float extent) {
+      return camera.Sees({camera.ViewportToWorld(place), vec3(extent)});
+    };
     EXPECT_TRUE(sees({0.5f, 0.5f, 10}, 0.1f));
     EXPECT_TRUE(sees({0.5f, 0.5f, 10}, 5000)) << "none of its corners is in view";
     for (const vec3 beyond : {vec3(-0.1f, 0.5f, 10), vec3(1.1f, 0.5f, 10), vec3(0.5f, -0.1f, 10), vec3(0.5f, 1.1f, 10),

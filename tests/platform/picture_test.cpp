@@ -20,7 +20,8 @@ TEST(PictureTest, AnSvgFileIsDrawnInExactlyTheSizeThatIsWanted) {
 
 TEST(PictureTest, ItComesBackFromItsPngFile) {
   const std::string png =
-      Picture::FromBytes(R"(<svg width="40" height="20"><rect x="20" width="20" height="20" fill="#f00"/></svg>)")->ToPng();
+      Picture::FromBytes(R"(<svg width="40" height="20"><rect x="20" width="20" height="20" fill="#f00"/></svg>)")
+          ->ToPng();
   EXPECT_TRUE(png.starts_with("\x89PNG"));
   const PicturePtr read = Picture::FromBytes(png);
   EXPECT_EQ(read->Size(), vec2(40, 20));

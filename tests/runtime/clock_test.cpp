@@ -1,7 +1,7 @@
 #include "runtime/clock.h"
 
-#include "runtime/ticks.h"
 #include "runtime/loop_test.h"
+#include "runtime/ticks.h"
 
 namespace runtime {
 namespace {

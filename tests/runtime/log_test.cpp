@@ -7,8 +7,8 @@
 
 #include "runtime/log_watch.h"
 #include "runtime/loop_test.h"
-#include "runtime/unhandled.h"
 #include "runtime/type_name.h"
+#include "runtime/unhandled.h"
 
 namespace runtime {
 namespace {

@@ -4,8 +4,8 @@
 
 #include <stdexcept>
 
-#include "runtime/object_path.h"
 #include "runtime/loop_test.h"
+#include "runtime/object_path.h"
 
 namespace runtime {
 namespace {

@@ -85,7 +85,8 @@ class GalleryPiece final : public Component, public EnterHandler, public ExitHan
   void riseTo(float height) {
     const vec3 from = TransformOf(*figure).LocalPosition();
     StopRoutines();
-    Start(Tween(0.12, [=, this](float way) { TransformOf(*figure).SetLocalPosition(Lerp(from, {0, height, 0}, way)); }));
+    Start(
+        Tween(0.12, [=, this](float way) { TransformOf(*figure).SetLocalPosition(Lerp(from, {0, height, 0}, way)); }));
   }
 
   Ref<SceneObject> figure;

@@ -12,7 +12,7 @@ struct GalleryPage {
 };
 inline constexpr GalleryPage GalleryPages[] = {
     {"board", "Board"}, {"looks", "Looks"},     {"widgets", "Widgets"},
-    {"texts", "Texts"},   {"layouts", "Layouts"}, {"motion", "Motion"},
+    {"texts", "Texts"}, {"layouts", "Layouts"}, {"motion", "Motion"},
 };
 
 // Loads a page, whose buttons lead to the others. A program may have `more` of them, after this room's own. Throws

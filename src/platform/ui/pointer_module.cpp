@@ -135,8 +135,7 @@ void PointerModule::navigate() {
   }
 
   EventData data;
-  if (bindings->Pressed(input, "Submit"))
-    Send(events().Selected(), &SubmitHandler::Submitted, data);
+  if (bindings->Pressed(input, "Submit")) Send(events().Selected(), &SubmitHandler::Submitted, data);
   if (bindings->Pressed(input, "Cancel")) Send(events().Selected(), &CancelHandler::Canceled, data);
 }
 
