@@ -10,6 +10,7 @@
 #include <stdexcept>
 #include <unordered_map>
 
+#include "foundation/util/text.h"
 #include "platform/raster.h"
 #include "platform/scene_json.h"
 
@@ -18,6 +19,9 @@ namespace {
 
 // Texts are measured at this size and scaled from there: nothing is rounded that a person could see.
 constexpr int measuringSize = 256;
+
+// Fonts have no shape for a tab or a carriage return, and would show their sign for an unknown character.
+std::string drawable(std::string_view text) { return Without(Replace(text, "\t", "    "), "\r"); }
 constexpr int styleCount = 4;
 
 int indexOf(FontStyle style) { return (style.bold ? 1 : 0) + (style.italic ? 2 : 0); }
@@ -103,7 +107,7 @@ float Font::Width(std::string_view text, float size, FontStyle style) const {
   auto [width, added] = face.widths.try_emplace(std::string(text));
   if (added) {
     int pixels = 0;
-    TTF_SizeUTF8(faces->Measuring(face), width->first.c_str(), &pixels, nullptr);
+    TTF_SizeUTF8(faces->Measuring(face), drawable(text).c_str(), &pixels, nullptr);
     width->second = static_cast<float>(pixels) / measuringSize;
   }
   const float result = width->second * size;
@@ -140,8 +144,10 @@ SurfacePtr DrawText(const Font& font, const std::string& text, float size, FontS
   }
   ascent = TTF_FontAscent(open.get());
   const auto part = [](float value) { return static_cast<Uint8>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
-  return SurfacePtr(
-      TTF_RenderUTF8_Blended(open.get(), text.c_str(), {part(color.r), part(color.g), part(color.b), 255}));
+  // The library refuses to draw nothing.
+  const std::string letters = drawable(text);
+  return SurfacePtr(TTF_RenderUTF8_Blended(open.get(), letters.empty() ? " " : letters.c_str(),
+                                           {part(color.r), part(color.g), part(color.b), 255}));
 }
 
 std::shared_ptr<Font> ContentType<Font>::Read(Content& content, const std::string& path) {

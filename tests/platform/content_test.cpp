@@ -53,6 +53,7 @@ TEST_F(ContentTest, TextsAreAsWideAtEverySize) {
   // Pieces that follow each other take the same room as the whole.
   EXPECT_NEAR(font->Width("Mouse ", 10) + font->Width("and fox ", 10), width, 0.1f);
   EXPECT_GT(font->Width("Mouse and fox ", 10, {.bold = true}), width);
+  EXPECT_EQ(font->Width("\tfox\r", 10), font->Width("    fox", 10));
   EXPECT_GT(font->Ascent(10), font->Descent(10));
   EXPECT_THAT(complaints, IsEmpty());
 }
