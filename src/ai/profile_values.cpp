@@ -4,6 +4,7 @@
 #include "foundation/util/extremes.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
+#include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
@@ -18,15 +19,11 @@ using enum Factions;
 // From this value on a card is worth more for what it does than for its points.
 constexpr int persistentCardValue = 65;
 
-bool holdsSuit(const Entity& area, Suits suit) {
-  return std::ranges::any_of(area.Children(), [&](const Entity* card) { return Suit(*card) == suit; });
-}
-
 bool canUse(KavonPlayerEntity& player, const Entity& card) {
   if (CraftingType(card) == CraftingTypes::Invalid || player.CanCardBeCrafted(card)) return true;
   if (player.faction == OstrelBryx || player.faction == SkerraDynasties) return Suit(card) == Suits::Bird;
   if (const auto* alliance = dynamic_cast<const FenlowAlliancePlayer*>(&player)) {
-    return holdsSuit(*alliance->hand, Suit(card)) || holdsSuit(*alliance->supporters, Suit(card));
+    return HoldsSuit(*alliance->hand, Suit(card)) || HoldsSuit(*alliance->supporters, Suit(card));
   }
   return player.faction == VessaCult;
 }

@@ -6,6 +6,7 @@
 #include "ai/ai_profile.h"
 #include "foundation/util/sequences.h"
 #include "game/board/kavon_board.h"
+#include "game/factions/pieces.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/match_init_data.h"
@@ -178,7 +179,7 @@ class Candidate {
   Entity& target;
   KavonPlayerEntity& player = profile.player;
   const AIConstantsRef& constants = profile.Constants();
-  KavonBoardNode& clearing = dynamic_cast<KavonBoardNode&>(*target.Parent());
+  KavonBoardNode& clearing = ClearingOf(target);
   const Factions defender = Faction(target);
 
   const int warriors = PlayerWarriors(clearing, player);

@@ -202,7 +202,7 @@ int FenlowAllianceAIProfile::valueOfRecruiting() {
 int FenlowAllianceAIProfile::valueOfMoving() {
   std::optional<int> risk;
   for (const Entity* warrior : DistinctBy(player.GetNodeToMoveFromWarriors(), &Entity::Parent)) {
-    auto& source = dynamic_cast<KavonBoardNode&>(*warrior->Parent());
+    KavonBoardNode& source = ClearingOf(*warrior);
     if (fenlow::BaseIn(source)) {
       const int threat = 2 * ThreatLevel(source, -1);
       risk = std::min(risk.value_or(threat), threat);

@@ -7,6 +7,7 @@
 #include "ai/ostrel/survey.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
+#include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/factions/ostrel/ostrel_prompts.h"
@@ -25,8 +26,7 @@ constexpr int garrison = 3;
 int scoreByPlan(bool isPlanned) { return isPlanned ? 30 : -1; }
 
 bool canOverwork(const KavonPlayerEntity& player, const Entity& clearing) {
-  return std::ranges::any_of(player.hand->Children(),
-                             [&](const Entity* card) { return Suit(*card) == Suit(clearing); });
+  return HoldsSuit(*player.hand, Suit(clearing));
 }
 
 // With a single workshop there.

@@ -2,6 +2,7 @@
 
 #include "ai/skerra/skerra_ai_profile.h"
 #include "foundation/util/shuffle.h"
+#include "game/cards/suits.h"
 #include "game/content/archetype_ids.h"
 #include "game/factions/skerra/skerra_prompts.h"
 
@@ -34,8 +35,6 @@ int baseScore(const SkerraDynastiesPlayer& player, DecreeTypes column, bool isCh
   if (column != wanting) return isCheap;
   return isCheap + (column == Move ? 2 : 3 * isBird);
 }
-
-bool holdsSuit(const Entity& column, Suits suit) { return CountCards(column.Children()).contains(suit); }
 
 }  // namespace
 
@@ -117,8 +116,8 @@ int SkerraDynastiesAIProfile::assignmentScore(const Entity& card, DecreeTypes co
 
   if (column == Battle && expectToWinAtEndOfTurn()) score /= 2;
   // Recruits can move out of the clearing where they appear, so these two columns like the same suits.
-  if (column == Recruit && holdsSuit(*player.moveDecree, suit) && !holdsSuit(*player.recruitDecree, suit)) score += 1;
-  if (column == Move && holdsSuit(*player.recruitDecree, suit) && !holdsSuit(*player.moveDecree, suit)) score += 1;
+  if (column == Recruit && HoldsSuit(*player.moveDecree, suit) && !HoldsSuit(*player.recruitDecree, suit)) score += 1;
+  if (column == Move && HoldsSuit(*player.recruitDecree, suit) && !HoldsSuit(*player.moveDecree, suit)) score += 1;
   if (column == Recruit &&
       std::ssize(player.warriorArea->Children()) < load(player, Recruit) + player.GetNumberToRecruit()) {
     score -= 5;

@@ -5,6 +5,7 @@
 #include "ai/skerra/skerra_ai_profile.h"
 #include "foundation/util/shuffle.h"
 #include "game/board/kavon_board.h"
+#include "game/cards/suits.h"
 #include "game/records/playmat_records.h"
 
 // Where a move leads, and how many warriors go. A column that lacks places draws the move to clearings that would serve

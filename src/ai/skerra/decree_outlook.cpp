@@ -6,6 +6,7 @@
 #include "foundation/util/sequences.h"
 #include "game/board/kavon_board.h"
 #include "game/board/piece_counts.h"
+#include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 

@@ -3,13 +3,13 @@
 #include "ai/skerra/skerra_ai_profile.h"
 #include "foundation/messages/selection_answers.h"
 #include "game/board/kavon_board.h"
+#include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/factions/pieces.h"
 
 // Where the next card of a column is resolved.
 namespace ai {
 namespace {
-
-KavonBoardNode& clearingOf(const Entity& piece) { return dynamic_cast<KavonBoardNode&>(*piece.Parent()); }
 
 template <class Condition>
 int countOf(const Clearings& clearings, Condition condition) {
@@ -117,7 +117,7 @@ auto SkerraDynastiesAIProfile::recruitWeights(const std::vector<Entity*>& cleari
 auto SkerraDynastiesAIProfile::moveWeights(const std::vector<Entity*>& warriors) -> Weights {
   // All warriors of a clearing weigh the same.
   OrderedMap<KavonBoardNode*, int> sources;
-  for (const Entity* warrior : warriors) sources[&clearingOf(*warrior)] = 0;
+  for (const Entity* warrior : warriors) sources[&ClearingOf(*warrior)] = 0;
   bool isClear = true;
   const auto add = [&](auto weight) {
     for (auto& [source, sum] : sources) sum += weight(*source);
@@ -156,7 +156,7 @@ auto SkerraDynastiesAIProfile::moveWeights(const std::vector<Entity*>& warriors)
 
   Weights weights;
   for (Entity* warrior : warriors) {
-    KavonBoardNode& source = clearingOf(*warrior);
+    KavonBoardNode& source = ClearingOf(*warrior);
     weights[warrior] = sources.at(&source);
     AILog("WeightMap move value with {} with a value of {}", source, weights[warrior]);
   }
@@ -170,12 +170,12 @@ auto SkerraDynastiesAIProfile::battleWeights(const std::vector<Entity*>& targets
   for (const auto& [suit, have, need] : shortfalls(*player.buildDecree, sites)) {
     AILog("Battle Check failure in Build: {} we have {}", suit, have);
     for (Entity* target : targets) {
-      KavonBoardNode& clearing = clearingOf(*target);
+      KavonBoardNode& clearing = ClearingOf(*target);
       weights[target] += !RoostIn(clearing) && FitsSuit(suit, Suit(clearing)) && !WouldRule(player, clearing);
     }
   }
   for (const auto& [target, weight] : weights) {
-    AILog("WeightMap battle value with {} with a value of {}", clearingOf(*target), weight);
+    AILog("WeightMap battle value with {} with a value of {}", ClearingOf(*target), weight);
   }
   if (weights.empty()) {
     for (Entity* target : targets) weights[target] = battleWeight(*target, sites);
@@ -185,7 +185,7 @@ auto SkerraDynastiesAIProfile::battleWeights(const std::vector<Entity*>& targets
 
 int SkerraDynastiesAIProfile::battleWeight(const Entity& target, const std::vector<Entity*>& sites) {
   constexpr int lastResort = -1;
-  const KavonBoardNode& clearing = clearingOf(target);
+  const KavonBoardNode& clearing = ClearingOf(target);
   const Factions enemy = Faction(target);
   const auto* owner = dynamic_cast<const KavonPlayerEntity*>(target.owningPlayer);
   if (owner && (player.InCoalitionWith(*owner) || player.InCooperativeWith(*owner))) return lastResort;

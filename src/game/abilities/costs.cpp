@@ -7,6 +7,7 @@
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
+#include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/player_init_data.h"
@@ -19,8 +20,7 @@ constexpr int PlayersForCoalition = 4;
 
 // How many cards of the hand can be spent as that suit.
 int cardsFor(Suits suit, const KavonPlayerEntity& player) {
-  return static_cast<int>(std::ranges::count_if(
-      player.hand->Children(), [&](const Entity* card) { return Suit(*card) == suit || Suit(*card) == Suits::Bird; }));
+  return static_cast<int>(CardsThatFit(*player.hand, suit).size());
 }
 
 bool hasCardsForBuilding(BuildingTypes type, int count, KavonPlayerEntity& player) {

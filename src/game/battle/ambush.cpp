@@ -10,6 +10,7 @@
 #include "game/battle/battle_sides.h"
 #include "game/battle/hits.h"
 #include "game/cards/draw.h"
+#include "game/cards/suits.h"
 #include "game/match/prompts.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
@@ -38,10 +39,8 @@ std::shared_ptr<SelectedFrom> offer(const std::vector<Entity*>& cards, KavonPlay
 
 std::vector<Entity*> ChooseAmbushCards::GetValidAmbushCardsForPlayer(const KavonPlayerEntity& player,
                                                                      const Entity& clearing) {
-  std::vector<Entity*> cards;
-  std::ranges::copy_if(player.hand->Children(), std::back_inserter(cards), [&](const Entity* card) {
-    return HasCardTrait(*card, CardTrait::AmbushCard) && (Suit(*card) == Suits::Bird || Suit(*card) == Suit(clearing));
-  });
+  std::vector<Entity*> cards = CardsThatFit(*player.hand, Suit(clearing));
+  std::erase_if(cards, [](const Entity* card) { return !HasCardTrait(*card, CardTrait::AmbushCard); });
   return cards;
 }
 

@@ -7,13 +7,12 @@
 #include "engine/pickers/entity_pickers.h"
 #include "foundation/util/sequences.h"
 #include "game/content/archetype_ids.h"
+#include "game/factions/pieces.h"
 #include "game/match/prompts.h"
 #include "game/match/save_game_action.h"
 
 namespace game {
 namespace {
-
-using Pieces = std::vector<Entity*>;
 
 // The hits that one side takes in a clearing.
 class Damage {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/entities/entity.h"
 #include "engine/pickers/answers.h"
 #include "engine/tc_attributes.h"
 
@@ -65,6 +66,16 @@ std::vector<std::shared_ptr<EntityIDTargetResponses>> SelectTargetsFrom::ParseRe
   const auto chosen = ChosenTargets(answer, fromTargets);
   if (!chosen) return {};
   return {chosen};
+}
+
+std::shared_ptr<EntityListTargetInformation> ChooseExactly(int count, const std::vector<Entity*>& entities,
+                                                           std::string kind) {
+  auto step = Make<EntityListTargetInformation>();
+  for (const Entity* entity : entities) step->validTargets.push_back(entity->entityID);
+  step->numberToSelect = step->minimumToSelect = count;
+  step->overrideKind = std::move(kind);
+  step->forced = true;
+  return step;
 }
 
 }  // namespace game

@@ -54,6 +54,10 @@ class SelectTargetsFrom : public TargetPicker<std::shared_ptr<EntityIDTargetResp
   TargetMap fromTargets;
 };
 
+// One of those steps: the player has to choose so many of these entities. The client knows it by its kind.
+std::shared_ptr<EntityListTargetInformation> ChooseExactly(int count, const std::vector<Entity*>& entities,
+                                                           std::string kind);
+
 // Has another picker ask, and runs the action once for all that was picked, also when that is nothing. The action finds
 // a std::vector<T>. Set up the other picker before it is handed over. Nobody is told that the choice is over.
 template <class T>

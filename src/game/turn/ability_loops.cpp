@@ -10,6 +10,7 @@
 #include "game/cards/crafting.h"
 #include "game/content/ability_ids.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/match/prompts.h"
 #include "game/match_utility.h"
 #include "game/pickers/game_pickers.h"
 #include "game/records/playmat_records.h"
@@ -31,14 +32,17 @@ struct Source {
   AbilityTypes type;
 };
 
+AbilityList usableOf(const Source& source, KavonPlayerEntity& player, const Context& context) {
+  return MatchUtility::SelectAbilities(source.carriers, [&](AbilityDefinition& ability) {
+    return player.AbilityTypeFilterCanRun(ability, source.type, context);
+  });
+}
+
 // Those that the player can pay for now, and last the undo ability if there is a step to take back.
 AbilityList usable(KavonPlayerEntity& player, const Context& context, std::initializer_list<Source> sources) {
   AbilityList abilities;
   for (const Source& source : sources) {
-    const auto canRun = [&](AbilityDefinition& one) {
-      return player.AbilityTypeFilterCanRun(one, source.type, context);
-    };
-    std::ranges::copy(MatchUtility::SelectAbilities(source.carriers, canRun), std::back_inserter(abilities));
+    std::ranges::copy(usableOf(source, player, context), std::back_inserter(abilities));
   }
   player.match.playmat->undo->AddUndoToSelection(abilities, &player);
   return abilities;
@@ -124,6 +128,26 @@ OrderedMap<EntityID, PhaseButtonTypes> StepTwoPhaseButtons(const AbilityList& ab
 bool HasMoreThanUndo(const AbilityList& abilities) {
   return std::ranges::any_of(abilities,
                              [](AbilityDefinition* one) { return one->GetAbilityID() != abilities::UndoAbility; });
+}
+
+AbilityList CardAbilities(KavonPlayerEntity& player, const Entity& area, AbilityTypes type, const Context& context) {
+  return usableOf({area.Children(), type}, player, context);
+}
+
+std::shared_ptr<Picker> LastChanceToUndo(KavonPlayerEntity& player, std::string_view prompt) {
+  UndoAbility* undo = player.match.playmat->undo->GetUndoForSelection(&player);
+  if (!undo) return nullptr;
+  auto pick = Make<SelectedAbility>(std::vector{undo}, player.match);
+  pick->Ask(player, prompt);
+  pick->forced = false;
+  pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::None);
+  return Targeting(Make<ReccuringAbilitySelection>(player.match), pick);
+}
+
+std::shared_ptr<Picker> ConfirmEndOfTurn(KavonPlayerEntity& player) {
+  const auto pick = LastChanceToUndo(player, Prompts::EndTurn);
+  if (pick) pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
+  return pick;
 }
 
 // ---- The windows. Once the game is over, the turn location is past each of them.

@@ -46,6 +46,14 @@ std::shared_ptr<AbilityPicker> OfferAbilities(const AbilityList& abilities, Kavo
 OrderedMap<EntityID, PhaseButtonTypes> StepTwoPhaseButtons(const AbilityList& abilities);
 // Whether there is more to choose than taking back a step.
 bool HasMoreThanUndo(const AbilityList& abilities);
+// The abilities of that type which the cards of an area offer, and the player can pay for now.
+AbilityList CardAbilities(KavonPlayerEntity& player, const Entity& area, AbilityTypes type, const Context& context);
+
+// A question that offers only to take back the latest step, and does so if the player wants; passing confirms. None
+// when there is no such step.
+std::shared_ptr<Picker> LastChanceToUndo(KavonPlayerEntity& player, std::string_view prompt);
+// The same before the evening's draw, which makes the whole turn final.
+std::shared_ptr<Picker> ConfirmEndOfTurn(KavonPlayerEntity& player);
 
 // The cards and abilities that can be activated in birdsong. Without any, nothing is asked.
 class BirdsongActivations : public KavonAction {

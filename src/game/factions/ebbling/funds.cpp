@@ -8,6 +8,7 @@
 #include "foundation/util/sequences.h"
 #include "game/attributes.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
+#include "game/factions/pieces.h"
 #include "game/match/kavon_match.h"
 #include "game/match/prompts.h"
 #include "game/rules/kavon_game_log.h"
@@ -55,13 +56,9 @@ Steps<ActionPtr> CommitFunds::execute() {
   succeeded = pick->succeeded;
   if (!succeeded) co_return;
 
-  std::vector<EntityID> paid;
-  for (Entity* fund : pick->targets) {
-    paid.push_back(fund->entityID);
-    co_yield Make<Move>(*fund, *player.committed, match);
-  }
+  co_yield MoveAll(pick->targets, *player.committed);
   player.extraReports["CommitFund"] += amount;
-  co_yield player.MarkFundsPending(std::move(paid));
+  co_yield player.MarkFundsPending(IDsOf(pick->targets));
   player.SaveGame({});
 }
 

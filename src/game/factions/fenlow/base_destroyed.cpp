@@ -8,6 +8,7 @@
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
 #include "game/cards/draw.h"
+#include "game/cards/suits.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/fenlow/fenlow_pieces.h"
 #include "game/rules/first_time_hints.h"
@@ -30,8 +31,7 @@ Steps<ActionPtr> FenlowBaseDestroyed::execute() {
     co_yield undo->ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::FenlowBaseDestroyed);
   }
 
-  Pieces lost = player.supporters->Children();
-  std::erase_if(lost, [&](Entity* card) { return Suit(*card) != Suit(base) && Suit(*card) != Suits::Bird; });
+  Pieces lost = CardsThatFit(*player.supporters, Suit(base));
   const int lostSupporters = static_cast<int>(lost.size());
   if (lostSupporters > 0) {
     co_yield FirstTimeHint(FirstTimeHints::BaseRemoved, player);

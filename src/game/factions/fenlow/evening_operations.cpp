@@ -39,8 +39,6 @@ ActionPtr refundOperation(KavonPlayerEntity& player) {
   return Make<ModifyAttribute>(player, KavonAttributes::RemainingActions, 1);
 }
 
-KavonBoardNode& clearingOf(const Entity& piece) { return dynamic_cast<KavonBoardNode&>(*piece.Parent()); }
-
 // Warriors of one clearing are all alike to a computer player: the first stands for them.
 Pieces oneOfEachClearing(const AIChoiceSelectionWithTargets& choice, const KavonMatch& match) {
   return DistinctBy(AsEntities(choice.GetTargetInfo()->validTargets, match), &Entity::Parent);
@@ -68,7 +66,7 @@ Steps<ActionPtr> OrganizeAbility::Action(Context context) {
   Entity* warrior = GetAbilityEntityTarget(context);
   if (!warrior) co_return;
   auto& player = Player<FenlowAlliancePlayer>();
-  KavonBoardNode& clearing = clearingOf(*warrior);
+  KavonBoardNode& clearing = ClearingOf(*warrior);
   Entity& token = *player.tokensArea->Children().front();
   const int points = player.GetVPForSpreadingSympathy();
 
@@ -107,7 +105,7 @@ Steps<ActionPtr> OrganizeAbility::Undo(UndoNode* node, Context) {
 std::shared_ptr<AIChoice> OrganizeAbility::Evaluate(const KavonAIChoiceContext& context) {
   const auto choice = Make<AIChoiceSelectionWithTargets>(this, context, 0);
   for (const Entity* warrior : oneOfEachClearing(*choice, match)) {
-    const KavonBoardNode& clearing = clearingOf(*warrior);
+    const KavonBoardNode& clearing = ClearingOf(*warrior);
     int value = judgementOf(context).BestEnemyClearingValue(clearing).value_or(0);
     if (InsurgentsOf(*this).HasBaseForSuitAvailable(Suit(clearing))) value += valueOfPossibleRevolt;
     choice->UpdateChoice(value, warrior->entityID);
@@ -152,8 +150,7 @@ Steps<ActionPtr> FenlowAllianceMoveAbility::Action(Context context) {
 Steps<ActionPtr> FenlowAllianceMoveAbility::Undo(UndoNode* node, Context) {
   const auto move = node->GetAttributeValue(KavonAttributes::MoveInformation);
   if (!move) co_return;
-  co_yield Make<MoveXPiecesToTarget>(move->numberToMove, *move->GetDestination(match), *move->GetNode(match), match,
-                                     /*isUndo=*/true);
+  co_yield TakeBackMove(*move, match);
   co_yield Make<AssignNodeRulingFactions>(match);
   co_yield refundOperation(InsurgentsOf(*node));
 }
@@ -165,7 +162,7 @@ std::shared_ptr<AIChoice> FenlowAllianceMoveAbility::Evaluate(const KavonAIChoic
   IFenlowJudgement& judgement = judgementOf(context);
 
   for (const Entity* warrior : oneOfEachClearing(*choice, match)) {
-    KavonBoardNode& source = clearingOf(*warrior);
+    KavonBoardNode& source = ClearingOf(*warrior);
     const int sourceValue = judgement.ValueOfClearing(source);
     const bool abandonsBase =
         BaseIn(source) && PlayerWarriors(source, player) <= player.aiProfile->FenlowBaseMinDefenders();
@@ -181,18 +178,12 @@ std::shared_ptr<AIChoice> FenlowAllianceMoveAbility::Evaluate(const KavonAIChoic
 
 // ---- Recruit
 
-std::vector<KavonBoardNode*> FenlowAllianceRecruitAbility::baseClearings() const {
-  std::vector<KavonBoardNode*> clearings;
-  for (const Entity* base : Player().GetActiveBuildings(BuildingTypes::Base)) clearings.push_back(&clearingOf(*base));
-  return clearings;
-}
-
 CostPtr FenlowAllianceRecruitAbility::Cost(const Context&) {
   return HasWarriors(match)->Then(BoolCost(Player<FenlowAlliancePlayer>().BasesOnMap() > 0, match));
 }
 
 TargetInformations FenlowAllianceRecruitAbility::Targets(Context&) {
-  const std::vector<KavonBoardNode*> clearings = baseClearings();
+  const std::vector<KavonBoardNode*> clearings = ClearingsWith(BuildingTypes::Base, Player());
   const TargetInformations steps =
       BuildEntityListTI(clearings, "kavon.varne.abilities.FenlowAllianceAbilities.FenlowAllianceRecruitAbility");
   steps.front()->selected = clearings.size() > 1;
@@ -201,7 +192,7 @@ TargetInformations FenlowAllianceRecruitAbility::Targets(Context&) {
 }
 
 Steps<ActionPtr> FenlowAllianceRecruitAbility::Action(Context context) {
-  std::vector<KavonBoardNode*> candidates = baseClearings();
+  std::vector<KavonBoardNode*> candidates = ClearingsWith(BuildingTypes::Base, Player());
   if (candidates.size() > 1 && context.GetTarget<TargetResponseQueue>().HasNext()) {
     candidates = GetAbilityEntityTargets<KavonBoardNode>(context);
   }
@@ -217,7 +208,7 @@ Steps<ActionPtr> FenlowAllianceRecruitAbility::Action(Context context) {
   co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, clearing.entityID);
 
   SequenceHelper sequence("Recruit", match);
-  sequence.Has(KavonAttributes::AnimationSourceOverrides, {{warrior.entityID, base.entityID}});
+  ShowRecruitsFrom({&base}, player, sequence);
   co_yield sequence.Start();
   co_yield MoveCameraTo(clearing);
   co_yield PlayFXAt("Recruit", base);
@@ -234,10 +225,7 @@ Steps<ActionPtr> FenlowAllianceRecruitAbility::Action(Context context) {
 
 Steps<ActionPtr> FenlowAllianceRecruitAbility::Undo(UndoNode* node, Context) {
   FenlowAlliancePlayer& player = InsurgentsOf(*node);
-  const Entity* clearing = Noted(*node, KavonAttributes::ChosenEntity);
-  if (Entity* warrior = clearing ? WarriorIn(*clearing) : nullptr) {
-    co_yield Make<Move>(*warrior, *player.warriorArea, match);
-  }
+  if (const Entity* clearing = Noted(*node, KavonAttributes::ChosenEntity)) co_yield RecallWarriors(player, *clearing);
   co_yield refundOperation(player);
   co_yield Make<AssignNodeRulingFactions>(match);
 }

@@ -48,9 +48,6 @@ class FenlowAllianceRecruitAbility : public KavonAbilityDefinition, public IAbil
   Steps<ActionPtr> Action(Context context) override;
   Steps<ActionPtr> Undo(UndoNode* node, Context context) override;
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
-
- private:
-  std::vector<KavonBoardNode*> baseClearings() const;
 };
 
 }  // namespace game

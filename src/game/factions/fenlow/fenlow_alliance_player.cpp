@@ -8,6 +8,7 @@
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
+#include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/entities/seats.h"
 #include "game/factions/equipment.h"
@@ -16,6 +17,7 @@
 #include "game/factions/fenlow/evening_operations.h"
 #include "game/factions/fenlow/fenlow_turn.h"
 #include "game/factions/fenlow/uprising.h"
+#include "game/factions/pieces.h"
 #include "game/factions/tracks.h"
 #include "game/match_utility.h"
 #include "game/rules/first_time_hints.h"
@@ -80,8 +82,7 @@ void FenlowAlliancePlayer::Initialize() {
 // ---- Supporters
 
 std::vector<Entity*> FenlowAlliancePlayer::SupportersFor(Suits suit) const {
-  std::vector<Entity*> matching = supporters->Children();
-  std::erase_if(matching, [&](const Entity* card) { return Suit(*card) != suit && Suit(*card) != Suits::Bird; });
+  std::vector<Entity*> matching = CardsThatFit(*supporters, suit);
   std::ranges::stable_partition(matching, [&](const Entity* card) { return Suit(*card) == suit; });
   return matching;
 }
@@ -149,8 +150,7 @@ std::vector<KavonBoardNode*> FenlowAlliancePlayer::GetSympathyCandidates() {
   };
   const std::vector<Entity*> placed = GetActiveTokens(TokenTypes::Sympathy);
   if (placed.empty()) consider(match.playmat->board->nodes);
-  for (const Entity* token : placed)
-    consider(GetConnectedNeighborsFrom(dynamic_cast<KavonBoardNode&>(*token->Parent())));
+  for (const Entity* token : placed) consider(GetConnectedNeighborsFrom(ClearingOf(*token)));
   return candidates;
 }
 
@@ -158,8 +158,8 @@ std::vector<Entity*> FenlowAlliancePlayer::GetCardsForTraining() {
   const std::vector<Entity*> bases = GetActiveBuildings(BuildingTypes::Base);
   std::vector<Entity*> cards = hand->Children();
   std::erase_if(cards, [&](const Entity* card) {
-    return std::ranges::none_of(
-        bases, [&](const Entity* base) { return Suit(*card) == Suits::Bird || Suit(*card) == Suit(*base->Parent()); });
+    return std::ranges::none_of(bases,
+                                [&](const Entity* base) { return FitsSuit(Suit(*card), Suit(*base->Parent())); });
   });
   return cards;
 }

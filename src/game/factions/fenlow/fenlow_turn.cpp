@@ -11,11 +11,10 @@
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
 #include "game/entities/kavon_playmat.h"
-#include "game/factions/fenlow/fenlow_pieces.h"
 #include "game/factions/fenlow/fenlow_prompts.h"
 #include "game/factions/fenlow/uprising.h"
+#include "game/factions/pieces.h"
 #include "game/match/prompts.h"
-#include "game/match_utility.h"
 #include "game/pickers/game_pickers.h"
 #include "game/records/hint_strength.h"
 #include "game/records/hints.h"
@@ -30,7 +29,6 @@
 namespace game {
 namespace {
 
-using namespace fenlow;
 namespace Alliance = IAlliancePlayerPropertiesUtils;
 using Clearings = std::vector<KavonBoardNode*>;
 
@@ -117,19 +115,10 @@ KavonBoardNode* FenlowAllianceSetup::freeCorner() const {
     return (PieceType(*piece) == PieceTypes::Building || PieceType(*piece) == PieceTypes::Token) &&
            Faction(*piece) != Factions::Invalid && Faction(*piece) != player.faction;
   };
-  for (KavonBoardNode* node : match.playmat->board->NodesCanPlacePiece(player)) {
-    if (node->IsClearing() && node->IsStartingLocation() && std::ranges::none_of(node->Children(), isClaim))
-      return node;
+  for (KavonBoardNode* node : OpenCorners(player)) {
+    if (std::ranges::none_of(node->Children(), isClaim)) return node;
   }
   return nullptr;
-}
-
-// ---- All phases
-
-AbilityList FenlowAlliancePhase::cardAbilities(const Entity& area, AbilityTypes type) const {
-  return MatchUtility::SelectAbilities(area.Children(), [&](AbilityDefinition& ability) {
-    return player.AbilityTypeFilterCanRun(ability, type, *context);
-  });
 }
 
 // ---- Birdsong
@@ -147,7 +136,7 @@ Steps<ActionPtr> FenlowAllianceBirdsongAction::execute() {
 }
 
 AbilityList FenlowAllianceBirdsongAction::generalAbilities() const {
-  AbilityList abilities = cardAbilities(*player.persistentArea, AbilityTypes::BirdsongActivated);
+  AbilityList abilities = CardAbilities(player, *player.persistentArea, AbilityTypes::BirdsongActivated, *context);
   match.playmat->undo->AddUndoToSelection(abilities, &player);
   return abilities;
 }
@@ -167,7 +156,7 @@ Steps<ActionPtr> FenlowAllianceBirdsongAction::revolts() {
 
     goOn = choice->succeeded && isAt(FenlowCheckpoints::Revolt) &&
            (!player.GetAvailableNodesForRevolt().empty() || !generalAbilities().empty());
-    save();
+    player.SaveGame({.clearDisplayActions = true});
   }
 }
 
@@ -191,7 +180,7 @@ Steps<ActionPtr> FenlowAllianceBirdsongAction::sympathy() {
     choice->Highlight(player.GetSympathyCandidates(),
                       [&](const Entity& clearing) { return player.CostOfSpreadingSympathy(clearing); });
     co_yield choice;
-    save();
+    player.SaveGame({.clearDisplayActions = true});
     if (!choice->succeeded) co_return;
   }
 }
@@ -199,8 +188,9 @@ Steps<ActionPtr> FenlowAllianceBirdsongAction::sympathy() {
 // ---- Daylight
 
 AbilityList FenlowAllianceDaylightAction::offered() const {
-  AbilityList abilities = cardAbilities(*player.persistentArea, AbilityTypes::DaylightActivated);
-  std::ranges::copy(cardAbilities(*player.hand, AbilityTypes::DaylightHandActivated), std::back_inserter(abilities));
+  AbilityList abilities = CardAbilities(player, *player.persistentArea, AbilityTypes::DaylightActivated, *context);
+  std::ranges::copy(CardAbilities(player, *player.hand, AbilityTypes::DaylightHandActivated, *context),
+                    std::back_inserter(abilities));
   std::ranges::copy(player.GetDaylightActions(*context), std::back_inserter(abilities));
   match.playmat->undo->AddUndoToSelection(abilities, &player);
   return abilities;
@@ -224,7 +214,7 @@ Steps<ActionPtr> FenlowAllianceDaylightAction::execute() {
 
     abilities = offered();
     goOn = selection->selectionMade && isAt(Checkpoints::Daylight) && HasMoreThanUndo(abilities);
-    save();
+    player.SaveGame({.clearDisplayActions = true});
   }
   co_yield player.TransitionCurrentTurnLocation(Checkpoints::Daylight, Checkpoints::DaylightDone);
 }
@@ -265,7 +255,7 @@ Steps<ActionPtr> FenlowAllianceEveningAction::operations() {
     pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
     const auto selection = Make<ReccuringAbilitySelection>(match);
     co_yield Targeting(selection, pick);
-    save();
+    player.SaveGame({.clearDisplayActions = true});
     if (!selection->selectionMade) co_return;
   }
 }

@@ -4,10 +4,10 @@
 
 #include "game/entities/player_setup_action.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
+#include "game/factions/seat_action.h"
 #include "game/turn/checkpoints.h"
 
-// The set-up and the three phases of the insurgents. Each step looks at the turn location anew: taking something back
-// may have moved it to an earlier phase, and the end of the game past all of them.
+// The set-up and the three phases of the insurgents. Each phase goes on at the seat's turn location.
 namespace game {
 
 namespace FenlowCheckpoints {
@@ -34,48 +34,32 @@ class FenlowAllianceSetup : public PlayerSetupAction {
   FenlowAlliancePlayer& player;
 };
 
-// What the three phases have in common.
-class FenlowAlliancePhase : public KavonAction {
- public:
-  explicit FenlowAlliancePhase(FenlowAlliancePlayer& player) : KavonAction(player.match), player(player) {}
-
- protected:
-  using Abilities = std::vector<AbilityDefinition*>;
-
-  bool isAt(int checkpoint) const { return player.CurrentTurnLocation() == checkpoint; }
-  // Those of that type which the cards of an area offer now.
-  Abilities cardAbilities(const Entity& area, AbilityTypes type) const;
-  void save() const { player.SaveGame({.clearDisplayActions = true}); }
-
-  FenlowAlliancePlayer& player;
-};
-
 // Revolts, and then sympathy, each as often as the player likes. Cards can be activated at both questions.
-class FenlowAllianceBirdsongAction : public FenlowAlliancePhase {
+class FenlowAllianceBirdsongAction : public SeatAction<FenlowAlliancePlayer> {
  public:
-  using FenlowAlliancePhase::FenlowAlliancePhase;
+  using SeatAction::SeatAction;
 
  private:
   Steps<ActionPtr> execute() override;
   Steps<ActionPtr> revolts();
   Steps<ActionPtr> sympathy();
-  Abilities generalAbilities() const;
+  std::vector<AbilityDefinition*> generalAbilities() const;
 };
 
 // Crafting, mobilizing, training and cards, in any order.
-class FenlowAllianceDaylightAction : public FenlowAlliancePhase {
+class FenlowAllianceDaylightAction : public SeatAction<FenlowAlliancePlayer> {
  public:
-  using FenlowAlliancePhase::FenlowAlliancePhase;
+  using SeatAction::SeatAction;
 
  private:
   Steps<ActionPtr> execute() override;
-  Abilities offered() const;
+  std::vector<AbilityDefinition*> offered() const;
 };
 
 // One operation for each officer, and then the draw.
-class FenlowAllianceEveningAction : public FenlowAlliancePhase {
+class FenlowAllianceEveningAction : public SeatAction<FenlowAlliancePlayer> {
  public:
-  using FenlowAlliancePhase::FenlowAlliancePhase;
+  using SeatAction::SeatAction;
 
  private:
   Steps<ActionPtr> execute() override;

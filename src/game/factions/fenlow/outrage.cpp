@@ -5,9 +5,10 @@
 #include "engine/undo/undo_ability.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
+#include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
-#include "game/factions/fenlow/fenlow_pieces.h"
+#include "game/factions/pieces.h"
 #include "game/match/kavon_action.h"
 #include "game/match/prompts.h"
 #include "game/records/game_messages.h"
@@ -19,8 +20,6 @@
 
 namespace game {
 namespace {
-
-using namespace fenlow;
 
 constexpr const char* sequenceName = "Outrage";
 
@@ -57,8 +56,7 @@ class OutrageAction : public KavonAction {
 
 Steps<ActionPtr> OutrageAction::execute() {
   if (isAutomated(player) && isAutomated(cause)) co_return;
-  Pieces matching = cause.hand->Children();
-  std::erase_if(matching, [&](Entity* card) { return Suit(*card) != Suits::Bird && Suit(*card) != Suit(clearing); });
+  const Pieces matching = CardsThatFit(*cause.hand, Suit(clearing));
   if (!isResume) co_yield PlayFXAt("TriggerOutrage", cause);
 
   if (matching.empty()) {

@@ -147,6 +147,8 @@ Steps<ActionPtr> Revolt::execute() {
     undo = &node;
     co_yield add;
     for (const ActionPtr& step : noteDown(&plan, undo)) co_yield step;
+  } else {
+    co_yield ClearUndoStack(match);  // no earlier step may be taken back while this one stays
   }
   for (const ActionPtr& step : rise(&plan, undo)) co_yield step;
   for (const ActionPtr& step : tell(&plan, undo)) co_yield step;

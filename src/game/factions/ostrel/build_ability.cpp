@@ -13,6 +13,7 @@
 #include "game/factions/ostrel/ostrel_abilities.h"
 #include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/ostrel/wood.h"
+#include "game/factions/pieces.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/gain_vp.h"
 #include "game/rules/kavon_game_log.h"
@@ -137,10 +138,10 @@ Steps<ActionPtr> BuildAbility::build(BuildingTypes type, KavonBoardNode* clearin
 
 Steps<ActionPtr> BuildAbility::Undo(UndoNode* node, Context) {
   OstrelBryxPlayer& player = ostrel();
-  Entity& building = *FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenEntity));
+  Entity& building = *Noted(*node, KavonAttributes::ChosenEntity);
   if (const int points = VictoryPoints(*node); points != 0) co_yield UndoGainVP(points, match, &building);
   co_yield Make<Move>(building, player.GetBuildingHome(building), match);
-  for (Entity* clearing : AsEntities(node->GetAttributeValue(KavonAttributes::ChosenTargets, {}), match)) {
+  for (Entity* clearing : Noted(*node, KavonAttributes::ChosenTargets)) {
     if (Entity* wood = FirstWood(*player.tokensArea)) co_yield Make<Move>(*wood, *clearing, match);
   }
   co_yield player.RestoreActions(*node);

@@ -10,11 +10,13 @@
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
+#include "game/cards/suits.h"
 #include "game/entities/ai_profile.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_abilities.h"
 #include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/ostrel/wood.h"
+#include "game/factions/pieces.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
@@ -28,8 +30,8 @@ constexpr int never = -1;
 
 // The clearings with a sawmill that the card matches.
 std::vector<KavonBoardNode*> clearingsToOverwork(OstrelBryxPlayer& player, const Entity& card) {
-  std::vector<KavonBoardNode*> clearings = DistinctBy(player.ClearingsOf(BuildingTypes::Sawmill), std::identity());
-  if (Suit(card) != Suits::Bird) std::erase_if(clearings, [&](Entity* node) { return Suit(*node) != Suit(card); });
+  std::vector<KavonBoardNode*> clearings = DistinctBy(ClearingsWith(BuildingTypes::Sawmill, player), std::identity());
+  std::erase_if(clearings, [&](Entity* node) { return !FitsSuit(Suit(card), Suit(*node)); });
   return clearings;
 }
 
@@ -99,8 +101,8 @@ Steps<ActionPtr> OverworkAbility::overwork(Entity* card, KavonBoardNode* clearin
 
 Steps<ActionPtr> OverworkAbility::Undo(UndoNode* node, Context) {
   OstrelBryxPlayer& player = ostrel();
-  Entity& card = *FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenCardForExhausting));
-  Entity& clearing = *FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenEntity));
+  Entity& card = *Noted(*node, KavonAttributes::ChosenCardForExhausting);
+  Entity& clearing = *Noted(*node, KavonAttributes::ChosenEntity);
   co_yield ChangeAttribute(player, KavonAttributes::LastOverworkRound,
                            node->GetAttributeValue(KavonAttributes::LastOverworkRound, never));
   co_yield player.RestoreActions(*node);
@@ -151,7 +153,7 @@ Steps<ActionPtr> SpendBirdForAction::Undo(UndoNode* node, Context) {
   OstrelBryxPlayer& player = ostrel();
   const SequenceHelper sequence("UndoSpendBirdForAction", match);
   co_yield sequence.Start();
-  if (Entity* card = FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenEntity))) {
+  if (Entity* card = Noted(*node, KavonAttributes::ChosenEntity)) {
     co_yield Make<Move>(*card, *player.hand, match);
   }
   co_yield player.RestoreActions(*node);

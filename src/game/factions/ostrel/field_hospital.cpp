@@ -13,9 +13,11 @@
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
+#include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/factions/ostrel/ostrel_prompts.h"
+#include "game/factions/pieces.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
@@ -63,16 +65,10 @@ ActionPtr removeBatch(OstrelBryxPlayer& player, const Batch& batch) {
 
 bool isFree(const KavonMatch& match) { return match.matchInitData->options.contains("FreeFieldHospital"); }
 
-std::vector<Entity*> fittingCards(const OstrelBryxPlayer& player, const Entity& clearing) {
-  std::vector<Entity*> cards = player.hand->Children();
-  std::erase_if(cards, [&](Entity* card) { return Suit(*card) != Suits::Bird && Suit(*card) != Suit(clearing); });
-  return cards;
-}
-
 // There are none unless all of the batch can come back.
 std::vector<Entity*> cardsThatPay(const OstrelBryxPlayer& player, const Batch& batch) {
   if (std::ssize(player.warriorArea->Children()) < batch.warriors) return {};
-  return fittingCards(player, *FindEntity(player.match, batch.clearing));
+  return CardsThatFit(*player.hand, Suit(*FindEntity(player.match, batch.clearing)));
 }
 
 std::shared_ptr<SelectedFrom> askForCard(OstrelBryxPlayer& player, const std::vector<Entity*>& choices,
@@ -181,7 +177,7 @@ Steps<ActionPtr> DeferredFieldHospitalChoice(OstrelBryxPlayer* player) {
 Steps<ActionPtr> KeepFieldHospitalAction(OstrelBryxPlayer* player, Entity* removed) {
   const Entity* clearing = removed->Parent();
   if (PieceType(*removed) == PieceTypes::Warrior && clearing == player->KeepClearing() &&
-      !fittingCards(*player, *clearing).empty()) {
+      !CardsThatFit(*player->hand, Suit(*clearing)).empty()) {
     co_yield ChangeAttribute(*player->match.playmat, KavonAttributes::FieldHospitalAtKeep, true);
   }
 }
@@ -212,7 +208,7 @@ Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {
   OstrelBryxPlayer& player = OstrelOf(*node);
   KavonMatch& match = player.match;
   for (const ActionPtr& step : KavonUndoActions::UndoChildNodes(node)) co_yield step;
-  Entity* card = FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenEntity));
+  Entity* card = Noted(*node, KavonAttributes::ChosenEntity);
   co_yield ChangeAttribute(player, KavonAttributes::FieldHospitalLocations,
                            node->GetAttributeValue(KavonAttributes::FieldHospitalLocations, {}));
   if (!card) co_return;
@@ -221,7 +217,7 @@ Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {
   KavonBoardNode* clearing = player.KeepClearing();
   for (const ActionPtr& step : showKeep(&player, "UndoFieldHospital")) co_yield step;
   co_yield Make<Move>(*card, *player.hand, match);
-  for (int withdrawn = 0; withdrawn < warriors; ++withdrawn) co_yield player.WithdrawWarrior(*clearing);
+  co_yield RecallWarriors(player, *clearing, warriors);
   co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
 }
 

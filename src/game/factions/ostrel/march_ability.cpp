@@ -13,6 +13,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/march_judgement.h"
 #include "game/factions/ostrel/ostrel_abilities.h"
+#include "game/factions/pieces.h"
 #include "game/match/prompts.h"
 #include "game/rules/move_pieces.h"
 #include "game/rules/run_abilities.h"
@@ -141,10 +142,7 @@ Steps<ActionPtr> MarchAbility::offerSecondMove(UndoNode* firstMove) {
 Steps<ActionPtr> MarchAbility::Undo(UndoNode* node, Context) {
   OstrelBryxPlayer& player = ostrel();
   for (const auto* key : {&KavonAttributes::MoveInformation2, &KavonAttributes::MoveInformation}) {
-    if (const auto move = node->GetAttributeValue(*key)) {
-      co_yield Make<MoveXPiecesToTarget>(move->numberToMove, *move->GetDestination(match), *move->GetNode(match), match,
-                                         /*isUndo=*/true);
-    }
+    if (const auto move = node->GetAttributeValue(*key)) co_yield TakeBackMove(*move, match);
   }
   const bool isSecondMoveOnly = node->GetAttributeValue(KavonAttributes::MidMarch, false);
   if (!isSecondMoveOnly) co_yield player.RestoreActions(*node);

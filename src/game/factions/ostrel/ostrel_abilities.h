@@ -5,10 +5,6 @@
 #include "game/abilities/kavon_ability.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 
-namespace engine {
-class SequenceHelper;
-}
-
 // What the industrial faction does with its actions, beside the battle. Each ability uses up its action by itself, and
 // can be taken back.
 namespace game {
@@ -67,12 +63,6 @@ class RecruitAbility : public OstrelAbility, public IResumableAbility {
  public:
   explicit RecruitAbility(KavonMatch& match) : OstrelAbility(match, abilities::RecruitAbility, "RecruitAbility") {}
   using OstrelAbility::OstrelAbility;
-
-  // Has the sequence show the next warriors of the supply coming from recruiters in these clearings, each from another
-  // one. Answers the recruiter for each clearing, or none.
-  static std::vector<Entity*> OverrideRecruitSources(SequenceHelper& sequence,
-                                                     const std::vector<KavonBoardNode*>& clearings,
-                                                     const KavonPlayerEntity& player);
 
   CostPtr Cost(const Context& context) override;
   TargetInformations Targets(Context& context) override;

@@ -126,14 +126,6 @@ std::vector<Entity*> OstrelBryxPlayer::GetCraftingLocations() { return GetActive
 
 // ---- Building
 
-std::vector<KavonBoardNode*> OstrelBryxPlayer::ClearingsOf(BuildingTypes type) {
-  std::vector<KavonBoardNode*> clearings;
-  for (const Entity* building : GetActiveBuildings(type)) {
-    clearings.push_back(&dynamic_cast<KavonBoardNode&>(*building->Parent()));
-  }
-  return clearings;
-}
-
 bool OstrelBryxPlayer::EnabledBuildingType(BuildingTypes type) const {
   return std::ranges::count(OstrelBuildingTypes, type) > 0 && NotDisabled("Build" + EnumUtil::ToString(type));
 }
@@ -178,15 +170,6 @@ std::vector<Entity*> OstrelBryxPlayer::GetNodeToMoveFromWarriors() {
   const auto isAtKeep = [keep = KeepClearing()](const Entity* piece) { return piece->Parent() == keep; };
   if (std::ranges::count_if(movable, isAtKeep) < warriorsToLeaveKeep) std::erase_if(movable, isAtKeep);
   return movable;
-}
-
-ActionPtr OstrelBryxPlayer::WithdrawWarrior(const Entity& clearing) {
-  for (Entity* piece : clearing.Children()) {
-    if (PieceType(*piece) == PieceTypes::Warrior && Faction(*piece) == faction) {
-      return Make<Move>(*piece, *warriorArea, match);
-    }
-  }
-  return Make<NoopAction>(match);
 }
 
 ActionPtr OstrelBryxPlayer::MightyArmyAchievement() {

@@ -60,8 +60,6 @@ class OstrelBryxPlayer : public KavonPlayerEntity, public IOstrelPlayerPropertie
 
   // ---- Building
 
-  // Where the buildings of a type stand, in the order of the board: a clearing once for each.
-  std::vector<KavonBoardNode*> ClearingsOf(BuildingTypes type);
   // Whether the faction builds that type, and no lesson forbids it.
   bool EnabledBuildingType(BuildingTypes type) const;
   // The ruled clearings with a free slot that enough wood can reach. With `nextTurn`, each sawmill counts as the wood
@@ -74,8 +72,6 @@ class OstrelBryxPlayer : public KavonPlayerEntity, public IOstrelPlayerPropertie
   // ---- Warriors and losses
 
   std::vector<Entity*> GetNodeToMoveFromWarriors() override;
-  // Takes the first of the player's warriors there back to the supply, if there is one. That is no loss.
-  ActionPtr WithdrawWarrior(const Entity& clearing);
   // The achievement for having all warriors on the board, if the player has.
   ActionPtr MightyArmyAchievement();
 

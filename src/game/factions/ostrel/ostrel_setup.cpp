@@ -15,13 +15,14 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/factions/ostrel/ostrel_prompts.h"
-#include "game/factions/ostrel/ostrel_turn.h"
+#include "game/factions/pieces.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/place_pieces.h"
 #include "game/rules/presentation.h"
 #include "game/rules/undo_actions.h"
 #include "game/setup/match_init_data.h"
+#include "game/turn/ability_loops.h"
 #include "runtime/log.h"
 
 namespace game {
@@ -39,12 +40,6 @@ SequenceHelper warriorsSequence(Match& match) {
   SequenceHelper sequence("SetupWarriors", match);
   sequence.Has(KavonAttributes::VFXTags, std::vector<std::string>{"Setup"});
   return sequence;
-}
-
-std::vector<KavonBoardNode*> freeCorners(const KavonPlayerEntity& player) {
-  std::vector<KavonBoardNode*> corners = player.match.playmat->board->NodesCanPlacePiece(player);
-  std::erase_if(corners, [](const KavonBoardNode* node) { return !node->IsStartingLocation(); });
-  return corners;
 }
 
 // ---- The keep and the warriors
@@ -106,7 +101,7 @@ KavonBoardNode* homeClearing(OstrelBryxPlayer& player) {
     }
     return score;
   };
-  const std::vector<KavonBoardNode*> corners = freeCorners(player);
+  const std::vector<KavonBoardNode*> corners = OpenCorners(player);
   return corners.empty() ? nullptr : *std::ranges::max_element(corners, {}, strength);
 }
 
@@ -185,7 +180,7 @@ Steps<ActionPtr> OstrelBryxSetup::placeKeep() {
   if (const auto keep = std::ranges::find(tokens, TokenTypes::Keep, &StartingToken::tokenType); keep != tokens.end()) {
     clearing = match.playmat->board->GetEntityWithIndex(keep->zone);
   } else {
-    std::vector<KavonBoardNode*> corners = freeCorners(player);
+    std::vector<KavonBoardNode*> corners = OpenCorners(player);
     if (match.matchInitData->scenarioName == "CampaignR12")
       std::erase_if(corners, std::mem_fn(&KavonBoardNode::HasRiver));
     auto pick = Make<SelectedFrom>(corners, match);
@@ -216,7 +211,7 @@ Steps<ActionPtr> OstrelBryxSetup::placeBuilding(int at) {
 // One warrior for each clearing with a sawmill. They go back with the last building.
 Steps<ActionPtr> OstrelBryxSetup::guardSawmills(UndoNode* undoNode) {
   std::vector<EntityID> guards;
-  for (KavonBoardNode* clearing : DistinctBy(player.ClearingsOf(BuildingTypes::Sawmill), std::identity())) {
+  for (KavonBoardNode* clearing : DistinctBy(ClearingsWith(BuildingTypes::Sawmill, player), std::identity())) {
     if (player.warriorArea->Children().empty()) break;
     Entity& warrior = *player.warriorArea->Children().front();
     guards.push_back(warrior.entityID);
@@ -261,12 +256,10 @@ Steps<ActionPtr> OstrelUndoKeepAction(UndoNode* node) {
 Steps<ActionPtr> OstrelSetupBuildingUndo(UndoNode* node) {
   OstrelBryxPlayer& player = OstrelOf(*node);
   KavonMatch& match = player.match;
-  if (Entity* building = FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenEntity))) {
+  if (Entity* building = Noted(*node, KavonAttributes::ChosenEntity)) {
     co_yield Make<Move>(*building, player.GetBuildingHome(*building), match);
   }
-  for (Entity* warrior : AsEntities(node->GetAttributeValue(KavonAttributes::ChosenTargets, {}), match)) {
-    co_yield Make<Move>(*warrior, *player.warriorArea, match);
-  }
+  co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *player.warriorArea);
   const int checkpoint = node->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0);
   for (const ActionPtr& step : returnToStep(&player, checkpoint)) co_yield step;
 }

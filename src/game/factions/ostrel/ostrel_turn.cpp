@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/actions/events.h"
-#include "engine/pickers/selected_ability.h"
 #include "engine/undo/undo_ability.h"
 #include "game/attributes.h"
 #include "game/cards/draw.h"
@@ -12,8 +11,7 @@
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/ostrel/wood.h"
-#include "game/match/prompts.h"
-#include "game/match_utility.h"
+#include "game/factions/seat_action.h"
 #include "game/rules/ability_triggers.h"
 #include "game/rules/undo_actions.h"
 #include "game/turn/ability_loops.h"
@@ -25,20 +23,9 @@ namespace {
 
 using namespace OstrelCheckpoints;
 
-// Steps that are taken back and a winner move the turn location under a running phase, so each step asks anew.
-class Phase : public KavonAction {
+class Birdsong : public SeatAction<OstrelBryxPlayer> {
  public:
-  explicit Phase(OstrelBryxPlayer& player) : KavonAction(player.match), player(player) {}
-
- protected:
-  bool isAt(int checkpoint) const { return player.CurrentTurnLocation() == checkpoint; }
-
-  OstrelBryxPlayer& player;
-};
-
-class Birdsong : public Phase {
- public:
-  using Phase::Phase;
+  using SeatAction::SeatAction;
 
  private:
   Steps<ActionPtr> execute() override {
@@ -64,9 +51,9 @@ class Birdsong : public Phase {
   }
 };
 
-class Daylight : public Phase {
+class Daylight : public SeatAction<OstrelBryxPlayer> {
  public:
-  using Phase::Phase;
+  using SeatAction::SeatAction;
 
  private:
   Steps<ActionPtr> execute() override {
@@ -120,35 +107,27 @@ class Daylight : public Phase {
   // Nothing once the turn has left its actions.
   AbilityList offer() {
     if (!isAt(Actions)) return {};
-    AbilityList abilities = activated(*player.persistentArea, AbilityTypes::DaylightActivated);
-    std::ranges::copy(activated(*player.hand, AbilityTypes::DaylightHandActivated), std::back_inserter(abilities));
+    AbilityList abilities = CardAbilities(player, *player.persistentArea, AbilityTypes::DaylightActivated, *context);
+    std::ranges::copy(CardAbilities(player, *player.hand, AbilityTypes::DaylightHandActivated, *context),
+                      std::back_inserter(abilities));
     std::ranges::copy(player.GetChoiceAbilities(*context), std::back_inserter(abilities));
     match.playmat->undo->AddUndoToSelection(abilities, &player);
     return abilities;
   }
 
-  AbilityList activated(const Entity& cards, AbilityTypes type) {
-    return MatchUtility::SelectAbilities(cards.Children(), [&](AbilityDefinition& ability) {
-      return player.AbilityTypeFilterCanRun(ability, type, *context);
-    });
-  }
-
-  std::shared_ptr<SelectedAbility> ask(const AbilityList& abilities) {
-    auto pick = Make<SelectedAbility>(abilities, match);
-    pick->Ask(player, OstrelPrompts::Daylight);
+  std::shared_ptr<AbilityPicker> ask(const AbilityList& abilities) {
+    const auto pick = OfferAbilities(abilities, player, OstrelPrompts::Daylight);
     pick->kind = "BasicEntityList";
-    pick->forced = false;
     pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
     pick->Has(KavonAttributes::CanActivateDominance, true);
     pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::MoveToEvening);
-    pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, StepTwoPhaseButtons(abilities));
     return pick;
   }
 };
 
-class Evening : public Phase {
+class Evening : public SeatAction<OstrelBryxPlayer> {
  public:
-  using Phase::Phase;
+  using SeatAction::SeatAction;
 
  private:
   Steps<ActionPtr> execute() override {
@@ -163,11 +142,9 @@ class Evening : public Phase {
     co_yield player.TransitionCurrentTurnLocation(Checkpoints::Evening, EveningDone);
   }
 
-  // Drawing makes the whole turn final.
   Steps<ActionPtr> confirm() {
-    const auto pick = LastChanceToUndo(player, Prompts::EndTurn);
+    const auto pick = ConfirmEndOfTurn(player);
     if (!pick) co_return;
-    pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
     co_yield pick;
     if (!isAt(Checkpoints::Evening)) player.SaveGame({.clearDisplayActions = true});
   }
@@ -178,15 +155,5 @@ class Evening : public Phase {
 ActionPtr OstrelBryxBirdsongAction(OstrelBryxPlayer& player) { return Make<Birdsong>(player); }
 ActionPtr OstrelBryxDaylightAction(OstrelBryxPlayer& player) { return Make<Daylight>(player); }
 ActionPtr OstrelBryxEveningAction(OstrelBryxPlayer& player) { return Make<Evening>(player); }
-
-std::shared_ptr<Picker> LastChanceToUndo(OstrelBryxPlayer& player, std::string_view prompt) {
-  UndoAbility* undo = player.match.playmat->undo->GetUndoForSelection(&player);
-  if (!undo) return nullptr;
-  auto pick = Make<SelectedAbility>(std::vector{undo}, player.match);
-  pick->Ask(player, prompt);
-  pick->forced = false;
-  pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::None);
-  return Targeting(Make<ReccuringAbilitySelection>(player.match), pick);
-}
 
 }  // namespace game

@@ -1,9 +1,6 @@
 #pragma once
 
-#include <memory>
-#include <string_view>
-
-#include "engine/pickers/picker.h"
+#include "engine/actions/action.h"
 #include "game/game.h"
 
 // The turn of the industrial faction. Each phase goes on at the player's turn location.
@@ -29,9 +26,5 @@ ActionPtr OstrelBryxBirdsongAction(OstrelBryxPlayer& player);
 ActionPtr OstrelBryxDaylightAction(OstrelBryxPlayer& player);
 // One card, and those that the track of recruiters shows.
 ActionPtr OstrelBryxEveningAction(OstrelBryxPlayer& player);
-
-// A question that offers only to take back the latest step, and does so if the player wants; passing confirms. None
-// when there is no such step.
-std::shared_ptr<Picker> LastChanceToUndo(OstrelBryxPlayer& player, std::string_view prompt);
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "game/board/kavon_board.h"
 #include "game/entities/ai_profile.h"
 #include "game/factions/ostrel/ostrel_abilities.h"
+#include "game/factions/pieces.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
 
@@ -21,7 +22,7 @@ constexpr const char* prompt = "kavon.varne.abilities.OstrelBryxAbilities.Recrui
 
 using Clearings = std::vector<KavonBoardNode*>;
 
-Clearings recruiters(OstrelBryxPlayer& player) { return player.ClearingsOf(BuildingTypes::Recruiter); }
+Clearings recruiters(OstrelBryxPlayer& player) { return ClearingsWith(BuildingTypes::Recruiter, player); }
 int supply(const KavonPlayerEntity& player) { return static_cast<int>(player.warriorArea->Children().size()); }
 
 // A clearing once for each warrior that was placed there.
@@ -29,25 +30,19 @@ std::vector<EntityID> recruitedAt(const UndoNode& node) {
   return node.GetAttributeValue(KavonAttributes::ChosenTargets, {});
 }
 
-}  // namespace
-
-std::vector<Entity*> RecruitAbility::OverrideRecruitSources(SequenceHelper& sequence, const Clearings& clearings,
-                                                            const KavonPlayerEntity& player) {
-  std::vector<Entity*> buildings;
-  OrderedMap<EntityID, EntityID> sources;
-  const std::vector<Entity*>& warriors = player.warriorArea->Children();
+// One for each of these clearings, and each time another where a clearing is listed twice; none where it has no more.
+Pieces recruitersIn(const Clearings& clearings) {
+  Pieces buildings;
   for (const KavonBoardNode* clearing : clearings) {
     const auto unused = std::ranges::find_if(clearing->Children(), [&](Entity* piece) {
       return BuildingType(*piece) == BuildingTypes::Recruiter && std::ranges::count(buildings, piece) == 0;
     });
-    Entity* building = unused == clearing->Children().end() ? nullptr : *unused;
-    if (building && buildings.size() < warriors.size())
-      sources[warriors[buildings.size()]->entityID] = building->entityID;
-    buildings.push_back(building);
+    buildings.push_back(unused == clearing->Children().end() ? nullptr : *unused);
   }
-  sequence.Has(KavonAttributes::AnimationSourceOverrides, std::move(sources));
   return buildings;
 }
+
+}  // namespace
 
 CostPtr RecruitAbility::Cost(const Context&) {
   return HasWarriors(match)->Then(BoolCost(!recruiters(ostrel()).empty(), match))->Then(RecruitOnlyOnce(match));
@@ -122,7 +117,8 @@ Steps<ActionPtr> RecruitAbility::placeRecruits(Clearings clearings, UndoNode* un
   co_yield undoNode->ChangeAttribute(KavonAttributes::ChosenTargets, std::move(recorded));
 
   SequenceHelper sequence("Recruit", match);
-  const std::vector<Entity*> buildings = OverrideRecruitSources(sequence, clearings, player);
+  const Pieces buildings = recruitersIn(clearings);
+  ShowRecruitsFrom(buildings, player, sequence);
   co_yield sequence.Start();
   for (std::size_t at = 0; at < clearings.size(); ++at) {
     co_yield MoveCameraTo(*clearings[at]);
@@ -149,7 +145,7 @@ Steps<ActionPtr> RecruitAbility::finish(Clearings served, UndoNode* undoNode) {
 
 Steps<ActionPtr> RecruitAbility::Undo(UndoNode* node, Context) {
   OstrelBryxPlayer& player = ostrel();
-  for (const Entity* clearing : AsEntities(recruitedAt(*node), match)) co_yield player.WithdrawWarrior(*clearing);
+  for (const Entity* clearing : AsEntities(recruitedAt(*node), match)) co_yield RecallWarriors(player, *clearing);
   co_yield player.RestoreActions(*node);
   co_yield ChangeAttribute(player, KavonAttributes::HasRecruited, false);
   co_yield Make<AssignNodeRulingFactions>(match);

@@ -11,6 +11,7 @@
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/factions/pieces.h"
 #include "game/pickers/game_pickers.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
@@ -22,8 +23,6 @@ namespace {
 
 constexpr const char* birdsongLumber = "BirdsongLumber";
 constexpr const char* produceLumber = "ProduceLumber";
-
-KavonBoardNode& clearingOf(const Entity* piece) { return dynamic_cast<KavonBoardNode&>(*piece->Parent()); }
 
 // A clearing once for each piece.
 std::vector<EntityID> clearingIDs(const std::vector<Entity*>& pieces) {
@@ -63,11 +62,7 @@ Steps<ActionPtr> placeWood(OstrelBryxPlayer* player, KavonBoardNode* clearing, U
 }
 
 std::shared_ptr<SelectTargetsFrom> askForWood(OstrelBryxPlayer& player, const std::vector<Entity*>& wood, int amount) {
-  auto step = Make<EntityListTargetInformation>();
-  for (const Entity* token : wood) step->validTargets.push_back(token->entityID);
-  step->numberToSelect = step->minimumToSelect = amount;
-  step->forced = true;
-  step->overrideKind = "OstrelRemoveWood";
+  const auto step = ChooseExactly(amount, wood, "OstrelRemoveWood");
   step->targetPrompt = Make<LocalizableTextVariables>("kavon.varne.actions.OstrelBryxActions.RemoveWoodForBuilding",
                                                       TextVariables("[X]", amount));
   auto pick = Make<SelectTargetsFrom>(TargetMap{{player.entityID, {step}}}, player.match);
@@ -121,7 +116,7 @@ Steps<ActionPtr> ProduceBirdsongWood::serveAll(std::vector<Entity*> sawmills) {
   const SequenceHelper sequence(birdsongLumber, match);
   co_yield sequence.Start();
   co_yield MoveCameraTo(sawmills.size() == 1 ? *sawmills.front()->Parent() : *match.playmat->board);
-  for (const Entity* sawmill : sawmills) co_yield PlaceNextWoodAtTarget(player, clearingOf(sawmill));
+  for (const Entity* sawmill : sawmills) co_yield PlaceNextWoodAtTarget(player, ClearingOf(*sawmill));
   co_yield sequence.Stop();
 }
 
@@ -139,7 +134,7 @@ Steps<ActionPtr> ProduceBirdsongWood::serveChosen(std::vector<Entity*> sawmills,
     sawmills.erase(found);
     --supply;
 
-    co_yield AsSequence(PlaceNextWoodAtTarget(player, clearingOf(sawmill)), birdsongLumber);
+    co_yield AsSequence(PlaceNextWoodAtTarget(player, ClearingOf(*sawmill)), birdsongLumber);
     std::vector<EntityID> served = servedSawmills(player);
     served.push_back(sawmill->entityID);
     co_yield ChangeAttribute(player, KavonAttributes::PlacedWoodThisTurnAtSawmills, std::move(served));
@@ -162,7 +157,7 @@ Steps<ActionPtr> ProduceBirdsongWood::record(std::vector<Entity*> sawmills, bool
 
 Steps<ActionPtr> UndoPlaceBirdsongWood(UndoNode* node) {
   OstrelBryxPlayer& player = OstrelOf(*node);
-  for (const Entity* clearing : AsEntities(node->GetAttributeValue(KavonAttributes::ChosenTargets, {}), node->match)) {
+  for (const Entity* clearing : Noted(*node, KavonAttributes::ChosenTargets)) {
     if (Entity* wood = FirstWood(*clearing)) co_yield Make<Move>(*wood, *player.tokensArea, node->match);
   }
 }
@@ -188,7 +183,7 @@ Steps<ActionPtr> RemoveWoodForBuilding::execute() {
   if (!succeeded) co_return;
 
   removedWoodClearings = clearingIDs(wood);
-  for (Entity* token : wood) co_yield Make<Move>(*token, *player.tokensArea, match);
+  co_yield MoveAll(wood, *player.tokensArea);
   co_yield PlayFXAt(FXNames::DecreaseWood, player);
 }
 

@@ -7,23 +7,20 @@
 #include "engine/undo/undo_ability.h"
 #include "game/abilities/kavon_ability.h"
 #include "game/attributes.h"
+#include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
 #include "game/factions/skerra/skerra_prompts.h"
 #include "game/match/kavon_match.h"
-#include "game/match_utility.h"
+#include "game/pickers/game_pickers.h"
+#include "game/turn/ability_loops.h"
 
 // What may be done with the cards of the decree. Nothing here changes anything.
 namespace game {
 namespace {
 
-// A step in which the player chooses one of these.
 TargetMap::mapped_type chooseOne(const std::vector<Entity*>& targets, std::string kind, bool forced) {
-  auto step = Make<EntityListTargetInformation>();
-  for (const Entity* target : targets) step->validTargets.push_back(target->entityID);
-  step->minimumToSelect = 1;
-  step->numberToSelect = 1;
-  step->overrideKind = std::move(kind);
+  const auto step = ChooseExactly(1, targets, std::move(kind));
   step->forced = forced;
   return {step};
 }
@@ -181,8 +178,7 @@ TargetMap SkerraDynastiesPlayer::GetDaylightAbilities(Context& context) {
   TargetMap offer;
   // An ability of a card is offered as that card.
   const auto offerCards = [&](const Entity& area, AbilityTypes type) {
-    const auto canRun = [&](AbilityDefinition& ability) { return AbilityTypeFilterCanRun(ability, type, context); };
-    for (AbilityDefinition* ability : MatchUtility::SelectAbilities(area.Children(), canRun)) {
+    for (AbilityDefinition* ability : CardAbilities(*this, area, type, context)) {
       if (!offer.try_emplace(ability->Parent()->Parent()->entityID, ability->Targets(context)).second) {
         throw std::logic_error("A card has two daylight abilities: " + ability->ToString());
       }
@@ -196,7 +192,7 @@ TargetMap SkerraDynastiesPlayer::GetDaylightAbilities(Context& context) {
     if (!ability || !ability->Cost(context)->CanBePaid(context)) continue;
     if (auto steps = ability->Targets(context); !steps.empty()) offer[ability->entityID] = std::move(steps);
   }
-  if (UndoAbility* undo = match.playmat->undo) undo->AddUndoToSelection(offer, this);
+  match.playmat->undo->AddUndoToSelection(offer, this);
   return offer;
 }
 

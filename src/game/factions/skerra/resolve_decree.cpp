@@ -1,7 +1,5 @@
 #include "game/factions/skerra/resolve_decree.h"
 
-#include <algorithm>
-#include <ranges>
 #include <stdexcept>
 
 #include "engine/actions/entity_actions.h"
@@ -15,6 +13,7 @@
 #include "game/battle/battle.h"
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
+#include "game/factions/pieces.h"
 #include "game/rules/move_pieces.h"
 #include "game/rules/presentation.h"
 #include "game/rules/run_abilities.h"
@@ -43,7 +42,7 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::execute() {
   } else {
     const auto cards = responses.Dequeue<EntityListTargetResponse>();
     Entity* card = cards && !cards->entityList.empty() ? FindEntity(match, cards->entityList.front()) : nullptr;
-    for (const ActionPtr& step : chosen&& card ? resolve(card, chosen) : recordBadSelection()) co_yield step;
+    for (const ActionPtr& step : (chosen && card) ? resolve(card, chosen) : recordBadSelection()) co_yield step;
   }
 }
 
@@ -81,12 +80,13 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::resolve(Entity* card, Ent
 
 Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recruit(Entity* card, KavonBoardNode* clearing) {
   const int wanted = player.GetNumberToRecruit();
+  Entity* roost = RoostIn(*clearing);
   co_yield MoveCameraTo(*clearing);
   int placed = 0;
   for (; placed < wanted && !player.warriorArea->Children().empty(); ++placed) {
     Entity& warrior = *player.warriorArea->Children().front();
     SequenceHelper sequence("Recruit", match);
-    Entity* roost = OverrideRecruitSources(sequence, *clearing, player, wanted);
+    ShowRecruitsFrom(Pieces(wanted, roost), player, sequence);
     co_yield sequence.Start();
     if (roost) co_yield PlayFXAt("Recruit", *roost);
     co_yield Make<Move>(warrior, *clearing, match);
@@ -118,10 +118,8 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recordMove(Entity* card, 
     co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::SkerraMoveUndo);
     co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card->entityID);
     if (const auto& presents = move->openEggsInfo) {
-      std::vector<EntityID> released;
-      for (const Entity* warrior : presents->playedWarriors) released.push_back(warrior->entityID);
       co_yield undo.ChangeAttribute(KavonAttributes::DeliveryChallengePresents, presents->numOpenedEggs);
-      co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, std::move(released));
+      co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, IDsOf(presents->playedWarriors));
     }
   } else {
     // After the last card the player is asked again before the outrage. A recruit who has left can't be taken back.
@@ -156,18 +154,6 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recordBadSelection() {
   if (times > mostBadSelections && player.IsAI()) {
     throw std::runtime_error("Bad selection reached in SkerraDynastiesResolveDaylightAction too many times!");
   }
-}
-
-Entity* OverrideRecruitSources(SequenceHelper& sequence, const Entity& clearing, const KavonPlayerEntity& player,
-                               int recruitNum) {
-  Entity* roost = RoostIn(clearing);
-  if (!roost) return nullptr;
-  OrderedMap<EntityID, EntityID> sources;
-  for (const Entity* warrior : player.warriorArea->Children() | std::views::take(recruitNum)) {
-    sources[warrior->entityID] = roost->entityID;
-  }
-  sequence.Has(KavonAttributes::AnimationSourceOverrides, std::move(sources));
-  return roost;
 }
 
 }  // namespace game

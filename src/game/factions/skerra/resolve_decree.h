@@ -2,10 +2,6 @@
 
 #include "game/factions/skerra/skerra_action.h"
 
-namespace engine {
-class SequenceHelper;
-}
-
 namespace game {
 
 class MovePieces;
@@ -30,10 +26,5 @@ class SkerraDynastiesResolveDaylightAction : public SkerraAction {
 
   DecreeTypes column;
 };
-
-// Has the next so many warriors of the supply seem to come out of the roost of a clearing, and answers that roost.
-// Without one it changes nothing.
-Entity* OverrideRecruitSources(SequenceHelper& sequence, const Entity& clearing, const KavonPlayerEntity& player,
-                               int recruitNum);
 
 }  // namespace game

@@ -1,7 +1,6 @@
 #include "game/factions/skerra/restore_roost.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/sequence.h"
@@ -14,6 +13,7 @@
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/factions/pieces.h"
 #include "game/factions/skerra/skerra_prompts.h"
 #include "game/rules/first_time_hints.h"
 #include "game/rules/kavon_game_log.h"
@@ -51,14 +51,14 @@ Steps<ActionPtr> RestoreSkerra::execute() {
 
   std::vector<Entity*> choices(sites.begin(), sites.end());
   UndoAbility* undo = match.playmat->undo;
-  if (undo) undo->AddUndoToSelection(choices, &player);
+  undo->AddUndoToSelection(choices, &player);
   auto pick = Make<SelectedFrom>(choices, match);
   pick->Ask(player, SkerraPrompts::RestoreChoice);
   co_yield pick;
   Entity* chosen = pick->succeeded ? pick->targets.front() : nullptr;
   if (auto* site = dynamic_cast<KavonBoardNode*>(chosen)) {
     co_yield Make<PerformRestoreSkerra>(player, *site, /*picked=*/true, warriorsOfNewRoost);
-  } else if (undo && chosen == undo) {
+  } else if (chosen == undo) {
     co_yield RunUndoAbility(*undo, *pick->context);
   }
   player.SaveGame({.clearDisplayActions = true});
@@ -68,10 +68,7 @@ Steps<ActionPtr> PerformRestoreSkerra::execute() {
   KavonPlayerEntity& player = skerra.self();
   if (skerra.Roosts().Children().empty()) co_return;
   Entity& roost = *skerra.Roosts().Children().front();
-  std::vector<EntityID> warriors;
-  for (const Entity* warrior : player.warriorArea->Children() | std::views::take(numWarriors)) {
-    warriors.push_back(warrior->entityID);
-  }
+  const Pieces warriors = FirstOf(player.warriorArea->Children(), numWarriors);
 
   UndoNode* undoNode = nullptr;
   if (picked && !player.IsAI()) {
@@ -80,7 +77,7 @@ Steps<ActionPtr> PerformRestoreSkerra::execute() {
     co_yield add;
     co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::SkerraRestoreRoost);
     co_yield undo.ChangeAttribute(KavonAttributes::PossibleAvailableSelections, std::vector{roost.entityID});
-    co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, warriors);
+    co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, IDsOf(warriors));
   } else {
     co_yield ClearUndoStack(match);
   }
@@ -89,7 +86,7 @@ Steps<ActionPtr> PerformRestoreSkerra::execute() {
   co_yield sequence.Start();
   co_yield MoveCameraTo(clearing);
   co_yield Make<Move>(roost, clearing, match);
-  for (Entity* warrior : AsEntities(warriors, match)) co_yield Make<Move>(*warrior, clearing, match);
+  co_yield MoveAll(warriors, clearing);
   co_yield Make<AssignNodeRulingFactions>(std::vector{&clearing}, match);
   co_yield sequence.Stop();
   co_yield AddGameLog(KavonGameLog("Log.Special.Birdsong.Roost").WithFaction(player).WithSuit(clearing), match,

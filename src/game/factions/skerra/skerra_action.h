@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/factions/seat_action.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
-#include "game/match/kavon_action.h"
 #include "game/turn/checkpoints.h"
 
 namespace game {
@@ -18,13 +18,6 @@ inline constexpr int TurnOver = 620;
 
 }  // namespace SkerraCheckpoints
 
-// A rule that only the faction of the decree follows.
-class SkerraAction : public KavonAction {
- public:
-  explicit SkerraAction(SkerraDynastiesPlayer& player) : KavonAction(player.match), player(player) {}
-
- protected:
-  SkerraDynastiesPlayer& player;
-};
+using SkerraAction = SeatAction<SkerraDynastiesPlayer>;
 
 }  // namespace game

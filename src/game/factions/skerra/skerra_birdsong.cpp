@@ -28,18 +28,18 @@ constexpr std::size_t cardsOfGrandDecree = 12;
 }  // namespace
 
 Steps<ActionPtr> SkerraDynastiesBirdsongAction::execute() {
-  if (player.CurrentTurnLocation() == Checkpoints::Birdsong) {
+  if (isAt(Checkpoints::Birdsong)) {
     for (const ActionPtr& step : begin()) co_yield step;
     co_yield player.TransitionCurrentTurnLocation(Checkpoints::Birdsong, SkerraCheckpoints::DecreeAdditions);
   }
-  if (player.CurrentTurnLocation() == SkerraCheckpoints::DecreeAdditions) {
+  if (isAt(SkerraCheckpoints::DecreeAdditions)) {
     for (const ActionPtr& step : addToDecree()) co_yield step;
   }
-  if (player.CurrentTurnLocation() == SkerraCheckpoints::DecreeAdditions) {
+  if (isAt(SkerraCheckpoints::DecreeAdditions)) {
     for (const ActionPtr& step : proclaimDecree()) co_yield step;
     co_yield player.TransitionCurrentTurnLocation(SkerraCheckpoints::DecreeAdditions, SkerraCheckpoints::RestoreRoosts);
   }
-  if (player.CurrentTurnLocation() == SkerraCheckpoints::RestoreRoosts) {
+  if (isAt(SkerraCheckpoints::RestoreRoosts)) {
     if (!player.HasRoostOnBoard()) co_yield Make<RestoreSkerra>(player);
     co_yield player.TransitionCurrentTurnLocation(SkerraCheckpoints::RestoreRoosts, Checkpoints::BirdsongDone);
   }
@@ -104,7 +104,7 @@ std::shared_ptr<SelectTargetsFrom> SkerraDynastiesBirdsongAction::decreeQuestion
     for (const auto& [card, steps] : player.GetDecreeCancellations()) offer.try_emplace(card, steps);
   }
   if (offer.empty()) return nullptr;
-  if (forced && match.playmat->undo) match.playmat->undo->AddUndoToSelection(offer, &player);
+  if (forced) match.playmat->undo->AddUndoToSelection(offer, &player);
 
   auto pick = Make<SelectTargetsFrom>(std::move(offer), match);
   pick->Ask(player, SkerraPrompts::ChooseDecrees);

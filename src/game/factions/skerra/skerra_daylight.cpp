@@ -7,6 +7,7 @@
 #include "game/battle/interrupt_cards.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/fenlow/fenlow_prompts.h"
+#include "game/factions/pieces.h"
 #include "game/factions/skerra/resolve_decree.h"
 #include "game/factions/skerra/skerra_phases.h"
 #include "game/factions/skerra/skerra_prompts.h"
@@ -44,7 +45,7 @@ bool hasEveningCards(KavonPlayerEntity& player) {
 }  // namespace
 
 Steps<ActionPtr> SkerraDynastiesDaylightAction::execute() {
-  if (player.CurrentTurnLocation() == Checkpoints::Daylight) {
+  if (isAt(Checkpoints::Daylight)) {
     co_yield Make<DaylightActivations>(player);
     co_yield player.TransitionCurrentTurnLocation(Checkpoints::Daylight, SkerraCheckpoints::DecreeActivations);
   }
@@ -60,10 +61,6 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::execute() {
     }
     co_yield player.SetCurrentTurnLocation(Checkpoints::DaylightDone, /*clearDisplayActions=*/true);
   }
-}
-
-bool SkerraDynastiesDaylightAction::isResolving() const {
-  return player.CurrentTurnLocation() == SkerraCheckpoints::DecreeActivations;
 }
 
 // The column is looked up anew each time: taking a step back may open an earlier one again.
@@ -98,8 +95,9 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveColumn(DecreeTypes column
 Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveCard(DecreeTypes column) {
   const Suits firstSuit = Suit(*player.GetAvailableCardsFromDecree(column).front());
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
-  if (CurrentBattlePhase(match) >= ServerPhases::PayBattleCosts) {
-    for (const ActionPtr& step : resumeBattle()) co_yield step;
+  if (Entity* card = Noted(player, KavonAttributes::ChosenCardForExhausting);
+      card && card->Parent() == player.battleDecree) {
+    for (const ActionPtr& step : resumeBattle(card)) co_yield step;
     co_return;
   }
 
@@ -114,12 +112,20 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveCard(DecreeTypes column) 
   for (const ActionPtr& step : announceTurmoil(column, firstSuit)) co_yield step;
 }
 
-Steps<ActionPtr> SkerraDynastiesDaylightAction::resumeBattle() {
-  Entity& attacked = *FindEntity(match, match.GetCombatDetails()->pieceAttacked);
-  co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/true, /*reportLog=*/true), attacked);
-  if (Entity* card = FindEntity(match, player.GetAttributeValue(KavonAttributes::ChosenCardForExhausting))) {
-    co_yield ChangeAttribute(*card, KavonAttributes::StatusList, std::vector{Statuses::Exhausted});
+// The match was left while this card was resolved: before the sides of its battle were settled, in the battle, or
+// after it. Only in the first case the card is still to be played.
+Steps<ActionPtr> SkerraDynastiesDaylightAction::resumeBattle(Entity* card) {
+  const int phase = CurrentBattlePhase(match);
+  if (phase == ServerPhases::ChooseAllies) {
+    co_yield ChangeAttribute(player, KavonAttributes::ChosenCardForExhausting, EntityID());
+    co_yield ForgetBattle(match);
+    co_return;
   }
+  if (phase != ServerPhases::None) {
+    Entity& attacked = *FindEntity(match, match.GetCombatDetails()->pieceAttacked);
+    co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/true, /*reportLog=*/true), attacked);
+  }
+  co_yield ChangeAttribute(*card, KavonAttributes::StatusList, std::vector{Statuses::Exhausted});
   co_yield ChangeAttribute(player, KavonAttributes::ChosenCardForExhausting, EntityID());
   co_yield ClearUndoStack(match);
   player.SaveGame({.clearDisplayActions = true});
@@ -155,8 +161,7 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::finalOffer() {
     decreeIsOver = true;
     co_return;
   }
-  const UndoAbility* undo = match.playmat->undo;
-  const bool endsTurn = offer.size() == 1 && undo && offer.contains(undo->entityID) && !hasEveningCards(player);
+  const bool endsTurn = offer.size() == 1 && offer.contains(match.playmat->undo->entityID) && !hasEveningCards(player);
   // The general question for a daylight ability goes by the name of the insurgents.
   const auto pick =
       decreeQuestion(std::move(offer), offeredIn, endsTurn ? Prompts::EndTurn : FenlowPrompts::Daylight, match);

@@ -111,8 +111,6 @@ class SkerraDynastiesPlayer : public KavonPlayerEntity, public ISkerraPlayerProp
 
 // The column that an area of the decree is; Invalid for any other entity.
 DecreeTypes ColumnOf(const Entity& area);
-// Whether a card of the decree may be resolved in a clearing, by their suits.
-constexpr bool FitsSuit(Suits card, Suits clearing) { return card == Suits::Bird || card == clearing; }
 // The suit that counts for a play: that of the clearing, or of the clearing where the piece stands.
 Suits SuitOfPlay(const Entity& play);
 // The roost that stands there, of either faction that has them; or none.

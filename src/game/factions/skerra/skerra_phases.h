@@ -2,8 +2,7 @@
 
 #include "game/factions/skerra/skerra_action.h"
 
-// The turn of the decree faction. Each phase goes on at the seat's turn location, and looks at it again before every
-// step: taking a step back moves it, and so does the end of the game.
+// The turn of the decree faction. Each phase goes on at the seat's turn location.
 namespace game {
 
 class SelectTargetsFrom;
@@ -32,10 +31,10 @@ class SkerraDynastiesDaylightAction : public SkerraAction {
   Steps<ActionPtr> resolveDecree();
   Steps<ActionPtr> resolveColumn(DecreeTypes column);
   Steps<ActionPtr> resolveCard(DecreeTypes column);
-  Steps<ActionPtr> resumeBattle();
+  Steps<ActionPtr> resumeBattle(Entity* card);
   Steps<ActionPtr> announceTurmoil(DecreeTypes column, Suits brokenSuit);
   Steps<ActionPtr> finalOffer();
-  bool isResolving() const;
+  bool isResolving() const { return isAt(SkerraCheckpoints::DecreeActivations); }
 
   // Nothing more is resolved this turn: the decree has failed, or the player has passed after its last card.
   bool decreeIsOver = false;
@@ -48,7 +47,6 @@ class SkerraDynastiesEveningAction : public SkerraAction {
 
  private:
   Steps<ActionPtr> execute() override;
-  Steps<ActionPtr> confirmEndOfTurn();
   Steps<ActionPtr> scoreRoosts();
 };
 

@@ -9,6 +9,7 @@
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_properties.h"
+#include "game/factions/pieces.h"
 #include "game/factions/skerra/leaders.h"
 #include "game/factions/skerra/skerra_prompts.h"
 #include "game/rules/kavon_game_log.h"
@@ -25,8 +26,7 @@ constexpr int leaderStep = 11;
 // None where no keep stands in a corner.
 KavonBoardNode* cornerOppositeKeep(const KavonMatch& match) {
   auto* ostrel = match.GetPlayerOfType<IOstrelPlayerProperties>();
-  const Entity* keep = ostrel ? ostrel->Keep() : nullptr;
-  const auto* corner = keep ? dynamic_cast<KavonBoardNode*>(keep->Parent()) : nullptr;
+  const KavonBoardNode* corner = ostrel ? ostrel->KeepClearing() : nullptr;
   const KavonBoard& board = *match.playmat->board;
   const int* opposite = corner ? board.layout.oppositeCorners.Find(corner->Index()) : nullptr;
   return opposite ? board.GetEntityWithIndex(*opposite) : nullptr;
@@ -52,8 +52,7 @@ Steps<ActionPtr> settleIn(Entity* corner, ISkerraPlayerProperties* skerra) {
 Steps<ActionPtr> PlaceStartingRoostWithWarriorsActions(ISkerraPlayerProperties* skerra) {
   KavonPlayerEntity& player = skerra->self();
   KavonMatch& match = player.match;
-  std::vector<KavonBoardNode*> corners = match.playmat->board->NodesCanPlacePiece(player);
-  std::erase_if(corners, [](KavonBoardNode* node) { return !node->IsStartingLocation(); });
+  const std::vector<KavonBoardNode*> corners = OpenCorners(player);
 
   Entity* corner = cornerOppositeKeep(match);
   if (corner) {

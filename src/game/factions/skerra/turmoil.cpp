@@ -11,6 +11,7 @@
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
 #include "game/cards/exhaust.h"
+#include "game/cards/suits.h"
 #include "game/content/archetype_ids.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/skerra/leaders.h"
@@ -55,7 +56,7 @@ TurmoilContext ProvideTurmoilContext(SkerraDynastiesPlayer& player, DecreeTypes 
   }
 
   std::vector<KavonBoardNode*> ruled = player.GetControlledNodes(/*includeMercenaries=*/true);
-  std::erase_if(ruled, [&](KavonBoardNode* node) { return brokenSuit != Suits::Bird && Suit(*node) != brokenSuit; });
+  std::erase_if(ruled, [&](KavonBoardNode* node) { return !FitsSuit(brokenSuit, Suit(*node)); });
   const auto hasRoom = [&](KavonBoardNode* node) {
     return player.match.playmat->CanBuildAt(*node, player) && !RoostIn(*node);
   };
@@ -71,12 +72,12 @@ TurmoilContext ProvideTurmoilContext(SkerraDynastiesPlayer& player, DecreeTypes 
 
 // The choice of the leader has a checkpoint of its own: a game that is resumed there mustn't lose the points again.
 Steps<ActionPtr> TurmoilResolution::execute() {
-  if (player.CurrentTurnLocation() == SkerraCheckpoints::Turmoil) {
+  if (isAt(SkerraCheckpoints::Turmoil)) {
     for (const ActionPtr& step : collapse()) co_yield step;
     co_yield ClearUndoStack(match);
     co_yield player.SetCurrentTurnLocation(SkerraCheckpoints::TurmoilLeaderSelect);
   }
-  if (player.CurrentTurnLocation() != SkerraCheckpoints::TurmoilLeaderSelect) co_return;
+  if (!isAt(SkerraCheckpoints::TurmoilLeaderSelect)) co_return;
 
   if (player.tpMatchInitData->keepLeaderOnTurmoil) {
     co_yield Make<AssignViziers>(player);

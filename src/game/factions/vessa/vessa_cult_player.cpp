@@ -18,11 +18,11 @@
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/setup/player_init_data.h"
+#include "game/turn/checkpoints.h"
 
 namespace game {
 namespace {
 
-constexpr int endOfDaylight = 600;
 constexpr int endOfEvening = 630;
 
 constexpr int warriors = 25;
@@ -112,7 +112,7 @@ std::vector<Entity*> VessaCultPlayer::GetCraftingLocations() {
 }
 
 bool VessaCultPlayer::CanCardBeCrafted(const Entity& card, const Entity* inLocation, int withCraftingPieceDiff) {
-  return CurrentTurnLocation() >= endOfDaylight &&
+  return CurrentTurnLocation() >= Checkpoints::DaylightDone &&
          KavonPlayerEntity::CanCardBeCrafted(card, inLocation, withCraftingPieceDiff);
 }
 

@@ -180,7 +180,7 @@ Steps<ActionPtr> WendrikPlayer::GetDamageActions(int damageAmt, Entity* source, 
 }
 
 TargetMap WendrikPlayer::BuildTargetsForDamageAllocation(const std::vector<Entity*>& entsToRemove, int amt) const {
-  return chooseExactly(amt, entsToRemove, "AssignBattleDamageWendrik");
+  return {{entityID, {ChooseExactly(amt, entsToRemove, "AssignBattleDamageWendrik")}}};
 }
 
 Steps<ActionPtr> WendrikPlayer::DamageThreeItems(KavonPlayerEntity* source, bool isRevolt) {

@@ -4,6 +4,7 @@
 #include "foundation/util/sequences.h"
 #include "game/abilities/costs.h"
 #include "game/board/kavon_board.h"
+#include "game/cards/suits.h"
 #include "game/content/archetype_ids.h"
 #include "game/entities/battle_targets.h"
 #include "game/entities/kavon_playmat.h"
@@ -16,16 +17,6 @@
 
 // What a wanderer can do where its pawn stands.
 namespace game {
-namespace {
-
-std::vector<Entity*> cardsMatching(const Entity& clearing, const Entity& pile) {
-  std::vector<Entity*> cards;
-  std::ranges::copy_if(pile.Children(), std::back_inserter(cards),
-                       [&](const Entity* card) { return Suit(*card) == Suits::Bird || Suit(*card) == Suit(clearing); });
-  return cards;
-}
-
-}  // namespace
 
 // ---- Abilities
 
@@ -57,10 +48,10 @@ std::vector<AbilityDefinition*> WendrikPlayer::GetChoiceAbilities(const Context&
   return choices;
 }
 
-std::vector<Entity*> WendrikPlayer::GetCardsForAiding() const { return cardsMatching(place(), *hand); }
+std::vector<Entity*> WendrikPlayer::GetCardsForAiding() const { return CardsThatFit(*hand, Suit(place())); }
 
 std::vector<Entity*> WendrikPlayer::GetCardsForSalvage() const {
-  return cardsMatching(place(), *match.playmat->discard);
+  return CardsThatFit(*match.playmat->discard, Suit(place()));
 }
 
 std::vector<Entity*> WendrikPlayer::GetPlayersToAid() const {

@@ -9,6 +9,7 @@
 #include "game/entities/seats.h"
 #include "game/factions/equipment.h"
 #include "game/match/kavon_match.h"
+#include "game/pickers/game_pickers.h"
 #include "game/rules/presentation.h"
 #include "game/setup/match_init_data.h"
 #include "game/setup/standard_decks.h"
@@ -150,20 +151,11 @@ int WendrikPlayer::GetItemsForDiscard() const {
 }
 
 TargetMap WendrikPlayer::GetSelectedItemsForDiscard() const {
-  return chooseExactly(GetItemsForDiscard(), satchel->Children(), "WendrikDiscardChoice");
+  return {{entityID, {ChooseExactly(GetItemsForDiscard(), satchel->Children(), "WendrikDiscardChoice")}}};
 }
 
 int WendrikPlayer::OpenItemSlots() const {
   return satchelSize + itemsPerSack * FreshItems(ItemTypes::Sack) - itemsIn(satchel);
-}
-
-TargetMap WendrikPlayer::chooseExactly(int count, const std::vector<Entity*>& entities, std::string kind) const {
-  auto step = Make<EntityListTargetInformation>();
-  for (const Entity* entity : entities) step->validTargets.push_back(entity->entityID);
-  step->numberToSelect = step->minimumToSelect = count;
-  step->overrideKind = std::move(kind);
-  step->forced = true;
-  return {{entityID, {step}}};
 }
 
 }  // namespace game

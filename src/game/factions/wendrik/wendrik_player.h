@@ -141,7 +141,6 @@ class WendrikPlayer : public KavonPlayerEntity, public IWendrikPlayerProperties 
   bool hasHammersFor(const Entity& card, const Entity& clearing, int extraHammers) const;
   std::vector<KavonBoardNode*> clearingsNextTo(KavonBoardNode& node);
   int bootsFor(const KavonBoardNode& destination, int bonusBoots) const;
-  TargetMap chooseExactly(int count, const std::vector<Entity*>& entities, std::string kind) const;
 };
 
 // Enters the seat of both wanderers.

@@ -195,15 +195,17 @@ TEST_F(FenlowBirdsong, RevoltWithAShortSupplyTakesBackOnlyWhatItPlaced) {
   EXPECT_EQ(Warriors(Us, Node(5)), 9);
 }
 
-TEST_F(FenlowBirdsong, RevoltAgainstAPawnLeavesItAndIsFinal) {
+TEST_F(FenlowBirdsong, RevoltAgainstAPawnLeavesItAndIsFinalWithAllBeforeIt) {
   StartBare();
-  PutSympathy({5});
+  PutSympathy({4, 5});
   Entity& pawn = Place(Factions::Wendrik, PieceTypes::Pawn, Node(5));
-  Fill(*Fenlow().supporters, {Fox, Fox});
+  Fill(*Fenlow().supporters, {Mouse, Mouse, Fox, Fox});
   JumpTo(Us, FenlowCheckpoints::Revolt);
+  Choose(Node(4));
+  ASSERT_TRUE(CanUndo());
   Choose(Node(5));
   EXPECT_EQ(pawn.Parent(), &Node(5));
-  EXPECT_EQ(Fenlow().BasesOnMap(), 1);
+  EXPECT_EQ(Fenlow().BasesOnMap(), 2);
   EXPECT_FALSE(CanUndo());
 }
 

@@ -1,9 +1,9 @@
 #include "game/factions/ostrel/ostrel_abilities.h"
 
 #include "engine/tc_attributes.h"
-#include "game/entities/ai_profile.h"
 #include "game/factions/ostrel/march_judgement.h"
 #include "game/factions/ostrel/ostrel_test.h"
+#include "game/indifferent_profile.h"
 
 namespace game {
 namespace {
@@ -278,7 +278,7 @@ TEST_F(OstrelActions, OverworkInTwoOwnTurnsInARowIsAnAchievement) {
 
 // ---- What the computer would choose
 
-struct Judgement : IAIProfile, IOstrelMarchJudgement {
+struct Judgement : IndifferentProfile, IOstrelMarchJudgement {
   OrderedMap<const Entity*, int> cardValues;
   std::optional<PlannedMarch> plan;
   OrderedMap<int, float> movesFrom;
@@ -286,16 +286,6 @@ struct Judgement : IAIProfile, IOstrelMarchJudgement {
   int CardValue(const Entity& card) override { return cardValues[&card]; }
   std::optional<PlannedMarch> CurrentMarchPlan() override { return plan; }
   float ValueOfBestMove(KavonBoardNode& origin) override { return movesFrom[origin.Index()]; }
-
-  void MakeChoice(const std::shared_ptr<SelectionMessage>&) override {}
-  int ProgressTowardsVictory() override { return 0; }
-  int GetCraftScore(const Entity&) override { return 0; }
-  int EnemyClearingValue(const Entity&, Factions) override { return 0; }
-  std::shared_ptr<AIChoiceSelectionWithTargets> EvaluateBattle(AbilityDefinition&,
-                                                               const KavonAIChoiceContext&) override {
-    return nullptr;
-  }
-  int FenlowBaseMinDefenders() override { return 0; }
 };
 
 class OstrelEvaluation : public OstrelActions {

@@ -1,3 +1,4 @@
+#include "game/battle/battle_phases.h"
 #include "game/factions/skerra/skerra_test.h"
 
 namespace game {
@@ -68,6 +69,49 @@ TEST_F(SkerraDaylight, ABattleThatIsResumedUsesUpItsCard) {
   EXPECT_TRUE(IsExhausted(Find(card)));
   EXPECT_FALSE(Seat().GetAttributeValue(KavonAttributes::ChosenCardForExhausting));
   EXPECT_FALSE(Seat().GetAttributeValue(KavonAttributes::HasTurmoiledThisGame, false));
+}
+
+// The saves of a battle that no question follows: only a program that is killed goes on from them.
+class SkerraKilledInBattle : public SkerraTest {
+ protected:
+  // Attacks in the rabbit clearing 8, and goes on from the first save at that phase. The fox clearing 7 is left.
+  void AttackUntil(int phase) {
+    Lead(archetypes::WreckerLeader);
+    DismissViziers();
+    rabbit = Decree(Battle, Rabbit).entityID;
+    fox = Decree(Battle, Fox).entityID;
+    PutWarriors(Ostrel, 6, Node(8));
+    PutWarriors(Ostrel, 6, Node(7));
+    PutWarriors(Skerra, 3, Node(7));
+    ResolveDecree();
+    killedAt = phase;
+    LoadDice(2, 0);
+    Choose(WarriorIn(8, Ostrel), {&Find(rabbit)});
+    savedFile = lastSave.value();
+    Reload();
+  }
+  void afterSave(const SaveData&) override {
+    if (killedAt && !lastSave && CurrentBattlePhase(*match) == *killedAt) lastSave = savedFile;
+  }
+
+  EntityID rabbit, fox;
+  std::optional<int> killedAt;
+  std::optional<SaveData> lastSave;
+};
+
+TEST_F(SkerraKilledInBattle, OneThatHasNotBegunIsChosenAgain) {
+  AttackUntil(ServerPhases::ChooseAllies);
+  EXPECT_THAT(Clearings(Offered()), ElementsAre(7, 8));
+  LoadDice(2, 0);
+  Choose(WarriorIn(7, Ostrel), {&Find(fox)});
+  EXPECT_EQ(Warriors(Ostrel, Node(7)), 4);
+  EXPECT_EQ(Warriors(Ostrel, Node(8)), 6);
+}
+
+TEST_F(SkerraKilledInBattle, OneThatIsOverHasUsedUpItsCard) {
+  AttackUntil(ServerPhases::None);
+  EXPECT_EQ(Warriors(Ostrel, Node(8)), 4);
+  EXPECT_THAT(Clearings(Offered()), ElementsAre(7));
 }
 
 TEST_F(SkerraDaylight, AMoveIntoSympathyMakesTheStepsBeforeItFinal) {
@@ -217,6 +261,14 @@ TEST_F(SkerraEvening, ScoresTheRoostsOnceThoughTheGameIsLeftWhileDiscarding) {
   EXPECT_EQ(Seat().hand->Children().size(), 6);
   PlayToTurnOf(Ostrel);
   EXPECT_EQ(Points(Skerra), 2);
+}
+
+TEST_F(SkerraEvening, WhoeverWinsByTheRoostsIsNotAskedToDiscard) {
+  Lead(archetypes::WreckerLeader, [](auto& seat) { seat.startingVP = 29; });
+  PutRoost(9);
+  SetHand(Skerra, {Fox, Fox, Fox, Fox, Fox});
+  JumpTo(Skerra, Checkpoints::Evening);
+  EXPECT_TRUE(IsOver());
 }
 
 }  // namespace
