@@ -154,8 +154,9 @@ TEST_P(OstrelMatches, AreWonAgainstSeatsThatAnswerAtRandom) {
     ASSERT_TRUE(IsOver());
     lead += Points(OstrelBryx) - std::max(Points(SkerraDynasties), Points(FenlowAlliance));
   }
-  // Answering at random, it ends about ten points behind the better of the two.
-  EXPECT_GE(lead, 5 * matches);
+  // Over many matches it ends eleven or more points ahead of the better of the two, and about ten behind when it
+  // answers at random. Four matches stray far from either, so the line is drawn halfway.
+  EXPECT_GT(lead, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(AtEachLevel, OstrelMatches, testing::Values(Novice, Normal, Hard));
