@@ -184,11 +184,11 @@ void Match::SetReconnectingPlayer(bool reconnecting) {
   reconnectMessageQueue.clear();
 }
 
-void Match::SaveInitialState(const AccountID& firstPlayer, const SerializedGameState& startingState,
+void Match::SaveInitialState(const AccountID& firstPlayer, std::shared_ptr<const SerializedGameState> startingState,
                              std::vector<PlayerInfoSaveData> orderedPlayers) {
   saveData = std::make_shared<SaveData>();
   saveData->gameID = gameID;
-  updateSaveData({.nextPlayer = firstPlayer, .gameState = &startingState});
+  updateSaveData({.nextPlayer = firstPlayer, .gameState = std::move(startingState)});
   for (const PlayerInfoSaveData& player : orderedPlayers) {
     if (player.isHuman) saveData->playerStates[player.accountID].lastState = saveData->currentState;
   }
@@ -199,7 +199,7 @@ void Match::SaveInitialState(const AccountID& firstPlayer, const SerializedGameS
 }
 
 void Match::updateSaveData(const TurnSave& turn) {
-  if (turn.gameState) saveData->currentState = *turn.gameState;
+  if (turn.gameState) saveData->currentState = Stored<SerializedGameState>::Frozen(turn.gameState);
   saveData->activePlayer = turn.nextPlayer;
   saveData->selectionPlayers = SelectionPlayers();
   saveData->turnNumber = turn.turn;
@@ -228,11 +228,11 @@ void Match::SavePlayerTurn(const TurnSave& turn) {
 
 void Match::SaveSimultaneousPlayers(const AccountID& completedTurnPlayer,
                                     const std::vector<AccountID>& waitingForPlayers,
-                                    const SerializedGameState* gameState, int turn) {
+                                    std::shared_ptr<const SerializedGameState> gameState, int turn) {
   if (!saveData) return;
   updateSaveData({.completedTurnPlayer = completedTurnPlayer,
                   .nextPlayer = waitingForPlayers.empty() ? AccountID() : waitingForPlayers.front(),
-                  .gameState = gameState,
+                  .gameState = std::move(gameState),
                   .turn = turn,
                   .clearDisplayActions = true});
   if (host.writeSimultaneousSaveData) {

@@ -179,14 +179,14 @@ class Match {
   // Milliseconds since 1970 by the local clock.
   std::int64_t startTime;
 
-  void SaveInitialState(const AccountID& firstPlayer, const SerializedGameState& startingState,
+  void SaveInitialState(const AccountID& firstPlayer, std::shared_ptr<const SerializedGameState> startingState,
                         std::vector<PlayerInfoSaveData> orderedPlayers);
 
   // Where a turn can be resumed. Without a state, the stored one stays.
   struct TurnSave {
     AccountID completedTurnPlayer;  // whose step is complete; none when every player's view starts anew
     AccountID nextPlayer;
-    const SerializedGameState* gameState = nullptr;
+    std::shared_ptr<const SerializedGameState> gameState;  // as SerializeGameState makes it
     int turn = 0;
     bool startOfTurn = false;  // the file is written now
     // The player has the state in full: what was shown before needn't be shown again.
@@ -197,7 +197,7 @@ class Match {
 
   // The same for a step that several players take at once.
   void SaveSimultaneousPlayers(const AccountID& completedTurnPlayer, const std::vector<AccountID>& waitingForPlayers,
-                               const SerializedGameState* gameState, int turn);
+                               std::shared_ptr<const SerializedGameState> gameState, int turn);
   void SetPlayerResignedState(const SerializedGameState& gameState, const AccountID& resigningPlayer);
 
   // Adds what the analytics of a match on this device tell of the device.

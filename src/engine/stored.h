@@ -9,22 +9,41 @@
 
 namespace engine {
 
-// A message as it was when it was stored: later changes of what it refers to don't reach it. It is kept as its JSON
-// text, which is written once, however often the message is saved and in however many places it stands.
+// A message as it was when it was stored: later changes of what it refers to don't reach it. Copies share it, however
+// often it is saved and in however many places it stands.
 template <std::derived_from<Object> T>
 class Stored {
  public:
   Stored() = default;
-  Stored(const T& message) : text(std::make_shared<const std::string>(JSON::ToJSON(message))) {}
+  // Keeps its JSON text.
+  Stored(const T& message) : kept(std::make_shared<Kept>(Kept{.text = JSON::ToJSON(message)})) {}
+  // Keeps a message that nothing will change, such as a state made of snapshots. Most of those are replaced before any
+  // file is written, and never become text.
+  static Stored Frozen(std::shared_ptr<const T> message) {
+    Stored stored;
+    stored.kept = std::make_shared<Kept>(Kept{.message = std::move(message)});
+    return stored;
+  }
 
   // False when nothing is stored.
-  explicit operator bool() const { return text != nullptr; }
-  const std::string& Text() const { return *text; }
+  explicit operator bool() const { return kept != nullptr; }
+  const std::string& Text() const {
+    if (kept->text.empty()) kept->text = JSON::ToJSON(*kept->message);
+    return kept->text;
+  }
   // Makes the message anew.
-  std::shared_ptr<T> Read() const { return JSON::Parse<std::shared_ptr<T>>(*text); }
+  std::shared_ptr<T> Read() const { return JSON::Parse<std::shared_ptr<T>>(Text()); }
+
+  // Whether one is a copy of the other.
+  friend bool operator==(const Stored&, const Stored&) = default;
 
  private:
-  std::shared_ptr<const std::string> text;
+  friend struct Json<Stored>;
+  struct Kept {
+    std::shared_ptr<const T> message;
+    std::string text;
+  };
+  std::shared_ptr<Kept> kept;
 };
 
 }  // namespace engine
@@ -33,10 +52,12 @@ template <class T>
 struct foundation::Json<engine::Stored<T>> {
   static bool IsAbsent(const engine::Stored<T>& stored) { return !stored; }
   static void Write(JsonWriter& writer, const engine::Stored<T>& stored) {
-    if (stored) {
-      writer.Json(stored.Text());
-    } else {
+    if (!stored) {
       writer.Null();
+    } else if (stored.kept->text.empty()) {
+      Json<T>::Write(writer, *stored.kept->message);
+    } else {
+      writer.Json(stored.kept->text);
     }
   }
   static void Read(JsonReader& reader, engine::Stored<T>& stored) {

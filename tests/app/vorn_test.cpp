@@ -292,6 +292,8 @@ TEST_F(VornTest, AMatchOfComputersIsSavedAsWell) {
   EXPECT_EQ(rest.code, Done);
   EXPECT_THAT(rest.out, HasSubstr(" wins "));
   EXPECT_LT(rest.out.size(), whole.out.size() / 2);
+  const std::string firstMessage = linesOf(Vorn("--json --resume " + SaveFile().string()).out).at(1);
+  EXPECT_THAT(firstMessage.substr(0, 200), HasSubstr("SerializedGameState"));
 }
 
 TEST_F(VornTest, ADamagedFileIsRefusedAndLeftAsItIs) {
@@ -301,7 +303,7 @@ TEST_F(VornTest, ADamagedFileIsRefusedAndLeftAsItIs) {
   for (const std::string& damaged :
        {std::string(), std::string("{}"), std::string("[1]"), good.substr(0, good.size() / 2),
         Replace(good, "\"Board\"", "\"Bored\""), Replace(good, "\"Roosts\"", "\"Roasts\""),
-        Replace(good, "\"activePlayer\"", "\"nobody\"")}) {
+        Replace(good, "\"activePlayer\"", "\"nobody\""), Replace(good, "\"name\":500040", "\"name\":1")}) {
     files::Write(file, damaged, files::Durable::No);
     ExpectRefusal(Vorn("--json --resume " + file.string() + SaveFlag()), "is damaged");
     EXPECT_TRUE(files::Read(file) == damaged);

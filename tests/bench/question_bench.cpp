@@ -37,7 +37,7 @@ class Quiz : public Match {
     }
     host.writeSaveData = [this](const SaveData& record, bool) { saved = JSON::ToJSON(record).size(); };
     const auto state = State();
-    SaveInitialState(player->accountID, *state, {{player->accountID, "Player", true}});
+    SaveInitialState(player->accountID, state, {{player->accountID, "Player", true}});
     Run(MatchThread::Main, Make<AnonymousAction>([this](Context) { return ask(); }, *this));
   }
 
@@ -65,7 +65,7 @@ class Quiz : public Match {
   Steps<ActionPtr> ask() {
     for (;;) {
       const auto state = State();
-      SavePlayerTurn({.completedTurnPlayer = player->accountID, .gameState = state.get(), .clearDisplayActions = true});
+      SavePlayerTurn({.completedTurnPlayer = player->accountID, .gameState = state, .clearDisplayActions = true});
       for (int question = 0; question < 10; ++question) {
         for (int move = 0; move < 10; ++move) co_yield Make<Move>(*playmat->Children().back(), *playmat, *this, 0);
         auto choice = Make<CustomChoiceRequired>();

@@ -120,14 +120,14 @@ class PlayGame : public CardRule {
       std::vector<PlayerInfoSaveData> seats;
       for (const CardPlayer* player : match.players)
         seats.push_back({player->accountID, player->name, !player->IsAI()});
-      match.SaveInitialState(match.CurrentPlayer().accountID, *match.State(), seats);
+      match.SaveInitialState(match.CurrentPlayer().accountID, match.State(), seats);
     }
     while (cardsLeft()) {
       const AccountID current = match.CurrentPlayer().accountID;
       const auto state = match.State();
       match.SavePlayerTurn({.completedTurnPlayer = current,
                             .nextPlayer = current,
-                            .gameState = state.get(),
+                            .gameState = state,
                             .turn = match.playmat->GetAttributeValue(TCAttributes::OnTurn, 0),
                             .clearDisplayActions = true});
       co_yield Make<TakeTurn>(match);

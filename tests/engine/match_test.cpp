@@ -17,7 +17,7 @@ namespace {
 class MatchTest : public RulesTest {
  protected:
   void StartSaving() {
-    match->SaveInitialState(first, *match->State(), {{first, "First", true}, {second, "Second", true}});
+    match->SaveInitialState(first, match->State(), {{first, "First", true}, {second, "Second", true}});
   }
   std::size_t shownTo(const AccountID& account) {
     return match->saveData->playerStates.at(account).displayActions.size();
@@ -64,10 +64,10 @@ TEST_F(MatchTest, WhatAPersonWasShownIsKeptUntilTheirStepIsComplete) {
 
   match->deck->SetAttribute(CardGameAttributes::CardValue, 1);
   const auto state = match->State();
-  match->SavePlayerTurn({.completedTurnPlayer = first, .nextPlayer = second, .gameState = state.get(), .turn = 4});
+  match->SavePlayerTurn({.completedTurnPlayer = first, .nextPlayer = second, .gameState = state, .turn = 4});
   EXPECT_EQ(shownTo(first), 2u);
   EXPECT_EQ(match->saveData->turnNumber, 4);
-  match->SavePlayerTurn({.completedTurnPlayer = first, .gameState = state.get(), .clearDisplayActions = true});
+  match->SavePlayerTurn({.completedTurnPlayer = first, .gameState = state, .clearDisplayActions = true});
   EXPECT_EQ(shownTo(first), 0u);
   EXPECT_EQ(shownTo(second), 1u);
   EXPECT_TRUE(match->saveData->playerStates.at(first).lastState.Text() == match->saveData->currentState.Text());
@@ -84,7 +84,7 @@ TEST_F(MatchTest, AStepOfSeveralPlayersIsSavedForTheOneWhoIsThrough) {
     waiting = waitingFor;
   };
   Run(Send(Make<Shuffled>(), *match));
-  match->SaveSimultaneousPlayers(first, {second}, match->State().get(), 2);
+  match->SaveSimultaneousPlayers(first, {second}, match->State(), 2);
   EXPECT_THAT(waiting, ElementsAre(second));
   EXPECT_EQ(shownTo(first), 0u);
   EXPECT_EQ(shownTo(second), 1u);
@@ -100,7 +100,7 @@ TEST_F(MatchTest, WhatWasSavedDoesNotChangeWithTheMatch) {
   shown->entityID = match->deck->entityID;
   Run(ChangeAttribute(*match->deck, CardGameAttributes::CardValue, 9));
   const auto state = match->State();
-  match->SavePlayerTurn({.completedTurnPlayer = first, .gameState = state.get(), .clearDisplayActions = true});
+  match->SavePlayerTurn({.completedTurnPlayer = first, .gameState = state, .clearDisplayActions = true});
   EXPECT_TRUE(JSON::ToJSON(handedOver) == text);  // too long to be printed
 }
 

@@ -418,7 +418,7 @@ void PlayedMatchTest::AskAgain() {
   Run(Make<AssignNodeRulingFactions>(*match));
   const auto state = match->WholeState()->GetState();
   match->SavePlayerTurn({.nextPlayer = match->activeAccountID,
-                         .gameState = state.get(),
+                         .gameState = state,
                          .turn = match->playmat->OnTurn(),
                          .startOfTurn = true,
                          .clearAllPlayersDisplayActionsOnReset = true});

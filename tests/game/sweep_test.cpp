@@ -310,7 +310,7 @@ class ResumeSweep : public Sweep {
 
  private:
   void afterSave(const SaveData& record) override {
-    if (savedState && &savedState.Text() == &record.currentState.Text()) return;
+    if (savedState == record.currentState) return;
     savedState = record.currentState;
     savedAt = at;
     savedDice = match->random;

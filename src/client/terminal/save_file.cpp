@@ -7,6 +7,7 @@
 #include "engine/actions/entity_actions.h"
 #include "engine/save_data.h"
 #include "game/attributes.h"
+#include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "game/match/saved_game.h"
 #include "game/setup/match_init_data.h"
@@ -52,6 +53,10 @@ void checkItRebuilds(std::shared_ptr<KavonMatchInitData> saved) {
   KavonMatch match;
   match.Configure(std::move(saved));
   match.SetupMatch();
+  if (!match.CurrentPlayer() || !match.playmat->HasAttribute(KavonAttributes::PlayerTurnLocation) ||
+      !match.GetPlayerEntity(match.playmat->GetAttributeValue(KavonAttributes::CurrentTurnPlayer))) {
+    throw std::runtime_error("It doesn't tell where the game stands.");
+  }
 }
 
 }  // namespace
@@ -63,8 +68,10 @@ void PrepareSaveFolder(const fs::path& folder) {
 }
 
 void WriteSaveFile(const fs::path& folder, const SaveData& record) {
+  JsonWriter writer;
+  Json<SaveData>::Write(writer, record);
   try {
-    files::Write(folder / (record.GetSaveFileName() + ".json"), JSON::ToJSON(record), files::Durable::No);
+    files::Write(folder / (record.GetSaveFileName() + ".json"), writer.View(), files::Durable::No);
   } catch (const fs::filesystem_error& error) {
     throw Refusal(fmt::format("The match can't be saved in {}: {}.", folder.string(), error.code().message()));
   }

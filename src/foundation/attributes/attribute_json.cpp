@@ -15,14 +15,6 @@ void write(JsonWriter& writer, const IAttribute& attribute) {
   writer.EndObject();
 }
 
-void write(JsonWriter& writer, const ReadOnlyAttributes& attributes) {
-  writer.BeginArray();
-  for (const IAttribute& attribute : attributes) {
-    if (attribute.HasValue()) write(writer, attribute);
-  }
-  writer.EndArray();
-}
-
 // Reads the key that an attribute's object begins with. None for an unknown one, whose object has been passed over.
 const IAttributeDefinition* readDefinition(JsonReader& reader, int& key) {
   reader.BeginObject();
@@ -82,12 +74,12 @@ void Json<std::shared_ptr<IAttribute>>::Read(JsonReader& reader, std::shared_ptr
 
 void Json<ReadOnlyAttributes>::Write(JsonWriter& writer, const ReadOnlyAttributes& attributes) {
   const auto* frozen = dynamic_cast<const FrozenAttributes*>(&attributes);
-  if (!frozen || writer.IsIndented()) return write(writer, attributes);
-  if (frozen->text.empty()) {
-    frozen->text = writer.TextOf([&] { write(writer, attributes); });
-  } else {
-    writer.Json(frozen->text);
+  if (frozen && !writer.IsIndented()) return writer.Json(frozen->text);
+  writer.BeginArray();
+  for (const IAttribute& attribute : attributes) {
+    if (attribute.HasValue()) write(writer, attribute);
   }
+  writer.EndArray();
 }
 
 void Json<ReadOnlyAttributes>::Read(JsonReader& reader, ReadOnlyAttributes& attributes) {

@@ -7,15 +7,14 @@
 
 namespace foundation {
 
-// A set that will never change, nor will anything that its values point to. Its JSON text is made once, however often
-// the set is written.
+// A set that will never change. Its JSON text is made at once and only once, so a record behind one of its values that
+// is changed later is still written as it was.
 class FrozenAttributes final : public ReadOnlyAttributes {
  public:
-  explicit FrozenAttributes(ReadOnlyAttributes&& attributes) : ReadOnlyAttributes(std::move(attributes)) {}
+  FrozenAttributes(std::string text, ReadOnlyAttributes&& attributes)
+      : ReadOnlyAttributes(std::move(attributes)), text(std::move(text)) {}
 
- private:
-  friend struct Json<ReadOnlyAttributes>;
-  mutable std::string text;  // empty until it is first written
+  const std::string text;
 };
 
 }  // namespace foundation

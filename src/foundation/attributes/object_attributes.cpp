@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/attributes/frozen_attributes.h"
+#include "foundation/json/json.h"
 
 namespace foundation {
 
@@ -37,7 +38,10 @@ std::shared_ptr<MutableAttributes> ObjectAttributes::SerializeAttributes() const
 }
 
 const std::shared_ptr<ReadOnlyAttributes>& ObjectAttributes::Snapshot() {
-  if (!snapshot) snapshot = std::make_shared<FrozenAttributes>(std::move(*SerializeAttributes()));
+  if (!snapshot) {
+    const std::shared_ptr<ReadOnlyAttributes> copy = SerializeAttributes();
+    snapshot = std::make_shared<FrozenAttributes>(JSON::ToJSON(*copy), std::move(*copy));
+  }
   return snapshot;
 }
 

@@ -44,13 +44,6 @@ class JsonWriter {
   void Text(std::string_view value);
   // A value whose JSON text exists already.
   void Json(std::string_view text) { raw(text); }
-  // Has one value written, and answers its text, for Json() to write the next time. Only in the compact layout.
-  template <class Write>
-  std::string_view TextOf(Write write) {
-    const std::size_t first = size + (comma ? 1 : 0);
-    write();
-    return std::string_view(text).substr(first, size - first);
-  }
   bool IsIndented() const { return indented; }
 
   // Brackets a value that is written through a pointer. False when that object is being written already further up:
@@ -58,7 +51,9 @@ class JsonWriter {
   bool Enter(const void* object);
   void Leave() { path.pop_back(); }
 
-  std::string Result() const { return text.substr(0, size); }
+  std::string Result() const { return std::string(View()); }
+  // The same without a copy, until more is written.
+  std::string_view View() const { return {text.data(), size}; }
 
  private:
   void raw(std::string_view value);

@@ -167,7 +167,7 @@ void KavonPlayerEntity::SaveGame(const SaveOptions& options) {
   const auto state = match.WholeState()->GetState();
   match.SavePlayerTurn({.completedTurnPlayer = accountID,
                         .nextPlayer = options.nextPlayer ? options.nextPlayer : accountID,
-                        .gameState = state.get(),
+                        .gameState = state,
                         .turn = match.playmat->OnTurn(),
                         .startOfTurn = options.dontSendNotification,
                         .clearDisplayActions = options.clearDisplayActions});

@@ -44,7 +44,7 @@ Steps<ActionPtr> openNew(KavonMatch* match) {
   if (match->matchInitData->scenarioName != "TutorialR02") co_yield sendState;
   co_yield AddGameLog(KavonGameLog("Log.Start.Game").WithHeaderType(LogHeaders::Header), *match);
   // No record is kept for a host that would never write it.
-  if (match->host.writeSaveData) match->SaveInitialState(match->activeAccountID, *startingState, seatsOf(*match));
+  if (match->host.writeSaveData) match->SaveInitialState(match->activeAccountID, startingState, seatsOf(*match));
   co_yield announce(*match, "GameStarted");
 }
 
@@ -92,7 +92,8 @@ Steps<ActionPtr> showObjectives(KavonPlaymat* playmat) {
 
 Steps<ActionPtr> openResumed(KavonMatch* match) {
   const bool playsAlone = match->IsSolo() || match->IsTutorial() || match->IsCampaign();
-  if (playsAlone || (match->IsPassAndPlay() && match->GetCombatDetails())) {
+  // Where only the computer plays, nobody has a view to come back to, and whoever watches needs the state.
+  if (match->GetHumanPlayer() && (playsAlone || (match->IsPassAndPlay() && match->GetCombatDetails()))) {
     KavonPlayerEntity* player = playsAlone ? match->GetHumanPlayer() : deviceHolder(*match);
     if (savedViewOf(player)) {
       for (const ActionPtr& step : showSavedView(player)) co_yield step;

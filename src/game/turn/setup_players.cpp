@@ -110,7 +110,7 @@ void SetupPlayers::saveForAll(const AccountID& nextPlayer) {
   if (!match.saveData) return;
   const auto state = match.WholeState()->GetState();
   match.SavePlayerTurn({.nextPlayer = nextPlayer,
-                        .gameState = state.get(),
+                        .gameState = state,
                         .startOfTurn = true,
                         .clearDisplayActions = true,
                         .clearAllPlayersDisplayActionsOnReset = true});

@@ -124,7 +124,7 @@ TEST_F(PersistentCards, AUsedCardIsSavedAlsoInTheComputersTurn) {
   Attacker().SetAttribute(TCAttributes::IsAIPlayer, true);
   Entity& ward = Crafted(Defender(), HitWardBird);
   Crafted(Defender(), CounterHitBird);
-  match->SaveInitialState(Attacker().accountID, *match->WholeState()->GetState(), {});
+  match->SaveInitialState(Attacker().accountID, match->WholeState()->GetState(), {});
   FixDice(2, 2);
   Attack();
   Use(ward);

@@ -58,7 +58,7 @@ TEST_F(SeatTest, SavesTheGameWhereTheTurnHasCome) {
   Begin(settings);
   KavonPlayerEntity& person = Player(OstrelBryx);
   KavonPlayerEntity& computer = Player(SkerraDynasties);
-  match->SaveInitialState(person.accountID, *match->WholeState()->GetState(), {{person.accountID, "Ann", true}});
+  match->SaveInitialState(person.accountID, match->WholeState()->GetState(), {{person.accountID, "Ann", true}});
   std::vector<AccountID> saved;
   match->host.writeSaveData = [&](const SaveData& record, bool) { saved.push_back(record.activePlayer); };
 

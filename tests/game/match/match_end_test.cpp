@@ -45,7 +45,7 @@ TEST_F(MatchEnd, EndsTheGameOfAPersonWhoPlaysAlone) {
 TEST_F(MatchEnd, LeavesTheSeatToTheComputerWhileOthersPlay) {
   Begin("Casual");
   const AccountID first = Player(OstrelBryx).accountID, second = Player(SkerraDynasties).accountID;
-  match->SaveInitialState(first, *match->WholeState()->GetState(), {{first, "Ann", true}, {second, "Bob", true}});
+  match->SaveInitialState(first, match->WholeState()->GetState(), {{first, "Ann", true}, {second, "Bob", true}});
   auto pick = Make<IntTarget>(3, *match);
   pick->Ask(Player(OstrelBryx), "how.many");
   Run(pick);
