@@ -149,10 +149,11 @@ void Platform::readDevices() {
 
 void Platform::driveMouse() {
   using Button = InputState::MouseButton;
-  const bool touches = !input.touches.empty() && input.touches[0].phase != TouchPhase::Ended;
-  if (!input.touches.empty()) {
-    input.mouseMovement += mouseIsFinger ? input.touches[0].position - input.mouse : vec2(0);
-    input.mouse = input.touches[0].position;
+  const InputState::Touch* finger = input.FirstFinger();
+  const bool touches = finger && finger->phase != TouchPhase::Ended;
+  if (finger) {
+    input.mouseMovement += mouseIsFinger ? finger->position - input.mouse : vec2(0);
+    input.mouse = finger->position;
   }
   if (touches != mouseIsFinger)
     touches ? input.mouseButtons.Press(Button::Left) : input.mouseButtons.Release(Button::Left);

@@ -52,7 +52,8 @@ constexpr GamepadButton padButtons[] = {
     GamepadButton::South,      GamepadButton::East,         GamepadButton::West,          GamepadButton::North,
     GamepadButton::Back,       GamepadButton::Guide,        GamepadButton::Start,         GamepadButton::LeftStick,
     GamepadButton::RightStick, GamepadButton::LeftShoulder, GamepadButton::RightShoulder, GamepadButton::Up,
-    GamepadButton::Down,       GamepadButton::Left,         GamepadButton::Right,
+    GamepadButton::Down,       GamepadButton::Left,         GamepadButton::Right,         GamepadButton::Extra,
+    GamepadButton::Paddle1,    GamepadButton::Paddle2,      GamepadButton::Paddle3,       GamepadButton::Paddle4,
 };
 
 InputState::Gamepad& padOf(InputState& state, int id) {
@@ -89,10 +90,10 @@ int numberOf(const SDL_TouchFingerEvent& event) {
 
 void takeFinger(const SDL_TouchFingerEvent& event, vec2 position, InputState& state) {
   const bool onTouchPad = event.touchId && SDL_GetTouchDeviceType(event.touchId) > SDL_TOUCH_DEVICE_DIRECT;
-  if (onTouchPad) return;
   const int id = numberOf(event);
   if (event.type == SDL_FINGERDOWN) {
-    state.touches.push_back({id, position, vec2(0), TouchPhase::Began});
+    state.touches.push_back(
+        {.fingerID = id, .position = position, .type = onTouchPad ? TouchType::Indirect : TouchType::Direct});
     return;
   }
   // A finger that has left may still show under the same number.

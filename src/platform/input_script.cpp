@@ -25,6 +25,11 @@ InputState::Gamepad& firstPad(InputState& state) {
 
 }  // namespace
 
+const InputState::Touch* InputState::FirstFinger() const {
+  const auto found = std::ranges::find(touches, TouchType::Direct, &Touch::type);
+  return found == touches.end() ? nullptr : &*found;
+}
+
 void InputState::NextFrame() {
   mouseMovement = vec2(0);
   wheel = vec2(0);

@@ -16,12 +16,14 @@ VORN_ENUM(Key, None, Escape, Tab, Return, KeypadEnter, Space, Backspace, Delete,
           G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1, Digit2, Digit3, Digit4, Digit5,
           Digit6, Digit7, Digit8, Digit9, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, BackQuote, Other);
 
-// Of a gamepad, by where they lie: South is the lower one of the four at the right.
+// Of a gamepad, by where they lie: South is the lower one of the four at the right. Few pads have the last five.
 VORN_ENUM(GamepadButton, South, East, West, North, Back, Guide, Start, LeftStick, RightStick, LeftShoulder,
-          RightShoulder, Up, Down, Left, Right);
+          RightShoulder, Up, Down, Left, Right, Extra, Paddle1, Paddle2, Paddle3, Paddle4);
 VORN_ENUM(GamepadAxis, LeftX, LeftY, RightX, RightY, LeftTrigger, RightTrigger);
 
 VORN_ENUM(TouchPhase, Began, Moved, Stationary, Ended, Canceled);
+// Direct: on the screen. Indirect: on a touch pad, so it points at nothing; the system moves the mouse by it.
+VORN_ENUM(TouchType, Direct, Indirect);
 
 // What the input devices do. There is one state a frame, and it stays the same for the whole of it; a press and a
 // release that fall into one frame both show. Positions are pixels from the lower left corner of the window.
@@ -56,6 +58,7 @@ struct InputState {
     TouchPhase phase = TouchPhase::Began;
     // It came and left between two frames: it begins in this one and ends in the next.
     bool brief = false;
+    TouchType type = TouchType::Direct;
   };
 
   struct Gamepad {
@@ -71,14 +74,16 @@ struct InputState {
   vec2 mouseMovement{0};
   vec2 wheel{0};  // notches; y is positive away from the person
   Buttons<MouseButton> mouseButtons;
-  // The fingers on the screen, in the order in which they came; one that left shows once more. Those on a touch pad are
-  // the mouse.
+  // The fingers, in the order in which they came; one that left shows once more.
   std::vector<Touch> touches;
   Buttons<Key> keys;
   std::string typed;  // what was typed, as the keyboard's layout gives it, in UTF-8
   // The pressed keys in the order of pressing, with the repetitions of a held key: what editing a text needs.
   std::vector<Key> strokes;
   std::vector<Gamepad> gamepads;
+
+  // The first of the touches that is on the screen, or none.
+  const Touch* FirstFinger() const;
 
   // Leaves what is held, and forgets what belonged to the last frame only.
   void NextFrame();

@@ -12,7 +12,8 @@ namespace platform {
 
 void RegisterPlatform() {
   static const bool done = [] {
-    components::Register<Camera, BoxCollider, Canvas, CanvasGroup, ClipArea, WorldPicture, Strip, MeshView, Light>();
+    components::RegisterBuiltIn<Camera, BoxCollider, Canvas, CanvasGroup, ClipArea, WorldPicture, Strip, MeshView,
+                                Light>();
     RegisterWidgets();
     RegisterAnimation();
     return true;

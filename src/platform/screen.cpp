@@ -19,17 +19,25 @@ void check(bool succeeded) {
   if (!succeeded) throw std::runtime_error(SDL_GetError());
 }
 
+void askOpenGL(GraphicsFacts& facts) {
+  constexpr unsigned cardName = 0x1F01, version = 0x1F02, languageVersion = 0x8B8C, memoryKB = 0x9047;
+  const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+  const auto getNumber = reinterpret_cast<void (*)(unsigned, int*)>(SDL_GL_GetProcAddress("glGetIntegerv"));
+  if (!getString || !getNumber) return;
+  if (const char* text = getString(cardName)) facts.name = text;
+  if (const char* text = getString(version)) facts.version = text;
+  if (const char* text = getString(languageVersion)) facts.shaderLevel = ShaderLevelOf(text);
+  int kilobytes = 0;
+  if (SDL_GL_ExtensionSupported("GL_NVX_gpu_memory_info")) getNumber(memoryKB, &kilobytes);
+  facts.memoryMB = kilobytes / 1024;
+}
+
 // What draws with this renderer.
 GraphicsFacts factsOf(SDL_Renderer* target) {
   SDL_RendererInfo info{};
   check(target && SDL_GetRendererInfo(target, &info) == 0);
   GraphicsFacts facts{info.name, (info.flags & SDL_RENDERER_ACCELERATED) != 0, info.max_texture_width};
-  if (!facts.name.starts_with("opengl")) return facts;
-  using GetString = const unsigned char* (*)(unsigned);
-  const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
-  constexpr unsigned rendererName = 0x1F01;
-  if (const unsigned char* card = getString ? getString(rendererName) : nullptr)
-    facts.name = reinterpret_cast<const char*>(card);
+  if (facts.name.starts_with("opengl")) askOpenGL(facts);
   return facts;
 }
 
@@ -49,6 +57,13 @@ bool isPlayed(std::string_view card) {
 }
 
 }  // namespace
+
+int ShaderLevelOf(std::string_view languageVersion) {
+  const std::size_t point = languageVersion.find('.');
+  if (point == languageVersion.npos || point == 0 || point + 1 == languageVersion.size()) return 0;
+  const char major = languageVersion[point - 1], minor = languageVersion[point + 1];
+  return SDL_isdigit(major) && SDL_isdigit(minor) ? (major - '0') * 10 + (minor - '0') : 0;
+}
 
 Window& Window::Main() {
   if (!mainWindow) throw std::logic_error("The window is used before there is any");
@@ -216,6 +231,8 @@ void Screen::SetCursor(PicturePtr picture, vec2 hotSpot) {
 void Screen::SetTextInput(bool on) {
   if (window) on ? SDL_StartTextInput() : SDL_StopTextInput();
 }
+
+bool Screen::HasScreenKeyboard() const { return window && SDL_HasScreenKeyboardSupport(); }
 
 bool Screen::KeyboardVisible() const { return window && SDL_IsScreenKeyboardShown(window); }
 

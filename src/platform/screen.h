@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 #include "platform/app.h"
 #include "platform/raster.h"
@@ -12,6 +13,9 @@ struct SDL_Window;
 union SDL_Event;
 
 namespace platform {
+
+// 46 for "4.60 (build 7)", 32 for "OpenGL ES GLSL ES 3.20"; 0 without such a number.
+int ShaderLevelOf(std::string_view languageVersion);
 
 // The one window, or the picture in memory.
 class Screen final : public Window {
@@ -43,6 +47,7 @@ class Screen final : public Window {
   void ShowCursor(bool visible) override;
   void SetCursor(PicturePtr picture, vec2 hotSpot) override;
   void SetTextInput(bool on) override;
+  bool HasScreenKeyboard() const override;
   bool KeyboardVisible() const override;
   void SavePicture(const std::filesystem::path& file) override;
 

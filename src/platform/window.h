@@ -17,6 +17,13 @@ struct GraphicsFacts {
   std::string name;  // of the graphics card, or "software"
   bool accelerated = false;
   int largestPicture = 0;  // in pixels each way; 0: there is no limit
+  // What the driver doesn't tell is empty, or 0.
+  std::string version;  // of the driver, in its own words
+  int memoryMB = 0;
+  int shaderLevel = 0;  // the version of the shading language: 46 for 4.6
+  int tier = 0;         // the class of the card, which no driver tells
+  // Whether another thread than the loop's draws. None does.
+  bool multiThreaded = false;
 };
 
 // The window that the program draws in; without a screen, the picture in memory that takes its place.
@@ -63,6 +70,8 @@ class Window {
   virtual void SetCursor(std::shared_ptr<const Picture> picture, vec2 hotSpot = vec2(0)) = 0;
   // While it is on, typed characters arrive, and phones show their keyboard.
   virtual void SetTextInput(bool on) = 0;
+  // Whether the device has a keyboard on its screen, and whether that shows. TextInput::Status() tells how it was left.
+  virtual bool HasScreenKeyboard() const = 0;
   virtual bool KeyboardVisible() const = 0;
 
   // Writes the last frame as a PNG file. Throws when that fails.

@@ -2,6 +2,7 @@
 
 #include "platform/devices.h"
 #include "platform/input_bindings.h"
+#include "platform/named_key.h"
 #include "platform/screen.h"
 #include "platform_test.h"
 
@@ -93,6 +94,40 @@ TEST_F(InputTest, ATapBetweenTwoFramesBeginsAndEnds) {
   EXPECT_EQ(frames[0].touches.at(0).position, vec2(50, 75));
   EXPECT_THAT(Each([](const InputState& input) { return input.touches.empty() ? -1 : int(input.touches[0].phase); }),
               ElementsAre(int(TouchPhase::Began), int(TouchPhase::Ended), -1));
+}
+
+TEST_F(InputTest, AFingerOnATouchPadIsNotTheMouse) {
+  app->Script().Do([](InputState& input) {
+    input.touches.push_back({.fingerID = 0, .position = {5, 5}, .type = TouchType::Indirect});
+  });
+  app->Script().Tap({50, 40}, 1);
+  app->RunScript();
+  EXPECT_EQ(app->Input().mouse, vec2(50, 40));
+  EXPECT_THAT(Each([](const InputState& input) { return input.mouseButtons.Any(); }),
+              ElementsAre(false, true, false, false));
+}
+
+TEST_F(InputTest, KeysAndButtonsGoByTheirNames) {
+  const auto key = [](SDL_Keycode code) {
+    return SDL_Event{.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .keysym = {.sym = code}}};
+  };
+  const auto button = [](Uint8 number) {
+    return SDL_Event{.cbutton = {.type = SDL_CONTROLLERBUTTONDOWN, .button = number, .state = SDL_PRESSED}};
+  };
+  const std::pair<std::string_view, SDL_Event> cases[] = {
+      {"Escape", key(SDLK_ESCAPE)},     {"tab", key(SDLK_TAB)},
+      {"Return", key(SDLK_RETURN)},     {"left shift", key(SDLK_LSHIFT)},
+      {"RightShift", key(SDLK_RSHIFT)}, {"joystick button 0", button(0)},
+      {"joystick button 1", button(1)}, {"joystick button 19", button(19)}};
+  for (const auto& [name, event] : cases) {
+    InputState input;
+    TakeInput(event, static_cast<Screen&>(app->MainWindow()), input);
+    for (const auto& other : cases) EXPECT_EQ(NamedKey(other.first).Pressed(input), other.first == name) << name;
+    input.NextFrame();
+    const NamedKey named(name);
+    EXPECT_TRUE(named.Held(input) && !named.Pressed(input) && !named.Released(input)) << name;
+  }
+  for (const char* name : {"", "joystick button 20", "Escap"}) EXPECT_THROW(NamedKey{name}, std::invalid_argument);
 }
 
 class BindingsTest : public PlatformTest {};

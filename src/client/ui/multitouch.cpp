@@ -27,7 +27,7 @@ Gesture& MultitouchInputManager::GetGesture(std::size_t fingers) {
   if (known != gestures.end()) return *known;
   Gesture& gesture = gestures.emplace_back(fingers);
   for (const Touch& touch : Platform::Main().Input().touches)
-    if (IsDown(touch)) gesture.offer(touch);
+    if (IsDown(touch) && touch.type == TouchType::Direct) gesture.offer(touch);
   return gesture;
 }
 
@@ -37,7 +37,7 @@ void MultitouchInputManager::onUpdate() {
   for (const Touch& touch : touches)
     for (std::size_t i = 0; i < gestures.size(); ++i) gestures[i].follow(touch);
   for (const Touch& touch : touches)
-    if (touch.phase == TouchPhase::Began)
+    if (touch.phase == TouchPhase::Began && touch.type == TouchType::Direct)
       for (std::size_t i = 0; i < gestures.size(); ++i) gestures[i].offer(touch);
 }
 

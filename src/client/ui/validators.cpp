@@ -1,37 +1,12 @@
 #include "client/ui/validators.h"
 
 #include <algorithm>
-#include <glm/gtc/matrix_access.hpp>
 
 #include "client/ui/or_throw.h"
 #include "platform/device/device.h"
 #include "platform/scene_json.h"
-#include "platform/transform.h"
 
 namespace client::ui {
-namespace {
-
-Bounds worldBounds(const BoxCollider& collider) {
-  Transform& transform = TransformOf(collider);
-  Bounds bounds{.center = transform.PointToWorld(collider.center)};
-  for (int axis = 0; axis < 3; ++axis)
-    bounds.extents += glm::abs(vec3(transform.ToWorld()[axis]) * collider.size[axis] / 2.0f);
-  return bounds;
-}
-
-// A box is out of view when all of it lies behind one of the six planes that enclose the view.
-bool sees(const Camera& camera, const Bounds& box) {
-  const mat4 toClip = camera.ViewProjection();
-  for (int axis = 0; axis < 3; ++axis)
-    for (float side : {-1.0f, 1.0f}) {
-      const vec4 plane = glm::row(toClip, 3) + side * glm::row(toClip, axis);
-      const float reach = glm::dot(glm::abs(vec3(plane)), box.extents);
-      if (glm::dot(plane, vec4(box.center, 1)) + reach < 0) return false;
-    }
-  return true;
-}
-
-}  // namespace
 
 void PlatformValidator::onAwake() {
   const PlatformKind kind = Device::Main().facts.platform;
@@ -69,7 +44,7 @@ void OnScreenValidator::onStart() {
 }
 
 void OnScreenValidator::onUpdate() {
-  Valid = camera && visibilityCollider && sees(*camera, worldBounds(*visibilityCollider));
+  Valid = camera && visibilityCollider && camera->Sees(visibilityCollider->WorldBounds());
 }
 
 // clang-format off

@@ -1,30 +1,90 @@
 #include "platform/animation/tween.h"
 
+#include <optional>
+#include <utility>
+
+#include "platform/components.h"
 #include "runtime/clock.h"
+#include "runtime/scene.h"
 
 namespace platform {
+
+struct RunningTween::Progress {
+  Progress(double seconds, std::function<void(float way)> move, TweenSettings settings)
+      : seconds(seconds), move(std::move(move)), settings(settings) {}
+
+  double Now() const { return settings.realTime ? Clock::Main().UnscaledTime() : Clock::Main().Time(); }
+
+  void Step() {
+    if (ended || pausedAt) return;
+    const double passed = Now() - start;
+    const bool there = passed >= seconds;
+    ended = true;  // and so it stays when the move throws
+    move(there ? 1 : Eased(settings.ease, static_cast<float>(passed / seconds)));
+    ended = there;
+  }
+
+  double seconds;
+  std::function<void(float way)> move;
+  TweenSettings settings;
+  double start = 0;
+  std::optional<double> pausedAt;
+  bool ended = false;
+};
+
 namespace {
 
-using Reading = double (Clock::*)() const;
+using Progress = RunningTween::Progress;
 
-Steps<Wait> tween(double seconds, std::function<void(float way)> move, Ease ease, Reading time) {
-  const Clock& clock = Clock::Main();
-  const double start = (clock.*time)();
-  for (double passed = 0; passed < seconds; passed = (clock.*time)() - start) {
-    move(Eased(ease, static_cast<float>(passed / seconds)));
+// Routines have no turn in the late update, so this takes it for one. It has an object of its own, which leaves the
+// owner's as it is.
+class LateTween final : public Component, public components::BuiltIn {
+ public:
+  std::shared_ptr<Progress> progress;
+  runtime::RoutineHandle routine;
+
+ private:
+  void onLateUpdate() override { routine.Ended() ? Object().Destroy() : progress->Step(); }
+};
+
+Steps<Wait> run(std::shared_ptr<Progress> progress) {
+  progress->start = progress->Now();
+  progress->Step();
+  while (!progress->ended) {
     co_yield NextFrame{};
+    if (!progress->settings.late) progress->Step();
   }
-  move(1);
 }
 
 }  // namespace
 
 Steps<Wait> Tween(double seconds, std::function<void(float way)> move, Ease ease) {
-  return tween(seconds, std::move(move), ease, &Clock::Time);
+  return run(std::make_shared<Progress>(seconds, std::move(move), TweenSettings{.ease = ease}));
 }
 
 Steps<Wait> RealTween(double seconds, std::function<void(float way)> move, Ease ease) {
-  return tween(seconds, std::move(move), ease, &Clock::UnscaledTime);
+  return run(std::make_shared<Progress>(seconds, std::move(move), TweenSettings{.ease = ease, .realTime = true}));
+}
+
+RunningTween::RunningTween(Component& owner, double seconds, std::function<void(float way)> move,
+                           TweenSettings settings)
+    : progress(std::make_shared<Progress>(seconds, std::move(move), settings)), routine(owner.Start(run(progress))) {
+  if (!settings.late || routine.Ended()) return;
+  SceneObject& object = Scenes::Main().Active().Create("Late tween");
+  Scenes::Main().Persist(object);
+  auto& late = object.Add<LateTween>();
+  late.progress = progress;
+  late.routine = routine;
+}
+
+void RunningTween::Pause() const {
+  if (progress && !progress->pausedAt) progress->pausedAt = progress->Now();
+}
+
+void RunningTween::Resume() const {
+  if (!progress || !progress->pausedAt) return;
+  progress->start += progress->Now() - *progress->pausedAt;
+  progress->pausedAt.reset();
 }
 
 }  // namespace platform

@@ -5,8 +5,7 @@
 
 namespace platform {
 
-// What the device and the window know of the machine. The memory and the versions of the graphics device aren't among
-// it.
+// What the device and the window know of the machine.
 DeviceInformation ReadDeviceInformation();
 
 }  // namespace platform

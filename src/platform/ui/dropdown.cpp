@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/canvas.h"
+#include "platform/components.h"
 #include "platform/template.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/scroll_view.h"
@@ -20,7 +21,7 @@ void putOnTop(SceneObject& object, int order) {
 }
 
 // Closes the list that it belongs to.
-class Closer : public Component, public ClickHandler, public CancelHandler {
+class Closer : public Component, public components::BuiltIn, public ClickHandler, public CancelHandler {
  public:
   explicit Closer(Dropdown& dropdown) : dropdown(&dropdown) {}
   void Clicked(PointerData&) override { close(); }

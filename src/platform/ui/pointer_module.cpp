@@ -64,9 +64,9 @@ void PointerModule::press(PointerData& pointer, bool arrives) {
 }
 
 bool PointerModule::followFinger() {
-  const auto& touches = Platform::Main().Input().touches;
-  if (touches.empty()) return false;
-  const InputState::Touch& touch = touches.front();
+  const InputState::Touch* finger = Platform::Main().Input().FirstFinger();
+  if (!finger) return false;
+  const InputState::Touch& touch = *finger;
   const bool isNew = !pointers.contains(touch.fingerID);
   PointerData& pointer = pointerOf(touch.fingerID, touch.position);
   events().RaycastAll(pointer.position, hits);

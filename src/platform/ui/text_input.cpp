@@ -115,6 +115,7 @@ void TextInput::Focus() {
 void TextInput::begin() {
   if (focused || !IsInteractable() || !ActiveAndEnabled()) return;
   focused = true;
+  status = KeyboardStatus::Typing;
   textBefore = text;
   SetMarked(0, text.size());
   Window::Main().SetTextInput(true);
@@ -123,6 +124,7 @@ void TextInput::begin() {
 void TextInput::EndEdit() {
   if (!focused) return;
   focused = false;
+  if (status == KeyboardStatus::Typing) status = KeyboardStatus::LostFocus;
   mark = caret;
   Window::Main().SetTextInput(false);
   // Whoever hears of it may begin again.
@@ -191,11 +193,13 @@ bool TextInput::handle(Key key) {
       if (multiLine) {
         insert("\n");
       } else {
+        status = KeyboardStatus::Done;
         OnSubmit.Raise(text);
         EndEdit();
       }
       return true;
     case Key::Escape:
+      status = KeyboardStatus::Canceled;
       SetText(textBefore);
       EndEdit();
       return true;

@@ -31,6 +31,10 @@ class TextCaret final : public Graphic {
   Color shown;
 };
 
+// Whether somebody types, or how the last typing ended: by Return, by Escape, or otherwise. The keyboard on a phone's
+// screen shows while typing, and its own keys for "done" and "back" are those two.
+enum class KeyboardStatus { Unused, Typing, Done, Canceled, LostFocus };
+
 // A line, or several, that the person can type. It has the focus from when it is selected until it is left, or until
 // Return or Escape ends the typing.
 class TextInput : public Selectable,
@@ -59,6 +63,7 @@ class TextInput : public Selectable,
   void SetText(std::string newText);
 
   bool IsFocused() const { return focused; }
+  KeyboardStatus Status() const { return status; }
   // Also selects it, so that the keys come here.
   void Focus();
   void EndEdit();
@@ -113,6 +118,7 @@ class TextInput : public Selectable,
   std::size_t caret = 0;
   std::size_t mark = 0;
   bool focused = false;
+  KeyboardStatus status = KeyboardStatus::Unused;
   bool caretMoved = false;
   double caretTime = 0;  // when it last moved: it blinks from then on
 };

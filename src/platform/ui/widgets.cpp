@@ -17,11 +17,11 @@
 namespace platform {
 
 void RegisterWidgets() {
-  components::Register<EventSystem, PointerModule, ColliderRaycaster>();
-  components::Register<Image, Label, HitArea>();
-  components::Register<Selectable, Button, Toggle, ToggleGroup, Slider, ScrollBar, ScrollView, Dropdown, InputField,
-                       RichInputField, TextCaret, StateLook>();
-  components::Register<LayoutElement, SizeFitter, HorizontalLayout, VerticalLayout, GridLayout>();
+  components::RegisterBuiltIn<EventSystem, PointerModule, ColliderRaycaster>();
+  components::RegisterBuiltIn<Image, Label, HitArea>();
+  components::RegisterBuiltIn<Selectable, Button, Toggle, ToggleGroup, Slider, ScrollBar, ScrollView, Dropdown,
+                              InputField, RichInputField, TextCaret, StateLook>();
+  components::RegisterBuiltIn<LayoutElement, SizeFitter, HorizontalLayout, VerticalLayout, GridLayout>();
 }
 
 }  // namespace platform

@@ -268,6 +268,14 @@ TEST_F(ClientUiTest, TheWatcherSwitchesItsPanelByKeyFingersAndAxes) {
   EXPECT_TRUE(openAfter(triggers(1, 1)));
 }
 
+TEST_F(ClientUiTest, AListenerCopiesWhatItsEventTells) {
+  SceneObject& field = Build(R"({"template": "ui/input_field", "components": [{"type": "CopyToClipboard"}]})");
+  auto& input = *field.Find<TextInput>();
+  input.OnChanged.calls = {{.object = &field, .operation = "Copy"}};
+  input.SetText("Örn said \"no\"");
+  EXPECT_EQ(device.ClipboardText(), "Örn said \"no\"");
+}
+
 TEST_F(ClientUiTest, DeveloperTools) {
   auto& timelord = Create("Time").Add<Timelord>();
   timelord.SetDefaultTimeScale(0.5f);

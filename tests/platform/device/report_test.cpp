@@ -2,6 +2,7 @@
 
 #include "platform/device/device.h"
 #include "platform/platform_test.h"
+#include "platform/screen.h"
 
 namespace platform {
 namespace {
@@ -23,6 +24,12 @@ TEST_F(DeviceReportTest, TellsTheFactsOfTheMachine) {
             "\tGraphics Device Name: software\n\tGraphics Device Version: \n\tGraphics Memory Size: 0\n"
             "\tGraphics Shader Level: 0\nCPU:\n\tProcessor Type: Mill\n\tProcessor Frequency: 1800 MHz\n"
             "\tLogical Processors: 4\nMEM:\n\tMemory Size: 2048 MB\n");
+}
+
+TEST(GraphicsFactsTest, TheShaderLevelIsReadFromTheDriversWords) {
+  const std::pair<const char*, int> cases[] = {
+      {"4.60 (build 7.1)", 46}, {"OpenGL ES GLSL ES 3.20", 32}, {"", 0}, {"4.", 0}, {".5", 0}, {"n.a.", 0}};
+  for (const auto& [words, level] : cases) EXPECT_EQ(ShaderLevelOf(words), level) << words;
 }
 
 }  // namespace

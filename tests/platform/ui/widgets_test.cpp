@@ -536,5 +536,21 @@ TEST_F(WidgetsTest, AHeldDirectionMovesOnceThenAgainAfterAWhile) {
   EXPECT_FLOAT_EQ(step(0.06), 240);
 }
 
+TEST_F(UiTest, AFieldTellsHowItsKeyboardWasLeft) {
+  auto& field = *AddTemplate("ui/input_field", {100, 100, 300, 60}).Find<TextInput>();
+  EXPECT_EQ(field.Status(), KeyboardStatus::Unused);
+  const std::pair<std::function<void()>, KeyboardStatus> cases[] = {
+      {[&] { Script().Stroke(Key::Return); }, KeyboardStatus::Done},
+      {[&] { Script().Stroke(Key::Escape); }, KeyboardStatus::Canceled},
+      {[&] { Script().Click({900, 500}); }, KeyboardStatus::LostFocus}};
+  for (const auto& [leave, status] : cases) {
+    field.Focus();
+    EXPECT_EQ(field.Status(), KeyboardStatus::Typing);
+    leave();
+    Play();
+    EXPECT_EQ(field.Status(), status);
+  }
+}
+
 }  // namespace
 }  // namespace platform

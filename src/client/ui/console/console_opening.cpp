@@ -23,7 +23,7 @@ void ConsoleInputWatcher::onUpdate() {
 
 bool ConsoleInputWatcher::isAskedFor(const InputState& input) const {
   if (input.keys.Released(keyboardKey)) return true;
-  if (std::ssize(input.touches) < touchScreenReq) return false;
+  if (std::ranges::count(input.touches, TouchType::Direct, &Touch::type) < touchScreenReq) return false;
 
   const bool fingerCame = std::ranges::count(input.touches, TouchPhase::Began, &Touch::phase) > 0;
   if (fingerCame && std::ranges::count_if(input.touches, IsDown) >= touchScreenReq) return true;
