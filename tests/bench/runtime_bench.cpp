@@ -8,24 +8,6 @@ namespace {
 
 constexpr int Million = 1'000'000;
 
-struct Counter {
-  virtual ~Counter() = default;
-  virtual bool Next() = 0;
-};
-struct UpCounter : Counter {
-  bool Next() override { return ++value < Million; }
-  int value = 0;
-};
-
-void MillionVirtualCalls(benchmark::State& state) {
-  for (auto _ : state) {
-    std::unique_ptr<Counter> counter = std::make_unique<UpCounter>();
-    benchmark::DoNotOptimize(counter);
-    while (counter->Next()) benchmark::ClobberMemory();
-  }
-}
-BENCHMARK(MillionVirtualCalls)->Unit(benchmark::kMillisecond);
-
 // Ten routines, each inside the one before. The innermost one does the steps.
 Steps<Wait> nest(int depth, int steps) {
   if (depth > 0) {
@@ -35,11 +17,11 @@ Steps<Wait> nest(int depth, int steps) {
   while (steps-- > 0) co_yield RoutineHandle();
 }
 
-void MillionNestedSteps(benchmark::State& state) {
+void MillionStepsOfNestedRoutines(benchmark::State& state) {
   Loop loop(Clock::Kind::Simulated);
   for (auto _ : state) loop.Start(nullptr, nest(10, Million));
 }
-BENCHMARK(MillionNestedSteps)->Unit(benchmark::kMillisecond);
+BENCHMARK(MillionStepsOfNestedRoutines)->Unit(benchmark::kMillisecond);
 
 // A frame of a large scene in which nothing is due.
 void IdleFrame(benchmark::State& state) {

@@ -2,6 +2,8 @@
 #include <cstdlib>
 #include <iterator>
 
+#include "engine/actions/cost_action.h"
+#include "engine/entities/ability.h"
 #include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/util/shuffle.h"
@@ -32,7 +34,11 @@ std::string label(const Entity& entity) {
   if (Faction(entity) != Invalid) text += " of " + EnumUtil::ToString(Faction(entity));
   if (Suit(entity) != Suits::Invalid) text += " " + EnumUtil::ToString(Suit(entity));
   if (ItemType(entity) != ItemTypes::Invalid) text += " " + EnumUtil::ToString(ItemType(entity));
-  return IsExhausted(entity) ? text + " exhausted" : text;
+  // The cards of a decree are refreshed in birdsong, and again after an undo; until then it makes no difference.
+  const bool awaitsRefresh =
+      entity.Parent()->name.ends_with("Decree") &&
+      entity.Parent()->Parent()->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0) <= Checkpoints::Birdsong;
+  return IsExhausted(entity) && !awaitsRefresh ? text + " exhausted" : text;
 }
 
 // The JSON text of a value, with labels in place of the identifiers of entities.
@@ -137,7 +143,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     std::string prompt;
     Lines view;  // the question with what it offers, and the table
     Lines notes;
-    std::vector<Entity*> supporters;
+    std::vector<std::pair<Entity*, Entity*>> heldCards;  // in their order, each with its pile
     Reply reply;
   };
 
@@ -176,14 +182,22 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     return view;
   }
 
-  Stop Here() { return {Asking(), View(), notesOf(*match), Supporters().Children()}; }
+  Stop Here() { return {Asking(), View(), notesOf(*match), HeldCards()}; }
 
   testing::AssertionResult StandsAt(const Stop& expected) {
     const Stop here = Here();
     return expected.view == here.view ? areSame(expected.notes, here.notes) : areSame(expected.view, here.view);
   }
 
-  Entity& Supporters() { return *Player(FenlowAlliance).GetChild(EntityNames::Supporters); }
+  std::vector<std::pair<Entity*, Entity*>> HeldCards() {
+    std::vector<Entity*> piles = {Player(FenlowAlliance).GetChild(EntityNames::Supporters)};
+    for (KavonPlayerEntity* player : match->players) piles.push_back(player->hand);
+    std::vector<std::pair<Entity*, Entity*>> cards;
+    for (Entity* pile : piles) {
+      for (Entity* card : pile->Children()) cards.emplace_back(card, pile);
+    }
+    return cards;
+  }
 
   // Mostly acts, but now and then passes or cancels.
   Reply Decide(VarneRandom& random) {
@@ -387,9 +401,9 @@ TEST_P(UndoSweep, AStepThatIsTakenBackLeavesNoTraceAndCanBeDoneAgain) {
       const Stop back = Here();
       const int then = MostAlike(stops, back);
       ASSERT_TRUE(areSame(stops[then].view, back.view)) << "back at " << then << Where(stops, question);
-      // Supporters come back beneath the others, and those on top would be spent in their place.
-      for (Entity* card : stops[then].supporters) {
-        if (card->Parent() == &Supporters()) card->MoveTo(Supporters());
+      // Cards come back behind the others, and where the rules choose among equals they take the first.
+      for (const auto& [card, pile] : stops[then].heldCards) {
+        if (card->Parent() == pile) card->MoveTo(pile);
       }
 
       for (int again = then; again < question; ++again) Give(stops[again].reply, again);
@@ -401,10 +415,29 @@ TEST_P(UndoSweep, AStepThatIsTakenBackLeavesNoTraceAndCanBeDoneAgain) {
   EXPECT_GT(undone, 10);
 }
 
+// ---- Looking
+
+using LookingSweep = Sweep;
+
+TEST_P(LookingSweep, AskingWhatAbilitiesCostAndOfferChangesNothing) {
+  VarneRandom random(GetParam().seed);
+  for (StartGame(); !IsDecided(); Give(Decide(random), at)) {
+    const auto stand = [&] { return std::tuple(State(), VarneRandom(match->random).Next(), match->entities.size()); };
+    const auto before = stand();
+    for (Entity* entity : match->CurrentPlayer()->Descendents()) {
+      auto* ability = dynamic_cast<AbilityDefinition*>(entity);
+      Context context(*match->CurrentPlayer());
+      if (ability && ability->Cost(context)->CanBePaid(context)) ability->Targets(context);
+    }
+    ASSERT_TRUE(stand() == before) << "at " << at;
+  }
+}
+
 std::string nameOf(const testing::TestParamInfo<Game>& game) { return "Seed" + std::to_string(game.param.seed); }
 
 INSTANTIATE_TEST_SUITE_P(Random, ResumeSweep, testing::ValuesIn(games({{1, 7}, {2, 9}})), nameOf);
 INSTANTIATE_TEST_SUITE_P(Random, UndoSweep, testing::ValuesIn(games({{3, 7}, {4, 10}})), nameOf);
+INSTANTIATE_TEST_SUITE_P(Random, LookingSweep, testing::Values(Game{5, 7}), nameOf);
 
 }  // namespace
 }  // namespace game

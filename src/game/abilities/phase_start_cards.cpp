@@ -27,6 +27,9 @@ class TwindrawAbility : public ExhaustingCardAbility {
                               {.traits = {CardTrait::BirdsongStart}}) {}
   using ExhaustingCardAbility::ExhaustingCardAbility;
 
+  CostPtr Cost(const Context&) override {
+    return NotExhausted(Carrier())->Then(BoolCost(!OtherPlayers().empty(), match));
+  }
   TargetInformations Targets(Context&) override { return ChoosePlayer(OtherPlayers()); }
 
   Steps<ActionPtr> Action(Context context) override {

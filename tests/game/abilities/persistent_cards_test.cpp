@@ -242,6 +242,12 @@ TEST_F(PersistentCards, TwindrawDrawsForItsOwnerFirst) {
   EXPECT_THAT(Seat(2).hand->Children(), ElementsAre(deck[1]));
 }
 
+// Offered without a target, the computer would choose it for ever.
+TEST_F(PersistentCards, TwindrawNeedsAnotherPlayer) {
+  Begin({OstrelBryx});
+  EXPECT_FALSE(CanPay(Crafted(Attacker(), SharedDrawRabbit)));
+}
+
 TEST_F(PersistentCards, DawnfightCostsNothing) {
   Begin();
   Deploy(3, 1);
