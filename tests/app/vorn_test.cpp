@@ -221,6 +221,7 @@ TEST_F(VornTest, RefusesWhatMakesNoSense) {
       {"--games 2 --seed 2147483647", "don't fit"},
       {"--games 2 --json", "doesn't go with --games"},
       {"--map Lake", "no map \"Lake\""},
+      {"--option ChosenMap=Moon", "no map \"Moon\""},
       {"--option Timers", "KEY=VALUE"},
       {"--seat Nobody", "no faction \"Nobody\""},
       {"--seat Wendrik", "rules of Wendrik aren't built"},

@@ -9,6 +9,7 @@
 #include "foundation/util/text.h"
 #include "game/entities/seats.h"
 #include "game/setup/faction_utils.h"
+#include "game/setup/game_options.h"
 
 namespace client::terminal {
 namespace {
@@ -64,7 +65,10 @@ void readMap(Request& request, std::string_view name) {
 void readOption(Request& request, std::string_view text) {
   const std::size_t equals = text.find('=');
   if (equals == 0 || equals == text.npos) throw Refusal(fmt::format("An option is KEY=VALUE, not \"{}\".", text));
-  request.options[text.substr(0, equals)] = text.substr(equals + 1);
+  const std::string_view key = text.substr(0, equals);
+  const std::string_view value = text.substr(equals + 1);
+  if (key == KavonGameOptions::ChosenMap) return readMap(request, value);
+  request.options[key] = value;
 }
 
 void readSeed(Request& request, std::string_view text) {
