@@ -243,9 +243,10 @@ Steps<ActionPtr> FenlowAllianceEveningAction::execute() {
 // As long as there is anything to choose: the draw that follows is final, so a step to take back counts.
 Steps<ActionPtr> FenlowAllianceEveningAction::operations() {
   while (isAt(FenlowCheckpoints::Operations)) {
-    const AbilityList abilities = player.GetEveningActions(*context);
-    if (abilities.empty()) co_return;
+    // These come first: an outrage or a field hospital changes what can be done, and what can be taken back.
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
+    const AbilityList abilities = player.GetEveningActions(*context);
+    if (abilities.empty() || !isAt(FenlowCheckpoints::Operations)) co_return;
     co_yield FireEvent("FenlowEveningEvent", match);
 
     const bool onlyUndo = !HasMoreThanUndo(abilities);

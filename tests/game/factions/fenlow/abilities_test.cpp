@@ -181,6 +181,23 @@ TEST_F(FenlowEvening, OrganizingTurnsAWarriorIntoSympathy) {
   EXPECT_EQ(Position(), before);
 }
 
+TEST_F(FenlowEvening, WarriorsThatComeBackFromTheHospitalCountForTheNextOffer) {
+  Clear(Node(5));
+  for (Entity* building : Pieces(Them, PieceTypes::Building, Node(0))) building->MoveTo(Node(8));
+  PutWarriors(Them, 2 - Warriors(Them, Node(0)), Node(0));
+  PutWarriors(Us, 2, Node(0));
+  Entity* card = Fill(*Player(Them).hand, {Fox}).front();
+  JumpTo(Us, Checkpoints::Evening);
+  LoadDice(2, 0);
+  Use(abilities::BattleAbility, {Pieces(Them, PieceTypes::Warrior, Node(0)).front()});
+  ASSERT_TRUE(IsAt("FieldHospitalSelection"));
+  ASSERT_EQ(Node(0).GetRulingFaction(), Us);
+
+  Choose(*card);
+  EXPECT_TRUE(OfferedAbility(abilities::BattleAbility));
+  EXPECT_FALSE(OfferedAbility(abilities::FenlowAllianceMoveAbility)) << "the insurgents rule nowhere any more";
+}
+
 TEST_F(FenlowEvening, AWinningOperationEndsTheGameWithoutADraw) {
   PutWarriors(Us, 1, Node(8));
   Fenlow().SetAttribute(KavonAttributes::VictoryPoints, 29);
