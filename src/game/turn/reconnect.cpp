@@ -13,6 +13,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/ability_triggers.h"
+#include "game/turn/checkpoints.h"
 #include "runtime/log.h"
 
 namespace game::ReconnectablePhaseUtils {
@@ -68,7 +69,7 @@ Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
     LogError("{}: KavonAbilityDefinition was null for ChosenAbility ID on reconnect", player->ToString());
   }
   co_yield ChangeAttribute(*player, KavonAttributes::ChosenAbility, EntityID());
-  if (!ability) co_return;
+  if (!ability || player->CurrentTurnLocation() == Checkpoints::GameOver) co_return;
   // As after an ability that was never left, the field hospital has the first claim to a card.
   for (const ActionPtr& step : player->DeferredFieldHospital()) co_yield step;
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(*player, {.saveGame = true});

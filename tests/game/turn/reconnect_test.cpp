@@ -99,6 +99,19 @@ TEST_F(Reconnect, TheFieldHospitalStillComesBeforeAnOutrage) {
   }
 }
 
+TEST_F(Reconnect, NobodyIsAskedAnyMoreAfterAResumedBattleHasWonTheGame) {
+  KavonPlayerEntity& ostrel = Player(OstrelBryx);
+  SetHand(OstrelBryx, {archetypes::RuleTallyBird, archetypes::CrossbowBird});
+  ostrel.SetAttribute(KavonAttributes::VictoryPoints, 29);
+  ostrel.SetAttribute(KavonAttributes::ChosenAbility, OfferedAbility(abilities::BattleAbility)->entityID);
+  CombatInfo& battle = RecordBattle(ServerPhases::PayBattleCosts);
+  battle.defender = Player(FenlowAlliance).accountID;
+  battle.pieceAttacked = PutToken(FenlowAlliance, TokenTypes::Sympathy, Node(5)).entityID;
+  AskAgain();
+  EXPECT_EQ(Points(OstrelBryx), 30);
+  EXPECT_TRUE(IsOver()) << Prompt();
+}
+
 TEST_F(Reconnect, RulersThatWereNotNotedDownYetAreSetRight) {
   Node(5).SetAttribute(KavonAttributes::RulingFaction, OstrelBryx);
   Player(OstrelBryx).SaveGame({});
