@@ -49,7 +49,9 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::begin() {
   for (Entity* card : player.DecreeCards()) {
     co_yield ChangeAttribute(*card, KavonAttributes::StatusList, std::vector<Statuses>());
   }
-  if (player.hand->Children().empty() && player.NotDisabled("Draw")) {
+  // Without a card to draw the hand stays empty, and the log would tell of a draw each time the turn comes here.
+  const bool canDraw = !match.playmat->deck->Children().empty() || !match.playmat->discard->Children().empty();
+  if (player.hand->Children().empty() && canDraw && player.NotDisabled("Draw")) {
     co_yield Make<Draw>(player);
     co_yield AddGameLog(KavonGameLog("Log.Special.Birdsong.Draw").WithFaction(player), match);
   }

@@ -33,6 +33,17 @@ TEST_F(SkerraBirdsong, AnEmptyHandDrawsACardThatMustBeAdded) {
   EXPECT_TRUE(Question<SelectionWithTargetsRequired>().forced);
 }
 
+TEST_F(SkerraBirdsong, ADrawIsToldOnlyWhenThereIsACardToDraw) {
+  for (Entity* card : std::vector(match->playmat->deck->Children())) card->MoveTo(match->playmat->box);
+  JumpTo(Skerra, Checkpoints::Birdsong);
+  EXPECT_THAT(LogKeys(), Not(Contains("Log.Special.Birdsong.Draw")));
+
+  Entity& discarded = PutCard(Fox, *match->playmat->discard);
+  JumpTo(Skerra, Checkpoints::Birdsong);
+  EXPECT_THAT(Offered(), ElementsAre(&discarded));
+  EXPECT_EQ(LogKeys().back(), "Log.Special.Birdsong.Draw");
+}
+
 TEST_F(SkerraBirdsong, AddsTwoCardsOfWhichOneMayBeABirdAndTakesBackTheLastOfAColumn) {
   const auto cards = SetHand(Skerra, {Bird, Bird, Fox});
   Entity &bird = *cards[0], &otherBird = *cards[1], &fox = *cards[2];
