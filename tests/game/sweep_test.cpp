@@ -163,8 +163,9 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     Start(settings);
   }
 
-  // A step that is in progress may go on asking after that.
-  bool IsDecided() const { return match->WinnerExists(); }
+  // A step that is in progress may go on asking after a win. Random players who have given up their points for a
+  // dominance may need hundreds of turns to win, or never do: such a match is called off.
+  bool IsDecided() const { return match->WinnerExists() || match->playmat->OnTurn() >= 100; }
 
   std::string Asking() const { return IsOver() ? "the end" : EnumUtil::ToString(Asked()) + " " + Prompt(); }
 
