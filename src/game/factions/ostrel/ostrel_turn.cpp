@@ -4,6 +4,7 @@
 
 #include "engine/actions/events.h"
 #include "engine/undo/undo_ability.h"
+#include "engine/undo/undo_node.h"
 #include "game/attributes.h"
 #include "game/cards/draw.h"
 #include "game/content/ability_ids.h"
@@ -96,11 +97,14 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
 
   // What the last action has left open: the player's own losses, and the reactions of others.
   Steps<ActionPtr> settle() {
-    if (isAt(Actions)) {
+    while (isAt(Actions)) {
       for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
-    }
-    if (isAt(Actions)) {
+      if (!isAt(Actions)) co_return;
+      const UndoNode* latest = GetLatestUndoNode(match);
       co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player, {.skipOstrelKeepFieldHospital = true});
+      // In place of paying for an outrage, the player may take back a step of the hospital. Both are due again then.
+      const bool isOutrageDue = static_cast<bool>(player.GetAttributeValue(KavonAttributes::OutrageLocation));
+      if (!isOutrageDue || GetLatestUndoNode(match) == latest) co_return;
     }
   }
 

@@ -107,6 +107,29 @@ TEST_F(OstrelLosses, PayingAndDecliningAreTakenBack) {
   }
 }
 
+TEST_F(OstrelLosses, TakingBackTheHospitalDoesNotEscapeAnOutrage) {
+  for (const auto& [actions, pays] : {std::pair{3, false}, {3, true}, {1, false}}) {
+    SCOPED_TRACE(testing::PrintToString(std::pair{actions, pays}));
+    SetUpHome(FenlowAlliance);
+    SetHand(OstrelBryx, {Fox, Fox, Fox});
+    PutWarriors(OstrelBryx, 2, Node(5));
+    PutWarriors(FenlowAlliance, 1, Node(5));
+    Entity& sympathy = PutToken(FenlowAlliance, TokenTypes::Sympathy, Node(5));
+    BeginActions(actions);
+    LoadDice(2, 2);
+    Use(abilities::BattleAbility, {TargetsOf(*OfferedAbility(abilities::BattleAbility)).at(0)});
+    PlayUntil(HospitalPrompt);
+    ASSERT_NE(sympathy.Parent(), &Node(5));
+    for (int attempt = 0; attempt < 2; ++attempt) {
+      pays ? Choose(*Offered()[0]) : Decline();
+      ASSERT_TRUE(IsAt("Outrage"));
+      Undo();
+      ASSERT_TRUE(IsAt(HospitalPrompt));
+      EXPECT_EQ(Offered().size(), 3u);
+    }
+  }
+}
+
 TEST_F(OstrelLosses, ABatchLapsesWithoutAKeepOrEnoughWarriors) {
   const std::function<void()> hindrances[] = {
       [&] { Ostrel().Keep()->MoveTo(Ostrel().GetRemoveDestination(*Ostrel().Keep(), Player(SkerraDynasties))); },
