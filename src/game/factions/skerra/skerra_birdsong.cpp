@@ -53,11 +53,13 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::begin() {
   const bool canDraw = !match.playmat->deck->Children().empty() || !match.playmat->discard->Children().empty();
   if (player.hand->Children().empty() && canDraw && player.NotDisabled("Draw")) {
     co_yield Make<Draw>(player);
+    co_yield ClearUndoStack(match);  // the player has seen the card
     co_yield AddGameLog(KavonGameLog("Log.Special.Birdsong.Draw").WithFaction(player), match);
   }
   const auto activations = Make<BirdsongActivations>(player);
   co_yield activations;
   if (activations->passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+  if (!isAt(Checkpoints::Birdsong)) co_return;  // An earlier step was taken back.
 
   co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, additionsPerTurn);
   co_yield ChangeAttribute(player, KavonAttributes::DecreesAssignedThisTurn, std::vector<EntityID>());

@@ -44,6 +44,14 @@ TEST_F(SkerraBirdsong, ADrawIsToldOnlyWhenThereIsACardToDraw) {
   EXPECT_EQ(LogKeys().back(), "Log.Special.Birdsong.Draw");
 }
 
+TEST_F(SkerraBirdsong, NoStepBeforeTheDrawCanBeTakenBack) {
+  PutCard(archetypes::SharedDrawRabbit, *Seat().persistentArea);
+  JumpTo(Skerra);
+  Decline();
+  ASSERT_EQ(LogKeys().back(), "Log.Special.Birdsong.Draw");
+  EXPECT_FALSE(CanUndo());
+}
+
 TEST_F(SkerraBirdsong, AddsTwoCardsOfWhichOneMayBeABirdAndTakesBackTheLastOfAColumn) {
   const auto cards = SetHand(Skerra, {Bird, Bird, Fox});
   Entity &bird = *cards[0], &otherBird = *cards[1], &fox = *cards[2];
@@ -79,6 +87,20 @@ TEST_F(SkerraBirdsong, GoesOnWithTheSecondCardAfterAReloadAndAfterAnUndo) {
   EXPECT_THAT(LogKeys(), Not(Contains("Log.Decree.Assignment")));
   Choose(Find(mouse), {&Column(Move)});
   EXPECT_THAT(Offered(), ElementsAre(&Find(fox), &Find(mouse)));
+}
+
+TEST_F(SkerraBirdsong, GoingBackToTheStartOfBirdsongGrantsNoAdditionsYet) {
+  SetHand(Skerra, {Fox});
+  SetHand(Ostrel, {Fox});
+  PutCard(archetypes::SharedDrawRabbit, *Seat().persistentArea);
+  PutCard(archetypes::CardSnatchFox, *Seat().persistentArea);
+  Seat().SetAttribute(KavonAttributes::RemainingActions, 0);  // as a turn leaves it
+  JumpTo(Skerra);
+  Decline();
+  ASSERT_TRUE(IsAt("BirdsongActivations"));
+  Undo();
+  EXPECT_TRUE(IsAt("ChooseInterruptCards"));
+  EXPECT_EQ(Seat().GetAttributeValue(KavonAttributes::RemainingActions, 0), 0);
 }
 
 TEST_F(SkerraBirdsong, ANewRoostGoesWhereTheFewestWarriorsStandAndCanBeTakenBack) {
