@@ -38,6 +38,17 @@ std::vector<Entity*> exhaustedCraftingPieces(KavonPlayerEntity& player) {
   return pieces;
 }
 
+// Those that have crafted and were lost in the same turn. Left as they are, they would come back exhausted.
+std::vector<Entity*> exhaustedPiecesInSupply(KavonPlayerEntity& player) {
+  std::vector<Entity*> pieces;
+  for (Entity* piece : player.Descendents()) {
+    const PieceTypes type = PieceType(*piece);
+    const bool canCraft = type == PieceTypes::Building || type == PieceTypes::Token || type == PieceTypes::Warrior;
+    if (canCraft && IsExhausted(*piece)) pieces.push_back(piece);
+  }
+  return pieces;
+}
+
 }  // namespace
 
 Steps<ActionPtr> PlayerTurnPhase::execute() {
@@ -119,6 +130,7 @@ Steps<ActionPtr> PlayerTurnPhase::evening() {
   if (!player.AtEndOfTurn()) co_return;
   co_yield FireEvent("PostEveningEvent", match);
   co_yield Targeting(Make<Unexhaust>(match), exhaustedCraftingPieces(player));
+  for (Entity* piece : exhaustedPiecesInSupply(player)) co_yield Make<Unexhaust>(*piece);
 }
 
 // A turn that is entered again may be in that phase already. The header goes when the step before it is taken back.

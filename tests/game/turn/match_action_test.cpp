@@ -161,6 +161,21 @@ TEST_F(MatchLoop, CraftingPiecesAreRefreshedWhenTheTurnEnds) {
   log.Expect(LogKind::Error, "shouldn't be exhausted anymore");
 }
 
+TEST_F(MatchLoop, ACraftingPieceThatWasLostInItsOwnTurnIsRefreshedToo) {
+  for (Factions faction : {OstrelBryx, FenlowAlliance}) {
+    Start({OstrelBryx, SkerraDynasties, FenlowAlliance});
+    FinishSetup();
+    PutToken(FenlowAlliance, TokenTypes::Sympathy, Node(5));
+    JumpTo(faction, Checkpoints::Daylight);
+    Entity& piece = *Player(faction).GetCraftingLocations().at(0);
+    piece.SetAttribute(KavonAttributes::StatusList, {Statuses::Exhausted});
+    piece.MoveTo(Player(faction).GetRemoveDestination(piece, Player(SkerraDynasties)));
+    AskAgain();
+    PlayToTurnOf(SkerraDynasties);
+    EXPECT_FALSE(IsExhausted(piece)) << piece.name;
+  }
+}
+
 TEST_F(MatchLoop, TheComputersTurnGoesOnAfterAReload) {
   auto settings = Settings({OstrelBryx, SkerraDynasties});
   settings->kavonPlayers[1]->isHuman = false;
