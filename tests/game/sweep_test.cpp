@@ -42,12 +42,13 @@ std::string label(const Entity& entity) {
 }
 
 // The JSON text of a value, with labels in place of the identifiers of entities.
-std::string withLabels(std::string text, const Match& match) {
+std::string withLabels(std::string text, const Match& match, bool withPlaces) {
   constexpr std::size_t length = 36;
   for (std::size_t at = 0; (at = text.find('"', at)) != text.npos; ++at) {
     if (text.find_first_not_of("0123456789abcdef-", at + 1) != at + length + 1) continue;
     if (const Entity* entity = FindEntity(match, JSON::Parse<EntityID>(text.substr(at, length + 2)))) {
-      text.replace(at + 1, length, label(*entity));
+      const std::string whole = label(*entity);
+      text.replace(at + 1, length, withPlaces ? whole : whole.substr(whole.rfind('/') + 1));
     }
   }
   return text;
@@ -72,8 +73,11 @@ void addAttributes(Lines& lines, Entity& entity) {
     if (std::ranges::count(ignored, &attribute.Definition())) continue;
     const std::string value = valueOf(attribute);
     if (std::ranges::count(nothing, value)) continue;
-    lines.push_back(
-        fmt::format("{} {} = {}", entity.name, attribute.Definition().Name(), withLabels(value, entity.match)));
+    // These tell which cards were once shown or added. Which of two equal cards has been spent since is all the same.
+    const bool withPlaces = &attribute.Definition() != &KavonAttributes::OutrageHand &&
+                            &attribute.Definition() != &KavonAttributes::DecreesAssignedThisTurn;
+    lines.push_back(fmt::format("{} {} = {}", entity.name, attribute.Definition().Name(),
+                                withLabels(value, entity.match, withPlaces)));
   }
 }
 
@@ -382,7 +386,12 @@ class UndoSweep : public Sweep {
   // The latest of them. Notes only break ties: what a step leaves there may be written anew before anybody reads it.
   static int MostAlike(const std::vector<Stop>& stops, const Stop& wanted) {
     const auto likeness = [&](const Stop& stop) {
-      return std::tuple(stop.view == wanted.view, stop.prompt == wanted.prompt, stop.notes == wanted.notes);
+      // A march there and back leaves the view as it was, and once taken back it leaves a note: so they are counted.
+      Lines differing;
+      if (stop.view == wanted.view) {
+        std::ranges::set_symmetric_difference(stop.notes, wanted.notes, std::back_inserter(differing));
+      }
+      return std::tuple(stop.view == wanted.view, stop.prompt == wanted.prompt, -std::ssize(differing));
     };
     return static_cast<int>(stops.rend() - std::ranges::max_element(stops.rbegin(), stops.rend(), {}, likeness)) - 1;
   }
