@@ -9,10 +9,13 @@ function(vorn_tests name sources)
   endif()
 endfunction()
 
-# vorn_room(NAME USES...) builds the library of src/NAME and, where tests/NAME has sources, its test program.
+# vorn_room(FOLDER USES...) builds the library of src/FOLDER and, where tests/FOLDER has sources, its test program. The
+# library of client/ui is named client_ui.
 # Sources are found by themselves: a new file needs no line here. A room without sources is an empty library.
-function(vorn_room name)
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp)
+function(vorn_room folder)
+  string(REPLACE / _ name ${folder})
+  string(REPLACE / _ uses "${ARGN}")
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
   if(sources)
     set(reach PUBLIC)
     add_library(${name} STATIC ${sources})
@@ -21,10 +24,19 @@ function(vorn_room name)
     add_library(${name} INTERFACE)
   endif()
   target_include_directories(${name} ${reach} ${CMAKE_SOURCE_DIR}/src)
-  target_link_libraries(${name} ${reach} ${ARGN})
+  target_link_libraries(${name} ${reach} ${uses})
 
-  file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)
+  file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
   vorn_tests(${name} "${tests}" ${name})
+endfunction()
+
+# vorn_support(NAME USES...) builds the library support_NAME of tests/support/NAME, which is no part of the game.
+function(vorn_support name)
+  string(REPLACE / _ uses "${ARGN}")
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/${name}/*.cpp)
+  add_library(support_${name} STATIC ${sources})
+  target_include_directories(support_${name} PUBLIC ${CMAKE_SOURCE_DIR}/tests)
+  target_link_libraries(support_${name} PUBLIC ${uses})
 endfunction()
 
 # vorn_program(NAME ROOMS...) builds the program whose main function is in src/app/NAME.cpp, and the

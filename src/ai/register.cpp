@@ -1,8 +1,8 @@
 #include "ai/register.h"
 
-#include "ai/ai_profile.h"
 #include "ai/fenlow/fenlow_alliance_ai_profile.h"
 #include "ai/ostrel/ostrel_profile.h"
+#include "ai/profile/ai_profile.h"
 #include "ai/skerra/skerra_ai_profile.h"
 #include "game/register.h"
 

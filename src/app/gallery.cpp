@@ -3,14 +3,14 @@
 // The buttons at the top turn the pages, and so do Page Up, Page Down and the shoulders of a gamepad. The back quote
 // opens the console.
 
-#include "platform/gallery/gallery.h"
+#include "support/gallery/gallery.h"
 
 #include <exception>
 
-#include "app/gallery_client.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
+#include "support/gallery/gallery_client.h"
 
 int main(int argc, char** argv) try {
   platform::Platform program(platform::Options::FromCommandLine(argc, argv));

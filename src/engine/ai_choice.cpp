@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/entities/ability.h"
-#include "engine/match.h"
-#include "engine/varne_random.h"
+#include "engine/match/match.h"
+#include "engine/match/varne_random.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/util/shuffle.h"
 

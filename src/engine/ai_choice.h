@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/context.h"
+#include "engine/match/context.h"
 #include "foundation/ids/typed_id.h"
 #include "foundation/messages/selection_answers.h"
 #include "foundation/util/ordered_map.h"

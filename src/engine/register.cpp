@@ -1,7 +1,7 @@
 #include "engine/register.h"
 
 #include "engine/entities/game_log.h"
-#include "engine/messages.h"
+#include "engine/messages/messages.h"
 #include "foundation/json/json.h"
 #include "foundation/register.h"
 

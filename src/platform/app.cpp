@@ -7,9 +7,9 @@
 #include <stdexcept>
 #include <utility>
 
-#include "platform/canvas.h"
-#include "platform/devices.h"
-#include "platform/screen.h"
+#include "platform/scene/canvas.h"
+#include "platform/window/devices.h"
+#include "platform/window/screen.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
 #include "runtime/unhandled.h"

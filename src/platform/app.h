@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "platform/content.h"
-#include "platform/input_script.h"
-#include "platform/input_state.h"
-#include "platform/window.h"
+#include "platform/content/content.h"
+#include "platform/input/input_script.h"
+#include "platform/input/input_state.h"
+#include "platform/window/window.h"
 #include "runtime/loop.h"
 
 namespace platform {

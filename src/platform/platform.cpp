@@ -1,12 +1,12 @@
 #include "platform/platform.h"
 
 #include "platform/animation/animation.h"
-#include "platform/camera.h"
-#include "platform/canvas.h"
-#include "platform/collider.h"
-#include "platform/components.h"
+#include "platform/scene/camera.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/collider.h"
+#include "platform/scene/components.h"
+#include "platform/scene/world_views.h"
 #include "platform/ui/widgets.h"
-#include "platform/world_views.h"
 
 namespace platform {
 

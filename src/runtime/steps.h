@@ -8,6 +8,14 @@
 
 namespace runtime {
 
+// `co_yield Each(other());` hands on the values of other steps, or of a list, one by one and in their order. What those
+// steps throw comes out of that statement.
+template <class Values>
+struct Each {
+  explicit Each(Values values) : values(std::move(values)) {}
+  Values values;
+};
+
 // A piece of work that is done in steps: a coroutine that hands out a value at each `co_yield`.
 //
 // Nothing runs until the first Step(). The coroutine's parameters must be taken by value, and a lambda that is a
@@ -18,6 +26,7 @@ class [[nodiscard]] Steps {
   struct promise_type {
     std::optional<T> value;
     std::exception_ptr thrown;
+    Steps* inner = nullptr;  // the steps that are being handed on
 
     Steps get_return_object() { return Steps(std::coroutine_handle<promise_type>::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
@@ -26,11 +35,30 @@ class [[nodiscard]] Steps {
       value.emplace(std::move(next));
       return {};
     }
+    auto yield_value(Each<Steps> each) { return HandingOn{*this, std::move(each.values)}; }
+    template <class List>
+    auto yield_value(Each<List> each) {
+      return HandingOn{*this, walk(std::move(each.values))};
+    }
     void return_void() {}
     void unhandled_exception() { thrown = std::current_exception(); }
     // Steps are driven from outside; awaiting something else would leave them suspended with nobody to resume them.
     template <class U>
     std::suspend_never await_transform(U&&) = delete;
+
+    // Takes the next value of the inner steps. Answers false once they have ended or thrown.
+    bool StepInner() noexcept {
+      try {
+        if (inner->Step()) {
+          value.emplace(std::move(inner->Current()));
+          return true;
+        }
+      } catch (...) {
+        thrown = std::current_exception();
+      }
+      inner = nullptr;
+      return false;
+    }
   };
 
   Steps() = default;
@@ -47,8 +75,9 @@ class [[nodiscard]] Steps {
   // the work has then ended.
   bool Step() {
     if (!frame || frame.done()) return false;
-    frame.resume();
     promise_type& promise = frame.promise();
+    if (promise.inner && promise.StepInner()) return true;
+    frame.resume();
     if (promise.thrown) std::rethrow_exception(std::exchange(promise.thrown, nullptr));
     return !frame.done();
   }
@@ -87,6 +116,26 @@ class [[nodiscard]] Steps {
   std::default_sentinel_t end() const { return {}; }
 
  private:
+  // Keeps the inner steps in the outer coroutine's frame, which sleeps until they have ended.
+  struct HandingOn {
+    promise_type& outer;
+    Steps inner;
+
+    bool await_ready() noexcept {
+      outer.inner = &inner;
+      return !outer.StepInner();
+    }
+    void await_suspend(std::coroutine_handle<>) noexcept {}
+    void await_resume() {
+      if (outer.thrown) std::rethrow_exception(std::exchange(outer.thrown, nullptr));
+    }
+  };
+
+  template <class List>
+  static Steps walk(List list) {
+    for (auto& value : list) co_yield std::move(value);
+  }
+
   explicit Steps(std::coroutine_handle<promise_type> frame) : frame(frame) {}
 
   std::coroutine_handle<promise_type> frame;

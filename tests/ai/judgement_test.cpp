@@ -1,6 +1,6 @@
 #include "ai/judgement_test.h"
 
-#include "engine/match_thread.h"
+#include "engine/match/match_thread.h"
 #include "game/records/playmat_records.h"
 
 namespace ai {

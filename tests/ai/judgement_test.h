@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "ai/ai_profile.h"
+#include "ai/profile/ai_profile.h"
 #include "game/abilities/kavon_ability.h"
 #include "game/played_match_test.h"
 

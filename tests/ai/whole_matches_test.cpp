@@ -1,4 +1,4 @@
-#include "ai/ai_profile.h"
+#include "ai/profile/ai_profile.h"
 #include "ai/register.h"
 #include "game/played_match_test.h"
 

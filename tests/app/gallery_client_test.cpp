@@ -1,9 +1,9 @@
-#include "app/gallery_client.h"
+#include "support/gallery/gallery_client.h"
 
 #include "client/ui/client_ui_test.h"
-#include "platform/gallery/gallery.h"
 #include "platform/ui/toggle.h"
 #include "runtime/object_path.h"
+#include "support/gallery/gallery.h"
 
 namespace client::ui {
 namespace {

@@ -8,12 +8,12 @@
 #include <vector>
 
 #include "platform/app.h"
-#include "platform/camera.h"
-#include "platform/canvas.h"
-#include "platform/painter.h"
-#include "platform/raster.h"
-#include "platform/rect_transform.h"
-#include "platform/world_views.h"
+#include "platform/drawing/painter.h"
+#include "platform/drawing/raster.h"
+#include "platform/scene/camera.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/world_views.h"
 #include "runtime/scene.h"
 
 namespace platform {

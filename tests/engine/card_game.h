@@ -8,8 +8,8 @@
 
 #include "engine/entities/pile.h"
 #include "engine/entities/player_entity.h"
-#include "engine/match.h"
-#include "engine/match_init_data.h"
+#include "engine/match/match.h"
+#include "engine/match/match_init_data.h"
 #include "foundation/attributes/attribute_table.h"
 #include "foundation/messages/match_state.h"
 #include "foundation/messages/sequence_messages.h"

@@ -5,8 +5,8 @@
 
 #include <algorithm>
 
-#include "engine/match_init_data.h"
-#include "engine/save_data.h"
+#include "engine/match/match_init_data.h"
+#include "engine/match/save_data.h"
 #include "engine/tc_attributes.h"
 #include "foundation/messages/selection_request.h"
 #include "runtime/log.h"

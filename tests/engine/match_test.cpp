@@ -1,10 +1,10 @@
-#include "engine/match.h"
+#include "engine/match/match.h"
 
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/message_action.h"
-#include "engine/message_router.h"
+#include "engine/match/save_data.h"
+#include "engine/messages/message_router.h"
 #include "engine/rules_test.h"
-#include "engine/save_data.h"
 #include "engine/tc_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/selection_answers.h"

@@ -1,8 +1,8 @@
-#include "engine/match_thread.h"
+#include "engine/match/match_thread.h"
 
 #include "engine/actions/message_action.h"
 #include "engine/actions/waits.h"
-#include "engine/message_router.h"
+#include "engine/messages/message_router.h"
 #include "engine/rules_test.h"
 #include "foundation/messages/selection_answers.h"
 

@@ -1,7 +1,7 @@
 #include "engine/actions/presentation.h"
 
 #include "engine/actions/sequence.h"
-#include "engine/messages.h"
+#include "engine/messages/messages.h"
 #include "engine/rules_test.h"
 #include "engine/tc_attributes.h"
 #include "foundation/localization/localizable_text.h"

@@ -2,7 +2,7 @@
 
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
-#include "engine/messages.h"
+#include "engine/messages/messages.h"
 #include "engine/rules_test.h"
 #include "engine/tc_attributes.h"
 #include "engine/tutorial/tutorial_script.h"

@@ -1,4 +1,4 @@
-#include "engine/server_analytics_manager.h"
+#include "engine/match/server_analytics_manager.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

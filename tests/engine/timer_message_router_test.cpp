@@ -1,7 +1,7 @@
-#include "engine/timer_message_router.h"
+#include "engine/messages/timer_message_router.h"
 
 #include "engine/actions/message_action.h"
-#include "engine/match_init_data.h"
+#include "engine/match/match_init_data.h"
 #include "engine/pickers/entity_pickers.h"
 #include "engine/rules_test.h"
 #include "engine/tc_attributes.h"

@@ -3,7 +3,7 @@
 #include "engine/actions/events.h"
 #include "engine/actions/run_choice.h"
 #include "engine/entities/game_log.h"
-#include "engine/match_init_data.h"
+#include "engine/match/match_init_data.h"
 #include "engine/pickers/selected_ability.h"
 #include "engine/rules_test.h"
 #include "engine/tc_attributes.h"
@@ -156,7 +156,7 @@ class Trick : public AbilityDefinition, public IAbilityDefinitionWithUndo {
   Steps<ActionPtr> Undo(UndoNode* undoNode, Context) override {
     co_yield FireEvent("TrickUndone", match);
     for (Entity* child : std::vector(undoNode->Children())) {
-      for (const ActionPtr& step : dynamic_cast<UndoNode*>(child)->ActionNodeUndoActs()) co_yield step;
+      co_yield Each(dynamic_cast<UndoNode*>(child)->ActionNodeUndoActs());
     }
   }
 };

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/entities/player_entity.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "game/game.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/save_data.h"
+#include "engine/match/save_data.h"
 #include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_request.h"
 #include "game/content/ability_ids.h"

@@ -2,8 +2,8 @@
 
 #include <SDL.h>
 
-#include "platform/raster.h"
-#include "platform/window.h"
+#include "platform/drawing/raster.h"
+#include "platform/window/window.h"
 #include "support/temporary_folder.h"
 
 namespace platform {

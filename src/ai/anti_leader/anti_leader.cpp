@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <optional>
 
-#include "ai/ai_profile.h"
 #include "ai/anti_leader/interventions.h"
+#include "ai/profile/ai_profile.h"
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
 #include "game/factions/fenlow/fenlow_prompts.h"

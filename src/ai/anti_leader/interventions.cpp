@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "ai/ai_profile.h"
+#include "ai/profile/ai_profile.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
 #include "game/factions/wendrik/wendrik_player.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "ai/ai_profile.h"
+#include "ai/profile/ai_profile.h"
 #include "foundation/util/sequences.h"
 #include "game/board/kavon_board.h"
 #include "game/factions/pieces.h"

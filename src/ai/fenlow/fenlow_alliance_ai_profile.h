@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "ai/ai_profile.h"
+#include "ai/profile/ai_profile.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/fenlow/fenlow_judgement.h"
 

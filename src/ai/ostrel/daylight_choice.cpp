@@ -4,9 +4,9 @@
 #include <array>
 #include <ranges>
 
-#include "ai/ai_profile.h"
 #include "ai/ostrel/planners.h"
 #include "ai/ostrel/survey.h"
+#include "ai/profile/ai_profile.h"
 #include "engine/entities/game_log.h"
 #include "engine/tc_attributes.h"
 #include "foundation/util/sequences.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "ai/ostrel/march_plan.h"
-#include "ai/questions.h"
+#include "ai/profile/questions.h"
 #include "game/content/ability_ids.h"
 
 namespace engine {

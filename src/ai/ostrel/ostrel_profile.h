@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-#include "ai/ai_profile.h"
 #include "ai/ostrel/march_plan.h"
+#include "ai/profile/ai_profile.h"
 #include "game/factions/ostrel/march_judgement.h"
 
 namespace game {

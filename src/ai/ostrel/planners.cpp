@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "ai/ai_profile.h"
 #include "ai/ostrel/march_search.h"
 #include "ai/ostrel/survey.h"
+#include "ai/profile/ai_profile.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"

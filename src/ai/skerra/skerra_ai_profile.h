@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "ai/ai_profile.h"
+#include "ai/profile/ai_profile.h"
 #include "ai/skerra/decree_outlook.h"
 
 namespace ai {

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "client/client.h"
+#include "client/terminal/room.h"
 #include "foundation/util/ordered_map.h"
 #include "game/enums.h"
 

@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "client/client.h"
-#include "engine/match.h"
+#include "client/terminal/room.h"
+#include "engine/match/match.h"
 #include "game/enums.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "client/client.h"
+#include "client/terminal/room.h"
 
 namespace client::terminal {
 

@@ -5,7 +5,7 @@
 #include "client/terminal/command_line.h"
 #include "client/terminal/terminal.h"
 #include "engine/actions/entity_actions.h"
-#include "engine/save_data.h"
+#include "engine/match/save_data.h"
 #include "game/attributes.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"

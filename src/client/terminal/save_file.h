@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <memory>
 
-#include "client/client.h"
+#include "client/terminal/room.h"
 
 namespace engine {
 struct SaveData;

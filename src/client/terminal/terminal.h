@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "client/client.h"
+#include "client/terminal/room.h"
 
 // Vorn without a screen: it plays whole matches on a clock that costs no time, and tells them as a story, as a table of
 // results, or in the match's own messages, so that any program can be a player.

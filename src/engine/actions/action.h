@@ -5,8 +5,8 @@
 #include <string>
 #include <utility>
 
-#include "engine/context.h"
 #include "engine/engine.h"
+#include "engine/match/context.h"
 #include "runtime/steps.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include <ranges>
 #include <stdexcept>
 
-#include "engine/match.h"
+#include "engine/match/match.h"
 
 namespace engine {
 namespace {
@@ -57,9 +57,7 @@ class UntilAction : public Action {
 }  // namespace
 
 ChainedAction::ChainedAction(std::vector<ActionPtr> actions, Match& match)
-    : Action(match), actions([actions = std::move(actions)]() -> Steps<ActionPtr> {
-        for (const ActionPtr& action : actions) co_yield action;
-      }) {}
+    : Action(match), actions([actions = std::move(actions)]() -> Steps<ActionPtr> { co_yield Each(actions); }) {}
 
 Steps<ActionPtr> ChainedAction::execute() {
   for (const ActionPtr& action : actions()) co_yield action ? WithContext(action, context) : nullptr;

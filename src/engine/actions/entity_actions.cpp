@@ -6,8 +6,8 @@
 #include "engine/actions/message_action.h"
 #include "engine/entities/archetype.h"
 #include "engine/entities/player_entity.h"
-#include "engine/match.h"
-#include "engine/match_init_data.h"
+#include "engine/match/match.h"
+#include "engine/match/match_init_data.h"
 #include "foundation/messages/match_state.h"
 
 namespace engine {

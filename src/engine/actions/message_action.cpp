@@ -3,7 +3,7 @@
 #include "engine/actions/decorators.h"
 #include "engine/actions/waits.h"
 #include "engine/entities/player_entity.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/messages/effects.h"
 #include "foundation/messages/selection_request.h"
@@ -42,7 +42,7 @@ Steps<ActionPtr> MessageAction::execute() {
   } else {
     if (player && match.useTimers && waitForResponse) startTimer(*player, question);
     co_yield match.PreProcessPlayerChoice(question);
-    for (const ActionPtr& step : match.PreProcessPlayerChoiceWithPlayer(question, player)) co_yield step;
+    co_yield Each(match.PreProcessPlayerChoiceWithPlayer(question, player));
     dispatch();
   }
 

@@ -1,7 +1,7 @@
 #include "engine/actions/presentation.h"
 
 #include "engine/actions/message_action.h"
-#include "engine/messages.h"
+#include "engine/messages/messages.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/effects.h"
 

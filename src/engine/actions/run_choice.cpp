@@ -4,7 +4,7 @@
 #include "engine/actions/decorators.h"
 #include "engine/actions/message_action.h"
 #include "engine/entities/ability.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/pickers/target_response_queue.h"
 #include "foundation/messages/selection_answers.h"
 #include "runtime/log.h"

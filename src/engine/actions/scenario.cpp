@@ -4,7 +4,7 @@
 
 #include "engine/actions/decorators.h"
 #include "engine/entities/player_entity.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/tc_attributes.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include "engine/actions/decorators.h"
 #include "engine/actions/message_action.h"
 #include "engine/entities/player_entity.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/tc_attributes.h"
 #include "foundation/messages/sequence_messages.h"
 

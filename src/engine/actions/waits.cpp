@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/entities/player_entity.h"
-#include "engine/match_thread.h"
+#include "engine/match/match_thread.h"
 
 namespace engine {
 namespace {

@@ -6,7 +6,7 @@
 
 #include "engine/actions/message_action.h"
 #include "engine/entities/player_entity.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/tc_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/match_state.h"

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/context.h"
+#include "engine/match/context.h"
 
 namespace engine {
 

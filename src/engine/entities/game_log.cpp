@@ -2,7 +2,7 @@
 
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/message_action.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/tc_attributes.h"
 #include "engine/undo/undo_node.h"
 

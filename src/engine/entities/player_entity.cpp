@@ -5,7 +5,7 @@
 
 #include "engine/actions/decorators.h"
 #include "engine/actions/message_action.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/background_steps.h"
 #include "foundation/logging/debug.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/entities/entity.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/selection_request.h"

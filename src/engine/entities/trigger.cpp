@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/json/json.h"
@@ -18,8 +18,8 @@ DESCRIBE_RECORD(Trigger, void,
 
 Steps<ActionPtr> TriggerDefinition::OnPhase(int phase, Context context) {
   trigger = phase;
-  for (const ActionPtr& effect : GetEffects(context)) co_yield effect;
-  for (const ActionPtr& effect : AbilityTriggered(context.source->entityID)) co_yield effect;
+  co_yield Each(GetEffects(context));
+  co_yield Each(AbilityTriggered(context.source->entityID));
 }
 
 SerializedEntity TriggerDefinition::Serialize() {
@@ -49,7 +49,7 @@ Steps<ActionPtr> TriggerPublisher::OnTrigger(int phase, Context context) {
   const std::vector<TriggerPtr>* subscribers = triggerMap.Find(phase);
   if (!subscribers) co_return;
   for (const TriggerPtr& trigger : *subscribers) {
-    for (const ActionPtr& effect : trigger->onTrigger(phase, context)) co_yield effect;
+    co_yield Each(trigger->onTrigger(phase, context));
   }
 }
 

@@ -3,7 +3,7 @@
 #include "engine/actions/decorators.h"
 #include "engine/actions/message_action.h"
 #include "engine/entities/entity.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/pickers/target_picker.h"
 #include "foundation/messages/selection_request.h"
 

@@ -5,8 +5,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/context.h"
 #include "engine/entities/entity.h"
+#include "engine/match/context.h"
 
 namespace engine {
 

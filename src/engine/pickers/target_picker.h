@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/actions/decorators.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/pickers/picker.h"
 #include "foundation/json/value.h"
 

@@ -6,8 +6,8 @@
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/message_action.h"
 #include "engine/entities/player_entity.h"
-#include "engine/match.h"
-#include "engine/messages.h"
+#include "engine/match/match.h"
+#include "engine/messages/messages.h"
 #include "foundation/attributes/core_attributes.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
 #include "engine/entities/player_entity.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/tc_attributes.h"
 #include "engine/undo/undo_node.h"
 #include "foundation/localization/localizable_text.h"
@@ -69,11 +69,11 @@ Steps<ActionPtr> UndoAbility::Action(Context context) {
   IAbilityDefinitionWithUndo* ability = node->UndoAbility();
 
   co_yield Make<Move>(*node, *matchWithUndos.GetRedoEntity(), match);
-  for (const ActionPtr& step : matchWithUndos.GameSpecificUndoBehavior(player, node)) co_yield step;
+  co_yield Each(matchWithUndos.GameSpecificUndoBehavior(player, node));
   if (ability) {
-    for (const ActionPtr& step : ability->Undo(node, context)) co_yield step;
+    co_yield Each(ability->Undo(node, context));
   }
-  for (const ActionPtr& step : node->ActionNodeUndoActs()) co_yield step;
+  co_yield Each(node->ActionNodeUndoActs());
   co_yield WithContext(FireEvent("UndoAbilityPlayed", match), context.Where("Target", player->entityID));
 }
 

@@ -3,7 +3,7 @@
 #include "engine/actions/entity_actions.h"
 #include "engine/entities/ability.h"
 #include "engine/entities/player_entity.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/tc_attributes.h"
 
 namespace engine {
@@ -31,7 +31,7 @@ IAbilityDefinitionWithUndo* UndoNode::UndoAbility() const {
 Steps<ActionPtr> UndoNode::ActionNodeUndoActs() {
   const auto actionUndoID = GetAttributeValue(TCAttributes::ActionUndoID);
   if (!actionUndoID) co_return;
-  for (const ActionPtr& step : matchWithUndos.GetUndoActionsForActionID(actionUndoID, this)) co_yield step;
+  co_yield Each(matchWithUndos.GetUndoActionsForActionID(actionUndoID, this));
 }
 
 UndoNode* GetLatestUndoNode(IHasUndoableActions& match) {

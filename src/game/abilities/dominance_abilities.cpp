@@ -61,7 +61,7 @@ Steps<ActionPtr> joinWeakestPlayer(KavonPlayerEntity* wanderer, Entity* card, Un
   co_yield pick;
   if (!pick->succeeded) co_return;
   auto* partner = dynamic_cast<KavonPlayerEntity*>(pick->targets.front());
-  for (const ActionPtr& step : wanderer->FormCoalition(partner, card, undo)) co_yield step;
+  co_yield Each(wanderer->FormCoalition(partner, card, undo));
 }
 
 Entity& noted(const ValueKey<EntityID>& attribute, const UndoNode& node) {
@@ -100,7 +100,7 @@ Steps<ActionPtr> ClaimDominanceAbility::Action(Context context) {
 
   const auto [undo, add] = match.CreateNewUndoEntry(player, this);
   co_yield add;
-  for (const ActionPtr& step : pickDominanceCard(&player, dominance, spent, &undo)) co_yield step;
+  co_yield Each(pickDominanceCard(&player, dominance, spent, &undo));
 }
 
 Steps<ActionPtr> ClaimDominanceAbility::Undo(UndoNode* node, Context) {
@@ -127,7 +127,7 @@ Steps<ActionPtr> ActivateDominanceAbility::Action(Context) {
   const auto [undo, add] = match.CreateNewUndoEntry(player, this);
   co_yield add;
   if (formsCoalition) {
-    for (const ActionPtr& step : joinWeakestPlayer(&player, &card, &undo)) co_yield step;
+    co_yield Each(joinWeakestPlayer(&player, &card, &undo));
   }
 
   const SequenceHelper sequence(formsCoalition ? "FormCoalition" : "PlayDominance", match);
@@ -154,7 +154,7 @@ Steps<ActionPtr> ActivateDominanceAbility::Undo(UndoNode* node, Context) {
   co_yield Make<Move>(noted(KavonAttributes::ChosenCardForExhausting, *node), *player.hand, match);
   co_yield ChangeAttribute(player, KavonAttributes::ActivatedDominance, Suits::Invalid);
   if (auto* coalition = node->Children().empty() ? nullptr : dynamic_cast<UndoNode*>(node->Children().front())) {
-    for (const ActionPtr& step : player.UndoCoalition(coalition)) co_yield step;
+    co_yield Each(player.UndoCoalition(coalition));
   }
   co_yield sequence.Stop();
 }

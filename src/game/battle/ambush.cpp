@@ -47,16 +47,16 @@ std::vector<Entity*> ChooseAmbushCards::GetValidAmbushCardsForPlayer(const Kavon
 Steps<ActionPtr> ChooseAmbushCards::execute() {
   const auto battle = match.GetCombatDetails();
   if (battle->serverPhase == ServerPhases::OfferAmbush) {
-    for (const ActionPtr& step : offerAmbush()) co_yield step;
+    co_yield Each(offerAmbush());
   }
   if (battle->serverPhase == ServerPhases::OfferCounterAmbush && battle->defenderAmbushCard) {
-    for (const ActionPtr& step : offerCounterAmbush()) co_yield step;
+    co_yield Each(offerCounterAmbush());
   }
   if (battle->serverPhase == ServerPhases::DiscardAmbush) {
-    for (const ActionPtr& step : playCards()) co_yield step;
+    co_yield Each(playCards());
   }
   if (battle->serverPhase == ServerPhases::AmbushDamage) {
-    for (const ActionPtr& step : strike()) co_yield step;
+    co_yield Each(strike());
   }
   co_yield SetBattlePhase(match, {.server = ServerPhases::EnlistWarden});
 }
@@ -109,7 +109,7 @@ Steps<ActionPtr> ChooseAmbushCards::playCards() {
 }
 
 Steps<ActionPtr> ChooseAmbushCards::strike() {
-  for (const ActionPtr& step : damage->RunAttackDamage(ambushHits)) co_yield step;
+  co_yield Each(damage->RunAttackDamage(ambushHits));
   co_yield SetPreRollInfo(match);  // fewer warriors may roll fewer hits
   co_yield FireEvent("PostAmbush", match);
   co_yield PlayBattleFXAt(FXNames::AmbushDamage, BattleSides::Of(match).attacker, ambushHits);

@@ -65,7 +65,7 @@ Steps<ActionPtr> Battle::execute() {
   // Now and not afterwards: a question that follows from the battle would offer to take back a step before it.
   co_yield ClearUndoStack(match);
   if (at(ServerPhases::None)) {
-    for (const ActionPtr& step : declare(&context->Target())) co_yield step;
+    co_yield Each(declare(&context->Target()));
     if (at(ServerPhases::None)) co_return;
   }
   const auto battle = match.GetCombatDetails();
@@ -76,7 +76,7 @@ Steps<ActionPtr> Battle::execute() {
   const WarTax warTax(*attacker, *defender);
 
   if (battle->serverPhase > ServerPhases::PayBattleCosts && match.IsReconnecting()) {
-    for (const ActionPtr& step : showStart(/*setPhase=*/false)) co_yield step;
+    co_yield Each(showStart(/*setPhase=*/false));
   }
   if (at(ServerPhases::ChooseAllies)) co_yield Make<WendrikChooseAlliedAttacker>(match);
   if (at(ServerPhases::PayBattleCosts)) {
@@ -88,18 +88,18 @@ Steps<ActionPtr> Battle::execute() {
         co_return;
       }
     }
-    for (const ActionPtr& step : open()) co_yield step;
+    co_yield Each(open());
   }
   if (battle->serverPhase < ServerPhases::EnlistWarden) co_yield Make<ChooseAmbushCards>(damage, match);
   if (battle->serverPhase < ServerPhases::DiceRoll) {
-    for (const ActionPtr& step : enlistWarden()) co_yield step;
+    co_yield Each(enlistWarden());
   }
   if (at(ServerPhases::DiceRoll) && !canRollDice()) {
     co_yield GeneralAchievementEvent(defender->accountID, {"sneak_attack"}, match);
   } else {
-    for (const ActionPtr& step : fight(damage)) co_yield step;
+    co_yield Each(fight(damage));
   }
-  for (const ActionPtr& step : aftermath(warTax.Summary())) co_yield step;
+  co_yield Each(aftermath(warTax.Summary()));
 }
 
 std::shared_ptr<PerformBattle> Battle::resolution() const {
@@ -143,10 +143,10 @@ Steps<ActionPtr> Battle::open() {
     match.GetCombatDetails()->alliedAttacker = match.GetPlayerForFaction(Factions::EbblingCompany)->accountID;
   }
   co_yield SetPreRollInfo(match);
-  for (const ActionPtr& step : showStart(/*setPhase=*/true)) co_yield step;
+  co_yield Each(showStart(/*setPhase=*/true));
   co_yield FireEvent("PreBattleOnBattleScene", match);
   if (hasPawn(*attacker) && attacker->HasTickwellTrait(archetypes::WendbotSharpshot)) {
-    for (const ActionPtr& step : conductMarksman()) co_yield step;
+    co_yield Each(conductMarksman());
   }
   co_yield SetBattlePhase(match, {.display = DisplayPhases::AmbushSelection});
 }
@@ -165,7 +165,7 @@ Steps<ActionPtr> Battle::showStart(bool setPhase) {
 Steps<ActionPtr> Battle::conductMarksman() {
   const SequenceHelper sequence(SequenceNames::WendbotMarksmanHit, match);
   co_yield sequence.Start();
-  for (const ActionPtr& step : defender->GetDamageActions(1, attacker, clearing)) co_yield step;
+  co_yield Each(defender->GetDamageActions(1, attacker, clearing));
   const auto battle = match.GetCombatDetails();
   if (const int left = defender->BattleWarriorCount(*clearing, attacker->faction); left < battle->maxDefenderHits) {
     battle->maxDefenderHits = left;
@@ -199,9 +199,9 @@ bool Battle::canRollDice() const {
 
 Steps<ActionPtr> Battle::fight(std::shared_ptr<PerformBattle> damage) {
   if (at(ServerPhases::DiceRoll)) {
-    for (const ActionPtr& step : roll()) co_yield step;
+    co_yield Each(roll());
   }
-  for (const ActionPtr& step : offerInterrupts()) co_yield step;
+  co_yield Each(offerInterrupts());
 
   const SequenceHelper extraHits(SequenceNames::BattleExtraHits, match);
   co_yield extraHits.Start();

@@ -75,7 +75,7 @@ ActionPtr SetPreRollInfo(KavonMatch& match) {
 // ---- The dice
 
 Steps<ActionPtr> DiceRoll::execute() {
-  for (const ActionPtr& step : throwDice()) co_yield step;
+  co_yield Each(throwDice());
 
   const auto battle = match.GetCombatDetails();
   wasAttackerCappedRoll = battle->maxAttackerHits < battle->attackerRoll;
@@ -83,7 +83,7 @@ Steps<ActionPtr> DiceRoll::execute() {
   battle->attackerRoll = std::min(battle->attackerRoll, battle->maxAttackerHits);
   battle->defenderRoll = std::min(battle->defenderRoll, battle->maxDefenderHits);
 
-  for (const ActionPtr& step : countHits()) co_yield step;
+  co_yield Each(countHits());
   co_yield WriteBattle(match);
 }
 
@@ -96,8 +96,8 @@ Steps<ActionPtr> DiceRoll::throwDice() {
   battle->attackerRoll = defenderTakesHigh ? low : high;
   battle->defenderRoll = defenderTakesHigh ? high : low;
 
-  for (const ActionPtr& step : overrideRoll(&attacker, &battle->roll1, &battle->attackerRoll)) co_yield step;
-  for (const ActionPtr& step : overrideRoll(&defender, &battle->roll2, &battle->defenderRoll)) co_yield step;
+  co_yield Each(overrideRoll(&attacker, &battle->roll1, &battle->attackerRoll));
+  co_yield Each(overrideRoll(&defender, &battle->roll2, &battle->defenderRoll));
   swappingDiceFavoringAttacker = (defenderTakesHigh ? second < first : first < second) && battle->attackerRoll == high;
 
   KavonGameLog line("Log.Roll");
@@ -125,14 +125,8 @@ Steps<ActionPtr> DiceRoll::countHits() {
     battle->attackerDamageMods.push_back({"Defenseless", 1});
     co_yield AddGameLog(KavonGameLog("Log.Defenseless.Hit").WithFaction(attacker), match);
   }
-  for (const ActionPtr& step :
-       tellExtraHits(attackersExtra, attackersReasons, &attacker, &defender, &battle->attackerDamageMods)) {
-    co_yield step;
-  }
-  for (const ActionPtr& step :
-       tellExtraHits(defendersExtra, defendersReasons, &defender, &attacker, &battle->defenderDamageMods)) {
-    co_yield step;
-  }
+  co_yield Each(tellExtraHits(attackersExtra, attackersReasons, &attacker, &defender, &battle->attackerDamageMods));
+  co_yield Each(tellExtraHits(defendersExtra, defendersReasons, &defender, &attacker, &battle->defenderDamageMods));
 }
 
 // ---- The damage
@@ -144,11 +138,11 @@ Steps<ActionPtr> PerformBattle::execute() {
   const int defendersHits = battle->DefendersHits();
 
   if (battle->serverPhase == ServerPhases::AttackerDamage) {
-    for (const ActionPtr& step : RunAttackDamage(defendersHits)) co_yield step;
+    co_yield Each(RunAttackDamage(defendersHits));
     co_yield SetBattlePhase(match, {.server = ServerPhases::DefenderDamage});
   }
   if (battle->serverPhase == ServerPhases::DefenderDamage) {
-    for (const ActionPtr& step : RunDefenderDamage(attackersHits)) co_yield step;
+    co_yield Each(RunDefenderDamage(attackersHits));
   }
 }
 

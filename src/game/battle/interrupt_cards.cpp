@@ -27,11 +27,11 @@ Steps<ActionPtr> ChooseInterruptCards::execute() {
   for (bool goOn = HasCards(); goOn; goOn = !passed && isOpen() && HasCards()) {
     // The field hospital has waited for a quiet moment.
     if (!inBattle()) {
-      for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
+      co_yield Each(player.DeferredFieldHospital());
     }
     co_yield settleRemovals(player);
     if (!HasCards()) break;
-    for (const ActionPtr& step : offer()) co_yield step;
+    co_yield Each(offer());
     // A card saves the battle before it is used up, whoever's turn it is. That save must not be the last one.
     match.CurrentPlayer()->SaveGame({.clearDisplayActions = options.clearDisplayActions, .force = inBattle()});
   }

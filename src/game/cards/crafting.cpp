@@ -94,7 +94,7 @@ class CraftAction : public KavonAction {
     if (isResume()) {
       place = placeOfCraft(player, paysWithFunds() ? tradePostFor(player, card) : player.GetCraftingLocations());
     } else {
-      for (const ActionPtr& step : pay()) co_yield step;
+      co_yield Each(pay());
     }
 
     const SequenceHelper sequence = CraftSequence(player, card, place);
@@ -102,11 +102,11 @@ class CraftAction : public KavonAction {
     const bool isFavor = CraftingType(card) == CraftingTypes::Favor;
     co_yield isFavor ? ClearUndoStack(match) : undoNode->ChangeAttribute(KavonAttributes::ChosenEntity, card.entityID);
     co_yield sequence.Start();
-    for (const ActionPtr& step : playCard()) co_yield step;
+    co_yield Each(playCard());
     co_yield sequence.Stop();
     if (isFavor) {
-      for (const ActionPtr& step : ResolveFavor(&player, Suit(card), isResume())) co_yield step;
-      for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player)) co_yield step;
+      co_yield Each(ResolveFavor(&player, Suit(card), isResume()));
+      co_yield Each(ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player));
     }
 
     co_yield GeneralAchievementEvent(player.accountID, achievements(), match);
@@ -150,7 +150,7 @@ class CraftAction : public KavonAction {
       co_yield Make<Move>(card, *player.persistentArea, match);
       co_yield AddGameLog(logLine("Log.Craft.Persistent").WithCard(card.entityID), match, undoNode);
     } else if (type == CraftingTypes::OneTime) {
-      for (const ActionPtr& step : tradeForItem()) co_yield step;
+      co_yield Each(tradeForItem());
     } else if (type == CraftingTypes::Favor && !isResume()) {
       co_yield AddGameLog(logLine("Log.Favor.Craft").WithSuit(card), match);
       co_yield Make<Discard>(card);

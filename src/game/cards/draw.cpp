@@ -54,7 +54,7 @@ class HandLimitAction : public KavonAction {
 
     co_yield FirstTimeHint(FirstTimeHints::FirstTimeDiscarding, player);
     const int excess = cardsTooMany() + discardedSoFar();
-    for (const ActionPtr& step : discardOneByOne()) co_yield step;
+    co_yield Each(discardOneByOne());
     if (isEvening()) {
       co_yield AddGameLog(excess > 1 ? KavonGameLog("Log.Discard.eot").WithFaction(player).WithAmt(excess)
                                      : KavonGameLog("Log.DiscardOne.eot").WithFaction(player),
@@ -165,7 +165,7 @@ Steps<ActionPtr> Discard::execute() {
   Entity& pile = match.playmat->GetDiscardFor(*target);
   co_yield Make<Move>(*target, pile, match);
   if (&pile != match.playmat->dominanceArea) co_return;
-  for (const ActionPtr& step : rememberDominanceCard(&match, Suit(*target), /*liesOpen=*/true)) co_yield step;
+  co_yield Each(rememberDominanceCard(&match, Suit(*target), /*liesOpen=*/true));
 }
 
 ActionPtr PoorManualDexterity(Entity& card, KavonPlayerEntity& giver, KavonPlayerEntity& receiver) {
@@ -199,7 +199,7 @@ Steps<ActionPtr> UndoDiscardAtLimit(UndoNode* node) {
   const bool layOpen = card->Parent() == match.playmat->dominanceArea;
   co_yield Make<Move>(*card, *match.CurrentPlayer()->hand, match);
   if (!layOpen) co_return;
-  for (const ActionPtr& step : rememberDominanceCard(&match, Suit(*card), /*liesOpen=*/false)) co_yield step;
+  co_yield Each(rememberDominanceCard(&match, Suit(*card), /*liesOpen=*/false));
 }
 
 }  // namespace game

@@ -53,7 +53,7 @@ Steps<ActionPtr> sweep(KavonPlayerEntity* player, KavonBoardNode* clearing, bool
   }
   const std::vector<Entity*> pieces = enemyPiecesIn(*clearing, *player);
   const ActionPtr fieldHospital = RemovePiecesUtil::FieldHospitalAction(pieces, player->match, nullptr);
-  for (const ActionPtr& step : markWanderers(player, clearing)) co_yield step;
+  co_yield Each(markWanderers(player, clearing));
   for (Entity* piece : pieces) {
     co_yield Make<RemovePiece>(*piece, *player, /*combatRemove=*/false, /*makeHostile=*/true, nullptr);
   }
@@ -84,7 +84,7 @@ Steps<ActionPtr> ResolveFavor(KavonPlayerEntity* player, Suits suit, bool isResu
 
   bool show = !isResume;
   for (KavonBoardNode* clearing : AsEntities<KavonBoardNode>(pending, match)) {
-    for (const ActionPtr& step : sweep(player, clearing, std::exchange(show, true))) co_yield step;
+    co_yield Each(sweep(player, clearing, std::exchange(show, true)));
     std::erase(pending, clearing->entityID);
     co_yield ChangeAttribute(*player, KavonAttributes::PendingFavorClearings, pending);
     if (pending.empty()) player->RemoveAttribute(KavonAttributes::PendingFavorClearings);

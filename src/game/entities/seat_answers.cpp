@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/entities/ability.h"
-#include "engine/match_thread.h"
+#include "engine/match/match_thread.h"
 #include "engine/tc_attributes.h"
 #include "engine/tutorial/tutorial_script.h"
 #include "engine/undo/undo_ability.h"

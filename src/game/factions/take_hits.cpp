@@ -65,7 +65,7 @@ Steps<ActionPtr> Damage::Take(int hits) {
     co_return;
   }
   co_yield remove(warriors);
-  for (const ActionPtr& step : takeWithOthers(hits - static_cast<int>(warriors.size()))) co_yield step;
+  co_yield Each(takeWithOthers(hits - static_cast<int>(warriors.size())));
 }
 
 Steps<ActionPtr> Damage::takeWithOthers(int hits) {
@@ -132,7 +132,7 @@ Steps<ActionPtr> TakeHits(KavonPlayerEntity* player, int hits, Entity* source, E
                           Casualties casualties) {
   if (hits < 1) co_return;
   Damage damage(*player, dynamic_cast<KavonPlayerEntity&>(*source->owningPlayer), *clearing, casualties);
-  for (const ActionPtr& step : damage.Take(hits)) co_yield step;
+  co_yield Each(damage.Take(hits));
 }
 
 }  // namespace game

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/context.h"
+#include "engine/match/context.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/util/sequences.h"
 #include "game/abilities/costs.h"

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/entities/game_log.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "engine/undo/undo_node.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/enums.h"

@@ -4,7 +4,7 @@
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
 #include "engine/actions/message_action.h"
-#include "engine/save_data.h"
+#include "engine/match/save_data.h"
 #include "engine/tc_attributes.h"
 #include "foundation/messages/game_flow.h"
 #include "game/entities/kavon_playmat.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/timer_message_router.h"
+#include "engine/messages/timer_message_router.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/messages/match_state.h"
 #include "foundation/util/text.h"

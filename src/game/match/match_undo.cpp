@@ -45,7 +45,7 @@ Steps<ActionPtr> KavonMatch::GameSpecificUndoBehavior(PlayerEntity* undoPlayer, 
       if (GetPlayerForFaction(Factions::EbblingCompany)) co_yield Make<AssignNodeRulingFactions>(*this);
     }
   }
-  for (const ActionPtr& step : UndoGameLogs(this, node)) co_yield step;
+  co_yield Each(UndoGameLogs(this, node));
 }
 
 Steps<ActionPtr> KavonMatch::GetUndoActionsForActionID(ActionUndoID id, UndoNode* node) {

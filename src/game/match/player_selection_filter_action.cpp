@@ -59,7 +59,7 @@ Steps<ActionPtr> PlayerSelectionFilterAction::execute() {
 
   const SequenceHelper sequence("SelectionFiltering", match);
   co_yield sequence.Start();
-  for (const ActionPtr& change : changes) co_yield change;
+  co_yield Each(changes);
   co_yield sequence.Stop();
 }
 

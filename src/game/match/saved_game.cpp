@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/save_data.h"
+#include "engine/match/save_data.h"
 #include "game/setup/game_options.h"
 
 namespace game {

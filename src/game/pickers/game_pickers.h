@@ -71,7 +71,7 @@ class AsEntityTargetList : public TargetPicker<std::vector<T>> {
 
   Steps<ActionPtr> PickTargets() override {
     picker->InheritContext(*this);
-    for (const ActionPtr& question : picker->PickTargets()) co_yield question;
+    co_yield Each(picker->PickTargets());
     this->selectionCounter = picker->selectionCounter;
   }
   std::vector<std::vector<T>> ParseResponse(const Value& answer) override { return {picker->ParseResponse(answer)}; }

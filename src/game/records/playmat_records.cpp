@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/entities/entity.h"
-#include "engine/match.h"
+#include "engine/match/match.h"
 #include "foundation/json/json.h"
 #include "game/attributes.h"
 #include "game/records/track_position_info.h"

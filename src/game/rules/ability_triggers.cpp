@@ -38,18 +38,18 @@ Steps<ActionPtr> settle(KavonPlayerEntity* player, TriggerOptions options) {
   const SequenceHelper sequence(SequenceNames::PostResolveAbility, match);
   co_yield sequence.Start();
   if (KavonPlayerEntity* cult = match.GetPlayerForFaction(Factions::VessaCult)) {
-    for (const ActionPtr& step : cult->SettleLosses()) co_yield step;
+    co_yield Each(cult->SettleLosses());
   }
   co_yield sequence.Stop();
 
   for (KavonPlayerEntity* guilty : playersInOutrage(*player)) {
-    for (const ActionPtr& step : guilty->CheckOutrage(options.isResume)) co_yield step;
+    co_yield Each(guilty->CheckOutrage(options.isResume));
   }
 
   KavonPlayerEntity* ostrel = match.GetPlayerForFaction(Factions::OstrelBryx);
   if (ostrel && !options.skipOstrelKeepFieldHospital && FactionUtils::KindOf(player->faction) != Factions::OstrelBryx &&
       match.playmat->GetAttributeValue(KavonAttributes::FieldHospitalAtKeep, false)) {
-    for (const ActionPtr& step : ostrel->SettleLosses()) co_yield step;
+    co_yield Each(ostrel->SettleLosses());
   }
 
   KavonPlayerEntity* ebbling = match.GetPlayerForFaction(Factions::EbblingCompany);
@@ -57,7 +57,7 @@ Steps<ActionPtr> settle(KavonPlayerEntity* player, TriggerOptions options) {
   KavonPlayerEntity* current = match.CurrentPlayer();
   const bool mustChoose = mustChooseFunds(*ebbling);
   if (mustChoose) co_yield match.PassToPlayerAction(*ebbling);
-  for (const ActionPtr& step : ebbling->SettleLosses()) co_yield step;
+  co_yield Each(ebbling->SettleLosses());
   if (mustChoose) co_yield match.PassToPlayerAction(*current);
 }
 

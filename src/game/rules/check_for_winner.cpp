@@ -10,7 +10,7 @@ namespace game {
 Steps<ActionPtr> CheckForWinner::execute() {
   const auto condition = match.GetWinConditions(player);
   if (!condition->DidWin(player)) co_return;
-  for (const ActionPtr& step : condition->ExtraActions(&player)) co_yield step;
+  co_yield Each(condition->ExtraActions(&player));
   co_yield ChangeAttribute(*match.playmat, KavonAttributes::Winner, player.accountID);
 }
 

@@ -55,7 +55,7 @@ Steps<ActionPtr> MovePieces::execute() {
 
   Entity* place = PieceType(source) == PieceTypes::Warrior ? source.Parent() : &source;
   if (auto* from = dynamic_cast<KavonBoardNode*>(place)) {
-    for (const ActionPtr& step : settle(from)) co_yield step;
+    co_yield Each(settle(from));
   }
   if (!succeeded) {
     co_yield forgetMove(match);
@@ -75,7 +75,7 @@ Steps<ActionPtr> MovePieces::execute() {
 
   if (player->CurrentTurnLocation() != slipCheckpoint) co_yield FireEvent("PostMove", match);
   if (const auto& afterMove = GetScenarioScript(match.matchInitData->scenarioName).afterMove) {
-    for (const ActionPtr& step : afterMove(this)) co_yield step;
+    co_yield Each(afterMove(this));
   }
 }
 
@@ -86,11 +86,11 @@ Steps<ActionPtr> MovePieces::settle(KavonBoardNode* from) {
   co_yield match.SetMoveInfo(move);
 
   if (!preselectedDestination || preselectedDestination->IsClearing()) {
-    for (const ActionPtr& step : chooseAlly(from)) co_yield step;
+    co_yield Each(chooseAlly(from));
   }
-  for (const ActionPtr& step : chooseDestination(from)) co_yield step;
+  co_yield Each(chooseDestination(from));
   if (!match.GetMoveInfo()->nodeToMoveTo) co_return;
-  for (const ActionPtr& step : chooseNumber(from)) co_yield step;
+  co_yield Each(chooseNumber(from));
 
   successfulMoveInfo = *match.GetMoveInfo();
   succeeded = successfulMoveInfo.numberToMove > 0;

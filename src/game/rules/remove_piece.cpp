@@ -38,7 +38,7 @@ Steps<ActionPtr> RemovePiece::execute() {
     points = pointsFor(building);
     if (owner && token == TokenTypes::Wood) co_yield PlayFXAt(FXNames::DecreaseWood, *owner);
     if (owner && source.HasTickwellTrait(archetypes::ElectricSkerraPointToll) && VictoryPoints(*owner) > 0) {
-      for (const ActionPtr& step : takePoint(owner)) co_yield step;
+      co_yield Each(takePoint(owner));
     }
   }
 
@@ -46,7 +46,7 @@ Steps<ActionPtr> RemovePiece::execute() {
   const bool isEnemy = source.IsHostileWith(Faction(piece));
   if (inOwnBattle && (isEnemy || (source.faction == Factions::Wendbot && type == PieceTypes::Warrior))) ++points;
   if (makeHostile && !isEnemy && type == PieceTypes::Warrior) {
-    for (const ActionPtr& step : source.BecomeHostile(Faction(piece), parentUndoNode)) co_yield step;
+    co_yield Each(source.BecomeHostile(Faction(piece), parentUndoNode));
   }
 
   if (owner && token == TokenTypes::Sympathy && owner->HasTickwellTrait(archetypes::AutomatedAllianceNoBounty)) {
@@ -62,13 +62,13 @@ Steps<ActionPtr> RemovePiece::execute() {
   }
 
   if (owner && building == BuildingTypes::Base) {
-    for (const ActionPtr& step : owner->BaseDestroyed(&piece, parentUndoNode)) co_yield step;
+    co_yield Each(owner->BaseDestroyed(&piece, parentUndoNode));
   }
   if (owner && token == TokenTypes::TradePost) {
     co_yield note(*owner, KavonAttributes::EbblingLostTradePosts, piece.entityID);
   }
   if (owner && combatRemove) {
-    for (const ActionPtr& step : owner->BeforeCombatRemoval(&piece)) co_yield step;
+    co_yield Each(owner->BeforeCombatRemoval(&piece));
   }
 
   co_yield Make<Move>(piece, owner ? owner->GetRemoveDestination(piece, source) : *match.playmat->box, match);

@@ -20,14 +20,14 @@ void Add(const ActionUndoID& id, Handler handler) { handlers()[id] = handler; }
 Steps<ActionPtr> GetActionForID(ActionUndoID id, UndoNode* node) {
   const Handler* handler = handlers().Find(id);
   if (!handler) co_return;
-  for (const ActionPtr& step : (*handler)(node)) co_yield step;
+  co_yield Each((*handler)(node));
 }
 
 Steps<ActionPtr> UndoChildNodes(UndoNode* node) {
   for (Entity* child : std::vector(node->Children())) {
     auto* childNode = dynamic_cast<UndoNode*>(child);
     if (!childNode) continue;
-    for (const ActionPtr& step : childNode->ActionNodeUndoActs()) co_yield step;
+    co_yield Each(childNode->ActionNodeUndoActs());
   }
 }
 

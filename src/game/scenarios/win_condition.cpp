@@ -20,8 +20,8 @@ class Both : public IWinCondition {
 
   bool DidWin(KavonPlayerEntity& player) const override { return first->DidWin(player) && second->DidWin(player); }
   Steps<ActionPtr> ExtraActions(KavonPlayerEntity* player) const override {
-    for (const ActionPtr& action : first->ExtraActions(player)) co_yield action;
-    for (const ActionPtr& action : second->ExtraActions(player)) co_yield action;
+    co_yield Each(first->ExtraActions(player));
+    co_yield Each(second->ExtraActions(player));
   }
 
  private:
@@ -42,7 +42,7 @@ class OneOfTwo : public IWinCondition {
   Steps<ActionPtr> ExtraActions(KavonPlayerEntity* player) const override {
     for (const WinConditionPtr& condition : {first, second}) {
       if (!condition->DidWin(*player)) continue;
-      for (const ActionPtr& action : condition->ExtraActions(player)) co_yield action;
+      co_yield Each(condition->ExtraActions(player));
       co_return;
     }
   }

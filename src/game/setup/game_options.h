@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/game_options.h"
+#include "engine/match/game_options.h"
 #include "game/enums.h"
 
 namespace game {

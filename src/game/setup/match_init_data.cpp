@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/game_options.h"
-#include "engine/save_data.h"
+#include "engine/match/game_options.h"
+#include "engine/match/save_data.h"
 #include "game/setup/game_options.h"
 
 namespace game {

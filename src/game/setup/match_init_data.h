@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/match_init_data.h"
+#include "engine/match/match_init_data.h"
 #include "foundation/json/json.h"
 #include "game/enums.h"
 #include "game/setup/player_init_data.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/match_init_data.h"
+#include "engine/match/match_init_data.h"
 #include "foundation/ids/typed_id.h"
 #include "game/enums.h"
 #include "game/setup/scenario_records.h"

@@ -90,7 +90,7 @@ std::shared_ptr<AbilityPicker> offerCrafting(const AbilityList& abilities, Kavon
 
 // What a craft may have left undone when the match was left.
 Steps<ActionPtr> finishCraft(KavonPlayerEntity* player) {
-  for (const ActionPtr& step : ReconnectDamageThreeActions(player)) co_yield step;
+  co_yield Each(ReconnectDamageThreeActions(player));
   co_yield ResumeFavorCraft(*player);
 }
 
@@ -154,7 +154,7 @@ std::shared_ptr<Picker> ConfirmEndOfTurn(KavonPlayerEntity& player) {
 
 Steps<ActionPtr> BirdsongActivations::execute() {
   while (true) {
-    for (const ActionPtr& step : ReconnectDamageThreeActions(&player)) co_yield step;
+    co_yield Each(ReconnectDamageThreeActions(&player));
     const AbilityList abilities = birdsongAbilities(player, *context);
     if (!HasMoreThanUndo(abilities)) co_return;
 
@@ -171,8 +171,8 @@ Steps<ActionPtr> BirdsongActivations::execute() {
 Steps<ActionPtr> DaylightActivations::execute() {
   if (player.CanCraftExceptForItem()) co_yield FirstTimeHint(FirstTimeHints::NoItemToCraft, player);
   while (true) {
-    for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
-    for (const ActionPtr& step : finishCraft(&player)) co_yield step;
+    co_yield Each(player.DeferredFieldHospital());
+    co_yield Each(finishCraft(&player));
     // Either of them may have spent a card, taken back a step, or won the game.
     if (player.CurrentTurnLocation() != Checkpoints::Daylight) co_return;
     const AbilityList abilities = daylightAbilities(player, *context);
@@ -194,7 +194,7 @@ Steps<ActionPtr> DaylightActivations::execute() {
 Steps<ActionPtr> CraftActivations::execute() {
   const int window = player.CurrentTurnLocation();
   while (true) {
-    for (const ActionPtr& step : finishCraft(&player)) co_yield step;
+    co_yield Each(finishCraft(&player));
     const AbilityList abilities = craftAbilities(player, *context);
     const auto pick =
         offerCrafting(abilities, player, *context, "kavon.varne.actions.CraftActivations", HasMoreThanUndo(abilities));

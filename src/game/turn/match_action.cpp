@@ -32,13 +32,13 @@ Steps<ActionPtr> MatchAction::execute() {
     if (!isResume) co_yield Make<AssignNodeRulingFactions>(match);
   }
   co_yield isResume ? OpenResumedMatch(match) : OpenNewMatch(match);
-  for (const ActionPtr& step : match.PopRestoreActions()) co_yield step;
-  for (const ActionPtr& step : setUp()) co_yield step;
+  co_yield Each(match.PopRestoreActions());
+  co_yield Each(setUp());
   if (isResume) {
-    for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectRulers(&match)) co_yield step;
+    co_yield Each(ReconnectablePhaseUtils::ReconnectRulers(&match));
   }
   co_yield match.PassToPlayerAction(*match.CurrentPlayer());
-  for (const ActionPtr& step : playTurns()) co_yield step;
+  co_yield Each(playTurns());
   co_yield GameOver(match);
 }
 
@@ -53,7 +53,7 @@ Steps<ActionPtr> MatchAction::setUp() {
 
 Steps<ActionPtr> MatchAction::playTurns() {
   for (int turns = 0; turns < maxTurns && !match.WinnerExists() && !match.forceGameOver; ++turns) {
-    for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectOpenCombat(match.CurrentPlayer())) co_yield step;
+    co_yield Each(ReconnectablePhaseUtils::ReconnectOpenCombat(match.CurrentPlayer()));
     co_yield Make<PlayerTurnPhase>(*match.CurrentPlayer());
     if (match.WinnerExists()) break;
     // The player has taken back a step of an earlier phase: the turn is entered again.
@@ -61,7 +61,7 @@ Steps<ActionPtr> MatchAction::playTurns() {
 
     co_yield FireEvent("PostPlayerTurn", match);
     co_yield Make<ModifyAttribute>(*match.playmat, TCAttributes::OnTurn, 1);
-    for (const ActionPtr& step : handOver()) co_yield step;
+    co_yield Each(handOver());
   }
 }
 

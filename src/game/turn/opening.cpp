@@ -6,8 +6,8 @@
 #include "engine/actions/events.h"
 #include "engine/actions/message_action.h"
 #include "engine/actions/sequence.h"
-#include "engine/messages.h"
-#include "engine/save_data.h"
+#include "engine/match/save_data.h"
+#include "engine/messages/messages.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/attributes.h"
@@ -96,9 +96,9 @@ Steps<ActionPtr> openResumed(KavonMatch* match) {
   if (match->GetHumanPlayer() && (playsAlone || (match->IsPassAndPlay() && match->GetCombatDetails()))) {
     KavonPlayerEntity* player = playsAlone ? match->GetHumanPlayer() : deviceHolder(*match);
     if (savedViewOf(player)) {
-      for (const ActionPtr& step : showSavedView(player)) co_yield step;
+      co_yield Each(showSavedView(player));
       if (playsAlone) {
-        for (const ActionPtr& step : showObjectives(match->playmat)) co_yield step;
+        co_yield Each(showObjectives(match->playmat));
       }
     }
   } else {

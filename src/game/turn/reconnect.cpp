@@ -58,11 +58,11 @@ bool IsMidAbility(const KavonPlayerEntity& player) {
 Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
   if (!IsMidAbility(*player)) co_return;
   const EntityID chosen = player->GetAttributeValue(KavonAttributes::ChosenAbility);
-  for (const ActionPtr& step : ReconnectDamageThreeActions(player)) co_yield step;
+  co_yield Each(ReconnectDamageThreeActions(player));
 
   auto* ability = dynamic_cast<AbilityDefinition*>(FindEntity(player->match, chosen));
   if (auto* resumable = dynamic_cast<IResumableAbility*>(ability)) {
-    for (const ActionPtr& step : resumable->Resume()) co_yield step;
+    co_yield Each(resumable->Resume());
   } else if (ability) {
     LogError("{}: Trying to resume ability {} without implementation!", player->ToString(), chosen.ToString());
   } else {
@@ -71,7 +71,7 @@ Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
   co_yield ChangeAttribute(*player, KavonAttributes::ChosenAbility, EntityID());
   if (!ability || player->CurrentTurnLocation() == Checkpoints::GameOver) co_return;
   // As after an ability that was never left, the field hospital has the first claim to a card.
-  for (const ActionPtr& step : player->DeferredFieldHospital()) co_yield step;
+  co_yield Each(player->DeferredFieldHospital());
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(*player, {.saveGame = true});
 }
 
@@ -88,13 +88,13 @@ Steps<ActionPtr> ResumeCombat(KavonMatch* match) {
   if (piece && dynamic_cast<KavonBoardNode*>(piece->Parent())) {
     co_yield Targeting(Make<Battle>(*match, /*payBattleCost=*/true, /*reportLog=*/true), *piece);
   } else {
-    for (const ActionPtr& step : closeBattle(match)) co_yield step;
+    co_yield Each(closeBattle(match));
   }
 }
 
 Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player) {
   if (IsMidAbility(*player) || isResolvingBattleDecree(*player)) co_return;
-  for (const ActionPtr& step : ResumeCombat(&player->match)) co_yield step;
+  co_yield Each(ResumeCombat(&player->match));
 }
 
 Steps<ActionPtr> ReconnectRulers(KavonMatch* match) {
@@ -107,7 +107,7 @@ Steps<ActionPtr> ReconnectRulers(KavonMatch* match) {
 
 Steps<ActionPtr> ReconnectDamageThreeActions(KavonPlayerEntity* source) {
   for (KavonPlayerEntity* wanderer : whoOwesThreeItems(source->match)) {
-    for (const ActionPtr& step : wanderer->DamageThreeItems(source, /*isRevolt=*/false)) co_yield step;
+    co_yield Each(wanderer->DamageThreeItems(source, /*isRevolt=*/false));
   }
 }
 

@@ -11,7 +11,7 @@ class KavonPlayerEntity;
 // A resumed match goes on at the turn location of its player. These pick up what was in progress within that step;
 // where nothing was, they yield nothing. All read the match when they are stepped:
 //
-//   for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectActions(&player)) co_yield step;
+//   co_yield Each(ReconnectablePhaseUtils::ReconnectActions(&player));
 namespace ReconnectablePhaseUtils {
 
 // Whether the player's ChosenAbility names one.

@@ -6,7 +6,7 @@
 #include "engine/actions/decorators.h"
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
-#include "engine/game_options.h"
+#include "engine/match/game_options.h"
 #include "foundation/attributes/core_attributes.h"
 #include "game/attributes.h"
 #include "game/board/assign_node_ruling_factions.h"
@@ -62,7 +62,7 @@ Steps<ActionPtr> SetupPlayers::execute() {
 
   const std::vector<KavonPlayerEntity*> players = inSetupOrder(match);
   if (checkpoint() == SetupCheckpoints::NotStarted) {
-    for (const ActionPtr& step : dealHands()) co_yield step;
+    co_yield Each(dealHands());
     co_yield SetTurnOnPlaymat(match, SetupCheckpoints::HandsDealt);
     // From here on the saves name whoever sets up as the active player.
     co_yield ChangeAttribute(playmat, KavonAttributes::FirstPlayer, match.activeAccountID);
@@ -71,7 +71,7 @@ Steps<ActionPtr> SetupPlayers::execute() {
 
   for (KavonPlayerEntity* player : players) {
     if (checkpoint() >= KavonMatch::NextSetupPlayerTurnNumForFaction(player->faction)) continue;
-    for (const ActionPtr& step : setUpFaction(player)) co_yield step;
+    co_yield Each(setUpFaction(player));
   }
 
   co_yield SetTurnOnPlaymat(match, SetupCheckpoints::Complete);
@@ -84,7 +84,7 @@ Steps<ActionPtr> SetupPlayers::execute() {
 }
 
 Steps<ActionPtr> SetupPlayers::dealHands() {
-  for (const ActionPtr& step : reserveBirdAmbush(&match)) co_yield step;
+  co_yield Each(reserveBirdAmbush(&match));
   for (KavonPlayerEntity* player : match.players) {
     if (!drawsStartingHand(*player)) continue;
     for (int drawn = 0; drawn < startingHand; ++drawn) co_yield Make<Draw>(*player);

@@ -56,14 +56,14 @@ Steps<ActionPtr> PlayerTurnPhase::execute() {
   if (!ReconnectablePhaseUtils::IsMidAbility(player)) {
     // Between the actions of daylight the field hospital has the first claim to a card, also in a resumed turn.
     if (const int location = player.CurrentTurnLocation(); location > Daylight && location < DaylightDone) {
-      for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
+      co_yield Each(player.DeferredFieldHospital());
     }
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
   }
   if (at(TurnStart)) co_yield FireEvent("PrePlayerTurn", match);
-  for (const ActionPtr& step : birdsong()) co_yield step;
-  for (const ActionPtr& step : daylight()) co_yield step;
-  for (const ActionPtr& step : evening()) co_yield step;
+  co_yield Each(birdsong());
+  co_yield Each(daylight());
+  co_yield Each(evening());
 }
 
 Steps<ActionPtr> PlayerTurnPhase::startTurn() {
@@ -78,28 +78,28 @@ Steps<ActionPtr> PlayerTurnPhase::startTurn() {
 
   if (player.faction == Factions::OstrelBryx) {
     co_yield FireEvent("PreDeferredFieldHospital", match);
-    for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
+    co_yield Each(player.DeferredFieldHospital());
     co_yield FireEvent("PostDeferredFieldHospital", match);
   }
   if (swapsLostSouls(player)) {
-    for (const ActionPtr& step : player.RestlessSoulsSwap()) co_yield step;
+    co_yield Each(player.RestlessSoulsSwap());
   }
 }
 
 Steps<ActionPtr> PlayerTurnPhase::birdsong() {
   if (at(TurnStart)) {
-    for (const ActionPtr& step : startTurn()) co_yield step;
+    co_yield Each(startTurn());
     co_yield player.TransitionCurrentTurnLocation(TurnStart, ServicesOffer);
   }
   if (at(ServicesOffer)) {
     KavonPlayerEntity* seller = trader(match);
     if (seller && seller != &player && !FactionUtils::IsTickwellFaction(player.faction)) {
-      for (const ActionPtr& step : seller->OfferServices(&player)) co_yield step;
+      co_yield Each(seller->OfferServices(&player));
     }
     co_yield player.TransitionCurrentTurnLocation(ServicesOffer, BirdsongCards);
   }
   if (at(BirdsongCards)) {
-    for (const ActionPtr& step : cardWindow(CardTrait::BirdsongStart, "PreBirdSong")) co_yield step;
+    co_yield Each(cardWindow(CardTrait::BirdsongStart, "PreBirdSong"));
     for (Entity* piece : exhaustedCraftingPieces(player)) {
       LogError("Refreshing a {} that shouldn't be exhausted anymore!", piece->ToString());
       co_yield Make<Unexhaust>(*piece);
@@ -112,8 +112,8 @@ Steps<ActionPtr> PlayerTurnPhase::birdsong() {
 
 Steps<ActionPtr> PlayerTurnPhase::daylight() {
   if (at(BirdsongDone)) {
-    for (const ActionPtr& step : enter(Phases::Daylight, "Log.Daylight")) co_yield step;
-    for (const ActionPtr& step : cardWindow(CardTrait::DaylightStart, "PreDaylightEvent")) co_yield step;
+    co_yield Each(enter(Phases::Daylight, "Log.Daylight"));
+    co_yield Each(cardWindow(CardTrait::DaylightStart, "PreDaylightEvent"));
     co_yield player.TransitionCurrentTurnLocation(BirdsongDone, Daylight);
   }
   co_yield player.GetDaylightActions();
@@ -122,8 +122,8 @@ Steps<ActionPtr> PlayerTurnPhase::daylight() {
 
 Steps<ActionPtr> PlayerTurnPhase::evening() {
   if (at(DaylightDone)) {
-    for (const ActionPtr& step : enter(Phases::Evening, "Log.Evening")) co_yield step;
-    for (const ActionPtr& step : cardWindow(CardTrait::EveningStart, "PreEvening")) co_yield step;
+    co_yield Each(enter(Phases::Evening, "Log.Evening"));
+    co_yield Each(cardWindow(CardTrait::EveningStart, "PreEvening"));
     co_yield player.TransitionCurrentTurnLocation(DaylightDone, Evening);
   }
   co_yield player.GetEveningActions();

@@ -3,7 +3,7 @@
 #include "platform/animation/animator.h"
 #include "platform/animation/body.h"
 #include "platform/animation/particles.h"
-#include "platform/components.h"
+#include "platform/scene/components.h"
 
 namespace platform {
 

@@ -6,8 +6,8 @@
 #include <cmath>
 #include <ranges>
 
-#include "platform/components.h"
-#include "platform/scene_json.h"
+#include "platform/scene/components.h"
+#include "platform/scene/scene_json.h"
 #include "runtime/log.h"
 #include "runtime/loop.h"
 

@@ -7,7 +7,7 @@
 
 #include "foundation/json/value.h"
 #include "platform/animation/member_track.h"
-#include "platform/content.h"
+#include "platform/content/content.h"
 
 namespace platform {
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "platform/scene_json.h"
-#include "platform/transform.h"
+#include "platform/scene/scene_json.h"
+#include "platform/scene/transform.h"
 #include "runtime/clock.h"
 
 namespace platform {

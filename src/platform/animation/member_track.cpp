@@ -5,11 +5,11 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "platform/components.h"
-#include "platform/drawable.h"
-#include "platform/palette.h"
-#include "platform/rect_transform.h"
-#include "platform/scene_json.h"
+#include "platform/content/palette.h"
+#include "platform/drawing/drawable.h"
+#include "platform/scene/components.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/scene_json.h"
 
 namespace platform {
 namespace {

@@ -5,8 +5,8 @@
 #include <cmath>
 #include <glm/trigonometric.hpp>
 
-#include "platform/painter.h"
-#include "platform/scene_json.h"
+#include "platform/drawing/painter.h"
+#include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
 #include "runtime/entropy.h"
 #include "runtime/loop.h"

@@ -4,8 +4,8 @@
 #include <random>
 #include <vector>
 
-#include "platform/drawable.h"
-#include "platform/picture.h"
+#include "platform/content/picture.h"
+#include "platform/drawing/drawable.h"
 #include "runtime/event.h"
 
 namespace platform {

@@ -3,7 +3,7 @@
 #include <optional>
 #include <utility>
 
-#include "platform/components.h"
+#include "platform/scene/components.h"
 #include "runtime/clock.h"
 #include "runtime/scene.h"
 

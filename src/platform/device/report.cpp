@@ -1,7 +1,7 @@
 #include "platform/device/report.h"
 
 #include "platform/device/device.h"
-#include "platform/window.h"
+#include "platform/window/window.h"
 
 namespace platform {
 

@@ -3,7 +3,7 @@
 #include "foundation/json/json.h"
 #include "foundation/util/enum_names.h"
 #include "platform/geometry.h"
-#include "platform/rect_transform.h"
+#include "platform/scene/rect_transform.h"
 
 namespace platform {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "platform/canvas.h"
-#include "platform/components.h"
-#include "platform/template.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/components.h"
+#include "platform/scene/template.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/scroll_view.h"
 

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "foundation/util/enum_names.h"
-#include "platform/camera.h"
 #include "platform/geometry.h"
-#include "platform/input_state.h"
+#include "platform/input/input_state.h"
+#include "platform/scene/camera.h"
 #include "runtime/ref.h"
 #include "runtime/scene_object.h"
 

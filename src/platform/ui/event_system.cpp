@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
-#include "platform/collider.h"
-#include "platform/scene_json.h"
+#include "platform/scene/collider.h"
+#include "platform/scene/scene_json.h"
 #include "platform/ui/graphic.h"
 #include "runtime/loop.h"
 

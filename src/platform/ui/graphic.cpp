@@ -1,8 +1,8 @@
 #include "platform/ui/graphic.h"
 
-#include "platform/canvas.h"
-#include "platform/rect_transform.h"
-#include "platform/scene_json.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/scene_json.h"
 
 namespace platform {
 namespace {

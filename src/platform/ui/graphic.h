@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "platform/drawable.h"
+#include "platform/drawing/drawable.h"
 #include "platform/ui/event_data.h"
 
 namespace platform {

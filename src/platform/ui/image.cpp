@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "platform/rect_transform.h"
-#include "platform/scene_json.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/scene_json.h"
 
 namespace platform {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/painter.h"
+#include "platform/drawing/painter.h"
 #include "platform/ui/graphic.h"
 
 namespace platform {

@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "platform/canvas.h"
-#include "platform/painter.h"
-#include "platform/rect_transform.h"
-#include "platform/scene_json.h"
+#include "platform/drawing/painter.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/scene_json.h"
 #include "platform/ui/text_styles.h"
 
 namespace platform {

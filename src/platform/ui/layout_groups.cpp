@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/scene_json.h"
+#include "platform/scene/scene_json.h"
 
 namespace platform {
 

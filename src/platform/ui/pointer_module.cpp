@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "platform/app.h"
-#include "platform/scene_json.h"
+#include "platform/scene/scene_json.h"
 #include "platform/ui/pointer_events.h"
 #include "platform/ui/selectable.h"
 #include "platform/ui/text_input.h"

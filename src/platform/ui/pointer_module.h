@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "platform/input_bindings.h"
+#include "platform/input/input_bindings.h"
 #include "platform/ui/event_system.h"
 
 namespace platform {

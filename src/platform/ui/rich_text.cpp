@@ -4,7 +4,7 @@
 #include <charconv>
 #include <utility>
 
-#include "platform/palette.h"
+#include "platform/content/palette.h"
 #include "platform/ui/text_styles.h"
 
 namespace platform {

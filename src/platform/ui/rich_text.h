@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/font.h"
+#include "platform/content/font.h"
+#include "platform/content/picture.h"
 #include "platform/geometry.h"
-#include "platform/picture.h"
 
 namespace platform {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/canvas.h"
+#include "platform/scene/canvas.h"
 
 namespace platform {
 namespace {

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <utility>
 
-#include "platform/canvas.h"
-#include "platform/scene_json.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
 
 namespace platform {

@@ -2,9 +2,9 @@
 
 #include <limits>
 
-#include "platform/rect_transform.h"
-#include "platform/scene_json.h"
-#include "platform/transform.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/scene_json.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/graphic.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/canvas.h"
+#include "platform/scene/canvas.h"
 
 namespace platform {
 

@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "platform/rect_transform.h"
-#include "platform/scene_json.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
 
 namespace platform {

@@ -3,8 +3,8 @@
 #include <array>
 #include <optional>
 
-#include "platform/content.h"
-#include "platform/picture.h"
+#include "platform/content/content.h"
+#include "platform/content/picture.h"
 #include "platform/ui/selectable.h"
 
 namespace platform {

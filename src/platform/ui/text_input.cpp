@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "platform/app.h"
-#include "platform/canvas.h"
 #include "platform/device/device.h"
-#include "platform/painter.h"
-#include "platform/scene_json.h"
+#include "platform/drawing/painter.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/scene_json.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/utf8.h"
 #include "runtime/clock.h"

@@ -1,6 +1,6 @@
 #include "platform/ui/text_styles.h"
 
-#include "platform/scene_json.h"
+#include "platform/scene/scene_json.h"
 
 namespace platform {
 

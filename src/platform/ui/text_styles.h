@@ -4,8 +4,8 @@
 #include <string>
 
 #include "foundation/json/json.h"
-#include "platform/content.h"
-#include "platform/font.h"
+#include "platform/content/content.h"
+#include "platform/content/font.h"
 #include "platform/geometry.h"
 
 namespace platform {

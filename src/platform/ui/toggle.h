@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "platform/scene_event.h"
+#include "platform/scene/scene_event.h"
 #include "platform/ui/selectable.h"
 
 namespace platform {

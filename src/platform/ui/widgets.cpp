@@ -1,6 +1,6 @@
 #include "platform/ui/widgets.h"
 
-#include "platform/components.h"
+#include "platform/scene/components.h"
 #include "platform/ui/button.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/event_system.h"

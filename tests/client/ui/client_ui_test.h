@@ -2,11 +2,10 @@
 
 #include <utility>
 
-#include "client/client.h"
-#include "client/ui/register.h"
+#include "client/ui/ui.h"
 #include "foundation/commands/finder.h"
 #include "platform/device/device.h"
-#include "platform/scene_text.h"
+#include "platform/scene/scene_text.h"
 #include "platform/ui/label.h"
 #include "platform/ui/ui_test.h"
 

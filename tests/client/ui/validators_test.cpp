@@ -1,7 +1,7 @@
-#include "client/ui/validators.h"
+#include "client/ui/validation/validators.h"
 
 #include "client/ui/client_ui_test.h"
-#include "client/ui/validation_resolvers.h"
+#include "client/ui/validation/validation_resolvers.h"
 
 namespace client::ui {
 namespace {

@@ -1,6 +1,6 @@
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
-#include "engine/save_data.h"
+#include "engine/match/save_data.h"
 #include "engine/tc_attributes.h"
 #include "engine/undo/undo_ability.h"
 #include "foundation/messages/selection_request.h"

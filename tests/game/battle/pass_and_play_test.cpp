@@ -1,4 +1,4 @@
-#include "engine/messages.h"
+#include "engine/messages/messages.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/played_match_test.h"
 

@@ -1,4 +1,4 @@
-#include "engine/messages.h"
+#include "engine/messages/messages.h"
 #include "engine/pickers/choice_pickers.h"
 #include "engine/tc_attributes.h"
 #include "engine/undo/undo_ability.h"

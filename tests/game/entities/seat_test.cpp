@@ -2,8 +2,8 @@
 
 #include "engine/actions/decorators.h"
 #include "engine/actions/entity_actions.h"
+#include "engine/match/save_data.h"
 #include "engine/pickers/target_picker.h"
-#include "engine/save_data.h"
 #include "foundation/messages/selection_answers.h"
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/content/archetype_ids.h"

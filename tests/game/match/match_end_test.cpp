@@ -1,5 +1,5 @@
 #include "engine/actions/entity_actions.h"
-#include "engine/save_data.h"
+#include "engine/match/save_data.h"
 #include "engine/tc_attributes.h"
 #include "foundation/messages/game_flow.h"
 #include "foundation/messages/sequence_messages.h"

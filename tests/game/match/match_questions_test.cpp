@@ -1,6 +1,6 @@
 #include "engine/actions/message_action.h"
 #include "engine/entities/selection_filter.h"
-#include "engine/messages.h"
+#include "engine/messages/messages.h"
 #include "engine/undo/undo_node.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/messages/match_state.h"

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/save_data.h"
+#include "engine/match/save_data.h"
 #include "foundation/messages/match_state.h"
 #include "game/content/archetype_ids.h"
 #include "game/setup/faction_utils.h"

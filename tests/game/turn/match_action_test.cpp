@@ -1,5 +1,5 @@
 #include "engine/actions/decorators.h"
-#include "engine/messages.h"
+#include "engine/messages/messages.h"
 #include "engine/tc_attributes.h"
 #include "foundation/analytics/analytics.h"
 #include "foundation/attributes/core_attributes.h"

@@ -1,11 +1,11 @@
 #include "platform/animation/animator.h"
 
-#include "platform/canvas.h"
-#include "platform/components.h"
 #include "platform/platform_test.h"
-#include "platform/scene_json.h"
-#include "platform/template.h"
-#include "platform/transform.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/components.h"
+#include "platform/scene/scene_json.h"
+#include "platform/scene/template.h"
+#include "platform/scene/transform.h"
 
 namespace platform {
 namespace {

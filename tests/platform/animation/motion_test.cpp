@@ -4,7 +4,7 @@
 #include "platform/animation/smoothing.h"
 #include "platform/animation/tween.h"
 #include "platform/platform_test.h"
-#include "platform/transform.h"
+#include "platform/scene/transform.h"
 
 namespace platform {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "platform/device/device.h"
 #include "platform/platform_test.h"
-#include "platform/screen.h"
+#include "platform/window/screen.h"
 
 namespace platform {
 namespace {

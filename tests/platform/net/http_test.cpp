@@ -3,8 +3,8 @@
 #include <thread>
 
 #include "platform/net/address.h"
-#include "platform/net/testing/test_http_server.h"
 #include "runtime/loop_test.h"
+#include "support/servers/test_http_server.h"
 
 namespace platform {
 namespace {

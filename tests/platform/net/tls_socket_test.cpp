@@ -1,6 +1,6 @@
 #include "platform/net/socket.h"
-#include "platform/net/testing/test_listener.h"
 #include "runtime/loop_test.h"
+#include "support/servers/test_listener.h"
 
 namespace platform {
 namespace {

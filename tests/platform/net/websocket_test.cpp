@@ -2,8 +2,8 @@
 #include <thread>
 
 #include "platform/net/socket.h"
-#include "platform/net/testing/test_websocket_server.h"
 #include "runtime/loop_test.h"
+#include "support/servers/test_websocket_server.h"
 
 namespace platform {
 namespace {

@@ -1,7 +1,7 @@
 #include "platform/ui/pointer_events.h"
 
-#include "platform/camera.h"
-#include "platform/collider.h"
+#include "platform/scene/camera.h"
+#include "platform/scene/collider.h"
 #include "platform/ui/image.h"
 #include "ui_test.h"
 

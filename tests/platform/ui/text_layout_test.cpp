@@ -1,6 +1,6 @@
 #include "platform/ui/text_layout.h"
 
-#include "platform/palette.h"
+#include "platform/content/palette.h"
 #include "platform/ui/label.h"
 #include "ui_test.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "platform/canvas.h"
 #include "platform/platform_test.h"
-#include "platform/rect_transform.h"
-#include "platform/template.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/template.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/pointer_module.h"
 

@@ -1,6 +1,6 @@
 #include "client/ui/console/command_line.h"
 
-#include "client/ui/or_throw.h"
+#include "client/core/scene/or_throw.h"
 #include "foundation/commands/finder.h"
 #include "foundation/util/utf16.h"
 #include "platform/app.h"

@@ -4,7 +4,7 @@
 #include <regex>
 #include <string>
 
-#include "client/client.h"
+#include "client/ui/ui.h"
 #include "platform/ui/text_input.h"
 
 // The line of the console into which cheats are typed.

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/ui/or_throw.h"
+#include "client/core/scene/or_throw.h"
 #include "foundation/commands/finder.h"
 #include "platform/animation/animator.h"
 #include "platform/app.h"
-#include "platform/scene_json.h"
+#include "platform/scene/scene_json.h"
 
 namespace client::ui {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/ui/multitouch.h"
+#include "client/ui/input/multitouch.h"
 
 // The ways to open and close the console: by switching its panel, or through a parameter of its animator.
 

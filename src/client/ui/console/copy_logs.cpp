@@ -1,8 +1,8 @@
 #include "client/ui/console/copy_logs.h"
 
-#include "client/ui/or_throw.h"
+#include "client/core/scene/or_throw.h"
 #include "platform/device/device.h"
-#include "platform/scene_json.h"
+#include "platform/scene/scene_json.h"
 
 namespace client::ui {
 

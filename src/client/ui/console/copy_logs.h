@@ -3,7 +3,7 @@
 #include <deque>
 #include <string>
 
-#include "client/ui/console/log_dispatcher.h"
+#include "client/core/logging/log_dispatcher.h"
 
 namespace client::ui {
 

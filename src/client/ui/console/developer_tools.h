@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/client.h"
+#include "client/ui/ui.h"
 #include "foundation/json/class_info.h"
 #include "runtime/scene_object.h"
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "client/ui/or_throw.h"
+#include "client/core/scene/or_throw.h"
 #include "foundation/util/text.h"
 #include "foundation/util/utf16.h"
 #include "platform/device/device.h"
-#include "platform/rect_transform.h"
-#include "platform/template.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/template.h"
 
 namespace client::ui {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "client/ui/console/log_dispatcher.h"
+#include "client/core/logging/log_dispatcher.h"
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 

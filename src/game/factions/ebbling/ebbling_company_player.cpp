@@ -165,7 +165,7 @@ Entity& EbblingCompanyPlayer::GetRemoveDestination(Entity& piece, KavonPlayerEnt
 
 Steps<ActionPtr> EbblingCompanyPlayer::SettleLosses() {
   for (Entity* post : AsEntities(GetAttributeValue(KavonAttributes::EbblingLostTradePosts, {}), match)) {
-    for (const ActionPtr& step : EbblingTradePostDestroyed(this, post)) co_yield step;
+    co_yield Each(EbblingTradePostDestroyed(this, post));
   }
 }
 

@@ -58,10 +58,10 @@ Steps<ActionPtr> MobilizeAbility::Action(Context context) {
   co_yield SetChosenAbility();
   co_yield match.CreateNewUndoEntry(player, this).add;
   for (Entity* card : cards) {
-    for (const ActionPtr& step : mobilize(card)) co_yield step;
+    co_yield Each(mobilize(card));
     player.SaveGame({.clearDisplayActions = true});
   }
-  for (const ActionPtr& step : mobilizeMore()) co_yield step;
+  co_yield Each(mobilizeMore());
   co_yield ClearChosenAbility();
 }
 
@@ -86,7 +86,7 @@ Steps<ActionPtr> MobilizeAbility::mobilizeMore() {
     pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Skip}});
     co_yield pick;
     if (!pick->succeeded) co_return;
-    for (const ActionPtr& step : mobilize(pick->targets.front())) co_yield step;
+    co_yield Each(mobilize(pick->targets.front()));
     co_yield player.HintAtFullSupporters();
   }
 }
@@ -94,7 +94,7 @@ Steps<ActionPtr> MobilizeAbility::mobilizeMore() {
 // Only a lesson depends on the very question; anybody else can choose the ability again.
 Steps<ActionPtr> MobilizeAbility::Resume() {
   if (!match.IsTutorial()) co_return;
-  for (const ActionPtr& step : mobilizeMore()) co_yield step;
+  co_yield Each(mobilizeMore());
 }
 
 Steps<ActionPtr> MobilizeAbility::Undo(UndoNode* node, Context) {
@@ -155,12 +155,12 @@ Steps<ActionPtr> TrainAbility::Action(Context context) {
   co_yield SetChosenAbility();
   co_yield Make<Move>(*card, *player.trainDiscard, match);
   if (cardsMissing() > 0) {
-    for (const ActionPtr& step : setAsideMore()) co_yield step;
+    co_yield Each(setAsideMore());
   }
   if (cardsMissing() > 0) {
     co_yield returnSetAside();
   } else {
-    for (const ActionPtr& step : train()) co_yield step;
+    co_yield Each(train());
   }
   co_yield ClearChosenAbility();
 

@@ -125,12 +125,12 @@ KavonBoardNode* FenlowAllianceSetup::freeCorner() const {
 
 Steps<ActionPtr> FenlowAllianceBirdsongAction::execute() {
   if (isAt(FenlowCheckpoints::Revolt)) {
-    for (const ActionPtr& step : revolts()) co_yield step;
+    co_yield Each(revolts());
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
     co_yield player.TransitionCurrentTurnLocation(FenlowCheckpoints::Revolt, FenlowCheckpoints::Sympathy);
   }
   if (isAt(FenlowCheckpoints::Sympathy)) {
-    for (const ActionPtr& step : sympathy()) co_yield step;
+    co_yield Each(sympathy());
     co_yield player.TransitionCurrentTurnLocation(FenlowCheckpoints::Sympathy, Checkpoints::BirdsongDone);
   }
 }
@@ -144,7 +144,7 @@ AbilityList FenlowAllianceBirdsongAction::generalAbilities() const {
 // The player is asked at least once, and again as long as there is anything to choose, if only to take back.
 Steps<ActionPtr> FenlowAllianceBirdsongAction::revolts() {
   for (bool goOn = player.tpMatchInitData->canRevolt; goOn;) {
-    for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player)) co_yield step;
+    co_yield Each(ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player));
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
 
     const Clearings clearings = player.GetAvailableNodesForRevolt();
@@ -199,7 +199,7 @@ AbilityList FenlowAllianceDaylightAction::offered() const {
 Steps<ActionPtr> FenlowAllianceDaylightAction::execute() {
   if (!isAt(Checkpoints::Daylight)) co_return;
   if (player.CanCraftExceptForItem()) co_yield FirstTimeHint(FirstTimeHints::NoItemToCraft, player);
-  for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectActions(&player)) co_yield step;
+  co_yield Each(ReconnectablePhaseUtils::ReconnectActions(&player));
 
   // At first, a step to take back is reason enough to ask.
   AbilityList abilities = offered();
@@ -228,8 +228,8 @@ Steps<ActionPtr> FenlowAllianceEveningAction::execute() {
     co_yield player.SetCurrentTurnLocation(FenlowCheckpoints::Operations);
   }
   if (isAt(FenlowCheckpoints::Operations)) {
-    for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectActions(&player)) co_yield step;
-    for (const ActionPtr& step : operations()) co_yield step;
+    co_yield Each(ReconnectablePhaseUtils::ReconnectActions(&player));
+    co_yield Each(operations());
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
     co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);
     co_yield player.TransitionCurrentTurnLocation(FenlowCheckpoints::Operations, FenlowCheckpoints::Draw);

@@ -60,7 +60,7 @@ Steps<ActionPtr> OutrageAction::execute() {
   if (!isResume) co_yield PlayFXAt("TriggerOutrage", cause);
 
   if (matching.empty()) {
-    for (const ActionPtr& step : goWithoutCard()) co_yield step;
+    co_yield Each(goWithoutCard());
   } else {
     if (matching.size() == 1) {
       co_yield handOver(*matching.front());
@@ -105,7 +105,7 @@ ActionPtr OutrageAction::handOver(Entity& card) {
 
 Steps<ActionPtr> OutrageAction::goWithoutCard() {
   if (!isAutomated(cause)) {
-    for (const ActionPtr& step : showHand()) co_yield step;
+    co_yield Each(showHand());
   }
   co_yield AsSequence(alliance.OutrageNoCardAction(), sequenceName);
 

@@ -146,17 +146,17 @@ Steps<ActionPtr> Revolt::execute() {
     const auto [node, add] = match.CreateNewUndoEntry(player);
     undo = &node;
     co_yield add;
-    for (const ActionPtr& step : noteDown(&plan, undo)) co_yield step;
+    co_yield Each(noteDown(&plan, undo));
   } else {
     co_yield ClearUndoStack(match);  // no earlier step may be taken back while this one stays
   }
-  for (const ActionPtr& step : rise(&plan, undo)) co_yield step;
-  for (const ActionPtr& step : tell(&plan, undo)) co_yield step;
+  co_yield Each(rise(&plan, undo));
+  co_yield Each(tell(&plan, undo));
 
   for (const Entity* piece : plan.withChoice) {
     auto* owner = dynamic_cast<KavonPlayerEntity*>(piece->owningPlayer);
     if (!owner) continue;
-    for (const ActionPtr& step : owner->DamageThreeItems(&player, /*isRevolt=*/true)) co_yield step;
+    co_yield Each(owner->DamageThreeItems(&player, /*isRevolt=*/true));
   }
 }
 

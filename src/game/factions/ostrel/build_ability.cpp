@@ -77,7 +77,7 @@ Steps<ActionPtr> BuildAbility::Action(Context context) {
   co_yield SetChosenAbility();
   if (auto* clearing = GetAbilityEntityTarget<KavonBoardNode>(context)) {
     co_yield FireEvent("PostBuildLocationSelected", match);
-    for (const ActionPtr& step : chooseBuilding(clearing)) co_yield step;
+    co_yield Each(chooseBuilding(clearing));
   }
   co_yield ClearChosenAbility();
 }
@@ -101,8 +101,7 @@ Steps<ActionPtr> BuildAbility::chooseBuilding(KavonBoardNode* clearing) {
   if (!pick->succeeded || pick->targets.front() < 0) co_return;
   const auto button = buttons[pick->targets.front()];
   if (isDisabled(button)) co_return;
-  for (const ActionPtr& step : build(*button->GetAttributeValue(KavonAttributes::BuildingType), clearing))
-    co_yield step;
+  co_yield Each(build(*button->GetAttributeValue(KavonAttributes::BuildingType), clearing));
 }
 
 Steps<ActionPtr> BuildAbility::build(BuildingTypes type, KavonBoardNode* clearing) {

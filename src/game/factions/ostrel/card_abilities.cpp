@@ -67,7 +67,7 @@ Steps<ActionPtr> OverworkAbility::Action(Context context) {
       if (pick->succeeded) clearing = dynamic_cast<KavonBoardNode*>(pick->targets.front());
     }
     if (clearing) {
-      for (const ActionPtr& step : overwork(card, clearing)) co_yield step;
+      co_yield Each(overwork(card, clearing));
     } else {
       co_yield Make<Move>(*card, *player.hand, match);
     }

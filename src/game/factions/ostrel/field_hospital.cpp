@@ -95,9 +95,9 @@ class FieldHospitalResolution : public KavonAction {
 
  private:
   Steps<ActionPtr> execute() override {
-    for (const ActionPtr& step : showKeep(&player, SequenceNames::FieldHospital)) co_yield step;
+    co_yield Each(showKeep(&player, SequenceNames::FieldHospital));
     for (int returned = 0; returned < batch.warriors; ++returned) {
-      for (const ActionPtr& step : returnWarrior(returned == 0 ? card : nullptr)) co_yield step;
+      co_yield Each(returnWarrior(returned == 0 ? card : nullptr));
     }
 
     UndoNode* undoNode = nullptr;
@@ -169,7 +169,7 @@ Steps<ActionPtr> DeferredFieldHospitalChoice(OstrelBryxPlayer* player) {
   while (player->NotDisabled("FieldHospital")) {
     const std::optional<Batch> batch = largestBatch(*player);
     if (!batch) break;
-    for (const ActionPtr& step : settleInOwnTurn(player, *batch)) co_yield step;
+    co_yield Each(settleInOwnTurn(player, *batch));
     player->SaveGame({.clearDisplayActions = true});
   }
 }
@@ -207,7 +207,7 @@ Steps<ActionPtr> FieldHospitalAtKeepChoice(OstrelBryxPlayer* player) {
 Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {
   OstrelBryxPlayer& player = OstrelOf(*node);
   KavonMatch& match = player.match;
-  for (const ActionPtr& step : KavonUndoActions::UndoChildNodes(node)) co_yield step;
+  co_yield Each(KavonUndoActions::UndoChildNodes(node));
   Entity* card = Noted(*node, KavonAttributes::ChosenEntity);
   co_yield ChangeAttribute(player, KavonAttributes::FieldHospitalLocations,
                            node->GetAttributeValue(KavonAttributes::FieldHospitalLocations, {}));
@@ -215,7 +215,7 @@ Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {
 
   const int warriors = node->GetAttributeValue(KavonAttributes::Cost, 0);
   KavonBoardNode* clearing = player.KeepClearing();
-  for (const ActionPtr& step : showKeep(&player, "UndoFieldHospital")) co_yield step;
+  co_yield Each(showKeep(&player, "UndoFieldHospital"));
   co_yield Make<Move>(*card, *player.hand, match);
   co_yield RecallWarriors(player, *clearing, warriors);
   co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);

@@ -96,18 +96,18 @@ Steps<ActionPtr> MarchAbility::Action(Context context) {
   player.SaveGame({.clearDisplayActions = true});
   co_yield FireEvent("PostMarchOne", match);
   co_yield ChangeAttribute(player, KavonAttributes::HaveMarched, true);
-  for (const ActionPtr& step : player.CheckOutrage(false)) co_yield step;
-  for (const ActionPtr& step : offerSecondMove(undoNode)) co_yield step;
+  co_yield Each(player.CheckOutrage(false));
+  co_yield Each(offerSecondMove(undoNode));
 }
 
 Steps<ActionPtr> MarchAbility::Resume() {
   OstrelBryxPlayer& player = ostrel();
   if (!player.GetAttributeValue(KavonAttributes::MidMarch, false)) co_return;
   co_yield ChangeAttribute(player, KavonAttributes::HaveMarched, true);
-  for (const ActionPtr& step : player.CheckOutrage(false)) co_yield step;
+  co_yield Each(player.CheckOutrage(false));
   UndoNode* latest = GetLatestUndoNode(match);
   const bool isFirstMove = latest && latest->GetAttributeValue(TCAttributes::UndoAbility) == entityID;
-  for (const ActionPtr& step : offerSecondMove(isFirstMove ? latest : nullptr)) co_yield step;
+  co_yield Each(offerSecondMove(isFirstMove ? latest : nullptr));
 }
 
 // Until the player has moved, skipped, or taken a step back. A move that is cancelled returns to the question.
@@ -131,7 +131,7 @@ Steps<ActionPtr> MarchAbility::offerSecondMove(UndoNode* firstMove) {
     co_yield move;
     isOpen = !move->succeeded;
     if (move->succeeded) {
-      for (const ActionPtr& step : recordSecondMove(this, move, firstMove)) co_yield step;
+      co_yield Each(recordSecondMove(this, move, firstMove));
     }
   }
   co_yield FireEvent("PostMarchAction", match);
@@ -152,7 +152,7 @@ Steps<ActionPtr> MarchAbility::Undo(UndoNode* node, Context) {
   co_yield SetChosenAbility();
   co_yield ChangeAttribute(player, KavonAttributes::MidMarch, true);
   player.SaveGame({.clearDisplayActions = true});
-  for (const ActionPtr& step : offerSecondMove(nullptr)) co_yield step;
+  co_yield Each(offerSecondMove(nullptr));
 }
 
 std::shared_ptr<AIChoice> MarchAbility::Evaluate(const KavonAIChoiceContext& context) {

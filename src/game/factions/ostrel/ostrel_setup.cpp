@@ -76,7 +76,7 @@ Steps<ActionPtr> setStartingLocation(IOstrelPlayerProperties* ostrel, KavonBoard
   const SequenceHelper sequence = warriorsSequence(match);
   co_yield sequence.Start();
   if (!match.matchInitData->options.contains("SkipOstrelWarriors")) {
-    for (const ActionPtr& step : garrison(&player, clearing)) co_yield step;
+    co_yield Each(garrison(&player, clearing));
   }
   co_yield sequence.Stop();
   co_yield FireEvent("PostWarriorsPlaced", match);
@@ -202,7 +202,7 @@ Steps<ActionPtr> OstrelBryxSetup::placeBuilding(int at) {
     co_yield SetTurnOnPlaymat(match, at + 1);
     const std::string& scenario = match.matchInitData->scenarioName;
     if (at == lastBuildingStep && (scenario == "Campaign24" || scenario == "Campaign25")) {
-      for (const ActionPtr& step : guardSawmills(placement->returnUndoNode)) co_yield step;
+      co_yield Each(guardSawmills(placement->returnUndoNode));
     }
   }
   player.SaveGame({.clearDisplayActions = true});
@@ -250,7 +250,7 @@ Steps<ActionPtr> OstrelUndoKeepAction(UndoNode* node) {
   }
   co_yield MoveCameraTo(*match.playmat->board, {.recordPosition = true});
   co_yield sequence.Stop();
-  for (const ActionPtr& step : returnToStep(&player, keepStep)) co_yield step;
+  co_yield Each(returnToStep(&player, keepStep));
 }
 
 Steps<ActionPtr> OstrelSetupBuildingUndo(UndoNode* node) {
@@ -261,7 +261,7 @@ Steps<ActionPtr> OstrelSetupBuildingUndo(UndoNode* node) {
   }
   co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *player.warriorArea);
   const int checkpoint = node->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0);
-  for (const ActionPtr& step : returnToStep(&player, checkpoint)) co_yield step;
+  co_yield Each(returnToStep(&player, checkpoint));
 }
 
 }  // namespace game

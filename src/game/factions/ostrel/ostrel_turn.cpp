@@ -65,9 +65,9 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
     }
     if (isAt(Actions)) {
       co_yield FireEvent("PreDaylightMainActions", match);
-      for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectActions(&player)) co_yield step;
-      for (const ActionPtr& step : chooseActions()) co_yield step;
-      for (const ActionPtr& step : settle()) co_yield step;
+      co_yield Each(ReconnectablePhaseUtils::ReconnectActions(&player));
+      co_yield Each(chooseActions());
+      co_yield Each(settle());
       co_yield player.TransitionCurrentTurnLocation(Actions, ActionsDone);
     }
     if (isAt(ActionsDone)) {
@@ -79,7 +79,7 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
   // Counts nothing: each ability uses up its action by itself, and without actions only bird cards are on offer.
   Steps<ActionPtr> chooseActions() {
     for (AbilityList abilities = offer(); HasMoreThanUndo(abilities); abilities = offer()) {
-      for (const ActionPtr& step : settle()) co_yield step;
+      co_yield Each(settle());
       const bool onlyBird = abilities.size() == 1 && abilities[0]->GetAbilityID() == abilities::SpendBirdForAction;
       co_yield FireEvent(onlyBird ? "EndOfTurnWithBirdCard" : "OstrelEndOfTurn", match);
       co_yield FireEvent("OstrelChoice", match);
@@ -98,7 +98,7 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
   // What the last action has left open: the player's own losses, and the reactions of others.
   Steps<ActionPtr> settle() {
     while (isAt(Actions)) {
-      for (const ActionPtr& step : player.DeferredFieldHospital()) co_yield step;
+      co_yield Each(player.DeferredFieldHospital());
       if (!isAt(Actions)) co_return;
       const UndoNode* latest = GetLatestUndoNode(match);
       co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player, {.skipOstrelKeepFieldHospital = true});
@@ -136,7 +136,7 @@ class Evening : public SeatAction<OstrelBryxPlayer> {
  private:
   Steps<ActionPtr> execute() override {
     if (isAt(Checkpoints::Evening) && !match.playmat->GetAttributeValue(KavonAttributes::HasDrawnForReconnect, false)) {
-      for (const ActionPtr& step : confirm()) co_yield step;
+      co_yield Each(confirm());
     }
     // Unused actions lapse only now that no step of daylight can be taken back any more: not every one restores them.
     if (isAt(Checkpoints::Evening)) co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);

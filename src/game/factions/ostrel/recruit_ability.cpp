@@ -72,24 +72,22 @@ Steps<ActionPtr> RecruitAbility::Action(Context context) {
 
   Clearings served = recruiters(player);
   if (supply(player) >= std::ssize(served)) {
-    for (const ActionPtr& step : placeRecruits(served, &undo)) co_yield step;
-    for (const ActionPtr& step : finish(served, &undo)) co_yield step;
+    co_yield Each(placeRecruits(served, &undo));
+    co_yield Each(finish(served, &undo));
     co_return;
   }
   // Without an answer the first recruiters get what there is.
   served.resize(supply(player));
   if (auto* chosen = GetAbilityEntityTarget<KavonBoardNode>(context)) served = {chosen};
-  for (const ActionPtr& step : placeRecruits(served, &undo)) co_yield step;
+  co_yield Each(placeRecruits(served, &undo));
   co_yield SetChosenAbility();
-  for (const ActionPtr& step : recruitOneByOne(served, &undo)) co_yield step;
+  co_yield Each(recruitOneByOne(served, &undo));
 }
 
 Steps<ActionPtr> RecruitAbility::Resume() {
   UndoNode* node = GetLatestUndoNode(match);
   if (!node) co_return;
-  for (const ActionPtr& step : recruitOneByOne(AsEntities<KavonBoardNode>(recruitedAt(*node), match), node)) {
-    co_yield step;
-  }
+  co_yield Each(recruitOneByOne(AsEntities<KavonBoardNode>(recruitedAt(*node), match), node));
 }
 
 Steps<ActionPtr> RecruitAbility::recruitOneByOne(Clearings served, UndoNode* undoNode) {
@@ -104,10 +102,10 @@ Steps<ActionPtr> RecruitAbility::recruitOneByOne(Clearings served, UndoNode* und
     co_yield pick;
     if (auto* clearing = pick->succeeded ? dynamic_cast<KavonBoardNode*>(pick->targets.front()) : nullptr) {
       served.push_back(clearing);
-      for (const ActionPtr& step : placeRecruits({clearing}, undoNode)) co_yield step;
+      co_yield Each(placeRecruits({clearing}, undoNode));
     }
   }
-  for (const ActionPtr& step : finish(served, undoNode)) co_yield step;
+  co_yield Each(finish(served, undoNode));
 }
 
 Steps<ActionPtr> RecruitAbility::placeRecruits(Clearings clearings, UndoNode* undoNode) {

@@ -102,14 +102,14 @@ Steps<ActionPtr> ProduceBirdsongWood::execute() {
   const int supply = static_cast<int>(std::ranges::count_if(player.tokensArea->Children(), IsWood));
 
   if (supply >= std::ssize(waiting)) {
-    for (const ActionPtr& step : serveAll(waiting)) co_yield step;
-    for (const ActionPtr& step : record(sawmills, /*isUndoable=*/true)) co_yield step;
+    co_yield Each(serveAll(waiting));
+    co_yield Each(record(sawmills, /*isUndoable=*/true));
     co_return;
   }
   playerChose = supply > 0;
-  for (const ActionPtr& step : serveChosen(waiting, supply)) co_yield step;
+  co_yield Each(serveChosen(waiting, supply));
   const std::vector<Entity*> served = AsEntities(servedSawmills(player), match);
-  for (const ActionPtr& step : record(served, !served.empty())) co_yield step;
+  co_yield Each(record(served, !served.empty()));
 }
 
 Steps<ActionPtr> ProduceBirdsongWood::serveAll(std::vector<Entity*> sawmills) {

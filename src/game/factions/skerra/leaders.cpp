@@ -27,7 +27,7 @@ Steps<ActionPtr> SelectLeader::execute() {
   co_yield FireEvent("LeaderSelection", match);
   co_yield pick;
   if (pick->succeeded && pick->targets.front() >= 0) {
-    for (const ActionPtr& step : appoint(leaders[pick->targets.front()])) co_yield step;
+    co_yield Each(appoint(leaders[pick->targets.front()]));
   }
   co_yield FireEvent("PostLeaderSelected", match);
   co_yield Make<AssignViziers>(player);

@@ -42,7 +42,7 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::execute() {
   } else {
     const auto cards = responses.Dequeue<EntityListTargetResponse>();
     Entity* card = cards && !cards->entityList.empty() ? FindEntity(match, cards->entityList.front()) : nullptr;
-    for (const ActionPtr& step : (chosen && card) ? resolve(card, chosen) : recordBadSelection()) co_yield step;
+    co_yield Each((chosen && card) ? resolve(card, chosen) : recordBadSelection());
   }
 }
 
@@ -53,22 +53,22 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::resolve(Entity* card, Ent
   auto* clearing = dynamic_cast<KavonBoardNode*>(play);
   bool isUsed = true;
   if (column == DecreeTypes::Recruit && clearing) {
-    for (const ActionPtr& step : recruit(card, clearing)) co_yield step;
+    co_yield Each(recruit(card, clearing));
   } else if (column == DecreeTypes::Move) {
     const auto move = Make<MovePieces>(*play, match);
     move->returnLogInfo = true;
     co_yield move;
     isUsed = move->succeeded;
     if (isUsed) {
-      for (const ActionPtr& step : recordMove(card, move)) co_yield step;
+      co_yield Each(recordMove(card, move));
     }
   } else if (column == DecreeTypes::Battle) {
     co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/true, /*reportLog=*/true), *play);
     co_yield ClearUndoStack(match);
   } else if (column == DecreeTypes::Build && clearing && clearing->GetRulingFaction() == player.faction) {
-    for (const ActionPtr& step : build(card, clearing)) co_yield step;
+    co_yield Each(build(card, clearing));
   } else {
-    for (const ActionPtr& step : recordBadSelection()) co_yield step;
+    co_yield Each(recordBadSelection());
     co_return;
   }
 

@@ -29,14 +29,14 @@ constexpr std::size_t cardsOfGrandDecree = 12;
 
 Steps<ActionPtr> SkerraDynastiesBirdsongAction::execute() {
   if (isAt(Checkpoints::Birdsong)) {
-    for (const ActionPtr& step : begin()) co_yield step;
+    co_yield Each(begin());
     co_yield player.TransitionCurrentTurnLocation(Checkpoints::Birdsong, SkerraCheckpoints::DecreeAdditions);
   }
   if (isAt(SkerraCheckpoints::DecreeAdditions)) {
-    for (const ActionPtr& step : addToDecree()) co_yield step;
+    co_yield Each(addToDecree());
   }
   if (isAt(SkerraCheckpoints::DecreeAdditions)) {
-    for (const ActionPtr& step : proclaimDecree()) co_yield step;
+    co_yield Each(proclaimDecree());
     co_yield player.TransitionCurrentTurnLocation(SkerraCheckpoints::DecreeAdditions, SkerraCheckpoints::RestoreRoosts);
   }
   if (isAt(SkerraCheckpoints::RestoreRoosts)) {
@@ -84,7 +84,7 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::addToDecree() {
           co_return;
         }
         if (Entity* destination = answer.GetTargetEntity(match); card && destination) {
-          for (const ActionPtr& step : placeCard(card, destination, answer)) co_yield step;
+          co_yield Each(placeCard(card, destination, answer));
           change = destination == player.hand ? +1 : -1;
         }
       }

@@ -50,7 +50,7 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::execute() {
     co_yield player.TransitionCurrentTurnLocation(Checkpoints::Daylight, SkerraCheckpoints::DecreeActivations);
   }
   if (isResolving()) {
-    for (const ActionPtr& step : resolveDecree()) co_yield step;
+    co_yield Each(resolveDecree());
     co_yield player.TransitionCurrentTurnLocation(SkerraCheckpoints::DecreeActivations, SkerraCheckpoints::Turmoil);
   }
   if (player.CurrentTurnLocation() >= SkerraCheckpoints::Turmoil &&
@@ -68,7 +68,7 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveDecree() {
   decreeIsOver = false;
   while (isResolving() && !decreeIsOver) {
     const DecreeTypes column = player.GetNextAvailableDecree();
-    for (const ActionPtr& step : column == DecreeTypes::Invalid ? finalOffer() : resolveColumn(column)) co_yield step;
+    co_yield Each(column == DecreeTypes::Invalid ? finalOffer() : resolveColumn(column));
   }
   co_yield ChangeAttribute(*match.playmat, KavonAttributes::SelectionPhase, 0);
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
@@ -86,7 +86,7 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveColumn(DecreeTypes column
   co_yield FireEvent("PreSkerraResolve" + name, match);
 
   while (isResolving() && !decreeIsOver && player.GetNextAvailableDecree() == column) {
-    for (const ActionPtr& step : resolveCard(column)) co_yield step;
+    co_yield Each(resolveCard(column));
   }
   co_yield ChangeAttribute(player, CoreAttributes::BadSelections, 0);
   if (!decreeIsOver && !match.WinnerExists()) co_yield FireEvent("SkerraPost" + name, match);
@@ -97,7 +97,7 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveCard(DecreeTypes column) 
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
   if (Entity* card = Noted(player, KavonAttributes::ChosenCardForExhausting);
       card && card->Parent() == player.battleDecree) {
-    for (const ActionPtr& step : resumeBattle(card)) co_yield step;
+    co_yield Each(resumeBattle(card));
     co_return;
   }
 
@@ -109,7 +109,7 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveCard(DecreeTypes column) 
     co_yield Targeting(resolve, decreeQuestion(std::move(offer), offeredIn, SkerraPrompts::Resolve(column), match));
     if (!resolve->enterTurmoil) co_return;
   }
-  for (const ActionPtr& step : announceTurmoil(column, firstSuit)) co_yield step;
+  co_yield Each(announceTurmoil(column, firstSuit));
 }
 
 // The match was left while this card was resolved: before the sides of its battle were settled, in the battle, or

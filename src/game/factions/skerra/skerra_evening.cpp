@@ -21,7 +21,7 @@ Steps<ActionPtr> SkerraDynastiesEveningAction::execute() {
       co_yield pick;
     }
     if (!isAt(Checkpoints::Evening)) co_return;
-    for (const ActionPtr& step : scoreRoosts()) co_yield step;
+    co_yield Each(scoreRoosts());
   }
   if (isAt(Checkpoints::Evening) && player.NotDisabled("Draw")) {
     co_yield DrawThenDiscard(player, player.AdditionalDraws() + 1);

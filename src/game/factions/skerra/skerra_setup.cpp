@@ -66,7 +66,7 @@ Steps<ActionPtr> PlaceStartingRoostWithWarriorsActions(ISkerraPlayerProperties* 
     if (pick->succeeded) corner = pick->targets.front();
   }
   if (!corner) co_return;
-  for (const ActionPtr& step : settleIn(corner, skerra)) co_yield step;
+  co_yield Each(settleIn(corner, skerra));
 }
 
 SkerraDynastiesSetup::SkerraDynastiesSetup(SkerraDynastiesPlayer& player)
@@ -77,7 +77,7 @@ Steps<ActionPtr> SkerraDynastiesSetup::execute() {
 
   if (setupStep() && setupStep() < leaderStep) {
     if (!match.matchInitData->options.contains("SkipSkerraStartingRoostWithWarriors")) {
-      for (const ActionPtr& step : PlaceStartingRoostWithWarriorsActions(&player)) co_yield step;
+      co_yield Each(PlaceStartingRoostWithWarriorsActions(&player));
     }
     co_yield FireEvent("PostSkerraBirdsPlaced", match);
     co_yield PlayerSetupActionUtils::SetTurnOnPlaymat(match, leaderStep);

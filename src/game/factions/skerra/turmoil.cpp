@@ -73,7 +73,7 @@ TurmoilContext ProvideTurmoilContext(SkerraDynastiesPlayer& player, DecreeTypes 
 // The choice of the leader has a checkpoint of its own: a game that is resumed there mustn't lose the points again.
 Steps<ActionPtr> TurmoilResolution::execute() {
   if (isAt(SkerraCheckpoints::Turmoil)) {
-    for (const ActionPtr& step : collapse()) co_yield step;
+    co_yield Each(collapse());
     co_yield ClearUndoStack(match);
     co_yield player.SetCurrentTurnLocation(SkerraCheckpoints::TurmoilLeaderSelect);
   }
@@ -100,11 +100,11 @@ Steps<ActionPtr> TurmoilResolution::collapse() {
 
   const int birds = static_cast<int>(
       std::ranges::count_if(player.DecreeCards(), [](Entity* card) { return Suit(*card) == Suits::Bird; }));
-  for (const ActionPtr& step : TickDownLostVP(&player, birds)) co_yield step;
+  co_yield Each(TickDownLostVP(&player, birds));
   if (settings.additionalLostPointsOnTurmoil > 0) {
-    for (const ActionPtr& step : losePoints(&player, settings.additionalLostPointsOnTurmoil)) co_yield step;
+    co_yield Each(losePoints(&player, settings.additionalLostPointsOnTurmoil));
   }
-  for (const ActionPtr& step : PurgeDecreeActs(&player, /*moveViziers=*/true)) co_yield step;
+  co_yield Each(PurgeDecreeActs(&player, /*moveViziers=*/true));
 
   if (!settings.keepLeaderOnTurmoil) {
     if (Entity* leader = player.CurrentLeader()) {
@@ -121,7 +121,7 @@ Steps<ActionPtr> TurmoilResolution::collapse() {
 
 Steps<ActionPtr> TickDownLostVP(KavonPlayerEntity* player, int birds) {
   for (int lost = 0; lost < birds && VictoryPoints(*player) > 0; ++lost) {
-    for (const ActionPtr& step : losePoints(player, 1)) co_yield step;
+    co_yield Each(losePoints(player, 1));
   }
 }
 

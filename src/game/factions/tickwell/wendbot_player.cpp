@@ -106,8 +106,8 @@ Steps<ActionPtr> WendbotPlayer::GetDamageActions(int damageAmt, Entity* /*source
   if (damageAmt < 1 || items.empty()) co_return;
   std::ranges::stable_partition(items, [&](Entity* item) { return item->Parent() == satchel && IsExhausted(*item); });
   items.resize(std::min<std::size_t>(damageAmt, items.size()));
-  for (const ActionPtr& step : DamageItems(this, items)) co_yield step;
-  for (const ActionPtr& step : CheckForBattleTrackAddition()) co_yield step;
+  co_yield Each(DamageItems(this, items));
+  co_yield Each(CheckForBattleTrackAddition());
   co_yield LogDamagedItems(*this, items);
 }
 

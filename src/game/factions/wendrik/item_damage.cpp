@@ -57,12 +57,12 @@ Steps<ActionPtr> WendrikDamageActionSelections::execute() {
   // Warriors are of no type of item.
   const auto isLikeFirst = [&](const Entity* other) { return ItemType(*other) == ItemType(*candidates.front()); };
   if (std::ranges::all_of(candidates, isLikeFirst)) {
-    for (const ActionPtr& step : allocate({candidates.begin(), candidates.begin() + hits})) co_yield step;
+    co_yield Each(allocate({candidates.begin(), candidates.begin() + hits}));
     co_yield save;
     co_return;
   }
   co_yield match.PassToPlayerAction(player);
-  for (const ActionPtr& step : ask()) co_yield step;
+  co_yield Each(ask());
   co_yield save;
   co_yield match.PassToPlayerAction(current);
 }
@@ -77,7 +77,7 @@ Steps<ActionPtr> WendrikDamageActionSelections::ask() {
   if (!pick->succeeded) co_return;
   const auto chosen = TargetResponseQueue(pick->targets.front()->targetResponses).Peek<EntityListTargetResponse>();
   if (!chosen) co_return;
-  for (const ActionPtr& step : allocate(AsEntities(chosen->entityList, match))) co_yield step;
+  co_yield Each(allocate(AsEntities(chosen->entityList, match)));
 }
 
 Steps<ActionPtr> WendrikDamageActionSelections::allocate(std::vector<Entity*> chosen) {
@@ -91,11 +91,11 @@ Steps<ActionPtr> WendrikDamageActionSelections::allocate(std::vector<Entity*> ch
   co_yield sequence.Start();
   // An ally doesn't forgive bearing most of the hits.
   if (warriors.size() > items.size()) {
-    for (const ActionPtr& step : player.BecomeHostile(Faction(*warriors.front()), nullptr)) co_yield step;
+    co_yield Each(player.BecomeHostile(Faction(*warriors.front()), nullptr));
   }
   co_yield player.RemoveThesePieces(warriors, source, inBattle, false, nullptr);
   items = itemsToDamage(items);
-  for (const ActionPtr& step : DamageItems(&player, items)) co_yield step;
+  co_yield Each(DamageItems(&player, items));
   co_yield sequence.Stop();
   co_yield LogDamagedItems(player, items);
 }
@@ -135,7 +135,7 @@ Steps<ActionPtr> DamageItems(IWendrikPlayerProperties* player, std::vector<Entit
     statuses.push_back(Statuses::Damaged);
     co_yield ChangeAttribute(*item, KavonAttributes::StatusList, std::move(statuses));
     co_yield PresentEntity(*item, damageSequence, player->Wendrik());
-    for (const ActionPtr& step : LeaveTrack(player, item)) co_yield step;
+    co_yield Each(LeaveTrack(player, item));
     co_yield player->GetHUDItemVFXAction(*item, SequenceNames::BattleDamage);
   }
 }
@@ -150,7 +150,7 @@ Steps<ActionPtr> TakeThreeHits(IWendrikPlayerProperties* wanderer, KavonPlayerEn
   KavonPlayerEntity& player = wanderer->self();
   KavonMatch& match = player.match;
   if (source == &player || player.GetAttributeValue(KavonAttributes::CoalitionWith) == source->faction) {
-    for (const ActionPtr& step : clearThreeHits(&player)) co_yield step;
+    co_yield Each(clearThreeHits(&player));
     co_return;
   }
 
@@ -158,10 +158,10 @@ Steps<ActionPtr> TakeThreeHits(IWendrikPlayerProperties* wanderer, KavonPlayerEn
   co_yield match.PassToPlayerAction(player);
   if (isRevolt) co_yield FirstTimeHint(FirstTimeHints::WendrikFirstTimeRevoltDamage, player);
   current.SaveGame({.force = true});
-  for (const ActionPtr& step : player.GetDamageActions(3, source, wanderer->Wendrik()->Parent())) co_yield step;
+  co_yield Each(player.GetDamageActions(3, source, wanderer->Wendrik()->Parent()));
   co_yield HideFirstTimeHint(FirstTimeHints::WendrikFirstTimeRevoltDamage, player);
   co_yield match.PassToPlayerAction(current);
-  for (const ActionPtr& step : clearThreeHits(&player)) co_yield step;
+  co_yield Each(clearThreeHits(&player));
   current.SaveGame({.force = true});
 }
 

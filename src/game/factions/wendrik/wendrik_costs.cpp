@@ -43,7 +43,7 @@ Steps<ActionPtr> ExhaustItem::execute() {
   const auto inSatchel = std::ranges::find(fresh, player.satchel, &Entity::Parent);
   item = inSatchel == fresh.end() ? fresh.front() : *inSatchel;
   co_yield Make<Exhaust>(*item);
-  for (const ActionPtr& step : LeaveTrack(&player, item)) co_yield step;
+  co_yield Each(LeaveTrack(&player, item));
   co_yield player.GetHUDItemVFXAction(*item, "ExhaustItem");
 }
 

@@ -1,0 +1,296 @@
+#include "ai/profile/ai_profile.h"
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+#include "ai/profile/predetermined.h"
+#include "foundation/json/json.h"
+#include "foundation/util/shuffle.h"
+#include "game/abilities/kavon_ability.h"
+#include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/content/archetype_ids.h"
+#include "game/factions/ebbling/ebbling_company_player.h"
+#include "game/factions/wendrik/wendrik_player.h"
+#include "game/match/prompts.h"
+#include "game/records/playmat_records.h"
+#include "game/setup/faction_utils.h"
+#include "game/setup/match_init_data.h"
+
+// How a question becomes an answer.
+namespace ai {
+namespace {
+
+constexpr int noButton = -1;
+
+std::shared_ptr<const AIConstantsRef> readConstants(const std::string& text) {
+  if (text.empty()) return nullptr;
+  auto constants = std::make_shared<AIConstantsRef>();
+  if (JSON::TryDeserialize(text, *constants)) return constants;
+  Debug::LogError("The scenario's tuning of computer players can't be read");
+  return nullptr;
+}
+
+bool isDominance(const Entity& offered) {
+  if (const auto* ability = dynamic_cast<const AbilityDefinition*>(&offered)) {
+    const AbilityID id = ability->GetAbilityID();
+    return id == abilities::ClaimDominanceAbility || id == abilities::ActivateDominanceAbility;
+  }
+  const auto carried = offered.GetAttributeValue(KavonAttributes::AbilityIDs);
+  return carried && std::ranges::count(*carried, abilities::ActivateDominanceAbility) > 0;
+}
+
+bool attacksPartner(const Value& answer, const KavonPlayerEntity& player) {
+  const auto chosen = answer.AsObject<SelectionWithTargets>();
+  if (!chosen || !chosen->selection) return false;
+  const auto* ability = dynamic_cast<AbilityDefinition*>(FindEntity(player.match, chosen->selection->entityID));
+  if (!ability || ability->GetAbilityID() != abilities::BattleAbility) return false;
+  for (const auto& response : chosen->selection->targetResponses) {
+    const auto* targets = dynamic_cast<const EntityListTargetResponse*>(response.get());
+    if (!targets || targets->entityList.empty()) continue;
+    const auto* owner =
+        dynamic_cast<const KavonPlayerEntity*>(player.match.entities.at(targets->entityList.front())->owningPlayer);
+    return owner && FactionUtils::IsWanderer(owner->faction) &&
+           (player.InCoalitionWith(*owner) || player.InCooperativeWith(*owner));
+  }
+  return false;
+}
+
+std::vector<std::shared_ptr<AIChoice>> evaluate(const std::vector<KavonAbilityDefinition*>& offered,
+                                                const KavonAIChoiceContext& context) {
+  std::vector<std::shared_ptr<AIChoice>> choices;
+  for (KavonAbilityDefinition* ability : offered) {
+    if (auto choice = ability->Evaluate(context)) choices.push_back(std::move(choice));
+  }
+  return choices;
+}
+
+}  // namespace
+
+AIProfile::AIProfile(KavonPlayerEntity& player)
+    : player(player),
+      kavonMatch(player.match),
+      kavonPlaymat(*player.match.playmat),
+      scenarioConstants(readConstants(player.match.matchInitData->aiConstantsFile)) {}
+
+// The level is read each time: a person's seat gets one when the computer takes it over.
+const AIConstantsRef& AIProfile::Constants() const {
+  const int level = player.GetAttributeValue(KavonAttributes::AILevel, AIConstants::Novice);
+  return scenarioConstants && level == AIConstants::Novice ? *scenarioConstants : AIConstants::ForLevel(level);
+}
+
+// ---- The questions that every faction is asked
+
+void AIProfile::MakeChoice(const std::shared_ptr<SelectionMessage>& question) {
+  Value dictated = PredeterminedAnswer(*this, *question);
+  if (dictated.IsNull()) return choose(KavonAIChoiceContext(player, question));
+  answerIsPredetermined();
+  kavonMatch.Write(std::move(dictated));
+}
+
+void AIProfile::choose(const KavonAIChoiceContext& context) {
+  const SelectionMessage& question = *context.selection;
+  const std::string_view prompt = PromptOf(question);
+  if (const auto* targets = dynamic_cast<const SelectionWithTargetsRequired*>(&question)) {
+    if (chooseTargets(*targets, context)) return;
+  } else if (const auto* buttons = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question)) {
+    if (prompt == Prompts::BuyServices) return AnswerNumber(question, serviceToBuy(*buttons));
+  } else if (prompt == Prompts::EnlistWarden) {
+    return AnswerNumber(question, enlistsWarden(question) ? 1 : 0);
+  }
+  if (Value answer = RandomAnswer(question); !answer.IsNull()) kavonMatch.Write(std::move(answer));
+}
+
+bool AIProfile::chooseTargets(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context) {
+  const auto enemyValue = [&](Entity& destination) {
+    return EnemyClearingValue(destination, dynamic_cast<KavonBoardNode&>(destination).GetRulingFaction());
+  };
+  const std::string_view prompt = PromptOf(question);
+  if (prompt == Prompts::Outrage) return payOutrage(question);
+  if (prompt == Prompts::Discard) {
+    SelectionWithTargetsFunctionSorted(question, std::bind_front(&AIProfile::AvoidHatedCardValue, this),
+                                       Order::LowestFirst);
+  } else if (prompt == Prompts::BuyHandCard) {
+    SelectionWithTargetsFunctionSorted(question, std::bind_front(&AIProfile::CardValue, this), Order::HighestFirst);
+  } else if (prompt == Prompts::Destination) {
+    SelectionWithTargetsFunctionSorted(question, enemyValue, Order::LowestFirst);
+  } else if (prompt == Prompts::Ambush || prompt == Prompts::FoilAmbush) {
+    ambush(question);
+  } else if (prompt == Prompts::DaylightActivations) {
+    activateInDaylight(question, context);
+  } else if (IsAbilitySelection(question, kavonMatch)) {
+    chooseAbility(question, context);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+// Of equal ones the first is taken.
+void AIProfile::activateInDaylight(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context) {
+  const auto choices = evaluate(OfferedAbilities(question, kavonMatch), context);
+  const auto best = std::ranges::max_element(choices, {}, &AIChoice::rank);
+  if (best == choices.end() || (*best)->rank < Constants().ActivatedDaylightThreshold) return AnswerNothing(question);
+  (*best)->SendResponse();
+}
+
+// Chance decides between equal ones.
+void AIProfile::chooseAbility(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context) {
+  std::vector<KavonAbilityDefinition*> offered = OfferedAbilities(question, kavonMatch);
+  Shuffle(offered);
+  auto choices = evaluate(offered, context);
+  if (!question.forced) std::erase_if(choices, [](const auto& choice) { return choice->rank <= 0; });
+  std::ranges::stable_sort(choices, std::greater(), &AIChoice::rank);
+  if (Debug::LogsAI()) AILog("contemplating options: {}", JoinString(choices, ", "));
+  if (choices.empty()) return AnswerNothing(question);
+  choices.front()->SendResponse();
+}
+
+// The cheapest card; of equal ones a bird.
+bool AIProfile::payOutrage(const SelectionWithTargetsRequired& question) {
+  const std::vector<Entity*> cards = Candidates(question, kavonMatch);
+  if (cards.empty()) return false;
+  const auto price = [&](const Entity* card) { return std::pair(CardValue(*card), Suit(*card) != Suits::Bird); };
+  AnswerTargets(question, {std::ranges::min(cards, {}, price)->entityID});
+  return true;
+}
+
+// An ambush is always foiled, but only laid where the battle is big enough. Birds are kept: they fit any clearing.
+void AIProfile::ambush(const SelectionWithTargetsRequired& question) {
+  const auto battle = kavonMatch.GetCombatDetails();
+  const Entity& clearing = battle->GetBattleNode(kavonMatch);
+  const bool isWorthIt =
+      battle->defenderAmbushCard || (PlayerPieces(clearing, player) >= 2 &&
+                                     WarriorsOfFaction(clearing, battle->GetAttacker(kavonMatch)->faction) >= 2);
+  if (!isWorthIt) return AnswerNothing(question);
+  const auto isBird = [](Entity& card) { return Suit(card) == Suits::Bird ? 1 : 0; };
+  SelectionWithTargetsFunctionSorted(question, isBird, Order::LowestFirst);
+}
+
+// The warden scores a point for it: only when its swords add a hit, and it isn't about to win.
+bool AIProfile::enlistsWarden(const SelectionMessage& question) const {
+  constexpr int highestRoll = 3;
+  const auto battle = kavonMatch.GetCombatDetails();
+  const Entity& clearing = battle->GetBattleNode(kavonMatch);
+  const auto isWarden = [](const Entity* piece) {
+    const auto* wanderer = dynamic_cast<const WendrikPlayer*>(piece->owningPlayer);
+    return wanderer && piece == wanderer->Wendrik() && wanderer->WendrikArchetype() == archetypes::WardenArchetype;
+  };
+  const auto warden = std::ranges::find_if(clearing.Children(), isWarden);
+  if (warden == clearing.Children().end()) return false;
+  if (Of(dynamic_cast<KavonPlayerEntity&>(*(*warden)->owningPlayer)).PointsToWin() <= 4) return false;
+
+  const int swords = NumberIn(question, "[X]").value_or(0);
+  const int usefulHits = std::min(highestRoll, EnemyPieces(clearing, battle->GetAttacker(kavonMatch)->faction));
+  return swords > 0 && PlayerWarriors(clearing, player) < usefulHits;
+}
+
+int AIProfile::serviceToBuy(const ArchetypeCustomChoiceRequired& question) {
+  const AIConstantsRef& constants = Constants();
+  const auto& trader = *kavonMatch.GetPlayerOfType<EbblingCompanyPlayer>();
+  int possessed = 0;
+  for (const Entity* area : {trader.funds, trader.committed, trader.payments}) possessed += PlayerPieces(*area, player);
+  if (possessed >= PossessedByEbblingThreshold()) return noButton;
+
+  // A trader that gets no payment at all is given two warriors instead: a single one costs it something.
+  const bool spoilsProtection = kavonMatch.NextPlayer() == &trader && trader.payments->Children().empty();
+  const auto [currency, priceToCurrency] = EbblingServiceCurrencyInfo();
+  int best = noButton;
+  float bestValue = 0;
+  for (const int index : EnabledButtons(question)) {
+    const ReadOnlyAttributes& button = *question.buttons[index];
+    const EbblingService service = button.GetAttributeValue(KavonAttributes::EbblingService, EbblingService::Invalid);
+    const int price = button.GetAttributeValue(KavonAttributes::Cost, 1);
+    if (service == EbblingService::Invalid || currency <= 0) continue;
+    if (static_cast<float>(price) / currency >= constants.BuyingEbblingServiceCostThreshold) continue;
+
+    const int benefitOfTrader = (price == 1 && spoilsProtection ? -1 : price) * constants.EbblingBenefitPerFund;
+    const float value = EbblingServiceValue(service) -
+                        (constants.BuyingEbblingServiceCostThreshold * priceToCurrency(price) + benefitOfTrader);
+    if (value <= bestValue) continue;
+    best = index;
+    bestValue = value;
+  }
+  return best;
+}
+
+// ---- The forms of an answer
+
+void AIProfile::AnswerNothing(const SelectionMessage& question) { AnswerSource(question, EntityID()); }
+
+void AIProfile::AnswerTargets(const SelectionWithTargetsRequired& question, std::vector<EntityID> targets) {
+  AnswerSource(question, FirstSource(question), {Make<EntityListTargetResponse>(std::move(targets))});
+}
+
+void AIProfile::AnswerSource(const SelectionMessage& question, const EntityID& source, TargetResponses responses) {
+  kavonMatch.Write(Make<SelectionWithTargets>(question, source, std::move(responses)));
+}
+
+void AIProfile::AnswerNumber(const SelectionMessage& question, int number) {
+  kavonMatch.Write(Make<GameCustomChoice>(question.gameID, number, question.counter));
+}
+
+void AIProfile::SelectionWithTargetsFunctionSorted(const SelectionWithTargetsRequired& question,
+                                                   const TargetScore& score, Order order) {
+  const WeightMap ranked = Ranked(GetWeightMap(question, kavonMatch, score), order);
+  AILog("Looking at SelectionWithTargetsFunctionSorted with {}", PromptOf(question));
+  for (const auto& [target, weight] : ranked) AILog("After sorting {}weight.Value{}", *target, weight);
+
+  std::vector<EntityID> chosen;
+  for (const auto& [target, weight] : ranked | std::views::take(std::max(0, GetMax(question)))) {
+    AILog("We have chosen these entities as the best {}", *target);
+    chosen.push_back(target->entityID);
+  }
+  AnswerTargets(question, std::move(chosen));
+}
+
+std::shared_ptr<AIChoiceSelectionWithTargets> AIProfile::GetBestAbilityChoice(
+    const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context, const AbilityID& ability) {
+  for (KavonAbilityDefinition* offered : OfferedAbilities(question, kavonMatch)) {
+    if (offered->GetAbilityID() != ability) continue;
+    return std::dynamic_pointer_cast<AIChoiceSelectionWithTargets>(offered->Evaluate(context));
+  }
+  return nullptr;
+}
+
+AbilityScore AIProfile::GetBestPossibleVPChoice(const SelectionWithTargetsRequired& question) {
+  AbilityScore best;
+  for (KavonAbilityDefinition* offered : OfferedAbilities(question, kavonMatch)) {
+    const int points = offered->GetPossibleVPFromAbility(player);
+    if (!best.entityID || points > best.score) best = {offered->GetAbilityID(), offered->entityID, points};
+  }
+  return best;
+}
+
+// ---- The mistakes of the lower levels
+
+bool AIProfile::Chance(float probability) { return kavonMatch.random.NextDouble() < probability; }
+
+void AIProfile::FilterRandomSelection(SelectionMessage& question) const {
+  auto* targets = dynamic_cast<SelectionWithTargetsRequired*>(&question);
+  if (!targets) return;
+  const auto isGrave = [&](const auto& offered) { return isDominance(*kavonMatch.entities.at(offered.first)); };
+  // A question that can't be declined must keep an answer.
+  if (targets->forced && std::ranges::all_of(targets->targetMap, isGrave)) return;
+  erase_if(targets->targetMap, isGrave);
+}
+
+Value AIProfile::RandomAnswer(const SelectionMessage& question) {
+  const auto* buttons = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question);
+  if (!buttons) return player.DetermineDefaultRandomChoice(question);
+  const std::vector<int> enabled = EnabledButtons(*buttons);
+  const int index = enabled.empty() ? noButton : kavonMatch.random.Element(enabled);
+  return Make<GameCustomChoice>(question.gameID, index, question.counter);
+}
+
+bool AIProfile::AnswerAtRandom(SelectionMessage& question) {
+  if (!Chance(Constants().RandomDecisionChance)) return false;
+  FilterRandomSelection(question);
+  Value answer = RandomAnswer(question);
+  if (answer.IsNull() || attacksPartner(answer, player)) return false;
+  kavonMatch.Write(std::move(answer));
+  return true;
+}
+
+}  // namespace ai

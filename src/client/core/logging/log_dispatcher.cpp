@@ -1,0 +1,35 @@
+#include "client/core/logging/log_dispatcher.h"
+
+#include <algorithm>
+#include <mutex>
+
+namespace client::ui {
+
+struct LogInbox::Waiting {
+  std::mutex lock;
+  std::vector<LogEntry> entries;
+};
+
+LogInbox::LogInbox(std::size_t limit) : waiting(std::make_shared<Waiting>()) {
+  listening = ListenToLog([waiting = waiting, limit](const LogEntry& entry) {
+    const std::lock_guard guard(waiting->lock);
+    std::vector<LogEntry>& entries = waiting->entries;
+    entries.push_back(entry);
+    if (entries.size() > limit && std::cmp_greater(std::ranges::count(entries, entry.Kind, &LogEntry::Kind), limit))
+      entries.erase(std::ranges::find(entries, entry.Kind, &LogEntry::Kind));
+  });
+}
+
+std::vector<LogEntry> LogInbox::Take() {
+  const std::lock_guard guard(waiting->lock);
+  return std::exchange(waiting->entries, {});
+}
+
+// What a listener logs waits for the next frame: one that logs at each entry would never let this one end.
+void LogDispatcher::onUpdate() {
+  for (const LogEntry& entry : inbox->Take()) CatchAndLog([&] { OnLogMessageReceived.Raise(entry); }, this);
+}
+
+DESCRIBE_RECORD(LogDispatcher, void)
+
+}  // namespace client::ui

@@ -1,0 +1,154 @@
+#include "client/match/log/action_log.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/core/scene/or_throw.h"
+#include "engine/tc_attributes.h"
+#include "foundation/commands/finder.h"
+#include "platform/ui/layout.h"
+
+namespace client::ui {
+namespace {
+
+// Values of the scroll bar that count as its ends.
+constexpr float bottom = 0.01f;
+constexpr float top = 0.999f;
+
+std::string textOf(const SerializedGameLog& log) {
+  const auto text = log.attributes ? log.attributes->GetAttributeValue(TCAttributes::LogText) : nullptr;
+  return text ? text->DisplayText() : "";
+}
+
+int logIndexOf(const SerializedGameLog& log) {
+  return log.attributes ? log.attributes->GetAttributeValue(TCAttributes::LogIndex, 0) : 0;
+}
+
+}  // namespace
+
+void ActionLogEntry::Init(const SerializedGameLog& gameLog) { OrThrow(body.Get()).SetLocKey(textOf(gameLog)); }
+
+// Entries.
+
+void AttributeActionLog::onUpdate() {
+  if (initializeOnStart && !initialized) readStoredLogs();
+  if (logsAvailableIndicator) logsAvailableIndicator->SetActive(expanded && shownBegin > 0 && atTop());
+}
+
+void AttributeActionLog::readStoredLogs() {
+  const auto* provider = Finder::TryFind<IPlaymatProvider>();
+  if (!provider || !provider->Initialized()) return;
+  initializeOnStart = false;  // one try
+  const std::vector<const IHasAttributes*> holders = provider->PlaymatChildrenNamed(logEntityName());
+  if (holders.size() != 1)
+    throw std::runtime_error(fmt::format("The playmat has {} entities named {}", holders.size(), logEntityName()));
+  Initialize(holders[0]->GetAttributeValue(TCAttributes::GameLogs, {}));
+}
+
+void AttributeActionLog::Initialize(const std::vector<SerializedGameLog>& logs) {
+  AddLogs(logs);
+  initialized = true;
+}
+
+void AttributeActionLog::AddLogs(const std::vector<SerializedGameLog>& logs) {
+  for (const SerializedGameLog& log : logs) addLog(log);
+}
+
+void AttributeActionLog::addLog(const SerializedGameLog& log) {
+  gameLogs.push_back(log);
+  if (expanded && initialized) showFrom(shownEnd);
+}
+
+// Rows.
+
+void AttributeActionLog::Event_ToggleExpanded() {
+  expanded = !expanded;
+  Object().SetActive(expanded);
+  if (!expanded) return cleanLogs();
+  shownBegin = std::max(static_cast<int>(gameLogs.size()) - logsToPopulate, 0);
+  showFrom(shownBegin);
+  Start(scrollToBottom());
+}
+
+void AttributeActionLog::showFrom(int first) {
+  shouldScrollToBottom = atBottom();
+  shownEnd = static_cast<int>(gameLogs.size());
+  for (int index = first; index < shownEnd; ++index) instantiateLog(index);
+}
+
+void AttributeActionLog::showOlder() {
+  shouldScrollToBottom = false;
+  const int first = historyLogsToLoad == 0 ? 0 : std::max(shownBegin - 1 - historyLogsToLoad, 0);
+  while (shownBegin > first)
+    if (SceneObject* row = instantiateLog(--shownBegin)) row->SetSiblingIndex(0);
+  RebuildLayout(OrThrow(logContainer.Get()));
+}
+
+SceneObject* AttributeActionLog::instantiateLog(int index) {
+  const int key = logIndexOf(gameLogs[index]);
+  if (instantiatedLogEntries.contains(key)) {
+    LogWarning("Recieved duplicate log entry: {}, skipping instantiation", textOf(gameLogs[index]));
+    return nullptr;
+  }
+  SceneObject& row = OrThrow(entryTemplate.get()).Instantiate(logContainer.Get());
+  ActionLogEntry& entry = OrThrow(row.Find<ActionLogEntry>());
+  initializeLog(entry, index);
+  instantiatedLogEntries.emplace(key, &entry);
+  return &row;
+}
+
+void AttributeActionLog::cleanLogs() {
+  for (const auto& [key, entry] : std::exchange(instantiatedLogEntries, {}))
+    if (entry) entry->Object().Destroy();
+}
+
+// Scrolling.
+
+bool AttributeActionLog::atTop() const { return scrollbar && (scrollbar->Value() >= top || scrollbar->Size() >= 1); }
+bool AttributeActionLog::atBottom() const {
+  return !scrollbar || scrollbar->Value() <= bottom || scrollbar->Size() >= 1;
+}
+
+void AttributeActionLog::HandleDragOrScroll() {
+  if (expanded && initialized && atTop() && historyLoad.Ended()) historyLoad = Start(loadHistory());
+}
+
+Steps<Wait> AttributeActionLog::loadHistory() {
+  const float before = scrollbar->Value();
+  co_yield NextFrame{};
+  // The turn of the wheel may have been one away from the top.
+  if (scrollbar && scrollbar->Value() >= before) showOlder();
+}
+
+void AttributeActionLog::Event_ScrollToBottom() {
+  if (expanded && shouldScrollToBottom) Start(scrollToBottom());
+}
+
+Steps<Wait> AttributeActionLog::scrollToBottom() {
+  // New rows have to find their heights first.
+  co_yield NextFrame{};
+  co_yield NextFrame{};
+  do {
+    if (scrollbar) scrollbar->SetValue(0);
+    co_yield NextFrame{};
+  } while (!atBottom());
+}
+
+DESCRIBE_RECORD(ActionLogEntry, void, MEMBER(body, "body"))
+// clang-format off
+DESCRIBE_RECORD(AttributeActionLog, void,
+                MEMBER(entryTemplate, "entryTemplate"),
+                MEMBER(logContainer, "logContainer"),
+                MEMBER(scrollbar, "scrollbar"),
+                MEMBER(logsAvailableIndicator, "logsAvailableIndicator"),
+                MEMBER(logsToPopulate, "logsToPopulate"),
+                MEMBER(historyLogsToLoad, "historyLogsToLoad"),
+                MEMBER(initializeOnStart, "initializeOnStart"),
+                MEMBER(expanded, "expanded"),
+                OPERATION(Event_ToggleExpanded, "Event_ToggleExpanded"),
+                OPERATION(Event_ScrollToBottom, "Event_ScrollToBottom"),
+                OPERATION(HandleDragOrScroll, "HandleDragOrScroll"))
+// clang-format on
+DESCRIBE_RECORD(DragOrScrollRelay, void, MEMBER(OnDragOrScroll, "onDragOrScroll"))
+
+}  // namespace client::ui

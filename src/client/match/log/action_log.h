@@ -1,0 +1,111 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/match/match.h"
+#include "client/ui/text/rich_text_localizer.h"
+#include "engine/entities/game_log.h"
+#include "platform/scene/scene_event.h"
+#include "platform/scene/template.h"
+#include "platform/ui/scroll_bar.h"
+
+namespace client::ui {
+
+// What the action log needs of the entities of a running match. A service for the Finder.
+class IPlaymatProvider {
+ public:
+  virtual ~IPlaymatProvider() = default;
+
+  // Whether the state of the match has arrived.
+  virtual bool Initialized() const = 0;
+  virtual std::vector<const IHasAttributes*> PlaymatChildrenNamed(std::string_view entityName) const = 0;
+};
+
+// One row of the action log.
+class ActionLogEntry : public Component {
+ public:
+  Ref<RichTextLocalizer> body;
+
+  virtual void Init(const SerializedGameLog& gameLog);
+
+  RECORD(ActionLogEntry);
+};
+
+// Shows the game log as a list, the newest entry at the bottom. It keeps all entries, but has rows only while it is
+// open: for the newest few, and for older ones as the person scrolls up to them.
+class AttributeActionLog : public Component {
+ public:
+  TemplatePtr entryTemplate;  // has an ActionLogEntry at its top
+  Ref<SceneObject> logContainer;
+  Ref<ScrollBar> scrollbar;
+  // Shows while the view is at the top and there are older entries.
+  Ref<SceneObject> logsAvailableIndicator;
+  // How many rows it opens with.
+  int logsToPopulate = 5;
+  // Scrolling to the top adds the entry before the first row, and so many before that one.
+  int historyLogsToLoad = 2;
+  // Reads the entries that the match has stored, as soon as there is one. Else somebody calls Initialize().
+  bool initializeOnStart = true;
+
+  // Until then entries are only kept.
+  bool Initialized() const { return initialized; }
+  void Initialize(const std::vector<SerializedGameLog>& logs);
+  void AddLogs(const std::vector<SerializedGameLog>& logs);
+
+  // Opens or closes it, with its object.
+  virtual void Event_ToggleExpanded();
+  // After entries were added: follows them, unless the person has scrolled up to read.
+  void Event_ScrollToBottom();
+  // At each drag and turn of the wheel: adds older entries when the view is at the top.
+  void HandleDragOrScroll();
+
+  RECORD(AttributeActionLog);
+
+ protected:
+  AttributeActionLog() = default;
+  void onUpdate() override;
+
+  virtual std::string logEntityName() const { return "LogHolder"; }
+  virtual void addLog(const SerializedGameLog& log);
+  virtual void initializeLog(ActionLogEntry& entry, int index) { entry.Init(gameLogs[index]); }
+
+  bool expanded = false;
+  std::vector<SerializedGameLog> gameLogs;                    // in the order in which they came
+  std::map<int, Ref<ActionLogEntry>> instantiatedLogEntries;  // by their LogIndex
+
+ private:
+  void readStoredLogs();
+  void showFrom(int first);
+  void showOlder();
+  // The row for an entry of `gameLogs`, below all others; none for one that has a row already.
+  SceneObject* instantiateLog(int index);
+  void cleanLogs();
+  Steps<Wait> loadHistory();
+  Steps<Wait> scrollToBottom();
+  // A list that is all in view is at both ends.
+  bool atTop() const;
+  bool atBottom() const;
+
+  bool initialized = false;
+  // Rows were made for this stretch of `gameLogs`.
+  int shownBegin = 0;
+  int shownEnd = 0;
+  bool shouldScrollToBottom = true;
+  RoutineHandle historyLoad;
+};
+
+// Tells when the person drags its object, or turns the wheel over it.
+class DragOrScrollRelay final : public Component, public DragHandler, public ScrollHandler {
+ public:
+  SceneEvent<> OnDragOrScroll;
+
+  void Dragged(PointerData&) override { OnDragOrScroll.Raise(); }
+  void Scrolled(PointerData&) override { OnDragOrScroll.Raise(); }
+
+  RECORD(DragOrScrollRelay);
+};
+
+}  // namespace client::ui

@@ -1,0 +1,7 @@
+#include "client/online/online.h"
+
+namespace client::online {
+
+void RegisterOnline() { RegisterCore(); }
+
+}  // namespace client::online

@@ -1,0 +1,31 @@
+#include "client/ui/ui.h"
+
+#include "client/ui/console/command_line.h"
+#include "client/ui/console/console_opening.h"
+#include "client/ui/console/copy_logs.h"
+#include "client/ui/console/developer_tools.h"
+#include "client/ui/console/log_views.h"
+#include "client/ui/validation/validation_resolvers.h"
+#include "client/ui/validation/validators.h"
+#include "foundation/widgets/constraint_tester.h"
+#include "platform/scene/components.h"
+
+namespace client::ui {
+
+void RegisterUi() {
+  RegisterCore();
+  components::Register<CurrentInputModuleType, VersionedParentTransform, MultitouchInputManager, ClickConfig>();
+  components::Register<RichTextLocalizer>();
+  // console
+  components::Register<LogToRichText, LogToText, CopyToClipboard, CopyLogsToClipboard, ClearConsole>();
+  components::Register<ConsoleInputWatcher, ToggleParameterOnTap, ToggleParameterOnKeyPress>();
+  components::Register<ConsoleBuffer, Cheats, SubmitCheatButton, FilterInputWithRegex, SetFocus>();
+  components::Register<Timelord, DestroyInRelease, ConstraintTester>();
+  // validation
+  components::Register<PlatformValidator, InputModuleValidator, ChildIndexValidator, SelectedObjectValidator,
+                       WhileActiveValidator, OnScreenValidator>();
+  components::Register<EnableValidationResolver, EventsOnValidationResolver, ActiveValidationResolver,
+                       SelectableValidationResolver>();
+}
+
+}  // namespace client::ui

@@ -1,0 +1,97 @@
+#include "platform/content/bundle.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+#include <vector>
+
+#include "foundation/util/text.h"
+#include "platform/device/device.h"
+#include "platform/device/worker.h"
+#include "platform/net/http.h"
+#include "platform/storage/archive.h"
+#include "platform/storage/cipher.h"
+#include "platform/storage/compression.h"
+#include "runtime/log.h"
+#include "runtime/loop.h"
+
+namespace platform {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr double timeout = 30;
+
+// Addresses and versions come from servers, so they never stand in a path as they are.
+std::string folderName(std::string_view text) { return ToHex(HashOf(HashKind::SHA256, text)).substr(0, 32); }
+
+fs::path folderOf(const BundleRequest& request) {
+  return Device::Main().cacheFolder / "bundles" / folderName(request.address) / folderName(request.version);
+}
+
+// The folder is there whole or not at all.
+void store(std::string_view archive, const fs::path& folder) {
+  const fs::path unfinished = folder.string() + "." + ToHex(RandomBytes(8));
+  try {
+    Unpack(archive, unfinished);
+    fs::remove_all(folder);
+    fs::rename(unfinished, folder);
+  } catch (...) {
+    std::error_code ignored;
+    fs::remove_all(unfinished, ignored);
+    throw;
+  }
+}
+
+// Not done right after a download: the version that it replaces is still open then.
+void removeOtherVersions(const fs::path& folder) {
+  std::error_code ignored;
+  for (const fs::path& other : std::vector<fs::path>(fs::directory_iterator(folder.parent_path(), ignored), {}))
+    if (other != folder) fs::remove_all(other, ignored);
+}
+
+}  // namespace
+
+Bundle::Bundle(std::string_view name, const fs::path& folder)
+    : path("bundles/" + LowerCase(name)), mounted(Content::Main().Mount(path, folder)) {}
+
+std::string Bundle::PathOf(std::string_view name) const { return path + "/" + LowerCase(name); }
+
+bool BundleDownload::IsCached(const BundleRequest& request) {
+  return !request.version.empty() && fs::is_directory(folderOf(request));
+}
+
+BundleDownload::BundleDownload(BundleRequest request) : folder(folderOf(request)) {
+  if (IsCached(request)) {
+    removeOtherVersions(folder);
+    progress = 1;
+  } else {
+    work = Loop::Main().Start(nullptr, fetch(std::move(request)));
+  }
+}
+
+BundleDownload::~BundleDownload() { work.Stop(); }
+
+Steps<Wait> BundleDownload::fetch(BundleRequest request) {
+  const HttpTransfer transfer({.address = request.address, .timeout = timeout});
+  while (!transfer.Done()) {
+    progress = transfer.DownloadProgress();
+    co_yield NextFrame{};
+  }
+  const HttpResponse& response = transfer.Response();
+  error = response.error;
+  if (error.empty() && response.status != 200) error = fmt::format("The server answered {}", response.status);
+  if (!error.empty()) co_return;
+
+  // The worker ends before what it refers to.
+  const Worker worker([&](Worker::Job&) {
+    if (request.checksum && Crc32(response.body) != *request.checksum)
+      throw std::runtime_error("The bundle has another checksum than it should");
+    store(response.body, folder);
+  });
+  co_yield worker.Finished();
+  error = runtime::ExceptionText(worker.Failure());
+  progress = 1;
+}
+
+}  // namespace platform

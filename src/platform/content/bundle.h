@@ -1,0 +1,79 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "platform/content/content.h"
+#include "runtime/wait.h"
+
+namespace platform {
+
+// Content that comes apart from the program: news, texts that were mended. It is a folder of files like those of
+// content/, with names in lower case. While it is open they lie at "bundles/NAME/" there, which is also how they refer
+// to each other; its templates can use all of the program's own content.
+//
+// Closing it forgets what was loaded from it. Whoever still holds a picture or a text keeps it.
+class Bundle {
+ public:
+  // Of each name one can be open at a time.
+  Bundle(std::string_view name, const std::filesystem::path& folder);
+
+  // Where something of it lies in content/, for Content::Load() and LoadLater(). Letter case doesn't matter.
+  std::string PathOf(std::string_view name) const;
+  // None when it has no such thing.
+  template <class T>
+  std::shared_ptr<const T> Find(std::string_view name) const {
+    return Content::Main().Find<T>(PathOf(name));
+  }
+
+ private:
+  std::string path;
+  Subscription mounted;
+};
+
+struct BundleRequest {
+  // Of an archive with the bundle's files: see storage/archive.h.
+  std::string address;
+  // Any text that changes with the bundle, such as its hash. A version that was fetched before is taken from the cache
+  // without a word to the server; without one the server is always asked.
+  std::string version;
+  // The CRC-32 that the archive must have.
+  std::optional<std::uint32_t> checksum;
+};
+
+// Brings a bundle into the device's cache folder. Dropping it ends the download.
+//
+//   BundleDownload download({.address = address, .version = hash});
+//   co_yield download.Finished();
+//   if (download.Error().empty()) news.emplace("news", download.Folder());
+class BundleDownload {
+ public:
+  explicit BundleDownload(BundleRequest request);
+  ~BundleDownload();
+  BundleDownload(const BundleDownload&) = delete;
+  BundleDownload& operator=(const BundleDownload&) = delete;
+
+  static bool IsCached(const BundleRequest& request);
+
+  bool Done() const { return work.Ended(); }
+  RoutineHandle Finished() const { return work; }
+  float Progress() const { return progress; }
+  // Why it failed; empty when it didn't.
+  const std::string& Error() const { return error; }
+  // Where its files lie, once it is done without an error.
+  const std::filesystem::path& Folder() const { return folder; }
+
+ private:
+  Steps<Wait> fetch(BundleRequest request);
+
+  const std::filesystem::path folder;
+  float progress = 0;
+  std::string error;
+  RoutineHandle work;
+};
+
+}  // namespace platform

@@ -1,0 +1,180 @@
+#include "platform/content/font.h"
+
+#include <SDL.h>
+#include <SDL_ttf.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <map>
+#include <stdexcept>
+#include <unordered_map>
+
+#include "foundation/util/text.h"
+#include "platform/drawing/raster.h"
+#include "platform/scene/scene_json.h"
+
+namespace platform {
+namespace {
+
+// Texts are measured at this size and scaled from there: nothing is rounded that a person could see.
+constexpr int measuringSize = 256;
+
+// Fonts have no shape for a tab or a carriage return, and would show their sign for an unknown character.
+std::string drawable(std::string_view text) { return Without(Replace(text, "\t", "    "), "\r"); }
+constexpr int styleCount = 4;
+
+int indexOf(FontStyle style) { return (style.bold ? 1 : 0) + (style.italic ? 2 : 0); }
+
+struct FontCloser {
+  void operator()(TTF_Font* font) const { TTF_CloseFont(font); }
+};
+using OpenFont = std::unique_ptr<TTF_Font, FontCloser>;
+
+// Sizes go in steps of a ninth of a pixel.
+OpenFont open(const std::string& file, float pixels) {
+  static const bool ready = TTF_Init() == 0;
+  constexpr int points = 8;
+  const auto resolution = static_cast<unsigned>(std::max(1L, std::lround(pixels * 72 / points)));
+  OpenFont font(ready ? TTF_OpenFontDPI(file.c_str(), points, resolution, resolution) : nullptr);
+  if (!font) throw std::runtime_error("The font " + file + " can't be opened: " + TTF_GetError());
+  TTF_SetFontHinting(font.get(), TTF_HINTING_LIGHT_SUBPIXEL);
+  return font;
+}
+
+// The files of all installed fonts by their names.
+const std::unordered_map<std::string, std::string>& installedFonts() {
+  static const auto all = [] {
+    std::unordered_map<std::string, std::string> fonts;
+    std::vector<std::filesystem::path> folders{"/usr/local/share/fonts", "/usr/share/fonts"};
+    if (const char* home = std::getenv("HOME"))
+      folders.emplace_back(std::filesystem::path(home) / ".local/share/fonts");
+    for (const auto& folder : folders) {
+      std::error_code error;
+      for (std::filesystem::recursive_directory_iterator entry(folder, error), end; entry != end;
+           entry.increment(error))
+        fonts.emplace(entry->path().filename().string(), entry->path().string());
+    }
+    return fonts;
+  }();
+  return all;
+}
+
+struct FontFiles {
+  std::vector<std::string> regular, bold, italic, boldItalic;
+  std::string others;
+  RECORD(FontFiles);
+};
+DESCRIBE_RECORD(FontFiles, void, MEMBER(regular, "regular"), MEMBER(bold, "bold"), MEMBER(italic, "italic"),
+                MEMBER(boldItalic, "boldItalic"), MEMBER(others, "others"))
+
+// The first that is installed, or lies beside the file that names it.
+std::string findFont(const std::vector<std::string>& names, const std::filesystem::path& folder) {
+  for (const std::string& name : names) {
+    if (std::filesystem::exists(folder / name)) return folder / name;
+    if (const auto found = installedFonts().find(name); found != installedFonts().end()) return found->second;
+  }
+  return {};
+}
+
+}  // namespace
+
+struct Font::Faces {
+  struct Face {
+    std::string file;
+    int missingStyle = TTF_STYLE_NORMAL;  // what the file lacks is drawn by slanting and thickening
+    OpenFont measuring;
+    std::unordered_map<std::string, float> widths;
+    std::map<int, OpenFont> sizes;  // by sixteenths of a pixel
+  };
+  Face faces[styleCount];
+
+  TTF_Font* Measuring(Face& face) {
+    if (!face.measuring) {
+      face.measuring = open(face.file, measuringSize);
+      TTF_SetFontStyle(face.measuring.get(), face.missingStyle);
+    }
+    return face.measuring.get();
+  }
+};
+
+Font::Font() : faces(std::make_unique<Faces>()) {}
+Font::~Font() = default;
+
+float Font::Width(std::string_view text, float size, FontStyle style) const {
+  if (text.empty()) return 0;
+  Faces::Face& face = faces->faces[indexOf(style)];
+  auto [width, added] = face.widths.try_emplace(std::string(text));
+  if (added) {
+    int pixels = 0;
+    TTF_SizeUTF8(faces->Measuring(face), drawable(text).c_str(), &pixels, nullptr);
+    width->second = static_cast<float>(pixels) / measuringSize;
+  }
+  const float result = width->second * size;
+  // Texts that nobody shows any more would pile up.
+  if (face.widths.size() > 20000) face.widths.clear();
+  return result;
+}
+
+float Font::Ascent(float size) const {
+  return static_cast<float>(TTF_FontAscent(faces->Measuring(faces->faces[0]))) / measuringSize * size;
+}
+float Font::Descent(float size) const {
+  return static_cast<float>(-TTF_FontDescent(faces->Measuring(faces->faces[0]))) / measuringSize * size;
+}
+float Font::LineHeight(float size) const {
+  return static_cast<float>(TTF_FontLineSkip(faces->Measuring(faces->faces[0]))) / measuringSize * size;
+}
+
+bool Font::Has(char32_t character) const {
+  return TTF_GlyphIsProvided32(faces->Measuring(faces->faces[0]), character) != 0;
+}
+
+SurfacePtr DrawText(const Font& font, const std::string& text, float size, FontStyle style, Color color, int& ascent) {
+  Font::Faces::Face& face = font.faces->faces[indexOf(style)];
+  OpenFont& open = face.sizes[static_cast<int>(std::lround(size * 16))];
+  if (!open) {
+    // A text that grows on the screen passes through many sizes.
+    if (face.sizes.size() > 16) {
+      face.sizes.clear();
+      return DrawText(font, text, size, style, color, ascent);
+    }
+    open = platform::open(face.file, size);
+    TTF_SetFontStyle(open.get(), face.missingStyle);
+  }
+  ascent = TTF_FontAscent(open.get());
+  const auto part = [](float value) { return static_cast<Uint8>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
+  // The library refuses to draw nothing.
+  const std::string letters = drawable(text);
+  return SurfacePtr(TTF_RenderUTF8_Blended(open.get(), letters.empty() ? " " : letters.c_str(),
+                                           {part(color.r), part(color.g), part(color.b), 255}));
+}
+
+std::shared_ptr<Font> ContentType<Font>::Read(Content& content, const std::string& path) {
+  const std::filesystem::path file = content.File(path, {".json"});
+  if (file.empty()) return nullptr;
+  const auto files = JSON::Parse<FontFiles>(Content::ReadFile(file));
+  auto font = std::make_shared<Font>();
+  if (!files.others.empty()) font->others = content.Load<Font>(files.others);
+  const std::vector<std::string>* byStyle[] = {&files.regular, &files.bold, &files.italic, &files.boldItalic};
+  for (int style = 0; style < styleCount; ++style) {
+    Font::Faces::Face& face = font->faces->faces[style];
+    face.file = findFont(*byStyle[style], file.parent_path());
+    if (!face.file.empty()) continue;
+    if (style == 0) throw std::runtime_error("none of its fonts is installed");
+    face.file = font->faces->faces[0].file;
+    face.missingStyle = (style & 1 ? TTF_STYLE_BOLD : 0) | (style & 2 ? TTF_STYLE_ITALIC : 0);
+  }
+  return font;
+}
+
+std::shared_ptr<Font> ContentType<Font>::StandIn() {
+  auto font = std::make_shared<Font>();
+  std::string any = findFont({"DejaVuSans.ttf"}, {});
+  for (const auto& [name, file] : installedFonts())
+    if (any.empty() && name.ends_with(".ttf")) any = file;
+  for (auto& face : font->faces->faces) face.file = any;
+  return font;
+}
+
+}  // namespace platform

@@ -1,0 +1,230 @@
+#include "platform/drawing/raster.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <stdexcept>
+
+namespace platform {
+namespace {
+
+constexpr std::uint32_t pixelFormat = SDL_PIXELFORMAT_ARGB8888;
+
+SurfacePtr createSurface(ivec2 size) {
+  SurfacePtr surface(SDL_CreateRGBSurfaceWithFormat(0, std::max(size.x, 1), std::max(size.y, 1), 32, pixelFormat));
+  if (!surface) throw std::runtime_error(SDL_GetError());
+  return surface;
+}
+
+SurfacePtr converted(SurfacePtr surface) {
+  if (!surface) throw std::runtime_error(SDL_GetError());
+  if (surface->format->format == pixelFormat) return surface;
+  return SurfacePtr(SDL_ConvertSurfaceFormat(surface.get(), pixelFormat, 0));
+}
+
+std::uint32_t& pixel(SDL_Surface& surface, int x, int y) {
+  return *reinterpret_cast<std::uint32_t*>(static_cast<char*>(surface.pixels) + y * surface.pitch + 4 * x);
+}
+
+// Which pixels of the source a pixel of the target covers along one axis, and how much of each.
+struct Cover {
+  int first;
+  int count;
+  std::size_t weights;
+};
+struct Covers {
+  std::vector<Cover> pixels;
+  std::vector<float> weights;
+
+  Covers(float from, float length, int targets, int available) {
+    const float step = length / static_cast<float>(targets);
+    // At least a pixel wide, so that enlarging blends neighbours.
+    const float width = std::max(step, 1.0f);
+    for (int i = 0; i < targets; ++i) {
+      const float center = from + (static_cast<float>(i) + 0.5f) * step;
+      const float low = std::max({center - width / 2, from, 0.0f});
+      const float high = std::min({center + width / 2, from + length, static_cast<float>(available)});
+      Cover cover{std::min(static_cast<int>(low), available - 1), 0, weights.size()};
+      do {
+        const auto at = static_cast<float>(cover.first + cover.count++);
+        weights.push_back(high > low ? (std::min(high, at + 1) - std::max(low, at)) / (high - low) : 1);
+      } while (static_cast<float>(cover.first + cover.count) < high);
+      pixels.push_back(cover);
+    }
+  }
+};
+
+std::uint32_t pack(vec4 sum) {
+  // Colours were summed up by their opacity.
+  const float share = sum.a > 0 ? 1 / sum.a : 0;
+  const auto part = [](float value) { return static_cast<std::uint32_t>(std::min(value + 0.5f, 255.0f)); };
+  return part(sum.a) << 24 | part(sum.r * share) << 16 | part(sum.g * share) << 8 | part(sum.b * share);
+}
+
+// Each pixel of the target is the mean of what it covers in the source, so small copies keep thin lines.
+void resample(SDL_Surface& source, const Rect& from, SDL_Surface& target, const SDL_Rect& to) {
+  if (to.w <= 0 || to.h <= 0 || from.width <= 0 || from.height <= 0) return;
+  if (from.x == std::floor(from.x) && from.y == std::floor(from.y) && from.width == static_cast<float>(to.w) &&
+      from.height == static_cast<float>(to.h)) {
+    const auto x = static_cast<int>(from.x);
+    const auto y = static_cast<int>(from.y);
+    for (int row = 0; row < to.h; ++row)
+      std::copy_n(&pixel(source, x, y + row), to.w, &pixel(target, to.x, to.y + row));
+    return;
+  }
+  const Covers columns(from.x, from.width, to.w, source.w);
+  const Covers rows(from.y, from.height, to.h, source.h);
+
+  // First each row that is needed gets its new width, then they are put together.
+  const int firstRow = rows.pixels.front().first;
+  const int rowCount = rows.pixels.back().first + rows.pixels.back().count - firstRow;
+  std::vector<vec4> squeezed(static_cast<std::size_t>(rowCount) * to.w);
+  for (int row = 0; row < rowCount; ++row) {
+    const std::uint32_t* const line = &pixel(source, 0, firstRow + row);
+    for (int x = 0; x < to.w; ++x) {
+      const Cover& cover = columns.pixels[x];
+      vec4 sum{0};
+      for (int i = 0; i < cover.count; ++i) {
+        const std::uint32_t value = line[cover.first + i];
+        const float opacity = static_cast<float>(value >> 24) * columns.weights[cover.weights + i];
+        sum += opacity * vec4(value >> 16 & 0xff, value >> 8 & 0xff, value & 0xff, 1);
+      }
+      squeezed[static_cast<std::size_t>(row) * to.w + x] = sum;
+    }
+  }
+  for (int y = 0; y < to.h; ++y) {
+    const Cover& cover = rows.pixels[y];
+    std::uint32_t* const line = &pixel(target, to.x, to.y + y);
+    for (int x = 0; x < to.w; ++x) {
+      vec4 sum{0};
+      for (int i = 0; i < cover.count; ++i)
+        sum +=
+            rows.weights[cover.weights + i] * squeezed[static_cast<std::size_t>(cover.first - firstRow + i) * to.w + x];
+      line[x] = pack(sum);
+    }
+  }
+}
+
+// The value of an attribute in the start of an element; none when it has no such attribute.
+std::string_view attribute(std::string_view element, std::string_view name) {
+  for (std::size_t at = element.find(name); at != std::string_view::npos; at = element.find(name, at + 1)) {
+    const std::size_t equals = at + name.size();
+    if (at == 0 || !std::isspace(static_cast<unsigned char>(element[at - 1])) || element[equals] != '=') continue;
+    const char quote = element[equals + 1];
+    const std::string_view rest = element.substr(equals + 2);
+    return rest.substr(0, rest.find(quote));
+  }
+  return {};
+}
+
+std::vector<float> numbers(std::string_view text) {
+  std::vector<float> found;
+  while (!text.empty()) {
+    float value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error == std::errc()) found.push_back(value);
+    text.remove_prefix(error == std::errc() ? end - text.data() : 1);
+  }
+  return found;
+}
+
+}  // namespace
+
+void SurfaceDeleter::operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+
+ImageSource::ImageSource(std::string bytes) {
+  if (bytes.find("<svg") < 2000) {
+    svg = std::move(bytes);
+    readSvgHead();
+  } else {
+    pixels = converted(SurfacePtr(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1)));
+    size = {pixels->w, pixels->h};
+  }
+}
+
+ImageSource::~ImageSource() = default;
+
+void ImageSource::readSvgHead() {
+  const std::size_t begin = svg.find("<svg");
+  const std::size_t end = svg.find('>', begin);
+  if (end == std::string::npos) throw std::runtime_error("The SVG file is cut off");
+  const std::string_view head = std::string_view(svg).substr(begin, end - begin);
+  const std::vector<float> box = numbers(attribute(head, "viewBox"));
+  const std::vector<float> width = numbers(attribute(head, "width"));
+  const std::vector<float> height = numbers(attribute(head, "height"));
+  if (!width.empty() && !height.empty() && !attribute(head, "width").ends_with('%')) size = {width[0], height[0]};
+  if (box.size() == 4) view = {box[0], box[1], box[2], box[3]};
+  if (size.x <= 0 || size.y <= 0) size = view.Size();
+  if (size.x <= 0 || size.y <= 0) throw std::runtime_error("The SVG file has no size");
+  if (box.size() != 4) view = {0, 0, size.x, size.y};
+  svg.erase(0, end);
+}
+
+SurfacePtr ImageSource::Draw(const Rect& part, ivec2 wanted) const {
+  if (pixels) {
+    SurfacePtr surface = createSurface(wanted);
+    resample(*pixels, part, *surface, {0, 0, surface->w, surface->h});
+    return surface;
+  }
+  wanted = glm::max(wanted, ivec2(1));
+  const vec2 unit = view.Size() / size;
+  // The library keeps to a file's own shape, so the file is given the one that is wanted.
+  const std::string text = fmt::format(
+      "<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\" width=\"{}\" "
+      "height=\"{}\" viewBox=\"{} {} {} {}\" preserveAspectRatio=\"none\"{}",
+      wanted.x, wanted.y, view.x + part.x * unit.x, view.y + part.y * unit.y, part.width * unit.x, part.height * unit.y,
+      svg);
+  SDL_RWops* stream = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
+  SurfacePtr surface(IMG_LoadSizedSVG_RW(stream, wanted.x, wanted.y));
+  SDL_RWclose(stream);
+  return converted(std::move(surface));
+}
+
+std::string EncodePng(SDL_Surface& surface) {
+  std::string bytes;
+  SDL_RWops stream{};
+  stream.hidden.unknown.data1 = &bytes;
+  stream.write = [](SDL_RWops* self, const void* data, std::size_t size, std::size_t count) {
+    static_cast<std::string*>(self->hidden.unknown.data1)->append(static_cast<const char*>(data), size * count);
+    return count;
+  };
+  if (IMG_SavePNG_RW(&surface, &stream, 0) != 0) throw std::runtime_error(SDL_GetError());
+  return bytes;
+}
+
+SurfacePtr DrawPicture(const Picture& picture, ivec2 pixels, float borderScale) {
+  if (borderScale == 0 || picture.border == vec4(0)) return picture.source->Draw(picture.crop, pixels);
+
+  const ivec2 natural = glm::max(ivec2(glm::round(picture.Size() * borderScale)), ivec2(1));
+  const SurfacePtr whole = picture.source->Draw(picture.crop, natural);
+  SurfacePtr frame = createSurface(pixels);
+  // Where the edges begin and end, in the picture and in the frame. A frame that is too small for its borders squeezes
+  // them.
+  const auto cuts = [](int length, float before, float after) {
+    const auto first = static_cast<int>(std::round(before));
+    const auto last = static_cast<int>(std::round(after));
+    if (first + last <= length) return std::array{0, first, length - last, length};
+    const int middle = length * first / (first + last);
+    return std::array{0, middle, middle, length};
+  };
+  const vec4 border = picture.border * borderScale;
+  const auto fromX = cuts(natural.x, border[0], border[1]);
+  const auto fromY = cuts(natural.y, border[2], border[3]);
+  const auto toX = cuts(frame->w, border[0], border[1]);
+  const auto toY = cuts(frame->h, border[2], border[3]);
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) {
+      const Rect from{static_cast<float>(fromX[column]), static_cast<float>(fromY[row]),
+                      static_cast<float>(fromX[column + 1] - fromX[column]),
+                      static_cast<float>(fromY[row + 1] - fromY[row])};
+      resample(*whole, from, *frame, {toX[column], toY[row], toX[column + 1] - toX[column], toY[row + 1] - toY[row]});
+    }
+  }
+  return frame;
+}
+
+}  // namespace platform

@@ -1,0 +1,96 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "platform/drawing/drawable.h"
+#include "platform/scene/camera.h"
+#include "platform/scene/canvas.h"
+#include "runtime/ref.h"
+
+struct SDL_Renderer;
+
+namespace platform {
+
+class TextureStore;
+
+// Draws all that can be seen, once a frame.
+//
+// What a drawable said of itself is kept until it says something else, and where that lies on the screen until it or
+// its camera moves. A frame is a list of such pieces. It is compared with the last one, and only the parts of the
+// window in which they differ are drawn anew: where nothing changed, nothing is drawn.
+class Renderer {
+ public:
+  // `keepsFrame`: what was drawn in one frame is still there in the next.
+  Renderer(SDL_Renderer* target, bool keepsFrame);
+  ~Renderer();
+
+  // Answers whether anything is different from the last frame.
+  bool Draw(ivec2 windowSize);
+  // Has the next frame drawn as a whole.
+  void Forget() { last.clear(); }
+
+  const std::vector<Ref<Drawable>>& OnCanvases() const { return onCanvases; }
+
+  // Part of a frame: a drawable as one camera sees it.
+  struct View;
+
+ private:
+  struct Lens;
+  struct Item {
+    Drawable* drawable;
+    float alpha;
+    Rect clip;
+  };
+  // What is sorted as one: a drawable in the world, or a canvas with all that it shows.
+  struct Group {
+    Canvas* canvas = nullptr;
+    Camera* camera = nullptr;  // the only one that shows it; else all do
+    bool overEverything = false;
+    int layer = 0;
+    int sortingLayer = 0;
+    int sortingOrder = 0;
+    float distance = 0;
+    vec3 position{0};
+    std::vector<Item> items;
+  };
+  struct Shown {
+    const View* view;    // none: this part of the window is cleared
+    std::int64_t stamp;  // of the view, or the colour
+    Rect clip;           // in pixels from the upper left corner from here on
+    Rect bounds;
+    friend bool operator==(const Shown&, const Shown&) = default;
+  };
+
+  void gather();
+  void gatherWorld(SceneObject& object);
+  void gatherCanvas(SceneObject& object, std::size_t group, float alpha, Rect clip, const Lens& lens);
+  std::size_t addGroup(const Component& component, int sortingLayer, int sortingOrder);
+  std::size_t addCanvas(Canvas& canvas);
+  void showVisible(const Lens& lens);
+  void show(const Group& group, const Lens& lens);
+  void clear(const Rect& area, Color color);
+  View& viewOf(Drawable& drawable, const Lens& lens, float alpha);
+  std::vector<Rect> changes() const;
+  void submit(const Shown& shown, const Rect& area);
+  Lens lensOf(Camera* camera) const;
+
+  SDL_Renderer* const target;
+  const bool keepsFrame;
+  std::unique_ptr<TextureStore> textures;
+  const std::int64_t id;  // no other renderer's textures can be used
+  vec2 window{0};
+  std::int64_t frame = 0;
+
+  // Kept between frames, so that their memory is.
+  std::vector<Group> groups;
+  std::size_t groupCount = 0;
+  std::vector<const Group*> visible;
+  std::vector<Shown> current;
+  std::vector<Shown> last;
+  std::vector<Ref<Drawable>> onCanvases;
+  std::size_t onCanvasesCount = 0;
+};
+
+}  // namespace platform

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <vector>
+
+#include "platform/drawing/drawable.h"
+#include "platform/drawing/painter.h"
+
+namespace platform {
+
+// A picture that stands in the world, on its object's plane of x and y, with its pivot at the object.
+class WorldPicture final : public Drawable {
+ public:
+  const PicturePtr& Shown() const { return picture; }
+  void SetShown(PicturePtr shown);
+  const Color& Tint() const { return color; }
+  void SetTint(Color tint);
+
+  // Width and height in the world.
+  vec2 Size() const;
+
+  RECORD(WorldPicture);
+
+ private:
+  void draw(Painter& painter) override;
+
+  PicturePtr picture;
+  Color color;
+};
+
+// A band of some width through points in its object's space, flat on the plane of x and y: a path, an arrow's shaft.
+class Strip final : public Drawable {
+ public:
+  const std::vector<vec3>& Points() const { return points; }
+  void SetPoints(std::vector<vec3> through);
+  float Width() const { return width; }
+  void SetWidth(float across);
+  const Color& Tint() const { return color; }
+  void SetTint(Color tint);
+
+  RECORD(Strip);
+
+ private:
+  void draw(Painter& painter) override;
+
+  std::vector<vec3> points;
+  float width = 0.1f;
+  Color color;
+};
+
+// A surface of triangles, in parts that look different.
+struct Mesh {
+  std::vector<vec3> vertices;
+  std::vector<vec3> normals;   // one for each vertex, or none at all
+  std::vector<vec2> textures;  // the same: a fraction of the part's picture from its lower left corner
+  std::vector<std::vector<std::uint32_t>> parts;  // three indices for each triangle
+
+  Bounds Box() const;
+};
+
+class MeshView final : public Drawable {
+ public:
+  struct Material {
+    PicturePtr picture;
+    Color color;
+  };
+
+  const Mesh& Shown() const { return mesh; }
+  void SetShown(Mesh shown);
+  // One for each part of the mesh; parts without one are white.
+  void SetMaterials(std::vector<Material> looks);
+
+  RECORD(MeshView);
+
+ private:
+  void draw(Painter& painter) override;
+
+  Mesh mesh;
+  std::vector<Material> materials;
+};
+
+// A light that scenes can name and switch. Pictures bring their own shading, so nothing is drawn by it.
+class Light final : public Component {
+ public:
+  Color color;
+  float intensity = 1;
+
+  RECORD(Light);
+};
+
+}  // namespace platform

@@ -1,0 +1,252 @@
+#include "platform/window/screen.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+#include <string_view>
+
+#include "runtime/log.h"
+
+namespace platform {
+namespace {
+
+Window* mainWindow = nullptr;
+
+void check(bool succeeded) {
+  if (!succeeded) throw std::runtime_error(SDL_GetError());
+}
+
+void askOpenGL(GraphicsFacts& facts) {
+  constexpr unsigned cardName = 0x1F01, version = 0x1F02, languageVersion = 0x8B8C, memoryKB = 0x9047;
+  const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+  const auto getNumber = reinterpret_cast<void (*)(unsigned, int*)>(SDL_GL_GetProcAddress("glGetIntegerv"));
+  if (!getString || !getNumber) return;
+  if (const char* text = getString(cardName)) facts.name = text;
+  if (const char* text = getString(version)) facts.version = text;
+  if (const char* text = getString(languageVersion)) facts.shaderLevel = ShaderLevelOf(text);
+  int kilobytes = 0;
+  if (SDL_GL_ExtensionSupported("GL_NVX_gpu_memory_info")) getNumber(memoryKB, &kilobytes);
+  facts.memoryMB = kilobytes / 1024;
+}
+
+// What draws with this renderer.
+GraphicsFacts factsOf(SDL_Renderer* target) {
+  SDL_RendererInfo info{};
+  check(target && SDL_GetRendererInfo(target, &info) == 0);
+  GraphicsFacts facts{info.name, (info.flags & SDL_RENDERER_ACCELERATED) != 0, info.max_texture_width};
+  if (facts.name.starts_with("opengl")) askOpenGL(facts);
+  return facts;
+}
+
+// Finding out that a card is only played takes half a second, so a machine that has none isn't asked.
+bool mayHaveCard() {
+#if defined(__linux__) && !defined(__ANDROID__)
+  return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"},
+                             [](const char* device) { return std::filesystem::exists(device); });
+#else
+  return true;
+#endif
+}
+
+// A graphics card that is only played by the processor is slower than drawing without one.
+bool isPlayed(std::string_view card) {
+  return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos || card.find("SWR") != card.npos;
+}
+
+}  // namespace
+
+int ShaderLevelOf(std::string_view languageVersion) {
+  const std::size_t point = languageVersion.find('.');
+  if (point == languageVersion.npos || point == 0 || point + 1 == languageVersion.size()) return 0;
+  const char major = languageVersion[point - 1], minor = languageVersion[point + 1];
+  return SDL_isdigit(major) && SDL_isdigit(minor) ? (major - '0') * 10 + (minor - '0') : 0;
+}
+
+Window& Window::Main() {
+  if (!mainWindow) throw std::logic_error("The window is used before there is any");
+  return *mainWindow;
+}
+
+Screen::Screen(const Options& options) : size(options.size), fillsScreen(options.fullScreen) {
+  if (!options.headless) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    check(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0);
+    const Uint32 flags =
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
+    check(window);
+    SDL_StopTextInput();
+    SDL_EnableScreenSaver();
+  }
+  createRenderer();
+  mainWindow = this;
+}
+
+Screen::~Screen() {
+  mainWindow = nullptr;
+  renderer.reset();
+  if (target) SDL_DestroyRenderer(target);
+  if (window) {
+    SDL_FreeCursor(cursor);
+    SDL_DestroyWindow(window);
+    SDL_Quit();
+  }
+}
+
+void Screen::createRenderer() {
+  renderer.reset();
+  if (target) SDL_DestroyRenderer(target);
+  if (!window) {
+    memory.reset(SDL_CreateRGBSurfaceWithFormat(0, size.x, size.y, 32, SDL_PIXELFORMAT_ARGB8888));
+    check(memory != nullptr);
+    target = SDL_CreateSoftwareRenderer(memory.get());
+  } else {
+    target = mayHaveCard() ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
+    if (!target || isPlayed(factsOf(target).name)) {
+      if (target) SDL_DestroyRenderer(target);
+      // Else each finished frame would still go to the screen through the played card.
+      SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+      target = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+    }
+    check(target);
+    SDL_GetRendererOutputSize(target, &size.x, &size.y);
+  }
+  graphics = factsOf(target);
+  SetVerticalSync(verticalSync);
+  renderer = std::make_unique<Renderer>(target, /*keepsFrame=*/!graphics.accelerated);
+}
+
+void Screen::Draw() {
+  if (renderer->Draw(size)) SDL_RenderPresent(target);
+}
+
+void Screen::Resize(ivec2 wanted, bool fullScreen) { pending = Pending{glm::max(wanted, ivec2(1)), fullScreen}; }
+
+void Screen::ApplySize() {
+  if (!pending) return;
+  const Pending wanted = *std::exchange(pending, std::nullopt);
+  fillsScreen = wanted.fullScreen;
+  if (!window) return setSize(wanted.size);
+  SDL_SetWindowFullscreen(window, wanted.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!wanted.fullScreen) SDL_SetWindowSize(window, wanted.size.x, wanted.size.y);
+}
+
+void Screen::setSize(ivec2 wanted) {
+  if (wanted == size) return;
+  OnResizing.Raise();
+  size = wanted;
+  if (!window) createRenderer();
+  OnResized.Raise();
+}
+
+void Screen::HandleEvent(const SDL_Event& event) {
+  if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) createRenderer();
+  if (event.type != SDL_WINDOWEVENT) return;
+  if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+    ivec2 output = size;
+    SDL_GetRendererOutputSize(target, &output.x, &output.y);
+    setSize(output);
+  }
+  if (event.window.event == SDL_WINDOWEVENT_EXPOSED) renderer->Forget();
+}
+
+vec2 Screen::ToPixels(vec2 point) const {
+  ivec2 points = size;
+  if (window) SDL_GetWindowSize(window, &points.x, &points.y);
+  return FractionToPixels(point / vec2(points));
+}
+
+vec2 Screen::FractionToPixels(vec2 fraction) const { return vec2(fraction.x, 1 - fraction.y) * vec2(size); }
+
+bool Screen::FullScreen() const { return window ? SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN : fillsScreen; }
+
+// The library keeps its window clear of whatever covers the screen.
+Rect Screen::SafeArea() const { return Rect::Between(vec2(0), size); }
+
+float Screen::DotsPerInch() const {
+  float dots = 0;
+  if (!window || SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) != 0) return 0;
+  return dots;
+}
+
+std::vector<Window::Resolution> Screen::Resolutions() const {
+  std::vector<Resolution> all;
+  if (!window) return {{size, 60}};
+  const int display = SDL_GetWindowDisplayIndex(window);
+  SDL_DisplayMode mode;
+  for (int i = SDL_GetNumDisplayModes(display) - 1; i >= 0; --i)
+    if (SDL_GetDisplayMode(display, i, &mode) == 0) all.push_back({{mode.w, mode.h}, mode.refresh_rate});
+  if (SDL_GetDesktopDisplayMode(display, &mode) == 0) {
+    const Resolution own{{mode.w, mode.h}, mode.refresh_rate};
+    std::erase_if(
+        all, [&](const Resolution& other) { return other.size == own.size && other.refreshRate == own.refreshRate; });
+    all.push_back(own);
+  }
+  return all;
+}
+
+void Screen::SetVerticalSync(bool on) {
+  verticalSync = on;
+  if (window) SDL_RenderSetVSync(target, on);
+}
+
+void Screen::KeepAwake(bool on) {
+  if (window) on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+void Screen::KeepLandscape(bool on) {
+  if (!window) return;
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, on ? "LandscapeLeft LandscapeRight" : "");
+  // A phone reads the hint again when its window becomes resizable.
+  SDL_SetWindowResizable(window, SDL_FALSE);
+  SDL_SetWindowResizable(window, SDL_TRUE);
+}
+
+void Screen::SetTitle(const std::string& title) {
+  if (window) SDL_SetWindowTitle(window, title.c_str());
+}
+
+void Screen::ShowCursor(bool visible) {
+  if (window) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
+}
+
+void Screen::SetCursor(PicturePtr picture, vec2 hotSpot) {
+  if (!window || (picture == cursorPicture && hotSpot == cursorHotSpot)) return;
+  cursorPicture = std::move(picture);
+  cursorHotSpot = hotSpot;
+  SDL_Cursor* const old = std::exchange(cursor, nullptr);
+  if (cursorPicture) {
+    const SurfacePtr pixels = DrawPicture(*cursorPicture, cursorPicture->Size(), 0);
+    cursor = SDL_CreateColorCursor(pixels.get(), static_cast<int>(hotSpot.x), static_cast<int>(hotSpot.y));
+    if (!cursor) LogWarning("The cursor {} can't be shown: {}", cursorPicture->Path(), SDL_GetError());
+  }
+  SDL_SetCursor(cursor ? cursor : SDL_GetDefaultCursor());
+  SDL_FreeCursor(old);
+}
+
+void Screen::SetTextInput(bool on) {
+  if (window) on ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+bool Screen::HasScreenKeyboard() const { return window && SDL_HasScreenKeyboardSupport(); }
+
+bool Screen::KeyboardVisible() const { return window && SDL_IsScreenKeyboardShown(window); }
+
+void Screen::SavePicture(const std::filesystem::path& file) {
+  SurfacePtr copy;
+  if (window) {
+    // What was presented can't be read back everywhere.
+    renderer->Forget();
+    renderer->Draw(size);
+    copy.reset(SDL_CreateRGBSurfaceWithFormat(0, size.x, size.y, 32, SDL_PIXELFORMAT_ARGB8888));
+    check(copy && SDL_RenderReadPixels(target, nullptr, copy->format->format, copy->pixels, copy->pitch) == 0);
+    SDL_RenderPresent(target);
+  }
+  check(IMG_SavePNG(copy ? copy.get() : memory.get(), file.c_str()) == 0);
+}
+
+}  // namespace platform

@@ -1,0 +1,43 @@
+// A frame in which nothing changed costs nothing that grows with what is on the screen. The sanitizer counts.
+
+#if __has_feature(address_sanitizer)
+
+#include <sanitizer/allocator_interface.h>
+
+#include <atomic>
+
+#include "support/gallery/gallery.h"
+#include "ui_test.h"
+
+namespace platform {
+namespace {
+
+std::atomic<int> allocations = 0;
+
+class IdleTest : public UiTest {
+ protected:
+  IdleTest() {
+    static const int installed = __sanitizer_install_malloc_and_free_hooks(
+        [](const volatile void*, std::size_t) { ++allocations; }, [](const volatile void*) {});
+    EXPECT_NE(installed, 0);
+  }
+  int CountFrame() {
+    for (int frame = 0; frame < 5; ++frame) RunFrame();
+    allocations = 0;
+    RunFrame();
+    return allocations;
+  }
+};
+
+TEST_F(IdleTest, AFullScreenAllocatesNoMoreThanAnEmptyOne) {
+  const int empty = CountFrame();
+  for (std::string_view scene : {"board", "looks", "widgets", "texts", "layouts"}) {
+    OpenGallery(scene);
+    EXPECT_LE(CountFrame(), empty + 3) << scene;
+  }
+}
+
+}  // namespace
+}  // namespace platform
+
+#endif

@@ -1,0 +1,142 @@
+#include <set>
+
+#include "frame_picture.h"
+#include "platform/animation/animator.h"
+#include "platform/animation/particles.h"
+#include "platform/content/palette.h"
+#include "platform/scene/collider.h"
+#include "platform/ui/dropdown.h"
+#include "platform/ui/label.h"
+#include "platform/ui/scroll_view.h"
+#include "platform/ui/slider.h"
+#include "platform/ui/text_input.h"
+#include "platform/ui/toggle.h"
+#include "runtime/object_path.h"
+#include "support/gallery/gallery.h"
+#include "ui/ui_test.h"
+
+namespace platform {
+namespace {
+
+// The window has another shape than the pages were designed for.
+class GalleryTest : public UiTest {
+ protected:
+  void Open(std::string_view page) {
+    OpenGallery(page);
+    Script().Wait();
+    Play();
+  }
+  static SceneObject& At(std::string_view path) {
+    if (SceneObject* object = runtime::FindObject(path)) return *object;
+    throw std::invalid_argument("The page has no " + std::string(path));
+  }
+  static std::string Title() { return At("Stage/Title/Label").Find<Label>()->Text(); }
+};
+
+// Magenta is in no page, but in the picture that stands in for a missing one.
+void ExpectAPage(const SDL_Surface& picture) {
+  std::set<std::tuple<float, float, float>> colors;
+  int standIns = 0;
+  for (int y = 0; y < picture.h; y += 3) {
+    for (int x = 0; x < picture.w; x += 3) {
+      const Color pixel = PixelOf(picture, vec2(x, y));
+      colors.emplace(pixel.r, pixel.g, pixel.b);
+      standIns += pixel.r > 0.9f && pixel.g < 0.1f && pixel.b > 0.9f;
+    }
+  }
+  EXPECT_EQ(PixelOf(picture, {2, 2}), ParseColor("pine"));
+  EXPECT_GT(colors.size(), 500u);
+  EXPECT_EQ(standIns, 0);
+}
+
+void ExpectTextsFit() {
+  const Rect window = Window::Main().SafeArea();
+  for (Label* label : Scenes::Main().FindAll<Label>()) {
+    if (label->Object().FindAbove<ScrollView>() || CanvasOf(label->Object())->mode == CanvasMode::World) continue;
+    EXPECT_LE(label->RenderedSize().x, RectOf(*label).Size().x + 1) << label->Text();
+    EXPECT_LE(label->RenderedSize().y, RectOf(*label).Size().y + 1) << label->Text();
+    for (const vec3 corner : RectOf(*label).WorldCorners()) EXPECT_TRUE(window.Contains(corner)) << label->Text();
+  }
+}
+
+TEST_F(GalleryTest, ItsButtonsLeadThroughAllPagesAndEachIsWhole) {
+  Open(GalleryPages[0].name);
+  for (const GalleryPage& page : GalleryPages) {
+    SCOPED_TRACE(page.name);
+    EXPECT_EQ(Title(), page.title);
+    ExpectAPage(*FramePicture());
+    ExpectTextsFit();
+    Script().Click(CenterOf(At("Stage/Next"))).Wait(3);
+    Play();
+  }
+  EXPECT_EQ(Title(), GalleryPages[0].title);
+}
+
+TEST_F(GalleryTest, FingersKeysAndGamepadsTurnPagesToo) {
+  Open("texts");
+  Script().Tap(CenterOf(At("Stage/Previous"))).Wait(3);
+  Play();
+  EXPECT_EQ(Title(), "Widgets");
+  Script().Stroke(Key::PageUp).Wait(2);
+  Play();
+  EXPECT_EQ(Title(), "Looks");
+  Script().Press(GamepadButton::Down).Press(GamepadButton::Right).Press(GamepadButton::South).Wait(2);
+  Play();
+  EXPECT_EQ(Title(), "Widgets");
+}
+
+TEST_F(GalleryTest, TheWidgetsCanBeUsed) {
+  Open("widgets");
+  SceneObject& volume = At("Values/Volume");
+  SceneObject& list = At("List/Scroll View");
+  Script().Tap(CenterOf(At("Choices/Hints")));
+  Script().Drag(CenterOf(volume), CenterOf(volume) - vec2(200, 0));
+  Script().Click(CenterOf(At("Texts/Name"))).Type("Örn").Stroke(Key::Return);
+  Script().Click(CenterOf(At("Values/Language"))).Wait().Stroke(Key::Down).Stroke(Key::Return);
+  Script().Move(CenterOf(list)).Wheel({0, -1});
+  const int language = At("Values/Language").Find<Dropdown>()->Value();
+  Play();
+  EXPECT_TRUE(At("Choices/Hints").Find<Toggle>()->IsOn());
+  EXPECT_EQ(volume.Find<Slider>()->Value(), 0);
+  EXPECT_EQ(At("Texts/Name").Find<TextInput>()->Text(), "Örn");
+  EXPECT_EQ(At("Values/Language").Find<Dropdown>()->Value(), language + 1);
+  EXPECT_LT(list.Find<ScrollView>()->NormalizedPosition().y, 0.9f);
+}
+
+TEST_F(GalleryTest, AllPiecesAreInViewAndThatUnderTheMouseRises) {
+  Window::Main().Resize({500, 600}, false);
+  Open("board");
+  const Camera& camera = *Camera::Main();
+  const auto pieces = Scenes::Main().FindAll<BoxCollider>();
+  ASSERT_EQ(pieces.size(), 100u);
+  for (const BoxCollider* piece : pieces) EXPECT_TRUE(camera.Sees({piece->WorldBounds().center}));
+
+  const auto risen = [&] {
+    return std::ranges::count_if(pieces, [](const BoxCollider* piece) {
+      return TransformOf(*piece->Object().Children()[0]).LocalPosition().y > 0.1f;
+    });
+  };
+  Script().Move(camera.WorldToScreen(pieces[5]->WorldBounds().center)).Wait(10);
+  Play();
+  EXPECT_EQ(risen(), 1);
+  Script().Move({1, 1}).Wait(10);
+  Play();
+  EXPECT_EQ(risen(), 0);
+}
+
+TEST_F(GalleryTest, ThingsMoveByThemselves) {
+  Window::Main().Resize({320, 180}, false);
+  Open("motion");
+  app->MainLoop().SetFrameRate(10);
+  const auto comes = [&](auto condition) { return app->MainLoop().RunUntil(condition, 5); };
+  const auto noticeShows = [] {
+    return PixelOf(*FramePicture(), CenterOf(At("Notice")) - vec2(0, 8)) == ParseColor("paper");
+  };
+  EXPECT_FALSE(noticeShows());
+  EXPECT_TRUE(comes([] { return At("Stage/Piece").Find<Particles>()->Count() > 0; })) << "its clip raises the dust";
+  EXPECT_TRUE(comes([] { return At("Notice").Find<Animator>()->State() == "Open"; }));
+  EXPECT_TRUE(noticeShows());
+}
+
+}  // namespace
+}  // namespace platform

@@ -1,0 +1,72 @@
+#include "platform/content/content.h"
+
+#include "platform/content/font.h"
+#include "platform/content/palette.h"
+#include "platform/content/picture.h"
+#include "platform/content/text_content.h"
+#include "platform_test.h"
+
+namespace platform {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class ContentTest : public PlatformTest {};
+
+TEST_F(ContentTest, WhatIsLoadedStaysWhileItIsInUse) {
+  Write("a/one.txt", "1");
+  Write("a/two.txt", "2");
+  Content& content = Start().AllContent();
+  EXPECT_THAT(content.Paths("a/"), ElementsAre("a/one", "a/two"));
+  auto one = content.Load<TextContent>("a/one");
+  std::weak_ptr<const TextContent> two = content.Load<TextContent>("a/two");
+  EXPECT_EQ(content.Load<TextContent>("a/one"), one);
+  content.UnloadUnused();
+  EXPECT_TRUE(two.expired());
+  EXPECT_EQ(content.Load<TextContent>("a/one"), one);
+  EXPECT_EQ(content.Find<TextContent>("a/three"), nullptr);
+  EXPECT_THAT(complaints, IsEmpty());
+}
+
+TEST_F(ContentTest, LoadingCanWait) {
+  Content& content = Start().AllContent();
+  const auto later = content.LoadLater<TextContent>("note");
+  const auto atOnce = content.LoadLater<TextContent>("note");
+  const auto missing = content.LoadLater<TextContent>("nothing");
+  EXPECT_FALSE(later.Done());
+  EXPECT_EQ(later.Result(), nullptr);
+  EXPECT_EQ(atOnce.Wait()->text, "There is always something.");
+  RunFrame();
+  EXPECT_EQ(later.Result(), atOnce.Result());
+  EXPECT_FALSE(later.Failed());
+  EXPECT_TRUE(missing.Failed());
+  EXPECT_THAT(complaints, ElementsAre(HasSubstr("\"nothing\"")));
+}
+
+TEST_F(ContentTest, TextsAreAsWideAtEverySize) {
+  Write("fonts/body.json", R"({"regular": ["NoSuchFont.ttf", "DejaVuSans.ttf"], "bold": ["DejaVuSans-Bold.ttf"]})");
+  const FontPtr font = Start().AllContent().Load<Font>("fonts/body");
+  const float width = font->Width("Mouse and fox ", 10);
+  EXPECT_FLOAT_EQ(font->Width("Mouse and fox ", 37), width * 3.7f);
+  // Pieces that follow each other take the same room as the whole.
+  EXPECT_NEAR(font->Width("Mouse ", 10) + font->Width("and fox ", 10), width, 0.1f);
+  EXPECT_GT(font->Width("Mouse and fox ", 10, {.bold = true}), width);
+  EXPECT_EQ(font->Width("\tfox\r", 10), font->Width("    fox", 10));
+  EXPECT_GT(font->Ascent(10), font->Descent(10));
+  EXPECT_THAT(complaints, IsEmpty());
+}
+
+TEST_F(ContentTest, ColorsHaveNames) {
+  Write("ui/palette.json", R"({"leaf": "#00ff00"})");
+  Start();
+  EXPECT_EQ(ParseColor("#ff000080")->a, 128.0f / 255);
+  EXPECT_EQ(ParseColor("leaf"), (Color{0, 1, 0, 1}));
+  EXPECT_EQ(ParseColor("leaf 0.5"), (Color{0, 1, 0, 0.5f}));
+  for (const char* wrong : {"", "#ff00", "#gg0000", "branch", "leaf half", "leaf "})
+    EXPECT_FALSE(ParseColor(wrong)) << wrong;
+}
+
+}  // namespace
+}  // namespace platform

@@ -1,0 +1,308 @@
+#include <SDL.h>
+
+#include <random>
+
+#include "frame_picture.h"
+#include "platform/drawing/painter.h"
+#include "platform/drawing/raster.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/world_views.h"
+#include "platform_test.h"
+
+namespace platform {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr Color red{1, 0, 0}, green{0, 1, 0}, blue{0, 0, 1}, white{1, 1, 1}, black{0, 0, 0};
+
+// Fills its rectangle.
+class Block final : public Drawable {
+ public:
+  explicit Block(Color color = white) : color(color) {}
+  Color color;
+  PicturePtr picture;
+  Fill fill;
+  int timesDrawn = 0;
+
+ private:
+  void draw(Painter& painter) override {
+    ++timesDrawn;
+    painter.Draw(picture, RectOf(*this).Area(), color, fill);
+  }
+};
+
+class RendererTest : public PlatformTest {
+ protected:
+  // A canvas whose units are pixels.
+  SceneObject& CreateCanvas(int order = 0) {
+    SceneObject& object = Create("Canvas");
+    auto& canvas = object.Add<Canvas>();
+    canvas.designSize = Window::Main().Size();
+    canvas.sortingOrder = order;
+    return object;
+  }
+  // Places count from the lower left corner of the parent.
+  Block& AddBlock(SceneObject& parent, const Rect& place, Color color) {
+    SceneObject& object = parent.CreateChild("Block");
+    RectOf(object).Place({0, 0}, {0, 0}, place.Min(), place.Size());
+    return object.Add<Block>(color);
+  }
+  Camera& CreateCamera(vec3 position, vec3 rotation) {
+    SceneObject& object = Create("Camera");
+    object.SetTag("MainCamera");
+    TransformOf(object).SetPosition(position);
+    TransformOf(object).SetRotation(Euler(rotation));
+    auto& camera = object.Add<Camera>();
+    camera.background = black;
+    return camera;
+  }
+
+  // Runs a frame and reads a pixel, counted from the lower left corner.
+  Color PixelAt(vec2 place) {
+    RunFrame();
+    return PixelOf(*FramePicture(), place);
+  }
+};
+
+TEST_F(RendererTest, TheTreeIsTheOrderOfACanvas) {
+  Start();
+  SceneObject& canvas = CreateCanvas();
+  SceneObject& upper = CreateCanvas(1);
+  Block& parent = AddBlock(canvas, {0, 0, 100, 100}, red);
+  Block& sibling = AddBlock(canvas, {50, 0, 100, 100}, blue);
+  Block& child = AddBlock(parent.Object(), {20, 0, 60, 100}, green);
+  EXPECT_EQ(PixelAt({10, 50}), red);
+  EXPECT_EQ(PixelAt({30, 50}), green);
+  EXPECT_EQ(PixelAt({60, 50}), blue);
+  EXPECT_THAT(DrawnOnCanvases(), ElementsAre(&parent, &child, &sibling));
+
+  sibling.Object().SetSiblingIndex(0);
+  EXPECT_EQ(PixelAt({60, 50}), green);
+  Block& over = AddBlock(upper, {60, 0, 5, 5}, white);
+  EXPECT_EQ(PixelAt({62, 2}), white);
+  upper.Find<Canvas>()->sortingOrder = -1;
+  EXPECT_EQ(PixelAt({62, 2}), green);
+  EXPECT_THAT(DrawnOnCanvases(), ElementsAre(&over, &sibling, &parent, &child));
+  child.SetEnabled(false);
+  EXPECT_EQ(PixelAt({62, 2}), red);
+  parent.Object().SetActive(false);
+  EXPECT_EQ(PixelAt({62, 2}), blue);
+}
+
+TEST_F(RendererTest, GroupsFadeAndAreasClip) {
+  Start();
+  SceneObject& canvas = CreateCanvas();
+  Block& outer = AddBlock(canvas, {10, 10, 80, 80}, white);
+  Block& inner = AddBlock(outer.Object(), {40, 40, 100, 100}, red);
+  outer.Object().Add<ClipArea>();
+  EXPECT_EQ(PixelAt({80, 80}), red);
+  EXPECT_EQ(PixelAt({95, 80}), black);
+  EXPECT_EQ(inner.VisibleArea(), (Rect{10, 10, 80, 80}));
+  auto& group = outer.Object().Add<CanvasGroup>();
+  group.alpha = 0.5f;
+  EXPECT_NEAR(PixelAt({20, 20}).r, 0.5f, 0.01f);
+  inner.Object().Add<CanvasGroup>().ignoreParentGroups = true;
+  EXPECT_EQ(PixelAt({80, 80}), red);
+}
+
+TEST_F(RendererTest, TheWorldIsSortedByLayerOrderAndDepth) {
+  Write("dot.svg", R"(<svg width="100" height="100"><rect width="100" height="100" fill="#fff"/></svg>)");
+  Start();
+  Camera& camera = CreateCamera({0, 0, -10}, {0, 0, 0});
+  const auto create = [&](float z, Color color) -> WorldPicture& {
+    SceneObject& object = Create("Dot");
+    TransformOf(object).SetPosition({0, 0, z});
+    auto& picture = object.Add<WorldPicture>();
+    picture.SetShown(app->AllContent().Load<platform::Picture>("dot"));
+    picture.SetTint(color);
+    return picture;
+  };
+  WorldPicture& near = create(-1, red);
+  WorldPicture& far = create(1, blue);
+  EXPECT_EQ(PixelAt({100, 50}), red);
+  far.sortingOrder = 1;
+  EXPECT_EQ(PixelAt({100, 50}), blue);
+  near.sortingLayer = 1;
+  EXPECT_EQ(PixelAt({100, 50}), red);
+  near.Object().Layer = 4;
+  camera.cullingMask = ~(1u << 4);
+  EXPECT_EQ(PixelAt({100, 50}), blue);
+  camera.SetEnabled(false);
+  EXPECT_EQ(PixelAt({100, 50}), black);
+}
+
+TEST_F(RendererTest, LinesOnATiltedPictureStayStraight) {
+  Write("lines.svg", R"(<svg width="1000" height="1000"><rect width="1000" height="1000" fill="#fff"/>)"
+                     R"(<path d="M0 0L1000 1000M1000 0L0 1000M500 0V1000" stroke="#f00" stroke-width="16"/></svg>)");
+  Start({640, 360});
+  const Camera& camera = CreateCamera({0, 0, 0}, {0, 0, 0});
+  SceneObject& board = Create("Board");
+  TransformOf(board).SetRotation(Euler({90, 0, 0}));
+  board.Add<WorldPicture>().SetShown(app->AllContent().Load<platform::Picture>("lines"));
+
+  // From before it, and from above it with a part behind the camera.
+  for (const auto& [position, down] : {std::pair(vec3(0, 5, -7), 35), {vec3(0.3f, 1, -2), 20}}) {
+    TransformOf(camera).SetPosition(position);
+    TransformOf(camera).SetRotation(Euler({down, 0, 0}));
+    // A new size changes all textures.
+    app->MainWindow().Resize({app->MainWindow().Size().x + 20, 360}, false);
+    RunFrame();
+    const SurfacePtr picture = FramePicture();
+    int seen = 0;
+    for (float t = -4.9f; t < 4.9f; t += 0.02f) {
+      for (vec3 point : {vec3(t, t, 0), vec3(t, -t, 0), vec3(0, t, 0)}) {
+        const vec3 place = camera.WorldToScreen(TransformOf(board).PointToWorld(point));
+        if (place.z < 0.5f || !Rect{0, 0, 640, 360}.Contains(place)) continue;
+        ++seen;
+        const Color color = PixelOf(*picture, place);
+        EXPECT_GT(color.r - color.g, 0.4f) << place.x << " " << place.y;
+      }
+    }
+    EXPECT_GT(seen, 500);
+  }
+}
+
+TEST_F(RendererTest, APictureIsDrawnAtTheSizeItIsShown) {
+  Write("half.svg", R"(<svg viewBox="0 0 2 1"><rect x="1" width="1" height="1" fill="#fff"/></svg>)");
+  Write(
+      "sheet.json",
+      R"({"right": {"file": "half.svg", "crop": [1, 0, 1, 1]}, "nowhere": {"file": "half.svg", "crop": [5, 5, 1, 1]}})");
+  Start();
+  SceneObject& canvas = CreateCanvas();
+  Block& block = AddBlock(canvas, {0, 0, 150, 100}, white);
+  Content& content = app->AllContent();
+  block.picture = content.Load<platform::Picture>("half");
+  EXPECT_EQ(PixelAt({74, 50}), black);
+  EXPECT_EQ(PixelAt({75, 50}), white);
+  block.picture = content.Load<platform::Picture>("right");
+  block.Redraw();
+  EXPECT_EQ(PixelAt({1, 50}), white);
+
+  block.fill = {FillKind::Radial, 0.3f};
+  block.Redraw();
+  RunFrame();
+  const SurfacePtr clock = FramePicture();
+  EXPECT_EQ(PixelOf(*clock, {80, 90}), white);
+  EXPECT_EQ(PixelOf(*clock, {140, 45}), white);
+  EXPECT_EQ(PixelOf(*clock, {80, 10}), black);
+  EXPECT_EQ(PixelOf(*clock, {70, 90}), black);
+  block.fill = {FillKind::Horizontal, 0.5f, true};
+  block.Redraw();
+  EXPECT_EQ(PixelAt({76, 50}), white);
+  EXPECT_EQ(PixelAt({74, 50}), black);
+
+  EXPECT_TRUE(complaints.empty());
+  EXPECT_TRUE(content.Load<platform::Picture>("nobody")->Missing());
+  EXPECT_TRUE(content.Load<platform::Picture>("nobody")->Missing());
+  EXPECT_TRUE(content.Load<platform::Picture>("nowhere")->Missing());
+  EXPECT_THAT(complaints, ElementsAre(HasSubstr("\"nobody\""), HasSubstr("\"nowhere\"")));
+}
+
+TEST_F(RendererTest, OnlyWhatLooksDifferentIsAskedAgain) {
+  Start();
+  SceneObject& canvas = CreateCanvas();
+  Block& block = AddBlock(canvas, {0, 0, 50, 50}, red);
+  for (int frame = 0; frame < 3; ++frame) {
+    TransformOf(block).SetLocalPosition({frame, frame, 0});
+    block.Object().SetActive(frame != 1);
+    RunFrame();
+  }
+  EXPECT_EQ(block.timesDrawn, 1);
+  RectOf(block).SetSize({60, 50});
+  RunFrame();
+  block.Redraw();
+  RunFrame();
+  EXPECT_EQ(block.timesDrawn, 3);
+}
+
+// Only the parts of the window that changed are drawn: whatever happens on the way, the end must look as if it had been
+// drawn in one go.
+TEST_F(RendererTest, ManySmallChangesLookLikeOneFrame) {
+  Write("frame.svg",
+        R"(<svg width="30" height="30"><circle cx="15" cy="15" r="14" fill="#8f8" fill-opacity="0.6"/></svg>)");
+  const auto play = [&](bool eachFrame) {
+    app.reset();
+    Start({160, 120});
+    CreateCamera({0, 0, -6}, {0, 0, 0});
+    SceneObject& canvas = CreateCanvas();
+    RunFrame();  // fits the canvas
+    std::mt19937 random(5);
+    const auto number = [&](unsigned below) { return static_cast<float>(random() % below); };
+    std::vector<Block*> blocks;
+    for (int i = 0; i < 25; ++i) {
+      Block& block = AddBlock(canvas, {number(140), number(100), 5 + number(40), 5 + number(40)},
+                              {number(2), number(2), number(2), 0.7f});
+      if (i % 3 == 0) block.picture = app->AllContent().Load<platform::Picture>("frame");
+      blocks.push_back(&block);
+    }
+    for (int step = 0; step < 60; ++step) {
+      Block& block = *blocks[random() % blocks.size()];
+      switch (random() % 6) {
+        case 0:
+          TransformOf(block).SetLocalPosition({number(140) - 80, number(100) - 60, 0});
+          break;
+        case 1:
+          block.Object().SetActive(!block.Object().ActiveSelf());
+          break;
+        case 2:
+          block.Object().SetSiblingIndex(random() % blocks.size());
+          break;
+        case 3:
+          RectOf(block).SetSize({5 + number(40), 5 + number(40)});
+          break;
+        case 4:
+          TransformOf(block).SetLocalRotation(Euler({0, 0, number(360)}));
+          break;
+        default:
+          block.color = {number(2), number(2), number(2), 0.5f};
+          block.Redraw();
+      }
+      if (eachFrame) RunFrame();
+    }
+    // What changed its size last is sharp after one more frame.
+    for (int frame = 0; frame < 3; ++frame) RunFrame();
+    return FramePicture();
+  };
+  const SurfacePtr steps = play(true);
+  const SurfacePtr once = play(false);
+  int different = 0;
+  for (int y = 0; y < 120; ++y)
+    for (int x = 0; x < 160; ++x) different += PixelOf(*steps, {x, y}) != PixelOf(*once, {x, y});
+  EXPECT_EQ(different, 0);
+}
+
+TEST_F(RendererTest, APictureWithoutHolesFadesLikeAnyOther) {
+  Start();
+  Block& block = AddBlock(CreateCanvas(), {0, 0, 100, 100}, white);
+  block.picture = Picture::FromBytes(R"(<svg width="8" height="8"><path d="M-9-9H99V99H-9z" fill="#f00"/></svg>)");
+  auto& group = block.Object().Add<CanvasGroup>();
+  for (const float alpha : {1.0f, 0.5f, 1.0f}) {
+    group.alpha = alpha;
+    EXPECT_NEAR(PixelAt({50, 50}).r, alpha, 0.01f);
+  }
+}
+
+TEST_F(RendererTest, StripsAndMeshesLieWhereTheirPointsAre) {
+  Start();
+  const Camera& camera = CreateCamera({0, 0, -10}, {0, 0, 0});
+  const auto seenAt = [&](vec3 point) { return PixelAt(camera.WorldToScreen(point)); };
+  auto& strip = Create("Path").Add<Strip>();
+  strip.SetPoints({{-8, 3, 0}, {-3, 3, 0}, {-3, -3, 0}});
+  strip.SetWidth(1);
+  strip.SetTint(red);
+  auto& mesh = Create("Square").Add<MeshView>();
+  mesh.SetShown({.vertices = {{1, -3, 0}, {7, -3, 0}, {7, 3, 0}, {1, 3, 0}}, .parts = {{0, 1, 2}, {0, 2, 3}}});
+  mesh.SetMaterials({{.color = green}, {.color = blue}});
+
+  EXPECT_EQ(seenAt({-6, 3.2f, 0}), red);
+  EXPECT_EQ(seenAt({-3, -2, 0}), red);
+  EXPECT_EQ(seenAt({-6, 2, 0}), black);
+  EXPECT_EQ(seenAt({6, -2, 0}), green);
+  EXPECT_EQ(seenAt({2, 2, 0}), blue);
+}
+
+}  // namespace
+}  // namespace platform

@@ -1,0 +1,112 @@
+#include "support/gallery/gallery_client.h"
+
+#include <algorithm>
+
+#include "client/match/log/action_log.h"
+#include "client/match/match.h"
+#include "client/ui/console/command_line.h"
+#include "client/ui/input/multitouch.h"
+#include "engine/tc_attributes.h"
+#include "foundation/commands/finder.h"
+#include "platform/app.h"
+#include "platform/device/report.h"
+
+namespace gallery {
+namespace {
+
+using namespace client::match;
+
+constexpr std::string_view story[] = {
+    "<b><color=fox>Ostrel Bryx</color></b> gathers 2 <sprite name=\"wood\"> at its sawmills.",
+    "<b><color=fox>Ostrel Bryx</color></b> builds a workshop in a rabbit clearing and scores +2.",
+    "<b><color=fox>Ostrel Bryx</color></b> draws a card.",
+    "<b><color=bird>Skerra Dynasties</color></b> adds a mouse card to the decree.",
+    "<b><color=bird>Skerra Dynasties</color></b> moves 3 warriors to a fox clearing.",
+    "<b><color=bird>Skerra Dynasties</color></b> battles <b><color=fox>Ostrel Bryx</color></b>, who loses 2 warriors.",
+    "<b><color=fern>Fenlow Alliance</color></b> spreads sympathy and scores +1.",
+    "<b><color=fern>Fenlow Alliance</color></b> crafts <sprite name=\"coin\"> and scores +3.",
+};
+
+// Opens as soon as it has read what the match has stored.
+class GalleryLog final : public AttributeActionLog {
+ public:
+  RECORD(GalleryLog);
+
+ private:
+  void onUpdate() override {
+    const bool hadRead = Initialized();
+    AttributeActionLog::onUpdate();
+    if (!hadRead && Initialized()) Event_ToggleExpanded();
+  }
+};
+DESCRIBE_RECORD(GalleryLog, AttributeActionLog)
+
+// In place of a match: it tells the same round again and again.
+class GalleryMatch final : public Component, public IPlaymatProvider {
+ public:
+  Ref<AttributeActionLog> log;
+
+  bool Initialized() const override { return true; }
+  std::vector<const IHasAttributes*> PlaymatChildrenNamed(std::string_view) const override { return {&logHolder}; }
+
+  void PlayOn() {
+    log->AddLogs({nextEntry()});
+    log->Event_ScrollToBottom();
+    LogInfo("The match has {} entries now.", told);
+  }
+
+  RECORD(GalleryMatch);
+
+ private:
+  void onStart() override {
+    std::vector<SerializedGameLog> stored;
+    while (told < 24) stored.push_back(nextEntry());
+    logHolder.SetAttribute(TCAttributes::GameLogs, std::move(stored));
+    LogInfo("The match has {} entries.", told);
+    LogWarning("Nobody plays it: this is the gallery.");
+  }
+
+  SerializedGameLog nextEntry() {
+    GameLog entry(story[told % std::size(story)]);
+    entry.SetAttribute(TCAttributes::LogIndex, told++);
+    return {entry.SerializeAttributes()};
+  }
+
+  MutableAttributes logHolder;
+  int told = 0;
+};
+DESCRIBE_RECORD(GalleryMatch, void, MEMBER(log, "log"), OPERATION(PlayOn, "PlayOn"))
+
+// The one cheat of the gallery: "device" tells about the machine.
+class GalleryCheats final : public Component {
+  void onAwake() override {
+    listening = Object().Find<Cheats>()->OnCheat.Listen([](const std::string& cheat) {
+      cheat == "device" ? LogInfo(ReadDeviceInformation().GetInfo()) : LogError("The gallery knows only \"device\".");
+    });
+  }
+
+  Subscription listening;
+};
+
+}  // namespace
+
+void StartClient() {
+  RegisterMatch();
+  components::Register<GalleryLog, GalleryMatch>();
+
+  Scenes& scenes = Scenes::Main();
+  SceneObject& input = scenes.Active().Create("Input");
+  input.SetTag(Finder::Tag);
+  input.Add<MultitouchInputManager>();
+  input.Add<ClickConfig>();
+  scenes.Persist(input);
+  SceneObject& console = Content::Main().Load<Template>("ui/console")->Instantiate();
+  console.Add<GalleryCheats>();
+  scenes.Persist(console);
+
+  Platform& platform = Platform::Main();
+  if (std::ranges::count(platform.Settings().arguments, "console"))
+    platform.Script().Wait().Stroke(Key::BackQuote).Wait(15).Type("device").Stroke(Key::Return);
+}
+
+}  // namespace gallery

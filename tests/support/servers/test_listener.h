@@ -1,0 +1,65 @@
+#pragma once
+
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <optional>
+#include <string>
+#include <thread>
+#include <utility>
+
+#include "platform/net/channel.h"
+#include "support/servers/test_authority.h"
+
+namespace platform {
+
+// What the test servers have in common: a port of this machine that only this machine reaches, and a thread that serves
+// each connection with a coroutine. Included by their sources only.
+class TestListener {
+ public:
+  explicit TestListener(const std::optional<TestIdentity>& identity)
+      : encrypted(identity.has_value()), acceptor(context, {asio::ip::address_v4::loopback(), 0}) {
+    if (!identity) return;
+    tls.use_certificate(asio::buffer(identity->certificate), asio::ssl::context::pem);
+    tls.use_private_key(asio::buffer(identity->key), asio::ssl::context::pem);
+  }
+  ~TestListener() { context.stop(); }
+
+  // `server.Serve(stream)` is the coroutine that serves a connection.
+  template <class Server>
+  void Start(Server& server) {
+    asio::co_spawn(context, accept(&server), asio::detached);
+    thread = std::jthread([this] { context.run(); });
+  }
+
+  // The name is "localhost", which a certificate can stand for.
+  std::string Authority() const { return "localhost:" + std::to_string(acceptor.local_endpoint().port()); }
+
+  asio::io_context context{1};
+  const bool encrypted;
+  asio::ssl::context tls{asio::ssl::context::tls_server};
+
+ private:
+  template <class Server>
+  asio::awaitable<void> accept(Server* server) {
+    const auto ignore = [](const std::exception_ptr&) {};  // a client that breaks off is the point of many a test
+    while (true) {
+      PlainStream stream = co_await acceptor.async_accept(asio::use_awaitable);
+      stream.set_option(asio::ip::tcp::no_delay(true));
+      if (encrypted)
+        asio::co_spawn(context, encrypt(server, TlsStream(std::move(stream), tls)), ignore);
+      else
+        asio::co_spawn(context, server->Serve(std::move(stream)), ignore);
+    }
+  }
+
+  template <class Server>
+  static asio::awaitable<void> encrypt(Server* server, TlsStream stream) {
+    co_await stream.async_handshake(asio::ssl::stream_base::server, asio::use_awaitable);
+    co_await server->Serve(std::move(stream));
+  }
+
+  asio::ip::tcp::acceptor acceptor;
+  std::jthread thread;
+};
+
+}  // namespace platform
