@@ -6,8 +6,8 @@
 
 #include <atomic>
 
+#include "platform/ui/ui_test.h"
 #include "support/gallery/gallery.h"
-#include "ui_test.h"
 
 namespace platform {
 namespace {

@@ -1,9 +1,9 @@
 #include <set>
 
-#include "frame_picture.h"
 #include "platform/animation/animator.h"
 #include "platform/animation/particles.h"
 #include "platform/content/palette.h"
+#include "platform/frame_picture.h"
 #include "platform/scene/collider.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/label.h"
@@ -11,9 +11,9 @@
 #include "platform/ui/slider.h"
 #include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
+#include "platform/ui/ui_test.h"
 #include "runtime/object_path.h"
 #include "support/gallery/gallery.h"
-#include "ui/ui_test.h"
 
 namespace platform {
 namespace {

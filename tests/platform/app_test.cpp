@@ -1,5 +1,5 @@
 #include "platform/device/device.h"
-#include "platform_test.h"
+#include "platform/platform_test.h"
 
 namespace platform {
 namespace {

@@ -4,10 +4,10 @@
 
 #include "platform/content/text_content.h"
 #include "platform/device/device.h"
+#include "platform/platform_test.h"
 #include "platform/scene/template.h"
 #include "platform/storage/compression.h"
 #include "platform/ui/image.h"
-#include "platform_test.h"
 #include "support/servers/test_http_server.h"
 
 namespace platform {

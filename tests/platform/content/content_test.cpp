@@ -4,7 +4,7 @@
 #include "platform/content/palette.h"
 #include "platform/content/picture.h"
 #include "platform/content/text_content.h"
-#include "platform_test.h"
+#include "platform/platform_test.h"
 
 namespace platform {
 namespace {

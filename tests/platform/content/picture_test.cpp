@@ -3,7 +3,7 @@
 #include <SDL.h>
 
 #include "platform/drawing/raster.h"
-#include "platform_test.h"
+#include "platform/platform_test.h"
 
 namespace platform {
 namespace {

@@ -2,13 +2,13 @@
 
 #include <random>
 
-#include "frame_picture.h"
 #include "platform/drawing/painter.h"
 #include "platform/drawing/raster.h"
+#include "platform/frame_picture.h"
+#include "platform/platform_test.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/world_views.h"
-#include "platform_test.h"
 
 namespace platform {
 namespace {

@@ -2,9 +2,9 @@
 
 #include "platform/input/input_bindings.h"
 #include "platform/input/named_key.h"
+#include "platform/platform_test.h"
 #include "platform/window/devices.h"
 #include "platform/window/screen.h"
-#include "platform_test.h"
 
 namespace platform {
 namespace {

@@ -1,7 +1,7 @@
 #include "platform/scene/components.h"
 
 #include "platform/ui/dropdown.h"
-#include "ui/ui_test.h"
+#include "platform/ui/ui_test.h"
 
 namespace platform {
 namespace {

@@ -1,8 +1,8 @@
+#include "platform/platform_test.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/collider.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
-#include "platform_test.h"
 
 namespace platform {
 namespace {

@@ -1,10 +1,10 @@
 #include "platform/scene/scene_file.h"
 
 #include "platform/content/text_content.h"
+#include "platform/platform_test.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_event.h"
 #include "platform/scene/template.h"
-#include "platform_test.h"
 
 namespace platform {
 namespace {

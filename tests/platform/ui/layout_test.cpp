@@ -1,6 +1,6 @@
 #include "platform/ui/label.h"
 #include "platform/ui/layout_groups.h"
-#include "ui_test.h"
+#include "platform/ui/ui_test.h"
 
 namespace platform {
 

@@ -3,7 +3,7 @@
 #include "platform/scene/camera.h"
 #include "platform/scene/collider.h"
 #include "platform/ui/image.h"
-#include "ui_test.h"
+#include "platform/ui/ui_test.h"
 
 namespace platform {
 namespace {

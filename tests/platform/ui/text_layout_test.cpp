@@ -2,7 +2,7 @@
 
 #include "platform/content/palette.h"
 #include "platform/ui/label.h"
-#include "ui_test.h"
+#include "platform/ui/ui_test.h"
 
 namespace platform {
 namespace {

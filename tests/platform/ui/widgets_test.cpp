@@ -7,8 +7,8 @@
 #include "platform/ui/slider.h"
 #include "platform/ui/state_look.h"
 #include "platform/ui/text_input.h"
+#include "platform/ui/ui_test.h"
 #include "support/temporary_folder.h"
-#include "ui_test.h"
 
 namespace platform {
 namespace {
