@@ -5,6 +5,7 @@
 #include "client/ui/console/copy_logs.h"
 #include "client/ui/console/developer_tools.h"
 #include "client/ui/console/log_views.h"
+#include "client/ui/text/rich_text_localizer.h"
 #include "client/ui/validation/validation_resolvers.h"
 #include "client/ui/validation/validators.h"
 #include "foundation/widgets/constraint_tester.h"

@@ -6,7 +6,7 @@
 #include "client/core/core.h"
 #include "runtime/component.h"
 
-namespace client::ui {
+namespace client::core {
 
 // Shows a component that is an IVersionedModel: looks at its version once a frame, and draws when that is another one.
 template <class T>
@@ -36,4 +36,4 @@ class VersionedView : public Component {
   std::uint64_t drawnVersion = 0;
 };
 
-}  // namespace client::ui
+}  // namespace client::core

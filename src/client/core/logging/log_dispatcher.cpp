@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <mutex>
 
-namespace client::ui {
+namespace client::core {
 
 struct LogInbox::Waiting {
   std::mutex lock;
@@ -32,4 +32,4 @@ void LogDispatcher::onUpdate() {
 
 DESCRIBE_RECORD(LogDispatcher, void)
 
-}  // namespace client::ui
+}  // namespace client::core

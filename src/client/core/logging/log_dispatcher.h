@@ -16,7 +16,7 @@ namespace runtime {
 VORN_ENUM_NAMES(LogKind, Error, Assert, Warning, Log, Exception);
 }
 
-namespace client::ui {
+namespace client::core {
 
 constexpr bool IsFailure(LogKind kind) {
   return kind == LogKind::Error || kind == LogKind::Assert || kind == LogKind::Exception;
@@ -53,4 +53,4 @@ class LogDispatcher final : public Component {
   std::optional<LogInbox> inbox;
 };
 
-}  // namespace client::ui
+}  // namespace client::core

@@ -5,7 +5,7 @@
 #include "client/core/core.h"
 #include "runtime/type_name.h"
 
-namespace client::ui {
+namespace client::core {
 
 // For a component without which a scene is built wrongly: `OrThrow(Object().FindAbove<LogDispatcher>())`. Throws when
 // the search found none.
@@ -15,4 +15,4 @@ T& OrThrow(T* found) {
   return *found;
 }
 
-}  // namespace client::ui
+}  // namespace client::core

@@ -8,7 +8,7 @@
 #include "foundation/commands/finder.h"
 #include "platform/ui/layout.h"
 
-namespace client::ui {
+namespace client::match {
 namespace {
 
 // Values of the scroll bar that count as its ends.
@@ -151,4 +151,4 @@ DESCRIBE_RECORD(AttributeActionLog, void,
 // clang-format on
 DESCRIBE_RECORD(DragOrScrollRelay, void, MEMBER(OnDragOrScroll, "onDragOrScroll"))
 
-}  // namespace client::ui
+}  // namespace client::match

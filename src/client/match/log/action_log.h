@@ -12,7 +12,7 @@
 #include "platform/scene/template.h"
 #include "platform/ui/scroll_bar.h"
 
-namespace client::ui {
+namespace client::match {
 
 // What the action log needs of the entities of a running match. A service for the Finder.
 class IPlaymatProvider {
@@ -108,4 +108,4 @@ class DragOrScrollRelay final : public Component, public DragHandler, public Scr
   RECORD(DragOrScrollRelay);
 };
 
-}  // namespace client::ui
+}  // namespace client::match

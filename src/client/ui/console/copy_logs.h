@@ -4,6 +4,7 @@
 #include <string>
 
 #include "client/core/logging/log_dispatcher.h"
+#include "client/ui/ui.h"
 
 namespace client::ui {
 

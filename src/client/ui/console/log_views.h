@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/core/logging/log_dispatcher.h"
+#include "client/ui/ui.h"
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 
