@@ -1,5 +1,6 @@
 #include "client/shell/shell.h"
 
+#include "client/shell/settings/prefs.h"
 #include "game/register.h"
 
 namespace client::shell {
@@ -8,6 +9,7 @@ void RegisterShell() {
   RegisterGame();
   RegisterOnline();
   RegisterUi();
+  RegisterSettings();
 }
 
 }  // namespace client::shell

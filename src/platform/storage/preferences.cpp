@@ -25,13 +25,20 @@ void Preferences::put(std::string_view key, Entry value) {
   const auto [entry, isNew] = entries.try_emplace(key, value);
   if (!isNew && entry->second == value) return;
   entry->second = std::move(value);
-  changed = true;
+  noteChange();
 }
 
-void Preferences::Delete(std::string_view key) { changed |= entries.erase(key); }
+void Preferences::noteChange() {
+  changed = true;
+  revision = ++revisions;
+}
+
+void Preferences::Delete(std::string_view key) {
+  if (entries.erase(key)) noteChange();
+}
 
 void Preferences::DeleteAll() {
-  changed |= !entries.empty();
+  if (!entries.empty()) noteChange();
   entries.clear();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -37,6 +38,9 @@ class Preferences {
       return entry->text;
   }
   bool Has(std::string_view key) const { return entries.contains(key); }
+  // Another number after each change, and never one that other preferences of this process have had: for those who keep
+  // what they have read.
+  std::uint64_t Revision() const { return revision; }
 
   // Changes are lost unless Save() follows.
   void Set(std::string_view key, int value) { put(key, {.whole = value}); }
@@ -59,10 +63,13 @@ class Preferences {
     RECORD(Entry);
   };
   void put(std::string_view key, Entry value);
+  void noteChange();
 
   const std::filesystem::path file;
   OrderedMap<std::string, Entry> entries;
   bool changed = false;
+  static inline std::uint64_t revisions = 0;
+  std::uint64_t revision = ++revisions;
 };
 
 }  // namespace platform

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "client/core/core.h"
+#include "client/core/scene/screen_rect.h"
+#include "platform/scene/collider.h"
+
+// Between the screen and the scene, through all cameras.
+
+namespace client::core {
+
+struct CameraRaycastHit {
+  Camera* camera = nullptr;
+  RayHit hit;
+};
+
+// As much of something as a camera shows. Without a camera, none sees it.
+struct VisibleScreenRect {
+  ScreenRect rect;
+  Camera* camera = nullptr;
+};
+
+namespace RayUtil {
+
+// What stands on this layer is never hit.
+constexpr int UnpickedLayer = 2;
+
+// The enabled colliders under a point of the screen: those of the camera that draws last come first, and for each
+// camera from near to far. A camera is asked about a point outside its viewport only when that is allowed.
+std::vector<CameraRaycastHit> RacastQueryInAllCameras(vec2 screenPosition, bool allowOffCameraRectHits);
+// The first of those.
+std::optional<CameraRaycastHit> GetSingleHitInAllCameras(vec2 screenPosition, bool allowOffCameraRectHits);
+
+// The object and all above it, upwards.
+std::vector<SceneObject*> GetVisualHierarchy(SceneObject* object);
+
+// Where a box in the space of an object shows largest. Only cameras count that see its layer and have all of it between
+// their near and far planes.
+VisibleScreenRect GetLargestVisibleScreenRect(const SceneObject& object, const Bounds& box);
+VisibleScreenRect GetLargestVisibleScreenRect(const ComponentBounds& bounds);
+
+}  // namespace RayUtil
+}  // namespace client::core

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/core/core.h"
+#include "platform/scene/template.h"
+#include "runtime/scene_object.h"
+
+// Making, placing and clearing scene objects. Searching is done by the objects themselves: Find(), FindAbove(),
+// FindBelow(), FindChild(), and OrThrow() around them.
+
+namespace client::core {
+
+// The object's component of that class; it is added when there is none.
+template <class T>
+T& GetComponentForced(SceneObject& object) {
+  T* found = object.Find<T>();
+  return found ? *found : object.Add<T>();
+}
+
+// Puts it where its parent stands, unturned and unscaled.
+void ToIdentityTransform(const SceneObject& object);
+
+// Whether an object with a rectangle takes over the size delta of its parent's.
+enum class MatchSize { No, Yes };
+
+void ParentToAndZero(SceneObject& object, SceneObject* parent, MatchSize size = MatchSize::No);
+// The copy stands there before its components awake.
+SceneObject& InstantiateAndZero(const Template& prototype, SceneObject* parent, MatchSize size = MatchSize::No);
+
+void SetLayerRecursively(SceneObject& object, int layer);
+
+// They stay among the children, as destroyed, until the end of the frame.
+void DestroyAllChildren(const SceneObject& parent);
+
+}  // namespace client::core

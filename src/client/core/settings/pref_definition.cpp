@@ -1,0 +1,160 @@
+#include "client/core/settings/pref_definition.h"
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+#include "foundation/json/json.h"
+#include "platform/device/device.h"
+
+namespace client::core {
+namespace {
+
+std::function<AccountID()>& accountOfPreferences() {
+  static std::function<AccountID()> signedIn;
+  return signedIn;
+}
+
+AccountID signedInAccount() { return accountOfPreferences() ? accountOfPreferences()() : AccountID(); }
+
+void demandAccount(const PrefScope& scope) {
+  if (scope.perAccount && signedInAccount().IsNone())
+    throw std::logic_error("Account Preference cannot be accessed until Account exists.");
+}
+
+Preferences& prefStore() { return Device::Main().preferences; }
+
+// How a type stands in the store, which itself knows int, float and std::string.
+template <class T>
+struct Stored {
+  static std::optional<T> Load(const std::string& key) { return prefStore().Get<T>(key); }
+  static void Store(const std::string& key, const T& value) { prefStore().Set(key, value); }
+};
+
+template <>
+struct Stored<bool> {
+  static std::optional<bool> Load(const std::string& key) {
+    const std::optional<int> number = Stored<int>::Load(key);
+    return number ? std::optional(*number != 0) : std::nullopt;
+  }
+  static void Store(const std::string& key, bool value) { Stored<int>::Store(key, value); }
+};
+
+template <NamedEnum E>
+struct Stored<E> {
+  static std::optional<E> Load(const std::string& key) {
+    const std::optional<int> number = Stored<int>::Load(key);
+    return number ? EnumUtil::TryFromInt<E>(*number) : std::nullopt;
+  }
+  static void Store(const std::string& key, E value) { Stored<int>::Store(key, static_cast<int>(value)); }
+};
+
+template <class T>
+struct Stored<std::vector<T>> {
+  static std::optional<std::vector<T>> Load(const std::string& key) {
+    std::vector<T> list;
+    if (!JSON::TryDeserialize(Stored<std::string>::Load(key).value_or(""), list)) return std::nullopt;
+    return list;
+  }
+  static void Store(const std::string& key, const std::vector<T>& list) { prefStore().Set(key, JSON::ToJSON(list)); }
+};
+
+template <>
+struct Stored<ScreenSettings> {
+  static std::array<std::string, 3> Keys(const std::string& key) {
+    return {key + ".resolution.x", key + ".resolution.y", key + ".windowed"};
+  }
+  static std::optional<ScreenSettings> Load(const std::string& key) {
+    const auto [x, y, windowed] = Keys(key);
+    const std::optional<int> width = Stored<int>::Load(x), height = Stored<int>::Load(y);
+    const std::optional<bool> isWindowed = Stored<bool>::Load(windowed);
+    if (!width || !height || !isWindowed) return std::nullopt;
+    return ScreenSettings{{*width, *height}, *isWindowed};
+  }
+  static void Store(const std::string& key, const ScreenSettings& screen) {
+    const auto [x, y, windowed] = Keys(key);
+    Stored<int>::Store(x, screen.Resolution.Width);
+    Stored<int>::Store(y, screen.Resolution.Height);
+    Stored<bool>::Store(windowed, screen.IsWindowed);
+  }
+};
+
+}  // namespace
+
+void SetAccountOfPreferences(std::function<AccountID()> signedIn) { accountOfPreferences() = std::move(signedIn); }
+
+template <class T>
+T PrefDefinition<T>::Get() const {
+  demandAccount(scope);
+  return Setting<T>::Get();
+}
+
+template <class T>
+void PrefDefinition<T>::Set(const T& value) {
+  if (Get() == value) return;
+  store(storageKey(), value);
+  prefStore().Save();
+}
+
+template <class T>
+void PrefDefinition<T>::Delete() {
+  demandAccount(scope);
+  if constexpr (requires { Stored<T>::Keys(""); }) {
+    for (const std::string& key : Stored<T>::Keys(storageKey())) prefStore().Delete(key);
+  } else {
+    prefStore().Delete(storageKey());
+  }
+  prefStore().Save();
+}
+
+template <class T>
+std::optional<T> PrefDefinition<T>::load(const std::string& storageKey) const {
+  return Stored<T>::Load(storageKey);
+}
+
+template <class T>
+void PrefDefinition<T>::store(const std::string& storageKey, const T& value) const {
+  Stored<T>::Store(storageKey, value);
+}
+
+template <class T>
+typename Setting<T>::Stamp PrefDefinition<T>::stamp() const {
+  return {prefStore().Revision(), scope.storageNamespace ? scope.storageNamespace->Version() : 0,
+          scope.perAccount ? signedInAccount() : AccountID()};
+}
+
+template <class T>
+T PrefDefinition<T>::read() const {
+  std::optional<T> stored = load(storageKey());
+  return stored ? *std::move(stored) : fallback();
+}
+
+template <class T>
+std::string PrefDefinition<T>::storageKey() const {
+  const std::string suffix = scope.perAccount         ? signedInAccount().ToString()
+                             : scope.storageNamespace ? scope.storageNamespace->Get()
+                                                      : "";
+  return suffix.empty() ? this->Key() : this->Key() + "." + suffix;
+}
+
+template class PrefDefinition<bool>;
+template class PrefDefinition<int>;
+template class PrefDefinition<float>;
+template class PrefDefinition<std::string>;
+template class PrefDefinition<Locale>;
+template class PrefDefinition<ScreenSettings>;
+template class PrefDefinition<std::vector<AccountID>>;
+
+void AccountsPrefDefinition::Add(AccountID account) {
+  std::vector<AccountID> accounts = Get();
+  accounts.push_back(account);
+  Set(accounts);
+}
+
+void AccountsPrefDefinition::Remove(AccountID account) {
+  std::vector<AccountID> accounts = Get();
+  if (const auto found = std::ranges::find(accounts, account); found != accounts.end()) accounts.erase(found);
+  Set(accounts);
+}
+
+}  // namespace client::core

@@ -1,0 +1,166 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+
+#include "client/core/settings/configuration.h"
+#include "client/core/settings/pref_definition.h"
+#include "client/core/settings/secrets.h"
+#include "client/shell/shell.h"
+
+namespace client::shell {
+
+// What "game.cfg" can set, and the preferences that any board game has: `Prefs().MusicVolume.Set(0.8f)`. The keys stand
+// in people's files, so they stay as they are spelt.
+struct PrefsTable {
+  // The services. None has an address by default: what isn't configured is never called.
+  ConfigDefinition<std::string> PlatformAuthURL{"PlatformAuthURL"};
+  ConfigDefinition<std::string> PlatformScoreboardURL{"PlatformScoreboardURL"};
+  ConfigDefinition<std::string> PlatformScoreboardClient{"PlatformScoreboardClient"};
+  ConfigDefinition<std::string> SocialService{"SocialService"};
+  ConfigDefinition<std::string> NotificationURL{"NotificationURL"};
+  ConfigDefinition<std::string> MatchmakingURL{"MatchmakingURL"};
+  ConfigDefinition<std::string> GameURL{"GameURL"};
+  ConfigDefinition<std::string> ChallengeURL{"ChallengeURL"};
+  ConfigDefinition<std::string> LobbyURL{"LobbyURL"};
+  ConfigDefinition<std::string> EulaAgreementUrl{"EulaAgreementUrl"};
+  ConfigDefinition<std::string> VersionURL{"versionURL"};
+  ConfigDefinition<std::string> UpdateCheckURL{"UpdateCheckURL"};  // {0}: the platform, {1}: a random number
+  ConfigDefinition<std::string> BroadcastingAssetURL{"BroadcastingAssetURL"};
+  ConfigDefinition<std::string> BroadcastingLocalizationURL{"BroadcastingLocalizationURL"};
+  ConfigDefinition<std::string> BroadcastingVersionURL{"BroadcastingVersionURL"};
+  ConfigDefinition<std::string> OlvyBytesURL{"OlvyBytesURL"};
+  ConfigDefinition<std::string> OlvyBytesImageURL{"OlvyBytesImageURL"};
+  ConfigDefinition<std::string> AnalyticsURL{"AnalyticsURL"};
+
+  // What the services are told.
+  ConfigDefinition<std::string> Environment{"Environment", "Prod"};
+  ConfigDefinition<std::string> AnalyticsGame{"AnalyticsGame", "morrit"};
+  ConfigDefinition<std::string> FeedbackNotificationAPIKey{"FeedbackNotificationAPIKey",
+                                                           "0e9c4f21-7a3d-4b65-8e10-c2f6a9d4b358"};
+  ConfigDefinition<std::string> IOSAppSecret{"IOSAppSecret"};
+  ConfigDefinition<std::string> AndroidAppSecret{"AndroidAppSecret"};
+  ConfigDefinition<std::string> UWPAppSecret{"UWPAppSecret"};
+  ConfigDefinition<std::string> WindowsAppSecret{"WindowsAppSecret"};
+  ConfigDefinition<std::string> MacAppSecret{"MacAppSecret"};
+
+  // Switches.
+  ConfigDefinition<bool> AnalyticsEnabled{"AnalyticsEnabled", true};
+  ConfigDefinition<bool> NetworkLogging{"NetworkLogging"};
+  ConfigDefinition<bool> DisableEngineSocial{"DisableEngineSocial"};
+  ConfigDefinition<bool> AllowDiagnostics{"AllowDiagnostics"};
+  ConfigDefinition<bool> DisableBugManager{"DisableBugManager", true};
+  ConfigDefinition<bool> EnableMultiTouch{"EnableMultiTouch", true};
+  ConfigDefinition<bool> DemoBuild{"DemoBuild"};
+  ConfigDefinition<bool> SupportLegacySaveFiles{"SupportLegacySaves"};
+
+  // Who plays here. A client that is set up for test servers keeps this apart, in a namespace.
+  ConfigDefinition<std::string> SettingNamespace{"SettingNamespace"};
+  const PrefScope namespaced{&SettingNamespace};
+  PrefDefinition<bool> RememberAutoLogin{"rememberLogin", false, namespaced};
+  PrefDefinition<std::string> RememberedUser{"rememberedUser", "", namespaced};
+  PrefDefinition<std::string> RememberedScreenname{"rememberedScreenname", "", namespaced};
+  PrefDefinition<std::string> RememberedScreennameID{"rememberedScreennameID", "", namespaced};
+  EncryptedStringPrefDefinition RememberedPassword{"rememberedPassword", "", namespaced};
+  // By seat.
+  std::array<PrefDefinition<std::string>, 4> RememberedPassAndPlayUser{
+      PrefDefinition<std::string>{"rememberedPassAndPlay0", "", namespaced},
+      PrefDefinition<std::string>{"rememberedPassAndPlay1", "", namespaced},
+      PrefDefinition<std::string>{"rememberedPassAndPlay2", "", namespaced},
+      PrefDefinition<std::string>{"rememberedPassAndPlay3", "", namespaced}};
+  PrefDefinition<int> SignificantEventCount{"significantEventCount", 0, namespaced};
+  PrefDefinition<bool> LastLoginHadGamesToContinue{"LastLoginHadGamesToContinue", false, namespaced};
+  PrefDefinition<Locale> SavedLocale{"SavedLocale", Locale::xx_XX, namespaced};
+
+  // Of the account that is signed in.
+  PrefDefinition<bool> AcceptedEULA{"AcceptedEULA", false, PerAccount};
+  PrefDefinition<int> SelectedTray{"SelectedTray", -1, PerAccount};
+  PrefDefinition<std::string> ProcessedGameResults{"processedGameResults", "", PerAccount};  // ids between commas
+
+  // Sound and picture.
+  PrefDefinition<float> MusicVolume{"musicVolume", 0.5f};
+  PrefDefinition<bool> MusicMuted{"musicMuted"};
+  PrefDefinition<float> SFXVolume{"sfxVolume", 1};
+  PrefDefinition<bool> SFXMuted{"sfxMuted"};
+  PrefDefinition<bool> VSync{"vSync"};
+  ScreenPrefsDefinition Screen;
+  PrefDefinition<int> QualityPreference{"QualityPreference", -1};  // negative: none was chosen
+
+  // Other choices.
+  PrefDefinition<bool> ShowTutorialClient{"showTutorial", true};
+  PrefDefinition<bool> ShowPrompts{"showPrompts", true};
+  PrefDefinition<int> SoloAILevel{"SoloAILevel"};
+  PrefDefinition<int> NumPnPPlayers{"NumPnPPlayers", 4};
+  AccountsPrefDefinition BlockedAccountIDs{"blockedUserIDs"};
+  PrefDefinition<bool> ForceUpdatePrompt{"ForceUpdatePrompt"};
+  PrefDefinition<bool> ForceAnalyticsOffline{"ForceAnalyticsOffline"};
+
+  // What was seen, asked or fetched already.
+  PrefDefinition<bool> PromptForAndroidPermissions{"PromptForAndroidPermissions", true};
+  PrefDefinition<std::string> DismissedMOTD{"DismissedMOTD", "0"};
+  PrefDefinition<std::string> CachedMOTDVersion{"BroadcastingCachedVersion"};
+  PrefDefinition<std::string> SeenCatalogTitles{"SeenCatalogTitles"};
+  PrefDefinition<std::string> RecentLobbyChatTimestamp{"RecentLobbyChatTimestamp", "-1"};
+  PrefDefinition<std::string> CurrentDownloadedOlvyByteImages{"CurrentDownloadedOlvyByteImages"};
+
+  // The identifier of the account that signed in last.
+  PrefDefinition<std::string> LastAccount{"LastAccount"};
+  // Numbers of that account, which unlike its preferences can be read while it is signed out. The first account to sign
+  // in takes over what was chosen before.
+  int GetLastAccountInt(std::string_view name, int defaultValue) const;
+  void SetLastAccountInt(std::string_view name, int value) const;
+};
+PrefsTable& Prefs();
+
+// The same for what only this game has.
+struct KavonPrefsTable {
+  ConfigDefinition<std::string> ObbURL{"ObbURL"};
+  ConfigDefinition<std::string> SwitchboardURL{"SwitchboardURL"};
+
+  // How matches are played.
+  PrefDefinition<bool> AdvancedMode{"AdvancedMode"};
+  PrefDefinition<bool> QuickBattle{"QuickBattle"};
+  PrefDefinition<bool> AllowUndo{"AllowUndo", true};
+  PrefDefinition<bool> AllowGamePadInput{"AllowGamePadInput", true};
+  PrefDefinition<int> PlatformOverride{"PlatformOverride", -1};  // the layout: 1 a tablet's, 2 a phone's
+
+  // The last match that was set up on this device.
+  PrefDefinition<bool> OfflineCoopMode{"offlineCoopMode"};
+  PrefDefinition<int> OfflineGameAILevel{"offlineGameAILevel", 1};
+  PrefDefinition<int> OfflineChosenMap{"offlineChosenMap"};
+  PrefDefinition<int> OfflineGamePlayer0Factions{"OfflineGamePlayer0Factions", 0};
+  PrefDefinition<int> OfflineGamePlayer1Factions{"OfflineGamePlayer1Factions", 1};
+  PrefDefinition<int> OfflineGamePlayer2Factions{"OfflineGamePlayer2Factions", 2};
+  PrefDefinition<int> OfflineGamePlayer3Factions{"OfflineGamePlayer3Factions", 3};
+  PrefDefinition<int> OfflineGamePlayer1Type{"offlineGamePlayer1Type", 1};
+  PrefDefinition<int> OfflineGamePlayer2Type{"offlineGamePlayer2Type", 1};
+  PrefDefinition<int> OfflineGamePlayer3Type{"offlineGamePlayer3Type", 1};
+  PrefDefinition<int> OfflineGamePlayer1WendbotCharacter{"offlineGamePlayer1WendbotCharacter", -1};
+  PrefDefinition<int> OfflineGamePlayer2WendbotCharacter{"offlineGamePlayer2WendbotCharacter", -1};
+  PrefDefinition<int> OfflineGamePlayer3WendbotCharacter{"offlineGamePlayer3WendbotCharacter", -1};
+
+  // The last one that was set up online.
+  PrefDefinition<bool> OnlineCoopMode{"onlineCoopMode"};
+  PrefDefinition<int> OnlineGameAILevel{"onlineGameAILevel", 1};
+  PrefDefinition<int> OnlineChosenMap{"onlineChosen"};
+  PrefDefinition<bool> OnlineGameRandomFactions{"onlineGameRandomFactions"};
+  PrefDefinition<bool> PreferLiveGame{"PreferLiveGame"};
+  PrefDefinition<bool> ShowOnlinePasswordGames{"ShowOnlinePasswordGames", true};
+
+  // What is shown only once.
+  PrefDefinition<std::string> SeenTutorialEvents{"SeenTutorialEvents"};  // each name between two "|"
+  PrefDefinition<bool> SeenTutorialPracticeGamePrompt{"SeenTutorialPracticeGamePrompt"};
+  PrefDefinition<bool> SeenPostTutorialChallengePrompt{"SeenPostTutorialChallengePrompt"};
+  PrefDefinition<bool> SeenSecondWendrikCreate{"SeenSecondWendrikCreate"};
+  PrefDefinition<std::string> SeenOlvybyteAlerts{"seenOlvybyteAlerts"};
+  PrefDefinition<std::string> SeenOlvybytesTiles{"seenOlvybytesTiles"};
+  PrefDefinition<std::string> LastOlvybytesPopupTimestamp{"LastOlvybytesPopupTimestamp"};
+  PrefDefinition<bool> PDRButtonVisible{"PDRButtonVisibile"};
+};
+KavonPrefsTable& KavonPrefs();
+
+// Makes the keys of both tables known to PrefsManager, and registers this folder's components.
+void RegisterSettings();
+
+}  // namespace client::shell
