@@ -1,13 +1,12 @@
 #include "client/core/core.h"
 
-#include "client/core/logging/log_dispatcher.h"
-#include "platform/scene/components.h"
+#include "client/core/app/app.h"
 
 namespace client::core {
 
 void RegisterCore() {
   RegisterPlatform();
-  components::Register<LogDispatcher>();
+  RegisterApp();
 }
 
 }  // namespace client::core
