@@ -10,7 +10,7 @@ namespace foundation {
 namespace {
 
 // Far beyond any real record; a deeper one is a mistake that would otherwise end in a crash.
-constexpr int deepest = 256;
+constexpr int deepestWritten = 256;
 
 // Whether a text stands in JSON as it is. There is no branch within the loop: nearly every text is plain, and short.
 bool isPlain(std::string_view text) {
@@ -96,7 +96,7 @@ void JsonWriter::number(Number value) {
 }
 
 void JsonWriter::open(char bracket) {
-  if (depth == deepest) throw std::length_error("This value is nested too deeply for JSON");
+  if (depth == deepestWritten) throw std::length_error("This value is nested too deeply for JSON");
   char* place = begin(1);
   *place++ = bracket;
   end(place);

@@ -11,7 +11,7 @@ namespace {
 // Negative: no header and no checksum.
 constexpr int BareWindow = -15;
 
-Bytef* raw(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); }
+Bytef* asInput(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); }
 
 }  // namespace
 
@@ -20,9 +20,9 @@ std::string Deflate(std::string_view bytes) {
   if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, BareWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
     throw std::runtime_error("The compressor can't start");
   std::string deflated(deflateBound(&stream, bytes.size()), '\0');
-  stream.next_in = raw(bytes);
+  stream.next_in = asInput(bytes);
   stream.avail_in = static_cast<uInt>(bytes.size());
-  stream.next_out = raw(deflated);
+  stream.next_out = asInput(deflated);
   stream.avail_out = static_cast<uInt>(deflated.size());
   deflate(&stream, Z_FINISH);
   deflated.resize(stream.total_out);
@@ -33,14 +33,14 @@ std::string Deflate(std::string_view bytes) {
 std::string Inflate(std::string_view deflated, std::size_t limit) {
   z_stream stream{};
   if (inflateInit2(&stream, BareWindow) != Z_OK) throw std::runtime_error("The decompressor can't start");
-  stream.next_in = raw(deflated);
+  stream.next_in = asInput(deflated);
   stream.avail_in = static_cast<uInt>(deflated.size());
   std::string bytes;
   int result = Z_OK;
   while (result == Z_OK && bytes.size() < limit) {
     const std::size_t done = bytes.size();
     bytes.resize(std::min(limit, std::max<std::size_t>(done * 2, 4096)));
-    stream.next_out = raw(bytes) + done;
+    stream.next_out = asInput(bytes) + done;
     stream.avail_out = static_cast<uInt>(bytes.size() - done);
     result = inflate(&stream, Z_NO_FLUSH);
     bytes.resize(bytes.size() - stream.avail_out);
@@ -50,6 +50,8 @@ std::string Inflate(std::string_view deflated, std::size_t limit) {
   throw std::runtime_error(result == Z_OK ? "The deflated data is too large" : "The deflated data is damaged");
 }
 
-std::uint32_t Crc32(std::string_view bytes) { return static_cast<std::uint32_t>(crc32_z(0, raw(bytes), bytes.size())); }
+std::uint32_t Crc32(std::string_view bytes) {
+  return static_cast<std::uint32_t>(crc32_z(0, asInput(bytes), bytes.size()));
+}
 
 }  // namespace platform
