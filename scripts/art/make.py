@@ -1,0 +1,12 @@
+#!/usr/bin/env python3
+"""Makes the pictures and sounds of content/: all families, or those that are named."""
+
+import importlib
+import sys
+
+FAMILIES = ("signs", "pieces", "maps", "cards", "scenes", "sounds")
+
+if __name__ == "__main__":
+    sys.dont_write_bytecode = True
+    for family in sys.argv[1:] or FAMILIES:
+        importlib.import_module(family).make()
