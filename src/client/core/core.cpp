@@ -1,12 +1,17 @@
 #include "client/core/core.h"
 
 #include "client/core/app/app.h"
+#include "client/core/data/subscriber.h"
+#include "client/core/logging/log_dispatcher.h"
+#include "platform/scene/components.h"
 
 namespace client::core {
 
 void RegisterCore() {
   RegisterPlatform();
   RegisterApp();
+  components::Register<LogDispatcher>();
+  components::Register<SubscriptionProvider>();
 }
 
 }  // namespace client::core

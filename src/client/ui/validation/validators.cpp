@@ -15,12 +15,12 @@ void PlatformValidator::onAwake() {
           (xbox && kind == PlatformKind::Xbox);
 }
 
-void InputModuleValidator::onStart() {
+void InputModuleValidator::start() {
   SetModel(&OrThrow(OrThrow(EventSystem::Current()).Object().Find<CurrentInputModuleType>()));
   dirtyUpdate();
 }
 
-void ChildIndexValidator::onStart() {
+void ChildIndexValidator::start() {
   SetModel(Object().FindAbove<VersionedParentTransform>());
   dirtyUpdate();
 }

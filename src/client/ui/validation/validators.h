@@ -44,7 +44,7 @@ class InputModuleValidator final : public VersionedView<CurrentInputModuleType>,
   RECORD(InputModuleValidator);
 
  private:
-  void onStart() override;
+  void start() override;
   void dirtyUpdate() override { Valid = Model()->CurrentType() == inputModuleType; }
 };
 
@@ -57,7 +57,7 @@ class ChildIndexValidator final : public VersionedView<VersionedParentTransform>
   RECORD(ChildIndexValidator);
 
  private:
-  void onStart() override;
+  void start() override;
   void dirtyUpdate() override;
 };
 

@@ -1,0 +1,37 @@
+#include "client/core/data/data_composition.h"
+
+#include <stdexcept>
+
+#include "runtime/log.h"
+#include "runtime/type_name.h"
+
+namespace client::core {
+
+// Delegates, so that the destructor lets go of the earlier components when a later one is refused.
+DataComposition::DataComposition(const std::vector<DataComponentPtr>& parts) : DataComposition() {
+  for (const DataComponentPtr& component : parts) Add(component);
+}
+
+DataComposition::~DataComposition() {
+  for (const DataComponentPtr& component : components) component->composition = nullptr;
+}
+
+void DataComposition::Add(DataComponentPtr component) {
+  if (!component) return LogError("Attempt to add a null component");
+  DataComponent& added = *component;
+  if (added.composition) throw std::logic_error("Failed to attach " + FullTypeName(typeid(added)));
+  added.composition = this;
+  components.push_back(std::move(component));
+  added.attaching(*this);
+}
+
+void DataComposition::throwMissing(const std::type_info& type) {
+  throw std::runtime_error("Could not Get " + FullTypeName(type));
+}
+
+DataComposition& DataComponent::attachedTo() const {
+  if (!composition) throw std::logic_error("Component not attached.");
+  return *composition;
+}
+
+}  // namespace client::core
