@@ -1,25 +1,52 @@
-// Shows what the platform layer can do, page by page: gallery [--headless --frames=3 --picture=FILE] [PAGE [console]]
+// Shows what the platform layer can do, page by page, or any one scene, template or picture of content/:
+//
+//   gallery [PAGE [console]] [--picture=FILE]
+//   gallery --show PATH [--awake] [--picture=FILE]
 //
 // The buttons at the top turn the pages, and so do Page Up, Page Down and the shoulders of a gamepad. The back quote
-// opens the console.
+// opens the console. What --show shows stands still, unless --awake lets its behaviour run; its flaws are told at the
+// end. With --picture there is no window.
 
 #include "support/gallery/gallery.h"
 
+#include <algorithm>
 #include <exception>
+#include <stdexcept>
+#include <utility>
 
 #include "platform/app.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
 #include "support/gallery/gallery_client.h"
+#include "support/inspection/exhibit.h"
+#include "support/inspection/flaws.h"
 
 int main(int argc, char** argv) try {
-  platform::Platform program(platform::Options::FromCommandLine(argc, argv));
+  auto options = platform::Options::FromCommandLine(argc, argv);
+  if (!options.picture.empty()) {
+    options.headless = true;
+    if (options.frames == 0) options.frames = 3;
+  }
+  platform::Platform program(std::move(options));
   const platform::Device device({.package = "vorn-gallery"});
-  gallery::StartClient();
-  constexpr platform::GalleryPage clientPages[] = {{"client", "Logs"}};
+  inspection::LoadEnglishTexts();
+
   const auto& arguments = program.Settings().arguments;
-  platform::OpenGallery(arguments.empty() ? platform::GalleryPages[0].name : arguments[0], clientPages);
+  const auto show = std::ranges::find(arguments, "--show");
+  if (show == arguments.end()) {
+    gallery::StartClient();
+    constexpr platform::GalleryPage clientPages[] = {{"client", "Logs"}};
+    platform::OpenGallery(arguments.empty() ? platform::GalleryPages[0].name : arguments[0], clientPages);
+    program.Run();
+    return 0;
+  }
+
+  if (show + 1 == arguments.end()) throw std::invalid_argument("The option --show needs a path such as ui/button");
+  gallery::RegisterAll();
+  using inspection::Behaviour;
+  inspection::Exhibit(show[1], std::ranges::count(arguments, "--awake") ? Behaviour::Running : Behaviour::Removed);
   program.Run();
+  for (const std::string& flaw : inspection::FlawsOnScreen()) runtime::LogWarning(flaw);
 } catch (const std::exception& error) {
   runtime::LogError(error.what());
   return 1;

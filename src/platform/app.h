@@ -19,6 +19,9 @@ struct Options {
   bool fullScreen = false;
   // No window and no sound: the same frames are drawn into memory, and the clock doesn't wait.
   bool headless = false;
+  // Off: frames are arranged and can be pointed at as ever, but painted only when a picture of one is saved. For long
+  // runs without a window.
+  bool paints = true;
   // Where content/ lies: beside the program, else above it, unless it is given.
   std::filesystem::path content;
   // An address that leads into the program, as if the user had followed it: see Device::OnLink.

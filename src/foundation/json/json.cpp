@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "foundation/json/strict_reading.h"
+
 namespace foundation {
 namespace {
 
@@ -36,11 +38,16 @@ const ClassInfo* envelope(const JsonReader& reader) {
   return fits ? classes::FindMessage(reader.TextAt(2)) : nullptr;
 }
 
+thread_local int strictReadings = 0;
+
 void readMembers(JsonReader& reader, const ClassInfo& info, void* object) {
   reader.BeginObject();
   std::string_view member;
   while (reader.NextMember(member)) {
-    if (!info.ReadMember(reader, member, object)) reader.Skip();
+    if (info.ReadMember(reader, member, object)) continue;
+    if (strictReadings > 0 && info.kind == ClassKind::Plain)
+      reader.Fail(std::string(info.name) + " has no member \"" + std::string(member) + "\"");
+    reader.Skip();
   }
 }
 
@@ -89,6 +96,9 @@ bool ClassInfo::read(JsonReader& reader, std::string_view member, void* object, 
   }
   return base && base->read(reader, member, toBase(object), operation);
 }
+
+StrictReading::StrictReading() { ++strictReadings; }
+StrictReading::~StrictReading() { --strictReadings; }
 
 const MemberInfo* ClassInfo::FindMember(std::string_view member) const {
   void* none = nullptr;

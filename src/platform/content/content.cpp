@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "foundation/json/reader.h"
+#include "foundation/json/strict_reading.h"
 #include "runtime/log.h"
 #include "runtime/loop.h"
 
@@ -45,6 +46,7 @@ Content& Content::Main() {
 Content::ResourcePtr Content::find(std::type_index type, std::string_view path, const Reader& reader) {
   const Key key{type, std::string(path)};
   if (auto known = loaded.find(key); known != loaded.end()) return known->second->missing ? nullptr : known->second;
+  const StrictReading strict;
   ResourcePtr resource = reader.read(*this, key.path);
   if (!resource) return nullptr;
   resource->path = key.path;

@@ -32,9 +32,10 @@ void Painter::DrawFrame(const PicturePtr& picture, const Rect& place, Color colo
   shapes.push_back(Quad{.picture = picture, .place = place, .color = color, .borderScale = borderScale});
 }
 
-void Painter::Text(const FontPtr& font, std::string_view run, vec2 baseline, float size, Color color, FontStyle style) {
+void Painter::Text(const FontPtr& font, std::string_view run, vec2 baseline, float size, Color color, FontStyle style,
+                   float thickening) {
   if (run.find_first_not_of(' ') == std::string_view::npos) return;
-  shapes.push_back(Run{font, std::string(run), baseline, size, color, style});
+  shapes.push_back(Run{font, std::string(run), baseline, size, color, style, thickening});
 }
 
 void Painter::Mesh(const PicturePtr& picture, std::span<const MeshVertex> vertices,

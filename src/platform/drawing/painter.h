@@ -40,9 +40,10 @@ class Painter {
   // The same, but the picture's borders keep their own size times `borderScale`: for frames, buttons and bubbles.
   void DrawFrame(const PicturePtr& picture, const Rect& place, Color color = {}, float borderScale = 1);
 
-  // One run of text in one style, on one line. Layout is up to the caller: see Font::Width().
+  // One run of text in one style, on one line. Layout is up to the caller: see Font::Width(). The letters grow by
+  // `thickening` all round: drawn so beneath the text itself, they are its outline.
   void Text(const FontPtr& font, std::string_view run, vec2 baseline, float size, Color color = {},
-            FontStyle style = {});
+            FontStyle style = {}, float thickening = 0);
 
   // Triangles, three indices each, seen from both sides. Without a picture they have their vertices' colours.
   void Mesh(const PicturePtr& picture, std::span<const MeshVertex> vertices, std::span<const std::uint32_t> triangles);
@@ -63,6 +64,7 @@ class Painter {
     float size;
     Color color;
     FontStyle style;
+    float thickening = 0;
   };
   struct Triangles {
     PicturePtr picture;

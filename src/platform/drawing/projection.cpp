@@ -106,14 +106,14 @@ class Projector {
       // While the text grows or shrinks, its texture may be of an earlier size.
       const float stretch = size / piece.texture->fontSize;
       const vec2 baseline = onScreen(view.toScreen * vec4(run.baseline, 0, 1));
-      const vec2 upperLeft = glm::round(baseline - vec2(0, static_cast<float>(piece.texture->ascent) * stretch));
+      const vec2 upperLeft = glm::round(baseline - piece.texture->origin * stretch);
       piece.source = partOf(piece.texture->size, {0, 0, 1, 1});
       piece.target = Rect::Between(upperLeft, upperLeft + glm::round(vec2(piece.texture->size) * stretch));
     } else {
       const float pixels = std::min(stepUp(size), largestLetter);
       const auto drawn = textures.TextPixels(run, pixels);
       const float unit = run.size / pixels;
-      const vec2 upperLeft = run.baseline + vec2(0, static_cast<float>(drawn.ascent) * unit);
+      const vec2 upperLeft = run.baseline + drawn.origin * vec2(-unit, unit);
       const vec2 extent = vec2(drawn.surface->w, drawn.surface->h) * unit;
       addWarped(piece, *drawn.surface, cornersOf({upperLeft.x, upperLeft.y - extent.y, extent.x, extent.y}));
     }

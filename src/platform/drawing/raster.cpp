@@ -2,12 +2,15 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
-#include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
+#include <array>
 #include <cmath>
 #include <stdexcept>
+#include <vector>
+
+#include "platform/drawing/svg.h"
+#include "platform/drawing/warp.h"
 
 namespace platform {
 namespace {
@@ -109,37 +112,14 @@ void resample(SDL_Surface& source, const Rect& from, SDL_Surface& target, const 
   }
 }
 
-// The value of an attribute in the start of an element; none when it has no such attribute.
-std::string_view attribute(std::string_view element, std::string_view name) {
-  for (std::size_t at = element.find(name); at != std::string_view::npos; at = element.find(name, at + 1)) {
-    const std::size_t equals = at + name.size();
-    if (at == 0 || !std::isspace(static_cast<unsigned char>(element[at - 1])) || element[equals] != '=') continue;
-    const char quote = element[equals + 1];
-    const std::string_view rest = element.substr(equals + 2);
-    return rest.substr(0, rest.find(quote));
-  }
-  return {};
-}
-
-std::vector<float> numbers(std::string_view text) {
-  std::vector<float> found;
-  while (!text.empty()) {
-    float value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error == std::errc()) found.push_back(value);
-    text.remove_prefix(error == std::errc() ? end - text.data() : 1);
-  }
-  return found;
-}
-
 }  // namespace
 
 void SurfaceDeleter::operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 
 ImageSource::ImageSource(std::string bytes) {
   if (bytes.find("<svg") < 2000) {
-    svg = std::move(bytes);
-    readSvgHead();
+    svg = std::make_unique<Svg>(bytes);
+    size = svg->Size();
   } else {
     pixels = converted(SurfacePtr(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1)));
     size = {pixels->w, pixels->h};
@@ -148,40 +128,36 @@ ImageSource::ImageSource(std::string bytes) {
 
 ImageSource::~ImageSource() = default;
 
-void ImageSource::readSvgHead() {
-  const std::size_t begin = svg.find("<svg");
-  const std::size_t end = svg.find('>', begin);
-  if (end == std::string::npos) throw std::runtime_error("The SVG file is cut off");
-  const std::string_view head = std::string_view(svg).substr(begin, end - begin);
-  const std::vector<float> box = numbers(attribute(head, "viewBox"));
-  const std::vector<float> width = numbers(attribute(head, "width"));
-  const std::vector<float> height = numbers(attribute(head, "height"));
-  if (!width.empty() && !height.empty() && !attribute(head, "width").ends_with('%')) size = {width[0], height[0]};
-  if (box.size() == 4) view = {box[0], box[1], box[2], box[3]};
-  if (size.x <= 0 || size.y <= 0) size = view.Size();
-  if (size.x <= 0 || size.y <= 0) throw std::runtime_error("The SVG file has no size");
-  if (box.size() != 4) view = {0, 0, size.x, size.y};
-  svg.erase(0, end);
-}
-
 SurfacePtr ImageSource::Draw(const Rect& part, ivec2 wanted) const {
+  SurfacePtr surface = createSurface(wanted);
   if (pixels) {
-    SurfacePtr surface = createSurface(wanted);
     resample(*pixels, part, *surface, {0, 0, surface->w, surface->h});
     return surface;
   }
-  wanted = glm::max(wanted, ivec2(1));
-  const vec2 unit = view.Size() / size;
-  // The library keeps to a file's own shape, so the file is given the one that is wanted.
-  const std::string text = fmt::format(
-      "<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\" width=\"{}\" "
-      "height=\"{}\" viewBox=\"{} {} {} {}\" preserveAspectRatio=\"none\"{}",
-      wanted.x, wanted.y, view.x + part.x * unit.x, view.y + part.y * unit.y, part.width * unit.x, part.height * unit.y,
-      svg);
-  SDL_RWops* stream = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
-  SurfacePtr surface(IMG_LoadSizedSVG_RW(stream, wanted.x, wanted.y));
-  SDL_RWclose(stream);
-  return converted(std::move(surface));
+  svg->Draw(part, *surface);
+  return Unmultiplied(std::move(surface));
+}
+
+SurfacePtr Thickened(const SDL_Surface& letters, float width, Color color) {
+  const int reach = static_cast<int>(std::ceil(width));
+  SurfacePtr thick = createSurface({letters.w + 2 * reach, letters.h + 2 * reach});
+  // The letters are laid down once for each point of a disc with a soft edge.
+  for (int down = -reach; down <= reach; ++down) {
+    for (int right = -reach; right <= reach; ++right) {
+      const float inside = std::min(width + 1 - glm::length(vec2(right, down)), 1.0f);
+      if (inside <= 0) continue;
+      const auto share = static_cast<std::uint32_t>(inside * 256);
+      for (int y = 0; y < letters.h; ++y) {
+        const std::uint32_t* const from = &pixel(const_cast<SDL_Surface&>(letters), 0, y);
+        std::uint32_t* const to = &pixel(*thick, reach + right, reach + down + y);
+        for (int x = 0, end = letters.w; x < end; ++x) to[x] = std::max(to[x], (from[x] >> 24) * share >> 8);
+      }
+    }
+  }
+  const std::uint32_t ink = pack(vec4(vec3(color.r, color.g, color.b) * 255.0f, 1)) & 0xffffff;
+  for (int y = 0; y < thick->h; ++y)
+    for (int x = 0; x < thick->w; ++x) pixel(*thick, x, y) = pixel(*thick, x, y) << 24 | ink;
+  return thick;
 }
 
 std::string EncodePng(SDL_Surface& surface) {

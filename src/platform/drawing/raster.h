@@ -28,12 +28,9 @@ class ImageSource {
   SurfacePtr Draw(const Rect& part, ivec2 pixels) const;
 
  private:
-  void readSvgHead();
-
-  std::string svg;    // without the start of its root element, up to which it is rewritten for each part
+  std::unique_ptr<class Svg> svg;
   SurfacePtr pixels;  // of any other format
   vec2 size{0};
-  Rect view;  // what the svg file's own units are
 };
 
 // The whole picture at this size; its borders are as wide as `borderScale` pixels for each of its units, or stretch
@@ -44,5 +41,7 @@ std::string EncodePng(SDL_Surface& surface);
 
 // A run of text at a size in pixels, and how far below its top the baseline is.
 SurfacePtr DrawText(const Font& font, const std::string& text, float size, FontStyle style, Color color, int& ascent);
+// Letters that have grown by `width` pixels all round, in one colour. The surface grows by whole pixels on each side.
+SurfacePtr Thickened(const SDL_Surface& letters, float width, Color color);
 
 }  // namespace platform

@@ -83,8 +83,13 @@ Renderer::Lens Renderer::lensOf(Camera* camera) const {
           {area.x, window.y - area.y - area.height, area.width, area.height}};
 }
 
-bool Renderer::Draw(ivec2 windowSize) {
-  ++frame;
+void Renderer::Arrange(ivec2 windowSize) {
+  painting = false;
+  compose(windowSize);
+  Forget();
+}
+
+void Renderer::compose(ivec2 windowSize) {
   if (vec2(windowSize) != window || !keepsFrame) last.clear();
   window = windowSize;
   gather();
@@ -114,7 +119,12 @@ bool Renderer::Draw(ivec2 windowSize) {
     if (group.overEverything) visible.push_back(&group);
   showVisible(lensOf(nullptr));
   onCanvases.resize(onCanvasesCount);
+}
 
+bool Renderer::Draw(ivec2 windowSize) {
+  ++frame;
+  painting = true;
+  compose(windowSize);
   const std::vector<Rect> areas = changes();
   for (const Rect& area : areas)
     for (const Shown& shown : current) submit(shown, area);
@@ -228,7 +238,7 @@ void Renderer::show(const Group& group, const Lens& lens) {
       Ref<Drawable>& place = onCanvases[onCanvasesCount++];
       if (place.Get() != item.drawable) place = item.drawable;
     }
-    if (item.alpha <= 0 || clip.width <= 0 || clip.height <= 0) continue;
+    if (!painting || item.alpha <= 0 || clip.width <= 0 || clip.height <= 0) continue;
     const View& view = viewOf(*item.drawable, lens, item.alpha);
     if (meet(view.bounds, clip)) current.push_back({&view, view.stamp, clip, view.bounds.Intersection(clip)});
   }

@@ -28,6 +28,8 @@ class Renderer {
 
   // Answers whether anything is different from the last frame.
   bool Draw(ivec2 windowSize);
+  // Only finds out what a frame would show on canvases, and where.
+  void Arrange(ivec2 windowSize);
   // Has the next frame drawn as a whole.
   void Forget() { last.clear(); }
 
@@ -63,6 +65,7 @@ class Renderer {
     friend bool operator==(const Shown&, const Shown&) = default;
   };
 
+  void compose(ivec2 windowSize);
   void gather();
   void gatherWorld(SceneObject& object);
   void gatherCanvas(SceneObject& object, std::size_t group, float alpha, Rect clip, const Lens& lens);
@@ -82,6 +85,7 @@ class Renderer {
   const std::int64_t id;  // no other renderer's textures can be used
   vec2 window{0};
   std::int64_t frame = 0;
+  bool painting = true;
 
   // Kept between frames, so that their memory is.
   std::vector<Group> groups;

@@ -19,6 +19,16 @@ bool isOpaque(const SDL_Surface& surface) {
   return true;
 }
 
+SurfacePtr drawRun(const Painter::Run& run, float size, vec2& origin) {
+  int ascent = 0;
+  SurfacePtr letters = DrawText(*run.font, run.text, size, run.style, run.color, ascent);
+  origin = {0, ascent};
+  if (!letters || run.thickening <= 0) return letters;
+  SurfacePtr thick = Thickened(*letters, run.thickening * size / run.size, run.color);
+  origin += static_cast<float>(thick->w - letters->w) / 2;
+  return thick;
+}
+
 }  // namespace
 
 Texture::~Texture() {
@@ -27,8 +37,8 @@ Texture::~Texture() {
 
 bool TextureStore::Key::operator==(const Key& other) const {
   return resource == other.resource && pixels == other.pixels && scale == other.scale && style == other.style &&
-         color == other.color && text == other.text && !owner.owner_before(other.owner) &&
-         !other.owner.owner_before(owner);
+         color == other.color && thickening == other.thickening && text == other.text &&
+         !owner.owner_before(other.owner) && !other.owner.owner_before(owner);
 }
 
 std::size_t TextureStore::KeyHash::operator()(const Key& key) const {
@@ -46,7 +56,14 @@ TextureStore::Key TextureStore::keyOf(const PicturePtr& picture, ivec2 pixels, f
 
 TextureStore::Key TextureStore::keyOf(const Painter::Run& run, float size) {
   // Drawn in its colour: that is faster than tinting it in each frame.
-  return {run.font, run.font.get(), ivec2(0), size, run.text, run.style, {run.color.r, run.color.g, run.color.b}};
+  return {run.font,
+          run.font.get(),
+          ivec2(0),
+          size,
+          run.text,
+          run.style,
+          {run.color.r, run.color.g, run.color.b},
+          run.thickening / run.size};
 }
 
 TexturePtr TextureStore::Find(const PicturePtr& picture, ivec2 pixels, float borderScale) const {
@@ -63,11 +80,11 @@ TexturePtr TextureStore::Draw(const PicturePtr& picture, ivec2 pixels, float bor
 TexturePtr TextureStore::Text(const Painter::Run& run, float size) {
   TexturePtr& texture = textures[keyOf(run, size)];
   if (!texture) {
-    int ascent = 0;
-    const SurfacePtr surface = DrawText(*run.font, run.text, size, run.style, run.color, ascent);
+    vec2 origin;
+    const SurfacePtr surface = drawRun(run, size, origin);
     const std::shared_ptr<Texture> drawn = Upload(surface.get());
     drawn->fontSize = size;
-    drawn->ascent = ascent;
+    drawn->origin = origin;
     texture = drawn;
   }
   return texture;
@@ -81,8 +98,7 @@ TextureStore::Pixels TextureStore::DrawPixels(const PicturePtr& picture, ivec2 s
 
 TextureStore::Pixels TextureStore::TextPixels(const Painter::Run& run, float size) {
   Pixels& known = pixels[keyOf(run, size)];
-  if (!known.surface)
-    known.surface = Premultiplied(DrawText(*run.font, run.text, size, run.style, run.color, known.ascent));
+  if (!known.surface) known.surface = Premultiplied(drawRun(run, size, known.origin));
   return known;
 }
 

@@ -19,7 +19,7 @@ struct Texture {
   std::shared_ptr<const bool> alive;  // its renderer takes it along when it goes
   ivec2 size{0};
   float fontSize = 0;  // of a text
-  int ascent = 0;      // from its top to the baseline
+  vec2 origin{0};      // of a text: from its upper left corner to the start of the baseline
   bool opaque = false;
   mutable std::int64_t lastShown = 0;
 
@@ -41,7 +41,7 @@ class TextureStore {
   // The same in memory, to be changed before it is drawn; colours are multiplied by their opacity.
   struct Pixels {
     std::shared_ptr<const SDL_Surface> surface;
-    int ascent = 0;
+    vec2 origin{0};
   };
   Pixels DrawPixels(const PicturePtr& picture, ivec2 pixels, float borderScale);
   Pixels TextPixels(const Painter::Run& run, float size);
@@ -60,6 +60,7 @@ class TextureStore {
     std::string text;
     FontStyle style;
     Color color;
+    float thickening = 0;
     bool operator==(const Key& other) const;
   };
   struct KeyHash {

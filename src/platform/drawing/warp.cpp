@@ -126,6 +126,12 @@ SurfacePtr Premultiplied(SurfacePtr surface) {
   return surface;
 }
 
+SurfacePtr Unmultiplied(SurfacePtr surface) {
+  for (int y = 0; y < surface->h; ++y)
+    std::transform(line(*surface, y), line(*surface, y) + surface->w, line(*surface, y), unmultiplied);
+  return surface;
+}
+
 void CutSector(SDL_Surface& surface, float amount, bool counterclockwise) {
   const vec2 center = vec2(surface.w, surface.h) / 2.0f;
   for (int y = 0; y < surface.h; ++y) {

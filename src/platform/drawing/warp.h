@@ -15,6 +15,7 @@ namespace platform {
 SurfacePtr Warp(const SDL_Surface& picture, const glm::mat3& toScreen, float near, Rect& window);
 
 SurfacePtr Premultiplied(SurfacePtr surface);
+SurfacePtr Unmultiplied(SurfacePtr surface);
 
 // Leaves of such a picture what a clock's hand has passed over: `amount` of a whole turn from the top on.
 void CutSector(SDL_Surface& surface, float amount, bool counterclockwise);

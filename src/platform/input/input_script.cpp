@@ -110,7 +110,7 @@ InputScript& InputScript::Stroke(Key key) { return Hold(key, 1); }
 InputScript& InputScript::Hold(Key key, int frames) {
   Do([key](InputState& state) {
     state.keys.Press(key);
-    state.strokes.push_back(key);
+    state.Strike(key);
   });
   Wait(frames - 1);
   return Do([key](InputState& state) { state.keys.Release(key); });

@@ -79,8 +79,15 @@ struct InputState {
   Buttons<Key> keys;
   std::string typed;  // what was typed, as the keyboard's layout gives it, in UTF-8
   // The pressed keys in the order of pressing, with the repetitions of a held key: what editing a text needs.
-  std::vector<Key> strokes;
+  struct Stroke {
+    Key key;
+    std::size_t typedBefore;  // how many bytes of `typed` came before it
+  };
+  std::vector<Stroke> strokes;
   std::vector<Gamepad> gamepads;
+
+  // Adds a stroke, after all that was typed so far.
+  void Strike(Key key) { strokes.push_back({key, typed.size()}); }
 
   // The first of the touches that is on the screen, or none.
   const Touch* FirstFinger() const;

@@ -6,6 +6,7 @@ RectTransform& RectOf(const SceneObject& object) {
   Transform& transform = TransformOf(object);
   if (!transform.rect) {
     transform.rect = std::make_unique<RectTransform>(transform);
+    transform.rect->SetAnchoredPosition(transform.localPosition);
     transform.changed();
   }
   return *transform.rect;

@@ -73,7 +73,8 @@ class RectTransform {
   Rect area;
 };
 
-// The rectangle of an object. One that had none gets it, centred in its parent and of 100 units each way.
+// The rectangle of an object. One that had none gets it: 100 units each way, and as far from the middle of its parent
+// as the object stood from the parent.
 RectTransform& RectOf(const SceneObject& object);
 inline RectTransform& RectOf(const Component& component) { return RectOf(component.Object()); }
 

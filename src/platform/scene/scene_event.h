@@ -25,6 +25,9 @@ struct SceneCall {
   RECORD(SceneCall);
 };
 
+// Reads a list of them. Throws a JsonError for one that nobody would answer.
+void ReadCalls(JsonReader& reader, std::vector<SceneCall>& calls);
+
 // An event of a component that code and scene files can listen to. Those that the file names are called first.
 template <class... Args>
 class SceneEvent : public Event<Args...> {
@@ -62,5 +65,7 @@ struct foundation::Json<platform::SceneEvent<Args...>> {
   static void Write(JsonWriter& writer, const platform::SceneEvent<Args...>& event) {
     Json<Calls>::Write(writer, event.calls);
   }
-  static void Read(JsonReader& reader, platform::SceneEvent<Args...>& event) { Json<Calls>::Read(reader, event.calls); }
+  static void Read(JsonReader& reader, platform::SceneEvent<Args...>& event) {
+    platform::ReadCalls(reader, event.calls);
+  }
 };

@@ -67,4 +67,20 @@ namespace platform {
 DESCRIBE_RECORD(SceneCall, void, MEMBER(object, "object"), MEMBER(component, "component"), MEMBER(operation, "call"),
                 MEMBER(argument, "argument"))
 
+void ReadCalls(JsonReader& reader, std::vector<SceneCall>& calls) {
+  Json<std::vector<SceneCall>>::Read(reader, calls);
+  for (const SceneCall& call : calls) {
+    if (!call.object) reader.Fail(fmt::format("The call \"{}\" needs an \"object\"", call.operation));
+    const auto answers = [&](const auto& component) {
+      const components::Kind* kind = components::Of(*component);
+      if (!kind || (!call.component.empty() && kind->info->name != call.component)) return false;
+      const MemberInfo* member = kind->info->FindMember(call.operation);
+      return member && member->isOperation;
+    };
+    if (std::ranges::none_of(call.object->Components(), answers))
+      reader.Fail(fmt::format("{} has no operation {}{}{}", call.object->Name(), call.component,
+                              call.component.empty() ? "" : ".", call.operation));
+  }
+}
+
 }  // namespace platform

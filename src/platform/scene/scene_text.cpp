@@ -9,10 +9,12 @@
 #include <unordered_map>
 #include <utility>
 
+#include "foundation/json/strict_reading.h"
 #include "platform/scene/components.h"
-#include "platform/scene/rect_transform.h"
+#include "platform/scene/rect_text.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/log.h"
+#include "runtime/object_path.h"
 
 namespace platform {
 namespace {
@@ -27,47 +29,13 @@ T read(JsonReader& reader) {
   return value;
 }
 
-// The members of "rect", in files that people write: the short forms first.
-struct RectMember {
-  std::string_view name;
-  void (*read)(JsonReader&, RectTransform&);
-};
-constexpr RectMember rectMembers[] = {
-    // All of the parent but a margin: left, right, top, bottom.
-    {"fill",
-     [](JsonReader& reader, RectTransform& rect) {
-       const vec4 margin = read<vec4>(reader);
-       rect.Fill({margin[0], margin[1], margin[2], margin[3]});
-     }},
-    // Anchors and pivot at one point.
-    {"at",
-     [](JsonReader& reader, RectTransform& rect) {
-       const vec2 point = read<vec2>(reader);
-       rect.SetAnchors(point, point);
-       rect.SetPivot(point);
-     }},
-    {"anchorMin",
-     [](JsonReader& reader, RectTransform& rect) { rect.SetAnchors(read<vec2>(reader), rect.AnchorMax()); }},
-    {"anchorMax",
-     [](JsonReader& reader, RectTransform& rect) { rect.SetAnchors(rect.AnchorMin(), read<vec2>(reader)); }},
-    {"pivot", [](JsonReader& reader, RectTransform& rect) { rect.SetPivot(read<vec2>(reader)); }},
-    {"position", [](JsonReader& reader, RectTransform& rect) { rect.SetAnchoredPosition(read<vec2>(reader)); }},
-    {"size", [](JsonReader& reader, RectTransform& rect) { rect.SetSizeDelta(read<vec2>(reader)); }},
-    {"offsetMin",
-     [](JsonReader& reader, RectTransform& rect) { rect.SetOffsets(read<vec2>(reader), rect.OffsetMax()); }},
-    {"offsetMax",
-     [](JsonReader& reader, RectTransform& rect) { rect.SetOffsets(rect.OffsetMin(), read<vec2>(reader)); }},
-};
-
-void readRect(JsonReader& reader, SceneObject& object) {
-  RectTransform& rect = RectOf(object);
-  reader.BeginObject();
-  std::string_view name;
-  while (reader.NextMember(name)) {
-    const auto* member = std::ranges::find(rectMembers, name, &RectMember::name);
-    if (member == std::end(rectMembers)) reader.Fail(fmt::format("A rectangle has no \"{}\"", name));
-    member->read(reader, rect);
-  }
+void readPosition(JsonReader& reader, SceneObject& object) {
+  Transform& transform = TransformOf(object);
+  const vec3 position = read<vec3>(reader);
+  if (!transform.Rectangle()) return transform.SetLocalPosition(position);
+  // A rectangle says itself where it lies in its parent, whatever size that has.
+  transform.SetLocalPosition(vec3(vec2(transform.LocalPosition()), position.z));
+  if (vec2(position) != vec2(0)) reader.Fail("An object with a \"rect\" has its x and y in the rect's \"position\"");
 }
 
 struct ObjectMember {
@@ -77,14 +45,8 @@ struct ObjectMember {
 constexpr ObjectMember objectMembers[] = {
     {"tag", [](JsonReader& reader, SceneObject& object) { object.SetTag(reader.Text()); }},
     {"layer", [](JsonReader& reader, SceneObject& object) { object.Layer = static_cast<int>(reader.Int(0, 31)); }},
-    {"rect", readRect},
-    {"position",
-     [](JsonReader& reader, SceneObject& object) {
-       Transform& transform = TransformOf(object);
-       const vec3 position = read<vec3>(reader);
-       // A rectangle says itself where it lies in its parent, whatever size that has.
-       transform.SetLocalPosition(transform.Rectangle() ? vec3(vec2(transform.LocalPosition()), position.z) : position);
-     }},
+    {"rect", [](JsonReader& reader, SceneObject& object) { ReadRect(reader, RectOf(object)); }},
+    {"position", readPosition},
     {"rotation",
      [](JsonReader& reader, SceneObject& object) { TransformOf(object).SetLocalRotation(read<quat>(reader)); }},
     {"scale", [](JsonReader& reader, SceneObject& object) { TransformOf(object).SetLocalScale(read<vec3>(reader)); }},
@@ -94,6 +56,8 @@ constexpr ObjectMember objectMembers[] = {
     {"active", nullptr},
     {"components", nullptr},
     {"children", nullptr},
+    {"add", nullptr},
+    {"set", nullptr},
 };
 
 // What is being read or written just now, for the references in it.
@@ -148,6 +112,7 @@ class Builder {
   }
 
   void FillMembers() {
+    const StrictReading strict;
     Scope inner{.scene = &scene, .copied = copied, .copies = &copies};
     Scope* const outer = std::exchange(scope, &inner);
     for (const Filling& filling : fillings) {
@@ -164,7 +129,8 @@ class Builder {
  private:
   struct Filling {
     const SceneText* text;
-    const SceneText::Part* part;
+    std::size_t place;                  // of the component's members, ...
+    const SceneText::Setting* setting;  // ... or of the one value of this
     Component* component;
     const components::Kind* kind;
     SceneObject* top;
@@ -180,7 +146,9 @@ class Builder {
       }
       const TemplatePtr base = Content::Main().Load<Template>(node.base);
       bases.push_back(base);
-      if (base->parsed) apply(*base->parsed, base->parsed->objects[0], object, &object, depth + 1, existing);
+      if (!base->parsed || base->parsed->isScene)
+        return complain(text, object, fmt::format("\"template\": \"{}\" can't be used", node.base));
+      apply(*base->parsed, base->parsed->objects[0], object, &object, depth + 1, existing);
       existing = true;
     }
     readHead(text, node, object);
@@ -198,89 +166,137 @@ class Builder {
           component = candidate.get();
       if (!component) component = &object.Add(kind->create());
       taken.push_back(component);
-      fillings.push_back({&text, &part, component, kind, top});
+      fillings.push_back({&text, part.place, nullptr, component, kind, top});
     }
 
-    // Children that are added here may have equal names: only those that were there before are changed.
-    std::vector<SceneObject*> before;
-    if (existing)
-      for (const auto& child : object.Children()) before.push_back(child.get());
     for (const SceneText::Node& child : node.children) {
-      const auto found = std::ranges::find(before, child.name, &SceneObject::Name);
-      SceneObject* there = found == before.end() ? nullptr : *found;
+      SceneObject* there = existing ? runtime::FindChild(object, child.name) : nullptr;
       if (there) {
         apply(text, child, *there, top, depth, true);
-      } else {
-        SceneObject& created = object.CreateChild(child.name);
-        copies.push_back(&created);
-        apply(text, child, created, top, depth, false);
+        continue;
       }
+      if (existing)
+        complain(text, object,
+                 fmt::format("\"children\": its template has no child \"{}\"; new ones stand in \"add\"", child.name));
+      create(text, child, object, top, depth);
     }
+    for (const SceneText::Node& child : node.added) create(text, child, object, top, depth);
+    for (const SceneText::Setting& setting : node.settings) set(text, setting, object, top);
   }
 
-  void readHead(const SceneText& text, const SceneText::Node& node, SceneObject& object) {
+  void create(const SceneText& text, const SceneText::Node& node, SceneObject& parent, SceneObject* top, int depth) {
+    SceneObject& created = parent.CreateChild(node.name);
+    copies.push_back(&created);
+    apply(text, node, created, top, depth, false);
+  }
+
+  // "Title/Label/Label.text": the way to an object, then a member of it or of one of its components.
+  void set(const SceneText& text, const SceneText::Setting& setting, SceneObject& from, SceneObject* top) {
     JsonReader& reader = readerOf(text);
-    reader.Return(node.place);
-    readMembers(text, object, {}, reader, [&](std::string_view name) {
-      const auto* member = std::ranges::find(objectMembers, name, &ObjectMember::name);
-      if (member == std::end(objectMembers)) return false;
-      if (name == "active") {
-        const bool active = reader.Bool();
-        if (&object == root) {
-          rootActive = active;
-        } else {
-          object.SetActive(active);
-        }
-      } else if (member->read) {
-        member->read(reader, object);
-      } else {
-        reader.Skip();
+    reader.Return(setting.place);
+    readMember(text, from, "set", setting.path, reader, [&](std::string_view path) {
+      const std::size_t slash = path.rfind('/');
+      SceneObject* object = slash == path.npos ? &from : runtime::FindChild(from, path.substr(0, slash));
+      if (!object) reader.Fail(fmt::format("There is no object \"{}\"", path.substr(0, slash)));
+      const std::string_view member = path.substr(slash + 1);
+      const std::size_t dot = member.find('.');
+      if (dot == member.npos) return readOwn(reader, member, *object);
+      const std::string_view owner = member.substr(0, dot);
+      if (owner == "rect") {
+        ReadRectMember(reader, member.substr(dot + 1), RectOf(*object));
+        return true;
       }
+      const components::Kind* kind = components::Find(owner);
+      const auto component = std::ranges::find_if(
+          object->Components(), [&](const auto& candidate) { return kind && components::Of(*candidate) == kind; });
+      if (component == object->Components().end())
+        reader.Fail(fmt::format("{} has no component \"{}\"", object->Name(), owner));
+      fillings.push_back({&text, setting.place, &setting, component->get(), kind, top});
       return true;
     });
   }
 
+  void readHead(const SceneText& text, const SceneText::Node& node, SceneObject& object) {
+    // What a position means depends on whether there is a rectangle.
+    if (node.hasRect) RectOf(object);
+    JsonReader& reader = readerOf(text);
+    reader.Return(node.place);
+    readMembers(text, object, {}, reader, [&](std::string_view name) {
+      if (readOwn(reader, name, object)) return true;
+      if (!std::ranges::count(objectMembers, name, &ObjectMember::name)) return false;
+      reader.Skip();
+      return true;
+    });
+  }
+
+  // Reads a value of the object itself; false, and nothing is taken, when it has none of that name.
+  bool readOwn(JsonReader& reader, std::string_view name, SceneObject& object) {
+    if (name == "active") {
+      const bool active = reader.Bool();
+      if (&object == root) {
+        rootActive = active;
+      } else {
+        object.SetActive(active);
+      }
+      return true;
+    }
+    const auto* member = std::ranges::find(objectMembers, name, &ObjectMember::name);
+    if (member == std::end(objectMembers) || !member->read) return false;
+    member->read(reader, object);
+    return true;
+  }
+
   void fill(const Filling& filling) {
     JsonReader& reader = readerOf(*filling.text);
-    reader.Return(filling.part->place);
-    void* object = dynamic_cast<void*>(filling.component);
-    readMembers(*filling.text, filling.component->Object(), filling.part->type, reader, [&](std::string_view name) {
-      if (name == "type") {
-        reader.Skip();
-        return true;
-      }
-      if (name == "enabled") {
-        filling.component->SetEnabled(reader.Bool());
-        return true;
-      }
-      return filling.kind->info->ReadMember(reader, name, object);
+    reader.Return(filling.place);
+    const SceneObject& object = filling.component->Object();
+    const auto read = [&](std::string_view name) {
+      if (name != "enabled")
+        return filling.kind->info->ReadMember(reader, name, dynamic_cast<void*>(filling.component));
+      filling.component->SetEnabled(reader.Bool());
+      return true;
+    };
+    if (filling.setting) {
+      readMember(*filling.text, object, "set", filling.setting->path, reader,
+                 [&](std::string_view path) { return read(path.substr(path.rfind('.') + 1)); });
+      return;
+    }
+    readMembers(*filling.text, object, filling.kind->info->name, reader, [&](std::string_view name) {
+      if (name != "type") return read(name);
+      reader.Skip();
+      return true;
     });
   }
 
   // Each builder reads with readers of its own: a member's setter may instantiate the same template.
   JsonReader& readerOf(const SceneText& text) { return readers.try_emplace(&text, text.reader).first->second; }
 
-  // Reads the members of the JSON object that comes next. One that can't be read is told in the log and left out.
+  // Reads the members of the JSON object that comes next.
   template <class Read>
-  void readMembers(const SceneText& text, const SceneObject& object, std::string_view component, JsonReader& reader,
+  void readMembers(const SceneText& text, const SceneObject& object, std::string_view owner, JsonReader& reader,
                    Read&& read) {
     reader.BeginObject();
     std::string_view name;
-    while (reader.NextMember(name)) {
-      const std::size_t place = reader.Place();
-      std::string wrong;
-      try {
-        if (read(name)) continue;
-        wrong = "there is no such member";
-      } catch (const JsonError& error) {
-        wrong = fmt::format("{} (line {})", error.what(), error.line);
-      } catch (const std::exception& error) {
-        wrong = error.what();
-      }
-      complain(text, object, fmt::format("{}{}\"{}\": {}", component, component.empty() ? "" : ", ", name, wrong));
-      reader.Return(place);
-      reader.Skip();
+    while (reader.NextMember(name)) readMember(text, object, owner, name, reader, read);
+  }
+
+  // `read` answers whether there is such a member. One that can't be read is told in the log and left out.
+  template <class Read>
+  void readMember(const SceneText& text, const SceneObject& object, std::string_view owner, std::string_view name,
+                  JsonReader& reader, Read&& read) {
+    const std::size_t place = reader.Place();
+    std::string wrong;
+    try {
+      if (read(name)) return;
+      wrong = "there is no such member";
+    } catch (const JsonError& error) {
+      wrong = fmt::format("{} (line {})", error.what(), error.line);
+    } catch (const std::exception& error) {
+      wrong = error.what();
     }
+    complain(text, object, fmt::format("{}{}\"{}\": {}", owner, owner.empty() ? "" : ", ", name, wrong));
+    reader.Return(place);
+    reader.Skip();
   }
 
   static void complain(const SceneText& text, const SceneObject& object, std::string_view what) {
@@ -304,21 +320,6 @@ void writeMember(JsonWriter& writer, std::string_view name, const T& value, cons
   if (value == usual) return;
   writer.Key(name);
   Json<T>::Write(writer, value);
-}
-
-void writeRect(JsonWriter& writer, const RectTransform& rect) {
-  writer.Key("rect");
-  writer.BeginObject();
-  const std::pair<std::string_view, vec2> members[] = {{"anchorMin", rect.AnchorMin()},
-                                                       {"anchorMax", rect.AnchorMax()},
-                                                       {"pivot", rect.Pivot()},
-                                                       {"size", rect.SizeDelta()},
-                                                       {"position", rect.AnchoredPosition()}};
-  for (const auto& [name, value] : members) {
-    writer.Key(name);
-    Json<vec2>::Write(writer, value);
-  }
-  writer.EndObject();
 }
 
 void writeComponent(JsonWriter& writer, const Component& component) {
@@ -345,8 +346,13 @@ void write(JsonWriter& writer, const SceneObject& object) {
   writeMember(writer, "tag", object.Tag(), std::string());
   writeMember(writer, "layer", object.Layer, 0);
   writeMember(writer, "active", object.ActiveSelf(), true);
-  if (const RectTransform* rect = transform.Rectangle()) writeRect(writer, *rect);
-  writeMember(writer, "position", transform.LocalPosition(), vec3(0));
+  vec3 position = transform.LocalPosition();
+  if (const RectTransform* rect = transform.Rectangle()) {
+    writer.Key("rect");
+    WriteRect(writer, *rect);
+    position.x = position.y = 0;
+  }
+  writeMember(writer, "position", position, vec3(0));
   if (scope->copying) {
     // Angles would lose a little.
     const quat& rotation = transform.LocalRotation();
@@ -375,6 +381,22 @@ void list(const SceneObject& object, std::vector<const SceneObject*>& all) {
     if (!child->Destroyed()) list(*child, all);
 }
 
+// Of a member that stands twice in an object, the second would silently win.
+void refuseRepeats(JsonReader& reader) {
+  if (reader.Next() == JsonReader::Kind::ArrayBegin) {
+    for (reader.BeginArray(); reader.NextItem();) refuseRepeats(reader);
+  } else if (reader.Next() == JsonReader::Kind::ObjectBegin) {
+    std::vector<std::string_view> names;
+    reader.BeginObject();
+    for (std::string_view name; reader.NextMember(name); names.push_back(name)) {
+      if (std::ranges::count(names, name)) reader.Fail(fmt::format("\"{}\" stands twice", name));
+      refuseRepeats(reader);
+    }
+  } else {
+    reader.Skip();
+  }
+}
+
 void readNode(JsonReader& reader, SceneText::Node& node) {
   node.place = reader.Place();
   reader.BeginObject();
@@ -392,10 +414,15 @@ void readNode(JsonReader& reader, SceneText::Node& node) {
         node.components.push_back({std::string(type), reader.Place()});
         reader.Skip();
       }
-    } else if (name == "children") {
+    } else if (name == "children" || name == "add") {
       reader.BeginArray();
-      while (reader.NextItem()) readNode(reader, node.children.emplace_back());
+      while (reader.NextItem()) readNode(reader, (name == "add" ? node.added : node.children).emplace_back());
+    } else if (name == "set") {
+      reader.BeginObject();
+      for (std::string_view path; reader.NextMember(path); reader.Skip())
+        node.settings.push_back({std::string(path), reader.Place()});
     } else {
+      node.hasRect |= name == "rect";
       reader.Skip();
     }
   }
@@ -468,7 +495,9 @@ ResourcePtr ReadCopiedResource(JsonReader& reader) {
 
 SceneText::SceneText(std::string fileName, std::string contents)
     : file(std::move(fileName)), text(std::move(contents)), reader(text) {
-  JsonReader start = reader;
+  const std::size_t start = reader.Place();
+  refuseRepeats(reader);
+  reader.Return(start);
   reader.BeginObject();
   std::string_view name;
   if (reader.Next() == JsonReader::Kind::Property && reader.TextAt(0) == "objects") {
@@ -476,8 +505,9 @@ SceneText::SceneText(std::string fileName, std::string contents)
     reader.NextMember(name);
     reader.BeginArray();
     while (reader.NextItem()) readNode(reader, objects.emplace_back());
+    if (reader.NextMember(name)) reader.Fail(fmt::format("A scene has no \"{}\"", name));
   } else {
-    reader.Return(start.Place());
+    reader.Return(start);
     readNode(reader, objects.emplace_back());
   }
 }

@@ -16,12 +16,19 @@ class SceneText {
     std::string type;
     std::size_t place;  // of its members in the text
   };
+  struct Setting {
+    std::string path;
+    std::size_t place;  // of its value
+  };
   struct Node {
     std::string name;
     std::string base;  // the path of the template that stands here, or empty
     std::size_t place = 0;
+    bool hasRect = false;
     std::vector<Part> components;
     std::vector<Node> children;
+    std::vector<Node> added;
+    std::vector<Setting> settings;
   };
 
   // `file` is for messages. Throws a JsonError when the text has another form.

@@ -1,5 +1,7 @@
 #include "platform/scene/template.h"
 
+#include <stdexcept>
+
 #include "platform/scene/scene_text.h"
 
 namespace platform {
@@ -22,6 +24,7 @@ std::shared_ptr<Template> ContentType<Template>::Read(Content& content, const st
   if (file.empty()) return nullptr;
   auto read = std::make_shared<Template>();
   read->parsed = std::make_shared<SceneText>(file.string(), Content::ReadFile(file));
+  if (read->parsed->objects.empty()) throw std::runtime_error("It holds no object");
   return read;
 }
 

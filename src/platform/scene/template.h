@@ -8,22 +8,7 @@
 
 namespace platform {
 
-// A tree of objects, as a file of content/ describes it:
-//
-//   {"name": "Notice", "tag": "FastFind", "layer": 5, "active": true,            all may be left out
-//    "position": [0, 1, 0], "rotation": [0, 0, 45], "scale": [1, 1, 1],          relative to the parent; of an object
-//                                                                                with a "rect" only the position's z
-//    "rect": {"anchorMin": [0, 0], "anchorMax": [1, 1], "offsetMin": [8, 8]},    on a canvas: see scene_file.cpp
-//    "components": [{"type": "Image", "picture": "ui/frame"}],                   with their members
-//    "children": [{"name": "Title", ...},
-//                 {"template": "ui/button", "name": "Ok",                        another file's tree in this place, ...
-//                  "components": [{"type": "Button", "interactable": false}],    ... with other members,
-//                  "children": [{"name": "Label", "components": [...]}]}]}       ... down to any depth
-//
-// Without a name of its own, a template that stands within another has that of its file.
-//
-// In place of a template's own: a component of a class that the template has there, and a child of a name that it has,
-// change that one; others are added.
+// A tree of objects, as a file of content/ describes it. The README of this room has the format.
 class Template final : public Resource {
  public:
   // The file, taken apart; none for one that is missing.

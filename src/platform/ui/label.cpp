@@ -1,5 +1,6 @@
 #include "platform/ui/label.h"
 
+#include <stdexcept>
 #include <utility>
 
 #include "platform/drawing/painter.h"
@@ -12,6 +13,8 @@ namespace platform {
 namespace {
 
 constexpr float usualSize = 24;
+constexpr float usualOutlineWidth = 2;
+constexpr vec2 usualShadowOffset{2, -2};
 
 TextStyle styleNamed(const std::string& name) {
   const auto styles = TextStyles::Main();
@@ -50,6 +53,11 @@ void Label::SetRichText(bool on) {
 void Label::SetStyle(std::string name) {
   if (replace(style, std::move(name))) changed();
 }
+void Label::readStyle(std::string name) {
+  if (name != style && !TextStyles::Main()->styles.Find(name))
+    throw std::invalid_argument("There is no text style \"" + name + "\"");
+  SetStyle(std::move(name));
+}
 void Label::SetFont(FontPtr newFont) {
   if (replace(ownFont, std::move(newFont))) changed();
 }
@@ -77,6 +85,21 @@ void Label::SetMargins(const Margin& around) {
 void Label::SetLineSpacing(float factor) {
   if (replace(lineSpacing, factor)) changed();
 }
+void Label::SetEllipsis(bool on) {
+  if (replace(ellipsis, on)) changed();
+}
+void Label::SetOutline(std::optional<Color> color) {
+  if (replace(ownOutline, color)) Redraw();
+}
+void Label::SetOutlineWidth(std::optional<float> width) {
+  if (replace(ownOutlineWidth, width)) Redraw();
+}
+void Label::SetShadow(std::optional<Color> color) {
+  if (replace(ownShadow, color)) Redraw();
+}
+void Label::SetShadowOffset(std::optional<vec2> offset) {
+  if (replace(ownShadowOffset, offset)) Redraw();
+}
 void Label::SetIcons(std::shared_ptr<const PictureSheet> sheet) {
   if (replace(icons, std::move(sheet))) changed();
 }
@@ -92,12 +115,12 @@ TextLook Label::look(float size) const {
   return look;
 }
 
-TextLayout Label::layOut(vec2 area, float size, bool wrap) const {
+TextLayout Label::layOut(vec2 area, float size, bool wrap, bool shorten) const {
   const TextLook usual = look(size);
   const std::vector<TextPiece> pieces =
       rich ? ParseRichText(text, usual, icons.get())
            : std::vector<TextPiece>(text.empty() ? 0 : 1, TextPiece{.text = text, .look = usual});
-  return {pieces, usual, {area.x, area.y, wrap, alignment, lineSpacing}};
+  return {pieces, usual, {area.x, area.y, wrap, alignment, lineSpacing, shorten}};
 }
 
 float Label::fittingSize(vec2 area) const {
@@ -119,7 +142,7 @@ const TextLayout& Label::Lines() {
   const vec2 size = RectOf(*this).Size();
   if (!lines || linesFor != size) {
     const vec2 area = size - aroundText();
-    lines = layOut(area, autoSize ? fittingSize(area) : FontSize(), wraps);
+    lines = layOut(area, autoSize ? fittingSize(area) : FontSize(), wraps, ellipsis);
     linesFor = size;
   }
   return *lines;
@@ -166,6 +189,19 @@ std::optional<std::string> Label::LinkAt(vec2 screenPoint) {
 void Label::draw(Painter& painter) {
   const vec2 origin = TextOrigin();
   const Color ink = Tint();
+  const TextStyle named = styleNamed(style);
+  const std::optional<Color> edge = ownOutline ? ownOutline : named.outline;
+  const float thickening = edge ? ownOutlineWidth.value_or(named.outlineWidth.value_or(usualOutlineWidth)) : 0;
+  // Each for all runs at once: none may cover the letters of its neighbour.
+  const auto underlay = [&](Color color, vec2 offset) {
+    for (const TextLayout::Run& run : Lines().runs)
+      painter.Text(run.look.font, run.text, origin + offset + run.baseline, run.look.size, color.WithOpacity(ink.a),
+                   run.look.style, thickening);
+  };
+  if (const std::optional<Color> shade = ownShadow ? ownShadow : named.shadow)
+    underlay(*shade, ownShadowOffset.value_or(named.shadowOffset.value_or(usualShadowOffset)));
+  if (edge) underlay(*edge, vec2(0));
+
   for (const TextLayout::Run& run : Lines().runs) {
     const vec2 baseline = origin + run.baseline;
     if (run.picture) {
@@ -180,11 +216,13 @@ void Label::draw(Painter& painter) {
 }
 
 DESCRIBE_RECORD(Label, Graphic, PROPERTY(Text, SetText, "text"), PROPERTY(RichText, SetRichText, "richText"),
-                PROPERTY(Style, SetStyle, "style"), PROPERTY(font, SetFont, "font"),
+                PROPERTY(Style, readStyle, "style"), PROPERTY(font, SetFont, "font"),
                 PROPERTY(size, SetFontSize, "fontSize"), PROPERTY(AutoSize, SetAutoSize, "autoSize"),
                 PROPERTY(smallest, setSmallest, "minSize"), PROPERTY(largest, setLargest, "maxSize"),
                 PROPERTY(Aligned, SetAligned, "alignment"), PROPERTY(Wraps, SetWraps, "wraps"),
                 PROPERTY(Margins, SetMargins, "margins"), PROPERTY(LineSpacing, SetLineSpacing, "lineSpacing"),
-                PROPERTY(iconSheet, SetIcons, "icons"))
+                PROPERTY(iconSheet, SetIcons, "icons"), PROPERTY(Ellipsis, SetEllipsis, "ellipsis"),
+                PROPERTY(outline, SetOutline, "outline"), PROPERTY(outlineWidth, SetOutlineWidth, "outlineWidth"),
+                PROPERTY(shadow, SetShadow, "shadow"), PROPERTY(shadowOffset, SetShadowOffset, "shadowOffset"))
 
 }  // namespace platform

@@ -41,6 +41,16 @@ class Label final : public Graphic, public LayoutSource {
   float LineSpacing() const { return lineSpacing; }
   void SetLineSpacing(float factor);
 
+  // What doesn't fit the rectangle is left out, and three dots say so: for names that players chose.
+  bool Ellipsis() const { return ellipsis; }
+  void SetEllipsis(bool on);
+
+  // What sets it off from a busy background. None: as its style says; without a colour there is no such thing.
+  void SetOutline(std::optional<Color> color);
+  void SetOutlineWidth(std::optional<float> width);
+  void SetShadow(std::optional<Color> color);
+  void SetShadowOffset(std::optional<vec2> offset);
+
   // The pictures that the text can name.
   void SetIcons(std::shared_ptr<const PictureSheet> sheet);
 
@@ -66,7 +76,8 @@ class Label final : public Graphic, public LayoutSource {
   Color usualTint() const override;
   void changed();
   TextLook look(float size) const;
-  TextLayout layOut(vec2 area, float size, bool wrap) const;
+  void readStyle(std::string name);
+  TextLayout layOut(vec2 area, float size, bool wrap, bool shorten = false) const;
   float fittingSize(vec2 area) const;
   vec2 aroundText() const { return {margins.left + margins.right, margins.top + margins.bottom}; }
   const FontPtr& font() const { return ownFont; }
@@ -74,6 +85,10 @@ class Label final : public Graphic, public LayoutSource {
   const std::shared_ptr<const PictureSheet>& iconSheet() const { return icons; }
   const float& smallest() const { return smallestSize; }
   const float& largest() const { return largestSize; }
+  const std::optional<Color>& outline() const { return ownOutline; }
+  const std::optional<float>& outlineWidth() const { return ownOutlineWidth; }
+  const std::optional<Color>& shadow() const { return ownShadow; }
+  const std::optional<vec2>& shadowOffset() const { return ownShadowOffset; }
   void setSmallest(float size) { SetSizeLimits(size, largestSize); }
   void setLargest(float size) { SetSizeLimits(smallestSize, size); }
 
@@ -89,6 +104,11 @@ class Label final : public Graphic, public LayoutSource {
   bool rich = true;
   bool wraps = true;
   bool autoSize = false;
+  bool ellipsis = false;
+  std::optional<Color> ownOutline;
+  std::optional<float> ownOutlineWidth;
+  std::optional<Color> ownShadow;
+  std::optional<vec2> ownShadowOffset;
   std::shared_ptr<const PictureSheet> icons;
 
   // What follows is computed from the above.

@@ -147,12 +147,22 @@ void TextInput::onDisable() {
 void TextInput::SelectedUpdated(EventData& data) {
   if (!focused) return;
   const InputState& input = Platform::Main().Input();
-  if (!input.typed.empty()) {
-    insert(input.typed);
+  std::size_t taken = 0;
+  const auto typeUpTo = [&](std::size_t end) {
+    if (!focused || end == taken) return;
+    insert(std::string_view(input.typed).substr(taken, end - taken));
+    taken = end;
     data.used = true;
+  };
+  for (const InputState::Stroke& stroke : input.strokes) {
+    typeUpTo(stroke.typedBefore);
+    if (focused && handle(stroke.key)) data.used = true;
   }
-  for (Key key : input.strokes)
-    if (focused && handle(key)) data.used = true;
+  typeUpTo(input.typed.size());
+
+  // Between its repetitions, a key that moves the caret would lead to the next control.
+  const auto held = [&](Key one, Key other) { return input.keys.Held(one) || input.keys.Held(other); };
+  if (held(Key::Left, Key::Right) || (multiLine && held(Key::Up, Key::Down))) data.used = true;
 }
 
 bool TextInput::handle(Key key) {

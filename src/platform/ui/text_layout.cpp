@@ -88,6 +88,7 @@ class Breaker {
     while (first < words.size()) first = fill(first);
     // A line is there to be written on, even when it is empty.
     if (words.empty() || words.back().mustEnd) addLine(words.size(), words.size());
+    if (options.ellipsis) shorten();
     place();
   }
 
@@ -146,6 +147,7 @@ class Breaker {
       end = longer;
     }
     if (end >= word.end) return index + 1;
+    layout.breaksWord = true;
     words[index] = {word.piece, word.begin, end, widthOf(piece, word.begin, end), 0, true};
     Word rest = word;
     rest.begin = end;
@@ -199,6 +201,48 @@ class Breaker {
   static void measure(const TextLook& look, TextLayout::Line& line) {
     line.ascent = std::max(line.ascent, look.font->Ascent(look.size));
     line.descent = std::max(line.descent, look.font->Descent(look.size));
+  }
+
+  // Leaves out the lines below the area, but never the first, and the ends of those that are too wide.
+  void shorten() {
+    std::size_t fitting = 0;
+    for (float bottom = 0; fitting < layout.lines.size(); ++fitting) {
+      const TextLayout::Line& line = layout.lines[fitting];
+      bottom += (line.ascent + line.descent) * (fitting ? options.lineSpacing : 1);
+      if (fitting && bottom > options.height + 0.01f) break;
+    }
+    const bool moreFollows = fitting < layout.lines.size();
+    layout.lines.resize(fitting);
+    const std::vector<TextLayout::Run> all = std::exchange(layout.runs, {});
+    for (TextLayout::Line& line : layout.lines) {
+      const std::size_t first = std::exchange(line.firstRun, layout.runs.size());
+      for (std::size_t i = first; i < line.endRun; ++i) layout.runs.push_back(all[i]);
+      if (line.width > options.width + 0.01f || (moreFollows && &line == &layout.lines.back())) endWithDots(line);
+      line.endRun = layout.runs.size();
+    }
+  }
+
+  // For the line whose runs are the last ones.
+  void endWithDots(TextLayout::Line& line) {
+    TextLayout::Run dots{line.end, "…", look};
+    dots.width = look.font->Width(dots.text, look.size, look.style);
+    line.width = 0;
+    for (; layout.runs.size() > line.firstRun; layout.runs.pop_back()) {
+      TextLayout::Run& run = layout.runs.back();
+      const auto fits = [&] { return run.baseline.x + run.width + dots.width <= options.width + 0.01f; };
+      while (!run.text.empty() && (!fits() || run.text.ends_with(' '))) {
+        while (run.text.size() > 1 && ContinuesCharacter(run.text.back())) run.text.pop_back();
+        run.text.pop_back();
+        run.width = run.look.font->Width(run.text, run.look.size, run.look.style);
+      }
+      if (run.picture ? !fits() : run.text.empty()) continue;
+      dots.look.color = run.look.color;
+      line.width = run.baseline.x + run.width;
+      break;
+    }
+    dots.baseline.x = line.width;
+    line.width += dots.width;
+    layout.runs.push_back(std::move(dots));
   }
 
   // Gives each line, and each run in it, its place.

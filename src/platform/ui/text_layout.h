@@ -18,6 +18,7 @@ class TextLayout {
     bool wraps = true;
     Alignment alignment = Alignment::TopLeft;
     float lineSpacing = 1;
+    bool ellipsis = false;  // three dots take the place of what doesn't fit the area
   };
 
   // What is drawn as one.
@@ -46,6 +47,8 @@ class TextLayout {
   std::vector<Run> runs;
   // What the text covers.
   vec2 size{0};
+  // A word was wider than the area, and goes on in the next line.
+  bool breaksWord = false;
 
   // The height of a picture in a text, and how far it reaches below the baseline, for letters of size 1.
   static constexpr float PictureHeight = 1.2f;

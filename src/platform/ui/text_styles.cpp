@@ -13,6 +13,7 @@ std::shared_ptr<TextStyles> ContentType<TextStyles>::Read(Content& content, cons
 }
 
 DESCRIBE_RECORD(TextStyle, void, MEMBER(font, "font"), MEMBER(size, "size"), MEMBER(color, "color"),
-                MEMBER(bold, "bold"), MEMBER(italic, "italic"))
+                MEMBER(bold, "bold"), MEMBER(italic, "italic"), MEMBER(outline, "outline"),
+                MEMBER(outlineWidth, "outlineWidth"), MEMBER(shadow, "shadow"), MEMBER(shadowOffset, "shadowOffset"))
 
 }  // namespace platform

@@ -17,6 +17,11 @@ struct TextStyle {
   std::optional<Color> color;
   std::optional<bool> bold;
   std::optional<bool> italic;
+  // For labels as a whole: a tag doesn't change these.
+  std::optional<Color> outline;
+  std::optional<float> outlineWidth;
+  std::optional<Color> shadow;
+  std::optional<vec2> shadowOffset;
 
   RECORD(TextStyle);
 };

@@ -74,7 +74,7 @@ void takeMouseButton(const SDL_MouseButtonEvent& event, InputState& state) {
 void takeKey(const SDL_KeyboardEvent& event, InputState& state) {
   const Key key = keyOf(event.keysym.sym);
   if (event.state == SDL_RELEASED) return state.keys.Release(key);
-  state.strokes.push_back(key);
+  state.Strike(key);
   if (!event.repeat) state.keys.Press(key);
 }
 

@@ -70,7 +70,7 @@ Window& Window::Main() {
   return *mainWindow;
 }
 
-Screen::Screen(const Options& options) : size(options.size), fillsScreen(options.fullScreen) {
+Screen::Screen(const Options& options) : size(options.size), fillsScreen(options.fullScreen), paints(options.paints) {
   if (!options.headless) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     check(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0);
@@ -121,6 +121,7 @@ void Screen::createRenderer() {
 }
 
 void Screen::Draw() {
+  if (!paints) return renderer->Arrange(size);
   if (renderer->Draw(size)) SDL_RenderPresent(target);
 }
 
@@ -237,6 +238,7 @@ bool Screen::HasScreenKeyboard() const { return window && SDL_HasScreenKeyboardS
 bool Screen::KeyboardVisible() const { return window && SDL_IsScreenKeyboardShown(window); }
 
 void Screen::SavePicture(const std::filesystem::path& file) {
+  if (!paints) renderer->Draw(size);
   SurfacePtr copy;
   if (window) {
     // What was presented can't be read back everywhere.

@@ -68,6 +68,7 @@ class Screen final : public Window {
   GraphicsFacts graphics;
   bool verticalSync = false;
   bool fillsScreen;  // without a window
+  const bool paints;
   PicturePtr cursorPicture;
   vec2 cursorHotSpot{0};
   SDL_Cursor* cursor = nullptr;

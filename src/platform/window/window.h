@@ -74,7 +74,7 @@ class Window {
   virtual bool HasScreenKeyboard() const = 0;
   virtual bool KeyboardVisible() const = 0;
 
-  // Writes the last frame as a PNG file. Throws when that fails.
+  // Writes the last frame as a PNG file, after waiting until all its pictures are sharp. Throws when that fails.
   virtual void SavePicture(const std::filesystem::path& file) = 0;
 };
 

@@ -210,7 +210,7 @@ TEST_F(ClientUiTest, ThePlainViewCutsLongEntriesShort) {
       {"template": "ui/scroll_view", "children": [{"name": "Viewport", "children": [{"name": "Content",
        "components": [{"type": "LogToText", "prototype": "Line", "scrollViewport": "..", "maxInstances": 3,
                        "fullStackLogsAndWarnings": false}],
-       "children": [{"name": "Line", "components": [{"type": "Label"}]}]}]}]}]})");
+       "add": [{"name": "Line", "components": [{"type": "Label"}]}]}]}]}]})");
   const auto times = [](int count, std::string_view text) {
     std::string all;
     while (count-- > 0) all += text;

@@ -18,6 +18,25 @@ TEST(PictureTest, AnSvgFileIsDrawnInExactlyTheSizeThatIsWanted) {
   }
 }
 
+TEST(PictureTest, AllOfTheFormatShows) {
+  // Each makes the right half red, and leaves the left one empty.
+  for (
+      const std::string shapes : {
+          R"svg(<defs><path id="a" d="M0 0H10V10H0z" fill="red"/></defs><use href="#a" x="10"/>)svg",
+          R"svg(<clipPath id="a"><path d="M10 0H20V10H10z"/></clipPath><path d="M0 0H20V10H0z" fill="red" clip-path="url(#a)"/>)svg",
+          R"svg(<mask id="a"><path d="M10 0H20V10H10z" fill="#fff"/></mask><path d="M0 0H20V10H0z" fill="red" mask="url(#a)"/>)svg",
+          R"svg(<filter id="a" width="3"><feOffset dx="10"/></filter><path d="M0 0H10V10H0z" fill="red" filter="url(#a)"/>)svg",
+          R"svg(<path d="M10 5a5 5 0 1110 0a5 5 0 11-10 0" fill="rgba(255,0,0,1)"/>)svg",
+      }) {
+    const PicturePtr picture = Picture::FromBytes(R"(<svg viewBox="0 0 20 10">)" + shapes + "</svg>");
+    const SurfacePtr drawn = picture->source->Draw(picture->crop, {20, 10});
+    EXPECT_EQ(static_cast<std::uint32_t*>(drawn->pixels)[5 * 20 + 5], 0u) << shapes;
+    EXPECT_EQ(static_cast<std::uint32_t*>(drawn->pixels)[5 * 20 + 15], 0xffff0000) << shapes;
+  }
+  EXPECT_THROW(Picture::FromBytes(R"(<svg viewBox="0 0 20 10"><g></svg>)"), std::runtime_error);
+  EXPECT_THROW(Picture::FromBytes("<svg></svg>"), std::runtime_error);
+}
+
 TEST(PictureTest, ItComesBackFromItsPngFile) {
   const std::string png =
       Picture::FromBytes(R"(<svg width="40" height="20"><rect x="20" width="20" height="20" fill="#f00"/></svg>)")

@@ -71,7 +71,7 @@ TEST_F(InputTest, TypingAndKeysArriveOneAfterAnother) {
   const auto frames = this->frames;
   EXPECT_THAT(Each([](const InputState& input) { return input.typed; }), ElementsAre("a", "ñ", "", "", "", "", ""));
   EXPECT_TRUE(frames[2].keys.Pressed(Key::Return));
-  EXPECT_THAT(frames[2].strokes, ElementsAre(Key::Return));
+  EXPECT_THAT(frames[2].strokes, ElementsAre(testing::Field(&InputState::Stroke::key, Key::Return)));
   EXPECT_FALSE(frames[3].keys.Held(Key::Return));
   EXPECT_TRUE(frames[4].gamepads.at(0).buttons.Pressed(GamepadButton::South));
 }

@@ -87,7 +87,7 @@ TEST_F(SceneFileTest, ATemplateWithinAnotherTakesChanges) {
       {"template": "lamps/pair"},
       {"template": "lamps/pair", "name": "Other", "position": [0, 1, 0],
        "components": [{"type": "Lamp", "brightness": 11}, {"type": "BoxCollider"}],
-       "children": [{"name": "Second", "components": [{"type": "Lamp", "next": "/"}]}, {"name": "Third"}]}]})");
+       "children": [{"name": "Second", "components": [{"type": "Lamp", "next": "/"}]}], "add": [{"name": "Third"}]}]})");
   EXPECT_THAT(complaints, IsEmpty());
   SceneObject& plain = *top.Children()[0];
   SceneObject& other = *top.Children()[1];
@@ -102,12 +102,43 @@ TEST_F(SceneFileTest, ATemplateWithinAnotherTakesChanges) {
   EXPECT_EQ(LampOf(*other.Children()[0]).next.Get(), &LampOf(top));
 }
 
+TEST_F(SceneFileTest, ValuesAreSetByTheirPath) {
+  Write("inner.json", R"({"components": [{"type": "Lamp"}], "children": [{"name": "Arm", "children": [
+    {"name": "Bulb", "rect": {"size": [5, 5]}, "components": [{"type": "Lamp", "brightness": 20}]}]}]})");
+  Write("outer.json", R"({"template": "inner", "set": {"Arm/Bulb/Lamp.brightness": 30, "Lamp.brightness": 2}})");
+  SceneObject& top = Instantiate(R"({
+    "template": "outer",
+    "set": {"Arm/Bulb/Lamp.brightness": 40, "Arm/Bulb/Lamp.next": "/", "Arm/Bulb/rect.size": [7, 8],
+            "Arm/Bulb/Shade/active": false, "Lamp.enabled": false, "Arm/scale": [2, 2, 2]},
+    "children": [{"name": "Arm/Bulb", "add": [{"name": "Shade"}]}]})");
+  EXPECT_THAT(complaints, IsEmpty());
+  SceneObject& bulb = *top.Children()[0]->Children()[0];
+  EXPECT_EQ(LampOf(bulb).atAwake, 40);
+  EXPECT_EQ(LampOf(bulb).next.Get(), &LampOf(top));
+  EXPECT_EQ(RectOf(bulb).Size(), vec2(7, 8));
+  EXPECT_EQ(TransformOf(bulb).LossyScale(), vec3(2));
+  EXPECT_FALSE(bulb.Children().at(0)->ActiveSelf());
+  EXPECT_EQ(LampOf(top).Brightness(), 2);
+  EXPECT_FALSE(LampOf(top).Enabled());
+}
+
+TEST_F(SceneFileTest, TheOrderWithinARectangleDoesntMatter) {
+  SceneObject& top = Instantiate(R"({"rect": {"size": [100, 100]}, "children": [
+    {"rect": {"fill": [1, 2, 3, 4], "pivot": [0, 0]}}, {"rect": {"pivot": [0, 0], "fill": [1, 2, 3, 4]}},
+    {"rect": {"pivot": [0, 0], "size": [97, 93], "position": [-99, -96], "at": [1, 1]}}]})");
+  EXPECT_THAT(complaints, IsEmpty());
+  for (const auto& child : top.Children()) {
+    EXPECT_EQ(RectOf(*child).WorldCorners()[0], vec3(-49, -46, 0));
+    EXPECT_EQ(RectOf(*child).WorldCorners()[2], vec3(48, 47, 0));
+  }
+}
+
 TEST_F(SceneFileTest, EventsCallWhatTheFileNames) {
   SceneObject& top = Instantiate(R"({
     "name": "Button",
     "components": [{"type": "Lamp", "onSwitched": [
       {"object": "Echo", "call": "Say", "argument": "hello"}, {"object": "Echo", "call": "Say"},
-      {"object": "Bulb", "call": "Switch"}, {"object": "Echo", "call": "Off"}, {"object": "Echo", "call": "Explode"}]}],
+      {"object": "Bulb", "call": "Switch"}, {"object": "Echo", "call": "Off"}]}],
     "children": [{"name": "Echo", "components": [{"type": "Lamp"}]},
                  {"name": "Bulb", "components": [{"type": "Lamp"}]}]})");
   LampOf(top).onSwitched.Raise(true);
@@ -115,6 +146,8 @@ TEST_F(SceneFileTest, EventsCallWhatTheFileNames) {
   EXPECT_THAT(echo.said, ElementsAre("hello", "true"));
   EXPECT_EQ(echo.Brightness(), 0);
   EXPECT_EQ(LampOf(*top.Children()[1]).Brightness(), 100);
+  EXPECT_THAT(complaints, IsEmpty());
+  EXPECT_FALSE(CallOperation(echo.Object(), "Explode"));
   EXPECT_THAT(complaints, ElementsAre(HasSubstr("Echo has no operation Explode")));
 }
 
@@ -178,12 +211,42 @@ TEST_F(SceneFileTest, MistakesNameTheirPlaceAndHarmNothingElse) {
     for (const char* part : test.told) EXPECT_THAT(complaints[0], HasSubstr(part));
   }
   // What can't be read at all is missing.
-  for (const char* text : {"{", "[]", R"({"components": [{}]})", R"({"children": 3})"}) {
+  for (const char* text : {"{", "[]", R"({"layer": 1, "layer": 2})", R"({"components": [{}]})", R"({"children": 3})"}) {
     SCOPED_TRACE(text);
     app.reset();
     complaints.clear();
     Instantiate(text);
     EXPECT_THAT(complaints, ElementsAre(HasSubstr("thing")));
+  }
+}
+
+TEST_F(SceneFileTest, WhatWouldSilentlyDoNothingIsAMistake) {
+  Write("ui/text_styles.json", R"({"heading": {}})");
+  Write("base.json", R"({"children": [{"name": "Bulb", "components": [{"type": "Lamp"}]}]})");
+  const std::pair<std::string, const char*> cases[] = {
+      {R"("children": [{"name": "Blub"}])", "no child \"Blub\""},
+      {R"("set": {"Blub/Lamp.brightness": 1})", "no object \"Blub\""},
+      {R"("set": {"Bulb/Light.color": "#ffffff"})", "no component \"Light\""},
+      {R"("set": {"Bulb/Lamp.weight": 1})", "\"Bulb/Lamp.weight\": there is no such member"},
+      {R"("set": {"Bulb/brightness": 1})", "\"Bulb/brightness\": there is no such member"},
+      {R"("set": {"Bulb/rect.width": 1})", "no \"width\""},
+      {R"("components": [{"type": "Label", "style": "haeding"}])", "\"style\": There is no text style \"haeding\""},
+      {R"("components": [{"type": "Button", "navigation": {"lfet": "Bulb"}}])", "no member \"lfet\""},
+      {R"("components": [{"type": "Button", "onClick": [{"object": "Bulb", "call": "Of"}]}])", "no operation Of"},
+      {R"("components": [{"type": "Button", "onClick": [{"object": "Bulb", "call": "next"}]}])", "no operation next"},
+      {R"("components": [{"type": "Button", "onClick": [{"objcet": "Bulb", "call": "Off"}]}])", "\"objcet\""},
+      {R"("components": [{"type": "Button", "onClick": [{"call": "Off"}]}])", "needs an \"object\""},
+      {R"("rect": {"size": [5, 5], "fill": [0, 0, 0, 0]})", "\"fill\" would overwrite \"size\""},
+      {R"("rect": {"at": [0, 0], "anchorMax": [1, 1]})", "\"anchorMax\" would overwrite \"at\""},
+      {R"("rect": {"offsetMax": [0, 0], "position": [1, 1]})", "\"position\" would overwrite \"offsetMax\""},
+      {R"("position": [5, 0, 0], "rect": {})", "\"position\": An object with a \"rect\""},
+      {R"("rect": {}, "position": [0, 5, 0])", "\"position\": An object with a \"rect\""},
+  };
+  for (const auto& [members, told] : cases) {
+    app.reset();
+    complaints.clear();
+    Instantiate(R"({"name": "Desk", "template": "base", )" + members + "}");
+    EXPECT_THAT(complaints, ElementsAre(AllOf(HasSubstr("thing.json: Desk"), HasSubstr(told)))) << members;
   }
 }
 

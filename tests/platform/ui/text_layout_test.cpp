@@ -1,6 +1,7 @@
 #include "platform/ui/text_layout.h"
 
 #include "platform/content/palette.h"
+#include "platform/frame_picture.h"
 #include "platform/ui/label.h"
 #include "platform/ui/ui_test.h"
 
@@ -16,8 +17,10 @@ class TextLayoutTest : public UiTest {
   float WidthOf(std::string_view text) const { return look.font->Width(text, look.size, look.style); }
 
   // The lines of a text that is as wide as another one.
-  std::vector<std::string> Lines(std::string_view text, std::string_view width) const {
-    const TextLayout layout(ParseRichText(text, look, nullptr), look, {.width = WidthOf(width)});
+  std::vector<std::string> Lines(std::string_view text, std::string_view width,
+                                 TextLayout::Options options = {}) const {
+    options.width = WidthOf(width);
+    const TextLayout layout(ParseRichText(text, look, nullptr), look, options);
     std::vector<std::string> lines;
     for (const TextLayout::Line& line : layout.lines) {
       lines.emplace_back();
@@ -42,6 +45,37 @@ TEST_F(TextLayoutTest, LinesEndWhereWordsDo) {
   EXPECT_THAT(Lines("a\nb\n", "abc"), ElementsAre("a", "b", ""));
   EXPECT_THAT(Lines("a\n\nb<br>c", "abc"), ElementsAre("a", "", "b", "c"));
   EXPECT_THAT(Lines("", "abc"), ElementsAre(""));
+}
+
+TEST_F(TextLayoutTest, DotsTakeThePlaceOfWhatDoesntFit) {
+  const TextLayout::Options oneLine{.wraps = false, .ellipsis = true};
+  EXPECT_THAT(Lines("Marmot", "Marmot", oneLine), ElementsAre("Marmot"));
+  EXPECT_THAT(Lines("Marmööööt", "Marmö…", oneLine), ElementsAre("Marmö…"));
+  EXPECT_THAT(Lines("Old <b>Marmot</b>", "Old …", oneLine), ElementsAre("Old…"));
+  EXPECT_THAT(Lines("Marmot\nFox", "M…", {.height = 99, .wraps = false, .ellipsis = true}), ElementsAre("M…", "Fox"));
+  EXPECT_THAT(Lines("Marmot", "", oneLine), ElementsAre("…"));
+  EXPECT_THAT(Lines("The old mill burns brightly", "mill burns…", {.height = 55, .ellipsis = true}),
+              ElementsAre("The old mill", "burns…"));
+}
+
+TEST_F(TextLayoutTest, AnOutlineSurroundsTheLettersAndAShadowLiesBesideThem) {
+  auto& label = Add("Label", {0, 0, 200, 200}).Add<Label>();
+  label.SetText("I");
+  label.SetFontSize(100);
+  label.SetAligned(Alignment::Center);
+  label.SetTint(Color{1, 0, 0});
+  label.SetOutline(Color{0, 1, 0});
+  label.SetOutlineWidth(4);
+  label.SetShadow(Color{0, 0, 1});
+  label.SetShadowOffset(vec2(7, 0));
+  RunFrame();
+  const SurfacePtr picture = FramePicture();
+  std::string across;
+  for (int x = 0; x < 200; ++x) {
+    const Color pixel = PixelOf(*picture, {x, 100});
+    across += pixel.r > 0.5f ? "r" : pixel.g > 0.5f ? "g" : pixel.b > 0.5f ? "b" : "";
+  }
+  EXPECT_THAT(across, testing::MatchesRegex("g{4}r{5,}g{4}b{7}"));
 }
 
 TEST_F(TextLayoutTest, ATagInAWordEndsNoLine) {

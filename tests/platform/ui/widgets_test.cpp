@@ -371,6 +371,27 @@ TEST_F(TextInputTest, AFieldIsTypedIntoAndSubmitted) {
   EXPECT_THAT(ends, ElementsAre("Fox"));
 }
 
+TEST_F(TextInputTest, KeysAndLettersOfOneFrameKeepTheirOrder) {
+  input.Focus();
+  Script().Do([](InputState& state) {
+    state.typed += "12";
+    state.Strike(Key::Backspace);
+    state.typed += "34";
+    state.Strike(Key::Return);
+    state.typed += "5";
+  });
+  Play();
+  EXPECT_EQ(input.Text(), "134");
+}
+
+TEST_F(TextInputTest, AHeldArrowStaysInTheField) {
+  AddTemplate("ui/button", {0, 300, 80, 60});
+  input.Focus();
+  Script().Type("ab").Hold(Key::Left, 5).Type("c");
+  Play();
+  EXPECT_EQ(input.Text(), "acb");
+}
+
 TEST_F(TextInputTest, AClickElsewhereEndsTheTypingAndEscapeTakesItBack) {
   input.SetText("Fox");
   Script().Click(CenterOf(input.Object())).Type("es").Click({900, 100});

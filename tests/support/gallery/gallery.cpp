@@ -137,12 +137,14 @@ DESCRIBE_RECORD(GalleryBoard, void, MEMBER(camera, "camera"))
 
 }  // namespace
 
+void RegisterGallery() { components::Register<GalleryFrame, GalleryPiece, GalleryBoard>(); }
+
 void OpenGallery(std::string_view page, std::span<const GalleryPage> more) {
   allPages.assign(std::begin(GalleryPages), std::end(GalleryPages));
   allPages.insert(allPages.end(), more.begin(), more.end());
   const auto found = std::ranges::find(allPages, page, &GalleryPage::name);
   if (found == allPages.end()) throw std::invalid_argument(fmt::format("The gallery has no page {}", page));
-  components::Register<GalleryFrame, GalleryPiece, GalleryBoard>();
+  RegisterGallery();
   LoadScene(sceneOf(*found));
 }
 

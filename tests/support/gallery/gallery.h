@@ -15,6 +15,9 @@ inline constexpr GalleryPage GalleryPages[] = {
     {"texts", "Texts"}, {"layouts", "Layouts"}, {"motion", "Motion"},
 };
 
+// Registers the components that its pages name.
+void RegisterGallery();
+
 // Loads a page, whose buttons lead to the others. A program may have `more` of them, after this room's own. Throws
 // std::invalid_argument when there is none of this name.
 void OpenGallery(std::string_view page, std::span<const GalleryPage> more = {});

@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "client/match/log/action_log.h"
-#include "client/match/match.h"
+#include "client/menus/menus.h"
 #include "client/ui/console/command_line.h"
 #include "client/ui/input/multitouch.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
 #include "platform/device/report.h"
+#include "support/gallery/gallery.h"
 
 namespace gallery {
 namespace {
@@ -90,9 +91,14 @@ class GalleryCheats final : public Component {
 
 }  // namespace
 
-void StartClient() {
-  RegisterMatch();
+void RegisterAll() {
+  client::menus::RegisterMenus();
+  RegisterGallery();
   components::Register<GalleryLog, GalleryMatch>();
+}
+
+void StartClient() {
+  RegisterAll();
 
   Scenes& scenes = Scenes::Main();
   SceneObject& input = scenes.Active().Create("Input");

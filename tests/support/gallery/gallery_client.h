@@ -4,7 +4,10 @@
 
 namespace gallery {
 
-// Registers the components of the page "client", and makes the console, which outlives all pages.
+// Registers every class that a file of content/ may name: those of all rooms, and the gallery's own.
+void RegisterAll();
+
+// Does that, and makes the console, which outlives all pages.
 void StartClient();
 
 }  // namespace gallery

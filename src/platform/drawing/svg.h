@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "platform/geometry.h"
+
+struct SDL_Surface;
+
+namespace platform {
+
+// An SVG file that was taken apart. Only one thread at a time may use it.
+class Svg {
+ public:
+  // Throws std::runtime_error when the text is no SVG file, or one without a size.
+  explicit Svg(std::string_view text);
+
+  const vec2& Size() const { return size; }
+  // Fills an empty surface with a part of it, in units from the upper left corner. The colours come multiplied by their
+  // opacity. Throws std::runtime_error when that fails.
+  void Draw(const Rect& part, SDL_Surface& surface) const;
+
+ private:
+  std::shared_ptr<void> handle;
+  vec2 size{0};
+};
+
+}  // namespace platform
