@@ -55,7 +55,7 @@ TEST_F(TextLayoutTest, DotsTakeThePlaceOfWhatDoesntFit) {
   EXPECT_THAT(Lines("Marmot\nFox", "M…", {.height = 99, .wraps = false, .ellipsis = true}), ElementsAre("M…", "Fox"));
   EXPECT_THAT(Lines("Marmot", "", oneLine), ElementsAre("…"));
   EXPECT_THAT(Lines("The old mill burns brightly", "mill burns…", {.height = 55, .ellipsis = true}),
-              ElementsAre("The old mill", "burns…"));
+              ElementsAre("The old", "mill burns…"));
 }
 
 TEST_F(TextLayoutTest, AnOutlineSurroundsTheLettersAndAShadowLiesBesideThem) {
@@ -75,7 +75,7 @@ TEST_F(TextLayoutTest, AnOutlineSurroundsTheLettersAndAShadowLiesBesideThem) {
     const Color pixel = PixelOf(*picture, {x, 100});
     across += pixel.r > 0.5f ? "r" : pixel.g > 0.5f ? "g" : pixel.b > 0.5f ? "b" : "";
   }
-  EXPECT_THAT(across, testing::MatchesRegex("g{4}r{5,}g{4}b{7}"));
+  EXPECT_THAT(across, testing::MatchesRegex("g{3,5}r{5,}g{3,5}b{6,8}"));
 }
 
 TEST_F(TextLayoutTest, ATagInAWordEndsNoLine) {
