@@ -135,7 +135,8 @@ def kerchief(colour):
 
 # ---- Whole figures
 
-def figure(species, coat, hat=("", ""), holds="", mood="calm", sign=None, tin=False, back="", raised=False, striding=False):
+def figure(species, coat, hat=("", ""), holds="", mood="calm", sign=None, tin=False, back="", raised=False, striding=False,
+           grounded=True):
     """`holds` is drawn about the hand, which may be `raised`; `back` behind the body."""
     kind = SPECIES[species]
     fur = "#bcc7cc" if tin else kind.fur
@@ -144,7 +145,7 @@ def figure(species, coat, hat=("", ""), holds="", mood="calm", sign=None, tin=Fa
             if striding else inked(oval(-12, -4, 11, 6) + oval(15, -4, 11, 6), dark(fur, 0.4)))
     trim = line("M-34-11Q0-1 34-11", pale(coat, 0.45), 4)
     trim += glyph(sign, legible_on(coat), 1, -31, 0.33) if sign else line("M-34-27Q0-21 34-27", DARK_WOOD, 6) + flat(box(-1, -29, 9, 9, 2), GOLD)
-    return (shadow(3, -1, 38, 9) + (at(-42, -46, props.wind_up_key(), 0.5, -90) if tin else kind.tail) + back + feet
+    return (shadow(3, -1, 38, 9) * grounded + (at(-42, -46, props.wind_up_key(), 0.5, -90) if tin else kind.tail) + back + feet
             + rod(f"M20-50L{x - 3} {y}", coat, 9) + solid("M-19-62H19Q32-36 32-10Q0 2-32-10Q-32-36-19-62Z", coat, 8, trim)
             + rod("M-22-50Q-31-42-32-34", coat, 8) + inked(oval(-32, -29, 6), fur)
             + at(0, -80, hat[0] + head(species, mood, tin) + hat[1]) + at(x, y, holds) + inked(oval(x, y, 6.5), fur))

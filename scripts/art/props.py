@@ -28,7 +28,9 @@ def crossbow():
 
 
 def hammer():
-    return solid(box(-6, -24, 12, 70, 5), WOOD, 4) + solid("M-30-42H16Q30-40 36-24L16-22V-14H-30Z", pale(IRON, 0.2), 6, line("M-20-42V-14"))
+    steel = pale(IRON, 0.25)
+    return (solid(box(-6, -46, 12, 92, 5), WOOD, 4, line("M-8 26H8M-8 34H8", DARK_WOOD, 3)) + solid(box(-22, -39, 44, 25, 2), steel, 5)
+            + mirrored(solid(box(19, -42, 11, 31, 3), steel, 3)))
 
 
 def teapot(colour=TEAL):
