@@ -1,6 +1,7 @@
 #include "client/core/core.h"
 
 #include "client/core/app/app.h"
+#include "client/core/assets/assets.h"
 #include "client/core/data/subscriber.h"
 #include "client/core/logging/log_dispatcher.h"
 #include "platform/scene/components.h"
@@ -10,6 +11,7 @@ namespace client::core {
 void RegisterCore() {
   RegisterPlatform();
   RegisterApp();
+  RegisterAssets();
   components::Register<LogDispatcher>();
   components::Register<SubscriptionProvider>();
 }

@@ -1,0 +1,75 @@
+#include "client/core/assets/provider_instantiator.h"
+
+#include <unordered_set>
+#include <utility>
+
+#include "client/core/assets/template_providers.h"
+#include "client/core/data/subscriber.h"
+#include "client/core/scene/scene_objects.h"
+#include "runtime/log.h"
+
+namespace client::core {
+
+void ProviderInstantiator::dirtyUpdate() {
+  const std::vector<DataCompositionPtr> before = std::exchange(shown, Model()->Items());
+  const std::unordered_set<DataCompositionPtr> staying(shown.begin(), shown.end());
+  for (const DataCompositionPtr& data : before) {
+    if (staying.contains(data)) continue;
+    if (const auto left = rows.extract(data.get()); left && left.mapped()) releaseRow(*left.mapped());
+  }
+  for (std::size_t index = 0; index < shown.size(); ++index) {
+    const DataCompositionPtr data = shown[index];
+    if (rows.contains(data.get())) continue;
+    SceneObject* row = makeRow(*data);
+    rows[data.get()] = row;
+    if (!row) continue;
+    placeRow(*row, index);
+    GetComponentForced<SubscriptionProvider>(*row).SetData(data);
+  }
+  Start(completeAtEndOfFrame());
+}
+
+SceneObject* ProviderInstantiator::makeRow(const DataComposition& data) {
+  if (auto* pools = Object().Find<PooledTemplateProvider>())
+    if (SceneObject* pooled = pools->GetTemplateInstanceForData(data, &Object())) return pooled;
+
+  auto* chooser = Object().Find<TemplateProvider>();
+  const TemplatePtr source = chooser ? chooser->GetTemplateForData(data) : BasicTemplate;
+  if (!source) {
+    WriteLog(LogKind::Error, "Could not find template to instantiate.", this);
+    return nullptr;
+  }
+  SceneObject& row = zeroOutItem ? InstantiateAndZero(*source, &Object()) : source->Instantiate(&Object());
+  row.SetActive(true);
+  return &row;
+}
+
+void ProviderInstantiator::placeRow(SceneObject& row, std::size_t index) {
+  const bool tooLarge = std::cmp_greater_equal(siblingIndexOffset, Object().Children().size());
+  if (tooLarge) WriteLog(LogKind::Warning, "Looks like you have set siblingIndexOffset to be too large.", this);
+  row.SetSiblingIndex(tooLarge || siblingIndexOffset < 0 ? index : index + siblingIndexOffset);
+}
+
+void ProviderInstantiator::releaseRow(SceneObject& row) {
+  // It may stay among the children, destroyed or waiting. There it must not count for the places of the others.
+  row.SetSiblingIndex(Object().Children().size());
+  auto* pools = Object().Find<PooledTemplateProvider>();
+  if (pools && pools->HasHandedOut(row)) return pools->ReleaseTemplateInstance(row);
+  row.SetActive(false);
+  row.Destroy();
+}
+
+Steps<Wait> ProviderInstantiator::completeAtEndOfFrame() {
+  co_yield EndOfFrame{};
+  onInstantiateComplete.Raise();
+}
+
+// clang-format off
+DESCRIBE_RECORD(ProviderInstantiator, void,
+                MEMBER(BasicTemplate, "template"),
+                MEMBER(zeroOutItem, "zeroOutItem"),
+                MEMBER(siblingIndexOffset, "siblingIndexOffset"),
+                MEMBER(onInstantiateComplete, "onInstantiateComplete"))
+// clang-format on
+
+}  // namespace client::core
