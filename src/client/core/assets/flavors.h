@@ -46,8 +46,7 @@ struct TemplateFlavorContext {
   OrderedSet<std::string> Flavors;
 };
 
-// The flavours of an object that is in the scene: {"type": "TemplateByFlavorMetadata", "flavors": ["Hand", "!Hidden"]}.
-// A template that is only found through a lookup needs none.
+// The flavours of a template, at its top: {"type": "TemplateByFlavorMetadata", "flavors": ["Hand", "!Hidden"]}.
 class TemplateByFlavorMetadata final : public Component {
  public:
   TemplateFlavorsMetaData metadata;

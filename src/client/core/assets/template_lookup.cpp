@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <functional>
-#include <sstream>
+#include <optional>
 #include <utility>
 
 #include "platform/scene/scene_json.h"
@@ -39,22 +39,46 @@ DESCRIBE_RECORD(TemplateByFlavorLoader, void, MEMBER(lookup, "lookup"))
 }  // namespace client::core
 
 namespace platform {
+namespace {
 
 using FlavorLookup = client::core::TemplateByFlavorLookup;
+using client::core::TemplateFlavorsMetaData;
+
+// As much of a template's file as a lookup needs.
+struct TemplateTop {
+  struct Part {
+    std::string type;
+    std::vector<std::string> flavors;
+
+    RECORD(Part);
+  };
+  std::vector<Part> components;
+
+  RECORD(TemplateTop);
+};
+DESCRIBE_RECORD(TemplateTop::Part, void, MEMBER(type, "type"), MEMBER(flavors, "flavors"))
+DESCRIBE_RECORD(TemplateTop, void, MEMBER(components, "components"))
+
+// One file that is broken doesn't take the others with it.
+std::optional<TemplateFlavorsMetaData> flavorsIn(const std::filesystem::path& file) {
+  try {
+    for (TemplateTop::Part& part : JSON::Parse<TemplateTop>(Content::ReadFile(file)).components)
+      if (part.type == "TemplateByFlavorMetadata") return TemplateFlavorsMetaData(std::move(part.flavors));
+  } catch (const std::exception& error) {
+    LogError("The flavours of {} can't be read: {}", file.string(), error.what());
+  }
+  return std::nullopt;
+}
+
+}  // namespace
 
 std::shared_ptr<FlavorLookup> ContentType<FlavorLookup>::Read(Content& content, const std::string& path) {
-  const std::filesystem::path file = content.File(path, {".lookup"});
-  if (file.empty()) return nullptr;
+  const std::vector<std::string> paths = content.Paths(path + "/");
+  if (paths.empty()) return nullptr;
   std::vector<FlavorLookup::Entry> entries;
-  std::istringstream text(Content::ReadFile(file));
-  for (std::string line; std::getline(text, line);) {
-    std::istringstream words(line.substr(0, line.find('#')));
-    std::string templatePath;
-    if (!(words >> templatePath)) continue;
-    std::vector<std::string> flavors;
-    for (std::string flavor; words >> flavor;) flavors.push_back(flavor);
-    entries.push_back({std::move(templatePath), client::core::TemplateFlavorsMetaData(std::move(flavors))});
-  }
+  for (const std::string& each : paths)
+    if (const std::filesystem::path file = content.File(each, {".json"}); !file.empty())
+      if (auto flavors = flavorsIn(file)) entries.push_back({each, std::move(*flavors)});
   return std::make_shared<FlavorLookup>(std::move(entries));
 }
 

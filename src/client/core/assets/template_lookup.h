@@ -10,15 +10,14 @@
 
 namespace client::core {
 
-// Which template serves which flavours: a file of content/ that ends in ".lookup", with one template a line.
+// Which template serves which flavours. It is loaded by the path of a folder of content/, and holds each template in or
+// below that folder whose own file gives its top object a TemplateByFlavorMetadata:
 //
-//   # The pieces on the board.
-//   match/pieces/warrior      Warrior
-//   match/pieces/own_warrior  Warrior Local !Hidden
-//   match/pieces/unknown
+//   {"template": "match/pieces/warrior",
+//    "components": [{"type": "TemplateByFlavorMetadata", "flavors": ["Warrior", "Local", "!Hidden"]}]}
 //
-// Of the templates that match, the one with most flavours wins, and the first of equals. One without flavours matches
-// everything, and so stands in where no other does.
+// Of the templates that match, the one with most flavours wins; of equals, the first by its path. One without flavours
+// matches everything, and so stands in where no other does.
 class TemplateByFlavorLookup final : public Resource {
  public:
   struct Entry {
@@ -34,7 +33,7 @@ class TemplateByFlavorLookup final : public Resource {
   // None when nothing matches.
   const Entry* TryGetFirst(const TemplateFlavorContext& wanted) const;
 
-  // None when nothing matches, without a word; and with a warning when the file names a template that doesn't exist.
+  // None when nothing matches, without a word; and with a warning when the template doesn't exist.
   TemplatePtr GetTemplate(const TemplateFlavorContext& wanted) const;
   SceneObject* GetAndInstantiateTemplate(const TemplateFlavorContext& wanted, SceneObject* parent,
                                          const Template::Prepare& prepare = {}) const;
