@@ -1,7 +1,9 @@
 #include "client/shell/shell.h"
 
+#include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "game/register.h"
+#include "platform/scene/components.h"
 
 namespace client::shell {
 
@@ -10,6 +12,7 @@ void RegisterShell() {
   RegisterOnline();
   RegisterUi();
   RegisterSettings();
+  components::Register<SaveMetaDataProvider>();
 }
 
 }  // namespace client::shell

@@ -50,6 +50,10 @@ class Worker {
   Until Finished() const {
     return {[job = job] { return job->done.load(); }};
   }
+  // Waits for the end within this call.
+  void Join() {
+    if (thread.joinable()) thread.join();
+  }
   // What the work threw, if it did; to be asked once it is done.
   std::exception_ptr Failure() const { return job->failure; }
 

@@ -2,7 +2,7 @@
 
 namespace client::core {
 
-// Registers the components that any running client has: its managers, its log, its watch over memory and its end.
+// Registers the classes of app/, logging/ and screen/: what any running client has.
 void RegisterApp();
 
 }  // namespace client::core

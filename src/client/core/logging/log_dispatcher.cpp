@@ -1,17 +1,22 @@
 #include "client/core/logging/log_dispatcher.h"
 
 #include <algorithm>
+#include <atomic>
 #include <mutex>
+#include <thread>
+#include <utility>
 
 namespace client::core {
 
 struct LogInbox::Waiting {
   std::mutex lock;
   std::vector<LogEntry> entries;
+  std::atomic<std::thread::id> ignored;
 };
 
 LogInbox::LogInbox(std::size_t limit) : waiting(std::make_shared<Waiting>()) {
   listening = ListenToLog([waiting = waiting, limit](const LogEntry& entry) {
+    if (waiting->ignored == std::this_thread::get_id()) return;
     const std::lock_guard guard(waiting->lock);
     std::vector<LogEntry>& entries = waiting->entries;
     entries.push_back(entry);
@@ -23,6 +28,12 @@ LogInbox::LogInbox(std::size_t limit) : waiting(std::make_shared<Waiting>()) {
 std::vector<LogEntry> LogInbox::Take() {
   const std::lock_guard guard(waiting->lock);
   return std::exchange(waiting->entries, {});
+}
+
+void LogInbox::Ignoring(const std::function<void()>& work) {
+  waiting->ignored = std::this_thread::get_id();
+  CatchAndLog(work);
+  waiting->ignored = std::thread::id();
 }
 
 // What a listener logs waits for the next frame: one that logs at each entry would never let this one end.

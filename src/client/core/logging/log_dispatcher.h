@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
 #include <limits>
 #include <memory>
 #include <optional>
@@ -30,6 +31,8 @@ class LogInbox {
 
   // What has come since the last call, the oldest first.
   std::vector<LogEntry> Take();
+  // Does the work; what this thread logs meanwhile isn't collected, nor what the work throws.
+  void Ignoring(const std::function<void()>& work);
 
  private:
   // Shared with the listener: another thread may be inside it when the inbox ends.

@@ -1,0 +1,56 @@
+#include "client/core/app/memory.h"
+
+#include <memory>
+
+#include "client/core/events/event_dispatcher.h"
+#include "foundation/commands/finder.h"
+#include "platform/app.h"
+#include "platform/device/device.h"
+#include "platform/sound/audio_toolkit.h"
+#include "runtime/log.h"
+
+namespace client::core {
+namespace {
+
+std::uint64_t reportableMemoryUse() { return DebugBuild ? 0 : ReadMemoryUse().used; }
+
+// A figure that the machine doesn't tell is 0, and no sign of weakness.
+bool knownToBeBelow(int figure, int limit) { return figure > 0 && figure < limit; }
+
+}  // namespace
+
+bool MemoryWatchdog::IsMemoryMinSpecDevice() const {
+  return forceMinSpec || knownToBeBelow(Device::Main().facts.memoryMB, 1200);
+}
+
+bool MemoryWatchdog::IsCpuMinSpecDevice() {
+  const DeviceFacts& facts = Device::Main().facts;
+  return knownToBeBelow(facts.processorMHz, 1500) && facts.processorCount <= 2;
+}
+
+void MemoryWatchdog::onStart() {
+  lowMemory = Platform::Main().OnLowMemory.Listen([this] {
+    if (cleanup.Ended()) cleanup = Start(cleanUp());
+  });
+}
+
+Steps<Wait> MemoryWatchdog::cleanUp() {
+  const std::uint64_t before = reportableMemoryUse();
+  CatchAndLog([&] { OnMemoryWarningResolution.Raise(); }, this);
+  co_yield std::make_shared<FreeMemoryCommand>();
+  OnPostMemoryWarning.Raise({before, reportableMemoryUse()});
+}
+
+Steps<Wait> FreeMemoryCommand::execute() {
+  if (AudioToolkit* audio = AudioToolkit::Find()) audio->UnloadClips();
+  Finder::ClearCache();
+  if (options == FreeMemoryOptions::UnloadUnusedResources) {
+    co_yield NextFrame{};
+    Content::Main().UnloadUnused();
+  }
+  if (EventDispatcher* dispatcher = Finder::TryFind<EventDispatcher>()) dispatcher->Cleanup();
+}
+
+DESCRIBE_RECORD(MemoryWatchdog, void, MEMBER(forceMinSpec, "forceMinSpec"))
+
+}  // namespace client::core

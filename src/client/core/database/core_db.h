@@ -1,0 +1,71 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "client/core/core.h"
+#include "runtime/event.h"
+
+namespace platform {
+class SQLiteConnection;
+}
+
+namespace client::core {
+
+using StringPairs = std::vector<std::pair<std::string, std::string>>;
+
+struct DatabaseConfig {
+  // A file of another version is emptied.
+  int SchemaVersion = 0;
+  std::filesystem::path DbPath;
+};
+
+// Texts under their keys.
+struct StringPairTable {
+  std::string_view TableName;
+  // A table of another version is emptied.
+  int Version = 1;
+};
+
+// A file of tables that holds only what can be made again. So it is written without journal or sync, and none of its
+// failures reaches the caller: a file that is no database is replaced when it is opened. After any other failure, which
+// is told in the log, the database is closed: it reads as empty and writes go nowhere. A damaged file is then deleted,
+// and one that another process holds for more than two seconds is left alone.
+class CoreDB {
+ public:
+  CoreDB(DatabaseConfig config, const std::vector<StringPairTable>& tables);
+  ~CoreDB();
+
+  bool IsOpen() const { return connection != nullptr; }
+
+  // False, and nothing happens, within a transaction: they don't nest.
+  bool BeginTransaction();
+  // Throws std::logic_error without one.
+  void EndTransaction();
+
+  StringPairs ReadAll(const StringPairTable& table);
+  // Rows of the same keys are replaced.
+  void Insert(const StringPairTable& table, const StringPairs& rows);
+  void Delete(const StringPairTable& table, const std::vector<std::string>& keys);
+  void Clear(const StringPairTable& table);
+
+ private:
+  void connect();
+  bool openExisting();
+  void addTable(const StringPairTable& table, std::string_view valueType);
+  int schemaVersion() const;
+  // Does the work while the database is open, and closes it when that fails.
+  void attempt(std::string_view operation, const std::function<void()>& work);
+
+  const DatabaseConfig config;
+  std::unique_ptr<SQLiteConnection> connection;
+  bool inTransaction = false;
+  Subscription lowMemory;
+};
+
+}  // namespace client::core

@@ -1,0 +1,65 @@
+#include "client/core/localization/init_localization.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "client/core/database/localization_db.h"
+#include "foundation/localization/locale_text.h"
+#include "platform/content/content.h"
+#include "platform/device/device.h"
+#include "platform/storage/cipher.h"
+#include "runtime/log.h"
+
+namespace client::core {
+namespace {
+
+constexpr int localizationSchemaVersion = 3;
+
+std::filesystem::path textFileOf(Locale locale) {
+  return Content::Main().File("Localization/" + EnumUtil::ToString(locale), {".txt"});
+}
+
+// Of two lines with one key the later counts.
+std::string linesWithEnglishBeneath(Locale locale) {
+  std::string lines;
+  if (HasTexts(Locale::en_US)) {
+    lines = Content::ReadFile(textFileOf(Locale::en_US));
+  } else {
+    LogError("The texts Localization/en_US.txt are missing.");
+  }
+  if (locale != Locale::en_US && HasTexts(locale)) lines += '\n' + Content::ReadFile(textFileOf(locale));
+  return lines;
+}
+
+void storeUnlessKnown(LocalizationDB& database, const std::string& lines) {
+  const std::string release = "content";
+  const std::string checksum = ToHex(HashOf(HashKind::MD5, lines));
+  if (database.GetChecksums()[release] == checksum) return;
+  database.BeginTransaction();
+  database.ClearAndDeleteKeys();
+  database.SetPairs(ParseLocaleText(lines));
+  database.SetChecksums({{release, checksum}});
+  database.EndTransaction();
+}
+
+}  // namespace
+
+bool HasTexts(Locale locale) { return !textFileOf(locale).empty(); }
+
+Steps<Wait> InitLocalization::execute() {
+  const std::string lines = linesWithEnglishBeneath(locale);
+  const std::uint64_t versionBefore = L::Localizer().Version();
+  // The last database may hold the file for itself.
+  L::SetLocalizer(nullptr);
+  const auto database = std::make_shared<LocalizationDB>(
+      DatabaseConfig{localizationSchemaVersion, Device::Main().persistentFolder / "LocalizationDB.db"}, versionBefore);
+  storeUnlessKnown(*database, lines);
+  database->SetDisabled(debugMode);
+  L::SetLocalizer(database);
+  TextLocalization::CurrentLocale = locale;
+  co_return;
+}
+
+}  // namespace client::core

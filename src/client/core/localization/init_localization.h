@@ -1,0 +1,24 @@
+#pragma once
+
+#include "client/core/localization/locale.h"
+#include "foundation/commands/command.h"
+
+namespace client::core {
+
+// Whether the content has a file of texts in this language.
+bool HasTexts(Locale locale);
+
+// Makes a language that of all texts, within its first step. What the language lacks is English. In debug mode every
+// text shows as its key.
+class InitLocalization final : public Command {
+ public:
+  explicit InitLocalization(Locale locale, bool debugMode = false) : locale(locale), debugMode(debugMode) {}
+
+ private:
+  Steps<Wait> execute() override;
+
+  const Locale locale;
+  const bool debugMode;
+};
+
+}  // namespace client::core

@@ -1,0 +1,19 @@
+#include "client/core/logging/log_auto_open.h"
+
+#include "client/core/scene/or_throw.h"
+#include "foundation/commands/animator.h"
+#include "foundation/json/json.h"
+#include "runtime/scene_object.h"
+
+namespace client::core {
+
+void LogAutoOpen::onEnable() {
+  listening = OrThrow(Object().FindAbove<LogDispatcher>()).OnLogMessageReceived.Listen([this](const LogEntry& entry) {
+    IAnimator* animator = Object().Find<IAnimator>();
+    if (animator && IsFailure(entry.Kind) && shouldOpen()) animator->SetBool(openParam, true);
+  });
+}
+
+DESCRIBE_RECORD(LogAutoOpen, void, MEMBER(openParam, "openParam"))
+
+}  // namespace client::core

@@ -1,0 +1,67 @@
+#include "client/core/screen/set_resolution.h"
+
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/execute_parallel.h"
+#include "foundation/util/text.h"
+#include "platform/device/device.h"
+#include "platform/window/window.h"
+#include "runtime/log.h"
+#include "runtime/scene.h"
+
+namespace client::core {
+
+Steps<Wait> SetResolutionCommand::execute() {
+  if (ScreenSettings::Current() == wanted) co_return;
+
+  std::vector<Ref<IScreenResizeHandler>> handlers;
+  ExecuteParallel::Commands preparations;
+  for (IScreenResizeHandler* handler : Scenes::Main().FindAll<IScreenResizeHandler>()) {
+    handlers.emplace_back(handler);
+    preparations.push_back(AsCommand(handler->PreScreenResize()));
+  }
+  co_yield std::make_shared<ExecuteParallel>(std::move(preparations));
+
+  Window::Main().Resize({wanted.Resolution.Width, wanted.Resolution.Height}, !wanted.IsWindowed);
+  co_yield NextFrame{};
+  for (const Ref<IScreenResizeHandler>& handler : handlers)
+    if (handler) handler->PostScreenResize();
+
+  if (const ScreenSettings got = ScreenSettings::Current(); got != wanted)
+    LogInfo(
+        "Attempted to set resolution to {}, fullScreen {}, but Window::Resize overrode the decision, setting {}, "
+        "fullScreen {}",
+        wanted.Resolution.ToString(), TrueOrFalse(!wanted.IsWindowed), got.Resolution.ToString(),
+        TrueOrFalse(!got.IsWindowed));
+}
+
+bool ScreenResolutionUtil::DefaultFilterWithNative(ScreenResolution resolution) {
+  const bool largeEnough = resolution.Width >= MinWidth && resolution.Height >= MinHeight;
+  return (largeEnough && resolution.Aspect() >= 1.33f && resolution.Aspect() <= 2) ||
+         resolution == ScreenResolution::Native();
+}
+
+bool ScreenResolutionUtil::Apply(ScreenSettings settings) {
+  if (IsMobile(Device::Main().facts.platform)) return false;
+
+  ScreenResolution& size = settings.Resolution;
+  const ScreenResolution native = ScreenResolution::Native();
+  if ((size.Width < MinWidth || size.Height < MinHeight) && size.Width != native.Width &&
+      size.Height != native.Height) {
+    LogError(
+        "We tried to switch to a resolution of {} which is smaller than our minimum of {}x{}. Defaulting to native "
+        "resolution ({}) instead.",
+        size.ToString(), MinWidth, MinHeight, native.ToString());
+    size = native;
+  }
+  if (settings == ScreenSettings::Current()) return false;
+  Execute(std::make_shared<SetResolutionCommand>(size.Width, size.Height, !settings.IsWindowed));
+  return true;
+}
+
+bool QualityUtil::Apply(int quality) { return std::exchange(Window::Main().qualityLevel, quality) != quality; }
+
+}  // namespace client::core

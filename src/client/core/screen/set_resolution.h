@@ -1,0 +1,48 @@
+#pragma once
+
+#include "client/core/screen/resolution.h"
+#include "foundation/commands/command.h"
+
+namespace client::core {
+
+// For components that have to know when the program changes the size of its picture. Those on active objects are found.
+class IScreenResizeHandler {
+ public:
+  virtual ~IScreenResizeHandler() = default;
+  // The change waits for these steps.
+  virtual Steps<Wait> PreScreenResize() = 0;
+  virtual void PostScreenResize() = 0;
+};
+
+// Does nothing when the screen is like that already. The system may choose another size; the log then says so.
+class SetResolutionCommand final : public Command {
+ public:
+  SetResolutionCommand(int width, int height, bool fullScreen) : wanted{{width, height}, !fullScreen} {}
+
+ private:
+  Steps<Wait> execute() override;
+
+  const ScreenSettings wanted;
+};
+
+namespace ScreenResolutionUtil {
+
+constexpr int MinWidth = 1024;
+constexpr int MinHeight = 720;
+
+// Whether a person is offered this resolution: the screen's own, and those from 4:3 to 2:1 that are large enough.
+bool DefaultFilterWithNative(ScreenResolution resolution);
+
+// Starts the change, and answers whether there is one. What is too small gives way to the screen's own resolution. A
+// phone's screen stays as it is.
+bool Apply(ScreenSettings settings);
+
+}  // namespace ScreenResolutionUtil
+
+namespace QualityUtil {
+
+// Answers whether that is another level than before.
+bool Apply(int quality);
+
+}  // namespace QualityUtil
+}  // namespace client::core

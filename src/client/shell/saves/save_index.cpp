@@ -1,0 +1,121 @@
+#include "client/shell/saves/save_index.h"
+
+#include <algorithm>
+#include <optional>
+#include <stdexcept>
+#include <utility>
+
+#include "client/shell/settings/prefs.h"
+#include "platform/storage/files.h"
+#include "runtime/log.h"
+
+namespace client::shell {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int offlineAccountCount = 4;
+
+bool isComplete(const GameMetaData& index) { return index.OfflineAccounts.size() == offlineAccountCount; }
+bool isComplete(const SaveData& record) { return static_cast<bool>(record.gameID); }
+
+template <class T>
+std::optional<T> readOrSetAside(const fs::path& file) {
+  std::error_code ignored;
+  if (!fs::exists(file, ignored)) return std::nullopt;
+  try {
+    T content = JSON::Parse<T>(files::Read(file));
+    if (!isComplete(content)) throw std::runtime_error("It is incomplete.");
+    return content;
+  } catch (const std::exception& error) {
+    LogError("{} can't be read: {}", file.string(), error.what());
+    fs::rename(file, file.string() + ".damaged", ignored);
+    return std::nullopt;
+  }
+}
+
+GameMetaData newIndex() {
+  GameMetaData index;
+  while (index.OfflineAccounts.size() < offlineAccountCount) index.OfflineAccounts.push_back(Guid::New());
+  return index;
+}
+
+void dropGamesWithoutFile(GameMetaData& index, const fs::path& folder) {
+  std::vector<GameID> gone;
+  for (const auto& [id, entry] : index.MatchData)
+    if (!fs::exists(SaveFileOf(folder, entry)) && !fs::exists(LegacySaveFileOf(folder, entry))) gone.push_back(id);
+  for (const GameID& id : gone) index.MatchData.erase(id);
+}
+
+// Besides by a lost index, a game is unlisted when the program was killed between its file and the index, or when a
+// second instance wrote the index last.
+void addUnlistedGames(GameMetaData& index, const fs::path& folder) {
+  std::vector<fs::path> unlisted;
+  for (const fs::path& file : fs::directory_iterator(folder)) {
+    const std::optional<Guid> id = Guid::TryParse(file.stem().string());
+    if (id && file.extension() == ".json" && !index.MatchData.contains(GameID(*id))) unlisted.push_back(file);
+  }
+  std::ranges::sort(unlisted);
+  for (const fs::path& file : unlisted) {
+    const std::shared_ptr<SaveData> record = ReadSavedGame(file);
+    if (!record) continue;
+    GameOptions options = record->currentState ? record->currentState.Read()->gameOptions : GameOptions();
+    index.MatchData[record->gameID] = IndexEntryOf(*record, std::move(options));
+  }
+}
+
+void writeIfChanged(const fs::path& file, const std::string& text) {
+  if (!fs::exists(file) || files::Read(file) != text) files::Write(file, text);
+}
+
+}  // namespace
+
+DESCRIBE_RECORD(GameMetaData, void, MEMBER(OfflineAccounts, "OfflineAccounts"), MEMBER(MatchData, "MatchData"))
+
+GameMetaData OpenSaveIndex(const fs::path& folder) {
+  const fs::path file = folder / SaveIndexName;
+  const fs::path lastGood = file.string() + ".last";
+  std::optional<GameMetaData> index = readOrSetAside<GameMetaData>(file);
+  if (!index) index = readOrSetAside<GameMetaData>(lastGood);
+  if (!index) index = newIndex();
+
+  // On a disk that is full or read-only one can still play.
+  CatchAndLog([&] {
+    fs::create_directories(folder);
+    dropGamesWithoutFile(*index, folder);
+    addUnlistedGames(*index, folder);
+    const std::string text = JSON::ToJSON(*index);
+    writeIfChanged(file, text);
+    writeIfChanged(lastGood, text);
+  });
+  return *std::move(index);
+}
+
+SaveMetaData IndexEntryOf(const SaveData& record, GameOptions options) {
+  SaveMetaData entry;
+  entry.gameID = record.gameID;
+  entry.options = std::move(options);
+  entry.lastPlayed = record.lastPlayed;
+  entry.scenarioKey = record.scenarioKey;
+  entry.matchType = record.matchType;
+  entry.gameName = record.orderedPlayers.size() == 1 ? "OfflineSaveGameSoloMode" : "OfflineSaveGame";
+  for (const PlayerInfoSaveData& player : record.orderedPlayers)
+    entry.names.push_back({player.accountID, player.screenName, {}});
+  return entry;
+}
+
+fs::path SaveFileOf(const fs::path& folder, const SaveMetaData& entry) {
+  return folder / (entry.GetSaveFileName() + ".json");
+}
+
+fs::path LegacySaveFileOf(const fs::path& folder, const SaveMetaData& entry) {
+  if (!Prefs().SupportLegacySaveFiles.Get()) return {};
+  return folder / ("SaveGame-" + entry.GetLegacySaveFileName() + ".json");
+}
+
+std::shared_ptr<SaveData> ReadSavedGame(const fs::path& file) {
+  std::optional<SaveData> record = readOrSetAside<SaveData>(file);
+  return record ? std::make_shared<SaveData>(*std::move(record)) : nullptr;
+}
+
+}  // namespace client::shell

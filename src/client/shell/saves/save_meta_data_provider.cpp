@@ -1,0 +1,156 @@
+#include "client/shell/saves/save_meta_data_provider.h"
+
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "foundation/commands/background_steps.h"
+#include "platform/device/device.h"
+#include "platform/device/worker.h"
+#include "platform/storage/files.h"
+#include "runtime/log.h"
+
+namespace client::shell {
+
+// One pass over the disk. The other thread sees only texts and paths, which are made before it starts.
+struct SaveMetaDataProvider::Write {
+  struct File {
+    std::filesystem::path path;
+    std::string text;
+    std::filesystem::path replaces;  // is removed once this one is there
+  };
+
+  void Run() const {
+    for (const File& file : files) {
+      std::filesystem::create_directories(file.path.parent_path());
+      files::Write(file.path, file.text);
+      if (!file.replaces.empty()) std::filesystem::remove(file.replaces);
+    }
+  }
+
+  std::vector<std::shared_ptr<const SaveData>> records;
+  std::vector<File> files;
+  std::optional<Worker> worker;
+};
+
+SaveMetaDataProvider::SaveMetaDataProvider() = default;
+SaveMetaDataProvider::~SaveMetaDataProvider() = default;
+
+void SaveMetaDataProvider::Init() {
+  folder = Device::Main().persistentFolder / "savedgames";
+  gameData = OpenSaveIndex(folder);
+}
+
+RoutineHandle SaveMetaDataProvider::SaveGame(const SaveData& record, GameOptions options) {
+  if (folder.empty()) throw std::logic_error("A game is saved before the saved games were read.");
+  // The copy shares the states and messages, which never change.
+  const auto copy = std::make_shared<SaveData>(record);
+  if (!saveLocalFile)
+    for (auto& [account, player] : copy->playerStates) player.lastState = {};
+  unsaved[record.gameID] = copy;
+  gameData.MatchData[record.gameID] = IndexEntryOf(record, std::move(options));
+
+  savedSinceWriteBegan = true;
+  if (currentSaveOperation.Ended()) currentSaveOperation = Start(writeUnsaved());
+  return currentSaveOperation;
+}
+
+Steps<Wait> SaveMetaDataProvider::writeUnsaved() {
+  co_yield NextFrame{};
+  while (savedSinceWriteBegan) {
+    beginWrite();
+    co_yield write->worker->Finished();
+    endWrite();
+  }
+}
+
+void SaveMetaDataProvider::beginWrite() {
+  endWrite();
+  savedSinceWriteBegan = false;
+  write = std::make_unique<Write>();
+  for (const auto& [game, record] : unsaved) {
+    const SaveMetaData& entry = gameData.MatchData[game];
+    write->records.push_back(record);
+    write->files.push_back({SaveFileOf(folder, entry), JSON::ToJSON(*record), LegacySaveFileOf(folder, entry)});
+  }
+  // Last, so that it never lists what isn't there.
+  write->files.push_back({folder / SaveIndexName, JSON::ToJSON(gameData), {}});
+
+  BackgroundPaused = true;
+  write->worker.emplace([work = write.get()](Worker::Job&) { work->Run(); });
+}
+
+void SaveMetaDataProvider::endWrite() {
+  if (!write) return;
+  const std::unique_ptr<Write> ended = std::move(write);
+  ended->worker->Join();
+  BackgroundPaused = false;
+
+  if (const std::exception_ptr failure = ended->worker->Failure()) {
+    LogError("The game can't be saved: {}", ExceptionText(failure));
+    return;
+  }
+  for (const auto& record : ended->records)
+    if (const auto* newest = unsaved.Find(record->gameID); newest && *newest == record) unsaved.erase(record->gameID);
+}
+
+void SaveMetaDataProvider::flush() {
+  endWrite();
+  if (unsaved.empty()) return;
+  beginWrite();
+  endWrite();
+}
+
+std::shared_ptr<SaveData> SaveMetaDataProvider::LoadDataFromMeta(SaveMetaData entry) {
+  if (const auto* newest = unsaved.Find(entry.gameID)) return std::make_shared<SaveData>(**newest);
+  std::shared_ptr<SaveData> record = ReadSavedGame(SaveFileOf(folder, entry));
+  if (!record) record = ReadSavedGame(LegacySaveFileOf(folder, entry));
+  if (!record) gameData.MatchData.erase(entry.gameID);
+  return record;
+}
+
+void SaveMetaDataProvider::DeleteSave(SaveMetaData entry) {
+  // Else the other thread could bring the file back.
+  endWrite();
+  unsaved.erase(entry.gameID);
+  const bool wasListed = gameData.MatchData.erase(entry.gameID);
+  CatchAndLog([&] {
+    std::filesystem::remove(SaveFileOf(folder, entry));
+    std::filesystem::remove(LegacySaveFileOf(folder, entry));
+    if (wasListed) files::Write(folder / SaveIndexName, JSON::ToJSON(gameData), files::Durable::No);
+  });
+}
+
+std::optional<SaveMetaData> SaveMetaDataProvider::firstEntry(
+    const std::function<bool(const SaveMetaData&)>& fits) const {
+  for (const auto& [game, entry] : gameData.MatchData)
+    if (fits(entry)) return entry;
+  return std::nullopt;
+}
+
+std::optional<SaveMetaData> SaveMetaDataProvider::GetSaveForGame(const GameID& game) const {
+  return firstEntry([&](const SaveMetaData& entry) { return entry.gameID == game; });
+}
+
+std::optional<SaveMetaData> SaveMetaDataProvider::GetFirstMatchOfType(std::string_view matchType) const {
+  return firstEntry([&](const SaveMetaData& entry) { return entry.matchType == matchType; });
+}
+
+std::optional<SaveMetaData> SaveMetaDataProvider::GetMetaDataForScenarioKey(std::string_view scenarioKey) const {
+  return firstEntry([&](const SaveMetaData& entry) { return entry.scenarioKey == scenarioKey; });
+}
+
+std::optional<SaveMetaData> SaveMetaDataProvider::GetMetaDataForScenarioKeyAndMatchType(
+    std::string_view scenarioKey, std::string_view matchType) const {
+  return firstEntry(
+      [&](const SaveMetaData& entry) { return entry.scenarioKey == scenarioKey && entry.matchType == matchType; });
+}
+
+Guid SaveMetaDataProvider::GetOfflineGuid(int seat) const {
+  return seat >= 0 && seat < std::ssize(gameData.OfflineAccounts) ? gameData.OfflineAccounts[seat] : Guid();
+}
+
+DESCRIBE_RECORD(SaveMetaDataProvider, void, MEMBER(saveLocalFile, "saveLocalFile"))
+
+}  // namespace client::shell
