@@ -18,7 +18,7 @@ void RegisterApp() {
   components::Register<GameManagers, PersistOnLoad, ExitApplicationControl, MemoryWatchdog, TextDiagnosticDisplay>();
   components::Register<LogDispatcher, LogAutoOpen, DeviceOutputLogProvider, ClientErrorReporter>();
   components::Register<ComponentScreenBorders>();
-  JsonTypes::Register<AIInfoMessage>();
+  classes::Register<AIInfoMessage>();
 }
 
 }  // namespace client::core

@@ -40,8 +40,9 @@ void ExitApplicationControl::GlobalForceQuit() {
 
 Steps<Wait> ExitApplicationControl::ask() {
   const auto request = std::make_shared<ExitApplicationRequest>();
-  if (auto* endorser = Finder::TryFind<IEndorser<ExitApplicationRequest>>()) co_yield endorser->Endorse(request);
-  if (!request->Denied()) {
+  if (auto* endorser = Finder::TryFind<SubscribableEndorser<ExitApplicationRequest>>())
+    co_yield endorser->Endorse(request);
+  if (!request->Denied) {
     ForceQuit();
   } else if (stage == Stage::Asking) {
     stage = Stage::Running;

@@ -7,8 +7,8 @@
 
 namespace client::core {
 
-// A service that is an IEndorser of these can keep the program from ending.
-class ExitApplicationRequest final : public Request {};
+// A service that is a SubscribableEndorser of these can keep the program from ending.
+struct ExitApplicationRequest final : Request {};
 
 // The service that makes an orderly end of each wish to quit, be it the window's or Platform::Quit(): the endorser is
 // asked, the blocking quit handlers finish their work, the others are told, and then the program ends. Further wishes

@@ -2,7 +2,6 @@
 
 #include <memory>
 
-#include "client/core/events/event_dispatcher.h"
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
@@ -48,7 +47,6 @@ Steps<Wait> FreeMemoryCommand::execute() {
     co_yield NextFrame{};
     Content::Main().UnloadUnused();
   }
-  if (EventDispatcher* dispatcher = Finder::TryFind<EventDispatcher>()) dispatcher->Cleanup();
 }
 
 DESCRIBE_RECORD(MemoryWatchdog, void, MEMBER(forceMinSpec, "forceMinSpec"))

@@ -42,7 +42,7 @@ class MemoryWatchdog final : public Component {
 
 enum class FreeMemoryOptions { None, UnloadUnusedResources };
 
-// Lets go of sounds, of remembered services and of listeners that are gone. Unloading the content that nobody holds
+// Lets go of sounds and of remembered services. Unloading the content that nobody holds
 // takes a frame: only then is freed what was destroyed in this one.
 class FreeMemoryCommand final : public Command {
  public:

@@ -58,7 +58,6 @@ Steps<Wait> InitLocalization::execute() {
   storeUnlessKnown(*database, lines);
   database->SetDisabled(debugMode);
   L::SetLocalizer(database);
-  TextLocalization::CurrentLocale = locale;
   co_return;
 }
 

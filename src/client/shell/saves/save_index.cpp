@@ -1,7 +1,7 @@
 #include "client/shell/saves/save_index.h"
 
-#include <algorithm>
 #include <optional>
+#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -15,6 +15,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr int offlineAccountCount = 4;
+constexpr const char* legacyPrefix = "SaveGame-";
 
 bool isComplete(const GameMetaData& index) { return index.OfflineAccounts.size() == offlineAccountCount; }
 bool isComplete(const SaveData& record) { return static_cast<bool>(record.gameID); }
@@ -50,15 +51,13 @@ void dropGamesWithoutFile(GameMetaData& index, const fs::path& folder) {
 // Besides by a lost index, a game is unlisted when the program was killed between its file and the index, or when a
 // second instance wrote the index last.
 void addUnlistedGames(GameMetaData& index, const fs::path& folder) {
-  std::vector<fs::path> unlisted;
-  for (const fs::path& file : fs::directory_iterator(folder)) {
-    const std::optional<Guid> id = Guid::TryParse(file.stem().string());
-    if (id && file.extension() == ".json" && !index.MatchData.contains(GameID(*id))) unlisted.push_back(file);
-  }
-  std::ranges::sort(unlisted);
+  std::set<fs::path> unlisted;
+  for (const fs::path& file : fs::directory_iterator(folder))
+    if (file.extension() == ".json" && !file.stem().string().starts_with(legacyPrefix)) unlisted.insert(file);
+  for (const auto& [id, entry] : index.MatchData) unlisted.erase(SaveFileOf(folder, entry));
   for (const fs::path& file : unlisted) {
     const std::shared_ptr<SaveData> record = ReadSavedGame(file);
-    if (!record) continue;
+    if (!record || file.stem() != record->GetSaveFileName()) continue;
     GameOptions options = record->currentState ? record->currentState.Read()->gameOptions : GameOptions();
     index.MatchData[record->gameID] = IndexEntryOf(*record, std::move(options));
   }
@@ -110,7 +109,7 @@ fs::path SaveFileOf(const fs::path& folder, const SaveMetaData& entry) {
 
 fs::path LegacySaveFileOf(const fs::path& folder, const SaveMetaData& entry) {
   if (!Prefs().SupportLegacySaveFiles.Get()) return {};
-  return folder / ("SaveGame-" + entry.GetLegacySaveFileName() + ".json");
+  return folder / (legacyPrefix + entry.GetLegacySaveFileName() + ".json");
 }
 
 std::shared_ptr<SaveData> ReadSavedGame(const fs::path& file) {

@@ -1,0 +1,100 @@
+#include "client/core/database/localization_db.h"
+
+#include "client/core/localization/init_localization.h"
+#include "client/core/services_test.h"
+#include "foundation/commands/command_util.h"
+#include "platform/storage/sqlite.h"
+
+namespace client::core {
+namespace {
+
+class LocalizationDBTest : public ServicesTest {
+ protected:
+  std::filesystem::path File() const { return DataFile("LocalizationDB.db"); }
+  LocalizationDB Open() const { return LocalizationDB({3, File()}); }
+  static std::string Ask(const SQLiteConnection& connection, const std::string& sql) {
+    SQLiteStatement statement(connection, sql);
+    return statement.Step() == SQLite3::Result::Row ? *statement.Text(0) : "";
+  }
+  std::string Ask(const std::string& sql) const { return Ask(SQLiteConnection(File()), sql); }
+  static void Choose(Locale locale) { Execute(std::make_shared<InitLocalization>(locale)); }
+};
+
+TEST_F(LocalizationDBTest, TextsOutliveTheProgram) {
+  Open().SetPairs({{"a.b", "Hi {0}"}, {"gone", "soon"}});
+  Open().RemoveKeys({"gone"});
+  EXPECT_EQ(Open().Localize("A.B", {"x"}), "Hi x");
+  EXPECT_EQ(Open().Localize("gone"), "gone");
+  EXPECT_EQ(Ask("PRAGMA user_version"), "4");
+  EXPECT_EQ(Ask("SELECT group_concat(name) FROM sqlite_master WHERE type='table'"), "TableVersions,Checksums,Lookup");
+}
+
+TEST_F(LocalizationDBTest, AFileOrTableOfAnotherVersionIsEmptied) {
+  for (const char* change : {"PRAGMA user_version=0", "UPDATE TableVersions SET value=7 WHERE key='Lookup'"}) {
+    Open().SetPairs({{"a", "b"}});
+    Ask(change);
+    EXPECT_FALSE(Open().Has("a")) << change;
+  }
+}
+
+TEST_F(LocalizationDBTest, ADamagedFileCostsNoTextOfThisRunAndIsReplaced) {
+  // From its first byte on it is no database at all; from the second page on that shows only later.
+  for (const std::size_t intact : {0, 4096}) {
+    Open().SetPairs({{"old", "text"}});
+    std::string bytes = files::Read(File());
+    std::fill(bytes.begin() + intact, bytes.end(), 'x');
+    files::Write(File(), bytes);
+    {
+      LocalizationDB database = Open();
+      database.SetPairs({{"new", "text"}});
+      EXPECT_EQ(database.Localize("new"), "text");
+    }
+    EXPECT_EQ(TakeComplaints().size(), 1u);
+    EXPECT_FALSE(Open().Has("old"));
+    EXPECT_EQ(Ask("PRAGMA integrity_check"), "ok");
+  }
+}
+
+TEST_F(LocalizationDBTest, AFileThatAnotherProcessHoldsIsLeftAlone) {
+  Open().SetPairs({{"theirs", "text"}});
+  {
+    const SQLiteConnection other(File());
+    Ask(other, "BEGIN EXCLUSIVE");
+    LocalizationDB database = Open();
+    database.SetPairs({{"ours", "text"}});
+    EXPECT_EQ(database.Localize("ours"), "text");
+  }
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("SQLite3 error 5")));
+  EXPECT_TRUE(Open().Has("theirs"));
+}
+
+TEST_F(LocalizationDBTest, EnglishStandsInAndNothingOfTheLastLanguageStays) {
+  Write("Localization/en_US.txt", "yes=Yes\nno=No");
+  Write("Localization/fr_FR.txt", "YES = Oui\nonly=Seul");
+  Restart();
+  EXPECT_FALSE(HasTexts(Locale::zh_CN));
+
+  Choose(Locale::fr_FR);
+  EXPECT_EQ(L::LT("Yes") + L::LT("no"), "OuiNo");
+  const auto french = L::Localizer().Version();
+  Choose(Locale::zh_CN);
+  EXPECT_EQ(L::LT("yes") + L::LT("only"), "Yesonly");
+  EXPECT_GT(L::Localizer().Version(), french);
+}
+
+TEST_F(LocalizationDBTest, TextsAreWrittenOnlyWhenTheyHaveChanged) {
+  const auto startWith = [&](const std::string& texts) {
+    Write("Localization/en_US.txt", texts);
+    Restart();
+    Choose(Locale::en_US);
+    return files::Read(File());
+  };
+  const std::string first = startWith("yes=Yes");
+  EXPECT_TRUE(startWith("yes=Yes") == first);
+  EXPECT_EQ(L::LT("yes"), "Yes");
+  startWith("yes=Aye");
+  EXPECT_EQ(Ask("SELECT value FROM Lookup"), "Aye");
+}
+
+}  // namespace
+}  // namespace client::core
