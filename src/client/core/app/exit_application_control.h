@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/core.h"
-#include "client/core/events/endorser.h"
+#include "client/core/events/endorsement.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
 #include "platform/sound/audio_toolkit.h"

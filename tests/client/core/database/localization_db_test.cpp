@@ -1,8 +1,6 @@
 #include "client/core/database/localization_db.h"
 
-#include "client/core/localization/init_localization.h"
 #include "client/core/services_test.h"
-#include "foundation/commands/command_util.h"
 #include "platform/storage/sqlite.h"
 
 namespace client::core {
@@ -17,7 +15,6 @@ class LocalizationDBTest : public ServicesTest {
     return statement.Step() == SQLite3::Result::Row ? *statement.Text(0) : "";
   }
   std::string Ask(const std::string& sql) const { return Ask(SQLiteConnection(File()), sql); }
-  static void Choose(Locale locale) { Execute(std::make_shared<InitLocalization>(locale)); }
 };
 
 TEST_F(LocalizationDBTest, TextsOutliveTheProgram) {
@@ -66,34 +63,6 @@ TEST_F(LocalizationDBTest, AFileThatAnotherProcessHoldsIsLeftAlone) {
   }
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("SQLite3 error 5")));
   EXPECT_TRUE(Open().Has("theirs"));
-}
-
-TEST_F(LocalizationDBTest, EnglishStandsInAndNothingOfTheLastLanguageStays) {
-  Write("Localization/en_US.txt", "yes=Yes\nno=No");
-  Write("Localization/fr_FR.txt", "YES = Oui\nonly=Seul");
-  Restart();
-  EXPECT_FALSE(HasTexts(Locale::zh_CN));
-
-  Choose(Locale::fr_FR);
-  EXPECT_EQ(L::LT("Yes") + L::LT("no"), "OuiNo");
-  const auto french = L::Localizer().Version();
-  Choose(Locale::zh_CN);
-  EXPECT_EQ(L::LT("yes") + L::LT("only"), "Yesonly");
-  EXPECT_GT(L::Localizer().Version(), french);
-}
-
-TEST_F(LocalizationDBTest, TextsAreWrittenOnlyWhenTheyHaveChanged) {
-  const auto startWith = [&](const std::string& texts) {
-    Write("Localization/en_US.txt", texts);
-    Restart();
-    Choose(Locale::en_US);
-    return files::Read(File());
-  };
-  const std::string first = startWith("yes=Yes");
-  EXPECT_TRUE(startWith("yes=Yes") == first);
-  EXPECT_EQ(L::LT("yes"), "Yes");
-  startWith("yes=Aye");
-  EXPECT_EQ(Ask("SELECT value FROM Lookup"), "Aye");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "client/core/scene/picking.h"
 #include "client/core/screen/anchoring.h"
+#include "client/core/screen/resolution.h"
 #include "client/core/services_test.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/transform.h"

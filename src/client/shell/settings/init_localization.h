@@ -1,9 +1,10 @@
 #pragma once
 
 #include "client/core/localization/locale.h"
+#include "client/shell/shell.h"
 #include "foundation/commands/command.h"
 
-namespace client::core {
+namespace client::shell {
 
 // Whether the content has a file of texts in this language.
 bool HasTexts(Locale locale);
@@ -21,4 +22,4 @@ class InitLocalization final : public Command {
   const bool debugMode;
 };
 
-}  // namespace client::core
+}  // namespace client::shell

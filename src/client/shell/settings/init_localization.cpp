@@ -1,4 +1,4 @@
-#include "client/core/localization/init_localization.h"
+#include "client/shell/settings/init_localization.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -12,7 +12,7 @@
 #include "platform/storage/cipher.h"
 #include "runtime/log.h"
 
-namespace client::core {
+namespace client::shell {
 namespace {
 
 constexpr int localizationSchemaVersion = 3;
@@ -61,4 +61,4 @@ Steps<Wait> InitLocalization::execute() {
   co_return;
 }
 
-}  // namespace client::core
+}  // namespace client::shell

@@ -1,0 +1,107 @@
+#include "client/shell/settings/prefs.h"
+
+#include "client/core/services_test.h"
+#include "client/online/account/account_provider.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/init_localization.h"
+#include "foundation/commands/command_util.h"
+
+namespace client::shell {
+namespace {
+
+class PrefsTest : public ServicesTest {
+ protected:
+  PrefsTest() { RegisterShell(); }
+  static void Choose(Locale locale) { Execute(std::make_shared<InitLocalization>(locale)); }
+};
+
+TEST_F(PrefsTest, ANamespaceMovesOnlyWhatTellsWhoPlays) {
+  {
+    const Configuration configuration("SettingNamespace=test");
+    Prefs().RememberAutoLogin.Set(true);
+    Prefs().MusicVolume.Set(1);
+    EXPECT_TRUE(Prefs().RememberAutoLogin.Get());
+  }
+  EXPECT_EQ(device->preferences.Get<int>("rememberLogin.test"), 1);
+  EXPECT_TRUE(device->preferences.Has("musicVolume"));
+  EXPECT_FALSE(Prefs().RememberAutoLogin.Get());
+}
+
+TEST_F(PrefsTest, EachAccountHasItsOwn) {
+  auto& accepted = Prefs().AcceptedEULA;
+  AccountProvider& accounts = services->Add<AccountProvider>();
+  EXPECT_THROW(accepted.Get(), std::logic_error);
+  EXPECT_THROW(accepted.Set(true), std::logic_error);
+  const auto signedOut = accepted.Version();
+
+  SerializableAccount ann, bob;
+  ann.AccountID = AccountID::New();
+  bob.AccountID = AccountID::New();
+  accounts.Initialize(ann);
+  EXPECT_GT(accepted.Version(), signedOut);
+  accepted.Set(true);
+  EXPECT_TRUE(device->preferences.Has("AcceptedEULA." + ann.AccountID.ToString()));
+  accounts.Initialize(bob);
+  EXPECT_FALSE(accepted.Get());
+  accounts.Initialize(ann);
+  EXPECT_TRUE(accepted.Get());
+}
+
+TEST_F(PrefsTest, TheFirstAccountTakesOverWhatWasChosenBefore) {
+  Prefs().SetLastAccountInt("SelectedTray", 3);
+  Prefs().LastAccount.Set("A1");
+  EXPECT_EQ(Prefs().GetLastAccountInt("SelectedTray", -1), 3);
+  EXPECT_EQ(device->preferences.Get<int>("SelectedTray:A1"), 3);
+  Prefs().LastAccount.Set("B2");
+  EXPECT_EQ(Prefs().GetLastAccountInt("SelectedTray", -1), -1);
+}
+
+TEST_F(PrefsTest, ATimerIsToldInTheLargestUnitThatItExceeds) {
+  L::Localizer().SetPairs({{"lobby.timerdisplay.daysformat", "{0}d"},
+                           {"lobby.timerdisplay.hoursformat", "{0}h"},
+                           {"lobby.timerdisplay.minsformat", "{0}m"}});
+  for (const auto& [hours, text] : {std::pair{1, "60m"}, {24, "24h"}, {25, "1d"}, {60, "3d"}})
+    EXPECT_EQ(GetTimerDisplayString(std::chrono::hours(hours)), text);
+}
+
+TEST(KavonConstantsTest, TypedTextsAreChecked) {
+  using namespace KavonConstants;
+  EXPECT_TRUE(IsEmail("a@b.c"));
+  for (const char* text : {"", "@b.c", "a@.c", "a@b.", "a.b@c"}) EXPECT_FALSE(IsEmail(text)) << text;
+  EXPECT_TRUE(HasWhatPasswordMustContain("aB1"));
+  for (const char* text : {"ab1", "AB1", "aBc"}) EXPECT_FALSE(HasWhatPasswordMustContain(text)) << text;
+  EXPECT_TRUE(IsScreenName("A+B+1234"));
+  for (const char* text : {"+1234", "A+123", "A+12345", "A+123x"}) EXPECT_FALSE(IsScreenName(text)) << text;
+  EXPECT_EQ(SanitizedUsername("A+B+1234"), "A+B");
+}
+
+TEST_F(PrefsTest, EnglishStandsInAndNothingOfTheLastLanguageStays) {
+  Write("Localization/en_US.txt", "yes=Yes\nno=No");
+  Write("Localization/fr_FR.txt", "YES = Oui\nonly=Seul");
+  Restart();
+  EXPECT_FALSE(HasTexts(Locale::zh_CN));
+
+  Choose(Locale::fr_FR);
+  EXPECT_EQ(L::LT("Yes") + L::LT("no"), "OuiNo");
+  const auto french = L::Localizer().Version();
+  Choose(Locale::zh_CN);
+  EXPECT_EQ(L::LT("yes") + L::LT("only"), "Yesonly");
+  EXPECT_GT(L::Localizer().Version(), french);
+}
+
+TEST_F(PrefsTest, TextsAreWrittenOnlyWhenTheyHaveChanged) {
+  const auto startWith = [&](const std::string& texts) {
+    Write("Localization/en_US.txt", texts);
+    Restart();
+    Choose(Locale::en_US);
+    return files::Read(DataFile("LocalizationDB.db"));
+  };
+  const std::string first = startWith("yes=Yes");
+  EXPECT_TRUE(startWith("yes=Yes") == first);
+  EXPECT_EQ(L::LT("yes"), "Yes");
+  startWith("yes=Aye");
+  EXPECT_EQ(L::LT("yes"), "Aye");
+}
+
+}  // namespace
+}  // namespace client::shell
