@@ -35,12 +35,12 @@ TEST_F(PrefsTest, EachAccountHasItsOwn) {
   const auto signedOut = accepted.Version();
 
   SerializableAccount ann, bob;
-  ann.AccountID = AccountID::New();
-  bob.AccountID = AccountID::New();
+  ann.accountID = AccountID::New();
+  bob.accountID = AccountID::New();
   accounts.Initialize(ann);
   EXPECT_GT(accepted.Version(), signedOut);
   accepted.Set(true);
-  EXPECT_TRUE(device->preferences.Has("AcceptedEULA." + ann.AccountID.ToString()));
+  EXPECT_TRUE(device->preferences.Has("AcceptedEULA." + ann.accountID.ToString()));
   accounts.Initialize(bob);
   EXPECT_FALSE(accepted.Get());
   accounts.Initialize(ann);
