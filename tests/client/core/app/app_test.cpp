@@ -196,7 +196,6 @@ TEST_F(AppTest, TheDiagnosticsShowOnAltM) {
   for (int frame = 0; frame < 30; ++frame) Pass(0.1);
   EXPECT_TRUE(display.panel->ActiveSelf());
   EXPECT_THAT(display.fpsText->Text(), testing::StartsWith("FPS: 10\n"));
-  Window::Main().SavePicture("/tmp/services/diag.png");
 }
 
 }  // namespace

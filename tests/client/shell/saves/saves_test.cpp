@@ -11,6 +11,7 @@ namespace fs = std::filesystem;
 class SavesTest : public ServicesTest {
  protected:
   SavesTest() {
+    RegisterShell();
     SerializedGameState state;
     state.gameOptions = options;
     record.gameID = GameID::New();
@@ -121,7 +122,7 @@ TEST_F(SavesTest, ADamagedIndexLosesNoGame) {
   files::Write(IndexFile().string() + ".last", "");
   Reopen();
   EXPECT_EQ(LoadedTurn(), 5);
-  EXPECT_TRUE(saves->GetSaveForGame(record.gameID)->options == options);
+  EXPECT_EQ(JSON::ToJSON(saves->GetSaveForGame(record.gameID)->options), R"({"map":"Fall"})");
   EXPECT_EQ(TakeComplaints().size(), 3u);
 }
 
