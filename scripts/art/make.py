@@ -1,5 +1,8 @@
-#!/usr/bin/env python3
-"""Makes the pictures and sounds of content/: all families, or those that are named."""
+#!/usr/bin/python3
+"""Makes the pictures and sounds of content/: all families, or those that are named.
+
+Sounds need numpy, oggenc and sox, and take two minutes.
+"""
 
 import importlib
 import sys

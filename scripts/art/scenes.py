@@ -2,6 +2,7 @@
 
 import math
 import random
+from functools import partial
 from typing import NamedTuple
 
 import settings
@@ -62,11 +63,11 @@ def _heavens(rng, light, sun_at):
     if light is MOONLIGHT:
         sky += "".join(stamp(sparkle(), rng.uniform(0, 1280), rng.uniform(0, 330), rng.uniform(0.03, 0.12)) for _ in range(130))
     if sun_at:
-        sky += halo(*sun_at, 300, CREAM, 0.25 if light is MOONLIGHT else 0.75) + flat(oval(*sun_at, 48), "#fff6d6")
+        sky += halo(*sun_at, 300, CREAM, 0.75) + flat(oval(*sun_at, 48), "#fff6d6")
     bank = "M-120 0Q-112-20-84-16Q-74-44-40-34Q-16-62 20-38Q52-46 62-20Q98-26 120 0Z"
     tone = mix(light.sky[-1], CREAM, 0.6 - light.dusk)
     return sky + "".join(at(x, y, flat(bank, tone, 0.5), size, flip=x > 600)
-                         for x, y, size in ((210, 130, 1.1), (470, 215, 0.6), (860, 100, 0.8), (1080, 190, 1), (700, 280, 0.45)))
+                         for x, y, size in ((210, 130, 1.1), (470, 215, 0.6), (760, 90, 0.8), (1080, 190, 1), (850, 270, 0.45)))
 
 
 def _grove(rng, season, places):
@@ -101,16 +102,16 @@ def valley(light, season=AUTUMN, sun_at=None, people="", framed=True):
     rng, haze = random.Random(3), light.sky[-1]
     drawing = _heavens(rng, light, sun_at) + _mountains(light)
     for y, height, phase, share, size in ((420, 12, 1, 0.58, 0.5), (452, 15, 3.4, 0.38, 0.7)):
-        colour = mix(light.land, haze, share)
+        colour = mix(light.land, mix(haze, light.sky[0], 0.5), share)
         drawing += _ridge(y, height, phase, colour) + _far_trees(rng, y, height, phase, colour, size)
-    distant = mix(light.land, haze, 0.38)
+    distant = mix(light.land, mix(haze, light.sky[0], 0.5), 0.38)
     drawing += glyph("building", distant, 405, 412, 0.62) + glyph("flag", distant, 410, 379, 0.22)
-    drawing += _ridge(492, 8, 5.3, mix(light.land, haze, 0.16))
+    drawing += _ridge(492, 8, 5.3, mix(season.glade, haze, 0.2)) + _ridge(530, 6, 2, mix(season.glade, light.land, 0.5))
     river = "M690 482Q610 496 680 512Q740 528 600 548Q500 566 520 620H800Q700 580 790 552Q860 522 724 506Q660 496 712 482Z"
     drawing += flat(river, light.water) + line("M690 520h50M660 552h70M590 572h50M690 580h40", CREAM, 2, 0.5)
-    for y, size, gap in ((502, 0.55, 110), (528, 0.8, 190), (562, 1.15, 250), (598, 1.6, 380)):
+    for y, size, gap in ((488, 0.4, 40), (505, 0.55, 95), (530, 0.8, 150), (562, 1.15, 205), (598, 1.6, 340)):
         drawing += _grove(rng, season, [(x, y + rng.uniform(-9, 9), size) for x in range(0, 1300, round(27 * size)) if abs(x - 680) > gap])
-        drawing += halo(640, y - 10, 900, haze, 0.2, 60) if y < 590 else ""
+        drawing += halo(640, y - 10, 900, haze, 0.13, 50) if y < 590 else ""
     drawing += _meadow(rng, season, 596)
     if framed:
         drawing += _great_tree(rng, season) + at(1280, 0, _great_tree(rng, season), flip=True)
@@ -135,8 +136,8 @@ def _backdrops():
     rivals = _company(("VessaCult", 370, 664, 1), ("FenlowAlliance", 915, 664, 1), ("EbblingCompany", 270, 682, 1.1), ("Wendrik", 1020, 682, 1.1),
                       ("OstrelBryx", 160, 704, 1.25), ("SkerraDynasties", 1135, 704, 1.25))
     camp = at(230, 628, tent(PARCHMENT), 1.5) + halo(1010, 650, 190, GOLD, 0.55) + at(1010, 660, campfire(), 0.8)
-    lanterns = line("M70 250Q640 20 1210 250", INK, 2) + "".join(
-        halo(x, y, 46, GOLD, 0.6) + at(x, y, lantern(), 0.42) for x, y in ((x, 152 + (x - 640) ** 2 / 2825) for x in (150, 260, 370, 910, 1020, 1130)))
+    lanterns = "".join(line(f"M{x} {top}V{y - 20}", INK, 2) + halo(x, y, 60, GOLD, 0.6) + at(x, y, lantern(), 0.55)
+                       for u, top, y in ((130, 86, 230), (215, 90, 170), (305, 36, 116)) for x in (u, 1280 - u))
     fireflies = _strewn([halo(0, 0, 12, "#f3f59a", 1)], 22, 0.8, 220)
     confetti = _strewn([flat(box(-8, -4, 16, 8), colour) for colour in (RED, CREAM, TEAL, GOLD, PLUM)], 150, 0.8)
     cheering = "".join(at(x, y, figure(species, coat, mood="happy", raised=True, holds=at(18, -20, flag(GOLD), 0.7)), 1.1, flip=x > 640)
@@ -144,10 +145,10 @@ def _backdrops():
     rain = line("".join(f"M{x * 97 % 1300} {x * x * 13 % 700}l-7 24" for x in range(260)), "#cfdde6", 1.4, 0.4)
     lost = at(230, 630, flag(IRON), 1.3, 24) + at(1040, 650, sword(), 0.9, 168) + at(985, 680, shield(IRON), 0.6, -70)
     return {
-        "Title": valley(SUNRISE, sun_at=(730, 372), people=leaves + rivals),
-        "Menu": valley(DAY, sun_at=(560, 90), people=leaves + at(1080, 650, signpost(), 1.1) + at(190, 690, wanderer("Wendrik", "Salvager"), 0.95)),
+        "Title": valley(SUNRISE, sun_at=(730, 345), people=leaves + rivals),
+        "Menu": valley(DAY, sun_at=(960, 110), people=leaves + at(1080, 650, signpost(), 1.1) + at(190, 690, wanderer("Wendrik", "Salvager"), 0.95)),
         "Lobby": valley(SUNSET, sun_at=(730, 392), people=lanterns + camp),
-        "Night": valley(MOONLIGHT, sun_at=(720, 170), people=at(0, 460, fireflies) + camp + at(1110, 690, warrior("Wendrik", mood="asleep"), 0.95, flip=True)),
+        "Night": valley(MOONLIGHT, people=halo(940, 130, 170, "#dfe8ff", 0.3) + at(940, 130, moon(), 1.1) + at(0, 460, fireflies) + camp + at(1110, 690, warrior("Wendrik", mood="asleep"), 0.95, flip=True)),
         "Victory": valley(GOLDEN, sun_at=(700, 330), people=confetti + cheering),
         "Defeat": valley(RAIN, people=lost + rain),
     }
@@ -183,7 +184,7 @@ def logo():
 
 def icon():
     tile = box(-120, -120, 240, 240, 52)
-    return solid(tile, "#33574a", 8, settings.firs("#426b58", ((-84, 110, 2), (86, 110, 2.2))) + at(-2, 208, warrior("FenlowAlliance", holds=""), 2.2))
+    return solid(tile, "#f0b24c", 8, settings.firs("#dd8a38", ((-84, 110, 2), (86, 110, 2.2))) + at(-2, 208, warrior("FenlowAlliance", holds=""), 2.2))
 
 
 # ---- Portraits and challenges
@@ -192,9 +193,9 @@ def _home(faction):
     """The setting of a faction's people, and what they build."""
     model = AUTOMATED.get(faction, faction)
     colour = "#7f9a94" if "Wendrik" in model else pale(FACTIONS[model], 0.35)
-    setting, work = {"OstrelBryx": (settings.meadow, tower()), "SkerraDynasties": (settings.night, perch()), "FenlowAlliance": (settings.forest, tent()),
-                     "Wendrik": (settings.road, signpost()), "SecondWendrik": (settings.night, campfire()),
-                     "VessaCult": (settings.night, flower()), "EbblingCompany": (settings.riverside, stall())}[model]
+    setting, work = {"OstrelBryx": (settings.meadow, tower()), "SkerraDynasties": (settings.dawn, perch()), "FenlowAlliance": (settings.forest, tent()),
+                     "Wendrik": (settings.road, signpost()), "SecondWendrik": (settings.forest, campfire()),
+                     "VessaCult": (partial(settings.night, moon_at=(254, 66)), flower()), "EbblingCompany": (settings.harbour, stall())}[model]
     return (settings.radiance if faction in AUTOMATED else setting)(colour), work
 
 
@@ -213,7 +214,7 @@ def challenges():
     for faction in FACTIONS:
         setting, work = _home(faction)
         if "Wendrik" in faction:
-            followers = at(56, 184, wanderer(faction, "Warden"), 0.66) + at(196, 180, wanderer(faction, "Mender"), 0.6, flip=True)
+            followers = at(70, 186, wanderer(faction, "Warden"), 0.66) + at(26, 176, wanderer(faction, "Mender"), 0.5)
         else:
             followers = at(40, 178, warrior(faction), 0.6) + at(84, 186, warrior(faction), 0.7)
         pictures[faction] = _challenge(setting, at(252, 144, work, 0.95) + followers + at(140, 196, warrior(faction, mood="fierce", raised=True), 0.98))
@@ -246,7 +247,7 @@ def make():
     for name, light, season in (("Fall", DAY, AUTUMN), ("Winter", FROST, WINTER)):
         save(f"art/scenes/Battle{name}", at(0, 0, _battlefield(light, season), 1.25), 1600, 700, (0, 0))
     save("art/scenes/Logo", logo(), 900, 360, weight=5)
-    save("art/scenes/Icon", icon(), 256, weight=5)
+    save("art/icon", icon(), 256, weight=5)
     for faction in (*FACTIONS, "Invalid"):
         save(f"art/portraits/{faction}", portrait(faction), 400, origin=(0, 0), weight=4.4)
     for name, picture in challenges().items():

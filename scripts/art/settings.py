@@ -3,7 +3,7 @@
 import random
 
 from kit import *
-from props import cloud, moon, sparkle, sun
+from props import boat, cloud, moon, sparkle, sun
 
 WHOLE = box(0, 0, 300, 210)
 
@@ -67,6 +67,11 @@ def cave(colour):
 def riverside(colour):
     return (_sky(colour) + _hills(colour) + flat("M0 150Q150 138 300 152V210H0Z", "#5c9fc0")
             + line("M20 170q6 6 12 0q6 6 12 0M240 166q6 6 12 0q6 6 12 0M60 198q6 6 12 0q6 6 12 0M220 196q6 6 12 0q6 6 12 0", CREAM, 2.4, 0.7))
+
+
+def harbour(colour):
+    planks = line("".join(f"M{x} 168l{(x - 150) // 8} 42" for x in range(10, 300, 28)), DARK_WOOD, 1.5)
+    return at(0, -14, riverside(colour)) + at(208, 128, boat(), 0.4) + solid(box(-10, 168, 320, 50), WOOD, 0, planks)
 
 
 def radiance(colour):
