@@ -8,6 +8,7 @@
 #include "client/ui/text/rich_text_localizer.h"
 #include "client/ui/validation/validation_resolvers.h"
 #include "client/ui/validation/validators.h"
+#include "client/ui/views/views.h"
 #include "foundation/widgets/constraint_tester.h"
 #include "platform/scene/components.h"
 
@@ -15,6 +16,7 @@ namespace client::ui {
 
 void RegisterUi() {
   RegisterCore();
+  RegisterViews();
   components::Register<CurrentInputModuleType, VersionedParentTransform, MultitouchInputManager, ClickConfig>();
   components::Register<RichTextLocalizer>();
   // console

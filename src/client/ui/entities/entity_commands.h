@@ -1,0 +1,85 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "client/ui/ui.h"
+#include "foundation/commands/command.h"
+#include "foundation/messages/match_state.h"
+
+// The rules' messages about entities, as commands. Each changes the tree of the EntitiesProvider in its first step and
+// reports what looks different to the update manager. They move no view: that is the matter of moves.
+
+namespace client::ui {
+
+class MirrelEntityAddedCommand final : public Command {
+ public:
+  explicit MirrelEntityAddedCommand(const EntityAdded& message)
+      : entityID(message.entityID), parentEntityID(message.parentEntityID), owningPlayerID(message.owningPlayerID) {}
+
+  const EntityID entityID;
+  const EntityID parentEntityID;
+  const AccountID owningPlayerID;
+
+ private:
+  Steps<Wait> execute() override;
+};
+
+class MirrelEntityIntroducedCommand final : public Command {
+ public:
+  explicit MirrelEntityIntroducedCommand(const EntityIntroduced& message)
+      : entityID(message.entityID), entityName(message.entityName), attributes(message.attributeMap) {}
+
+  const EntityID entityID;
+  const std::string entityName;
+  const std::shared_ptr<const ReadOnlyAttributes> attributes;
+
+ private:
+  Steps<Wait> execute() override;
+};
+
+// Does nothing when the entity or its destination is unknown.
+class MirrelEntityMovedCommand final : public Command {
+ public:
+  MirrelEntityMovedCommand(EntityID entityID, EntityID destinationID, int positionInParent)
+      : entityID(entityID), destinationID(destinationID), positionInParent(positionInParent) {}
+  explicit MirrelEntityMovedCommand(const EntityMoved& message)
+      : MirrelEntityMovedCommand(message.entityID, message.destinationID, message.positionInParent) {}
+
+  std::string ToString() const override;
+
+  const EntityID entityID;
+  const EntityID destinationID;
+  const int positionInParent;
+
+ private:
+  Steps<Wait> execute() override;
+};
+
+// Also takes the entity's view out of its container.
+class MirrelEntityDestroyedCommand final : public Command {
+ public:
+  explicit MirrelEntityDestroyedCommand(const EntityDestroyed& message) : entityID(message.entityID) {}
+
+  const EntityID entityID;
+
+ private:
+  Steps<Wait> execute() override;
+};
+
+class MirrelAttributeModifiedCommand : public Command {
+ public:
+  MirrelAttributeModifiedCommand(EntityID entityID, std::shared_ptr<const IAttribute> attribute)
+      : entityID(entityID), attribute(std::move(attribute)) {}
+  explicit MirrelAttributeModifiedCommand(const AttributeModified& message)
+      : MirrelAttributeModifiedCommand(message.entityID, message.attribute) {}
+
+  const EntityID entityID;
+  const std::shared_ptr<const IAttribute> attribute;
+
+ protected:
+  Steps<Wait> execute() override;
+};
+
+}  // namespace client::ui

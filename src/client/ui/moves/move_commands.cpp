@@ -1,0 +1,93 @@
+#include "client/ui/moves/move_commands.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/ui/moves/path_animator.h"
+
+namespace client::ui {
+
+void MirrelMoveCommand::AddView(int positionInParent, UnitView& view) {
+  context->AddView(positionInParent, view);
+  if (context->start != context->dest) ++context->newSize;
+}
+
+Steps<Wait> MirrelMoveCommand::moveViews() {
+  const Ref<ContainerView> dest = context->dest;
+  if (dest) co_yield dest->OnPrepareToReceiveEntities(context);
+  if (!dest) co_return;
+
+  const std::vector<LocalTransform> places = dest->GetPositionsFor(*context);
+  const auto blocking = std::make_shared<int>(0);
+  for (std::size_t i = 0; i < context->views.size() && dest; ++i) {
+    UnitView* view = context->views[i].Get();
+    if (!view || !view->Data()) continue;
+    const int slot = context->slots[i];
+    if (view->Holder() != dest.Get()) dest->AddView(*view, slot);
+    dest->UpdatePosition(*view, places[i], slot);
+    if (!setsOff(*view)) continue;
+
+    ++*blocking;
+    Fly(*context, *view,
+        {.parent = &dest->ContainerForViewAndSlot(*view, slot), .place = places[i], .onUnblock = [blocking] {
+           --*blocking;
+         }});
+    if (context->HasStagger()) co_yield Seconds{context->GetStagger()};
+  }
+  if (context->start) co_yield context->start->OnEntitiesRemoved(context);
+  while (*blocking > 0) co_yield NextFrame{};
+  // A glide belongs to a move that is still under way: the slots that it has left free are not filled yet.
+  if (dest && context->start != dest) dest->LayoutViews();
+}
+
+void EntitiesIntroducedGroupCommand::CreateView(EntityComponent& entity) {
+  ContainerView& dest = *context->dest;
+  if (dest.ViewForComponent(&entity)) return;
+  UnitView& view = dest.CreateView(entity);
+  hidden.push_back(
+      {&view, view.Request({.Parent = view.Object().Parent(), .MoveLayer = context->MoveLayer, .Show = false})});
+  AddView(context->newSize, view);
+}
+
+void EntitiesIntroducedGroupCommand::HandOverTo(const MoveContext& laterMove) {
+  for (Hidden& each : hidden)
+    each.handedOver |= std::ranges::count(laterMove.views, each.view, &Ref<UnitView>::Get) > 0;
+}
+
+void EntitiesIntroducedGroupCommand::Release(const UnitView& view) {
+  std::erase_if(hidden, [&](const Hidden& each) { return each.view == &view; });
+}
+
+bool EntitiesIntroducedGroupCommand::setsOff(UnitView& view) {
+  const auto found = std::ranges::find(hidden, &view, &Hidden::view);
+  if (found != hidden.end() && found->handedOver) return false;
+  Release(view);
+  return true;
+}
+
+Steps<Wait> EntitiesIntroducedGroupCommand::execute() {
+  if (context->dest) context->dest->AddPathToContext(*context);
+  co_yield Each(moveViews());
+}
+
+void EntitiesMovedGroupCommand::Follow(std::shared_ptr<EntitiesIntroducedGroupCommand> introduction) {
+  introduction->HandOverTo(*context);
+  introductions.push_back(std::move(introduction));
+}
+
+bool EntitiesMovedGroupCommand::setsOff(UnitView& view) {
+  for (const auto& introduction : introductions) introduction->Release(view);
+  return true;
+}
+
+Steps<Wait> EntitiesMovedGroupCommand::execute() {
+  if (context->start) context->start->AddPathToContext(*context);
+  co_yield Each(moveViews());
+}
+
+std::string EntitiesMovedGroupCommand::ToString() const {
+  return fmt::format("[EntitiesMovedGroupCommand  {} {}]", context->sequenceName, context->views.size());
+}
+
+}  // namespace client::ui

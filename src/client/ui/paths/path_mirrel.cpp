@@ -1,0 +1,182 @@
+#include "client/ui/paths/path_mirrel.h"
+
+#include <cmath>
+#include <glm/common.hpp>
+#include <utility>
+
+#include "client/ui/pools/effects.h"
+#include "platform/scene/transform.h"
+#include "runtime/clock.h"
+
+namespace client::ui {
+namespace {
+
+UnitView* travellerOf(const Component& hook) {
+  const auto* path = hook.Object().FindAbove<PathAnimator>();
+  return path ? path->Unit() : nullptr;
+}
+
+}  // namespace
+
+void PathMirrel::initWithContext() {
+  start = origin();
+  dest = destination();
+  target = nullptr;
+  authoredWaypoints = waypoints;
+  placeSelf();
+  fitAll();
+}
+
+void PathMirrel::placeSelf() {
+  TransformOf(*this).SetPosition(start.position);
+  TransformOf(*this).SetRotation(LookRotation(dest.position - start.position));
+}
+
+void PathMirrel::fitAll() {
+  const vec3 end = TransformOf(*this).PointToLocal(dest.position);
+  for (std::size_t i = 0; i < waypoints.size(); ++i) fit(waypoints[i], authoredWaypoints[i], end);
+  length.reset();
+}
+
+void PathMirrel::fit(Waypoint& waypoint, const Waypoint& authored, vec3 end) const {
+  waypoint.position = authored.position + (end - authored.position) * glm::max(authored.weight, vec3(0)) -
+                      (authoredWaypoints.back().position - authored.position) * authored.deltaWeight;
+  const quat& goal = authored.rotationWeight > 0 ? dest.rotation : start.rotation;
+  waypoint.rotation = Slerp(authored.rotation, goal, std::abs(authored.rotationWeight));
+}
+
+vec3 PathMirrel::scaleAt(float pos) const {
+  const float value = scaleCurve.keys.empty() ? pos : scaleCurve.At(pos);
+  if (scaleCurveMode == ScaleCurveMode::Lerp) return glm::mix(start.scale, dest.scale, value);
+  return Lerp(start.scale, dest.scale, pos) * value;
+}
+
+void PathMirrel::onStart() { playing |= autoStart && !waypoints.empty(); }
+
+void PathMirrel::Play() {
+  if (waypoints.empty()) return complete();
+  playing = true;
+  onUpdate();
+}
+
+void PathMirrel::Stop() {
+  playing = false;
+  currentPos = 0;
+  if (!waypoints.empty() && !abandoned()) place();
+}
+
+void PathMirrel::onUpdate() {
+  if (abandoned() || !playing) return;
+  const float step = velocityBias * 0.5f * lastVelocity * static_cast<float>(Clock::Main().DeltaTime());
+  currentPos = waypoints.size() == 1 ? 1 : currentPos + step;
+  const bool unblocked = currentPos >= unblockTime;
+  const bool arrived = currentPos >= 1 && !loop;
+  if (loop) {
+    currentPos -= std::floor(currentPos);
+  } else if (arrived || currentPos < 0) {
+    currentPos = arrived;
+    playing = false;
+  }
+
+  raiseWaypointEvents(curve().WaypointAt(place()));
+  if (unblocked) unblock();
+  if (arrived) onComplete.Raise();
+  // A unit that was driven back to its start won't come any further.
+  if (!playing) complete();
+}
+
+float PathMirrel::place() {
+  if (Unit() && followsDestination())
+    if (const GlobalTransform now = destination(); now != dest) {
+      dest = now;
+      fitAll();
+    }
+  if (presampledPath && !length) length.emplace(curve(), samplesNum);
+  const float pos = presampledPath ? length->PosAt(currentPos) : currentPos;
+
+  const vec3 position = curve().PositionAt(pos);
+  const quat rotation = globalFollowPath ? curve().FaceForwardAt(pos, globalFollowPathBias)
+                        : globalLookAt   ? curve().LookingAt(*globalLookAt, position)
+                                         : curve().RotationAt(pos);
+  lastVelocity = curve().VelocityAt(pos);
+
+  Transform& own = TransformOf(*this);
+  if (Unit()) show({own.PointToWorld(position), scaleAt(currentPos), rotation}, stage());
+  if (target) {
+    if (!disablePosition) TransformOf(*target).SetPosition(own.PointToWorld(position));
+    if (!disableOrientation) TransformOf(*target).SetRotation(own.Rotation() * rotation);
+    TransformOf(*target).SetLocalScale(scaleAt(currentPos));
+  }
+  return pos;
+}
+
+void PathMirrel::raiseWaypointEvents(int reached) {
+  const int last = std::exchange(lastPassedWaypoint, reached);
+  // Those that one long step has passed are not left out.
+  for (int index = reached < last ? reached : last + 1; index <= reached; ++index) {
+    waypointChanged.Raise(index);
+    waypoints[index].reached.Raise();
+  }
+}
+
+void RelativePathMirrel::placeSelf() {
+  Object().SetParent(&stage());
+  LocalTransform{.position = start.ToLocal(&stage()).position}.ApplyToTransform(Object());
+}
+
+void RelativePathMirrel::fit(Waypoint& waypoint, const Waypoint& authored, vec3 end) const {
+  const vec3 fromStart = glm::max(-authored.weight, vec3(0));
+  if (glm::dot(fromStart, fromStart) <= 0.1f) {
+    waypoint.position = end + authored.position * glm::max(authored.weight, vec3(0));
+  } else {
+    const quat turn = start.rotation * glm::inverse(dest.rotation);
+    waypoint.position = turn * (authored.position * fromStart * start.scale / dest.scale.x);
+  }
+  const float weight = authored.rotationWeight;
+  const quat base = weight > 0 ? dest.rotation : weight < 0 ? start.rotation : NoRotation;
+  waypoint.rotation = base * Slerp(NoRotation, authored.rotation, std::abs(weight));
+}
+
+vec3 RelativePathMirrel::scaleAt(float pos) const {
+  const auto [from, to, t] = curve().SegmentAt(pos);
+  return Lerp(start.scale, dest.scale, Bezier(from.scalePos, from.scalePos, to.scalePos, to.scalePos, t)) *
+         Bezier(from.scaleMultiplier, from.scaleMultiplier, to.scaleMultiplier, to.scaleMultiplier, t);
+}
+
+void SetTriggerMirrel::OnWaypointReached() {
+  if (UnitView* unit = travellerOf(*this)) unit->PlayTrigger(trigger);
+}
+
+void SpawnEffectMirrel::OnWaypointReached() {
+  UnitView* unit = travellerOf(*this);
+  if (!unit) return;
+  FXUnit& effect = FXUnit::Spawn(fxTemplate, unit->Poolable(), unit->Object());
+  instance = effect.Poolable().IsSpawned() ? &effect : nullptr;
+  despawning = effect.Poolable().OnDespawn.Listen([this] { instance = nullptr; });
+}
+
+void SpawnEffectMirrel::TransitionOut() {
+  if (instance) instance->TransitionOut();
+}
+
+void SpawnEffectMirrel::DetachAndTransitionOut() {
+  if (instance) instance->Detach();
+  TransitionOut();
+}
+
+DESCRIBE_RECORD(PathMirrel, PathAnimator, MEMBER(waypoints, "waypoints"), MEMBER(loop, "loop"),
+                MEMBER(velocityBias, "velocityBias"), MEMBER(unblockTime, "unblockTime"),
+                MEMBER(presampledPath, "presampledPath"), MEMBER(samplesNum, "samplesNum"),
+                MEMBER(globalFollowPath, "globalFollowPath"), MEMBER(globalFollowPathBias, "globalFollowPathBias"),
+                MEMBER(globalLookAt, "globalLookAt"), MEMBER(scaleCurve, "scaleCurve"),
+                MEMBER(scaleCurveMode, "scaleCurveMode"), MEMBER(target, "target"), MEMBER(autoStart, "autoStart"),
+                MEMBER(disablePosition, "disablePosition"), MEMBER(disableOrientation, "disableOrientation"),
+                MEMBER(waypointChanged, "waypointChanged"), MEMBER(onComplete, "onComplete"), OPERATION(Play, "Play"),
+                OPERATION(Pause, "Pause"), OPERATION(Stop, "Stop"))
+DESCRIBE_RECORD(RelativePathMirrel, PathMirrel)
+DESCRIBE_RECORD(SetTriggerMirrel, void, MEMBER(trigger, "trigger"), OPERATION(OnWaypointReached, "OnWaypointReached"))
+DESCRIBE_RECORD(SpawnEffectMirrel, void, MEMBER(fxTemplate, "fxTemplate"),
+                OPERATION(OnWaypointReached, "OnWaypointReached"), OPERATION(TransitionOut, "TransitionOut"),
+                OPERATION(DetachAndTransitionOut, "DetachAndTransitionOut"))
+
+}  // namespace client::ui

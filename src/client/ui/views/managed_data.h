@@ -1,0 +1,99 @@
+#pragma once
+
+#include <utility>
+
+#include "client/core/data/data_composition.h"
+#include "client/ui/views/update_manager.h"
+#include "foundation/commands/finder.h"
+
+// Models that report their own changes to the update manager, and those who draw them.
+
+namespace client::ui {
+
+class ManagedDataComponent : public DataComponent {
+ public:
+  // Its observers are updated in the next drain.
+  void MarkDirty() { UpdateManager::Get().Add(*this); }
+};
+
+// Hands a composition to the observers on its object and below it. An entity view beside it gives it its entity's.
+class ManagedDataProvider final : public Component {
+ public:
+  const DataCompositionPtr& Data() const { return data; }
+  void SetData(DataCompositionPtr composition);
+
+  Event<> OnRepublish;
+
+  RECORD(ManagedDataProvider);
+
+ private:
+  DataCompositionPtr data;
+};
+
+// While it is enabled, draws the first T of the nearest provider's composition whenever that is reported as changed.
+template <class T>
+class ManagedDataObserver : public DirtyBehaviour {
+ public:
+  T* Model() const { return model; }
+  void DirtyUpdate() final { model ? dirtyUpdate() : cleanup(); }
+
+ protected:
+  virtual void dirtyUpdate() = 0;
+  // It has lost its model.
+  virtual void cleanup() {}
+
+  void onEnable() override {
+    auto* provider = Object().template FindAbove<ManagedDataProvider>();
+    if (!provider) return;
+    republishing = provider->OnRepublish.Listen([this, provider] { bind(provider->Data()); });
+    bind(provider->Data());
+  }
+  void onDisable() override {
+    republishing = nullptr;
+    bind(nullptr);
+  }
+
+ private:
+  void bind(DataCompositionPtr data) {
+    auto* updates = Finder::TryFind<UpdateManager>();
+    T* found = data && updates ? data->template TryGetOne<T>() : nullptr;
+    if (updates && found != model) {
+      updates->DontUpdateMeWhenThisIsDirty(*this, model);
+      updates->UpdateMeWhenThisIsDirty(*this, found);
+      updates->MarkDirty(*this);
+    }
+    model = found;
+    composition = std::move(data);
+  }
+
+  DataCompositionPtr composition;
+  T* model = nullptr;
+  Subscription republishing;
+};
+
+// Draws a service of the scenes, from its start on and whenever that is reported as changed.
+template <class T>
+class NotifiedObserver : public DirtyBehaviour {
+ public:
+  bool updateWhenDisabled = true;
+
+  T* Notifier() const { return notifier.Get(); }
+  void DirtyUpdate() final {
+    if (notifier && (updateWhenDisabled || ActiveAndEnabled())) dirtyUpdate();
+  }
+
+ protected:
+  virtual void dirtyUpdate() = 0;
+
+  void onStart() override {
+    notifier = &Finder::FindOrThrow<T>();
+    UpdateManager::Get().UpdateMeWhenThisIsDirty(*this, notifier);
+    dirtyUpdate();
+    UpdateManager::Get().Add(*this);
+  }
+
+ private:
+  Ref<T> notifier;
+};
+
+}  // namespace client::ui
