@@ -223,7 +223,7 @@ AUTOMATA = {
     "vornbot_randomTrait": radiance(SAND) + at(96, 128, die(3), 1.05, -14) + at(204, 106, card(BRASS, "question"), 1.6, 10) + at(50, 46, cog(), 0.6),
     "mechOstrel_quickMarch": road(OSTREL) + speed(24, 100) + at(76, 184, cloud(), 0.7) + _bot("mechOstrel", 166, 1.2, turn=12, striding=True),
     "mechOstrel_sturdy": meadow(OSTREL) + _bot("mechOstrel", 150, 1.15, y=176) + _WALL + at(40, 80, bolt(), 0.7, 40),
-    "mechOstrel_infirmary": meadow(OSTREL) + placed(212, tent(), 1.8) + at(212, 104, heart(), 0.4) + _bot("mechOstrel", 80, mood="asleep", hat=kerchief(CREAM), holds=upright(rod("M0 0V70M-12 0H12", WOOD, 5))),
+    "mechOstrel_infirmary": meadow(OSTREL) + placed(212, tent(), 1.8) + at(212, 106, heart(), 0.3) + _bot("mechOstrel", 80, mood="asleep", hat=kerchief(CREAM), holds=upright(rod("M0 0V70M-12 0H12", WOOD, 5))),
     "mechOstrel_doubleMuster": radiance(OSTREL) + _bot("mechOstrel", 84, 1.08) + _bot("mechOstrel", 216, 1.08),
     "electricSkerra_turmoilGain": storm(SKERRA) + at(228, 80, crown(), 0.8, 34) + at(254, 150, gold_star(), 0.6) + at(196, 164, gold_star(), 0.42) + at(30, 80, lightning(), 0.8) + _bot("electricSkerra", 112, raised=True, holds=""),
     "electricSkerra_pursuit": road(SKERRA) + speed(6, 70) + _bot("electricSkerra", 96, turn=12, striding=True, mood="fierce", holds=at(10, 0, spear(), 0.8, 74)) + villager("Mouse", 250, 0.8, turn=10, striding=True, mood="worried"),

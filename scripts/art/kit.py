@@ -165,10 +165,6 @@ def mirrored(drawing):
     return drawing + at(0, 0, drawing, flip=True)
 
 
-def faded(opacity, drawing):
-    return f'<g opacity="{opacity}">{drawing}</g>'
-
-
 def stamp(drawing, x, y, scale=1):
     """A drawing that stands in a picture many times, and in its file once."""
     return f'<use href="#{define("g", drawing)}" transform="translate({x:.0f} {y:.0f}) scale({scale:.2f})"/>'

@@ -101,10 +101,11 @@ def _glowing(d, reach=9, filled=0):
     return (flat(d, GLOW, filled) if filled else "") + rings
 
 
-def _figures(family, figures):
+def _figures(family, figures, rimmed=False):
+    """A pale rim sets off those who also stand in the dark of a forest."""
     for name, drawing in figures.items():
-        save(f"art/{family}/{name}", drawing, **FIGURE)
-        save(f"art/glows/{family}/{name}", aura(drawing, 11, opacity=0.35) + aura(drawing, 7), **FIGURE)
+        save(f"art/{family}/{name}", aura(drawing, 5, PARCHMENT) * rimmed + drawing, **FIGURE)
+        save(f"art/glows/{family}/{name}", aura(drawing, 13, opacity=0.35) + aura(drawing, 9), **FIGURE)
     feet = {name: {"pivot": [0.5, round(1 - FIGURE["origin"][1] / FIGURE["height"], 3)]} for name in figures}
     write_table(f"art/{family}/sheet.json", feet)
     write_table(f"art/glows/{family}/sheet.json", feet)
@@ -141,7 +142,7 @@ def make():
     _figures("warriors", {faction: warrior(faction) for faction in FACTIONS})
     wanderers = ("Wendrik", "SecondWendrik", "Wendbot")
     _figures("wanderers", {faction + character: wanderer(faction, character) for faction in wanderers for character in CHARACTERS}
-             | {faction + "Unknown": warrior(faction) for faction in wanderers})
+             | {faction + "Unknown": warrior(faction) for faction in wanderers}, rimmed=True)
     dice = {pips: die(pips) for pips in range(4)}
     for family, pictures in (("buildings", BUILDINGS), ("tokens", TOKENS), ("markers", MARKERS), ("dice", dice)):
         for name, picture in pictures.items():

@@ -109,11 +109,6 @@ def broom():
     return rod("M0-56V14", WOOD, 5) + solid("M-9 10H9L24 52Q0 60-24 52Z", GOLD, 6, line("M-6 26L-11 54M6 26L11 54M0 30V56", BRASS)) + rod("M-10 16H10", RED, 3)
 
 
-def saw():
-    teeth = [(x, y) for i in range(7) for x, y in ((41 - 9.5 * i, 8 + i * 1.7), (36 - 9.5 * i, 19 + i * 1.7))]
-    return solid(polygon([(-24, -16), (45, -6)] + teeth + [(-24, 22)]), STEEL, 3) + solid(box(-46, -21, 27, 46, 9) + box(-37, -10, 9, 24, 4), WOOD, 3)
-
-
 def anvil(colour=IRON):
     return solid("M-46-22H40V-8Q18-6 16 10Q18 20 30 24V34H-24V24Q-10 20-10 8Q-12-2-22-4Q-40-8-46-22Z", colour, 6, line("M-40-18H36", STEEL, 4))
 
@@ -270,7 +265,8 @@ def perch(colour=CREAM, roof=GOLD):
 
 
 def tent(colour=CREAM):
-    return line("M-8-42L4-26M8-42L-4-26", INK, 5) + solid("M0-32Q18 8 44 34H-44Q-18 8 0-32Z", colour, 10) + flat("M0-2Q5 20 15 34H-15Q-5 20 0-2Z", INK)
+    pennant = line("M0-26V-46", INK, 4) + inked("M0-46L20-40L0-33Z", GOLD)
+    return pennant + solid("M0-28Q12-10 34-4L42 34H-42L-34-4Q-12-10 0-28Z", colour, 9) + flat("M0 0Q5 22 16 34H-16Q-5 22 0 0Z", INK)
 
 
 def house(roof=RED):

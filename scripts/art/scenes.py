@@ -193,9 +193,9 @@ def _home(faction):
     """The setting of a faction's people, and what they build."""
     model = AUTOMATED.get(faction, faction)
     colour = "#7f9a94" if "Wendrik" in model else pale(FACTIONS[model], 0.35)
-    setting, work = {"OstrelBryx": (settings.meadow, tower()), "SkerraDynasties": (settings.dawn, perch()), "FenlowAlliance": (settings.forest, tent()),
+    setting, work = {"OstrelBryx": (settings.meadow, tower()), "SkerraDynasties": (partial(settings.dawn, x=20), perch()), "FenlowAlliance": (settings.forest, tent()),
                      "Wendrik": (settings.road, signpost()), "SecondWendrik": (settings.forest, campfire()),
-                     "VessaCult": (partial(settings.night, moon_at=(254, 66)), flower()), "EbblingCompany": (settings.harbour, stall())}[model]
+                     "VessaCult": (partial(settings.night, moon_at=(252, 58)), flower()), "EbblingCompany": (settings.harbour, stall())}[model]
     return (settings.radiance if faction in AUTOMATED else setting)(colour), work
 
 
