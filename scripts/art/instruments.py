@@ -15,13 +15,15 @@ def _hertz(pitch):
 
 def _eased(sound, attack, release):
     t = np.arange(len(sound)) / RATE
-    return sound * np.sin(np.pi / 2 * np.minimum(1, t / attack)) ** 2 * np.sin(np.pi / 2 * np.minimum(1, t[::-1] / release)) ** 2
+    return sound * np.sin(np.pi / 2 * np.minimum(1, t / attack)) ** 2 * np.sin(np.pi / 2 * np.minimum(1,
+        t[::-1] / release)) ** 2
 
 
 def _struck(pitch, ring, partials, attack):
     """Each partial is its multiple of the pitch, its strength, and how much faster it dies."""
     t = _time(ring * 6)
-    sound = sum(strength * np.sin(2 * np.pi * _hertz(pitch) * multiple * t) * np.exp(-t * faster / ring) for multiple, strength, faster in partials)
+    sound = sum(strength * np.sin(2 * np.pi * _hertz(pitch) * multiple * t) * np.exp(-t * faster / ring)
+                for multiple, strength, faster in partials)
     return _eased(sound, attack, ring)
 
 

@@ -1,6 +1,6 @@
 """The two landscapes, and where their clearings, forests, paths and rivers lie.
 
-All is laid out in pixels of a screen of 1920 by 1080 at rest, and stretched in the end by what the camera's tilt takes away.
+All is laid out in pixels of a screen of 1920 by 1080 at rest, then stretched by what the camera's tilt takes away.
 """
 
 import math
@@ -47,7 +47,8 @@ AUTUMN = Season(
      [woods.oak("#55783f"), woods.oak("#4a6e41", 9), woods.pine("#3f6b4b"), woods.oak("#6b7f3c", 7)],
      [woods.oak("#8d8039"), woods.birch("#a58a3a"), woods.oak("#6b7f3c", 7), woods.birch("#878a3e")],
      [woods.oak("#9a6233"), woods.oak("#8a4d33", 9), woods.birch("#a58a3a"), woods.oak("#a0732f", 7)]],
-    [woods.shrub("#55783f"), woods.shrub("#6b7f3c", "#b5533c"), woods.shrub("#8d7036"), woods.shrub("#4a6e41"), woods.boulder(),
+    [woods.shrub("#55783f"), woods.shrub("#6b7f3c", "#b5533c"), woods.shrub("#8d7036"), woods.shrub("#4a6e41"),
+     woods.boulder(),
      woods.toadstools(), woods.stump(), woods.tuft("#7d9455"), woods.tuft("#7d9455")],
     "#80503a")
 
@@ -67,9 +68,12 @@ MAPS = {
         clearings=[(515, 185), (1255, 195), (1725, 205), (905, 330), (500, 450), (865, 555), (1335, 455), (1735, 465),
                    (1730, 725), (1355, 725), (975, 757), (505, 718)],
         forests=[(775, 212), (712, 408), (1530, 355), (596, 578), (745, 735), (1190, 588), (1658, 590)],
-        paths={(0, 1): -62, (0, 3): 12, (0, 4): 14, (1, 2): -18, (2, 3): -34, (2, 7): -16, (3, 5): 6, (4, 5): 8, (4, 11): 30,
-               (5, 6): -16, (5, 9): 6, (5, 11): -2, (6, 7): -14, (6, 8): 22, (7, 8): -30, (8, 9): -14, (9, 10): -10, (10, 11): -48},
-        rivers={(1, 3): [(1110, 205), (1010, 186), (920, 215)], (3, 6): [(1060, 375), (1170, 400)], (6, 9): [(1368, 555), (1338, 630)],
+        paths={(0, 1): -62, (0, 3): 12, (0, 4): 14, (1, 2): -18, (2, 3): -34, (2, 7): -16, (3, 5): 6, (4, 5): 8,
+               (4, 11): 30,
+               (5, 6): -16, (5, 9): 6, (5, 11): -2, (6, 7): -14, (6, 8): 22, (7, 8): -30, (8, 9): -14, (9, 10): -10,
+               (10, 11): -48},
+        rivers={(1, 3): [(1110, 205), (1010, 186), (920, 215)], (3, 6): [(1060, 375), (1170, 400)],
+                (6, 9): [(1368, 555), (1338, 630)],
                 (9, 11): [(1215, 700), (1090, 655), (950, 656), (800, 668), (660, 692)]},
         beyond=[(1, [(1310, 70), (1250, -60), (1340, -210), (1290, -420)]),
                 (11, [(330, 690), (170, 640), (0, 690), (-200, 620), (-430, 690), (-700, 640)])],
@@ -80,9 +84,11 @@ MAPS = {
         clearings=[(515, 190), (915, 200), (1320, 195), (1725, 205), (1735, 465), (1320, 468), (915, 460), (500, 455),
                    (510, 722), (915, 752), (1320, 733), (1730, 725)],
         forests=[(610, 345), (1130, 330), (1672, 350), (1672, 585), (1432, 610), (1120, 610), (805, 632), (598, 578)],
-        paths={(0, 1): -20, (0, 6): -14, (0, 7): 24, (1, 2): 16, (2, 3): -20, (3, 4): -26, (3, 5): 24, (4, 11): -26, (5, 10): 16,
+        paths={(0, 1): -20, (0, 6): -14, (0, 7): 24, (1, 2): 16, (2, 3): -20, (3, 4): -26, (3, 5): 24, (4, 11): -26,
+               (5, 10): 16,
                (5, 11): -4, (6, 8): 4, (6, 9): -18, (7, 8): 24, (8, 9): 20, (9, 10): -14, (10, 11): 20},
-        rivers={(4, 5): [(1600, 482), (1500, 458)], (5, 6): [(1180, 492), (1080, 445)], (6, 7): [(760, 445), (665, 472)]},
+        rivers={(4, 5): [(1600, 482), (1500, 458)], (5, 6): [(1180, 492), (1080, 445)],
+                (6, 7): [(760, 445), (665, 472)]},
         beyond=[(4, [(1930, 440), (2080, 510), (2300, 430), (2620, 500)]),
                 (7, [(330, 500), (180, 610), (0, 590), (-200, 680), (-430, 600), (-700, 660)])],
         lakes=[(2220, 460, 180, 85), (700, 1130, 200, 75)],
@@ -112,7 +118,8 @@ def _flowing(points):
 
 
 def _outside(point, clearings, margin=0):
-    return all(abs((point[0] - x) / (RX + margin)) ** 2.5 + abs((point[1] - y) / (RY + margin)) ** 2.5 > 1 for x, y in clearings)
+    return all(abs((point[0] - x) / (RX + margin)) ** 2.5 + abs((point[1] - y) / (RY + margin)) ** 2.5 > 1
+               for x, y in clearings)
 
 
 def _blob(rng, x, y, rx, ry, roughness=0.2, corners=11):
@@ -127,7 +134,8 @@ def _anywhere(rng):
 
 
 def _ground(rng, season):
-    patches = "".join(flat(_blob(rng, *_anywhere(rng), rng.uniform(60, 170), rng.uniform(30, 70)), rng.choice((season.glade, NIGHT)), 0.2)
+    patches = "".join(flat(_blob(rng, *_anywhere(rng), rng.uniform(60, 170), rng.uniform(30, 70)),
+                           rng.choice((season.glade, NIGHT)), 0.2)
                       for _ in range(260))
     return flat(box(LEFT, TOP, WIDTH, HEIGHT), season.ground) + patches
 
@@ -137,17 +145,21 @@ def _water(rng, season, courses, lakes):
     shores = [_blob(rng, *lake, 0.12) for lake in lakes]
     drawing = ""
     for colour, width in ((season.bank, 48), (dark(season.water, 0.18), 38), (season.water, 26)):
-        drawing += line(stream, colour, width) + "".join(line(shore, colour, width) + flat(shore, colour) for shore in shores)
+        drawing += line(stream, colour, width) + "".join(line(shore, colour, width) + flat(shore, colour)
+                                                         for shore in shores)
     spots = [point for course in courses for point in course[::3]]
-    spots += [(x + rx * rng.uniform(-0.7, 0.7), y + ry * rng.uniform(-0.6, 0.6)) for x, y, rx, ry in lakes for _ in range(14)]
+    spots += [(x + rx * rng.uniform(-0.7, 0.7), y + ry * rng.uniform(-0.6, 0.6)) for x, y, rx, ry in lakes
+              for _ in range(14)]
     ripples = "".join(f"M{x - 8:.0f} {y + rng.uniform(-8, 6):.0f}q4 4 8 0q4 4 8 0" for x, y in spots)
     return drawing + line(ripples, pale(season.water, 0.45), 1.8, 0.8)
 
 
 def _trails(rng, season, courses):
     trails = "".join(polygon(course, closed=False) for course in courses)
-    pebbles = "".join(oval(x + rng.uniform(-6, 6), y + rng.uniform(-5, 5), rng.uniform(1.5, 3.2), 1.5) for course in courses for x, y in course)
-    return (line(trails, season.verge, 38, 0.55) + line(trails, dark(season.path, 0.45), 24) + line(trails, season.path, 20)
+    pebbles = "".join(oval(x + rng.uniform(-6, 6), y + rng.uniform(-5, 5), rng.uniform(1.5, 3.2), 1.5)
+                      for course in courses for x, y in course)
+    return (line(trails, season.verge, 38, 0.55) + line(trails, dark(season.path, 0.45), 24)
+            + line(trails, season.path, 20)
             + line(trails, pale(season.path, 0.2), 9, dashes="40 18 16 22") + flat(pebbles, dark(season.path, 0.2)))
 
 
@@ -155,17 +167,22 @@ def _clearing(rng, season, x, y):
     def edge(margin, roughness):
         return smooth([(x + u + rng.uniform(-roughness, roughness), y + v + rng.uniform(-roughness, roughness))
                        for u, v in clearing_points(RX + margin, RY + margin)])
-    specks = "".join(oval(x + rng.uniform(-0.8, 0.8) * RX, y + rng.uniform(-0.7, 0.7) * RY, rng.uniform(1.5, 4), 1.4) for _ in range(16))
-    tufts = "".join(stamp(woods.tuft(dark(season.floor, 0.2)), x + u, y + v + 4, 0.8) for u, v in rng.sample(clearing_points(RX - 17, RY - 15), 8))
-    return (flat(edge(0, 0), dark(season.floor, 0.1)) + flat(edge(-13, 5), season.floor) + flat(edge(-42, 8), pale(season.floor, 0.18))
+    specks = "".join(oval(x + rng.uniform(-0.8, 0.8) * RX, y + rng.uniform(-0.7, 0.7) * RY, rng.uniform(1.5, 4), 1.4)
+                     for _ in range(16))
+    tufts = "".join(stamp(woods.tuft(dark(season.floor, 0.2)), x + u, y + v + 4, 0.8)
+                    for u, v in rng.sample(clearing_points(RX - 17, RY - 15), 8))
+    return (flat(edge(0, 0), dark(season.floor, 0.1)) + flat(edge(-13, 5), season.floor)
+            + flat(edge(-42, 8), pale(season.floor, 0.18))
             + flat(specks, dark(season.floor, 0.12)) + tufts)
 
 
 def _glade(rng, season, x, y):
     stones = "".join(stamp(woods.boulder(pale(season.verge, 0.2)), x + 45 * u, y + 26 * v + 2, rng.uniform(0.3, 0.45))
                      for u, v in (polar(angle + rng.uniform(-8, 8), 1) for angle in range(0, 360, 36)))
-    camp = stamp(woods.stump(), x - 27, y - 4, 0.9) + "".join(stamp(woods.tuft(season.ground), x + u, y + v) for u, v in ((22, -4), (8, 12), (-12, 14)))
-    return flat(_blob(rng, x, y, 56, 34, 0.08), season.glade) + flat(_blob(rng, x - 2, y - 1, 36, 19, 0.1), season.verge, 0.7) + stones + camp
+    camp = stamp(woods.stump(), x - 27, y - 4, 0.9) + "".join(stamp(woods.tuft(season.ground), x + u, y + v)
+                                                              for u, v in ((22, -4), (8, 12), (-12, 14)))
+    return (flat(_blob(rng, x, y, 56, 34, 0.08), season.glade)
+            + flat(_blob(rng, x - 2, y - 1, 36, 19, 0.1), season.verge, 0.7) + stones + camp)
 
 
 class _Taken:
@@ -177,7 +194,8 @@ class _Taken:
         self.cells = set()
 
     def add(self, x, y, rx, ry):
-        self.cells |= {(int((x + u) // self.CELL), int((y + v) // self.CELL)) for u in range(-rx, rx + 1, 3) for v in range(-ry, ry + 1, 3)
+        self.cells |= {(int((x + u) // self.CELL), int((y + v) // self.CELL)) for u in range(-rx, rx + 1, 3)
+                       for v in range(-ry, ry + 1, 3)
                        if (u / rx) ** 2 + (v / ry) ** 2 <= 1}
 
     def add_course(self, course, radius):
@@ -193,7 +211,9 @@ def _growth(rng, layout, taken, rivers):
     season = layout.season
 
     def fits(x, y, half, height):
-        outline = [(x + half * u, y - height * v) for u, v in ((0, -0.05), (0, 0.25), (-1, 0.3), (1, 0.3), (0, 0.5), (-1, 0.6), (1, 0.6), (0, 0.75), (0, 0.95))]
+        outline = [(x + half * u, y - height * v)
+                   for u, v in ((0, -0.05), (0, 0.25), (-1, 0.3), (1, 0.3), (0, 0.5), (-1, 0.6), (1, 0.6), (0, 0.75),
+                                (0, 0.95))]
         return all(point not in taken and _outside(point, layout.clearings, 7) for point in outline)
 
     things = [(y, stamp(woods.cottage(season.roof), x, y, 1.25)) for x, y in layout.cottages]
@@ -236,7 +256,8 @@ def _landscape(layout, paths, rivers):
     verges = "".join(flat(_blob(rng, x, y, RX + 28, RY + 26, 0.05, 20), season.verge, 0.6) for x, y in layout.clearings)
     return (_ground(rng, season) + verges + "".join(_glade(rng, season, *place) for place in layout.forests)
             + _water(rng, season, rivers, layout.lakes) + _trails(rng, season, paths)
-            + "".join(_clearing(rng, season, *place) for place in layout.clearings) + _growth(rng, layout, taken, rivers))
+            + "".join(_clearing(rng, season, *place) for place in layout.clearings)
+            + _growth(rng, layout, taken, rivers))
 
 
 def _places(layout, paths, rivers):
@@ -244,12 +265,14 @@ def _places(layout, paths, rivers):
         return [round(point[0] - LEFT), round((point[1] - TOP) / TILT)]
 
     def segments(courses):
-        seen = {ends: [point for point in course if _outside(point, layout.clearings)] for ends, course in courses.items()}
+        seen = {ends: [point for point in course if _outside(point, layout.clearings)]
+                for ends, course in courses.items()}
         return [{"from": a, "to": b, "middle": on_picture(points[len(points) // 2])} for (a, b), points in seen.items()]
 
     return {"size": [WIDTH, HEIGHT], "view": [*on_picture((0, 0)), 1920, round(1080 / TILT)],
             "clearingSize": [2 * half for half in CLEARING],
-            "nodes": [{"index": index, "position": on_picture(place)} for index, place in enumerate(layout.clearings + layout.forests)],
+            "nodes": [{"index": index, "position": on_picture(place)}
+                      for index, place in enumerate(layout.clearings + layout.forests)],
             "paths": segments(paths), "rivers": segments(rivers)}
 
 
@@ -259,5 +282,6 @@ def make():
         paths = {(a, b): _winding(where[a], where[b], bow) for (a, b), bow in layout.paths.items()}
         rivers = {(a, b): _flowing([where[a], *points, where[b]]) for (a, b), points in layout.rivers.items()}
         landscape = _landscape(layout, list(paths.values()), list(rivers.values()))
-        save(f"art/maps/{name}", f'<g transform="scale(1 {1 / TILT:.4f})">{landscape}</g>', WIDTH, HEIGHT, (-LEFT, -TOP / TILT))
+        save(f"art/maps/{name}", f'<g transform="scale(1 {1 / TILT:.4f})">{landscape}</g>', WIDTH, HEIGHT,
+             (-LEFT, -TOP / TILT))
         write_table(f"art/maps/{name}_places.json", _places(layout, paths, rivers))

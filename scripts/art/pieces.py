@@ -39,7 +39,8 @@ def _of_suit(plate, name):
 
 
 BUILDINGS = {
-    "Sawmill": building("OstrelBryx", solid(polygon([polar(30 * (i // 2) + i % 2 * 2, 44 if i % 2 else 32) for i in range(24)]), CREAM, 4)
+    "Sawmill": building("OstrelBryx", solid(polygon([polar(30 * (i // 2) + i % 2 * 2, 44 if i % 2 else 32)
+                                                     for i in range(24)]), CREAM, 4)
                         + inked(oval(0, 0, 10), IRON)),
     "Workshop": building("OstrelBryx", at(2, -4, anvil(CREAM))),
     "Recruiter": building("OstrelBryx", at(-4, 3, flag(CREAM), 0.92)),
@@ -62,12 +63,14 @@ for _suit in CLEARING_SUITS:
 
 def banner(faction):
     colour = FACTIONS[faction]
-    cloth = solid("M0-92Q16-97 32-92T64-92L57-68L64-44Q48-39 32-44T0-44Z", colour, 3, at(29, -68, emblem(faction, legible_on(colour)), 0.44))
+    cloth = solid("M0-92Q16-97 32-92T64-92L57-68L64-44Q48-39 32-44T0-44Z", colour, 3,
+                  at(29, -68, emblem(faction, legible_on(colour)), 0.44))
     return shadow(2, 0, 9, 4) + cloth + rod("M0-94V-2", PALE_WOOD, 2.5) + inked(oval(0, -96, 4.5), GOLD)
 
 
 def wreath():
-    leaves = "".join(at(*polar(angle, 39), inked(oval(0, 0, 10, 5), GOLD), turn=angle - 25) for angle in range(165, 20, -22))
+    leaves = "".join(at(*polar(angle, 39), inked(oval(0, 0, 10, 5), GOLD), turn=angle - 25)
+                     for angle in range(165, 20, -22))
     return solid(oval(0, 0, 37), CREAM, 3) + mirrored(leaves)
 
 
@@ -78,7 +81,8 @@ def _face(colour, mouth):
 MARKERS = {
     "Count": flat(oval(0, 0, 49), INK) + flat(oval(0, 0, 42), CREAM),
     "Points": wreath(),
-    "Scorched": flat(scallop(9, 42, 14, 0, 28), INK, 0.85) + at(-24, 12, flame(), 0.45) + at(25, 14, flame(), 0.4) + at(0, -4, flame(), 0.9),
+    "Scorched": flat(scallop(9, 42, 14, 0, 28), INK, 0.85) + at(-24, 12, flame(), 0.45) + at(25, 14, flame(), 0.4)
+        + at(0, -4, flame(), 0.9),
     "Present": present(),
     "Priority": solid(polygon([polar(60 * i, 45) for i in range(6)]), PARCHMENT, 4),
     "Hit": burst(RED),
@@ -97,7 +101,8 @@ MARKERS = {
 
 
 def _glowing(d, reach=9, filled=0):
-    rings = "".join(line(d, GLOW, 2 * reach * share, opacity) for share, opacity in ((1, 0.16), (0.82, 0.22), (0.66, 0.35), (0.5, 1)))
+    rings = "".join(line(d, GLOW, 2 * reach * share, opacity)
+                    for share, opacity in ((1, 0.16), (0.82, 0.22), (0.66, 0.35), (0.5, 1)))
     return (flat(d, GLOW, filled) if filled else "") + rings
 
 
@@ -120,13 +125,16 @@ def _bust(faction):
 def _icons():
     """Under the names that the log gives them."""
     warriors = {"ostrel": "OstrelBryx", "skerra": "SkerraDynasties", "alliance": "FenlowAlliance", "wendrik": "Wendrik",
-                "secondwendrik": "SecondWendrik", "cult": "VessaCult", "ebbling": "EbblingCompany", "botostrel": "MechanicalOstrel",
+                "secondwendrik": "SecondWendrik", "cult": "VessaCult", "ebbling": "EbblingCompany",
+                "botostrel": "MechanicalOstrel",
                 "botskerra": "ElectricSkerra", "botalliance": "AutomatedAlliance", "botwendrik": "Wendbot"}
-    items = {"bag": "Sack", "boot": "Boot", "crossbow": "Crossbow", "hammer": "Hammer", "sword": "Sword", "teapot": "TeaPot",
+    items = {"bag": "Sack", "boot": "Boot", "crossbow": "Crossbow", "hammer": "Hammer", "sword": "Sword",
+             "teapot": "TeaPot",
              "torch": "Torch", "coinstack": "GoldStack"}
     plates = {"Cat" + name: BUILDINGS[name] for name in ("Sawmill", "Workshop", "Recruiter")}
     plates |= {name: BUILDINGS[name] for name in ("BaseFox", "BaseRabbit", "BaseMouse", "Roost", "Garden")}
-    plates |= {"ruin": BUILDINGS["Ruin"], "wood": TOKENS["Wood"], "KeepToken": TOKENS["Keep"], "Sympathy": TOKENS["Sympathy"],
+    plates |= {"ruin": BUILDINGS["Ruin"], "wood": TOKENS["Wood"], "KeepToken": TOKENS["Keep"],
+               "Sympathy": TOKENS["Sympathy"],
                "TradePost": TOKENS["TradePost"]}
     icons = (plates | {name: _bust(faction) for name, faction in warriors.items()}
              | {name: ITEMS[item] for name, item in items.items()} | {"Clearing" + name: suit(name) for name in SUITS}
@@ -141,7 +149,8 @@ def _icons():
 def make():
     _figures("warriors", {faction: warrior(faction) for faction in FACTIONS})
     wanderers = ("Wendrik", "SecondWendrik", "Wendbot")
-    _figures("wanderers", {faction + character: wanderer(faction, character) for faction in wanderers for character in CHARACTERS}
+    _figures("wanderers", {faction + character: wanderer(faction, character) for faction in wanderers
+                           for character in CHARACTERS}
              | {faction + "Unknown": warrior(faction) for faction in wanderers}, rimmed=True)
     dice = {pips: die(pips) for pips in range(4)}
     for family, pictures in (("buildings", BUILDINGS), ("tokens", TOKENS), ("markers", MARKERS), ("dice", dice)):

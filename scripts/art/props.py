@@ -7,12 +7,14 @@ from kit import *
 # ---- Items
 
 def sword(blade=STEEL):
-    return (rod("M0 24V42", LEATHER, 6) + solid("M0-54L10-40V20H-10V-40Z", blade, 9) + inked(box(-20, 18, 40, 9, 4), GOLD)
+    return (rod("M0 24V42", LEATHER, 6) + solid("M0-54L10-40V20H-10V-40Z", blade, 9)
+            + inked(box(-20, 18, 40, 9, 4), GOLD)
             + inked(oval(0, 46, 6), GOLD))
 
 
 def boot(colour=LEATHER, cuff=CLOTH):
-    return (solid("M-27-30H9L8 2Q14 8 28 9Q42 12 40 30H-29Q-33 14-26 2Z", colour, 7, line("M-2-12H8M-2-3H8M4 9L11 4", PALE_WOOD, 3))
+    return (solid("M-27-30H9L8 2Q14 8 28 9Q42 12 40 30H-29Q-33 14-26 2Z", colour, 7,
+                  line("M-2-12H8M-2-3H8M4 9L11 4", PALE_WOOD, 3))
             + solid(box(-32, -40, 46, 17, 5), cuff, 5) + inked("M-30 29H41V38H-4L-8 34L-12 38H-30Z", dark(DARK_WOOD)))
 
 
@@ -23,13 +25,15 @@ def sack(colour=CLOTH, pattern=""):
 
 
 def crossbow():
-    return (line("M-42-6L0 16L42-6", INK, 3) + solid(box(-6, -30, 12, 76, 4), WOOD, 4) + rod("M-42-6Q0-46 42-6", DARK_WOOD, 6)
+    return (line("M-42-6L0 16L42-6", INK, 3) + solid(box(-6, -30, 12, 76, 4), WOOD, 4)
+            + rod("M-42-6Q0-46 42-6", DARK_WOOD, 6)
             + line("M0 14V-36", CREAM, 3) + inked("M0-52L9-34H-9Z", STEEL))
 
 
 def hammer():
     steel = pale(IRON, 0.25)
-    return (solid(box(-6, -46, 12, 92, 5), WOOD, 4, line("M-8 26H8M-8 34H8", DARK_WOOD, 3)) + solid(box(-22, -39, 44, 25, 2), steel, 5)
+    return (solid(box(-6, -46, 12, 92, 5), WOOD, 4, line("M-8 26H8M-8 34H8", DARK_WOOD, 3))
+            + solid(box(-22, -39, 44, 25, 2), steel, 5)
             + mirrored(solid(box(19, -42, 11, 31, 3), steel, 3)))
 
 
@@ -37,7 +41,8 @@ def teapot(colour=TEAL):
     return (rod("M-26-6C-50-14-48 22-24 20", colour, 5) + solid("M22 2Q32 2 34-16H47Q44 24 22 26Z", colour, 3)
             + inked(oval(-2, -29, 6), GOLD)
             + solid("M-18-16H14Q34-2 29 18Q26 30 16 35H-20Q-30 30-33 18Q-38-2-18-16Z", colour, 8,
-                    line("M-40 10Q0 20 40 10", CREAM, 6, dashes="0 11")) + solid("M-20-15Q-2-35 16-15Z", pale(colour), 3))
+                    line("M-40 10Q0 20 40 10", CREAM, 6, dashes="0 11"))
+                    + solid("M-20-15Q-2-35 16-15Z", pale(colour), 3))
 
 
 def flame():
@@ -60,8 +65,10 @@ def coins():
     return pile(-16, 14, 5) + pile(20, 22, 3) + at(-14, 24, coin(), 0.52)
 
 
-ITEMS = {"Sack": sack(), "Boot": boot(), "Crossbow": at(0, 2, crossbow(), 0.98, 35), "Hammer": at(0, 0, hammer(), 1, 30),
-         "Sword": at(0, 0, sword(), 1.05, 45), "TeaPot": at(-2, 0, teapot(), 0.96), "Torch": at(0, 2, torch(), 0.95, 20),
+ITEMS = {"Sack": sack(), "Boot": boot(), "Crossbow": at(0, 2, crossbow(), 0.98, 35),
+         "Hammer": at(0, 0, hammer(), 1, 30),
+         "Sword": at(0, 0, sword(), 1.05, 45), "TeaPot": at(-2, 0, teapot(), 0.96),
+         "Torch": at(0, 2, torch(), 0.95, 20),
          "GoldStack": coins()}
 
 
@@ -72,7 +79,8 @@ def swords():
 
 
 def shield(colour=BLUE, sign=None):
-    device = glyph(sign, legible_on(colour), 0, -2, 0.5) if sign else flat("M-6-50H6V50H-6ZM-40-12H-6V0H-40ZM6-12H40V0H6Z", CREAM)
+    device = (glyph(sign, legible_on(colour), 0, -2, 0.5) if sign
+              else flat("M-6-50H6V50H-6ZM-40-12H-6V0H-40ZM6-12H40V0H6Z", CREAM))
     return solid(area("shield"), colour, 8, device + line(area("shield"), STEEL, 11))
 
 
@@ -85,7 +93,8 @@ def axe():
 
 
 def oar():
-    return rod("M0-20V60", WOOD, 4) + solid("M-10-54Q0-64 10-54Q13-22 0-12Q-13-22-10-54Z", PALE_WOOD, 5, line("M-14-44H14", BLUE, 5))
+    return rod("M0-20V60", WOOD, 4) + solid("M-10-54Q0-64 10-54Q13-22 0-12Q-13-22-10-54Z", PALE_WOOD, 5,
+                                            line("M-14-44H14", BLUE, 5))
 
 
 def pitchfork():
@@ -106,11 +115,13 @@ def key():
 
 
 def broom():
-    return rod("M0-56V14", WOOD, 5) + solid("M-9 10H9L24 52Q0 60-24 52Z", GOLD, 6, line("M-6 26L-11 54M6 26L11 54M0 30V56", BRASS)) + rod("M-10 16H10", RED, 3)
+    return rod("M0-56V14", WOOD, 5) + solid("M-9 10H9L24 52Q0 60-24 52Z", GOLD, 6,
+                                            line("M-6 26L-11 54M6 26L11 54M0 30V56", BRASS)) + rod("M-10 16H10", RED, 3)
 
 
 def anvil(colour=IRON):
-    return solid("M-46-22H40V-8Q18-6 16 10Q18 20 30 24V34H-24V24Q-10 20-10 8Q-12-2-22-4Q-40-8-46-22Z", colour, 6, line("M-40-18H36", STEEL, 4))
+    return solid("M-46-22H40V-8Q18-6 16 10Q18 20 30 24V34H-24V24Q-10 20-10 8Q-12-2-22-4Q-40-8-46-22Z", colour, 6,
+                 line("M-40-18H36", STEEL, 4))
 
 
 def horn():
@@ -134,7 +145,8 @@ def lantern():
 
 
 def candle():
-    return solid(box(-11, -10, 22, 44, 3), CREAM, 6) + at(0, -27, flame(), 0.4) + solid("M-28 30H28Q24 42 0 42Q-24 42-28 30Z", BRASS, 4)
+    return (solid(box(-11, -10, 22, 44, 3), CREAM, 6) + at(0, -27, flame(), 0.4)
+            + solid("M-28 30H28Q24 42 0 42Q-24 42-28 30Z", BRASS, 4))
 
 
 def scales():
@@ -143,12 +155,14 @@ def scales():
 
 
 def bell():
-    return inked(oval(0, 32, 9), BRASS) + rod(oval(0, -35, 6), BRASS, 2) + solid("M-35 28Q-23 14-23-8Q-20-32 0-32Q20-32 23-8Q23 14 35 28Z", GOLD, 9)
+    return (inked(oval(0, 32, 9), BRASS) + rod(oval(0, -35, 6), BRASS, 2)
+            + solid("M-35 28Q-23 14-23-8Q-20-32 0-32Q20-32 23-8Q23 14 35 28Z", GOLD, 9))
 
 
 def flag(colour=RED, sign=None):
     return (rod("M-26-44V46", DARK_WOOD, 4) + solid("M-24-40Q-6-46 10-40T44-40L33-17L44 4Q26 10 10 4T-24 4Z", colour, 4,
-                                                  glyph(sign, legible_on(colour), 4, -18, 0.4) if sign else "") + inked(oval(-26, -46, 5), GOLD))
+                                                  glyph(sign, legible_on(colour), 4, -18, 0.4) if sign else "")
+                                                  + inked(oval(-26, -46, 5), GOLD))
 
 
 def target():
@@ -167,7 +181,8 @@ def card(colour=TEAL, sign=None):
 
 
 def cards():
-    return at(-17, 3, card(SUITS["Fox"]), 0.82, -18) + at(0, -2, card(SUITS["Rabbit"]), 0.82) + at(17, 3, card(SUITS["Bird"]), 0.82, 18)
+    return (at(-17, 3, card(SUITS["Fox"]), 0.82, -18) + at(0, -2, card(SUITS["Rabbit"]), 0.82)
+            + at(17, 3, card(SUITS["Bird"]), 0.82, 18))
 
 
 def logs():
@@ -176,18 +191,21 @@ def logs():
 
 
 def scroll(marks="M-14-16H14M-14-4H14M-14 8H4"):
-    return (solid(box(-26, -32, 52, 64), PAPER, 5, line(marks, DARK_WOOD, 3)) + solid(box(-33, -42, 66, 13, 6), PARCHMENT, 3)
+    return (solid(box(-26, -32, 52, 64), PAPER, 5, line(marks, DARK_WOOD, 3))
+            + solid(box(-33, -42, 66, 13, 6), PARCHMENT, 3)
             + solid(box(-33, 29, 66, 13, 6), PARCHMENT, 3) + inked(oval(15, 19, 7), RED))
 
 
 def chart():
-    return solid("M-42-28L-14-35L14-28L42-35V28L14 35L-14 28L-42 35Z", PAPER, 3, flat("M-14-35L14-28V35L-14 28Z", PARCHMENT)
+    return solid("M-42-28L-14-35L14-28L42-35V28L14 35L-14 28L-42 35Z", PAPER, 3,
+                 flat("M-14-35L14-28V35L-14 28Z", PARCHMENT)
                  + line("M-31 20Q-20-16-2 4T18-6", DARK_WOOD, 3, dashes="4 6") + line("M21-21L34-8M34-21L21-8", RED, 5))
 
 
 def chest():
     return (solid("M-36-8L-30-38H30L36-8Z", DARK_WOOD, 4) + solid(scallop(9, 28, 16, 0, -4), GOLD, 4)
-            + solid(box(-39, -2, 78, 40, 4), WOOD, 8, line("M-24-2V40M24-2V40", IRON, 7)) + inked(box(-7, 2, 14, 16, 3), GOLD))
+            + solid(box(-39, -2, 78, 40, 4), WOOD, 8, line("M-24-2V40M24-2V40", IRON, 7))
+            + inked(box(-7, 2, 14, 16, 3), GOLD))
 
 
 def crate():
@@ -195,7 +213,8 @@ def crate():
 
 
 def barrel():
-    return solid("M-24-36H24Q38 0 24 38H-24Q-38 0-24-36Z", WOOD, 9, line("M-9-36Q-14 0-9 38M9-36Q14 0 9 38", DARK_WOOD, 2) + line("M-36-19H36M-36 21H36", IRON, 6))
+    return solid("M-24-36H24Q38 0 24 38H-24Q-38 0-24-36Z", WOOD, 9,
+                 line("M-9-36Q-14 0-9 38M9-36Q14 0 9 38", DARK_WOOD, 2) + line("M-36-19H36M-36 21H36", IRON, 6))
 
 
 def jar():
@@ -210,16 +229,19 @@ def cup(colour=CREAM):
 
 
 def apple():
-    return solid("M0-20C34-40 46 20 14 34Q0 30-14 34C-46 20-34-40 0-20Z", RED, 8) + inked("M0-20Q2-42 22-38Q20-22 0-20Z", GREEN)
+    return (solid("M0-20C34-40 46 20 14 34Q0 30-14 34C-46 20-34-40 0-20Z", RED, 8)
+            + inked("M0-20Q2-42 22-38Q20-22 0-20Z", GREEN))
 
 
 def wheat():
-    ear = rod("M0 44V-10", BRASS, 1) + solid("M0-48Q14-26 0-4Q-14-26 0-48Z", GOLD, 3, line("M-8-32L0-26L8-32M-8-22L0-16L8-22", BRASS, 2))
+    ear = rod("M0 44V-10", BRASS, 1) + solid("M0-48Q14-26 0-4Q-14-26 0-48Z", GOLD, 3,
+                                             line("M-8-32L0-26L8-32M-8-22L0-16L8-22", BRASS, 2))
     return "".join(at(0, 14, at(0, -14, ear), turn=turn) for turn in (-28, 28, -14, 14, 0)) + rod("M-7 16H7", RED, 4)
 
 
 def pie():
-    return solid("M-40 8H40L32 28H-32Z", IRON, 4) + solid("M-42 10Q-36-22 0-22Q36-22 42 10Z", "#e6ad5c", 5, line("M-16-8l-4 8M0-10V0M16-8l4 8", RED, 4))
+    return solid("M-40 8H40L32 28H-32Z", IRON, 4) + solid("M-42 10Q-36-22 0-22Q36-22 42 10Z", "#e6ad5c", 5,
+                                                          line("M-16-8l-4 8M0-10V0M16-8l4 8", RED, 4))
 
 
 def feather(colour=CREAM):
@@ -234,7 +256,8 @@ def present(colour=RED):
 
 def fish(colour=BLUE):
     return (inked("M-22 0L-46-20Q-39 0-46 20Z", dark(colour)) + inked("M-8-18Q2-38 18-20Z", dark(colour))
-            + solid("M-30 0Q-4-32 24-20Q40-12 45 2Q32 26 4 24Q-16 20-30 0Z", colour, 5, line("M18-14Q10 0 18 16")) + flat(oval(30, -4, 4), INK))
+            + solid("M-30 0Q-4-32 24-20Q40-12 45 2Q32 26 4 24Q-16 20-30 0Z", colour, 5, line("M18-14Q10 0 18 16"))
+            + flat(oval(30, -4, 4), INK))
 
 
 def crown():
@@ -243,7 +266,8 @@ def crown():
 
 
 def medal():
-    return mirrored(inked("M2 0L8-44H28L16 0Z", GREEN)) + solid(oval(0, 14, 27), GOLD, 5, at(0, 15, flat(star(5, 18, 8), BRASS)))
+    return mirrored(inked("M2 0L8-44H28L16 0Z", GREEN)) + solid(oval(0, 14, 27), GOLD, 5,
+                                                                at(0, 15, flat(star(5, 18, 8), BRASS)))
 
 
 def die(pips):
@@ -266,11 +290,13 @@ def perch(colour=CREAM, roof=GOLD):
 
 def tent(colour=CREAM):
     pennant = line("M0-26V-46", INK, 4) + inked("M0-46L20-40L0-33Z", GOLD)
-    return pennant + solid("M0-28Q12-10 34-4L42 34H-42L-34-4Q-12-10 0-28Z", colour, 9) + flat("M0 0Q5 22 16 34H-16Q-5 22 0 0Z", INK)
+    return (pennant + solid("M0-28Q12-10 34-4L42 34H-42L-34-4Q-12-10 0-28Z", colour, 9)
+            + flat("M0 0Q5 22 16 34H-16Q-5 22 0 0Z", INK))
 
 
 def house(roof=RED):
-    return (inked(box(14, -38, 12, 26), STONE) + solid(box(-32, -4, 64, 44), PAPER, 8) + solid("M-44 2Q-20-14 0-38Q20-14 44 2Z", roof, 6)
+    return (inked(box(14, -38, 12, 26), STONE) + solid(box(-32, -4, 64, 44), PAPER, 8)
+            + solid("M-44 2Q-20-14 0-38Q20-14 44 2Z", roof, 6)
             + inked("M-21 40V22A9 9 0 0 1-3 22V40Z", DARK_WOOD) + inked(box(8, 12, 14, 14, 2), "#ffe08a"))
 
 
@@ -294,7 +320,8 @@ def boat():
 
 
 def signpost():
-    return rod("M0-40V44", DARK_WOOD, 6) + solid("M-24-36H26L38-25L26-14H-24Z", PALE_WOOD, 3) + solid("M22-8H-26L-38 3L-26 14H22Z", WOOD, 3)
+    return (rod("M0-40V44", DARK_WOOD, 6) + solid("M-24-36H26L38-25L26-14H-24Z", PALE_WOOD, 3)
+            + solid("M22-8H-26L-38 3L-26 14H22Z", WOOD, 3))
 
 
 def campfire():
@@ -313,11 +340,13 @@ def flower(colour=CREAM):
 
 
 def mushroom():
-    return solid("M-10 0H10L14 36H-14Z", CREAM, 5) + solid("M-38 6Q-34-34 0-34Q34-34 38 6Z", RED, 7, flat(oval(-16, -10, 7) + oval(8, -20, 6) + oval(20, -4, 5), CREAM))
+    return solid("M-10 0H10L14 36H-14Z", CREAM, 5) + solid("M-38 6Q-34-34 0-34Q34-34 38 6Z", RED, 7,
+        flat(oval(-16, -10, 7) + oval(8, -20, 6) + oval(20, -4, 5), CREAM))
 
 
 def bush(colour=GREEN):
-    return solid(scallop(9, 40, 24, 0, 8), colour, 7, line("M-22 2q4 6 9 1M6-4q4 6 9 1M-4 16q4 6 9 1", dark(colour, 0.4), 2))
+    return solid(scallop(9, 40, 24, 0, 8), colour, 7, line("M-22 2q4 6 9 1M6-4q4 6 9 1M-4 16q4 6 9 1",
+                                                           dark(colour, 0.4), 2))
 
 
 def rock(colour=STONE):
@@ -371,7 +400,8 @@ def lightning():
 
 
 def eye():
-    return solid("M-45 0Q0-52 45 0Q0 52-45 0Z", CREAM, 3, inked(oval(0, 0, 18), TEAL) + flat(oval(0, 0, 9), INK) + flat(oval(-6, -6, 4), WHITE))
+    return solid("M-45 0Q0-52 45 0Q0 52-45 0Z", CREAM, 3, inked(oval(0, 0, 18), TEAL) + flat(oval(0, 0, 9), INK)
+                 + flat(oval(-6, -6, 4), WHITE))
 
 
 def wind_up_key():

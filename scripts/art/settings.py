@@ -1,4 +1,4 @@
-"""Where the scenes of cards take place: 300 by 210 from the upper left, in tones of one colour. Things stand at y 192."""
+"""Where the scenes of cards take place: 300 by 210 from the upper left, in one colour. Things stand at y 192."""
 
 import random
 
@@ -9,7 +9,8 @@ WHOLE = box(0, 0, 300, 210)
 
 
 def firs(colour, places):
-    return "".join(at(x, y, flat("M0-70L15-42H8L21-18H12L26 6H-26L-12-18H-21L-8-42H-15Z", colour), size) for x, y, size in places)
+    return "".join(at(x, y, flat("M0-70L15-42H8L21-18H12L26 6H-26L-12-18H-21L-8-42H-15Z", colour), size)
+                   for x, y, size in places)
 
 
 def _floor(colour):
@@ -22,7 +23,8 @@ def _sky(colour):
 
 
 def _hills(colour):
-    return flat("M0 120Q60 78 130 122Q220 70 300 112V210H0Z", pale(colour, 0.14)) + flat("M0 150Q90 118 170 146Q240 124 300 138V210H0Z", colour)
+    return (flat("M0 120Q60 78 130 122Q220 70 300 112V210H0Z", pale(colour, 0.14))
+            + flat("M0 150Q90 118 170 146Q240 124 300 138V210H0Z", colour))
 
 
 def meadow(colour):
@@ -32,7 +34,8 @@ def meadow(colour):
 
 def forest(colour):
     return (_sky(colour) + firs(pale(colour, 0.14), [(x, 150, 1.5 + x % 7 / 12) for x in range(30, 300, 58)])
-            + firs(dark(colour, 0.08), [(4, 165, 2.2), (296, 165, 2.1), (58, 165, 1.1), (240, 165, 1.2)]) + _floor(colour))
+            + firs(dark(colour, 0.08), [(4, 165, 2.2), (296, 165, 2.1), (58, 165, 1.1), (240, 165, 1.2)])
+            + _floor(colour))
 
 
 def road(colour):
@@ -40,7 +43,8 @@ def road(colour):
 
 
 def dawn(colour, x=150):
-    rays = "".join(flat(polygon([(x, 130), *((x + u, 130 + v) for u, v in (polar(a, 400), polar(a + 11, 400)))]), CREAM, 0.3) for a in range(-94, 94, 22))
+    rays = "".join(flat(polygon([(x, 130), *((x + u, 130 + v) for u, v in (polar(a, 400), polar(a + 11, 400)))]),
+                        CREAM, 0.3) for a in range(-94, 94, 22))
     return _sky(colour) + rays + at(x, 104, sun(), 1.3) + _hills(colour) + _floor(colour)
 
 
@@ -54,13 +58,16 @@ def night(colour, moon_at=(250, 44)):
 def room(colour, window=236):
     boards = line("".join(f"M{x} 0V165" for x in range(22, 300, 43)), dark(colour, 0.08), 2)
     pane = "M-26 30V-6A26 26 0 0 1 26-6V30Z"
-    light = at(window, 62, flat(pane, pale(colour, 0.75)) + line(pane + "M0-32V30M-26 2H26", dark(colour, 0.35), 4)) if window else ""
-    return (flat(WHOLE, colour) + boards + halo(150, 110, 150, CREAM, 0.5) + light + flat(box(0, 165, 300, 45), dark(colour, 0.25))
+    light = (at(window, 62, flat(pane, pale(colour, 0.75)) + line(pane + "M0-32V30M-26 2H26", dark(colour, 0.35), 4))
+             if window else "")
+    return (flat(WHOLE, colour) + boards + halo(150, 110, 150, CREAM, 0.5) + light
+            + flat(box(0, 165, 300, 45), dark(colour, 0.25))
             + line("M0 165H300M0 186H300", dark(colour, 0.38), 2))
 
 
 def cave(colour):
-    return (flat(WHOLE, colour) + flat("M20 175Q10 30 150 16Q290 30 284 175Z", dark(colour, 0.45)) + flat("M90 175Q90 60 180 54Q262 66 258 175Z", dark(colour, 0.7))
+    return (flat(WHOLE, colour) + flat("M20 175Q10 30 150 16Q290 30 284 175Z", dark(colour, 0.45))
+            + flat("M90 175Q90 60 180 54Q262 66 258 175Z", dark(colour, 0.7))
             + flat("M70 26l12 34l12-40ZM196 14l12 36l14-28ZM130 10l8 26l10-28Z", colour) + _floor(colour))
 
 
@@ -75,10 +82,12 @@ def harbour(colour):
 
 
 def radiance(colour):
-    rays = "".join(flat(polygon([(150, 120), *((150 + u, 120 + v) for u, v in (polar(a, 300), polar(a + 12, 300)))]), pale(colour, 0.22)) for a in range(0, 360, 24))
+    rays = "".join(flat(polygon([(150, 120), *((150 + u, 120 + v) for u, v in (polar(a, 300), polar(a + 12, 300)))]),
+                        pale(colour, 0.22)) for a in range(0, 360, 24))
     return flat(WHOLE, colour) + rays + halo(150, 110, 130, CREAM, 0.55) + _floor(colour)
 
 
 def storm(colour):
-    return (flat(WHOLE, fall(dark(colour, 0.65), colour)) + "".join(at(x, y, cloud(dark(colour, 0.5)), 1.5) for x, y in ((30, 10), (270, 14), (150, -6)))
+    return (flat(WHOLE, fall(dark(colour, 0.65), colour)) + "".join(at(x, y, cloud(dark(colour, 0.5)), 1.5)
+                                                                    for x, y in ((30, 10), (270, 14), (150, -6)))
             + _floor(dark(colour, 0.2)))

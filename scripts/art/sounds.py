@@ -19,7 +19,8 @@ def _dice(seed):
 
 def _fanfare(melody, chord, gap):
     end = gap * (len(melody) - 1)
-    return together((0, run(marimba, melody, gap), 0.7), (end, flute(melody[-1], 1.3), 0.4), (end, run(lambda pitch: harp(pitch, 0.5), chord, 0.05), 0.45))
+    return together((0, run(marimba, melody, gap), 0.7), (end, flute(melody[-1], 1.3), 0.4),
+                    (end, run(lambda pitch: harp(pitch, 0.5), chord, 0.05), 0.45))
 
 
 # A sound with several takes is never heard the same twice running.
@@ -34,17 +35,21 @@ CONTROLS = {
 }
 TABLE = {
     "Piece": [together((0, knock(pitch, 0.03), 1), (0.045, knock(pitch + 2), 0.25)) for pitch in (64, 66, 67)],
-    "Move": [together((0, knock(pitch), 0.7), (0.1, knock(pitch + 3), 0.6), (0.2, knock(pitch, 0.03), 1)) for pitch in (62, 64)],
+    "Move": [together((0, knock(pitch), 0.7), (0.1, knock(pitch + 3), 0.6), (0.2, knock(pitch, 0.03), 1))
+             for pitch in (62, 64)],
     "Remove": [together((0, knock(62), 1), (0.02, rustle(0.22, 600), 0.7), (0.09, knock(57, 0.03), 0.6))],
-    "Build": [together((0, knock(69), 0.8), (0.13, knock(69), 0.8), (0.28, knock(57, 0.05), 1), (0.28, marimba(D4), 0.4))],
+    "Build": [together((0, knock(69), 0.8), (0.13, knock(69), 0.8), (0.28, knock(57, 0.05), 1),
+                       (0.28, marimba(D4), 0.4))],
     "Craft": [together((0, knock(79), 0.8), (0.12, knock(79), 0.8), (0.25, chime(A5, 0.16), 0.6))],
     "CardDraw": [rustle(0.2, 1900 + 200 * seed, seed) for seed in range(3)],
     "CardPlay": [together((0, rustle(0.13, 1500, seed), 1), (0.1, knock(57 + seed), 0.6)) for seed in range(2)],
     "Shuffle": [together(*((0.05 * i, rustle(0.06, 1500 + 90 * i, i), 1) for i in range(10)))],
     "Coins": [run(lambda pitch: chime(pitch, 0.045), (D6, 90, 88, 93), 0.05)],
     "Dice": [_dice(seed) for seed in range(3)],
-    "Battle": [together((0, drum(50), 0.8), (0.16, drum(50), 0.6), (0.32, drum(45, 0.12), 1), (0.32, marimba(57), 0.4))],
-    "Hit": [together((0, drum(pitch, 0.045), 1), (0, knock(pitch + 15), 0.7), (0, rustle(0.07, 1300), 0.8)) for pitch in (48, 50)],
+    "Battle": [together((0, drum(50), 0.8), (0.16, drum(50), 0.6), (0.32, drum(45, 0.12), 1),
+                        (0.32, marimba(57), 0.4))],
+    "Hit": [together((0, drum(pitch, 0.045), 1), (0, knock(pitch + 15), 0.7), (0, rustle(0.07, 1300), 0.8))
+            for pitch in (48, 50)],
     "Ambush": [together((0, rustle(0.25, 2200), 1), (0.2, drum(50), 1), (0.2, run(marimba, (D5, 77), 0.07), 0.5))],
     "Points": [run(lambda pitch: chime(pitch, 0.14), (A5, D6), 0.08)],
     "PointsLost": [run(marimba, (A4, F4, D4), 0.11)],
@@ -106,12 +111,14 @@ def _perform(tune):
         for i, chord in enumerate(map(int, chords)):
             bass = chord - (14 if pitch(chord - 14) >= 43 else 7)
             events.append((start + i * bar, hum(pitch(bass), bar), 0.1))
-            events += [(start + i * bar + half * tune.beat / 2 + rng.uniform(0, 0.014), harp(pitch(bass + above)), rng.uniform(0.24, 0.33))
+            events += [(start + i * bar + half * tune.beat / 2 + rng.uniform(0, 0.014), harp(pitch(bass + above)),
+                        rng.uniform(0.24, 0.33))
                        for half, above in enumerate(tune.picking) if above is not None]
         for i, note in enumerate(melody):
             if voice and note.isdigit():
                 held = next(k for k, later in enumerate(melody[i + 1:] + ["."], 1) if later != "-")
-                events.append((start + i * tune.beat, voice(pitch(int(note)), held * tune.beat), 0.26 if voice is flute else 0.42))
+                events.append((start + i * tune.beat, voice(pitch(int(note)), held * tune.beat), 0.26
+                               if voice is flute else 0.42))
     return looped(together(*events), len(tune.form) * 8 * bar)
 
 
@@ -134,9 +141,11 @@ def _record(clip, sound, loudness, loops):
     file, channels = CONTENT / f"sound/{clip}.ogg", sound.ndim
     file.parent.mkdir(exist_ok=True)
     samples = np.round(sound * 10 ** ((loudness - _loudness(sound)) / 20) * 32767).clip(-32767, 32767).astype("<i2")
-    subprocess.run(["oggenc", "-Q", "-r", "-C", str(channels), "-q", "2" if loops else "5", "--serial", "1", "-o", file, "-"], input=samples.tobytes(), check=True)
+    subprocess.run(["oggenc", "-Q", "-r", "-C", str(channels), "-q", "2"
+                    if loops else "5", "--serial", "1", "-o", file, "-"], input=samples.tobytes(), check=True)
 
-    heard = np.frombuffer(subprocess.run(["sox", file, "-t", "f32", "-"], capture_output=True, check=True).stdout, "<f4").reshape(-1, channels)
+    heard = np.frombuffer(subprocess.run(["sox", file, "-t", "f32", "-"], capture_output=True, check=True).stdout,
+                          "<f4").reshape(-1, channels)
     peak, level = _decibels(abs(heard).max()), _loudness(heard.astype(float))
     # A loop steps from its end to its beginning; any other sound from and to silence.
     step = abs(heard[0] - heard[-1]).max() if loops else abs(heard[[0, -1]]).max()
@@ -148,12 +157,14 @@ def _record(clip, sound, loudness, loops):
 def make():
     music = {name: [_perform(tune)] for name, tune in TUNES.items()}
     items = []
-    for family, category, loudness in ((CONTROLS, "UI", -28), (TABLE, "UI", -23), (ENDINGS, "WinLoseLevelUpChallenge", -19), (music, "Music", -27)):
+    for family, category, loudness in ((CONTROLS, "UI", -28), (TABLE, "UI", -23),
+                                       (ENDINGS, "WinLoseLevelUpChallenge", -19), (music, "Music", -27)):
         for name, takes in family.items():
             clips = [name if len(takes) == 1 else f"{name}{i + 1}" for i in range(len(takes))]
             for clip, take in zip(clips, takes):
                 _record(clip, take if family is music else np.pad(take, (256, 1024)), loudness, family is music)
-            items.append({"name": name, "category": category} | ({"volume": 0.6, "loop": "Loop"} if family is music else {})
+            items.append({"name": name, "category": category}
+                         | ({"volume": 0.6, "loop": "Loop"} if family is music else {})
                          | {"subItems": [{"clip": clip} for clip in clips]})
     categories = [{"name": name} for name in ("Music", "2DAmbience", "UI", "WinLoseLevelUpChallenge")]
     write_table("sound/library.json", {"categories": categories, "items": items})
