@@ -44,26 +44,26 @@ namespace {
 using FlavorLookup = client::core::TemplateByFlavorLookup;
 using client::core::TemplateFlavorsMetaData;
 
-// As much of a template's file as a lookup needs.
-struct TemplateTop {
-  struct Part {
-    std::string type;
-    std::vector<std::string> flavors;
-
-    RECORD(Part);
-  };
-  std::vector<Part> components;
-
-  RECORD(TemplateTop);
-};
-DESCRIBE_RECORD(TemplateTop::Part, void, MEMBER(type, "type"), MEMBER(flavors, "flavors"))
-DESCRIBE_RECORD(TemplateTop, void, MEMBER(components, "components"))
+// Reads on to the value of the member of that name, in the object that comes next.
+bool seekMember(JsonReader& reader, std::string_view name) {
+  reader.BeginObject();
+  for (std::string_view member; reader.NextMember(member); reader.Skip())
+    if (member == name) return true;
+  return false;
+}
 
 // One file that is broken doesn't take the others with it.
 std::optional<TemplateFlavorsMetaData> flavorsIn(const std::filesystem::path& file) {
   try {
-    for (TemplateTop::Part& part : JSON::Parse<TemplateTop>(Content::ReadFile(file)).components)
-      if (part.type == "TemplateByFlavorMetadata") return TemplateFlavorsMetaData(std::move(part.flavors));
+    const std::string text = Content::ReadFile(file);
+    JsonReader reader(text);
+    if (!seekMember(reader, "components")) return std::nullopt;
+    for (reader.BeginArray(); reader.NextItem(); reader.Skip()) {
+      if (std::string_view type; !reader.FindText("type", type) || type != "TemplateByFlavorMetadata") continue;
+      std::vector<std::string> flavors;
+      if (seekMember(reader, "flavors")) Json<std::vector<std::string>>::Read(reader, flavors);
+      return TemplateFlavorsMetaData(std::move(flavors));
+    }
   } catch (const std::exception& error) {
     LogError("The flavours of {} can't be read: {}", file.string(), error.what());
   }
