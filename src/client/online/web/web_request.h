@@ -1,0 +1,87 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "client/online/online.h"
+#include "foundation/commands/failable.h"
+#include "platform/net/http.h"
+
+namespace client::online {
+
+class KvlDownloadHandler;
+
+struct WebResponseData {
+  // The body, also that of an error; none when it went into a file.
+  std::optional<std::string> Data;
+  // The status; 0 when no answer came, and NetworkError when the request wasn't even made.
+  int Code = 0;
+  HttpHeaders Headers;
+  // What went wrong, on the way or with a status of 400 and above.
+  std::optional<std::string> ErrorMessage;
+
+  std::string Text() const { return Data.value_or(""); }
+  bool HasHttpError() const { return Code > 399; }
+  bool HasNetworkError() const { return ErrorMessage.has_value(); }
+  bool Success() const { return !HasHttpError() && !HasNetworkError(); }
+};
+
+// One call of a web service. Frames go on while it waits, and it isn't tried again.
+//
+//   const auto call = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address});
+//   co_yield call;
+//   if (call->Response().Success()) use(call->Response().Text());
+class KvlWebRequestCommand : public IFailable {
+ public:
+  // The codes of Status(): a status of 400 and above, which is logged too; and no network, or no whole answer.
+  static constexpr int HttpError = 900951;
+  static constexpr int NetworkError = 900952;
+  static constexpr int DefaultTimeoutSeconds = 30;
+
+  // The request gets the headers of ClientVersion, unless it has others of their names, and the default time-out unless
+  // it has one. Without a handler the body is kept in memory.
+  explicit KvlWebRequestCommand(HttpRequest request, std::shared_ptr<KvlDownloadHandler> handler = nullptr);
+
+  // A 404 is an answer that the caller expects: it fails all the same, but isn't logged.
+  bool Ignore404 = false;
+
+  // Throws before the command has ended, and when it has ended by throwing.
+  const WebResponseData& Response() const;
+  ErrorInfo Status() const override { return error; }
+
+  // From 0 to 1.
+  float UploadProgress() const { return uploadProgress; }
+  float DownloadProgress() const;
+  // The bytes that arrive in half a second.
+  std::int64_t AverageDownloadRate() const;
+
+ private:
+  Steps<Wait> execute() final;
+  HttpRequest prepare();
+  void finish(const HttpResponse& answer);
+
+  HttpRequest request;
+  std::shared_ptr<KvlDownloadHandler> handler;
+  float uploadProgress = 0;
+  std::optional<WebResponseData> response;
+  ErrorInfo error;
+};
+
+class HttpPostRequest : public KvlWebRequestCommand {
+ public:
+  HttpPostRequest(std::string url, std::string body, std::string contentType, HttpHeaders headers = {});
+  HttpPostRequest(std::string url, const HttpForm& form, HttpHeaders headers = {})
+      : HttpPostRequest(std::move(url), form.Body(), HttpForm::ContentType, std::move(headers)) {}
+};
+
+// SubmitWWWPostingJSON(url, JSON::ToJSON(record), {{"kvl_platform_token", token}})
+class SubmitWWWPostingJSON : public HttpPostRequest {
+ public:
+  SubmitWWWPostingJSON(std::string url, std::string json, HttpHeaders headers = {})
+      : HttpPostRequest(std::move(url), std::move(json), "application/json", std::move(headers)) {}
+};
+
+}  // namespace client::online
