@@ -1,0 +1,76 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "client/match/nodes/choices.h"
+#include "client/match/nodes/requests.h"
+#include "client/match/nodes/selection_node.h"
+
+// A question in which several sources each get their targets: choose a source, choose its targets, come back to the
+// root, and in the end advance there without a source.
+
+namespace client::match {
+
+// The targets of one source. They stay chosen when the walk goes back to the root.
+class MultipleTargetInformationNode : public SelectionNode, public IEntityListSelection {
+ public:
+  MultipleTargetInformationNode(const MultipleTargetInformation& info, SelectionNode& parent)
+      : SelectionNode(&parent), info(info) {}
+
+  std::vector<EntityID> AvailableSelections() const override;
+  std::vector<EntityID> PreviousSelections() const override { return {selected.begin(), selected.end()}; }
+  // Only the number of targets is checked.
+  void Select(EntityID entity) override;
+  void Unselect(EntityID entity) override { selected.erase(entity); }
+  int MinToSelect() const override { return info.numberToSelect == -1 ? MaxToSelect() : 1; }
+  int MaxToSelect() const override;
+  SelectionNode* PeekNode(EntityID) const override { return Parent(); }
+
+  std::shared_ptr<LocalizableTextVariables> Prompt() const override { return info.targetPrompt; }
+  const ReadOnlyAttributes& Attributes() const override { return orEmpty(info.attributes); }
+  bool MayAdvance() const override { return count() >= MinToSelect(); }
+  bool MayCancel() const override { return true; }
+  SelectionNode* NodeToAdvanceTo() const override { return Parent(); }
+
+ private:
+  bool hasClearableState() const override { return !selected.empty(); }
+  void clearState() override { selected.clear(); }
+  int count() const { return static_cast<int>(selected.size()); }
+
+  const MultipleTargetInformation& info;
+  OrderedSet<EntityID> selected;
+};
+
+class MultipleSelectionWithTargetsNode : public RootFor<MultipleSelectionWithTargetsRequired>,
+                                         public IEntityListSelection {
+ public:
+  MultipleSelectionWithTargetsNode(std::shared_ptr<const MultipleSelectionWithTargetsRequired> request,
+                                   ISessionWriter& writer);
+
+  // The sources that still lack targets, and those that have them; while one is chosen, none and that one.
+  std::vector<EntityID> AvailableSelections() const override;
+  std::vector<EntityID> PreviousSelections() const override;
+  std::vector<EntityID> ForcedSelections() const override { return message.forcedTargets; }
+  void Select(EntityID source) override;
+  // A source that has its targets loses them.
+  void Unselect(EntityID source) override;
+  int MinToSelect() const override { return MayAdvance() ? 0 : 1; }
+  int MaxToSelect() const override { return 1; }
+  SelectionNode* PeekNode(EntityID source) const override { return targetSelections.at(source); }
+
+  bool MayAdvance() const override;
+  bool MayCancel() const override { return hasClearableState(); }
+  SelectionNode* NodeToAdvanceTo() const override { return selectedEntity ? PeekNode(selectedEntity) : nullptr; }
+
+ private:
+  bool hasClearableState() const override { return static_cast<bool>(selectedEntity); }
+  void clearState() override { selectedEntity = {}; }
+  Value getResponseMessage() const override;
+  std::vector<EntityID> sources(bool finished) const;
+
+  OrderedMap<EntityID, MultipleTargetInformationNode*> targetSelections;
+  EntityID selectedEntity;
+};
+
+}  // namespace client::match
