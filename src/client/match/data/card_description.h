@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "client/match/data/attribute_data.h"
+#include "client/ui/entities/entity_component.h"
+#include "game/enums.h"
+
+namespace client::match {
+
+class KavonEntities;
+
+// What a card does, which isn't the same for every faction. The version moves with all that the text depends on.
+class CardDescriptionFromAttribute : public Following<> {
+ public:
+  CardDescriptionFromAttribute(const EntityComponent& card, const KavonEntities& entities);
+
+  // Both are empty for a card without a text. Nobody's view is that of Factions::Invalid.
+  std::string GetKeyForFaction(Factions viewer) const;
+  std::string GetDescriptionForFaction(Factions viewer) const;
+
+  std::uint64_t Version() const override;
+
+ private:
+  bool has(CardTrait trait) const;
+  Factions ownerOr(Factions viewer) const;
+  bool scoresOnlyOnePoint(Factions viewer) const;
+  const EntityComponent* leaderPile() const;
+
+  const EntityComponent& card;
+  const KavonEntities& entities;
+};
+
+}  // namespace client::match

@@ -1,0 +1,40 @@
+#include "client/match/data/game_options_data.h"
+
+#include <string_view>
+#include <utility>
+
+#include "client/shell/settings/prefs.h"
+#include "game/setup/match_init_data.h"
+
+namespace client::match {
+namespace {
+
+std::string optionOr(const OrderedMap<std::string, std::string>& options, std::string_view key, const char* otherwise) {
+  const std::string* value = options.Find(key);
+  return value ? *value : otherwise;
+}
+
+MapLayout mapNamed(const std::string& name) {
+  const MapLayout map = EnumUtil::FromString<MapLayout>(name).value_or(MapLayout::Invalid);
+  return map == MapLayout::Invalid ? MapLayout::Fall : map;
+}
+
+bool isNotFalse(const std::string& text) { return text != "False" && text != "false"; }
+
+}  // namespace
+
+GameOptionsData::GameOptionsData(OrderedMap<std::string, std::string> options)
+    : Options(std::move(options)),
+      MatchType(optionOr(Options, "matchType", "")),
+      IsCoop(isNotFalse(optionOr(Options, "CooperativeMode", "False"))),
+      MapType(mapNamed(optionOr(Options, "ChosenMap", ""))) {}
+
+GameOptionsData::GameOptionsData(const KavonMatchInitData& settings)
+    : Options(settings.options),
+      MatchType(settings.gameType),
+      IsCoop(settings.CooperativeMode()),
+      MapType(settings.chosenMap) {}
+
+bool GameOptionsData::ShouldCreateSave() const { return IsOfflineMatch() && !Prefs().DemoBuild.Get(); }
+
+}  // namespace client::match

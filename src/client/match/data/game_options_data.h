@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "client/core/data/data_composition.h"
+#include "client/match/match.h"
+#include "foundation/util/ordered_map.h"
+#include "game/enums.h"
+
+namespace game {
+class KavonMatchInitData;
+}
+
+namespace client::match {
+
+// What kind of match it is. That of the running match stands in KavonMatchHub::MatchData().
+class GameOptionsData : public DataComponent {
+ public:
+  // Of a match that the game service describes.
+  explicit GameOptionsData(OrderedMap<std::string, std::string> options);
+  // Of one on this device.
+  explicit GameOptionsData(const KavonMatchInitData& settings);
+
+  const OrderedMap<std::string, std::string> Options;
+  const std::string MatchType;  // empty when it isn't known
+  const bool IsCoop;
+  const MapLayout MapType;
+  // The local player has given up.
+  bool Resigned = false;
+
+  bool IsTutorial() const { return MatchType == "Tutorial" || MatchType == "AdvancedTutorial"; }
+  bool IsChallenge() const { return MatchType == "Challenge"; }
+  bool IsSolo() const { return MatchType == "Solo"; }
+  bool IsPassAndPlay() const { return MatchType == "PassAndPlay"; }
+  bool IsLive() const { return MatchType == "Live"; }
+  bool IsCasual() const { return MatchType == "Casual"; }
+  bool IsFriend() const { return MatchType == "Friend"; }
+  bool IsOfflineMatch() const { return IsTutorial() || IsChallenge() || IsPassAndPlay() || IsSolo(); }
+
+  // Whether it is kept in a file on this device.
+  bool ShouldCreateSave() const;
+  // Whether it can be left and continued later.
+  bool MaySaveAndExit() const { return ShouldCreateSave() || !(IsOfflineMatch() || IsLive()); }
+};
+
+}  // namespace client::match
