@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "client/match/host/session_writer.h"
+#include "client/match/nodes/answer_writer.h"
 #include "client/match/nodes/choice_roots.h"
 #include "client/match/nodes/entity_roots.h"
 #include "client/match/nodes/entity_target_nodes.h"
@@ -32,8 +32,8 @@ T letter(char digit) {
 }
 const EntityID a = letter('a'), b = letter('b'), c = letter('c');
 
-struct AnswerRecorder : Component, ISessionWriter {
-  void Write(Value message) override {
+struct AnswerRecorder : Component, IAnswerWriter {
+  void WriteAnswer(Value message) override {
     std::string text = JSON::ToJSON(message);
     for (std::size_t at; (at = text.find("00000000-")) != text.npos;) text.erase(at, 35);
     std::erase(text, '"');

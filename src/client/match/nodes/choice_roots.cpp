@@ -22,7 +22,7 @@ void IntChoiceRequiredNode::clearState() {
 }
 
 CustomChoiceWithTargetsNode::CustomChoiceWithTargetsNode(std::shared_ptr<const CustomChoiceWithTargetsRequired> request,
-                                                         ISessionWriter& writer)
+                                                         IAnswerWriter& writer)
     : NumberRoot(std::move(request), writer) {
   const bool mayComeBack = !(message.forced && message.ignoreFirst);
   for (const TargetSteps& steps : message.choiceTargets) {

@@ -20,7 +20,7 @@ namespace client::match {
 template <class Message, class Choice>
 class NumberRoot : public RootFor<Message>, public Choice {
  public:
-  NumberRoot(std::shared_ptr<const Message> request, ISessionWriter& writer)
+  NumberRoot(std::shared_ptr<const Message> request, IAnswerWriter& writer)
       : RootFor<Message>(std::move(request), writer) {}
 
   bool MayAdvance() const override { return hasClearableState(); }
@@ -77,7 +77,7 @@ class IntChoiceRequiredNode : public NumberRoot<IntChoiceRequired, ISingleIntege
 // One of some choices, then a chain of steps that depends on it.
 class CustomChoiceWithTargetsNode : public NumberRoot<CustomChoiceWithTargetsRequired, ISingleIntegerChoice> {
  public:
-  CustomChoiceWithTargetsNode(std::shared_ptr<const CustomChoiceWithTargetsRequired> request, ISessionWriter& writer);
+  CustomChoiceWithTargetsNode(std::shared_ptr<const CustomChoiceWithTargetsRequired> request, IAnswerWriter& writer);
 
   const std::string& ChoiceKind() const { return message.choiceKind; }
   const std::vector<SerializedEntity>& Choices() const { return message.choices; }
@@ -99,7 +99,7 @@ class CustomChoiceWithTargetsNode : public NumberRoot<CustomChoiceWithTargetsReq
 // Can only be answered by a decision.
 class MulliganChoiceNode : public RootFor<MulliganChoiceRequired> {
  public:
-  MulliganChoiceNode(std::shared_ptr<const MulliganChoiceRequired> request, ISessionWriter& writer)
+  MulliganChoiceNode(std::shared_ptr<const MulliganChoiceRequired> request, IAnswerWriter& writer)
       : RootFor(std::move(request), writer) {}
 
   std::optional<bool> MulliganChoice() const { return mulliganChoice; }
@@ -119,7 +119,7 @@ class MulliganChoiceNode : public RootFor<MulliganChoiceRequired> {
 // The prices of the trading faction. An answer without prices takes the last step back, where that is offered.
 class EbblingPricesRequiredNode : public RootFor<EbblingPricesRequired> {
  public:
-  EbblingPricesRequiredNode(std::shared_ptr<const EbblingPricesRequired> request, ISessionWriter& writer)
+  EbblingPricesRequiredNode(std::shared_ptr<const EbblingPricesRequired> request, IAnswerWriter& writer)
       : RootFor(std::move(request), writer) {}
 
   const EbblingPrices& CurrentPrices() const { return message.currentPrices; }

@@ -31,7 +31,7 @@ void OneEntityRoot::Unselect(EntityID entity) {
 }
 
 SelectionWithTargetsNode::SelectionWithTargetsNode(const std::shared_ptr<const SelectionWithTargetsRequired>& request,
-                                                   ISessionWriter& writer)
+                                                   IAnswerWriter& writer)
     : OneEntityRoot(request, writer), message(*request) {
   const bool mayComeBack = !(message.forced && message.ignoreFirst);
   for (const auto& [entity, steps] : message.targetMap) {
@@ -74,7 +74,7 @@ std::vector<SelectableAction> ActionsNode::AvailableAbilities() const {
 }
 
 SelectionWithTargetsAndActionsNode::SelectionWithTargetsAndActionsNode(
-    const std::shared_ptr<const SelectionWithTargetsAndActionsRequired>& request, ISessionWriter& writer)
+    const std::shared_ptr<const SelectionWithTargetsAndActionsRequired>& request, IAnswerWriter& writer)
     : OneEntityRoot(request, writer) {
   OrderedMap<EntityID, std::vector<const ActionsNode::Offer*>> byEntity;
   for (const ActionsNode::Offer& offer : request->targetMap) byEntity[offer.entityID].push_back(&offer);

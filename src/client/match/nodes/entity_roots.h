@@ -34,7 +34,7 @@ class OneEntityRoot : public RootSelection, public IEntityListSelection, public 
 
  protected:
   template <class Message>
-  OneEntityRoot(const std::shared_ptr<const Message>& request, ISessionWriter& writer)
+  OneEntityRoot(const std::shared_ptr<const Message>& request, IAnswerWriter& writer)
       : RootSelection(request, writer), IHintedEntitySelection(request->targetPreferences), forced(request->forced) {}
 
   bool hasClearableState() const override { return static_cast<bool>(selection); }
@@ -50,7 +50,7 @@ class OneEntityRoot : public RootSelection, public IEntityListSelection, public 
 // An entity, then a chain of steps that depends on it.
 class SelectionWithTargetsNode : public OneEntityRoot {
  public:
-  SelectionWithTargetsNode(const std::shared_ptr<const SelectionWithTargetsRequired>& request, ISessionWriter& writer);
+  SelectionWithTargetsNode(const std::shared_ptr<const SelectionWithTargetsRequired>& request, IAnswerWriter& writer);
 
   EntityID SourceID() const { return message.sourceID; }
   const Value::Map& Params() const { return message.selectionParams; }
@@ -106,7 +106,7 @@ class ActionsNode : public SelectionNode {
 class SelectionWithTargetsAndActionsNode : public OneEntityRoot {
  public:
   SelectionWithTargetsAndActionsNode(const std::shared_ptr<const SelectionWithTargetsAndActionsRequired>& request,
-                                     ISessionWriter& writer);
+                                     IAnswerWriter& writer);
 
  private:
   Value getResponseMessage() const override;

@@ -24,7 +24,7 @@ int MultipleTargetInformationNode::MaxToSelect() const {
 }
 
 MultipleSelectionWithTargetsNode::MultipleSelectionWithTargetsNode(
-    std::shared_ptr<const MultipleSelectionWithTargetsRequired> request, ISessionWriter& writer)
+    std::shared_ptr<const MultipleSelectionWithTargetsRequired> request, IAnswerWriter& writer)
     : RootFor(std::move(request), writer) {
   for (const auto& [source, info] : message.targetMap) {
     targetSelections[source] = adopt(std::make_unique<MultipleTargetInformationNode>(info, *this));

@@ -46,7 +46,7 @@ class MultipleSelectionWithTargetsNode : public RootFor<MultipleSelectionWithTar
                                          public IEntityListSelection {
  public:
   MultipleSelectionWithTargetsNode(std::shared_ptr<const MultipleSelectionWithTargetsRequired> request,
-                                   ISessionWriter& writer);
+                                   IAnswerWriter& writer);
 
   // The sources that still lack targets, and those that have them; while one is chosen, none and that one.
   std::vector<EntityID> AvailableSelections() const override;

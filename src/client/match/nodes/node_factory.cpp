@@ -18,8 +18,7 @@ struct NodeRow {
   Make* make;
 };
 
-using RootRow =
-    NodeRow<std::shared_ptr<RootSelection>(const std::shared_ptr<const SelectionMessage>&, ISessionWriter&)>;
+using RootRow = NodeRow<std::shared_ptr<RootSelection>(const std::shared_ptr<const SelectionMessage>&, IAnswerWriter&)>;
 using StepRow = NodeRow<std::unique_ptr<TargetInfoNode>(const TargetInformation&, const TargetInfoNode::Place&)>;
 
 template <class Message, class Node>
@@ -58,7 +57,7 @@ const Row& rowFor(std::span<const Row> table, const ClassInfo& asked) {
 }  // namespace
 
 std::shared_ptr<RootSelection> MakeSelection(const std::shared_ptr<const SelectionMessage>& request,
-                                             ISessionWriter& writer) {
+                                             IAnswerWriter& writer) {
   static const RootRow roots[] = {
       rootRow<SelectionWithTargetsRequired, SelectionWithTargetsNode>(),
       rootRow<CustomChoiceRequired, CustomChoiceNode>(),

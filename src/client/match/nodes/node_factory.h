@@ -12,7 +12,7 @@ namespace client::match {
 
 // The whole tree of a question, not yet entered.
 std::shared_ptr<RootSelection> MakeSelection(const std::shared_ptr<const SelectionMessage>& request,
-                                             ISessionWriter& writer);
+                                             IAnswerWriter& writer);
 
 // The node of a step, with those that follow it.
 std::unique_ptr<TargetInfoNode> MakeTargetNode(const TargetInformation& step, const TargetInfoNode::Place& place);

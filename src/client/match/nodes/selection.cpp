@@ -3,7 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "client/match/host/session_writer.h"
+#include "client/match/nodes/answer_writer.h"
 #include "client/match/nodes/node_factory.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -16,7 +16,7 @@ Selection& Selection::Get() { return Finder::FindOrThrow<Selection>(); }
 
 void Selection::BeginOffer(const std::shared_ptr<const SelectionMessage>& request) {
   if (offer) throw std::logic_error("Only one selection may be offered at one time.");
-  const auto root = offer = MakeSelection(request, Finder::FindOrThrow<ISessionWriter>());
+  const auto root = offer = MakeSelection(request, Finder::FindOrThrow<IAnswerWriter>());
   listening = {root->OnSelectionSent.Listen([this] { EndOffer(); }),
                root->OnChoiceEntered.Listen([this](SelectionNode& node) { NodeEntered.Raise(node); })};
   try {

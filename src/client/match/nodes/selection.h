@@ -10,7 +10,7 @@
 
 namespace client::match {
 
-// The service that holds the one open question. Its answer goes to the scene's ISessionWriter.
+// The service that holds the one open question. Its answer goes to the scene's IAnswerWriter.
 class Selection : public Component {
  public:
   static Selection& Get();

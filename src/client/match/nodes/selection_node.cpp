@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "client/match/host/session_writer.h"
+#include "client/match/nodes/answer_writer.h"
 #include "client/match/nodes/target_nodes.h"
 #include "foundation/attributes/attributes.h"
 
@@ -22,7 +22,7 @@ const ReadOnlyAttributes& SelectionNode::orEmpty(const std::shared_ptr<ReadOnlyA
   return attributes ? *attributes : none;
 }
 
-RootSelection::RootSelection(std::shared_ptr<const SelectionMessage> request, ISessionWriter& writer)
+RootSelection::RootSelection(std::shared_ptr<const SelectionMessage> request, IAnswerWriter& writer)
     : SelectionNode(nullptr), request(std::move(request)), writer(writer) {
   root = this;
 }
@@ -58,7 +58,7 @@ void RootSelection::moveToNode(SelectionNode& node, bool fromCancel) {
 }
 
 void RootSelection::answer() {
-  writer.Write(getResponseMessage());
+  writer.WriteAnswer(getResponseMessage());
   responseSent = closed = true;
   OnSelectionSent.Raise();
 }

@@ -18,7 +18,7 @@
 
 namespace client::match {
 
-class ISessionWriter;
+class IAnswerWriter;
 class RootSelection;
 
 // One step of a question. It belongs to the node above it, and so to the root.
@@ -114,7 +114,7 @@ class RootSelection : public SelectionNode, public std::enable_shared_from_this<
 
  protected:
   // The writer must be there until the question is closed.
-  RootSelection(std::shared_ptr<const SelectionMessage> request, ISessionWriter& writer);
+  RootSelection(std::shared_ptr<const SelectionMessage> request, IAnswerWriter& writer);
 
   virtual Value getResponseMessage() const = 0;
   // What was chosen in the target nodes from the root down to the current one.
@@ -125,7 +125,7 @@ class RootSelection : public SelectionNode, public std::enable_shared_from_this<
   void answer();
 
   std::shared_ptr<const SelectionMessage> request;
-  ISessionWriter& writer;
+  IAnswerWriter& writer;
   SelectionNode* current = this;
   bool responseSent = false;
   bool closed = false;
@@ -135,7 +135,7 @@ class RootSelection : public SelectionNode, public std::enable_shared_from_this<
 template <class Message>
 class RootFor : public RootSelection {
  protected:
-  RootFor(std::shared_ptr<const Message> request, ISessionWriter& writer)
+  RootFor(std::shared_ptr<const Message> request, IAnswerWriter& writer)
       : RootSelection(request, writer), message(*request) {}
 
   const Message& message;

@@ -1,0 +1,56 @@
+#include "client/match/pump/match_hub.h"
+
+#include <utility>
+
+#include "client/core/data/subscriber.h"
+#include "client/core/data/value_data.h"
+#include "client/match/data/game_options_data.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/pump/message_queue.h"
+#include "client/online/account/account.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/session/session_provider.h"
+#include "client/ui/views/view_manager.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "foundation/messages/match_state.h"
+#include "foundation/messages/sequence_messages.h"
+#include "runtime/log.h"
+
+namespace client::match {
+
+DESCRIBE_RECORD(KavonMatchHub, void)
+
+KavonMatchHub& KavonMatchHub::Get() { return Finder::FindOrThrow<KavonMatchHub>(); }
+
+void KavonMatchHub::SetGameData(DataCompositionPtr data) {
+  matchData = std::move(data);
+  if (auto* provider = Object().Find<SubscriptionProvider>()) provider->SetData(matchData);
+}
+
+GameID KavonMatchHub::Game() const { return matchData->GetOne<IDComponent<GameID>>().ID; }
+
+GameOptionsData& KavonMatchHub::Options() const { return matchData->GetOne<GameOptionsData>(); }
+
+// The session hub calls the listeners of a class before those of its base. So the queue, which listens to all
+// messages, knows its match by the time that it hears the state.
+void KavonMatchHub::onStart() {
+  listening = SessionProvider::Find().AddListener<SequenceMessage>([this](const SequenceMessage& message) {
+    const auto* state = dynamic_cast<const SerializedGameState*>(message.msg.get());
+    if (!state || !matchData) return;
+    listening = nullptr;
+    initialize(*state);
+  });
+}
+
+void KavonMatchHub::initialize(const SerializedGameState& state) {
+  if (state.gameID != Game()) LogError("Got a SerializedGameState for a GameID other than the one we were expecting");
+  Finder::FindOrThrow<KavonGameMessageQueue>().MatchFound(state.gameID);
+
+  const AccountID online = Options().IsOfflineMatch() ? AccountID() : AccountProvider::Find().Account().AccountID();
+  EntitiesProvider::Find().Initialize(std::make_shared<KavonEntities>(state.entities, online));
+  ViewManager::Get().OnDeserialize();
+  MatchArrived.Raise();
+}
+
+}  // namespace client::match

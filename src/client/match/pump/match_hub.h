@@ -1,0 +1,49 @@
+#pragma once
+
+#include "client/core/data/data_composition.h"
+#include "client/match/match.h"
+#include "foundation/ids/typed_id.h"
+#include "runtime/component.h"
+#include "runtime/event.h"
+
+namespace foundation {
+struct SerializedGameState;
+}
+
+namespace client::match {
+
+class GameOptionsData;
+
+// The service that knows which match this is. From the first state it builds the tree and has the views bound to it;
+// later states go through the pump like any message.
+class KavonMatchHub : public Component {
+ public:
+  // Throws outside of a match's scene.
+  static KavonMatchHub& Get();
+
+  // An IDComponent<GameID>, the GameOptionsData and, of a local match, the scenario as a BasicName. It is there before
+  // the match arrives, and is published to the subscribers below this object.
+  const DataCompositionPtr& MatchData() const { return matchData; }
+  void SetGameData(DataCompositionPtr data);
+  GameID Game() const;
+  GameOptionsData& Options() const;
+
+  // The tree and its views are there and the curtain is still down: the time to place the camera. The first sequence
+  // plays when the curtain has gone.
+  Event<> MatchArrived;
+  // Around the handing over of the device to another person.
+  Event<> PassTurnBegin;
+  Event<> PassTurnEnd;
+
+  RECORD(KavonMatchHub);
+
+ private:
+  void onStart() override;
+  void onDestroy() override { listening = nullptr; }
+  void initialize(const SerializedGameState& state);
+
+  DataCompositionPtr matchData;
+  Subscription listening;
+};
+
+}  // namespace client::match

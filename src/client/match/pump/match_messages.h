@@ -1,0 +1,140 @@
+#pragma once
+
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/match/match.h"
+#include "foundation/json/value.h"
+#include "foundation/messages/effects.h"
+#include "foundation/messages/message.h"
+
+// What a client and a game service tell each other about a match, beside what the rules do.
+
+namespace client::match {
+
+struct GameEnded : GameMessage {
+  std::vector<AccountID> winnerList;
+  OrderedMap<AccountID, std::string> loserMap;  // to the reason
+  bool draw = false;
+
+  bool DidPlayerWin(AccountID account) const { return std::ranges::count(winnerList, account) > 0; }
+
+  DESCRIBED(GameEnded);
+};
+
+struct PlayerStillInGame : GameMessage {
+  DESCRIBED(PlayerStillInGame);
+};
+
+struct PlayerNotInGame : NetworkMessageEvent {
+  DESCRIBED(PlayerNotInGame);
+};
+
+struct GamePaused : GameMessage {
+  AccountID accountID;
+  int clock = 0;
+  bool forced = false;
+
+  DESCRIBED(GamePaused);
+};
+
+// ---- From the client
+
+struct ReconnectToGame : Object {
+  GameID gameID;
+
+  DESCRIBED(ReconnectToGame);
+};
+
+struct ResignGame : NetworkMessageEvent {
+  GameID gameID;
+  int gameNum = 1;
+
+  DESCRIBED(ResignGame);
+};
+
+struct ResignMatch : NetworkMessageEvent {
+  GameID gameID;
+
+  DESCRIBED(ResignMatch);
+};
+
+struct RequestAILogging : Object {
+  GameID gameID;
+
+  DESCRIBED(RequestAILogging);
+};
+
+// The player is busy with an entity.
+struct InteractedWithAThing : Object {
+  GameID gameID;
+  EntityID entity;
+  std::string flavor;
+
+  DESCRIBED(InteractedWithAThing);
+};
+
+// ---- Effects that the client reads and doesn't show
+
+struct InteractedWithAThingEffect : EffectMessage {
+  EntityID entityID;
+  std::string flavor;
+
+  DESCRIBED(InteractedWithAThingEffect);
+};
+
+struct AttackEffect : EffectMessage {
+  EntityID attackerID;
+  EntityID defenderID;
+  std::string effectType;
+
+  DESCRIBED(AttackEffect);
+};
+
+struct ClearAttackEffect : EffectMessage {
+  EntityID attackerID;
+  std::vector<EntityID> defenderList;
+  std::string effectType;
+
+  DESCRIBED(ClearAttackEffect);
+};
+
+struct SwapAttackerEffect : EffectMessage {
+  EntityID oldAttackerID;
+  EntityID newAttackerID;
+
+  DESCRIBED(SwapAttackerEffect);
+};
+
+struct GenericTriggerEffect : EffectMessage {
+  EntityID source;
+
+  DESCRIBED(GenericTriggerEffect);
+};
+
+struct GameLogMessage : EffectMessage {
+  struct LoggedMessage {
+    std::string key;
+    Value::Map textVars;
+
+    RECORD(LoggedMessage);
+  };
+
+  LoggedMessage message;
+
+  DESCRIBED(GameLogMessage);
+};
+
+struct GameEffectMessage : EffectMessage {
+  EntityID sourceID;
+  std::vector<EntityID> targets;
+  std::shared_ptr<EffectMessage> msg;
+
+  DESCRIBED(GameEffectMessage);
+};
+
+void RegisterMatchMessages();
+
+}  // namespace client::match

@@ -1,0 +1,74 @@
+#include "client/match/pump/message_consumer.h"
+
+#include "client/match/nodes/selection.h"
+#include "client/match/pump/command_tables.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "foundation/messages/game_flow.h"
+#include "foundation/messages/match_state.h"
+#include "foundation/messages/sequence_messages.h"
+#include "runtime/log.h"
+
+namespace client::match {
+
+DESCRIBE_RECORD(MatchCommandQueue, void)
+DESCRIBE_RECORD(KavonMatchMessageConsumer, void)
+
+KavonMatchMessageConsumer::KavonMatchMessageConsumer()
+    : factory(std::make_shared<SequenceCommands>(), std::make_shared<MessageCommands>()) {}
+
+void KavonMatchMessageConsumer::onStart() {
+  messages = &Finder::FindOrThrow<KavonGameMessageQueue>();
+  commandQueue = &Finder::FindOrThrow<MatchCommandQueue>();
+  initialized = true;
+  Start(pump());
+}
+
+void KavonMatchMessageConsumer::TerminateEarly() {
+  if (!initialized) return;
+  messages->KeepOnlyGameEnded();
+  commandQueue->Clear();
+  parser = SequenceParser();  // the ends of the open sequences are gone
+}
+
+Steps<Wait> KavonMatchMessageConsumer::pump() {
+  while (true) {
+    while (running && messages->Count() > 0) {
+      const GameMessagePtr message = messages->Dequeue();
+      if (!gate.Passes(message)) continue;
+      busy = true;
+      if (const RoutineHandle offer = feedSelection(Unwrapped(message)); !offer.Ended()) co_yield offer;
+      feedSequence(message);
+      if (parser.Count() > 0) co_yield Each(play(parser.Dequeue()));
+      busy = false;
+    }
+    co_yield NextFrame{};
+  }
+}
+
+RoutineHandle KavonMatchMessageConsumer::feedSelection(const GameMessagePtr& message) {
+  if (auto request = std::dynamic_pointer_cast<SelectionMessage>(message)) return Start(SelectionOffer(request));
+  if (dynamic_cast<const SelectionFinished*>(message.get())) CatchAndLog([] { Selection::Get().EndOffer(); });
+  return {};
+}
+
+// The parser logs what it refuses.
+void KavonMatchMessageConsumer::feedSequence(const GameMessagePtr& message) {
+  if (const auto* wrapped = dynamic_cast<const SequenceMessage*>(message.get())) {
+    parser.Enqueue(*wrapped);
+  } else if (dynamic_cast<const SerializedGameState*>(message.get()) ||
+             dynamic_cast<const IdleResignFromGame*>(message.get())) {
+    parser.Enqueue(SequenceMessage(SequenceID::Empty, message));
+  } else {
+    LogWarning("Expected a SequenceMessage but got a {} instead.", TextOf(*message));
+  }
+}
+
+Steps<Wait> KavonMatchMessageConsumer::play(SequenceElement sequence) {
+  const CommandPtr command = factory.GetCommand(sequence);
+  commandQueue->Enqueue(command);
+  while (commandQueue->Contains(command)) co_yield NextFrame{};
+  CatchAndLog([&] { SequencePlayed.Raise(sequence); });
+}
+
+}  // namespace client::match

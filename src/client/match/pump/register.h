@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::match {
+
+void RegisterPump();
+
+}  // namespace client::match
