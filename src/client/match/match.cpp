@@ -1,6 +1,10 @@
 #include "client/match/match.h"
 
 #include "client/match/log/action_log.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/requests.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/pump/register.h"
 #include "platform/scene/components.h"
 
 namespace client::match {
@@ -8,6 +12,9 @@ namespace client::match {
 void RegisterMatch() {
   RegisterShell();
   components::Register<ActionLogEntry, DragOrScrollRelay>();
+  components::Register<KavonEntitiesProvider, Selection>();
+  RegisterRequests();
+  RegisterPump();
 }
 
 }  // namespace client::match

@@ -3,6 +3,7 @@
 #include "client/core/data/data_composition.h"
 #include "client/match/match.h"
 #include "foundation/ids/typed_id.h"
+#include "foundation/json/class_info.h"
 #include "runtime/component.h"
 #include "runtime/event.h"
 

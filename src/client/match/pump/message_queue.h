@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "client/match/match.h"
+#include "foundation/json/class_info.h"
 #include "foundation/messages/message.h"
 #include "runtime/component.h"
 #include "runtime/event.h"

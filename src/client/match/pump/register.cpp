@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "client/core/logging/ai_info_message.h"
 #include "client/match/pump/command_tables.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/match_messages.h"
@@ -16,10 +17,16 @@
 namespace client::match {
 namespace {
 
-struct ServerLoggingMessageCommand : AtomicAction {
-  explicit ServerLoggingMessageCommand(const ServerLoggingMessage& sent)
-      : AtomicAction([text = sent.message] {
-          if (!text.empty()) LogError("From server: " + text);
+// A server writes to the client's log.
+struct LogFromServerCommand : AtomicAction {
+  explicit LogFromServerCommand(const ServerLoggingMessage& sent)
+      : LogFromServerCommand("From server: ", sent.message) {}
+  explicit LogFromServerCommand(const AIInfoMessage& sent)
+      : LogFromServerCommand("From the server's AI: ", sent.Message) {}
+
+  LogFromServerCommand(const char* prefix, std::string text)
+      : AtomicAction([prefix, text] {
+          if (!text.empty()) LogError(prefix + text);
         }) {}
 };
 
@@ -34,7 +41,8 @@ void RegisterPump() {
   MessageCommands::Register<EntityMoved, MirrelEntityMovedCommand>();
   MessageCommands::Register<EntityDestroyed, MirrelEntityDestroyedCommand>();
   MessageCommands::Register<AttributeModified, MirrelAttributeModifiedCommand>();
-  MessageCommands::Register<ServerLoggingMessage, ServerLoggingMessageCommand>();
+  MessageCommands::Register<ServerLoggingMessage, LogFromServerCommand>();
+  MessageCommands::Register<AIInfoMessage, LogFromServerCommand>();
 }
 
 }  // namespace client::match

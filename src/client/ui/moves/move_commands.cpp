@@ -29,10 +29,10 @@ Steps<Wait> MirrelMoveCommand::moveViews() {
     if (!setsOff(*view)) continue;
 
     ++*blocking;
-    Fly(*context, *view,
-        {.parent = &dest->ContainerForViewAndSlot(*view, slot), .place = places[i], .onUnblock = [blocking] {
-           --*blocking;
-         }});
+    Flight flight{.parent = &dest->ContainerForViewAndSlot(*view, slot), .place = places[i]};
+    flight.onUnblock = [blocking] { --*blocking; };
+    aim(*view, flight);
+    Fly(*context, *view, std::move(flight));
     if (context->HasStagger()) co_yield Seconds{context->GetStagger()};
   }
   if (context->start) co_yield context->start->OnEntitiesRemoved(context);

@@ -10,6 +10,8 @@
 
 namespace client::ui {
 
+struct Flight;
+
 // Takes the views of a move into their slots of its destination, one after the other. It ends when all have unblocked,
 // which may be before they have arrived. The entity tree is not its matter.
 //
@@ -30,6 +32,8 @@ class MirrelMoveCommand : public Command {
   Steps<Wait> moveViews();
   // A view is in its new slot. Answers whether it travels there.
   virtual bool setsOff(UnitView& view) = 0;
+  // It is about to: a last word on its way, and on the context's path.
+  virtual void aim(UnitView&, Flight&) {}
 };
 
 // New entities appear in their container.

@@ -1,0 +1,114 @@
+#include "client/match/sequences/generic_sequence.h"
+
+#include <exception>
+
+#include "client/match/model/kavon_entities.h"
+#include "client/match/sequences/group_command.h"
+#include "client/ui/entities/entity_commands.h"
+#include "client/ui/views/view_manager.h"
+#include "runtime/log.h"
+
+namespace client::match {
+namespace {
+
+// Runs `steps`; if they throw, logs that and runs `instead`.
+Steps<Wait> orAfterFailure(Steps<Wait> steps, Steps<Wait> instead) {
+  try {
+    co_yield Each(std::move(steps));
+    co_return;
+  } catch (...) {
+    LogException(std::current_exception());
+  }
+  co_yield Each(std::move(instead));
+}
+
+bool isShown(EntityID pile) { return ViewManager::Get().FindContainer(pile); }
+
+}  // namespace
+
+Steps<Wait> PlayToEnd(CommandPtr command) {
+  try {
+    while (command->Step()) co_yield command->Current();
+  } catch (...) {
+    LogException(std::current_exception());
+  }
+}
+
+// A command that has run does nothing when it runs again, so the generic steps do just what a failure has left undone.
+Steps<Wait> KavonGenericSequence::execute() {
+  return orAfterFailure(executeSequence(), KavonGenericSequence::executeSequence());
+}
+
+Steps<Wait> KavonGenericSequence::PlayAnimations() {
+  return orAfterFailure(runAnimationCommands(animations), KavonGenericSequence::runAnimationCommands(animations));
+}
+
+Steps<Wait> KavonGenericSequence::executeSequence() {
+  co_yield Each(fold());
+  if (RunAnimations) co_yield Each(PlayAnimations());
+}
+
+Steps<Wait> KavonGenericSequence::runAnimationCommands(std::vector<CommandPtr> commands) {
+  for (const CommandPtr& command : commands) co_yield Each(PlayToEnd(command));
+}
+
+Steps<Wait> KavonGenericSequence::fold() {
+  while (folded < sequence.size()) {
+    const CommandPtr child = sequence[folded++];
+    if (auto* handler = dynamic_cast<ISequenceAttributeHandler*>(child.get())) {
+      CatchAndLog([&] { handler->HandleAttributes(name, Attributes()); });
+    }
+
+    if (const auto move = std::dynamic_pointer_cast<MirrelEntityMovedCommand>(child)) {
+      foldMove(move);
+    } else if (dynamic_cast<IKavonFXCommand*>(child.get())) {
+      animations.push_back(child);
+    } else if (const auto inner = std::dynamic_pointer_cast<IKavonAnimationSequence>(child)) {
+      inner->RunAnimations = false;
+      if (auto* generic = dynamic_cast<KavonGenericSequence*>(inner.get())) generic->movedTo = movedTo;
+      co_yield Each(PlayToEnd(child));
+      animations.push_back(std::make_shared<PlaySequenceAnimationCommand>(inner));
+    } else {
+      co_yield Each(PlayToEnd(child));
+      if (auto* known = dynamic_cast<MirrelEntityIntroducedCommand*>(child.get())) foldIntroduction(known->entityID);
+    }
+  }
+}
+
+// A move that nobody sees waits for its turn as well: made at once it could overtake an earlier move of its entity, or
+// find other children in its pile than its position counts. It doesn't end the group before it.
+void KavonGenericSequence::foldMove(const std::shared_ptr<MirrelEntityMovedCommand>& move) {
+  const EntityID start = parentAfterMoves(move->entityID);
+  (*movedTo)[move->entityID] = move->destinationID;
+  KavonMirrelGroupCommand* group = lastGroup();
+  if (!group || isShown(start) || isShown(move->destinationID)) {
+    group = &groupFor(start, move->destinationID);
+    group->AddToCommand(move->entityID, move->positionInParent);
+  }
+  group->HoldBack(move);
+}
+
+void KavonGenericSequence::foldIntroduction(EntityID entity) {
+  if (const EntityID pile = parentAfterMoves(entity); isShown(pile)) groupFor({}, pile).AddToCommand(entity);
+}
+
+// A group may grow only while it is the last of the animations.
+KavonMirrelGroupCommand& KavonGenericSequence::groupFor(EntityID start, EntityID dest) {
+  if (KavonMirrelGroupCommand* last = lastGroup(); last && last->startId == start && last->destId == dest) return *last;
+  const auto group = std::make_shared<KavonMirrelGroupCommand>(start, dest);
+  group->HandleAttributes(name, Attributes());
+  animations.push_back(group);
+  return *group;
+}
+
+KavonMirrelGroupCommand* KavonGenericSequence::lastGroup() const {
+  return animations.empty() ? nullptr : dynamic_cast<KavonMirrelGroupCommand*>(animations.back().get());
+}
+
+EntityID KavonGenericSequence::parentAfterMoves(EntityID id) const {
+  if (const auto moved = movedTo->find(id); moved != movedTo->end()) return moved->second;
+  const EntityComponent* entity = MatchEntities().Find(id);
+  return entity && entity->Parent() ? entity->Parent()->ID() : EntityID();
+}
+
+}  // namespace client::match
