@@ -4,6 +4,7 @@
 #include "ai/ostrel/ostrel_profile.h"
 #include "ai/profile/ai_profile.h"
 #include "ai/skerra/skerra_ai_profile.h"
+#include "ai/wendrik/wendrik_ai_profile.h"
 #include "game/register.h"
 
 namespace ai {
@@ -17,6 +18,9 @@ std::unique_ptr<IAIProfile> makeProfile(KavonPlayerEntity& player) {
       return std::make_unique<SkerraDynastiesAIProfile>(player);
     case Factions::FenlowAlliance:
       return std::make_unique<FenlowAllianceAIProfile>(player);
+    case Factions::Wendrik:
+    case Factions::SecondWendrik:
+      return std::make_unique<WendrikAIProfile>(player);
     default:
       return std::make_unique<AIProfile>(player);
   }

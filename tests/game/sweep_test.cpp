@@ -8,8 +8,10 @@
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/util/shuffle.h"
 #include "foundation/util/text.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/played_match_test.h"
 #include "game/records/playmat_records.h"
+#include "game/setup/faction_utils.h"
 #include "runtime/entropy.h"
 
 // Whole matches of persons who answer at random, in which every question is left and come back to, or every step is
@@ -26,14 +28,16 @@ using Lines = std::vector<std::string>;
 
 std::string label(const Entity& entity) {
   if (dynamic_cast<const KavonBoardNode*>(&entity) || dynamic_cast<const KavonPlayerEntity*>(&entity)) {
-    return entity.name;
+    return Faction(entity) == SecondWendrik ? "Second" + entity.name : entity.name;
   }
   if (!entity.Parent()) return "";
   std::string text = label(*entity.Parent()) + "/" + entity.name;
   if (const auto name = entity.GetAttributeValue(CoreAttributes::Name); name && ArchID(entity)) text += " " + name->id;
-  if (Faction(entity) != Invalid) text += " of " + EnumUtil::ToString(Faction(entity));
+  const bool isItem = ItemType(entity) != ItemTypes::Invalid;
+  if (Faction(entity) != Invalid && !isItem) text += " of " + EnumUtil::ToString(Faction(entity));
   if (Suit(entity) != Suits::Invalid) text += " " + EnumUtil::ToString(Suit(entity));
-  if (ItemType(entity) != ItemTypes::Invalid) text += " " + EnumUtil::ToString(ItemType(entity));
+  if (isItem) text += " " + EnumUtil::ToString(ItemType(entity));
+  if (IsDamaged(entity)) text += " damaged";
   // The cards of a decree are refreshed in birdsong, and again after an undo; until then it makes no difference.
   const bool awaitsRefresh =
       entity.Parent()->name.ends_with("Decree") &&
@@ -89,6 +93,11 @@ Lines tableOf(const KavonMatch& match) {
   }
   for (const auto& [id, entity] : match.entities) {
     if (PieceType(*entity) != PieceTypes::Invalid || ArchID(*entity)) lines.push_back(label(*entity));
+    if (entity->name == EntityNames::RelationshipMarker) {
+      lines.push_back(fmt::format("{} in zone {} after {} aids", label(*entity),
+                                  entity->GetAttributeValue(KavonAttributes::RelationshipStatus, 0),
+                                  entity->GetAttributeValue(KavonAttributes::AidGivenThisTurn, 0)));
+    }
   }
   for (int position = 0; const Entity* card : match.playmat->deck->Children()) {
     lines.push_back(fmt::format("{} at {}", label(*card), position++));
@@ -126,11 +135,22 @@ testing::AssertionResult areSame(const Lines& expected, const Lines& found) {
 struct Game {
   int seed;
   int scoreToWin;
+  std::vector<Factions> factions = {OstrelBryx, SkerraDynasties, FenlowAlliance};
+  std::vector<WendrikCharacters> characters = {};  // of the first wanderers; any other chooses
+};
+
+// The longer matches take turns with these.
+const std::vector<Factions> tables[] = {
+    {OstrelBryx, SkerraDynasties, FenlowAlliance},         {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik},
+    {OstrelBryx, FenlowAlliance, Wendrik, SecondWendrik},  {SkerraDynasties, Wendrik},
+    {OstrelBryx, SkerraDynasties, Wendrik, SecondWendrik},
 };
 
 std::vector<Game> games(std::vector<Game> always) {
   const char* more = std::getenv("VORN_SWEEP");
-  for (int game = 0; more && game < std::atoi(more); ++game) always.push_back({1000 + game, 15 + game % 4 * 5});
+  for (int game = 0; more && game < std::atoi(more); ++game) {
+    always.push_back({1000 + game, 15 + game % 4 * 5, tables[game % std::size(tables)]});
+  }
   return always;
 }
 
@@ -152,10 +172,9 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
   };
 
   void StartGame() {
-    const auto [seed, scoreToWin] = GetParam();
+    auto [seed, scoreToWin, factions, characters] = GetParam();
     entropy::Fix(seed);
     at = 0;
-    std::vector<Factions> factions = {OstrelBryx, SkerraDynasties, FenlowAlliance};
     Shuffle(factions, 0, seed);
     const auto settings = Settings(factions);
     settings->randomSeed = seed;
@@ -163,6 +182,11 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     settings->chosenMap = seed % 3 ? MapLayout::Fall : MapLayout::Winter;
     settings->options["matchType"] = seed % 2 ? "Solo" : "PassAndPlay";
     for (const auto& seat : settings->kavonPlayers) seat->advancedMode = seed % 4 < 2;
+    for (std::size_t seat = 0; seat < factions.size(); ++seat) {
+      const std::size_t wanderer = factions[seat] == SecondWendrik;
+      if (!FactionUtils::IsWanderer(factions[seat]) || wanderer >= characters.size()) continue;
+      settings->kavonPlayers[seat]->startingCharacter = characters[wanderer];
+    }
     isCrowded = false;
     Start(settings);
   }
@@ -195,8 +219,11 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
   }
 
   std::vector<std::pair<Entity*, Entity*>> HeldCards() {
-    std::vector<Entity*> piles = {Player(FenlowAlliance).GetChild(EntityNames::Supporters)};
-    for (KavonPlayerEntity* player : match->players) piles.push_back(player->hand);
+    std::vector<Entity*> piles;
+    for (KavonPlayerEntity* player : match->players) {
+      piles.push_back(player->hand);
+      if (Entity* supporters = player->GetChild(EntityNames::Supporters)) piles.push_back(supporters);
+    }
     std::vector<std::pair<Entity*, Entity*>> cards;
     for (Entity* pile : piles) {
       for (Entity* card : pile->Children()) cards.emplace_back(card, pile);
@@ -275,19 +302,38 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
                                       HandPeekMouse,    CounterHitBird, WarriorTitheFox,  RuleTallyBird, CardSnatchFox};
     Shuffle(cards, 0, random.Next());
     for (std::size_t card = 0; card < cards.size(); ++card) {
-      PutCard(cards[card], *match->players[card % 3]->persistentArea);
+      PutCard(cards[card], *match->players[card % match->players.size()]->persistentArea);
     }
     for (KavonPlayerEntity* player : match->players) {
       PutCard(AmbushBird, *player->hand);
+      if (auto* wanderer = dynamic_cast<WendrikPlayer*>(player)) {
+        equip(*wanderer, random);
+        continue;
+      }
+      Create<KavonItem>(*match, ItemTypes::Sword).MoveTo(player->itemArea);
       for (int group = 0; group < 2; ++group) PutWarriors(player->faction, 2, Node(random.Next(3, 8)));
     }
-    KavonBoardNode& home = Node(random.Next(3, 8));
-    PutToken(FenlowAlliance, TokenTypes::Sympathy, home);
-    PutBuilding(FenlowAlliance, BuildingTypes::Base, home);
-    PutWarriors(FenlowAlliance, 2, *Player(FenlowAlliance).GetChild(EntityNames::OfficerPile));
+    if (match->GetPlayerForFaction(FenlowAlliance)) {
+      KavonBoardNode& home = Node(random.Next(3, 8));
+      PutToken(FenlowAlliance, TokenTypes::Sympathy, home);
+      PutBuilding(FenlowAlliance, BuildingTypes::Base, home);
+      PutWarriors(FenlowAlliance, 2, *Player(FenlowAlliance).GetChild(EntityNames::OfficerPile));
+    }
     const std::vector<Entity*>& deck = match->playmat->deck->Children();
     while (deck.size() > 12) deck.back()->MoveTo(match->playmat->GetDiscardFor(*deck.back()));
     JumpTo(match->CurrentPlayer()->faction);
+  }
+
+  // A wanderer stands in the thick of it, with an ally and more items than its satchel holds.
+  void equip(WendrikPlayer& wanderer, VarneRandom& random) {
+    using enum ItemTypes;
+    wanderer.Wendrik()->MoveTo(Node(random.Next(3, 8)));
+    random.Element(wanderer.tokensArea->Children())
+        ->SetAttribute(KavonAttributes::RelationshipStatus, WendrikPlayer::AlliedZone);
+    for (ItemTypes type : {Boot, Sword, Crossbow, Hammer, Torch, TeaPot, GoldStack}) {
+      Create<KavonItem>(*match, type).MoveTo(wanderer.GetItemHome(type));
+    }
+    wanderer.satchel->Children().front()->SetAttribute(KavonAttributes::StatusList, {Statuses::Damaged});
   }
 
   // Shuffles draw from the same source as identifiers do, of which a resumed match needs more. So the source is tied to
@@ -365,6 +411,10 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
       if (straight[at].prompt.ends_with("MobilizeAbility") && !IsAt("MobilizeAbility")) {
         MobilizeAgain(straight[at].reply);
         continue;
+      }
+      // A battle that was left before its sides were settled is dropped, and the wanderer chooses it again.
+      if (straight[at].prompt.ends_with("ChooseAlliedAttacker") && !IsAt("ChooseAlliedAttacker")) {
+        Give(straight[at - 1].reply, at - 1);
       }
       ASSERT_TRUE(areSame(straight[at].view, View())) << "at " << at << Where(straight, left);
       // Within a turn, a resumed match may note things down a step sooner or later.
@@ -448,6 +498,16 @@ std::string nameOf(const testing::TestParamInfo<Game>& game) { return "Seed" + s
 INSTANTIATE_TEST_SUITE_P(Random, ResumeSweep, testing::ValuesIn(games({{1, 7}, {2, 9}})), nameOf);
 INSTANTIATE_TEST_SUITE_P(Random, UndoSweep, testing::ValuesIn(games({{3, 7}, {4, 10}})), nameOf);
 INSTANTIATE_TEST_SUITE_P(Random, LookingSweep, testing::Values(Game{5, 7}), nameOf);
+
+using enum WendrikCharacters;
+const Game gamesOfWanderers[] = {
+    {11, 6, {OstrelBryx, FenlowAlliance, Wendrik, SecondWendrik}, {Agitator, Warden}},
+    {12, 6, {SkerraDynasties, Wendrik, SecondWendrik}, {Firebrand, Mender}},
+    {13, 6, {OstrelBryx, Wendrik, SecondWendrik}, {Pilferer, Salvager}},
+};
+INSTANTIATE_TEST_SUITE_P(Wanderers, ResumeSweep, testing::ValuesIn(gamesOfWanderers), nameOf);
+INSTANTIATE_TEST_SUITE_P(Wanderers, UndoSweep, testing::ValuesIn(gamesOfWanderers), nameOf);
+INSTANTIATE_TEST_SUITE_P(Wanderers, LookingSweep, testing::Values(gamesOfWanderers[0]), nameOf);
 
 }  // namespace
 }  // namespace game

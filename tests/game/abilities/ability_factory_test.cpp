@@ -22,6 +22,10 @@ const std::vector<NamedID> withClass = {
     NAMED(BuildAbility),
     NAMED(MobilizeAbility), NAMED(TrainAbility), NAMED(OrganizeAbility), NAMED(FenlowAllianceMoveAbility),
     NAMED(FenlowAllianceRecruitAbility),
+    NAMED(WendrikAidAbility), NAMED(WendrikBattleAbility), NAMED(WendrikExploreAbility), NAMED(WendrikMoveAbility),
+    NAMED(WendrikQuestAbility), NAMED(WendrikRepairAbility), NAMED(WendrikStrikeAbility),
+    NAMED(StealAbility), NAMED(HideoutAbility), NAMED(SalvagerAbility), NAMED(InstigateAbility),
+    NAMED(ScorchedEarthAbility),
     NAMED(CraftAbility), NAMED(CardCraftAbility),
     NAMED(TwindrawAbility), NAMED(DusktrekAbility), NAMED(DawnfightAbility), NAMED(HitguardAbility),
     NAMED(HardstrikeAbility), NAMED(HandpeekAbility), NAMED(BackblowAbility), NAMED(LevymanAbility),
@@ -30,12 +34,8 @@ const std::vector<NamedID> withClass = {
     NAMED(UndoAbility),
 };
 
-// Those of the wanderer, the cult and the trading faction, which can't take a turn.
+// Those of the cult and the trading faction, which can't take a turn.
 const std::vector<NamedID> withoutClass = {
-    NAMED(WendrikAidAbility), NAMED(WendrikBattleAbility), NAMED(WendrikExploreAbility), NAMED(WendrikMoveAbility),
-    NAMED(WendrikQuestAbility), NAMED(WendrikRepairAbility), NAMED(WendrikStrikeAbility),
-    NAMED(StealAbility), NAMED(HideoutAbility), NAMED(SalvagerAbility), NAMED(InstigateAbility),
-    NAMED(ScorchedEarthAbility),
     NAMED(CultCrusadeBattleAbility), NAMED(CultCrusadeMoveAndBattleAbility), NAMED(CultConvertAbility),
     NAMED(CultSanctifyAbility), NAMED(CultBuildAbility), NAMED(CultRecruitAbility), NAMED(CultScoreAbility),
     NAMED(CultSacrificeAbility),
@@ -47,7 +47,9 @@ const std::vector<NamedID> withoutClass = {
 
 class AbilityFactory : public PlayedMatchTest {
  protected:
-  AbilityFactory() { Start({Factions::OstrelBryx, Factions::SkerraDynasties, Factions::FenlowAlliance}); }
+  AbilityFactory() {
+    Start({Factions::OstrelBryx, Factions::SkerraDynasties, Factions::FenlowAlliance, Factions::Wendrik});
+  }
 
   const EntityFactory<AbilityID, AbilityDefinition, KavonMatch>& factory = KavonArchetypes::Instance().abilityFactory;
 };
@@ -89,13 +91,9 @@ TEST_F(AbilityFactory, RebuildsEveryAbilityOfAMatchAsItWas) {
   EXPECT_EQ(allAbilities(), before);
 }
 
-TEST_F(AbilityFactory, AnAbilityWithoutAClassIsLeftOutOfNewContentButNotOfWhatWasSaved) {
-  Entity& character = PutCard(archetypes::PilfererArchetype, *match->playmat->box);
-  ASSERT_THAT(character.GetAttributeValue(KavonAttributes::AbilityIDs, {}), ElementsAre(abilities::StealAbility));
-  EXPECT_THAT(character.GetChild(EntityNames::Abilities)->Children(), IsEmpty());
-
-  Entity& stranger = Create<Entity>(*match, "StealAbility");
-  stranger.SetAttribute(CoreAttributes::AbilityIDAttribute, abilities::StealAbility);
+TEST_F(AbilityFactory, RefusesASavedAbilityWithoutAClass) {
+  Entity& stranger = Create<Entity>(*match, "StrangeAbility");
+  stranger.SetAttribute(CoreAttributes::AbilityIDAttribute, AbilityID::New());
   EXPECT_THROW(match->CreateEntity(stranger.Serialize(), nullptr), std::out_of_range);
 }
 

@@ -73,7 +73,7 @@ namespace {
 using enum Factions;
 
 TEST_F(FactionSeatTest, SeatsWithoutRulesSitDownSurviveAReloadAndRefuseToPlay) {
-  const std::vector<Factions> tables[] = {{Wendrik, SecondWendrik, VessaCult, EbblingCompany},
+  const std::vector<Factions> tables[] = {{VessaCult, EbblingCompany},
                                           {MechanicalOstrel, ElectricSkerra, AutomatedAlliance, Wendbot, VessaCult}};
   for (const std::vector<Factions>& factions : tables) {
     Begin(factions);

@@ -12,6 +12,7 @@
 #include "game/cards/draw.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/fenlow/fenlow_pieces.h"
+#include "game/factions/wendrik/item_damage.h"
 #include "game/rules/gain_vp.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
@@ -153,11 +154,7 @@ Steps<ActionPtr> Revolt::execute() {
   co_yield Each(rise(&plan, undo));
   co_yield Each(tell(&plan, undo));
 
-  for (const Entity* piece : plan.withChoice) {
-    auto* owner = dynamic_cast<KavonPlayerEntity*>(piece->owningPlayer);
-    if (!owner) continue;
-    co_yield Each(owner->DamageThreeItems(&player, /*isRevolt=*/true));
-  }
+  co_yield Each(ThreeHitsForWendriks(plan.withChoice, &player, /*isRevolt=*/true));
 }
 
 Steps<ActionPtr> Revolt::noteDown(const Plan* plan, UndoNode* undo) {

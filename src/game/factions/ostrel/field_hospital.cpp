@@ -174,10 +174,14 @@ Steps<ActionPtr> DeferredFieldHospitalChoice(OstrelBryxPlayer* player) {
   }
 }
 
+bool KeepFieldHospitalIsPossible(OstrelBryxPlayer& player, const Entity& removed) {
+  return PieceType(removed) == PieceTypes::Warrior && removed.Parent() == player.KeepClearing() &&
+         !player.hand->Children().empty();
+}
+
 Steps<ActionPtr> KeepFieldHospitalAction(OstrelBryxPlayer* player, Entity* removed) {
-  const Entity* clearing = removed->Parent();
-  if (PieceType(*removed) == PieceTypes::Warrior && clearing == player->KeepClearing() &&
-      !CardsThatFit(*player->hand, Suit(*clearing)).empty()) {
+  if (KeepFieldHospitalIsPossible(*player, *removed) &&
+      !CardsThatFit(*player->hand, Suit(*removed->Parent())).empty()) {
     co_yield ChangeAttribute(*player->match.playmat, KavonAttributes::FieldHospitalAtKeep, true);
   }
 }

@@ -22,6 +22,8 @@ Steps<ActionPtr> DeferredFieldHospitalChoice(OstrelBryxPlayer* player);
 // playmat's FieldHospitalAtKeep; the second then settles the earliest batch there, in the other player's turn.
 Steps<ActionPtr> KeepFieldHospitalAction(OstrelBryxPlayer* player, Entity* removed);
 Steps<ActionPtr> FieldHospitalAtKeepChoice(OstrelBryxPlayer* player);
+// Whether the others must reckon with that for a piece which is about to fall. They don't know the suits of the hand.
+bool KeepFieldHospitalIsPossible(OstrelBryxPlayer& player, const Entity& removed);
 
 // Takes back paying or declining: the batch waits again.
 Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node);

@@ -9,6 +9,7 @@
 #include "game/attributes.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/wendrik/wendrik_player.h"
+#include "game/factions/wendrik/wendrik_prompts.h"
 #include "game/match/save_game_action.h"
 #include "game/pickers/game_pickers.h"
 #include "game/records/playmat_records.h"
@@ -68,10 +69,13 @@ Steps<ActionPtr> WendrikDamageActionSelections::execute() {
 }
 
 Steps<ActionPtr> WendrikDamageActionSelections::ask() {
-  const std::string variant = std::ranges::any_of(candidates, isWarrior) ? "WithAllies" : "";
-  if (!player.IsAI()) co_yield match.playmat->SetNonPromptText("nonPrompt.wendrikDamage" + variant, {"[X]", hits});
+  const bool withAllies = std::ranges::any_of(candidates, isWarrior);
+  if (!player.IsAI()) {
+    co_yield match.playmat->SetNonPromptText(
+        withAllies ? "nonPrompt.wendrikDamageWithAllies" : "nonPrompt.wendrikDamage", {"[X]", hits});
+  }
   auto pick = Make<SelectTargetsFrom>(player.BuildTargetsForDamageAllocation(candidates, hits), match);
-  pick->Ask(player, "kavon.varne.actions.WendrikActions.WendrikDamageActionSelections" + variant);
+  pick->Ask(player, withAllies ? WendrikPrompts::DamageWithAllies : WendrikPrompts::Damage);
   pick->ignoreFirst = true;
   co_yield pick;
   if (!pick->succeeded) co_return;
@@ -97,7 +101,11 @@ Steps<ActionPtr> WendrikDamageActionSelections::allocate(std::vector<Entity*> ch
   items = itemsToDamage(items);
   co_yield Each(DamageItems(&player, items));
   co_yield sequence.Stop();
-  co_yield LogDamagedItems(player, items);
+  if (!items.empty()) co_yield LogDamagedItems(player, items);
+  // Before the game is saved, or a resumed match would deal the same three hits again.
+  if (player.GetAttributeValue(KavonAttributes::DamageThreeItems, false)) {
+    co_yield Each(clearThreeHits(&player));
+  }
 }
 
 // The player chooses kinds of items. Of equal ones, one in the satchel is damaged, so that the tracks stay full.
@@ -163,6 +171,17 @@ Steps<ActionPtr> TakeThreeHits(IWendrikPlayerProperties* wanderer, KavonPlayerEn
   co_yield match.PassToPlayerAction(current);
   co_yield Each(clearThreeHits(&player));
   current.SaveGame({.force = true});
+}
+
+Steps<ActionPtr> ThreeHitsForWendriks(std::vector<Entity*> pieces, KavonPlayerEntity* source, bool isRevolt) {
+  std::vector<KavonPlayerEntity*> wanderers;
+  for (const Entity* piece : pieces) {
+    if (PieceType(*piece) == PieceTypes::Pawn) wanderers.push_back(source->match.GetPlayerForFaction(Faction(*piece)));
+  }
+  for (KavonPlayerEntity* wanderer : wanderers) {
+    co_yield ChangeAttribute(*wanderer, KavonAttributes::DamageThreeItems, true);
+  }
+  for (KavonPlayerEntity* wanderer : wanderers) co_yield Each(wanderer->DamageThreeItems(source, isRevolt));
 }
 
 // ---- The seat

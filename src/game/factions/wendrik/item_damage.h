@@ -23,5 +23,7 @@ ActionPtr LogDamagedItems(KavonPlayerEntity& player, const std::vector<Entity*>&
 // What KavonPlayerEntity::DamageThreeItems does: three hits, unless the wanderer itself or whom it has joined is the
 // source. Either way the player's DamageThreeItems is cleared, by which a resumed match knows that they are due.
 Steps<ActionPtr> TakeThreeHits(IWendrikPlayerProperties* wanderer, KavonPlayerEntity* source, bool isRevolt);
+// The same for the owner of each pawn among these pieces. It is due for all of them before the first one chooses.
+Steps<ActionPtr> ThreeHitsForWendriks(std::vector<Entity*> pieces, KavonPlayerEntity* source, bool isRevolt);
 
 }  // namespace game

@@ -85,6 +85,11 @@ std::vector<Entity*> WendrikPlayer::GetAvailableQuestsToComplete(const Entity* l
   return quests;
 }
 
+int WendrikPlayer::CompletedQuests(Suits suit) const {
+  return static_cast<int>(
+      std::ranges::count(questDiscard->Children(), suit, [](const Entity* quest) { return Suit(*quest); }));
+}
+
 // ---- Crafting
 
 bool WendrikPlayer::hasHammersFor(const Entity& card, const Entity& clearing, int extraHammers) const {

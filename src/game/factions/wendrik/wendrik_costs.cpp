@@ -4,6 +4,7 @@
 #include "game/board/kavon_board.h"
 #include "game/cards/exhaust.h"
 #include "game/factions/wendrik/item_damage.h"
+#include "game/factions/wendrik/ruins.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/kavon_match.h"
 #include "game/setup/faction_utils.h"
@@ -48,11 +49,7 @@ Steps<ActionPtr> ExhaustItem::execute() {
 }
 
 CostPtr WendrikPositionHasRuin(KavonMatch& match) {
-  const auto holds = [](WendrikPlayer& player) {
-    return std::ranges::any_of(placeOf(player).Children(),
-                               [](const Entity* piece) { return BuildingType(*piece) == BuildingTypes::Ruin; });
-  };
-  return wandererCondition(holds, match);
+  return wandererCondition([](WendrikPlayer& player) { return RuinIn(placeOf(player)) != nullptr; }, match);
 }
 
 CostPtr OtherCombatantsInWendrikPawnLocation(KavonMatch& match) {

@@ -8,17 +8,23 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/entities/seats.h"
 #include "game/factions/equipment.h"
+#include "game/factions/wendrik/aid.h"
+#include "game/factions/wendrik/attacks.h"
+#include "game/factions/wendrik/errands.h"
+#include "game/factions/wendrik/pawn_moves.h"
+#include "game/factions/wendrik/specials.h"
+#include "game/factions/wendrik/wendrik_setup.h"
+#include "game/factions/wendrik/wendrik_turn.h"
 #include "game/match/kavon_match.h"
 #include "game/pickers/game_pickers.h"
 #include "game/rules/presentation.h"
+#include "game/rules/undo_actions.h"
 #include "game/setup/match_init_data.h"
 #include "game/setup/standard_decks.h"
 
 // The seat of a wanderer, and its items.
 namespace game {
 namespace {
-
-constexpr int endOfEvening = 630;
 
 constexpr int sacksOnTrack = 3;
 constexpr int satchelSize = 6;
@@ -64,8 +70,27 @@ int itemsIn(const Entity* area) { return static_cast<int>(area->Children().size(
 }  // namespace
 
 void RegisterWendrik() {
-  Seats::AddWithoutRules<WendrikPlayer>("WendrikPlayer", {Factions::Wendrik, Factions::SecondWendrik});
+  Seats::Add<WendrikPlayer>("WendrikPlayer", {Factions::Wendrik, Factions::SecondWendrik});
+  RegisterAbility<WendrikMoveAbility>(abilities::WendrikMoveAbility);
+  RegisterAbility<WendrikBattleAbility>(abilities::WendrikBattleAbility);
+  RegisterAbility<WendrikStrikeAbility>(abilities::WendrikStrikeAbility);
+  RegisterAbility<WendrikExploreAbility>(abilities::WendrikExploreAbility);
+  RegisterAbility<WendrikQuestAbility>(abilities::WendrikQuestAbility);
+  RegisterAbility<WendrikRepairAbility>(abilities::WendrikRepairAbility);
+  RegisterAbility<WendrikAidAbility>(abilities::WendrikAidAbility);
+  RegisterAbility<StealAbility>(abilities::StealAbility);
+  RegisterAbility<HideoutAbility>(abilities::HideoutAbility);
+  RegisterAbility<SalvagerAbility>(abilities::SalvagerAbility);
+  RegisterAbility<InstigateAbility>(abilities::InstigateAbility);
+  RegisterAbility<ScorchedEarthAbility>(abilities::ScorchedEarthAbility);
+  KavonUndoActions::Add(ActionUndoIDs::SetWendrikCharacter, UndoSetWendrikCharacter);
+  KavonUndoActions::Add(ActionUndoIDs::PlaceInitialWendrikPawn, UndoPlaceInitialWendrikPawn);
+  KavonUndoActions::Add(ActionUndoIDs::WendrikBirdsongRefresh, WendrikBirdsongUndoRefresh);
+  KavonUndoActions::Add(ActionUndoIDs::WendrikBirdsongSlip, UndoPawnMove);
+  KavonUndoActions::Add(ActionUndoIDs::WendrikItemDiscard, UndoDiscardItems);
 }
+
+WendrikPlayer& WandererOf(const Entity& entity) { return dynamic_cast<WendrikPlayer&>(*entity.owningPlayer); }
 
 WendrikPlayer::WendrikPlayer(KavonMatch& match, std::shared_ptr<KavonPlayerMatchInitData> settings,
                              std::string entityName)
@@ -97,7 +122,11 @@ void WendrikPlayer::Initialize() {
   SetAttribute(KavonAttributes::PossibleAvailableSelections, GetPossibleDaylightAbilities());
 }
 
-bool WendrikPlayer::AtEndOfTurn() { return CurrentTurnLocation() == endOfEvening; }
+std::shared_ptr<PlayerSetupAction> WendrikPlayer::GetSetupActions() { return Make<WendrikSetup>(*this); }
+ActionPtr WendrikPlayer::GetBirdsongActions() { return Make<WendrikBirdsongAction>(*this); }
+ActionPtr WendrikPlayer::GetDaylightActions() { return Make<WendrikDaylightAction>(*this); }
+ActionPtr WendrikPlayer::GetEveningActions() { return Make<WendrikEveningAction>(*this); }
+bool WendrikPlayer::AtEndOfTurn() { return CurrentTurnLocation() == WendrikCheckpoints::TurnDone; }
 
 Entity& WendrikPlayer::GetRemoveDestination(Entity&, KavonPlayerEntity&) { return *match.playmat->box; }
 

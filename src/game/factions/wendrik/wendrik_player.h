@@ -24,6 +24,10 @@ class WendrikPlayer : public KavonPlayerEntity, public IWendrikPlayerProperties 
 
   void Initialize() override;
   void PostAllPlayersInitialized() override;
+  std::shared_ptr<PlayerSetupAction> GetSetupActions() override;
+  ActionPtr GetBirdsongActions() override;
+  ActionPtr GetDaylightActions() override;
+  ActionPtr GetEveningActions() override;
   bool AtEndOfTurn() override;
 
   // ---- Items
@@ -99,6 +103,7 @@ class WendrikPlayer : public KavonPlayerEntity, public IWendrikPlayerProperties 
   std::vector<Entity*> GetOpponentPiecesForStrike() const;
   // The open quests that the fresh items complete in a clearing: the pawn's, unless another is given.
   std::vector<Entity*> GetAvailableQuestsToComplete(const Entity* location = nullptr) const;
+  int CompletedQuests(Suits suit) const;
 
   // Each fresh hammer is a crafting piece of the suit of the pawn's clearing.
   bool CanCardBeCrafted(const Entity& card, const Entity* inLocation = nullptr, int withCraftingPieceDiff = 0) override;
@@ -124,6 +129,8 @@ class WendrikPlayer : public KavonPlayerEntity, public IWendrikPlayerProperties 
   bool HasMercenaries(Factions) override { return false; }
   // Whose warriors fight along in the battle in progress, when this player attacks; else none.
   KavonPlayerEntity* GetAlliedPlayer() const;
+  ActionPtr OfferProtection(KavonPlayerEntity& defender) override;
+  std::shared_ptr<PerformBattle> InstigatedResolution() override;
   KavonPlayerEntity* OverridePickingPlayerForPiecesToRemove(KavonPlayerEntity& target) override;
 
   Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) override;
@@ -143,7 +150,10 @@ class WendrikPlayer : public KavonPlayerEntity, public IWendrikPlayerProperties 
   int bootsFor(const KavonBoardNode& destination, int bonusBoots) const;
 };
 
-// Enters the seat of both wanderers.
+// The wanderer whom an undo node, or anything else, belongs to.
+WendrikPlayer& WandererOf(const Entity& entity);
+
+// Enters the seat of both wanderers, their abilities, and what takes back their steps.
 void RegisterWendrik();
 
 }  // namespace game

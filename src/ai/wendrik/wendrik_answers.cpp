@@ -1,0 +1,233 @@
+#include <algorithm>
+#include <cmath>
+
+#include "ai/wendrik/place_values.h"
+#include "ai/wendrik/wendrik_ai_profile.h"
+#include "foundation/logging/debug.h"
+#include "foundation/util/decimal.h"
+#include "foundation/util/shuffle.h"
+#include "game/abilities/kavon_ability.h"
+#include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/content/archetype_ids.h"
+#include "game/factions/wendrik/wendrik_prompts.h"
+#include "game/records/playmat_records.h"
+
+// How a wanderer answers the questions of its turn.
+namespace ai {
+namespace {
+
+// With so many damaged items it is time for the forest, which then comes before any other place.
+constexpr int damageThatNeedsRest = 3;
+constexpr int valueOfRest = 1000;
+// What a character adds to the abilities that suit it.
+constexpr int knack = 10;
+
+// How likely each is chosen. With a single opponent, there is nobody to set against it.
+int weightOfCharacter(const ArchetypeID& character, const KavonMatch& match) {
+  if (character == archetypes::PilfererArchetype) return 27;
+  if (character == archetypes::SalvagerArchetype) return 23;
+  if (character == archetypes::MenderArchetype) return 17;
+  if (character == archetypes::AgitatorArchetype) return match.players.size() >= 3 ? 13 : 0;
+  return 10;
+}
+
+}  // namespace
+
+void WendrikAIProfile::choose(const KavonAIChoiceContext& context) {
+  const SelectionMessage& question = *context.selection;
+  if (const auto* buttons = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question)) {
+    if (PromptOf(question) == Prompts::Character) return AnswerNumber(question, chooseCharacter(*buttons));
+    if (PromptOf(question) == WendrikPrompts::QuestReward) return AnswerNumber(question, chooseQuestReward());
+  } else if (const auto* targets = dynamic_cast<const Question*>(&question)) {
+    if (answerWithTargets(*targets, context)) return;
+  }
+  AIProfile::choose(context);
+}
+
+bool WendrikAIProfile::answerWithTargets(const Question& question, const KavonAIChoiceContext& context) {
+  using namespace WendrikPrompts;
+  const std::string_view prompt = PromptOf(question);
+  if (prompt == Prompts::WendrikDaylight) {
+    chooseInDaylight(question, context);
+  } else if (prompt == Prompts::WendrikSlip || prompt == Prompts::Destination) {
+    chooseDestination(question, prompt == Prompts::WendrikSlip);
+  } else if (prompt == StartingForest) {
+    chooseForest(question);
+  } else if (prompt == Refresh) {
+    const auto urgency = [&](Entity& item) { return IsDamaged(item) ? -1 : GetRefreshAmount(ItemType(item)); };
+    SelectionWithTargetsFunctionSorted(question, urgency, Order::HighestFirst);
+  } else if (prompt == ItemToExhaust || prompt == DiscardItems || prompt == Damage) {
+    const auto loss = [&](Entity& item) { return ScoreToDisableItem(ItemType(item)); };
+    SelectionWithTargetsFunctionSorted(question, loss, Order::LowestFirst);
+  } else if (prompt == DamageWithAllies) {
+    shareDamage(question);
+  } else if (prompt == CardToGive) {
+    chooseCardToGive(question);
+  } else if (prompt == ItemToTake) {
+    chooseItemToTake(question);
+  } else if (prompt == Defender) {
+    const Factions attacker = question.attributes->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
+    const auto score = [&](Entity& piece) {
+      return OthersBattleScoreWithModifications(Here(), attacker, Faction(piece));
+    };
+    SelectionWithTargetsFunctionSorted(question, score, Order::HighestFirst);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+// ---- Set-up
+
+int WendrikAIProfile::chooseCharacter(const ArchetypeCustomChoiceRequired& question) {
+  const auto weightOf = [&](int button) {
+    return weightOfCharacter(question.buttons[button]->GetAttributeValue(KavonAttributes::ArchID), kavonMatch);
+  };
+  const std::vector<int> enabled = EnabledButtons(question);
+  int total = 0;
+  for (int button : enabled) total += weightOf(button);
+
+  int drawn = kavonMatch.random.Next(total);
+  std::vector<int> shuffled = enabled;
+  Shuffle(shuffled, 0, kavonMatch.random.Next());
+  for (int button : shuffled) {
+    if ((drawn -= weightOf(button)) < 0) return button;
+  }
+  return enabled.at(0);
+}
+
+// A forest is the likelier, the more ruins it touches. It keeps away from another wanderer.
+void WendrikAIProfile::chooseForest(const Question& question) {
+  const std::vector<KavonBoardNode*> forests = Candidates<KavonBoardNode>(question, kavonMatch);
+  std::vector<KavonBoardNode*> lots;
+  for (KavonBoardNode* forest : forests) {
+    const auto isPawn = [](const Entity* piece) { return PieceType(*piece) == PieceTypes::Pawn; };
+    if (std::ranges::any_of(forest->Children(), isPawn)) continue;
+    for (const KavonBoardNode* next : forest->Neighbors()) {
+      if (HasRuinWithPotentialItems(*next)) lots.push_back(forest);
+    }
+  }
+  Shuffle(lots);
+  AnswerTargets(question, {(lots.empty() ? forests : lots).at(0)->entityID});
+}
+
+// ---- Where it goes
+
+bool WendrikAIProfile::wantsToRest() const {
+  return std::ssize(player.GetAllDamagedItems()) >= damageThatNeedsRest && ShouldUseForestToRepairItems();
+}
+
+void WendrikAIProfile::chooseDestination(const Question& question, bool isSlip) {
+  const bool seeksRest = isSlip && wantsToRest();
+  if (isSlip && !seeksRest && (CanExploreRuin(Here()) || QuestIsCompletable(Here()))) return AnswerNothing(question);
+  const PlaceValues places(*this);
+  const auto value = [&](Entity& destination) {
+    const auto& node = dynamic_cast<KavonBoardNode&>(destination);
+    return seeksRest && node.IsForest() ? valueOfRest : places.ValueOfMoveTo(node);
+  };
+  SelectionWithTargetsFunctionSorted(question, value, Order::HighestFirst);
+}
+
+// It doesn't leave while there is something to do here.
+int WendrikAIProfile::valueOfMoving() {
+  if ((CanExploreRuin(Here()) && CanAddItem()) || QuestIsCompletable(Here())) return 0;
+  AILog("Wendrik is evaluating moving");
+  const PlaceValues places(*this);
+  int best = 0;
+  for (const KavonBoardNode* next : Here().Neighbors()) best = std::max(best, places.ValueOfMoveTo(*next));
+  return best;
+}
+
+// ---- Daylight
+
+void WendrikAIProfile::chooseInDaylight(const Question& question, const KavonAIChoiceContext& context) {
+  if (const AbilityScore best = GetBestPossibleVPChoice(question); PointsToWin() >= 1 && best.score >= PointsToWin()) {
+    return dynamic_cast<KavonAbilityDefinition&>(*FindEntity(kavonMatch, best.entityID))
+        .Evaluate(context)
+        ->SendResponse();
+  }
+  if (Here().IsForest() && wantsToRest()) {
+    AILog("Staying in the forest to rest up!");
+    return AnswerNothing(question);
+  }
+
+  std::vector<std::pair<int, std::shared_ptr<AIChoice>>> options;
+  for (KavonAbilityDefinition* ability : OfferedAbilities(question, kavonMatch)) {
+    const auto choice = ability->Evaluate(context);
+    const int value = choice ? valueOfAbility(ability->GetAbilityID(), choice->rank) : 0;
+    AILog("Wendrik contemplating options entityID ({0}) with value of ({1})", *ability, value);
+    if (value > 0) options.emplace_back(value, choice);
+  }
+  if (options.empty()) return AnswerNothing(question);
+  Shuffle(options);
+  const auto choice = std::ranges::max(options, {}, [](const auto& option) { return option.first; }).second;
+  AILog("Wendrik chose this ability {0}", *choice);
+  choice->SendResponse();
+}
+
+// Puts the ranks by which abilities choose their targets on one scale. What is worth nothing isn't done.
+int WendrikAIProfile::valueOfAbility(const AbilityID& id, int rank) {
+  const AIConstantsRef& tuning = Constants();
+  const int salvagersKnack = is(archetypes::SalvagerArchetype) ? knack : 0;
+  if (id == abilities::WendrikMoveAbility) return valueOfMoving();
+  if (id == abilities::WendrikExploreAbility) return CanAddItem() ? tuning.WendrikExplore : 0;
+  if (id == abilities::WendrikRepairAbility) return tuning.WendrikRepairWeight + salvagersKnack;
+  if (id == abilities::WendrikQuestAbility) {
+    const double completed = static_cast<double>(player.questDiscard->Children().size());
+    return RoundToInt(std::log(completed + 2) / std::log(1.9) * tuning.WendrikQuestWeight) + salvagersKnack;
+  }
+
+  if (rank < 1) return 0;
+  if (id == abilities::WendrikStrikeAbility) return is(archetypes::MenderArchetype) ? rank + knack : rank;
+  // A card ranks by its points, unless it is worth more for what it does.
+  if (id == abilities::CraftAbility) return rank < 10 ? 20 * rank : rank;
+  if (id == abilities::SalvagerAbility) return tuning.WendrikSalvageAbilityWeight + RoundToInt((rank - 50) / 3.5);
+  if (id == abilities::StealAbility) return tuning.WendrikStealAbilityWeight;
+  if (id == abilities::HideoutAbility) return tuning.WendrikHideoutAbilityWeight;
+  if (id == abilities::InstigateAbility) return tuning.WendrikInstigateAbilityWeight * (rank / 10 + 1);
+  if (id == abilities::ScorchedEarthAbility) return tuning.WendrikScorchedEarthAbilityWeight;
+  return rank;
+}
+
+// The card that is worth least to both.
+void WendrikAIProfile::chooseCardToGive(const Question& question) {
+  const auto aid = kavonMatch.GetAidDetails();
+  const KavonPlayerEntity* aided = aid ? aid->GetPlayerToAid(kavonMatch) : nullptr;
+  IAIProfile& receiver = aided ? *aided->aiProfile : *this;
+  const auto value = [&](Entity& card) {
+    return (CardValue(card) + receiver.CardValue(card)) / 2 + (player.CanCardBeCrafted(card) ? 0 : 10) -
+           (Suit(card) == Suits::Bird ? 20 : 0);
+  };
+  SelectionWithTargetsFunctionSorted(question, value, Order::LowestFirst);
+}
+
+void WendrikAIProfile::chooseItemToTake(const Question& question) {
+  const auto wish = [&](Entity& item) { return ScoreToTakeItem(ItemType(item)); };
+  const WeightMap items = Ranked(GetWeightMap(question, kavonMatch, wish), Order::HighestFirst);
+  if (items.empty() || items.front().second <= 0) return AnswerNothing(question);
+  AnswerTargets(question, {items.front().first->entityID});
+}
+
+int WendrikAIProfile::chooseQuestReward() const {
+  AILog("Check if we have completed this suit quest before and choose to get vp else draw cards.");
+  const Suits suit = Suit(*FindEntity(kavonMatch, kavonMatch.GetQuestInfo()->questToComplete));
+  const bool scores = player.CompletedQuests(suit) + std::ssize(player.hand->Children()) >= 2;
+  AILog(scores ? "Choosing to get vp" : "Choosing to draw 2 cards");
+  return scores ? WendrikPrompts::ScorePoints : WendrikPrompts::DrawCards;
+}
+
+// ---- Hits
+
+// For each item that is on offer before it, one warrior of the ally goes first.
+void WendrikAIProfile::shareDamage(const Question& question) {
+  int unmatched = 0;
+  const auto loss = [&](Entity& target) {
+    const bool goesFirst = PieceType(target) == PieceTypes::Warrior && unmatched > 0;
+    unmatched += goesFirst ? -1 : 1;
+    return goesFirst ? -1 : ScoreToDisableItem(ItemType(target));
+  };
+  SelectionWithTargetsFunctionSorted(question, loss, Order::LowestFirst);
+}
+
+}  // namespace ai

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/factions/wendrik/wendrik_ability.h"
+
+// How a wanderer fights.
+namespace game {
+
+// A battle in the pawn's clearing, for a sword.
+class WendrikBattleAbility : public WendrikAbility, public IResumableAbility {
+ public:
+  explicit WendrikBattleAbility(KavonMatch& match)
+      : WendrikAbility(match, abilities::WendrikBattleAbility, "WendrikBattleAbility") {}
+  using WendrikAbility::WendrikAbility;
+
+  CostPtr Cost(const Context& context) override;
+  TargetInformations Targets(Context& context) override;
+  Steps<ActionPtr> Action(Context context) override;
+  Steps<ActionPtr> Resume() override;
+  std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
+};
+
+// A crossbow removes one piece there: a warrior, as long as its faction has any.
+class WendrikStrikeAbility : public WendrikAbility, public IAbilityDefinitionWithUndo {
+ public:
+  explicit WendrikStrikeAbility(KavonMatch& match)
+      : WendrikAbility(match, abilities::WendrikStrikeAbility, "WendrikStrikeAbility") {}
+  using WendrikAbility::WendrikAbility;
+
+  CostPtr Cost(const Context& context) override;
+  TargetInformations Targets(Context& context) override;
+  Steps<ActionPtr> Action(Context context) override;
+  Steps<ActionPtr> Undo(UndoNode* node, Context context) override;
+  std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
+
+ private:
+  bool canBeTakenBack(const Entity& piece) const;
+};
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/factions/wendrik/wendrik_ability.h"
+
+// How a wanderer gets about.
+namespace game {
+
+class MovePieces;
+
+// To a neighbouring clearing for a boot, or for two into a hostile one. A move that is cancelled costs nothing.
+class WendrikMoveAbility : public WendrikAbility, public IAbilityDefinitionWithUndo {
+ public:
+  explicit WendrikMoveAbility(KavonMatch& match)
+      : WendrikAbility(match, abilities::WendrikMoveAbility, "WendrikMoveAbility") {}
+  using WendrikAbility::WendrikAbility;
+
+  CostPtr Cost(const Context& context) override;
+  Steps<ActionPtr> Action(Context context) override;
+  Steps<ActionPtr> Undo(UndoNode* node, Context context) override;
+};
+
+// Makes a move or a slip the latest step to take back. One that somebody reacts to makes all steps final instead.
+Steps<ActionPtr> NotePawnMove(std::shared_ptr<MovePieces> move, WendrikPlayer* player,
+                              const AbilityDefinition* ability);
+// The pawn goes back, with the warriors that came along.
+Steps<ActionPtr> UndoPawnMove(UndoNode* node);
+
+}  // namespace game

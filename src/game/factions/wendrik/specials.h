@@ -1,0 +1,87 @@
+#pragma once
+
+#include "game/factions/wendrik/wendrik_ability.h"
+
+// What the characters can do, each for a torch. The warden's special is no ability: see OfferProtection().
+namespace game {
+
+// The pilferer takes a card at random from a player in its clearing; of an automated opponent, from the deck.
+class StealAbility : public WendrikAbility {
+ public:
+  explicit StealAbility(KavonMatch& match)
+      : WendrikAbility(match, abilities::StealAbility, "StealAbility", {.type = AbilityTypes::DaylightActivated}) {}
+  using WendrikAbility::WendrikAbility;
+
+  CostPtr Cost(const Context& context) override;
+  TargetInformations Targets(Context& context) override;
+  Steps<ActionPtr> Action(Context context) override;
+  std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
+};
+
+// The mender repairs three items, and its daylight is over.
+class HideoutAbility : public WendrikAbility, public IAbilityDefinitionWithUndo {
+ public:
+  explicit HideoutAbility(KavonMatch& match)
+      : WendrikAbility(match, abilities::HideoutAbility, "HideoutAbility", {.type = AbilityTypes::DaylightActivated}) {}
+  using WendrikAbility::WendrikAbility;
+
+  CostPtr Cost(const Context& context) override;
+  TargetInformations Targets(Context& context) override;
+  Steps<ActionPtr> Action(Context context) override;
+  Steps<ActionPtr> Undo(UndoNode* node, Context context) override;
+  std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
+};
+
+// The salvager takes a card that matches its clearing from the discard pile.
+class SalvagerAbility : public WendrikAbility, public IAbilityDefinitionWithUndo {
+ public:
+  explicit SalvagerAbility(KavonMatch& match)
+      : WendrikAbility(match, abilities::SalvagerAbility, "SalvagerAbility",
+                       {.type = AbilityTypes::DaylightActivated}) {}
+  using WendrikAbility::WendrikAbility;
+
+  CostPtr Cost(const Context& context) override;
+  TargetInformations Targets(Context& context) override;
+  Steps<ActionPtr> Action(Context context) override;
+  Steps<ActionPtr> Undo(UndoNode* node, Context context) override;
+  std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
+};
+
+// The agitator has one player in its clearing attack another. All pieces that fall count as removed by the agitator.
+class InstigateAbility : public WendrikAbility, public IResumableAbility {
+ public:
+  explicit InstigateAbility(KavonMatch& match)
+      : WendrikAbility(match, abilities::InstigateAbility, "InstigateAbility",
+                       {.type = AbilityTypes::DaylightActivated}) {}
+  using WendrikAbility::WendrikAbility;
+
+  CostPtr Cost(const Context& context) override;
+  TargetInformations Targets(Context& context) override;
+  Steps<ActionPtr> Action(Context context) override;
+  Steps<ActionPtr> Resume() override;
+  std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
+
+ private:
+  Steps<ActionPtr> fight(KavonPlayerEntity* attacker, Entity* defendingPiece);
+};
+
+// The firebrand leaves its torch in the clearing, which removes all enemy pieces there and closes it for good.
+class ScorchedEarthAbility : public WendrikAbility, public IResumableAbility, public IAbilityDefinitionWithUndo {
+ public:
+  explicit ScorchedEarthAbility(KavonMatch& match)
+      : WendrikAbility(match, abilities::ScorchedEarthAbility, "ScorchedEarthAbility",
+                       {.type = AbilityTypes::DaylightActivated}) {}
+  using WendrikAbility::WendrikAbility;
+
+  CostPtr Cost(const Context& context) override;
+  TargetInformations Targets(Context& context) override;
+  Steps<ActionPtr> Action(Context context) override;
+  Steps<ActionPtr> Resume() override;
+  Steps<ActionPtr> Undo(UndoNode* node, Context context) override;
+  std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
+
+ private:
+  Steps<ActionPtr> noteRelationships(std::vector<Entity*> victims, UndoNode* undo);
+};
+
+}  // namespace game
