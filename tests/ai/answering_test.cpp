@@ -167,8 +167,8 @@ TEST_F(Answering, AMistakeIsNeitherADominanceNorAnAttackOnThePartner) {
   const auto question = OneOf("any", {&card, &Ability(1, abilities::ClaimDominanceAbility), &battle},
                               {match->GetPlayerOfType<WendrikPlayer>()->Wendrik()});
   EXPECT_TRUE(careless.AnswerAtRandom(*question));
-  EXPECT_THAT(OfferedAbilities(*question, *match), ElementsAre(&battle));
-  EXPECT_EQ(question->targetMap.size(), 1);
+  EXPECT_EQ(answers.back().AsObject<SelectionWithTargets>()->selection->entityID, battle.entityID);
+  EXPECT_EQ(question->targetMap.size(), 3);
 
   Player(Wendrik).SetAttribute(KavonAttributes::CoalitionWith, OstrelBryx);
   EXPECT_FALSE(careless.AnswerAtRandom(*question));

@@ -16,8 +16,12 @@ class ComputerMatch : public PlayedMatchTest {
   }
   ~ComputerMatch() override { IAIProfile::make = nullptr; }
 
-  void Play(int level, int seed) {
-    const auto settings = Settings({OstrelBryx, SkerraDynasties, FenlowAlliance});
+  void Play(int level, int seed, const std::vector<Factions>& factions = {OstrelBryx, SkerraDynasties, FenlowAlliance},
+            const std::vector<WendrikCharacters>& characters = {}) {
+    const auto settings = Settings(factions);
+    for (std::size_t seat = 0; seat < characters.size(); ++seat) {
+      settings->kavonPlayers[seat]->startingCharacter = characters[seat];
+    }
     settings->randomSeed = seed;
     settings->chosenMap = seed % 2 == 0 ? MapLayout::Fall : MapLayout::Winter;
     for (const auto& seat : settings->kavonPlayers) {
@@ -42,10 +46,21 @@ TEST_F(ComputerMatch, OfEveryLevelEndsWithAWinner) {
   }
 }
 
+TEST_F(ComputerMatch, OfWanderersEndsWithAWinnerWhateverTheirCharacters) {
+  using enum WendrikCharacters;
+  const std::vector<WendrikCharacters> pairs[] = {{Agitator, Warden}, {Firebrand, Mender}, {Pilferer, Salvager}};
+  for (const int level : {AIConstants::Novice, AIConstants::Normal, AIConstants::Hard}) {
+    SCOPED_TRACE(level);
+    Play(level, level, {Wendrik, SecondWendrik, OstrelBryx, level == 1 ? SkerraDynasties : FenlowAlliance},
+         pairs[level]);
+    EXPECT_TRUE(match->WinnerExists());
+  }
+}
+
 // The formats of the log's lines are only read while it is on.
 TEST_F(ComputerMatch, CanTellItsThoughts) {
   Debug::EnableLoggingForAI(true);
-  Play(AIConstants::Hard, 4);
+  Play(AIConstants::Hard, 4, {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik});
   Debug::EnableLoggingForAI(false);
   const auto isBattle = [](const LogEntry& entry) { return entry.Text.find("[Attrition: ") != std::string::npos; };
   EXPECT_TRUE(std::ranges::any_of(log.Entries(), isBattle));

@@ -224,7 +224,7 @@ TEST_F(VornTest, RefusesWhatMakesNoSense) {
       {"--option ChosenMap=Moon", "no map \"Moon\""},
       {"--option Timers", "KEY=VALUE"},
       {"--seat Nobody", "no faction \"Nobody\""},
-      {"--seat Wendrik", "rules of Wendrik aren't built"},
+      {"--seat DunmereDuchy", "rules of DunmereDuchy aren't built"},
       {"--seat OstrelBryx:3", "level from 0 to 2"},
       {"--seat OstrelBryx --seat ostrelbryx", "only one seat"},
       {"--seat OstrelBryx:human", "--json"},

@@ -503,7 +503,7 @@ using enum WendrikCharacters;
 const Game gamesOfWanderers[] = {
     {11, 6, {OstrelBryx, FenlowAlliance, Wendrik, SecondWendrik}, {Agitator, Warden}},
     {12, 6, {SkerraDynasties, Wendrik, SecondWendrik}, {Firebrand, Mender}},
-    {13, 6, {OstrelBryx, Wendrik, SecondWendrik}, {Pilferer, Salvager}},
+    {16, 7, {OstrelBryx, Wendrik, SecondWendrik}, {Pilferer, Salvager}},
 };
 INSTANTIATE_TEST_SUITE_P(Wanderers, ResumeSweep, testing::ValuesIn(gamesOfWanderers), nameOf);
 INSTANTIATE_TEST_SUITE_P(Wanderers, UndoSweep, testing::ValuesIn(gamesOfWanderers), nameOf);

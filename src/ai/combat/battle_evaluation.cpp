@@ -125,7 +125,7 @@ class Candidate {
   }
 
   bool leavesAssetsAlone() const {
-    return RoundToInt(expected.expectedDamages) >= warriors && expected.expectedLostTokens <= 0;
+    return assets > 0 && RoundToInt(expected.expectedDamages) >= warriors && expected.expectedLostTokens <= 0;
   }
 
   void addBuildingChallenge() {
@@ -183,8 +183,8 @@ class Candidate {
   const Factions defender = Faction(target);
 
   const int warriors = PlayerWarriors(clearing, player);
-  // A pawn stands for the strength of a wanderer, and is no asset beside it.
-  const int assets = EnemyTokens(clearing, player.faction);
+  // Below zero for a wanderer with several swords, whose one piece stands for them all.
+  const int assets = PlayerPieces(clearing, player) - warriors;
   const int enemyWarriors = EnemyWarriors(clearing, defender);
   const int enemyAssets = EnemyTokens(clearing, defender);
   const BattlePredictions expected = BattlePredictions::PredictBattle(

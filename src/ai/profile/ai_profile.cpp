@@ -1,6 +1,7 @@
 #include "ai/profile/ai_profile.h"
 
 #include <algorithm>
+#include <optional>
 #include <ranges>
 #include <utility>
 
@@ -284,10 +285,14 @@ Value AIProfile::RandomAnswer(const SelectionMessage& question) {
   return Make<GameCustomChoice>(question.gameID, index, question.counter);
 }
 
-bool AIProfile::AnswerAtRandom(SelectionMessage& question) {
+bool AIProfile::AnswerAtRandom(const SelectionMessage& question) {
   if (!Chance(Constants().RandomDecisionChance)) return false;
-  FilterRandomSelection(question);
-  Value answer = RandomAnswer(question);
+  // A copy: where chance doesn't answer after all, the player still has the whole offer.
+  std::optional<SelectionWithTargetsRequired> filtered;
+  if (const auto* targets = dynamic_cast<const SelectionWithTargetsRequired*>(&question)) {
+    FilterRandomSelection(filtered.emplace(*targets));
+  }
+  Value answer = RandomAnswer(filtered ? *filtered : question);
   if (answer.IsNull() || attacksPartner(answer, player)) return false;
   kavonMatch.Write(std::move(answer));
   return true;

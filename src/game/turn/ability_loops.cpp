@@ -153,6 +153,7 @@ std::shared_ptr<Picker> ConfirmEndOfTurn(KavonPlayerEntity& player) {
 // ---- The windows. Once the game is over, the turn location is past each of them.
 
 Steps<ActionPtr> BirdsongActivations::execute() {
+  const int window = player.CurrentTurnLocation();
   while (true) {
     co_yield Each(ReconnectDamageThreeActions(&player));
     const AbilityList abilities = birdsongAbilities(player, *context);
@@ -163,8 +164,7 @@ Steps<ActionPtr> BirdsongActivations::execute() {
     co_yield Targeting(selection, pick);
     passed = !selection->selectionMade;
     save(player);
-    const int location = player.CurrentTurnLocation();
-    if (passed || location < Checkpoints::Birdsong || location >= Checkpoints::BirdsongDone) co_return;
+    if (passed || player.CurrentTurnLocation() != window) co_return;
   }
 }
 

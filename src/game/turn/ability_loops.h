@@ -55,7 +55,8 @@ std::shared_ptr<Picker> LastChanceToUndo(KavonPlayerEntity& player, std::string_
 // The same before the evening's draw, which makes the whole turn final.
 std::shared_ptr<Picker> ConfirmEndOfTurn(KavonPlayerEntity& player);
 
-// The cards and abilities that can be activated in birdsong. Without any, nothing is asked.
+// The cards and abilities that can be activated in birdsong, as long as the turn location stays. Without any, nothing
+// is asked.
 class BirdsongActivations : public KavonAction {
  public:
   explicit BirdsongActivations(KavonPlayerEntity& player, std::string prompt = Prompts::BirdsongActivations)

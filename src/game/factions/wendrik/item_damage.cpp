@@ -176,7 +176,8 @@ Steps<ActionPtr> TakeThreeHits(IWendrikPlayerProperties* wanderer, KavonPlayerEn
 Steps<ActionPtr> ThreeHitsForWendriks(std::vector<Entity*> pieces, KavonPlayerEntity* source, bool isRevolt) {
   std::vector<KavonPlayerEntity*> wanderers;
   for (const Entity* piece : pieces) {
-    if (PieceType(*piece) == PieceTypes::Pawn) wanderers.push_back(source->match.GetPlayerForFaction(Faction(*piece)));
+    auto* owner = dynamic_cast<KavonPlayerEntity*>(piece->owningPlayer);
+    if (owner && PieceType(*piece) == PieceTypes::Pawn) wanderers.push_back(owner);
   }
   for (KavonPlayerEntity* wanderer : wanderers) {
     co_yield ChangeAttribute(*wanderer, KavonAttributes::DamageThreeItems, true);

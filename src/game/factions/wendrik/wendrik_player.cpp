@@ -8,6 +8,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/entities/seats.h"
 #include "game/factions/equipment.h"
+#include "game/factions/pieces.h"
 #include "game/factions/wendrik/aid.h"
 #include "game/factions/wendrik/attacks.h"
 #include "game/factions/wendrik/errands.h"
@@ -90,7 +91,10 @@ void RegisterWendrik() {
   KavonUndoActions::Add(ActionUndoIDs::WendrikItemDiscard, UndoDiscardItems);
 }
 
-WendrikPlayer& WandererOf(const Entity& entity) { return dynamic_cast<WendrikPlayer&>(*entity.owningPlayer); }
+WendrikPlayer& WandererOf(const UndoNode& node) {
+  auto* named = dynamic_cast<WendrikPlayer*>(Noted(node, KavonAttributes::ChosenEntity));
+  return named ? *named : dynamic_cast<WendrikPlayer&>(*dynamic_cast<KavonMatch&>(node.match).CurrentPlayer());
+}
 
 WendrikPlayer::WendrikPlayer(KavonMatch& match, std::shared_ptr<KavonPlayerMatchInitData> settings,
                              std::string entityName)

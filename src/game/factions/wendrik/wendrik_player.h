@@ -150,8 +150,8 @@ class WendrikPlayer : public KavonPlayerEntity, public IWendrikPlayerProperties 
   int bootsFor(const KavonBoardNode& destination, int bonusBoots) const;
 };
 
-// The wanderer whom an undo node, or anything else, belongs to.
-WendrikPlayer& WandererOf(const Entity& entity);
+// Who takes a step back: the wanderer that is the node's ChosenEntity, as in the set-up; else the one whose turn it is.
+WendrikPlayer& WandererOf(const UndoNode& node);
 
 // Enters the seat of both wanderers, their abilities, and what takes back their steps.
 void RegisterWendrik();
