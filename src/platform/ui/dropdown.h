@@ -53,6 +53,7 @@ class Dropdown : public Selectable, public ClickHandler, public SubmitHandler, p
   float placeOf(int option) const;
   void choose(int option);
 
+  const Listed<Dropdown> listedAsDropdown{*this};
   std::vector<std::string> options;
   int value = 0;
   Ref<SceneObject> open;

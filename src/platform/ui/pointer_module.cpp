@@ -5,9 +5,7 @@
 
 #include "platform/app.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/pointer_events.h"
 #include "platform/ui/selectable.h"
-#include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 
 namespace platform {
@@ -25,85 +23,17 @@ void PointerModule::Activate() {
   if (!events().Selected()) events().Select(events().firstSelected.Get());
 }
 
-void PointerModule::Deactivate() {
-  for (auto& [id, pointer] : pointers) HoverPointer(pointer, nullptr);
-  pointers.clear();
-}
-
 void PointerModule::Process() {
   EventData update;
   Send(events().Selected(), &SelectedUpdateHandler::SelectedUpdated, update);
   if (!update.used && events().sendsNavigationEvents) navigate();
-  if (!followFinger() && Platform::Main().Input().mousePresent) followMouse();
+  pointers.Follow(events());
 }
 
 bool PointerModule::IsPointerOverObject(int pointerID) const {
-  const auto found = pointers.find(pointerID);
-  return found != pointers.end() && found->second.entered;
+  const PointerData* pointer = pointers.Find(pointerID);
+  return pointer && pointer->entered;
 }
-
-// Pointers.
-
-PointerData& PointerModule::pointerOf(int pointerID, vec2 position) {
-  auto [entry, isNew] = pointers.try_emplace(pointerID);
-  PointerData& pointer = entry->second;
-  pointer.used = false;
-  pointer.pointerID = pointerID;
-  pointer.delta = isNew ? vec2(0) : position - pointer.position;
-  pointer.position = position;
-  return pointer;
-}
-
-void PointerModule::press(PointerData& pointer, bool arrives) {
-  // Whoever clicks elsewhere is done with what was selected.
-  SceneObject* const selects = HandlerFor<SelectHandler>(pointer.currentRaycast.object.Get());
-  if (selects != events().Selected()) events().Select(nullptr);
-  PressPointer(pointer, arrives);
-  // Only where keys are needed does something stay selected that was not chosen by keys.
-  if (events().Selected() && !events().Selected()->Find<TextInput>()) events().Select(nullptr);
-}
-
-bool PointerModule::followFinger() {
-  const InputState::Touch* finger = Platform::Main().Input().FirstFinger();
-  if (!finger) return false;
-  const InputState::Touch& touch = *finger;
-  const bool isNew = !pointers.contains(touch.fingerID);
-  PointerData& pointer = pointerOf(touch.fingerID, touch.position);
-  events().RaycastAll(pointer.position, hits);
-  pointer.currentRaycast = TopmostHit(hits);
-  if (isNew || touch.phase == TouchPhase::Began) {
-    press(pointer, true);
-  } else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
-    ReleasePointer(pointer, true);
-    pointers.erase(touch.fingerID);
-  } else {
-    MovePointer(pointer);
-    DragPointer(pointer, events().dragThreshold);
-  }
-  return true;
-}
-
-void PointerModule::followMouse() {
-  using Button = InputState::MouseButton;
-  const InputState& input = Platform::Main().Input();
-  events().RaycastAll(input.mouse, hits);
-  const PointerHit hit = TopmostHit(hits);
-  constexpr std::pair<Button, int> buttons[] = {{Button::Left, PointerData::LeftButton},
-                                                {Button::Right, PointerData::RightButton},
-                                                {Button::Middle, PointerData::MiddleButton}};
-  for (const auto& [button, id] : buttons) {
-    PointerData& pointer = pointerOf(id, input.mouse);
-    pointer.button = button;
-    pointer.currentRaycast = hit;
-    if (input.mouseButtons.Pressed(button)) press(pointer, false);
-    if (input.mouseButtons.Released(button)) ReleasePointer(pointer, false);
-    if (button == Button::Left) MovePointer(pointer);
-    DragPointer(pointer, events().dragThreshold);
-    if (button == Button::Left) ScrollPointer(pointer, input.wheel);
-  }
-}
-
-// Keys and gamepads.
 
 void PointerModule::navigate() {
   const InputState& input = Platform::Main().Input();

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <unordered_map>
+#include <memory>
 
 #include "platform/input/input_bindings.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/pointers.h"
 
 namespace platform {
 
@@ -12,23 +13,17 @@ namespace platform {
 class PointerModule final : public InputModule {
  public:
   void Activate() override;
-  void Deactivate() override;
+  void Deactivate() override { pointers.Clear(); }
   void Process() override;
   bool IsPointerOverObject(int pointerID) const override;
 
   RECORD(PointerModule);
 
  private:
-  PointerData& pointerOf(int pointerID, vec2 position);
-  // Answers whether there is a finger to follow.
-  bool followFinger();
-  void followMouse();
-  void press(PointerData& pointer, bool arrives);
   void navigate();
 
   std::shared_ptr<const InputBindings> bindings;
-  std::unordered_map<int, PointerData> pointers;
-  std::vector<PointerHit> hits;
+  Pointers pointers;
   int moves = 0;  // in a row
   double lastMove = 0;
 };

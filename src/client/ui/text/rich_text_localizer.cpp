@@ -2,7 +2,9 @@
 
 #include "client/core/scene/or_throw.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/util/trimmed.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/dropdown.h"
 #include "platform/ui/label.h"
 
 namespace client::ui {
@@ -12,8 +14,19 @@ void RichTextLocalizer::SetLocKey(std::string key) {
   localize();
 }
 
-void RichTextLocalizer::localize() { OrThrow(Object().Find<Label>()).SetText(L::LT(locKey)); }
+void RichTextLocalizer::localize() {
+  const auto* substitutor = Object().Find<AbstractLocalizationSubstitutor>();
+  const std::string key = substitutor ? substitutor->Substitute(std::string(Trimmed(locKey))) : locKey;
+  OrThrow(Object().Find<Label>()).SetText(L::LT(key));
+}
+
+void RichTextDropdownLocalizer::onAwake() {
+  std::vector<std::string> texts;
+  for (const std::string& key : dropdownKeys) texts.push_back(L::LT(key));
+  OrThrow(Object().Find<Dropdown>()).SetOptions(std::move(texts));
+}
 
 DESCRIBE_RECORD(RichTextLocalizer, void, MEMBER(locKey, "locKey"))
+DESCRIBE_RECORD(RichTextDropdownLocalizer, void, MEMBER(dropdownKeys, "dropdownKeys"))
 
 }  // namespace client::ui

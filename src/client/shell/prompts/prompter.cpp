@@ -1,0 +1,186 @@
+#include "client/shell/prompts/prompter.h"
+
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "client/core/assets/template_lookup.h"
+#include "client/core/data/subscriber.h"
+#include "client/core/scene/scene_objects.h"
+#include "client/shell/prompts/vignette.h"
+#include "client/ui/animation/fade.h"
+#include "client/ui/navigation/create_input_context.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/scene.h"
+#include "runtime/type_name.h"
+
+namespace client::shell {
+namespace {
+
+std::string classOf(const IPrompt& prompt) { return TypeName(typeid(prompt)); }
+
+TemplatePtr templateFor(const IPrompt& prompt) {
+  std::vector<std::string> flavors = prompt.TemplateLookupTags;
+  flavors.push_back(classOf(prompt));
+  return Content::Main().Load<TemplateByFlavorLookup>("prompts")->GetTemplate(TemplateFlavorContext(flavors));
+}
+
+Subscription blockInputFor(const SceneObject& instance) {
+  const auto* options = instance.Find<PromptOptions>();
+  return !options || options->shouldBlockInputContext ? BlockInput() : nullptr;
+}
+
+}  // namespace
+
+KavonGenericPrompter* KavonGenericPrompter::For(KavonModalScope scope) {
+  KavonGenericPrompter* found = nullptr;
+  for (KavonGenericPrompter* each : Listed<KavonGenericPrompter>::All())
+    if (each->scope == scope && IsLive(*each) && std::exchange(found, each))
+      throw std::logic_error(fmt::format("More than one prompter serves the scope {}", NameOf(scope)));
+  return found;
+}
+
+RoutineHandle KavonGenericPrompter::Prompt(PromptPtr prompt, KavonPromptDisplayData displayData) {
+  Display* const display = &displays.emplace_back(std::move(prompt), displayData, Scenes::Main().Active().Name());
+  const RoutineHandle routine = Start(run(display));
+  if (!routine.Ended()) display->routine = routine;
+  return routine;
+}
+
+Steps<Wait> KavonGenericPrompter::run(Display* display) {
+  // Nothing stays behind, also where a behaviour throws or the routine is stopped.
+  const Subscription listedWhileRunning(display, [this](Display* ended) { forget(*ended); });
+
+  while (!mayBegin(*display)) co_yield NextFrame{};
+  begin(*display);
+  if (!instantiate(*display)) co_return;
+  co_yield Each(open(display));
+  while (!display->prompt->Resolved() && display->instance) co_yield NextFrame{};
+  if (display->instance) co_yield Each(close(display));
+}
+
+bool KavonGenericPrompter::mayBegin(const Display& display) {
+  IPrompt* const current = CurrentPrompt();
+  if (!current) return true;
+  if (current->DismissOnYield() && !current->Resolved()) current->Dismiss();
+  return current->YieldsTo(*display.prompt);
+}
+
+void KavonGenericPrompter::begin(Display& display) {
+  display.waiting = false;
+  shown.push_back(&display);
+  onShowModalBG.Raise(display.wishes.ShowModalBG);
+  if (shown.size() == 1) onNewPromptingStarted.Raise();
+}
+
+bool KavonGenericPrompter::instantiate(Display& display) {
+  const PromptPtr& prompt = display.prompt;
+  const TemplatePtr look = templateFor(*prompt);
+  if (!look) {
+    LogError("Template lookup failed for prompt {} with the flavors [{}]", classOf(*prompt),
+             fmt::join(prompt->TemplateLookupTags, ", "));
+    return false;
+  }
+
+  SceneObject& instance = look->Instantiate(&Object());
+  display.instance = &instance;
+  placeBackground();
+  if (display.wishes.SyncInputLayerToScope)
+    for (auto* context : instance.FindAllBelow<CreateInputContext>(Inactive::Include))
+      context->UpdateContextLayer(static_cast<int>(scope), /*combineLayers=*/true);
+  if (prompt->PromptData) GetComponentForced<SubscriptionProvider>(instance).SetData(prompt->PromptData);
+  for (auto* behaviour : instance.FindAllBelow<AnyPromptBehaviour>()) behaviour->Initialize(prompt);
+  return true;
+}
+
+Steps<Wait> KavonGenericPrompter::open(Display* display) {
+  if (dynamic_cast<IVignetteScenePrompt*>(display->prompt.get())) swapBackdrop(*display, display->prompt);
+  {
+    const Subscription blocked = blockInputFor(*display->instance);
+    if (auto* anims = display->instance->Find<PromptAnims>())
+      co_yield Each(anims->AnimateOpen());
+    else
+      co_yield RealSeconds{fallbackFadeTimeSecs};
+  }
+  while (!display->backdrop.Ended()) co_yield NextFrame{};
+  display->prompt->TheySeenMe = true;
+}
+
+Steps<Wait> KavonGenericPrompter::close(Display* display) {
+  const auto* vignette = dynamic_cast<IVignetteScenePrompt*>(display->prompt.get());
+  if (vignette && vignette->UnloadOnResolve() && vignette->SceneName() == loadedVignetteScene)
+    swapBackdrop(*display, nullptr);
+  if (isAlone(*display)) onShowModalBG.Raise(false);
+
+  const Ref<CanvasGroup> group = &GetComponentForced<CanvasGroup>(*display->instance);
+  group->interactable = false;
+  Subscription blocked = blockInputFor(*display->instance);
+  auto* const anims = display->instance->Find<PromptAnims>();
+  if (anims) co_yield Each(anims->AnimateClose());
+
+  const bool fades = !anims && !isAlone(*display);
+  leave(*display);
+  if (fades) co_yield Each(FadeCanvasGroup(group, 1, 0, fallbackFadeTimeSecs));
+  blocked.reset();
+  while (!display->backdrop.Ended()) co_yield NextFrame{};
+}
+
+void KavonGenericPrompter::swapBackdrop(Display& display, PromptPtr newOwner) {
+  const auto* vignette = dynamic_cast<IVignetteScenePrompt*>(newOwner.get());
+  std::string old = std::exchange(loadedVignetteScene, vignette ? vignette->SceneName() : "");
+  display.backdrop = Start(LoadPromptVignette(std::move(newOwner), std::move(old)));
+}
+
+bool KavonGenericPrompter::isAlone(const Display& display) const {
+  return shown == std::vector{&display} && std::ranges::none_of(displays, &Display::waiting);
+}
+
+// It doesn't count as shown any more, so the next may begin.
+void KavonGenericPrompter::leave(const Display& display) {
+  const bool wasOnTop = !shown.empty() && shown.back() == &display;
+  std::erase(shown, &display);
+  if (!wasOnTop || Destroyed()) return;
+  if (!shown.empty())
+    onShowModalBG.Raise(shown.back()->wishes.ShowModalBG);
+  else if (std::ranges::none_of(displays, &Display::waiting))
+    onShowModalBG.Raise(false);
+}
+
+void KavonGenericPrompter::forget(const Display& display) {
+  leave(display);
+  display.backdrop.Stop();
+  if (display.instance) display.instance->Destroy();
+  if (!display.waiting && !display.prompt->Resolved()) display.prompt->Dismiss();
+  displays.remove_if([&](const Display& each) { return &each == &display; });
+  if (!Destroyed()) placeBackground();
+}
+
+void KavonGenericPrompter::placeBackground() const {
+  if (!modalBackground || shown.empty() || !shown.back()->instance) return;
+  const std::size_t top = shown.back()->instance->SiblingIndex();
+  modalBackground->SetSiblingIndex(modalBackground->SiblingIndex() < top ? top - 1 : top);
+}
+
+void KavonGenericPrompter::onEnable() {
+  scenes = Scenes::Main().OnUnloaded.Listen([this](const std::string& scene) { sceneLeft(scene); });
+}
+
+void KavonGenericPrompter::sceneLeft(const std::string& scene) {
+  if (promptsOutliveScenes) return;
+  std::vector<RoutineHandle> ending;
+  for (const Display& display : displays)
+    if (display.scene == scene) ending.push_back(display.routine);
+  // Those that wait came last, and go first.
+  for (auto routine = ending.rbegin(); routine != ending.rend(); ++routine) routine->Stop();
+}
+
+DESCRIBE_RECORD(KavonGenericPrompter, void, MEMBER(scope, "scope"),
+                MEMBER(promptsOutliveScenes, "promptsOutliveScenes"), MEMBER(modalBackground, "modalBackground"),
+                MEMBER(fallbackFadeTimeSecs, "fallbackFadeTimeSecs"),
+                MEMBER(onNewPromptingStarted, "onNewPromptingStarted"), MEMBER(onShowModalBG, "onShowModalBG"))
+
+}  // namespace client::shell

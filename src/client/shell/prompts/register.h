@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::shell {
+
+void RegisterPrompters();
+
+}  // namespace client::shell

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "client/ui/ui.h"
+#include "platform/scene/canvas.h"
+
+namespace client::ui {
+
+// Takes a group's opacity evenly from one value to another, in game time.
+Steps<Wait> FadeCanvasGroup(Ref<CanvasGroup> group, float from, float to, double seconds);
+
+}  // namespace client::ui

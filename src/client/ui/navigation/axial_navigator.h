@@ -1,0 +1,72 @@
+#pragma once
+
+#include <vector>
+
+#include "client/ui/navigation/input_context.h"
+
+namespace client::ui {
+
+class InputDetector;
+
+// Beside a control: where directions lead from it, before any search.
+class AdvancedSelectableNavigation final : public Component {
+ public:
+  struct DirectionalNavigationData {
+    // The first that can be reached counts.
+    std::vector<Ref<Selectable>> TargetSelectables;
+    bool FallbackToAutomaticSearchBehaviour = true;
+
+    RECORD(DirectionalNavigationData);
+  };
+
+  bool AllowSelectionWhenNoninteractable = false;
+  // Searches begin here, in place of the control's centre.
+  Ref<SceneObject> SourceSelectionCenter;
+  DirectionalNavigationData NavigateLeft, NavigateRight, NavigateUp, NavigateDown;
+
+  // Throws for no direction.
+  const DirectionalNavigationData& GetNavDataByDirection(MoveDirection direction) const;
+
+  RECORD(AdvancedSelectableNavigation);
+};
+
+// Decides where a stick or the arrow keys move the selection. It stands beside the event system.
+//
+// A direction that is held moves once, again after `repeatDelay` seconds, then steadily. The way leads to the nearest
+// control that a ray in that direction hits, else to the one that is nearest and most straight ahead.
+class AxialSelectionNavigator final : public Component {
+ public:
+  float repeatDelay = 0.5f;
+  float navActionsAllowedPerSecond = 10;
+  float navVectorDeadzone = 0.6f;
+  // The cosine of the widest angle at which a control still lies in a direction.
+  float navVectorDotThreshhold = 0.65f;
+  bool preferCardinalDirections = false;
+  // No rays: only the centres count.
+  bool fastAndRectless = false;
+
+  // Asked once a frame: what is to be selected now. Where `current` can't be used, that is the first control that can.
+  Selectable* GetSelectionNavigation(Selectable* current, const InputContext& context);
+  // The direction that is held in this frame counts as having moved already.
+  void SkipHeldDirection() { noteMove(MoveVector(), /*similar=*/false); }
+
+  vec2 MoveVector() const;
+  MoveDirection DirectionOf(vec2 vector) const;
+
+  RECORD(AxialSelectionNavigator);
+
+ private:
+  void onAwake() override;
+  bool mayMove(bool similar) const;
+  void noteMove(vec2 vector, bool similar);
+  Selectable* findTarget(const Selectable& source, vec2 vector, const InputContext& context) const;
+  Selectable* search(const Selectable& source, vec2 direction, const std::vector<Selectable*>& candidates,
+                     const Camera* camera) const;
+
+  Ref<InputDetector> detector;
+  int consecutiveMoveCount = 0;
+  vec2 lastMoveVector{0};
+  double prevActionTime = -1;
+};
+
+}  // namespace client::ui

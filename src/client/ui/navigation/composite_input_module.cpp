@@ -1,0 +1,125 @@
+#include "client/ui/navigation/composite_input_module.h"
+
+#include <utility>
+
+#include "client/core/scene/or_throw.h"
+#include "client/ui/navigation/axial_navigator.h"
+#include "client/ui/navigation/input_context.h"
+#include "client/ui/navigation/input_detector.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/text_input.h"
+#include "platform/window/window.h"
+#include "runtime/clock.h"
+
+namespace client::ui {
+
+void CompositeInputModule::onAwake() {
+  detector = &OrThrow(Object().Find<InputDetector>());
+  contexts = &OrThrow(Object().Find<InputContextManager>());
+  globalInput = &OrThrow(Object().Find<GlobalInputDispatcher>());
+}
+
+void CompositeInputModule::Process() {
+  EventData update;
+  Send(events().Selected(), &SelectedUpdateHandler::SelectedUpdated, update);
+  // Keys that went into a text must not also move the selection, or press what is selected next.
+  const bool typed = update.used && AllowPersistentSelection();
+  if (!typed && !(events().sendsNavigationEvents && dispatch())) executeInputActions();
+  if (!AllowPersistentSelection() && !dynamic_cast<TextInput*>(SelectedControl())) events().Select(nullptr);
+}
+
+bool CompositeInputModule::IsPointerOverObject(int pointerID) const {
+  const PointerData* pointer = PointerForIndex(pointerID);
+  return pointer && pointer->entered;
+}
+
+void CompositeInputModule::executeInputActions() {
+  const bool typing = IsTyping();
+  for (const std::string& id : detector->Buttons) {
+    if (typing && detector->IsHotkey(id)) continue;
+    if (detector->ButtonWasPressed(id) || (detector->IsHoldable(id) && detector->ButtonIsDown(id))) executeInput(id, 0);
+  }
+  for (const std::string& id : detector->Axes) {
+    if (typing && detector->IsHotkey(id)) continue;
+    if (const float value = detector->GetAxisValue(id); value != 0) executeInput(id, value);
+  }
+}
+
+void CompositeInputModule::executeInput(std::string_view inputId, float value) {
+  const InputContext& context = contexts->ActiveContext();
+  const std::string type = TypeIdentifier();
+  InputActionPtr global = context.SuppressGlobalInput ? nullptr : globalInput->Actions().Best(inputId, type);
+  if (const InputActionPtr action = context.Actions.Best(inputId, type, std::move(global))) action->Action.Raise(value);
+}
+
+bool MouseOrTouchInputModule::ShouldActivate() { return detector->GetAnyPointerUsed(); }
+
+void MouseOrTouchInputModule::Activate() {
+  Window::Main().ShowCursor(true);
+  // The tap that woke it is meant for what lies under the finger.
+  Process();
+}
+
+void MouseOrTouchInputModule::Deactivate() {
+  pointers.Clear();
+  events().Select(nullptr);
+}
+
+void GamepadInputModule::onAwake() {
+  CompositeInputModule::onAwake();
+  navigator = &OrThrow(Object().Find<AxialSelectionNavigator>());
+}
+
+bool GamepadInputModule::ShouldActivate() {
+  // Arrow keys move the caret of whoever types.
+  return detector->GetAnyGamepadButtonPressed() || (detector->GetAnyGamepadAxisMoved() && !IsTyping());
+}
+
+void GamepadInputModule::Activate() {
+  Window::Main().ShowCursor(false);
+  if (!IsUsable(lastSelected.Get()) || !SelectIfAllowed(lastSelected.Get())) contexts->RefreshSelection();
+  navigator->SkipHeldDirection();
+}
+
+void GamepadInputModule::Deactivate() {
+  lastSelected = SelectedControl();
+  events().Select(nullptr);
+}
+
+bool GamepadInputModule::dispatch() {
+  Selectable* const current = SelectedControl();
+  if (Selectable* next = navigator->GetSelectionNavigation(current, contexts->ActiveContext()); next != current) {
+    SelectIfAllowed(next);
+    return true;
+  }
+  if (sendMove()) return true;
+
+  EventData data;
+  if (detector->ButtonWasPressed("Submit")) Send(events().Selected(), &SubmitHandler::Submitted, data);
+  if (!data.used && detector->ButtonWasPressed("Cancel")) Send(events().Selected(), &CancelHandler::Canceled, data);
+  return data.used;
+}
+
+// A slider moves by this. Where the selection goes is the navigator's matter, so the control has no neighbours
+// meanwhile.
+bool GamepadInputModule::sendMove() {
+  MoveData move;
+  move.vector = navigator->MoveVector();
+  move.direction = navigator->DirectionOf(move.vector);
+  if (move.direction == MoveDirection::None) nextMoveEvent = 0;
+
+  const Ref<Selectable> control = SelectedControl();
+  const double now = Clock::Main().UnscaledTime();
+  if (!control || move.direction == MoveDirection::None || now < nextMoveEvent) return false;
+  nextMoveEvent = now + 1 / moveEventsAllowedPerSecond;
+
+  const Navigation own = std::exchange(control->navigation, {.mode = NavigationMode::Explicit});
+  Send(&control->Object(), &MoveHandler::Moved, move);
+  if (control) control->navigation = own;
+  return move.used;
+}
+
+DESCRIBE_RECORD(MouseOrTouchInputModule, void)
+DESCRIBE_RECORD(GamepadInputModule, void, MEMBER(moveEventsAllowedPerSecond, "moveEventsAllowedPerSecond"))
+
+}  // namespace client::ui

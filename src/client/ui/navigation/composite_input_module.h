@@ -1,0 +1,91 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "client/ui/navigation/input_action.h"
+#include "client/ui/validation/scene_versions.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/pointers.h"
+
+// The client's two input modules. Both stand beside the event system, as content/ui/event_system.json has them, and the
+// one whose devices were used last is at work.
+
+namespace client::ui {
+
+class AxialSelectionNavigator;
+class InputContextManager;
+class InputDetector;
+
+// What both do with a frame: the selected object has the first say, then the module's own dispatch; input that neither
+// took runs the input actions.
+class CompositeInputModule : public InputModule, public ITypedInputModule {
+ public:
+  // Whether other controls than text fields stay selected.
+  virtual bool AllowPersistentSelection() const = 0;
+  // What a finger or a button of the mouse does; none for one that isn't there.
+  virtual const PointerData* PointerForIndex(int /*pointerID*/) const { return nullptr; }
+
+  void Process() final;
+  bool IsPointerOverObject(int pointerID) const final;
+
+ protected:
+  // Turns this frame's input into events. Answers whether that has used it up.
+  virtual bool dispatch() = 0;
+  void onAwake() override;
+
+  Ref<InputDetector> detector;
+  Ref<InputContextManager> contexts;
+
+ private:
+  void executeInputActions();
+  void executeInput(std::string_view inputId, float value);
+
+  Ref<GlobalInputDispatcher> globalInput;
+};
+
+// For the mouse and the first finger.
+class MouseOrTouchInputModule final : public CompositeInputModule {
+ public:
+  std::string TypeIdentifier() const override { return MouseOrTouchModule; }
+  bool AllowPersistentSelection() const override { return false; }
+  const PointerData* PointerForIndex(int pointerID) const override { return pointers.Find(pointerID); }
+
+  bool ShouldActivate() override;
+  void Activate() override;
+  void Deactivate() override;
+
+  RECORD(MouseOrTouchInputModule);
+
+ private:
+  bool dispatch() override { return pointers.Follow(events()); }
+
+  Pointers pointers;
+};
+
+// For gamepads and keys. The input that wakes it only shows where the selection is.
+class GamepadInputModule final : public CompositeInputModule {
+ public:
+  float moveEventsAllowedPerSecond = 10;
+
+  std::string TypeIdentifier() const override { return GamepadModule; }
+  bool AllowPersistentSelection() const override { return true; }
+
+  bool ShouldActivate() override;
+  void Activate() override;
+  void Deactivate() override;
+
+  RECORD(GamepadInputModule);
+
+ private:
+  void onAwake() override;
+  bool dispatch() override;
+  bool sendMove();
+
+  Ref<AxialSelectionNavigator> navigator;
+  Ref<Selectable> lastSelected;
+  // While a direction is held: when the selected control hears of it again.
+  double nextMoveEvent = 0;
+};
+
+}  // namespace client::ui

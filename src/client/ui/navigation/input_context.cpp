@@ -1,0 +1,119 @@
+#include "client/ui/navigation/input_context.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "client/ui/navigation/composite_input_module.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/text_input.h"
+
+namespace client::ui {
+namespace {
+
+int priorityOf(const Selectable* control) {
+  int sum = 0;
+  for (const auto* part : control->Object().FindAll<InitialSelectionPriority>()) sum += part->Priority();
+  return sum;
+}
+
+SceneObject* objectOf(const Selectable* control) { return control ? &control->Object() : nullptr; }
+
+}  // namespace
+
+Selectable* SelectedControl() {
+  const EventSystem* events = EventSystem::Current();
+  return events && events->Selected() ? events->Selected()->Find<Selectable>() : nullptr;
+}
+
+bool IsUsable(const Selectable* control) { return control && IsLive(*control) && control->IsInteractable(); }
+
+bool IsTyping() {
+  const auto* field = dynamic_cast<const TextInput*>(SelectedControl());
+  return field && field->IsFocused();
+}
+
+std::vector<Selectable*> InputContext::AvailableSelectables() const {
+  return listSelectables ? listSelectables() : std::vector<Selectable*>();
+}
+
+bool InputContext::Contains(const Selectable* control) const {
+  return std::ranges::count(AvailableSelectables(), control) > 0;
+}
+
+Selectable* InputContext::GetInitialSelection() const {
+  std::vector<Selectable*> usable = AvailableSelectables();
+  std::erase_if(usable, [](const Selectable* control) { return !IsUsable(control); });
+  if (usable.empty()) return nullptr;
+
+  const auto preferred = std::ranges::find_if(initialSelectionPriority, IsUsable, &Ref<Selectable>::Get);
+  if (preferred == initialSelectionPriority.end()) return *std::ranges::max_element(usable, {}, priorityOf);
+  return std::ranges::count(usable, preferred->Get()) > 0 ? preferred->Get() : usable.front();
+}
+
+Subscription InputContextManager::AddContext(InputContextPtr context) {
+  if (std::ranges::count(stack, context, &Entry::context) > 0)
+    throw std::logic_error(
+        "InputContextManager.PushContext: Cannot push an input context that is already on the stack.");
+
+  const auto above =
+      std::ranges::upper_bound(stack, context->Layer, {}, [](const Entry& entry) { return entry.context->Layer; });
+  const bool becomesActive = above == stack.end();
+  if (becomesActive) stack.back().lastSelection = objectOf(SelectedControl());
+  stack.insert(above, {context, nullptr});
+  if (becomesActive) RefreshSelection();
+
+  return Subscription(context.get(), [manager = Ref<InputContextManager>(this), context](void*) {
+    if (manager) manager->remove(context);
+  });
+}
+
+void InputContextManager::remove(const InputContextPtr& context) {
+  const bool wasActive = stack.back().context == context;
+  std::erase_if(stack, [&](const Entry& entry) { return entry.context == context; });
+  if (!wasActive) return;
+
+  const Ref<SceneObject> remembered = std::exchange(stack.back().lastSelection, nullptr);
+  RefreshSelection();
+  if (!SelectedControl() && remembered) SelectIfAllowed(remembered->Find<Selectable>());
+}
+
+void InputContextManager::RefreshSelection() {
+  if (!SelectIfAllowed(ActiveContext().GetInitialSelection())) SelectIfAllowed(nullptr);
+}
+
+bool IsSelectionAllowed(const Selectable* control) {
+  const EventSystem* events = EventSystem::Current();
+  if (!events) return false;
+  if (!control) return true;
+  const auto* contexts = BesideEventSystem<InputContextManager>();
+  if (contexts && !contexts->ActiveContext().Contains(control)) return false;
+  const auto* module = dynamic_cast<const CompositeInputModule*>(events->CurrentModule());
+  return !module || module->AllowPersistentSelection() || dynamic_cast<const TextInput*>(control);
+}
+
+bool SelectIfAllowed(Selectable* control) {
+  if (!IsSelectionAllowed(control)) return false;
+  EventSystem::Current()->Select(objectOf(control));
+  return true;
+}
+
+Subscription BlockInput() {
+  auto* contexts = BesideEventSystem<InputContextManager>();
+  if (!contexts) return nullptr;
+  return contexts->AddContext(std::make_shared<InputContext>(InputContext::TopLayer, /*SuppressGlobalInput=*/true));
+}
+
+bool InputIsBlocked() {
+  const auto* contexts = BesideEventSystem<InputContextManager>();
+  return contexts && contexts->ActiveContext().Layer == InputContext::TopLayer;
+}
+
+Steps<Wait> WithBlockingInputContext(Wait steps) {
+  const Subscription blocked = BlockInput();
+  co_yield std::move(steps);
+}
+
+DESCRIBE_RECORD(InputContextManager, void)
+
+}  // namespace client::ui

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <functional>
+#include <limits>
+#include <memory>
+#include <vector>
+
+#include "client/ui/navigation/input_action.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/selectable.h"
+
+namespace client::ui {
+
+// The component of this kind that stands beside the event system; none when either is missing.
+template <class T>
+T* BesideEventSystem() {
+  const EventSystem* events = EventSystem::Current();
+  return events ? events->Object().Find<T>() : nullptr;
+}
+
+// The control that keys and gamepads act on, or none.
+Selectable* SelectedControl();
+// Whether a control is there, switched on, and can be used.
+bool IsUsable(const Selectable* control);
+// Whether the keys go into a text just now.
+bool IsTyping();
+
+// Beside a control: how much it wants to be selected first. Several add up.
+class InitialSelectionPriority : public Component {
+ public:
+  int Priority() const { return getPriority(); }
+
+ protected:
+  virtual int getPriority() const = 0;
+};
+
+// What keys and gamepads can reach while a screen, a panel or a prompt has the say.
+struct InputContext {
+  static constexpr int TopLayer = std::numeric_limits<int>::max();
+
+  // It must not change while the context is stacked.
+  int Layer = 0;
+  bool SuppressGlobalInput = false;
+  // Lists the controls whenever somebody asks, so those that come and go need tell nobody. Without it there are none.
+  std::function<std::vector<Selectable*>()> listSelectables;
+  // Those that are to be selected first, whatever the priorities of the others are.
+  std::vector<Ref<Selectable>> initialSelectionPriority;
+  // Directions are those that this camera sees; without one, those of the world.
+  Ref<Camera> contextCamera;
+  InputActions Actions;
+
+  std::vector<Selectable*> AvailableSelectables() const;
+  bool Contains(const Selectable* control) const;
+  // The first usable one of those preferred, else the one with the highest priority; none when none can be used.
+  Selectable* GetInitialSelection() const;
+};
+using InputContextPtr = std::shared_ptr<InputContext>;
+
+// Stacks the input contexts: the newest of the highest layer is the active one. It stands beside the event system.
+//
+// A context that becomes active selects its initial selection. One that comes back and has none falls back on what was
+// selected when it was covered.
+class InputContextManager final : public Component {
+ public:
+  // An empty one while none is stacked.
+  InputContext& ActiveContext() const { return *stack.back().context; }
+  // It is stacked for as long as the answer is held. Throws for one that is stacked already.
+  [[nodiscard]] Subscription AddContext(InputContextPtr context);
+  // Selects the initial selection of the active context again.
+  void RefreshSelection();
+
+  RECORD(InputContextManager);
+
+ private:
+  struct Entry {
+    InputContextPtr context;
+    Ref<SceneObject> lastSelection;
+  };
+
+  void remove(const InputContextPtr& context);
+
+  // By layer, then by age. The first is the empty one.
+  std::vector<Entry> stack{{std::make_shared<InputContext>(std::numeric_limits<int>::min()), nullptr}};
+};
+
+// The one rule for selecting: only a control of the active context, and while the person uses a pointer only a text
+// field. Selecting nothing is always allowed.
+bool IsSelectionAllowed(const Selectable* control);
+// Answers whether it was.
+bool SelectIfAllowed(Selectable* control);
+
+// For as long as the answer is held nothing can be selected, and no input action runs.
+[[nodiscard]] Subscription BlockInput();
+bool InputIsBlocked();
+// Runs steps under such a block, however they end.
+Steps<Wait> WithBlockingInputContext(Wait steps);
+
+}  // namespace client::ui

@@ -1,0 +1,55 @@
+#include "client/ui/navigation/input_detector.h"
+
+#include <algorithm>
+
+#include "platform/app.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::ui {
+namespace {
+
+const InputState& devices() { return Platform::Main().Input(); }
+
+}  // namespace
+
+bool InputDetector::IsHotkey(std::string_view inputId) const { return std::ranges::count(Hotkeys, inputId) > 0; }
+
+bool InputDetector::IsHoldable(std::string_view inputId) const {
+  return std::ranges::count(HoldableButtons, inputId) > 0;
+}
+
+bool InputDetector::ButtonWasPressed(std::string_view inputId) const {
+  return counts(inputId) && bindings->Pressed(devices(), inputId);
+}
+
+bool InputDetector::ButtonWasReleased(std::string_view inputId) const {
+  return counts(inputId) && bindings->Released(devices(), inputId);
+}
+
+bool InputDetector::ButtonIsDown(std::string_view inputId) const {
+  return counts(inputId) && bindings->Held(devices(), inputId);
+}
+
+float InputDetector::GetAxisValue(std::string_view inputId) const {
+  return counts(inputId) ? bindings->Axis(devices(), inputId) : 0;
+}
+
+bool InputDetector::GetAnyGamepadButtonPressed() const {
+  return std::ranges::any_of(devices().gamepads, [](const auto& pad) { return pad.buttons.pressed.any(); });
+}
+
+bool InputDetector::GetAnyGamepadAxisMoved() const {
+  return std::ranges::any_of(gamepadOnlyAxes, [&](const std::string& id) { return GetAxisValue(id) != 0; });
+}
+
+bool InputDetector::GetAnyPointerUsed() const {
+  const InputState& input = devices();
+  return input.FirstFinger() || input.mouseButtons.pressed.any() || input.mouseMovement != vec2(0) ||
+         input.wheel != vec2(0);
+}
+
+DESCRIBE_RECORD(InputDetector, void, MEMBER(Buttons, "buttons"), MEMBER(Axes, "axes"), MEMBER(Hotkeys, "hotkeys"),
+                MEMBER(HoldableButtons, "holdableButtons"), MEMBER(gamepadOnlyAxes, "gamepadOnlyAxes"),
+                MEMBER(HotkeysEnabled, "hotkeysEnabled"), MEMBER(GamepadInputEnabled, "gamepadInputEnabled"))
+
+}  // namespace client::ui

@@ -1,0 +1,19 @@
+#include "client/ui/navigation/register.h"
+
+#include "client/ui/navigation/axial_navigator.h"
+#include "client/ui/navigation/composite_input_module.h"
+#include "client/ui/navigation/create_input_context.h"
+#include "client/ui/navigation/input_detector.h"
+#include "platform/scene/components.h"
+
+namespace client::ui {
+
+void RegisterNavigation() {
+  components::Register<InputContextManager, GlobalInputDispatcher, InputDetector, AxialSelectionNavigator,
+                       AdvancedSelectableNavigation, MouseOrTouchInputModule, GamepadInputModule,
+                       CreateHeirarchicalInputContext, CreateMultiHeirarchyInputContext, CreateExplicitInputContext,
+                       CreateBlockingInputContextForCanvasGroup, TerminateHeirarchicalContextTree,
+                       RegisterTransformWithInputContext>();
+}
+
+}  // namespace client::ui

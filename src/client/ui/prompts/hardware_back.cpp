@@ -1,0 +1,45 @@
+#include "client/ui/prompts/hardware_back.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/ui/navigation/input_context.h"
+#include "client/ui/navigation/input_detector.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/dropdown.h"
+
+namespace client::ui {
+namespace {
+
+std::pair<int, int> orderOf(const HardwareBackEvents& listener) {
+  Canvas* canvas = CanvasOf(listener.Object());
+  if (canvas && !canvas->overrideSorting) canvas = &canvas->Root();
+  return {canvas ? canvas->sortingOrder : 0, listener.InstanceId()};
+}
+
+bool aControlTakesTheKey() { return IsTyping() || std::ranges::any_of(Listed<Dropdown>::All(), &Dropdown::IsOpen); }
+
+}  // namespace
+
+void HardwareBackEvents::onUpdate() {
+  if (std::exchange(keyWasTaken, aControlTakesTheKey())) return;
+  const auto* detector = BesideEventSystem<InputDetector>();
+  if (detector && detector->ButtonWasPressed("Cancel") && !InputIsBlocked() && isFrontMost()) Start(fireAfterUpdates());
+}
+
+bool HardwareBackEvents::isFrontMost() const {
+  return std::ranges::none_of(Listed<HardwareBackEvents>::All(), [&](const HardwareBackEvents* other) {
+    return IsLive(*other) && orderOf(*other) > orderOf(*this);
+  });
+}
+
+// Going back may put another one in front, which must not hear the same key.
+Steps<Wait> HardwareBackEvents::fireAfterUpdates() {
+  co_yield EndOfFrame{};
+  onHardwareBack.Raise();
+}
+
+DESCRIBE_RECORD(HardwareBackEvents, void, MEMBER(onHardwareBack, "onHardwareBack"))
+
+}  // namespace client::ui

@@ -1,0 +1,15 @@
+#include "client/ui/prompts/register.h"
+
+#include "client/ui/prompts/hardware_back.h"
+#include "client/ui/prompts/stock_behaviours.h"
+#include "platform/scene/components.h"
+
+namespace client::ui {
+
+void RegisterPromptBehaviours() {
+  components::Register<DismissablePromptBehaviour, BoolResolvablePromptBehaviour, IntResolvablePromptBehaviour,
+                       PromptAnims, PromptOptions, PromptTextsBehaviour, TextPromptBehaviour, TabulatedPromptPage,
+                       PromptTabs, AnimationSignalReceiver, HardwareBackEvents>();
+}
+
+}  // namespace client::ui

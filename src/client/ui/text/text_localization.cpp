@@ -1,0 +1,34 @@
+#include "client/ui/text/text_localization.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/device/device.h"
+#include "runtime/log.h"
+
+namespace client::ui::TextLocalization {
+
+Locale SystemLanguageToLocale(std::string_view language) {
+  using enum Locale;
+  using Entry = std::pair<std::string_view, Locale>;
+  constexpr Entry locales[] = {
+      {"da", dk_DK}, {"de", de_DE}, {"el", el_GR}, {"en", en_US}, {"es", es_ES}, {"fi", fi_FI}, {"fr", fr_FR},
+      {"it", it_IT}, {"ja", ja_JP}, {"ko", ko_KR}, {"nb", no_NO}, {"nl", nl_NL}, {"no", no_NO}, {"pl", pl_PL},
+      {"pt", pt_BR}, {"ro", ro_RO}, {"ru", ru_RU}, {"sv", se_SE}, {"th", th_TH}, {"tr", tr_TR}, {"zh", zh_CN},
+  };
+  if (const Entry* found = std::ranges::find(locales, language, &Entry::first); found != std::end(locales))
+    return found->second;
+  // A machine that names no language is nothing to complain of.
+  if (!language.empty()) LogWarning("Unsupported SystemLanguage {}, falling back to en_US", language);
+  return en_US;
+}
+
+Locale SystemLocale() { return SystemLanguageToLocale(Device::Main().Facts().language); }
+
+std::string ToIETF(Locale locale) {
+  std::string tag(NameOf(locale));
+  std::ranges::replace(tag, '_', '-');
+  return tag;
+}
+
+}  // namespace client::ui::TextLocalization

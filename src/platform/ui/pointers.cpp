@@ -1,0 +1,93 @@
+#include "platform/ui/pointers.h"
+
+#include <utility>
+
+#include "platform/app.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/pointer_events.h"
+#include "platform/ui/text_input.h"
+
+namespace platform {
+namespace {
+
+void press(EventSystem& events, PointerData& pointer, bool arrives) {
+  // Whoever clicks elsewhere is done with what was selected.
+  SceneObject* const selects = HandlerFor<SelectHandler>(pointer.currentRaycast.object.Get());
+  if (selects != events.Selected()) events.Select(nullptr);
+  PressPointer(pointer, arrives);
+  // Only where keys are needed does something stay selected that was not chosen by keys.
+  if (events.Selected() && !events.Selected()->Find<TextInput>()) events.Select(nullptr);
+}
+
+}  // namespace
+
+bool Pointers::Follow(EventSystem& events) {
+  if (liftedFinger) pointers.erase(*std::exchange(liftedFinger, std::nullopt));
+  const InputState& input = Platform::Main().Input();
+  const InputState::Touch* finger = input.FirstFinger();
+  if (finger)
+    followFinger(events, *finger);
+  else if (input.mousePresent)
+    followMouse(events);
+  return finger;
+}
+
+const PointerData* Pointers::Find(int pointerID) const {
+  const auto found = pointers.find(pointerID);
+  return found == pointers.end() ? nullptr : &found->second;
+}
+
+void Pointers::Clear() {
+  for (auto& [id, pointer] : std::exchange(pointers, {})) {
+    pointer.currentRaycast = {};
+    ReleasePointer(pointer, true);
+  }
+}
+
+PointerData& Pointers::pointerOf(int pointerID, vec2 position) {
+  auto [entry, isNew] = pointers.try_emplace(pointerID);
+  PointerData& pointer = entry->second;
+  pointer.used = false;
+  pointer.pointerID = pointerID;
+  pointer.delta = isNew ? vec2(0) : position - pointer.position;
+  pointer.position = position;
+  return pointer;
+}
+
+void Pointers::followFinger(EventSystem& events, const InputState::Touch& touch) {
+  const bool isNew = !pointers.contains(touch.fingerID);
+  PointerData& pointer = pointerOf(touch.fingerID, touch.position);
+  events.RaycastAll(pointer.position, hits);
+  pointer.currentRaycast = TopmostHit(hits);
+  if (isNew || touch.phase == TouchPhase::Began) {
+    press(events, pointer, true);
+  } else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
+    ReleasePointer(pointer, true);
+    liftedFinger = touch.fingerID;
+  } else {
+    MovePointer(pointer);
+    DragPointer(pointer, events.dragThreshold);
+  }
+}
+
+void Pointers::followMouse(EventSystem& events) {
+  using Button = InputState::MouseButton;
+  const InputState& input = Platform::Main().Input();
+  events.RaycastAll(input.mouse, hits);
+  const PointerHit hit = TopmostHit(hits);
+  constexpr std::pair<Button, int> buttons[] = {{Button::Left, PointerData::LeftButton},
+                                                {Button::Right, PointerData::RightButton},
+                                                {Button::Middle, PointerData::MiddleButton}};
+  for (const auto& [button, id] : buttons) {
+    PointerData& pointer = pointerOf(id, input.mouse);
+    pointer.button = button;
+    pointer.currentRaycast = hit;
+    if (input.mouseButtons.Pressed(button)) press(events, pointer, false);
+    if (input.mouseButtons.Released(button)) ReleasePointer(pointer, false);
+    if (button == Button::Left) MovePointer(pointer);
+    DragPointer(pointer, events.dragThreshold);
+    if (button == Button::Left) ScrollPointer(pointer, input.wheel);
+  }
+}
+
+}  // namespace platform
