@@ -1,6 +1,7 @@
 #include "client/shell/shell.h"
 
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/prompts/register.h"
 #include "client/shell/settings/prefs.h"
 #include "game/register.h"
 #include "platform/scene/components.h"
@@ -11,6 +12,7 @@ void RegisterShell() {
   RegisterGame();
   RegisterOnline();
   RegisterUi();
+  RegisterPrompters();
   RegisterSettings();
   components::Register<SaveMetaDataProvider>();
 }

@@ -1,10 +1,13 @@
 #include "client/ui/ui.h"
 
+#include "client/ui/animation/register.h"
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/copy_logs.h"
 #include "client/ui/console/developer_tools.h"
 #include "client/ui/console/log_views.h"
+#include "client/ui/navigation/register.h"
+#include "client/ui/prompts/register.h"
 #include "client/ui/text/rich_text_localizer.h"
 #include "client/ui/validation/validation_resolvers.h"
 #include "client/ui/validation/validators.h"
@@ -18,7 +21,10 @@ void RegisterUi() {
   RegisterCore();
   RegisterViews();
   components::Register<CurrentInputModuleType, VersionedParentTransform, MultitouchInputManager, ClickConfig>();
-  components::Register<RichTextLocalizer>();
+  components::Register<RichTextLocalizer, RichTextDropdownLocalizer>();
+  RegisterAnimationHelpers();
+  RegisterNavigation();
+  RegisterPromptBehaviours();
   // console
   components::Register<LogToRichText, LogToText, CopyToClipboard, CopyLogsToClipboard, ClearConsole>();
   components::Register<ConsoleInputWatcher, ToggleParameterOnTap, ToggleParameterOnKeyPress>();

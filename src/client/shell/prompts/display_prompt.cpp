@@ -13,7 +13,7 @@ namespace {
 Steps<Wait> displayIn(KavonModalScope scope, PromptPtr prompt, KavonPromptDisplayData displayData) {
   KavonGenericPrompter* prompter = KavonGenericPrompter::For(scope);
   if (!prompter) {
-    LogError("No such prompter exists with scope {} for displaying prompts in scene {}", NameOf(scope),
+    LogError("No such prompter exists with scope {} for displaying prompts in scene {}", EnumUtil::ToString(scope),
              Scenes::Main().Active().Name());
     co_return;
   }

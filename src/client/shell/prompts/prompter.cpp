@@ -40,7 +40,7 @@ KavonGenericPrompter* KavonGenericPrompter::For(KavonModalScope scope) {
   KavonGenericPrompter* found = nullptr;
   for (KavonGenericPrompter* each : Listed<KavonGenericPrompter>::All())
     if (each->scope == scope && IsLive(*each) && std::exchange(found, each))
-      throw std::logic_error(fmt::format("More than one prompter serves the scope {}", NameOf(scope)));
+      throw std::logic_error(fmt::format("More than one prompter serves the scope {}", EnumUtil::ToString(scope)));
   return found;
 }
 

@@ -7,6 +7,7 @@
 #include "client/ui/validation/scene_versions.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/pointers.h"
+#include "platform/ui/selectable.h"
 
 // The client's two input modules. Both stand beside the event system, as content/ui/event_system.json has them, and the
 // one whose devices were used last is at work.

@@ -23,10 +23,10 @@ Locale SystemLanguageToLocale(std::string_view language) {
   return en_US;
 }
 
-Locale SystemLocale() { return SystemLanguageToLocale(Device::Main().Facts().language); }
+Locale SystemLocale() { return SystemLanguageToLocale(Device::Main().facts.language); }
 
 std::string ToIETF(Locale locale) {
-  std::string tag(NameOf(locale));
+  std::string tag(EnumUtil::ToString(locale));
   std::ranges::replace(tag, '_', '-');
   return tag;
 }
