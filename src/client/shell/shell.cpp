@@ -1,7 +1,8 @@
 #include "client/shell/shell.h"
 
-#include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/prompts/register.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/scenes/register.h"
 #include "client/shell/settings/prefs.h"
 #include "game/register.h"
 #include "platform/scene/components.h"
@@ -13,6 +14,7 @@ void RegisterShell() {
   RegisterOnline();
   RegisterUi();
   RegisterPrompters();
+  RegisterSceneChanges();
   RegisterSettings();
   components::Register<SaveMetaDataProvider>();
 }

@@ -159,6 +159,8 @@ void Animator::wake() {
 }
 
 void Animator::step() {
+  // It is disabled only at the end of the frame, but what it moves can't be found any more.
+  if (Destroyed()) return;
   // What is called, or moved, may exchange the state machine or end all this.
   const AnimatorControllerPtr playing = controller;
   const Clock& clock = Clock::Main();
