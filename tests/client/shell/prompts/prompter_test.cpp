@@ -220,21 +220,19 @@ TEST_F(PrompterTest, TheStockPromptsSayWhatTheyShouldWithoutAFlaw) {
       {flavored(PromptFlavors::Confirm), {"Resign", "Sure?", "OK"}},
       {std::make_shared<FlavoredDismissablePrompt>(story), {story, "OK"}},
       {std::make_shared<TextPrompt>("Your name?", "Seat"), {"Seat", "Your name?", "", "", "OK"}},
-      {std::make_shared<Spinner>(), {}},
+      {std::make_shared<Spinner>(), {"One moment…"}},
       {std::make_shared<FlavoredSpinner>("Unknown", "Thinking", "Wait"), {"Wait", "Thinking"}},
       {std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer), {"Waiting for the server…"}},
       {std::make_shared<FlavoredSpinner>(PromptFlavors::GameStart), {"Setting up the table…"}},
       {std::make_shared<FlavoredSpinner>(PromptFlavors::SaveIcon), {"Saving…"}},
       {std::make_shared<FlavoredSpinner>(PromptFlavors::FadeOutIn), {}},
   };
-  int n = 0;  // PICTURE
   for (const auto& [prompt, texts] : cases) {
     const RoutineHandle display = KavonGenericPrompter::For(modals)->Prompt(prompt, {});
     RunFor(0.2);
     EXPECT_TRUE(prompt->TheySeenMe);
     EXPECT_EQ(TextsBelow(*prompters), texts);
     EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
-    Window::Main().SavePicture(fmt::format("/tmp/prompts/s{}.png", n++));  // PICTURE
     display.Stop();
   }
 }

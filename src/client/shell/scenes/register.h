@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::shell {
+
+void RegisterSceneChanges();
+
+}  // namespace client::shell
