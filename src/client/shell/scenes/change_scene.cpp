@@ -3,14 +3,12 @@
 #include <memory>
 
 #include "client/core/app/memory.h"
-#include "client/shell/analytics/analytics_manager.h"
-#include "client/shell/analytics/analytics_messages.h"
-#include "client/shell/analytics/performance_metrics.h"
 #include "client/ui/pools/pool_manager.h"
 #include "foundation/commands/execute_enumerator.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_file.h"
 #include "platform/scene/scene_json.h"
+#include "runtime/log.h"
 
 namespace client::shell {
 namespace {
@@ -31,14 +29,12 @@ Steps<Wait> loadAlone(std::string scene, bool atOnce) {
 }
 
 Steps<Wait> leaveScene() {
-  if (auto* metrics = Finder::TryFind<PerformanceMetrics>()) metrics->UpdateScenePreUnloadMemory();
   if (auto* pools = Finder::TryFind<PoolManager>()) pools->DespawnAll();
   co_yield std::make_shared<FreeMemoryCommand>();
   if (const auto* memory = Finder::TryFind<MemoryWatchdog>(); memory && memory->IsMemoryMinSpecDevice()) {
     co_yield Each(loadAlone(KavonSceneNames::EmptyScene, /*atOnce=*/false));
     co_yield std::make_shared<FreeMemoryCommand>();
   }
-  if (auto* metrics = Finder::TryFind<PerformanceMetrics>()) metrics->UpdateScenePostUnloadMemory();
 }
 
 Steps<Wait> changeTo(std::string scene, bool forced, bool syncLoad) {
@@ -52,26 +48,18 @@ Steps<Wait> changeTo(std::string scene, bool forced, bool syncLoad) {
 
   Subscription denying = Finder::FindOrThrow<SceneChangeEndorser>().Subscribe(
       [scene](std::shared_ptr<SceneChangeRequest> other) { return denyDuringChange(std::move(other), scene); });
-  const std::string leaving = Scenes::Main().Active().Name();
-  const auto start = AnalyticsManager::Log<AnalyticsSceneChangeStart>(leaving, scene);
   Finder::FindOrThrow<SceneChangeModel>().LoadingScene = scene;
   co_yield Each(leaveScene());
   co_yield Each(loadAlone(scene, syncLoad));
   denying.reset();
 
   co_yield std::make_shared<FreeMemoryCommand>();
-  if (auto* metrics = Finder::TryFind<PerformanceMetrics>())
-    metrics->SendSceneChangeAnalytics(leaving, scene, start.get());
 }
 
 }  // namespace
 
 CommandPtr KavonChangeScene(std::string scene, bool forced, bool syncLoad) {
   return AsCommand(changeTo(std::move(scene), forced, syncLoad));
-}
-
-void AnalyticsChangePromptScene(std::string leavingPromptName, std::string enteringPromptName) {
-  AnalyticsManager::Log<AnalyticsSceneChangeStart>(std::move(leavingPromptName), std::move(enteringPromptName));
 }
 
 DESCRIBE_RECORD(SceneChangeModel, void)

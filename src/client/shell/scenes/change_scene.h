@@ -54,7 +54,4 @@ class KavonLoadingBlackout final : public Component {
 // Run it with Execute(): a routine of a component would end with that component's scene.
 CommandPtr KavonChangeScene(std::string scene, bool forced = false, bool syncLoad = false);
 
-// Tells the analytics of a step from one screen of the menus to another.
-void AnalyticsChangePromptScene(std::string leavingPromptName, std::string enteringPromptName);
-
 }  // namespace client::shell

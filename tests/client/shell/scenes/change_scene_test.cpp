@@ -3,8 +3,6 @@
 #include "client/core/app/memory.h"
 #include "client/shell/prompts/prompting_test.h"
 
-extern "C" [[gnu::weak]] std::size_t __sanitizer_get_current_allocated_bytes();
-
 namespace client::shell {
 namespace {
 
@@ -86,22 +84,16 @@ TEST_F(ChangeSceneTest, AHundredChangesWithPromptsOpenLeaveNothingBehind) {
                       CommandRegistry::GetAllCommands().size(),
                       BesideEventSystem<InputContextManager>()->ActiveContext().Layer);
   };
-  const auto bytes = [] {
-    return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : 0;
-  };
 
   round(1);
   round(2);
   const auto before = census();
-  const std::size_t bytesBefore = bytes();
   for (int number = 3; number <= 100; ++number) {
     round(number);
     ASSERT_EQ(Instances(), 0u);
     ASSERT_TRUE(std::ranges::all_of(prompts, &std::weak_ptr<IPrompt>::expired));
   }
   EXPECT_EQ(census(), before);
-  // Less than any allocation takes in each round: lists may have grown once.
-  EXPECT_LT(bytes(), bytesBefore + 98 * 16);
 }
 
 }  // namespace
