@@ -1,303 +1,280 @@
 #include "platform/drawing/projection.h"
 
-#include <SDL.h>
-
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
 #include <limits>
+#include <utility>
 
-#include "platform/drawing/warp.h"
+#include "platform/drawing/texture_store.h"
 
 namespace platform {
 namespace {
 
-using Piece = Renderer::View::Piece;
-
-// No picture needs to be larger than a screen, and a tilted one or a letter is never seen that sharply.
+// What is drawn within a frame is never larger than a screen, and a tilted picture or a letter is never seen that
+// sharply.
 constexpr float largestPicture = 4096;
 constexpr float largestTilted = 2048;
 constexpr float largestLetter = 500;
 
-// Places on the screen before the division by their distance, w.
-using Corners = std::array<vec4, 4>;
-
-vec2 onScreen(const vec4& place) { return vec2(place) / place.w; }
-
-struct Vertex {
-  vec4 place;
-  vec2 texture;
-  Color color;
-};
-
-Vertex between(const Vertex& one, const Vertex& other, float t) {
-  const auto mix = [t](float a, float b) { return a + (b - a) * t; };
-  return {one.place + (other.place - one.place) * t,
-          one.texture + (other.texture - one.texture) * t,
-          {mix(one.color.r, other.color.r), mix(one.color.g, other.color.g), mix(one.color.b, other.color.b),
-           mix(one.color.a, other.color.a)}};
+// Sizes in steps, so that the same picture at a hundred distances needs a few textures only.
+vec2 stepUp(vec2 size) {
+  const float longer = std::max({size.x, size.y, 1.0f});
+  // The shape is kept in finer steps than the size: it is the same for all that show one picture alike.
+  const vec2 shape = glm::exp2(glm::round(glm::log2(glm::max(size, 1.0f) / longer) * 8.0f) / 8.0f);
+  return glm::ceil(shape * std::exp2(std::ceil(std::log2(longer) * 3) / 3));
 }
 
-// Sizes in steps, so that the same picture at a hundred distances needs a few textures only.
-float stepUp(float size) { return std::exp2(std::ceil(std::log2(std::max(size, 1.0f)) * 4) / 4); }
+// The part of a texture, in pixels from its upper left corner.
+Rect partOf(vec2 size, const Rect& part) {
+  const vec2 from = glm::clamp(glm::round(vec2(part.x, 1 - part.y - part.height) * size), vec2(0), size - 1.0f);
+  return Rect::Between(from, glm::clamp(glm::round(from + part.Size() * size), from + 1.0f, size));
+}
 
-class Projector {
+// A rectangle of an object on the screen.
+class Outline {
  public:
-  Projector(const Rect& window, float near, bool sameLooks, TextureStore& textures, Renderer::View& view)
-      : window(window), near(near), textures(textures), view(view) {
-    if (sameLooks) before = std::move(view.pieces);
-    view.pieces.clear();
-    view.vertices.clear();
-    view.indices.clear();
-    view.unfinished = false;
+  Outline(const mat4& toScreen, const Rect& place, float near) : near(near) {
+    const auto flat = [&](vec2 point, float isPoint) {
+      const vec4 seen = toScreen * vec4(point, 0, isPoint);
+      return vec3(seen.x, seen.y, seen.w);
+    };
+    matrix = {flat({place.width, 0}, 0), flat({0, -place.height}, 0), flat({place.x, place.y + place.height}, 1)};
+    corners = {matrix[2], matrix[2] + matrix[0], matrix * vec3(1), matrix[2] + matrix[1]};
   }
 
-  void operator()(const Painter::Quad& quad) {
-    const Corners corners = cornersOf(quad.place);
-    if (!visible(corners)) return skip();
-    const vec2 size = edges(corners);
-    const vec2 whole = size / quad.part.Size();
-    const float borderScale = quad.borderScale * size.x / std::max(quad.place.width, 1e-6f);
-    const bool straight = isStraight(corners);
-    Piece piece{.color = bytes(quad.color)};
-    if (straight) {
-      const vec2 upperLeft = glm::round(onScreen(corners[3]));
-      piece.target = Rect::Between(upperLeft, glm::max(glm::round(onScreen(corners[1])), upperLeft + 1.0f));
-    }
-    if (!quad.picture) {
-      if (!straight) {
-        piece.firstIndex = view.indices.size();
-        addTriangle({corners[0], vec2(0), quad.color}, {corners[1], vec2(0), quad.color},
-                    {corners[2], vec2(0), quad.color});
-        addTriangle({corners[0], vec2(0), quad.color}, {corners[2], vec2(0), quad.color},
-                    {corners[3], vec2(0), quad.color});
-        piece.indexCount = view.indices.size() - piece.firstIndex;
-      }
-    } else if (straight && quad.sector == 1) {
-      piece.wanted = quad.part == Rect{0, 0, 1, 1} ? piece.target.Size() : glm::round(whole);
-      piece.texture = picture(quad.picture, piece.wanted, borderScale);
-      piece.source = partOf(piece.texture->size, quad.part);
-    } else {
-      // The same picture at a hundred distances needs a few copies only.
-      const vec2 pixels =
-          glm::min(straight ? glm::round(whole) : vec2(stepUp(whole.x), stepUp(whole.y)), largestTilted);
-      const auto drawn = textures.DrawPixels(quad.picture, pixels, borderScale * pixels.x / std::max(whole.x, 1.0f));
-      const SurfacePtr surface = cut(*drawn.surface, quad);
-      const vec2 low = piece.target.Min();
-      const vec2 high = piece.target.Max();
-      const Corners exact{vec4(low.x, high.y, 0, 1), vec4(high, 0, 1), vec4(high.x, low.y, 0, 1), vec4(low, 0, 1)};
-      addWarped(piece, *surface, straight ? exact : corners);
-    }
-    add(std::move(piece));
-  }
+  // From (0,0), its upper left corner, and (1,1), its lower right one, to places before the division by their distance.
+  glm::mat3 matrix;
+  // From the upper left one on clockwise.
+  std::array<vec3, 4> corners;
 
-  void operator()(const Painter::Run& run) {
-    const float width = run.font->Width(run.text, run.size);
-    const Rect box = Rect::Between(run.baseline - vec2(0, run.font->Descent(run.size)),
-                                   run.baseline + vec2(width, run.font->Ascent(run.size)));
-    const Corners corners = cornersOf(box);
-    if (!visible(corners)) return skip();
-    const float size = edges(corners).y / box.height * run.size;
-    if (size < 1) return skip();
-    Piece piece{.color = bytes({1, 1, 1, run.color.a})};
-    if (isStraight(corners)) {
-      piece.wanted = vec2(size);
-      piece.texture = text(run, size);
-      // While the text grows or shrinks, its texture may be of an earlier size.
-      const float stretch = size / piece.texture->fontSize;
-      const vec2 baseline = onScreen(view.toScreen * vec4(run.baseline, 0, 1));
-      const vec2 upperLeft = glm::round(baseline - piece.texture->origin * stretch);
-      piece.source = partOf(piece.texture->size, {0, 0, 1, 1});
-      piece.target = Rect::Between(upperLeft, upperLeft + glm::round(vec2(piece.texture->size) * stretch));
-    } else {
-      const float pixels = std::min(stepUp(size), largestLetter);
-      const auto drawn = textures.TextPixels(run, pixels);
-      const float unit = run.size / pixels;
-      const vec2 upperLeft = run.baseline + drawn.origin * vec2(-unit, unit);
-      const vec2 extent = vec2(drawn.surface->w, drawn.surface->h) * unit;
-      addWarped(piece, *drawn.surface, cornersOf({upperLeft.x, upperLeft.y - extent.y, extent.x, extent.y}));
-    }
-    add(std::move(piece));
-  }
+  vec2 Corner(int which) const { return vec2(corners[which]) / corners[which].z; }
 
-  void operator()(const Painter::Triangles& mesh) {
-    std::vector<Vertex> vertices;
-    vec2 low(std::numeric_limits<float>::max()), high = -low, textureLow = low, textureHigh = high;
-    for (const MeshVertex& vertex : mesh.vertices) {
-      const Vertex& seen = vertices.emplace_back(view.toScreen * vec4(vertex.position, 1),
-                                                 vec2(vertex.texture.x, 1 - vertex.texture.y), vertex.color);
-      if (seen.place.w <= near) continue;
-      low = glm::min(low, onScreen(seen.place));
-      high = glm::max(high, onScreen(seen.place));
-      textureLow = glm::min(textureLow, seen.texture);
-      textureHigh = glm::max(textureHigh, seen.texture);
+  // The whole pixels of the window that it can reach, with a soft edge.
+  Rect Within(const Rect& window) const {
+    if (cornersInFront() == 0 || !std::isnormal(glm::determinant(matrix))) return {};
+    if (cornersInFront() < 4) return window;
+    vec2 low = Corner(0), high = low;
+    for (int corner = 1; corner < 4; ++corner) {
+      low = glm::min(low, Corner(corner));
+      high = glm::max(high, Corner(corner));
     }
-    if (low.x > high.x) return skip();
-    Piece piece{.firstIndex = view.indices.size()};
-    if (mesh.picture) {
-      const vec2 whole = (high - low) / glm::max(textureHigh - textureLow, vec2(0.01f));
-      piece.wanted = {stepUp(whole.x), stepUp(whole.y)};
-      piece.texture = picture(mesh.picture, piece.wanted, 0);
-    }
-    for (std::size_t i = 0; i + 2 < mesh.indices.size(); i += 3)
-      addTriangle(vertices[mesh.indices[i]], vertices[mesh.indices[i + 1]], vertices[mesh.indices[i + 2]]);
-    piece.indexCount = view.indices.size() - piece.firstIndex;
-    add(std::move(piece));
-  }
-
-  void FindBounds() {
-    vec2 low(std::numeric_limits<float>::max()), high = -low;
-    for (const Piece& piece : view.pieces) {
-      if (piece.target.width <= 0) continue;
-      low = glm::min(low, piece.target.Min());
-      high = glm::max(high, piece.target.Max());
-    }
-    for (const ScreenVertex& vertex : view.vertices) {
-      low = glm::min(low, glm::floor(vertex.position));
-      high = glm::max(high, glm::ceil(vertex.position) + 1.0f);
-    }
-    view.bounds = low.x < high.x ? Rect::Between(low, high) : Rect();
-  }
-
- private:
-  // The corners of a rectangle in the object's space, from the lower left one on counterclockwise.
-  Corners cornersOf(const Rect& place) const {
-    const vec2 min = place.Min();
-    const vec2 max = place.Max();
-    return {view.toScreen * vec4(min, 0, 1), view.toScreen * vec4(max.x, min.y, 0, 1), view.toScreen * vec4(max, 0, 1),
-            view.toScreen * vec4(min.x, max.y, 0, 1)};
-  }
-
-  bool visible(const Corners& corners) const {
-    return std::ranges::any_of(corners, [&](const vec4& corner) { return corner.w > near; });
-  }
-
-  // The longer one of both pairs of edges, in pixels.
-  vec2 edges(const Corners& corners) const {
-    if (std::ranges::any_of(corners, [&](const vec4& corner) { return corner.w <= near; })) return vec2(largestTilted);
-    const auto edge = [&](int from, int to) { return glm::distance(onScreen(corners[from]), onScreen(corners[to])); };
-    return {std::max(edge(0, 1), edge(3, 2)), std::max(edge(0, 3), edge(1, 2))};
+    const Rect common = window.Intersection(Rect::Between(glm::floor(low) - 1.0f, glm::ceil(high) + 1.0f));
+    return common.width > 0 && common.height > 0 ? common : Rect();
   }
 
   // Upright and parallel to the screen.
-  bool isStraight(const Corners& corners) const {
-    for (const vec4& corner : corners)
-      if (corner.w <= near || std::abs(corner.w - corners[0].w) > 1e-4f * corners[0].w) return false;
+  bool IsStraight() const {
+    for (const vec3& corner : corners)
+      if (corner.z <= near || std::abs(corner.z - corners[0].z) > 1e-4f * corners[0].z) return false;
     constexpr float tolerance = 0.05f;
-    const vec2 along = onScreen(corners[1]) - onScreen(corners[0]);
-    const vec2 upwards = onScreen(corners[3]) - onScreen(corners[0]);
-    return std::abs(along.y) < tolerance && std::abs(upwards.x) < tolerance && along.x >= 0 && upwards.y <= 0;
+    const vec2 along = Corner(1) - Corner(0);
+    const vec2 down = Corner(3) - Corner(0);
+    return std::abs(along.y) < tolerance && std::abs(down.x) < tolerance && along.x >= 0 && down.y >= 0;
   }
 
-  const Piece* earlier() const { return view.pieces.size() < before.size() ? &before[view.pieces.size()] : nullptr; }
-
-  // While a size changes from frame to frame, the texture is stretched a little; it is drawn anew when the size has
-  // come to rest. None when it has, or when there is no texture of about that size.
-  TexturePtr lagging(vec2 wanted) {
-    const Piece* piece = earlier();
-    if (!piece || !piece->texture || piece->wanted == wanted) return nullptr;
-    const vec2 size = piece->texture->fontSize > 0 ? vec2(piece->texture->fontSize) : vec2(piece->texture->size);
-    if (glm::any(glm::greaterThan(glm::abs(glm::log2(wanted / size)), vec2(0.5f)))) return nullptr;
-    view.unfinished = true;
-    return piece->texture;
+  // The longer one of both pairs of edges, in pixels.
+  vec2 Edges() const {
+    if (cornersInFront() < 4) return vec2(largestTilted);
+    const auto edge = [&](int from, int to) { return glm::distance(Corner(from), Corner(to)); };
+    return {std::max(edge(0, 1), edge(3, 2)), std::max(edge(0, 3), edge(1, 2))};
   }
 
-  TexturePtr picture(const PicturePtr& picture, vec2& wanted, float borderScale) {
-    wanted = glm::clamp(wanted, vec2(1), vec2(largestPicture));
-    if (borderScale == 0 || picture->border == vec4(0)) {
-      if (TexturePtr known = textures.Find(picture, wanted, 0)) return known;
-      if (TexturePtr near = lagging(wanted)) return near;
+  // How large it would be if all of it were as near as what is seen at a pixel.
+  vec2 SizeAt(vec2 pixel) const {
+    const vec3 back = glm::inverse(matrix) * vec3(pixel, 1);
+    if (back.z <= 0) return Edges();
+    const vec3 seen = matrix * vec3(glm::clamp(vec2(back) / back.z, 0.0f, 1.0f), 1);
+    if (seen.z <= near) return Edges();
+    const auto along = [&](vec3 axis) { return glm::length(vec2(axis) - vec2(seen) / seen.z * axis.z) / seen.z; };
+    return {along(matrix[0]), along(matrix[1])};
+  }
+
+ private:
+  std::ptrdiff_t cornersInFront() const {
+    return std::ranges::count_if(corners, [&](const vec3& corner) { return corner.z > near; });
+  }
+
+  float near;
+};
+
+// Makes the piece for one shape.
+class Projector {
+ public:
+  Projector(float near, ViewChange change, TextureStore& textures, Renderer::View& view,
+            Renderer::View::Standby& standby)
+      : near(near), change(change), textures(textures), view(view), standby(standby) {}
+
+  Piece operator()(const Painter::Quad& quad) {
+    useStandbyFor(quad.picture, quad.borderScale == 0);
+    const Outline outline(view.toScreen, quad.place, near);
+    Piece piece{.target = outline.Within(view.window), .tint = tintOf(quad.color)};
+    if (piece.target.width <= 0) return {};
+    const vec2 middle = piece.target.Center();
+    const bool straight = outline.IsStraight();
+    if (straight) {
+      const vec2 upperLeft = glm::round(outline.Corner(0));
+      piece.target = Rect::Between(upperLeft, glm::max(glm::round(outline.Corner(2)), upperLeft + 1.0f));
+    } else if (quad.picture) {
+      piece.toScreen = outline.matrix;
+      piece.near = near;
+    } else {
+      const auto corner = [&](int which) { return ScreenMesh::Corner{outline.corners[which], piece.tint}; };
+      piece.mesh.Add(corner(0), corner(1), corner(2), near);
+      piece.mesh.Add(corner(0), corner(2), corner(3), near);
     }
-    return textures.Draw(picture, wanted, borderScale);
-  }
+    if (!quad.picture) return piece;
 
-  TexturePtr text(const Painter::Run& run, float size) {
-    const TexturePtr near = lagging(vec2(size));
-    return near ? near : textures.Text(run, size);
-  }
-
-  // The part of a texture, in pixels from its upper left corner.
-  static Rect partOf(vec2 size, const Rect& part) {
-    const vec2 from = glm::round(vec2(part.x, 1 - part.y - part.height) * size);
-    return Rect::Between(from, glm::round(from + part.Size() * size));
-  }
-
-  // What shows of a picture; it refers to the picture's pixels where it can.
-  static SurfacePtr cut(const SDL_Surface& surface, const Painter::Quad& quad) {
+    if (LargePicture::Is(*quad.picture) && quad.sector == 1) {
+      piece.texture = large(quad.picture, outline.SizeAt(middle) / quad.part.Size());
+    } else {
+      const vec2 whole =
+          quad.part == Rect{0, 0, 1, 1} && straight ? piece.target.Size() : outline.Edges() / quad.part.Size();
+      const vec2 wanted = straight ? glm::round(whole) : glm::min(stepUp(whole), largestTilted);
+      piece.texture = picture(quad.picture, wanted, straight, quad.borderScale / quad.place.width);
+    }
+    if (!piece.texture) return {};
     if (quad.sector != 1) {
-      SurfacePtr copy(SDL_DuplicateSurface(const_cast<SDL_Surface*>(&surface)));
-      CutSector(*copy, std::abs(quad.sector), quad.sector < 0);
-      return copy;
+      // The graphics card may have taken the pixels of a very large one.
+      if (!piece.texture->pixels) return {};
+      piece.texture =
+          std::make_shared<Texture>(SectorOf(*piece.texture->pixels, std::abs(quad.sector), quad.sector < 0));
     }
-    const Rect part = partOf({surface.w, surface.h}, quad.part);
-    char* const start =
-        static_cast<char*>(surface.pixels) + static_cast<int>(part.y) * surface.pitch + 4 * static_cast<int>(part.x);
-    return SurfacePtr(SDL_CreateRGBSurfaceWithFormatFrom(start, std::max(static_cast<int>(part.width), 1),
-                                                         std::max(static_cast<int>(part.height), 1), 32, surface.pitch,
-                                                         surface.format->format));
+    piece.source = partOf(piece.texture->size, quad.part);
+    return piece;
   }
 
-  // The texture of what looks tilted or turned is drawn for this very view.
-  void addWarped(Piece& piece, const SDL_Surface& surface, const Corners& corners) {
-    const auto flat = [](const vec4& corner) { return vec3(corner.x, corner.y, corner.w); };
-    const vec3 origin = flat(corners[3]);
-    const glm::mat3 toScreen(flat(corners[2]) - origin, flat(corners[0]) - origin, origin);
-    piece.target = window;
-    const SurfacePtr warped = Warp(surface, toScreen, near, piece.target);
-    if (!warped) {
-      piece.target = {};
-      return;
+  Piece operator()(const Painter::Run& run) {
+    useStandbyFor(nullptr, false);
+    // Letters may lean out of their box, and have an outline.
+    const vec2 around(run.size / 4 + run.thickening);
+    const Rect box = Rect::Between(
+        run.baseline - vec2(0, run.font->Descent(run.size)) - around,
+        run.baseline + vec2(run.font->Width(run.text, run.size, run.style), run.font->Ascent(run.size)) + around);
+    const Outline outline(view.toScreen, box, near);
+    if (outline.Within(view.window).width <= 0) return {};
+    // In sixteenths of a pixel, so that the noise of computing makes no other size.
+    const float size = std::round(outline.Edges().y / box.height * run.size * 16) / 16;
+    if (size < 1) return {};
+
+    const bool straight = outline.IsStraight();
+    Piece piece{.tint = tintOf({1, 1, 1, run.color.a})};
+    piece.texture = choose(glm::min(straight ? vec2(size) : stepUp(vec2(size)), largestLetter), straight,
+                           [&](vec2 pixels, bool make) { return textures.Of(run, pixels.x, make); });
+    const Texture& texture = *piece.texture;
+    if (texture.fontSize == 0) return {};
+    piece.source = Rect::Between(vec2(0), texture.size);
+    if (straight) {
+      const float stretch = size / texture.fontSize;
+      const vec4 baseline = view.toScreen * vec4(run.baseline, 0, 1);
+      const vec2 upperLeft = glm::round(vec2(baseline) / baseline.w - texture.origin * stretch);
+      piece.target = Rect::Between(upperLeft, upperLeft + glm::max(glm::round(vec2(texture.size) * stretch), 1.0f));
+    } else {
+      const float unit = run.size / texture.fontSize;
+      const vec2 upperLeft = run.baseline + texture.origin * vec2(-unit, unit);
+      const vec2 extent = vec2(texture.size) * unit;
+      const Outline letters(view.toScreen, {upperLeft.x, upperLeft.y - extent.y, extent.x, extent.y}, near);
+      piece.target = letters.Within(view.window);
+      piece.toScreen = letters.matrix;
+      piece.near = near;
     }
-    piece.texture = textures.Upload(warped.get());
-    piece.source = {0, 0, piece.target.width, piece.target.height};
+    return piece;
   }
 
-  // A shape of which nothing shows still counts, so that the others are found again.
-  void skip() { view.pieces.emplace_back(); }
-
-  void add(Piece piece) { view.pieces.push_back(std::move(piece)); }
-
-  void addTriangle(const Vertex& first, const Vertex& second, const Vertex& third) {
-    const Vertex* const corners[] = {&first, &second, &third};
-    // What is left of it in front of the camera has up to four corners.
-    std::array<Vertex, 4> left;
-    int count = 0;
-    for (int i = 0; i < 3; ++i) {
-      const Vertex& here = *corners[i];
-      const Vertex& next = *corners[(i + 1) % 3];
-      const bool isHere = here.place.w > near;
-      const bool isNext = next.place.w > near;
-      if (isHere) left[count++] = here;
-      if (isHere != isNext) left[count++] = between(here, next, (near - here.place.w) / (next.place.w - here.place.w));
-    }
-    if (count < 3) return;
-    const auto base = static_cast<int>(view.vertices.size());
-    for (int i = 0; i < count; ++i)
-      view.vertices.push_back({onScreen(left[i].place), bytes(left[i].color), left[i].texture});
-    for (int i = 2; i < count; ++i) view.indices.insert(view.indices.end(), {base, base + i - 1, base + i});
-  }
-
-  std::array<std::uint8_t, 4> bytes(const Color& color) const {
-    const auto part = [](float value) {
-      return static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
+  Piece operator()(const Painter::Triangles& mesh) {
+    useStandbyFor(mesh.picture, true);
+    const auto corner = [&](std::size_t index) -> ScreenMesh::Corner {
+      const MeshVertex& vertex = mesh.vertices[mesh.indices[index]];
+      const vec4 seen = view.toScreen * vec4(vertex.position, 1);
+      return {{seen.x, seen.y, seen.w}, tintOf(vertex.color), {vertex.texture.x, 1 - vertex.texture.y}};
     };
-    return {part(color.r), part(color.g), part(color.b), part(color.a * view.alpha)};
+    Piece piece;
+    for (std::size_t i = 0; i + 2 < mesh.indices.size(); i += 3)
+      piece.mesh.Add(corner(i), corner(i + 1), corner(i + 2), near);
+    const Rect bounds = piece.mesh.Bounds();
+    piece.target = bounds.Intersection(view.window);
+    if (piece.target.width <= 0 || piece.target.height <= 0) return {};
+    if (!mesh.picture) return piece;
+
+    vec2 low(1), high(0);
+    for (const ScreenMesh::Vertex& vertex : piece.mesh.vertices) {
+      low = glm::min(low, vertex.texture);
+      high = glm::max(high, vertex.texture);
+    }
+    const vec2 whole = bounds.Size() / glm::max(high - low, 0.01f);
+    piece.texture = LargePicture::Is(*mesh.picture)
+                        ? large(mesh.picture, whole)
+                        : picture(mesh.picture, glm::min(stepUp(whole), largestTilted), false, 0);
+    return piece.texture ? piece : Piece();
   }
 
-  const Rect window;
+ private:
+  // Forgets a texture that showed something else. Of a text or a frame, all that is known is whether it was redrawn.
+  void useStandbyFor(const PicturePtr& picture, bool plain) {
+    const bool hasBorders = picture && !plain && picture->border != vec4(0);
+    if (standby.picture != picture || (change.redrawn && (!picture || hasBorders))) standby = {picture};
+  }
+
+  TexturePtr large(const PicturePtr& picture, vec2 pixels) {
+    const TextureStore::Large found = textures.OfLarge(picture, pixels, standby.texture);
+    view.unfinished |= !found.final;
+    standby.large = found.picture;
+    return standby.texture = found.texture;
+  }
+
+  // `borders`: the scale of the picture's borders for each pixel of the width.
+  TexturePtr picture(const PicturePtr& picture, vec2 wanted, bool exact, float borders) {
+    return choose(glm::clamp(wanted, vec2(1), vec2(largestPicture)), exact, [&](vec2 pixels, bool make) {
+      return textures.Of(picture, glm::min(pixels, largestPicture), borders * pixels.x, make);
+    });
+  }
+
+  // While a size changes, a texture of about that size is stretched. The `exact` one is made when all has come to rest,
+  // and a frame has the time: when the camera stops, hundreds want theirs.
+  template <class Get>
+  TexturePtr choose(vec2 wanted, bool exact, Get get) {
+    const bool changing = std::exchange(standby.wanted, wanted) != wanted || change.moved;
+    TexturePtr& texture = standby.texture;
+    if (TexturePtr right = get(wanted, !texture || (!changing && textures.HasTime()))) return texture = right;
+    view.unfinished = true;
+    const vec2 stretch = wanted / (texture->fontSize > 0 ? vec2(texture->fontSize) : vec2(texture->size));
+    if (std::min(stretch.x, stretch.y) > 0.6f && std::max(stretch.x, stretch.y) < 1.15f) return texture;
+    if (TexturePtr stepped = get(exact ? stepUp(wanted) : wanted, textures.HasTime())) texture = stepped;
+    return texture;
+  }
+
+  Tint tintOf(const Color& color) const { return TintOf(color.WithOpacity(view.alpha)); }
+
   const float near;
+  const ViewChange change;
   TextureStore& textures;
   Renderer::View& view;
-  std::vector<Piece> before;
+  Renderer::View::Standby& standby;
 };
 
 }  // namespace
 
-void Project(const std::vector<Painter::Shape>& shapes, const Rect& window, float near, bool sameLooks,
-             TextureStore& textures, Renderer::View& view) {
-  Projector projector(window, near, sameLooks, textures, view);
-  for (const Painter::Shape& shape : shapes) std::visit(projector, shape);
-  projector.FindBounds();
+bool Project(const std::vector<Painter::Shape>& shapes, float near, ViewChange change, TextureStore& textures,
+             Renderer::View& view) {
+  bool different = view.pieces.size() != shapes.size();
+  view.pieces.resize(shapes.size());
+  view.standbys.resize(shapes.size());
+  view.unfinished = false;
+  vec2 low(std::numeric_limits<float>::max()), high = -low;
+  for (std::size_t i = 0; i < shapes.size(); ++i) {
+    Piece piece = std::visit(Projector(near, change, textures, view, view.standbys[i]), shapes[i]);
+    different |= !piece.LooksLike(view.pieces[i]);
+    if (piece.target.width > 0) {
+      low = glm::min(low, piece.target.Min());
+      high = glm::max(high, piece.target.Max());
+      piece.kept = std::move(view.pieces[i].kept);
+    }
+    view.pieces[i] = std::move(piece);
+  }
+  view.bounds = low.x < high.x ? Rect::Between(low, high) : Rect();
+  return different;
 }
 
 }  // namespace platform

@@ -6,22 +6,19 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <future>
+#include <glm/gtc/constants.hpp>
+#include <span>
 #include <stdexcept>
 #include <vector>
 
+#include "platform/drawing/four_pixels.h"
 #include "platform/drawing/svg.h"
-#include "platform/drawing/warp.h"
 
 namespace platform {
 namespace {
 
 constexpr std::uint32_t pixelFormat = SDL_PIXELFORMAT_ARGB8888;
-
-SurfacePtr createSurface(ivec2 size) {
-  SurfacePtr surface(SDL_CreateRGBSurfaceWithFormat(0, std::max(size.x, 1), std::max(size.y, 1), 32, pixelFormat));
-  if (!surface) throw std::runtime_error(SDL_GetError());
-  return surface;
-}
 
 SurfacePtr converted(SurfacePtr surface) {
   if (!surface) throw std::runtime_error(SDL_GetError());
@@ -29,8 +26,29 @@ SurfacePtr converted(SurfacePtr surface) {
   return SurfacePtr(SDL_ConvertSurfaceFormat(surface.get(), pixelFormat, 0));
 }
 
-std::uint32_t& pixel(SDL_Surface& surface, int x, int y) {
-  return *reinterpret_cast<std::uint32_t*>(static_cast<char*>(surface.pixels) + y * surface.pitch + 4 * x);
+Pixel& pixel(SDL_Surface& surface, int x, int y) { return LineOf(surface, y)[x]; }
+
+// All four values times share/256.
+Pixel dimmed(Pixel value, std::uint32_t share) {
+  constexpr Pixel pair = 0x00ff00ff;
+  return ((value & pair) * share >> 8 & pair) | ((value >> 8 & pair) * share & ~pair);
+}
+
+// Changes each pixel that is neither opaque nor empty.
+template <class Change>
+SurfacePtr changeTranslucent(SurfacePtr surface, Change change) {
+  for (int y = 0; surface && y < surface->h; ++y)
+    for (Pixel& value : std::span(LineOf(*surface, y), surface->w))
+      if (const std::uint32_t opacity = value >> 24; opacity != 255)
+        value = opacity ? opacity << 24 | change(value, opacity) : 0;
+  return surface;
+}
+
+SurfacePtr unmultiplied(SurfacePtr surface) {
+  return changeTranslucent(std::move(surface), [](Pixel value, std::uint32_t opacity) {
+    const auto part = [&](int shift) { return std::min((value >> shift & 0xff) * 255 / opacity, 255u) << shift; };
+    return part(16) | part(8) | part(0);
+  });
 }
 
 // Which pixels of the source a pixel of the target covers along one axis, and how much of each.
@@ -116,10 +134,17 @@ void resample(SDL_Surface& source, const Rect& from, SDL_Surface& target, const 
 
 void SurfaceDeleter::operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 
+SurfacePtr CreateSurface(ivec2 size) {
+  SurfacePtr surface(SDL_CreateRGBSurfaceWithFormat(0, std::max(size.x, 1), std::max(size.y, 1), 32, pixelFormat));
+  if (!surface) throw std::runtime_error(SDL_GetError());
+  return surface;
+}
+
 ImageSource::ImageSource(std::string bytes) {
   if (bytes.find("<svg") < 2000) {
     svg = std::make_unique<Svg>(bytes);
     size = svg->Size();
+    text = std::move(bytes);
   } else {
     pixels = converted(SurfacePtr(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1)));
     size = {pixels->w, pixels->h};
@@ -129,18 +154,87 @@ ImageSource::ImageSource(std::string bytes) {
 ImageSource::~ImageSource() = default;
 
 SurfacePtr ImageSource::Draw(const Rect& part, ivec2 wanted) const {
-  SurfacePtr surface = createSurface(wanted);
+  SurfacePtr surface = CreateSurface(wanted);
   if (pixels) {
     resample(*pixels, part, *surface, {0, 0, surface->w, surface->h});
     return surface;
   }
   svg->Draw(part, *surface);
-  return Unmultiplied(std::move(surface));
+  return unmultiplied(std::move(surface));
+}
+
+SurfacePtr ImageSource::DrawMultiplied(const Rect& part, ivec2 wanted) const {
+  if (pixels) return Premultiplied(Draw(part, wanted));
+  SurfacePtr surface = CreateSurface(wanted);
+  svg->Draw(part, *surface);
+  return surface;
+}
+
+SurfacePtr ImageSource::DrawAside(const Rect& part, ivec2 wanted, int threads) const {
+  if (pixels) return DrawMultiplied(part, wanted);
+  SurfacePtr surface = CreateSurface(wanted);
+  const float unitsPerLine = part.height / static_cast<float>(wanted.y);
+  std::vector<std::future<void>> stripes;
+  for (int stripe = 0; stripe < threads; ++stripe) {
+    stripes.push_back(std::async(std::launch::async, [&, stripe] {
+      const int top = wanted.y * stripe / threads;
+      SDL_Surface lines = *surface;
+      lines.pixels = LineOf(*surface, top);
+      lines.h = wanted.y * (stripe + 1) / threads - top;
+      Svg(text).Draw({part.x, part.y + static_cast<float>(top) * unitsPerLine, part.width,
+                      static_cast<float>(lines.h) * unitsPerLine},
+                     lines);
+    }));
+  }
+  for (std::future<void>& stripe : stripes) stripe.get();
+  return surface;
+}
+
+SurfacePtr Premultiplied(SurfacePtr surface) {
+  return changeTranslucent(std::move(surface), [](Pixel value, std::uint32_t opacity) {
+    return dimmed(value, opacity + (opacity >> 7)) & 0xffffff;
+  });
+}
+
+SurfacePtr Halved(const SDL_Surface& surface) {
+  SurfacePtr half = CreateSurface({surface.w / 2, surface.h / 2});
+  constexpr Pixel pair = 0x00ff00ff;
+  for (int y = 0; y < half->h; ++y) {
+    const Pixel *upper = LineOf(surface, 2 * y), *lower = LineOf(surface, 2 * y + 1);
+    for (Pixel& mean : std::span(LineOf(*half, y), half->w)) {
+      Pixel low = 0x00020002, high = low;
+      for (const Pixel value : {upper[0], upper[1], lower[0], lower[1]}) {
+        low += value & pair;
+        high += value >> 8 & pair;
+      }
+      mean = (low >> 2 & pair) | (high >> 2 & pair) << 8;
+      upper += 2;
+      lower += 2;
+    }
+  }
+  return half;
+}
+
+SurfacePtr SectorOf(const SDL_Surface& surface, float amount, bool counterclockwise) {
+  SurfacePtr sector = CreateSurface({surface.w, surface.h});
+  const vec2 center = vec2(surface.w, surface.h) / 2.0f;
+  for (int y = 0; y < surface.h; ++y) {
+    for (int x = 0; x < surface.w; ++x) {
+      const vec2 away = vec2(x, y) + 0.5f - center;
+      float turn = std::atan2(counterclockwise ? -away.x : away.x, -away.y) / (2 * glm::pi<float>());
+      if (turn < 0) turn += 1;
+      // How many pixels it lies behind the hand.
+      const float inside = (amount - turn) * 2 * glm::pi<float>() * std::max(glm::length(away), 0.5f) + 0.5f;
+      pixel(*sector, x, y) =
+          dimmed(LineOf(surface, y)[x], static_cast<std::uint32_t>(std::clamp(inside, 0.0f, 1.0f) * 256));
+    }
+  }
+  return sector;
 }
 
 SurfacePtr Thickened(const SDL_Surface& letters, float width, Color color) {
   const int reach = static_cast<int>(std::ceil(width));
-  SurfacePtr thick = createSurface({letters.w + 2 * reach, letters.h + 2 * reach});
+  SurfacePtr thick = CreateSurface({letters.w + 2 * reach, letters.h + 2 * reach});
   // The letters are laid down once for each point of a disc with a soft edge.
   for (int down = -reach; down <= reach; ++down) {
     for (int right = -reach; right <= reach; ++right) {
@@ -148,7 +242,7 @@ SurfacePtr Thickened(const SDL_Surface& letters, float width, Color color) {
       if (inside <= 0) continue;
       const auto share = static_cast<std::uint32_t>(inside * 256);
       for (int y = 0; y < letters.h; ++y) {
-        const std::uint32_t* const from = &pixel(const_cast<SDL_Surface&>(letters), 0, y);
+        const std::uint32_t* const from = LineOf(letters, y);
         std::uint32_t* const to = &pixel(*thick, reach + right, reach + down + y);
         for (int x = 0, end = letters.w; x < end; ++x) to[x] = std::max(to[x], (from[x] >> 24) * share >> 8);
       }
@@ -177,7 +271,7 @@ SurfacePtr DrawPicture(const Picture& picture, ivec2 pixels, float borderScale) 
 
   const ivec2 natural = glm::max(ivec2(glm::round(picture.Size() * borderScale)), ivec2(1));
   const SurfacePtr whole = picture.source->Draw(picture.crop, natural);
-  SurfacePtr frame = createSurface(pixels);
+  SurfacePtr frame = CreateSurface(pixels);
   // Where the edges begin and end, in the picture and in the frame. A frame that is too small for its borders squeezes
   // them.
   const auto cuts = [](int length, float before, float after) {

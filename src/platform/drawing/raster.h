@@ -17,6 +17,9 @@ struct SurfaceDeleter {
 };
 using SurfacePtr = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
 
+// An empty one, of at least a pixel. Throws std::runtime_error when there is no memory for it.
+SurfacePtr CreateSurface(ivec2 size);
+
 // An SVG or PNG file that was read. Throws std::runtime_error for anything else.
 class ImageSource {
  public:
@@ -26,9 +29,16 @@ class ImageSource {
   const vec2& Size() const { return size; }
   // A part of it, in units from the upper left corner, at so many pixels.
   SurfacePtr Draw(const Rect& part, ivec2 pixels) const;
+  // The same with its colours multiplied by their opacity, as all that is blended or warped has them.
+  SurfacePtr DrawMultiplied(const Rect& part, ivec2 pixels) const;
+  // That again, for other threads than the loop's; it starts so many of its own.
+  SurfacePtr DrawAside(const Rect& part, ivec2 pixels, int threads) const;
+  // Whether more pixels than it has units show more of it.
+  bool Scalable() const { return svg != nullptr; }
 
  private:
   std::unique_ptr<class Svg> svg;
+  std::string text;   // of the SVG file, which each thread takes apart for itself
   SurfacePtr pixels;  // of any other format
   vec2 size{0};
 };
@@ -36,6 +46,12 @@ class ImageSource {
 // The whole picture at this size; its borders are as wide as `borderScale` pixels for each of its units, or stretch
 // like the rest for 0.
 SurfacePtr DrawPicture(const Picture& picture, ivec2 pixels, float borderScale);
+
+SurfacePtr Premultiplied(SurfacePtr surface);
+// These two need multiplied colours. Half as wide and high, for an even width and height.
+SurfacePtr Halved(const SDL_Surface& surface);
+// What a clock's hand has passed over: `amount` of a whole turn from the top on.
+SurfacePtr SectorOf(const SDL_Surface& surface, float amount, bool counterclockwise);
 
 std::string EncodePng(SDL_Surface& surface);
 

@@ -1,13 +1,13 @@
 #include "platform/drawing/renderer.h"
 
-#include <SDL.h>
-
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <span>
+#include <tuple>
 
 #include "platform/drawing/projection.h"
-#include "platform/drawing/texture.h"
+#include "platform/drawing/texture_store.h"
 #include "platform/scene/rect_transform.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
@@ -15,17 +15,9 @@
 namespace platform {
 namespace {
 
-// Textures that nobody showed for so many frames are forgotten.
-constexpr std::int64_t textureLife = 600;
-
 Renderer* mainRenderer = nullptr;
 
 std::int64_t lastStamp = 0;
-
-SDL_Rect pixels(const Rect& rect) {
-  return {static_cast<int>(rect.x), static_cast<int>(rect.y), static_cast<int>(rect.width),
-          static_cast<int>(rect.height)};
-}
 
 Rect united(const Rect& one, const Rect& other) {
   if (one.width <= 0) return other;
@@ -48,8 +40,7 @@ struct Renderer::Lens {
   Rect window;    // its part of the window
 };
 
-Renderer::Renderer(SDL_Renderer* target, bool keepsFrame)
-    : target(target), keepsFrame(keepsFrame), textures(std::make_unique<TextureStore>(target)), id(++lastStamp) {
+Renderer::Renderer(Output& output) : output(output), textures(std::make_unique<TextureStore>(output)), id(++lastStamp) {
   mainRenderer = this;
 }
 
@@ -77,10 +68,10 @@ Renderer::Lens Renderer::lensOf(Camera* camera) const {
   flip[1][1] = -area.height / 2;
   flip[3][0] = area.x + area.width / 2;
   flip[3][1] = window.y - area.y - area.height / 2;
-  return {camera,
-          flip * camera->ViewProjection(),
-          camera->orthographic ? -1 : camera->nearPlane,
-          {area.x, window.y - area.y - area.height, area.width, area.height}};
+  const vec2 upperLeft(area.x, window.y - area.y - area.height);
+  return {camera, flip * camera->ViewProjection(), camera->orthographic ? -1 : camera->nearPlane,
+          Rect::Between(glm::round(upperLeft), glm::round(upperLeft + area.Size()))
+              .Intersection({0, 0, window.x, window.y})};
 }
 
 void Renderer::Arrange(ivec2 windowSize) {
@@ -90,7 +81,7 @@ void Renderer::Arrange(ivec2 windowSize) {
 }
 
 void Renderer::compose(ivec2 windowSize) {
-  if (vec2(windowSize) != window || !keepsFrame) last.clear();
+  if (vec2(windowSize) != window) last.clear();
   window = windowSize;
   gather();
 
@@ -122,15 +113,23 @@ void Renderer::compose(ivec2 windowSize) {
 }
 
 bool Renderer::Draw(ivec2 windowSize) {
-  ++frame;
   painting = true;
+  textures->BeginFrame(/*patient=*/false);
   compose(windowSize);
   const std::vector<Rect> areas = changes();
-  for (const Rect& area : areas)
-    for (const Shown& shown : current) submit(shown, area);
+  if (!areas.empty()) output.Paint(current, areas);
   std::swap(current, last);
-  if (frame % textureLife == 0) textures->Sweep(frame - textureLife);
   return !areas.empty();
+}
+
+void Renderer::DrawSharp(ivec2 windowSize) {
+  painting = true;
+  textures->BeginFrame(/*patient=*/true);
+  // The first time, what has moved may make do with a stand-in.
+  compose(windowSize);
+  compose(windowSize);
+  Forget();
+  output.Paint(current, changes());
 }
 
 // What there is to see, by the tree.
@@ -218,7 +217,7 @@ void Renderer::gatherCanvas(SceneObject& object, std::size_t group, float alpha,
 
 void Renderer::clear(const Rect& area, Color color) {
   const auto part = [](float value) { return std::lround(std::clamp(value, 0.0f, 1.0f) * 255); };
-  current.push_back({nullptr, part(color.r) << 16 | part(color.g) << 8 | part(color.b), area, area});
+  current.push_back({nullptr, part(color.r) << 16 | part(color.g) << 8 | part(color.b), area});
 }
 
 void Renderer::showVisible(const Lens& lens) {
@@ -240,7 +239,7 @@ void Renderer::show(const Group& group, const Lens& lens) {
     }
     if (!painting || item.alpha <= 0 || clip.width <= 0 || clip.height <= 0) continue;
     const View& view = viewOf(*item.drawable, lens, item.alpha);
-    if (meet(view.bounds, clip)) current.push_back({&view, view.stamp, clip, view.bounds.Intersection(clip)});
+    if (meet(view.bounds, clip)) current.push_back({&view.pieces, view.stamp, view.bounds.Intersection(clip)});
   }
 }
 
@@ -264,14 +263,15 @@ Renderer::View& Renderer::viewOf(Drawable& drawable, const Lens& lens, float alp
     found = cache.views.insert(found, std::make_unique<View>(View{.camera = lens.camera}));
   View& view = **found;
   const mat4 toScreen = lens.toScreen * transform.ToWorld();
-  const bool sameLooks = view.looks == cache.looks && view.renderer == id;
-  if (sameLooks && !view.unfinished && view.toScreen == toScreen && view.alpha == alpha) return view;
+  if (view.renderer != id) view = {.camera = lens.camera, .renderer = id};
+  const ViewChange change{.moved = view.toScreen != toScreen, .redrawn = view.looks != cache.looks};
+  if (!change.moved && !change.redrawn && !view.unfinished && view.alpha == alpha && view.window == lens.window)
+    return view;
   view.toScreen = toScreen;
+  view.window = lens.window;
   view.alpha = alpha;
   view.looks = cache.looks;
-  view.renderer = id;
-  view.stamp = ++lastStamp;
-  Project(cache.shapes, lens.window, lens.near, sameLooks, *textures, view);
+  if (Project(cache.shapes, lens.near, change, *textures, view)) view.stamp = ++lastStamp;
   return view;
 }
 
@@ -308,49 +308,6 @@ std::vector<Rect> Renderer::changes() const {
   for (std::size_t i = start; i < last.size() - end; ++i)
     if (!sameCount || current[i] != last[i]) add(last[i].bounds);
   return areas;
-}
-
-void Renderer::submit(const Shown& shown, const Rect& area) {
-  const Rect visible = shown.bounds.Intersection(area);
-  if (visible.width <= 0 || visible.height <= 0) return;
-  const SDL_Rect clip = pixels(visible);
-  SDL_RenderSetClipRect(target, &clip);
-  if (!shown.view) {
-    SDL_SetRenderDrawBlendMode(target, SDL_BLENDMODE_NONE);
-    SDL_SetRenderDrawColor(target, shown.stamp >> 16 & 0xff, shown.stamp >> 8 & 0xff, shown.stamp & 0xff, 255);
-    SDL_RenderFillRect(target, &clip);
-    return;
-  }
-  SDL_SetRenderDrawBlendMode(target, SDL_BLENDMODE_BLEND);
-  for (const View::Piece& piece : shown.view->pieces) {
-    SDL_Texture* const texture = piece.texture ? piece.texture->sdl : nullptr;
-    if (piece.texture) piece.texture->lastShown = frame;
-    if (texture) {
-      // Copying is several times as fast as blending. Triangles have their opacity in their vertices.
-      const bool covers = piece.texture->opaque && !piece.indexCount && piece.color[3] == 255;
-      SDL_SetTextureBlendMode(texture, covers ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-    }
-    if (piece.indexCount) {
-      const ScreenVertex& first = shown.view->vertices.front();
-      SDL_RenderGeometryRaw(target, texture, &first.position.x, sizeof(ScreenVertex),
-                            reinterpret_cast<const SDL_Color*>(first.color.data()), sizeof(ScreenVertex),
-                            &first.texture.x, sizeof(ScreenVertex), static_cast<int>(shown.view->vertices.size()),
-                            &shown.view->indices[piece.firstIndex], static_cast<int>(piece.indexCount), sizeof(int));
-    } else if (piece.target.width > 0) {
-      if (!meet(piece.target, visible)) continue;
-      const SDL_Rect to = pixels(piece.target);
-      const auto [red, green, blue, opacity] = piece.color;
-      if (texture) {
-        const SDL_Rect from = pixels(piece.source);
-        SDL_SetTextureColorMod(texture, red, green, blue);
-        SDL_SetTextureAlphaMod(texture, opacity);
-        SDL_RenderCopy(target, texture, &from, &to);
-      } else if (!piece.texture) {
-        SDL_SetRenderDrawColor(target, red, green, blue, opacity);
-        SDL_RenderFillRect(target, &to);
-      }
-    }
-  }
 }
 
 }  // namespace platform

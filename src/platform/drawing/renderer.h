@@ -5,11 +5,10 @@
 #include <vector>
 
 #include "platform/drawing/drawable.h"
+#include "platform/drawing/output.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/canvas.h"
 #include "runtime/ref.h"
-
-struct SDL_Renderer;
 
 namespace platform {
 
@@ -22,12 +21,13 @@ class TextureStore;
 // window in which they differ are drawn anew: where nothing changed, nothing is drawn.
 class Renderer {
  public:
-  // `keepsFrame`: what was drawn in one frame is still there in the next.
-  Renderer(SDL_Renderer* target, bool keepsFrame);
+  explicit Renderer(Output& output);
   ~Renderer();
 
-  // Answers whether anything is different from the last frame.
+  // Answers whether anything is different from the last frame. What isn't sharp in time becomes so in later frames.
   bool Draw(ivec2 windowSize);
+  // Draws all of the frame, however long it takes until all is sharp.
+  void DrawSharp(ivec2 windowSize);
   // Only finds out what a frame would show on canvases, and where.
   void Arrange(ivec2 windowSize);
   // Has the next frame drawn as a whole.
@@ -57,13 +57,6 @@ class Renderer {
     vec3 position{0};
     std::vector<Item> items;
   };
-  struct Shown {
-    const View* view;    // none: this part of the window is cleared
-    std::int64_t stamp;  // of the view, or the colour
-    Rect clip;           // in pixels from the upper left corner from here on
-    Rect bounds;
-    friend bool operator==(const Shown&, const Shown&) = default;
-  };
 
   void compose(ivec2 windowSize);
   void gather();
@@ -76,23 +69,20 @@ class Renderer {
   void clear(const Rect& area, Color color);
   View& viewOf(Drawable& drawable, const Lens& lens, float alpha);
   std::vector<Rect> changes() const;
-  void submit(const Shown& shown, const Rect& area);
   Lens lensOf(Camera* camera) const;
 
-  SDL_Renderer* const target;
-  const bool keepsFrame;
+  Output& output;
   std::unique_ptr<TextureStore> textures;
   const std::int64_t id;  // no other renderer's textures can be used
   vec2 window{0};
-  std::int64_t frame = 0;
   bool painting = true;
 
   // Kept between frames, so that their memory is.
   std::vector<Group> groups;
   std::size_t groupCount = 0;
   std::vector<const Group*> visible;
-  std::vector<Shown> current;
-  std::vector<Shown> last;
+  std::vector<Layer> current;
+  std::vector<Layer> last;
   std::vector<Ref<Drawable>> onCanvases;
   std::size_t onCanvasesCount = 0;
 };

@@ -13,34 +13,50 @@
 
 namespace platform {
 
+namespace {
+
+// In seconds. Decoded, a minute takes ten megabytes.
+constexpr double shortestStream = 10;
+
+}  // namespace
+
 struct AudioSample {
   struct Free {
     void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
+    void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
   };
 
-  AudioSample(std::shared_ptr<void> device, std::string file)
-      : device(std::move(device)), worker([this, file = std::move(file)](Worker::Job&) {
+  AudioSample(std::shared_ptr<void> device, std::string file, bool streamed)
+      : device(std::move(device)), worker([this, streamed, file = std::move(file)](Worker::Job&) {
           // The decoders of the library load themselves on first use, and not safely.
           static std::mutex oneAtATime;
           const std::lock_guard guard(oneAtATime);
-          chunk.reset(Mix_LoadWAV(file.c_str()));
-          if (!chunk) LogError("The sound {} can't be played: {}", file, Mix_GetError());
+          streamed ? music.reset(Mix_LoadMUS(file.c_str())) : chunk.reset(Mix_LoadWAV(file.c_str()));
+          if (!chunk && !music) LogError("The sound {} can't be played: {}", file, Mix_GetError());
+          // The library frees what it keeps for a thread only where it has started that itself.
+          SDL_TLSCleanup();
         }) {}
 
   // It stays open until the last sample is freed.
   std::shared_ptr<void> device;
   std::unique_ptr<Mix_Chunk, Free> chunk;
+  std::unique_ptr<Mix_Music, Free> music;
   Worker worker;
 };
 
 void AudioVoice::Stop() {
   stopped = true;
+  if (channel == Stream) {
+    Mix_HaltMusic();
+    channel = NoChannel;
+  }
   if (channel != NoChannel) Mix_HaltChannel(channel);
 }
 
 void AudioVoice::SetVolume(float to) {
   volume = std::clamp(to, 0.f, 1.f);
-  if (channel != NoChannel) Mix_Volume(channel, static_cast<int>(volume * MIX_MAX_VOLUME));
+  const auto steps = static_cast<int>(volume * MIX_MAX_VOLUME);
+  if (channel != NoChannel) channel == Stream ? Mix_VolumeMusic(steps) : Mix_Volume(channel, steps);
 }
 
 std::shared_ptr<AudioMixer> AudioMixer::Open() {
@@ -61,10 +77,15 @@ std::shared_ptr<AudioMixer> AudioMixer::Open() {
 }
 
 std::shared_ptr<AudioVoice> AudioMixer::Play(const AudioClip& clip, AudioLoopMode loop, float volume) {
-  std::shared_ptr<AudioSample>& sample = samples[clip.file.string()];
-  if (!sample) sample = std::make_shared<AudioSample>(device, clip.file.string());
   const auto voice = std::make_shared<AudioVoice>();
   voice->SetVolume(volume);
+  if (const auto before = streaming.lock(); clip.duration >= shortestStream && (!before || before->stopped)) {
+    streaming = voice;
+    Loop::Main().Start(nullptr, stream(std::make_shared<AudioSample>(device, clip.file.string(), true), loop, voice));
+    return voice;
+  }
+  std::shared_ptr<AudioSample>& sample = samples[clip.file.string()];
+  if (!sample) sample = std::make_shared<AudioSample>(device, clip.file.string(), false);
   Loop::Main().Start(nullptr, perform(shared_from_this(), sample, loop, voice));
   return voice;
 }
@@ -80,6 +101,19 @@ Steps<Wait> AudioMixer::perform(std::shared_ptr<AudioMixer> self, std::shared_pt
   co_yield While{[channel] { return Mix_Playing(channel) != 0; }};
   voice->channel = AudioVoice::NoChannel;
   self->taken[channel] = false;
+}
+
+Steps<Wait> AudioMixer::stream(std::shared_ptr<AudioSample> sample, AudioLoopMode loop,
+                               std::shared_ptr<AudioVoice> voice) {
+  co_yield sample->worker.Finished();
+  if (sample->music && !voice->stopped) {
+    voice->channel = AudioVoice::Stream;
+    voice->SetVolume(voice->volume);
+    Mix_PlayMusic(sample->music.get(), loop == AudioLoopMode::Loop ? -1 : 0);
+    co_yield While{[voice] { return !voice->stopped && Mix_PlayingMusic(); }};
+  }
+  voice->channel = AudioVoice::NoChannel;
+  voice->stopped = true;
 }
 
 // The library's own choice would give a channel to another sound while its last one still means to stop it.

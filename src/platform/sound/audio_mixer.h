@@ -23,6 +23,7 @@ class AudioVoice {
   friend class AudioMixer;
 
   static constexpr int NoChannel = -1;
+  static constexpr int Stream = -2;
 
   int channel = NoChannel;
   float volume = 1;
@@ -30,7 +31,8 @@ class AudioVoice {
 };
 
 // The loudspeaker, and the sounds decoded for it. Decoding happens on other threads; a sound that is new begins a few
-// frames late rather than holding them up.
+// frames late rather than holding them up. A long one is decoded while it plays. There is one such stream: a long
+// sound that begins while another one plays is decoded as a whole.
 class AudioMixer : public std::enable_shared_from_this<AudioMixer> {
  public:
   // None, and a warning in the log, when there is no working loudspeaker.
@@ -44,11 +46,13 @@ class AudioMixer : public std::enable_shared_from_this<AudioMixer> {
   explicit AudioMixer(std::shared_ptr<void> device) : device(std::move(device)) {}
   static Steps<Wait> perform(std::shared_ptr<AudioMixer> self, std::shared_ptr<AudioSample> sample, AudioLoopMode loop,
                              std::shared_ptr<AudioVoice> voice);
+  static Steps<Wait> stream(std::shared_ptr<AudioSample> sample, AudioLoopMode loop, std::shared_ptr<AudioVoice> voice);
   int takeChannel();
 
   std::shared_ptr<void> device;
   OrderedMap<std::string, std::shared_ptr<AudioSample>> samples;
   std::vector<bool> taken;
+  std::weak_ptr<AudioVoice> streaming;
 };
 
 }  // namespace platform

@@ -8,10 +8,15 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "platform/drawing/card_output.h"
+#include "platform/drawing/memory_output.h"
 #include "runtime/log.h"
 
 namespace platform {
 namespace {
+
+// In less, the smallest type can't be read.
+constexpr ivec2 leastWindow{960, 540};
 
 Window* mainWindow = nullptr;
 
@@ -56,6 +61,22 @@ bool isPlayed(std::string_view card) {
   return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos || card.find("SWR") != card.npos;
 }
 
+// None where the processor is faster. Whoever names a driver in SDL_RENDER_DRIVER gets it, also a played one.
+SDL_Renderer* openCard(SDL_Window* window) {
+  const bool named = SDL_GetHint(SDL_HINT_RENDER_DRIVER) != nullptr;
+  SDL_Renderer* const card =
+      named || mayHaveCard() ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
+  if (!card) return nullptr;
+  if (const GraphicsFacts facts = factsOf(card); facts.accelerated && (named || !isPlayed(facts.name))) return card;
+  SDL_DestroyRenderer(card);
+  return nullptr;
+}
+
+void setIcon(SDL_Window* window) {
+  const PicturePtr icon = Content::Main().Find<Picture>("art/icon");
+  if (icon) SDL_SetWindowIcon(window, DrawPicture(*icon, ivec2(128), 0).get());
+}
+
 }  // namespace
 
 int ShaderLevelOf(std::string_view languageVersion) {
@@ -79,6 +100,8 @@ Screen::Screen(const Options& options) : size(options.size), fillsScreen(options
     window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     check(window);
+    SDL_SetWindowMinimumSize(window, std::min(leastWindow.x, size.x), std::min(leastWindow.y, size.y));
+    setIcon(window);
     SDL_StopTextInput();
     SDL_EnableScreenSaver();
   }
@@ -89,7 +112,7 @@ Screen::Screen(const Options& options) : size(options.size), fillsScreen(options
 Screen::~Screen() {
   mainWindow = nullptr;
   renderer.reset();
-  if (target) SDL_DestroyRenderer(target);
+  output.reset();
   if (window) {
     SDL_FreeCursor(cursor);
     SDL_DestroyWindow(window);
@@ -99,30 +122,30 @@ Screen::~Screen() {
 
 void Screen::createRenderer() {
   renderer.reset();
-  if (target) SDL_DestroyRenderer(target);
-  if (!window) {
-    memory.reset(SDL_CreateRGBSurfaceWithFormat(0, size.x, size.y, 32, SDL_PIXELFORMAT_ARGB8888));
-    check(memory != nullptr);
-    target = SDL_CreateSoftwareRenderer(memory.get());
+  output.reset();
+  if (window) size = windowPixels();
+  if (SDL_Renderer* const card = window ? openCard(window) : nullptr) {
+    graphics = factsOf(card);
+    output = std::make_unique<CardOutput>(card);
   } else {
-    target = mayHaveCard() ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
-    if (!target || isPlayed(factsOf(target).name)) {
-      if (target) SDL_DestroyRenderer(target);
-      // Else each finished frame would still go to the screen through the played card.
-      SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-      target = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
-    }
-    check(target);
-    SDL_GetRendererOutputSize(target, &size.x, &size.y);
+    // Else each finished frame would still go to the screen through a played card.
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    graphics = {"software"};
+    output = std::make_unique<MemoryOutput>(window, size);
   }
-  graphics = factsOf(target);
   SetVerticalSync(verticalSync);
-  renderer = std::make_unique<Renderer>(target, /*keepsFrame=*/!graphics.accelerated);
+  renderer = std::make_unique<Renderer>(*output);
+}
+
+ivec2 Screen::windowPixels() const {
+  ivec2 pixels = size;
+  SDL_GetWindowSizeInPixels(window, &pixels.x, &pixels.y);
+  return pixels;
 }
 
 void Screen::Draw() {
   if (!paints) return renderer->Arrange(size);
-  if (renderer->Draw(size)) SDL_RenderPresent(target);
+  if (renderer->Draw(size)) output->Present();
 }
 
 void Screen::Resize(ivec2 wanted, bool fullScreen) { pending = Pending{glm::max(wanted, ivec2(1)), fullScreen}; }
@@ -140,18 +163,15 @@ void Screen::setSize(ivec2 wanted) {
   if (wanted == size) return;
   OnResizing.Raise();
   size = wanted;
-  if (!window) createRenderer();
+  output->Resize(size);
+  renderer->Forget();
   OnResized.Raise();
 }
 
 void Screen::HandleEvent(const SDL_Event& event) {
   if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) createRenderer();
   if (event.type != SDL_WINDOWEVENT) return;
-  if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-    ivec2 output = size;
-    SDL_GetRendererOutputSize(target, &output.x, &output.y);
-    setSize(output);
-  }
+  if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) setSize(windowPixels());
   if (event.window.event == SDL_WINDOWEVENT_EXPOSED) renderer->Forget();
 }
 
@@ -192,7 +212,7 @@ std::vector<Window::Resolution> Screen::Resolutions() const {
 
 void Screen::SetVerticalSync(bool on) {
   verticalSync = on;
-  if (window) SDL_RenderSetVSync(target, on);
+  if (auto* card = dynamic_cast<CardOutput*>(output.get())) card->SetVerticalSync(on);
 }
 
 void Screen::KeepAwake(bool on) {
@@ -238,17 +258,10 @@ bool Screen::HasScreenKeyboard() const { return window && SDL_HasScreenKeyboardS
 bool Screen::KeyboardVisible() const { return window && SDL_IsScreenKeyboardShown(window); }
 
 void Screen::SavePicture(const std::filesystem::path& file) {
-  if (!paints) renderer->Draw(size);
-  SurfacePtr copy;
-  if (window) {
-    // What was presented can't be read back everywhere.
-    renderer->Forget();
-    renderer->Draw(size);
-    copy.reset(SDL_CreateRGBSurfaceWithFormat(0, size.x, size.y, 32, SDL_PIXELFORMAT_ARGB8888));
-    check(copy && SDL_RenderReadPixels(target, nullptr, copy->format->format, copy->pixels, copy->pitch) == 0);
-    SDL_RenderPresent(target);
-  }
-  check(IMG_SavePNG(copy ? copy.get() : memory.get(), file.c_str()) == 0);
+  renderer->DrawSharp(size);
+  const SurfacePtr frame = output->Read();
+  output->Present();
+  check(frame && IMG_SavePNG(frame.get(), file.c_str()) == 0);
 }
 
 }  // namespace platform

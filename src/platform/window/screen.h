@@ -1,10 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string_view>
 
 #include "platform/app.h"
-#include "platform/drawing/raster.h"
+#include "platform/drawing/output.h"
 #include "platform/drawing/renderer.h"
 #include "platform/window/window.h"
 
@@ -57,11 +58,11 @@ class Screen final : public Window {
     bool fullScreen;
   };
   void createRenderer();
+  ivec2 windowPixels() const;
   void setSize(ivec2 wanted);
 
   SDL_Window* window = nullptr;
-  SurfacePtr memory;  // without a window
-  SDL_Renderer* target = nullptr;
+  std::unique_ptr<Output> output;
   std::unique_ptr<Renderer> renderer;
   ivec2 size{0};
   std::optional<Pending> pending;

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "platform/drawing/large_picture.h"
 #include "platform/drawing/painter.h"
 #include "platform/drawing/raster.h"
 #include "platform/frame_picture.h"
@@ -163,6 +164,58 @@ TEST_F(RendererTest, LinesOnATiltedPictureStayStraight) {
     }
     EXPECT_GT(seen, 500);
   }
+}
+
+TEST(LargePictureTest, NobodyWaitsForItAndWhatThereIsStandsIn) {
+  LargePicture large(*Picture::FromBytes(R"(<svg width="3000" height="500"><rect width="3000" height="500"/></svg>)"),
+                     4096);
+  const auto widthFor = [&](float width) {
+    const TexturePtr texture = large.For({width, width / 6});
+    return texture ? texture->size.x : 0;
+  };
+  EXPECT_EQ(widthFor(1500), 0);
+  large.Collect(/*wait=*/true);
+  EXPECT_EQ(widthFor(1500), 2048);
+  EXPECT_EQ(widthFor(400), 512);
+  EXPECT_TRUE(large.For({2048, 341})->opaque) << "no seam between the threads' stripes";
+  EXPECT_FALSE(large.UnderWay());
+
+  EXPECT_EQ(widthFor(9000), 2048);
+  large.Collect(/*wait=*/true);
+  EXPECT_EQ(widthFor(9000), 4096);
+  EXPECT_EQ(widthFor(1500), 2048);
+  EXPECT_FALSE(large.UnderWay());
+}
+
+TEST_F(RendererTest, ACloseUpOfALargePictureIsSharpAndTakesItsTint) {
+  Write("map.svg", R"(<svg width="3000" height="400"><rect width="3000" height="400" fill="#fff"/>)"
+                   R"(<rect x="1500" width="1" height="400"/></svg>)");
+  Start({400, 300});
+  Camera& camera = CreateCamera({0, 0, -30}, {0, 0, 0});
+  SceneObject& ground = Create("Map");
+  TransformOf(ground).SetRotation(Euler({25, 0, 0}));
+  auto& map = ground.Add<WorldPicture>();
+  map.SetShown(app->AllContent().Load<platform::Picture>("map"));
+  EXPECT_EQ(PixelAt({180, 150}), white);
+
+  // Three pixels for a unit.
+  TransformOf(camera).SetPosition({0, 0, -0.866f});
+  EXPECT_LT(PixelAt({201, 150}).r, 0.1f);
+  EXPECT_GT(PixelAt({198, 150}).r, 0.9f);
+  EXPECT_GT(PixelAt({204, 150}).r, 0.9f);
+  map.SetTint(green);
+  EXPECT_EQ(PixelAt({198, 150}), green);
+  TransformOf(camera).SetPosition({0.01f, 0, -0.866f});
+  EXPECT_LT(PixelAt({198, 150}).g, 0.1f);
+}
+
+TEST_F(RendererTest, FramesThatAreNotPaintedCanStillBePointedAtAndSaved) {
+  app = std::make_unique<Platform>(Options{.size = {200, 100}, .headless = true, .paints = false, .content = folder});
+  Block& block = AddBlock(CreateCanvas(), {0, 0, 50, 50}, red);
+  RunFrame();
+  EXPECT_THAT(DrawnOnCanvases(), ElementsAre(&block));
+  EXPECT_EQ(block.timesDrawn, 0);
+  EXPECT_EQ(PixelAt({10, 10}), red);
 }
 
 TEST_F(RendererTest, APictureIsDrawnAtTheSizeItIsShown) {

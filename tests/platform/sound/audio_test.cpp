@@ -1,3 +1,4 @@
+#include <SDL_mixer.h>
 #include <stdlib.h>
 
 #include <cmath>
@@ -42,6 +43,7 @@ class AudioTest : public runtime::LoopTest {
         {"name": "click", "category": "Calm", "subItems": [{"clip": "short"}]},
         {"name": "wind", "category": "Music", "loop": "Loop", "subItems": [{"clip": "short"}]},
         {"name": "steps", "subItems": [{"clip": "short"}, {"clip": "other"}]},
+        {"name": "theme", "category": "Calm", "subItems": [{"clip": "long"}]},
         {"name": "lost", "subItems": [{"clip": "missing"}]}
       ]})"),
                                              output);
@@ -182,6 +184,26 @@ TEST_F(LoudspeakerTest, VolumesOfAllCategoriesAboveAreMultiplied) {
   toolkit->Play("wind");
   toolkit->SetCategoryVolume("Music", 1);
   EXPECT_TRUE(loop.RunUntil([&] { return Loudest() > 19'000; }, 10));
+}
+
+TEST_F(LoudspeakerTest, OneLongSoundAtATimeIsStreamed) {
+  files::Write(folder / "long.wav", Tone(12));
+  const Subscription realTime = loop.HoldClock();
+  Begin(AudioToolkit::Output::Loudspeaker);
+  const auto comes = [&](auto condition) { return loop.RunUntil(condition, 10); };
+  const AudioObjectPtr first = toolkit->Play("theme");
+  ASSERT_TRUE(comes([&] { return Loudest() > 9'000; }));
+  EXPECT_LT(Loudest(), 10'200);
+  EXPECT_TRUE(Mix_PlayingMusic());
+  EXPECT_EQ(Mix_Playing(-1), 0);
+
+  toolkit->Play("theme");
+  EXPECT_TRUE(comes([] { return Mix_Playing(-1) == 1; }));
+  first->Stop();
+  EXPECT_FALSE(Mix_PlayingMusic());
+  toolkit->Play("theme");
+  first->Stop();
+  EXPECT_TRUE(comes([] { return Mix_PlayingMusic(); }));
 }
 
 TEST_F(LoudspeakerTest, WithoutALoudspeakerItIsSilent) {

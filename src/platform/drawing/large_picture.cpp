@@ -1,0 +1,66 @@
+#include "platform/drawing/large_picture.h"
+
+#include <algorithm>
+#include <bit>
+#include <chrono>
+#include <thread>
+
+#include "runtime/log.h"
+
+namespace platform {
+namespace {
+
+constexpr float leastLargeArea = 1'000'000;
+constexpr int leastLongerSide = 1024;
+// A map of that width takes 220 MB with its halvings.
+constexpr int mostLongerSide = 8192;
+constexpr int halvingCount = 5;
+// Nobody sees it when a picture is enlarged by a tenth.
+constexpr float sharpEnough = 0.9f;
+
+float longerOf(vec2 size) { return std::max(size.x, size.y); }
+int powerOfTwoFor(float length) { return static_cast<int>(std::bit_ceil(static_cast<unsigned>(length))); }
+
+}  // namespace
+
+bool LargePicture::Is(const Picture& picture) {
+  return picture.border == vec4(0) && picture.crop.width * picture.crop.height >= leastLargeArea;
+}
+
+LargePicture::LargePicture(const Picture& picture, int limit)
+    : source(picture.source), crop(picture.crop), limit(std::min(limit, mostLongerSide)) {
+  if (!source->Scalable()) this->limit = std::min(this->limit, powerOfTwoFor(longerOf(crop.Size())));
+}
+
+TexturePtr LargePicture::For(vec2 pixels) {
+  const float needed =
+      std::min(longerOf(pixels / crop.Size()) * longerOf(crop.Size()) * sharpEnough, static_cast<float>(limit));
+  if (needed > static_cast<float>(longerSide) && !UnderWay())
+    start(std::min(std::max(powerOfTwoFor(needed + 1), leastLongerSide), limit));
+  TexturePtr best;
+  for (const TexturePtr& halving : halvings)
+    if (!best || longerOf(halving->size) >= needed) best = halving;
+  return best;
+}
+
+void LargePicture::start(int side) {
+  longerSide = side;
+  // Sides that can be halved to the end.
+  const float unit = 1 << halvingCount;
+  const ivec2 pixels =
+      glm::max(glm::round(crop.Size() / longerOf(crop.Size()) * (static_cast<float>(side) / unit)), 1.0f) * unit;
+  next = std::async(std::launch::async, [source = source, crop = crop, pixels] {
+    // The frames go on meanwhile, and need the other cores.
+    const int threads = std::clamp(static_cast<int>(std::thread::hardware_concurrency()) / 2, 1, 4);
+    std::vector<TexturePtr> all{std::make_shared<Texture>(source->DrawAside(crop, pixels, threads))};
+    while (all.size() <= halvingCount) all.push_back(std::make_shared<Texture>(Halved(*all.back()->pixels)));
+    return all;
+  });
+}
+
+void LargePicture::Collect(bool wait) {
+  if (UnderWay() && (wait || next.wait_for(std::chrono::seconds(0)) == std::future_status::ready))
+    CatchAndLog([this] { halvings = next.get(); });
+}
+
+}  // namespace platform

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/drawing/crew.h"
+#include "platform/drawing/output.h"
+
+struct SDL_Window;
+
+namespace platform {
+
+// Paints without a graphics card: only what changed, and a large area in bands, on all cores. A large warp is kept, so
+// that tinting it, or painting something else over it, costs no other.
+class MemoryOutput final : public Output {
+ public:
+  // Without a window the frames stay in memory.
+  MemoryOutput(SDL_Window* window, ivec2 size) : window(window), frame(CreateSurface(size)) {}
+
+  void Paint(std::span<const Layer> layers, std::span<const Rect> changed) override;
+  void Present() override;
+  SurfacePtr Read() override;
+  void Resize(ivec2 size) override { frame = CreateSurface(size); }
+  int LargestTexture() const override { return 1 << 14; }
+  bool Prepare(const Texture&) override { return true; }
+
+ private:
+  SDL_Window* const window;
+  SurfacePtr frame;
+  std::vector<Rect> painted;
+  Crew crew;
+};
+
+}  // namespace platform
