@@ -6,6 +6,7 @@
 
 #include <atomic>
 
+#include "platform/frame_picture.h"
 #include "platform/ui/ui_test.h"
 #include "support/gallery/gallery.h"
 
@@ -23,6 +24,9 @@ class IdleTest : public UiTest {
   }
   int CountFrame() {
     for (int frame = 0; frame < 5; ++frame) RunFrame();
+    // Waits for the threads that draw large pictures.
+    FramePicture();
+    RunFrame();
     allocations = 0;
     RunFrame();
     return allocations;

@@ -129,6 +129,11 @@ void TintingTheMap(benchmark::State& state) {
   table.Measure(state, [&](float time) { table.map->SetTint({1, 0.8f + 0.2f * std::sin(9 * time), 0.8f}); });
 }
 
+void UntilTheTableIsSharp(benchmark::State& state) {
+  for (auto _ : state) Table table(1080);
+}
+BENCHMARK(UntilTheTableIsSharp)->Iterations(2)->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
+
 // The processor's time is that of all threads.
 void asFrames(benchmark::internal::Benchmark* run) {
   run->Arg(1080)->Iterations(150)->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);

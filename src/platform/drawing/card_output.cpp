@@ -15,7 +15,7 @@ namespace {
 
 // What goes to the card in a few milliseconds.
 constexpr int pixelsAtOnce = 2'000'000;
-constexpr int mostCells = 64;
+constexpr int mostCells = 96;
 
 SDL_Rect cardRect(const Rect& rect) {
   return {static_cast<int>(rect.x), static_cast<int>(rect.y), static_cast<int>(rect.width),
