@@ -5,6 +5,7 @@
 #include "client/match/nodes/requests.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/register.h"
+#include "client/match/views/views.h"
 #include "platform/scene/components.h"
 
 namespace client::match {
@@ -15,6 +16,7 @@ void RegisterMatch() {
   components::Register<KavonEntitiesProvider, Selection>();
   RegisterRequests();
   RegisterPump();
+  RegisterMatchViews();
 }
 
 }  // namespace client::match

@@ -7,6 +7,7 @@
 
 #include "client/match/data/template_lookup.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/moves/effect_units.h"
 #include "client/ui/moves/path_animator.h"
 #include "client/ui/views/container_view.h"
 #include "client/ui/views/view_manager.h"
@@ -122,7 +123,7 @@ SceneObject* KavonMirrelGroupCommand::anchorFor(const Remap& remap, EntityID ent
   const EntityID* other = remap ? remap->Find(entity) : nullptr;
   EntityView* view = other ? ViewManager::Get().Find(*other) : nullptr;
   if (!view) return nullptr;
-  const auto* anchors = view->Object().FindBelow<IEffectAnchors>();
+  const auto* anchors = view->Object().FindBelow<EntityFXLocator>();
   SceneObject* anchor = anchors ? anchors->GetFXTransform(context->sequenceName) : nullptr;
   return anchor ? anchor : &view->Object();
 }

@@ -5,8 +5,8 @@
 #include <unordered_map>
 #include <vector>
 
+#include "client/match/moves/kavon_move_context.h"
 #include "client/match/sequences/generic_sequence.h"
-#include "client/match/sequences/kavon_move_context.h"
 #include "client/ui/moves/move_commands.h"
 
 namespace client::match {

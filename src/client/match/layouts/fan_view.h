@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/match/match.h"
+#include "client/ui/views/pile_views.h"
+
+namespace client::match {
+
+// A hand of cards on an arc, whose top is the container's origin. Each lies on the one to its left.
+class FanView final : public GlidingPile {
+ public:
+  // Along the arc from card to card, and of all cards together: more of them move closer.
+  float unitSpacing = 1;
+  float maxArea = 15;
+  float positionRadius = 10;
+  float zSpacing = 0.05f;
+  // Each is turned by this part of a circle of this radius more than the last, however close they are.
+  float rotationSpacing = 1;
+  float rotationRadius = 10;
+
+  LocalTransform PlaceOf(int slot, int count) const override;
+
+  RECORD(FanView);
+};
+
+}  // namespace client::match

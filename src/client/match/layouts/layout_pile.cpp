@@ -1,0 +1,97 @@
+#include "client/match/layouts/layout_pile.h"
+
+#include <algorithm>
+
+#include "client/match/data/template_lookup.h"
+#include "game/attributes.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/log.h"
+
+namespace client::match {
+
+void IKavonViewLayout::UpdatePosition(UnitView& view, UnitPosition& position) {
+  position.Position = {};
+  position.Parent = &GetSlotFor(view);
+  position.Show = true;
+}
+
+// What is to be hidden must not be seen between its landing and the next layout.
+void KavonLayoutPile::AddView(UnitView& view, int slot) {
+  ContainerView::AddView(view, slot);
+  if (auto* layout = Object().Find<IKavonViewLayout>()) place(view, *layout);
+}
+
+void KavonLayoutPile::LayoutViews() {
+  auto* layout = Object().Find<IKavonViewLayout>();
+  if (!layout) return;
+  UnitViews sorted = Views();
+  if (const auto* sorter = Object().Find<IKavonViewSorter>()) sorter->SortViews(sorted);
+  layout->Layout(sorted);
+  for (UnitView* view : sorted) place(*view, *layout);
+}
+
+void KavonLayoutPile::place(UnitView& view, IKavonViewLayout& layout) {
+  UnitPosition& position = *GetUnitPositionFor(view);
+  layout.UpdatePosition(view, position);
+  view.UpdatePosition(position);
+}
+
+SceneObject& KavonLayoutPile::ContainerForViewAndSlot(UnitView& view, int slot) {
+  if (auto* layout = Object().Find<IKavonViewLayout>()) return layout->GetSlotFor(view);
+  WriteLog(LogKind::Warning, "No layout component connected for pile " + (Data() ? Data()->EntityName() : ""), this);
+  return ContainerView::ContainerForViewAndSlot(view, slot);
+}
+
+Steps<Wait> KavonLayoutPile::OnEntitiesRemoved(MoveContextPtr) {
+  LayoutViews();
+  return {};
+}
+
+void HiddenPile::AddView(UnitView& view, int slot) {
+  ContainerView::AddView(view, slot);
+  GetUnitPositionFor(view)->Show = false;
+}
+
+void HiddenViewsLayout::UpdatePosition(UnitView& view, UnitPosition& position) {
+  IKavonViewLayout::UpdatePosition(view, position);
+  position.Show = false;
+}
+
+void SerializedReferenceViewLayout::onAwake() {
+  if (!serializedView) return;
+  home = serializedView->Object().Parent();
+  place = LocalTransform::Of(serializedView->Object());
+}
+
+void SerializedReferenceViewLayout::Layout(const UnitViews& views) {
+  if (views.empty() && serializedView && !serializedView->Holder()) serializedView->Object().SetActive(false);
+}
+
+void SerializedReferenceViewLayout::UpdatePosition(UnitView& view, UnitPosition& position) {
+  IKavonViewLayout::UpdatePosition(view, position);
+  position.Position = place;
+  position.Show = serializedView && serializedView->Data();
+}
+
+void CraftedPersistentCardsSorter::SortViews(UnitViews& views) const {
+  std::ranges::stable_sort(views, {}, [](const UnitView* view) {
+    const auto* lookup = view->Data()->TryGetOne<TemplateLookupData>();
+    const auto is = [&](const char* flavor) { return lookup && lookup->Flavors().contains(flavor); };
+    return is("Activated") ? 0 : is("Dominance") ? 2 : 1;
+  });
+}
+
+void FundsSorter::SortViews(UnitViews& views) const {
+  std::ranges::stable_sort(
+      views, {}, [](const UnitView* view) { return view->Data()->GetAttributeValue(KavonAttributes::Faction); });
+}
+
+DESCRIBE_RECORD(KavonLayoutPile, ContainerView)
+DESCRIBE_RECORD(HiddenPile, ContainerView, MEMBER(skipCreationFor, "skipCreationFor"))
+DESCRIBE_RECORD(HiddenViewsLayout, void)
+DESCRIBE_RECORD(SerializedReferenceViewLayout, void, MEMBER(serializedView, "serializedView"))
+DESCRIBE_RECORD(SerializedReferenceViewProvider, void, MEMBER(view, "view"))
+DESCRIBE_RECORD(CraftedPersistentCardsSorter, void)
+DESCRIBE_RECORD(FundsSorter, void)
+
+}  // namespace client::match

@@ -1,0 +1,123 @@
+#include "client/match/layouts/slot_layouts.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <functional>
+#include <string>
+
+#include "client/match/model/kavon_entities.h"
+#include "game/attributes.h"
+#include "game/entities/entity_names.h"
+#include "platform/scene/scene_json.h"
+#include "platform/scene/template.h"
+#include "platform/ui/label.h"
+#include "runtime/log.h"
+
+namespace client::match {
+namespace {
+
+bool showsTrait(const UnitView* view) { return view->Data()->GetAttributeValue(KavonAttributes::VornbotTrait, false); }
+
+}  // namespace
+
+SceneObject& SlottedLayout::GetSlotFor(UnitView& view) {
+  auto found = std::ranges::find(occupants, &view, &Ref<UnitView>::Get);
+  if (found == occupants.end()) {
+    found = std::ranges::find_if(occupants, [](const auto& occupant) { return !occupant || !occupant->Data(); });
+    if (found == occupants.end()) found = occupants.emplace(found);
+    *found = &view;
+  }
+  return slot(found - occupants.begin());
+}
+
+void SlottedLayout::Layout(const UnitViews& views) {
+  if (collapses()) occupants.assign(views.begin(), views.end());
+  for (Ref<UnitView>& occupant : occupants)
+    if (!std::ranges::count(views, occupant.Get())) occupant = nullptr;
+  for (UnitView* view : views) {
+    SceneObject& under = GetSlotFor(*view);
+    // A view without a container has nobody else to take it there.
+    if (view->Holder() || view->Positions().empty()) continue;
+    UnitPosition& own = *view->Positions().front();
+    own.Parent = &under;
+    view->UpdatePosition(own);
+  }
+  showSlots(views.size());
+}
+
+SceneObject& FixedSlottedLayout::slot(std::size_t index) {
+  if (index >= slots.size()) index = 0;
+  return index < slots.size() && slots[index] ? *slots[index] : Object();
+}
+
+void FixedSlottedLayout::showSlots(std::size_t views) {
+  if (views > slots.size())
+    LogWarning("FixedSlottedLayout has only {} slots serlialized, but was passed in {} views!", slots.size(), views);
+  for (std::size_t index = 0; index < emptyStandins.size(); ++index)
+    if (emptyStandins[index]) emptyStandins[index]->SetActive(!taken(index));
+}
+
+SceneObject& OnDemandSlottedLayout::slot(std::size_t index) {
+  SceneObject& prototype = OrThrow(slotPrototype.Get());
+  while (slots.size() <= index) {
+    SceneObject& made = Copy(prototype, prototype.Parent());
+    if (reverse) made.SetSiblingIndex(prototype.SiblingIndex() + 1);
+    slots.emplace_back(&made);
+  }
+  SceneObject& found = OrThrow(slots[index].Get());
+  found.SetActive(!hideSlots);
+  return found;
+}
+
+void OnDemandSlottedLayout::showSlots(std::size_t count) {
+  for (std::size_t index = 0; index < count; ++index) slot(index);
+  for (std::size_t index = count; index < slots.size(); ++index)
+    if (slots[index]) slots[index]->SetActive(false);
+}
+
+EntityComponent* WendrikSatchelLayout::bags() const {
+  const KavonEntities* entities = TryMatchEntities();
+  return entities ? entities->GetPlayerPile(faction, EntityNames::BagArea) : nullptr;
+}
+
+int WendrikSatchelLayout::PileSize() const {
+  return baseSlots + (bags() ? static_cast<int>(bags()->Children().size()) * slotsPerSack : 0);
+}
+
+void WendrikSatchelLayout::DirtyUpdate() {
+  if (auto* pile = Object().Find<ContainerView>()) pile->LayoutViews();
+}
+
+void WendrikSatchelLayout::showSlots(std::size_t items) {
+  if (bags()) UpdateManager::Get().UpdateMeWhenThisIsDirty(*this, bags());
+  const int room = PileSize() - static_cast<int>(items);
+  OnDemandSlottedLayout::showSlots(items + std::max(room, 0));
+  if (overburdenedCount) overburdenedCount->SetText(std::to_string(std::abs(room)));
+  if (overburdenedIndicator) overburdenedIndicator->SetActive(room < 0);
+}
+
+SceneObject& TickwellTraitLayoutRenderer::GetSlotFor(UnitView& view) {
+  return showsTrait(&view) ? OnDemandSlottedLayout::GetSlotFor(view) : Object();
+}
+
+void TickwellTraitLayoutRenderer::Layout(const UnitViews& views) {
+  UnitViews traits = views;
+  std::erase_if(traits, std::not_fn(showsTrait));
+  OnDemandSlottedLayout::Layout(traits);
+}
+
+void TickwellTraitLayoutRenderer::UpdatePosition(UnitView& view, UnitPosition& position) {
+  OnDemandSlottedLayout::UpdatePosition(view, position);
+  position.Show = showsTrait(&view);
+}
+
+DESCRIBE_RECORD(FixedSlottedLayout, void, MEMBER(slots, "slots"), MEMBER(collapseEmpty, "collapseEmpty"),
+                MEMBER(emptyStandins, "emptyStandins"))
+DESCRIBE_RECORD(OnDemandSlottedLayout, void, MEMBER(slotPrototype, "slotPrototype"), MEMBER(reverse, "reverse"),
+                MEMBER(hideSlots, "hideSlots"))
+DESCRIBE_RECORD(WendrikSatchelLayout, OnDemandSlottedLayout, MEMBER(faction, "faction"), MEMBER(baseSlots, "baseSlots"),
+                MEMBER(slotsPerSack, "slotsPerSack"), MEMBER(overburdenedIndicator, "overburdenedIndicator"),
+                MEMBER(overburdenedCount, "overburdenedCount"))
+DESCRIBE_RECORD(TickwellTraitLayoutRenderer, OnDemandSlottedLayout)
+
+}  // namespace client::match

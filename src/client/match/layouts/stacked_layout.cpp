@@ -1,0 +1,83 @@
+#include "client/match/layouts/stacked_layout.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "client/match/model/kavon_entities.h"
+#include "client/ui/views/view_manager.h"
+#include "platform/ui/label.h"
+
+namespace client::match {
+
+void StackedViewsLayout::Layout(const UnitViews& views) {
+  first = views.empty() ? nullptr : views.front();
+  count = static_cast<int>(views.size());
+  DirtyUpdate();
+}
+
+void StackedViewsLayout::UpdatePosition(UnitView& view, UnitPosition& position) {
+  IKavonViewLayout::UpdatePosition(view, position);
+  // Those that come to an empty stack are seen as soon as they land.
+  position.Show = !first || first.Get() == &view;
+  if (position.Show) position.Position.scale = vec3(visibleUnitScale);
+}
+
+void StackedViewsLayout::DirtyUpdate() {
+  if (count == 0) return dropCount();
+  if (!countView()) spawnCount();
+  EntityView* view = countView();
+  if (!view) return;
+  if (!view->Data()) {
+    EntityComponent& entity = MatchEntities().CreateTemporaryEntity("StackedViewsLayout");
+    entity.Composition()->Add<StackCountData>(count);
+    countEntity = entity.ID();
+    view->Init(&entity, nullptr);
+  }
+  view->Object().SetActive(true);
+  if (auto& shown = view->Data()->GetOne<StackCountData>(); shown.Count() != count) {
+    shown.SetCount(count);
+    UpdateManager::Get().Add(view->Data());
+  }
+}
+
+void StackedViewsLayout::spawnCount() {
+  const auto* flavors = Object().Find<PileFlavors>();
+  if (!flavors) return;
+  if (flavors->Metadata().Flavors().empty()) return UpdateManager::Get().UpdateMeWhenThisIsDirty(*this, flavors);
+  const TemplatePtr chosen = ChooseTemplate(*this, "match/units", WithPileContext({"StackedView"}, *this));
+  spawnedCount =
+      &PoolManager::Get().Spawn<UnitView>(chosen ? chosen : ViewManager::Get().defaultUnit, nullptr, &Object());
+}
+
+void StackedViewsLayout::dropCount() {
+  if (stackCountInstance) return stackCountInstance->Object().SetActive(false);
+  onDestroy();
+  if (spawnedCount) std::exchange(spawnedCount, nullptr)->DestroyNow();
+}
+
+void StackedViewsLayout::onDestroy() {
+  if (!countEntity) return;
+  if (KavonEntities* entities = TryMatchEntities()) entities->Remove(countEntity);
+  countEntity = {};
+}
+
+// The count lies on top of whatever has come.
+void StackedViewsLayout::onChildrenChanged() {
+  const EntityView* view = countView();
+  const auto& children = Object().Children();
+  if (view && view->Object().Parent() == &Object() && children.back().get() != &view->Object())
+    view->Object().SetSiblingIndex(children.size());
+}
+
+void StackCountRenderer::versionChanged() {
+  if (text) text->SetText(fmt::format(fmt::runtime(format), Model()->Count()));
+  if (onlyForSeveral) onlyForSeveral->SetActive(Model()->Count() != 1);
+}
+
+DESCRIBE_RECORD(StackedViewsLayout, void, MEMBER(visibleUnitScale, "visibleUnitScale"),
+                MEMBER(stackCountInstance, "stackCountInstance"))
+DESCRIBE_RECORD(StackCountRenderer, void, MEMBER(text, "text"), MEMBER(format, "format"),
+                MEMBER(onlyForSeveral, "onlyForSeveral"))
+
+}  // namespace client::match

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace client::match {
+
+// Whether the running battle is shown in a window over the board, and not in the battle scene. Lessons always have the
+// scene, and battles that one only watches never; else the player's preference decides. The answer may change in the
+// middle of a battle.
+bool UseQuickBattle();
+
+}  // namespace client::match

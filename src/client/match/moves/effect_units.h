@@ -1,0 +1,74 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "client/match/moves/kavon_move_context.h"
+
+namespace platform {
+class Animator;
+}
+
+namespace client::match {
+
+// The service that spawns the units which carry an effect along its path, through the FlavoredUnitViewProvider beside
+// it.
+class KavonVFXUnitProvider final : public Component {
+ public:
+  // By the flavours of the move. The caller binds it, and despawns it.
+  UnitView& GetVFXUnit(const KavonMoveContext& context);
+
+  RECORD(KavonVFXUnitProvider);
+};
+
+struct FendrilAnchorInfo {
+  std::string fxName;
+  Ref<SceneObject> fendrilAnchor;
+
+  RECORD(FendrilAnchorInfo);
+};
+
+struct AnimatorTrigger {
+  std::string triggerName;
+  Ref<Animator> fxAnimator;
+
+  RECORD(AnimatorTrigger);
+};
+
+struct FXAnimatorInfo {
+  std::string fxName;
+  std::vector<AnimatorTrigger> fxAnimators;
+
+  RECORD(FXAnimatorInfo);
+};
+
+// In a view: where the effects of some names appear, and what they set going there. Of equal names the last counts.
+class EntityFXLocator final : public Component {
+ public:
+  std::vector<FendrilAnchorInfo> fendrilAnchors;
+  std::vector<FXAnimatorInfo> fxAnimators;
+
+  // None, and nothing, for an unknown name.
+  SceneObject* GetFXTransform(const std::string& fxName) const;
+  void TryPlayFX(const std::string& fxName) const;
+
+  RECORD(EntityFXLocator);
+};
+
+// Beside a path, for its animation to call: sets a parameter of the first active animator in the travelling unit, as
+// soon as there is one.
+class SetAttachedUnitAnimParam final : public Component {
+ public:
+  void Event_SetTrue(const std::string& parameter);
+  void Event_SetFalse(const std::string& parameter);
+  void Event_SetTrigger(const std::string& parameter);
+  void Event_ResetTrigger(const std::string& parameter);
+
+  RECORD(SetAttachedUnitAnimParam);
+
+ private:
+  Steps<Wait> whenAnimated(std::function<void(Animator&)> set);
+};
+
+}  // namespace client::match

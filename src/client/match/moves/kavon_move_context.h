@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+#include "client/match/views/flavors.h"
+#include "client/ui/moves/path_provider.h"
+
+namespace client::match {
+
+// A move of this game: of pieces or cards, of an effect, of the camera.
+class KavonMoveContext final : public MoveContext {
+ public:
+  using MoveContext::MoveContext;
+
+  // Where an effect plays that has no container to go to: the view, and a named place in it.
+  Ref<EntityView> FXAnchorView;
+  Ref<SceneObject> FXAnchorTransform;
+  // The effect's place among its siblings; -1: any.
+  int SiblingIndex = -1;
+  // They join those by which its path and its effect are chosen.
+  OrderedSet<std::string> VFXFlavors;
+
+  void WithFlavor(std::string flavor) { VFXFlavors.insert(std::move(flavor)); }
+  template <class Flavors>
+  void WithFlavors(const Flavors& flavors) {
+    for (const std::string& flavor : flavors) WithFlavor(flavor);
+  }
+};
+
+// The context with the flavours of a move:
+//
+//   its sequence's name, its own flavours, and the tags that the rules have disabled
+//   "Move", "From<pile>", "To<pile>", "OnRiver"    between two piles, each by its destinationID or its entity's name
+//   "Introduce", "To<pile>"                        into a pile
+//   "At<entity>"                                   without a pile, at its anchor
+//   "Hidden", "PnPOpponent"                        where both piles are so
+//   "Attacker", "Defender", "QuickBattle"          in a battle, by the owners of the piles or else of the anchor
+TemplateFlavorContext WithMoveContext(TemplateFlavorContext context, const MoveContext& move);
+
+// Gives a flight of the camera the flavours of its length ("DistanceTiny", "DistanceNear", "DistanceMedium",
+// "DistanceFar") and of the heights of its ends ("FromLow" to "ToStrategic", by way of "Mid" and "High").
+void WithCameraMoveContext(KavonMoveContext& move, vec3 currentPosition, vec3 destPosition);
+
+// Chooses among the paths of content/match/paths/ by the flavours of the move, of its first entity and of that one's
+// owner. Where none suits, the move has no path.
+class FlavoredPathProvider final : public PathProvider {
+ public:
+  void AddPathToContext(MoveContext& context) override;
+
+  RECORD(FlavoredPathProvider);
+};
+
+// Beside a path: how several units take it. Read it from PoolManager::Prototype().
+class MultiMoveData final : public Component {
+ public:
+  float minimumStaggerDelay = 0;
+  float maximumStaggerDelay = 0;
+  // How many units an effect sends along it.
+  int FXUnitCount = 1;
+
+  RECORD(MultiMoveData);
+};
+
+}  // namespace client::match

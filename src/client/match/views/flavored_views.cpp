@@ -1,0 +1,102 @@
+#include "client/match/views/flavored_views.h"
+
+#include <utility>
+
+#include "client/match/layouts/layout_pile.h"
+#include "client/ui/views/view_manager.h"
+#include "foundation/commands/finder.h"
+#include "platform/content/picture.h"
+#include "platform/ui/image.h"
+
+namespace client::match {
+namespace {
+
+std::string withValuesOf(const EntityComponent& entity, std::string path) {
+  for (std::size_t open, close; (open = path.find('{')) < (close = path.find('}')) && close != path.npos;) {
+    const std::string_view name = std::string_view(path).substr(open + 1, close - open - 1);
+    std::string value;
+    for (const IAttribute& attribute : entity.Attributes())
+      if (attribute.Definition().Name() == name) value = attribute.ValueAsString();
+    path.replace(open, close - open + 1, value);
+  }
+  return path;
+}
+
+}  // namespace
+
+UnitView& FlavoredUnitViewProvider::GetUnitView(EntityComponent& entity) {
+  return *GetUnitView(WithEntityContext(WithPileContext({}, *this), entity), true);
+}
+
+UnitView* FlavoredUnitViewProvider::GetUnitView(const TemplateFlavorContext& wanted, bool fallbackToDefault) {
+  const TemplatePtr chosen = ChooseTemplate(*this, "match/units", wanted);
+  if (!chosen && !fallbackToDefault) return nullptr;
+  return &PoolManager::Get().Spawn<UnitView>(chosen ? chosen : ViewManager::Get().defaultUnit);
+}
+
+void TransformableUnitView::start() {
+  unit = dynamic_cast<UnitView*>(Parent());
+  if (unit) moves = unit->OnPositionsChanged.Listen([this] { requeue(); });
+}
+
+// The face must suit the unit's new place in the frame in which it is there.
+void TransformableUnitView::requeue() {
+  auto* updates = Finder::TryFind<UpdateManager>();
+  if (!updates || !Data()) return;
+  updates->RemoveDirty(*this);
+  updates->MarkDirty(*this);
+}
+
+// The face goes back to its pool with the unit.
+void TransformableUnitView::despawned() {
+  subView = nullptr;
+  follow(nullptr);
+}
+
+void TransformableUnitView::follow(PileFlavors* flavors) {
+  auto* updates = Finder::TryFind<UpdateManager>();
+  if (!updates || flavors == followed.Get()) return;
+  updates->DontUpdateMeWhenThisIsDirty(*this, followed);
+  updates->UpdateMeWhenThisIsDirty(*this, flavors);
+  followed = flavors;
+}
+
+void TransformableUnitView::DirtyUpdate() {
+  const UnitPosition* position = unit ? unit->CurrentPosition() : nullptr;
+  if (!Object().ActiveInHierarchy() || (position && !position->Show)) return;
+
+  TemplatePtr chosen;
+  if (Data()) {
+    PileFlavors* place = position && position->Requester ? position->Requester->Object().Find<PileFlavors>() : nullptr;
+    if (!place && Parent()->Parent()) place = Parent()->Parent()->Object().Find<PileFlavors>();
+    follow(place);
+    TemplateFlavorContext wanted = WithEntityContext(WithPileContext({}, *this), *Data());
+    if (dynamic_cast<HiddenPile*>(Parent()->Parent())) wanted.Flavors.insert("Hidden");
+    chosen = ChooseTemplate(*this, "match/faces", place ? WithPileContext(wanted, *place) : wanted);
+  }
+
+  if (subView && (chosen != currentTemplate || subView->Data() != Data()))
+    std::exchange(subView, nullptr)->DestroyNow();
+  currentTemplate = chosen;
+  if (chosen && !subView) {
+    subView =
+        &PoolManager::Get().Spawn<UnitView>(chosen, &Parent()->Poolable(), container ? container.Get() : &Object());
+    subView->Layer = Parent()->Layer;
+    subView->Init(Data(), Parent());
+  }
+  // What stands on the face can tell by this whether it is moving, dragged or magnified.
+  if (subView && position) subView->CurrentPosition()->MoveLayer = position->MoveLayer;
+}
+
+void EntityPicture::DirtyUpdate() {
+  if (!Data()) return;
+  for (const std::string& path : paths)
+    if (PicturePtr picture = Content::Main().Find<Picture>(withValuesOf(*Data(), path)))
+      return OrThrow(Object().Find<Image>()).SetShown(std::move(picture));
+}
+
+DESCRIBE_RECORD(FlavoredUnitViewProvider, void)
+DESCRIBE_RECORD(TransformableUnitView, void, MEMBER(container, "container"))
+DESCRIBE_RECORD(EntityPicture, void, MEMBER(paths, "paths"))
+
+}  // namespace client::match

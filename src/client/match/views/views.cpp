@@ -1,0 +1,33 @@
+#include "client/match/views/views.h"
+
+#include "client/match/layouts/fan_view.h"
+#include "client/match/layouts/flavored_layout.h"
+#include "client/match/layouts/slot_layouts.h"
+#include "client/match/layouts/stacked_layout.h"
+#include "client/match/moves/effect_units.h"
+#include "client/match/moves/waypoint_paths.h"
+#include "client/match/views/data_providers.h"
+#include "client/match/views/flavored_views.h"
+#include "client/match/views/local_player_views.h"
+#include "platform/scene/components.h"
+
+namespace client::match {
+
+void RegisterMatchViews() {
+  components::Register<PileFlavors, MultiPileFlavors, FlavoredUnitViewProvider, TransformableUnitView, EntityPicture,
+                       LocalPlayerEntityView, PlayerUILoader>();
+  components::Register<BoardNodeDataProvider, PlaymatPileDataProvider, FactionPlayerDataProvider,
+                       FactionPileDataProvider, TickwellActiveOrderDataProvider, GardensDataProvider,
+                       ActivePlayerAbilityDataProvider, WendrikRelationshipDataProvider,
+                       FactionPlayerImageDataProvider>();
+
+  components::Register<KavonLayoutPile, HiddenPile, FanView, HiddenViewsLayout, SerializedReferenceViewLayout,
+                       SerializedReferenceViewProvider, CraftedPersistentCardsSorter, FundsSorter>();
+  components::Register<FixedSlottedLayout, OnDemandSlottedLayout, WendrikSatchelLayout, TickwellTraitLayoutRenderer>();
+  components::Register<StackedViewsLayout, StackCountRenderer, FlavoredLayout, KavonUnitPileFlavorManager>();
+
+  components::Register<FlavoredPathProvider, MultiMoveData, WaypointPath, WaypointPathProvider, WaypointRootModule,
+                       FaceForwardRootModule, KavonVFXUnitProvider, EntityFXLocator, SetAttachedUnitAnimParam>();
+}
+
+}  // namespace client::match

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace client::match {
+
+// The components of views/, layouts/ and moves/.
+void RegisterMatchViews();
+
+}  // namespace client::match
