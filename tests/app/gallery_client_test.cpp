@@ -59,8 +59,8 @@ TEST_F(ClientPageTest, TheValidatorsFollowWhatIsDone) {
 
   const Toggle& pointer = *At("Tools/Pointer").Find<Toggle>();
   EXPECT_TRUE(pointer.IsOn());
-  Scenes::Main().Find<PointerModule>()->Destroy();
-  RunFrames(4);
+  Script().Press(GamepadButton::LeftStick).Wait(3);
+  Play();
   EXPECT_FALSE(pointer.IsOn());
 }
 

@@ -92,7 +92,7 @@ TEST_F(GalleryTest, TheWidgetsCanBeUsed) {
   Script().Tap(CenterOf(At("Choices/Hints")));
   Script().Drag(CenterOf(volume), CenterOf(volume) - vec2(200, 0));
   Script().Click(CenterOf(At("Texts/Name"))).Type("Örn").Stroke(Key::Return);
-  Script().Click(CenterOf(At("Values/Language"))).Wait().Stroke(Key::Down).Stroke(Key::Return);
+  Script().Click(CenterOf(At("Values/Language"))).Wait().Stroke(Key::Down).Stroke(Key::Down).Stroke(Key::Return);
   Script().Move(CenterOf(list)).Wheel({0, -1});
   const int language = At("Values/Language").Find<Dropdown>()->Value();
   Play();
@@ -101,6 +101,41 @@ TEST_F(GalleryTest, TheWidgetsCanBeUsed) {
   EXPECT_EQ(At("Texts/Name").Find<TextInput>()->Text(), "Örn");
   EXPECT_EQ(At("Values/Language").Find<Dropdown>()->Value(), language + 1);
   EXPECT_LT(list.Find<ScrollView>()->NormalizedPosition().y, 0.9f);
+}
+
+TEST_F(GalleryTest, ArrowKeysReachEveryWidgetAndAGamepadUsesThem) {
+  Open("widgets");
+  EventSystem& system = *EventSystem::Current();
+  Script().Stroke(Key::Down);
+  Play();
+  std::vector<SceneObject*> reached{system.Selected()};
+  for (std::size_t i = 0; i < reached.size(); ++i) {
+    for (const Key key : {Key::Left, Key::Up, Key::Right, Key::Down}) {
+      system.Select(reached[i]);
+      // Selecting a field begins the typing, and Escape ends it.
+      if (reached[i]->Find<TextInput>()) Script().Stroke(Key::Escape);
+      Script().Stroke(key);
+      Play();
+      if (std::ranges::count(reached, system.Selected()) == 0) reached.push_back(system.Selected());
+    }
+  }
+  for (Selectable* control : Selectable::All())
+    if (control->IsInteractable() && control->navigation.mode != NavigationMode::None)
+      EXPECT_EQ(std::ranges::count(reached, &control->Object()), 1) << control->Name();
+
+  const auto use = [&](std::string_view path, std::vector<GamepadButton> buttons) {
+    system.Select(&At(path));
+    for (const GamepadButton button : buttons) Script().Press(button);
+    Play();
+  };
+  use("Choices/Hints", {GamepadButton::South});
+  EXPECT_TRUE(At("Choices/Hints").Find<Toggle>()->IsOn());
+  const float volume = At("Values/Volume").Find<Slider>()->Value();
+  use("Values/Volume", {GamepadButton::Left});
+  EXPECT_LT(At("Values/Volume").Find<Slider>()->Value(), volume);
+  const int language = At("Values/Language").Find<Dropdown>()->Value();
+  use("Values/Language", {GamepadButton::South, GamepadButton::Down, GamepadButton::South});
+  EXPECT_EQ(At("Values/Language").Find<Dropdown>()->Value(), language + 1);
 }
 
 TEST_F(GalleryTest, AllPiecesAreInViewAndThatUnderTheMouseRises) {

@@ -70,6 +70,12 @@ void Dropdown::show() {
   if (caption) caption->SetText(chosen ? options[value] : "");
 }
 
+Dropdown* Dropdown::Opened() {
+  for (Dropdown* each : Listed<Dropdown>::All())
+    if (each->IsOpen()) return each;
+  return nullptr;
+}
+
 void Dropdown::Open() {
   Canvas* canvas = CanvasOf(Object());
   if (open || !list || !item || !canvas || options.empty()) return;

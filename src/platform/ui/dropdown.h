@@ -29,6 +29,8 @@ class Dropdown : public Selectable, public ClickHandler, public SubmitHandler, p
   // Keeps it within the options, and raises OnChanged when it is another value than before.
   void SetValue(int wanted);
 
+  // The one whose list is open, or none.
+  static Dropdown* Opened();
   bool IsOpen() const { return static_cast<bool>(open); }
   void Open();
   void Close();

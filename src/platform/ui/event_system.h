@@ -32,6 +32,9 @@ class EventSystem final : public Component {
   SceneObject* Selected() const { return selected.Get(); }
   void Select(SceneObject* object);
 
+  // A finger, the left button or "Submit" is about to press an object.
+  Event<const SceneObject&> OnPress;
+
   InputModule* CurrentModule() const { return module.Get(); }
 
   // What lies under a point of the screen, the topmost first: what the last frame showed on canvases, and what all

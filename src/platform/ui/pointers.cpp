@@ -14,6 +14,8 @@ void press(EventSystem& events, PointerData& pointer, bool arrives) {
   // Whoever clicks elsewhere is done with what was selected.
   SceneObject* const selects = HandlerFor<SelectHandler>(pointer.currentRaycast.object.Get());
   if (selects != events.Selected()) events.Select(nullptr);
+  if (const SceneObject* hit = pointer.currentRaycast.object.Get(); hit && pointer.button == PointerData::Button::Left)
+    events.OnPress.Raise(*hit);
   PressPointer(pointer, arrives);
   // Only where keys are needed does something stay selected that was not chosen by keys.
   if (events.Selected() && !events.Selected()->Find<TextInput>()) events.Select(nullptr);

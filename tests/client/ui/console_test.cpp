@@ -6,6 +6,9 @@
 #include "client/ui/console/copy_logs.h"
 #include "client/ui/console/developer_tools.h"
 #include "client/ui/console/log_views.h"
+#include "client/ui/input/click_dispatcher.h"
+#include "client/ui/input/input_manager.h"
+#include "client/ui/input/press_filters.h"
 #include "platform/animation/animator.h"
 
 namespace client::ui {
@@ -15,7 +18,7 @@ void putDown(InputState& input, int firstFinger, int count) {
   for (int finger = firstFinger; finger < firstFinger + count; ++finger) input.touches.push_back({.fingerID = finger});
 }
 void liftAll(InputState& input) {
-  for (Touch& touch : input.touches) touch.phase = TouchPhase::Ended;
+  for (InputState::Touch& touch : input.touches) touch.phase = TouchPhase::Ended;
 }
 
 // The program's own console.
@@ -23,7 +26,8 @@ class ConsoleTest : public ClientUiTest {
  protected:
   ConsoleTest() {
     AddService<MultitouchInputManager>();
-    AddService<ClickConfig>();
+    AddService<InputManager>();
+    AddService<ClickDispatcher>();
     console = &Content::Main().Load<Template>("ui/console")->Instantiate();
     view = console->FindBelow<LogToRichText>(Inactive::Include);
     field = console->FindBelow<TextInput>(Inactive::Include);
@@ -82,7 +86,7 @@ TEST_F(ConsoleTest, AKeyCombinationFiresOnceWhenItsFirstKeyIsLetGo) {
 
 TEST_F(ConsoleTest, OnlyAShortTapOfThreeFingersFlipsIt) {
   struct Refusing final : PressFilter {
-    bool Matches(const Touch&) const override { return false; }
+    bool Matches(const Press&) const override { return false; }
   };
   const auto flips = [&](int fingers, int laterFingers, int frames) {
     const bool before = console->Find<Animator>()->GetBool("ComboPressed");

@@ -7,6 +7,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "client/ui/ui.h"
 #include "platform/animation/tween.h"
 #include "platform/app.h"
 #include "platform/content/palette.h"
@@ -145,6 +146,8 @@ void OpenGallery(std::string_view page, std::span<const GalleryPage> more) {
   const auto found = std::ranges::find(allPages, page, &GalleryPage::name);
   if (found == allPages.end()) throw std::invalid_argument(fmt::format("The gallery has no page {}", page));
   RegisterGallery();
+  client::ui::RegisterUi();
+  Scenes::Main().Persist(Content::Main().Load<Template>("ui/event_system")->Instantiate());
   LoadScene(sceneOf(*found));
 }
 

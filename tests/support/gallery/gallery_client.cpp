@@ -5,7 +5,6 @@
 #include "client/match/log/action_log.h"
 #include "client/menus/menus.h"
 #include "client/ui/console/command_line.h"
-#include "client/ui/input/multitouch.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
@@ -101,11 +100,6 @@ void StartClient() {
   RegisterAll();
 
   Scenes& scenes = Scenes::Main();
-  SceneObject& input = scenes.Active().Create("Input");
-  input.SetTag(Finder::Tag);
-  input.Add<MultitouchInputManager>();
-  input.Add<ClickConfig>();
-  scenes.Persist(input);
   SceneObject& console = Content::Main().Load<Template>("ui/console")->Instantiate();
   console.Add<GalleryCheats>();
   scenes.Persist(console);

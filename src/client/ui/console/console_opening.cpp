@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "client/core/scene/or_throw.h"
+#include "client/ui/input/click_dispatcher.h"
+#include "client/ui/input/press_filters.h"
 #include "foundation/commands/finder.h"
 #include "platform/animation/animator.h"
 #include "platform/app.h"
@@ -23,10 +25,13 @@ void ConsoleInputWatcher::onUpdate() {
 
 bool ConsoleInputWatcher::isAskedFor(const InputState& input) const {
   if (input.keys.Released(keyboardKey)) return true;
-  if (std::ranges::count(input.touches, TouchType::Direct, &Touch::type) < touchScreenReq) return false;
+  if (std::ranges::count(input.touches, TouchType::Direct, &InputState::Touch::type) < touchScreenReq) return false;
 
-  const bool fingerCame = std::ranges::count(input.touches, TouchPhase::Began, &Touch::phase) > 0;
-  if (fingerCame && std::ranges::count_if(input.touches, IsDown) >= touchScreenReq) return true;
+  const bool fingerCame = std::ranges::count(input.touches, TouchPhase::Began, &InputState::Touch::phase) > 0;
+  const auto isDown = [](const InputState::Touch& touch) {
+    return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled;
+  };
+  if (fingerCame && std::ranges::count_if(input.touches, isDown) >= touchScreenReq) return true;
 
   const auto isDeflected = [&](GamepadAxis axis) {
     return std::ranges::any_of(input.gamepads, [&](const auto& pad) { return std::abs(pad.Axis(axis)) > 1e-6f; });
@@ -41,7 +46,7 @@ void ToggleParameter::Flip() {
 
 void ToggleParameterOnTap::onStart() {
   auto& multitouch = Finder::FindOrThrow<MultitouchInputManager>();
-  clickTimeout = Finder::FindOrThrow<ClickConfig>().clickTimeout;
+  clickTimeout = Finder::FindOrThrow<ClickDispatcher>().clickTimeout;
   Gesture& tap = multitouch.GetGesture(tapCount);
   listening = {
       tap.OnStarted.Listen([this] {
@@ -55,8 +60,7 @@ void ToggleParameterOnTap::onStart() {
 
 void ToggleParameterOnTap::ended(const Gesture& gesture) {
   if (!gestureActive || Clock::Main().Time() - startTime >= clickTimeout) return;
-  for (const PressFilter* filter : Object().FindAll<PressFilter>())
-    if (!filter->Matches(gesture.GetTouches().front())) return;
+  if (!PressFilter::AllMatch(Object(), *gesture.GetTouches().front())) return;
   gestureActive = false;
   Flip();
 }

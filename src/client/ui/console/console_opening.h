@@ -40,7 +40,7 @@ class ToggleParameter : public Component {
 };
 
 // At a short tap of exactly so many fingers, the first of which all PressFilters on its object let through. Needs the
-// services MultitouchInputManager and ClickConfig.
+// services MultitouchInputManager and ClickDispatcher.
 class ToggleParameterOnTap final : public ToggleParameter {
  public:
   int tapCount = 3;

@@ -2,46 +2,62 @@
 
 #include <algorithm>
 
-#include "platform/app.h"
+#include "client/ui/input/input_manager.h"
+#include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
+#include "platform/window/window.h"
 
 namespace client::ui {
+namespace {
 
-void Gesture::offer(const Touch& touch) {
-  if (Active() || std::ranges::count(touches, touch.fingerID, &Touch::fingerID)) return;
-  touches.push_back(touch);
+float squared(vec2 vector) { return glm::dot(vector, vector); }
+
+}  // namespace
+
+void Gesture::offer(const PressPtr& press) {
+  if (!press->FingerID || Active() || std::ranges::count(touches, press) > 0) return;
+  touches.push_back(press);
   if (Active()) OnStarted.Raise();
 }
 
-void Gesture::follow(const Touch& touch) {
-  const auto own = std::ranges::find(touches, touch.fingerID, &Touch::fingerID);
-  if (own == touches.end()) return;
-  *own = touch;
-  if (IsDown(touch)) return;
-  if (Active()) OnEnded.Raise(*this);
-  touches.erase(own);
+void Gesture::drop(const PressPtr& press) {
+  if (Active() && std::ranges::count(touches, press) > 0) OnEnded.Raise(*this);
+  std::erase(touches, press);
 }
 
 Gesture& MultitouchInputManager::GetGesture(std::size_t fingers) {
   const auto known = std::ranges::find(gestures, fingers, &Gesture::requiredFingers);
   if (known != gestures.end()) return *known;
   Gesture& gesture = gestures.emplace_back(fingers);
-  for (const Touch& touch : Platform::Main().Input().touches)
-    if (IsDown(touch) && touch.type == TouchType::Direct) gesture.offer(touch);
+  for (const PressPtr& press : InputManager::Find().Presses()) gesture.offer(press);
   return gesture;
 }
 
-void MultitouchInputManager::onUpdate() {
-  // Fingers that leave make room for those that come. Counted, since listeners may ask for further gestures.
-  const std::vector<Touch>& touches = Platform::Main().Input().touches;
-  for (const Touch& touch : touches)
-    for (std::size_t i = 0; i < gestures.size(); ++i) gestures[i].follow(touch);
-  for (const Touch& touch : touches)
-    if (touch.phase == TouchPhase::Began && touch.type == TouchType::Direct)
-      for (std::size_t i = 0; i < gestures.size(); ++i) gestures[i].offer(touch);
+void MultitouchInputManager::onStart() {
+  const auto tellAll = [this](void (Gesture::*tell)(const PressPtr&)) {
+    // Counted, since listeners may ask for further gestures.
+    return [this, tell](PressEvent& event) {
+      for (std::size_t i = 0; i < gestures.size(); ++i) (gestures[i].*tell)(event.press);
+    };
+  };
+  listening = {AddListener<PressStartedEvent>(InputManager::Find(), tellAll(&Gesture::offer)),
+               AddListener<PressEndedEvent>(InputManager::Find(), tellAll(&Gesture::drop))};
+}
+
+const Gesture& PinchGesture::TwoFingerGesture() const {
+  return Finder::FindOrThrow<MultitouchInputManager>().GetGesture(2);
+}
+
+float PinchGesture::Delta() const {
+  const Gesture& gesture = TwoFingerGesture();
+  if (!gesture.Active()) return 0;
+  const Press &one = *gesture.GetTouches()[0], &other = *gesture.GetTouches()[1];
+  return (squared(one.PreviousPosition - other.PreviousPosition) -
+          squared(one.Current.Position - other.Current.Position)) /
+         squared(Window::Main().Size());
 }
 
 DESCRIBE_RECORD(MultitouchInputManager, void)
-DESCRIBE_RECORD(ClickConfig, void, MEMBER(clickTimeout, "clickTimeout"))
+DESCRIBE_RECORD(PinchGesture, void)
 
 }  // namespace client::ui

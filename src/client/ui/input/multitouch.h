@@ -4,15 +4,11 @@
 #include <deque>
 #include <vector>
 
-#include "client/ui/ui.h"
-#include "foundation/json/class_info.h"
-#include "platform/input/input_state.h"
+#include "client/ui/input/press.h"
 #include "runtime/component.h"
 #include "runtime/event.h"
 
 namespace client::ui {
-
-using Touch = InputState::Touch;
 
 // So many fingers on the screen. It takes each new one while it has room, and is active while it is full.
 class Gesture {
@@ -21,7 +17,7 @@ class Gesture {
 
   bool Active() const { return touches.size() == requiredFingers; }
   // In the order in which they joined.
-  const std::vector<Touch>& GetTouches() const { return touches; }
+  const std::vector<PressPtr>& GetTouches() const { return touches; }
 
   runtime::Event<> OnStarted;
   // One of its fingers leaves; it is still among the touches.
@@ -29,14 +25,14 @@ class Gesture {
 
  private:
   friend class MultitouchInputManager;
-  void offer(const Touch& touch);
-  void follow(const Touch& touch);
+  void offer(const PressPtr& press);
+  void drop(const PressPtr& press);
 
   const std::size_t requiredFingers;
-  std::vector<Touch> touches;
+  std::vector<PressPtr> touches;
 };
 
-// Groups the fingers on the screen into gestures. A service for the Finder.
+// The service that groups the fingers of the InputManager into gestures.
 class MultitouchInputManager final : public Component {
  public:
   // The same for the same number, as long as the manager lives. A new one takes the fingers that are down.
@@ -45,29 +41,21 @@ class MultitouchInputManager final : public Component {
   RECORD(MultitouchInputManager);
 
  private:
-  void onUpdate() override;
+  void onStart() override;
 
   std::deque<Gesture> gestures;
+  std::vector<Subscription> listening;
 };
 
-// What counts as a click or a tap. A service for the Finder.
-class ClickConfig final : public Component {
+// The service that tells what two fingers did since the last frame.
+class PinchGesture final : public Component {
  public:
-  // It ends sooner than this after it began, in seconds.
-  float clickTimeout = 0.25f;
+  const Gesture& TwoFingerGesture() const;
+  // By how much the square of their distance shrank, as a part of the square of the screen's diagonal: positive when
+  // they moved together. 0 without two fingers.
+  float Delta() const;
 
-  RECORD(ClickConfig);
+  RECORD(PinchGesture);
 };
-
-// Says which touches the other components of its object care about.
-class PressFilter : public Component {
- public:
-  virtual bool Matches(const Touch& touch) const = 0;
-};
-
-// Whether it has neither left the screen nor been taken away by the system.
-inline bool IsDown(const Touch& touch) {
-  return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled;
-}
 
 }  // namespace client::ui

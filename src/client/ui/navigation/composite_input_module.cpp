@@ -7,7 +7,9 @@
 #include "client/ui/navigation/input_context.h"
 #include "client/ui/navigation/input_detector.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/dropdown.h"
 #include "platform/ui/text_input.h"
+#include "platform/ui/toggle.h"
 #include "platform/window/window.h"
 #include "runtime/clock.h"
 
@@ -65,6 +67,12 @@ void MouseOrTouchInputModule::Deactivate() {
   events().Select(nullptr);
 }
 
+bool MouseOrTouchInputModule::dispatch() {
+  // Its list is never selected here, so it wouldn't hear of this.
+  if (Dropdown* open = Dropdown::Opened(); open && detector->ButtonWasPressed("Cancel")) open->Close();
+  return pointers.Follow(events());
+}
+
 void GamepadInputModule::onAwake() {
   CompositeInputModule::onAwake();
   navigator = &OrThrow(Object().Find<AxialSelectionNavigator>());
@@ -77,6 +85,9 @@ bool GamepadInputModule::ShouldActivate() {
 
 void GamepadInputModule::Activate() {
   Window::Main().ShowCursor(false);
+  if (const Dropdown* open = Dropdown::Opened())
+    for (Toggle* row : open->Object().FindAllBelow<Toggle>())
+      if (row->IsOn()) lastSelected = row;
   if (!IsUsable(lastSelected.Get()) || !SelectIfAllowed(lastSelected.Get())) contexts->RefreshSelection();
   navigator->SkipHeldDirection();
 }
@@ -95,7 +106,10 @@ bool GamepadInputModule::dispatch() {
   if (sendMove()) return true;
 
   EventData data;
-  if (detector->ButtonWasPressed("Submit")) Send(events().Selected(), &SubmitHandler::Submitted, data);
+  if (events().Selected() && detector->ButtonWasPressed("Submit")) {
+    events().OnPress.Raise(*events().Selected());
+    Send(events().Selected(), &SubmitHandler::Submitted, data);
+  }
   if (!data.used && detector->ButtonWasPressed("Cancel")) Send(events().Selected(), &CancelHandler::Canceled, data);
   return data.used;
 }

@@ -59,7 +59,7 @@ class MouseOrTouchInputModule final : public CompositeInputModule {
   RECORD(MouseOrTouchInputModule);
 
  private:
-  bool dispatch() override { return pointers.Follow(events()); }
+  bool dispatch() override;
 
   Pointers pointers;
 };

@@ -4,6 +4,8 @@
 #include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/navigation/create_input_context.h"
 #include "client/ui/navigation/input_detector.h"
+#include "client/ui/navigation/input_functions.h"
+#include "client/ui/navigation/selection_helpers.h"
 #include "platform/scene/components.h"
 
 namespace client::ui {
@@ -14,6 +16,10 @@ void RegisterNavigation() {
                        CreateHeirarchicalInputContext, CreateMultiHeirarchyInputContext, CreateExplicitInputContext,
                        CreateBlockingInputContextForCanvasGroup, TerminateHeirarchicalContextTree,
                        RegisterTransformWithInputContext>();
+  components::Register<RegisterInputActions, TryClickButtonOnInput, TryFlipToggleOnInput, ScrollOnAxisInput,
+                       ImageInputCue>();
+  components::Register<SelectInHierarchy, TabNavigation, EventsForSelectionState, EventsForButtonPressInput,
+                       SubmitOnEnter>();
 }
 
 }  // namespace client::ui

@@ -18,12 +18,10 @@ std::pair<int, int> orderOf(const HardwareBackEvents& listener) {
   return {canvas ? canvas->sortingOrder : 0, listener.InstanceId()};
 }
 
-bool aControlTakesTheKey() { return IsTyping() || std::ranges::any_of(Listed<Dropdown>::All(), &Dropdown::IsOpen); }
-
 }  // namespace
 
 void HardwareBackEvents::onUpdate() {
-  if (std::exchange(keyWasTaken, aControlTakesTheKey())) return;
+  if (std::exchange(keyWasTaken, IsTyping() || Dropdown::Opened())) return;
   const auto* detector = BesideEventSystem<InputDetector>();
   if (detector && detector->ButtonWasPressed("Cancel") && !InputIsBlocked() && isFrontMost()) Start(fireAfterUpdates());
 }

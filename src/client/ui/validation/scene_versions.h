@@ -23,6 +23,7 @@ class ITypedInputModule {
 class CurrentInputModuleType final : public Component, public IVersionedModel {
  public:
   const std::string& CurrentType() const { return type.Value(); }
+  bool IsGamepad() const { return CurrentType() == "Gamepad"; }
   std::uint64_t Version() const override { return type.Version(); }
 
   RECORD(CurrentInputModuleType);

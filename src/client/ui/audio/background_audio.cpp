@@ -1,0 +1,56 @@
+#include "client/ui/audio/background_audio.h"
+
+#include "client/ui/audio/sounds.h"
+#include "foundation/commands/finder.h"
+#include "foundation/util/text.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::ui {
+namespace {
+
+// The entry of a map, or none.
+template <class Map>
+auto* entryNamed(const Map& map, std::string_view name) {
+  for (const auto& entry : map)
+    if (LowerCase(entry.first) == LowerCase(name)) return &entry;
+  return static_cast<decltype(&*map.begin())>(nullptr);
+}
+
+Steps<Wait> playInTurn(BackgroundAudio::Track sounds) {
+  for (const std::string& name : sounds) {
+    const AudioObjectPtr sound = AudioUtil::Play(name);
+    if (!sound) continue;
+    const Subscription endsWithTrack(sound.get(), [sound](void*) { sound->Stop(); });
+    while (sound->IsPlaying()) co_yield NextFrame{};
+  }
+}
+
+}  // namespace
+
+void BackgroundAudio::PlayTrack(std::string_view channel, std::string_view track) {
+  const auto* tracks = entryNamed(channels, channel);
+  if (!tracks) return LogError("Channel {} could not be found.", channel);
+  const auto* wanted = entryNamed(tracks->second, track);
+  if (!wanted) return LogError("Channel {} does not contain track {}", tracks->first, track);
+
+  Playing& now = playing[tracks->first];
+  if (now.track == wanted->first && !now.sequence.Ended()) return;
+  now.sequence.Stop();
+  now = {wanted->first, Start(playInTurn(wanted->second))};
+}
+
+void BackgroundAudio::StopChannel(std::string_view channel) {
+  const auto* tracks = entryNamed(channels, channel);
+  if (!tracks) return LogError("Channel {} could not be found.", channel);
+  playing[tracks->first].sequence.Stop();
+}
+
+void PlayTrackOnStart::onStart() {
+  auto& audio = Finder::FindOrThrow<BackgroundAudio>();
+  track.empty() ? audio.StopChannel(channel) : audio.PlayTrack(channel, track);
+}
+
+DESCRIBE_RECORD(BackgroundAudio, void, MEMBER(channels, "channels"))
+DESCRIBE_RECORD(PlayTrackOnStart, void, MEMBER(channel, "channel"), MEMBER(track, "track"))
+
+}  // namespace client::ui

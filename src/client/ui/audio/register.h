@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::ui {
+
+void RegisterAudio();
+
+}  // namespace client::ui

@@ -1,0 +1,140 @@
+#include "client/ui/input/input_manager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/commands/finder.h"
+#include "platform/app.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::ui {
+namespace {
+
+void moveTo(Press& press, vec2 position) {
+  press.PreviousPosition = press.Current.Position;
+  press.Current = InputSample::At(position);
+}
+
+template <class Event>
+Event eventOf(PressPtr press) {
+  Event event;
+  event.press = std::move(press);
+  return event;
+}
+
+}  // namespace
+
+InputManager& InputManager::Find() { return Finder::FindOrThrow<InputManager>(); }
+
+void InputManager::onEnable() {
+  Platform::Main().touchesDriveMouse = simulateMouseWithTouches;
+  listening = {Loop::Main().OnInput.Listen([this] { sample(); }),
+               Platform::Main().OnFocus.Listen([this](bool focus) { hasFocus = focus; })};
+}
+
+const std::vector<PressPtr>& InputManager::Presses() {
+  sample();
+  return presses;
+}
+
+bool InputManager::AnyPressStarted() {
+  sample();
+  return std::ranges::count(actions, true, &PressAction::down) > 0;
+}
+
+bool InputManager::AnyPressEnded() {
+  sample();
+  return std::ranges::count(actions, false, &PressAction::down) > 0;
+}
+
+// A ray through all cameras is cast only in frames in which somebody asks.
+const std::optional<InputSample>& InputManager::Cursor() {
+  sample();
+  if (std::exchange(cursorFoundIn, sampledIn) != sampledIn)
+    cursor = hasCursor() ? std::optional(InputSample::At(Platform::Main().Input().mouse)) : std::nullopt;
+  return cursor;
+}
+
+bool InputManager::hasCursor() const {
+  if (disableCursor || !hasFocus || !lastMouseTime) return false;
+  return mouseTimeout < 0 || lastTouchTime <= lastMouseTime ||
+         Clock::Main().UnscaledTime() <= *lastMouseTime + mouseTimeout;
+}
+
+void InputManager::sample() {
+  const Clock& clock = Clock::Main();
+  if (std::exchange(sampledIn, clock.FrameCount()) == clock.FrameCount()) return;
+
+  const InputState& input = Platform::Main().Input();
+  actions.clear();
+  for (const MouseButton button : {MouseButton::Left, MouseButton::Right, MouseButton::Middle})
+    sampleButton(input, button);
+  if (!actions.empty() || input.mouseButtons.Any() || (input.touches.empty() && input.mouseMovement != vec2(0)))
+    lastMouseTime = clock.UnscaledTime();
+  if (!simulateMouseWithTouches) sampleTouches(input);
+  presses.assign(contacts.begin(), contacts.end());
+
+  for (const auto& [down, press] : actions) {
+    if (down)
+      DispatchEvent(*this, eventOf<PressStartedEvent>(press));
+    else
+      DispatchEvent(*this, eventOf<PressEndedEvent>(press));
+  }
+}
+
+void InputManager::sampleButton(const InputState& input, MouseButton button) {
+  const auto found = std::ranges::find(contacts, button, &Press::Button);
+  Contact press = found == contacts.end() ? nullptr : *found;
+  if (press) moveTo(*press, input.mouse);
+
+  // How often the button went the other way since the last frame: the fewest times that explain all that is known.
+  const bool held = input.mouseButtons.Held(button);
+  const bool pressed = input.mouseButtons.Pressed(button), released = input.mouseButtons.Released(button);
+  int changes = 0;
+  if (held == (press != nullptr))
+    changes = pressed || released ? 2 : 0;
+  else
+    changes = (held ? released : pressed) ? 3 : 1;
+
+  while (changes-- > 0) {
+    if (press)
+      end(std::exchange(press, nullptr));
+    else
+      press = start({.Button = button}, input.mouse);
+  }
+}
+
+void InputManager::sampleTouches(const InputState& input) {
+  for (const InputState::Touch& touch : input.touches) {
+    if (touch.type != TouchType::Direct) continue;
+    lastTouchTime = Clock::Main().UnscaledTime();
+    const auto found = std::ranges::find(contacts, touch.fingerID, &Press::FingerID);
+    const bool isNew = found == contacts.end();
+    const Contact press = isNew ? start({.FingerID = touch.fingerID}, touch.position) : *found;
+    if (!isNew) moveTo(*press, touch.position);
+    if (touch.phase == TouchPhase::Ended) end(press);
+  }
+  // One that the system took away ends where it was seen last.
+  for (const Contact& press : std::vector(contacts))
+    if (press->FingerID && std::ranges::count(input.touches, *press->FingerID, &InputState::Touch::fingerID) == 0)
+      end(press);
+}
+
+auto InputManager::start(Press press, vec2 position) -> Contact {
+  press.Down = press.Current = InputSample::At(position);
+  press.PreviousPosition = position;
+  const Contact& contact = contacts.emplace_back(std::make_shared<Press>(std::move(press)));
+  actions.push_back({true, contact});
+  return contact;
+}
+
+void InputManager::end(const Contact& press) {
+  press->Ended = true;
+  actions.push_back({false, press});
+  std::erase(contacts, press);
+}
+
+DESCRIBE_RECORD(InputManager, void, MEMBER(simulateMouseWithTouches, "simulateMouseWithTouches"),
+                MEMBER(disableCursor, "disableCursor"), MEMBER(mouseTimeout, "mouseTimeout"))
+
+}  // namespace client::ui

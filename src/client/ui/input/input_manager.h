@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "client/ui/input/press.h"
+#include "runtime/component.h"
+
+namespace client::ui {
+
+// The service that makes presses of the mouse and the fingers, and tells when they start and end. It does so at the
+// start of a frame, or sooner for whoever asks: all readers of a frame see the same.
+class InputManager final : public Component {
+ public:
+  // Fingers count as the mouse, and as nothing else.
+  bool simulateMouseWithTouches = false;
+  bool disableCursor = false;
+  // How many seconds after its last use the mouse loses its cursor to a finger. Negative: never.
+  float mouseTimeout = 0;
+
+  static InputManager& Find();
+
+  // Those that are down, the oldest first.
+  const std::vector<PressPtr>& Presses();
+  bool AnyPressStarted();
+  bool AnyPressEnded();
+  // Where the mouse points. None before it was used, while a finger has taken over, and while the window has no focus.
+  const std::optional<InputSample>& Cursor();
+  bool IsMouseOver(const SceneObject& object) { return Cursor() && Cursor()->Contains(object); }
+
+  RECORD(InputManager);
+
+ private:
+  using Contact = std::shared_ptr<Press>;
+  struct PressAction {
+    bool down;
+    PressPtr press;
+  };
+
+  void onEnable() override;
+  void onDisable() override { listening.clear(); }
+  void sample();
+  void sampleButton(const InputState& input, MouseButton button);
+  void sampleTouches(const InputState& input);
+  Contact start(Press press, vec2 position);
+  void end(const Contact& press);
+  bool hasCursor() const;
+
+  std::vector<Contact> contacts;
+  std::vector<PressPtr> presses;
+  std::vector<PressAction> actions;
+  std::optional<InputSample> cursor;
+  std::optional<double> lastMouseTime, lastTouchTime;
+  std::int64_t sampledIn = -1, cursorFoundIn = -1;
+  bool hasFocus = true;
+  std::vector<Subscription> listening;
+};
+
+}  // namespace client::ui

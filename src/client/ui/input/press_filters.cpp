@@ -1,0 +1,34 @@
+#include "client/ui/input/press_filters.h"
+
+#include <algorithm>
+
+#include "client/ui/input/input_manager.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/live.h"
+
+namespace client::ui {
+
+bool PressFilter::AllMatch(const SceneObject& object, const Press& press) {
+  return std::ranges::all_of(object.FindAll<PressFilter>(), [&](const auto* filter) { return filter->Matches(press); });
+}
+
+bool PressKindFilter::Matches(const Press& press) const {
+  if (!press.Button) return touch;
+  return press.Button == MouseButton::Left ? left : press.Button == MouseButton::Right ? right : middle;
+}
+
+void FilteredPressEventActions::onStart() {
+  listening = AddListener<PressEvent>(InputManager::Find(), [this](PressEvent& event) {
+    const bool wanted = dynamic_cast<PressStartedEvent*>(&event) ? handlePressStart : handlePressEnd;
+    if (wanted && IsLive(*this)) (PressFilter::AllMatch(Object(), *event.press) ? onSuccess : onFail).Raise();
+  });
+}
+
+DESCRIBE_RECORD(PressKindFilter, void, MEMBER(touch, "touch"), MEMBER(left, "left"), MEMBER(right, "right"),
+                MEMBER(middle, "middle"))
+DESCRIBE_RECORD(FilterPressWithinHierarchy, void)
+DESCRIBE_RECORD(FilteredPressEventActions, void, MEMBER(handlePressStart, "handlePressStart"),
+                MEMBER(handlePressEnd, "handlePressEnd"), MEMBER(onSuccess, "onSuccess"), MEMBER(onFail, "onFail"))
+DESCRIBE_RECORD(ClickAndDragInputHandler, void, MEMBER(IsBlocker, "isBlocker"), MEMBER(OnClick, "onClick"))
+
+}  // namespace client::ui

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "client/ui/input/press.h"
+#include "platform/scene/scene_event.h"
+
+namespace client::ui {
+
+// Says which presses the other components of its object care about.
+class PressFilter : public Component {
+ public:
+  virtual bool Matches(const Press& press) const = 0;
+
+  // Whether all filters on an object let a press through.
+  static bool AllMatch(const SceneObject& object, const Press& press);
+};
+
+// Fingers, or buttons of the mouse.
+class PressKindFilter final : public PressFilter {
+ public:
+  bool touch = false, left = false, right = false, middle = false;
+
+  bool Matches(const Press& press) const override;
+
+  RECORD(PressKindFilter);
+};
+
+// Those on its object or below it: one that has ended by where it went up, any other by where it went down.
+class FilterPressWithinHierarchy final : public PressFilter {
+ public:
+  bool Matches(const Press& press) const override {
+    return (press.Ended ? press.Current : press.Down).Contains(Object());
+  }
+
+  RECORD(FilterPressWithinHierarchy);
+};
+
+// Tells of each press anywhere whether the filters on its object let it through.
+class FilteredPressEventActions final : public Component {
+ public:
+  bool handlePressStart = true, handlePressEnd = true;
+  SceneEvent<> onSuccess, onFail;
+
+  RECORD(FilteredPressEventActions);
+
+ private:
+  void onStart() override;
+
+  Subscription listening;
+};
+
+// Tells the board's input what to do with clicks on its object and below it.
+class ClickAndDragInputHandler final : public Component {
+ public:
+  // Nothing behind it is clicked or dragged.
+  bool IsBlocker = false;
+  // A click on an entity's view that nobody else took.
+  SceneEvent<> OnClick;
+
+  RECORD(ClickAndDragInputHandler);
+};
+
+}  // namespace client::ui

@@ -1,0 +1,16 @@
+#include "client/ui/input/register.h"
+
+#include "client/ui/input/click_dispatcher.h"
+#include "client/ui/input/input_manager.h"
+#include "client/ui/input/multitouch.h"
+#include "client/ui/input/press_filters.h"
+#include "platform/scene/components.h"
+
+namespace client::ui {
+
+void RegisterPresses() {
+  components::Register<InputManager, ClickDispatcher, MultitouchInputManager, PinchGesture, PressKindFilter,
+                       FilterPressWithinHierarchy, FilteredPressEventActions, ClickAndDragInputHandler>();
+}
+
+}  // namespace client::ui

@@ -1,0 +1,57 @@
+#include "client/ui/layout/platform_layout.h"
+
+#include <optional>
+
+#include "client/core/screen/resolution.h"
+#include "platform/animation/member_track.h"
+#include "platform/device/device.h"
+#include "platform/scene/scene_json.h"
+#include "platform/window/window.h"
+#include "runtime/scene.h"
+
+namespace client::ui {
+namespace {
+
+std::optional<LayoutPlatform> chosenPlatform;
+
+}  // namespace
+
+LayoutPlatform PlatformUtil::CurrentPlatform() { return chosenPlatform ? *chosenPlatform : NaturalPlatform(); }
+
+void PlatformUtil::SetCurrentPlatform(LayoutPlatform platform) {
+  chosenPlatform = platform;
+  for (auto* adjuster : Scenes::Main().FindAll<PlatformDependentAdjuster>()) adjuster->Adjust();
+}
+
+void PlatformUtil::ResetCurrentPlatform() { chosenPlatform.reset(); }
+
+LayoutPlatform PlatformUtil::NaturalPlatform() {
+  const bool small =
+      IsMobile(Device::Main().facts.platform) && !IsTabletSized(Window::Main().Size(), ScreenResolution::DPI());
+  return small ? LayoutPlatform::Phone : LayoutPlatform::Tablet;
+}
+
+bool PlatformUtil::IsTabletSized(ivec2 pixels, float dotsPerInch) {
+  return glm::length(vec2(pixels)) / dotsPerInch > 6.5f;
+}
+
+// The platform may have changed while its object was inactive.
+void PlatformDependentAdjuster::onEnable() {
+  if (adjustedFor != PlatformUtil::CurrentPlatform()) Adjust();
+}
+
+void PlatformDependentAdjuster::Adjust() {
+  adjustedFor = PlatformUtil::CurrentPlatform();
+  const Value::Map* values = platforms.Find(EnumUtil::ToString(adjustedFor));
+  if (!values) values = platforms.Find(EnumUtil::ToString(PlatformUtil::DefaultPlatform));
+  if (!values) return;
+
+  for (const auto& [path, value] : *values) {
+    const MemberTrack track{.path = path, .keys = {{.value = JSON::ToJSON(value)}}};
+    MovingMember(track, Object()).Show(0);
+  }
+}
+
+DESCRIBE_RECORD(PlatformDependentAdjuster, void, MEMBER(platforms, "platforms"))
+
+}  // namespace client::ui

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "client/ui/ui.h"
+#include "platform/scene/collider.h"
+
+namespace client::ui {
+
+// Keeps the box collider on its object as wide and as high as the object's rectangle.
+class RectTransformBoxColliderSync final : public Component {
+ public:
+  RECORD(RectTransformBoxColliderSync);
+
+ private:
+  void onAwake() override;
+  void onLateUpdate() override;
+
+  Ref<BoxCollider> collider;
+};
+
+}  // namespace client::ui

@@ -1,0 +1,11 @@
+#include "client/ui/layout/register.h"
+
+#include "client/ui/layout/platform_layout.h"
+#include "client/ui/layout/rect_followers.h"
+#include "platform/scene/components.h"
+
+namespace client::ui {
+
+void RegisterLayoutHelpers() { components::Register<PlatformDependentAdjuster, RectTransformBoxColliderSync>(); }
+
+}  // namespace client::ui

@@ -1,0 +1,110 @@
+#include "client/ui/navigation/input_functions.h"
+
+#include <memory>
+#include <utility>
+
+#include "client/core/assets/sprites.h"
+#include "client/core/scene/or_throw.h"
+#include "client/ui/navigation/input_context.h"
+#include "client/ui/validation/scene_versions.h"
+#include "platform/app.h"
+#include "platform/input/input_bindings.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+#include "platform/ui/image.h"
+#include "platform/ui/scroll_view.h"
+#include "platform/ui/toggle.h"
+
+namespace client::ui {
+
+Steps<Wait> RegisterInputActions::registerLater() {
+  co_yield NextFrame{};
+  // A context that was enabled with this one is stacked by now, whichever came first.
+  co_yield EndOfFrame{};
+  for (const InputAction& action : inputActions) add(std::make_shared<InputAction>(action));
+  addOwnActions();
+}
+
+void RegisterInputActions::add(InputActionPtr action) {
+  if (auto* dispatcher = BesideEventSystem<GlobalInputDispatcher>(); dispatcher && global)
+    registered.push_back(dispatcher->RegisterInput(std::move(action)));
+  else if (auto* contexts = BesideEventSystem<InputContextManager>())
+    registered.push_back(contexts->ActiveContext().Actions.Add(std::move(action)));
+}
+
+void RegisterInputActions::onDisable() {
+  registering.Stop();
+  registered.clear();
+}
+
+void RegisterInputFunction::addOwnActions() {
+  const auto action = std::make_shared<InputAction>();
+  action->InputId = inputId;
+  action->PriorityNum = inputPriority;
+  listening = action->Action.Listen(
+      [this](float value) { (executeFunction(value) ? onSuccessEvent : onFailureEvent).Raise(); });
+  add(action);
+}
+
+bool TryClickButtonOnInput::executeFunction(float) {
+  if (!button || !IsLive(*button) || !(ignoreInteractable || button->IsInteractable())) return false;
+  if (checkIfValidSelectable && !IsSelectionAllowed(button.Get())) return false;
+  button->OnClick.Raise();
+  return true;
+}
+
+bool TryFlipToggleOnInput::executeFunction(float) {
+  if (!IsUsable(toggle.Get())) return false;
+  toggle->SetOn(!toggle->IsOn());
+  return true;
+}
+
+bool ScrollOnAxisInput::executeFunction(float value) {
+  const auto* view = Object().FindBelow<ScrollView>();
+  const float notches = value * notchesPerSecond * static_cast<float>(Clock::Main().UnscaledDeltaTime());
+  PointerData wheel;
+  wheel.scrollDelta = horizontal ? vec2(notches, 0) : vec2(0, notches);
+  return view && Send(&view->Object(), &ScrollHandler::Scrolled, wheel);
+}
+
+void ImageInputCue::onAwake() {
+  icon = &OrThrow(Object().Find<Image>());
+  icon->SetEnabled(false);
+  icon->SetShown(nullptr);
+  const auto known = InputBindings::Main();
+  if (const InputBinding* binding = known->bindings.Find(inputId))
+    for (const GamepadButton button : binding->gamepad)
+      if (!icon->Shown()) icon->SetShown(Loader::LoadSprite("ui/gamepad/" + EnumUtil::ToString(button)));
+}
+
+void ImageInputCue::onUpdate() {
+  // Keys steer through the same module, and have no use for a gamepad's buttons.
+  const auto* module = BesideEventSystem<CurrentInputModuleType>();
+  icon->SetEnabled(icon->Shown() && module && module->IsGamepad() && !Platform::Main().Input().gamepads.empty());
+}
+
+Steps<Wait> UntilGlobalInputAction(std::string inputId, std::vector<std::string> additionalInputIds) {
+  const auto action = std::make_shared<InputAction>();
+  action->InputId = std::move(inputId);
+  action->AdditionalInputIds = std::move(additionalInputIds);
+  bool fired = false;
+  const Subscription listening = action->Action.Listen([&](float) { fired = true; });
+
+  while (!BesideEventSystem<GlobalInputDispatcher>()) co_yield NextFrame{};
+  const Subscription registered = BesideEventSystem<GlobalInputDispatcher>()->RegisterInput(action);
+  while (!fired) co_yield NextFrame{};
+}
+
+DESCRIBE_RECORD(RegisterInputActions, void, MEMBER(inputActions, "inputActions"), MEMBER(global, "global"))
+DESCRIBE_RECORD(RegisterInputFunction, RegisterInputActions, MEMBER(inputId, "inputId"),
+                MEMBER(inputPriority, "inputPriority"), MEMBER(onSuccessEvent, "onSuccess"),
+                MEMBER(onFailureEvent, "onFailure"))
+DESCRIBE_RECORD(TryClickButtonOnInput, RegisterInputFunction, MEMBER(button, "button"),
+                MEMBER(ignoreInteractable, "ignoreInteractable"),
+                MEMBER(checkIfValidSelectable, "checkIfValidSelectable"))
+DESCRIBE_RECORD(TryFlipToggleOnInput, RegisterInputFunction, MEMBER(toggle, "toggle"))
+DESCRIBE_RECORD(ScrollOnAxisInput, RegisterInputFunction, MEMBER(notchesPerSecond, "notchesPerSecond"),
+                MEMBER(horizontal, "horizontal"))
+DESCRIBE_RECORD(ImageInputCue, void, MEMBER(inputId, "inputId"))
+
+}  // namespace client::ui

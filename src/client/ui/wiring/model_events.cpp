@@ -1,0 +1,19 @@
+#include "client/ui/wiring/model_events.h"
+
+#include <utility>
+
+#include "platform/scene/scene_json.h"
+
+namespace client::ui {
+
+void EventsForCanPageDisplay::dirtyUpdate() {
+  const bool back = Model()->CanDecrementDisplay(), forth = Model()->CanIncrementDisplay();
+  if (std::exchange(couldDecrement, back) != back) onCanDecrement.Raise(back);
+  if (std::exchange(couldIncrement, forth) != forth) onCanIncrement.Raise(forth);
+}
+
+DESCRIBE_RECORD(EventsForCanPageDisplay, void, MEMBER(onCanDecrement, "onCanDecrement"),
+                MEMBER(onCanIncrement, "onCanIncrement"))
+DESCRIBE_RECORD(DataCompositionEvents, void, OPERATION(Event_FireEvent, "Event_FireEvent"))
+
+}  // namespace client::ui

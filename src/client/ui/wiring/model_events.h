@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+
+#include "client/core/data/subscriber.h"
+#include "client/core/data/versioned_view.h"
+#include "client/ui/ui.h"
+#include "platform/scene/scene_event.h"
+
+namespace client::ui {
+
+// A component that shows its things page by page.
+class IPaginatedDisplay : public IVersionedModel {
+ public:
+  virtual bool CanDecrementDisplay() const = 0;
+  virtual bool CanIncrementDisplay() const = 0;
+  virtual void Event_DecrementDisplay() = 0;
+  virtual void Event_IncrementDisplay() = 0;
+};
+
+// Beside such a component: tells whether its pages can be turned, at first and whenever that changes.
+class EventsForCanPageDisplay final : public VersionedView<IPaginatedDisplay> {
+ public:
+  SceneEvent<bool> onCanDecrement, onCanIncrement;
+
+  RECORD(EventsForCanPageDisplay);
+
+ private:
+  void start() override { SetModel(Object().Find<IPaginatedDisplay>()); }
+  void dirtyUpdate() override;
+
+  std::optional<bool> couldDecrement, couldIncrement;
+};
+
+// In a row of a list: lets its button tell code which row it is.
+class DataCompositionEvents final : public DataSubscriber {
+ public:
+  Event<DataCompositionPtr> dataCompositionEvents;
+
+  void Event_FireEvent() { dataCompositionEvents.Raise(Data()); }
+
+  RECORD(DataCompositionEvents);
+};
+
+}  // namespace client::ui

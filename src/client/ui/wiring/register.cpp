@@ -1,0 +1,14 @@
+#include "client/ui/wiring/register.h"
+
+#include "client/ui/wiring/model_events.h"
+#include "client/ui/wiring/relays.h"
+#include "platform/scene/components.h"
+
+namespace client::ui {
+
+void RegisterWiring() {
+  components::Register<LifecycleEvents, BoolEvents, TriggeredEvents, EventAtEndOfFrameCircuit, InputCooldownPassThrough,
+                       EventsForCanPageDisplay, DataCompositionEvents>();
+}
+
+}  // namespace client::ui

@@ -1,0 +1,163 @@
+#include "client/ui/navigation/axial_navigator.h"
+#include "client/ui/navigation/client_input_test.h"
+#include "client/ui/navigation/create_input_context.h"
+#include "client/ui/navigation/input_functions.h"
+#include "client/ui/navigation/selection_helpers.h"
+#include "foundation/commands/command_util.h"
+#include "platform/ui/button.h"
+
+namespace client::ui {
+namespace {
+
+struct FixedPriority final : InitialSelectionPriority {
+  explicit FixedPriority(int value) : value(value) {}
+  int getPriority() const override { return value; }
+  int value;
+};
+
+class NavigationTest : public ClientInputTest {
+ protected:
+  Button& AddButton(std::string name, const Rect& place = {0, 0, 50, 50}) {
+    return Add(std::move(name), place).Add<Button>();
+  }
+  Subscription Stack(int layer, std::vector<Selectable*> controls) {
+    return BesideEventSystem<InputContextManager>()->AddContext(
+        std::make_shared<InputContext>(layer, false, [controls] { return controls; }));
+  }
+  // All on the screen can be reached, and keys are in use.
+  void Begin() {
+    screen->Add<CreateHeirarchicalInputContext>();
+    RunFrames(2);
+    TakeGamepad();
+  }
+  std::string From(Selectable& control, Key key) {
+    events->Select(&control.Object());
+    Stroke(key);
+    return SelectedName();
+  }
+};
+
+TEST_F(NavigationTest, TheNewestContextOfTheHighestLayerHasTheSay) {
+  TakeGamepad();
+  Button &plain = AddButton("Plain"), &keen = AddButton("Keen"), &asKeen = AddButton("As keen");
+  keen.Object().Add<FixedPriority>(5);
+  asKeen.Object().Add<FixedPriority>(5);
+  Subscription a = Stack(0, {&plain, &keen, &asKeen});
+  EXPECT_EQ(SelectedName(), "Keen");
+  Subscription b = Stack(5, {&AddButton("B")}), c = Stack(2, {&AddButton("C")});
+  EXPECT_EQ(SelectedName(), "B");
+  EXPECT_FALSE(SelectIfAllowed(&plain));
+
+  Subscription block = BlockInput(), another = BlockInput();
+  block.reset();
+  EXPECT_EQ(SelectedName(), "");
+  for (const auto& [context, next] : {std::pair(&another, "B"), {&b, "C"}, {&c, "Keen"}, {&a, ""}}) {
+    context->reset();
+    EXPECT_EQ(SelectedName(), next);
+  }
+}
+
+TEST_F(NavigationTest, ControlsThatComeLaterBelongToTheContextUnlessTheyAreCutOff) {
+  Begin();
+  Button& late = AddButton("Late");
+  late.Object().Add<TerminateHeirarchicalContextTree>();
+  EXPECT_TRUE(IsSelectionAllowed(&late));
+  EXPECT_FALSE(IsSelectionAllowed(&Add("Inner", {}, &late.Object()).Add<Button>()));
+  Script().Move({900, 500});
+  Play();
+  EXPECT_FALSE(IsSelectionAllowed(&late)) << "Nothing stays selected for a pointer";
+}
+
+TEST_F(NavigationTest, ADirectionLeadsToWhatLiesStraightAheadUnlessItIsToldOtherwise) {
+  Button& start = AddButton("Start", {100, 300, 50, 50});
+  Button& near = AddButton("Near", {200, 360, 50, 50});
+  Button& ahead = AddButton("Ahead", {800, 300, 50, 50});
+  Begin();
+  EXPECT_EQ(From(start, Key::Right), "Ahead");
+  EXPECT_EQ(From(start, Key::Up), "Start") << "Too far to the side";
+  ahead.SetInteractable(false);
+  EXPECT_EQ(From(start, Key::Right), "Near");
+
+  auto& overrides = start.Object().Add<AdvancedSelectableNavigation>();
+  overrides.NavigateLeft.TargetSelectables = {&ahead, &near};
+  overrides.NavigateRight = {{&ahead}, /*FallbackToAutomaticSearchBehaviour=*/false};
+  EXPECT_EQ(From(start, Key::Left), "Near");
+  EXPECT_EQ(From(start, Key::Right), "Start");
+  start.navigation.mode = NavigationMode::Explicit;
+  EXPECT_EQ(From(start, Key::Left), "Start");
+}
+
+TEST_F(NavigationTest, AHeldStickMovesOnceThenAfterAPauseSteadily) {
+  for (int i = 0; i < 9; ++i) AddButton(std::to_string(i), {100.0f * static_cast<float>(i), 0, 50, 50});
+  Begin();
+  RunFor(0.2);
+  Script().Tilt(GamepadAxis::LeftX, 1, 1000);
+  RunFor(0.45);
+  EXPECT_EQ(SelectedName(), "1");
+  RunFor(0.25);
+  EXPECT_EQ(SelectedName(), "3");
+}
+
+TEST_F(NavigationTest, OneActionRunsForAnInput) {
+  std::string ran;
+  std::vector<Subscription> listening;
+  const auto action = [&](const char* name, int priority, const char* module = GamepadModule) {
+    const auto made = std::make_shared<InputAction>();
+    *made = {.InputId = "Cancel", .PriorityNum = priority, .inputModuleType = module};
+    listening.push_back(made->Action.Listen([&ran, name](float) { ran += name; }));
+    return made;
+  };
+  const auto cancel = [&] {
+    Stroke(Key::Escape);
+    return std::exchange(ran, "");
+  };
+  auto& global = *BesideEventSystem<GlobalInputDispatcher>();
+  InputContext& context = BesideEventSystem<InputContextManager>()->ActiveContext();
+  Subscription first = global.RegisterInput(action("first", 100));
+  const Subscription local = context.Actions.Add(action("local", 500));
+  const Subscription pointer = context.Actions.Add(action("pointer", 0, MouseOrTouchModule));
+  EXPECT_EQ(cancel(), "pointer");
+  TakeGamepad();
+  EXPECT_EQ(cancel(), "first");
+  first = global.RegisterInput(action("again", 100));
+  EXPECT_EQ(cancel(), "local") << "Only the very first was raised";
+  const Subscription blocked = BlockInput();
+  EXPECT_EQ(cancel(), "");
+}
+
+TEST_F(NavigationTest, AnInputClicksAButtonThatCanBeUsed) {
+  SceneObject& object = Build(R"({"components": [{"type": "Button"},
+      {"type": "TryClickButtonOnInput", "inputId": "Cancel", "button": ".", "global": false}]})");
+  int clicks = 0;
+  const Subscription counting = object.Find<Button>()->OnClick.Listen([&] { ++clicks; });
+  Begin();
+  Stroke(Key::Escape);
+  object.Find<Button>()->SetInteractable(false);
+  Stroke(Key::Escape);
+  EXPECT_EQ(clicks, 1);
+
+  const RoutineHandle waiting = Execute(UntilGlobalInputAction("Submit", {"Cancel"}));
+  RunFrames(2);
+  EXPECT_FALSE(waiting.Ended());
+  Stroke(Key::Escape);
+  EXPECT_TRUE(waiting.Ended());
+}
+
+TEST_F(NavigationTest, TabPassesOverWhatCannotBeUsedAndNeverGoesRoundForEver) {
+  Button &first = AddButton("First"), &hidden = AddButton("Hidden"), &last = AddButton("Last");
+  first.navigation = {.mode = NavigationMode::Explicit, .down = &hidden};
+  hidden.navigation = {.mode = NavigationMode::Explicit, .down = &last};
+  last.navigation = {.mode = NavigationMode::Explicit, .down = &first};
+  for (Button* each : {&first, &last}) each->Object().Add<TabNavigation>();
+  hidden.Object().SetActive(false);
+  Begin();
+  Stroke(Key::Tab);
+  EXPECT_EQ(SelectedName(), "Last");
+  first.SetInteractable(false);
+  hidden.navigation.down = &first;
+  Stroke(Key::Tab);
+  EXPECT_EQ(SelectedName(), "Last");
+}
+
+}  // namespace
+}  // namespace client::ui
