@@ -90,6 +90,8 @@ void GamepadInputModule::Activate() {
       if (row->IsOn()) lastSelected = row;
   if (!IsUsable(lastSelected.Get()) || !SelectIfAllowed(lastSelected.Get())) contexts->RefreshSelection();
   navigator->SkipHeldDirection();
+  nextMoveEvent = Clock::Main().UnscaledTime() + navigator->repeatDelay;
+  moveWasUsed = false;
 }
 
 void GamepadInputModule::Deactivate() {
@@ -98,12 +100,12 @@ void GamepadInputModule::Deactivate() {
 }
 
 bool GamepadInputModule::dispatch() {
+  if (sendMove()) return true;
   Selectable* const current = SelectedControl();
   if (Selectable* next = navigator->GetSelectionNavigation(current, contexts->ActiveContext()); next != current) {
     SelectIfAllowed(next);
     return true;
   }
-  if (sendMove()) return true;
 
   EventData data;
   if (events().Selected() && detector->ButtonWasPressed("Submit")) {
@@ -114,23 +116,25 @@ bool GamepadInputModule::dispatch() {
   return data.used;
 }
 
-// A slider moves by this. Where the selection goes is the navigator's matter, so the control has no neighbours
-// meanwhile.
+// Answers whether the selected control has its own use for the direction, as a slider has. Where the selection goes is
+// the navigator's matter, so the control has no neighbours meanwhile.
 bool GamepadInputModule::sendMove() {
   MoveData move;
   move.vector = navigator->MoveVector();
   move.direction = navigator->DirectionOf(move.vector);
-  if (move.direction == MoveDirection::None) nextMoveEvent = 0;
-
   const Ref<Selectable> control = SelectedControl();
-  const double now = Clock::Main().UnscaledTime();
-  if (!control || move.direction == MoveDirection::None || now < nextMoveEvent) return false;
-  nextMoveEvent = now + 1 / moveEventsAllowedPerSecond;
+  if (!control || move.direction == MoveDirection::None) {
+    nextMoveEvent.reset();
+    return false;
+  }
 
+  const double now = Clock::Main().UnscaledTime();
+  if (nextMoveEvent > now) return moveWasUsed;
+  nextMoveEvent = now + (nextMoveEvent ? 1 / moveEventsAllowedPerSecond : navigator->repeatDelay);
   const Navigation own = std::exchange(control->navigation, {.mode = NavigationMode::Explicit});
   Send(&control->Object(), &MoveHandler::Moved, move);
   if (control) control->navigation = own;
-  return move.used;
+  return moveWasUsed = move.used;
 }
 
 DESCRIBE_RECORD(MouseOrTouchInputModule, void)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -86,7 +87,8 @@ class GamepadInputModule final : public CompositeInputModule {
   Ref<AxialSelectionNavigator> navigator;
   Ref<Selectable> lastSelected;
   // While a direction is held: when the selected control hears of it again.
-  double nextMoveEvent = 0;
+  std::optional<double> nextMoveEvent;
+  bool moveWasUsed = false;
 };
 
 }  // namespace client::ui

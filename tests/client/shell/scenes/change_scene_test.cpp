@@ -3,6 +3,8 @@
 #include "client/core/app/memory.h"
 #include "client/shell/prompts/prompting_test.h"
 
+extern "C" [[gnu::weak]] std::size_t __sanitizer_get_current_allocated_bytes();
+
 namespace client::shell {
 namespace {
 
@@ -84,16 +86,29 @@ TEST_F(ChangeSceneTest, AHundredChangesWithPromptsOpenLeaveNothingBehind) {
                       CommandRegistry::GetAllCommands().size(),
                       BesideEventSystem<InputContextManager>()->ActiveContext().Layer);
   };
+  const auto bytes = [&] {
+    // What was drawn is kept for a while after it was last shown.
+    RunFrames(1300);
+    return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : 0;
+  };
 
   round(1);
   round(2);
   const auto before = census();
+  const std::size_t afterSecond = bytes();
+  std::size_t halfWay = 0;
   for (int number = 3; number <= 100; ++number) {
     round(number);
     ASSERT_EQ(Instances(), 0u);
     ASSERT_TRUE(std::ranges::all_of(prompts, &std::weak_ptr<IPrompt>::expired));
+    if (number == 50) halfWay = bytes();
   }
   EXPECT_EQ(census(), before);
+  // The tables of the caches grow to their size in the first rounds; from then on nothing does.
+  const std::size_t atEnd = bytes();
+  EXPECT_LE(atEnd, afterSecond + 16 * 1024);
+  EXPECT_LE(atEnd, halfWay);
+  std::cout << afterSecond << " " << halfWay << " " << atEnd << "\n";  // TMP
 }
 
 }  // namespace
