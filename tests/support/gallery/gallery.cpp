@@ -7,7 +7,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "client/ui/ui.h"
+#include "client/ui/navigation/create_input_context.h"
 #include "platform/animation/tween.h"
 #include "platform/app.h"
 #include "platform/content/palette.h"
@@ -65,7 +65,10 @@ class GalleryFrame final : public Component {
     PointerData pointer;
     each("Highlighted", [&](Selectable& control) { control.PointerEntered(pointer); });
     each("Pressed", [&](Selectable& control) { control.PointerPressed(pointer); });
-    each("Selected", [&](Selectable& control) { EventSystem::Current()->Select(&control.Object()); });
+    // It shows as soon as keys or a gamepad are used.
+    each("Selected", [&](Selectable& control) {
+      control.Object().FindAbove<client::ui::CreateInputContext>()->initialSelectionPriority = {&control};
+    });
   }
 
   Ref<Label> title;

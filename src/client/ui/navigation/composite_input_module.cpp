@@ -107,6 +107,12 @@ bool GamepadInputModule::dispatch() {
     return true;
   }
 
+  // A field hears Escape by itself, but no gamepad.
+  if (IsTyping() && detector->ButtonWasPressed("Cancel")) {
+    static_cast<TextInput*>(SelectedControl())->EndEdit();
+    return true;
+  }
+
   EventData data;
   if (events().Selected() && detector->ButtonWasPressed("Submit")) {
     events().OnPress.Raise(*events().Selected());

@@ -128,6 +128,15 @@ TEST_F(PrompterTest, ATextIsTakenOnlyWhenItIsValidAndEscapeFirstEndsTheTyping) {
   EXPECT_FALSE(cancelled->Resolved());
   Stroke(Key::Escape);
   EXPECT_TRUE(cancelled->WasDismissed());
+
+  const auto leftByGamepad = ask();
+  TakeGamepad();
+  Script().Press(GamepadButton::East);
+  Play();
+  EXPECT_FALSE(leftByGamepad->Resolved());
+  Script().Press(GamepadButton::East);
+  Play();
+  EXPECT_TRUE(leftByGamepad->WasDismissed());
 }
 
 TEST_F(PrompterTest, WhatCannotBeShownHoldsNobodyUp) {

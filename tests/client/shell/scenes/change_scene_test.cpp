@@ -108,7 +108,6 @@ TEST_F(ChangeSceneTest, AHundredChangesWithPromptsOpenLeaveNothingBehind) {
   const std::size_t atEnd = bytes();
   EXPECT_LE(atEnd, afterSecond + 16 * 1024);
   EXPECT_LE(atEnd, halfWay);
-  std::cout << afterSecond << " " << halfWay << " " << atEnd << "\n";  // TMP
 }
 
 }  // namespace
