@@ -1,0 +1,52 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "client/core/app/game_managers.h"
+#include "client/shell/shell.h"
+#include "foundation/analytics/analytics.h"
+
+namespace client::shell {
+
+// Sends events to the collector, one request each and in their order; one that fails is lost. It is the process's
+// manager while it lives. Unless the configuration names a collector, nothing is sent.
+class AnalyticsManager final : public Component, public IAnalyticsManager, public IGameManager {
+ public:
+  // Events wait until there are so many, or the window loses the focus.
+  int analyticsToBundleCount = 1;
+
+  // Makes the event only when it would be sent: AnalyticsManager::Log<AnalyticsSceneChangeStart>("Menus", "Playmat").
+  // Answers it, or none.
+  template <class Message, class... Arguments>
+  static std::shared_ptr<Message> Log(Arguments&&... arguments) {
+    IAnalyticsManager& manager = AnalyticsSingleton::GetManager();
+    if (!manager.Enabled()) return nullptr;
+    const auto message = std::make_shared<Message>(std::forward<Arguments>(arguments)...);
+    manager.LogAnalyticsMessage(message);
+    return message;
+  }
+
+  void LogAnalyticsMessage(std::shared_ptr<IAnalyticsMessage> message) override;
+  bool Enabled() const override;
+  std::string URL() const override;
+  std::string Game() const override;
+
+  RECORD(AnalyticsManager);
+
+ private:
+  void onAwake() override;
+  void onStart() override;
+  void onDestroy() override;
+  void drain();
+  Steps<Wait> sendPending();
+
+  std::deque<std::shared_ptr<IAnalyticsMessage>> pending;
+  RoutineHandle sending;
+  Subscription focus;
+  Subscription memoryWarnings;
+};
+
+}  // namespace client::shell

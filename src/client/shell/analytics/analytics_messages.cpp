@@ -1,0 +1,174 @@
+#include "client/shell/analytics/analytics_messages.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <initializer_list>
+#include <utility>
+
+#include "CLIENTVERSION"
+#include "PLATFORMUTIL"
+#include "client/core/app/device_identifier.h"
+#include "client/shell/settings/prefs.h"
+#include "client/ui/text/text_localization.h"
+#include "platform/device/device.h"
+#include "platform/net/address.h"
+#include "platform/window/window.h"
+#include "runtime/clock.h"
+#include "runtime/scene.h"
+
+namespace client::shell {
+namespace {
+
+Value::Map joinedValues(std::initializer_list<Value::Map> blocks) {
+  Value::Map all;
+  for (const Value::Map& block : blocks)
+    for (const auto& [key, value] : block) all[key] = value;
+  return all;
+}
+
+double decimalMegabytes(std::uint64_t bytes) { return static_cast<double>(bytes) / 1e6; }
+
+Value::Map deviceBlock() {
+  const DeviceFacts& facts = Device::Main().facts;
+  return {{"device_id", DeviceUniqueIdentifier::ID()},
+          {"os", facts.operatingSystem},
+          {"memory_size", facts.memoryMB},
+          {"device_type", facts.type},
+          {"device_model", facts.model},
+          {"language", TextLocalization::SystemLocale()},
+          {"client_version", ClientVersion::Version()}};
+}
+
+// No driver tells the number of the graphics card.
+std::string deviceGeneration() {
+  const DeviceFacts& facts = Device::Main().facts;
+  return IsMobile(facts.platform) ? facts.model
+                                  : fmt::format("{} & {} (0)", facts.processor, Window::Main().Graphics().name);
+}
+
+Value::Map hardwareBlock() {
+  return {{"deviceGeneration", deviceGeneration()}, {"qualitySetting", Window::Main().qualityLevel}};
+}
+
+Value::Map screenBlock() {
+  const Window& window = Window::Main();
+  Value::Map values{{"screenWidth", window.Size().x},
+                    {"screenHeight", window.Size().y},
+                    {"screenDpi", -1},
+                    {"screenDiagonalInches", -1}};
+  if (IsMobile(Device::Main().facts.platform)) {
+    values["screenDpi"] = window.DotsPerInch() > 0 ? window.DotsPerInch() : -1.0;
+    values["screenDiagonalInches"] = PlatformUtil::GetDiagonalScreenSize();
+  }
+  return values;
+}
+
+Value::Map sceneChangeBlock(const AnalyticsSceneChangeStart* start) {
+  if (!start) return {};
+  return {{"sceneChangeId", start->id.ToString()},
+          {"sceneChangeTime", Clock::Main().UtcMilliseconds() - start->utcMilliseconds}};
+}
+
+Value::Map tileBlock(const AnalyticsMOTDTile::Tile& tile) {
+  Value::Map values;
+  for (const auto& [key, text] : {std::pair{"tileID", tile.tileID},
+                                  {"tileTitle", tile.tileTitle},
+                                  {"linkUrl", tile.linkUrl},
+                                  {"tileType", tile.tileType},
+                                  {"tileState", tile.tileState}})
+    if (!text.empty()) values[key] = text;
+  values["displayPosition"] = tile.displayPosition;
+  return values;
+}
+
+}  // namespace
+
+ClientAnalyticsMessage::ClientAnalyticsMessage(std::string eventName, Value::Map values)
+    : BaseAnalyticsMessage(std::move(eventName), std::move(values)) {
+  data->try_emplace("deviceId", DeviceUniqueIdentifier::ID());
+}
+
+AnalyticsApplicationStart::AnalyticsApplicationStart()
+    : BaseAnalyticsMessage("ApplicationStart",
+                           joinedValues({{{"timestamp", Clock::Main().LocalMilliseconds()}}, deviceBlock()})) {}
+
+AnalyticsApplicationEnd::AnalyticsApplicationEnd() : BaseAnalyticsMessage("ApplicationEnd", deviceBlock()) {
+  data->try_emplace("session_length", std::to_string(std::llrint(Clock::Main().RealTime())));
+  data->try_emplace("timestamp", std::to_string(Clock::Main().LocalMilliseconds()));
+}
+
+AnalyticsSceneChangeStart::AnalyticsSceneChangeStart(std::string leaving, std::string entering, Guid id)
+    : ClientAnalyticsMessage("sceneChangeStart", {{"sceneTransitionInstanceId", id.ToString()},
+                                                  {"leavingSceneName", std::move(leaving)},
+                                                  {"enteringSceneName", std::move(entering)},
+                                                  {"platform", PlatformUtil::CurrentPlatformAsString()}}),
+      id(id),
+      utcMilliseconds(Clock::Main().UtcMilliseconds()) {}
+
+AnalyticsSceneChangePerformance::AnalyticsSceneChangePerformance(const ScenePerformance& figures,
+                                                                 const std::string& leaving,
+                                                                 const std::string& entering,
+                                                                 const AnalyticsSceneChangeStart* start)
+    : ClientAnalyticsMessage("sceneChangePerformance",
+                             joinedValues({hardwareBlock(),
+                                           {{"platform", PlatformUtil::CurrentPlatformAsString()},
+                                            {"lowFrameRate", figures.lowFrameRate},
+                                            {"highFrameRate", figures.highFrameRate},
+                                            {"averageFrameRate", figures.averageFrameRate}},
+                                           screenBlock(),
+                                           {{"LeavingScene", leaving},
+                                            {"EnteringScene", entering},
+                                            {"PreLoadMemory", decimalMegabytes(figures.preLoadMemory)},
+                                            {"PreUnloadMemory", decimalMegabytes(figures.preUnloadMemory)},
+                                            {"PostUnloadMemory", decimalMegabytes(figures.postUnloadMemory)},
+                                            {"PostLoadMemory", decimalMegabytes(figures.postLoadMemory)}},
+                                           sceneChangeBlock(start)})) {}
+
+MemoryWarningAnalyticsEvent::MemoryWarningAnalyticsEvent(std::uint64_t bytesBefore, std::uint64_t bytesAfter)
+    : ClientAnalyticsMessage("memoryWarning", {{"memoryBefore", decimalMegabytes(bytesBefore)},
+                                               {"memoryAfter", decimalMegabytes(bytesAfter)},
+                                               {"scene", Scenes::Main().Active().Name()},
+                                               {"isDevelopmentBuild", DebugBuild},
+                                               {"qualitySetting", Window::Main().qualityLevel},
+                                               {"deviceGeneration", deviceGeneration()}}) {}
+
+AnalyticsMOTDTile::AnalyticsMOTDTile(const std::string& eventType, const Tile& tile, const std::string& gameName)
+    : ClientAnalyticsMessage("motdTile", joinedValues({hardwareBlock(),
+                                                       {{"clientPlatform", Device::Main().facts.platform}},
+                                                       screenBlock(),
+                                                       {{"gameName", gameName},
+                                                        {"eventType", eventType},
+                                                        {"language", TextLocalization::CurrentLocale},
+                                                        {"clientVersion", ClientVersion::Version()}},
+                                                       tileBlock(tile)})) {}
+
+AnalyticsFriendUpdate::AnalyticsFriendUpdate(const std::string& eventType, AccountID source, AccountID target)
+    : BaseAnalyticsMessage(eventType, Value::Map{{"eventName", eventType},
+                                                 {"game", Prefs().AnalyticsGame.Get()},
+                                                 {"clientOccured", Clock::Main().LocalMilliseconds()},
+                                                 {"source_id", source},
+                                                 {"environment", Prefs().Environment.Get()},
+                                                 {"target_id", target}}) {}
+
+AnalyticsChallengeComplete::AnalyticsChallengeComplete(int challengeID, const std::string& challengeName,
+                                                       std::optional<Rank> rank)
+    : BaseAnalyticsMessage("AnalyticsChallengeComplete", std::nullopt) {
+  data = Value::Map{{"game", Prefs().AnalyticsGame.Get()},
+                    {"clientOccurred", Clock::Main().LocalMilliseconds()},
+                    {"eventName", eventName},
+                    {"environment", Prefs().Environment.Get()},
+                    {"device_id", DeviceUniqueIdentifier::ID()},
+                    {"challenge_id", challengeID},
+                    {"challenge_name", challengeName}};
+  if (!rank) return;
+  data->try_emplace("player_rank", rank->level);
+  if (rank->challengesRequired > 0)
+    data->try_emplace("rank_progress", static_cast<double>(rank->challengesCompleted) / rank->challengesRequired);
+}
+
+std::string AnalyticsChallengeComplete::Body(const IAnalyticsManager& manager) {
+  return EscapeForQuery(BaseAnalyticsMessage::Body(manager));
+}
+
+}  // namespace client::shell
