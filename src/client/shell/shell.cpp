@@ -1,5 +1,7 @@
 #include "client/shell/shell.h"
 
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/performance_metrics.h"
 #include "client/shell/prompts/register.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/register.h"
@@ -16,7 +18,7 @@ void RegisterShell() {
   RegisterPrompters();
   RegisterSceneChanges();
   RegisterSettings();
-  components::Register<SaveMetaDataProvider>();
+  components::Register<SaveMetaDataProvider, AnalyticsManager, PerformanceMetrics>();
 }
 
 }  // namespace client::shell

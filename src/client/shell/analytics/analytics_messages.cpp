@@ -6,10 +6,11 @@
 #include <initializer_list>
 #include <utility>
 
-#include "CLIENTVERSION"
-#include "PLATFORMUTIL"
 #include "client/core/app/device_identifier.h"
+#include "client/core/screen/resolution.h"
+#include "client/online/web/client_version.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/layout/platform_layout.h"
 #include "client/ui/text/text_localization.h"
 #include "platform/device/device.h"
 #include "platform/net/address.h"
@@ -37,7 +38,7 @@ Value::Map deviceBlock() {
           {"device_type", facts.type},
           {"device_model", facts.model},
           {"language", TextLocalization::SystemLocale()},
-          {"client_version", ClientVersion::Version()}};
+          {"client_version", ClientVersion::Main().Version}};
 }
 
 // No driver tells the number of the graphics card.
@@ -45,6 +46,11 @@ std::string deviceGeneration() {
   const DeviceFacts& facts = Device::Main().facts;
   return IsMobile(facts.platform) ? facts.model
                                   : fmt::format("{} & {} (0)", facts.processor, Window::Main().Graphics().name);
+}
+
+std::string layoutName() {
+  const LayoutPlatform layout = PlatformUtil::CurrentPlatform();
+  return layout == LayoutPlatform::Switch ? "switch" : EnumUtil::ToString(layout);
 }
 
 Value::Map hardwareBlock() {
@@ -59,7 +65,7 @@ Value::Map screenBlock() {
                     {"screenDiagonalInches", -1}};
   if (IsMobile(Device::Main().facts.platform)) {
     values["screenDpi"] = window.DotsPerInch() > 0 ? window.DotsPerInch() : -1.0;
-    values["screenDiagonalInches"] = PlatformUtil::GetDiagonalScreenSize();
+    values["screenDiagonalInches"] = glm::length(vec2(window.Size())) / ScreenResolution::DPI();
   }
   return values;
 }
@@ -102,7 +108,7 @@ AnalyticsSceneChangeStart::AnalyticsSceneChangeStart(std::string leaving, std::s
     : ClientAnalyticsMessage("sceneChangeStart", {{"sceneTransitionInstanceId", id.ToString()},
                                                   {"leavingSceneName", std::move(leaving)},
                                                   {"enteringSceneName", std::move(entering)},
-                                                  {"platform", PlatformUtil::CurrentPlatformAsString()}}),
+                                                  {"platform", layoutName()}}),
       id(id),
       utcMilliseconds(Clock::Main().UtcMilliseconds()) {}
 
@@ -112,7 +118,7 @@ AnalyticsSceneChangePerformance::AnalyticsSceneChangePerformance(const ScenePerf
                                                                  const AnalyticsSceneChangeStart* start)
     : ClientAnalyticsMessage("sceneChangePerformance",
                              joinedValues({hardwareBlock(),
-                                           {{"platform", PlatformUtil::CurrentPlatformAsString()},
+                                           {{"platform", layoutName()},
                                             {"lowFrameRate", figures.lowFrameRate},
                                             {"highFrameRate", figures.highFrameRate},
                                             {"averageFrameRate", figures.averageFrameRate}},
@@ -140,7 +146,7 @@ AnalyticsMOTDTile::AnalyticsMOTDTile(const std::string& eventType, const Tile& t
                                                        {{"gameName", gameName},
                                                         {"eventType", eventType},
                                                         {"language", TextLocalization::CurrentLocale},
-                                                        {"clientVersion", ClientVersion::Version()}},
+                                                        {"clientVersion", ClientVersion::Main().Version}},
                                                        tileBlock(tile)})) {}
 
 AnalyticsFriendUpdate::AnalyticsFriendUpdate(const std::string& eventType, AccountID source, AccountID target)

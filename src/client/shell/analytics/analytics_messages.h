@@ -30,6 +30,7 @@ class AnalyticsApplicationEnd final : public BaseAnalyticsMessage {
   AnalyticsApplicationEnd();
 };
 
+// Also for a step from one screen of the menus to another, with their names.
 class AnalyticsSceneChangeStart final : public ClientAnalyticsMessage {
  public:
   AnalyticsSceneChangeStart(std::string leaving, std::string entering, Guid id = Guid::New());

@@ -3,6 +3,8 @@
 #include <memory>
 
 #include "client/core/app/memory.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/performance_metrics.h"
 #include "client/ui/pools/pool_manager.h"
 #include "foundation/commands/execute_enumerator.h"
 #include "foundation/commands/finder.h"
@@ -49,11 +51,18 @@ Steps<Wait> changeTo(std::string scene, bool forced, bool syncLoad) {
   Subscription denying = Finder::FindOrThrow<SceneChangeEndorser>().Subscribe(
       [scene](std::shared_ptr<SceneChangeRequest> other) { return denyDuringChange(std::move(other), scene); });
   Finder::FindOrThrow<SceneChangeModel>().LoadingScene = scene;
+
+  const std::string leaving = Scenes::Main().Active().Name();
+  const auto start = AnalyticsManager::Log<AnalyticsSceneChangeStart>(leaving, scene);
+  const Ref<PerformanceMetrics> metrics = Finder::TryFind<PerformanceMetrics>();
+  if (metrics) metrics->UpdateScenePreUnloadMemory();
   co_yield Each(leaveScene());
+  if (metrics) metrics->UpdateScenePostUnloadMemory();
   co_yield Each(loadAlone(scene, syncLoad));
   denying.reset();
 
   co_yield std::make_shared<FreeMemoryCommand>();
+  if (metrics) metrics->SendSceneChangeAnalytics(leaving, scene, start.get());
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "client/core/database/localization_db.h"
+#include "client/ui/text/text_localization.h"
 #include "foundation/localization/locale_text.h"
 #include "platform/content/content.h"
 #include "platform/device/device.h"
@@ -58,6 +59,7 @@ Steps<Wait> InitLocalization::execute() {
   storeUnlessKnown(*database, lines);
   database->SetDisabled(debugMode);
   L::SetLocalizer(database);
+  TextLocalization::CurrentLocale = locale;
   co_return;
 }
 

@@ -1,8 +1,11 @@
 #include "client/core/services_test.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/performance_metrics.h"
+#include "client/shell/scenes/change_scene.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/util/text.h"
+#include "platform/scene/scene_file.h"
 #include "support/servers/test_http_server.h"
 
 namespace client::shell {
@@ -97,6 +100,24 @@ TEST_F(AnalyticsTest, EachSceneReportsItsOwnFrameRates) {
   leave();
   EXPECT_THAT(Collected(2), ElementsAre(HasSubstr(R"("lowFrameRate":10,"highFrameRate":59,"averageFrameRate":34,)"),
                                         HasSubstr(R"("lowFrameRate":2,"highFrameRate":2,"averageFrameRate":2,)")));
+}
+
+TEST_F(AnalyticsTest, AChangeOfSceneReportsItsStartAndTheSceneThatItLeft) {
+  for (const char* name : {"scenes/Menus.json", "scenes/Playmat.json"}) Write(name, R"({"objects": []})");
+  Restart({100, 100});
+  Scenes::Main().Persist(*services);
+  LoadScene("Menus");
+  AddManager();
+  services->Add<PerformanceMetrics>();
+  services->Add<SceneChangeModel>();
+  services->Add<SceneChangeEndorser>();
+
+  Execute(KavonChangeScene("Playmat"));
+  const std::vector<std::string> bodies = Collected(2);
+  EXPECT_THAT(bodies[0], HasSubstr(R"("leavingSceneName":"Menus","enteringSceneName":"Playmat","platform":"Tablet")"));
+  EXPECT_THAT(bodies[1], HasSubstr(R"("LeavingScene":"Menus","EnteringScene":"Playmat")"));
+  EXPECT_EQ(JSON::Parse<Value::Map>(bodies[1])["sceneChangeId"],
+            JSON::Parse<Value::Map>(bodies[0])["sceneTransitionInstanceId"]);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/init_localization.h"
+#include "client/ui/text/text_localization.h"
 #include "foundation/commands/command_util.h"
 
 namespace client::shell {
@@ -12,6 +13,7 @@ namespace {
 class PrefsTest : public ServicesTest {
  protected:
   PrefsTest() { RegisterShell(); }
+  ~PrefsTest() override { TextLocalization::CurrentLocale = Locale::en_US; }
   static void Choose(Locale locale) { Execute(std::make_shared<InitLocalization>(locale)); }
 };
 
@@ -83,6 +85,7 @@ TEST_F(PrefsTest, EnglishStandsInAndNothingOfTheLastLanguageStays) {
 
   Choose(Locale::fr_FR);
   EXPECT_EQ(L::LT("Yes") + L::LT("no"), "OuiNo");
+  EXPECT_EQ(TextLocalization::CurrentLocale, Locale::fr_FR);
   const auto french = L::Localizer().Version();
   Choose(Locale::zh_CN);
   EXPECT_EQ(L::LT("yes") + L::LT("only"), "Yesonly");
