@@ -51,7 +51,10 @@ std::unique_ptr<IAttribute> AttributeDefinition<V>::ReadValues(JsonReader& reade
 
 template <class V>
 std::string AttributeDefinition<V>::ValueAsString(const IAttribute& attribute) const {
-  return attribute.HasValue() ? JSON::ToJSON(Typed(attribute).Value()) : std::string();
+  if (!attribute.HasValue()) return {};
+  // Texts, names of enums and identifiers stand without their quotes.
+  const std::string json = JSON::ToJSON(Typed(attribute).Value());
+  return json.starts_with('"') ? JSON::Parse<std::string>(json) : json;
 }
 
 }  // namespace foundation

@@ -45,7 +45,7 @@ class MatchPilesTest : public ClientUiTest {
       const auto attributes = std::make_shared<MutableAttributes>();
       attributes->SetAttribute(Key::Faction, faction);
       attributes->SetAttribute(TCAttributes::IsAIPlayer, false);
-      attributes->SetAttribute(TCAttributes::PlayerIndex, seat++);
+      attributes->SetAttribute(Key::Index, seat++);
       top.children.push_back({EntityID::New(), top.entityID, AccountID::New(), "Player", attributes});
     }
     tree = std::make_shared<KavonEntities>(top);
@@ -311,7 +311,7 @@ TEST_F(MatchPilesTest, HandingTheDeviceOnBuildsThePanelsAnew) {
         {{"type": "FactionPileDataProvider", "playerFaction": "{0}", "pileName": "Hand"}}]}})",
                                                      faction));
   }
-  Content::Main().AddRoot(folder);
+  const Subscription mounted = Content::Main().Mount("panels", folder / "panels");
   auto& loader = *Build(R"({"components": [{"type": "TemplateByFlavorLoader", "lookup": "panels"},
       {"type": "PlayerUILoader", "playerAnchor": "Own", "opponentDrawerAnchor": "Others"}],
       "children": [{"name": "Own"}, {"name": "Others"}]})")

@@ -90,8 +90,12 @@ void TransformableUnitView::DirtyUpdate() {
 
 void EntityPicture::DirtyUpdate() {
   if (!Data()) return;
-  for (const std::string& path : paths)
-    if (PicturePtr picture = Content::Main().Find<Picture>(withValuesOf(*Data(), path)))
+  std::vector<std::string> wanted;
+  for (const std::string& path : paths) wanted.push_back(withValuesOf(*Data(), path));
+  if (wanted == sought) return;
+  sought = std::move(wanted);
+  for (const std::string& path : sought)
+    if (PicturePtr picture = Content::Main().Find<Picture>(path))
       return OrThrow(Object().Find<Image>()).SetShown(std::move(picture));
 }
 

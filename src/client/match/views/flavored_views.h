@@ -56,6 +56,9 @@ class EntityPicture final : public Observer {
   void DirtyUpdate() override;
 
   RECORD(EntityPicture);
+
+ private:
+  std::vector<std::string> sought;
 };
 
 }  // namespace client::match

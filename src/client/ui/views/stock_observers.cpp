@@ -7,6 +7,7 @@
 #include "client/ui/entities/entities.h"
 #include "client/ui/views/container_view.h"
 #include "client/ui/views/view_manager.h"
+#include "foundation/localization/localizable_text.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
@@ -61,8 +62,9 @@ void HideChildrenUntilDataObserver::show(bool on) {
 
 void AttributeValueRenderer::DirtyUpdate() {
   const IAttribute* attribute = Data() ? Data()->FindAttribute(attributeKey) : nullptr;
-  if (label && attribute && attribute->HasValue())
-    label->SetText(fmt::format(fmt::runtime(format), attribute->ValueAsString()));
+  if (!label || !attribute || !attribute->HasValue()) return;
+  const auto* text = dynamic_cast<const Attribute<std::shared_ptr<LocalizableText>>*>(attribute);
+  label->SetText(fmt::format(fmt::runtime(format), text ? text->Value()->ToString() : attribute->ValueAsString()));
 }
 
 DESCRIBE_RECORD(RegisterEntityView, void)
