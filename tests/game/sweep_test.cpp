@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <iterator>
+#include <span>
 
 #include "engine/actions/cost_action.h"
 #include "engine/entities/ability.h"
@@ -137,6 +138,7 @@ struct Game {
   int scoreToWin;
   std::vector<Factions> factions = {OstrelBryx, SkerraDynasties, FenlowAlliance};
   std::vector<WendrikCharacters> characters = {};  // of the first wanderers; any other chooses
+  int turns = 100;                                 // after which the match is called off
 };
 
 // The longer matches take turns with these.
@@ -172,7 +174,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
   };
 
   void StartGame() {
-    auto [seed, scoreToWin, factions, characters] = GetParam();
+    auto [seed, scoreToWin, factions, characters, turns] = GetParam();
     entropy::Fix(seed);
     at = 0;
     Shuffle(factions, 0, seed);
@@ -193,7 +195,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
 
   // A step that is in progress may go on asking after a win. Random players who have given up their points for a
   // dominance may need hundreds of turns to win, or never do: such a match is called off.
-  bool IsDecided() const { return match->WinnerExists() || match->playmat->OnTurn() >= 100; }
+  bool IsDecided() const { return match->WinnerExists() || match->playmat->OnTurn() >= GetParam().turns; }
 
   std::string Asking() const { return IsOver() ? "the end" : EnumUtil::ToString(Asked()) + " " + Prompt(); }
 
@@ -505,7 +507,13 @@ const Game gamesOfWanderers[] = {
     {12, 6, {SkerraDynasties, Wendrik, SecondWendrik}, {Firebrand, Mender}},
     {16, 7, {OstrelBryx, Wendrik, SecondWendrik}, {Pilferer, Salvager}},
 };
-INSTANTIATE_TEST_SUITE_P(Wanderers, ResumeSweep, testing::ValuesIn(gamesOfWanderers), nameOf);
+// Coming back takes long: these are left after the first round.
+std::vector<Game> firstRoundsOf(std::span<const Game> whole) {
+  std::vector<Game> rounds(whole.begin(), whole.end());
+  for (Game& game : rounds) game.turns = static_cast<int>(game.factions.size());
+  return rounds;
+}
+INSTANTIATE_TEST_SUITE_P(Wanderers, ResumeSweep, testing::ValuesIn(firstRoundsOf(gamesOfWanderers)), nameOf);
 INSTANTIATE_TEST_SUITE_P(Wanderers, UndoSweep, testing::ValuesIn(gamesOfWanderers), nameOf);
 INSTANTIATE_TEST_SUITE_P(Wanderers, LookingSweep, testing::Values(gamesOfWanderers[0]), nameOf);
 

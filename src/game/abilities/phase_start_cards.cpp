@@ -9,6 +9,8 @@
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
 #include "game/cards/exhaust.h"
+#include "game/factions/wendrik/item_care.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/rules/ability_triggers.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/move_pieces.h"
@@ -116,10 +118,10 @@ class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionW
     for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undoNode);
     co_yield AddGameLog(KavonGameLog("Log.Dusktrek").WithFaction(player).WithCard(Carrier().entityID), match, undoNode);
 
-    if (pawnMeetsEnemy()) {
-      const auto boot = Make<ExhaustItem>(ItemTypes::Boot, match);
+    // Only hostile warriors keep out a wanderer who has no boot left.
+    if (const auto boot = Make<ExhaustItem>(ItemTypes::Boot, match); pawnMeetsEnemy() && boot->CanBePaid(context)) {
       co_yield boot;
-      if (undoNode && boot->item) co_yield undoNode->ChangeAttribute(spentBoot, true);
+      if (undoNode) co_yield undoNode->ChangeAttribute(spentBoot, true);
     }
     co_yield ExhaustCard();
   }
@@ -135,7 +137,7 @@ class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionW
     co_yield match.SetMoveInfo(Make<MoveInfo>());
     co_yield Make<Unexhaust>(Carrier());
     if (undoNode->GetAttributeValue(spentBoot, false)) {
-      if (Entity* boot = exhaustedBoot()) co_yield Make<Unexhaust>(*boot);
+      co_yield Each(RefundItem(&Player<WendrikPlayer>(), ItemTypes::Boot));
     }
     co_yield Make<AssignNodeRulingFactions>(match);
   }
@@ -158,13 +160,6 @@ class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionW
     const KavonBoardNode* node = pawnLocation();
     return node && std::ranges::any_of(node->Children(),
                                        [this](const Entity* piece) { return Player().IsHostileWith(Faction(*piece)); });
-  }
-
-  Entity* exhaustedBoot() const {
-    for (Entity* item : Player().GetChild(EntityNames::Satchel)->Children()) {
-      if (ItemType(*item) == ItemTypes::Boot && IsExhausted(*item)) return item;
-    }
-    return nullptr;
   }
 };
 

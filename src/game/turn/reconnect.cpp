@@ -13,6 +13,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/ability_triggers.h"
+#include "game/setup/faction_utils.h"
 #include "game/turn/checkpoints.h"
 #include "runtime/log.h"
 
@@ -94,7 +95,14 @@ Steps<ActionPtr> ResumeCombat(KavonMatch* match) {
 
 Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player) {
   if (IsMidAbility(*player) || isResolvingBattleDecree(*player)) co_return;
-  co_yield Each(ResumeCombat(&player->match));
+  // A wanderer was being asked for an ally. A card has paid for this battle, so it isn't dropped.
+  KavonMatch& match = player->match;
+  if (FactionUtils::IsWanderer(player->faction) && CurrentBattlePhase(match) == ServerPhases::ChooseAllies) {
+    co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/false, /*reportLog=*/false),
+                       *FindEntity(match, match.GetCombatDetails()->pieceAttacked));
+    co_return;
+  }
+  co_yield Each(ResumeCombat(&match));
 }
 
 Steps<ActionPtr> ReconnectRulers(KavonMatch* match) {

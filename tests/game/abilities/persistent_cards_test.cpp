@@ -308,7 +308,6 @@ TEST_F(PersistentCards, DusktrekGivesBackOnlyABootThatItTook) {
     const Context context(wanderer);
     Run(PayAndRun(AbilityOf(Crafted(wanderer, DuskMoveRabbit)), context, TargetResponseQueue({})));
     Choose(Node(1));
-    if (!wasFresh) log.Expect(LogKind::Error, "No items of type Boot");
     EXPECT_TRUE(IsExhausted(boot));
 
     Run(RunUndoAbility(*match->playmat->undo, context));

@@ -71,6 +71,22 @@ TEST_F(WandererAbilities, ABattleIsPaidOnceThoughItIsResumed) {
   EXPECT_EQ(Points(Us), 1) << "for the second warrior, who fell as an enemy";
 }
 
+TEST_F(WandererAbilities, ABattleThatACardHasPaidForSurvivesAReloadAtTheChoiceOfAnAlly) {
+  StartBare(Warden, {Them, Third});
+  SetZone(Third, WendrikPlayer::AlliedZone);
+  PutWarriors(Them, 1, Node(5));
+  PutWarriors(Third, 1, Node(5));
+  Give(Sword);
+  const Entity& card = PutCard(archetypes::DawnBattleRabbit, *Me().persistentArea);
+  JumpTo(Us, Checkpoints::BirdsongDone);
+  Use(card, {&Warrior()});
+  Reload();
+  ASSERT_TRUE(IsAt("ChooseAlliedAttacker"));
+  LoadDice(1, 0);
+  Decline();
+  EXPECT_EQ(std::pair(Warriors(Them, Node(5)), Me().FreshItems(Sword)), std::pair(0, 1));
+}
+
 TEST_F(WandererAbilities, AStrikeTakesWarriorsFirstAndIsTakenBackWithAllThatFollowed) {
   SetZone(Them, 3);
   PutWarriors(Them, 1, Node(5));

@@ -147,6 +147,23 @@ TEST_F(WandererTurn, PassingDoesNotEndTheTurnWhileItemsMustBeDiscarded) {
   EXPECT_EQ(Count(Me().hand), 1) << "the draw stands, and isn't repeated";
 }
 
+TEST_F(WandererTurn, AMoveAtDuskToAnEnemysTokenCostsABootIfThereIsOne) {
+  for (const int boots : {0, 1}) {
+    StartBare();
+    SetZone(Them, WendrikPlayer::HostileZone);
+    PutToken(Them, TokenTypes::Wood, Node(4));
+    Give(Boot, {Damaged, Exhausted});
+    Give(boots, Boot);
+    const Entity& card = PutCard(archetypes::DuskMoveRabbit, *Me().persistentArea);
+    JumpTo(Us, Checkpoints::DaylightDone);
+    Use(card);
+    Choose(Node(4));
+    EXPECT_EQ(Me().FreshItems(Boot), 0);
+    Undo();
+    EXPECT_EQ(std::pair(Where(), Me().FreshItems(Boot)), std::pair(5, boots));
+  }
+}
+
 TEST_F(WandererTurn, OnlyAForestGivesRestAndItsCoinsDrawAtOnce) {
   for (const int node : {5, 13}) {
     StartBare();
