@@ -1,5 +1,7 @@
 #include "game/factions/wendrik/attacks.h"
 
+#include <algorithm>
+
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
@@ -87,6 +89,9 @@ Steps<ActionPtr> WendrikStrikeAbility::Action(Context context) {
     undo = &node;
     co_yield add;
     co_yield node.ChangeAttribute(KavonAttributes::ChosenEntity, piece->entityID);
+    // The first piece of a faction stands for it in questions, so this one has to come back to its place.
+    const auto position = std::ranges::find(clearing.Children(), piece) - clearing.Children().begin();
+    co_yield node.ChangeAttribute(KavonAttributes::Index, static_cast<int>(position));
   } else {
     co_yield ClearUndoStack(match);
   }
@@ -104,7 +109,7 @@ Steps<ActionPtr> WendrikStrikeAbility::Action(Context context) {
 Steps<ActionPtr> WendrikStrikeAbility::Undo(UndoNode* node, Context) {
   WendrikPlayer& player = wanderer();
   Entity& piece = *Noted(*node, KavonAttributes::ChosenEntity);
-  co_yield Make<Move>(piece, place(), match);
+  co_yield Make<Move>(piece, place(), match, node->GetAttributeValue(KavonAttributes::Index, Move::End));
   --OwnerOf(piece).crossbowStrikesTaken;
   if (const std::optional<int> zone = node->GetAttributeValue(KavonAttributes::RelationshipStatus)) {
     co_yield ChangeAttribute(*player.GetRelationshipToken(Faction(piece)), KavonAttributes::RelationshipStatus, zone);
