@@ -31,7 +31,8 @@ GameOptionsData::GameOptionsData(OrderedMap<std::string, std::string> options)
 
 GameOptionsData::GameOptionsData(const KavonMatchInitData& settings)
     : Options(settings.options),
-      MatchType(settings.gameType),
+      // A continued match that has no scenario knows its type only as an option.
+      MatchType(settings.gameType.empty() ? optionOr(Options, "matchType", "") : settings.gameType),
       IsCoop(settings.CooperativeMode()),
       MapType(settings.chosenMap) {}
 

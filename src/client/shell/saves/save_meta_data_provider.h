@@ -31,6 +31,9 @@ class SaveMetaDataProvider final : public Component, public IApplicationQuitHand
   // or has failed: that is told in the log, and tried again with the next save.
   RoutineHandle SaveGame(const SaveData& record, GameOptions options);
 
+  // Whether its file holds what was saved last; true for a game that never was.
+  bool IsWritten(const GameID& game) const { return !unsaved.contains(game); }
+
   // None when its file is missing or damaged; the game is then no longer listed.
   std::shared_ptr<SaveData> LoadDataFromMeta(SaveMetaData entry);
 

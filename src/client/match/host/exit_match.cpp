@@ -1,0 +1,98 @@
+#include "client/match/host/exit_match.h"
+
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "client/match/data/game_options_data.h"
+#include "client/match/data/playmat_data.h"
+#include "client/match/host/varne_match.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/pump/message_consumer.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/scenes/change_scene.h"
+#include "client/ui/prompts/stock_prompts.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "runtime/log.h"
+#include "runtime/scene.h"
+
+namespace client::match {
+namespace {
+
+// Nothing may begin to play against a scene that is about to go, not even what has yet to arrive.
+void stopPump() {
+  if (auto* consumer = Finder::TryFind<KavonMatchMessageConsumer>()) {
+    consumer->TerminateEarly();
+    consumer->Suspend();
+  }
+}
+
+Steps<Wait> returnAfterMatch(std::shared_ptr<const GameOptionsData> options) {
+  co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
+  if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunPostMatchFlow(options);
+}
+
+std::string_view reasonFor(std::string_view errorKey) {
+  if (errorKey == "Idle timeout") {
+    const KavonEntities* entities = TryMatchEntities();
+    const bool inSetup = entities && entities->Playmat()->GetOne<TurnPhaseData>().Phase() == Phases::Setup;
+    return inSetup ? "prompt.time.out.removed.setup" : "prompt.time.out.removed";
+  }
+  static constexpr std::pair<std::string_view, std::string_view> reasons[] = {
+      {"Duplicate connection", "disconnect.duplicateLogin"},
+      {"Couldn't activate player.", "multiplayer.live.matchResigned"},
+      {"Timed out", "multiplayer.live.matchResigned"},
+      {"Player Cannot Be Activated", "multiplayer.live.matchResigned"},
+      {"Connection timed out", "rankedselect.errors.connectfailed"},
+  };
+  for (const auto& [error, reason] : reasons) {
+    if (error == errorKey) return reason;
+  }
+  return "disconnect.defaultReason";
+}
+
+}  // namespace
+
+FailableDecorator BehindCurtain() {
+  return WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::GameStart),
+                     /*waitForDisplayed=*/true);
+}
+
+Steps<Wait> ReturnToLanding() {
+  stopPump();
+  co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
+  if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunLandingFlow();
+}
+
+Steps<Wait> KavonExitMatch(bool resign) {
+  VarneMatch& host = Finder::FindOrThrow<VarneMatch>();
+  if (Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd() || std::exchange(host.Leaving, true)) co_return;
+  const auto options = Shared(KavonMatchHub::Get().Options());
+  stopPump();
+
+  if (resign) {
+    options->Resigned = true;
+    CatchAndLog([&] { host.Resign(); });
+  } else {
+    co_yield host.LeavePlaymatWithoutResigning();
+  }
+  co_yield returnAfterMatch(options) | BehindCurtain();
+}
+
+Steps<Wait> KavonLeaveMatchDueToError(std::string errorKey) {
+  const std::string_view reason = reasonFor(errorKey);
+  LogError("[KavonLeaveMatchDueToError] {} errorKey: {}", reason, errorKey);
+  const LocalizedString text("disconnect.information", {L::LT(reason)});
+  co_yield DisplayKavonPrompt(
+      KavonModalScope::Application,
+      std::make_shared<FlavoredDismissablePrompt>(
+          text, LocalizedString(), std::vector<std::string>{PromptFlavors::GenericPrompt, "MatchError"}));
+  if (Scenes::Main().Active().Name() == KavonSceneNames::Menus) co_return;
+  LogError("[KavonLeaveMatchDueToError] Exiting scene.");
+  stopPump();
+  co_yield ReturnToLanding() | BehindCurtain();
+}
+
+}  // namespace client::match

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/match/match.h"
+#include "foundation/commands/decorators.h"
+
+// The ways off the playmat. Run them with Execute(): they outlive its scene.
+
+namespace client::match {
+
+class GameOptionsData;
+
+// The service, outside of any scene, that takes over when the menus' scene has been loaded after a match. The curtain
+// stays down until the steps end, so they only start what is to be shown.
+class IMenuFlows {
+ public:
+  virtual ~IMenuFlows() = default;
+  virtual Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) = 0;
+  virtual Steps<Wait> RunLandingFlow() = 0;
+};
+
+// The player leaves: gives up, or has the match kept for later. Does nothing when the results have arrived, which take
+// the player off the playmat themselves, or when somebody is leaving already.
+Steps<Wait> KavonExitMatch(bool resign);
+
+// Tells the player why the game service has ended the match, given the service's own words, and returns to the menus.
+Steps<Wait> KavonLeaveMatchDueToError(std::string errorKey);
+
+// Stops the pump, if there is one, and changes to the first screen of the menus.
+Steps<Wait> ReturnToLanding();
+
+// Has steps begin when the curtain is down, and ends when it has gone again.
+FailableDecorator BehindCurtain();
+
+}  // namespace client::match

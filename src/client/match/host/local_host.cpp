@@ -1,0 +1,107 @@
+#include "client/match/host/local_host.h"
+
+#include <utility>
+#include <vector>
+
+#include "client/match/data/game_options_data.h"
+#include "client/match/pump/match_hub.h"
+#include "client/online/session/session_provider.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "client/ui/prompts/stock_prompts.h"
+#include "engine/match/save_data.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "foundation/messages/message.h"
+#include "game/match/kavon_match.h"
+#include "game/setup/match_init_data.h"
+#include "platform/app.h"
+#include "runtime/log.h"
+
+namespace client::match {
+namespace {
+
+SaveMetaDataProvider& savedGames() { return Finder::FindOrThrow<SaveMetaDataProvider>(); }
+
+Steps<Wait> untilWritten(RoutineHandle writing) { co_yield writing; }
+
+}  // namespace
+
+KavonVarneMatch::KavonVarneMatch() : rules(std::make_unique<KavonMatch>()) {}
+
+KavonVarneMatch::~KavonVarneMatch() = default;
+
+void KavonVarneMatch::Configure(std::shared_ptr<KavonMatchInitData> settings) {
+  const GameOptionsData& options = KavonMatchHub::Get().Options();
+  keepsSave = options.ShouldCreateSave();
+  const std::vector<AccountID> persons = settings->GetAccountIDs(/*human=*/true);
+  if (!persons.empty() && !options.IsPassAndPlay()) localAccountID = persons.front();
+
+  rules->host.messageDispatcher = [this](const AccountID& to, const MessagePtr& message) { dispatch(to, message); };
+  rules->host.writeNewSaveData = [this](const SaveData&) { saveIsStale = true; };
+  rules->host.writeSaveData = [this](const SaveData&, bool writeToDisk) {
+    saveIsStale = true;
+    if (writeToDisk) SaveGame();
+  };
+  rules->Configure(std::move(settings));
+  rules->Start();
+}
+
+// What is meant for another seat never reaches the client.
+void KavonVarneMatch::dispatch(AccountID recipient, const MessagePtr& message) const {
+  if (!recipient || !localAccountID || recipient == localAccountID || rules->IsPassAndPlay()) {
+    SessionProvider::Find().DispatchOfflineMessage(message);
+  }
+}
+
+void KavonVarneMatch::WriteAnswer(Value message) { rules->Write(JSON::Parse<Value>(JSON::ToJSON(message))); }
+
+void KavonVarneMatch::Resign() {
+  rules->Resign();
+  DeleteSaveGame();
+}
+
+Steps<Wait> KavonVarneMatch::LeavePlaymatWithoutResigning() {
+  rules->matchDisposed = true;  // what is saved now is where it goes on
+  if (!keepsSave) co_return;
+  const Ref<KavonVarneMatch> self = this;
+  co_yield SaveGame();
+  if (!self || Saved()) co_return;
+  co_yield DisplayKavonPrompt(KavonModalScope::Application,
+                              std::make_shared<FlavoredDismissablePrompt>("match.save.failure"));
+}
+
+RoutineHandle KavonVarneMatch::SaveGame() {
+  if (!keepsSave) return {};
+  if (!rules->saveData) {
+    LogError("Tried to save game but SaveData was null!");
+    return {};
+  }
+  const RoutineHandle writing = savedGames().SaveGame(*rules->saveData, rules->matchInitData->options);
+  saveIsStale = false;
+  if (saveIcon.Ended()) {
+    saveIcon = Execute(untilWritten(writing) | WithSpinner(KavonModalScope::Curtain,
+                                                           std::make_shared<FlavoredSpinner>(PromptFlavors::SaveIcon)));
+  }
+  return writing;
+}
+
+void KavonVarneMatch::DeleteSaveGame() {
+  if (!keepsSave || !rules->saveData) return;
+  savedGames().DeleteSaveGame(*rules->saveData);
+  saveIsStale = true;
+}
+
+bool KavonVarneMatch::Saved() const { return !saveIsStale && savedGames().IsWritten(rules->gameID); }
+
+void KavonVarneMatch::onUpdate() {
+  if (Platform::Main().Input().keys.Pressed(Key::F5) && !Leaving && !rules->forceGameOver && !Saved()) SaveGame();
+}
+
+void KavonVarneMatch::onDestroy() {
+  rules->matchDisposed = true;
+  rules->host = {};
+}
+
+}  // namespace client::match

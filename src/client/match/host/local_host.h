@@ -1,0 +1,54 @@
+#pragma once
+
+#include <memory>
+
+#include "client/match/host/varne_match.h"
+
+namespace foundation {
+struct NetworkMessageEvent;
+}
+namespace game {
+class KavonMatch;
+class KavonMatchInitData;
+}  // namespace game
+
+namespace client::match {
+
+// The host of a match whose rules run on this device. It saves the match whenever they ask, and at F5.
+class KavonVarneMatch final : public VarneMatch {
+ public:
+  KavonVarneMatch();
+  ~KavonVarneMatch() override;
+
+  // Starts the rules, or has them go on from the save that the settings hold. Messages flow from inside this call.
+  void Configure(std::shared_ptr<KavonMatchInitData> settings);
+  // They are ahead of what is shown. Views never look here.
+  KavonMatch& Rules() const { return *rules; }
+
+  // The rules get what its JSON text says, as they would from afar, and share no object with the client.
+  void WriteAnswer(Value message) override;
+
+  // Also deletes the save.
+  void Resign() override;
+  // Saves, and tells the player if that fails.
+  Steps<Wait> LeavePlaymatWithoutResigning() override;
+
+  // These do nothing in a kind of match that isn't kept. The answer ends when the file is written or has failed.
+  RoutineHandle SaveGame();
+  void DeleteSaveGame();
+  // Whether the file holds all that the rules have handed over.
+  bool Saved() const;
+
+ private:
+  void onUpdate() override;
+  void onDestroy() override;
+  void dispatch(AccountID recipient, const std::shared_ptr<NetworkMessageEvent>& message) const;
+
+  std::unique_ptr<KavonMatch> rules;
+  AccountID localAccountID;  // none where the device shows every seat
+  bool keepsSave = false;
+  bool saveIsStale = true;
+  RoutineHandle saveIcon;
+};
+
+}  // namespace client::match

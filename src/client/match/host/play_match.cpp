@@ -1,0 +1,72 @@
+#include "client/match/host/play_match.h"
+
+#include <exception>
+#include <stdexcept>
+
+#include "client/match/data/game_options_data.h"
+#include "client/match/host/exit_match.h"
+#include "client/match/host/load_board.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/pump/message_consumer.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/scenes/change_scene.h"
+#include "client/ui/audio/sounds.h"
+#include "client/ui/prompts/stock_prompts.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/decorators.h"
+#include "foundation/commands/finder.h"
+#include "runtime/log.h"
+
+namespace client::match {
+namespace {
+
+struct QuietStart {
+  QuietStart() { MatchStartAudioSkip = true; }
+  ~QuietStart() { MatchStartAudioSkip = false; }
+};
+
+}  // namespace
+
+Steps<Wait> PlayMatchCommand::execute() {
+  co_yield Each(establishMatchContext());
+  if (error.Failed()) co_return;
+
+  const QuietStart quiet;
+  co_yield behindTheCurtain() | BehindCurtain();
+  if (error.Failed()) {
+    Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<FlavoredDismissablePrompt>(failureKey)));
+  } else if (auto* consumer = Finder::TryFind<KavonMatchMessageConsumer>()) {
+    consumer->Resume();
+  }
+}
+
+Steps<Wait> PlayMatchCommand::behindTheCurtain() {
+  const FailablePtr entering = enterMatch() | WithExceptionHandling();
+  co_yield entering;
+  if (entering->Status().Succeeded() && TryMatchEntities()) co_return;
+
+  error = {StartFailed, std::make_exception_ptr(std::runtime_error(failureKey))};
+  LogError(error.ToString());
+  co_yield ReturnToLanding();
+}
+
+Steps<Wait> PlayMatchCommand::enterMatch() {
+  const DataCompositionPtr data = createGameData();
+  co_yield KavonChangeScene(KavonSceneNames::Playmat);
+  if (KavonMatchHub::Get().MatchData()) throw std::runtime_error("Another match is still on the playmat.");
+  KavonMatchHub::Get().SetGameData(data);
+  co_yield LoadBoard(data->GetOne<GameOptionsData>().MapType);
+
+  // The components of all three scenes have started after this.
+  co_yield NextFrame{};
+  Finder::FindOrThrow<KavonMatchMessageConsumer>().Suspend();
+  co_yield Each(setupSessionRelay());
+  co_yield Each(awaitFirstState());
+}
+
+Steps<Wait> PlayMatchCommand::awaitFirstState() {
+  if (!TryMatchEntities()) co_yield AsCommand(Until{[] { return TryMatchEntities() != nullptr; }}) | InterruptAfter(45);
+}
+
+}  // namespace client::match

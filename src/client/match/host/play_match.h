@@ -1,0 +1,61 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "client/core/data/data_composition.h"
+#include "client/match/match.h"
+#include "foundation/commands/failable.h"
+
+namespace game {
+class KavonMatchInitData;
+}
+
+namespace client::match {
+
+// The one road onto the playmat. Behind a curtain it loads the scenes, makes the host and waits for the first state;
+// what the rules tell meanwhile is played once the curtain has gone. It completes when the match runs, or with a
+// failure when the player is back in the menus and being told so. No save is harmed by a start that fails.
+//
+// Run it with Execute(): it outlives the scene from which it starts.
+class PlayMatchCommand : public IFailable {
+ public:
+  static constexpr int StartFailed = 999;
+
+  ErrorInfo Status() const final { return error; }
+
+ protected:
+  // Before anything is shown. An error that it sets ends the command.
+  virtual Steps<Wait> establishMatchContext() = 0;
+  // For KavonMatchHub::MatchData(). Its GameOptionsData tells the map.
+  virtual DataCompositionPtr createGameData() = 0;
+  // Makes the host, in the active scene.
+  virtual Steps<Wait> setupSessionRelay() = 0;
+  // Waits until the tree of the match is there, or is not going to come: here, for 45 seconds.
+  virtual Steps<Wait> awaitFirstState();
+
+  ErrorInfo error;
+  // What the player is told when the match doesn't come.
+  std::string failureKey = "match.start.failure";
+
+ private:
+  Steps<Wait> execute() final;
+  Steps<Wait> behindTheCurtain();
+  Steps<Wait> enterMatch();
+};
+
+// Starts a match on this device, or continues one: see GetSavedGameMatchInitData().
+class PlayOfflineMatch final : public PlayMatchCommand {
+ public:
+  explicit PlayOfflineMatch(std::shared_ptr<KavonMatchInitData> settings) : settings(std::move(settings)) {}
+
+ private:
+  Steps<Wait> establishMatchContext() override;
+  DataCompositionPtr createGameData() override;
+  Steps<Wait> setupSessionRelay() override;
+
+  std::shared_ptr<KavonMatchInitData> settings;
+};
+
+}  // namespace client::match

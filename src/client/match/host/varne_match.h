@@ -1,0 +1,29 @@
+#pragma once
+
+#include <utility>
+
+#include "client/match/nodes/answer_writer.h"
+#include "client/online/session/session_writer.h"
+#include "runtime/component.h"
+#include "runtime/steps.h"
+#include "runtime/wait.h"
+
+namespace client::match {
+
+// The host of the running match: the service that stands between the client and whoever runs the rules. All that the
+// client says leaves through it, and it puts on the session hub all that the rules tell the local player. It goes with
+// the match's scene.
+class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter {
+ public:
+  void Write(ObjectPtr message) final { WriteAnswer(std::move(message)); }
+  EventHandlers& Listeners() final;
+
+  // The two ways to part from a match that isn't over. The scene stays until the steps have ended.
+  virtual void Resign() = 0;
+  virtual Steps<Wait> LeavePlaymatWithoutResigning() = 0;
+
+  // Somebody has begun to leave.
+  bool Leaving = false;
+};
+
+}  // namespace client::match

@@ -1,0 +1,171 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/match/data/game_options_data.h"
+#include "client/match/host/exit_match.h"
+#include "client/match/host/load_board.h"
+#include "client/match/host/local_host.h"
+#include "client/match/host/play_match.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection_node.h"
+#include "client/match/pump/message_queue.h"
+#include "client/online/account/account.h"
+#include "client/online/account/account_provider.h"
+#include "client/shell/prompts/prompter.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "engine/match/save_data.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "game/match/kavon_match.h"
+#include "game/match/saved_game.h"
+#include "platform/device/device.h"
+#include "runtime/scene.h"
+#include "support/client/client_match_test.h"
+#include "support/client/tree_watcher.h"
+
+namespace client::match {
+namespace {
+
+using enum Factions;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct MenusStandIn : Component, IMenuFlows {
+  Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override {
+    flows.push_back(options->Resigned ? "after resigning" : "after leaving");
+    co_return;
+  }
+  Steps<Wait> RunLandingFlow() override {
+    flows.push_back("landing");
+    co_return;
+  }
+  std::vector<std::string> flows;
+};
+
+class LocalMatch : public ClientMatchTest {
+ protected:
+  void playToTheEnd(const std::vector<Seat>& seats, int seed, MapLayout map) {
+    const TreeWatcher watcher;
+    ASSERT_TRUE(StartMatch(Settings(seats, seed, map)).Succeeded());
+    EXPECT_EQ(CurrentlyLoadedBoardMapLayout(), map);
+    while (RunToQuestion()) AnswerAtRandom();
+    EXPECT_THAT(watcher.Differences(), IsEmpty());
+    EXPECT_GT(watcher.SequencesCompared(), 500);
+  }
+
+  void playSomeSteps(int steps) {
+    while (RunToQuestion() && steps-- > 0) AnswerAtRandom();
+  }
+  static std::vector<std::string>& menuFlows() {
+    SceneObject& services = Finder::FindOrThrow<AccountProvider>().Object();
+    return (services.Find<MenusStandIn>() ? *services.Find<MenusStandIn>() : services.Add<MenusStandIn>()).flows;
+  }
+  void run(Steps<Wait> steps) {
+    menuFlows();
+    const RoutineHandle running = Execute(std::move(steps));
+    ASSERT_TRUE(RunUntil([&] { return running.Ended(); }));
+  }
+  static SaveMetaDataProvider& saves() { return Finder::FindOrThrow<SaveMetaDataProvider>(); }
+  static IPrompt* shown(KavonModalScope scope) { return KavonGenericPrompter::For(scope)->CurrentPrompt(); }
+};
+
+TEST_F(LocalMatch, ComputersPlayToTheEndAndTheClientFollows) {
+  playToTheEnd({Computer(OstrelBryx), Computer(SkerraDynasties), Computer(FenlowAlliance), Computer(Wendrik)}, 1,
+               MapLayout::Fall);
+}
+
+TEST_F(LocalMatch, APersonPlaysToTheEndThroughTheSelectionNodes) {
+  playToTheEnd({Person(EbblingCompany), Computer(VessaCult), Computer(MechanicalOstrel)}, 2, MapLayout::Winter);
+}
+
+TEST_F(LocalMatch, PersonsShareTheDeviceToTheEnd) {
+  playToTheEnd({Person(OstrelBryx), Person(Wendrik), Computer(ElectricSkerra)}, 3, MapLayout::Fall);
+}
+
+TEST_F(LocalMatch, AMatchThatIsLeftGoesOnAfterARestart) {
+  const auto settings = Settings({Computer(SkerraDynasties), Person(OstrelBryx)});
+  AccountProvider::Find().Initialize({"Owner", AccountID::New()});
+  StartMatch(settings);
+  EXPECT_EQ(AccountProvider::Find().Account().AccountID(), settings->kavonPlayers[1]->accountID);
+  EXPECT_EQ(Tree().GetActiveLocalPlayer(), Tree().GetPlayerByFaction(OstrelBryx));
+  playSomeSteps(12);
+  const std::string kind = Question()->Root().Kind();
+  const std::size_t cards = Tree().GetPlaymatPile("Deck")->Children().size();
+
+  Execute(KavonExitMatch(/*resign=*/false));
+  run(KavonExitMatch(/*resign=*/true));  // one press too many
+  ASSERT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
+  EXPECT_THAT(menuFlows(), ElementsAre("after leaving"));
+  EXPECT_EQ(AccountProvider::Find().Account().Username(), "Owner");
+
+  Restart();
+  const auto entry = saves().GetSaveForGame(settings->gameID);
+  ASSERT_TRUE(entry);
+  const TreeWatcher watcher;
+  ASSERT_TRUE(StartMatch(GetSavedGameMatchInitData(saves().LoadDataFromMeta(*entry))).Succeeded());
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_EQ(Question()->Root().Kind(), kind);
+  EXPECT_EQ(Tree().GetPlaymatPile("Deck")->Children().size(), cards);
+  playSomeSteps(10);
+  EXPECT_THAT(watcher.Differences(), IsEmpty());
+}
+
+TEST_F(LocalMatch, ResigningDeletesTheSaveAndAnotherMatchCanFollow) {
+  for (int seed : {1, 2}) {
+    const auto settings = Settings({Person(OstrelBryx), Computer(SkerraDynasties)}, seed);
+    StartMatch(settings);
+    playSomeSteps(8);
+    ASSERT_TRUE(saves().GetSaveForGame(settings->gameID));
+    run(KavonExitMatch(/*resign=*/true));
+    EXPECT_FALSE(saves().GetSaveForGame(settings->gameID));
+    EXPECT_FALSE(TryMatchEntities());
+  }
+  EXPECT_THAT(menuFlows(), ElementsAre("after resigning", "after resigning"));
+}
+
+TEST_F(LocalMatch, ASaveThatFailsIsToldBeforeTheMatchGoes) {
+  StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
+  playSomeSteps(4);
+  const auto& host = Finder::FindOrThrow<KavonVarneMatch>();
+  ASSERT_TRUE(RunUntil([&] { return host.Saved(); }));
+
+  // Folders stand where the files belong.
+  std::vector<std::filesystem::path> files;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(Device::Main().persistentFolder)) {
+    if (entry.is_regular_file()) files.push_back(entry.path());
+  }
+  for (const auto& file : files) std::filesystem::remove(file), std::filesystem::create_directories(file / "taken");
+  menuFlows();
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
+  EXPECT_FALSE(host.Saved());
+  EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("can't be saved")));
+
+  for (const auto& file : files) std::filesystem::remove_all(file);
+  shown(KavonModalScope::Application)->Dismiss();
+  EXPECT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
+}
+
+TEST_F(LocalMatch, AStartThatFailsReturnsToTheMenusAndKeepsTheSave) {
+  const auto settings = Settings({Person(OstrelBryx), Computer(SkerraDynasties)});
+  StartMatch(settings);
+  playSomeSteps(4);
+  run(KavonExitMatch(/*resign=*/false));
+
+  const auto broken = GetSavedGameMatchInitData(saves().LoadDataFromMeta(*saves().GetSaveForGame(settings->gameID)));
+  broken->gameState = std::make_shared<SerializedGameState>();
+  EXPECT_EQ(StartMatch(broken).Code, PlayMatchCommand::StartFailed);
+  EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("match.start.failure")));
+  EXPECT_THAT(menuFlows(), ElementsAre("after leaving", "landing"));
+  EXPECT_TRUE(RunUntil([] { return shown(KavonModalScope::MenusModals); }));
+  EXPECT_TRUE(saves().GetSaveForGame(settings->gameID));
+}
+
+}  // namespace
+}  // namespace client::match

@@ -1,0 +1,146 @@
+#include "support/client/client_match_test.h"
+
+#include <gmock/gmock.h>
+
+#include <utility>
+
+#include "ai/register.h"
+#include "client/match/host/local_host.h"
+#include "client/match/host/play_match.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/pump/message_consumer.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/session/session_provider.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/scenes/change_scene.h"
+#include "engine/match/game_options.h"
+#include "foundation/commands/command_executor.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "foundation/util/seeded_random.h"
+#include "game/setup/game_options.h"
+#include "platform/app.h"
+#include "platform/device/device.h"
+#include "platform/scene/template.h"
+#include "platform/window/window.h"
+#include "runtime/entropy.h"
+#include "runtime/log.h"
+#include "runtime/scene.h"
+#include "support/client/random_answers.h"
+#include "support/inspection/exhibit.h"
+
+namespace client::match {
+
+struct ClientMatchTest::Program {
+  explicit Program(const std::filesystem::path& home) : device({.platform = PlatformKind::Linux, .home = home}) {
+    RegisterMatch();
+    ai::RegisterAI();
+    inspection::LoadEnglishTexts();
+
+    SceneObject& services = Scenes::Main().Active().Create("Services");
+    Scenes::Main().Persist(services);
+    services.SetTag(Finder::Tag);
+    services.Add<CommandExecutor>();
+    services.Add<SessionProvider>();
+    services.Add<AccountProvider>();
+    services.Add<SceneChangeModel>();
+    services.Add<SceneChangeEndorser>();
+    services.Add<SaveMetaDataProvider>().Init();
+    for (const char* lasting : {"ui/event_system", "prompts/prompters"}) {
+      Scenes::Main().Persist(Content::Main().Load<Template>(lasting)->Instantiate());
+    }
+    app.MainLoop().RunFrame();
+  }
+
+  ~Program() {
+    app.MainLoop().End();
+    L::SetLocalizer(nullptr);
+  }
+
+  Platform app{{.headless = true, .paints = false}};
+  Device device;
+};
+
+ClientMatchTest::ClientMatchTest() : chance(std::make_unique<SeededRandom>(1)) {
+  SetLogToStderr(false);
+  log = ListenToLog([this](const LogEntry& entry) {
+    if (entry.Kind != LogKind::Log) complaints.push_back(entry.Text);
+  });
+  Restart();
+}
+
+ClientMatchTest::~ClientMatchTest() {
+  program.reset();
+  SetLogToStderr(true);
+  EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+void ClientMatchTest::Restart() {
+  program.reset();
+  program = std::make_unique<Program>(home.Path());
+}
+
+std::shared_ptr<KavonMatchInitData> ClientMatchTest::Settings(const std::vector<Seat>& seats, int seed, MapLayout map) {
+  entropy::Fix(seed);
+  *chance = SeededRandom(seed);
+  const auto settings = std::make_shared<KavonMatchInitData>(GameID::New());
+  settings->randomSeed = seed;
+  int persons = 0;
+  for (const auto& [faction, isPerson] : seats) {
+    const auto player = isPerson ? std::make_shared<KavonPlayerMatchInitData>("Player " + std::to_string(++persons))
+                                 : std::make_shared<KavonPlayerMatchInitData>(/*aiLevel=*/1, AccountID::New());
+    player->faction = faction;
+    player->playerStartingOrder = static_cast<int>(settings->kavonPlayers.size()) + 1;
+    settings->kavonPlayers.push_back(player);
+  }
+  settings->gameType = persons > 1 ? KavonMatchTypes::PassAndPlayType : KavonMatchTypes::SoloType;
+  settings->options[TCGameOptions::MatchType] = settings->gameType;
+  settings->chosenMap = map;
+  settings->options[KavonGameOptions::ChosenMap] = EnumUtil::ToString(map);
+  return settings;
+}
+
+ErrorInfo ClientMatchTest::StartMatch(std::shared_ptr<KavonMatchInitData> settings) {
+  const auto start = std::make_shared<PlayOfflineMatch>(std::move(settings));
+  Execute(start);
+  EXPECT_TRUE(RunUntil([&] { return start->Completed(); })) << "The start hangs";
+  return start->Status();
+}
+
+bool ClientMatchTest::RunUntil(const std::function<bool()>& condition, double limit) {
+  return Loop::Main().RunUntil(condition, limit);
+}
+
+void ClientMatchTest::RunFor(double seconds) {
+  RunUntil([] { return false; }, seconds);
+}
+
+bool ClientMatchTest::RunToQuestion() {
+  const auto isAtRest = [this] {
+    return Finder::FindOrThrow<KavonMatchMessageConsumer>().Idle() &&
+           (Question() || Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd());
+  };
+  // The results take the player off the playmat.
+  const auto hasLeft = [] { return !Finder::TryFind<KavonMatchMessageConsumer>(); };
+  EXPECT_TRUE(RunUntil([&] { return hasLeft() || isAtRest(); }, 36000)) << "The match hangs";
+  return Question();
+}
+
+SelectionNode* ClientMatchTest::Question() const {
+  const auto* selection = Finder::TryFind<Selection>();
+  return selection ? selection->CurrentChoice() : nullptr;
+}
+
+void ClientMatchTest::AnswerAtRandom() { StepAtRandom(*Question(), *chance); }
+
+KavonEntities& ClientMatchTest::Tree() const { return MatchEntities(); }
+
+KavonMatch& ClientMatchTest::Rules() const { return Finder::FindOrThrow<KavonVarneMatch>().Rules(); }
+
+std::vector<std::string> ClientMatchTest::TakeComplaints() { return std::exchange(complaints, {}); }
+
+void ClientMatchTest::SavePicture(const std::string& file) { program->app.MainWindow().SavePicture(file); }
+
+}  // namespace client::match
