@@ -76,7 +76,12 @@ bool isShownAgain(const MessagePtr& message, KavonMatch& match) {
 Steps<ActionPtr> showSavedView(KavonPlayerEntity* player) {
   const PlayerSaveData view = *savedViewOf(player);
   KavonMatch& match = player->match;
-  if (view.lastState) co_yield SendTo(view.lastState.Read(), *player);
+  // A device's files leave that state out, and what came since can't be shown without it.
+  if (!view.lastState) {
+    co_yield match.WholeState();
+    co_return;
+  }
+  co_yield SendTo(view.lastState.Read(), *player);
   for (const Stored<NetworkMessageEvent>& stored : view.displayActions) {
     const MessagePtr message = stored.Read();
     if (isShownAgain(message, match)) match.DispatchMessage(player->accountID, message, false);

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/data/value_data.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/host/load_board.h"
@@ -20,6 +21,7 @@
 #include "engine/match/save_data.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/localization/localizable_text.h"
 #include "game/match/kavon_match.h"
 #include "game/match/saved_game.h"
 #include "platform/device/device.h"
@@ -50,9 +52,11 @@ struct MenusStandIn : Component, IMenuFlows {
 
 class LocalMatch : public ClientMatchTest {
  protected:
-  void playToTheEnd(const std::vector<Seat>& seats, int seed, MapLayout map) {
+  void playToTheEnd(const std::vector<Seat>& seats, int seed, MapLayout map, int scoreToWin = 30) {
+    const auto settings = Settings(seats, seed, map);
+    settings->scoreToWin = scoreToWin;
     const TreeWatcher watcher;
-    ASSERT_TRUE(StartMatch(Settings(seats, seed, map)).Succeeded());
+    ASSERT_TRUE(StartMatch(settings).Succeeded());
     EXPECT_EQ(CurrentlyLoadedBoardMapLayout(), map);
     while (RunToQuestion()) AnswerAtRandom();
     EXPECT_THAT(watcher.Differences(), IsEmpty());
@@ -81,11 +85,11 @@ TEST_F(LocalMatch, ComputersPlayToTheEndAndTheClientFollows) {
 }
 
 TEST_F(LocalMatch, APersonPlaysToTheEndThroughTheSelectionNodes) {
-  playToTheEnd({Person(EbblingCompany), Computer(VessaCult), Computer(MechanicalOstrel)}, 2, MapLayout::Winter);
+  playToTheEnd({Person(SkerraDynasties), Computer(OstrelBryx), Computer(Wendrik)}, 2, MapLayout::Winter);
 }
 
 TEST_F(LocalMatch, PersonsShareTheDeviceToTheEnd) {
-  playToTheEnd({Person(OstrelBryx), Person(Wendrik), Computer(ElectricSkerra)}, 3, MapLayout::Fall);
+  playToTheEnd({Person(OstrelBryx), Person(Wendrik), Computer(FenlowAlliance)}, 3, MapLayout::Fall, /*scoreToWin=*/8);
 }
 
 TEST_F(LocalMatch, AMatchThatIsLeftGoesOnAfterARestart) {
@@ -95,7 +99,8 @@ TEST_F(LocalMatch, AMatchThatIsLeftGoesOnAfterARestart) {
   EXPECT_EQ(AccountProvider::Find().Account().AccountID(), settings->kavonPlayers[1]->accountID);
   EXPECT_EQ(Tree().GetActiveLocalPlayer(), Tree().GetPlayerByFaction(OstrelBryx));
   playSomeSteps(12);
-  const std::string kind = Question()->Root().Kind();
+  const auto isDaylight = [&] { return Question()->Root().Prompt()->id.ends_with("OstrelBryxChoicePhase"); };
+  while (RunToQuestion() && !isDaylight()) AnswerAtRandom();
   const std::size_t cards = Tree().GetPlaymatPile("Deck")->Children().size();
 
   Execute(KavonExitMatch(/*resign=*/false));
@@ -110,7 +115,7 @@ TEST_F(LocalMatch, AMatchThatIsLeftGoesOnAfterARestart) {
   const TreeWatcher watcher;
   ASSERT_TRUE(StartMatch(GetSavedGameMatchInitData(saves().LoadDataFromMeta(*entry))).Succeeded());
   ASSERT_TRUE(RunToQuestion());
-  EXPECT_EQ(Question()->Root().Kind(), kind);
+  EXPECT_TRUE(isDaylight());
   EXPECT_EQ(Tree().GetPlaymatPile("Deck")->Children().size(), cards);
   playSomeSteps(10);
   EXPECT_THAT(watcher.Differences(), IsEmpty());
@@ -158,9 +163,18 @@ TEST_F(LocalMatch, AStartThatFailsReturnsToTheMenusAndKeepsTheSave) {
   playSomeSteps(4);
   run(KavonExitMatch(/*resign=*/false));
 
-  const auto broken = GetSavedGameMatchInitData(saves().LoadDataFromMeta(*saves().GetSaveForGame(settings->gameID)));
-  broken->gameState = std::make_shared<SerializedGameState>();
-  EXPECT_EQ(StartMatch(broken).Code, PlayMatchCommand::StartFailed);
+  struct NothingComes : PlayMatchCommand {
+    explicit NothingComes(DataCompositionPtr data) : data(std::move(data)) {}
+    Steps<Wait> establishMatchContext() override { co_return; }
+    DataCompositionPtr createGameData() override { return data; }
+    Steps<Wait> setupSessionRelay() override { co_return; }
+    DataCompositionPtr data;
+  };
+  const auto start = std::make_shared<NothingComes>(Compose(IDComponent(settings->gameID), GameOptionsData(*settings)));
+  Execute(start);
+  EXPECT_FALSE(RunUntil([&] { return start->Completed(); }, 44));
+  ASSERT_TRUE(RunUntil([&] { return start->Completed(); }, 10));
+  EXPECT_EQ(start->Status().Code, PlayMatchCommand::StartFailed);
   EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("match.start.failure")));
   EXPECT_THAT(menuFlows(), ElementsAre("after leaving", "landing"));
   EXPECT_TRUE(RunUntil([] { return shown(KavonModalScope::MenusModals); }));

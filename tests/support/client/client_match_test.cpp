@@ -118,14 +118,19 @@ void ClientMatchTest::RunFor(double seconds) {
 }
 
 bool ClientMatchTest::RunToQuestion() {
-  const auto isAtRest = [this] {
-    return Finder::FindOrThrow<KavonMatchMessageConsumer>().Idle() &&
-           (Question() || Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd());
+  const Ref<KavonMatchMessageConsumer> pump = Finder::TryFind<KavonMatchMessageConsumer>();
+  if (!pump) return false;
+  bool hasMoved = true;
+  const Subscription listening = pump->SequencePlayed.Listen([&](const SequenceElement&) { hasMoved = true; });
+  // The results take the player off the playmat, and the pump goes with that.
+  const auto isAtRest = [&] {
+    return !pump || (pump->Idle() && (Question() || Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd()));
   };
-  // The results take the player off the playmat.
-  const auto hasLeft = [] { return !Finder::TryFind<KavonMatchMessageConsumer>(); };
-  EXPECT_TRUE(RunUntil([&] { return hasLeft() || isAtRest(); }, 36000)) << "The match hangs";
-  return Question();
+  while (std::exchange(hasMoved, false)) {
+    if (RunUntil(isAtRest, 60)) return Question();
+  }
+  ADD_FAILURE() << "Nothing has moved for a minute:\n" << CommandExecutor::GetExecutingCommands();
+  return false;
 }
 
 SelectionNode* ClientMatchTest::Question() const {

@@ -31,9 +31,7 @@ class SelectionNode;
 // starts matches as the menus do. Waiting costs no time, and every run is the same.
 //
 //   StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
-//   RunToQuestion();
-//   EXPECT_EQ(Question()->Kind(), "KeepPlacement");
-//   AnswerAtRandom();
+//   while (RunToQuestion() && Question()->Kind() != "ChooseClearingToMoveTo") AnswerAtRandom();
 //
 // The test fails for any warning or error in the log that it doesn't take.
 class ClientMatchTest : public testing::Test {
@@ -62,7 +60,7 @@ class ClientMatchTest : public testing::Test {
   bool RunUntil(const std::function<bool()>& condition, double limit = 600);
   void RunFor(double seconds);
   // Until all that the rules have told is played, and a person is asked or the results are in. Answers whether a person
-  // is asked, and fails the test when neither comes.
+  // is asked, and fails the test when nothing moves for a minute.
   bool RunToQuestion();
 
   // The node that waits for the player, or none.

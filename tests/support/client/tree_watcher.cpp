@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <initializer_list>
+#include <string_view>
 #include <utility>
 
 #include "client/match/host/local_host.h"
@@ -17,6 +19,24 @@
 
 namespace client::match {
 namespace {
+
+bool isAnyOf(std::string_view name, std::initializer_list<std::string_view> names) {
+  return std::ranges::count(names, name) > 0;
+}
+
+// The rules write these without a message. The log reaches the client as effects.
+bool isNeverTold(std::string_view attribute) {
+  return isAnyOf(attribute, {"GameLogs", "SelectionCounter", "ItemSource"});
+}
+
+// The rules change these records in place, so a note of them shows what they are now.
+bool changesInPlace(std::string_view attribute) {
+  return isAnyOf(attribute, {"CombatDetails", "MoveInformation", "AidInformation", "QuestInformation",
+                             "EbblingServiceInformation"});
+}
+
+// Nobody is told the order of what is shuffled, or of the steps that can be taken back.
+bool hasSecretOrder(std::string_view pile) { return isAnyOf(pile, {"Deck", "QuestsDeck", "UndoStack"}); }
 
 std::string valueText(const IAttribute* attribute) {
   return attribute && attribute->HasValue() ? JSON::ToJSON(std::shared_ptr<IAttribute>(attribute->Clone())) : "nothing";
@@ -45,6 +65,7 @@ void TreeWatcher::hear(const IGameMessage& message) {
 void TreeWatcher::compare(const SerializedEntity& rules) {
   const EntityComponent* client = MatchEntities().Find(rules.entityID);
   if (!client) return differ(rules, "is missing");
+  if (!client->Introduced() && told.size() > 1) return;  // the next message does that
   if (client->EntityName() != rules.entityName) return differ(rules, "has another name");
   compareChildren(rules, *client);
   compareAttributes(rules, *client);
@@ -56,7 +77,7 @@ void TreeWatcher::compareChildren(const SerializedEntity& rules, const EntityCom
   if (std::ranges::equal(rules.children, children, {}, &SerializedEntity::entityID, &EntityComponent::ID)) return;
   if (!std::ranges::is_permutation(rules.children, children, {}, &SerializedEntity::entityID, &EntityComponent::ID)) {
     differ(rules, "has other children", fmt::format("{}, not {}", children.size(), rules.children.size()));
-  } else {
+  } else if (!hasSecretOrder(rules.entityName)) {
     differ(rules, "has its children in another order");
   }
 }
@@ -69,11 +90,12 @@ void TreeWatcher::compareAttributes(const SerializedEntity& rules, const EntityC
   last = {rules.attributes, version};
 
   const auto compareOne = [&](const IAttribute& either) {
+    const std::string_view name = either.Definition().Name();
+    if (isNeverTold(name) || (changesInPlace(name) && told.size() > 1)) return;
     const std::string real = valueText(rules.attributes->FindAttribute(either.Name()));
     const std::string shown = valueText(client.FindAttribute(either.Name()));
     if (real != shown) {
-      differ(rules, fmt::format("has another {}", either.Definition().Name()),
-             fmt::format("{:.120}, not {:.120}", shown, real));
+      differ(rules, fmt::format("has another {}", name), fmt::format("{:.120}, not {:.120}", shown, real));
     }
   };
   for (const IAttribute& attribute : *rules.attributes) compareOne(attribute);

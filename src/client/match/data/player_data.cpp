@@ -1,5 +1,6 @@
 #include "client/match/data/player_data.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/match/model/entity_kinds.h"
@@ -32,9 +33,9 @@ const EntityComponent* PlayerImageData::leaderPile() const {
 
 std::string PlayerImageData::ImageName() const {
   const EntityComponent* pile = leaderPile();
-  if (!pile) return faction.ValueAsString();
+  if (!pile) return ValueName(faction);
   for (const EntityComponent* card : pile->Children()) {
-    if (const auto* image = card->TryGetOne<ImageLookup>()) return faction.ValueAsString() + "_" + image->ImageName();
+    if (const auto* image = card->TryGetOne<ImageLookup>()) return ValueName(faction) + "_" + image->ImageName();
   }
   return {};
 }
@@ -61,8 +62,12 @@ void AllItemsData::refresh() const {
   }
 
   std::uint64_t sum = 0;
-  for (const EntityComponent* area : areas) sum += area->Version();
-  if (moved(seenAreas, sum) || otherAreas) {
+  std::size_t introduced = 0;  // an item is added first, and gets its components with its introduction
+  for (const EntityComponent* area : areas) {
+    sum += area->Version();
+    introduced += std::ranges::count_if(area->Children(), &EntityComponent::Introduced);
+  }
+  if (moved(seenAreas, sum) || otherAreas || introduced > items.size()) {
     items.clear();
     for (const EntityComponent* area : areas) {
       for (const EntityComponent* item : area->Children()) {
