@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
-#include <string>
 #include <utility>
 #include <vector>
 
@@ -58,13 +57,6 @@ class Following : public Base {
  private:
   std::vector<const IVersionedModel*> sources;
 };
-
-// The name of an enum's member, an identifier or a word, without the quotes of its JSON text. Empty for no value.
-inline std::string ValueName(const IAttribute& attribute) {
-  std::string text = attribute.ValueAsString();
-  std::erase(text, '"');
-  return text;
-}
 
 // What an attribute holds, or an empty one of its kind. Don't keep it across a yield: the attribute may change.
 template <class T>

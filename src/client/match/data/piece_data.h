@@ -96,7 +96,7 @@ class ImageFromAttribute : public ImageLookup {
  public:
   explicit ImageFromAttribute(const IAttribute& attribute) : attribute(attribute) {}
 
-  std::string ImageName() const override { return ValueName(attribute); }
+  std::string ImageName() const override { return attribute.ValueAsString(); }
   std::uint64_t Version() const override { return attribute.Version(); }
 
  private:

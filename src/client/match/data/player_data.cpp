@@ -33,9 +33,9 @@ const EntityComponent* PlayerImageData::leaderPile() const {
 
 std::string PlayerImageData::ImageName() const {
   const EntityComponent* pile = leaderPile();
-  if (!pile) return ValueName(faction);
+  if (!pile) return faction.ValueAsString();
   for (const EntityComponent* card : pile->Children()) {
-    if (const auto* image = card->TryGetOne<ImageLookup>()) return ValueName(faction) + "_" + image->ImageName();
+    if (const auto* image = card->TryGetOne<ImageLookup>()) return faction.ValueAsString() + "_" + image->ImageName();
   }
   return {};
 }

@@ -46,7 +46,7 @@ const TemplateLookupData::FlavorSet& TemplateLookupData::Flavors() const {
   flavors.clear();
   for (const char* word : words) flavors.insert(word);
   for (const IAttribute* attribute : named) {
-    if (attribute->HasValue()) flavors.insert(ValueName(*attribute));
+    if (attribute->HasValue()) flavors.insert(attribute->ValueAsString());
   }
   addFlavors(flavors);
   return flavors;
