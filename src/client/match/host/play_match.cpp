@@ -22,8 +22,8 @@ namespace client::match {
 namespace {
 
 struct QuietStart {
-  QuietStart() { MatchStartAudioSkip = true; }
-  ~QuietStart() { MatchStartAudioSkip = false; }
+  QuietStart() { AudioUtil::MatchStartAudioSkip = true; }
+  ~QuietStart() { AudioUtil::MatchStartAudioSkip = false; }
 };
 
 }  // namespace
