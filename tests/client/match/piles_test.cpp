@@ -141,6 +141,16 @@ TEST_F(MatchPilesTest, AClearingShowsOneFigureOfEachFactionWithItsCount) {
   EXPECT_EQ(tree->All().size(), entities);
 }
 
+TEST_F(MatchPilesTest, AMatchCanBeLeftWhileAPieceFlies) {
+  Warriors(1, OstrelBryx, *west);
+  ViewManager::Get().OnDeserialize();
+  const CommandPtr march = Move(clearings[0]->Views(), *clearings[1]);
+  Pass(0.1);
+  ViewManager::Get().Object().DestroyNow();
+  Pass(0.02);
+  EXPECT_TRUE(march->Completed());
+}
+
 TEST_F(MatchPilesTest, ACardShowsItsFaceOnlyOnItsWayToWhereItMayBeSeen) {
   EntityComponent& cards = Make("Deck", *tree->Playmat());
   for (int i = 0; i < 2; ++i) Make("Playable", cards);

@@ -6,6 +6,7 @@
 
 #include "client/match/model/kavon_entities.h"
 #include "client/ui/views/view_manager.h"
+#include "foundation/commands/finder.h"
 #include "platform/ui/label.h"
 
 namespace client::match {
@@ -25,6 +26,8 @@ void StackedViewsLayout::UpdatePosition(UnitView& view, UnitPosition& position) 
 
 void StackedViewsLayout::DirtyUpdate() {
   if (count == 0) return dropCount();
+  // When a match is left, its services go before its board does, and what was in flight lands then.
+  if (!Finder::TryFind<PoolManager>() || !TryMatchEntities()) return;
   if (!countView()) spawnCount();
   EntityView* view = countView();
   if (!view) return;
