@@ -168,6 +168,14 @@ Steps<ActionPtr> Discard::execute() {
   co_yield Each(rememberDominanceCard(&match, Suit(*target), /*liesOpen=*/true));
 }
 
+Steps<ActionPtr> TakeBackDiscard(Entity* card, Entity* pile) {
+  auto& match = dynamic_cast<KavonMatch&>(card->match);
+  const bool layOpen = card->Parent() == match.playmat->dominanceArea;
+  co_yield Make<Move>(*card, *pile, match);
+  if (!layOpen) co_return;
+  co_yield Each(rememberDominanceCard(&match, Suit(*card), /*liesOpen=*/false));
+}
+
 ActionPtr PoorManualDexterity(Entity& card, KavonPlayerEntity& giver, KavonPlayerEntity& receiver) {
   KavonMatch& match = receiver.match;
   return AsAction(
@@ -196,10 +204,7 @@ Steps<ActionPtr> UndoDiscardAtLimit(UndoNode* node) {
   auto& match = dynamic_cast<KavonMatch&>(node->match);
   Entity* card = FindEntity(match, node->GetAttributeValue(KavonAttributes::ChosenEntity));
   if (!card) co_return;
-  const bool layOpen = card->Parent() == match.playmat->dominanceArea;
-  co_yield Make<Move>(*card, *match.CurrentPlayer()->hand, match);
-  if (!layOpen) co_return;
-  co_yield Each(rememberDominanceCard(&match, Suit(*card), /*liesOpen=*/false));
+  co_yield Each(TakeBackDiscard(card, match.CurrentPlayer()->hand));
 }
 
 }  // namespace game

@@ -42,6 +42,9 @@ class Discard : public KavonAction {
   Entity* card = nullptr;
 };
 
+// Fetches a discarded card back to where it was.
+Steps<ActionPtr> TakeBackDiscard(Entity* card, Entity* pile);
+
 // A card is given to an automated opponent, who has no hand: the card is discarded, and the receiver scores a point.
 ActionPtr PoorManualDexterity(Entity& card, KavonPlayerEntity& giver, KavonPlayerEntity& receiver);
 

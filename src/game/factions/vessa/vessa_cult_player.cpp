@@ -14,20 +14,25 @@
 #include "game/factions/equipment.h"
 #include "game/factions/take_hits.h"
 #include "game/factions/tracks.h"
+#include "game/factions/vessa/convert_and_sanctify.h"
+#include "game/factions/vessa/crusades.h"
+#include "game/factions/vessa/outcast.h"
+#include "game/factions/vessa/revealed_cards.h"
+#include "game/factions/vessa/rituals.h"
+#include "game/factions/vessa/vessa_setup.h"
+#include "game/factions/vessa/vessa_turn.h"
 #include "game/match/prompts.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
+#include "game/rules/undo_actions.h"
 #include "game/setup/player_init_data.h"
 #include "game/turn/checkpoints.h"
 
 namespace game {
 namespace {
 
-constexpr int endOfEvening = 630;
-
 constexpr int warriors = 25;
 constexpr int gardensPerSuit = 5;
-constexpr Suits clearingSuits[] = {Suits::Rabbit, Suits::Fox, Suits::Mouse};
 
 void createGardens(VessaCultPlayer& cult, Suits suit) {
   KavonEntity& track = cult.CreatePiece(*cult.gardens, EntityNames::GardensTrack);
@@ -40,7 +45,25 @@ void createGardens(VessaCultPlayer& cult, Suits suit) {
 
 }  // namespace
 
-void RegisterVessaCult() { Seats::AddWithoutRules<VessaCultPlayer>("VessaCultPlayer", {Factions::VessaCult}); }
+void RegisterVessaCult() {
+  Seats::Add<VessaCultPlayer>("VessaCultPlayer", {Factions::VessaCult});
+  RegisterAbility<CultCrusadeBattleAbility>(abilities::CultCrusadeBattleAbility);
+  RegisterAbility<CultCrusadeMoveAndBattleAbility>(abilities::CultCrusadeMoveAndBattleAbility);
+  RegisterAbility<CultConvertAbility>(abilities::CultConvertAbility);
+  RegisterAbility<CultSanctifyAbility>(abilities::CultSanctifyAbility);
+  RegisterAbility<CultBuildAbility>(abilities::CultBuildAbility);
+  RegisterAbility<CultRecruitAbility>(abilities::CultRecruitAbility);
+  RegisterAbility<CultScoreAbility>(abilities::CultScoreAbility);
+  RegisterAbility<CultSacrificeAbility>(abilities::CultSacrificeAbility);
+  KavonUndoActions::Add(ActionUndoIDs::VessaCultSetStartingLocation, UndoSetStartingLocationForCult);
+  KavonUndoActions::Add(ActionUndoIDs::VessaCultChooseOutcast, UndoSetInitialOutcast);
+  KavonUndoActions::Add(ActionUndoIDs::VessaCultAdjustOutcast, UndoAdjustOutcast);
+  KavonUndoActions::Add(ActionUndoIDs::VessaCultReturnRevealed, UndoReturnRevealed);
+}
+
+VessaCultPlayer& CultOf(const Entity& entity) {
+  return *dynamic_cast<KavonMatch&>(entity.match).GetPlayerOfType<VessaCultPlayer>();
+}
 
 void VessaCultPlayer::Initialize() {
   SetAttribute(KavonAttributes::RevealedHand, std::vector<EntityID>());
@@ -53,7 +76,7 @@ void VessaCultPlayer::Initialize() {
   marker.SetAttribute(KavonAttributes::PieceType, PieceTypes::Token);
   marker.SetAttribute(KavonAttributes::OutcastType, OutcastTypes::Hated);
   marker.SetAttribute(KavonAttributes::Suit, Suits::Invalid);
-  for (Suits suit : clearingSuits) createGardens(*this, suit);
+  for (Suits suit : ClearingSuits) createGardens(*this, suit);
   CreateWarriors(*this, warriors, *warriorArea);
 
   CreateFactionAbilities(*this);
@@ -62,7 +85,11 @@ void VessaCultPlayer::Initialize() {
   SetAttribute(KavonAttributes::PossibleAvailableSelections, std::move(possible));
 }
 
-bool VessaCultPlayer::AtEndOfTurn() { return CurrentTurnLocation() == endOfEvening; }
+std::shared_ptr<PlayerSetupAction> VessaCultPlayer::GetSetupActions() { return Make<VessaCultSetup>(*this); }
+ActionPtr VessaCultPlayer::GetBirdsongActions() { return Make<VessaCultBirdsongAction>(*this); }
+ActionPtr VessaCultPlayer::GetDaylightActions() { return Make<VessaCultDaylightAction>(*this); }
+ActionPtr VessaCultPlayer::GetEveningActions() { return Make<VessaCultEveningAction>(*this); }
+bool VessaCultPlayer::AtEndOfTurn() { return CurrentTurnLocation() == VessaCheckpoints::TurnDone; }
 
 std::vector<EntityID> VessaCultPlayer::GetPossibleActions(AbilityTypes type) const {
   const auto isOfType = [type](const AbilityDefinition& ability) {
@@ -71,16 +98,22 @@ std::vector<EntityID> VessaCultPlayer::GetPossibleActions(AbilityTypes type) con
   return PossibleSelections(*this, isOfType, isOfType);
 }
 
+std::vector<Entity*> VessaCultPlayer::HandOfSuit(Suits suit) const {
+  std::vector<Entity*> cards = hand->Children();
+  std::erase_if(cards, [suit](const Entity* card) { return Suit(*card) != suit; });
+  return cards;
+}
+
 // ---- Gardens
 
-Entity* VessaCultPlayer::trackFor(Suits suit) const {
+Entity* VessaCultPlayer::TrackFor(Suits suit) const {
   const std::vector<Entity*>& tracks = gardens->Children();
   const auto found = std::ranges::find(tracks, suit, [](const Entity* track) { return Suit(*track); });
   return found == tracks.end() ? nullptr : *found;
 }
 
 Entity* VessaCultPlayer::NextGardenForSuit(Suits suit) const {
-  const Entity* track = trackFor(suit);
+  const Entity* track = TrackFor(suit);
   return track && !track->Children().empty() ? track->Children().back() : nullptr;
 }
 
@@ -95,8 +128,17 @@ bool VessaCultPlayer::HasGardenAt(const Entity* clearing) const {
 }
 
 std::optional<int> VessaCultPlayer::GetGardenVP(Suits suit) const {
-  const Entity* track = trackFor(suit);
+  const Entity* track = TrackFor(suit);
   return track ? std::optional(Track(*track).LastUncovered().victoryPoints) : std::nullopt;
+}
+
+std::vector<Entity*> VessaCultPlayer::GetCardsForScoring() const {
+  const std::vector<Suits> scored = GetAttributeValue(KavonAttributes::ScoredSuits, {});
+  std::vector<Entity*> cards = hand->Children();
+  std::erase_if(cards, [&](const Entity* card) {
+    return GetGardenVP(Suit(*card)).value_or(0) < 1 || std::ranges::count(scored, Suit(*card)) > 0;
+  });
+  return cards;
 }
 
 int VessaCultPlayer::AdditionalDraws() {
@@ -126,9 +168,17 @@ OutcastTypes VessaCultPlayer::OutcastType() const {
   return OutcastMarker()->GetAttributeValue(KavonAttributes::OutcastType, OutcastTypes::Outcast);
 }
 
+std::vector<KavonBoardNode*> VessaCultPlayer::OutcastClearings() const {
+  std::vector<KavonBoardNode*> clearings = match.playmat->board->nodes;
+  std::erase_if(clearings, [outcast = OutcastSuit()](const KavonBoardNode* node) {
+    return !node->IsClearing() || Suit(*node) != outcast;
+  });
+  return clearings;
+}
+
 std::shared_ptr<ArchetypeCustomChoice> VessaCultPlayer::ChooseOutcastPrompt() {
   ArchetypeCustomChoice::Buttons buttons;
-  for (Suits suit : clearingSuits) {
+  for (Suits suit : ClearingSuits) {
     auto button = Make<MutableAttributes>();
     button->SetAttribute(KavonAttributes::Suit, suit);
     button->SetAttribute(KavonAttributes::Faction, faction);
@@ -168,7 +218,7 @@ Steps<ActionPtr> VessaCultPlayer::GetDamageActions(int damageAmt, Entity* source
 
 Entity& VessaCultPlayer::GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) {
   if (PieceType(piece) == PieceTypes::Warrior) return GetWarriorRemoveDestination(causePlayer);
-  if (PieceType(piece) == PieceTypes::Building) return *trackFor(Suit(*piece.Parent()));
+  if (PieceType(piece) == PieceTypes::Building) return *TrackFor(Suit(*piece.Parent()));
   return *match.playmat->box;
 }
 

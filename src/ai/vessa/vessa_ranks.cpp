@@ -1,0 +1,99 @@
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "ai/vessa/vessa_cult_ai_profile.h"
+#include "foundation/util/extremes.h"
+#include "game/board/kavon_board.h"
+#include "game/cards/draw.h"
+#include "game/factions/pieces.h"
+#include "game/factions/vessa/convert_and_sanctify.h"
+
+namespace ai {
+namespace {
+
+constexpr int notWorthIt = -1;
+constexpr int rankOfWinningScore = 1000;
+
+}  // namespace
+
+// ---- Conspiracies
+
+int VessaCultAIProfile::RankOfConverting(Entity& warrior) {
+  KavonBoardNode& clearing = ClearingOf(warrior);
+  const bool weakensStrongest = HighestEnemyWarrior(clearing, player).faction == Faction(warrior);
+  return RoundToInt(ScoreForWarriorPlacement(clearing, weakensStrongest ? -1 : 0));
+}
+
+int VessaCultAIProfile::RankOfSanctifying(Entity& building) {
+  const AIConstantsRef& tuning = Constants();
+  const Entity& clearing = *building.Parent();
+
+  // How safe the garden is now counts for less when converts and recruits can still guard it this turn.
+  const int discount = player.OutcastType() == OutcastTypes::Hated ? 1 : 0;
+  const int acolytesLeft = std::ssize(player.acolytes->Children()) - (CultSanctifyAbility::AcolyteCost - discount);
+  const int converts =
+      std::min({acolytesLeft / (CultConvertAbility::AcolyteCost - discount), AllEnemyWarriors(clearing, player),
+                static_cast<int>(player.warriorArea->Children().size())});
+  Decimal score = ScoreGardenPlacement(clearing, false);
+  if (converts + cardsOf(Suit(clearing)) >= tuning.CultGardenMinDefenders) {
+    score = std::max(score, ScoreGardenPlacement(clearing, true));
+  }
+
+  const BuildingTypes type = BuildingType(building);
+  const int harm = type == BuildingTypes::Base                                          ? tuning.CultSanctifyThreshold
+                   : type == BuildingTypes::Sawmill || type == BuildingTypes::Recruiter ? 10
+                                                                                        : 5;
+  const int rank = RoundToInt(score + harm);
+  return 100 * rank < tuning.CultSanctifyThreshold ? notWorthIt : rank;
+}
+
+int VessaCultAIProfile::RankOfCrusadingWith(Entity& warrior) {
+  KavonBoardNode& source = ClearingOf(warrior);
+  const int moving = GetWarriorsToMove(source, PlayerWarriors(source, player));
+  std::vector<int> ranks;
+  for (KavonBoardNode* destination : AsEntities<KavonBoardNode>(player.GetNodesToMoveTo(source, 0), kavonMatch)) {
+    ranks.push_back(ValuationForMove(source, *destination) + valueOfArrivalBattle(*destination, moving));
+  }
+  return MaxOrElse(ranks, notWorthIt);
+}
+
+// The best against any faction that counts there, as the pieces stand before the move. Never below 0.
+int VessaCultAIProfile::valueOfArrivalBattle(KavonBoardNode& destination, int attackers) const {
+  const int assets = std::max(0, PlayerPieces(destination, player) - attackers);
+  int best = 0;
+  for (const auto& [enemy, count] : destination.FactionCounts()) {
+    const auto battle =
+        BattlePredictions::PredictBattle(attackers, assets, PlayerBorrowedWarriors(destination, player, enemy), enemy,
+                                         EnemyWarriors(destination, enemy), EnemyTokens(destination, enemy));
+    const Decimal setback = std::max<Decimal>(0, battle.expectedDamages - battle.expectedHits);
+    best = std::max(best, RoundToInt(5 * battle.expectedLostTokens) - RoundToInt(Decimal(1.2) * setback));
+  }
+  return best;
+}
+
+// ---- Rituals
+
+int VessaCultAIProfile::RankOfBuildingIn(Entity& clearing) {
+  const Decimal score = ScoreGardenPlacement(clearing, false);
+  if (RoundToInt(score * 100) < Constants().CultBuildThreshold) return notWorthIt;
+  return RoundToInt(score + Constants().CultBuildWeight);
+}
+
+int VessaCultAIProfile::RankOfRecruitingIn(Entity& clearing) {
+  return RoundToInt(Constants().CultRecruitWeight +
+                    ScoreForWarriorPlacement(dynamic_cast<KavonBoardNode&>(clearing), 0));
+}
+
+int VessaCultAIProfile::RankOfScoringWith(Entity& card) {
+  const int points = gardenPoints(Suit(card));
+  if (points >= PointsToWin()) return rankOfWinningScore;
+
+  // A card that the evening's draw would crowd out of the hand is no loss.
+  const bool isSpare = HandLimit - std::ssize(player.GetCardsForScoring()) < player.AdditionalDraws() + 1;
+  const int gain = RoundToInt(std::pow(points, 3.1)) - (isSpare ? -1 : GetCraftScore(card));
+  // The last card of a suit must score before another ritual reveals it.
+  return std::max(gain, 0) * (cardsOf(Suit(card)) == 1 ? 10 : 1);
+}
+
+}  // namespace ai

@@ -1,0 +1,126 @@
+#include "game/factions/vessa/convert_and_sanctify.h"
+
+#include "engine/actions/entity_actions.h"
+#include "engine/actions/events.h"
+#include "engine/actions/sequence.h"
+#include "game/attributes.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/board/kavon_board.h"
+#include "game/factions/vessa/vessa_cult_player.h"
+#include "game/rules/ability_triggers.h"
+#include "game/rules/gain_vp.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/rules/presentation.h"
+#include "game/rules/undo_actions.h"
+
+namespace game {
+namespace {
+
+Pieces replaceable(PieceTypes type, const KavonBoardNode& clearing, const VessaCultPlayer& cult) {
+  if (!clearing.CanPlacePiece(cult)) return {};
+  Pieces pieces = clearing.Children();
+  std::erase_if(pieces, [&](const Entity* piece) {
+    return PieceType(*piece) != type || Faction(*piece) == cult.faction || Faction(*piece) == Factions::Invalid;
+  });
+  return pieces;
+}
+
+Steps<ActionPtr> removeWithEffect(Entity* piece, std::string effect, VessaCultPlayer* cult, UndoNode* undo) {
+  co_yield undo->ChangeAttribute(KavonAttributes::ChosenTargets, IDsOf({piece}));
+  co_yield MoveCameraTo(*piece->Parent(), {.suppressForPlayer = cult});
+  co_yield PlayFXAt(effect, *piece);
+  co_yield cult->RemoveThesePieces({piece}, *cult, /*combatRemove=*/false, /*makeHostile=*/true, undo);
+}
+
+// The enemy's piece comes back, and so does all that its owner lost with it.
+Steps<ActionPtr> restoreRemoved(UndoNode* node, KavonBoardNode* clearing) {
+  co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *clearing);
+  co_yield Each(KavonUndoActions::UndoChildNodes(node));
+  co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, clearing->match);
+}
+
+KavonGameLog lineOfReplacing(std::string_view key, const Entity& piece, int acolytes) {
+  const Entity& clearing = *piece.Parent();
+  return KavonGameLog(key).WithFaction(piece).WithSuit(clearing).WithAmt(acolytes).WithZoom(clearing);
+}
+
+}  // namespace
+
+// ---- Convert
+
+Pieces CultConvertAbility::targetsIn(KavonBoardNode& clearing) const {
+  return replaceable(PieceTypes::Warrior, clearing, cult());
+}
+
+Steps<ActionPtr> CultConvertAbility::conspire(Entity* warrior) {
+  VessaCultPlayer& player = cult();
+  KavonBoardNode& clearing = ClearingOf(*warrior);
+  const auto [undo, add] = match.CreateNewUndoEntry(player, this);
+  co_yield add;
+  co_yield Each(payAcolytes(&undo));
+
+  // The clearing, not the newcomer: a move that is taken back may bring another warrior home in its place.
+  co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, clearing.entityID);
+  co_yield AddGameLog(lineOfReplacing("log.cult.convert", *warrior, RequiredAcolytes()), match, &undo);
+  co_yield Each(removeWithEffect(warrior, "Convert", &player, &undo));
+  co_yield undo.ChangeAttribute(KavonAttributes::HasRecruited, !player.warriorArea->Children().empty());
+  co_yield Make<DrawCard>(*player.warriorArea, clearing, match);
+  co_yield Make<AssignNodeRulingFactions>(std::vector{&clearing}, match);
+  co_yield FireEvent("PostConvert", match);
+  co_yield Each(countConspiracy(&undo));
+}
+
+Steps<ActionPtr> CultConvertAbility::Undo(UndoNode* node, Context) {
+  auto& clearing = dynamic_cast<KavonBoardNode&>(*Noted(*node, KavonAttributes::ChosenEntity));
+  if (node->GetAttributeValue(KavonAttributes::HasRecruited, false)) co_yield RecallWarriors(cult(), clearing);
+  co_yield Each(restoreRemoved(node, &clearing));
+  co_yield Each(refund(node));
+}
+
+std::shared_ptr<AIChoice> CultConvertAbility::Evaluate(const KavonAIChoiceContext& context) {
+  return bestTarget(context, &IVessaJudgement::RankOfConverting);
+}
+
+// ---- Sanctify
+
+Pieces CultSanctifyAbility::targetsIn(KavonBoardNode& clearing) const {
+  return cult().NextGardenForSuit(Suit(clearing)) ? replaceable(PieceTypes::Building, clearing, cult()) : Pieces();
+}
+
+Steps<ActionPtr> CultSanctifyAbility::conspire(Entity* building) {
+  VessaCultPlayer& player = cult();
+  KavonBoardNode& clearing = ClearingOf(*building);
+  Entity& garden = *player.NextGardenForSuit(Suit(clearing));
+  const auto [undo, add] = match.CreateNewUndoEntry(player, this);
+  co_yield add;
+  co_yield Each(payAcolytes(&undo));
+
+  co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, garden.entityID);
+  co_yield AddGameLog(lineOfReplacing("log.cult.sanctify", *building, RequiredAcolytes()), match, &undo);
+  co_yield Each(removeWithEffect(building, "Sanctify", &player, &undo));
+  co_yield Make<Move>(garden, clearing, match);
+  if (!AbilityTriggerUtils::RemoveAbilityCanUndo(player)) co_yield ClearUndoStack(match);
+  co_yield FireEvent("GardenPlaced", match);
+  co_yield Make<AssignNodeRulingFactions>(std::vector{&clearing}, match);
+  co_yield FireEvent("PostSanctify", match);
+  co_yield Each(countConspiracy(&undo));
+}
+
+Steps<ActionPtr> CultSanctifyAbility::Undo(UndoNode* node, Context) {
+  Entity& garden = *Noted(*node, KavonAttributes::ChosenEntity);
+  KavonBoardNode& clearing = ClearingOf(garden);
+
+  const SequenceHelper sequence("UndoSanctify", match);
+  co_yield sequence.Start();
+  co_yield Make<Move>(garden, *cult().TrackFor(Suit(clearing)), match);
+  co_yield Each(restoreRemoved(node, &clearing));
+  if (const int points = VictoryPoints(*node); points > 0) co_yield UndoGainVP(points, match, &clearing);
+  co_yield Each(refund(node));
+  co_yield sequence.Stop();
+}
+
+std::shared_ptr<AIChoice> CultSanctifyAbility::Evaluate(const KavonAIChoiceContext& context) {
+  return bestTarget(context, &IVessaJudgement::RankOfSanctifying);
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "game/factions/vessa/conspiracy.h"
+#include "game/factions/vessa/vessa_prompts.h"
+#include "game/match/prompts.h"
+
+// The conspiracy of force, in its two forms.
+namespace game {
+
+// A battle in an outcast clearing.
+class CultCrusadeBattleAbility : public Conspiracy {
+ public:
+  static constexpr int AcolyteCost = 2;
+
+  explicit CultCrusadeBattleAbility(KavonMatch& match)
+      : Conspiracy(match, abilities::CultCrusadeBattleAbility, "CultCrusadeBattleAbility", AcolyteCost) {}
+  using Conspiracy::Conspiracy;
+
+  int BaseAcolyteCost() const override { return AcolyteCost; }
+  Steps<ActionPtr> Resume() override;
+  std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
+
+ private:
+  const char* prompt() const override { return VessaPrompts::Crusade; }
+  Pieces targetsIn(KavonBoardNode& clearing) const override;
+  bool isPossibleIn(KavonBoardNode& clearing) const override;
+  Steps<ActionPtr> conspire(Entity* defender) override;
+};
+
+// A move out of an outcast clearing to any other, and a battle there if the player likes. As long as that battle is on
+// offer, the seat's ChosenEntity is the destination.
+class CultCrusadeMoveAndBattleAbility : public Conspiracy, public IAbilityDefinitionWithUndo {
+ public:
+  static constexpr int AcolyteCost = 2;
+
+  explicit CultCrusadeMoveAndBattleAbility(KavonMatch& match)
+      : Conspiracy(match, abilities::CultCrusadeMoveAndBattleAbility, "CultCrusadeMoveAndBattleAbility", AcolyteCost) {}
+  using Conspiracy::Conspiracy;
+
+  int BaseAcolyteCost() const override { return AcolyteCost; }
+  Steps<ActionPtr> Resume() override;
+  Steps<ActionPtr> Undo(UndoNode* node, Context context) override;
+  std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
+
+ private:
+  const char* prompt() const override { return Prompts::Origin; }
+  Pieces targetsIn(KavonBoardNode& clearing) const override;
+  Steps<ActionPtr> conspire(Entity* warrior) override;
+  Steps<ActionPtr> arriveIn(Entity* destination);
+};
+
+}  // namespace game
