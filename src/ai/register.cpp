@@ -4,6 +4,7 @@
 #include "ai/ostrel/ostrel_profile.h"
 #include "ai/profile/ai_profile.h"
 #include "ai/skerra/skerra_ai_profile.h"
+#include "ai/vessa/vessa_cult_ai_profile.h"
 #include "ai/wendrik/wendrik_ai_profile.h"
 #include "game/register.h"
 
@@ -21,6 +22,8 @@ std::unique_ptr<IAIProfile> makeProfile(KavonPlayerEntity& player) {
     case Factions::Wendrik:
     case Factions::SecondWendrik:
       return std::make_unique<WendrikAIProfile>(player);
+    case Factions::VessaCult:
+      return std::make_unique<VessaCultAIProfile>(player);
     default:
       return std::make_unique<AIProfile>(player);
   }

@@ -10,6 +10,7 @@ namespace game::Prompts {
 
 inline constexpr const char* BirdsongActivations = "kavon.varne.actions.BirdsongActivations";
 inline constexpr const char* DaylightActivations = "kavon.varne.actions.DaylightActivations";
+inline constexpr const char* CraftActivations = "kavon.varne.actions.CraftActivations";
 inline constexpr const char* Discard = "kavon.varne.actions.DrawThenDiscard";
 inline constexpr const char* EndTurn = "kavon.varne.undo.endturnconfirmation";
 

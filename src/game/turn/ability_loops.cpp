@@ -196,8 +196,7 @@ Steps<ActionPtr> CraftActivations::execute() {
   while (true) {
     co_yield Each(finishCraft(&player));
     const AbilityList abilities = craftAbilities(player, *context);
-    const auto pick =
-        offerCrafting(abilities, player, *context, "kavon.varne.actions.CraftActivations", HasMoreThanUndo(abilities));
+    const auto pick = offerCrafting(abilities, player, *context, Prompts::CraftActivations, HasMoreThanUndo(abilities));
     const auto selection = Make<ReccuringAbilitySelection>(match);
     co_yield Targeting(selection, pick);
     if (!pick->succeeded) co_yield ClearUndoStack(match);

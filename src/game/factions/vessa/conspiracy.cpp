@@ -81,10 +81,13 @@ Steps<ActionPtr> Conspiracy::refund(UndoNode* node) const {
   co_yield ChangeAttribute(cult(), KavonAttributes::ConspiraciesThisTurn,
                            node->GetAttributeValue(KavonAttributes::ConspiraciesThisTurn, 0));
   for (Entity* spent : Noted(*node, KavonAttributes::FundsPaidForCurrentAction)) {
-    // One that has been on the board since may have changed places with another warrior.
-    Entity& supply = supplyOf(*spent);
-    co_yield Make<Move>(spent->Parent() == &supply ? *spent : *supply.Children().front(), *cult().acolytes, match);
+    co_yield Make<Move>(fromSupply(*spent), *cult().acolytes, match);
   }
+}
+
+Entity& Conspiracy::fromSupply(Entity& warrior) {
+  Entity& supply = supplyOf(warrior);
+  return warrior.Parent() == &supply || supply.Children().empty() ? warrior : *supply.Children().front();
 }
 
 Steps<ActionPtr> SetConspiracyCosts(VessaCultPlayer* cult) {

@@ -38,6 +38,9 @@ class Conspiracy : public CultAbility, public IResumableAbility {
   Steps<ActionPtr> countConspiracy(UndoNode* undo) const;
   // Takes back both. Whatever the conspiracy took from the supply must be back there.
   Steps<ActionPtr> refund(UndoNode* node) const;
+  // The warrior, if it still waits in its owner's supply. Else one that has taken its place there: steps that are taken
+  // back don't mind which of them goes where.
+  static Entity& fromSupply(Entity& warrior);
 };
 
 // Brings the Cost of each conspiracy into line with the outcast.

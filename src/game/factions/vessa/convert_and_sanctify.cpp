@@ -33,8 +33,8 @@ Steps<ActionPtr> removeWithEffect(Entity* piece, std::string effect, VessaCultPl
 }
 
 // The enemy's piece comes back, and so does all that its owner lost with it.
-Steps<ActionPtr> restoreRemoved(UndoNode* node, KavonBoardNode* clearing) {
-  co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *clearing);
+Steps<ActionPtr> restoreRemoved(Entity* piece, KavonBoardNode* clearing, UndoNode* node) {
+  co_yield Make<Move>(*piece, *clearing, piece->match);
   co_yield Each(KavonUndoActions::UndoChildNodes(node));
   co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, clearing->match);
 }
@@ -73,7 +73,7 @@ Steps<ActionPtr> CultConvertAbility::conspire(Entity* warrior) {
 Steps<ActionPtr> CultConvertAbility::Undo(UndoNode* node, Context) {
   auto& clearing = dynamic_cast<KavonBoardNode&>(*Noted(*node, KavonAttributes::ChosenEntity));
   if (node->GetAttributeValue(KavonAttributes::HasRecruited, false)) co_yield RecallWarriors(cult(), clearing);
-  co_yield Each(restoreRemoved(node, &clearing));
+  co_yield Each(restoreRemoved(&fromSupply(*Noted(*node, KavonAttributes::ChosenTargets).front()), &clearing, node));
   co_yield Each(refund(node));
 }
 
@@ -113,7 +113,7 @@ Steps<ActionPtr> CultSanctifyAbility::Undo(UndoNode* node, Context) {
   const SequenceHelper sequence("UndoSanctify", match);
   co_yield sequence.Start();
   co_yield Make<Move>(garden, *cult().TrackFor(Suit(clearing)), match);
-  co_yield Each(restoreRemoved(node, &clearing));
+  co_yield Each(restoreRemoved(Noted(*node, KavonAttributes::ChosenTargets).front(), &clearing, node));
   if (const int points = VictoryPoints(*node); points > 0) co_yield UndoGainVP(points, match, &clearing);
   co_yield Each(refund(node));
   co_yield sequence.Stop();
