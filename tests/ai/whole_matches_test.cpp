@@ -57,10 +57,23 @@ TEST_F(ComputerMatch, OfWanderersEndsWithAWinnerWhateverTheirCharacters) {
   }
 }
 
+TEST_F(ComputerMatch, WithTheCultEndsWithAWinner) {
+  const std::vector<Factions> others[] = {
+      {OstrelBryx, SkerraDynasties}, {FenlowAlliance, Wendrik, OstrelBryx}, {SkerraDynasties}};
+  for (const int level : {AIConstants::Novice, AIConstants::Normal, AIConstants::Hard}) {
+    SCOPED_TRACE(level);
+    std::vector<Factions> factions = others[level];
+    factions.push_back(VessaCult);
+    Play(level, level, factions);
+    EXPECT_TRUE(match->WinnerExists());
+    EXPECT_GT(Player(VessaCult).pointSources["scoreGardens"], 0);
+  }
+}
+
 // The formats of the log's lines are only read while it is on.
 TEST_F(ComputerMatch, CanTellItsThoughts) {
   Debug::EnableLoggingForAI(true);
-  Play(AIConstants::Hard, 4, {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik});
+  Play(AIConstants::Hard, 4, {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik, VessaCult});
   Debug::EnableLoggingForAI(false);
   const auto isBattle = [](const LogEntry& entry) { return entry.Text.find("[Attrition: ") != std::string::npos; };
   EXPECT_TRUE(std::ranges::any_of(log.Entries(), isBattle));

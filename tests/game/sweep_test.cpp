@@ -143,9 +143,14 @@ struct Game {
 
 // The longer matches take turns with these.
 const std::vector<Factions> tables[] = {
-    {OstrelBryx, SkerraDynasties, FenlowAlliance},         {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik},
-    {OstrelBryx, FenlowAlliance, Wendrik, SecondWendrik},  {SkerraDynasties, Wendrik},
+    {OstrelBryx, SkerraDynasties, FenlowAlliance},
+    {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik},
+    {OstrelBryx, FenlowAlliance, Wendrik, SecondWendrik},
+    {SkerraDynasties, Wendrik},
     {OstrelBryx, SkerraDynasties, Wendrik, SecondWendrik},
+    {OstrelBryx, SkerraDynasties, FenlowAlliance, VessaCult},
+    {OstrelBryx, Wendrik, VessaCult},
+    {FenlowAlliance, VessaCult},
 };
 
 std::vector<Game> games(std::vector<Game> always) {
@@ -320,6 +325,10 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
       PutToken(FenlowAlliance, TokenTypes::Sympathy, home);
       PutBuilding(FenlowAlliance, BuildingTypes::Base, home);
       PutWarriors(FenlowAlliance, 2, *Player(FenlowAlliance).GetChild(EntityNames::OfficerPile));
+    }
+    if (const KavonPlayerEntity* cult = match->GetPlayerForFaction(VessaCult)) {
+      PutWarriors(VessaCult, 7, *cult->GetChild(EntityNames::Acolytes));
+      for (int index : {3, 5, 6, 7, 9}) PutBuilding(VessaCult, BuildingTypes::Garden, Node(index));
     }
     const std::vector<Entity*>& deck = match->playmat->deck->Children();
     while (deck.size() > 12) deck.back()->MoveTo(match->playmat->GetDiscardFor(*deck.back()));
@@ -516,6 +525,12 @@ std::vector<Game> firstRoundsOf(std::span<const Game> whole) {
 INSTANTIATE_TEST_SUITE_P(Wanderers, ResumeSweep, testing::ValuesIn(firstRoundsOf(gamesOfWanderers)), nameOf);
 INSTANTIATE_TEST_SUITE_P(Wanderers, UndoSweep, testing::ValuesIn(gamesOfWanderers), nameOf);
 INSTANTIATE_TEST_SUITE_P(Wanderers, LookingSweep, testing::Values(gamesOfWanderers[0]), nameOf);
+
+const Game gamesOfTheCult[] = {{21, 7, {OstrelBryx, SkerraDynasties, FenlowAlliance, VessaCult}},
+                               {22, 9, {OstrelBryx, Wendrik, VessaCult}}};
+INSTANTIATE_TEST_SUITE_P(Cult, ResumeSweep, testing::ValuesIn(gamesOfTheCult), nameOf);
+INSTANTIATE_TEST_SUITE_P(Cult, UndoSweep, testing::ValuesIn(gamesOfTheCult), nameOf);
+INSTANTIATE_TEST_SUITE_P(Cult, LookingSweep, testing::Values(gamesOfTheCult[0]), nameOf);
 
 }  // namespace
 }  // namespace game

@@ -26,6 +26,9 @@ const std::vector<NamedID> withClass = {
     NAMED(WendrikQuestAbility), NAMED(WendrikRepairAbility), NAMED(WendrikStrikeAbility),
     NAMED(StealAbility), NAMED(HideoutAbility), NAMED(SalvagerAbility), NAMED(InstigateAbility),
     NAMED(ScorchedEarthAbility),
+    NAMED(CultCrusadeBattleAbility), NAMED(CultCrusadeMoveAndBattleAbility), NAMED(CultConvertAbility),
+    NAMED(CultSanctifyAbility), NAMED(CultBuildAbility), NAMED(CultRecruitAbility), NAMED(CultScoreAbility),
+    NAMED(CultSacrificeAbility),
     NAMED(CraftAbility), NAMED(CardCraftAbility),
     NAMED(TwindrawAbility), NAMED(DusktrekAbility), NAMED(DawnfightAbility), NAMED(HitguardAbility),
     NAMED(HardstrikeAbility), NAMED(HandpeekAbility), NAMED(BackblowAbility), NAMED(LevymanAbility),
@@ -34,11 +37,8 @@ const std::vector<NamedID> withClass = {
     NAMED(UndoAbility),
 };
 
-// Those of the cult and the trading faction, which can't take a turn.
+// Those of the trading faction, which can't take a turn.
 const std::vector<NamedID> withoutClass = {
-    NAMED(CultCrusadeBattleAbility), NAMED(CultCrusadeMoveAndBattleAbility), NAMED(CultConvertAbility),
-    NAMED(CultSanctifyAbility), NAMED(CultBuildAbility), NAMED(CultRecruitAbility), NAMED(CultScoreAbility),
-    NAMED(CultSacrificeAbility),
     NAMED(EbblingBattleAbility), NAMED(EbblingCraftAbility), NAMED(EbblingDrawAbility),
     NAMED(EbblingEstablishTradePostAbility), NAMED(EbblingExportAbility), NAMED(EbblingMoveAbility),
     NAMED(EbblingRecruitAbility),
@@ -48,7 +48,8 @@ const std::vector<NamedID> withoutClass = {
 class AbilityFactory : public PlayedMatchTest {
  protected:
   AbilityFactory() {
-    Start({Factions::OstrelBryx, Factions::SkerraDynasties, Factions::FenlowAlliance, Factions::Wendrik});
+    Start({Factions::OstrelBryx, Factions::SkerraDynasties, Factions::FenlowAlliance, Factions::Wendrik,
+           Factions::VessaCult});
   }
 
   const EntityFactory<AbilityID, AbilityDefinition, KavonMatch>& factory = KavonArchetypes::Instance().abilityFactory;
