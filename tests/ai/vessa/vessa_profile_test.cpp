@@ -69,7 +69,7 @@ TEST_F(CultComputer, ValuesAWarriorByTheFirstKindOfClearingThatFits) {
                {3, 1, 2, 0},
                {0, 0, 1, secondGarden / 6 * 3 * 2},
                {2, 2, 1, secondGarden / 6},
-               {0, 0, 0, (1.1 / 6 + 0.5 * 3) * 2.2},  // three neighbours are opened
+               {1, 1, 0, (1.1 / 6 + 0.5 * 3) * 2.2},  // three neighbours are opened
                {0, 4, 0, 1.1 / 6 + 0.25}};
   for (const auto& [ours, theirs, gardens, score] : cases) {
     EXPECT_NEAR(double(Profile().ScoreForWarriorPlacement(Arrange(10, ours, theirs, gardens), 0)), score, 1e-6)
@@ -109,6 +109,7 @@ TEST_F(CultComputer, SavesAcolytesForAHatedOutcastUnlessItHasPlenty) {
 TEST_F(CultComputer, BuildsWhereItIsSafeScoresThatAndSacrificesItsBirds) {
   Arrange(7, 3, 0, 1);
   Arrange(10, 2, 1);
+  PutBuilding(Them, BuildingTypes::Sawmill, Node(5));
   Fill(*Cult().hand, {Fox, Fox, Bird, Bird});
   PlayFrom(VessaCheckpoints::Rituals);
   EXPECT_THAT(Gardens(), ElementsAre(7, 10));
@@ -125,11 +126,10 @@ TEST_F(CultComputer, DiscardsTheOutcastSuitFirst) {
 }
 
 TEST_F(CultComputer, StartsInTheSuitOfItsHandAndMakesThatTheOutcast) {
-  const auto settings = Settings({Rebels, Us});
-  settings->kavonPlayers[1]->isHuman = false;
-  settings->kavonPlayers[1]->skipDraw = true;
-  settings->kavonPlayers[1]->cardsInHand = {archetypes::RoadBootsMouse};
-  Start(settings);
+  Start({Rebels, Us});
+  Fill(*Cult().hand, {Fox, Mouse, Mouse});
+  Cult().SetAttribute(TCAttributes::IsAIPlayer, true);
+  AskAgain();
   EXPECT_THAT(Gardens(), ElementsAre(2));
   EXPECT_EQ(Cult().OutcastSuit(), Mouse);
 }

@@ -25,10 +25,10 @@ TEST_F(CultRituals, GardensNeedRuleAndRoomWarriorsOnlyACardAndBirdsDoForNeither)
   PutWarriors(Us, 1, Node(4));
   PutWarriors(Us, 1, Node(5));
   PutWarriors(Them, 1, Node(5));
-  PutGardens({7, 10, 10});
-  PutWarriors(Them, 5, Node(7));
+  PutGardens({7, 10});  // beside a ruin, and beside a free slot
+  PutWarriors(Them, 5, Node(10));
   DaylightWith({Fox, Bird});
-  EXPECT_THAT(ClearingsOffered(build), ElementsAre(7));
+  EXPECT_THAT(ClearingsOffered(build), ElementsAre(10));
   EXPECT_THAT(ClearingsOffered(recruit), ElementsAre(5, 7, 10));
 
   LeaveInSupply(0);
