@@ -110,7 +110,7 @@ TEST_F(CultComputer, BuildsWhereItIsSafeScoresThatAndSacrificesItsBirds) {
   Arrange(7, 3, 0, 1);
   Arrange(10, 2, 1);
   PutBuilding(Them, BuildingTypes::Sawmill, Node(5));
-  Fill(*Cult().hand, {Fox, Fox, Bird, Bird});
+  SetHand(Us, {archetypes::RoadBootsFox, archetypes::RoadBootsFox, archetypes::AmbushBird, archetypes::AmbushBird});
   PlayFrom(VessaCheckpoints::Rituals);
   EXPECT_THAT(Gardens(), ElementsAre(7, 10));
   EXPECT_EQ(Points(Us), 2);
