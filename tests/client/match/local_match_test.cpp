@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/data/text_data.h"
 #include "client/core/data/value_data.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/host/exit_match.h"
@@ -155,6 +156,20 @@ TEST_F(LocalMatch, ASaveThatFailsIsToldBeforeTheMatchGoes) {
   for (const auto& file : files) std::filesystem::remove_all(file);
   shown(KavonModalScope::Application)->Dismiss();
   EXPECT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
+}
+
+TEST_F(LocalMatch, AnErrorOfTheServiceIsToldInWordsAndLeadsToTheLanding) {
+  StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
+  RunToQuestion();
+  menuFlows();
+  Execute(KavonLeaveMatchDueToError("Idle timeout"));
+  ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
+  EXPECT_EQ(shown(KavonModalScope::Application)->PromptData->GetOne<DescriptionLookup>().Description(),
+            "You have left the game. Your time ran out during the set-up.");
+  shown(KavonModalScope::Application)->Dismiss();
+  ASSERT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
+  EXPECT_THAT(menuFlows(), ElementsAre("landing"));
+  EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
 }
 
 TEST_F(LocalMatch, AStartThatFailsReturnsToTheMenusAndKeepsTheSave) {

@@ -17,6 +17,7 @@
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/generic_sequence.h"
 #include "client/online/session/session_provider.h"
+#include "client/ui/moves/path_provider.h"
 #include "client/ui/views/container_view.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
@@ -160,6 +161,23 @@ TEST_F(Playback, UnitsVanishAndAppearAtPilesThatArentShownAndKeepTheirOrder) {
   EXPECT_FALSE(ViewManager::Get().HasViewFor(leaves->ID()));
   EXPECT_TRUE(showsItsChildren(shown));
   EXPECT_TRUE(dynamic_cast<UnitView&>(ViewManager::Get().ViewFor(comes->ID())).CurrentPosition()->Show);
+}
+
+TEST_F(Playback, TheLastOfItsKindLeavesAClearingByAPathOfItsOwn) {
+  struct NotingPaths : PathProvider {
+    void AddPathToContext(MoveContext& context) override {
+      if (dynamic_cast<KavonMoveContext&>(context).VFXFlavors.contains("LastInStack")) seen.push_back("last");
+    }
+  };
+  ViewManager::Get().pathGroup = &ViewManager::Get().Object().Add<NotingPaths>();
+  EntityComponent &clearing = *Tree().Clearings()[0], &supply = pile("Supply");
+  const auto warriors = pile("", 2).Children().Items();
+  for (EntityComponent* warrior : warriors) clearing.AddChild(*warrior);
+  clearing.AddChild(Tree().CreateTemporaryEntity("Wood"));
+  show(clearing, "Clearing");
+
+  play({move(warriors[0], supply), move(warriors[1], supply)});
+  EXPECT_THAT(seen, ElementsAre("1 to Supply, which has 1", "1 to Supply, which has 2", "last"));
 }
 
 TEST_F(Playback, WhatFailsIsLoggedAndTheTreeStillGetsEveryMove) {
