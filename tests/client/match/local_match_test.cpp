@@ -90,7 +90,7 @@ TEST_F(LocalMatch, APersonPlaysToTheEndThroughTheSelectionNodes) {
 }
 
 TEST_F(LocalMatch, PersonsShareTheDeviceToTheEnd) {
-  playToTheEnd({Person(OstrelBryx), Person(Wendrik), Computer(FenlowAlliance)}, 3, MapLayout::Fall, /*scoreToWin=*/8);
+  playToTheEnd({Person(VessaCult), Person(Wendrik), Computer(FenlowAlliance)}, 3, MapLayout::Fall, /*scoreToWin=*/8);
 }
 
 TEST_F(LocalMatch, AMatchThatIsLeftGoesOnAfterARestart) {
