@@ -1,5 +1,6 @@
 #include "ai/register.h"
 
+#include "ai/ebbling/ebbling_company_ai_profile.h"
 #include "ai/fenlow/fenlow_alliance_ai_profile.h"
 #include "ai/ostrel/ostrel_profile.h"
 #include "ai/profile/ai_profile.h"
@@ -24,6 +25,8 @@ std::unique_ptr<IAIProfile> makeProfile(KavonPlayerEntity& player) {
       return std::make_unique<WendrikAIProfile>(player);
     case Factions::VessaCult:
       return std::make_unique<VessaCultAIProfile>(player);
+    case Factions::EbblingCompany:
+      return std::make_unique<EbblingCompanyAIProfile>(player);
     default:
       return std::make_unique<AIProfile>(player);
   }

@@ -70,10 +70,19 @@ TEST_F(ComputerMatch, WithTheCultEndsWithAWinner) {
   }
 }
 
+TEST_F(ComputerMatch, WithTheTraderEndsWithAWinner) {
+  for (const int level : {AIConstants::Novice, AIConstants::Normal, AIConstants::Hard}) {
+    SCOPED_TRACE(level);
+    Play(level, level, {EbblingCompany, OstrelBryx, Wendrik, level == 1 ? SkerraDynasties : FenlowAlliance});
+    EXPECT_TRUE(match->WinnerExists());
+    EXPECT_GT(Points(EbblingCompany), 0);
+  }
+}
+
 // The formats of the log's lines are only read while it is on.
 TEST_F(ComputerMatch, CanTellItsThoughts) {
   Debug::EnableLoggingForAI(true);
-  Play(AIConstants::Hard, 4, {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik, VessaCult});
+  Play(AIConstants::Hard, 4, {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik, VessaCult, EbblingCompany});
   Debug::EnableLoggingForAI(false);
   const auto isBattle = [](const LogEntry& entry) { return entry.Text.find("[Attrition: ") != std::string::npos; };
   EXPECT_TRUE(std::ranges::any_of(log.Entries(), isBattle));

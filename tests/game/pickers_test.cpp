@@ -46,6 +46,8 @@ TEST_F(Pickers, ReadPrices) {
   const Case cases[] = {
       {chosen(all), {all}, {all}},
       {chosen({{HandCard, 1}}), {}, {}},
+      {chosen({{HandCard, 0}, {Riverboats, 2}, {Mercenaries, 3}}), {}, {}},
+      {chosen({{HandCard, 1}, {Riverboats, 2}, {Mercenaries, 5}}), {}, {}},
       {chosen({}), {}, {{}}},
       {Value(Value::Map{{"HandCard", 1}, {"Foo", 4}, {"Riverboats", 2}, {"Mercenaries", 3}}), {all}, {all}},
       {Value(Value::Map{{"HandCard", 1}, {"Riverboats", 2}, {"mercenaries", 3}}), {}, {}},

@@ -10,6 +10,8 @@
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/board/assign_node_ruling_factions.h"
+#include "game/factions/ebbling/prices.h"
+#include "game/match/prompts.h"
 #include "game/match/saved_game.h"
 #include "game/register.h"
 #include "game/setup/game_options.h"
@@ -214,6 +216,9 @@ int PlayedMatchTest::ButtonCount() const {
 
 bool PlayedMatchTest::CanUndo() const {
   const auto* question = dynamic_cast<const SelectionWithTargetsRequired*>(&Question());
+  if (const auto* prices = dynamic_cast<const EbblingPricesRequired*>(&Question())) {
+    return AreValidPrices({}, prices->attributes.get());
+  }
   if (!question) return undoButton(Question()) >= 0;
   const EntityID undo = match->playmat->undo->entityID;
   if (question->targetMap.contains(undo)) return true;
@@ -281,6 +286,9 @@ void PlayedMatchTest::Decline() {
 
 void PlayedMatchTest::Undo() {
   require(CanUndo(), "No step can be taken back at " + Prompt());
+  if (dynamic_cast<const EbblingPricesRequired*>(&Question())) {
+    return Answer(Value(Make<ChosenEbblingPrices>(match->gameID, EbblingPrices(), Question().counter)));
+  }
   if (const int button = undoButton(Question()); button >= 0) return ChooseButton(button);
   Entity* undo = match->playmat->undo;
   if (Question<SelectionWithTargetsRequired>().targetMap.contains(undo->entityID)) return Choose(*undo, {});
@@ -290,6 +298,8 @@ void PlayedMatchTest::Undo() {
 // ---- Getting on
 
 void PlayedMatchTest::AnswerByDefault() {
+  if (const auto* prices = dynamic_cast<const EbblingPricesRequired*>(&Question())) return Answer(KeepPrices(*prices));
+  if (IsAt(Prompts::BuyServices)) return Decline();
   if (const auto* number = dynamic_cast<const IntChoiceRequired*>(&Question())) return ChooseNumber(number->amount);
   if (!dynamic_cast<const SelectionWithTargetsRequired*>(&Question())) return ChooseButton(EnabledButtons().at(0));
   if (MayDecline() || Offered().empty()) return Decline();

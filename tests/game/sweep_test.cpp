@@ -9,7 +9,9 @@
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/util/shuffle.h"
 #include "foundation/util/text.h"
+#include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/wendrik/wendrik_player.h"
+#include "game/match/prompts.h"
 #include "game/played_match_test.h"
 #include "game/records/playmat_records.h"
 #include "game/setup/faction_utils.h"
@@ -151,6 +153,9 @@ const std::vector<Factions> tables[] = {
     {OstrelBryx, SkerraDynasties, FenlowAlliance, VessaCult},
     {OstrelBryx, Wendrik, VessaCult},
     {FenlowAlliance, VessaCult},
+    {OstrelBryx, FenlowAlliance, Wendrik, EbblingCompany},
+    {OstrelBryx, SkerraDynasties, EbblingCompany},
+    {SkerraDynasties, VessaCult, EbblingCompany},
 };
 
 std::vector<Game> games(std::vector<Game> always) {
@@ -168,6 +173,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     std::optional<int> number;
     std::optional<std::string> offering;
     Lines targets;
+    EbblingPrices prices;
   };
   // A question, the game as it stands there, and the answer that was given.
   struct Stop {
@@ -243,6 +249,12 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     if (const auto* number = dynamic_cast<const IntChoiceRequired*>(&Question())) {
       return {.number = random.Next(number->min, number->amount + 1)};
     }
+    if (const auto* prices = dynamic_cast<const EbblingPricesRequired*>(&Question())) {
+      Reply reply{.prices = prices->currentPrices};
+      for (auto& [service, price] : reply.prices) price = random.Next(1, 4);
+      return reply;
+    }
+    if (IsAt(Prompts::BuyServices) && random.Next(3) == 0) return {};
     if (!dynamic_cast<const SelectionWithTargetsRequired*>(&Question())) {
       return {.number = random.Element(EnabledButtons())};
     }
@@ -263,6 +275,8 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     messages.clear();
     if (reply.number) {
       ChooseNumber(*reply.number);
+    } else if (!reply.prices.empty()) {
+      Answer(Value(Make<ChosenEbblingPrices>(match->gameID, reply.prices, Question().counter)));
     } else if (reply.offering) {
       std::vector<Entity*> offered = Offering();
       const Entity& offering = *take(offered, *reply.offering);
@@ -330,6 +344,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
       PutWarriors(VessaCult, 7, *cult->GetChild(EntityNames::Acolytes));
       for (int index : {3, 5, 6, 7, 9}) PutBuilding(VessaCult, BuildingTypes::Garden, Node(index));
     }
+    if (auto* trader = match->GetPlayerOfType<EbblingCompanyPlayer>()) enrich(*trader, random);
     const std::vector<Entity*>& deck = match->playmat->deck->Children();
     while (deck.size() > 12) deck.back()->MoveTo(match->playmat->GetDiscardFor(*deck.back()));
     JumpTo(match->CurrentPlayer()->faction);
@@ -345,6 +360,19 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
       Create<KavonItem>(*match, type).MoveTo(wanderer.GetItemHome(type));
     }
     wanderer.satchel->Children().front()->SetAttribute(KavonAttributes::StatusList, {Statuses::Damaged});
+  }
+
+  // The trader has posts to craft with and to lose, cards to craft, and funds of all who have warriors.
+  void enrich(EbblingCompanyPlayer& trader, VarneRandom& random) {
+    for (int index : {3, 4, 5}) {
+      const auto suitOf = [](const Entity* post) { return Suit(*post); };
+      (*std::ranges::find(trader.tokensArea->Children(), Suit(Node(index)), suitOf))->MoveTo(Node(index));
+    }
+    PutCard(archetypes::ForgeHammerFox, *trader.hand);
+    for (KavonPlayerEntity* player : match->players) {
+      const int funds = std::min<int>(random.Next(2, 4), player->warriorArea->Children().size());
+      PutWarriors(player->faction, funds, *trader.funds);
+    }
   }
 
   // Shuffles draw from the same source as identifiers do, of which a resumed match needs more. So the source is tied to
@@ -531,6 +559,14 @@ const Game gamesOfTheCult[] = {{21, 7, {OstrelBryx, SkerraDynasties, FenlowAllia
 INSTANTIATE_TEST_SUITE_P(Cult, ResumeSweep, testing::ValuesIn(gamesOfTheCult), nameOf);
 INSTANTIATE_TEST_SUITE_P(Cult, UndoSweep, testing::ValuesIn(gamesOfTheCult), nameOf);
 INSTANTIATE_TEST_SUITE_P(Cult, LookingSweep, testing::Values(gamesOfTheCult[0]), nameOf);
+
+const Game gamesOfTraders[] = {
+    {31, 8, {OstrelBryx, FenlowAlliance, Wendrik, EbblingCompany}},
+    {32, 10, {OstrelBryx, SkerraDynasties, VessaCult, EbblingCompany}},
+};
+INSTANTIATE_TEST_SUITE_P(Traders, ResumeSweep, testing::ValuesIn(gamesOfTraders), nameOf);
+INSTANTIATE_TEST_SUITE_P(Traders, UndoSweep, testing::ValuesIn(gamesOfTraders), nameOf);
+INSTANTIATE_TEST_SUITE_P(Traders, LookingSweep, testing::Values(gamesOfTraders[0]), nameOf);
 
 }  // namespace
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "foundation/messages/game_flow.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/util/text.h"
+#include "game/factions/ebbling/prices.h"
 #include "game/match/kavon_match.h"
 
 namespace client::terminal {
@@ -27,7 +28,16 @@ Value readAnswer(std::string_view line, const AccountID& asked, const SelectionM
   if (AccountID(*from->As<std::string>()) != asked) {
     throw std::invalid_argument(fmt::format("No question is open for this account, but for {}.", asked.ToString()));
   }
-  if (!message->AsObject<ResignPBMGame>()) CheckAnswer(question, *message);
+  if (message->AsObject<ResignPBMGame>()) return *message;
+  CheckAnswer(question, *message);
+  if (dynamic_cast<const EbblingPricesRequired*>(&question)) {
+    const auto prices = message->AsObject<ChosenEbblingPrices>();
+    if (!prices || !AreValidPrices(prices->selection, question.attributes.get())) {
+      throw std::invalid_argument(
+          fmt::format("This question takes ChosenEbblingPrices, from {} to {} for each service.", LowestServicePrice,
+                      HighestServicePrice));
+    }
+  }
   return *message;
 }
 

@@ -29,21 +29,12 @@ namespace {
 
 // ---- What pays
 
-// The other card of the hand that scores most, of those that could be crafted with so many pieces; or none.
-Entity* bestOtherCard(KavonPlayerEntity& player, const Entity& card, std::size_t sparePieces) {
-  std::vector<Entity*> others = player.hand->Children();
-  std::erase_if(others, [&](const Entity* other) {
-    return other == &card || CraftCost(*other).size() > sparePieces || !player.CanCardBeCrafted(*other);
-  });
-  return MaxByOrElse(others, OrderingOn([](const Entity* other) { return VictoryPoints(*other); }));
-}
-
 // The player isn't asked. Where any pieces would do, those are spared that the best other card needs.
 std::vector<Entity*> piecesToExhaust(KavonPlayerEntity& player, const Entity& card) {
   const std::vector<Suits> cost = CraftCost(card);
   std::vector<Entity*> pieces = player.GetUnexhaustedCraftLocations();
   if (std::ranges::count(cost, Suits::Bird) == std::ssize(cost)) {
-    if (const Entity* other = bestOtherCard(player, card, pieces.size() - cost.size())) {
+    if (const Entity* other = BestOtherCard(player, card, pieces.size() - cost.size())) {
       pieces = Without(pieces, PiecesToCraftWith(CraftCost(*other), pieces).value());
     }
   }
@@ -85,8 +76,12 @@ int scenarioBonus(const KavonPlayerEntity& player) {
 class CraftAction : public KavonAction {
  public:
   // Without an undo node it is resumed.
-  CraftAction(KavonPlayerEntity& player, Entity& card, UndoNode* undoNode)
-      : KavonAction(player.match), player(player), card(card), undoNode(undoNode) {}
+  CraftAction(KavonPlayerEntity& player, Entity& card, UndoNode* undoNode, CraftLogGenerator logGenerator = {})
+      : KavonAction(player.match),
+        player(player),
+        card(card),
+        undoNode(undoNode),
+        logGenerator(std::move(logGenerator)) {}
 
  private:
   Steps<ActionPtr> execute() override {
@@ -148,11 +143,11 @@ class CraftAction : public KavonAction {
     const CraftingTypes type = CraftingType(card);
     if (type == CraftingTypes::Persistent) {
       co_yield Make<Move>(card, *player.persistentArea, match);
-      co_yield AddGameLog(logLine("Log.Craft.Persistent").WithCard(card.entityID), match, undoNode);
+      co_yield AddGameLog(logLine("Craft.Persistent").WithCard(card.entityID), match, undoNode);
     } else if (type == CraftingTypes::OneTime) {
       co_yield Each(tradeForItem());
     } else if (type == CraftingTypes::Favor && !isResume()) {
-      co_yield AddGameLog(logLine("Log.Favor.Craft").WithSuit(card), match);
+      co_yield AddGameLog(logLine("Favor.Craft").WithSuit(card), match);
       co_yield Make<Discard>(card);
     }
   }
@@ -172,11 +167,13 @@ class CraftAction : public KavonAction {
 
     const int points = player.GetCraftingVP(card);
     co_yield GainVP(player, points, "crafting", {.reportLog = false, .undoNode = undoNode, .boardSource = place});
-    co_yield AddGameLog(logLine("Log.Craft.Item").WithItem(item).WithAmt(points).WithCard(card.entityID), match,
-                        undoNode);
+    co_yield AddGameLog(logLine("Craft.Item").WithItem(item).WithAmt(points).WithCard(card.entityID), match, undoNode);
   }
 
-  KavonGameLog logLine(std::string_view key) const { return KavonGameLog(key).WithFaction(player).WithName(card); }
+  KavonGameLog logLine(std::string_view kind) const {
+    KavonGameLog line = logGenerator ? logGenerator(kind) : KavonGameLog("Log." + std::string(kind));
+    return line.WithFaction(player).WithName(card);
+  }
 
   std::vector<std::string> achievements() const {
     const std::string collector = wanderer ? wanderer->CollectorAchievement() : "";
@@ -188,13 +185,22 @@ class CraftAction : public KavonAction {
   WendrikPlayer* wanderer = dynamic_cast<WendrikPlayer*>(&player);
   Entity& card;
   UndoNode* undoNode;
+  CraftLogGenerator logGenerator;
   Entity* place = nullptr;  // where the craft is shown
 };
 
 }  // namespace
 
-ActionPtr Craft(KavonPlayerEntity& player, Entity& card, UndoNode& undo) {
-  return Make<CraftAction>(player, card, &undo);
+ActionPtr Craft(KavonPlayerEntity& player, Entity& card, UndoNode& undo, CraftLogGenerator logGenerator) {
+  return Make<CraftAction>(player, card, &undo, std::move(logGenerator));
+}
+
+Entity* BestOtherCard(KavonPlayerEntity& player, const Entity& card, std::size_t sparePieces) {
+  std::vector<Entity*> others = player.hand->Children();
+  std::erase_if(others, [&](const Entity* other) {
+    return other == &card || CraftCost(*other).size() > sparePieces || !player.CanCardBeCrafted(*other);
+  });
+  return MaxByOrElse(others, OrderingOn([](const Entity* other) { return VictoryPoints(*other); }));
 }
 
 // Even when no clearing is left: the rulers of those that were cleared have yet to be noted down.

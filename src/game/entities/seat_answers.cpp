@@ -11,6 +11,7 @@
 #include "game/attributes.h"
 #include "game/entities/ai_profile.h"
 #include "game/entities/kavon_player_entity.h"
+#include "game/factions/ebbling/prices.h"
 #include "game/match/kavon_match.h"
 #include "game/records/game_messages.h"
 
@@ -53,7 +54,9 @@ void removeUndo(SelectionMessage& question, const Match& match) {
 void KavonPlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& question) {
   if (Debug::LogsAI()) Debug::LogAI("[{}] SelectFrom {}", ToString(), question->ToString());
   removeUndo(*question, match);
-  if (!aiProfile) return PlayerEntity::SelectFrom(question);
+  // The engine's answers at random know nothing of prices.
+  const auto* prices = dynamic_cast<EbblingPricesRequired*>(question.get());
+  if (!aiProfile) return prices ? match.Write(KeepPrices(*prices)) : PlayerEntity::SelectFrom(question);
   try {
     const int questionsSoFar = match.questionCount;
     aiProfile->MakeChoice(question);
@@ -65,6 +68,7 @@ void KavonPlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& ques
     Debug::LogError(fmt::format("Caught error trying to SelectFrom {} with prompt {}", question->ToString(),
                                 question->prompt ? question->prompt->id : ""));
     Debug::LogError("    with " + match.GetThread(MatchThread::Main).DebugInfo());
+    if (prices && match.HasPendingResponse(question->counter)) match.Write(KeepPrices(*prices));
     throw;  // The seat answers at random then.
   }
 }

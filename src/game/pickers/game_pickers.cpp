@@ -4,7 +4,7 @@
 
 #include "engine/entities/entity.h"
 #include "engine/pickers/answers.h"
-#include "engine/tc_attributes.h"
+#include "game/factions/ebbling/prices.h"
 
 namespace game {
 
@@ -47,10 +47,7 @@ std::vector<EbblingPrices> EbblingPricesPicker::ParseResponse(const Value& answe
     return {};
   }
 
-  using enum EbblingService;
-  const bool isUndoable = attributes && attributes->GetAttributeValue(TCAttributes::UndoAbility);
-  const bool isComplete = prices.contains(HandCard) && prices.contains(Riverboats) && prices.contains(Mercenaries);
-  if (!isComplete && !(prices.empty() && isUndoable)) return {};
+  if (!AreValidPrices(prices, attributes.get())) return {};
   return {prices};
 }
 

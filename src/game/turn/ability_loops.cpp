@@ -134,6 +134,14 @@ AbilityList CardAbilities(KavonPlayerEntity& player, const Entity& area, Ability
   return usableOf({area.Children(), type}, player, context);
 }
 
+AbilityList DaylightAbilitiesWith(const AbilityList& own, KavonPlayerEntity& player, const Context& context) {
+  AbilityList abilities = CardAbilities(player, *player.persistentArea, DaylightActivated, context);
+  std::ranges::copy(CardAbilities(player, *player.hand, DaylightHandActivated, context), std::back_inserter(abilities));
+  std::ranges::copy(own, std::back_inserter(abilities));
+  player.match.playmat->undo->AddUndoToSelection(abilities, &player);
+  return abilities;
+}
+
 std::shared_ptr<Picker> LastChanceToUndo(KavonPlayerEntity& player, std::string_view prompt) {
   UndoAbility* undo = player.match.playmat->undo->GetUndoForSelection(&player);
   if (!undo) return nullptr;

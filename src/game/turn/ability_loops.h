@@ -48,6 +48,9 @@ OrderedMap<EntityID, PhaseButtonTypes> StepTwoPhaseButtons(const AbilityList& ab
 bool HasMoreThanUndo(const AbilityList& abilities);
 // The abilities of that type which the cards of an area offer, and the player can pay for now.
 AbilityList CardAbilities(KavonPlayerEntity& player, const Entity& area, AbilityTypes type, const Context& context);
+// What a faction is offered that has all of its daylight in one question: the abilities of its cards, then these of its
+// own, and last the undo ability if there is a step to take back.
+AbilityList DaylightAbilitiesWith(const AbilityList& own, KavonPlayerEntity& player, const Context& context);
 
 // A question that offers only to take back the latest step, and does so if the player wants; passing confirms. None
 // when there is no such step.

@@ -29,19 +29,15 @@ const std::vector<NamedID> withClass = {
     NAMED(CultCrusadeBattleAbility), NAMED(CultCrusadeMoveAndBattleAbility), NAMED(CultConvertAbility),
     NAMED(CultSanctifyAbility), NAMED(CultBuildAbility), NAMED(CultRecruitAbility), NAMED(CultScoreAbility),
     NAMED(CultSacrificeAbility),
+    NAMED(EbblingBattleAbility), NAMED(EbblingCraftAbility), NAMED(EbblingDrawAbility),
+    NAMED(EbblingEstablishTradePostAbility), NAMED(EbblingExportAbility), NAMED(EbblingMoveAbility),
+    NAMED(EbblingRecruitAbility),
     NAMED(CraftAbility), NAMED(CardCraftAbility),
     NAMED(TwindrawAbility), NAMED(DusktrekAbility), NAMED(DawnfightAbility), NAMED(HitguardAbility),
     NAMED(HardstrikeAbility), NAMED(HandpeekAbility), NAMED(BackblowAbility), NAMED(LevymanAbility),
     NAMED(LandtitheAbility), NAMED(PursesnatchAbility),
     NAMED(ActivateDominanceAbility), NAMED(ClaimDominanceAbility),
     NAMED(UndoAbility),
-};
-
-// Those of the trading faction, which can't take a turn.
-const std::vector<NamedID> withoutClass = {
-    NAMED(EbblingBattleAbility), NAMED(EbblingCraftAbility), NAMED(EbblingDrawAbility),
-    NAMED(EbblingEstablishTradePostAbility), NAMED(EbblingExportAbility), NAMED(EbblingMoveAbility),
-    NAMED(EbblingRecruitAbility),
 };
 // clang-format on
 
@@ -55,7 +51,7 @@ class AbilityFactory : public PlayedMatchTest {
   const EntityFactory<AbilityID, AbilityDefinition, KavonMatch>& factory = KavonArchetypes::Instance().abilityFactory;
 };
 
-TEST_F(AbilityFactory, HasTheClassOfEveryAbilityThatCanBePlayed) {
+TEST_F(AbilityFactory, HasTheClassOfEveryAbility) {
   std::set<AbilityID> ids;
   for (const auto& [name, id] : withClass) {
     ids.insert(id);
@@ -63,10 +59,6 @@ TEST_F(AbilityFactory, HasTheClassOfEveryAbilityThatCanBePlayed) {
     const AbilityDefinition& ability = factory.CreateEntity(id, *match, nullptr, *match->playmat->box);
     EXPECT_EQ(ability.name, name);
     EXPECT_EQ(ability.GetAbilityID(), id) << name;
-  }
-  for (const auto& [name, id] : withoutClass) {
-    ids.insert(id);
-    EXPECT_FALSE(factory.HasEntry(id)) << name;
   }
   EXPECT_EQ(ids.size(), 53u);
 }

@@ -73,8 +73,7 @@ namespace {
 using enum Factions;
 
 TEST_F(FactionSeatTest, SeatsWithoutRulesSitDownSurviveAReloadAndRefuseToPlay) {
-  const std::vector<Factions> tables[] = {{EbblingCompany, Wendbot},
-                                          {MechanicalOstrel, ElectricSkerra, AutomatedAlliance, Wendbot}};
+  const std::vector<Factions> tables[] = {{MechanicalOstrel, ElectricSkerra, AutomatedAlliance, Wendbot}};
   for (const std::vector<Factions>& factions : tables) {
     Begin(factions);
     // The holders of abilities belong to nobody until they are read back.

@@ -3,24 +3,30 @@
 #include <algorithm>
 
 #include "engine/actions/change_attribute.h"
+#include "engine/actions/cost_action.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/entities/seats.h"
+#include "game/factions/ebbling/ebbling_crafting.h"
+#include "game/factions/ebbling/ebbling_setup.h"
+#include "game/factions/ebbling/ebbling_turn.h"
 #include "game/factions/ebbling/funds.h"
+#include "game/factions/ebbling/one_fund_abilities.h"
+#include "game/factions/ebbling/prices.h"
+#include "game/factions/ebbling/services.h"
+#include "game/factions/ebbling/trade_posts.h"
 #include "game/factions/equipment.h"
 #include "game/factions/take_hits.h"
 #include "game/match/kavon_match.h"
+#include "game/rules/undo_actions.h"
 #include "game/setup/match_init_data.h"
 
 namespace game {
 namespace {
 
-constexpr int endOfEvening = 630;
-
 constexpr int warriorsInSupply = 12;
 constexpr int startingPayments = 3;
-constexpr int tradePostsPerSuit = 3;
 constexpr int defaultPrice = 1;
 
 OrderedMap<EbblingService, int> defaultPrices() {
@@ -32,7 +38,22 @@ OrderedMap<EbblingService, int> defaultPrices() {
 }  // namespace
 
 void RegisterEbblingCompany() {
-  Seats::AddWithoutRules<EbblingCompanyPlayer>("EbblingCompanyPlayer", {Factions::EbblingCompany});
+  Seats::Add<EbblingCompanyPlayer>("EbblingCompanyPlayer", {Factions::EbblingCompany});
+  RegisterAbility<EbblingMoveAbility>(abilities::EbblingMoveAbility);
+  RegisterAbility<EbblingBattleAbility>(abilities::EbblingBattleAbility);
+  RegisterAbility<EbblingDrawAbility>(abilities::EbblingDrawAbility);
+  RegisterAbility<EbblingRecruitAbility>(abilities::EbblingRecruitAbility);
+  RegisterAbility<EbblingEstablishTradePostAbility>(abilities::EbblingEstablishTradePostAbility);
+  RegisterAbility<EbblingCraftAbility>(abilities::EbblingCraftAbility);
+  RegisterAbility<EbblingExportAbility>(abilities::EbblingExportAbility);
+  KavonUndoActions::Add(ActionUndoIDs::EbblingSetupWarriors, UndoEbblingSetupWarriors);
+  KavonUndoActions::Add(ActionUndoIDs::EbblingSetPrices, UndoSetEbblingPrices);
+  KavonUndoActions::Add(ActionUndoIDs::EbblingGatherFunds, UndoEbblingGatherFunds);
+  KavonUndoActions::Add(ActionUndoIDs::BuyEbblingService, UndoBuyEbblingServices);
+}
+
+EbblingCompanyPlayer& TraderOf(const Entity& entity) {
+  return *dynamic_cast<KavonMatch&>(entity.match).GetPlayerOfType<EbblingCompanyPlayer>();
 }
 
 void EbblingCompanyPlayer::Initialize() {
@@ -41,8 +62,8 @@ void EbblingCompanyPlayer::Initialize() {
   funds = CreateArea(*this, EntityNames::Funds);
   committed = CreateArea(*this, EntityNames::Committed);
   CreateWarriors(*this, warriorsInSupply, *warriorArea);
-  for (Suits suit : {Suits::Fox, Suits::Rabbit, Suits::Mouse}) {
-    for (int made = 0; made < tradePostsPerSuit; ++made) {
+  for (Suits suit : TradingPostSuits) {
+    for (int made = 0; made < TradePostsPerSuit; ++made) {
       KavonEntity& post = CreateToken(*this, TokenTypes::TradePost, EntityNames::TradePost, *tokensArea);
       post.SetAttribute(KavonAttributes::Suit, suit);
     }
@@ -52,22 +73,46 @@ void EbblingCompanyPlayer::Initialize() {
   SetAttribute(KavonAttributes::PossibleAvailableSelections, GetPossibleDaylightAbilities());
 }
 
-bool EbblingCompanyPlayer::AtEndOfTurn() { return CurrentTurnLocation() == endOfEvening; }
+// ---- The turn
+
+std::shared_ptr<PlayerSetupAction> EbblingCompanyPlayer::GetSetupActions() { return Make<EbblingCompanySetup>(*this); }
+ActionPtr EbblingCompanyPlayer::GetBirdsongActions() { return Make<EbblingCompanyBirdsongAction>(*this); }
+ActionPtr EbblingCompanyPlayer::GetDaylightActions() { return Make<EbblingCompanyDaylightAction>(*this); }
+ActionPtr EbblingCompanyPlayer::GetEveningActions() { return Make<EbblingCompanyEveningAction>(*this); }
+
+bool EbblingCompanyPlayer::AtEndOfTurn() { return CurrentTurnLocation() == EbblingCheckpoints::TurnDone; }
 
 std::vector<EntityID> EbblingCompanyPlayer::GetPossibleDaylightAbilities() const { return PossibleSelections(*this); }
 
+std::vector<AbilityDefinition*> EbblingCompanyPlayer::GetChoiceAbilities(const Context& context) const {
+  std::vector<AbilityDefinition*> choices;
+  for (Entity* child : abilities->Children()) {
+    auto* ability = dynamic_cast<AbilityDefinition*>(child);
+    if (ability && ability->Cost(context)->CanBePaid(context)) choices.push_back(ability);
+  }
+  return choices;
+}
+
 // ---- Services
+
+bool EbblingCompanyPlayer::SellsServices() const {
+  const std::string& scenario = match.matchInitData->scenarioName;
+  return scenario != "CampaignR9" && scenario != "CampaignR10";
+}
+
+Steps<ActionPtr> EbblingCompanyPlayer::OfferServices(KavonPlayerEntity* buyer) {
+  if (SellsServices()) co_yield Make<BuyEbblingServices>(*buyer, *this);
+}
 
 OrderedMap<EbblingService, int> EbblingCompanyPlayer::EbblingServicePrices() const {
   return GetAttributeValue(KavonAttributes::EbblingServicePrices, defaultPrices());
 }
 
 std::vector<KavonBoardNode*> EbblingCompanyPlayer::TradeWithBuyerClearings(Factions buyerFaction) const {
-  const auto isTradePost = [](const Entity* piece) { return TokenType(*piece) == TokenTypes::TradePost; };
   const auto isBuyer = [&](const Entity* piece) { return Faction(*piece) == buyerFaction; };
   std::vector<KavonBoardNode*> clearings;
   std::ranges::copy_if(match.playmat->board->nodes, std::back_inserter(clearings), [&](const KavonBoardNode* node) {
-    return std::ranges::any_of(node->Children(), isTradePost) && std::ranges::any_of(node->Children(), isBuyer);
+    return TradePostIn(*node) && std::ranges::any_of(node->Children(), isBuyer);
   });
   return clearings;
 }
@@ -98,7 +143,7 @@ EbblingCompanyPlayer::BySuit EbblingCompanyPlayer::GetUnexhaustedCraftSuits() co
   BySuit left;
   for (Suits suit : {Suits::Mouse, Suits::Rabbit, Suits::Fox}) {
     const auto inSupply = std::ranges::count(tokensArea->Children(), suit, [](Entity* post) { return Suit(*post); });
-    left[suit] = tradePostsPerSuit - static_cast<int>(inSupply) + fish[suit] - exhausted[suit];
+    left[suit] = TradePostsPerSuit - static_cast<int>(inSupply) + fish[suit] - exhausted[suit];
   }
   return left;
 }
@@ -132,6 +177,12 @@ bool EbblingCompanyPlayer::CanCardBeCrafted(const Entity& card, const Entity* /*
 
 // ---- The river
 
+std::vector<KavonBoardNode*> EbblingCompanyPlayer::RiverClearings() const {
+  std::vector<KavonBoardNode*> clearings = match.playmat->board->NodesCanPlacePiece(*this);
+  std::erase_if(clearings, [](const KavonBoardNode* node) { return !node->HasRiver(); });
+  return clearings;
+}
+
 std::vector<KavonBoardNode*> EbblingCompanyPlayer::GetConnectedNeighborsFrom(KavonBoardNode& sourceClearing) {
   std::vector<KavonBoardNode*> connected = sourceClearing.Neighbors();
   for (KavonBoardNode* node : sourceClearing.RiverNeighbors()) {
@@ -151,7 +202,10 @@ std::vector<Entity*> EbblingCompanyPlayer::GetTargetsToBattle(const std::vector<
   return HasSpareFunds() ? KavonPlayerEntity::GetTargetsToBattle(extraNodes) : std::vector<Entity*>();
 }
 
-ActionPtr EbblingCompanyPlayer::BattleCosts() { return Make<CommitFunds>(*this, 1); }
+ActionPtr EbblingCompanyPlayer::BattleCosts() {
+  if (!PendingPaidFunds().empty()) return Make<NoCostAction>(match);
+  return Make<CommitFunds>(*this, 1);
+}
 
 Steps<ActionPtr> EbblingCompanyPlayer::GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) {
   return TakeHits(this, damageAmt, source, nodeWhereBattleWas, Casualties::InOrder);
@@ -170,8 +224,7 @@ Steps<ActionPtr> EbblingCompanyPlayer::SettleLosses() {
 }
 
 Entity* EbblingCompanyPlayer::GetCaptureDestination(const KavonPlayerEntity& owner) {
-  const std::string& scenario = match.matchInitData->scenarioName;
-  return &owner != this && (scenario == "CampaignR9" || scenario == "CampaignR10") ? committed : nullptr;
+  return &owner != this && !SellsServices() ? committed : nullptr;
 }
 
 }  // namespace game

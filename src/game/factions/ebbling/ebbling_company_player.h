@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <memory>
 #include <vector>
 
 #include "game/entities/kavon_player_entity.h"
@@ -17,6 +18,8 @@ class EbblingCompanyPlayer : public KavonPlayerEntity {
 
   static constexpr std::array EbblingServices = {EbblingService::HandCard, EbblingService::Riverboats,
                                                  EbblingService::Mercenaries};
+  static constexpr std::array TradingPostSuits = {Suits::Fox, Suits::Rabbit, Suits::Mouse};
+  static constexpr int TradePostsPerSuit = 3;
   static constexpr int VPForTradePost = 2;
 
   // The three boxes hold warriors of any faction.
@@ -25,19 +28,32 @@ class EbblingCompanyPlayer : public KavonPlayerEntity {
   KavonPlayArea* committed = FindChild<KavonPlayArea>(*this, EntityNames::Committed);  // used, and back next turn
 
   void Initialize() override;
+
+  // ---- The turn
+
+  std::shared_ptr<PlayerSetupAction> GetSetupActions() override;
+  ActionPtr GetBirdsongActions() override;
+  ActionPtr GetDaylightActions() override;
+  ActionPtr GetEveningActions() override;
   bool AtEndOfTurn() override;
   // All that daylight may ever offer, or what a lesson allows of it.
   std::vector<EntityID> GetPossibleDaylightAbilities() const;
+  // Those of the faction that can be paid for now.
+  std::vector<AbilityDefinition*> GetChoiceAbilities(const Context& context) const;
 
   // ---- Services
 
+  // Not in two scenarios, in which it takes its funds in battle.
+  bool SellsServices() const;
+  Steps<ActionPtr> OfferServices(KavonPlayerEntity* buyer) override;
   OrderedMap<EbblingService, int> EbblingServicePrices() const;
   // Where a trade post stands with a piece of the buyer, who may buy one more service for each.
   std::vector<KavonBoardNode*> TradeWithBuyerClearings(Factions buyerFaction) const;
 
   // ---- Funds
 
-  bool HasSpareFunds() const { return !funds->Children().empty(); }
+  int FundCount() const { return static_cast<int>(funds->Children().size()); }
+  bool HasSpareFunds() const { return FundCount() > 0; }
   // The funds that have paid for the ability in progress. They are noted down until it ends, so that it isn't paid
   // again in a resumed match, and can be taken back.
   std::vector<EntityID> PendingPaidFunds() const;
@@ -57,6 +73,8 @@ class EbblingCompanyPlayer : public KavonPlayerEntity {
 
   // ---- The river, which it needs no rule to travel
 
+  // Where it may place a warrior.
+  std::vector<KavonBoardNode*> RiverClearings() const;
   std::vector<KavonBoardNode*> GetConnectedNeighborsFrom(KavonBoardNode& sourceClearing) override;
   bool RequireRuleToMove(KavonBoardNode& origin, KavonBoardNode& destination) override;
 
@@ -64,6 +82,7 @@ class EbblingCompanyPlayer : public KavonPlayerEntity {
 
   // A battle commits a fund: without one there is nobody to attack.
   std::vector<Entity*> GetTargetsToBattle(const std::vector<Entity*>& extraNodes = {}) override;
+  // Nothing while funds are pending: the ability has paid.
   ActionPtr BattleCosts() override;
   Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) override;
   // A lost trade post is out of the game, and costs half the funds.
@@ -74,7 +93,10 @@ class EbblingCompanyPlayer : public KavonPlayerEntity {
   KavonPlayArea* SupplyForBuildingType(BuildingTypes) override { return nullptr; }
 };
 
-// Enters the seat.
+// The trading player of the match that an entity belongs to, which must have one.
+EbblingCompanyPlayer& TraderOf(const Entity& entity);
+
+// Enters the seat, its abilities, and what takes back its steps.
 void RegisterEbblingCompany();
 
 }  // namespace game

@@ -1,6 +1,6 @@
 #include "game/factions/ebbling/funds.h"
 
-#include <algorithm>
+#include <array>
 
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/entity_actions.h"
@@ -8,7 +8,7 @@
 #include "foundation/util/sequences.h"
 #include "game/attributes.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
-#include "game/factions/pieces.h"
+#include "game/factions/ebbling/ebbling_prompts.h"
 #include "game/match/kavon_match.h"
 #include "game/match/prompts.h"
 #include "game/rules/kavon_game_log.h"
@@ -21,10 +21,6 @@ struct FundsQuestion {
   const char* kind;
   bool cancellable;
 };
-constexpr FundsQuestion fundsToCommit = {Prompts::CommitFund, "EbblingSelectFund", true};
-constexpr FundsQuestion fundsToLose = {
-    "kavon.varne.actions.EbblingCompanyActions.EbblingTradePostDestroyed.ChooseFundsToLose", "EbblingDiscardFund",
-    false};
 
 std::shared_ptr<TargetPicker<Entity*>> chooseFunds(EbblingCompanyPlayer& player, int amount,
                                                    const FundsQuestion& question) {
@@ -45,36 +41,83 @@ std::shared_ptr<TargetPicker<Entity*>> chooseFunds(EbblingCompanyPlayer& player,
 
 }  // namespace
 
-CommitFunds::CommitFunds(EbblingCompanyPlayer& player, int amount)
-    : CostAction(player.match), player(player), amount(amount) {}
+// ---- Paying
 
-bool CommitFunds::CanBePaid(const Context&) const { return player.HasSpareFunds(); }
+MoveSelectedFunds::MoveSelectedFunds(EbblingCompanyPlayer& player, int amount, const char* key, const char* prompt)
+    : Action(player.match), player(player), amount(amount), key(key), prompt(prompt) {}
 
-Steps<ActionPtr> CommitFunds::execute() {
-  const auto pick = chooseFunds(player, amount, fundsToCommit);
-  co_yield pick;
-  succeeded = pick->succeeded;
+Steps<ActionPtr> MoveSelectedFunds::execute() {
+  Pieces chosen = specificFunds;
+  if (chosen.empty()) {
+    const auto pick = chooseFunds(player, amount, {prompt, "EbblingSelectFund", /*cancellable=*/true});
+    co_yield pick;
+    chosen = pick->targets;
+  }
+  // A question that may be cancelled may also be answered with too few.
+  succeeded = std::ssize(chosen) == amount;
   if (!succeeded) co_return;
 
-  co_yield MoveAll(pick->targets, *player.committed);
-  player.extraReports["CommitFund"] += amount;
-  co_yield player.MarkFundsPending(IDsOf(pick->targets));
-  player.SaveGame({});
+  for (Entity* fund : chosen) co_yield Make<Move>(*fund, destinationOf(*fund), match);
+  fundsUsed = std::move(chosen);
+  player.extraReports[key] += amount;
 }
+
+CommitFunds::CommitFunds(EbblingCompanyPlayer& player, int amount)
+    : MoveSelectedFunds(player, amount, "CommitFund", Prompts::CommitFund) {}
+
+Entity& CommitFunds::destinationOf(const Entity&) const { return *player.committed; }
+
+SpendFunds::SpendFunds(EbblingCompanyPlayer& player, int amount)
+    : MoveSelectedFunds(player, amount, "SpendFund", Prompts::SpendFund) {}
+
+Entity& SpendFunds::destinationOf(const Entity& fund) const { return SupplyOf(fund); }
+
+// ---- Losing
 
 Steps<ActionPtr> EbblingTradePostDestroyed(EbblingCompanyPlayer* player, Entity* post) {
   KavonMatch& match = player->match;
-  const int lost = static_cast<int>(player->funds->Children().size() + 1) / 2;
-  const auto pick = chooseFunds(*player, lost, fundsToLose);
+  const int lost = (player->FundCount() + 1) / 2;
+  const auto pick = chooseFunds(*player, lost, {EbblingPrompts::FundsToLose, "EbblingDiscardFund", false});
   co_yield pick;
   for (Entity* fund : pick->targets) {
     ++player->extraReports["ReturnedFunds"];
-    co_yield Make<Move>(*fund, *dynamic_cast<KavonPlayerEntity&>(*fund->owningPlayer).warriorArea, match);
+    co_yield Make<Move>(*fund, SupplyOf(*fund), match);
   }
   const auto pending = player->GetAttributeValue(KavonAttributes::EbblingLostTradePosts, {});
   co_yield ChangeAttribute(*player, KavonAttributes::EbblingLostTradePosts,
                            Without(pending, std::array{post->entityID}));
-  co_yield AddGameLog(KavonGameLog("log.ebbling.trade.discard").WithAmt(lost), match);
+  co_yield AddGameLog(KavonGameLog("log.ebbling.trade.discard").WithFaction(*player).WithAmt(lost), match);
+  // Taking back the step that removed the post would not bring the funds back.
+  co_yield ClearUndoStack(match);
 }
+
+// ---- Taking back
+
+Steps<ActionPtr> TakeBackWarriors(Pieces warriors, Entity* from, Entity* to) {
+  for (Entity* warrior : warriors) {
+    if (warrior->Parent() != from) warrior = FundsOf(Faction(*warrior), from->Children()).at(0);
+    co_yield Make<Move>(*warrior, *to, to->match);
+  }
+}
+
+Steps<ActionPtr> RefundCommitted(const Entity* notes) {
+  EbblingCompanyPlayer& player = TraderOf(*notes);
+  return TakeBackWarriors(Noted(*notes, KavonAttributes::FundsPaidForCurrentAction), player.committed, player.funds);
+}
+
+Steps<ActionPtr> RefundSpent(const Entity* notes) {
+  for (Entity* fund : Noted(*notes, KavonAttributes::FundsPaidForCurrentAction)) {
+    co_yield Each(TakeBackWarriors({fund}, &SupplyOf(*fund), TraderOf(*notes).funds));
+  }
+}
+
+// ---- Whose they are
+
+Pieces FundsOf(Factions faction, Pieces funds) {
+  std::erase_if(funds, [&](const Entity* fund) { return Faction(*fund) != faction; });
+  return funds;
+}
+
+Entity& SupplyOf(const Entity& warrior) { return *dynamic_cast<KavonPlayerEntity&>(*warrior.owningPlayer).warriorArea; }
 
 }  // namespace game

@@ -188,12 +188,7 @@ Steps<ActionPtr> FenlowAllianceBirdsongAction::sympathy() {
 // ---- Daylight
 
 AbilityList FenlowAllianceDaylightAction::offered() const {
-  AbilityList abilities = CardAbilities(player, *player.persistentArea, AbilityTypes::DaylightActivated, *context);
-  std::ranges::copy(CardAbilities(player, *player.hand, AbilityTypes::DaylightHandActivated, *context),
-                    std::back_inserter(abilities));
-  std::ranges::copy(player.GetDaylightActions(*context), std::back_inserter(abilities));
-  match.playmat->undo->AddUndoToSelection(abilities, &player);
-  return abilities;
+  return DaylightAbilitiesWith(player.GetDaylightActions(*context), player, *context);
 }
 
 Steps<ActionPtr> FenlowAllianceDaylightAction::execute() {

@@ -202,12 +202,7 @@ Steps<ActionPtr> WendrikDaylightAction::execute() {
 }
 
 AbilityList WendrikDaylightAction::offered() const {
-  AbilityList abilities = CardAbilities(player, *player.persistentArea, AbilityTypes::DaylightActivated, *context);
-  std::ranges::copy(CardAbilities(player, *player.hand, AbilityTypes::DaylightHandActivated, *context),
-                    std::back_inserter(abilities));
-  std::ranges::copy(player.GetChoiceAbilities(*context), std::back_inserter(abilities));
-  match.playmat->undo->AddUndoToSelection(abilities, &player);
-  return abilities;
+  return DaylightAbilitiesWith(player.GetChoiceAbilities(*context), player, *context);
 }
 
 // Whether the evening will pass without a question.

@@ -85,7 +85,10 @@ TEST_F(EbblingTest, ABattleCommitsAFund) {
   Run(Trader().BattleCosts());
   Choose(foreign);
   EXPECT_EQ(foreign.Parent(), Trader().committed);
-  EXPECT_THAT(Trader().PendingPaidFunds(), ElementsAre(foreign.entityID));
+
+  Run(Trader().MarkFundsPending({foreign.entityID}));
+  Run(Trader().BattleCosts());
+  EXPECT_THAT(Trader().funds->Children(), SizeIs(1)) << "a battle that is paid for isn't paid again";
   EXPECT_EQ(Trader().extraReports["CommitFund"], 2);
 }
 
