@@ -45,7 +45,7 @@ class AbilityFactory : public PlayedMatchTest {
  protected:
   AbilityFactory() {
     Start({Factions::OstrelBryx, Factions::SkerraDynasties, Factions::FenlowAlliance, Factions::Wendrik,
-           Factions::VessaCult});
+           Factions::VessaCult, Factions::EbblingCompany});
   }
 
   const EntityFactory<AbilityID, AbilityDefinition, KavonMatch>& factory = KavonArchetypes::Instance().abilityFactory;
