@@ -1,0 +1,41 @@
+#pragma once
+
+#include "client/match/input/playmat_input.h"
+#include "client/ui/views/observer.h"
+#include "client/ui/views/unit_view.h"
+
+namespace client::match {
+
+// On a card's view or its face: a card that can be chosen is played by dragging it out of the hand. One that needs a
+// target is chosen as the drag begins, is dropped on its target, and goes back when it is dropped anywhere else.
+class DraggableCard final : public Observer, public IDraggableObject {
+ public:
+  // Let go in this lowest part of the screen, it is not played.
+  float gutterScreenFraction = 0.3f;
+  // Whether a click of the mouse chooses it in the hand as well. A finger's tap there never does: it is for reading.
+  bool selectOnClick = false;
+
+  // None while no card is dragged.
+  static DraggableCard* CurrentlyDraggedCard() { return dragged.Get(); }
+
+  bool AllowSelectOnClick(const PointerData& pointer) const override;
+  bool StartDrag(const PointerData& pointer) override;
+  void UpdateDrag(const PointerData& pointer) override;
+  void StopDrag(const PointerData& pointer) override;
+
+  RECORD(DraggableCard);
+
+ private:
+  void despawned() override { letGo(); }
+  bool liesInHand() const;
+  void letGo();
+
+  static inline Ref<DraggableCard> dragged;
+
+  Ref<UnitView> unit;
+  UnitPositionPtr dragPosition;
+  vec3 grip{0};  // from the pointer to the card
+  bool seeksTarget = false;
+};
+
+}  // namespace client::match

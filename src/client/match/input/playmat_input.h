@@ -1,0 +1,50 @@
+#pragma once
+
+#include "client/match/match.h"
+#include "foundation/json/class_info.h"
+#include "platform/ui/event_handlers.h"
+#include "runtime/component.h"
+
+namespace client::match {
+
+// A component that a pointer can drag, when it is pressed on its object or below it.
+class IDraggableObject {
+ public:
+  virtual ~IDraggableObject() = default;
+
+  // Whether a click on it counts as a tap on its entity.
+  virtual bool AllowSelectOnClick(const PointerData& /*pointer*/) const { return true; }
+  // Answers whether it lets itself be dragged.
+  virtual bool StartDrag(const PointerData& pointer) = 0;
+  virtual void UpdateDrag(const PointerData& pointer) = 0;
+  virtual void StopDrag(const PointerData& pointer) = 0;
+};
+
+// Turns clicks on the views below it into taps on their entities, and hands drags to what can be dragged. It stands at
+// the top of the board, of the HUD and of each prompt that shows entities; on a control, it also takes "Submit".
+//
+// A click that the view under the pointer has no use for goes to the views that it stands in: so a click on a piece
+// chooses its clearing.
+class PlaymatPhysicsInput final : public Component,
+                                  public ClickHandler,
+                                  public DragBeginHandler,
+                                  public DragHandler,
+                                  public DragEndHandler,
+                                  public SubmitHandler {
+ public:
+  void Clicked(PointerData& pointer) override;
+  void DragBegan(PointerData& pointer) override;
+  void Dragged(PointerData& pointer) override;
+  void DragEnded(PointerData& pointer) override;
+  void Submitted(EventData&) override;
+
+  RECORD(PlaymatPhysicsInput);
+
+ private:
+  Ref<IDraggableObject> currentDrag;
+};
+
+// Taps the entity of the nearest view at or above the object that the open question takes. Answers whether one did.
+bool TapViewsAbove(SceneObject* object);
+
+}  // namespace client::match

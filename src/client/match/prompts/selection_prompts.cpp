@@ -1,0 +1,89 @@
+#include "client/match/prompts/selection_prompts.h"
+
+#include <algorithm>
+
+#include "client/match/data/piece_data.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/selection/responder.h"
+#include "foundation/commands/finder.h"
+
+namespace client::match {
+
+bool SelectionPrompt::MayDismiss() const {
+  const auto* responder = ValidateSelection ? Finder::TryFind<KavonSelectionResponder>() : nullptr;
+  return Dismissable && (!responder || responder->ValidateCancel());
+}
+
+void SelectionPrompt::Dismiss() {
+  if (MayDismiss()) Withdraw();
+}
+
+void SelectionPrompt::Withdraw() {
+  if (Resolved()) return;
+  dismissed = true;
+  markResolved();
+}
+
+void ChooseEntityPrompt::Resolve(EntityID result) {
+  if (Resolved() || !result) return Withdraw();
+  Result = result;
+  markResolved();
+}
+
+bool MultiEntitySelectPrompt::Contains(EntityID choice) const { return std::ranges::count(picked, choice) > 0; }
+
+void MultiEntitySelectPrompt::SetSelected(EntityID choice, bool selected) {
+  std::erase(picked, choice);
+  if (selected) picked.push_back(choice);
+}
+
+int MultiEntitySelectPrompt::EntityWeight(EntityID choice) const {
+  const auto copy = std::ranges::find(Choices, choice, &EntityComponent::ID);
+  const int* weight = Weights ? Weights->Find(copy == Choices.end() ? choice : RealID(**copy)) : nullptr;
+  return weight ? *weight : 1;
+}
+
+int MultiEntitySelectPrompt::Count() const {
+  int sum = 0;
+  for (const EntityID& choice : picked) sum += EntityWeight(choice);
+  return sum;
+}
+
+bool MultiEntitySelectPrompt::Resolvable() const {
+  const int total = Count();
+  if (!Weights) return MinToSelect <= total && total <= MaxToSelect;
+  // The picks are copies, so an original counts as unpicked even when its copy is picked. That is what makes the player
+  // come as near to the limit as the weights allow.
+  return std::ranges::none_of(*Weights, [&](const auto& entry) {
+    const int weight = entry.second, then = total + weight;
+    const bool helps = (MinToSelect <= then && then <= MaxToSelect) || (then < MinToSelect && weight > 0) ||
+                       (then > MaxToSelect && weight < 0);
+    return helps && !Contains(entry.first);
+  });
+}
+
+void MultiEntitySelectPrompt::Resolve() {
+  if (Resolvable()) markResolved();
+}
+
+SelectIntegerForEntityPrompt::SelectIntegerForEntityPrompt(int minToSelect, int maxToSelect)
+    : MinToSelect(minToSelect), MaxToSelect(maxToSelect) {
+  SetResult(1);
+}
+
+void SelectIntegerForEntityPrompt::SetResult(int wanted) {
+  number = std::min(std::max(wanted, MinToSelect), MaxToSelect);
+}
+
+ShopPrompt::ShopPrompt(Factions faction) : Faction(faction) {
+  Dismissable = true;
+  ValidateSelection = false;
+}
+
+PlayerInformationPrompt::PlayerInformationPrompt(DataCompositionPtr data) {
+  const std::optional<Factions> faction = data->GetOne<FactionData>().Faction();
+  TemplateLookupTags = {faction ? std::string(EnumUtil::ToString(*faction)) : ""};
+  PromptData = std::move(data);
+}
+
+}  // namespace client::match

@@ -1,0 +1,153 @@
+#include "client/match/selection/entity_list_command.h"
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+
+#include "client/match/data/presentation_data.h"
+#include "client/match/data/selection_filters.h"
+#include "client/match/data/template_lookup.h"
+#include "client/match/input/draggable_card.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/selection/hints.h"
+#include "client/match/selection/surroundings.h"
+#include "foundation/commands/finder.h"
+#include "game/attributes.h"
+
+namespace client::match {
+namespace {
+
+bool stacksWith(const EntityComponent& piece, const EntityComponent& other) {
+  const auto* looks = other.TryGetOne<TemplateLookupData>();
+  return looks && piece.OwningPlayerID() == other.OwningPlayerID() &&
+         std::ranges::equal(looks->Flavors(), piece.GetOne<TemplateLookupData>().Flavors());
+}
+
+void reportChanged(const EntityComponent& entity) {
+  if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(entity);
+}
+
+}  // namespace
+
+EntityComponent& BasicEntityListSelectionCommand::shownFor(EntityID offered) const {
+  EntityComponent& entity = entities[offered];
+  EntityComponent* const owner = entity.Parent() ? entity.Parent()->Parent() : nullptr;
+  if (!owner || !Is(entity, KavonEntityFlags::Ability)) return entity;
+  const auto buttons = entities.GetActiveLocalPlayer()->GetAttributeValue(KavonAttributes::PossibleAvailableSelections);
+  return std::ranges::count(OrEmpty(buttons), offered) > 0 ? entity : *owner;
+}
+
+std::vector<EntityID> BasicEntityListSelectionCommand::tappedFor(EntityID offered) const {
+  const EntityComponent& shown = shownFor(offered);
+  std::vector<EntityID> tapped{shown.ID()};
+  if (shown.Parent() && Is(shown, KavonEntityFlags::Warrior | KavonEntityFlags::Token))
+    for (const EntityComponent* other : shown.Parent()->Children())
+      if (other != &shown && stacksWith(shown, *other)) tapped.push_back(other->ID());
+  return tapped;
+}
+
+EntityID BasicEntityListSelectionCommand::meantBy(EntityID tapped, const std::vector<EntityID>& candidates) const {
+  if (std::ranges::count(candidates, tapped) > 0) return tapped;
+  // Of several abilities on one card, the last.
+  const auto meant = std::find_if(candidates.rbegin(), candidates.rend(),
+                                  [&](EntityID each) { return std::ranges::count(tappedFor(each), tapped) > 0; });
+  return meant == candidates.rend() ? EntityID() : *meant;
+}
+
+CommandPtr BasicEntityListSelectionCommand::moveCamera() {
+  std::vector<EntityComponent*> places;
+  for (const EntityID& offered : list().AvailableSelections()) places.push_back(shownFor(offered).Parent());
+  if (!places.empty() && places[0] && std::ranges::count(places, places[0]) == std::ssize(places)) {
+    if (Is(*places[0], KavonEntityFlags::BoardNode)) return flyTo(places[0]->ID(), "Default");
+    if (Is(*places[0], KavonEntityFlags::PlayArea | KavonEntityFlags::ItemArea)) return nullptr;
+  }
+  const SelectionFiltersData* filters = ActiveSelectionFilters();
+  if (EntityComponent* wanted = filters ? entities.Find(filters->FilteredEntity(Node())) : nullptr)
+    for (const EntityComponent* place : {wanted, wanted->Parent()})
+      if (place && Is(*place, KavonEntityFlags::BoardNode)) return flyTo(place->ID(), "TutorialSelection");
+  return KavonSelectionCommand::moveCamera();
+}
+
+void BasicEntityListSelectionCommand::enterNode() {
+  const auto held = std::make_shared<std::vector<Subscription>>();
+  marks = held.get();
+  keep(held);
+  markChoices();
+  if (showSelectionPrompt()) showPromptLine();
+
+  const EntityComponent* first = entities.Find(ChosenFirst(Node()));
+  if (first && Is(*first, KavonEntityFlags::Card) && !DraggableCard::CurrentlyDraggedCard())
+    hint(first->ID(), Hints::Discard);
+  hintMovingPieces();
+  showCosts();
+}
+
+void BasicEntityListSelectionCommand::markChoices() {
+  KavonHintManager& hints = KavonHintManager::Get();
+  // The old ones go last, so that what keeps its glow doesn't flicker.
+  const std::vector<Subscription> old = std::exchange(*marks, {});
+  for (const EntityID& offered : list().AvailableSelections())
+    for (const EntityID& tapped : tappedFor(offered)) marks->push_back(hints.Hold(tapped, Hints::Strong));
+  for (const EntityID& chosen : list().PreviousSelections()) {
+    for (const EntityID& tapped : tappedFor(chosen)) marks->push_back(hints.Hold(tapped, Hints::Discard));
+    if (Is(shownFor(chosen), KavonEntityFlags::Card))
+      marks->push_back(hints.Hold(shownFor(chosen).ID(), Hints::Strong));
+  }
+}
+
+void BasicEntityListSelectionCommand::showCosts() {
+  auto costs = Node().Attributes().GetAttributeValue(KavonAttributes::KavonHinting);
+  if (OrEmpty(costs).empty() && Node().Parent())
+    costs = Node().Parent()->Attributes().GetAttributeValue(KavonAttributes::KavonHinting);
+  for (const auto& [id, cost] : OrEmpty(costs)) {
+    const EntityComponent* clearing = entities.Find(id);
+    HintIconData* icons = clearing ? clearing->TryGetOne<HintIconData>() : nullptr;
+    if (!icons) continue;
+    icons->SetNewStyleHints(costs);
+    reportChanged(*clearing);
+    keep(Subscription(icons, [shown = Shared(*icons), clearing](void*) {
+      shown->ClearNewStyleHints();
+      reportChanged(*clearing);
+    }));
+    hint(id, Hints::CostHint);
+  }
+}
+
+void BasicEntityListSelectionCommand::showFilterHints() {
+  const SelectionFiltersData* filters = ActiveSelectionFilters();
+  if (!filters) return;
+  if (const EntityID wanted = filters->FilteredEntity(Node()); Offers(Node(), wanted)) {
+    keep(pointAt(shownFor(wanted).ID()));
+    for (const EntityID& offered : list().AvailableSelections())
+      if (&shownFor(offered) != &shownFor(wanted)) hint(shownFor(offered).ID(), Hints::Filtered);
+  }
+  if (auto* lessons = Finder::TryFind<ISelectionLessons>(); lessons && filters->MustAdvance())
+    keep(lessons->HintPhaseButton());
+}
+
+bool BasicEntityListSelectionCommand::submitSelection(EntityID tapped) {
+  if (isComplete()) return false;
+  if (const EntityID offered = meantBy(tapped, list().AvailableSelections())) {
+    list().Select(offered);
+  } else if (const EntityID chosen = meantBy(tapped, list().PreviousSelections())) {
+    list().Unselect(chosen);
+  } else {
+    return false;
+  }
+  markChoices();
+  return true;
+}
+
+bool BasicEntityListSelectionCommand::isComplete() const {
+  const bool anyChosen = !list().PreviousSelections().empty() || list().MaxToSelect() == 0;
+  const auto isUndo = [undo = UndoAbilityID()](EntityID offered) { return offered == undo; };
+  return anyChosen && Node().MayAdvance() && std::ranges::all_of(list().AvailableSelections(), isUndo);
+}
+
+Steps<Wait> BasicEntityListSelectionCommand::idle() {
+  showFilterHints();
+  while (!TakesInput() || !isComplete()) co_yield NextFrame{};
+  Node().Root().Advance();
+}
+
+}  // namespace client::match

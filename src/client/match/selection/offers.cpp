@@ -1,0 +1,68 @@
+#include "client/match/selection/offers.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "client/match/data/selection_filters.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/choice_roots.h"
+#include "engine/tc_attributes.h"
+#include "game/entities/entity_names.h"
+
+namespace client::match {
+
+EntityID UndoAbilityID() {
+  const KavonEntities* entities = TryMatchEntities();
+  const EntityComponent* undo = entities ? entities->GetPlaymatPile(EntityNames::UndoAbility) : nullptr;
+  return undo ? undo->ID() : EntityID();
+}
+
+bool Offers(const SelectionNode& node, EntityID entity) {
+  const auto* list = node.As<IEntityListSelection>();
+  return list && std::ranges::count(list->AvailableSelections(), entity) > 0;
+}
+
+EntityID ChosenFirst(const SelectionNode& node) {
+  const auto* first = node.IsRoot() ? nullptr : node.Root().As<IEntityListSelection>();
+  const std::vector<EntityID> chosen = first ? first->PreviousSelections() : std::vector<EntityID>();
+  return chosen.empty() ? EntityID() : chosen.back();
+}
+
+std::optional<int> UndoButtonOf(const SelectionNode& node) {
+  const auto* choice = node.As<IArchetypeCustomChoice>();
+  for (int index = 0; choice && index < std::ssize(choice->Buttons()); ++index)
+    if (choice->Buttons()[index]->GetAttributeValue(TCAttributes::UndoAbility)) return index;
+  return std::nullopt;
+}
+
+bool OffersUndo(const SelectionNode& node) {
+  if (const auto* prices = node.As<EbblingPricesRequiredNode>()) return prices->CanUndoFromNode();
+  return UndoButtonOf(node) || Offers(node, UndoAbilityID());
+}
+
+void AnswerWithUndo(SelectionNode& node) {
+  node.Cancelled();
+  if (node.As<EbblingPricesRequiredNode>()) return node.Root().Cancel();
+  if (const std::optional<int> button = UndoButtonOf(node)) {
+    node.As<IArchetypeCustomChoice>()->Select(*button);
+  } else {
+    // The rules want as many entities as they asked for, and then heed only the undo.
+    auto& list = *node.As<IEntityListSelection>();
+    list.Select(UndoAbilityID());
+    while (!node.MayAdvance() && !list.AvailableSelections().empty()) list.Select(list.AvailableSelections().front());
+  }
+  node.Root().Advance();
+}
+
+const SelectionFiltersData* MatchSelectionFilters() {
+  const KavonEntities* entities = TryMatchEntities();
+  const EntityComponent* holder = entities ? entities->SelectionFilters() : nullptr;
+  return holder ? holder->TryGetOne<SelectionFiltersData>() : nullptr;
+}
+
+const SelectionFiltersData* ActiveSelectionFilters() {
+  const SelectionFiltersData* filters = MatchSelectionFilters();
+  return filters && filters->FiltersActive() ? filters : nullptr;
+}
+
+}  // namespace client::match

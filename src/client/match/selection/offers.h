@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+
+#include "client/match/nodes/selection_node.h"
+
+// What a step of a question offers, whichever class it is of.
+
+namespace client::match {
+
+class SelectionFiltersData;
+
+// The entity that takes the last step back; none in a match without it.
+EntityID UndoAbilityID();
+
+bool Offers(const SelectionNode& node, EntityID entity);
+// What was chosen in the first step of the node's question; none while it is that step itself.
+EntityID ChosenFirst(const SelectionNode& node);
+
+// The index of the button that takes the last step back.
+std::optional<int> UndoButtonOf(const SelectionNode& node);
+bool OffersUndo(const SelectionNode& node);
+// Answers a step that offers it with the undo, whatever was chosen so far.
+void AnswerWithUndo(SelectionNode& node);
+
+// How a lesson steers the match. The second is none while the player's choice is free.
+const SelectionFiltersData* MatchSelectionFilters();
+const SelectionFiltersData* ActiveSelectionFilters();
+
+}  // namespace client::match

@@ -1,0 +1,161 @@
+#include "client/match/selection/responder.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "client/match/data/piece_data.h"
+#include "client/match/data/selection_filters.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/choices.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/selection/selection_command.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "game/attributes.h"
+#include "runtime/log.h"
+
+namespace client::match {
+namespace {
+
+SelectionNode* currentStep() { return Selection::Get().CurrentChoice(); }
+
+// A lesson's filters, if there is a step that they could steer.
+const SelectionFiltersData* steering() { return currentStep() ? ActiveSelectionFilters() : nullptr; }
+
+template <class Test>
+bool itOrAnAbility(const EntityComponent& entity, bool recurseAbilities, Test test) {
+  const auto* abilities = recurseAbilities ? entity.TryGetOne<AbilityData>() : nullptr;
+  return test(entity.ID()) || (abilities && std::ranges::any_of(abilities->EntityIDs(), test));
+}
+
+}  // namespace
+
+KavonSelectionResponder& KavonSelectionResponder::Get() { return Finder::FindOrThrow<KavonSelectionResponder>(); }
+
+void KavonSelectionResponder::onLateUpdate() {
+  SelectionNode* const node = currentStep();
+  const bool again = std::exchange(presentAgain, false);
+  if (node == cachedChoice.get() && !again) return;
+
+  const bool fromCancel = cachedChoice && node == cachedChoice->Parent();
+  ++(node == cachedChoice.get() ? choices : version);
+  cachedChoice = node ? node->Share() : nullptr;
+  interrupt();
+  if (node) present(*node, fromCancel);
+}
+
+void KavonSelectionResponder::present(SelectionNode& node, bool fromCancel) {
+  const SelectionFiltersData* filters = MatchSelectionFilters();
+  if (filters && filters->AutoSelectActive() && filters->AutoSelectIfNeeded(node)) return;
+  command = SelectionCommands::Create(node, fromCancel);
+  if (command) {
+    Start(command);
+  } else {
+    LogError("No matching selection command found for {} with Kind {}", TypeName(typeid(node)), node.Kind());
+  }
+}
+
+void KavonSelectionResponder::interrupt() {
+  if (const auto ended = std::exchange(command, nullptr)) ended->Interrupted();
+}
+
+bool KavonSelectionResponder::HasSelection() const { return currentStep(); }
+bool KavonSelectionResponder::TakesInput() const { return command && command->TakesInput(); }
+bool KavonSelectionResponder::MayAdvance() const { return currentStep() && currentStep()->MayAdvance(); }
+bool KavonSelectionResponder::MayCancel() const { return currentStep() && currentStep()->MayCancel(); }
+
+bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
+  OnAttemptSubmitSelection.Raise(entity);
+  const bool taken = command && ValidateSelection(entity) && command->SubmitSelection(entity);
+  choices += taken;
+  return taken;
+}
+
+// A cancel that only clears the step's choice leaves the step current, which is then presented anew.
+bool KavonSelectionResponder::AttemptCancel() {
+  if (!command || !ValidateCancel() || !command->CancelSelection()) return false;
+  return presentAgain = true;
+}
+
+bool KavonSelectionResponder::AttemptAdvance() {
+  if (MayAdvance() && ValidateAdvance()) {
+    currentStep()->Root().Advance();
+    return true;
+  }
+  if (!MayCancel() || !ValidateCancel()) return false;
+  currentStep()->Root().Cancel();
+  return presentAgain = true;
+}
+
+bool KavonSelectionResponder::FiltersActive() const { return ActiveSelectionFilters(); }
+
+bool KavonSelectionResponder::ValidateSelection(EntityID id) const {
+  const SelectionFiltersData* filters = steering();
+  const auto allowed = [&](EntityID each) { return filters->CanSelect(each, *currentStep()); };
+  if (!filters || allowed(id)) return true;
+  const EntityComponent* entity = MatchEntities().Find(id);
+  if (!entity) return false;
+  if (RealID(*entity) != id) return allowed(RealID(*entity));
+  return itOrAnAbility(*entity, !Is(*entity, KavonEntityFlags::Player), allowed);
+}
+
+bool KavonSelectionResponder::ValidateSelection(int number) const {
+  return !steering() || steering()->CanSelect(number, *currentStep());
+}
+
+bool KavonSelectionResponder::ValidateAdvance() const { return !steering() || steering()->MustAdvance(); }
+
+bool KavonSelectionResponder::ValidateCancel() const {
+  const SelectionFiltersData* filters = steering();
+  if (!filters || filters->CanCancel(*currentStep())) return true;
+  // A card that was dropped beside its target must be able to go back to the hand.
+  const EntityComponent* first = MatchEntities().Find(filters->FilteredEntity(currentStep()->Root()));
+  return !currentStep()->IsRoot() && first && Is(*first, KavonEntityFlags::Card);
+}
+
+bool KavonSelectionResponder::EntityIsSelectable(const EntityComponent& entity, bool recurseAbilities) const {
+  return currentStep() && itOrAnAbility(entity, recurseAbilities, [&](EntityID id) {
+           return Offers(*currentStep(), id) && ValidateSelection(id);
+         });
+}
+
+bool KavonSelectionResponder::EntityHasLeafSelection(const EntityComponent& entity, bool recurseAbilities) const {
+  const SelectionNode* root = Selection::Get().CurrentOffer().get();
+  return root && itOrAnAbility(entity, recurseAbilities, [&](EntityID id) {
+           return Offers(*root, id) && root->As<IEntityListSelection>()->PeekNode(id);
+         });
+}
+
+bool KavonSelectionResponder::AdvanceWouldEndTurn() const {
+  const SelectionNode* node = currentStep();
+  return node && node->Attributes().GetAttributeValue(KavonAttributes::ThisWillEndTurnIfPassed, false);
+}
+
+PhaseButtonTypes KavonSelectionResponder::GetCurrentPhaseState() const {
+  const SelectionNode* node = currentStep();
+  if (!node) return PhaseButtonTypes::None;
+  const ReadOnlyAttributes& attributes = node->Root().Attributes();
+  if (node->IsRoot()) return attributes.GetAttributeValue(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::None);
+
+  const auto byFirstStep = attributes.GetAttributeValue(KavonAttributes::StepTwoSelectionPhaseButton);
+  const PhaseButtonTypes* type = byFirstStep ? byFirstStep->Find(ChosenFirst(*node)) : nullptr;
+  return type ? *type : PhaseButtonTypes::None;
+}
+
+bool KavonSelectionResponder::HasUndo(int* selectionCount) const {
+  const SelectionNode* node = UndoAbilityID() ? currentStep() : nullptr;
+  int count = -1;
+  if (const auto* list = node ? node->As<IEntityListSelection>() : nullptr) {
+    count = static_cast<int>(list->AvailableSelections().size());
+  } else if (node && UndoButtonOf(*node)) {
+    count = static_cast<int>(node->As<IArchetypeCustomChoice>()->Buttons().size());
+  }
+  if (selectionCount) *selectionCount = count;
+  return node && OffersUndo(*node);
+}
+
+DESCRIBE_RECORD(KavonSelectionResponder, void)
+
+}  // namespace client::match

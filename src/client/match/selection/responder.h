@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "client/match/selection/offers.h"
+#include "client/ui/entities/entity_component.h"
+#include "foundation/attributes/versioned_model.h"
+#include "game/enums.h"
+#include "runtime/component.h"
+
+namespace client::match {
+
+class KavonSelectionCommand;
+
+// The service through which a person answers. For each step of a question it runs the command of that step's kind, and
+// it stands between that command and all taps and buttons, which it holds against a lesson's filters.
+class KavonSelectionResponder final : public Component, public IVersionedModel {
+ public:
+  static KavonSelectionResponder& Get();
+
+  // Moves with each new step, and when the question ends.
+  std::uint64_t Version() const override { return version; }
+  // Also moves with each choice within a step, which may change what MayAdvance() and HasUndo() answer.
+  std::uint64_t ChoiceVersion() const { return version + choices; }
+
+  bool HasSelection() const;
+  // Whether taps count now: a command runs, and neither the camera nor a lesson holds it up.
+  bool TakesInput() const;
+
+  // Each answers whether it had an effect. What comes too early is refused, not kept for later.
+  bool AttemptSubmitSelection(EntityID entity);
+  bool AttemptCancel();
+  // Goes on where it may, and otherwise back.
+  bool AttemptAdvance();
+
+  // What the rules allow. False without a question.
+  bool MayAdvance() const;
+  bool MayCancel() const;
+
+  // What a lesson allows: everything, outside of one. A copy counts as its original, a card as any of its abilities.
+  bool FiltersActive() const;
+  bool ValidateSelection(EntityID entity) const;
+  bool ValidateSelection(int number) const;
+  bool ValidateCancel() const;
+  bool ValidateAdvance() const;
+
+  // Whether the current step offers the entity, or with `recurseAbilities` one of its abilities.
+  bool EntityIsSelectable(const EntityComponent& entity, bool recurseAbilities = true) const;
+  // Whether choosing it as the first step leads to a further one.
+  bool EntityHasLeafSelection(const EntityComponent& entity, bool recurseAbilities = true) const;
+
+  bool AdvanceWouldEndTurn() const;
+  PhaseButtonTypes GetCurrentPhaseState() const;
+  // Whether UndoAbilityID() may be submitted. `selectionCount` gets how many choices the step has, or -1.
+  bool HasUndo(int* selectionCount = nullptr) const;
+
+  // With each tap, also one that is refused.
+  Event<EntityID> OnAttemptSubmitSelection;
+  // For the prompt line: with the step whose prompt it should show, and with none when that is over.
+  Event<const SelectionNode*> OnPromptLine;
+
+  RECORD(KavonSelectionResponder);
+
+ private:
+  void onLateUpdate() override;
+  void onDestroy() override { interrupt(); }
+  void present(SelectionNode& node, bool fromCancel);
+  void interrupt();
+
+  std::shared_ptr<SelectionNode> cachedChoice;
+  std::shared_ptr<KavonSelectionCommand> command;
+  bool presentAgain = false;
+  std::uint64_t version = 0;
+  std::uint64_t choices = 0;
+};
+
+}  // namespace client::match

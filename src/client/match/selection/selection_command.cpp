@@ -1,0 +1,197 @@
+#include "client/match/selection/selection_command.h"
+
+#include <algorithm>
+#include <map>
+#include <utility>
+
+#include "client/match/data/selection_filters.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/prompts/selection_prompts.h"
+#include "client/match/selection/entity_list_command.h"
+#include "client/match/selection/hints.h"
+#include "client/match/selection/responder.h"
+#include "client/match/selection/surroundings.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "game/attributes.h"
+#include "game/records/playmat_records.h"
+#include "runtime/log.h"
+
+namespace client::match {
+namespace {
+
+std::map<std::string, SelectionCommands::Maker>& commandsByKind() {
+  static std::map<std::string, SelectionCommands::Maker> table;
+  return table;
+}
+
+}  // namespace
+
+KavonSelectionCommand::KavonSelectionCommand(SelectionNode& node, bool fromCancel)
+    : entities(MatchEntities()),
+      responder(KavonSelectionResponder::Get()),
+      fromCancel(fromCancel),
+      node(node.Share()) {}
+
+Steps<Wait> KavonSelectionCommand::execute() {
+  if (autoAdvance()) co_return;
+  const SelectionFiltersData* filters = MatchSelectionFilters();
+  if (const CommandPtr flight = filters && filters->FilteredBlockCameraMove() ? nullptr : moveCamera()) co_yield flight;
+
+  selectionAllowed = entered = true;
+  enterNode();
+  co_yield Each(showTutorialActions());
+  co_yield Each(idle());
+  leave();
+}
+
+void KavonSelectionCommand::Interrupted() {
+  MarkCompleted();
+  leave();
+}
+
+void KavonSelectionCommand::leave() {
+  // When the scene goes, there is nothing left to take down but what lives outside of it.
+  if (std::exchange(entered, false) && !responder.Destroyed()) {
+    exitNode();
+    if (auto* lessons = Finder::TryFind<ISelectionLessons>()) Execute(lessons->TerminateSelectionScopedActions(node));
+  }
+  while (!kept.empty()) kept.pop_back();
+}
+
+bool KavonSelectionCommand::TakesInput() const {
+  return selectionAllowed && !Completed() && !node->Root().Closed() && &node->Root().Current() == node.get();
+}
+
+bool KavonSelectionCommand::SubmitSelection(EntityID entity) {
+  if (!TakesInput()) return false;
+  if (entity != UndoAbilityID() || !OffersUndo(*node)) return submitSelection(entity);
+  AnswerWithUndo(*node);
+  Interrupted();
+  return true;
+}
+
+bool KavonSelectionCommand::CancelSelection() {
+  if (!TakesInput() || !node->MayCancel()) return false;
+  node->Root().Cancel();
+  Interrupted();
+  return true;
+}
+
+CommandPtr KavonSelectionCommand::moveCamera() {
+  auto* camera = Finder::TryFind<ISelectionCamera>();
+  return camera ? camera->FlightBack(entities.GetActiveLocalPlayer()->OwningPlayerID()) : nullptr;
+}
+
+CommandPtr KavonSelectionCommand::flyTo(EntityID entity, const std::string& location) {
+  auto* camera = Finder::TryFind<ISelectionCamera>();
+  return camera ? camera->FlightTo(entity, location) : nullptr;
+}
+
+Steps<Wait> KavonSelectionCommand::runLesson(std::optional<int> stage) {
+  auto* lessons = Finder::TryFind<ISelectionLessons>();
+  if (!lessons) co_return;
+  selectionAllowed = false;
+  co_yield Each(lessons->RunSelectionScopedActions(node, stage));
+  selectionAllowed = true;
+}
+
+Subscription KavonSelectionCommand::pointAt(EntityID entity, const std::string& anchor) {
+  auto* lessons = Finder::TryFind<ISelectionLessons>();
+  return lessons ? lessons->ShowSelectionHint(entity, anchor) : nullptr;
+}
+
+void KavonSelectionCommand::hint(EntityID entity, std::string_view name) {
+  keep(KavonHintManager::Get().Hold(entity, name));
+}
+
+void KavonSelectionCommand::hintMovingPieces() {
+  const auto move = entities.Playmat()->GetAttributeValue(KavonAttributes::MoveInformation);
+  const EntityComponent* origin = move ? entities.Find(move->nodeToMoveFrom) : nullptr;
+  if (!origin) return;
+  for (const AccountID& mover : {entities.GetActiveLocalPlayerID(), move->alliedPlayer}) {
+    const auto figure = std::ranges::find_if(origin->Children(), [&](const EntityComponent* piece) {
+      return mover && piece->OwningPlayerID() == mover &&
+             Is(*piece, KavonEntityFlags::Warrior | KavonEntityFlags::Pawn);
+    });
+    if (figure != origin->Children().end()) hint((*figure)->ID(), Hints::MoveFrom);
+  }
+}
+
+void KavonSelectionCommand::showPromptLine() {
+  responder.OnPromptLine.Raise(node.get());
+  keep(Subscription(this, [line = Ref<KavonSelectionResponder>(&responder)](void*) {
+    if (line) line->OnPromptLine.Raise(nullptr);
+  }));
+}
+
+EntityComponent& KavonSelectionCommand::temporary(EntityComponent& entity) {
+  keep(Subscription(this, [id = entity.ID()](void*) {
+    if (KavonEntities* tree = TryMatchEntities()) tree->Remove(id);
+  }));
+  return entity;
+}
+
+void KavonSelectionCommand::display(KavonModalScope scope, std::shared_ptr<SelectionPrompt> prompt) {
+  displayed = prompt;
+  keep(Subscription(this, [prompt](void*) { prompt->Withdraw(); }));
+  displaying = Execute(DisplayKavonPrompt(scope, prompt));
+}
+
+Steps<Wait> KavonSelectionCommand::untilSeen() {
+  while (!displayed->TheySeenMe && !displayed->Resolved() && !displaying.Ended()) co_yield NextFrame{};
+}
+
+Steps<Wait> KavonSelectionCommand::untilResolved() {
+  while (!displayed->Resolved() && !displaying.Ended()) co_yield NextFrame{};
+  displayed->Withdraw();
+  // A button of the HUD may have left the step in this very frame: then the interruption is on its way.
+  while (node->Root().Closed() || &node->Root().Current() != node.get()) co_yield NextFrame{};
+}
+
+void KavonSelectionCommand::answer(EntityID entity) const {
+  list().Select(entity);
+  node->Root().Advance();
+}
+
+void KavonSelectionCommand::answer(int number) const {
+  nodeAs<ISingleIntegerChoice>().Select(number);
+  node->Root().Advance();
+}
+
+void KavonSelectionCommand::decline() const {
+  if (node->MayCancel()) return node->Root().Cancel();
+  if (node->MayAdvance()) return node->Root().Advance();
+  LogError("The prompt of a question of the kind \"{}\" has ended without the answer that it needs.", node->Kind());
+}
+
+bool KavonSelectionCommand::takeOnlyChoice() const {
+  const std::vector<EntityID> offered = list().AvailableSelections();
+  if (node->MayCancel() || offered.size() != 1) return false;
+  answer(offered.front());
+  return true;
+}
+
+std::string KavonSelectionCommand::promptText() const {
+  for (const auto& prompt : {node->Prompt(), node->Root().Prompt()})
+    if (prompt && !prompt->id.empty()) return prompt->DisplayText();
+  return {};
+}
+
+Factions KavonSelectionCommand::localFaction() const {
+  return entities.GetActiveLocalPlayer()->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
+}
+
+void SelectionCommands::Register(const std::string& kind, Maker maker) { commandsByKind()[kind] = std::move(maker); }
+
+bool SelectionCommands::Has(const std::string& kind) { return commandsByKind().contains(kind); }
+
+SelectionCommandPtr SelectionCommands::Create(SelectionNode& node, bool fromCancel) {
+  if (const auto row = commandsByKind().find(node.Kind()); row != commandsByKind().end())
+    return row->second(node, fromCancel);
+  if (node.As<IEntityListSelection>()) return std::make_shared<BasicEntityListSelectionCommand>(node, fromCancel);
+  return nullptr;
+}
+
+}  // namespace client::match
