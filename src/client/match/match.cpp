@@ -1,10 +1,12 @@
 #include "client/match/match.h"
 
+#include "client/match/input/register.h"
 #include "client/match/log/action_log.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/requests.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/register.h"
+#include "client/match/selection/register.h"
 #include "client/match/views/views.h"
 #include "platform/scene/components.h"
 
@@ -17,6 +19,8 @@ void RegisterMatch() {
   RegisterRequests();
   RegisterPump();
   RegisterMatchViews();
+  RegisterSelection();
+  RegisterMatchInput();
 }
 
 }  // namespace client::match

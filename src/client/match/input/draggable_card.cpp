@@ -2,13 +2,13 @@
 
 #include <optional>
 
-#include "client/core/scene/scene_objects.h"
 #include "client/match/selection/responder.h"
+#include "client/ui/moves/spaces.h"
 #include "client/ui/views/view_manager.h"
 #include "game/entities/entity_names.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
-#include "platform/window.h"
+#include "platform/window/window.h"
 
 namespace client::match {
 namespace {
@@ -19,9 +19,7 @@ UnitView* placedUnitOf(EntityView* view) {
   return dynamic_cast<UnitView*>(view);
 }
 
-vec3 pointerIn(SceneObject& space, const PointerData& pointer) {
-  return vec3(ScreenToLocal(space, pointer.position).value_or(vec2(0)), 0);
-}
+vec3 pointerIn(SceneObject& space, vec2 point) { return vec3(ScreenToLocal(space, point).value_or(vec2(0)), 0); }
 
 }  // namespace
 
@@ -42,20 +40,20 @@ bool DraggableCard::StartDrag(const PointerData& pointer) {
   if (seeksTarget && !responder.AttemptSubmitSelection(Data()->ID())) return false;
 
   dragged = this;
-  SceneObject& card = unit->Object();
-  dragPosition = unit->Request({.Requester = unit->CurrentPosition()->Requester,
-                                .Position = LocalTransform::Of(card),
-                                .Parent = card.Parent(),
-                                .MoveLayer = MoveLayers::ClickAndDrag});
-  grip = dragPosition->Position.position - pointerIn(*card.Parent(), pointer);
-  // The pointer has to find what lies under the card.
-  GetComponentForced<CanvasGroup>(card).blocksRaycasts = false;
+  // On that layer it lies over everything, and the pointer finds what is under it.
+  SceneObject& layer = *ViewManager::Get().flightLayer;
+  SetParentAsSeen(unit->Object(), layer);
+  LocalTransform place = LocalTransform::Of(unit->Object());
+  place.rotation = LocalTransform().rotation;
+  grip = place.position - pointerIn(layer, pointer.pressPosition);
+  dragPosition =
+      unit->Request({.Requester = this, .Position = place, .Parent = &layer, .MoveLayer = MoveLayers::ClickAndDrag});
   return true;
 }
 
 void DraggableCard::UpdateDrag(const PointerData& pointer) {
   if (!dragPosition || !dragPosition->Parent) return;
-  dragPosition->Position.position = pointerIn(*dragPosition->Parent, pointer) + grip;
+  dragPosition->Position.position = pointerIn(*dragPosition->Parent, pointer.position) + grip;
   unit->UpdatePosition(*dragPosition);
 }
 
@@ -74,7 +72,6 @@ void DraggableCard::letGo() {
   if (!dragPosition) return;
   dragPosition = nullptr;
   dragged = nullptr;
-  if (unit) GetComponentForced<CanvasGroup>(unit->Object()).blocksRaycasts = true;
 }
 
 DESCRIBE_RECORD(DraggableCard, void, MEMBER(gutterScreenFraction, "gutterScreenFraction"),

@@ -14,6 +14,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
 #include "game/records/playmat_records.h"
 #include "runtime/log.h"
