@@ -82,6 +82,7 @@ void addAttributes(Lines& lines, Entity& entity) {
     if (std::ranges::count(nothing, value)) continue;
     // These tell which cards were once shown or added. Which of two equal cards has been spent since is all the same.
     const bool withPlaces = &attribute.Definition() != &KavonAttributes::OutrageHand &&
+                            &attribute.Definition() != &KavonAttributes::RevealedHand &&
                             &attribute.Definition() != &KavonAttributes::DecreesAssignedThisTurn;
     lines.push_back(fmt::format("{} {} = {}", entity.name, attribute.Definition().Name(),
                                 withLabels(value, entity.match, withPlaces)));
