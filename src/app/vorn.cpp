@@ -1,14 +1,81 @@
-// Plays Vorn on the terminal; `vorn --help` tells how.
+// Vorn: in a window, or on the terminal. `vorn --help` tells how.
 
+#include <algorithm>
+#include <exception>
 #include <iostream>
+#include <stdexcept>
+#include <string>
 #include <vector>
 
 #include "ai/register.h"
+#include "client/menus/startup/client.h"
+#include "client/terminal/command_line.h"
 #include "client/terminal/terminal.h"
+#include "platform/window/display.h"
 
-int main(int argc, char** argv) {
+namespace {
+
+namespace terminal = client::terminal;
+
+constexpr char windowHelp[] = R"(Usage: vorn [ARGUMENT...]
+
+Opens Vorn in a window, as large as it was the last time.
+
+  --size=WIDTHxHEIGHT            a window of this size
+  --fullscreen                   the whole screen
+  --link=ADDRESS                 starts as if this address had been followed
+  --headless                     runs all of it without screen and sound, for 600 frames
+  --frames=N                     ends after N frames
+  --picture=FILE                 runs headless, and writes the last frame as a PNG file
+  --content=FOLDER               takes texts, pictures and scenes from there
+
+Preferences, saved games, logs and game.cfg lie in $XDG_DATA_HOME/vorn, as a rule ~/.local/share/vorn.
+
+)";
+
+// Nobody can tell a program without a screen to quit. These are enough to reach the menus.
+constexpr int headlessFrames = 600;
+
+int playOnTerminal(const std::vector<std::string>& arguments) {
   std::ios::sync_with_stdio(false);
+  return terminal::Run(arguments, {std::cin, std::cout, std::cerr});
+}
+
+platform::Options readOptions(int argc, char** argv) {
+  auto options = platform::Options::FromCommandLine(argc, argv);
+  if (!options.arguments.empty())
+    throw std::invalid_argument("Unknown argument \"" + options.arguments[0] + "\". --help lists them all.");
+  if (!options.picture.empty()) options.headless = true;
+  if (options.headless && options.frames == 0) options.frames = headlessFrames;
+  return options;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) try {
   ai::RegisterAI();
   const std::vector<std::string> arguments(argv + 1, argv + argc);
-  return client::terminal::Run(arguments, {std::cin, std::cout, std::cerr});
+  if (std::ranges::count(arguments, "--help")) {
+    std::cout << windowHelp << terminal::HelpText();
+    return terminal::Done;
+  }
+  if (terminal::AsksForTerminal(arguments)) return playOnTerminal(arguments);
+
+  const platform::Options options = readOptions(argc, argv);
+  if (!options.headless && !platform::HasDisplay()) {
+    std::cerr << "There is no display to open a window on, so here is a match on the terminal.\n";
+    return playOnTerminal({});
+  }
+
+  client::menus::Client vorn(options);
+  const auto namesSize = [](const std::string& argument) { return argument.starts_with("--size"); };
+  if (!options.headless && !options.fullScreen && std::ranges::none_of(arguments, namesSize)) vorn.RestoreScreen();
+  vorn.Run();
+  return terminal::Done;
+} catch (const std::invalid_argument& refusal) {
+  std::cerr << refusal.what() << '\n';
+  return terminal::Refused;
+} catch (const std::exception& error) {
+  std::cerr << error.what() << '\n';
+  return terminal::Failed;
 }

@@ -4,6 +4,7 @@
 #include "client/core/assets/assets.h"
 #include "client/core/data/subscriber.h"
 #include "client/core/logging/log_dispatcher.h"
+#include "foundation/commands/command_executor.h"
 #include "platform/scene/components.h"
 
 namespace client::core {
@@ -12,7 +13,7 @@ void RegisterCore() {
   RegisterPlatform();
   RegisterApp();
   RegisterAssets();
-  components::Register<LogDispatcher>();
+  components::Register<CommandExecutor, LogDispatcher>();
   components::Register<SubscriptionProvider>();
 }
 

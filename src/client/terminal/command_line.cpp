@@ -87,6 +87,7 @@ struct Flag {
   std::string_view help;
   void (*read)(Request& request, std::string_view value);
   bool setsUpMatch = false;
+  bool meansTerminal = true;
 };
 
 constexpr Flag flags[] = {
@@ -102,8 +103,9 @@ constexpr Flag flags[] = {
      [](Request& request, std::string_view folder) { request.saveFolder = folder; }},
     {"--resume", "FILE", "goes on with a saved match",
      [](Request& request, std::string_view file) { request.resumeFile = file; }},
-    {"--headless", "", "opens no window; the terminal never does", [](Request&, std::string_view) {}},
-    {"--help", "", "shows this", [](Request& request, std::string_view) { request.help = true; }},
+    {"--terminal", "", "takes the terminal, though nothing else is asked of it", [](Request&, std::string_view) {}},
+    {"--headless", "", "changes nothing here", [](Request&, std::string_view) {}, false, false},
+    {"--help", "", "shows this", [](Request& request, std::string_view) { request.help = true; }, false, false},
 };
 
 const Flag& flagNamed(std::string_view name) {
@@ -121,6 +123,13 @@ void checkGames(const Request& request) {
 }
 
 }  // namespace
+
+bool AsksForTerminal(std::span<const std::string> arguments) {
+  return std::ranges::any_of(arguments, [](std::string_view argument) {
+    const Flag* flag = std::ranges::find(flags, argument.substr(0, argument.find('=')), &Flag::name);
+    return flag != std::end(flags) && flag->meansTerminal;
+  });
+}
 
 Request ReadCommandLine(std::span<const std::string> arguments) {
   Request request;
@@ -154,9 +163,10 @@ void RequirePlayable(Factions faction) {
 
 std::string HelpText() {
   std::string text =
-      "Usage: vorn [ARGUMENT...]\n\n"
-      "Plays a match of Vorn and tells it as a story. Without seats, the computer plays three factions.\n\n";
+      "With any of these, a match is played on the terminal and told as a story. Without seats, the computer plays\n"
+      "three factions.\n\n";
   for (const Flag& flag : flags) {
+    if (!flag.meansTerminal) continue;
     text += fmt::format("  {:<31}{}\n", fmt::format("{} {}", flag.name, flag.value), flag.help);
   }
   return text + fmt::format("\nFactions: {}\n", playableFactions());

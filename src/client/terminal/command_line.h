@@ -36,6 +36,9 @@ struct Request {
   std::filesystem::path saveFolder;
 };
 
+// Whether one of the arguments is known only to the terminal.
+bool AsksForTerminal(std::span<const std::string> arguments);
+
 // Throws a Refusal for arguments that make no sense, by themselves or together.
 Request ReadCommandLine(std::span<const std::string> arguments);
 

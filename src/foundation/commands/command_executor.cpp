@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
 #include "runtime/log.h"
 
 namespace foundation {
@@ -33,5 +34,7 @@ std::string CommandExecutor::GetPendingCommands() {
 std::string CommandExecutor::GetExecutingCommands() {
   return listCommands("Running Commands:", CommandRegistry::GetRunningCommands());
 }
+
+DESCRIBE_RECORD(CommandExecutor, void)
 
 }  // namespace foundation

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/commands/execute_enumerator.h"
+#include "foundation/json/class_info.h"
 #include "runtime/component.h"
 
 namespace foundation {
@@ -19,6 +20,8 @@ class CommandExecutor : public Component {
   // What waits to be run, and what is running, in one text for those who look for what hangs.
   static std::string GetPendingCommands();
   static std::string GetExecutingCommands();
+
+  RECORD(CommandExecutor);
 };
 
 }  // namespace foundation

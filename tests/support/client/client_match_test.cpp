@@ -10,12 +10,8 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/message_consumer.h"
-#include "client/online/account/account_provider.h"
-#include "client/online/session/session_provider.h"
 #include "client/shell/saves/save_meta_data_provider.h"
-#include "client/shell/scenes/change_scene.h"
 #include "engine/match/game_options.h"
-#include "foundation/commands/command_executor.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
@@ -39,18 +35,7 @@ struct ClientMatchTest::Program {
     ai::RegisterAI();
     inspection::LoadEnglishTexts();
 
-    SceneObject& services = Scenes::Main().Active().Create("Services");
-    Scenes::Main().Persist(services);
-    services.SetTag(Finder::Tag);
-    services.Add<CommandExecutor>();
-    services.Add<SessionProvider>();
-    services.Add<AccountProvider>();
-    services.Add<SceneChangeModel>();
-    services.Add<SceneChangeEndorser>();
-    services.Add<SaveMetaDataProvider>().Init();
-    for (const char* lasting : {"ui/event_system", "prompts/prompters"}) {
-      Scenes::Main().Persist(Content::Main().Load<Template>(lasting)->Instantiate());
-    }
+    Content::Main().Load<Template>("app/services")->Instantiate().Find<SaveMetaDataProvider>()->Init();
     app.MainLoop().RunFrame();
   }
 

@@ -73,6 +73,8 @@ class ScreenPrefsDefinition final : public PrefDefinition<ScreenSettings> {
  public:
   ScreenPrefsDefinition() : PrefDefinition("video.screen") {}
 
+  bool IsChosen() const { return load(Key()).has_value(); }
+
  private:
   ScreenSettings fallback() const override { return {ScreenResolution::Native()}; }
 };

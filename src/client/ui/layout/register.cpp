@@ -1,11 +1,14 @@
 #include "client/ui/layout/register.h"
 
+#include "client/ui/layout/cover_parent.h"
 #include "client/ui/layout/platform_layout.h"
 #include "client/ui/layout/rect_followers.h"
 #include "platform/scene/components.h"
 
 namespace client::ui {
 
-void RegisterLayoutHelpers() { components::Register<PlatformDependentAdjuster, RectTransformBoxColliderSync>(); }
+void RegisterLayoutHelpers() {
+  components::Register<CoverParent, PlatformDependentAdjuster, RectTransformBoxColliderSync>();
+}
 
 }  // namespace client::ui

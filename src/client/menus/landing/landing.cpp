@@ -1,0 +1,37 @@
+#include "client/menus/landing/landing.h"
+
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "platform/app.h"
+#include "platform/scene/components.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+namespace {
+
+Steps<Wait> askToQuit() {
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>("quitapplication.confirm.message");
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+  if (question->Result) Platform::Main().Quit();
+}
+
+}  // namespace
+
+Steps<Wait> RunLandingFlow() {
+  const auto landing = std::make_shared<LandingPrompt>();
+  if (Prefs().DemoBuild.Get()) landing->TemplateLookupTags = {PromptFlavors::Demo};
+  const RoutineHandle showing = Execute(DisplayKavonPrompt(KavonModalScope::Menus, landing));
+  while (!landing->TheySeenMe && !showing.Ended()) co_yield NextFrame{};
+}
+
+void LandingPromptBehaviour::Event_Quit() {
+  if (!Prompt()->Resolved() && quitting.Ended()) quitting = Execute(askToQuit());
+}
+
+DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_Quit, "Event_Quit"))
+DESCRIBE_RECORD(MenuFlows, void)
+
+void RegisterLanding() { components::Register<LandingPromptBehaviour, MenuFlows>(); }
+
+}  // namespace client::menus

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/match/host/exit_match.h"
+#include "client/menus/menus.h"
+#include "client/shell/prompts/vignette.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+
+// The game's home screen. A screen of the menus stays until the next one comes, so a button only starts the flow that
+// shows that one.
+
+namespace client::menus {
+
+// Shows the landing menu, in the scene "Menus". It ends when the menu has opened, not when it is left.
+Steps<Wait> RunLandingFlow();
+
+class LandingPrompt final : public KavonTopLevelMenuPrompt {
+ public:
+  std::string SceneName() const override { return "3dMenu_DemoLanding"; }
+};
+
+class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
+ public:
+  // Asks first.
+  void Event_Quit();
+
+  RECORD(LandingPromptBehaviour);
+
+ private:
+  RoutineHandle quitting;
+};
+
+// The service by which a match finds back to the menus.
+class MenuFlows final : public Component, public IMenuFlows {
+ public:
+  Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData>) override { return RunLandingFlow(); }
+  Steps<Wait> RunLandingFlow() override { return menus::RunLandingFlow(); }
+
+  RECORD(MenuFlows);
+};
+
+void RegisterLanding();
+
+}  // namespace client::menus

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "client/core/settings/configuration.h"
+#include "client/menus/menus.h"
+#include "platform/app.h"
+#include "platform/device/device.h"
+
+namespace client::menus {
+
+// The whole client, as the program runs it and tests do. It loads the main scene, whose KavonGameInit does the rest in
+// the first frames. The computer players must be registered.
+class Client {
+ public:
+  explicit Client(Options options, DeviceSettings deviceSettings = {.platform = PlatformKind::Linux});
+  ~Client();
+
+  // Makes the window what it was the last time, if there was one.
+  void RestoreScreen();
+  // Until somebody quits.
+  void Run() { app.Run(); }
+
+ private:
+  Platform app;
+  Device device;
+  Configuration configuration;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,82 @@
+#include "client/menus/startup/game_init.h"
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+
+#include "client/online/web/client_version.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/scenes/change_scene.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/init_localization.h"
+#include "client/shell/settings/prefs.h"
+#include "client/ui/layout/platform_layout.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "platform/app.h"
+#include "platform/device/device.h"
+#include "platform/device/report.h"
+#include "platform/scene/scene_json.h"
+#include "platform/scene/template.h"
+#include "runtime/log.h"
+#include "runtime/scene.h"
+
+namespace client::menus {
+namespace {
+
+void chooseLayout() {
+  if (const auto chosen = EnumUtil::TryFromInt<LayoutPlatform>(KavonPrefs().PlatformOverride.Get())) {
+    LogInfo("[Platform] Overriding platform with {}", static_cast<int>(*chosen));
+    PlatformUtil::SetCurrentPlatform(*chosen);
+  } else {
+    LogInfo("[Platform] Not overriding platform {}", EnumUtil::ToString(PlatformUtil::CurrentPlatform()));
+  }
+}
+
+void setUpDevice() {
+  const bool mobile = IsMobile(Device::Main().facts.platform);
+  Window& window = Window::Main();
+  window.KeepAwake(true);
+  window.KeepLandscape(mobile);
+  window.SetVerticalSync(Prefs().VSync.Get());
+  // Half the frames spare a battery.
+  if (mobile) Loop::Main().SetFrameRate(30);
+  Platform::Main().multiTouch = Prefs().EnableMultiTouch.Get();
+}
+
+Steps<Wait> startUp() {
+  if (Prefs().AllowDiagnostics.Get())
+    Scenes::Main().Persist(Content::Main().Load<Template>("diagnostics/DiagnosticsDisplay")->Instantiate());
+  ClientVersion::Main() = {.Version = "1.28.0.1373", .Client = std::string(KavonConstants::PlatformClient)};
+  LogInfo(ReadDeviceInformation().GetInfo());
+  chooseLayout();
+  setUpDevice();
+
+  Locale locale = Prefs().SavedLocale.Get();
+  if (locale == Locale::xx_XX) locale = LocaleForFirstStart(Device::Main().facts.language);
+  co_yield std::make_shared<InitLocalization>(locale);
+  Prefs().SavedLocale.Set(locale);
+
+  Finder::FindOrThrow<SaveMetaDataProvider>().Init();
+  AnalyticsManager::Log<AnalyticsApplicationStart>();
+  co_yield KavonChangeScene(KavonSceneNames::Splash, /*forced=*/true);
+}
+
+}  // namespace
+
+Locale LocaleForFirstStart(std::string_view language) {
+  using enum Locale;
+  using Entry = std::pair<std::string_view, Locale>;
+  constexpr Entry locales[] = {{"zh", zh_CN}, {"cs", cs_CZ}, {"fr", fr_FR}, {"de", de_DE}, {"it", it_IT},
+                               {"ja", ja_JP}, {"pl", pl_PL}, {"ru", ru_RU}, {"es", es_ES}};
+  const Entry* found = std::ranges::find(locales, language, &Entry::first);
+  return found == std::end(locales) ? en_US : found->second;
+}
+
+void KavonGameInit::onStart() { Execute(startUp()); }
+
+DESCRIBE_RECORD(KavonGameInit, void)
+
+}  // namespace client::menus

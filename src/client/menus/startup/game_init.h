@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/core/localization/locale.h"
+#include "client/menus/menus.h"
+#include "foundation/json/class_info.h"
+#include "runtime/component.h"
+
+namespace client::menus {
+
+// The locale of a first start on a device whose language is such as "fr".
+Locale LocaleForFirstStart(std::string_view language);
+
+// In the main scene: brings the client up in a fixed order, and leaves for the splash.
+class KavonGameInit final : public Component {
+ public:
+  RECORD(KavonGameInit);
+
+ private:
+  void onStart() override;
+};
+
+}  // namespace client::menus

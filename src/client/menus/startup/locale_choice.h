@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "client/core/localization/locale.h"
+#include "client/menus/menus.h"
+#include "platform/scene/scene_event.h"
+#include "runtime/component.h"
+
+namespace client::menus {
+
+// Makes this the language from now on, and builds the menus anew in it, from the landing menu. Run it with Execute().
+Steps<Wait> RunChangeLocale(Locale locale);
+
+// Beside a Dropdown: lists the languages that have texts, each by its own name. Choosing another one leaves the scene,
+// so this is not for a match.
+class LocaleDropdown final : public Component {
+ public:
+  SceneEvent<> onLocaleChanged;
+
+  void Event_SetLocale(int localeIndex);
+
+  RECORD(LocaleDropdown);
+
+ private:
+  void onEnable() override;
+  void onDisable() override { choosing.reset(); }
+
+  std::vector<Locale> offered;
+  Subscription choosing;
+};
+
+}  // namespace client::menus

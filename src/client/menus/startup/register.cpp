@@ -1,0 +1,16 @@
+#include "client/menus/startup/register.h"
+
+#include "client/menus/startup/game_init.h"
+#include "client/menus/startup/locale_choice.h"
+#include "client/menus/startup/screen_settings.h"
+#include "client/menus/startup/splash.h"
+#include "platform/scene/components.h"
+
+namespace client::menus {
+
+void RegisterStartUp() {
+  components::Register<KavonGameInit, KavonAutoDetectQuality, KavonWatchForScreenSettingsChanged, KavonSplashBehaviour,
+                       LocaleDropdown>();
+}
+
+}  // namespace client::menus

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::menus {
+
+void RegisterStartUp();
+
+}  // namespace client::menus

@@ -1,0 +1,43 @@
+#include "client/menus/startup/screen_settings.h"
+
+#include "client/core/app/memory.h"
+#include "client/core/screen/set_resolution.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/finder.h"
+#include "platform/app.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+namespace {
+
+// A window whose corner is dragged has another size in each frame, and each would be a file written.
+Steps<Wait> confirmScreenSoon() {
+  co_yield RealSeconds{0.25};
+  Prefs().Screen.Set(ScreenSettings::Current());
+}
+
+}  // namespace
+
+void KavonAutoDetectQuality::onStart() {
+  PrefDefinition<int>& chosen = Prefs().QualityPreference;
+  if (EnumUtil::TryFromInt<KavonConstants::QualityLevel>(chosen.Get())) {
+    QualityUtil::Apply(chosen.Get());
+  } else if (MemoryWatchdog::IsCpuMinSpecDevice() || Finder::FindOrThrow<MemoryWatchdog>().IsMemoryMinSpecDevice()) {
+    if (QualityUtil::Apply(0)) chosen.Set(0);
+  }
+}
+
+void KavonWatchForScreenSettingsChanged::onStart() {
+  const auto confirm = [this] {
+    if (confirming.Ended()) confirming = Start(confirmScreenSoon());
+  };
+  resizing = Window::Main().OnResized.Listen(confirm);
+  // The size of a picture that nobody sees is nobody's choice.
+  if (!RunsHeadless()) confirm();
+}
+
+DESCRIBE_RECORD(KavonAutoDetectQuality, void)
+DESCRIBE_RECORD(KavonWatchForScreenSettingsChanged, void)
+
+}  // namespace client::menus

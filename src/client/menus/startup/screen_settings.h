@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/menus/menus.h"
+#include "foundation/json/class_info.h"
+#include "runtime/component.h"
+#include "runtime/event.h"
+
+namespace client::menus {
+
+// Applies the quality that was chosen. Where none was, a weak device gets the lowest.
+class KavonAutoDetectQuality final : public Component {
+ public:
+  RECORD(KavonAutoDetectQuality);
+
+ private:
+  void onStart() override;
+};
+
+// Keeps the preference Screen equal to the window, whoever changes that.
+class KavonWatchForScreenSettingsChanged final : public Component {
+ public:
+  RECORD(KavonWatchForScreenSettingsChanged);
+
+ private:
+  void onStart() override;
+  void onDestroy() override { resizing.reset(); }
+
+  Subscription resizing;
+  RoutineHandle confirming;
+};
+
+}  // namespace client::menus

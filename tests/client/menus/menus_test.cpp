@@ -1,0 +1,99 @@
+#include "client/menus/menus_test.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <stdexcept>
+#include <utility>
+
+#include "ai/register.h"
+#include "client/core/scene/or_throw.h"
+#include "client/shell/prompts/prompter.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/ui/label.h"
+#include "runtime/entropy.h"
+#include "runtime/log.h"
+#include "runtime/object_path.h"
+#include "support/inspection/flaws.h"
+
+namespace client::menus {
+
+MenusTest::MenusTest() {
+  ai::RegisterAI();
+  entropy::Fix(1);
+  SetLogToStderr(false);
+  log = ListenToLog([this](const LogEntry& entry) {
+    if (entry.Kind != LogKind::Log) complaints.push_back(entry.Text);
+  });
+}
+
+MenusTest::~MenusTest() {
+  client.reset();
+  SetLogToStderr(true);
+  EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+void MenusTest::Launch() {
+  client.reset();
+  client = std::make_unique<Client>(options, DeviceSettings{.platform = PlatformKind::Linux, .home = home.Path()});
+}
+
+void MenusTest::LaunchToLanding() {
+  Launch();
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Landing"; }));
+  Settle();
+}
+
+bool MenusTest::RunUntil(const std::function<bool()>& condition, double limit) {
+  return Loop::Main().RunUntil(condition, limit);
+}
+
+void MenusTest::Settle() {
+  Platform::Main().RunScript();
+  RunUntil([] { return false; }, 0.7);
+  EXPECT_THAT(inspection::FlawsOnScreen(), testing::IsEmpty());
+}
+
+SceneObject* MenusTest::frontMost() const {
+  SceneObject* found = nullptr;
+  for (const KavonModalScope scope : EnumUtil::Values<KavonModalScope>())
+    if (const auto* prompter = KavonGenericPrompter::For(scope))
+      for (const auto* prompt : prompter->Object().FindAllBelow<PromptAnims>()) found = &prompt->Object();
+  return found;
+}
+
+std::string MenusTest::Screen() const { return frontMost() ? frontMost()->Name() : ""; }
+
+SceneObject& MenusTest::At(std::string_view path) const {
+  SceneObject* found = frontMost() ? FindChild(*frontMost(), path) : nullptr;
+  if (!found) throw std::runtime_error("\"" + Screen() + "\" has no " + std::string(path));
+  return *found;
+}
+
+std::string MenusTest::Text(std::string_view path) const { return OrThrow(At(path).FindBelow<Label>()).Text(); }
+
+void MenusTest::Click(std::string_view path) {
+  const auto corners = RectOf(At(path)).WorldCorners();
+  Platform::Main().Script().Click(vec2(corners[0] + corners[2]) / 2.0f);
+  Settle();
+}
+
+void MenusTest::Stroke(Key key) {
+  Platform::Main().Script().Stroke(key);
+  Settle();
+}
+
+void MenusTest::Press(GamepadButton button) {
+  Platform::Main().Script().Press(button);
+  Settle();
+}
+
+std::vector<std::string> MenusTest::TakeComplaints() { return std::exchange(complaints, {}); }
+
+void MenusTest::Picture(const std::string& name) {
+  if (const char* folder = std::getenv("VORN_PICTURES"))
+    Window::Main().SavePicture(std::filesystem::path(folder) / (name + ".png"));
+}
+
+}  // namespace client::menus

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/menus/startup/client.h"
+#include "runtime/scene.h"
+#include "support/temporary_folder.h"
+
+namespace client::menus {
+
+// The whole client from its real start, in a home folder of its own, used as a person uses it. The test fails for any
+// warning or error in the log that it doesn't take.
+//
+// Things on the screen are named by their way from the top of the front-most prompt: "Buttons/Play".
+class MenusTest : public testing::Test {
+ protected:
+  MenusTest();
+  ~MenusTest() override;
+
+  // Ends the program, if it runs, and starts it again. Only its files are left. No frame has run after this.
+  void Launch();
+  // The same, and on to the landing menu.
+  void LaunchToLanding();
+
+  bool RunUntil(const std::function<bool()>& condition, double limit = 60);
+  // Until prompts have closed and opened. Whatever stands there then must have no flaws.
+  void Settle();
+
+  // The name of the front-most prompt's template, or empty.
+  std::string Screen() const;
+  SceneObject& At(std::string_view path) const;
+  // What the label there, or the first one below, says.
+  std::string Text(std::string_view path) const;
+  void Click(std::string_view path);
+  void Stroke(Key key);
+  void Press(GamepadButton button);
+
+  // The warnings and errors so far, which are then forgiven.
+  std::vector<std::string> TakeComplaints();
+  // Writes the screen into the folder that $VORN_PICTURES names, if it names one.
+  void Picture(const std::string& name);
+
+  Options options{.headless = true, .paints = false};
+  TemporaryFolder home;
+
+ private:
+  SceneObject* frontMost() const;
+
+  std::vector<std::string> complaints;
+  Subscription log;
+  std::unique_ptr<Client> client;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,110 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "client/menus/menus_test.h"
+#include "client/menus/startup/game_init.h"
+#include "client/menus/startup/locale_choice.h"
+#include "client/shell/settings/prefs.h"
+#include "client/ui/layout/platform_layout.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/template.h"
+#include "platform/storage/files.h"
+#include "platform/ui/dropdown.h"
+#include "runtime/object_path.h"
+
+namespace client::menus {
+namespace {
+
+using StartUp = MenusTest;
+
+std::string activeScene() { return Scenes::Main().Active().Name(); }
+
+TEST_F(StartUp, TheSplashEndsByItselfOrAtAnyPress) {
+  const std::function<void(InputScript&)> presses[] = {nullptr, [](InputScript& script) { script.Click({9, 9}); },
+                                                       [](InputScript& script) { script.Tap({9, 9}); },
+                                                       [](InputScript& script) { script.Stroke(Key::Escape); },
+                                                       [](InputScript& script) { script.Press(GamepadButton::South); }};
+  for (const auto& press : presses) {
+    Launch();
+    ASSERT_TRUE(RunUntil([] { return activeScene() == "Splash"; }, 0.2));
+    if (press) press(Platform::Main().Script().Wait(5));
+    EXPECT_EQ(RunUntil([] { return activeScene() == "Menus"; }, 0.5), bool(press));
+    ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }, 3));
+    Settle();
+    EXPECT_EQ(Screen(), "Landing");
+  }
+}
+
+TEST_F(StartUp, QuittingIsAskedFirst) {
+  LaunchToLanding();
+  bool quits = false;
+  const Subscription listening = Platform::Main().OnQuitting.Listen([&](Platform::QuitRequest&) { quits = true; });
+  Stroke(Key::Escape);
+  EXPECT_EQ(Text("Panel/Content/Message"), "Do you want to quit Vorn?");
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "Landing");
+  EXPECT_FALSE(quits);
+
+  Click("Buttons/Quit");
+  Click("Panel/Buttons/Confirm");
+  EXPECT_TRUE(quits);
+}
+
+TEST_F(StartUp, TheDevicesLanguageCountsOnlyTheFirstTime) {
+  for (const char* language : {"fr", "de"}) {
+    Launch();
+    Device::Main().facts.language = language;
+    ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }));
+    EXPECT_EQ(Prefs().SavedLocale.Get(), Locale::fr_FR);
+    EXPECT_EQ(Text("Buttons/Quit"), "Quit");
+  }
+  EXPECT_EQ(LocaleForFirstStart("cs"), Locale::cs_CZ);
+  EXPECT_EQ(LocaleForFirstStart("pt"), Locale::en_US);
+}
+
+TEST_F(StartUp, AnotherLanguageBuildsTheMenusAnew) {
+  const TemporaryFolder content;
+  options.content = content.Path();
+  std::filesystem::copy(Content::FindFolder(), options.content, std::filesystem::copy_options::recursive);
+  files::Write(options.content / "Localization/de_DE.txt", "menu.landing.quit=Beenden\n");
+  LaunchToLanding();
+
+  SceneObject& list = Content::Main().Load<Template>("ui/dropdown")->Instantiate(&At("Buttons"));
+  list.Add<LocaleDropdown>();
+  EXPECT_THAT(list.Find<Dropdown>()->Options(), testing::ElementsAre("English", "Deutsch"));
+  list.Find<Dropdown>()->SetValue(1);
+  RunUntil([] { return false; }, 2);
+  EXPECT_EQ(Text("Buttons/Quit"), "Beenden");
+  EXPECT_EQ(Prefs().SavedLocale.Get(), Locale::de_DE);
+}
+
+TEST_F(StartUp, ScreenLayoutAndQualityAreAsTheyWereLeft) {
+  LaunchToLanding();
+  KavonPrefs().PlatformOverride.Set(2);
+  Prefs().QualityPreference.Set(1);
+  Window::Main().Resize({1400, 900}, /*fullScreen=*/false);
+  Settle();
+
+  LaunchToLanding();
+  EXPECT_EQ(Prefs().Screen.Get(), (ScreenSettings{{1400, 900}, true}));
+  EXPECT_EQ(PlatformUtil::CurrentPlatform(), LayoutPlatform::Phone);
+  EXPECT_EQ(Window::Main().qualityLevel, 1);
+}
+
+TEST_F(StartUp, TheLandscapeCoversWindowsOfAnyShape) {
+  LaunchToLanding();
+  for (const ivec2 size : {ivec2(1280, 720), ivec2(1024, 768), ivec2(1680, 720)}) {
+    Window::Main().Resize(size, /*fullScreen=*/false);
+    Settle();
+    const auto corners = RectOf(*FindObject("Landing Backdrop/Picture")).WorldCorners();
+    const vec2 shown(corners[2] - corners[0]);
+    EXPECT_NEAR(shown.x / shown.y, 16.0 / 9, 0.01);
+    EXPECT_NEAR(std::min(shown.x - size.x, shown.y - size.y), 0, 1);
+    Picture("landing" + std::to_string(size.x));
+  }
+}
+
+}  // namespace
+}  // namespace client::menus
