@@ -1,0 +1,116 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "client/match/match.h"
+#include "foundation/commands/command.h"
+#include "foundation/json/class_info.h"
+#include "platform/geometry.h"
+#include "runtime/component.h"
+
+namespace platform {
+class Camera;
+}
+
+namespace client::match {
+
+// Where the board's camera stands. It always looks north, and its tilt follows from its height.
+struct CameraPose {
+  vec2 focus{0};  // x and z of the point on the ground in the middle of the picture
+  float height = 0;
+
+  bool Near(const CameraPose& other) const;
+};
+
+// The service that moves the board's camera, on its own object: as the player pans and zooms, and for flights.
+//
+// Zooming out at the greatest height leads to the strategic view, a step further back, in which the camera neither pans
+// nor flies by itself. Zooming in leaves it.
+class CameraControlProvider final : public Component {
+ public:
+  // At zoom 0, the closest, and at zoom 1. The bounds are those of the focus: they narrow as the camera rises, so that
+  // the land always fills the window.
+  float minHeight = 10, maxHeight = 30;
+  float minCameraAngle = 35, maxCameraAngle = 65;
+  Rect closeBounds, farBounds;
+
+  float pinchZoomAdjust = 10;
+  float zoomPerNotch = 0.2f;
+  float zoomSpeed = 1.5f;  // in a second, while a key is held
+  float zoomSmoothTime = 0.5f;
+  float autoMoveDelayAfterInput = 0.5f;
+  float translateScreenDeltaDelay = 0.25f;
+
+  bool InStrategicView = false;
+
+  // Throws outside of a match's scene.
+  static CameraControlProvider& Get();
+
+  Camera& TargetCamera() const;
+  const CameraPose& Pose() const { return pose; }
+  float ZoomPercent() const;
+  bool PlayerModifiedZoom() const { return targetZoomPercent.has_value(); }
+  // False for a moment after the player has moved the camera.
+  bool AutoCameraMovementAllowed() const;
+
+  // Puts the camera there at once, whatever the bounds, and ends a zoom that is under way. The camera's object is
+  // reported to the update manager, as after every move.
+  void Place(const CameraPose& wanted);
+  // With the nearest focus that the bounds allow at its height.
+  CameraPose Bounded(CameraPose wanted) const;
+
+  // Pans: the ground under the first point of the screen comes to lie under the second.
+  void TranslateScreenDelta(vec2 startPosition, vec2 endPosition);
+  // Zooms in by so many notches of a wheel, or out, about a point of the screen. Answers whether it may.
+  bool HandleScroll(float notches, vec2 position);
+
+  // While any object is registered the player can't zoom. One that is destroyed counts no longer.
+  void RegisterScrollDisabler(SceneObject& disabler);
+  void UnregisterScrollDisabler(SceneObject& disabler);
+
+  RECORD(CameraControlProvider);
+
+ private:
+  void onAwake() override;
+  void onUpdate() override;
+
+  void fitLens();
+  void readPinch();
+  void readKeys();
+  void zoomBy(float delta, std::optional<vec2> about);
+  void glide();
+  void switchStrategicView();
+  void move(const CameraPose& to);
+  void playerMoved();
+  bool mayZoom() const;
+  float zoomAt(float height) const;
+  std::optional<vec2> groundUnder(vec2 screenPoint) const;
+
+  CameraPose pose;
+  float designFieldOfView = 0;
+  std::optional<float> targetZoomPercent;
+  std::optional<vec2> zoomPivot;
+  float zoomVelocity = 0;
+  double autoMoveReadyAt = 0;
+  double panReadyAt = 0;
+  std::vector<Ref<SceneObject>> scrollDisablers;
+  CommandPtr activeTransition;
+};
+
+// Keeps the player from zooming: while it is enabled, or as an event says.
+class CameraScrollDisabler final : public Component {
+ public:
+  bool disableKeysOnEnable = false;
+
+  void Event_UpdateScrollEnabled(bool enabled);
+
+  RECORD(CameraScrollDisabler);
+
+ private:
+  void onEnable() override { Event_UpdateScrollEnabled(!disableKeysOnEnable); }
+  void onDisable() override { Event_UpdateScrollEnabled(true); }
+};
+
+}  // namespace client::match

@@ -1,0 +1,154 @@
+#include "client/match/camera/camera_locations.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/match/model/entity_kinds.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/pump/match_hub.h"
+#include "foundation/commands/finder.h"
+#include "foundation/commands/noop.h"
+#include "game/attributes.h"
+#include "platform/animation/easing.h"
+#include "platform/scene/camera.h"
+#include "platform/scene/scene_json.h"
+#include "platform/scene/transform.h"
+#include "runtime/clock.h"
+
+namespace client::match {
+namespace {
+
+CommandPtr stay() { return std::make_shared<Noop>(); }
+
+}  // namespace
+
+void RunCameraFendril::Interrupt() {
+  if (Completed()) return;
+  interrupted = true;
+  MarkCompleted();
+}
+
+Steps<Wait> RunCameraFendril::execute() {
+  const Ref<CameraControlProvider> control = Finder::TryFind<CameraControlProvider>();
+  if (!control) co_return;
+  if (!control->AutoCameraMovementAllowed() && !ignoreAutoRestrictions) co_return;
+  if (control->InStrategicView && !ignoreStrategicViewRestrictions) co_return;
+  CameraLocationManager& locations = CameraLocationManager::Get();
+  locations.InterruptTransition();
+  const CameraPose start = control->Pose();
+  if (start.Near(destination)) co_return;
+
+  locations.flight = std::static_pointer_cast<RunCameraFendril>(shared_from_this());
+  control->InStrategicView = false;
+  for (double flown = 0; flown < Seconds;) {
+    co_yield NextFrame{};
+    if (!control) co_return;
+    flown += Clock::Main().DeltaTime();
+    const float way = Eased(Ease::InOutQuad, static_cast<float>(std::min(flown / Seconds, 1.0)));
+    control->Place({glm::mix(start.focus, destination.focus, way), glm::mix(start.height, destination.height, way)});
+  }
+}
+
+CameraPose EntityCameraLocation::Pose() const {
+  const vec3 place = TransformOf(*this).Position();
+  return CameraControlProvider::Get().Bounded({{place.x, place.z}, height});
+}
+
+void EntityCameraLocation::onAwake() {
+  if (auto* manager = Finder::TryFind<CameraLocationManager>()) manager->Register(*this);
+}
+
+CameraLocationManager& CameraLocationManager::Get() { return Finder::FindOrThrow<CameraLocationManager>(); }
+
+void CameraLocationManager::onStart() {
+  arrival = KavonMatchHub::Get().MatchArrived.Listen([this] { setCameraStartLocation(); });
+}
+
+void CameraLocationManager::setCameraStartLocation() {
+  const std::string named = MatchEntities().Playmat()->GetAttributeValue(KavonAttributes::StartingCameraAnchor, {});
+  if (const auto* start = findOnBoard(named.empty() ? "GameStart" : named))
+    CameraControlProvider::Get().Place(start->Pose());
+}
+
+void CameraLocationManager::Register(EntityCameraLocation& location) { locations.emplace_back(&location); }
+
+const EntityCameraLocation* CameraLocationManager::find(EntityID entity, const std::string& flavor) const {
+  const auto found = std::find_if(locations.rbegin(), locations.rend(), [&](const Ref<EntityCameraLocation>& each) {
+    return each && each->Data() && each->Data()->ID() == entity && std::ranges::count(each->flavors, flavor);
+  });
+  return found == locations.rend() ? nullptr : found->Get();
+}
+
+const EntityCameraLocation* CameraLocationManager::findOnBoard(const std::string& flavor) const {
+  const KavonEntities* entities = TryMatchEntities();
+  return entities ? find(entities->Board()->ID(), flavor) : nullptr;
+}
+
+bool CameraLocationManager::SeesWell(vec3 point) const {
+  const Camera& camera = CameraControlProvider::Get().TargetCamera();
+  const vec2 window = camera.PixelRect().Size();
+  const float unit = std::min(window.x / 1920, window.y / 1080);
+  const Rect open = Rect::Between(vec2(leftMargin, bottomMargin) * unit, window - vec2(0, topMargin * unit));
+  const vec3 corner(reach.x, 0, reach.y);
+  return open.Contains(camera.WorldToScreen(point - corner)) && open.Contains(camera.WorldToScreen(point + corner));
+}
+
+CommandPtr CameraLocationManager::GoToLocationCommand(EntityID entity, const std::string& flavor,
+                                                      bool ignoreAutoRestrictions,
+                                                      bool ignoreStrategicViewRestrictions) {
+  const EntityCameraLocation* location = find(entity, flavor);
+  if (!location) return stay();
+  const bool isNode = Is(*location->Data(), KavonEntityFlags::BoardNode);
+  if (isNode && !ignoreStrategicViewRestrictions && SeesWell(TransformOf(*location).Position())) return stay();
+  return std::make_shared<RunCameraFendril>(location->Pose(), ignoreAutoRestrictions, ignoreStrategicViewRestrictions);
+}
+
+CommandPtr CameraLocationManager::GoToFullBoardCommand(const std::string& flavor) {
+  const EntityCameraLocation* board = findOnBoard(flavor);
+  return board ? std::make_shared<RunCameraFendril>(board->Pose(), true, false) : stay();
+}
+
+CommandPtr CameraLocationManager::GoToSee(const std::vector<EntityID>& entities) {
+  const auto isOutOfSight = [&](EntityID id) {
+    const EntityComponent* node = MatchEntities().Find(id);
+    while (node && !Is(*node, KavonEntityFlags::BoardNode)) node = node->Parent();
+    const EntityCameraLocation* location = node ? find(node->ID(), "Default") : nullptr;
+    return location && !SeesWell(TransformOf(*location).Position());
+  };
+  if (std::ranges::none_of(entities, isOutOfSight)) return stay();
+  return GoToLocationCommand(MatchEntities().Board()->ID());
+}
+
+CommandPtr CameraLocationManager::GoToRecordedPlayerLocation(AccountID account) {
+  const auto recorded = playerLocations.find(account);
+  if (recorded == playerLocations.end()) return GoToLocationCommand(MatchEntities().Board()->ID());
+  return std::make_shared<RunCameraFendril>(recorded->second, false, false);
+}
+
+CommandPtr CameraLocationManager::GoToPlayerChangedLocation(AccountID newPlayer) {
+  if (!newPlayer) return stay();
+  const bool wasLocal = std::exchange(lastPlayer, newPlayer) == MatchEntities().GetActiveLocalPlayerID();
+  return wasLocal ? GoToFullBoardCommand() : stay();
+}
+
+CommandPtr CameraLocationManager::RunGameStart() {
+  if (MatchEntities().Playmat()->GetAttributeValue(KavonAttributes::SkipCameraIntro, false)) return stay();
+  return GoToLocationCommand(MatchEntities().Board()->ID());
+}
+
+void CameraLocationManager::InterruptTransition() {
+  if (flight) std::exchange(flight, nullptr)->Interrupt();
+}
+
+void CameraLocationManager::RecordPlayerLocation() {
+  if (const KavonEntities* entities = TryMatchEntities())
+    playerLocations[entities->GetActiveLocalPlayerID()] = CameraControlProvider::Get().Pose();
+}
+
+void CameraLocationManager::ForgetPlayerLocation() { playerLocations.erase(MatchEntities().GetActiveLocalPlayerID()); }
+
+DESCRIBE_RECORD(EntityCameraLocation, void, MEMBER(flavors, "flavors"), MEMBER(height, "height"))
+DESCRIBE_RECORD(CameraLocationManager, void, MEMBER(leftMargin, "leftMargin"), MEMBER(topMargin, "topMargin"),
+                MEMBER(bottomMargin, "bottomMargin"), MEMBER(reach, "reach"))
+
+}  // namespace client::match

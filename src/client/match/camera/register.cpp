@@ -1,0 +1,22 @@
+#include "client/match/camera/register.h"
+
+#include "client/match/camera/billboard.h"
+#include "client/match/camera/camera_commands.h"
+#include "client/match/camera/camera_locations.h"
+#include "client/match/camera/rigs.h"
+#include "client/match/pump/command_tables.h"
+#include "game/records/game_messages.h"
+#include "platform/scene/components.h"
+
+namespace client::match {
+
+void RegisterCamera() {
+  components::Register<CameraControlProvider, CameraScrollDisabler, CameraLocationManager, EntityCameraLocation,
+                       ScaledBillboard>();
+  components::Register<KeyGrip, NamedRigging, AnimationActivatedRigging, KavonCameraRelativePositionRootModule>();
+
+  MessageCommands::Register<CameraMoved, CameraMovedCommand>();
+  SequenceCommands::Register<GameInitializedSequence>("GameInitialized");
+}
+
+}  // namespace client::match

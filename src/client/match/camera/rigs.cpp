@@ -1,0 +1,77 @@
+#include "client/match/camera/rigs.h"
+
+#include <stdexcept>
+
+#include "foundation/commands/finder.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/log.h"
+
+namespace client::match {
+namespace {
+
+template <class Parts>
+void switchAll(const Parts& parts, bool on) {
+  for (const auto& part : parts)
+    if (part) part->SetEnabled(on);
+}
+
+}  // namespace
+
+void NamedRigging::onStart() {
+  if (auto* grip = Finder::TryFind<KeyGrip>()) grip->Register(*this);
+}
+
+Camera* NamedRigging::RigClearCamera() const {
+  Camera* last = nullptr;
+  for (const Ref<Camera>& camera : cameras)
+    if (camera && (camera->clear == ClearMode::Color || camera->Object().Tag() == "MainCamera")) last = camera.Get();
+  return last;
+}
+
+void NamedRigging::Activate(bool active, bool skipMain) {
+  switchAll(lights, active);
+  switchAll(cameras, active);
+  if (includeMainCamera && !skipMain)
+    if (Camera* main = KeyGrip::Get().MainCamera.Get()) main->SetEnabled(active);
+  switchAll(canvases, active);
+}
+
+KeyGrip& KeyGrip::Get() { return Finder::FindOrThrow<KeyGrip>(); }
+
+void KeyGrip::Register(NamedRigging& rig) {
+  if (GetRig(rig.rigName)) throw std::logic_error("There is a NamedRigging with name " + rig.rigName + " already");
+  namedRigs[rig.rigName] = &rig;
+  if (rig.isDefault) currentRig = &rig;
+  rig.Activate(rig.isDefault, /*skipMain=*/true);
+}
+
+NamedRigging* KeyGrip::GetRig(const std::string& rigName) const {
+  const auto found = namedRigs.find(rigName);
+  return found == namedRigs.end() ? nullptr : found->second.Get();
+}
+
+void KeyGrip::ActivateRig(const std::string& rigName) {
+  NamedRigging* rig = GetRig(rigName);
+  if (!rig) return LogError("No NamedRigging found with name {}", rigName);
+  if (currentRig) currentRig->Activate(false, false);
+  rig->Activate(true, false);
+  currentRig = rig;
+}
+
+SceneObject* KavonCameraRelativePositionRootModule::findCamera() {
+  const auto* grip = Finder::TryFind<KeyGrip>();
+  const NamedRigging* rig = grip ? grip->GetRig(riggingName) : nullptr;
+  if (const Camera* camera = rig ? rig->RigClearCamera() : nullptr) return &camera->Object();
+  LogError("Unable to find Rigging named {} with a ClearCamera", riggingName);
+  return CameraRelativePositionRootModule::findCamera();
+}
+
+DESCRIBE_RECORD(NamedRigging, void, MEMBER(rigName, "rigName"), MEMBER(lights, "lights"), MEMBER(cameras, "cameras"),
+                MEMBER(canvases, "canvases"), MEMBER(includeMainCamera, "includeMainCamera"),
+                MEMBER(isDefault, "isDefault"))
+DESCRIBE_RECORD(KeyGrip, void, MEMBER(MainCamera, "mainCamera"))
+DESCRIBE_RECORD(AnimationActivatedRigging, void, OPERATION(Event_ActivateRig, "Event_ActivateRig"))
+DESCRIBE_RECORD(KavonCameraRelativePositionRootModule, CameraRelativePositionRootModule,
+                MEMBER(riggingName, "riggingName"))
+
+}  // namespace client::match
