@@ -1,5 +1,7 @@
 #include "client/match/match.h"
 
+#include "client/match/board/register.h"
+#include "client/match/camera/register.h"
 #include "client/match/input/register.h"
 #include "client/match/log/action_log.h"
 #include "client/match/model/kavon_entities.h"
@@ -19,6 +21,8 @@ void RegisterMatch() {
   RegisterRequests();
   RegisterPump();
   RegisterMatchViews();
+  RegisterCamera();
+  RegisterBoard();
   RegisterSelection();
   RegisterMatchInput();
 }

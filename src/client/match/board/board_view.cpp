@@ -14,7 +14,7 @@
 
 namespace client::match {
 
-MapPlaces BoardView::Places() const { return Deserialize<MapPlaces>(OrThrow(places.get()).text); }
+MapPlaces BoardView::Places() const { return JSON::Parse<MapPlaces>(OrThrow(places.get()).text); }
 
 void BoardView::onAwake() {
   const MapPlaces drawn = Places();

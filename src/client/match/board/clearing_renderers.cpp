@@ -9,7 +9,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "game/attributes.h"
 #include "game/factions/fenlow/fenlow_turn.h"
-#include "game/records/hints.h"
+#include "game/records/hint_strength.h"
 #include "game/setup/faction_utils.h"
 #include "platform/animation/tween.h"
 #include "platform/content/picture.h"
@@ -54,8 +54,7 @@ void RuleBannerRenderer::versionChanged() {
 void BuildingSlotsRenderer::DirtyUpdate() {
   if (!Data()) return;
   const int room = Data()->GetAttributeValue(KavonAttributes::BuildableSpots, 0);
-  for (int index = 0; const Ref<SceneObject>& slot : OrThrow(Object().Find<FixedSlottedLayout>()).slots)
-    slot->SetActive(index++ < room);
+  for (int index = 0; const Ref<SceneObject>& slot : layout->slots) slot->SetActive(index++ < room);
 }
 
 void ClearingPriorityBannerRenderer::versionChanged() {
@@ -75,7 +74,7 @@ std::vector<std::string> ClearingCostHintRenderer::pictures() const {
   const auto add = [&](const char* folder, auto value) { paths.push_back(folder + EnumUtil::ToString(value)); };
   if (Model()->HasOldStyleHints()) {
     for (const TargetStrength strength : Model()->GetOldStyleHints()) {
-      const std::string name(KavonHintStrength::Name(strength));
+      const std::string name = KavonHintStrength(strength).ToString();
       paths.push_back((name == "Boot" ? "art/item_tiles/" : "art/suits/") + name);
     }
   } else if (const auto hints = Model()->GetNewStyleHints(Data()->ID())) {
@@ -98,7 +97,7 @@ void ClearingCostHintRenderer::versionChanged() {
   const bool pays =
       faction == FenlowAlliance || faction == Wendrik || faction == SecondWendrik || faction == EbblingCompany;
   const bool spreads = faction == FenlowAlliance &&
-                       player->GetAttributeValue(KavonAttributes::PlayerTurnLocation) == FenlowStep::Sympathy;
+                       player->GetAttributeValue(KavonAttributes::PlayerTurnLocation) == FenlowCheckpoints::Sympathy;
 
   outrage->SetActive(!hinted.empty() && !pays);
   costContainer->SetActive(!hinted.empty() && pays);
@@ -121,7 +120,7 @@ void WandererPicture::DirtyUpdate() {
 }
 
 DESCRIBE_RECORD(RuleBannerRenderer, void, MEMBER(factionBannerImage, "factionBannerImage"))
-DESCRIBE_RECORD(BuildingSlotsRenderer, void)
+DESCRIBE_RECORD(BuildingSlotsRenderer, void, MEMBER(layout, "layout"))
 DESCRIBE_RECORD(ClearingPriorityBannerRenderer, void, MEMBER(clearingPriorityBanner, "clearingPriorityBanner"),
                 MEMBER(clearingPriorityText, "clearingPriorityText"))
 DESCRIBE_RECORD(PresentsRenderer, void, MEMBER(present, "present"), MEMBER(count, "count"))

@@ -17,6 +17,8 @@ class Label;
 
 namespace client::match {
 
+class FixedSlottedLayout;
+
 // The banner of the faction that rules; none where nobody does. A new ruler's is unfurled.
 class RuleBannerRenderer final : public VersionedDataComponentObserver<FactionData> {
  public:
@@ -34,6 +36,8 @@ class RuleBannerRenderer final : public VersionedDataComponentObserver<FactionDa
 // Has as many of the layout's slots active as there is room for buildings.
 class BuildingSlotsRenderer final : public Observer {
  public:
+  Ref<FixedSlottedLayout> layout;
+
   void DirtyUpdate() override;
 
   RECORD(BuildingSlotsRenderer);

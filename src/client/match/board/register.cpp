@@ -1,5 +1,6 @@
 #include "client/match/board/register.h"
 
+#include "client/match/board/board_pointer.h"
 #include "client/match/board/board_view.h"
 #include "client/match/board/clearing_renderers.h"
 #include "platform/scene/components.h"
@@ -7,7 +8,7 @@
 namespace client::match {
 
 void RegisterBoard() {
-  components::Register<BoardView, PhaseTint, RiverFishRenderer>();
+  components::Register<BoardView, PhaseTint, RiverFishRenderer, QuibClickAndDrag>();
   components::Register<RuleBannerRenderer, BuildingSlotsRenderer, ClearingPriorityBannerRenderer, PresentsRenderer,
                        ClearingCostHintRenderer, WandererPicture>();
 }

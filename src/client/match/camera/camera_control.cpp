@@ -18,8 +18,6 @@
 #include "platform/scene/camera.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
-#include "platform/ui/event_system.h"
-#include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 
 namespace client::match {
@@ -32,7 +30,6 @@ constexpr float strategicZoom = 0.9f;
 constexpr float zoomReached = 0.0005f;
 
 double now() { return Clock::Main().UnscaledTime(); }
-float frameTime() { return static_cast<float>(Clock::Main().UnscaledDeltaTime()); }
 
 const char* strategicViewFlavor() {
   using enum Factions;
@@ -40,11 +37,6 @@ const char* strategicViewFlavor() {
   const Factions faction = player ? player->GetAttributeValue(KavonAttributes::Faction, Invalid) : Invalid;
   const bool wanders = faction == Wendrik || faction == SecondWendrik || faction == Wendbot;
   return wanders ? "WendrikStrategicView" : "StrategicView";
-}
-
-bool isTyping() {
-  const EventSystem* events = EventSystem::Current();
-  return events && events->Selected() && events->Selected()->Find<TextInput>();
 }
 
 }  // namespace
@@ -55,7 +47,7 @@ bool CameraPose::Near(const CameraPose& other) const {
 
 CameraControlProvider& CameraControlProvider::Get() { return Finder::FindOrThrow<CameraControlProvider>(); }
 
-Camera& CameraControlProvider::TargetCamera() const { return OrThrow(Object().Find<Camera>()); }
+Camera& CameraControlProvider::TargetCamera() const { return OrThrow(targetCamera.Get()); }
 
 float CameraControlProvider::ZoomPercent() const { return zoomAt(pose.height); }
 
@@ -73,10 +65,7 @@ void CameraControlProvider::onAwake() {
 
 void CameraControlProvider::onUpdate() {
   fitLens();
-  if (mayZoom()) {
-    readPinch();
-    readKeys();
-  }
+  readPinch();
   if (targetZoomPercent) glide();
 }
 
@@ -96,10 +85,10 @@ void CameraControlProvider::Place(const CameraPose& wanted) {
 void CameraControlProvider::move(const CameraPose& to) {
   pose = to;
   const float angle = glm::mix(minCameraAngle, maxCameraAngle, ZoomPercent());
-  Transform& transform = TransformOf(*this);
+  Transform& transform = TransformOf(TargetCamera());
   transform.SetPosition({pose.focus.x, pose.height, pose.focus.y - pose.height / std::tan(glm::radians(angle))});
   transform.SetRotation(Euler({angle, 0, 0}));
-  if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(Object());
+  if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(targetCamera->Object());
 }
 
 CameraPose CameraControlProvider::Bounded(CameraPose wanted) const {
@@ -132,17 +121,6 @@ void CameraControlProvider::playerMoved() {
 
 // ---- Zooming
 
-bool CameraControlProvider::mayZoom() const {
-  if (activeTransition && !activeTransition->Completed()) return false;
-  return TryMatchEntities() && std::ranges::none_of(scrollDisablers, &Ref<SceneObject>::Get);
-}
-
-bool CameraControlProvider::HandleScroll(float notches, vec2 position) {
-  if (!mayZoom()) return false;
-  zoomBy(-notches * zoomPerNotch, position);
-  return true;
-}
-
 void CameraControlProvider::readPinch() {
   const auto& touches = Platform::Main().Input().touches;
   const auto isDown = [](const InputState::Touch& touch) {
@@ -153,26 +131,25 @@ void CameraControlProvider::readPinch() {
   const vec2 before = apart - (touches[0].movement - touches[1].movement);
   const auto height = static_cast<float>(ScreenResolution::Current().Height);
   const float closer = (glm::dot(before, before) - glm::dot(apart, apart)) / (height * height);
-  zoomBy(pinchZoomAdjust * closer * 72 / ScreenResolution::DPI(), (touches[0].position + touches[1].position) / 2.0f);
+  ZoomBy(pinchZoomAdjust * closer * 72 / ScreenResolution::DPI(), (touches[0].position + touches[1].position) / 2.0f);
 }
 
-void CameraControlProvider::readKeys() {
-  const auto& keys = Platform::Main().Input().keys;
-  const int out = keys.Held(platform::Key::Q) - keys.Held(platform::Key::E);
-  if (out && !isTyping()) zoomBy(out * zoomSpeed * frameTime(), std::nullopt);
-}
-
-void CameraControlProvider::zoomBy(float delta, std::optional<vec2> about) {
-  if (delta == 0) return;
-  if (InStrategicView) return delta < 0 ? switchStrategicView() : void();
-  if (delta > 0 && ZoomPercent() > strategicZoom && !KavonMatchHub::Get().Options().IsTutorial())
-    return switchStrategicView();
-  targetZoomPercent = std::clamp(targetZoomPercent.value_or(ZoomPercent()) + delta, 0.0f, 1.0f);
-  zoomPivot = about;
+bool CameraControlProvider::ZoomBy(float delta, std::optional<vec2> about) {
+  if (ScrollDisabler.IsDisabled() || (activeTransition && !activeTransition->Completed())) return false;
+  if (delta == 0 || !TryMatchEntities()) return true;
+  const bool mayEnter = ZoomPercent() > strategicZoom && !KavonMatchHub::Get().Options().IsTutorial();
+  if (InStrategicView ? delta < 0 : delta > 0 && mayEnter) {
+    switchStrategicView();
+  } else if (!InStrategicView) {
+    targetZoomPercent = std::clamp(targetZoomPercent.value_or(ZoomPercent()) + delta, 0.0f, 1.0f);
+    zoomPivot = about;
+  }
+  return true;
 }
 
 void CameraControlProvider::glide() {
-  float zoom = Follow(ZoomPercent(), *targetZoomPercent, zoomVelocity, zoomSmoothTime, frameTime());
+  const auto frameTime = static_cast<float>(Clock::Main().UnscaledDeltaTime());
+  float zoom = Follow(ZoomPercent(), *targetZoomPercent, zoomVelocity, zoomSmoothTime, frameTime);
   if (std::abs(zoom - *targetZoomPercent) < zoomReached) {
     zoom = *targetZoomPercent;
     Place(pose);
@@ -197,29 +174,12 @@ void CameraControlProvider::switchStrategicView() {
   panReadyAt = now() + translateScreenDeltaDelay;
 }
 
-void CameraControlProvider::RegisterScrollDisabler(SceneObject& disabler) {
-  UnregisterScrollDisabler(disabler);
-  scrollDisablers.emplace_back(&disabler);
-}
-
-void CameraControlProvider::UnregisterScrollDisabler(SceneObject& disabler) {
-  std::erase_if(scrollDisablers, [&](const Ref<SceneObject>& each) { return !each || each.Get() == &disabler; });
-}
-
-void CameraScrollDisabler::Event_UpdateScrollEnabled(bool enabled) {
-  auto* control = Finder::TryFind<CameraControlProvider>();
-  if (!control) return;
-  enabled ? control->UnregisterScrollDisabler(Object()) : control->RegisterScrollDisabler(Object());
-}
-
-DESCRIBE_RECORD(CameraControlProvider, void, MEMBER(minHeight, "minHeight"), MEMBER(maxHeight, "maxHeight"),
-                MEMBER(minCameraAngle, "minCameraAngle"), MEMBER(maxCameraAngle, "maxCameraAngle"),
-                MEMBER(closeBounds, "closeBounds"), MEMBER(farBounds, "farBounds"),
-                MEMBER(pinchZoomAdjust, "pinchZoomAdjust"), MEMBER(zoomPerNotch, "zoomPerNotch"),
-                MEMBER(zoomSpeed, "zoomSpeed"), MEMBER(zoomSmoothTime, "zoomSmoothTime"),
+DESCRIBE_RECORD(CameraControlProvider, void, MEMBER(targetCamera, "targetCamera"), MEMBER(minHeight, "minHeight"),
+                MEMBER(maxHeight, "maxHeight"), MEMBER(minCameraAngle, "minCameraAngle"),
+                MEMBER(maxCameraAngle, "maxCameraAngle"), MEMBER(closeBounds, "closeBounds"),
+                MEMBER(farBounds, "farBounds"), MEMBER(pinchZoomAdjust, "pinchZoomAdjust"),
+                MEMBER(zoomPerNotch, "zoomPerNotch"), MEMBER(zoomSmoothTime, "zoomSmoothTime"),
                 MEMBER(autoMoveDelayAfterInput, "autoMoveDelayAfterInput"),
                 MEMBER(translateScreenDeltaDelay, "translateScreenDeltaDelay"))
-DESCRIBE_RECORD(CameraScrollDisabler, void, MEMBER(disableKeysOnEnable, "disableKeysOnEnable"),
-                OPERATION(Event_UpdateScrollEnabled, "Event_UpdateScrollEnabled"))
 
 }  // namespace client::match

@@ -1,10 +1,8 @@
 #pragma once
 
-#include <memory>
 #include <optional>
-#include <vector>
 
-#include "client/match/match.h"
+#include "client/match/input/disabler.h"
 #include "foundation/commands/command.h"
 #include "foundation/json/class_info.h"
 #include "platform/geometry.h"
@@ -24,12 +22,13 @@ struct CameraPose {
   bool Near(const CameraPose& other) const;
 };
 
-// The service that moves the board's camera, on its own object: as the player pans and zooms, and for flights.
+// The service that moves the board's camera: as the player pans and zooms, and for flights.
 //
 // Zooming out at the greatest height leads to the strategic view, a step further back, in which the camera neither pans
 // nor flies by itself. Zooming in leaves it.
 class CameraControlProvider final : public Component {
  public:
+  Ref<Camera> targetCamera;
   // At zoom 0, the closest, and at zoom 1. The bounds are those of the focus: they narrow as the camera rises, so that
   // the land always fills the window.
   float minHeight = 10, maxHeight = 30;
@@ -38,12 +37,13 @@ class CameraControlProvider final : public Component {
 
   float pinchZoomAdjust = 10;
   float zoomPerNotch = 0.2f;
-  float zoomSpeed = 1.5f;  // in a second, while a key is held
   float zoomSmoothTime = 0.5f;
   float autoMoveDelayAfterInput = 0.5f;
   float translateScreenDeltaDelay = 0.25f;
 
   bool InStrategicView = false;
+  // Keeps the player from zooming.
+  Disabler ScrollDisabler;
 
   // Throws outside of a match's scene.
   static CameraControlProvider& Get();
@@ -63,12 +63,11 @@ class CameraControlProvider final : public Component {
 
   // Pans: the ground under the first point of the screen comes to lie under the second.
   void TranslateScreenDelta(vec2 startPosition, vec2 endPosition);
-  // Zooms in by so many notches of a wheel, or out, about a point of the screen. Answers whether it may.
-  bool HandleScroll(float notches, vec2 position);
-
-  // While any object is registered the player can't zoom. One that is destroyed counts no longer.
-  void RegisterScrollDisabler(SceneObject& disabler);
-  void UnregisterScrollDisabler(SceneObject& disabler);
+  // Begins to zoom out by a part of the whole zoom, or in, about a point of the screen or its middle. Answers whether
+  // the player may zoom now.
+  bool ZoomBy(float delta, std::optional<vec2> about = std::nullopt);
+  // The same for the notches of a wheel.
+  bool HandleScroll(float notches, vec2 position) { return ZoomBy(-notches * zoomPerNotch, position); }
 
   RECORD(CameraControlProvider);
 
@@ -78,13 +77,10 @@ class CameraControlProvider final : public Component {
 
   void fitLens();
   void readPinch();
-  void readKeys();
-  void zoomBy(float delta, std::optional<vec2> about);
   void glide();
   void switchStrategicView();
   void move(const CameraPose& to);
   void playerMoved();
-  bool mayZoom() const;
   float zoomAt(float height) const;
   std::optional<vec2> groundUnder(vec2 screenPoint) const;
 
@@ -95,22 +91,7 @@ class CameraControlProvider final : public Component {
   float zoomVelocity = 0;
   double autoMoveReadyAt = 0;
   double panReadyAt = 0;
-  std::vector<Ref<SceneObject>> scrollDisablers;
   CommandPtr activeTransition;
-};
-
-// Keeps the player from zooming: while it is enabled, or as an event says.
-class CameraScrollDisabler final : public Component {
- public:
-  bool disableKeysOnEnable = false;
-
-  void Event_UpdateScrollEnabled(bool enabled);
-
-  RECORD(CameraScrollDisabler);
-
- private:
-  void onEnable() override { Event_UpdateScrollEnabled(!disableKeysOnEnable); }
-  void onDisable() override { Event_UpdateScrollEnabled(true); }
 };
 
 }  // namespace client::match

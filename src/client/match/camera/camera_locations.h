@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/match/camera/camera_control.h"
+#include "client/match/selection/surroundings.h"
 #include "client/ui/views/observer.h"
 #include "foundation/commands/interruptable_command.h"
 #include "foundation/ids/typed_id.h"
@@ -56,7 +57,7 @@ class EntityCameraLocation final : public Observer {
 // The caller runs the commands that it makes: `co_yield locations.GoToSee(clearings);`. None of them fails: where there
 // is no such place, or no need to fly, the command ends at once. A flight that begins ends the one before it, and so
 // does the player by moving the camera.
-class CameraLocationManager final : public Component {
+class CameraLocationManager final : public Component, public ISelectionCamera {
  public:
   // What the panels take of each edge of the window, in the units of the design.
   float leftMargin = 0, topMargin = 0, bottomMargin = 0;
@@ -79,6 +80,11 @@ class CameraLocationManager final : public Component {
   CommandPtr GoToPlayerChangedLocation(AccountID newPlayer);
   // From where the match has put the camera to the whole board.
   CommandPtr RunGameStart();
+
+  CommandPtr FlightTo(EntityID entity, const std::string& location) override {
+    return GoToLocationCommand(entity, location);
+  }
+  CommandPtr FlightBack(AccountID player) override { return GoToRecordedPlayerLocation(player); }
 
   bool MoveCommandRunning() const { return flight && flight->Started() && !flight->Completed(); }
   void InterruptTransition();

@@ -2,6 +2,7 @@
 
 #include "client/match/camera/billboard.h"
 #include "client/match/camera/camera_commands.h"
+#include "client/match/camera/camera_input.h"
 #include "client/match/camera/camera_locations.h"
 #include "client/match/camera/rigs.h"
 #include "client/match/pump/command_tables.h"
@@ -11,8 +12,9 @@
 namespace client::match {
 
 void RegisterCamera() {
-  components::Register<CameraControlProvider, CameraScrollDisabler, CameraLocationManager, EntityCameraLocation,
-                       ScaledBillboard>();
+  components::Register<CameraControlProvider, CameraLocationManager, EntityCameraLocation, ScaledBillboard>();
+  components::Register<PlaymatDragHandler, PlaymatHotKeyMovementHandler, CameraScrollDisabler,
+                       CameraPanHotkeyDisabler>();
   components::Register<KeyGrip, NamedRigging, AnimationActivatedRigging, KavonCameraRelativePositionRootModule>();
 
   MessageCommands::Register<CameraMoved, CameraMovedCommand>();

@@ -1,0 +1,105 @@
+#include "client/match/camera/camera_input.h"
+
+#include <algorithm>
+
+#include "client/match/camera/camera_control.h"
+#include "client/ui/navigation/input_detector.h"
+#include "foundation/commands/finder.h"
+#include "platform/animation/smoothing.h"
+#include "platform/app.h"
+#include "platform/scene/camera.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/text_input.h"
+#include "runtime/clock.h"
+
+namespace client::match {
+namespace {
+
+// In pixels a second. A glide that is slower has ended: it would repaint the whole window for nothing to be seen.
+constexpr float slowestGlide = 15;
+
+float realFrameTime() { return static_cast<float>(Clock::Main().UnscaledDeltaTime()); }
+
+bool isPinching() { return Platform::Main().Input().touches.size() > 1; }
+
+bool isTyping() {
+  const EventSystem* events = EventSystem::Current();
+  return events && events->Selected() && events->Selected()->Find<TextInput>();
+}
+
+float axisOfKeys(platform::Key plus, platform::Key minus) {
+  const auto& keys = Platform::Main().Input().keys;
+  return static_cast<float>(keys.Held(plus) - keys.Held(minus));
+}
+
+// Where the player wants to look; no longer than 1.
+vec2 wantedDirection() {
+  using enum platform::Key;
+  vec2 wanted(axisOfKeys(D, A), axisOfKeys(W, S));
+  if (const auto* sticks = Finder::TryFind<InputDetector>())
+    wanted += vec2(sticks->GetAxisValue("HorizontalR"), sticks->GetAxisValue("VerticalR"));
+  return wanted / std::max(1.0f, glm::length(wanted));
+}
+
+}  // namespace
+
+bool PlaymatDragHandler::StartDrag(const PointerData&) {
+  endDragVelocity = vec2(0);
+  return true;
+}
+
+void PlaymatDragHandler::UpdateDrag(const PointerData& pointer) {
+  if (!isPinching())
+    CameraControlProvider::Get().TranslateScreenDelta(pointer.position - pointer.delta, pointer.position);
+}
+
+void PlaymatDragHandler::StopDrag(const PointerData& pointer) {
+  if (isPinching() || realFrameTime() <= 0) return;
+  endDragPosition = pointer.position;
+  endDragVelocity = pointer.delta / realFrameTime();
+  endDragDamp = vec2(0);
+}
+
+void PlaymatDragHandler::onUpdate() {
+  if (glm::length(endDragVelocity) < slowestGlide) return;
+  endDragVelocity = Follow(endDragVelocity, vec2(0), endDragDamp, endDragSmoothTime, realFrameTime());
+  CameraControlProvider::Get().TranslateScreenDelta(endDragPosition,
+                                                    endDragPosition + endDragVelocity * realFrameTime());
+}
+
+void PlaymatHotKeyMovementHandler::onUpdate() {
+  CameraControlProvider& control = CameraControlProvider::Get();
+  const bool listens = !HotKeyDisabler.IsDisabled() && !isTyping();
+  if (listens) control.ZoomBy(axisOfKeys(platform::Key::Q, platform::Key::E) * zoomSpeed * realFrameTime());
+
+  const Rect window = control.TargetCamera().PixelRect();
+  const vec2 wanted = listens ? wantedDirection() * maxMoveSpeed * window.height : vec2(0);
+  velocity = Follow(velocity, wanted, damp, endMoveSmoothTime, realFrameTime());
+  if (glm::length(velocity) >= slowestGlide)
+    control.TranslateScreenDelta(window.Center(), window.Center() - velocity * realFrameTime());
+}
+
+void CameraInputDisabler::setEnabled(bool enabled) {
+  if (Disabler* disabler = target()) disabler->Set(Object(), !enabled);
+}
+
+Disabler* CameraScrollDisabler::target() const {
+  auto* control = Finder::TryFind<CameraControlProvider>();
+  return control ? &control->ScrollDisabler : nullptr;
+}
+
+Disabler* CameraPanHotkeyDisabler::target() const {
+  auto* handler = Finder::TryFind<PlaymatHotKeyMovementHandler>();
+  return handler ? &handler->HotKeyDisabler : nullptr;
+}
+
+DESCRIBE_RECORD(PlaymatDragHandler, void, MEMBER(endDragSmoothTime, "endDragSmoothTime"))
+DESCRIBE_RECORD(PlaymatHotKeyMovementHandler, void, MEMBER(maxMoveSpeed, "maxMoveSpeed"),
+                MEMBER(zoomSpeed, "zoomSpeed"), MEMBER(endMoveSmoothTime, "endMoveSmoothTime"))
+DESCRIBE_RECORD(CameraScrollDisabler, void, MEMBER(disableKeysOnEnable, "disableKeysOnEnable"),
+                OPERATION(Event_UpdateScrollEnabled, "Event_UpdateScrollEnabled"))
+DESCRIBE_RECORD(CameraPanHotkeyDisabler, void, MEMBER(disableKeysOnEnable, "disableKeysOnEnable"),
+                OPERATION(Event_UpdateHotkeysEnabled, "Event_UpdateHotkeysEnabled"))
+
+}  // namespace client::match

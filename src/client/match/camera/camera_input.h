@@ -1,0 +1,81 @@
+#pragma once
+
+#include "client/match/input/disabler.h"
+#include "client/match/input/playmat_input.h"
+
+// How the player pans and zooms, but for the wheel, which is the board pointer's.
+
+namespace client::match {
+
+// At the top of the board: dragging it pans the camera, which glides on a little when it is let go.
+class PlaymatDragHandler final : public Component, public IDraggableObject {
+ public:
+  float endDragSmoothTime = 0.25f;
+
+  bool StartDrag(const PointerData& pointer) override;
+  void UpdateDrag(const PointerData& pointer) override;
+  void StopDrag(const PointerData& pointer) override;
+
+  RECORD(PlaymatDragHandler);
+
+ private:
+  void onUpdate() override;
+
+  vec2 endDragPosition{0};
+  vec2 endDragVelocity{0};  // pixels in a second
+  vec2 endDragDamp{0};
+};
+
+// The service that pans by W, A, S, D and the right stick, and zooms by E and Q; but not while somebody types.
+class PlaymatHotKeyMovementHandler final : public Component {
+ public:
+  // In a second: heights of the window, and parts of the whole zoom.
+  float maxMoveSpeed = 0.8f;
+  float zoomSpeed = 1.5f;
+  float endMoveSmoothTime = 0.1f;
+
+  Disabler HotKeyDisabler;
+
+  RECORD(PlaymatHotKeyMovementHandler);
+
+ private:
+  void onUpdate() override;
+
+  vec2 velocity{0};
+  vec2 damp{0};
+};
+
+// Switches a way of moving the camera off: while it is enabled, or as an event says.
+class CameraInputDisabler : public Component {
+ public:
+  bool disableKeysOnEnable = false;
+
+ protected:
+  void setEnabled(bool enabled);
+
+ private:
+  // None outside of a match.
+  virtual Disabler* target() const = 0;
+  void onEnable() override { setEnabled(!disableKeysOnEnable); }
+  void onDisable() override { setEnabled(true); }
+};
+
+class CameraScrollDisabler final : public CameraInputDisabler {
+ public:
+  void Event_UpdateScrollEnabled(bool enabled) { setEnabled(enabled); }
+  RECORD(CameraScrollDisabler);
+
+ private:
+  Disabler* target() const override;
+};
+
+class CameraPanHotkeyDisabler final : public CameraInputDisabler {
+ public:
+  void Event_UpdateHotkeysEnabled(bool enabled) { setEnabled(enabled); }
+  RECORD(CameraPanHotkeyDisabler);
+
+ private:
+  Disabler* target() const override;
+};
+
+}  // namespace client::match
