@@ -1,6 +1,7 @@
 #include "ai/register.h"
 
 #include "ai/ebbling/ebbling_company_ai_profile.h"
+#include "ai/automated/scripts.h"
 #include "ai/fenlow/fenlow_alliance_ai_profile.h"
 #include "ai/ostrel/ostrel_profile.h"
 #include "ai/profile/ai_profile.h"
@@ -37,6 +38,7 @@ std::unique_ptr<IAIProfile> makeProfile(KavonPlayerEntity& player) {
 void RegisterAI() {
   RegisterGame();
   IAIProfile::make = makeProfile;
+  RegisterTurnScripts();
 }
 
 }  // namespace ai

@@ -10,11 +10,13 @@
 #include "game/entities/seats.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/game_options.h"
+#include "game/setup/match_init_data.h"
 
 namespace client::terminal {
 namespace {
 
 constexpr int hardestLevel = 2;
+constexpr int hardestDifficulty = static_cast<int>(VornbotDifficulty::Nightmare);
 
 std::string playableFactions() {
   std::vector<Factions> factions;
@@ -31,6 +33,8 @@ std::optional<E> named(std::string_view name) {
   return std::nullopt;
 }
 
+bool isAutomated(const Seat& seat) { return FactionUtils::IsTickwellFaction(seat.faction); }
+
 void readSeat(Request& request, std::string_view text) {
   const std::string_view name = text.substr(0, text.find(':'));
   const std::optional<Factions> faction = named<Factions>(name);
@@ -41,12 +45,22 @@ void readSeat(Request& request, std::string_view text) {
   if (std::ranges::count(request.seats, *faction, &Seat::faction)) {
     throw Refusal(fmt::format("{} can take only one seat.", TextOf(*faction)));
   }
+  for (Factions rival : FactionUtils::MutuallyExclusiveFactions(*faction)) {
+    if (!std::ranges::count(request.seats, rival, &Seat::faction)) continue;
+    throw Refusal(
+        fmt::format("{} and {} can't play in one match: they use the same pieces.", TextOf(rival), TextOf(*faction)));
+  }
 
   Seat& seat = request.seats.emplace_back(Seat{*faction});
   if (name == text) return;
   const std::string_view player = text.substr(name.size() + 1);
-  if (const auto level = TryParseNumber<int>(player); level && *level >= 0 && *level <= hardestLevel) {
+  const bool isBot = isAutomated(seat);
+  const auto level = TryParseNumber<int>(player);
+  if (level && *level >= 0 && *level <= (isBot ? hardestDifficulty : hardestLevel)) {
     seat.level = *level;
+  } else if (isBot) {
+    throw Refusal(fmt::format("{} is automated, and has a difficulty from 0 to {}, not \"{}\".", TextOf(*faction),
+                              hardestDifficulty, player));
   } else if (player == "human") {
     seat.isHuman = true;
   } else {
@@ -94,7 +108,7 @@ constexpr Flag flags[] = {
     {"--seat", "FACTION[:human|:LEVEL]", "adds a seat; seats play in this order; levels are 0, 1 (the default), 2",
      readSeat, true},
     {"--map", "Fall|Winter", "the map; Fall by default", readMap, true},
-    {"--option", "KEY=VALUE", "a match option, such as RandomSuits=true", readOption, true},
+    {"--option", "KEY=VALUE", "a match option, such as RandomSuits=true or CooperativeMode=true", readOption, true},
     {"--seed", "N", "the same seed gives the same match", readSeed},
     {"--games", "N", "plays N matches, and prints one line for each", readGames, true},
     {"--json", "", "speaks the match's messages, a line each; human seats answer on the input",
@@ -112,6 +126,15 @@ const Flag& flagNamed(std::string_view name) {
   const Flag* flag = std::ranges::find(flags, name, &Flag::name);
   if (flag == std::end(flags)) throw Refusal(fmt::format("Unknown argument \"{}\". --help lists them all.", name));
   return *flag;
+}
+
+void checkSides(const Request& request) {
+  KavonMatchInitData settings;
+  settings.options = request.options;
+  const auto bots = std::ranges::count_if(request.seats, isAutomated);
+  if (settings.CooperativeMode() && (bots == 0 || bots == std::ssize(request.seats))) {
+    throw Refusal("A cooperative match needs two sides: an automated opponent, and a faction that plays against it.");
+  }
 }
 
 void checkGames(const Request& request) {
@@ -153,6 +176,7 @@ Request ReadCommandLine(std::span<const std::string> arguments) {
   if (request.seats.empty()) {
     request.seats = {{Factions::OstrelBryx}, {Factions::SkerraDynasties}, {Factions::FenlowAlliance}};
   }
+  checkSides(request);
   return request;
 }
 
@@ -169,7 +193,8 @@ std::string HelpText() {
     if (!flag.meansTerminal) continue;
     text += fmt::format("  {:<31}{}\n", fmt::format("{} {}", flag.name, flag.value), flag.help);
   }
-  return text + fmt::format("\nFactions: {}\n", playableFactions());
+  return text + fmt::format("\nFactions: {}\nThe last four are automated opponents, whose levels go from 0 to {}.\n",
+                            playableFactions(), hardestDifficulty);
 }
 
 }  // namespace client::terminal

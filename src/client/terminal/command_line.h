@@ -16,7 +16,7 @@ namespace client::terminal {
 struct Seat {
   Factions faction;
   bool isHuman = false;
-  int level = 1;  // of the computer
+  int level = 1;  // of the computer, or the difficulty of an automated opponent
 };
 
 // What the command line asks for.

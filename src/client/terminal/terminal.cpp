@@ -14,6 +14,8 @@
 #include "foundation/localization/locale_text.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
+#include "game/content/archetype_ids.h"
+#include "game/setup/faction_utils.h"
 #include "game/setup/game_options.h"
 #include "game/setup/match_init_data.h"
 #include "platform/content/content.h"
@@ -47,6 +49,18 @@ void loadTexts() {
 // Short enough to be typed in again.
 int anySeed() { return static_cast<int>(entropy::Next() % 1'000'000'000) + 1; }
 
+std::shared_ptr<KavonPlayerMatchInitData> computerSeat(const Seat& seat) {
+  if (!FactionUtils::IsTickwellFaction(seat.faction))
+    return Make<KavonPlayerMatchInitData>(seat.level, AccountID::New());
+  using namespace archetypes;
+  constexpr ArchetypeID difficulties[] = {RandomVornbotEasy, RandomVornbotNormal, RandomVornbotChallenging,
+                                          RandomVornbotNightmare};
+  const auto bot = Make<KavonPlayerMatchInitData>(0, AccountID::New());
+  bot->tickwellConfig = Make<TickwellConfig>();
+  bot->tickwellConfig->difficulty = difficulties[seat.level];
+  return bot;
+}
+
 // From here on, all chance comes from the seed.
 std::shared_ptr<KavonMatchInitData> newMatch(const Request& request, int seed) {
   entropy::Fix(seed);
@@ -55,8 +69,8 @@ std::shared_ptr<KavonMatchInitData> newMatch(const Request& request, int seed) {
   settings->chosenMap = request.map;
   for (const Seat& seat : request.seats) {
     const int number = static_cast<int>(settings->kavonPlayers.size()) + 1;
-    const auto player = seat.isHuman ? Make<KavonPlayerMatchInitData>(fmt::format("Player {}", number))
-                                     : Make<KavonPlayerMatchInitData>(seat.level, AccountID::New());
+    const auto player =
+        seat.isHuman ? Make<KavonPlayerMatchInitData>(fmt::format("Player {}", number)) : computerSeat(seat);
     player->faction = seat.faction;
     player->playerStartingOrder = number;
     settings->kavonPlayers.push_back(player);

@@ -17,17 +17,26 @@
 namespace game {
 namespace {
 
+ActionPtr drawIntoOrderZone(VornboticPlayer& bot) {
+  return AsSequence(Make<Draw>(bot, *bot.activeOrderZone), SequenceNames::DrawOrderCard);
+}
+
+Steps<ActionPtr> announceOrder(VornboticPlayer* bot) {
+  const Entity* card = bot->OrderCard();
+  if (!card) co_return;
+  co_yield ChangeAttribute(*bot, KavonAttributes::ActiveOrderSuit, Suit(*card));
+  co_yield AddGameLog(KavonGameLog("log.order").WithFaction(*bot).WithSuit(*card), bot->match);
+}
+
 Steps<ActionPtr> drawOrderCard(VornboticPlayer* bot) {
   KavonMatch& match = bot->match;
   co_yield FireEvent("PreDrawOrder", match);
-  co_yield AsSequence(Make<Draw>(*bot, *bot->activeOrderZone), SequenceNames::DrawOrderCard);
+  co_yield drawIntoOrderZone(*bot);
   co_yield FireEvent("PostDrawOrder", match);
+  co_yield Each(announceOrder(bot));
 
   Entity* card = bot->OrderCard();
-  if (!card) co_return;
-  co_yield ChangeAttribute(*bot, KavonAttributes::ActiveOrderSuit, Suit(*card));
-  co_yield AddGameLog(KavonGameLog("log.order").WithFaction(*bot).WithSuit(*card), match);
-  if (CraftingType(*card) == CraftingTypes::OneTime && bot->CraftableItemsExistForCard(*card)) {
+  if (card && CraftingType(*card) == CraftingTypes::OneTime && bot->CraftableItemsExistForCard(*card)) {
     co_yield VornboticCraft(*bot, *card);
   }
 }
@@ -67,6 +76,12 @@ ActionPtr DrawOrderCardAndMaybeCraft(VornboticPlayer& bot) {
 
 ActionPtr DiscardOrderCard(VornboticPlayer& bot) {
   return AsAction([&bot] { return discardOrderCard(&bot); }, bot.match);
+}
+
+Steps<ActionPtr> ReplaceOrderCard(VornboticPlayer* bot) {
+  co_yield Each(discardOrderCard(bot));
+  co_yield drawIntoOrderZone(*bot);
+  co_yield Each(announceOrder(bot));
 }
 
 ActionPtr VornboticCraft(VornboticPlayer& bot, Entity& card) {

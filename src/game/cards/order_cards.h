@@ -11,6 +11,8 @@ class VornboticPlayer;
 // Draws it, and crafts it at once when the supply has what it gives.
 ActionPtr DrawOrderCardAndMaybeCraft(VornboticPlayer& bot);
 ActionPtr DiscardOrderCard(VornboticPlayer& bot);
+// Discards it and draws another one, which isn't crafted.
+Steps<ActionPtr> ReplaceOrderCard(VornboticPlayer* bot);
 
 // Takes the item of a card, which must be in the supply, and one point. It costs nothing, and the card stays where it
 // is.

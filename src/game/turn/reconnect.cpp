@@ -56,6 +56,10 @@ bool IsMidAbility(const KavonPlayerEntity& player) {
   return static_cast<bool>(player.GetAttributeValue(KavonAttributes::ChosenAbility));
 }
 
+bool IsMidScript(const KavonPlayerEntity& player) {
+  return FactionUtils::IsTickwellFaction(player.faction) && player.CurrentTurnLocation() != Checkpoints::TurnStart;
+}
+
 Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
   if (!IsMidAbility(*player)) co_return;
   const EntityID chosen = player->GetAttributeValue(KavonAttributes::ChosenAbility);
@@ -94,7 +98,7 @@ Steps<ActionPtr> ResumeCombat(KavonMatch* match) {
 }
 
 Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player) {
-  if (IsMidAbility(*player) || isResolvingBattleDecree(*player)) co_return;
+  if (IsMidAbility(*player) || isResolvingBattleDecree(*player) || IsMidScript(*player)) co_return;
   // A wanderer was being asked for an ally. A card has paid for this battle, so it isn't dropped.
   KavonMatch& match = player->match;
   if (FactionUtils::IsWanderer(player->faction) && CurrentBattlePhase(match) == ServerPhases::ChooseAllies) {

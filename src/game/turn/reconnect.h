@@ -16,6 +16,8 @@ namespace ReconnectablePhaseUtils {
 
 // Whether the player's ChosenAbility names one.
 bool IsMidAbility(const KavonPlayerEntity& player);
+// Whether the player is an automated opponent whose turn has begun.
+bool IsMidScript(const KavonPlayerEntity& player);
 
 // Finishes the player's ChosenAbility, clears it, and runs what follows from it. A phase that offers abilities which
 // can be resumed begins with this.
@@ -24,8 +26,8 @@ Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player);
 // Goes on with the battle on record. One that was left before its sides were settled is dropped: nothing has been paid
 // for it, and the player chooses again.
 Steps<ActionPtr> ResumeCombat(KavonMatch* match);
-// The same at the start of the player's turn, unless the battle belongs to an ability or a decree card: that one goes
-// on with it by itself.
+// The same at the start of the player's turn, unless the battle belongs to an ability, a decree card or a script: that
+// one goes on with it by itself.
 Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player);
 
 // The game may have been saved between a change of pieces and the step that notes down who rules there now.

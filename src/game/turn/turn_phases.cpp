@@ -52,8 +52,8 @@ std::vector<Entity*> exhaustedPiecesInSupply(KavonPlayerEntity& player) {
 }  // namespace
 
 Steps<ActionPtr> PlayerTurnPhase::execute() {
-  // What an ability in progress has caused follows when that has been resumed.
-  if (!ReconnectablePhaseUtils::IsMidAbility(player)) {
+  // What an ability or a script in progress has caused follows when that has been resumed.
+  if (!ReconnectablePhaseUtils::IsMidAbility(player) && !ReconnectablePhaseUtils::IsMidScript(player)) {
     // Between the actions of daylight the field hospital has the first claim to a card, also in a resumed turn.
     if (const int location = player.CurrentTurnLocation(); location > Daylight && location < DaylightDone) {
       co_yield Each(player.DeferredFieldHospital());

@@ -47,7 +47,6 @@ class SkerraDynastiesEveningAction : public SkerraAction {
 
  private:
   Steps<ActionPtr> execute() override;
-  Steps<ActionPtr> scoreRoosts();
 };
 
 }  // namespace game

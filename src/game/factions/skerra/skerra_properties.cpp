@@ -1,9 +1,13 @@
 #include "game/factions/skerra/skerra_properties.h"
 
+#include "engine/actions/sequence.h"
 #include "game/attributes.h"
 #include "game/factions/equipment.h"
 #include "game/factions/take_hits.h"
 #include "game/factions/tracks.h"
+#include "game/match/kavon_match.h"
+#include "game/rules/gain_vp.h"
+#include "game/setup/player_init_data.h"
 
 namespace game::ISkerraPlayerPropertiesUtils {
 
@@ -40,5 +44,18 @@ KavonPlayArea* SupplyForBuildingType(ISkerraPlayerProperties& player, BuildingTy
 }
 
 int GetRoostPoints(ISkerraPlayerProperties& player) { return Track(player.Roosts()).LastUncovered().victoryPoints; }
+
+Steps<ActionPtr> ScoreRoosts(ISkerraPlayerProperties* skerra) {
+  KavonPlayerEntity& player = skerra->self();
+  const int points = GetRoostPoints(*skerra);
+  if (!player.tpMatchInitData->canGainVP || points < 1) co_return;
+
+  SequenceHelper sequence("SkerraEveningScore", player.match);
+  sequence.Has(KavonAttributes::VictoryPoints, points);
+  sequence.Has(KavonAttributes::BuildableSpots, Track(skerra->Roosts()).Uncovered());
+  co_yield sequence.Start();
+  co_yield GainVP(player, points, "EOTroosts");
+  co_yield sequence.Stop();
+}
 
 }  // namespace game::ISkerraPlayerPropertiesUtils

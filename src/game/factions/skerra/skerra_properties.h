@@ -36,6 +36,7 @@ KavonPlayArea* SupplyForBuildingType(ISkerraPlayerProperties& player, BuildingTy
 
 // What the roosts on the board score each evening.
 int GetRoostPoints(ISkerraPlayerProperties& player);
+Steps<ActionPtr> ScoreRoosts(ISkerraPlayerProperties* skerra);
 
 }  // namespace ISkerraPlayerPropertiesUtils
 

@@ -58,6 +58,13 @@ std::vector<Entity*> ElectricSkerraPlayer::DecreeCards() {
   return cards;
 }
 
+KavonPlayArea& ElectricSkerraPlayer::DecreeFor(Suits suit) const {
+  for (KavonPlayArea* column : {foxDecree, mouseDecree, rabbitDecree}) {
+    if (Suit(*column) == suit) return *column;
+  }
+  return *birdDecree;
+}
+
 KavonPlayArea* ElectricSkerraPlayer::SupplyForBuildingType(BuildingTypes type) {
   return ISkerraPlayerPropertiesUtils::SupplyForBuildingType(*this, type);
 }

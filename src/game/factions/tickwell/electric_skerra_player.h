@@ -26,6 +26,8 @@ class ElectricSkerraPlayer : public VornboticPlayer, public ISkerraPlayerPropert
   KavonPlayerEntity& self() override { return *this; }
   KavonPlayArea& Roosts() override { return *roosts; }
   std::vector<Entity*> DecreeCards() override;
+  // The column for the cards of a suit.
+  KavonPlayArea& DecreeFor(Suits suit) const;
 
   void Initialize() override;
   KavonPlayArea* SupplyForBuildingType(BuildingTypes type) override;

@@ -8,10 +8,10 @@
 namespace game {
 
 void RegisterAutomatedOpponents() {
-  Seats::AddWithoutRules<MechanicalOstrelPlayer>("MechanicalOstrelPlayer", {Factions::MechanicalOstrel});
-  Seats::AddWithoutRules<ElectricSkerraPlayer>("ElectricSkerraPlayer", {Factions::ElectricSkerra});
-  Seats::AddWithoutRules<AutomatedAlliancePlayer>("AutomatedAlliancePlayer", {Factions::AutomatedAlliance});
-  Seats::AddWithoutRules<WendbotPlayer>("WendbotPlayer", {Factions::Wendbot});
+  Seats::Add<MechanicalOstrelPlayer>("MechanicalOstrelPlayer", {Factions::MechanicalOstrel});
+  Seats::Add<ElectricSkerraPlayer>("ElectricSkerraPlayer", {Factions::ElectricSkerra});
+  Seats::Add<AutomatedAlliancePlayer>("AutomatedAlliancePlayer", {Factions::AutomatedAlliance});
+  Seats::Add<WendbotPlayer>("WendbotPlayer", {Factions::Wendbot});
 }
 
 }  // namespace game

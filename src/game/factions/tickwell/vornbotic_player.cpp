@@ -3,12 +3,22 @@
 #include <algorithm>
 
 #include "game/attributes.h"
+#include "game/entities/seats.h"
 #include "game/factions/equipment.h"
 #include "game/factions/tickwell/mechanical_mind.h"
+#include "game/factions/tickwell/turn_script.h"
 #include "game/match/kavon_match.h"
 #include "game/setup/player_init_data.h"
 
 namespace game {
+namespace {
+
+std::unique_ptr<ITurnScript> scriptOf(VornboticPlayer& bot) {
+  if (!ITurnScript::make) Seats::RefuseToPlay(bot.faction);
+  return ITurnScript::make(bot);
+}
+
+}  // namespace
 
 VornboticPlayer::VornboticPlayer(KavonMatch& match, std::shared_ptr<KavonPlayerMatchInitData> settings,
                                  std::string entityName)
@@ -55,5 +65,10 @@ bool VornboticPlayer::HasTickwellTrait(const ArchetypeID& trait) {
 Entity* VornboticPlayer::OrderCard() const {
   return activeOrderZone->Children().empty() ? nullptr : activeOrderZone->Children().front();
 }
+
+std::shared_ptr<PlayerSetupAction> VornboticPlayer::GetSetupActions() { return scriptOf(*this)->Setup(); }
+ActionPtr VornboticPlayer::GetBirdsongActions() { return scriptOf(*this)->Birdsong(); }
+ActionPtr VornboticPlayer::GetDaylightActions() { return scriptOf(*this)->Daylight(); }
+ActionPtr VornboticPlayer::GetEveningActions() { return scriptOf(*this)->Evening(); }
 
 }  // namespace game

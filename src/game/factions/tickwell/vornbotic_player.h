@@ -24,6 +24,12 @@ class VornboticPlayer : public KavonPlayerEntity {
   bool HasTickwellTrait(const ArchetypeID& trait) override;
   // That of this turn, or none.
   Entity* OrderCard() const;
+
+  // Its script supplies these.
+  std::shared_ptr<PlayerSetupAction> GetSetupActions() override;
+  ActionPtr GetBirdsongActions() override;
+  ActionPtr GetDaylightActions() override;
+  ActionPtr GetEveningActions() override;
   // A script has no checkpoint for it: the turn is over when its evening is.
   bool AtEndOfTurn() override { return true; }
 
