@@ -1,7 +1,7 @@
 #include "ai/register.h"
 
-#include "ai/ebbling/ebbling_company_ai_profile.h"
 #include "ai/automated/scripts.h"
+#include "ai/ebbling/ebbling_company_ai_profile.h"
 #include "ai/fenlow/fenlow_alliance_ai_profile.h"
 #include "ai/ostrel/ostrel_profile.h"
 #include "ai/profile/ai_profile.h"

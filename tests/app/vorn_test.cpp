@@ -211,6 +211,22 @@ TEST_F(VornTest, TwoHundredMatchesOfEveryMixAreWon) {
   }
 }
 
+TEST_F(VornTest, AutomatedOpponentsPlayAtTheirDifficultiesAloneOrAsASide) {
+  const std::pair<const char*, bool> cases[] = {
+      {"--seat MechanicalOstrel:0 --seat ElectricSkerra:1 --seat AutomatedAlliance:2 --seat Wendbot:2", false},
+      {"--seat MechanicalOstrel:3 --seat Wendrik --seat AutomatedAlliance --map Winter", true},
+      {"--seat OstrelBryx --seat ElectricSkerra --seat Wendbot:3 --option CooperativeMode=true", true},
+  };
+  for (const auto& [seats, hasNightmare] : cases) {
+    SCOPED_TRACE(seats);
+    const Printed story = Vorn(fmt::format("--seed 1 {}", seats));
+    EXPECT_EQ(story.code, Done);
+    EXPECT_TRUE(story.out.find(" wins ") != story.out.npos);
+    EXPECT_EQ(story.out.find("nightmare") != story.out.npos, hasNightmare);
+    EXPECT_EQ(FirstLineThatIsNoEnglish(story.out), "");
+  }
+}
+
 TEST_F(VornTest, RefusesWhatMakesNoSense) {
   const std::pair<const char*, const char*> cases[] = {
       {"--colour", "Unknown argument"},
@@ -226,6 +242,12 @@ TEST_F(VornTest, RefusesWhatMakesNoSense) {
       {"--seat Nobody", "no faction \"Nobody\""},
       {"--seat DunmereDuchy", "rules of DunmereDuchy aren't built"},
       {"--seat OstrelBryx:3", "level from 0 to 2"},
+      {"--seat Wendbot:4", "difficulty from 0 to 3"},
+      {"--seat Wendbot:human", "is automated"},
+      {"--seat OstrelBryx --seat MechanicalOstrel", "can't play in one match"},
+      {"--seat Wendbot --seat SecondWendrik", "can't play in one match"},
+      {"--option CooperativeMode=true", "needs two sides"},
+      {"--option CooperativeMode=true --seat Wendbot --seat ElectricSkerra", "needs two sides"},
       {"--seat OstrelBryx --seat ostrelbryx", "only one seat"},
       {"--seat OstrelBryx:human", "--json"},
       {"--resume /nowhere.json", "can't be read"},

@@ -4,7 +4,6 @@
 #include "ai/automated/electric_skerra.h"
 #include "ai/automated/mechanical_ostrel.h"
 #include "ai/automated/wendbot.h"
-#include "game/entities/seats.h"
 #include "game/factions/tickwell/turn_script.h"
 
 namespace ai {
@@ -39,7 +38,7 @@ std::unique_ptr<ITurnScript> makeScript(VornboticPlayer& bot) {
       return std::make_unique<
           Script<WendbotPlayer, WendbotSetup, WendbotBirdsongAction, WendbotDaylightAction, WendbotEveningAction>>(bot);
     default:
-      Seats::RefuseToPlay(bot.faction);
+      return nullptr;
   }
 }
 

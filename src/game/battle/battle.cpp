@@ -12,6 +12,7 @@
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
+#include "game/factions/wendrik/wendrik_ability.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/first_time_hints.h"
 #include "game/rules/kavon_game_log.h"
@@ -90,6 +91,11 @@ Steps<ActionPtr> Battle::execute() {
     }
     co_yield Each(open());
   }
+  // A match may be left while the defender chooses what the marksman hits.
+  if (at(ServerPhases::OfferAmbush) && battle->phase == DisplayPhases::Started) {
+    if (attacker->HasTickwellTrait(archetypes::WendbotSharpshot)) co_yield Each(conductMarksman());
+    co_yield SetBattlePhase(match, {.display = DisplayPhases::AmbushSelection});
+  }
   if (battle->serverPhase < ServerPhases::EnlistWarden) co_yield Make<ChooseAmbushCards>(damage, match);
   if (battle->serverPhase < ServerPhases::DiceRoll) {
     co_yield Each(enlistWarden());
@@ -145,10 +151,6 @@ Steps<ActionPtr> Battle::open() {
   co_yield SetPreRollInfo(match);
   co_yield Each(showStart(/*setPhase=*/true));
   co_yield FireEvent("PreBattleOnBattleScene", match);
-  if (hasPawn(*attacker) && attacker->HasTickwellTrait(archetypes::WendbotSharpshot)) {
-    co_yield Each(conductMarksman());
-  }
-  co_yield SetBattlePhase(match, {.display = DisplayPhases::AmbushSelection});
 }
 
 Steps<ActionPtr> Battle::showStart(bool setPhase) {
@@ -167,6 +169,8 @@ Steps<ActionPtr> Battle::conductMarksman() {
   co_yield sequence.Start();
   co_yield Each(defender->GetDamageActions(1, attacker, clearing));
   const auto battle = match.GetCombatDetails();
+  // Without its piece a resumed match would take the battle for over.
+  if (const Entity* survivor = PieceThatStandsFor(*defender, *clearing)) battle->pieceAttacked = survivor->entityID;
   if (const int left = defender->BattleWarriorCount(*clearing, attacker->faction); left < battle->maxDefenderHits) {
     battle->maxDefenderHits = left;
     co_yield WriteBattle(match);

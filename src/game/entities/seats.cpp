@@ -1,9 +1,5 @@
 #include "game/entities/seats.h"
 
-#include <fmt/format.h>
-
-#include <stdexcept>
-
 #include "foundation/messages/match_state.h"
 #include "foundation/util/ordered_map.h"
 #include "game/match/kavon_match.h"
@@ -29,15 +25,7 @@ void Add(SeatClass seatClass) {
   classes().byName[seatClass.entityName] = seatClass;
 }
 
-void RefuseToPlay(Factions faction) {
-  throw std::logic_error(fmt::format("{} can't be played: this program has no rules for its set-up and its turn.",
-                                     EnumUtil::ToString(faction)));
-}
-
-bool CanPlay(Factions faction) {
-  const std::string* name = classes().names.Find(faction);
-  return name && classes().byName.at(*name).hasRules;
-}
+bool CanPlay(Factions faction) { return classes().names.contains(faction); }
 
 KavonPlayerEntity* Create(KavonMatch& match, Settings settings) {
   const std::string* name = classes().names.Find(settings->faction);

@@ -6,7 +6,6 @@
 #include "game/attributes.h"
 #include "game/content/kavon_archetypes.h"
 #include "game/entities/kavon_playmat.h"
-#include "game/entities/seats.h"
 #include "game/match/kavon_match.h"
 
 namespace game {
@@ -39,10 +38,9 @@ KavonEntity& CreateToken(KavonPlayerEntity& player, TokenTypes type, std::string
 
 void CreateFactionAbilities(KavonPlayerEntity& player, const std::vector<AbilityID>& leftOut) {
   const auto& factory = KavonArchetypes::Instance().abilityFactory;
-  const bool needsAll = Seats::CanPlay(player.faction);
   for (const AbilityID& id : player.archetype.GetAttributeValue(KavonAttributes::AbilityIDs, {})) {
     if (std::ranges::count(leftOut, id)) continue;
-    if (needsAll || factory.HasEntry(id)) factory.CreateEntity(id, player.match, &player, *player.abilities);
+    factory.CreateEntity(id, player.match, &player, *player.abilities);
   }
 }
 

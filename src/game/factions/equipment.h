@@ -26,8 +26,7 @@ void CreateWarriors(KavonPlayerEntity& player, int count, Entity& supply);
 KavonEntity& CreateBuilding(KavonPlayerEntity& player, BuildingTypes type, std::string name, Entity& supply);
 KavonEntity& CreateToken(KavonPlayerEntity& player, TokenTypes type, std::string name, Entity& supply);
 
-// Those that the content of the faction names, in that order. A faction that can't be played (see Seats::CanPlay) gets
-// only those of them that have a class.
+// Those that the content of the faction names, in that order.
 void CreateFactionAbilities(KavonPlayerEntity& player, const std::vector<AbilityID>& leftOut = {});
 
 using AbilityCondition = std::function<bool(const AbilityDefinition&)>;

@@ -206,7 +206,8 @@ Steps<ActionPtr> Revolt::tell(const Plan* plan, UndoNode* undo) {
     line.WithFaction(faction, match).WithObject("[pieces]", LogBuilder::GetPieces(pieces));
     co_yield AddGameLog(std::move(line), match, undo);
   }
-  co_yield AddGameLog(KavonGameLog("Log.Revolt.additions").WithFaction(player).WithAmt(plan->warriorsDue), match, undo);
+  KavonGameLog founding(plan->warriorsDue > 0 ? "Log.Revolt.additions" : "log.revolt.base");
+  co_yield AddGameLog(founding.WithFaction(player).WithAmt(plan->warriorsDue), match, undo);
 
   std::vector<std::string> achievements;
   if (std::ssize(plan->enemies) >= piecesForAchievement) achievements.emplace_back("big_base_destruction");

@@ -1,9 +1,9 @@
 #include "game/factions/tickwell/vornbotic_player.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "game/attributes.h"
-#include "game/entities/seats.h"
 #include "game/factions/equipment.h"
 #include "game/factions/tickwell/mechanical_mind.h"
 #include "game/factions/tickwell/turn_script.h"
@@ -14,8 +14,9 @@ namespace game {
 namespace {
 
 std::unique_ptr<ITurnScript> scriptOf(VornboticPlayer& bot) {
-  if (!ITurnScript::make) Seats::RefuseToPlay(bot.faction);
-  return ITurnScript::make(bot);
+  std::unique_ptr<ITurnScript> script = ITurnScript::make ? ITurnScript::make(bot) : nullptr;
+  if (!script) throw std::logic_error(EnumUtil::ToString(bot.faction) + " can't be played: it has no script.");
+  return script;
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <iterator>
 #include <span>
 
+#include "ai/automated/scripts.h"
 #include "engine/actions/cost_action.h"
 #include "engine/entities/ability.h"
 #include "engine/tc_attributes.h"
@@ -15,6 +16,7 @@
 #include "game/played_match_test.h"
 #include "game/records/playmat_records.h"
 #include "game/setup/faction_utils.h"
+#include "game/setup/standard_decks.h"
 #include "runtime/entropy.h"
 
 // Whole matches of persons who answer at random, in which every question is left and come back to, or every step is
@@ -142,6 +144,7 @@ struct Game {
   std::vector<Factions> factions = {OstrelBryx, SkerraDynasties, FenlowAlliance};
   std::vector<WendrikCharacters> characters = {};  // of the first wanderers; any other chooses
   int turns = 100;                                 // after which the match is called off
+  bool hasTraits = true;                           // automated opponents have all of theirs, or none
 };
 
 // The longer matches take turns with these.
@@ -157,6 +160,10 @@ const std::vector<Factions> tables[] = {
     {OstrelBryx, FenlowAlliance, Wendrik, EbblingCompany},
     {OstrelBryx, SkerraDynasties, EbblingCompany},
     {SkerraDynasties, VessaCult, EbblingCompany},
+    {MechanicalOstrel, FenlowAlliance, Wendrik, VessaCult},
+    {OstrelBryx, ElectricSkerra, VessaCult, EbblingCompany},
+    {OstrelBryx, AutomatedAlliance, Wendrik},
+    {OstrelBryx, FenlowAlliance, Wendbot, VessaCult},
 };
 
 std::vector<Game> games(std::vector<Game> always) {
@@ -186,7 +193,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
   };
 
   void StartGame() {
-    auto [seed, scoreToWin, factions, characters, turns] = GetParam();
+    auto [seed, scoreToWin, factions, characters, turns, hasTraits] = GetParam();
     entropy::Fix(seed);
     at = 0;
     Shuffle(factions, 0, seed);
@@ -201,6 +208,14 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
       if (!FactionUtils::IsWanderer(factions[seat]) || wanderer >= characters.size()) continue;
       settings->kavonPlayers[seat]->startingCharacter = characters[wanderer];
     }
+    for (const auto& seat : settings->kavonPlayers) {
+      if (!FactionUtils::IsTickwellFaction(seat->faction)) continue;
+      seat->isHuman = false;
+      seat->tickwellConfig = Make<TickwellConfig>();
+      seat->tickwellConfig->traits.assign(hasTraits ? 4 : 0, archetypes::VornboticRandomTrait);
+      seat->tickwellConfig->character = StandardDecks::WendbotsDeck[seed % 3];
+    }
+    ai::RegisterTurnScripts();
     isCrowded = false;
     Start(settings);
   }
@@ -324,10 +339,12 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
                                       HandPeekMouse,    CounterHitBird, WarriorTitheFox,  RuleTallyBird, CardSnatchFox};
     Shuffle(cards, 0, random.Next());
     for (std::size_t card = 0; card < cards.size(); ++card) {
-      PutCard(cards[card], *match->players[card % match->players.size()]->persistentArea);
+      KavonPlayerEntity& owner = *match->players[card % match->players.size()];
+      if (!owner.IsAI()) PutCard(cards[card], *owner.persistentArea);
     }
     for (KavonPlayerEntity* player : match->players) {
-      PutCard(AmbushBird, *player->hand);
+      if (player->faction == Wendbot) continue;
+      if (!player->IsAI()) PutCard(AmbushBird, *player->hand);
       if (auto* wanderer = dynamic_cast<WendrikPlayer*>(player)) {
         equip(*wanderer, random);
         continue;
@@ -568,6 +585,16 @@ const Game gamesOfTraders[] = {
 INSTANTIATE_TEST_SUITE_P(Traders, ResumeSweep, testing::ValuesIn(gamesOfTraders), nameOf);
 INSTANTIATE_TEST_SUITE_P(Traders, UndoSweep, testing::ValuesIn(gamesOfTraders), nameOf);
 INSTANTIATE_TEST_SUITE_P(Traders, LookingSweep, testing::Values(gamesOfTraders[0]), nameOf);
+
+// Persons are asked in the midst of their scripts: for cards in battle, losses and damaged items.
+const Game gamesOfAutomatedOpponents[] = {
+    {41, 30, {MechanicalOstrel, Wendrik, VessaCult}, {}, 4},
+    {42, 30, {OstrelBryx, ElectricSkerra, VessaCult}, {}, 4},
+    {43, 30, {AutomatedAlliance, Wendrik}, {}, 8},
+    {44, 30, {OstrelBryx, Wendbot}, {}, 6},
+    {45, 30, {MechanicalOstrel, ElectricSkerra, Wendbot, VessaCult}, {}, 8, /*hasTraits=*/false},
+};
+INSTANTIATE_TEST_SUITE_P(Automated, ResumeSweep, testing::ValuesIn(gamesOfAutomatedOpponents), nameOf);
 
 }  // namespace
 }  // namespace game

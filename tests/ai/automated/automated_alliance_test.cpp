@@ -1,0 +1,115 @@
+#include "ai/automated/script_test.h"
+#include "game/factions/tickwell/automated_alliance_player.h"
+
+namespace ai {
+namespace {
+
+class AutomatedAllianceScript : public ScriptTest<AutomatedAlliancePlayer, Factions::AutomatedAlliance> {
+ protected:
+  void PutSympathy(const std::vector<int>& clearings) {
+    for (int clearing : clearings) PutToken(AutomatedAlliance, TokenTypes::Sympathy, Node(clearing));
+  }
+  std::vector<int> Sympathy() { return Clearings(Bot().GetActiveTokens(TokenTypes::Sympathy)); }
+  std::vector<int> Bases() { return Clearings(Bot().GetActiveBuildings(BuildingTypes::Base)); }
+};
+
+TEST_F(AutomatedAllianceScript, SpreadsNextToItsSympathyToTheFewestWarriorsElseAnywhereToTheFewestPieces) {
+  const struct {
+    std::vector<int> before;
+    Suits order;
+    std::vector<int> after;
+  } cases[] = {
+      {{}, Mouse, {2}},      // the lowest number: buildings are no warriors
+      {{5}, Mouse, {4, 5}},  // 9 has a warrior
+      {{5}, Bird, {5, 11}},  // of any suit
+      {{4}, Mouse, {4, 8}},  // none is near; 0 and 2 hold a building
+  };
+  for (const auto& [before, order, after] : cases) {
+    StartBare({});
+    Empty(*Bot().buildingsArea);
+    PutSympathy(before);
+    Put(OstrelBryx, {{9, 1}});
+    for (int clearing : {0, 2}) PutBuilding(OstrelBryx, BuildingTypes::Sawmill, Node(clearing));
+    SetOrder(order);
+    Daylight();
+    EXPECT_EQ(Sympathy(), after);
+  }
+}
+
+TEST_F(AutomatedAllianceScript, ScoresFiveWhenItCannotSpread) {
+  StartBare({.traits = {AutomatedAllianceEveningSpread}});
+  Empty(*Bot().tokensArea);
+  SetOrder(Fox);
+  Daylight();
+  Evening();
+  EXPECT_EQ(Points(AutomatedAlliance), 5);
+}
+
+TEST_F(AutomatedAllianceScript, RevoltsAgainstTheMostPiecesOrElseIsPitied) {
+  const struct {
+    std::vector<int> sympathy;
+    Suits order;
+    std::vector<int> basesAfterBirdsong;
+    std::size_t sympathyAfterBirdsong;
+    std::vector<int> basesAfterDaylight;
+  } cases[] = {
+      {{0, 7, 9}, Fox, {7}, 3, {7}},
+      {{0, 7, 9, 10}, Rabbit, {}, 6, {}},
+      {{0, 2, 7, 9, 10}, Rabbit, {}, 6, {}},
+      {{0, 7, 9}, Bird, {}, 5, {9}},
+  };
+  for (const auto& [sympathy, order, early, spread, late] : cases) {
+    StartBare({});
+    PutSympathy(sympathy);
+    Put(OstrelBryx, {{0, 1}, {7, 3}, {9, 4}});
+    Birdsong(order);
+    EXPECT_EQ(Bases(), early);
+    EXPECT_EQ(Sympathy().size(), spread);
+    Daylight();
+    EXPECT_EQ(Bases(), late);
+  }
+}
+
+TEST_F(AutomatedAllianceScript, AMatchLeftInARevoltNeitherRevoltsAgainNorIsPitied) {
+  StartBare({.others = {Wendrik}});
+  Entity& forest =
+      **std::ranges::find_if(match->playmat->board->nodes, [](Entity* node) { return node->GetChild("Wendrik"); });
+  forest.GetChild("Wendrik")->MoveTo(Node(0));
+  PutSympathy({0});
+  Birdsong(Fox);
+  ASSERT_EQ(Asked(), Wendrik);
+  Reload();
+  AnswerByDefault();
+  EXPECT_EQ(Logged("Log.Wendrik.item.damage.gen"), 1);
+  EXPECT_EQ(Logged("log.public.pity"), 0);
+  EXPECT_EQ(Sympathy().size(), 2u) << "one more in daylight";
+}
+
+TEST_F(AutomatedAllianceScript, OrganizesByItsLevelAndRecruitsAtEachBase) {
+  const struct {
+    Table table;
+    int warriors;
+    int warriorsAfter;
+    std::size_t sympathy;
+    int points;
+  } cases[] = {
+      {{AutomatedAllianceEasy}, 3, 4, 1, 0},        {{AutomatedAllianceEasy}, 4, 1, 2, 1},
+      {{AutomatedAllianceNormal}, 2, 3, 1, 0},      {{AutomatedAllianceNormal}, 3, 1, 2, 1},
+      {{AutomatedAllianceChallenging}, 1, 2, 1, 0}, {{AutomatedAllianceChallenging}, 2, 1, 2, 1},
+      {{AutomatedAllianceNightmare}, 2, 1, 2, 2},   {{.traits = {AutomatedAllianceEveningSpread}}, 0, 1, 2, 0},
+  };
+  for (const auto& [table, warriors, warriorsAfter, sympathy, points] : cases) {
+    StartBare(table);
+    PutSympathy({0});
+    for (int clearing : {0, 9}) PutBuilding(AutomatedAlliance, BuildingTypes::Base, Node(clearing));
+    Put(AutomatedAlliance, {{0, warriors}, {10, 4}});
+    SetOrder(Rabbit);
+    Evening();
+    EXPECT_THAT(Army(), ElementsAre(Pair(0, warriorsAfter), Pair(9, 1), Pair(10, 4)));
+    EXPECT_EQ(Sympathy().size(), sympathy);
+    EXPECT_EQ(Points(AutomatedAlliance), points);
+  }
+}
+
+}  // namespace
+}  // namespace ai
