@@ -88,7 +88,7 @@ class ScriptTest : public PlayedMatchTest {
   void SetPoints(Factions faction, int points) { Player(faction).SetAttribute(KavonAttributes::VictoryPoints, points); }
 
   // An automated opponent can't be ambushed. With this card the defender is asked after the dice.
-  void LetDefend(Factions faction) { PutCard(HitWardBird, *Player(faction).persistentArea); }
+  void LetDefend(Factions faction) { PutCard(CounterHitBird, *Player(faction).persistentArea); }
   void ReloadAndDecline() {
     ASSERT_TRUE(IsAt("ChooseInterruptCards"));
     Reload();
