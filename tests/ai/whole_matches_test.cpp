@@ -1,6 +1,9 @@
 #include "ai/profile/ai_profile.h"
 #include "ai/register.h"
+#include "game/content/archetype_ids.h"
 #include "game/played_match_test.h"
+#include "game/setup/faction_utils.h"
+#include "game/setup/standard_decks.h"
 
 namespace ai {
 namespace {
@@ -27,6 +30,10 @@ class ComputerMatch : public PlayedMatchTest {
     for (const auto& seat : settings->kavonPlayers) {
       seat->isHuman = false;
       seat->aiLevel = level;
+      if (!FactionUtils::IsTickwellFaction(seat->faction)) continue;
+      seat->tickwellConfig = Make<TickwellConfig>();
+      seat->tickwellConfig->traits.assign(4, archetypes::VornboticRandomTrait);
+      seat->tickwellConfig->character = StandardDecks::WendbotsDeck[seed % 3];
     }
     Start(settings);
     // Five questions take a second; a match has a few hundred.
@@ -76,6 +83,18 @@ TEST_F(ComputerMatch, WithTheTraderEndsWithAWinner) {
     Play(level, level, {EbblingCompany, OstrelBryx, Wendrik, level == 1 ? SkerraDynasties : FenlowAlliance});
     EXPECT_TRUE(match->WinnerExists());
     EXPECT_GT(Points(EbblingCompany), 0);
+  }
+}
+
+TEST_F(ComputerMatch, AgainstAutomatedOpponentsWithAllTheirTraitsEndsWithAWinner) {
+  const std::vector<Factions> tables[] = {{MechanicalOstrel, ElectricSkerra, AutomatedAlliance, Wendbot},
+                                          {MechanicalOstrel, FenlowAlliance, Wendbot, VessaCult},
+                                          {OstrelBryx, ElectricSkerra, AutomatedAlliance, Wendrik},
+                                          {ElectricSkerra, Wendbot, VessaCult, EbblingCompany}};
+  for (int seed = 0; seed < std::ssize(tables); ++seed) {
+    SCOPED_TRACE(seed);
+    Play(AIConstants::Normal, seed, tables[seed]);
+    EXPECT_TRUE(match->WinnerExists());
   }
 }
 
