@@ -1,6 +1,8 @@
 #include "client/menus/menus.h"
 
 #include "client/menus/landing/landing.h"
+#include "client/menus/local_play/local_play.h"
+#include "client/menus/setup/register.h"
 #include "client/menus/startup/register.h"
 
 namespace client::menus {
@@ -9,6 +11,8 @@ void RegisterMenus() {
   RegisterMatch();
   RegisterStartUp();
   RegisterLanding();
+  RegisterSetup();
+  RegisterLocalPlay();
 }
 
 }  // namespace client::menus

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
 #include <utility>
@@ -10,8 +11,11 @@
 #include "client/core/scene/or_throw.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "foundation/commands/finder.h"
 #include "platform/scene/rect_transform.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
+#include "platform/ui/selectable.h"
 #include "runtime/entropy.h"
 #include "runtime/log.h"
 #include "runtime/object_path.h"
@@ -73,9 +77,13 @@ SceneObject& MenusTest::At(std::string_view path) const {
 
 std::string MenusTest::Text(std::string_view path) const { return OrThrow(At(path).FindBelow<Label>()).Text(); }
 
-void MenusTest::Click(std::string_view path) {
+void MenusTest::Aim(std::string_view path) {
   const auto corners = RectOf(At(path)).WorldCorners();
   Platform::Main().Script().Click(vec2(corners[0] + corners[2]) / 2.0f);
+}
+
+void MenusTest::Click(std::string_view path) {
+  Aim(path);
   Settle();
 }
 
@@ -87,6 +95,27 @@ void MenusTest::Stroke(Key key) {
 void MenusTest::Press(GamepadButton button) {
   Platform::Main().Script().Press(button);
   Settle();
+}
+
+std::vector<std::string> MenusTest::ControlsOutOfReach() {
+  EventSystem& events = Finder::FindOrThrow<EventSystem>();
+  Stroke(Key::Up);
+  std::vector<SceneObject*> reached{&OrThrow(events.Selected())};
+  for (std::size_t from = 0; from < reached.size(); ++from) {
+    for (const Key key : {Key::Left, Key::Right, Key::Up, Key::Down}) {
+      events.Select(reached[from]);
+      Platform::Main().Script().Wait(10).Stroke(key);
+      Platform::Main().RunScript();
+      if (!std::ranges::count(reached, events.Selected())) reached.push_back(events.Selected());
+    }
+  }
+  events.Select(reached.front());
+
+  std::vector<std::string> missed;
+  for (const Selectable* control : frontMost()->FindAllBelow<Selectable>())
+    if (control->IsInteractable() && !std::ranges::count(reached, &control->Object()))
+      missed.push_back(control->Object().Parent()->Name() + '/' + control->Object().Name());
+  return missed;
 }
 
 std::vector<std::string> MenusTest::TakeComplaints() { return std::exchange(complaints, {}); }

@@ -37,9 +37,14 @@ class MenusTest : public testing::Test {
   SceneObject& At(std::string_view path) const;
   // What the label there, or the first one below, says.
   std::string Text(std::string_view path) const;
+  // Has the next frames click there; Click() also runs them, and settles.
+  void Aim(std::string_view path);
   void Click(std::string_view path);
   void Stroke(Key key);
   void Press(GamepadButton button);
+
+  // The names of the front-most prompt's controls to which no row of arrow keys leads.
+  std::vector<std::string> ControlsOutOfReach();
 
   // The warnings and errors so far, which are then forgiven.
   std::vector<std::string> TakeComplaints();

@@ -1,5 +1,8 @@
 #include "client/menus/landing/landing.h"
 
+#include "client/menus/local_play/local_play.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -25,11 +28,18 @@ Steps<Wait> RunLandingFlow() {
   while (!landing->TheySeenMe && !showing.Ended()) co_yield NextFrame{};
 }
 
+void LandingPromptBehaviour::Event_SinglePlayerModes() {
+  if (Prompt()->Resolved()) return;
+  AnalyticsManager::Log<AnalyticsSceneChangeStart>("Landing", "Single Player");
+  Execute(RunLocalPlayFlow());
+}
+
 void LandingPromptBehaviour::Event_Quit() {
   if (!Prompt()->Resolved() && quitting.Ended()) quitting = Execute(askToQuit());
 }
 
-DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_Quit, "Event_Quit"))
+DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_SinglePlayerModes, "Event_SinglePlayerModes"),
+                OPERATION(Event_Quit, "Event_Quit"))
 DESCRIBE_RECORD(MenuFlows, void)
 
 void RegisterLanding() { components::Register<LandingPromptBehaviour, MenuFlows>(); }

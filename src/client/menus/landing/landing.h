@@ -23,6 +23,7 @@ class LandingPrompt final : public KavonTopLevelMenuPrompt {
 
 class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
  public:
+  void Event_SinglePlayerModes();
   // Asks first.
   void Event_Quit();
 

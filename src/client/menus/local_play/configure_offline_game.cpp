@@ -1,0 +1,151 @@
+#include "client/menus/local_play/configure_offline_game.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "client/core/data/text_data.h"
+#include "client/menus/landing/landing.h"
+#include "client/menus/local_play/local_play.h"
+#include "client/menus/setup/choice_tile.h"
+#include "client/menus/setup/setup_prompts.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/scene.h"
+
+namespace client::menus {
+namespace {
+
+constexpr int noWendbotCharacter = -1;
+
+// The first seat is always the owner's, so it has only a faction to remember.
+struct SeatPrefs {
+  PrefDefinition<int>*faction, *type = nullptr, *character = nullptr;
+};
+
+std::array<SeatPrefs, 4> seatPrefs() {
+  KavonPrefsTable& prefs = KavonPrefs();
+  return {{
+      {&prefs.OfflineGamePlayer0Factions},
+      {&prefs.OfflineGamePlayer1Factions, &prefs.OfflineGamePlayer1Type, &prefs.OfflineGamePlayer1WendbotCharacter},
+      {&prefs.OfflineGamePlayer2Factions, &prefs.OfflineGamePlayer2Type, &prefs.OfflineGamePlayer2WendbotCharacter},
+      {&prefs.OfflineGamePlayer3Factions, &prefs.OfflineGamePlayer3Type, &prefs.OfflineGamePlayer3WendbotCharacter},
+  }};
+}
+
+PlayerSlots restoreSeats(const ClientMatchConfigData& limits) {
+  PlayerSlots seats;
+  for (const auto& [faction, type, character] : seatPrefs()) {
+    const int at = static_cast<int>(seats.size());
+    seats.push_back({
+        .type = type ? EnumUtil::TryFromInt<PlayerType>(type->Get()).value_or(PlayerType::CPU) : PlayerType::Human,
+        .faction = EnumUtil::TryFromInt<Factions>(faction->Get()).value_or(Factions::Invalid),
+        .playerTypeLocked = at < limits.minHumanPlayers || at >= limits.maxPlayers,
+    });
+  }
+  ConfigureGameUtils::Repair(seats, limits);
+
+  for (std::size_t at = 1; at < seats.size(); ++at) {
+    const auto character = EnumUtil::TryFromInt<WendrikCharacters>(seatPrefs()[at].character->Get());
+    if (seats[at].faction == Factions::Wendbot && character && WendbotCharacterCard(*character))
+      seats[at].tickwell.character = *character;
+  }
+  return seats;
+}
+
+void rememberSeats(const PlayerSlots& seats) {
+  for (std::size_t at = 0; const auto& [faction, type, character] : seatPrefs()) {
+    const PlayerSlot& seat = seats[at++];
+    faction->Set(static_cast<int>(seat.faction));
+    if (!type) continue;
+    type->Set(static_cast<int>(seat.type));
+    character->Set(seat.faction == Factions::Wendbot ? static_cast<int>(seat.tickwell.character) : noWendbotCharacter);
+  }
+}
+
+}  // namespace
+
+SetupScreenPrompt::SetupScreenPrompt(std::shared_ptr<SerializedMatchComponent> matchData)
+    : MatchData(std::move(matchData)) {
+  PromptData = Compose(BasicName(L::LT("scenariotitle.config." + MatchData->Match->scenarioName)));
+}
+
+ConfigureOfflineGamePrompt::ConfigureOfflineGamePrompt(std::shared_ptr<SerializedMatchComponent> matchData)
+    : SetupScreenPrompt(std::move(matchData)) {
+  const ClientMatchConfigData& limits = *MatchData->Match->clientMatchOptions;
+  PromptData->Add<GameSetupData>(restoreSeats(limits), KavonMatchConfigData::LastOffline(), limits);
+}
+
+void ConfigureOfflineGamePrompt::Play(bool cooperative) {
+  if (Resolved()) return;
+  KavonPrefs().OfflineCoopMode.Set(cooperative);
+  MatchData->Configure(Setup(), cooperative);
+  Result = true;
+  Dismiss();
+}
+
+void ConfigureOfflineGamePrompt::Dismiss() {
+  rememberSeats(Setup().Seats());
+  markResolved();
+}
+
+void ConfigureOfflineGamePromptBehaviour::initialize() {
+  if (KavonPrefs().SeenSecondWendrikCreate.Get()) return;
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals,
+                             std::make_shared<FlavoredDismissablePrompt>("ftt.twowendrik.create", "setup.tip.title")));
+}
+
+void ConfigureOfflineGamePromptBehaviour::Event_PlayGame() {
+  if (ConfigureGameUtils::CouldPlayCoop(Prompt()->Setup().Seats()))
+    Start(askForCooperation());
+  else
+    Prompt()->Play(/*cooperative=*/false);
+}
+
+Steps<Wait> ConfigureOfflineGamePromptBehaviour::askForCooperation() {
+  const auto question = std::make_shared<CoopOptionPrompt>();
+  question->CoopMode = KavonPrefs().OfflineCoopMode.Get();
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+  if (question->Result) Prompt()->Play(question->CoopMode);
+}
+
+void ConfigureOfflineGamePromptBehaviour::Event_Back() {
+  if (!Prompt()->Resolved()) Execute(RunLocalPlayFlow());
+}
+
+void FactionSelectPrompt::Resolve(Factions faction) {
+  if (Resolved()) return;
+  std::vector<Factions> order = ValidChoices();
+  std::ranges::stable_partition(order, [&](Factions each) { return each == faction; });
+  const ClientMatchConfigData& limits = *MatchData->Match->clientMatchOptions;
+  for (std::size_t at = 0; at < order.size(); ++at) {
+    const std::vector<std::string>& names = limits.defaultPlayerNames;
+    MatchData->ConfigurePlayer(at, order[at], std::cmp_less(at, limits.minHumanPlayers) ? -1 : 1,
+                               at < names.size() ? names[at] : "aiplayername." + EnumUtil::ToString(order[at]));
+  }
+  Result = true;
+  markResolved();
+}
+
+void FactionSelectPromptBehaviour::initialize() {
+  const std::vector<Factions>& choices = Prompt()->ValidChoices();
+  for (std::size_t at = 0; ChoiceTile * tile : tiles->FindAllBelow<ChoiceTile>()) {
+    at < choices.size() ? tile->ShowFaction(choices[at]) : tile->Object().SetActive(false);
+    ++at;
+  }
+}
+
+void FactionSelectPromptBehaviour::Event_Back() {
+  if (!Prompt()->Resolved()) Execute(RunLandingFlow());
+}
+
+DESCRIBE_RECORD(ConfigureOfflineGamePromptBehaviour, void, OPERATION(Event_PlayGame, "Event_PlayGame"),
+                OPERATION(Event_Back, "Event_Back"))
+DESCRIBE_RECORD(FactionSelectPromptBehaviour, void, MEMBER(tiles, "tiles"), OPERATION(Event_Resolve, "Event_Resolve"),
+                OPERATION(Event_Back, "Event_Back"))
+
+}  // namespace client::menus

@@ -1,0 +1,107 @@
+#include "client/menus/local_play/local_play.h"
+
+#include <optional>
+
+#include "client/core/data/text_data.h"
+#include "client/match/host/play_match.h"
+#include "client/menus/landing/landing.h"
+#include "client/menus/local_play/configure_offline_game.h"
+#include "client/menus/local_play/presets.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/settings/constants.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/components.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/log.h"
+#include "runtime/scene.h"
+
+namespace client::menus {
+namespace {
+
+SaveMetaDataProvider& savedGames() { return Finder::FindOrThrow<SaveMetaDataProvider>(); }
+
+// None when the save is damaged.
+std::shared_ptr<KavonMatchInitData> continuationOf(const SaveMetaData& entry) {
+  std::shared_ptr<KavonMatchInitData> settings;
+  if (const auto save = savedGames().LoadDataFromMeta(entry))
+    CatchAndLog([&] { settings = KavonOfflineMatches::Get().GetSavedGameMatchInitData(save); });
+  return settings;
+}
+
+}  // namespace
+
+CommandPtr RunLocalPlayFlow() {
+  return DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<LocalPlayModePrompt>());
+}
+
+void LocalPlayModePromptBehaviour::Event_Back() {
+  if (Prompt()->Resolved()) return;
+  AnalyticsManager::Log<AnalyticsSceneChangeStart>("Single Player", "Landing");
+  Execute(RunLandingFlow());
+}
+
+RunConfigureOfflineMatchFlow::RunConfigureOfflineMatchFlow(const KavonMatchInitData& preset)
+    : matchData(std::make_shared<SerializedMatchComponent>(preset)) {}
+
+Steps<Wait> RunConfigureOfflineMatchFlow::execute() {
+  const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(matchData->Match->gameID);
+  if (const auto saved = entry ? continuationOf(*entry) : nullptr) {
+    const auto question = std::make_shared<ContinueOfflineGamePrompt>();
+    question->PromptData = Compose(BasicName(L::LT("continuegame.title")));
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+    if (question->Result == ContinueGameResult::Continue) ConfiguredResult = saved;
+    if (question->Result != ContinueGameResult::Delete) co_return;
+  } else if (entry) {
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals,
+                                std::make_shared<FlavoredDismissablePrompt>("continuegame.damaged"));
+  }
+
+  co_yield Each(setUpNewGame());
+  if (ConfiguredResult && entry) savedGames().DeleteSave(*entry);
+}
+
+Steps<Wait> RunConfigureOfflineMatchFlow::setUpNewGame() {
+  if (matchData->IsClientConfigurable()) {
+    std::shared_ptr<SetupScreenPrompt> screen;
+    if (matchData->Match->scenarioName == KavonConstants::DemoScenarioName)
+      screen = std::make_shared<FactionSelectPrompt>(matchData);
+    else
+      screen = std::make_shared<ConfigureOfflineGamePrompt>(matchData);
+    co_yield DisplayKavonPrompt(KavonModalScope::Menus, screen);
+    if (!screen->Result) co_return;
+  }
+  ConfiguredResult = matchData->Match;
+}
+
+void PresetButton::Event_Play() {
+  if (!playing.Ended()) return;
+  const auto flow = std::make_shared<RunConfigureOfflineMatchFlow>(KavonOfflineMatches::Get().GetMatch(scenarioName));
+  playing = Execute(flow | ThenMaybe([](const auto& configured) {
+                      return std::make_shared<PlayOfflineMatch>(configured->ConfiguredResult);
+                    }));
+}
+
+void PresetButton::onStart() {
+  if (saveIcon)
+    saveIcon->SetActive(
+        savedGames().GetSaveForGame(KavonOfflineMatches::Get().GetMatch(scenarioName).gameID).has_value());
+}
+
+DESCRIBE_RECORD(LocalPlayModePromptBehaviour, void, OPERATION(Event_Back, "Event_Back"))
+DESCRIBE_RECORD(ContinueOfflineGamePromptBehaviour, void, OPERATION(Event_Continue, "Event_Continue"),
+                OPERATION(Event_NewGame, "Event_NewGame"))
+DESCRIBE_RECORD(PresetButton, void, MEMBER(scenarioName, "scenarioName"), MEMBER(saveIcon, "saveIcon"),
+                OPERATION(Event_Play, "Event_Play"))
+
+void RegisterLocalPlay() {
+  components::Register<KavonOfflineMatches, PresetButton, LocalPlayModePromptBehaviour,
+                       ContinueOfflineGamePromptBehaviour, ConfigureOfflineGamePromptBehaviour,
+                       FactionSelectPromptBehaviour>();
+}
+
+}  // namespace client::menus

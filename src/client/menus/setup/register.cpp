@@ -1,0 +1,15 @@
+#include "client/menus/setup/register.h"
+
+#include "client/menus/setup/setup_prompts.h"
+#include "client/menus/setup/setup_widgets.h"
+#include "platform/scene/components.h"
+
+namespace client::menus {
+
+void RegisterSetup() {
+  components::Register<ChoiceTile, ConfigureGamePlayerSlot, GameDetailsButton, FactionWarning,
+                       ConfigureGameDetailsPromptBehaviour, ConfigureTickwellSettingsPromptBehavior,
+                       CoopOptionPromptBehaviour>();
+}
+
+}  // namespace client::menus

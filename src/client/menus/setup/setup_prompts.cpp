@@ -1,0 +1,96 @@
+#include "client/menus/setup/setup_prompts.h"
+
+#include <vector>
+
+#include "client/core/data/text_data.h"
+#include "client/menus/setup/choice_tile.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/scene.h"
+
+namespace client::menus {
+namespace {
+
+// A tile for which there is no card stays as its template has it.
+template <class CardAt>
+void showCards(const SceneObject& row, CardAt cardAt) {
+  for (int place = 0; ChoiceTile * tile : row.FindAllBelow<ChoiceTile>(Inactive::Include))
+    if (const ArchetypeID card = cardAt(place++)) tile->ShowCard(card);
+}
+
+}  // namespace
+
+EditingPrompt::EditingPrompt(std::string_view titleKey) { PromptData = Compose(BasicName(L::LT(titleKey))); }
+
+void ConfigureGameDetailsPromptBehaviour::initialize() {
+  SwitchOnOnly(*mapSelectionToggles, static_cast<std::size_t>(Prompt()->Config.ChosenMap));
+  SwitchOnOnly(*aILevelToggles, Prompt()->Config.AILevel);
+  for (Toggle* level : TogglesOf(*aILevelToggles)) level->SetInteractable(Prompt()->HasComputer);
+}
+
+void ConfigureGameDetailsPromptBehaviour::Event_Confirm() {
+  Prompt()->Config.ChosenMap = static_cast<MapLayout>(PlaceSwitchedOn(*mapSelectionToggles));
+  Prompt()->Config.AILevel = PlaceSwitchedOn(*aILevelToggles);
+  Prompt()->Resolve(true);
+}
+
+TickwellSettingsPrompt::TickwellSettingsPrompt(const PlayerSlot& seat)
+    : EditingPrompt("factionnames." + EnumUtil::ToString(seat.faction)), Faction(seat.faction), Config(seat.tickwell) {}
+
+void ConfigureTickwellSettingsPromptBehavior::initialize() {
+  const Factions faction = Prompt()->Faction;
+  const TickwellConfigData& config = Prompt()->Config;
+  const std::vector<ArchetypeID> traits = TraitsForFaction(faction);
+  showCards(*difficultyToggles, [&](int at) { return TranslateTickwellLeveltoArchID(faction, VornbotDifficulty(at)); });
+  showCards(*traitToggles, [&](int at) { return traits.at(at); });
+  showCards(*characterToggles, [](int at) { return WendbotCharacterCard(WendrikCharacters(at)); });
+
+  SwitchOnOnly(*difficultyToggles, static_cast<std::size_t>(config.difficulty));
+  SwitchOnOnly(*characterToggles, static_cast<std::size_t>(config.character));
+  characterSection->SetActive(faction == Factions::Wendbot);
+  randomToggle->SetOnQuietly(config.RandomTraitCount() > 0);
+  showTraits(config);
+}
+
+void ConfigureTickwellSettingsPromptBehavior::ChangeTraitAssignmentType() { showTraits({}); }
+
+void ConfigureTickwellSettingsPromptBehavior::showTraits(const TickwellConfigData& config) {
+  traitToggles->SetActive(!randomToggle->IsOn());
+  randomTraitToggles->SetActive(randomToggle->IsOn());
+  for (std::size_t at = 0; Toggle * trait : TogglesOf(*traitToggles))
+    trait->SetOnQuietly(!config.traits.at(at++).IsNone());
+  SwitchOnOnly(*randomTraitToggles, config.RandomTraitCount());
+}
+
+void ConfigureTickwellSettingsPromptBehavior::Event_Confirm() {
+  TickwellConfigData& config = Prompt()->Config;
+  config.difficulty = VornbotDifficulty(PlaceSwitchedOn(*difficultyToggles));
+  config.character = WendrikCharacters(PlaceSwitchedOn(*characterToggles));
+  if (randomToggle->IsOn()) {
+    config.SetRandomTraitCount(PlaceSwitchedOn(*randomTraitToggles));
+  } else {
+    const std::vector<ArchetypeID> traits = TraitsForFaction(Prompt()->Faction);
+    const std::vector<Toggle*> toggles = TogglesOf(*traitToggles);
+    for (std::size_t at = 0; at < toggles.size(); ++at)
+      config.traits.at(at) = toggles[at]->IsOn() ? traits.at(at) : ArchetypeID();
+  }
+  Prompt()->Resolve(true);
+}
+
+void CoopOptionPromptBehaviour::Event_Confirm() {
+  Prompt()->CoopMode = coopToggle->IsOn();
+  Prompt()->Resolve(true);
+}
+
+DESCRIBE_RECORD(ConfigureGameDetailsPromptBehaviour, void, MEMBER(mapSelectionToggles, "mapSelectionToggles"),
+                MEMBER(aILevelToggles, "aILevelToggles"), OPERATION(Event_Confirm, "Event_Confirm"))
+DESCRIBE_RECORD(ConfigureTickwellSettingsPromptBehavior, void, MEMBER(difficultyToggles, "difficultyToggles"),
+                MEMBER(traitToggles, "traitToggles"), MEMBER(randomTraitToggles, "randomTraitToggles"),
+                MEMBER(characterToggles, "characterToggles"), MEMBER(randomToggle, "randomToggle"),
+                MEMBER(characterSection, "characterSection"),
+                OPERATION(ChangeTraitAssignmentType, "ChangeTraitAssignmentType"),
+                OPERATION(Event_Confirm, "Event_Confirm"))
+DESCRIBE_RECORD(CoopOptionPromptBehaviour, void, MEMBER(coopToggle, "coopToggle"),
+                OPERATION(Event_Confirm, "Event_Confirm"))
+
+}  // namespace client::menus

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+
+#include "client/core/data/subscriber.h"
+#include "client/menus/setup/choice_tile.h"
+#include "client/menus/setup/match_config.h"
+#include "platform/ui/text_input.h"
+
+// What a screen for setting up is made of. Each shows and changes the GameSetupData of its prompt.
+
+namespace client::menus {
+
+// One seat: who sits there, and as which faction.
+class ConfigureGamePlayerSlot final : public VersionedSubscriber<GameSetupData>, public CharacterCheck {
+ public:
+  int seat = 0;
+  Ref<Label> playerType;
+  // In the faction's colour.
+  Ref<Graphic> band;
+  Ref<ChoiceTile> faction;
+  // The arrows show while they can change something; `vacancy` in place of the faction while the seat is off.
+  Ref<SceneObject> typeArrows, vacancy;
+  // For a person, where several play at this device.
+  Ref<TextInput> nameField;
+  // For an automated opponent: a button, and on it how that is set up.
+  Ref<SceneObject> tickwellSettings;
+  Ref<Label> tickwellSummary;
+
+  // One on (1) or back (-1).
+  void Event_ChangeFaction(int step);
+  void Event_ChangePlayerType(int step);
+  void Event_SetName(std::string name);
+  void OpenTickwellConfig();
+
+  // A name fits the panels of a match, and is no markup.
+  char32_t Check(const std::string& text, std::size_t place, char32_t character) override;
+
+  RECORD(ConfigureGamePlayerSlot);
+
+ private:
+  void dirtyUpdate() override;
+};
+
+// The button that tells the map and the computer's level, and opens their dialog.
+class GameDetailsButton final : public VersionedSubscriber<GameSetupData> {
+ public:
+  Ref<Label> summary;
+
+  void OpenGameDetailsConfig();
+
+  RECORD(GameDetailsButton);
+
+ private:
+  void dirtyUpdate() override;
+};
+
+// Shows a warning while the factions would leave too much of the map uncontested.
+class FactionWarning final : public VersionedSubscriber<GameSetupData> {
+ public:
+  Ref<SceneObject> warning;
+
+  RECORD(FactionWarning);
+
+ private:
+  void dirtyUpdate() override;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,66 @@
+#include "client/menus/setup/tickwell_config.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "game/attributes.h"
+#include "game/content/archetype_ids.h"
+#include "game/content/kavon_archetypes.h"
+
+namespace client::menus {
+namespace {
+
+template <class Key, class Wanted>
+std::vector<ArchetypeID> cardsWith(Factions faction, const Key& attribute, Wanted wanted, Wanted otherwise) {
+  std::vector<ArchetypeID> found;
+  const auto content = KavonArchetypes::Instance().TickwellArchetypes();
+  if (const auto* cards = content.Find(faction))
+    for (const KavonArchetype* card : *cards)
+      if (card->GetAttributeValue(attribute, otherwise) == wanted) found.push_back(card->archetypeID);
+  return found;
+}
+
+ArchetypeID firstOrNone(const std::vector<ArchetypeID>& cards) { return cards.empty() ? ArchetypeID() : cards[0]; }
+
+bool isCard(const ArchetypeID& trait) { return !trait.IsNone(); }
+
+}  // namespace
+
+std::vector<ArchetypeID> TraitsForFaction(Factions faction) {
+  return cardsWith(faction, KavonAttributes::VornbotTrait, true, false);
+}
+
+ArchetypeID TranslateTickwellLeveltoArchID(Factions faction, VornbotDifficulty level) {
+  return firstOrNone(cardsWith(faction, KavonAttributes::VornbotDifficulty, level, VornbotDifficulty::None));
+}
+
+ArchetypeID WendbotCharacterCard(WendrikCharacters character) {
+  if (character == WendrikCharacters::Unknown) return {};
+  return firstOrNone(
+      cardsWith(Factions::Wendbot, KavonAttributes::WendrikCharacter, character, WendrikCharacters::Unknown));
+}
+
+int TickwellConfigData::TraitCount() const { return static_cast<int>(std::ranges::count_if(traits, isCard)); }
+
+int TickwellConfigData::RandomTraitCount() const {
+  return static_cast<int>(std::ranges::count(traits, archetypes::VornboticRandomTrait));
+}
+
+void TickwellConfigData::SetRandomTraitCount(int count) {
+  for (ArchetypeID& trait : traits) trait = count-- > 0 ? archetypes::VornboticRandomTrait : ArchetypeID();
+}
+
+void TickwellConfigData::Reset() {
+  SetRandomTraitCount(RandomTraitCount());
+  character = WendrikCharacters::Unknown;
+}
+
+std::shared_ptr<TickwellConfig> TickwellConfigData::FromData(Factions faction) const {
+  const auto config = std::make_shared<TickwellConfig>();
+  config->difficulty = TranslateTickwellLeveltoArchID(faction, difficulty);
+  std::ranges::copy_if(traits, std::back_inserter(config->traits), isCard);
+  config->character = WendbotCharacterCard(character);
+  return config;
+}
+
+}  // namespace client::menus

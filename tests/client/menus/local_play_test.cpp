@@ -1,0 +1,331 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <set>
+
+#include "client/match/host/exit_match.h"
+#include "client/match/host/local_host.h"
+#include "client/match/nodes/selection.h"
+#include "client/menus/local_play/presets.h"
+#include "client/menus/menus_test.h"
+#include "client/online/account/account.h"
+#include "client/online/account/account_provider.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "game/content/archetype_ids.h"
+#include "game/entities/kavon_player_entity.h"
+#include "game/match/kavon_match.h"
+#include "platform/storage/files.h"
+#include "platform/ui/toggle.h"
+
+namespace client::menus {
+namespace {
+
+using testing::ElementsAre;
+using enum Factions;
+
+class LocalPlay : public MenusTest {
+ protected:
+  // From the landing menu, past the tip of the first time.
+  void OpenSetup(std::string_view mode = "Solo") {
+    KavonPrefs().SeenSecondWendrikCreate.Set(true);
+    Click("Buttons/Play");
+    Click(mode);
+  }
+
+  // Presses a button that starts a match, and waits until that asks a person.
+  void PlayBy(std::string_view button) {
+    Aim(button);
+    ASSERT_TRUE(RunUntil(
+        [] {
+          const auto* selection = Finder::TryFind<Selection>();
+          return selection && selection->CurrentChoice();
+        },
+        600));
+  }
+
+  void LeaveMatch(bool resign) {
+    Execute(KavonExitMatch(resign));
+    ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }));
+    Settle();
+  }
+
+  static const KavonMatchInitData& Playing() { return *Finder::FindOrThrow<KavonVarneMatch>().Rules().matchInitData; }
+  static std::vector<Factions> PlayingFactions() {
+    std::vector<Factions> factions;
+    for (const auto& seat : Playing().kavonPlayers) factions.push_back(seat->faction);
+    return factions;
+  }
+  static std::size_t SavedGames() { return Finder::FindOrThrow<SaveMetaDataProvider>().GameData().MatchData.size(); }
+
+  std::string Seat(int number) const {
+    const std::string seat = "Seat " + std::to_string(number);
+    return Text(seat + "/Band/Label") +
+           (At(seat + "/Faction").ActiveSelf() ? ": " + Text(seat + "/Faction/Title") : "");
+  }
+  bool IsOn(std::string_view toggle) const { return At(toggle).Find<Toggle>()->IsOn(); }
+};
+
+TEST_F(LocalPlay, FourClicksLeadANewcomerToTheFirstQuestion) {
+  LaunchToLanding();
+  Picture("landing");
+  Click("Buttons/Play");
+  Picture("modes");
+  Click("Solo");
+  Picture("tip");
+  Click("Panel/Buttons/Ok");
+  Picture("setup");
+  EXPECT_FALSE(At("Warning").ActiveSelf());
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+
+  EXPECT_THAT(PlayingFactions(), ElementsAre(OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik));
+  EXPECT_THAT(Playing().GetAccountIDs(/*human=*/true), ElementsAre(Playing().kavonPlayers[0]->accountID));
+
+  LeaveMatch(/*resign=*/true);
+  Click("Buttons/Play");
+  EXPECT_FALSE(At("Solo/Saved").ActiveSelf());
+  Click("Solo");
+  EXPECT_EQ(Screen(), "Set-up") << "neither a saved game nor the tip again";
+}
+
+TEST_F(LocalPlay, WhatIsChosenIsPlayedAndOfferedAgain) {
+  LaunchToLanding();
+  OpenSetup();
+  Click("Seat 1/Faction/Arrows/Previous");
+  Click("Seat 2/Band/Arrows/Previous");
+  Click("Seat 3/Band/Arrows/Previous");
+  Click("Details");
+  Picture("details");
+  Click("Panel/Content/Maps/Winter");
+  Click("Panel/Content/Levels/Hard");
+  Stroke(Key::Escape);
+  EXPECT_EQ(Text("Details/Label"), "Fall map  ·  Medium computer");
+  Click("Details");
+  EXPECT_TRUE(IsOn("Panel/Content/Maps/Fall"));
+  Click("Panel/Content/Maps/Winter");
+  Click("Panel/Content/Levels/Hard");
+  Click("Panel/Buttons/Confirm");
+  EXPECT_TRUE(At("Warning").ActiveSelf());
+  Picture("setup_small");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+
+  EXPECT_EQ(Playing().chosenMap, MapLayout::Winter);
+  ASSERT_EQ(Playing().kavonPlayers.size(), 2u);
+  EXPECT_THAT(PlayingFactions()[0], testing::AnyOfArray({OstrelBryx, SkerraDynasties, FenlowAlliance, VessaCult,
+                                                         EbblingCompany, Wendrik, SecondWendrik}));
+  EXPECT_EQ(Playing().kavonPlayers[1]->aiLevel, 2);
+  LeaveMatch(/*resign=*/true);
+
+  LaunchToLanding();
+  OpenSetup();
+  EXPECT_THAT((std::array{Seat(1), Seat(2), Seat(3), Seat(4)}),
+              ElementsAre("You: Random Faction", "Empty", "Empty", "Computer: Wendrik"));
+  EXPECT_EQ(Text("Details/Label"), "Winter map  ·  Hard computer");
+}
+
+TEST_F(LocalPlay, AnAutomatedOpponentGetsItsDifficultyTraitsAndCharacter) {
+  LaunchToLanding();
+  OpenSetup();
+  Click("Seat 4/Band/Arrows/Next");
+  EXPECT_EQ(Seat(4), "Automated: Wendbot");
+  for (const char* leaving : {"Back", "Confirm"}) {
+    EXPECT_EQ(Text("Seat 4/Settings/Label"), "Normal, no traits");
+    Click("Seat 4/Settings");
+    for (const char* tile :
+         {"Difficulties/Nightmare", "Traits/Trait 2", "Traits/Trait 4", "Character/Characters/Mender"})
+      Click(std::string("Panel/Content/") + tile);
+    Picture("automated");
+    Click(std::string("Panel/Buttons/") + leaving);
+  }
+  EXPECT_EQ(Text("Seat 4/Settings/Label"), "Nightmare, 2 traits");
+
+  Click("Seat 2/Band/Arrows/Next");
+  Click("Seat 2/Settings");
+  EXPECT_FALSE(At("Panel/Content/Character").ActiveSelf());
+  Click("Panel/Content/Trait Heading/Random");
+  Click("Panel/Content/Random Traits/3");
+  Click("Panel/Buttons/Confirm");
+  Click("Seat 2/Settings");
+  EXPECT_TRUE(IsOn("Panel/Content/Random Traits/3"));
+  Picture("automated_random");
+  Stroke(Key::Escape);
+  Picture("setup_automated");
+
+  Click("Start");
+  Stroke(Key::Escape);
+  ASSERT_EQ(Screen(), "Set-up") << "who leaves the question of a team starts nothing";
+  Click("Start");
+  Click("Panel/Content/Together");
+  Picture("coop");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Confirm"));
+
+  EXPECT_TRUE(Playing().CooperativeMode());
+  const TickwellConfig& wendbot = *Playing().GetPlayerInitData(Wendbot)->tickwellConfig;
+  EXPECT_EQ(wendbot.difficulty, archetypes::WendbotNightmare);
+  EXPECT_THAT(wendbot.traits, ElementsAre(archetypes::WendbotRampage, archetypes::WendbotSharpshot));
+  EXPECT_EQ(wendbot.character, archetypes::WendbotMenderArchetype);
+  EXPECT_EQ(Playing().GetPlayerInitData(ElectricSkerra)->tickwellConfig->traits.size(), 3u);
+}
+
+TEST_F(LocalPlay, EveryFactionAndItsCardsFitTheirPlaces) {
+  LaunchToLanding();
+  OpenSetup();
+  std::set<std::string> seen;
+  for (int press = 0; press < 7; ++press) {
+    Click("Seat 1/Faction/Arrows/Next");
+    seen.insert(Seat(1));
+  }
+  EXPECT_EQ(seen.size(), 7u);
+
+  Click("Seat 1/Faction/Arrows/Previous");
+  Click("Seat 2/Band/Arrows/Next");
+  for (int press = 0; press < 4; ++press) {
+    Click("Seat 2/Faction/Arrows/Next");
+    seen.insert(Seat(2));
+    Click("Seat 2/Settings");
+    Stroke(Key::Escape);
+  }
+  EXPECT_EQ(seen.size(), 11u);
+  for (const ivec2 size : {ivec2(1024, 768), ivec2(1680, 720)}) {
+    Window::Main().Resize(size, /*fullScreen=*/false);
+    Settle();
+    Picture("setup" + std::to_string(size.x));
+  }
+}
+
+TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNames) {
+  LaunchToLanding();
+  KavonPrefs().OfflineGamePlayer1Type.Set(2);
+  KavonPrefs().OfflineGamePlayer1Factions.Set(static_cast<int>(ElectricSkerra));
+  KavonPrefs().OfflineGamePlayer3Type.Set(77);
+  OpenSetup("Pass and Play");
+  EXPECT_EQ(Seat(2), "Person: Skerra Dynasties");
+  Click("Seat 3/Band/Arrows/Previous");
+  Click("Seat 3/Name");
+  Platform::Main().Script().Type("<b>Änne Marie of the Woods");
+  Settle();
+  Picture("pass_and_play");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+
+  std::vector<std::string> people;
+  for (const auto& seat : Playing().kavonPlayers)
+    if (seat->isHuman) people.push_back(L::LT(seat->name));
+  EXPECT_THAT(people, ElementsAre("Player 1", "Player 2", "bÄnne Marie of t"));
+  EXPECT_EQ(Playing().gameType, "PassAndPlay");
+}
+
+TEST_F(LocalPlay, ASavedGameLastsUntilANewOneStarts) {
+  LaunchToLanding();
+  OpenSetup();
+  Click("Seat 1/Faction/Arrows/Next");
+  Click("Details");
+  Click("Panel/Content/Maps/Winter");
+  Click("Panel/Buttons/Confirm");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+  const std::string question = Finder::FindOrThrow<Selection>().CurrentChoice()->Kind();
+  LeaveMatch(/*resign=*/false);
+
+  LaunchToLanding();
+  KavonPrefs().OfflineChosenMap.Set(0);
+  Click("Buttons/Play");
+  EXPECT_TRUE(At("Solo/Saved").ActiveSelf());
+  EXPECT_FALSE(At("Pass and Play/Saved").ActiveSelf());
+  Click("Solo");
+  Picture("continue");
+  Click("Panel/Buttons/New Game");
+  Click("Back");
+  Click("Solo");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Continue"));
+  EXPECT_EQ(Finder::FindOrThrow<Selection>().CurrentChoice()->Kind(), question);
+  EXPECT_EQ(Playing().chosenMap, MapLayout::Winter);
+  LeaveMatch(/*resign=*/false);
+
+  OpenSetup();
+  Click("Panel/Buttons/New Game");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+  EXPECT_EQ(Playing().chosenMap, MapLayout::Fall);
+  EXPECT_EQ(SavedGames(), 1u);
+}
+
+TEST_F(LocalPlay, ADamagedSaveIsToldAndMakesWayForANewGame) {
+  LaunchToLanding();
+  OpenSetup();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+  LeaveMatch(/*resign=*/false);
+  LaunchToLanding();
+  const SaveMetaData entry = *Finder::FindOrThrow<SaveMetaDataProvider>().GetMetaDataForScenarioKey("StandardSolo");
+  files::Write(SaveFileOf(Device::Main().persistentFolder / "savedgames", entry), "{\"gameID\":");
+
+  OpenSetup();
+  EXPECT_THAT(Text("Panel/Content/Message"), testing::HasSubstr("damaged"));
+  EXPECT_THAT(TakeComplaints(), testing::Not(testing::IsEmpty()));
+  Click("Panel/Buttons/Ok");
+  PlayBy("Start");
+}
+
+TEST_F(LocalPlay, APresetsOwnSeatsKeepTheirSavedAccountsAfterASignIn) {
+  LaunchToLanding();
+  OpenSetup();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+  const auto seats = Playing().KavonClone()->kavonPlayers;
+  const AccountID guest = seats[0]->accountID;
+  LeaveMatch(/*resign=*/false);
+
+  KavonOfflineMatches& presets = KavonOfflineMatches::Get();
+  presets.GetMatch("StandardSolo").kavonPlayers = seats;
+  AccountProvider::Find().Initialize({"Ann", AccountID::New()});
+  EXPECT_NE(presets.GetMatch("StandardSolo").kavonPlayers[0]->accountID, guest);
+  auto& saves = Finder::FindOrThrow<SaveMetaDataProvider>();
+  const auto save = saves.LoadDataFromMeta(*saves.GetMetaDataForScenarioKey("StandardSolo"));
+  EXPECT_THAT(presets.GetSavedGameMatchInitData(save)->GetAccountIDs(/*human=*/true), ElementsAre(guest));
+  EXPECT_THROW(presets.GetMatch("Nowhere"), std::runtime_error);
+}
+
+TEST_F(LocalPlay, TheDemoAsksOnlyForAFaction) {
+  Launch();
+  files::Write(Device::Main().persistentFolder / "game.cfg", "DemoBuild=true");
+  LaunchToLanding();
+  Click("Buttons/Play");
+  Picture("demo");
+  Stroke(Key::Escape);
+  Click("Buttons/Play");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Factions/Choice 3"));
+  EXPECT_THAT(PlayingFactions(), ElementsAre(FenlowAlliance, OstrelBryx, SkerraDynasties, Wendrik));
+  EXPECT_THAT(Playing().GetAccountIDs(/*human=*/true), ElementsAre(Playing().kavonPlayers[0]->accountID));
+}
+
+TEST_F(LocalPlay, AGamepadGoesThereAndBack) {
+  LaunchToLanding();
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  Press(GamepadButton::Up);
+  for (const char* screen : {"Local Play", "Set-up"}) {
+    Press(GamepadButton::South);
+    ASSERT_EQ(Screen(), screen);
+  }
+  for (const char* screen : {"Local Play", "Landing"}) {
+    Press(GamepadButton::East);
+    ASSERT_EQ(Screen(), screen);
+  }
+}
+
+TEST_F(LocalPlay, ArrowKeysReachEveryControl) {
+  LaunchToLanding();
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  Click("Buttons/Play");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  Click("Pass and Play");
+  Click("Panel/Buttons/Ok");
+  Click("Seat 4/Band/Arrows/Next");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  for (const char* opener : {"Details", "Seat 4/Settings", "Start"}) {
+    Click(opener);
+    EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty()) << opener;
+    Stroke(Key::Escape);
+  }
+}
+
+}  // namespace
+}  // namespace client::menus
