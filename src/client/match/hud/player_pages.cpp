@@ -1,0 +1,57 @@
+#include "client/match/hud/player_pages.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "client/match/data/game_options_data.h"
+#include "client/match/data/piece_data.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/selection/responder.h"
+#include "client/match/views/flavors.h"
+#include "client/match/views/seat_views.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "foundation/commands/command_executor.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+
+namespace client::match {
+
+void PlayerInformationPromptBehaviour::initialize() {
+  const KavonEntities& entities = MatchEntities();
+  const auto& players = entities.AllPlayers();
+  currentIndex = std::ranges::find(players, entities.GetPlayerByFaction(Prompt()->Faction)) - players.begin();
+  turnBy(0);
+
+  const GameOptionsData& match = KavonMatchHub::Get().Options();
+  const std::string* scenario = match.Options.Find("scenario");
+  if (navButtons && match.IsTutorial() && scenario && *scenario != "MechaTutorial") navButtons->SetActive(false);
+}
+
+void PlayerInformationPromptBehaviour::turnBy(int pages) {
+  const auto& players = MatchEntities().AllPlayers();
+  currentIndex = (currentIndex + players.size() + pages) % players.size();
+  EntityComponent& player = *players[currentIndex];
+  if (page) page->Destroy();
+  const TemplatePtr chosen = ChooseTemplate(*this, "match/pages", WithEntityContext({}, player));
+  page = &OrThrow(chosen.get()).Instantiate(infoParent.Get());
+  ShowPlayerIn(*page, player);
+}
+
+void PlayerInformationButton::Event_ShowInformation() {
+  const EntityComponent* player = OrThrow(Object().FindAbove<EntityView>()).Data();
+  if (!player || (ShowPrompt && !ShowPrompt->Completed())) return;
+  KavonSelectionResponder& responder = KavonSelectionResponder::Get();
+  if (responder.EntityIsSelectable(*player, false) && responder.AttemptSubmitSelection(player->ID())) return;
+
+  const Factions faction = player->GetOne<FactionData>().Faction().value_or(Factions::Invalid);
+  ShowPrompt = DisplayKavonPrompt(KavonModalScope::PlaymatReveals, std::make_shared<PlayerInformationPrompt>(faction));
+  Execute(ShowPrompt);
+}
+
+DESCRIBE_RECORD(PlayerInformationPromptBehaviour, void, MEMBER(infoParent, "infoParent"),
+                MEMBER(navButtons, "navButtons"), MEMBER(closeButton, "closeButton"),
+                OPERATION(Event_Increment, "Event_Increment"), OPERATION(Event_Decrement, "Event_Decrement"))
+DESCRIBE_RECORD(PlayerInformationButton, void, OPERATION(Event_ShowInformation, "Event_ShowInformation"))
+
+}  // namespace client::match

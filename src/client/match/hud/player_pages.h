@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstddef>
+
+#include "client/match/match.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "foundation/commands/command.h"
+#include "game/enums.h"
+
+namespace platform {
+class Button;
+}
+
+// All that may be known of each player, one page at a time.
+
+namespace client::match {
+
+class PlayerInformationPrompt final : public DismissablePrompt {
+ public:
+  // Whose page is shown first.
+  explicit PlayerInformationPrompt(Factions faction) : Faction(faction) {}
+
+  bool YieldsTo(const IPrompt&) const override { return true; }
+
+  const Factions Faction;
+};
+
+// The pages come from content/match/pages/, by the flavours of their players.
+class PlayerInformationPromptBehaviour final : public PromptBehaviour<PlayerInformationPrompt> {
+ public:
+  Ref<SceneObject> infoParent;
+  // Hidden in a lesson, which shows one page only.
+  Ref<SceneObject> navButtons;
+  Ref<Button> closeButton;
+
+  // Among the seats.
+  std::size_t CurrentIndex() const { return currentIndex; }
+  void Event_Increment() { turnBy(1); }
+  void Event_Decrement() { turnBy(-1); }
+
+  RECORD(PlayerInformationPromptBehaviour);
+
+ private:
+  void initialize() override;
+  void turnBy(int pages);
+
+  std::size_t currentIndex = 0;
+  Ref<SceneObject> page;
+};
+
+// In a view of a player.
+class PlayerInformationButton final : public Component {
+ public:
+  // Opens the player's page, unless it is open. While the question asks for a player, it chooses this one instead.
+  void Event_ShowInformation();
+
+  // What shows the page, or last did.
+  CommandPtr ShowPrompt;
+
+  RECORD(PlayerInformationButton);
+};
+
+}  // namespace client::match

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "client/match/data/playmat_data.h"
+#include "client/ui/views/observer.h"
+
+namespace platform {
+class Label;
+}
+
+namespace client::match {
+
+class SelectionNode;
+
+// In a view of the playmat: the one sentence that says what the player is asked, or what another seat is doing. Texts
+// that come in quick succession wait for each other, so that none only flickers.
+class SelectionPromptRenderer final : public VersionedDataComponentObserver<OpponentActivityData> {
+ public:
+  Ref<Label> promptText;
+  // Active while there is a text.
+  Ref<SceneObject> frame;
+
+  // That of the step, or else that of its question.
+  void SetSelectionPromptText(const SelectionNode& node);
+  // Until the next text comes, from wherever.
+  void SetSelectionPromptText(const LocalizableText& text) { queue(text.DisplayText()); }
+  void ResetSelectionPromptText();
+
+  RECORD(SelectionPromptRenderer);
+
+ private:
+  void start() override;
+  void versionChanged() override;
+  void queue(std::string text);
+  Steps<Wait> showInTurn();
+
+  std::string selectionString;
+  std::deque<std::string> promptTexts;
+  RoutineHandle showing;
+  Subscription steps;
+};
+
+}  // namespace client::match

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+
+#include "client/core/data/versioned_view.h"
+#include "client/match/selection/responder.h"
+
+namespace client::match {
+
+// A control that draws anew with each step of a question, and with each choice within a step.
+class ResponderView : public VersionedView<KavonSelectionResponder> {
+ private:
+  void start() final { SetModel(&KavonSelectionResponder::Get()); }
+  std::uint64_t currentModelVersion() const final { return Model()->ChoiceVersion(); }
+};
+
+}  // namespace client::match

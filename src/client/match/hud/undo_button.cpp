@@ -1,0 +1,31 @@
+#include "client/match/hud/undo_button.h"
+
+#include "client/core/scene/or_throw.h"
+#include "client/shell/settings/prefs.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+
+namespace client::match {
+
+void UndoButton::Event_Click() {
+  if (Model()) Model()->AttemptSubmitSelection(UndoAbilityID());
+}
+
+void UndoButton::dirtyUpdate() {
+  int choices = 0;
+  const bool offered = Model()->HasUndo(&choices);
+  const bool allowed = KavonPrefs().AllowUndo.Get();
+  OrThrow(Object().Find<Button>()).SetInteractable(offered && allowed && Model()->ValidateSelection(UndoAbilityID()));
+  declines = offered && !allowed && choices == 1;
+}
+
+// A step takes no answer before it is fully shown.
+void UndoButton::update() {
+  if (!declines || !Model() || !Model()->TakesInput()) return;
+  declines = false;
+  if (Model()->MayAdvance()) Model()->AttemptAdvance();
+}
+
+DESCRIBE_RECORD(UndoButton, void, OPERATION(Event_Click, "Event_Click"))
+
+}  // namespace client::match

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/match/hud/responder_view.h"
+
+namespace client::match {
+
+// Beside the button that takes the last step back. For a player who has switched undo off it stays dark, and declines
+// each question that offers nothing else.
+class UndoButton final : public ResponderView {
+ public:
+  void Event_Click();
+
+  RECORD(UndoButton);
+
+ private:
+  void dirtyUpdate() override;
+  void update() override;
+
+  bool declines = false;
+};
+
+}  // namespace client::match

@@ -1,0 +1,200 @@
+#include "client/match/renderers/entity_values.h"
+
+#include <algorithm>
+#include <charconv>
+#include <utility>
+
+#include "client/match/data/card_description.h"
+#include "client/match/data/playmat_data.h"
+#include "client/match/data/template_lookup.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/model/kavon_entities.h"
+#include "game/attributes.h"
+#include "game/entities/entity_names.h"
+
+namespace client::match {
+namespace {
+
+bool hasFlavor(const EntityComponent& entity, std::string_view flavor) {
+  const auto* lookup = entity.TryGetOne<TemplateLookupData>();
+  return lookup && lookup->Flavors().contains(std::string(flavor));
+}
+
+// ---- What is worked out
+
+// The cards that the open slots of all tracks in or below it add.
+int extraDraws(const EntityComponent& entity, EntityValues& values) {
+  const auto* track = entity.TryGetOne<TrackInfoData>();
+  int extra = track && track->MaxCount() >= 0 ? track->TotalDrawRate() - 1 : 0;
+  for (const EntityComponent* pile : entity.Children())
+    if (pile->TryGetOne<TrackInfoData>()) extra += extraDraws(*values.Consult(pile), values);
+  return extra;
+}
+
+std::string draws(const EntityComponent& entity, EntityValues& values) {
+  return std::to_string(1 + extraDraws(entity, values));
+}
+
+std::string trackPoints(const EntityComponent& entity, EntityValues&) {
+  const auto* track = entity.TryGetOne<TrackInfoData>();
+  if (!track) return {};
+  return std::to_string(
+      std::max(0, track->GetTrackInfoForSlot(track->MaxCount() - track->CurrentCount() - 1).VictoryPoints));
+}
+
+std::string nextCost(const EntityComponent& entity, EntityValues&) {
+  const auto* track = entity.TryGetOne<TrackInfoData>();
+  if (!track || track->CurrentCount() == 0 || track->MaxCount() < 0) return {};
+  return std::to_string(track->GetTrackInfoForSlot(track->MaxCount() - track->CurrentCount()).Cost);
+}
+
+std::string woodOnBoard(const EntityComponent&, EntityValues& values) {
+  std::ptrdiff_t wood = 0;
+  for (const EntityComponent* clearing : MatchEntities().Clearings()) {
+    wood += std::ranges::count_if(values.Consult(clearing)->Children(), [](const EntityComponent* piece) {
+      return piece->GetAttributeValue(KavonAttributes::TokenType) == TokenTypes::Wood;
+    });
+  }
+  return std::to_string(wood);
+}
+
+// A card reads as it does for whoever has it; one that is nobody's, as for whoever holds the device.
+std::string cardText(const EntityComponent& card, EntityValues& values) {
+  const auto* description = card.TryGetOne<CardDescriptionFromAttribute>();
+  if (!description) {
+    const std::string withNumbers = values.Fill(card, "{GameTextWithVars}");
+    return withNumbers.empty() ? values.Fill(card, "{GameText}") : withNumbers;
+  }
+  const KavonEntities& entities = MatchEntities();
+  EntityComponent* original = entities.Find(RealID(card));
+  const EntityComponent* viewer = original ? GetParentPlayer(*original) : nullptr;
+  if (!viewer) viewer = entities.GetActiveLocalPlayer();
+  values.Consult(entities.GetPlayerPile(Factions::SkerraDynasties, EntityNames::ActiveLeader));
+  return description->GetDescriptionForFaction(
+      viewer ? viewer->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid) : Factions::Invalid);
+}
+
+std::string cardKind(const EntityComponent& card, EntityValues&) {
+  if (Is(card, KavonEntityFlags::Personality))
+    return card.GetAttributeValue(KavonAttributes::VornbotTrait, false) ? "Trait" : "Difficulty";
+  if (hasFlavor(card, "Identity")) return "Character";
+  for (const char* kind : {"Ambush", "Dominance", "Quest", "Leader", "Favor", "Persistent", "OneTime"})
+    if (hasFlavor(card, kind)) return kind;
+  return "Plain";
+}
+
+std::string hasTurn(const EntityComponent& player, EntityValues& values) {
+  const auto& active = values.Consult(MatchEntities().Playmat())->GetOne<ActivePlayerData>();
+  return active.CurrentTurnPlayer() == &player ? "true" : "false";
+}
+
+std::string turnPhase(const EntityComponent&, EntityValues& values) {
+  const auto& turn = values.Consult(MatchEntities().Playmat())->GetOne<TurnPhaseData>();
+  return std::string(EnumUtil::ToString(turn.Phase().value_or(Phases::Setup)));
+}
+
+std::string localFaction(const EntityComponent&, EntityValues& values) {
+  const EntityComponent* local = MatchEntities().GetActiveLocalPlayer();
+  return local ? values.Fill(*local, "{Faction}") : "";
+}
+
+std::string imageName(const EntityComponent& entity, EntityValues&) {
+  const auto* image = entity.TryGetOne<ImageLookup>();
+  return image ? image->ImageName() : "";
+}
+
+std::string entityName(const EntityComponent& entity, EntityValues&) { return entity.EntityName(); }
+
+constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, EntityValues&)> workedOut[] = {
+    {"Entity", entityName},          // the rules' name for it: "MarchAbility"
+    {"ImageName", imageName},        // of a relationship: "Hostile"
+    {"CardText", cardText},          // what a card does
+    {"CardKind", cardKind},          // one of art/frames/
+    {"Draws", draws},                // of a player or a track: the cards drawn in the evening
+    {"TrackPoints", trackPoints},    // of a track: those of its last open slot
+    {"NextCost", nextCost},          // of a track: that of its next piece
+    {"HasTurn", hasTurn},            // of a player: "true" or "false"
+    {"TurnPhase", turnPhase},        // these three are the same for every entity
+    {"LocalFaction", localFaction},  // of whoever holds the device
+    {"WoodOnBoard", woodOnBoard},
+};
+
+// ---- Attributes
+
+template <class... Members>
+std::string memberOf(const IAttribute& attribute, std::size_t index) {
+  std::string name;
+  const auto read = [&](const auto* list) {
+    if (list && index < OrEmpty(list->Value()).size()) name = EnumUtil::ToString((*list->Value())[index]);
+  };
+  (read(dynamic_cast<const Attribute<std::shared_ptr<std::vector<Members>>>*>(&attribute)), ...);
+  return name;
+}
+
+template <class Text>
+const Text* textIn(const IAttribute& attribute) {
+  const auto* typed = dynamic_cast<const Attribute<std::shared_ptr<Text>>*>(&attribute);
+  return typed ? typed->Value().get() : nullptr;
+}
+
+std::string attributeOf(const EntityComponent& entity, std::string_view name) {
+  const std::size_t bracket = name.find('[');
+  for (const IAttribute& attribute : entity.Attributes()) {
+    if (attribute.Definition().Name() != name.substr(0, bracket)) continue;
+    if (bracket != name.npos) {
+      std::size_t index = 0;
+      std::from_chars(name.data() + bracket + 1, name.data() + name.size(), index);
+      return memberOf<Suits, ItemTypes, Statuses, DecreeTypes>(attribute, index);
+    }
+    if (const auto* text = textIn<LocalizableText>(attribute)) return text->DisplayText();
+    if (const auto* text = textIn<LocalizableTextVariables>(attribute)) return text->DisplayText();
+    return attribute.ValueAsString();
+  }
+  return {};
+}
+
+}  // namespace
+
+std::string EntityValues::Fill(const EntityComponent& entity, std::string_view pattern) {
+  std::string filled;
+  for (std::size_t open, close; (close = pattern.find('}', open = pattern.find('{'))) != pattern.npos;) {
+    filled += pattern.substr(0, open);
+    filled += valueOf(entity, pattern.substr(open + 1, close - open - 1));
+    pattern.remove_prefix(close + 1);
+  }
+  return filled += pattern;
+}
+
+const EntityComponent* EntityValues::Consult(const EntityComponent* entity) {
+  if (entity && !std::ranges::count(consulted, entity)) consulted.push_back(entity);
+  return entity;
+}
+
+std::string EntityValues::valueOf(const EntityComponent& entity, std::string_view name) {
+  if (const std::size_t slash = name.find('/'); slash != name.npos) {
+    const EntityComponent* pile = pileOf(entity, name.substr(0, slash));
+    return pile && !pile->Children().empty() ? valueOf(*Consult(pile->Children()[0]), name.substr(slash + 1)) : "";
+  }
+  if (name.starts_with('#')) return countOf(entity, name.substr(1));
+  for (const auto& [known, workOut] : workedOut)
+    if (known == name) return workOut(entity, *this);
+  return attributeOf(entity, name);
+}
+
+std::string EntityValues::countOf(const EntityComponent& entity, std::string_view pileAndFlavor) {
+  const std::size_t colon = pileAndFlavor.find(':');
+  const EntityComponent* pile = pileOf(entity, pileAndFlavor.substr(0, colon));
+  if (!pile) return {};
+  return std::to_string(std::ranges::count_if(pile->Children(), [&](const EntityComponent* child) {
+    return colon == pileAndFlavor.npos || hasFlavor(*child, pileAndFlavor.substr(colon + 1));
+  }));
+}
+
+// Without a name, the entity is the pile.
+const EntityComponent* EntityValues::pileOf(const EntityComponent& entity, std::string_view name) {
+  if (name.empty()) return &entity;
+  const auto* piles = entity.TryGetOne<NamedPilesData>();
+  return Consult(piles ? piles->Find(name) : nullptr);
+}
+
+}  // namespace client::match

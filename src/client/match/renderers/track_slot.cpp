@@ -1,0 +1,26 @@
+#include "client/match/renderers/track_slot.h"
+
+#include <string>
+
+#include "platform/scene/scene_json.h"
+#include "platform/ui/label.h"
+
+namespace client::match {
+
+void UnitTrackSlot::versionChanged() {
+  const int slot = slotNumber >= 0 ? slotNumber : static_cast<int>(Object().SiblingIndex());
+  const int emptied = Model()->MaxCount() - Model()->CurrentCount();
+  const TrackPositionInfo info = Model()->GetTrackInfoForSlot(slot);
+  if (inPlayMarker) inPlayMarker->SetActive(slot < emptied);
+  if (piece) piece->SetActive(slot >= emptied);
+  if (nextMarker) nextMarker->SetActive(slot == emptied);
+  if (cardDraw) cardDraw->SetActive(info.DrawRate > 0);
+  if (vpText) vpText->SetText(info.VictoryPoints > 0 ? "+" + std::to_string(info.VictoryPoints) : "");
+  if (costText) costText->SetText(info.Cost >= 0 ? std::to_string(info.Cost) : "");
+}
+
+DESCRIBE_RECORD(UnitTrackSlot, void, MEMBER(slotNumber, "slotNumber"), MEMBER(inPlayMarker, "inPlayMarker"),
+                MEMBER(piece, "piece"), MEMBER(nextMarker, "nextMarker"), MEMBER(cardDraw, "cardDraw"),
+                MEMBER(vpText, "vpText"), MEMBER(costText, "costText"))
+
+}  // namespace client::match
