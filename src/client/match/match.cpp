@@ -2,12 +2,14 @@
 
 #include "client/match/board/register.h"
 #include "client/match/camera/register.h"
+#include "client/match/hud/register.h"
 #include "client/match/input/register.h"
 #include "client/match/log/action_log.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/requests.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/register.h"
+#include "client/match/renderers/register.h"
 #include "client/match/selection/register.h"
 #include "client/match/views/views.h"
 #include "platform/scene/components.h"
@@ -23,6 +25,8 @@ void RegisterMatch() {
   RegisterMatchViews();
   RegisterCamera();
   RegisterBoard();
+  RegisterRenderers();
+  RegisterHud();
   RegisterSelection();
   RegisterMatchInput();
 }

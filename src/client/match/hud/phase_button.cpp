@@ -39,7 +39,7 @@ void PhaseButton::dirtyUpdate() {
 }
 
 void PhaseButton::Event_NextPhase() {
-  if (!Model() || offer() == PhaseButtonTypes::Disabled || confirming.Running()) return;
+  if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended()) return;
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   if (shouldConfirmAdvance(player)) {
     confirming = Start(advanceIfConfirmed(*player.GetOne<FactionData>().Faction()));

@@ -11,7 +11,7 @@
 #include "client/match/views/flavors.h"
 #include "client/match/views/seat_views.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "foundation/commands/command_executor.h"
+#include "foundation/commands/command_util.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 

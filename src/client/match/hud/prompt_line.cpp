@@ -41,18 +41,18 @@ void SelectionPromptRenderer::queue(std::string text) {
   // A gap that hasn't been seen yet would only make the line blink, and the next text late.
   if (!promptTexts.empty() && promptTexts.back().empty()) promptTexts.pop_back();
   if (promptTexts.empty() || promptTexts.back() != text) promptTexts.push_back(std::move(text));
-  if (!showing.Running()) showing = Start(showInTurn());
+  if (showing.Ended()) showing = Start(showInTurn());
 }
 
 Steps<Wait> SelectionPromptRenderer::showInTurn() {
   // One step ends and the next begins within a frame.
-  co_yield NextFrame;
+  co_yield NextFrame{};
   while (!promptTexts.empty()) {
     const std::string text = std::move(promptTexts.front());
     promptTexts.pop_front();
     promptText->SetText(text);
     frame->SetActive(!text.empty());
-    if (!text.empty()) co_yield Seconds(secondsForEachText);
+    if (!text.empty()) co_yield Seconds{secondsForEachText};
   }
 }
 

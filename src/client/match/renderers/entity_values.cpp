@@ -39,13 +39,13 @@ std::string trackPoints(const EntityComponent& entity, EntityValues&) {
   const auto* track = entity.TryGetOne<TrackInfoData>();
   if (!track) return {};
   return std::to_string(
-      std::max(0, track->GetTrackInfoForSlot(track->MaxCount() - track->CurrentCount() - 1).VictoryPoints));
+      std::max(0, track->GetTrackInfoForSlot(track->MaxCount() - track->CurrentCount() - 1).victoryPoints));
 }
 
 std::string nextCost(const EntityComponent& entity, EntityValues&) {
   const auto* track = entity.TryGetOne<TrackInfoData>();
   if (!track || track->CurrentCount() == 0 || track->MaxCount() < 0) return {};
-  return std::to_string(track->GetTrackInfoForSlot(track->MaxCount() - track->CurrentCount()).Cost);
+  return std::to_string(track->GetTrackInfoForSlot(track->MaxCount() - track->CurrentCount()).cost);
 }
 
 std::string woodOnBoard(const EntityComponent&, EntityValues& values) {

@@ -1,6 +1,6 @@
 #include "client/match/renderers/register.h"
 
-#include "client/match/renderers/score_renderers.h"
+#include "client/match/renderers/player_score.h"
 #include "client/match/renderers/subscriber_renderers.h"
 #include "client/match/renderers/track_slot.h"
 #include "client/match/renderers/value_renderers.h"
@@ -9,8 +9,8 @@
 namespace client::match {
 
 void RegisterRenderers() {
-  components::Register<EntityText, EntityTooltip, EntityPicture, EntityTint, ShownWhile, UnitTrackSlot>();
-  components::Register<PlayerVictoryPointRenderer, MatchResultsScoreRenderer>();
+  components::Register<EntityText, EntityTooltip, EntityPicture, EntityTint, ShownWhile>();
+  components::Register<PlayerVictoryPointRenderer, UnitTrackSlot>();
   components::Register<SubscriberNameRenderer, DescriptionRenderer, SubscriberImageRenderer,
                        SubscriberVictoryPointRenderer, SubscriberVictoryPointDirectionRenderer,
                        ActivateForHasVictoryPoints>();

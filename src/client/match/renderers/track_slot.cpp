@@ -14,9 +14,9 @@ void UnitTrackSlot::versionChanged() {
   if (inPlayMarker) inPlayMarker->SetActive(slot < emptied);
   if (piece) piece->SetActive(slot >= emptied);
   if (nextMarker) nextMarker->SetActive(slot == emptied);
-  if (cardDraw) cardDraw->SetActive(info.DrawRate > 0);
-  if (vpText) vpText->SetText(info.VictoryPoints > 0 ? "+" + std::to_string(info.VictoryPoints) : "");
-  if (costText) costText->SetText(info.Cost >= 0 ? std::to_string(info.Cost) : "");
+  if (cardDraw) cardDraw->SetActive(info.drawRate > 0);
+  if (vpText) vpText->SetText(info.victoryPoints > 0 ? "+" + std::to_string(info.victoryPoints) : "");
+  if (costText) costText->SetText(info.cost >= 0 ? std::to_string(info.cost) : "");
 }
 
 DESCRIBE_RECORD(UnitTrackSlot, void, MEMBER(slotNumber, "slotNumber"), MEMBER(inPlayMarker, "inPlayMarker"),

@@ -5,24 +5,9 @@
 #include "client/match/layouts/layout_pile.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
-#include "platform/content/picture.h"
-#include "platform/ui/image.h"
+#include "platform/scene/scene_json.h"
 
 namespace client::match {
-namespace {
-
-std::string withValuesOf(const EntityComponent& entity, std::string path) {
-  for (std::size_t open, close; (open = path.find('{')) < (close = path.find('}')) && close != path.npos;) {
-    const std::string_view name = std::string_view(path).substr(open + 1, close - open - 1);
-    std::string value;
-    for (const IAttribute& attribute : entity.Attributes())
-      if (attribute.Definition().Name() == name) value = attribute.ValueAsString();
-    path.replace(open, close - open + 1, value);
-  }
-  return path;
-}
-
-}  // namespace
 
 UnitView& FlavoredUnitViewProvider::GetUnitView(EntityComponent& entity) {
   return *GetUnitView(WithEntityContext(WithPileContext({}, *this), entity), true);
@@ -88,19 +73,7 @@ void TransformableUnitView::DirtyUpdate() {
   if (subView && position) subView->CurrentPosition()->MoveLayer = position->MoveLayer;
 }
 
-void EntityPicture::DirtyUpdate() {
-  if (!Data()) return;
-  std::vector<std::string> wanted;
-  for (const std::string& path : paths) wanted.push_back(withValuesOf(*Data(), path));
-  if (wanted == sought) return;
-  sought = std::move(wanted);
-  for (const std::string& path : sought)
-    if (PicturePtr picture = Content::Main().Find<Picture>(path))
-      return OrThrow(Object().Find<Image>()).SetShown(std::move(picture));
-}
-
 DESCRIBE_RECORD(FlavoredUnitViewProvider, void)
 DESCRIBE_RECORD(TransformableUnitView, void, MEMBER(container, "container"))
-DESCRIBE_RECORD(EntityPicture, void, MEMBER(paths, "paths"))
 
 }  // namespace client::match

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "client/match/views/flavors.h"
 #include "client/ui/views/container_view.h"
 #include "client/ui/views/observer.h"
@@ -45,20 +42,6 @@ class TransformableUnitView final : public Observer {
   TemplatePtr currentTemplate;
   Ref<PileFlavors> followed;
   Subscription moves;
-};
-
-// Shows the first of some pictures that exists for its entity. In their paths the name of an attribute stands for its
-// value: "art/buildings/{BuildingType}{Suit}", "art/buildings/{BuildingType}". Where none exists the image stays.
-class EntityPicture final : public Observer {
- public:
-  std::vector<std::string> paths;
-
-  void DirtyUpdate() override;
-
-  RECORD(EntityPicture);
-
- private:
-  std::vector<std::string> sought;
 };
 
 }  // namespace client::match

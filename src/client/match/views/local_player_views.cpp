@@ -5,10 +5,10 @@
 
 #include "client/match/model/kavon_entities.h"
 #include "client/match/views/flavors.h"
+#include "client/match/views/seat_views.h"
 #include "client/ui/views/container_view.h"
 #include "engine/tc_attributes.h"
 #include "platform/scene/scene_json.h"
-#include "runtime/log.h"
 
 namespace client::match {
 
@@ -31,7 +31,7 @@ void PlayerUILoader::InitFromContext(const EntityInitializationContext& context)
     if (!chosen) continue;
     SceneObject& made = chosen->Instantiate((player == local ? playerAnchor : opponentDrawerAnchor).Get());
     currentUI.emplace_back(&made);
-    for (MirrelView* view : made.FindAllBelow<MirrelView>()) CatchAndLog([&] { view->InitFromContext(context); }, view);
+    ShowPlayerIn(made, *player);
   }
 }
 

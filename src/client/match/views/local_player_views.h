@@ -25,8 +25,8 @@ class LocalPlayerEntityView final : public EntityView, public ILocalPlayerView {
 };
 
 // Makes that player's panel ("PlayerUI", and "AI" for a computer) and, in the order of play from there, a drawer for
-// each other player ("DrawerUI"). They come from content/match/players/, by those flavours and the player's own; the
-// views in them find their entities through data providers. A player without a template gets nothing.
+// each other player ("DrawerUI"). They come from content/match/players/, by those flavours and the player's own: see
+// seat_views.h. A player without a template gets nothing.
 class PlayerUILoader final : public MirrelView, public ILocalPlayerView {
  public:
   Ref<SceneObject> playerAnchor;

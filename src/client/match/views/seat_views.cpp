@@ -4,6 +4,7 @@
 #include "client/match/layouts/layout_pile.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/ui/views/view_manager.h"
+#include "engine/tc_attributes.h"
 #include "foundation/json/json.h"
 #include "runtime/log.h"
 
@@ -22,8 +23,9 @@ EntityComponent* PlayerPileDataProvider::ProvideData(const EntityInitializationC
   for (const SceneObject* above = Object().Parent(); above; above = above->Parent()) {
     const auto* view = above->Find<EntityView>();
     EntityComponent* player = view ? view->Data() : nullptr;
-    if (player && Is(*player, KavonEntityFlags::Player))
-      return pileName.empty() ? player : player->GetOne<NamedPilesData>().Find(pileName);
+    if (!player || !Is(*player, KavonEntityFlags::Player)) continue;
+    if (secret && player->GetAttributeValue(TCAttributes::IsAIPlayer, false)) return nullptr;
+    return pileName.empty() ? player : player->GetOne<NamedPilesData>().Find(pileName);
   }
   return nullptr;
 }
@@ -41,7 +43,7 @@ void UnshownPiles::Shelter(const EntityComponent& entity) {
   }
 }
 
-DESCRIBE_RECORD(PlayerPileDataProvider, void, MEMBER(pileName, "pileName"))
+DESCRIBE_RECORD(PlayerPileDataProvider, void, MEMBER(pileName, "pileName"), MEMBER(secret, "secret"))
 DESCRIBE_RECORD(UnshownPiles, void)
 
 }  // namespace client::match

@@ -16,6 +16,8 @@ void ShowPlayerIn(SceneObject& made, EntityComponent& player);
 class PlayerPileDataProvider final : public EntityViewDataProvider {
  public:
   std::string pileName;
+  // Only a person may see it. A computer's panel, which is on screen while it has the device, leaves it unshown.
+  bool secret = false;
 
   EntityComponent* ProvideData(const EntityInitializationContext& context) override;
 

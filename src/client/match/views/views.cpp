@@ -9,13 +9,14 @@
 #include "client/match/views/data_providers.h"
 #include "client/match/views/flavored_views.h"
 #include "client/match/views/local_player_views.h"
+#include "client/match/views/seat_views.h"
 #include "platform/scene/components.h"
 
 namespace client::match {
 
 void RegisterMatchViews() {
-  components::Register<PileFlavors, MultiPileFlavors, FlavoredUnitViewProvider, TransformableUnitView, EntityPicture,
-                       LocalPlayerEntityView, PlayerUILoader>();
+  components::Register<PileFlavors, MultiPileFlavors, FlavoredUnitViewProvider, TransformableUnitView,
+                       LocalPlayerEntityView, PlayerUILoader, PlayerPileDataProvider, UnshownPiles>();
   components::Register<BoardNodeDataProvider, PlaymatPileDataProvider, FactionPlayerDataProvider,
                        FactionPileDataProvider, TickwellActiveOrderDataProvider, GardensDataProvider,
                        ActivePlayerAbilityDataProvider, WendrikRelationshipDataProvider,

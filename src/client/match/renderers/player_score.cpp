@@ -1,8 +1,6 @@
-#include "client/match/renderers/score_renderers.h"
+#include "client/match/renderers/player_score.h"
 
 #include <fmt/format.h>
-
-#include <utility>
 
 #include "client/match/host/local_host.h"
 #include "foundation/commands/finder.h"
@@ -20,21 +18,19 @@ namespace {
 constexpr int defaultScore = 30;
 constexpr int practiceScore = 20;
 
-void showScore(Label& number, Image& icon, std::string points, Suits dominance, Factions coalition) {
-  std::string picture;
-  if (dominance != Suits::Invalid) picture = fmt::format("art/suits/{}", EnumUtil::ToString(dominance));
-  if (coalition != Factions::Invalid) picture = fmt::format("art/badges/{}", EnumUtil::ToString(coalition));
-  number.SetText(std::move(points));
-  number.Object().SetActive(picture.empty());
-  icon.Object().SetActive(!picture.empty());
-  if (!picture.empty()) icon.SetShown(Content::Main().Load<Picture>(picture));
-}
-
 }  // namespace
 
 void PlayerVictoryPointRenderer::versionChanged() {
-  showScore(OrThrow(pointsText.Get()), OrThrow(icon.Get()), std::to_string(Model()->VictoryPoints().value_or(0)),
-            Model()->DominanceSuit().value_or(Suits::Invalid), Model()->Coalition().value_or(Factions::Invalid));
+  const Suits dominance = Model()->DominanceSuit().value_or(Suits::Invalid);
+  const Factions coalition = Model()->Coalition().value_or(Factions::Invalid);
+  std::string picture;
+  if (dominance != Suits::Invalid) picture = fmt::format("art/suits/{}", EnumUtil::ToString(dominance));
+  if (coalition != Factions::Invalid) picture = fmt::format("art/badges/{}", EnumUtil::ToString(coalition));
+
+  pointsText->SetText(std::to_string(Model()->VictoryPoints().value_or(0)));
+  pointsText->Object().SetActive(picture.empty());
+  icon->Object().SetActive(!picture.empty());
+  if (!picture.empty()) icon->SetShown(Content::Main().Load<Picture>(picture));
 }
 
 std::string PlayerVictoryPointRenderer::GetLocalizedTooltip() {
@@ -60,15 +56,6 @@ int PlayerVictoryPointRenderer::scoreToWin() const {
   return agreed > 0 ? agreed : defaultScore;
 }
 
-void MatchResultsScoreRenderer::modelChanged() {
-  const MatchResultsScoreData& row = *Model();
-  showScore(OrThrow(score.Get()), OrThrow(icon.Get()), row.HideScore ? "–" : std::to_string(row.Score),
-            row.DominanceSuit, row.CoalitionFaction);
-  if (winnerHighlight) winnerHighlight->SetActive(row.DidWin);
-}
-
 DESCRIBE_RECORD(PlayerVictoryPointRenderer, void, MEMBER(pointsText, "pointsText"), MEMBER(icon, "icon"))
-DESCRIBE_RECORD(MatchResultsScoreRenderer, void, MEMBER(score, "score"), MEMBER(icon, "icon"),
-                MEMBER(winnerHighlight, "winnerHighlight"))
 
 }  // namespace client::match

@@ -2,9 +2,7 @@
 
 #include <string>
 
-#include "client/core/data/subscriber.h"
 #include "client/match/data/player_data.h"
-#include "client/match/data/presentation_data.h"
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/ui/views/observer.h"
 
@@ -13,11 +11,9 @@ class Image;
 class Label;
 }  // namespace platform
 
-// A score is a number, until a coalition or a dominance card takes its place: then it is the partner's badge or the
-// suit.
-
 namespace client::match {
 
+// A number, until a coalition or a dominance card takes its place: then the partner's badge or the card's suit.
 class PlayerVictoryPointRenderer final : public VersionedDataComponentObserver<PlayerVictoryPointData>,
                                          public IKavonTooltipSource {
  public:
@@ -31,19 +27,6 @@ class PlayerVictoryPointRenderer final : public VersionedDataComponentObserver<P
  private:
   void versionChanged() override;
   int scoreToWin() const;
-};
-
-// In a row of the results.
-class MatchResultsScoreRenderer final : public Subscriber<MatchResultsScoreData> {
- public:
-  Ref<Label> score;
-  Ref<Image> icon;
-  Ref<SceneObject> winnerHighlight;
-
-  RECORD(MatchResultsScoreRenderer);
-
- private:
-  void modelChanged() override;
 };
 
 }  // namespace client::match
