@@ -1,0 +1,103 @@
+// Lets the scripted player play a match, and writes a picture of each different screen and prompt that it meets:
+//
+//   tour FOLDER [--seats=OstrelBryx,ai:SkerraDynasties,ElectricSkerra] [--seed=1] [--map=Fall|Winter] [--size=1280x720]
+//               [--battle=scene|quick] [--questions=N] [--only=TEXT] [--all] [--nodes]
+//
+// A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
+// pictures with that text in their names, --all also those that it has had. With --nodes, a step that the screen can't
+// answer is answered past it. The faults that it meets are told at the end.
+
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <exception>
+#include <filesystem>
+#include <map>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+
+#include "support/player/playthrough_test.h"
+
+namespace client::match {
+namespace {
+
+std::filesystem::path folder;
+std::map<std::string, std::string> options = {{"seats", "OstrelBryx,ai:SkerraDynasties"},
+                                              {"seed", "1"},
+                                              {"map", "Fall"},
+                                              {"size", "1280x720"},
+                                              {"battle", "scene"},
+                                              {"questions", "3000"},
+                                              {"only", ""},
+                                              {"all", ""},
+                                              {"nodes", ""}};
+
+void readOptions(int argc, char** argv) {
+  for (int index = 1; index < argc; ++index) {
+    const std::string argument = argv[index];
+    if (!argument.starts_with("--")) {
+      folder = argument;
+      continue;
+    }
+    const std::size_t sign = argument.find('=');
+    const auto option = options.find(argument.substr(2, sign - 2));
+    if (option == options.end()) throw std::invalid_argument("There is no option " + argument);
+    option->second = sign == std::string::npos ? "on" : argument.substr(sign + 1);
+  }
+  if (folder.empty()) throw std::invalid_argument("Name the folder for the pictures");
+}
+
+class Tour : public PlaythroughTest {
+ protected:
+  static Plan planned() {
+    Plan plan{.seed = std::stoi(options["seed"]),
+              .map = EnumUtil::Parse<MapLayout>(options["map"]),
+              .quickBattle = options["battle"] == "quick",
+              .questions = std::stoi(options["questions"])};
+    if (std::sscanf(options["size"].c_str(), "%dx%d", &plan.size.x, &plan.size.y) != 2)
+      throw std::invalid_argument("A size is written like 1280x720");
+    const std::set<Factions> automated{Factions::MechanicalOstrel, Factions::ElectricSkerra,
+                                       Factions::AutomatedAlliance, Factions::Wendbot};
+    std::istringstream seats(options["seats"]);
+    for (std::string seat; std::getline(seats, seat, ',');) {
+      const bool isComputer = seat.starts_with("ai:");
+      const auto faction = EnumUtil::Parse<Factions>(seat.substr(isComputer ? 3 : 0));
+      plan.seats.push_back({faction, !isComputer && !automated.contains(faction)});
+    }
+    return plan;
+  }
+};
+
+TEST_F(Tour, OfAMatch) {
+  const Plan plan = planned();
+  std::filesystem::create_directories(folder);
+  ScriptedPlayer player(plan.seed);
+  player.bypassesScreen = !options["nodes"].empty();
+  std::set<std::string> written;
+  int count = 0;
+  player.onScreen = [&](const std::string& name) {
+    if (name.find(options["only"]) == std::string::npos) return;
+    if (written.insert(name).second || !options["all"].empty())
+      SavePicture(folder / fmt::format("{:03}-{}.png", ++count, name));
+  };
+  const ScriptedPlayer::End end = Play(plan, player);
+  if (end == ScriptedPlayer::End::Stuck) SavePicture(folder / "stuck.png");
+  fmt::print("{} questions, {} clicks, {} pictures; the match is {}\n", player.Questions(), player.Clicks(), count,
+             end == ScriptedPlayer::End::MatchOver ? "over" : "not over");
+  for (const std::string& complaint : TakeComplaints())
+    if (written.insert(complaint).second) ADD_FAILURE() << complaint;
+}
+
+}  // namespace
+}  // namespace client::match
+
+int main(int argc, char** argv) try {
+  testing::InitGoogleTest(&argc, argv);
+  client::match::readOptions(argc, argv);
+  return RUN_ALL_TESTS();
+} catch (const std::exception& error) {
+  fmt::print(stderr, "{}\n", error.what());
+  return 2;
+}

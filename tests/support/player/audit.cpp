@@ -1,0 +1,117 @@
+#include "support/player/audit.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "client/match/data/presentation_data.h"
+#include "client/match/data/template_lookup.h"
+#include "client/match/layouts/stacked_layout.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/choices.h"
+#include "client/match/prompts/selection_prompts.h"
+#include "client/match/selection/hints.h"
+#include "client/match/selection/offers.h"
+#include "client/ui/views/container_view.h"
+#include "client/ui/views/view_manager.h"
+#include "platform/ui/label.h"
+#include "runtime/scene.h"
+
+namespace client::match {
+namespace {
+
+using Kind = KavonEntityFlags;
+
+bool looksLike(const EntityComponent& piece, const EntityComponent& other) {
+  const auto *mine = piece.TryGetOne<TemplateLookupData>(), *theirs = other.TryGetOne<TemplateLookupData>();
+  return mine && theirs && piece.Parent() == other.Parent() && std::ranges::equal(mine->Flavors(), theirs->Flavors());
+}
+
+bool standsFor(const Sighted& seen, const EntityComponent& offered) {
+  if (!seen.entity) return false;
+  if (RealID(*seen.entity) == offered.ID()) return true;
+  if (Is(offered, Kind::Ability))
+    return seen.entity == offered.Parent()->Parent() && (seen.glows || !Is(*seen.entity, Kind::Player));
+  return seen.glows && Is(offered, Kind::Warrior | Kind::Token) && looksLike(offered, *seen.entity);
+}
+
+// Its pages can be turned.
+bool isInAPrompt(EntityID offered) {
+  return std::ranges::any_of(OpenPrompts(), [&](const IPrompt* prompt) {
+    const auto* shown = dynamic_cast<const EntitiesPrompt*>(prompt);
+    return shown && std::ranges::count(shown->Choices, offered, [](const auto* copy) { return RealID(*copy); }) > 0;
+  });
+}
+
+}  // namespace
+
+std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std::vector<Sighted>& sighted) {
+  std::vector<std::string> faults;
+  if (OffersUndo(step) && std::ranges::none_of(sighted, [](const Sighted& seen) { return seen.Says("undo"); }))
+    faults.push_back("The undo is offered, but no button for it can be reached");
+  const auto* list = step.As<IEntityListSelection>();
+  if (!list && OpenPrompts().empty()) faults.push_back("No prompt asks");
+  for (const EntityID& id : list ? list->AvailableSelections() : std::vector<EntityID>()) {
+    const EntityComponent& offered = MatchEntities()[id];
+    if (id == UndoAbilityID() || isInAPrompt(id)) continue;
+    if (std::ranges::none_of(sighted, [&](const Sighted& seen) { return standsFor(seen, offered); }))
+      faults.push_back(fmt::format("{} is offered, but can't be chosen on the screen", offered.GetPath()));
+  }
+  return faults;
+}
+
+std::vector<std::string> BoardDifferences() {
+  std::vector<EntityComponent*> places = MatchEntities().Clearings();
+  std::ranges::copy(MatchEntities().Forests(), std::back_inserter(places));
+  std::vector<std::string> faults;
+  for (const EntityComponent* place : places) {
+    const ContainerView* container = ViewManager::Get().FindContainer(place->ID());
+    if (!container) return {"A clearing or forest has no view"};
+    const std::vector<UnitView*>& views = container->Views();
+    int pieces = 0, shown = 0;
+    for (const EntityComponent* piece : place->Children()) {
+      if (!Is(*piece, Kind::Warrior | Kind::Pawn | Kind::Token | Kind::Building | Kind::Ruin)) continue;
+      ++pieces;
+      if (!container->ViewForComponent(piece)) faults.push_back(piece->GetPath() + " is not shown");
+    }
+    for (const UnitView* view : views) {
+      if (view->Data()->Parent() != place)
+        faults.push_back(view->Data()->GetPath() + " is shown in " + place->GetPath());
+      shown += view->Object().ActiveInHierarchy();
+    }
+    for (const auto* count : container->Object().FindAllBelow<StackCountRenderer>())
+      if (count->text && count->text->Object().ActiveInHierarchy()) shown += std::atoi(count->text->Text().c_str()) - 1;
+    if (shown != pieces)
+      faults.push_back(fmt::format("{} shows {} pieces, and has {}", place->GetPath(), shown, pieces));
+  }
+  return faults;
+}
+
+std::vector<EntityID> PromptCopies() {
+  std::vector<EntityID> copies;
+  for (const auto& [id, entity] : MatchEntities().All())
+    if (!entity->Parent() && (RealID(*entity) != id || entity->Has<EntityIndexData>())) copies.push_back(id);
+  return copies;
+}
+
+std::vector<std::string> Leftovers(const std::vector<EntityID>& copies) {
+  std::vector<std::string> faults;
+  for (const EntityID& id : copies)
+    if (const EntityComponent* copy = MatchEntities().Find(id))
+      faults.push_back("A copy is left: " + copy->EntityName());
+  for (const IPrompt* prompt : OpenPrompts())
+    if (const auto* asking = dynamic_cast<const SelectionPrompt*>(prompt))
+      if (asking->ValidateSelection && !asking->Resolved()) faults.push_back("A prompt is left: " + NameOf(*prompt));
+  for (const KavonHinter* hinter : Scenes::Main().FindAll<KavonHinter>())
+    for (const auto hint : {Hints::Strong, Hints::Discard, Hints::MoveFrom, Hints::MoveTo, Hints::CostHint,
+                            Hints::BuildingSlot, Hints::CantAffordBuild, Hints::DominanceHint})
+      if (hinter->IsOn(hint)) faults.push_back(fmt::format("The hint {} is left on {}", hint, hinter->Name()));
+  for (const UnitView* view : Scenes::Main().FindAll<UnitView>())
+    if (std::ranges::count(view->Positions(), MoveLayers::ClickAndDrag, &UnitPosition::MoveLayer) > 0)
+      faults.push_back("A place of a drag is left for " + view->Name());
+  return faults;
+}
+
+}  // namespace client::match

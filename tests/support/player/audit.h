@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/match/nodes/selection_node.h"
+#include "support/player/sight.h"
+
+// Holds the screen against what the client knows. Each answers one sentence for each fault. The scripted player has
+// these checks made, and learns nothing from them.
+
+namespace client::match {
+
+// Whatever the step offers can be seen and reached.
+std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std::vector<Sighted>& sighted);
+
+// At rest, each clearing and forest shows just the pieces that the tree has there, and the right counts.
+std::vector<std::string> BoardDifferences();
+
+// The temporary copies that are in the tree now.
+std::vector<EntityID> PromptCopies();
+// While no question is open: nothing of one is left. `copies` are those that the last one has made.
+std::vector<std::string> Leftovers(const std::vector<EntityID>& copies);
+
+}  // namespace client::match

@@ -1,0 +1,47 @@
+#include "support/player/playthrough_test.h"
+
+#include <algorithm>
+
+#include "client/match/host/exit_match.h"
+#include "client/match/host/play_match.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "platform/window/window.h"
+#include "runtime/loop.h"
+#include "support/client/tree_watcher.h"
+
+namespace client::match {
+
+ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& player) {
+  using End = ScriptedPlayer::End;
+  std::shared_ptr<KavonMatchInitData> settings = Settings(plan.seats, plan.seed, plan.map);
+  const GameID game = settings->gameID;
+  End end = End::Stuck;
+  while (settings) {
+    // Few frames make a match quick, and show whatever counts frames where it should count time.
+    Loop::Main().SetFrameRate(20);
+    Window::Main().Resize(plan.size, false);
+    KavonPrefs().QuickBattle.Set(plan.quickBattle);
+    {
+      const TreeWatcher watcher;
+      if (StartMatch(std::exchange(settings, nullptr)).Failed()) return End::Stuck;
+      end = player.Play(std::min(plan.sitting, plan.questions - player.Questions()));
+      for (const std::string& difference : watcher.Differences()) ADD_FAILURE() << difference;
+    }
+    if (end != End::Paused || player.Questions() >= plan.questions) break;
+
+    const RoutineHandle leaving = Execute(KavonExitMatch(/*resign=*/false));
+    EXPECT_TRUE(RunUntil([&] { return leaving.Ended(); }, 60)) << "Leaving hangs";
+    Restart();
+    auto& saves = Finder::FindOrThrow<SaveMetaDataProvider>();
+    const auto saved = saves.GetSaveForGame(game);
+    EXPECT_TRUE(saved) << "The match was not saved";
+    if (saved) settings = GetSavedGameMatchInitData(saves.LoadDataFromMeta(*saved));
+  }
+  for (const std::string& fault : player.Faults()) ADD_FAILURE() << fault;
+  return end;
+}
+
+}  // namespace client::match

@@ -1,0 +1,235 @@
+#include "support/player/scripted_player.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "client/match/data/playmat_data.h"
+#include "client/match/input/draggable_card.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/pump/message_consumer.h"
+#include "client/match/selection/responder.h"
+#include "client/shell/prompts/prompter.h"
+#include "foundation/commands/command_executor.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizable_text.h"
+#include "game/attributes.h"
+#include "platform/app.h"
+#include "support/client/random_answers.h"
+#include "support/inspection/flaws.h"
+#include "support/player/audit.h"
+
+namespace client::match {
+namespace {
+
+// In seconds of game time.
+constexpr double patience = 60, glance = 0.3;
+
+bool isPrompting(KavonModalScope scope) { return KavonGenericPrompter::For(scope)->IsPrompting(); }
+
+bool promptsStandStill() {
+  return std::ranges::all_of(OpenPrompts(), [](const IPrompt* each) { return each->TheySeenMe && !each->Resolved(); });
+}
+
+// For faults and pictures only.
+std::string nameOf(const SelectionNode& step) {
+  const auto faction = MatchEntities().GetActiveLocalPlayer()->GetAttributeValue(KavonAttributes::Faction);
+  const auto prompt = step.Prompt() ? step.Prompt() : step.Root().Prompt();
+  std::string name = std::string(EnumUtil::ToString(faction.value_or(Factions::Invalid))) + "-" + step.Kind();
+  if (!prompt) return name;
+  const std::size_t last = prompt->id.rfind('.');
+  const std::size_t before = last == std::string::npos || last == 0 ? last : prompt->id.rfind('.', last - 1);
+  return name + "-" + prompt->id.substr(before + 1);
+}
+
+InputScript& script() { return Platform::Main().Script(); }
+
+}  // namespace
+
+ScriptedPlayer::End ScriptedPlayer::Play(int questions) {
+  pump = &Finder::FindOrThrow<KavonMatchMessageConsumer>();
+  responder = &KavonSelectionResponder::Get();
+  questionHasEnded = false;
+  copiesBefore = PromptCopies();
+  const Subscription listening[] = {
+      pump->SequencePlayed.Listen([this](const SequenceElement&) { ++sequences; }),
+      Selection::Get().SelectionBegan.Listen([this](RootSelection&) { copiesBefore = PromptCopies(); }),
+      Selection::Get().SelectionEnded.Listen([this](RootSelection&) {
+        ++answered;
+        questionHasEnded = true;
+        copiesMade = PromptCopies();
+        std::erase_if(copiesMade, [&](EntityID id) { return std::ranges::count(copiesBefore, id) > 0; });
+      })};
+
+  for (const int last = answered + questions;;) {
+    if (!waitForMyTurn()) return End::Stuck;
+    if (isOver()) break;
+    if (answered >= last && Selection::Get().CurrentChoice()->IsRoot()) return End::Paused;
+    if (!takeStep()) return End::Stuck;
+  }
+  wait(5);
+  show("results");
+  return End::MatchOver;
+}
+
+// The results take the player off the playmat, and the pump goes with that.
+bool ScriptedPlayer::isOver() const {
+  return !pump || (pump->Idle() && !responder->HasSelection() &&
+                   Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd());
+}
+
+// Meanwhile it puts away what waits for that, such as a revealed hand or the curtain between two seats.
+bool ScriptedPlayer::waitForMyTurn() {
+  for (double still = 0; still < patience; still += glance) {
+    const std::uint64_t seen = sequences;
+    const std::uint64_t asked = responder ? responder->Version() : 0;
+    wait(glance);
+    if (isOver()) return true;
+    if (responder->HasSelection() && responder->Version() == asked && (responder->TakesInput() || still > 5) &&
+        promptsStandStill())
+      return true;
+    if (sequences != seen) still = 0;
+    if (still > 2 && !responder->HasSelection() && !OpenPrompts().empty() && promptsStandStill()) act();
+  }
+  report({"Nothing has moved for a minute:\n" + CommandExecutor::GetExecutingCommands()});
+  return false;
+}
+
+bool ScriptedPlayer::takeStep() {
+  inspect();
+  const std::uint64_t step = responder->Version();
+  const auto isOpen = [&] { return responder && responder->Version() == step; };
+  const int tries = bypassesScreen ? 40 : 200;
+  for (int tried = 0, blind = 0; isOpen() && tried < tries && blind < 3; ++tried) blind = act() ? 0 : blind + 1;
+  if (!isOpen()) return true;
+
+  report({"Nothing on the screen gets the question on"});
+  if (!bypassesScreen) return false;
+  SelectionNode& node = *Selection::Get().CurrentChoice();
+  node.Cancelled();
+  StepAtRandom(node, chance);
+  return true;
+}
+
+void ScriptedPlayer::inspect() {
+  const SelectionNode& step = *Selection::Get().CurrentChoice();
+  situation = nameOf(step);
+  kinds.insert(step.Kind());
+  // From where it covers nothing, and once what it had opened has closed.
+  script().Move({2, 2});
+  wait(glance);
+  if (&step != Selection::Get().CurrentChoice()) return;
+  show(situation);
+  report(OffersWithoutAWay(step, ChoosableOnScreen()));
+  // What a battle does shows on the board only after it.
+  if (!MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle()) report(BoardDifferences());
+}
+
+// Answers whether there was anything to do.
+bool ScriptedPlayer::act() {
+  // Nobody who wants to play on picks among "Resign" and "Quit" by chance.
+  if (isPrompting(KavonModalScope::Settings)) {
+    script().Stroke(Key::Escape);
+    wait(glance);
+    return true;
+  }
+  const std::vector<Sighted> sighted = ChoosableOnScreen();
+  double total = 0;
+  for (const Sighted& thing : sighted) total += appeal(thing);
+  double lot = total * chance.Next(1'000'000) / 1'000'000;
+  for (const Sighted& thing : sighted) {
+    if ((lot -= appeal(thing)) >= 0) continue;
+    use(thing);
+    return true;
+  }
+  wait(1);
+  return false;
+}
+
+double ScriptedPlayer::appeal(const Sighted& thing) const {
+  if (thing.glows) return 1;
+  if (thing.Says("resign") || thing.Says("quit")) return 0;
+  if (thing.Says("undo") || thing.Says("cancel")) return 0.1;
+  // In a prompt it is as likely to go on as to try one more of its choices.
+  if (thing.object->FindAbove<KavonGenericPrompter>()) return thing.Says("aside") ? 0.1 : 2;
+  const auto idle = idlePresses.find(thing.wording);
+  return idle == idlePresses.end() ? 0.5 : std::max(0.5 / std::pow(4, idle->second), 0.005);
+}
+
+void ScriptedPlayer::use(const Sighted& thing) {
+  const std::uint64_t before = responder->ChoiceVersion();
+  const std::vector<IPrompt*> prompts = OpenPrompts();
+  script().Move(thing.point);
+  if (chance.Next(20) == 0) {
+    wait(1);
+    show("hover-" + (thing.object ? thing.object->Name() : ""));
+  }
+
+  const auto* card = thing.glows && thing.object ? thing.object->FindBelow<DraggableCard>() : nullptr;
+  if (card && (!card->AllowSelectOnClick({}) || chance.Next(3) == 0)) {
+    drag(thing);
+  } else {
+    script().Click(thing.point);
+  }
+  ++clicks;
+  wait(0.1);
+  if (!responder || thing.glows) return;
+  if (responder->ChoiceVersion() != before) {
+    idlePresses.erase(thing.wording);
+    return;
+  }
+  ++idlePresses[thing.wording];
+  wait(glance);
+  // A page that it has opened to look at is closed again; a question is answered.
+  const std::vector<IPrompt*> now = OpenPrompts();
+  const bool opened = !now.empty() && std::ranges::find_first_of(now, prompts) == now.end();
+  if (opened && responder && responder->ChoiceVersion() == before && !isPrompting(KavonModalScope::MenusModals)) {
+    script().Stroke(Key::Escape);
+    wait(glance);
+  }
+}
+
+// Out of the hand; and where something else glows then, onto that.
+void ScriptedPlayer::drag(const Sighted& card) {
+  const auto hold = [](bool down) {
+    script().Do([down](InputState& input) { input.SetMouseButton(InputState::MouseButton::Left, down); });
+  };
+  const vec2 middle = vec2(Window::Main().Size()) / 2.f;
+  hold(true);
+  script().Move((card.point + middle) / 2.f).Move(middle);
+  wait(glance);
+  std::vector<Sighted> targets = ChoosableOnScreen();
+  std::erase_if(targets, [](const Sighted& each) { return !each.glows || each.object->FindBelow<DraggableCard>(); });
+  if (!targets.empty()) script().Move(targets[chance.Next(static_cast<int>(targets.size()))].point);
+  hold(false);
+}
+
+// Until the script has been played, and so much longer.
+void ScriptedPlayer::wait(double seconds) {
+  Loop::Main().RunUntil([this] { return watch(), script().Ended(); }, patience);
+  Loop::Main().RunUntil([this] { return watch(), false; }, seconds);
+}
+
+// Between any two frames.
+void ScriptedPlayer::watch() {
+  if (!responder) return;
+  if (questionHasEnded && !responder->HasSelection()) report(Leftovers(copiesMade));
+  questionHasEnded = false;
+  for (const IPrompt* prompt : OpenPrompts())
+    if (prompt->TheySeenMe && !prompt->Resolved() && promptsSeen.insert(NameOf(*prompt)).second)
+      show("prompt-" + NameOf(*prompt));
+}
+
+void ScriptedPlayer::show(const std::string& name) {
+  report(inspection::FlawsOnScreen());
+  if (onScreen) onScreen(name);
+}
+
+void ScriptedPlayer::report(const std::vector<std::string>& found) {
+  for (const std::string& fault : found)
+    if (known.insert(fault).second)
+      faults.push_back(fault + " (question " + std::to_string(answered + 1) + ", " + situation + ")");
+}
+
+}  // namespace client::match

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "foundation/util/seeded_random.h"
+#include "runtime/event.h"
+#include "support/player/sight.h"
+
+namespace client::match {
+
+class KavonMatchMessageConsumer;
+class KavonSelectionResponder;
+
+// Plays the running match as a person would who doesn't know the rules: it moves the pointer to something that glows
+// or to a live button, picked by chance, and presses there. Now and then it cancels, undoes, hovers, drags a card, or
+// opens a panel. It sees whether it is being asked and whether a click had an effect, but never what is offered.
+class ScriptedPlayer {
+ public:
+  explicit ScriptedPlayer(int seed) : chance(seed) {}
+
+  // Where the screen has no way on, a step is answered through its node. That is a fault all the same.
+  bool bypassesScreen = false;
+  // With a name for each screen and prompt, whenever it stands still.
+  std::function<void(const std::string& name)> onScreen;
+
+  enum class End { MatchOver, Paused, Stuck };
+  // Plays until the match is over, it can't go on, or so many more questions have been answered and the next one
+  // stands.
+  End Play(int questions);
+
+  // Each once, with the step at which it was first seen.
+  const std::vector<std::string>& Faults() const { return faults; }
+  const std::set<std::string>& KindsAsked() const { return kinds; }
+  int Questions() const { return answered; }
+  int Clicks() const { return clicks; }
+
+ private:
+  bool isOver() const;
+  bool waitForMyTurn();
+  bool takeStep();
+  void inspect();
+  bool act();
+  double appeal(const Sighted& thing) const;
+  void use(const Sighted& thing);
+  void drag(const Sighted& card);
+  void wait(double seconds);
+  void watch();
+  void show(const std::string& name);
+  void report(const std::vector<std::string>& found);
+
+  SeededRandom chance;
+  Ref<KavonMatchMessageConsumer> pump;
+  Ref<KavonSelectionResponder> responder;
+  // How often a control with this wording was pressed without getting the match on, since it last did.
+  std::map<std::string, int> idlePresses;
+
+  std::string situation;
+  std::set<std::string> promptsSeen;
+  std::vector<EntityID> copiesBefore, copiesMade;
+  bool questionHasEnded = false;
+  std::uint64_t sequences = 0;
+
+  std::set<std::string> known;
+  std::vector<std::string> faults;
+  std::set<std::string> kinds;
+  int answered = 0;
+  int clicks = 0;
+};
+
+}  // namespace client::match
