@@ -1,0 +1,63 @@
+#include "client/match/input/initial_selection.h"
+
+#include "client/match/data/presentation_data.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
+#include "client/ui/views/entity_view.h"
+#include "foundation/commands/finder.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::match {
+namespace {
+
+// None also outside of a match.
+const EntityComponent* entityAbove(const Component& priority) {
+  const auto* view = priority.Object().FindAbove<EntityView>();
+  return view && Finder::TryFind<KavonSelectionResponder>() ? view->Data() : nullptr;
+}
+
+}  // namespace
+
+void InputContextAutoSelection::dirtyUpdate() {
+  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->RefreshSelection();
+}
+
+int InitialSelectionChildIndexPriority::getPriority() const { return static_cast<int>(Object().SiblingIndex()) + 1; }
+
+int InitialSelectionFilteredPriority::getPriority() const {
+  const EntityComponent* entity = entityAbove(*this);
+  if (!entity || !ActiveSelectionFilters()) return 0;
+  const KavonSelectionResponder& responder = KavonSelectionResponder::Get();
+  const auto* button = entity->TryGetOne<EntityIndexData>();
+  const bool wanted = button ? responder.ValidateSelection(button->Index) : responder.ValidateSelection(entity->ID());
+  return wanted ? inFilterPriority : 0;
+}
+
+int InitialSelectionHighlightedPriority::getPriority() const {
+  const EntityComponent* shown = entityAbove(*this);
+  if (!shown) return 0;
+  const EntityComponent* entity = MatchEntities().Find(RealID(*shown));
+  const bool offered =
+      shown->Has<EntityIndexData>() || (entity && KavonSelectionResponder::Get().EntityIsSelectable(*entity));
+  return offered ? inAvailableSelectionPriority : 0;
+}
+
+void InitialSelectionLastSelectedPriority::onStart() {
+  if (auto* responder = Finder::TryFind<KavonSelectionResponder>())
+    listening = responder->OnAttemptSubmitSelection.Listen([this](EntityID tapped) { lastTapped = tapped; });
+}
+
+int InitialSelectionLastSelectedPriority::getPriority() const {
+  const EntityComponent* entity = entityAbove(*this);
+  return entity && entity->ID() == lastTapped ? lastSelectedPriority : 0;
+}
+
+DESCRIBE_RECORD(InputContextAutoSelection, void)
+DESCRIBE_RECORD(InitialSelectionChildIndexPriority, void)
+DESCRIBE_RECORD(InitialSelectionFilteredPriority, void, MEMBER(inFilterPriority, "inFilterPriority"))
+DESCRIBE_RECORD(InitialSelectionHighlightedPriority, void,
+                MEMBER(inAvailableSelectionPriority, "inAvailableSelectionPriority"))
+DESCRIBE_RECORD(InitialSelectionLastSelectedPriority, void, MEMBER(lastSelectedPriority, "lastSelectedPriority"))
+DESCRIBE_RECORD(InitialSelectionForcePriority, void, OPERATION(Force, "Force"))
+
+}  // namespace client::match

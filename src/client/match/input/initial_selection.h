@@ -1,0 +1,81 @@
+#pragma once
+
+#include "client/core/data/versioned_view.h"
+#include "client/match/selection/responder.h"
+#include "client/ui/navigation/input_context.h"
+
+// Where keys and gamepads start when a step of a question opens. The priorities stand beside a control and add up.
+
+namespace client::match {
+
+// With each new step, the best control of the active input context is selected again.
+class InputContextAutoSelection final : public VersionedView<KavonSelectionResponder> {
+ public:
+  RECORD(InputContextAutoSelection);
+
+ private:
+  void start() override { SetModel(&KavonSelectionResponder::Get()); }
+  void dirtyUpdate() override;
+};
+
+// Its place among its siblings, from 1.
+class InitialSelectionChildIndexPriority final : public InitialSelectionPriority {
+ public:
+  RECORD(InitialSelectionChildIndexPriority);
+
+ private:
+  int getPriority() const override;
+};
+
+// While a lesson wants the entity of its view.
+class InitialSelectionFilteredPriority final : public InitialSelectionPriority {
+ public:
+  int inFilterPriority = 15;
+
+  RECORD(InitialSelectionFilteredPriority);
+
+ private:
+  int getPriority() const override;
+};
+
+// While the step offers the entity of its view, one of its abilities, or what it is a copy of.
+class InitialSelectionHighlightedPriority final : public InitialSelectionPriority {
+ public:
+  int inAvailableSelectionPriority = 10;
+
+  RECORD(InitialSelectionHighlightedPriority);
+
+ private:
+  int getPriority() const override;
+};
+
+// While the last tap was on the entity of its view.
+class InitialSelectionLastSelectedPriority final : public InitialSelectionPriority {
+ public:
+  int lastSelectedPriority = 5;
+
+  RECORD(InitialSelectionLastSelectedPriority);
+
+ private:
+  void onStart() override;
+  int getPriority() const override;
+
+  EntityID lastTapped;
+  Subscription listening;
+};
+
+// Above all others, from Force() until it has been selected.
+class InitialSelectionForcePriority final : public InitialSelectionPriority, public SelectHandler {
+ public:
+  void Force() { forced = true; }
+  void Selected(EventData&) override { forced = false; }
+
+  RECORD(InitialSelectionForcePriority);
+
+ private:
+  int getPriority() const override { return forced ? 100 : 0; }
+
+  bool forced = false;
+};
+
+}  // namespace client::match

@@ -1,0 +1,14 @@
+#include "client/match/prompts/register.h"
+
+#include "client/match/prompts/entity_text.h"
+#include "client/match/prompts/selection_behaviours.h"
+#include "platform/scene/components.h"
+
+namespace client::match {
+
+void RegisterMatchPrompts() {
+  components::Register<SelectionPromptBehaviour, EntitiesPromptBehaviour, SelectCardPromptBehaviour,
+                       MultiEntitySelectPromptBehaviour, SelectIntegerForEntityPromptBehaviour, EntityText>();
+}
+
+}  // namespace client::match

@@ -1,0 +1,117 @@
+#include "client/match/prompts/selection_behaviours.h"
+
+#include "client/core/data/animation_signal_data.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/selection/responder.h"
+#include "client/ui/views/view_manager.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+#include "runtime/object_path.h"
+
+namespace client::match {
+
+void SelectionPromptBehaviour::initialize() {
+  if (dismissButton) dismissButton->SetActive(Prompt()->MayDismiss());
+}
+
+void SelectionPromptBehaviour::Event_MinimizingFunction() {
+  const bool aside = Minimized() != this;
+  minimized = aside ? this : nullptr;
+  panel->SetActive(!aside);
+  handle->SetActive(aside);
+}
+
+void EntitiesPromptBehaviour::initialize() {
+  ViewManager& views = ViewManager::Get();
+  for (EntityComponent* choice : Prompt()->Choices) {
+    SceneObject& made = Copy(*slot, slot->Parent());
+    made.SetActive(true);
+    slots.emplace_back(&made);
+    EntityView& view = OrThrow(made.Find<EntityView>());
+    view.Init(choice, nullptr);
+    if (!views.HasViewFor(choice->ID())) views.AddView(view);
+    addFace(*choice, view);
+  }
+}
+
+void EntitiesPromptBehaviour::addFace(EntityComponent& choice, EntityView& slotView) {
+  const bool stands = Is(choice, KavonEntityFlags::Warrior | KavonEntityFlags::Pawn);
+  SceneObject* place = stands ? FindChild(slotView.Object(), "Feet") : nullptr;
+  if (!place) place = FindChild(slotView.Object(), "Place");
+  if (!place) return;
+  UnitView& unit = PoolManager::Get().Spawn<UnitView>(ViewManager::Get().defaultUnit, nullptr, place);
+  // There it has no glow of its own.
+  unit.Layer = ViewLayers::UI;
+  unit.Init(&choice, nullptr);
+  faces.push_back({&unit, unit.Request({.Requester = this, .Parent = place})});
+}
+
+void EntitiesPromptBehaviour::onDestroy() {
+  for (const Face& face : faces)
+    if (face.view) face.view->DestroyNow();
+}
+
+void SelectCardPromptBehaviour::initialize() {
+  EntitiesPromptBehaviour::initialize();
+  if (noCardsText) noCardsText->SetActive(slots.empty());
+  for (const Ref<SceneObject>& control : pageControls) control->SetActive(std::ssize(slots) > countPerPage);
+  showPage(0);
+}
+
+void SelectCardPromptBehaviour::showPage(int page) {
+  currentPage = page;
+  for (int index = 0; index < std::ssize(slots); ++index) slots[index]->SetActive(index / countPerPage == page);
+}
+
+void MultiEntitySelectPromptBehaviour::initialize() {
+  EntitiesPromptBehaviour::initialize();
+  if (counter) counter->Object().SetActive(asked().ShowCounter);
+  onUpdate();
+}
+
+void MultiEntitySelectPromptBehaviour::onUpdate() {
+  if (!prompt || drawn == asked().Result()) return;
+  drawn = asked().Result();
+  button->SetInteractable(asked().Resolvable());
+  if (counter)
+    counter->SetText(
+        L::LT("prompts.choice.counter", {std::to_string(asked().Count()), std::to_string(asked().MaxToSelect)}));
+}
+
+void MultiEntitySelectPromptBehaviour::Event_CommitSelection() { asked().Resolve(); }
+
+void SelectIntegerForEntityPromptBehaviour::dial(int change) {
+  SelectIntegerForEntityPrompt& asked = *Prompt();
+  asked.SetResult(asked.Result() + change);
+  const int number = asked.Result();
+  description->SetText(L::LT(descriptionKey, {std::to_string(number), std::to_string(asked.MaxToSelect)}));
+  minusButton->SetInteractable(number > asked.MinToSelect);
+  plusButton->SetInteractable(number < asked.MaxToSelect);
+  if (!asked.FilteredChoice) return;
+  auto& signals = asked.PromptData->GetOne<AnimationSignalData>();
+  signals.SetBool("ForcePlus", number < *asked.FilteredChoice);
+  signals.SetBool("ForceMinus", number > *asked.FilteredChoice);
+  signals.SetBool("ForceDone", number == *asked.FilteredChoice);
+}
+
+void SelectIntegerForEntityPromptBehaviour::Event_Resolve() {
+  if (KavonSelectionResponder::Get().ValidateSelection(Prompt()->Result())) Prompt()->Resolve();
+}
+
+DESCRIBE_RECORD(SelectionPromptBehaviour, void, MEMBER(dismissButton, "dismissButton"), MEMBER(panel, "panel"),
+                MEMBER(handle, "handle"), OPERATION(Event_MinimizingFunction, "Event_MinimizingFunction"))
+DESCRIBE_RECORD(EntitiesPromptBehaviour, void, MEMBER(slot, "slot"))
+DESCRIBE_RECORD(SelectCardPromptBehaviour, EntitiesPromptBehaviour, MEMBER(countPerPage, "countPerPage"),
+                MEMBER(noCardsText, "noCardsText"), MEMBER(pageControls, "pageControls"),
+                OPERATION(Event_DecrementDisplay, "Event_DecrementDisplay"),
+                OPERATION(Event_IncrementDisplay, "Event_IncrementDisplay"))
+DESCRIBE_RECORD(MultiEntitySelectPromptBehaviour, EntitiesPromptBehaviour, MEMBER(button, "button"),
+                MEMBER(counter, "counter"), OPERATION(Event_CommitSelection, "Event_CommitSelection"))
+DESCRIBE_RECORD(SelectIntegerForEntityPromptBehaviour, void, MEMBER(descriptionKey, "descriptionKey"),
+                MEMBER(description, "description"), MEMBER(minusButton, "minusButton"),
+                MEMBER(plusButton, "plusButton"), OPERATION(Event_Increment, "Event_Increment"),
+                OPERATION(Event_Decrement, "Event_Decrement"), OPERATION(Event_Resolve, "Event_Resolve"))
+
+}  // namespace client::match

@@ -1,0 +1,127 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/match/prompts/selection_prompts.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "client/ui/views/unit_view.h"
+#include "client/ui/wiring/model_events.h"
+
+namespace platform {
+class Button;
+class Label;
+}  // namespace platform
+
+// The behaviours of the templates in content/prompts/match/.
+
+namespace client::match {
+
+// What every prompt of a question has: a button to leave it where that is allowed, and one to put it aside.
+class SelectionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
+ public:
+  Ref<SceneObject> dismissButton;
+  // One of the two is shown: the prompt itself, or the button that brings it back.
+  Ref<SceneObject> panel, handle;
+
+  // The one that is put aside now, or none. Whatever else covers the board steps aside with it.
+  static SelectionPromptBehaviour* Minimized() { return minimized.Get(); }
+  void Event_MinimizingFunction();
+
+  RECORD(SelectionPromptBehaviour);
+
+ private:
+  void initialize() override;
+
+  static inline Ref<SelectionPromptBehaviour> minimized;
+};
+
+// Shows each choice in a copy of `slot`, which is a view of that entity: it glows, takes the tap, and may draw the
+// entity by observers of its own. Where it has a child "Place", the entity's usual face lies there, chosen by the
+// PileFlavors beside this behaviour; a figure stands on "Feet" instead, if there is such a child.
+class EntitiesPromptBehaviour : public PromptBehaviour<EntitiesPrompt> {
+ public:
+  // Inactive. Its copies become its siblings.
+  Ref<SceneObject> slot;
+
+  RECORD(EntitiesPromptBehaviour);
+
+ protected:
+  void initialize() override;
+
+  std::vector<Ref<SceneObject>> slots;
+
+ private:
+  struct Face {
+    Ref<UnitView> view;
+    UnitPositionPtr place;
+  };
+
+  void onDestroy() override;
+  void addFace(EntityComponent& choice, EntityView& slotView);
+
+  std::vector<Face> faces;
+};
+
+// The same, page by page.
+class SelectCardPromptBehaviour final : public EntitiesPromptBehaviour, public IPaginatedDisplay {
+ public:
+  int countPerPage = 3;
+  Ref<SceneObject> noCardsText;
+  // Shown only where there are several pages.
+  std::vector<Ref<SceneObject>> pageControls;
+
+  bool CanDecrementDisplay() const override { return currentPage > 0; }
+  bool CanIncrementDisplay() const override { return (currentPage + 1) * countPerPage < std::ssize(slots); }
+  void Event_DecrementDisplay() override { showPage(currentPage - CanDecrementDisplay()); }
+  void Event_IncrementDisplay() override { showPage(currentPage + CanIncrementDisplay()); }
+  std::uint64_t Version() const override { return currentPage + 1; }
+
+  RECORD(SelectCardPromptBehaviour);
+
+ private:
+  void initialize() override;
+  void showPage(int page);
+
+  int currentPage = 0;
+};
+
+// The same for a MultiEntitySelectPrompt, with the button that confirms and a count of the picks.
+class MultiEntitySelectPromptBehaviour final : public EntitiesPromptBehaviour {
+ public:
+  Ref<Button> button;
+  Ref<Label> counter;
+
+  void Event_CommitSelection();
+
+  RECORD(MultiEntitySelectPromptBehaviour);
+
+ private:
+  void initialize() override;
+  void onUpdate() override;
+  MultiEntitySelectPrompt& asked() const { return dynamic_cast<MultiEntitySelectPrompt&>(*prompt); }
+
+  std::optional<std::vector<EntityID>> drawn;
+};
+
+class SelectIntegerForEntityPromptBehaviour final : public PromptBehaviour<SelectIntegerForEntityPrompt> {
+ public:
+  // Of the text that tells the number, {0}, and the greatest one, {1}.
+  std::string descriptionKey;
+  Ref<Label> description;
+  Ref<Button> minusButton, plusButton;
+
+  void Event_Increment() { dial(1); }
+  void Event_Decrement() { dial(-1); }
+  void Event_Resolve();
+
+  RECORD(SelectIntegerForEntityPromptBehaviour);
+
+ private:
+  void initialize() override { dial(0); }
+  void dial(int change);
+};
+
+}  // namespace client::match

@@ -1,0 +1,185 @@
+#include "client/match/selection/common_commands.h"
+
+#include <memory>
+
+#include "client/core/data/animation_signal_data.h"
+#include "client/core/data/value_data.h"
+#include "client/match/data/game_options_data.h"
+#include "client/match/data/selection_filters.h"
+#include "client/match/data/template_lookup.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/nodes/choice_roots.h"
+#include "client/match/nodes/entity_roots.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/selection/entity_list_command.h"
+#include "client/match/selection/hints.h"
+#include "foundation/localization/localizer.h"
+#include "game/attributes.h"
+#include "game/entities/entity_names.h"
+#include "game/records/playmat_records.h"
+
+namespace client::match {
+namespace {
+
+bool isWanderer(Factions faction) { return faction == Factions::Wendrik || faction == Factions::SecondWendrik; }
+
+class ChooseClearingToMoveToSelectionCommand final : public BasicEntityListSelectionCommand {
+ public:
+  using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
+
+ private:
+  CommandPtr moveCamera() override {
+    const auto* root = Node().Root().As<SelectionWithTargetsNode>();
+    if (root && root->SourceID() && KavonMatchHub::Get().Options().IsTutorial())
+      return flyTo(root->SourceID(), "MoveFromThisClearing");
+    return BasicEntityListSelectionCommand::moveCamera();
+  }
+};
+
+class AidOpponentSelectionCommand final : public BasicEntityListSelectionCommand {
+ public:
+  using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
+
+ private:
+  CommandPtr moveCamera() override {
+    for (const EntityComponent* clearing : entities.Clearings())
+      for (const EntityComponent* piece : clearing->Children())
+        if (Is(*piece, KavonEntityFlags::Pawn) && piece->GetOne<FactionData>().Faction() == localFaction())
+          return flyTo(clearing->ID(), "Default");
+    return BasicEntityListSelectionCommand::moveCamera();
+  }
+};
+
+// The cards that can be taken lie in the shop.
+class ChooseDominanceSelectionCommand final : public BasicEntityListSelectionCommand {
+ public:
+  using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
+
+ private:
+  void enterNode() override {
+    BasicEntityListSelectionCommand::enterNode();
+    display(KavonModalScope::PlaymatReveals, std::make_shared<ShopPrompt>(localFaction()));
+  }
+};
+
+class CompleteQuestOptionCommand final : public PickOneCommand {
+ public:
+  using PickOneCommand::PickOneCommand;
+
+ private:
+  void enterNode() override {
+    for (EntityComponent* reward : offerButtons("QuestOption")) {
+      reward->Composition()->Add<VictoryPointsData>(reward->GetAttribute(KavonAttributes::VictoryPoints));
+      reward->Composition()->Add<VFXTagsTemplateLookupData>(reward->GetAttribute(KavonAttributes::VFXTags));
+    }
+    ask(KavonModalScope::PlaymatReveals, {"Quests", "QuestOption"});
+  }
+};
+
+class BuyEbblingServicesCommand final : public PickOneCommand {
+ public:
+  using PickOneCommand::PickOneCommand;
+
+ private:
+  void enterNode() override {
+    const auto nameOf = [](const ReadOnlyAttributes& button) {
+      return std::string(EnumUtil::ToString(*button.GetAttributeValue(KavonAttributes::EbblingService)));
+    };
+    for (EntityComponent* service : offerButtons(nameOf)) {
+      service->Composition()->Add<CostData>(service->GetAttribute(KavonAttributes::Cost));
+      service->Composition()->Add<ServiceTemplateLookupData>(*service);
+    }
+    const char* payment =
+        isWanderer(localFaction()) ? "prompts.buyservices.wendrik.description" : "prompts.buyservices.description";
+    ask<BuyEbblingServicesPrompt>(KavonModalScope::PlaymatSelections, {"BuyEbblingServices"})
+        .PromptData->Add<BasicDescription>(L::LT(payment));
+  }
+  Steps<Wait> whenSeen() override { return runLesson(2); }
+};
+
+class SelectAPlayerCommand final : public PickOneCommand {
+ public:
+  using PickOneCommand::PickOneCommand;
+
+ private:
+  bool autoAdvance() override { return takeOnlyChoice(); }
+  void enterNode() override {
+    offerEntities();
+    ask<SelectAPlayerPrompt>(KavonModalScope::PlaymatSelections);
+  }
+};
+
+class SelectFromDiscardCommand final : public PickOneCommand {
+ public:
+  using PickOneCommand::PickOneCommand;
+
+ private:
+  void enterNode() override {
+    offerEntities();
+    ask(KavonModalScope::PlaymatReveals);
+  }
+};
+
+class SelectNumberToMoveCommand final : public KavonSelectionCommand {
+ public:
+  using KavonSelectionCommand::KavonSelectionCommand;
+
+ private:
+  IntChoiceRequiredNode& amount() const { return nodeAs<IntChoiceRequiredNode>(); }
+  MoveInfo move() const { return OrEmpty(entities.Playmat()->GetAttributeValue(KavonAttributes::MoveInformation)); }
+
+  bool autoAdvance() override {
+    if (amount().MinAmount() != amount().MaxAmount()) return false;
+    answer(amount().MinAmount());
+    return true;
+  }
+
+  CommandPtr moveCamera() override { return flyTo(move().nodeToMoveTo, "Dialog"); }
+
+  void enterNode() override {
+    hint(move().nodeToMoveTo, Hints::MoveTo);
+    hintMovingPieces();
+    showPromptLine();
+  }
+
+  // The wanderer asks for the warriors of an ally.
+  Factions movingFaction() const {
+    const EntityComponent* ally =
+        isWanderer(localFaction()) ? entities.GetPlayerByAccount(move().alliedPlayer) : nullptr;
+    return ally ? ally->GetOne<FactionData>().Faction().value_or(Factions::Invalid) : localFaction();
+  }
+
+  Steps<Wait> idle() override {
+    const auto prompt = std::make_shared<SelectIntegerForEntityPrompt>(amount().MinAmount(), amount().MaxAmount());
+    prompt->PromptData = Compose(IDComponent(amount().SourceEntity()), AnimationSignalData(),
+                                 FactionData(std::optional(movingFaction())));
+    prompt->TemplateLookupTags = {std::string(EnumUtil::ToString(movingFaction())), Node().Kind()};
+    prompt->Dismissable = Node().Attributes().GetAttributeValue(KavonAttributes::ShowSkipButton, false);
+    if (const SelectionFiltersData* filters = ActiveSelectionFilters()) prompt->FilteredChoice = filters->FilteredInt();
+    display(KavonModalScope::PlaymatSelections, prompt);
+    co_yield Each(untilResolved());
+    answer(prompt->Dismissed() ? 0 : prompt->Result());
+  }
+};
+
+}  // namespace
+
+void ArchetypeRevealSelectionCommand::enterNode() {
+  offerButtons(EntityNames::Playable);
+  ask(KavonModalScope::PlaymatSelections, {Node().Kind()}).Dismissable = false;
+}
+
+void RegisterCommonCommands() {
+  using SelectionCommands::Register;
+  Register<BasicEntityListSelectionCommand>("BasicEntityList");
+  Register<ChooseClearingToMoveToSelectionCommand>("ChooseClearingToMoveTo");
+  Register<SelectNumberToMoveCommand>("MoveNumber");
+  Register<ChooseDominanceSelectionCommand>("ChooseDominance");
+  Register<SelectAPlayerCommand>("SelectAPlayer");
+  Register<SelectFromDiscardCommand>("SelectFromDiscard");
+  Register<AidOpponentSelectionCommand>("AidOpponentChoice");
+  Register<CompleteQuestOptionCommand>("CompleteQuestOptions");
+  Register<BuyEbblingServicesCommand>("BuyEbblingService");
+}
+
+}  // namespace client::match
