@@ -3,11 +3,13 @@
 #include "client/match/board/register.h"
 #include "client/match/camera/register.h"
 #include "client/match/hud/register.h"
+#include "client/match/factions/ostrel/ostrel_commands.h"
 #include "client/match/input/register.h"
 #include "client/match/log/action_log.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/requests.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/prompts/register.h"
 #include "client/match/pump/register.h"
 #include "client/match/renderers/register.h"
 #include "client/match/selection/register.h"
@@ -29,6 +31,8 @@ void RegisterMatch() {
   RegisterHud();
   RegisterSelection();
   RegisterMatchInput();
+  RegisterMatchPrompts();
+  RegisterOstrelCommands();
 }
 
 }  // namespace client::match

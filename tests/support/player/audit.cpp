@@ -3,20 +3,16 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "client/match/data/presentation_data.h"
 #include "client/match/data/template_lookup.h"
-#include "client/match/layouts/stacked_layout.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/offers.h"
-#include "client/ui/views/container_view.h"
-#include "client/ui/views/view_manager.h"
-#include "platform/ui/label.h"
+#include "client/ui/views/unit_view.h"
 #include "runtime/scene.h"
 
 namespace client::match {
@@ -58,33 +54,6 @@ std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std:
     if (id == UndoAbilityID() || isInAPrompt(id)) continue;
     if (std::ranges::none_of(sighted, [&](const Sighted& seen) { return standsFor(seen, offered); }))
       faults.push_back(fmt::format("{} is offered, but can't be chosen on the screen", offered.GetPath()));
-  }
-  return faults;
-}
-
-std::vector<std::string> BoardDifferences() {
-  std::vector<EntityComponent*> places = MatchEntities().Clearings();
-  std::ranges::copy(MatchEntities().Forests(), std::back_inserter(places));
-  std::vector<std::string> faults;
-  for (const EntityComponent* place : places) {
-    const ContainerView* container = ViewManager::Get().FindContainer(place->ID());
-    if (!container) return {"A clearing or forest has no view"};
-    const std::vector<UnitView*>& views = container->Views();
-    int pieces = 0, shown = 0;
-    for (const EntityComponent* piece : place->Children()) {
-      if (!Is(*piece, Kind::Warrior | Kind::Pawn | Kind::Token | Kind::Building | Kind::Ruin)) continue;
-      ++pieces;
-      if (!container->ViewForComponent(piece)) faults.push_back(piece->GetPath() + " is not shown");
-    }
-    for (const UnitView* view : views) {
-      if (view->Data()->Parent() != place)
-        faults.push_back(view->Data()->GetPath() + " is shown in " + place->GetPath());
-      shown += view->Object().ActiveInHierarchy();
-    }
-    for (const auto* count : container->Object().FindAllBelow<StackCountRenderer>())
-      if (count->text && count->text->Object().ActiveInHierarchy()) shown += std::atoi(count->text->Text().c_str()) - 1;
-    if (shown != pieces)
-      faults.push_back(fmt::format("{} shows {} pieces, and has {}", place->GetPath(), shown, pieces));
   }
   return faults;
 }

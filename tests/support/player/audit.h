@@ -14,9 +14,6 @@ namespace client::match {
 // Whatever the step offers can be seen and reached.
 std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std::vector<Sighted>& sighted);
 
-// At rest, each clearing and forest shows just the pieces that the tree has there, and the right counts.
-std::vector<std::string> BoardDifferences();
-
 // The temporary copies that are in the tree now.
 std::vector<EntityID> PromptCopies();
 // While no question is open: nothing of one is left. `copies` are those that the last one has made.

@@ -8,6 +8,7 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "game/match/saved_game.h"
 #include "platform/window/window.h"
 #include "runtime/loop.h"
 #include "support/client/tree_watcher.h"

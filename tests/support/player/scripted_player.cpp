@@ -16,6 +16,7 @@
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
 #include "platform/app.h"
+#include "support/client/board_differences.h"
 #include "support/client/random_answers.h"
 #include "support/inspection/flaws.h"
 #include "support/player/audit.h"
@@ -193,7 +194,10 @@ void ScriptedPlayer::use(const Sighted& thing) {
 // Out of the hand; and where something else glows then, onto that.
 void ScriptedPlayer::drag(const Sighted& card) {
   const auto hold = [](bool down) {
-    script().Do([down](InputState& input) { input.SetMouseButton(InputState::MouseButton::Left, down); });
+    script().Do([down](InputState& input) {
+      down ? input.mouseButtons.Press(InputState::MouseButton::Left)
+           : input.mouseButtons.Release(InputState::MouseButton::Left);
+    });
   };
   const vec2 middle = vec2(Window::Main().Size()) / 2.f;
   hold(true);

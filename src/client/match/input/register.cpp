@@ -1,10 +1,16 @@
 #include "client/match/input/register.h"
 
 #include "client/match/input/draggable_card.h"
+#include "client/match/input/initial_selection.h"
 #include "platform/scene/components.h"
 
 namespace client::match {
 
-void RegisterMatchInput() { components::Register<PlaymatPhysicsInput, DraggableCard>(); }
+void RegisterMatchInput() {
+  components::Register<PlaymatPhysicsInput, DraggableCard, InputContextAutoSelection>();
+  components::Register<InitialSelectionChildIndexPriority, InitialSelectionFilteredPriority,
+                       InitialSelectionHighlightedPriority, InitialSelectionLastSelectedPriority,
+                       InitialSelectionForcePriority>();
+}
 
 }  // namespace client::match

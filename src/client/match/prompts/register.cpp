@@ -1,6 +1,5 @@
 #include "client/match/prompts/register.h"
 
-#include "client/match/prompts/entity_text.h"
 #include "client/match/prompts/selection_behaviours.h"
 #include "platform/scene/components.h"
 
@@ -8,7 +7,7 @@ namespace client::match {
 
 void RegisterMatchPrompts() {
   components::Register<SelectionPromptBehaviour, EntitiesPromptBehaviour, SelectCardPromptBehaviour,
-                       MultiEntitySelectPromptBehaviour, SelectIntegerForEntityPromptBehaviour, EntityText>();
+                       MultiEntitySelectPromptBehaviour, SelectIntegerForEntityPromptBehaviour>();
 }
 
 }  // namespace client::match

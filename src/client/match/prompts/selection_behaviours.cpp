@@ -56,13 +56,16 @@ void EntitiesPromptBehaviour::onDestroy() {
 void SelectCardPromptBehaviour::initialize() {
   EntitiesPromptBehaviour::initialize();
   if (noCardsText) noCardsText->SetActive(slots.empty());
-  for (const Ref<SceneObject>& control : pageControls) control->SetActive(std::ssize(slots) > countPerPage);
+  for (const Ref<Button>& arrow : {previousButton, nextButton})
+    arrow->Object().SetActive(std::ssize(slots) > countPerPage);
   showPage(0);
 }
 
 void SelectCardPromptBehaviour::showPage(int page) {
   currentPage = page;
   for (int index = 0; index < std::ssize(slots); ++index) slots[index]->SetActive(index / countPerPage == page);
+  previousButton->SetInteractable(CanDecrementDisplay());
+  nextButton->SetInteractable(CanIncrementDisplay());
 }
 
 void MultiEntitySelectPromptBehaviour::initialize() {
@@ -104,8 +107,8 @@ DESCRIBE_RECORD(SelectionPromptBehaviour, void, MEMBER(dismissButton, "dismissBu
                 MEMBER(handle, "handle"), OPERATION(Event_MinimizingFunction, "Event_MinimizingFunction"))
 DESCRIBE_RECORD(EntitiesPromptBehaviour, void, MEMBER(slot, "slot"))
 DESCRIBE_RECORD(SelectCardPromptBehaviour, EntitiesPromptBehaviour, MEMBER(countPerPage, "countPerPage"),
-                MEMBER(noCardsText, "noCardsText"), MEMBER(pageControls, "pageControls"),
-                OPERATION(Event_DecrementDisplay, "Event_DecrementDisplay"),
+                MEMBER(noCardsText, "noCardsText"), MEMBER(previousButton, "previousButton"),
+                MEMBER(nextButton, "nextButton"), OPERATION(Event_DecrementDisplay, "Event_DecrementDisplay"),
                 OPERATION(Event_IncrementDisplay, "Event_IncrementDisplay"))
 DESCRIBE_RECORD(MultiEntitySelectPromptBehaviour, EntitiesPromptBehaviour, MEMBER(button, "button"),
                 MEMBER(counter, "counter"), OPERATION(Event_CommitSelection, "Event_CommitSelection"))

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
@@ -8,7 +7,6 @@
 #include "client/match/prompts/selection_prompts.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "client/ui/views/unit_view.h"
-#include "client/ui/wiring/model_events.h"
 
 namespace platform {
 class Button;
@@ -66,18 +64,17 @@ class EntitiesPromptBehaviour : public PromptBehaviour<EntitiesPrompt> {
 };
 
 // The same, page by page.
-class SelectCardPromptBehaviour final : public EntitiesPromptBehaviour, public IPaginatedDisplay {
+class SelectCardPromptBehaviour final : public EntitiesPromptBehaviour {
  public:
   int countPerPage = 3;
   Ref<SceneObject> noCardsText;
   // Shown only where there are several pages.
-  std::vector<Ref<SceneObject>> pageControls;
+  Ref<Button> previousButton, nextButton;
 
-  bool CanDecrementDisplay() const override { return currentPage > 0; }
-  bool CanIncrementDisplay() const override { return (currentPage + 1) * countPerPage < std::ssize(slots); }
-  void Event_DecrementDisplay() override { showPage(currentPage - CanDecrementDisplay()); }
-  void Event_IncrementDisplay() override { showPage(currentPage + CanIncrementDisplay()); }
-  std::uint64_t Version() const override { return currentPage + 1; }
+  bool CanDecrementDisplay() const { return currentPage > 0; }
+  bool CanIncrementDisplay() const { return (currentPage + 1) * countPerPage < std::ssize(slots); }
+  void Event_DecrementDisplay() { showPage(currentPage - CanDecrementDisplay()); }
+  void Event_IncrementDisplay() { showPage(currentPage + CanIncrementDisplay()); }
 
   RECORD(SelectCardPromptBehaviour);
 

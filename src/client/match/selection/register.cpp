@@ -1,6 +1,6 @@
 #include "client/match/selection/register.h"
 
-#include "client/match/selection/entity_list_command.h"
+#include "client/match/selection/common_commands.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/responder.h"
 #include "client/match/selection/selection_validators.h"
@@ -12,7 +12,7 @@ void RegisterSelection() {
   components::Register<KavonSelectionResponder, KavonHintManager, KavonHinter, ClearingHinter, DominanceHinter>();
   components::Register<AvailableSelectionValidator, SelectableChildValidator, SelectionFilterValidator,
                        selectionKindValidator, InBattleValidator>();
-  SelectionCommands::Register<BasicEntityListSelectionCommand>("BasicEntityList");
+  RegisterCommonCommands();
 }
 
 }  // namespace client::match

@@ -8,6 +8,7 @@
 #include "client/match/moves/battle_form.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/prompts/selection_behaviours.h"
 #include "client/match/selection/responder.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
@@ -46,7 +47,8 @@ bool selectionKindValidator::judge(const SelectionNode* step, const EntityCompon
 
 void InBattleValidator::onUpdate() {
   const KavonEntities* entities = TryMatchEntities();
-  Valid = entities && entities->Playmat()->GetOne<CombatInfoData>().InBattle() && !UseQuickBattle();
+  Valid = entities && entities->Playmat()->GetOne<CombatInfoData>().InBattle() && !UseQuickBattle() &&
+          !SelectionPromptBehaviour::Minimized();
 }
 
 DESCRIBE_RECORD(AvailableSelectionValidator, void)

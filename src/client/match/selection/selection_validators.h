@@ -66,7 +66,7 @@ class selectionKindValidator final : public StepValidator {
   bool judge(const SelectionNode* step, const EntityComponent*) const override;
 };
 
-// A battle is shown in its own scene.
+// A battle is shown in its own scene, and no prompt is put aside to look at the board.
 class InBattleValidator final : public Component, public IValidator {
  public:
   RECORD(InBattleValidator);
