@@ -15,6 +15,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection_node.h"
 #include "client/match/pump/message_queue.h"
+#include "client/match/selection/responder.h"
 #include "client/online/account/account.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
@@ -58,6 +59,7 @@ class LocalMatch : public ClientMatchTest {
     settings->scoreToWin = scoreToWin;
     const TreeWatcher watcher;
     ASSERT_TRUE(StartMatch(settings).Succeeded());
+    KavonSelectionResponder::Get().SetEnabled(false);
     EXPECT_EQ(CurrentlyLoadedBoardMapLayout(), map);
     while (RunToQuestion()) AnswerAtRandom();
     EXPECT_THAT(watcher.Differences(), IsEmpty());

@@ -15,6 +15,7 @@
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/match_messages.h"
 #include "client/match/pump/message_consumer.h"
+#include "client/match/selection/responder.h"
 #include "client/match/sequences/generic_sequence.h"
 #include "client/online/session/session_provider.h"
 #include "client/ui/moves/path_provider.h"
@@ -196,6 +197,7 @@ TEST_F(Playback, AQuestionWaitsForTheSequenceBeforeItAndNothingIsLostWhileSuspen
   auto& pump = Finder::FindOrThrow<KavonMatchMessageConsumer>();
   const auto question = std::make_shared<CustomChoiceRequired>();
   question->kind = "Late";
+  KavonSelectionResponder::Get().SetEnabled(false);  // it has no command for such a kind
   pump.Suspend();
   send({flash(), flash(), question});
   RunFor(1);

@@ -177,6 +177,8 @@ void RegisterCommonCommands() {
   Register<ChooseDominanceSelectionCommand>("ChooseDominance");
   Register<SelectAPlayerCommand>("SelectAPlayer");
   Register<SelectFromDiscardCommand>("SelectFromDiscard");
+  Register<ArchetypeRevealSelectionCommand>("SkerraLeaderSelection");
+  Register<ArchetypeRevealSelectionCommand>("WendrikIdentitySelection");
   Register<AidOpponentSelectionCommand>("AidOpponentChoice");
   Register<CompleteQuestOptionCommand>("CompleteQuestOptions");
   Register<BuyEbblingServicesCommand>("BuyEbblingService");
