@@ -54,6 +54,7 @@ Pictures picturesOfTree(const EntityComponent& node) {
 bool tellsOfTheTree(const Image& image) {
   if (!image.ActiveAndEnabled() || !image.Shown()) return false;
   const std::string& path = image.Shown()->Path();
+  if (path == "art/clearings/Wash") return false;
   if (path == freeSlot) return !image.Object().Parent()->FindBelow<UnitView>();
   if (path.starts_with("art/suits/")) return image.Name() == "Suit";  // the others are hints
   const char* const folders[] = {"art/warriors/",  "art/wanderers/", "art/buildings/",      "art/tokens/",

@@ -12,6 +12,7 @@
 #include "game/records/hint_strength.h"
 #include "game/setup/faction_utils.h"
 #include "platform/animation/tween.h"
+#include "platform/content/palette.h"
 #include "platform/content/picture.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
@@ -42,6 +43,7 @@ void RuleBannerRenderer::versionChanged() {
   const Factions ruler = Model()->Faction().value_or(Factions::Invalid);
   const std::optional<Factions> before = std::exchange(shown, ruler);
   if (before == ruler) return;
+  wash->SetTint(ParseColor(EnumUtil::ToString(ruler)).value_or(Color{.a = 0}));
   factionBannerImage->SetEnabled(ruler != Factions::Invalid);
   if (ruler == Factions::Invalid) return;
   factionBannerImage->SetShown(Content::Main().Load<Picture>("art/banners/" + EnumUtil::ToString(ruler)));
@@ -119,7 +121,7 @@ void WandererPicture::DirtyUpdate() {
   OrThrow(Object().Find<Image>()).SetShown(Content::Main().Load<Picture>(path));
 }
 
-DESCRIBE_RECORD(RuleBannerRenderer, void, MEMBER(factionBannerImage, "factionBannerImage"))
+DESCRIBE_RECORD(RuleBannerRenderer, void, MEMBER(factionBannerImage, "factionBannerImage"), MEMBER(wash, "wash"))
 DESCRIBE_RECORD(BuildingSlotsRenderer, void, MEMBER(layout, "layout"))
 DESCRIBE_RECORD(ClearingPriorityBannerRenderer, void, MEMBER(clearingPriorityBanner, "clearingPriorityBanner"),
                 MEMBER(clearingPriorityText, "clearingPriorityText"))

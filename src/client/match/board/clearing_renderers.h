@@ -23,6 +23,8 @@ class FixedSlottedLayout;
 class RuleBannerRenderer final : public VersionedDataComponentObserver<FactionData> {
  public:
   Ref<Image> factionBannerImage;
+  // Takes the ruler's colour; without a ruler it is clear.
+  Ref<Image> wash;
 
   RECORD(RuleBannerRenderer);
 

@@ -3,6 +3,9 @@
 #include "client/match/board/board_pointer.h"
 #include "client/match/board/board_view.h"
 #include "client/match/board/clearing_renderers.h"
+#include "client/match/board/highlight_renderer.h"
+#include "client/match/board/outcast_renderer.h"
+#include "client/match/board/pile_renderers.h"
 #include "platform/scene/components.h"
 
 namespace client::match {
@@ -11,6 +14,7 @@ void RegisterBoard() {
   components::Register<BoardView, PhaseTint, RiverFishRenderer, QuibClickAndDrag>();
   components::Register<RuleBannerRenderer, BuildingSlotsRenderer, ClearingPriorityBannerRenderer, PresentsRenderer,
                        ClearingCostHintRenderer, WandererPicture>();
+  components::Register<PileCountRenderer, PileEmptyRenderer, NameRenderer, OutcastRenderer, HighlightRenderer>();
 }
 
 }  // namespace client::match

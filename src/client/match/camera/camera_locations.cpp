@@ -5,6 +5,9 @@
 
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/choices.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/nodes/selection_node.h"
 #include "client/match/pump/match_hub.h"
 #include "foundation/commands/finder.h"
 #include "foundation/commands/noop.h"
@@ -84,6 +87,12 @@ const EntityCameraLocation* CameraLocationManager::findOnBoard(const std::string
   return entities ? find(entities->Board()->ID(), flavor) : nullptr;
 }
 
+const EntityCameraLocation* CameraLocationManager::findAround(EntityID entity) const {
+  const EntityComponent* node = MatchEntities().Find(entity);
+  while (node && !Is(*node, KavonEntityFlags::BoardNode)) node = node->Parent();
+  return node ? find(node->ID(), "Default") : nullptr;
+}
+
 bool CameraLocationManager::SeesWell(vec3 point) const {
   const Camera& camera = CameraControlProvider::Get().TargetCamera();
   const vec2 window = camera.PixelRect().Size();
@@ -110,9 +119,7 @@ CommandPtr CameraLocationManager::GoToFullBoardCommand(const std::string& flavor
 
 CommandPtr CameraLocationManager::GoToSee(const std::vector<EntityID>& entities) {
   const auto isOutOfSight = [&](EntityID id) {
-    const EntityComponent* node = MatchEntities().Find(id);
-    while (node && !Is(*node, KavonEntityFlags::BoardNode)) node = node->Parent();
-    const EntityCameraLocation* location = node ? find(node->ID(), "Default") : nullptr;
+    const EntityCameraLocation* location = findAround(id);
     return location && !SeesWell(TransformOf(*location).Position());
   };
   if (std::ranges::none_of(entities, isOutOfSight)) return stay();
@@ -123,6 +130,14 @@ CommandPtr CameraLocationManager::GoToRecordedPlayerLocation(AccountID account) 
   const auto recorded = playerLocations.find(account);
   if (recorded == playerLocations.end()) return GoToLocationCommand(MatchEntities().Board()->ID());
   return std::make_shared<RunCameraFendril>(recorded->second, false, false);
+}
+
+CommandPtr CameraLocationManager::FlightBack(AccountID player) {
+  SelectionNode* question = Selection::Get().CurrentChoice();
+  const auto* list = question ? question->As<IEntityListSelection>() : nullptr;
+  const std::vector<EntityID> offered = list ? list->AvailableSelections() : std::vector<EntityID>();
+  const bool onBoard = std::ranges::any_of(offered, [&](EntityID id) { return findAround(id); });
+  return onBoard ? GoToSee(offered) : GoToRecordedPlayerLocation(player);
 }
 
 CommandPtr CameraLocationManager::GoToPlayerChangedLocation(AccountID newPlayer) {

@@ -84,7 +84,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   CommandPtr FlightTo(EntityID entity, const std::string& location) override {
     return GoToLocationCommand(entity, location);
   }
-  CommandPtr FlightBack(AccountID player) override { return GoToRecordedPlayerLocation(player); }
+  // While the question offers something on the board, it is more important to see all of that.
+  CommandPtr FlightBack(AccountID player) override;
 
   bool MoveCommandRunning() const { return flight && flight->Started() && !flight->Completed(); }
   void InterruptTransition();
@@ -107,6 +108,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   void onStart() override;
   void setCameraStartLocation();
   const EntityCameraLocation* find(EntityID entity, const std::string& flavor) const;
+  // That of the clearing or forest that this is, or in which it lies.
+  const EntityCameraLocation* findAround(EntityID entity) const;
   const EntityCameraLocation* findOnBoard(const std::string& flavor) const;
 
   std::vector<Ref<EntityCameraLocation>> locations;

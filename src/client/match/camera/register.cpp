@@ -1,7 +1,7 @@
 #include "client/match/camera/register.h"
 
-#include "client/match/camera/billboard.h"
 #include "client/match/camera/camera_commands.h"
+#include "client/match/camera/camera_followers.h"
 #include "client/match/camera/camera_input.h"
 #include "client/match/camera/camera_locations.h"
 #include "client/match/camera/rigs.h"
@@ -12,7 +12,8 @@
 namespace client::match {
 
 void RegisterCamera() {
-  components::Register<CameraControlProvider, CameraLocationManager, EntityCameraLocation, ScaledBillboard>();
+  components::Register<CameraControlProvider, CameraLocationManager, EntityCameraLocation>();
+  components::Register<ScaledBillboard, AbleComponentsWhenStrategicViewChanged>();
   components::Register<PlaymatDragHandler, PlaymatHotKeyMovementHandler, CameraScrollDisabler,
                        CameraPanHotkeyDisabler>();
   components::Register<KeyGrip, NamedRigging, AnimationActivatedRigging, KavonCameraRelativePositionRootModule>();

@@ -1,8 +1,9 @@
-#include "client/match/camera/billboard.h"
+#include "client/match/camera/camera_followers.h"
 
 #include <algorithm>
 
-#include "client/match/camera/rigs.h"
+#include "client/match/camera/camera_control.h"
+#include "platform/scene/camera.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
 
@@ -10,7 +11,7 @@ namespace client::match {
 
 void ScaledBillboard::onStart() {
   initialScale = TransformOf(*this).LocalScale();
-  camera = &OrThrow(KeyGrip::Get().MainCamera.Get()).Object();
+  camera = &CameraControlProvider::Get().TargetCamera().Object();
   UpdateManager::Get().UpdateMeWhenThisIsDirty(*this, camera);
   DirtyUpdate();
 }
@@ -27,6 +28,19 @@ void ScaledBillboard::DirtyUpdate() {
   TransformOf(*ground).SetLocalScale(vec3(1 / factor));
 }
 
+void AbleComponentsWhenStrategicViewChanged::onStart() {
+  UpdateManager::Get().UpdateMeWhenThisIsDirty(*this, CameraControlProvider::Get().TargetCamera().Object());
+  DirtyUpdate();
+}
+
+void AbleComponentsWhenStrategicViewChanged::DirtyUpdate() {
+  const bool active = CameraControlProvider::Get().InStrategicView;
+  for (const Ref<Drawable>& each : enableComponents) each->SetEnabled(active);
+  for (const Ref<Drawable>& each : disableComponents) each->SetEnabled(!active);
+}
+
+DESCRIBE_RECORD(AbleComponentsWhenStrategicViewChanged, void, MEMBER(enableComponents, "enableComponents"),
+                MEMBER(disableComponents, "disableComponents"))
 DESCRIBE_RECORD(ScaledBillboard, void, MEMBER(fromHeight, "fromHeight"), MEMBER(toHeight, "toHeight"),
                 MEMBER(maxScale, "maxScale"), MEMBER(ground, "ground"))
 

@@ -1,13 +1,17 @@
 #pragma once
 
+#include <vector>
+
 #include "client/match/match.h"
 #include "client/ui/views/update_manager.h"
+#include "platform/drawing/drawable.h"
 #include "platform/geometry.h"
+
+// What follows the board's camera. It works only in frames in which that has moved.
 
 namespace client::match {
 
-// Keeps its object turned like the board's camera, so that the pictures on it are upright on the screen. It works only
-// in frames in which the camera has moved.
+// Keeps its object turned like the board's camera, so that the pictures on it are upright on the screen.
 class ScaledBillboard final : public DirtyBehaviour {
  public:
   // Between these two heights of the camera it grows from its own size to `maxScale` times that.
@@ -25,6 +29,19 @@ class ScaledBillboard final : public DirtyBehaviour {
 
   Ref<SceneObject> camera;
   vec3 initialScale{1};
+};
+
+// Has some components enabled in the strategic view only, and others everywhere else.
+class AbleComponentsWhenStrategicViewChanged final : public DirtyBehaviour {
+ public:
+  std::vector<Ref<Drawable>> enableComponents, disableComponents;
+
+  void DirtyUpdate() override;
+
+  RECORD(AbleComponentsWhenStrategicViewChanged);
+
+ private:
+  void onStart() override;
 };
 
 }  // namespace client::match

@@ -1,0 +1,295 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <memory>
+#include <set>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "board_fixture.h"
+#include "client/match/board/board_pointer.h"
+#include "client/match/board/board_view.h"
+#include "client/match/board/highlight_renderer.h"
+#include "client/match/board/outcast_renderer.h"
+#include "client/match/data/presentation_data.h"
+#include "foundation/commands/finder.h"
+#include "game/board/board_layout.h"
+#include "game/entities/entity_names.h"
+#include "game/factions/fenlow/fenlow_turn.h"
+#include "platform/content/picture.h"
+#include "platform/scene/scene_text.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "runtime/object_path.h"
+#include "support/client/board_differences.h"
+
+namespace client::match {
+namespace {
+
+namespace Attr = KavonAttributes;
+using enum Factions;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Words = std::vector<std::string>;
+
+class BoardTest : public BoardFixture {
+ protected:
+  template <class Key, class Value>
+  void Change(EntityComponent& entity, const Key& key, Value value) {
+    MutableAttributes attributes;
+    attributes.SetAttribute(key, std::move(value));
+    entity.ModifyAttribute(attributes.GetAttribute(key));
+    Report(entity);
+  }
+  void Report(EntityComponent& entity) {
+    UpdateManager::Get().Add(entity);
+    RunFor(0.5);
+  }
+  EntityComponent& Add(EntityComponent& pile, const std::string& name, const MutableAttributes& attributes) {
+    const EntityID id = EntityID::New();
+    Tree().Add(id, {}, pile.ID());
+    return Tree().Introduce(id, name, attributes);
+  }
+
+  // The names of the pictures of art/ and the texts that are seen there.
+  static Words Seen(const SceneObject& place) {
+    Words seen;
+    for (const Graphic* graphic : place.FindAllBelow<Graphic>()) {
+      if (const auto* label = dynamic_cast<const Label*>(graphic)) seen.push_back(label->Text());
+      const auto* image = dynamic_cast<const Image*>(graphic);
+      const std::string path = image && image->Enabled() && image->Shown() ? image->Shown()->Path() : "";
+      if (path.starts_with("art/")) seen.push_back(path.substr(path.rfind('/') + 1));
+    }
+    return seen;
+  }
+  Words SeenAt(int node, const char* part) const { return Seen(OrThrow(FindByPath(View(node), part))); }
+};
+
+class EachBoardTest : public BoardTest, public testing::WithParamInterface<MapLayout> {};
+INSTANTIATE_TEST_SUITE_P(Maps, EachBoardTest, testing::Values(MapLayout::Fall, MapLayout::Winter));
+
+TEST_P(EachBoardTest, ItIsTheMapOfTheRules) {
+  Begin({Person(OstrelBryx), Computer(SkerraDynasties)}, GetParam());
+  const std::vector<BoardNodeLayout>& nodes = GetLayout(GetParam()).nodes;
+  const MapPlaces places = Finder::FindOrThrow<BoardView>().Places();
+  ASSERT_EQ(places.nodes.size(), nodes.size());
+
+  using Ways = std::set<std::pair<int, int>>;
+  Ways paths, rivers;
+  const auto isClearing = [&](int index) { return nodes[index].nodeType == NodeTypes::Clearing; };
+  for (const BoardNodeLayout& node : nodes) {
+    SCOPED_TRACE(node.index);
+    EXPECT_EQ(Node(node.index).GetAttributeValue(Attr::Index), node.index);
+    EXPECT_EQ(std::ranges::count(Seen(View(node.index)), "None"), node.buildableSpots);
+    for (const int other : node.neighbors)
+      if (node.index < other && isClearing(other)) paths.emplace(node.index, other);
+    for (const int other : node.riverNeighbors)
+      if (node.index < other) rivers.emplace(node.index, other);
+    if (isClearing(node.index)) continue;
+
+    // A forest lies among the clearings that it touches.
+    vec2 least(Endless), most(-Endless);
+    for (const int other : node.neighbors)
+      if (isClearing(other)) least = glm::min(least, OnScreen(other)), most = glm::max(most, OnScreen(other));
+    EXPECT_TRUE(Rect::Between(least, most).Contains(OnScreen(node.index)));
+  }
+  const auto drawn = [](const std::vector<MapPlaces::Way>& ways) {
+    Ways ends;
+    for (const MapPlaces::Way& way : ways) ends.emplace(way.from, way.to);
+    return ends;
+  };
+  EXPECT_EQ(drawn(places.paths), paths);
+  EXPECT_EQ(drawn(places.rivers), rivers);
+}
+
+TEST_P(EachBoardTest, ItShowsTheTreeAtEveryQuestion) {
+  const bool fall = GetParam() == MapLayout::Fall;
+  Begin({Person(fall ? FenlowAlliance : VessaCult), Computer(OstrelBryx), Computer(SkerraDynasties), Computer(Wendrik)},
+        GetParam());
+  for (int step = 0; step < 50 && RunToQuestion(); ++step) {
+    RunFor(0.4);
+    ASSERT_THAT(BoardDifferences(), IsEmpty()) << "at step " << step;
+    AnswerAtRandom();
+  }
+}
+
+TEST_F(BoardTest, WhatTheViewsHaveNotHeardOfIsADifference) {
+  Begin();
+  MutableAttributes torch;
+  torch.SetAttribute(Attr::ItemType, ItemTypes::Torch);
+  Add(Node(5), std::string(EntityNames::KavonItem), torch);
+  EXPECT_THAT(BoardDifferences(), ElementsAre("Clearing5 shows 0 of art/markers/Scorched, not 1"));
+
+  View(5).Find<ContainerView>()->Init(&Node(5), nullptr);
+  RunFor(0.1);
+  EXPECT_THAT(BoardDifferences(), IsEmpty());
+}
+
+TEST_F(BoardTest, BannersPresentsAndFishComeAndGo) {
+  Begin();
+  Change(Node(2), Attr::RulingFaction, VessaCult);
+  EXPECT_THAT(SeenAt(2, "Banner"), ElementsAre("VessaCult"));
+  Change(Node(2), Attr::RulingFaction, Invalid);
+  EXPECT_THAT(SeenAt(2, "Banner"), IsEmpty());
+
+  EXPECT_THAT(SeenAt(2, "Present"), IsEmpty());
+  Change(Node(2), Attr::DeliveryChallengePresents, 2);
+  EXPECT_THAT(SeenAt(2, "Present"), ElementsAre("Present", "2"));
+
+  const auto swimming = [&] {
+    Words seen;
+    for (const auto* river : Finder::FindOrThrow<BoardView>().Object().FindAllBelow<RiverFishRenderer>())
+      for (const std::string& fish : Seen(river->Object())) seen.push_back(fish + std::to_string(river->segment.lower));
+    return seen;
+  };
+  using Fish = OrderedMap<PathSegment, Suits>;
+  const auto fish = std::make_shared<Fish>();
+  (*fish)[{6, 3}] = Suits::Fox;
+  Change(*Tree().Playmat(), Attr::CurrentRiverFish, fish);
+  EXPECT_THAT(swimming(), ElementsAre("FishFox3"));
+  Change(*Tree().Playmat(), Attr::CurrentRiverFish, std::make_shared<Fish>());
+  EXPECT_THAT(swimming(), IsEmpty());
+}
+
+TEST_F(BoardTest, PrioritiesShowOnlyAgainstAutomatedOpponents) {
+  Begin();
+  EXPECT_THAT(SeenAt(3, "Priority"), IsEmpty());
+  Restart();
+  Begin({Person(SkerraDynasties), Computer(MechanicalOstrel)});
+  const int priority = GetLayout(MapLayout::Fall).nodes[3].priorityMarker;
+  EXPECT_THAT(SeenAt(3, "Priority"), ElementsAre("Priority", std::to_string(priority)));
+}
+
+TEST_F(BoardTest, AHintTellsEachFactionWhatItNeeds) {
+  Begin();
+  EntityComponent &clearing = Node(0), &player = *Tree().GetActiveLocalPlayer();
+  Change(clearing, Attr::RulingFaction, OstrelBryx);
+  auto& hints = clearing.GetOne<HintIconData>();
+  const auto seenBy = [&](Factions faction, const MutableAttributes& hint) {
+    Change(player, Attr::Faction, faction);
+    const auto all = std::make_shared<HintIconData::NewStyleHints>();
+    (*all)[clearing.ID()] = std::make_shared<ReadOnlyAttributes>(hint);
+    hints.SetNewStyleHints(all);
+    Report(clearing);
+    return SeenAt(0, "Hints");
+  };
+  MutableAttributes dear, outrage, boots;
+  dear.SetAttribute(Attr::ScoredSuits, std::vector{Suits::Fox});
+  dear.SetAttribute(Attr::Cost, 2);
+  outrage.SetAttribute(Attr::WillCauseOutrage, true);
+  boots.SetAttribute(Attr::ItemList, std::vector(7, ItemTypes::Boot));
+
+  EXPECT_THAT(seenBy(Wendrik, boots), ElementsAre("Costs", "Boot", "Boot", "Boot", "Boot", "Boot"));
+  EXPECT_THAT(seenBy(EbblingCompany, outrage), ElementsAre("Costs", "Fox"));
+  EXPECT_THAT(seenBy(OstrelBryx, outrage), ElementsAre("Outrage"));
+  EXPECT_THAT(seenBy(OstrelBryx, {}), IsEmpty());
+
+  Change(player, Attr::PlayerTurnLocation, FenlowCheckpoints::Sympathy);
+  const auto station = [&](Factions faction) {
+    MutableAttributes warrior;
+    warrior.SetAttribute(Attr::Faction, faction);
+    Add(clearing, "Warrior", warrior);
+  };
+  for (const Factions faction : {VessaCult, EbblingCompany, VessaCult, EbblingCompany}) station(faction);
+  EXPECT_THAT(seenBy(FenlowAlliance, dear), ElementsAre("Costs", "Fox", "OstrelBryx", "OstrelBryx"));
+  station(VessaCult);
+  EXPECT_EQ(seenBy(FenlowAlliance, dear).back(), "Martial law");
+
+  hints.SetHints({TargetStrength::Strong, TargetStrength::Super});
+  EXPECT_THAT(seenBy(Wendrik, dear), ElementsAre("Costs", "Boot", "Rabbit"));
+}
+
+TEST_F(BoardTest, TheEveningDimsTheLand) {
+  Begin();
+  const Graphic& land = *Finder::FindOrThrow<BoardView>().Object().FindBelow<PhaseTint>()->land;
+  Change(*Tree().Playmat(), Attr::Phase, Phases::Evening);
+  EXPECT_LT(land.Tint().g, 0.9f);
+  Change(*Tree().Playmat(), Attr::Phase, Phases::Daylight);
+  EXPECT_EQ(land.Tint(), Color{});
+}
+
+TEST_F(BoardTest, TheOutcastAndItsSuccessorAreShown) {
+  Begin({Person(VessaCult), Computer(OstrelBryx)});
+  const SceneObject& shown = Content::Main().Load<Template>("match/board/outcast")->Instantiate(&View(0));
+  EntityComponent& marker = *Tree().GetPlayerPile(VessaCult, EntityNames::TokensArea)->Children()[0];
+  EntityComponent& souls = *Tree().GetPlayerPile(VessaCult, EntityNames::LostSouls);
+  Change(marker, Attr::Suit, Suits::Rabbit);
+  Change(marker, Attr::OutcastType, OutcastTypes::Outcast);
+
+  using enum Suits;
+  const std::pair<Suits, const char*> lost[] = {{Bird, "Rabbit"}, {Fox, "Fox"}, {Mouse, "Rabbit"}, {Mouse, "Mouse"}};
+  for (const auto& [suit, next] : lost) {
+    MutableAttributes card;
+    card.SetAttribute(Attr::Suit, suit);
+    Add(souls, "Playable", card);
+    Report(souls);
+    EXPECT_THAT(Seen(shown), ElementsAre("Rabbit", "right", next));
+  }
+  Change(marker, Attr::OutcastType, OutcastTypes::Hated);
+  EXPECT_THAT(Seen(shown), testing::Contains("Hated"));
+}
+
+TEST_F(BoardTest, APileTellsHowManyItHolds) {
+  Begin();
+  SceneObject& shown = BuildTemplate(SceneText("test", R"({"components": [
+      {"type": "EntityView"}, {"type": "PileEmptyRenderer", "whileEmpty": "Empty"},
+      {"type": "Label"}, {"type": "PileCountRenderer", "colors": ["ink", "ink", "fox", "danger"]}],
+    "children": [{"name": "Empty"}]})"),
+                                     nullptr, {});
+  EntityComponent& pile = Tree().CreateTemporaryEntity("Pile");
+  shown.Find<EntityView>()->Init(&pile, nullptr);
+  std::set<float> reds;
+  for (const std::string count : {"", "", "2", "3", "4"}) {
+    Report(pile);
+    EXPECT_EQ(shown.Find<Label>()->Text(), count);
+    EXPECT_EQ(shown.Children()[0]->ActiveSelf(), pile.Children().empty());
+    reds.insert(shown.Find<Label>()->Tint().r);
+    Add(pile, "Playable", {});
+  }
+  EXPECT_EQ(reds.size(), 3u);
+}
+
+TEST_F(BoardTest, AHighlightIsShownByTheFirstWhoKnowsIt) {
+  Begin();
+  auto& highlights = Finder::FindOrThrow<HighlightRenderer>();
+  const auto effect = std::make_shared<Template>();
+  effect->parsed = std::make_shared<SceneText>("test", R"({"components": [{"type": "FXUnit"}]})");
+  FXHelper &first = View(0).Add<FXHelper>(), &second = View(1).Add<FXHelper>();
+  for (FXHelper* helper : {&first, &second}) {
+    helper->spawns = {{"Here", nullptr, effect}};
+    highlights.RegisterHelper(*helper);
+  }
+  for (const char* key : {"Here", "Nowhere"}) highlights.SetVisible(key, true);
+  RunFor(0.1);
+  EXPECT_TRUE(first.GetSpawnedFX("Here"));
+  EXPECT_FALSE(second.GetSpawnedFX("Here"));
+  highlights.SetVisible("Here", false);
+  EXPECT_FALSE(first.GetSpawnedFX("Here"));
+}
+
+TEST_F(BoardTest, WhatThePointerRestsOnIsHeld) {
+  Begin();
+  auto& pointer = Finder::FindOrThrow<QuibClickAndDrag>();
+  const vec2 beside(-60, 0);
+  Script().Move(OnScreen(10) + beside);
+  Play(0.2);
+  EXPECT_EQ(pointer.TapAndHolding(), nullptr);
+  RunFor(0.5);
+  EXPECT_EQ(pointer.TapAndHolding(), &Node(10));
+  Script().Move(OnScreen(9) + beside);
+  Play();
+  EXPECT_EQ(pointer.TapAndHolding(), nullptr);
+  RunFor(0.7);
+  EXPECT_EQ(pointer.TapAndHolding(), &Node(9));
+
+  Script().Do([at = OnScreen(6) + beside](InputState& input) { input.touches.push_back({.position = at}); });
+  Play(0.7);
+  EXPECT_EQ(pointer.TapAndHolding(), &Node(6));
+  pointer.disableSelections = true;
+  RunFor(0.1);
+  EXPECT_EQ(pointer.TapAndHolding(), nullptr);
+}
+
+}  // namespace
+}  // namespace client::match

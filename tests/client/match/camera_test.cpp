@@ -1,0 +1,237 @@
+#include <gmock/gmock.h>
+
+#include <memory>
+#include <string>
+
+#include "board_fixture.h"
+#include "client/match/camera/camera_commands.h"
+#include "client/match/camera/camera_input.h"
+#include "client/match/camera/camera_locations.h"
+#include "client/match/camera/rigs.h"
+#include "foundation/commands/command_util.h"
+#include "game/records/game_messages.h"
+#include "platform/ui/image.h"
+#include "platform/window/window.h"
+#include "runtime/clock.h"
+#include "runtime/object_path.h"
+#include "runtime/scene.h"
+
+namespace client::match {
+namespace {
+
+using enum Factions;
+
+class CameraTest : public BoardFixture {
+ protected:
+  static CameraControlProvider& Control() { return CameraControlProvider::Get(); }
+  static CameraLocationManager& Locations() { return CameraLocationManager::Get(); }
+  static bool AtRest() { return Control().Pose().Near({.height = Control().maxHeight}); }
+  bool SeesWell(int node) const { return Locations().SeesWell(TransformOf(View(node)).Position()); }
+
+  // As close as it goes.
+  void ZoomInOn(int node) {
+    Script().Move(OnScreen(node)).Wheel({0, 5});
+    Play(2);
+  }
+  // Answers how long it took.
+  double Fly(const CommandPtr& flight) {
+    const double start = Clock::Main().Time();
+    Execute(flight);
+    EXPECT_TRUE(RunUntil([&] { return flight->Completed(); }, 2));
+    return Clock::Main().Time() - start;
+  }
+};
+
+TEST_F(CameraTest, EveryWindowShowsAllClearingsAtRestAndNeverTheEdgeOfTheLand) {
+  for (const MapLayout map : {MapLayout::Fall, MapLayout::Winter}) {
+    Restart();
+    Begin({Person(OstrelBryx), Computer(SkerraDynasties)}, map);
+    for (const ivec2 size : {ivec2(1280, 720), ivec2(1024, 768), ivec2(1680, 720)}) {
+      SCOPED_TRACE(size.x);
+      Platform::Main().MainWindow().Resize(size, false);
+      RunFor(0.1);
+      const auto expectOnlyLand = [&] {
+        for (const vec2 corner : {vec2(0, 0), vec2(0, 1), vec2(1, 0), vec2(1, 1)}) {
+          const Ray ray = Camera::Main()->ViewportRay(corner);
+          const vec3 ground = ray.At(-ray.origin.y / ray.direction.y);
+          EXPECT_TRUE(Rect(-16, -10, 32, 20).Contains({ground.x, ground.z})) << ground.x << ", " << ground.z;
+        }
+      };
+      for (const float zoom : {0.0f, 0.5f, 1.0f})
+        for (const vec2 far : {vec2(-99, -99), vec2(-99, 99), vec2(99, -99), vec2(99, 99)}) {
+          Control().Place(Control().Bounded({far, glm::mix(Control().minHeight, Control().maxHeight, zoom)}));
+          expectOnlyLand();
+        }
+      Fly(Locations().GoToFullBoardCommand("StrategicView"));
+      expectOnlyLand();
+
+      Fly(Locations().GoToFullBoardCommand());
+      for (int node = 0; node < 19; ++node) EXPECT_TRUE(SeesWell(node)) << node;
+    }
+  }
+}
+
+TEST_F(CameraTest, TheGroundFollowsADragAndTheKeysAndComesToRest) {
+  Begin();
+  const vec2 start = OnScreen(5), pull(60, -30);
+  Script().Drag(start, start + pull, 3);
+  Play();
+  EXPECT_GE(OnScreen(5).x, start.x + pull.x - 1);
+  EXPECT_LE(OnScreen(5).y, start.y + pull.y + 1);
+  EXPECT_FALSE(Control().AutoCameraMovementAllowed());
+  RunFor(2);
+  EXPECT_TRUE(Control().AutoCameraMovementAllowed());
+
+  const float dragged = OnScreen(5).x;
+  auto& disabler = View(0).CreateChild("Panel").Add<CameraPanHotkeyDisabler>();
+  disabler.Event_UpdateHotkeysEnabled(false);
+  Script().Hold(platform::Key::D, 10);
+  Play(1);
+  EXPECT_EQ(OnScreen(5).x, dragged);
+  disabler.Object().Destroy();
+  Script().Hold(platform::Key::D, 10);
+  Play(1);
+  EXPECT_LT(OnScreen(5).x, dragged - 30);
+}
+
+TEST_F(CameraTest, TheWheelZoomsAboutThePointerAndThePiecesStayUpright) {
+  Begin();
+  const vec2 pointer = OnScreen(5);
+  ZoomInOn(5);
+  EXPECT_EQ(Control().ZoomPercent(), 0);
+  EXPECT_FALSE(Control().PlayerModifiedZoom());
+  EXPECT_LT(glm::distance(OnScreen(5), pointer), 1);
+  const quat turn = TransformOf(*Camera::Main()).Rotation();
+  EXPECT_NEAR(EulerDegrees(turn).x, Control().minCameraAngle, 0.01);
+  EXPECT_TRUE(Same(TransformOf(View(5)).Rotation(), turn));
+  EXPECT_NEAR(TransformOf(*FindByPath(View(5), "Ground")).Forward().y, -1, 1e-4);
+
+  View(0).Add<CameraScrollDisabler>().Event_UpdateScrollEnabled(false);
+  Script().Wheel({0, -2});
+  Play(1);
+  EXPECT_EQ(Control().ZoomPercent(), 0);
+}
+
+TEST_F(CameraTest, OnlyTwoFingersPinch) {
+  for (const int fingers : {2, 3}) {
+    Restart();
+    Begin();
+    Script().Do([at = OnScreen(5), fingers](InputState& input) {
+      for (int id = 0; id < fingers; ++id) input.touches.push_back({id, at + vec2(id * 80, 0)});
+    });
+    Script().Do([](InputState& input) {
+      input.touches[1] = {1, input.touches[1].position + vec2(60, 0), {60, 0}, TouchPhase::Moved};
+    });
+    Play(1);
+    EXPECT_EQ(Control().ZoomPercent() < 0.95f, fingers == 2);
+  }
+}
+
+TEST_F(CameraTest, ZoomingOutAtRestShowsWhoRulesUntilThePlayerZoomsIn) {
+  Begin();
+  const Image& wash = *FindByPath(View(5), "Ground/Wash")->Find<Image>();
+  Script().Move(OnScreen(5)).Wheel({0, -1});
+  Play(1);
+  EXPECT_TRUE(Control().InStrategicView);
+  EXPECT_TRUE(wash.Enabled());
+  const CameraPose overview = Control().Pose();
+  EXPECT_GT(overview.height, Control().maxHeight);
+
+  Control().TranslateScreenDelta({0, 0}, {50, 50});
+  Fly(Locations().GoToFullBoardCommand());
+  EXPECT_TRUE(Control().Pose().Near(overview));
+
+  Script().Wheel({0, 1});
+  Play(1);
+  EXPECT_TRUE(AtRest());
+  EXPECT_FALSE(Control().InStrategicView);
+  EXPECT_FALSE(wash.Enabled());
+}
+
+TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {
+  Begin();
+  EXPECT_EQ(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Dialog")), 0);
+  ZoomInOn(0);
+  const CameraPose left = Control().Pose();
+  EXPECT_EQ(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Nowhere")), 0);
+  EXPECT_EQ(Fly(Locations().GoToSee({Tree().Playmat()->ID()})), 0);
+  EXPECT_NEAR(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Dialog")), 0.4, 0.05);
+  EXPECT_TRUE(SeesWell(8));
+  EXPECT_FALSE(SeesWell(0));
+
+  const AccountID player = Tree().GetActiveLocalPlayerID();
+  Fly(Locations().GoToRecordedPlayerLocation(player));
+  EXPECT_TRUE(Control().Pose().Near(left));
+  Fly(Locations().FlightBack(player));
+  EXPECT_TRUE(AtRest()) << "all four corners are offered for the keep";
+
+  for (int node = 0; node < 19; ++node)
+    for (const char* flavor : {"Default", "MoveFromThisClearing"}) {
+      Execute(Locations().GoToLocationCommand(Node(node).ID(), flavor, false, true));
+      RunFor(0.45);
+      EXPECT_TRUE(SeesWell(node)) << node << flavor;
+    }
+}
+
+TEST_F(CameraTest, ThePlayerEndsAFlightAndIsThenLeftAlone) {
+  Begin();
+  ZoomInOn(0);
+  const CommandPtr flight = Locations().GoToLocationCommand(Node(8).ID());
+  Execute(flight);
+  RunFor(0.1);
+  EXPECT_TRUE(Locations().MoveCommandRunning());
+  Control().TranslateScreenDelta({100, 100}, {101, 100});
+  EXPECT_TRUE(flight->Completed());
+  const CameraPose held = Control().Pose();
+
+  RunFor(0.4);
+  EXPECT_EQ(Fly(Locations().GoToLocationCommand(Node(8).ID())), 0);
+  EXPECT_TRUE(Control().Pose().Near(held));
+  RunFor(0.15);
+  EXPECT_GT(Fly(Locations().GoToLocationCommand(Node(8).ID())), 0);
+}
+
+TEST_F(CameraTest, TheRulesAndTheEndOfATurnMoveIt) {
+  Begin();
+  ZoomInOn(0);
+  const AccountID player = Tree().GetActiveLocalPlayerID(), other = Tree().GetPlayerByIndex(1)->OwningPlayerID();
+  const auto message = std::make_shared<CameraMoved>();
+  message->locationID = Node(8).ID();
+  message->recordPosition = true;
+  message->suppressForPlayer = player;
+  EXPECT_EQ(Fly(std::make_shared<CameraMovedCommand>(message)), 0);
+  message->suppressForPlayer = other;
+  Fly(std::make_shared<CameraMovedCommand>(message));
+  EXPECT_TRUE(SeesWell(8));
+  EXPECT_EQ(Fly(Locations().GoToRecordedPlayerLocation(player)), 0);
+
+  EXPECT_EQ(Fly(Locations().GoToPlayerChangedLocation(player)), 0);
+  Fly(Locations().GoToPlayerChangedLocation(other));
+  EXPECT_TRUE(AtRest());
+}
+
+TEST_F(CameraTest, OneRigIsOnAtATime) {
+  Begin();
+  Camera& board = *Camera::Main();
+  SceneObject& stage = Scenes::Main().Active().Create("Stage");
+  Camera& close = stage.Add<Camera>();
+  auto& rig = stage.Add<NamedRigging>();
+  rig.rigName = "CloseUp";
+  rig.cameras = {&close};
+  RunFor(0.1);
+  EXPECT_TRUE(board.Enabled() && !close.Enabled());
+
+  KeyGrip::Get().ActivateRig("CloseUp");
+  KeyGrip::Get().ActivateRig("Crane");
+  EXPECT_THAT(TakeComplaints(), testing::ElementsAre("No NamedRigging found with name Crane"));
+  EXPECT_TRUE(!board.Enabled() && close.Enabled());
+  EXPECT_EQ(rig.RigClearCamera(), &close);
+  EXPECT_ANY_THROW(KeyGrip::Get().Register(rig));
+
+  stage.Destroy();
+  KeyGrip::Get().ActivateRig("Playmat");
+  EXPECT_TRUE(board.Enabled());
+}
+
+}  // namespace
+}  // namespace client::match
