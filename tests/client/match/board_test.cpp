@@ -63,7 +63,7 @@ class BoardTest : public BoardFixture {
     }
     return seen;
   }
-  Words SeenAt(int node, const char* part) const { return Seen(OrThrow(FindByPath(View(node), part))); }
+  Words SeenAt(int node, const char* part) const { return Seen(OrThrow(FindChild(View(node), part))); }
 };
 
 class EachBoardTest : public BoardTest, public testing::WithParamInterface<MapLayout> {};
@@ -89,7 +89,7 @@ TEST_P(EachBoardTest, ItIsTheMapOfTheRules) {
     if (isClearing(node.index)) continue;
 
     // A forest lies among the clearings that it touches.
-    vec2 least(Endless), most(-Endless);
+    vec2 least(1e6f), most(-1e6f);
     for (const int other : node.neighbors)
       if (isClearing(other)) least = glm::min(least, OnScreen(other)), most = glm::max(most, OnScreen(other));
     EXPECT_TRUE(Rect::Between(least, most).Contains(OnScreen(node.index)));

@@ -104,7 +104,7 @@ TEST_F(CameraTest, TheWheelZoomsAboutThePointerAndThePiecesStayUpright) {
   const quat turn = TransformOf(*Camera::Main()).Rotation();
   EXPECT_NEAR(EulerDegrees(turn).x, Control().minCameraAngle, 0.01);
   EXPECT_TRUE(Same(TransformOf(View(5)).Rotation(), turn));
-  EXPECT_NEAR(TransformOf(*FindByPath(View(5), "Ground")).Forward().y, -1, 1e-4);
+  EXPECT_NEAR(TransformOf(*FindChild(View(5), "Ground")).Forward().y, -1, 1e-4);
 
   View(0).Add<CameraScrollDisabler>().Event_UpdateScrollEnabled(false);
   Script().Wheel({0, -2});
@@ -129,7 +129,7 @@ TEST_F(CameraTest, OnlyTwoFingersPinch) {
 
 TEST_F(CameraTest, ZoomingOutAtRestShowsWhoRulesUntilThePlayerZoomsIn) {
   Begin();
-  const Image& wash = *FindByPath(View(5), "Ground/Wash")->Find<Image>();
+  const Image& wash = *FindChild(View(5), "Ground/Wash")->Find<Image>();
   Script().Move(OnScreen(5)).Wheel({0, -1});
   Play(1);
   EXPECT_TRUE(Control().InStrategicView);
