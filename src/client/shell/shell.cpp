@@ -2,6 +2,7 @@
 
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/performance_metrics.h"
+#include "client/shell/dialogs/dialog_renderer.h"
 #include "client/shell/prompts/register.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/register.h"
@@ -18,7 +19,7 @@ void RegisterShell() {
   RegisterPrompters();
   RegisterSceneChanges();
   RegisterSettings();
-  components::Register<SaveMetaDataProvider, AnalyticsManager, PerformanceMetrics>();
+  components::Register<SaveMetaDataProvider, AnalyticsManager, ClickShield, PerformanceMetrics>();
 }
 
 }  // namespace client::shell
