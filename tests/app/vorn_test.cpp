@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "ai/register.h"
+#include "client/terminal/command_line.h"
 #include "client/terminal/plain_text.h"
 #include "client/terminal/terminal.h"
 #include "engine/actions/action.h"
@@ -258,6 +259,15 @@ TEST_F(VornTest, RefusesWhatMakesNoSense) {
     SCOPED_TRACE(commandLine);
     ExpectRefusal(Vorn(commandLine), reason);
   }
+}
+
+TEST(VornArguments, OnlyTheTerminalsOwnKeepTheWindowShut) {
+  using Arguments = std::vector<std::string>;
+  for (const Arguments& window : {Arguments{}, {"--headless", "--frames=3"}, {"--size=800x600"}, {"--seeds"}})
+    EXPECT_FALSE(AsksForTerminal(window)) << testing::PrintToString(window);
+  for (const char* flag :
+       {"--terminal", "--seat", "--map=Fall", "--option", "--seed=1", "--games", "--json", "--save", "--resume"})
+    EXPECT_TRUE(AsksForTerminal(Arguments{"--headless", flag})) << flag;
 }
 
 TEST_F(VornTest, AnotherProgramPlaysASeat) {
