@@ -1,9 +1,10 @@
 #include "client/match/match.h"
 
+#include "client/match/battle/register.h"
 #include "client/match/board/register.h"
 #include "client/match/camera/register.h"
-#include "client/match/hud/register.h"
 #include "client/match/factions/ostrel/ostrel_commands.h"
+#include "client/match/hud/register.h"
 #include "client/match/input/register.h"
 #include "client/match/log/action_log.h"
 #include "client/match/model/kavon_entities.h"
@@ -24,6 +25,7 @@ void RegisterMatch() {
   components::Register<KavonEntitiesProvider, Selection>();
   RegisterRequests();
   RegisterPump();
+  RegisterBattle();
   RegisterMatchViews();
   RegisterCamera();
   RegisterBoard();

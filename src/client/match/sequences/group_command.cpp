@@ -29,6 +29,13 @@ void KavonMirrelGroupCommand::ApplyMoves() {
   for (const CommandPtr& held : std::exchange(moves, {})) CatchAndLog([&] { held->Step(); });
 }
 
+void KavonMirrelGroupCommand::DropWhatHasMovedOn() {
+  std::erase_if(units, [this](const Unit& unit) {
+    const EntityComponent* entity = MatchEntities().Find(unit.entity);
+    return entity && entity->Parent() != DestinationPile();
+  });
+}
+
 void KavonMirrelGroupCommand::HandleAttributes(const std::string& sequenceName, const ReadOnlyAttributes& attributes) {
   context->sequenceName = sequenceName;
   sources = attributes.GetAttributeValue(KavonAttributes::AnimationSourceOverrides);

@@ -33,6 +33,8 @@ class KavonMirrelGroupCommand : public MirrelMoveCommand, public ISequenceAttrib
   void HoldBack(CommandPtr move) { moves.push_back(std::move(move)); }
   // For sequences that want the tree changed earlier than that. Each move is made once.
   void ApplyMoves();
+  // For a group that plays long after that: what is no longer at its destination isn't shown going there.
+  void DropWhatHasMovedOn();
 
   void HandleAttributes(const std::string& sequenceName, const ReadOnlyAttributes& attributes) override;
   std::string ToString() const override;

@@ -1,0 +1,249 @@
+#include "client/match/battle/battle_director.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "client/match/battle/battle_stage.h"
+#include "client/match/data/playmat_data.h"
+#include "client/match/data/presentation_data.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/moves/battle_form.h"
+#include "client/match/prompts/selection_behaviours.h"
+#include "client/match/sequences/group_command.h"
+#include "client/ui/audio/sounds.h"
+#include "client/ui/views/update_manager.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "game/battle/battle_phases.h"
+#include "game/match/presentation_names.h"
+#include "game/setup/faction_utils.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::match {
+namespace {
+
+// In seconds, at the pace of the battle scene.
+constexpr double glance = 0.6;
+constexpr double sentence = 1.1;
+constexpr double tumble = 0.6;
+constexpr double charge = 0.4;
+
+const CombatInfoData& combatInfo() { return MatchEntities().Playmat()->GetOne<CombatInfoData>(); }
+
+}  // namespace
+
+BattleDirector& BattleDirector::Get() { return Finder::FindOrThrow<BattleDirector>(); }
+
+// ---- The stage
+
+RoutineHandle BattleDirector::onStage(Steps<Wait> step) {
+  return report ? Start(afterOpening(std::move(step))) : RoutineHandle();
+}
+
+Steps<Wait> BattleDirector::afterOpening(Steps<Wait> step) {
+  if (BattleStage* wanted = (UseQuickBattle() ? quick : scene).Get(); wanted != stage) {
+    if (stage) stage->Close();
+    stage = wanted;
+    stage->Open(*report);
+  }
+  co_yield Each(stage->Fade(true));
+  co_yield Each(std::move(step));
+}
+
+// The rules have forgotten the battle by now, so the form is not asked for: it closes what is open.
+RoutineHandle BattleDirector::HideBattle() { return stage ? Start(closeStage()) : RoutineHandle(); }
+
+Steps<Wait> BattleDirector::closeStage() {
+  co_yield Each(stage->Fade(false));
+  std::exchange(stage, nullptr)->Close();
+  report.reset();
+}
+
+// Who puts a prompt aside wants to see the board.
+void BattleDirector::onUpdate() {
+  const bool aside = stage && SelectionPromptBehaviour::Minimized();
+  if (std::exchange(putAside, aside) != aside && stage) Start(stage->Fade(!aside));
+}
+
+Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace}; }
+
+Seconds BattleDirector::tell(std::string caption, double seconds) {
+  report->caption = std::move(caption);
+  stage->Show(*report);
+  return beat(seconds);
+}
+
+// ---- Before the dice
+
+RoutineHandle BattleDirector::ShowBattle() {
+  const CombatInfoData& combat = combatInfo();
+  if (stage) std::exchange(stage, nullptr)->Close();
+  report.emplace(combat);
+  reasonsTold = 0;
+  report->MaybeAddWarden(combat);
+  report->caption =
+      L::LT("battle.opens." + EnumUtil::ToString(report->suit), {report->attacker.Name(), report->defender.Name()});
+  if (combat.Record().phase >= DisplayPhases::Fight) {
+    takeDice();
+    for (const HitReason& reason : HitReasons(combat.Record())) count(reason);
+  }
+  publishTotals();
+  return onStage(introduce());
+}
+
+Steps<Wait> BattleDirector::introduce() {
+  AudioUtil::Play("Battle");
+  co_yield beat(sentence);
+}
+
+RoutineHandle BattleDirector::ShowAmbush() { return onStage(ambush()); }
+
+Steps<Wait> BattleDirector::ambush() {
+  const CombatInfo battle = combatInfo().Record();
+  report->defender.ambushCard = battle.defenderAmbushCard;
+  AudioUtil::Play("Ambush");
+  co_yield tell(L::LT("battle.ambush", {report->defender.Name()}), sentence);
+  if (!battle.attackerAmbushCard) co_return;
+  report->attacker.ambushCard = battle.attackerAmbushCard;
+  AudioUtil::Play("CardPlay");
+  co_yield tell(L::LT("battle.ambush.foiled", {report->attacker.Name()}), sentence);
+}
+
+RoutineHandle BattleDirector::ShowMarksman() { return onStage(marksman()); }
+
+Steps<Wait> BattleDirector::marksman() { co_yield tell(L::LT("battle.marksman", {report->attacker.Name()}), sentence); }
+
+Steps<Wait> BattleDirector::admitWarden() {
+  if (!report->MaybeAddWarden(combatInfo())) co_return;
+  AudioUtil::Play("Piece");
+  co_yield tell(L::LT("battle.warden", {report->defender.Name()}), sentence);
+}
+
+// ---- The hits
+
+RoutineHandle BattleDirector::FightBattle() { return onStage(rollDice()); }
+
+Steps<Wait> BattleDirector::rollDice() {
+  co_yield Each(admitWarden());
+  const bool defenderTakesHigh = combatInfo().HasDieAdvantage() == combatInfo().Defender();
+  const Seconds rolling = tell(L::LT(defenderTakesHigh ? "battle.dice.defender" : "battle.dice.attacker",
+                                     {report->Side(!defenderTakesHigh).Name()}),
+                               tumble);
+  AudioUtil::Play("Dice");
+  for (const bool isAttacker : {true, false}) stage->Side(isAttacker).TumbleDie(rolling.duration);
+  co_yield rolling;
+  co_yield NextFrame{};  // for the last turn of the dice
+
+  takeDice();
+  publishTotals();
+  stage->Show(*report);
+  co_yield beat(glance);
+  co_yield Each(readOut(/*onlyLimits=*/true));
+}
+
+void BattleDirector::takeDice() {
+  const BattleDice dice = DiceOf(combatInfo().Record());
+  report->attacker.die = dice.attacker;
+  report->defender.die = dice.defender;
+}
+
+RoutineHandle BattleDirector::UpdateCombatDamage() { return onStage(readOut(/*onlyLimits=*/false)); }
+
+Steps<Wait> BattleDirector::readOut(bool onlyLimits) {
+  const std::vector<HitReason> reasons = HitReasons(combatInfo().Record());
+  while (reasonsTold < reasons.size() && (!onlyLimits || reasons[reasonsTold].flavor == CappedRoll)) {
+    const HitReason reason = reasons[reasonsTold];
+    count(reason);
+    publishTotals();
+    AudioUtil::Play("Select");
+    stage->Side(reason.ofAttacker).StressHits(beat(charge).duration);
+    co_yield tell(explain(reason), sentence);
+  }
+}
+
+void BattleDirector::count(const HitReason& reason) {
+  report->Side(reason.ofAttacker).reasons.push_back(reason);
+  ++reasonsTold;
+}
+
+std::string BattleDirector::explain(const HitReason& reason) {
+  const BattleSide& side = report->Side(reason.ofAttacker);
+  std::string key = "battle.reason." + reason.flavor + ".text";
+  // What limits a roll depends on who rolls.
+  if (reason.flavor == CappedRoll && FactionUtils::KindOf(side.faction) == Factions::Wendrik) {
+    key += side.faction == Factions::Wendbot ? ".track" : ".swords";
+  }
+  return L::LT(key, {side.Name(), report->Side(!reason.ofAttacker).Name()});
+}
+
+void BattleDirector::publishTotals() {
+  for (const BattleSide* side : {&report->attacker, &report->defender}) {
+    EntityComponent& player = MatchEntities()[side->player];
+    auto& pending = player.GetOne<PendingBattleDamageData>();
+    pending.SetTotalDamage(side->Hits());
+    pending.SetHasDieAdvantage(combatInfo().HasDieAdvantage() == &player);
+    UpdateManager::Get().Add(&player);
+  }
+}
+
+RoutineHandle BattleDirector::PlayEffect(std::string fxName, EntityID player, int hits) {
+  return onStage(effect(std::move(fxName), player, hits));
+}
+
+Steps<Wait> BattleDirector::effect(std::string fxName, EntityID player, int hits) {
+  if (fxName == "WardenProtector") {
+    co_yield Each(admitWarden());
+  } else if (fxName == FXNames::AmbushPrevented) {
+    // It only comes when the defender holds an ambush card, which nobody else may learn. On a shared device the
+    // attacker is looking.
+    const bool defenderLooks = MatchEntities().GetActiveLocalPlayer()->ID() == player;
+    if (defenderLooks) co_yield tell(L::LT("battle.ambush.prevented", {report->attacker.Name()}), sentence);
+  } else if (hits > 0) {
+    const bool hitsAttacker = player == report->attacker.player;
+    stage->Side(!hitsAttacker).Charge(beat(charge).duration);
+    co_yield beat(charge / 3);
+    AudioUtil::Play("Hit");
+    stage->Side(hitsAttacker).TakeBlow(fmt::format("-{}", hits), beat(sentence).duration);
+    co_yield beat(charge);
+  }
+}
+
+// ---- The losses
+
+RoutineHandle BattleDirector::UpdateCasualtyStatus() { return onStage(letFall()); }
+
+Steps<Wait> BattleDirector::letFall() {
+  if (!report->UpdateCasualtyStatus([this](EntityID piece) { return HasMoveFor(piece); })) co_return;
+  AudioUtil::Play("Remove");
+  stage->Show(*report);
+  co_yield beat(charge);
+}
+
+RoutineHandle BattleDirector::ShowCasualties() { return onStage(sumUp()); }
+
+Steps<Wait> BattleDirector::sumUp() {
+  co_yield Each(letFall());
+  if (!report->attacker.die) co_yield tell(L::LT("battle.nofight"), sentence);
+  co_yield tell(report->Losses(), sentence + glance);
+}
+
+bool BattleDirector::HasMoveFor(EntityID entity) const {
+  return std::ranges::any_of(deferred, [&](const CommandPtr& animation) {
+    const auto* group = dynamic_cast<KavonMirrelGroupCommand*>(animation.get());
+    return group && group->IsMoveFor(entity);
+  });
+}
+
+Steps<Wait> BattleDirector::PlayDeferredBattleAnimations() {
+  const std::vector<CommandPtr> animations = std::exchange(deferred, {});
+  for (const CommandPtr& animation : animations) {
+    if (auto* group = dynamic_cast<KavonMirrelGroupCommand*>(animation.get())) group->DropWhatHasMovedOn();
+    co_yield Each(PlayToEnd(animation));
+  }
+}
+
+DESCRIBE_RECORD(BattleDirector, void, MEMBER(scene, "scene"), MEMBER(quick, "quick"))
+
+}  // namespace client::match

@@ -1,0 +1,115 @@
+#include "client/match/battle/battle_report.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "client/match/data/piece_data.h"
+#include "client/match/data/playmat_data.h"
+#include "client/match/model/kavon_entities.h"
+#include "foundation/localization/localizer.h"
+#include "game/attributes.h"
+#include "game/entities/entity_names.h"
+
+namespace client::match {
+namespace {
+
+int lineUpRank(const EntityComponent* piece) {
+  using enum KavonEntityFlags;
+  if (Is(*piece, Pawn)) return 0;
+  if (Is(*piece, Warrior)) return 1;
+  const bool isKeep = piece->GetAttributeValue(KavonAttributes::TokenType) == TokenTypes::Keep;
+  return Is(*piece, Building) || isKeep ? 2 : 3;
+}
+
+bool isDamaged(const EntityComponent& item) {
+  const auto* status = item.TryGetOne<StatusData>();
+  return status && status->Is(Statuses::Damaged);
+}
+
+BattleSide lineUp(const EntityComponent& player, const EntityComponent* ally, const EntityComponent& clearing) {
+  using enum KavonEntityFlags;
+  BattleSide side{player.ID(), player.GetAttributeValue(KavonAttributes::Faction, Factions::Invalid)};
+
+  std::vector<EntityComponent*> pieces = clearing.Children().Items();
+  std::ranges::stable_sort(pieces, {}, lineUpRank);
+  for (const EntityComponent* piece : pieces) {
+    const AccountID owner = piece->OwningPlayerID();
+    const bool isOwn = owner == player.OwningPlayerID() && Is(*piece, Pawn | Warrior | Building | Token);
+    if (isOwn || (ally && owner == ally->OwningPlayerID() && Is(*piece, Warrior))) {
+      side.combatants.push_back({piece->ID(), Classify(*piece)});
+    }
+  }
+
+  for (const std::string_view area :
+       {EntityNames::Satchel, EntityNames::GoldArea, EntityNames::BagArea, EntityNames::TeaArea}) {
+    const EntityComponent* pile = MatchEntities().GetPlayerPile(side.faction, area);
+    if (!pile) continue;
+    for (const EntityComponent* item : pile->Children()) {
+      if (!isDamaged(*item)) side.combatants.push_back({item->ID(), Item});
+    }
+  }
+  return side;
+}
+
+std::string lossesOf(const BattleSide& side) {
+  int pieces = 0;
+  int items = 0;
+  for (const Combatant& each : side.combatants) (each.kind == KavonEntityFlags::Item ? items : pieces) += each.fallen;
+  const auto counted = [](const std::string& key, int count) {
+    return L::LT(count == 1 ? key + ".one" : key, {std::to_string(count)});
+  };
+  const std::string lost = counted("battle.losses.pieces", pieces);
+  const std::string damaged = counted("battle.losses.items", items);
+  if (pieces > 0 && items > 0) return L::LT("battle.losses.both", {side.Name(), lost, damaged});
+  if (pieces > 0) return L::LT("battle.losses.lost", {side.Name(), lost});
+  return items > 0 ? L::LT("battle.losses.damaged", {side.Name(), damaged})
+                   : L::LT("battle.losses.none", {side.Name()});
+}
+
+}  // namespace
+
+int BattleSide::Hits() const {
+  int hits = die.value_or(0);
+  for (const HitReason& reason : reasons) hits += reason.amount;
+  return hits;
+}
+
+std::string BattleSide::Name() const { return L::LT("factionnames." + EnumUtil::ToString(faction)); }
+
+BattleReport::BattleReport(const CombatInfoData& combat)
+    : clearing(combat.Record().nodeToBattleIn),
+      suit(combat.BattleClearing()->GetAttributeValue(KavonAttributes::Suit, Suits::Invalid)),
+      attacker(lineUp(*combat.Attacker(), combat.AlliedAttacker(), *combat.BattleClearing())),
+      defender(lineUp(*combat.Defender(), nullptr, *combat.BattleClearing())) {}
+
+bool BattleReport::MaybeAddWarden(const CombatInfoData& combat) {
+  const AccountID warden = combat.Record().alliedDefender;
+  if (!warden) return false;
+  for (const EntityComponent* piece : combat.BattleClearing()->Children()) {
+    if (piece->OwningPlayerID() != warden || !Is(*piece, KavonEntityFlags::Pawn)) continue;
+    if (std::ranges::count(defender.combatants, piece->ID(), &Combatant::piece) > 0) return false;
+    defender.combatants.insert(defender.combatants.begin(), {piece->ID(), KavonEntityFlags::Pawn});
+    return true;
+  }
+  return false;
+}
+
+bool BattleReport::UpdateCasualtyStatus(const std::function<bool(EntityID)>& wasRemoved) {
+  const auto hasFallen = [&](const Combatant& each) {
+    const EntityComponent* piece = MatchEntities().Find(each.piece);
+    if (!piece) return true;
+    if (each.kind == KavonEntityFlags::Item) return isDamaged(*piece);
+    return wasRemoved(each.piece) || !piece->Parent() || piece->Parent()->ID() != clearing;
+  };
+  bool anyNew = false;
+  for (BattleSide* side : {&attacker, &defender}) {
+    for (Combatant& each : side->combatants) {
+      if (!each.fallen && hasFallen(each)) anyNew = each.fallen = true;
+    }
+  }
+  return anyNew;
+}
+
+std::string BattleReport::Losses() const { return lossesOf(attacker) + " " + lossesOf(defender); }
+
+}  // namespace client::match

@@ -1,0 +1,176 @@
+#include "client/match/battle/battle_sequences.h"
+
+#include <cstdlib>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/match/battle/battle_director.h"
+#include "client/match/pump/command_tables.h"
+#include "client/match/sequences/group_command.h"
+#include "foundation/localization/localizable_text.h"
+#include "game/attributes.h"
+#include "game/match/presentation_names.h"
+#include "game/records/game_messages.h"
+
+namespace client::match {
+namespace {
+
+class KavonBattlePlayFXUnit final : public Command, public IKavonFXCommand {
+ public:
+  explicit KavonBattlePlayFXUnit(std::shared_ptr<KavonBattlePlayFX> message) : message(std::move(message)) {}
+
+  const std::string& FXName() const { return message->fxName; }
+  RoutineHandle Play() const { return BattleDirector::Get().PlayEffect(FXName(), message->player, hits()); }
+  void HandleAttributes(const std::string&, const ReadOnlyAttributes&) override {}
+
+ private:
+  Steps<Wait> execute() override { co_yield Play(); }
+
+  int hits() const {
+    if (!message->attributes) return 0;
+    const auto text = message->attributes->GetAttributeValue(KavonAttributes::NonSelectionPromptText);
+    return text ? std::atoi(text->textVars.Apply("$amount").c_str()) : 0;
+  }
+
+  const std::shared_ptr<KavonBattlePlayFX> message;
+};
+
+class BattleStartedSequence final : public KavonGenericSequence {
+ public:
+  using KavonGenericSequence::KavonGenericSequence;
+
+ private:
+  Steps<Wait> executeSequence() override {
+    co_yield Each(KavonGenericSequence::executeSequence());
+    co_yield BattleDirector::Get().ShowBattle();
+  }
+};
+
+// What belongs to the fight plays at once. What happens to the board changes the tree at once as well, so that later
+// moves find it as the rules have it, but is shown when the battle is over.
+class DeferringSequence : public KavonGenericSequence {
+ public:
+  using KavonGenericSequence::KavonGenericSequence;
+
+ protected:
+  Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
+    for (const CommandPtr& command : commands) {
+      const bool playsNow = dynamic_cast<KavonBattlePlayFXUnit*>(command.get()) ||
+                            dynamic_cast<PlaySequenceAnimationCommand*>(command.get());
+      // Pieces also take hits where there is no battle.
+      if (playsNow || !BattleDirector::Get().Report()) {
+        co_yield Each(PlayToEnd(command));
+        continue;
+      }
+      if (auto* group = dynamic_cast<KavonMirrelGroupCommand*>(command.get())) group->ApplyMoves();
+      BattleDirector::Get().EnqueueDeferredBattleAnimation(command);
+    }
+    co_yield BattleDirector::Get().UpdateCasualtyStatus();
+  }
+};
+using BattleDamageSequence = DeferringSequence;
+using EnlistWardenSequence = DeferringSequence;
+
+class MarksmanSequence final : public DeferringSequence {
+ public:
+  using DeferringSequence::DeferringSequence;
+
+ private:
+  Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
+    co_yield BattleDirector::Get().ShowMarksman();
+    co_yield Each(DeferringSequence::runAnimationCommands(std::move(commands)));
+  }
+};
+
+// All that moves in it are the cards. Their hits come in a sequence of their own.
+class PlayAmbushSequence final : public KavonGenericSequence {
+ public:
+  using KavonGenericSequence::KavonGenericSequence;
+
+ private:
+  Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
+    co_yield BattleDirector::Get().ShowAmbush();
+    co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
+  }
+};
+
+class BattleFightSequence final : public KavonGenericSequence {
+ public:
+  using KavonGenericSequence::KavonGenericSequence;
+
+ private:
+  Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
+    std::vector<CommandPtr> beforeDice, afterDice;
+    std::vector<std::shared_ptr<KavonBattlePlayFXUnit>> dice;
+    for (const CommandPtr& command : commands) {
+      const auto effect = std::dynamic_pointer_cast<KavonBattlePlayFXUnit>(command);
+      if (effect && effect->FXName() == FXNames::DiceDamage) {
+        dice.push_back(effect);
+      } else {
+        (dice.empty() ? beforeDice : afterDice).push_back(command);
+      }
+    }
+
+    co_yield BattleDirector::Get().FightBattle();
+    co_yield Each(KavonGenericSequence::runAnimationCommands(beforeDice));
+    // Both sides strike at once.
+    std::vector<RoutineHandle> blows;
+    for (const auto& effect : dice) blows.push_back(effect->Play());
+    for (const RoutineHandle& blow : blows) co_yield blow;
+    co_yield BattleDirector::Get().UpdateCombatDamage();
+    co_yield Each(KavonGenericSequence::runAnimationCommands(afterDice));
+  }
+};
+
+class PlayBattleInterruptSequence final : public KavonGenericSequence {
+ public:
+  using KavonGenericSequence::KavonGenericSequence;
+
+ private:
+  Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
+    co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
+    co_yield BattleDirector::Get().UpdateCombatDamage();
+  }
+};
+
+class BattleAftermathSequence final : public KavonGenericSequence {
+ public:
+  using KavonGenericSequence::KavonGenericSequence;
+
+ private:
+  Steps<Wait> executeSequence() override {
+    co_yield BattleDirector::Get().ShowCasualties();
+    co_yield Each(KavonGenericSequence::executeSequence());
+  }
+};
+
+class BattleResolvedSequence final : public KavonGenericSequence {
+ public:
+  using KavonGenericSequence::KavonGenericSequence;
+
+ private:
+  Steps<Wait> executeSequence() override {
+    co_yield Each(KavonGenericSequence::executeSequence());
+    co_yield BattleDirector::Get().HideBattle();
+    co_yield Each(BattleDirector::Get().PlayDeferredBattleAnimations());
+  }
+};
+
+}  // namespace
+
+void RegisterBattleSequences() {
+  MessageCommands::Register<KavonBattlePlayFX, KavonBattlePlayFXUnit>();
+  SequenceCommands::Register<BattleStartedSequence>(SequenceNames::BattleStarted);
+  SequenceCommands::Register<MarksmanSequence>(SequenceNames::WendbotMarksmanHit);
+  SequenceCommands::Register<PlayAmbushSequence>(SequenceNames::PlayAmbush);
+  SequenceCommands::Register<EnlistWardenSequence>("EnlistWarden");
+  SequenceCommands::Register<BattleFightSequence>(SequenceNames::BattleFight);
+  SequenceCommands::Register<PlayBattleInterruptSequence>(SequenceNames::PlayBattleInterrupt);
+  SequenceCommands::Register<BattleDamageSequence>(SequenceNames::BattleDamage);
+  SequenceCommands::Register<BattleAftermathSequence>(SequenceNames::BattleAftermath);
+  SequenceCommands::Register<BattleResolvedSequence>(SequenceNames::BattleResolved);
+}
+
+}  // namespace client::match

@@ -1,0 +1,72 @@
+#include "client/match/battle/battle_stage.h"
+
+#include <cmath>
+
+#include "client/ui/moves/spaces.h"
+#include "client/ui/views/entity_view.h"
+#include "client/ui/views/view_manager.h"
+#include "platform/animation/tween.h"
+#include "platform/content/picture.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+
+namespace client::match {
+namespace {
+
+constexpr double stageFadeSeconds = 0.15;
+// How far the pieces of a clearing reach from its middle.
+constexpr vec2 clearingReach{130, 70};
+
+}  // namespace
+
+void BattleStage::Open(const BattleReport& report) {
+  OrThrow(Object().Find<CanvasGroup>()).alpha = 0;
+  Object().SetActive(true);
+  suit->SetShown(Content::Main().Load<Picture>("art/suits/" + EnumUtil::ToString(report.suit)));
+  if (dodge) avoid(report.clearing);
+  Show(report);
+}
+
+void BattleStage::avoid(EntityID clearing) {
+  RectTransform& rect = RectOf(*window);
+  if (!home) home = rect.AnchoredPosition();
+  rect.SetAnchoredPosition(*home);
+  const EntityView* view = ViewManager::Get().Find(clearing);
+  if (!view) return;
+  const vec3 middle = PlaceUnder(view->Object(), *window).position;
+  const Rect& area = rect.Area();
+  if (middle.y + clearingReach.y > area.y && std::abs(middle.x) - clearingReach.x < area.width / 2) {
+    rect.SetAnchoredPosition(*home - vec2(0, *dodge));
+  }
+}
+
+void BattleStage::Show(const BattleReport& report) {
+  attacker->Show(report.attacker);
+  defender->Show(report.defender);
+  caption->SetText(report.caption);
+}
+
+Steps<Wait> BattleStage::Fade(bool visible) {
+  CanvasGroup* group = &OrThrow(Object().Find<CanvasGroup>());
+  group->interactable = group->blocksRaycasts = visible;
+  fading.Stop();
+  const float from = group->alpha;
+  const float to = visible ? 1 : 0;
+  if (from == to) co_return;
+  fading = Start(Tween(stageFadeSeconds, [=](float way) { group->alpha = glm::mix(from, to, way); }));
+  co_yield fading;
+}
+
+void BattleStage::Close() {
+  attacker->Clear();
+  defender->Clear();
+  Object().SetActive(false);
+}
+
+DESCRIBE_RECORD(BattleStage, void, MEMBER(window, "window"), MEMBER(attacker, "attacker"), MEMBER(defender, "defender"),
+                MEMBER(suit, "suit"), MEMBER(caption, "caption"), MEMBER(pace, "pace"), MEMBER(dodge, "dodge"))
+
+}  // namespace client::match

@@ -1,0 +1,17 @@
+#include "client/match/battle/register.h"
+
+#include "client/match/battle/battle_director.h"
+#include "client/match/battle/battle_selections.h"
+#include "client/match/battle/battle_sequences.h"
+#include "client/match/battle/battle_stage.h"
+#include "platform/scene/components.h"
+
+namespace client::match {
+
+void RegisterBattle() {
+  components::Register<BattleDirector, BattleStage, BattleSideView, BattleRank, BattleFigure>();
+  RegisterBattleSequences();
+  RegisterBattleSelections();
+}
+
+}  // namespace client::match
