@@ -164,7 +164,7 @@ def make():
     ring = smooth(clearing_points(rx, ry))
     for name, colour in (SUITS | {"Invalid": SAND}).items():
         save(f"art/clearings/{name}", line(ring, INK, 12, 0.85) + line(ring, colour, 8), 340, 240)
-    save("art/clearings/Wash", f'<path d="{ring}" fill="#ffffff" fill-opacity="0.6" stroke="none"/>', 340, 240)
+    save("art/clearings/Wash", f'<path d="{ring}" fill="#ffffff" fill-opacity="0.45" stroke="none"/>', 340, 240)
     save("art/glows/Clearing", _glowing(smooth(clearing_points(rx + 11, ry + 11)), 12, 0.14), 340, 240)
     save("art/glows/Forest", _glowing(oval(0, 0, 54, 34), 9, 0.25), 140, 100)
     save("art/glows/Building", _glowing(box(-42, -42, 84, 84, 15), 8, 0.5), 100)

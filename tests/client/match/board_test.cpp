@@ -105,7 +105,8 @@ TEST_P(EachBoardTest, ItIsTheMapOfTheRules) {
 
 TEST_P(EachBoardTest, ItShowsTheTreeAtEveryQuestion) {
   const bool fall = GetParam() == MapLayout::Fall;
-  Begin({Person(fall ? FenlowAlliance : VessaCult), Computer(OstrelBryx), Computer(SkerraDynasties), Computer(Wendrik)},
+  Begin({Person(FenlowAlliance), Computer(fall ? OstrelBryx : MechanicalOstrel),
+         Computer(fall ? SkerraDynasties : VessaCult), Computer(fall ? Wendrik : Wendbot)},
         GetParam());
   for (int step = 0; step < 50 && RunToQuestion(); ++step) {
     RunFor(0.4);
@@ -124,6 +125,21 @@ TEST_F(BoardTest, WhatTheViewsHaveNotHeardOfIsADifference) {
   View(5).Find<ContainerView>()->Init(&Node(5), nullptr);
   RunFor(0.1);
   EXPECT_THAT(BoardDifferences(), IsEmpty());
+}
+
+TEST_F(BoardTest, WhatCanBeChosenGlowsAndTakesAClick) {
+  Begin();
+  std::vector<int> glowing;
+  for (int node = 0; node < 19; ++node)
+    if (!SeenAt(node, "Ground/Glow").empty()) glowing.push_back(node);
+  EXPECT_THAT(glowing, ElementsAre(0, 2, 8, 11));
+
+  Script().Click(OnScreen(5)).Drag(OnScreen(2), OnScreen(2) - vec2(30, 0));
+  Play(2);
+  EXPECT_THAT(SeenAt(2, "Ground/Glow"), ElementsAre("Clearing")) << "neither chooses anything";
+  Script().Click(OnScreen(8));
+  Play(2);
+  EXPECT_THAT(SeenAt(8, "Back"), testing::Contains("Keep"));
 }
 
 TEST_F(BoardTest, BannersPresentsAndFishComeAndGo) {
@@ -193,8 +209,10 @@ TEST_F(BoardTest, AHintTellsEachFactionWhatItNeeds) {
   };
   for (const Factions faction : {VessaCult, EbblingCompany, VessaCult, EbblingCompany}) station(faction);
   EXPECT_THAT(seenBy(FenlowAlliance, dear), ElementsAre("Costs", "Fox", "OstrelBryx", "OstrelBryx"));
+  EXPECT_THAT(SeenAt(0, "MartialLaw"), IsEmpty());
   station(VessaCult);
-  EXPECT_EQ(seenBy(FenlowAlliance, dear).back(), "Martial law");
+  seenBy(FenlowAlliance, dear);
+  EXPECT_THAT(SeenAt(0, "MartialLaw"), ElementsAre("Martial law"));
 
   hints.SetHints({TargetStrength::Strong, TargetStrength::Super});
   EXPECT_THAT(seenBy(Wendrik, dear), ElementsAre("Costs", "Boot", "Rabbit"));
@@ -210,7 +228,7 @@ TEST_F(BoardTest, TheEveningDimsTheLand) {
 }
 
 TEST_F(BoardTest, TheOutcastAndItsSuccessorAreShown) {
-  Begin({Person(VessaCult), Computer(OstrelBryx)});
+  Begin({Person(OstrelBryx), Computer(VessaCult)});
   const SceneObject& shown = Content::Main().Load<Template>("match/board/outcast")->Instantiate(&View(0));
   EntityComponent& marker = *Tree().GetPlayerPile(VessaCult, EntityNames::TokensArea)->Children()[0];
   EntityComponent& souls = *Tree().GetPlayerPile(VessaCult, EntityNames::LostSouls);

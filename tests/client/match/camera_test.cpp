@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <array>
 #include <memory>
-#include <string>
+#include <vector>
 
 #include "board_fixture.h"
 #include "client/match/camera/camera_commands.h"
@@ -10,6 +12,7 @@
 #include "client/match/camera/rigs.h"
 #include "foundation/commands/command_util.h"
 #include "game/records/game_messages.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/window/window.h"
 #include "runtime/clock.h"
@@ -25,7 +28,10 @@ class CameraTest : public BoardFixture {
  protected:
   static CameraControlProvider& Control() { return CameraControlProvider::Get(); }
   static CameraLocationManager& Locations() { return CameraLocationManager::Get(); }
-  static bool AtRest() { return Control().Pose().Near({.height = Control().maxHeight}); }
+  bool AtRest() const {
+    const auto seen = [&](int node) { return SeesWell(node); };
+    return Control().Pose().height == Control().maxHeight && std::ranges::all_of(std::array{0, 2, 8, 10, 11}, seen);
+  }
   bool SeesWell(int node) const { return Locations().SeesWell(TransformOf(View(node)).Position()); }
 
   // As close as it goes.
@@ -67,6 +73,14 @@ TEST_F(CameraTest, EveryWindowShowsAllClearingsAtRestAndNeverTheEdgeOfTheLand) {
 
       Fly(Locations().GoToFullBoardCommand());
       for (int node = 0; node < 19; ++node) EXPECT_TRUE(SeesWell(node)) << node;
+      RunFor(0.1);
+      for (int node = 0; node < 12; ++node)
+        for (const vec3 rim : {vec3(-1.3, 0, 0), vec3(1.3, 0, 0), vec3(0, 0, -0.8), vec3(0, 0, 0.8)}) {
+          std::vector<PointerHit> hits;
+          const vec3 point = TransformOf(View(node)).Position() + rim;
+          EventSystem::Current()->RaycastAll(Camera::Main()->WorldToScreen(point), hits);
+          EXPECT_TRUE(hits.at(0).object->IsBelow(View(node))) << hits[0].object->Name() << " covers " << node;
+        }
     }
   }
 }

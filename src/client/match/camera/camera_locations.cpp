@@ -54,7 +54,8 @@ Steps<Wait> RunCameraFendril::execute() {
 
 CameraPose EntityCameraLocation::Pose() const {
   const vec3 place = TransformOf(*this).Position();
-  return CameraControlProvider::Get().Bounded({{place.x, place.z}, height});
+  const CameraControlProvider& control = CameraControlProvider::Get();
+  return control.Bounded({{place.x, place.z}, height.value_or(control.maxHeight)});
 }
 
 void EntityCameraLocation::onAwake() {
@@ -105,7 +106,8 @@ bool CameraLocationManager::SeesWell(vec3 point) const {
 CommandPtr CameraLocationManager::GoToLocationCommand(EntityID entity, const std::string& flavor,
                                                       bool ignoreAutoRestrictions,
                                                       bool ignoreStrategicViewRestrictions) {
-  const EntityCameraLocation* location = find(entity, flavor);
+  const bool isPlaymat = entity == MatchEntities().Playmat()->ID();
+  const EntityCameraLocation* location = isPlaymat ? findOnBoard(flavor) : find(entity, flavor);
   if (!location) return stay();
   const bool isNode = Is(*location->Data(), KavonEntityFlags::BoardNode);
   if (isNode && !ignoreStrategicViewRestrictions && SeesWell(TransformOf(*location).Position())) return stay();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -41,7 +42,8 @@ class EntityCameraLocation final : public Observer {
  public:
   // "Default", "Dialog", "SetupCorner", ...
   std::vector<std::string> flavors{"Default"};
-  float height = 0;
+  // Without one, the greatest to which the player can zoom.
+  std::optional<float> height;
 
   CameraPose Pose() const;
   void DirtyUpdate() override {}
@@ -67,8 +69,9 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // Throws outside of a match's scene.
   static CameraLocationManager& Get();
 
-  // To a place of that flavour at an entity; but not for a clearing or forest that can be seen well as it is. A flight
-  // that ignores the strategic view is the player's own wish, and is always made.
+  // To a place of that flavour at an entity, where the playmat stands for the board; but not for a clearing or forest
+  // that can be seen well as it is. A flight that ignores the strategic view is the player's own wish, and is always
+  // made.
   CommandPtr GoToLocationCommand(EntityID entity, const std::string& flavor = "Default",
                                  bool ignoreAutoRestrictions = false, bool ignoreStrategicViewRestrictions = false);
   CommandPtr GoToFullBoardCommand(const std::string& flavor = "Default");
