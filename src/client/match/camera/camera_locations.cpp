@@ -153,8 +153,13 @@ CommandPtr CameraLocationManager::RunGameStart() {
   return GoToLocationCommand(MatchEntities().Board()->ID());
 }
 
+bool CameraLocationManager::MoveCommandRunning() const {
+  const auto last = flight.lock();
+  return last && !last->Completed();
+}
+
 void CameraLocationManager::InterruptTransition() {
-  if (flight) std::exchange(flight, nullptr)->Interrupt();
+  if (const auto last = flight.lock()) last->Interrupt();
 }
 
 void CameraLocationManager::RecordPlayerLocation() {

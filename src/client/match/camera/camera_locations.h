@@ -90,7 +90,7 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // While the question offers something on the board, it is more important to see all of that.
   CommandPtr FlightBack(AccountID player) override;
 
-  bool MoveCommandRunning() const { return flight && flight->Started() && !flight->Completed(); }
+  bool MoveCommandRunning() const;
   void InterruptTransition();
 
   // Both for the player at the device.
@@ -118,7 +118,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   std::vector<Ref<EntityCameraLocation>> locations;
   std::unordered_map<AccountID, CameraPose> playerLocations;
   AccountID lastPlayer;
-  std::shared_ptr<RunCameraFendril> flight;
+  // The last that began. One that its caller drops has ended.
+  std::weak_ptr<RunCameraFendril> flight;
   Subscription arrival;
 };
 
