@@ -7,11 +7,11 @@
 #include <utility>
 #include <vector>
 
-#include "board_fixture.h"
 #include "client/match/board/board_pointer.h"
 #include "client/match/board/board_view.h"
 #include "client/match/board/highlight_renderer.h"
 #include "client/match/board/outcast_renderer.h"
+#include "client/match/board_fixture.h"
 #include "client/match/data/presentation_data.h"
 #include "foundation/commands/finder.h"
 #include "game/board/board_layout.h"

@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "board_fixture.h"
+#include "client/match/board_fixture.h"
 #include "client/match/camera/camera_commands.h"
 #include "client/match/camera/camera_input.h"
 #include "client/match/camera/camera_locations.h"
