@@ -5,7 +5,9 @@
 
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/selection.h"
+#include "foundation/attributes/core_attributes.h"
 #include "game/attributes.h"
+#include "game/content/ability_ids.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 
@@ -44,10 +46,34 @@ void AbilityButton::Event_Click() {
   }
 }
 
+void AbilityButtonsContainer::start() {
+  steps = Selection::Get().NodeEntered.Listen([this](SelectionNode&) {
+    if (Model()) versionChanged();
+  });
+}
+
+std::vector<EntityComponent*> AbilityButtonsContainer::abilitiesToShow() const {
+  std::vector<EntityComponent*> abilities = Model()->PossibleAbilities();
+  // Claiming a dominance card is so rarely possible that it keeps no place.
+  std::erase_if(abilities, [](const EntityComponent* ability) {
+    return ability->ID() == UndoAbilityID() ||
+           ability->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::ClaimDominanceAbility;
+  });
+  const SelectionNode* step = Selection::Get().CurrentChoice();
+  const auto* own = Data()->TryGetOne<AbilityData>();
+  if (!step || !own) return abilities;
+  for (EntityComponent* ability : own->Abilities()) {
+    const bool asked = Offers(*step, ability->ID()) || ChosenFirst(*step) == ability->ID();
+    if (asked && !std::ranges::count(abilities, ability)) abilities.push_back(ability);
+  }
+  return abilities;
+}
+
 void AbilityButtonsContainer::versionChanged() {
+  const std::vector<EntityComponent*> abilities = abilitiesToShow();
+  Object().SetActive(!abilities.empty());
   std::vector<Ref<EntityView>> wanted;
-  for (EntityComponent* ability : Model()->PossibleAbilities()) {
-    if (ability->ID() == UndoAbilityID()) continue;
+  for (EntityComponent* ability : abilities) {
     EntityView& view = buttonFor(*ability);
     view.Object().SetSiblingIndex(wanted.size());
     wanted.emplace_back(&view);

@@ -29,7 +29,8 @@ class AbilityButton final : public ResponderView {
 };
 
 // In a view of a player: keeps one button below its object for each ability that the player is ever offered, in that
-// order. Undo has a button of its own.
+// order, and after them for any other of the player's own while a question offers it. Undo has a button of its own.
+// Without buttons its object is off.
 class AbilityButtonsContainer final : public VersionedDataComponentObserver<PossibleAbilitiesData> {
  public:
   // With an EntityView at its top.
@@ -38,10 +39,13 @@ class AbilityButtonsContainer final : public VersionedDataComponentObserver<Poss
   RECORD(AbilityButtonsContainer);
 
  private:
+  void start() override;
   void versionChanged() override;
+  std::vector<EntityComponent*> abilitiesToShow() const;
   EntityView& buttonFor(EntityComponent& ability);
 
   std::vector<Ref<EntityView>> views;
+  Subscription steps;
 };
 
 }  // namespace client::match

@@ -9,9 +9,11 @@ namespace client::match {
 
 // A control that draws anew with each step of a question, and with each choice within a step.
 class ResponderView : public VersionedView<KavonSelectionResponder> {
+ protected:
+  std::uint64_t currentModelVersion() const override { return Model()->ChoiceVersion(); }
+
  private:
   void start() final { SetModel(&KavonSelectionResponder::Get()); }
-  std::uint64_t currentModelVersion() const final { return Model()->ChoiceVersion(); }
 };
 
 }  // namespace client::match

@@ -11,6 +11,10 @@ void UndoButton::Event_Click() {
   if (Model()) Model()->AttemptSubmitSelection(UndoAbilityID());
 }
 
+std::uint64_t UndoButton::currentModelVersion() const {
+  return ResponderView::currentModelVersion() + KavonPrefs().AllowUndo.Version();
+}
+
 void UndoButton::dirtyUpdate() {
   int choices = 0;
   const bool offered = Model()->HasUndo(&choices);

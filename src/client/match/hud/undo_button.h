@@ -13,6 +13,7 @@ class UndoButton final : public ResponderView {
   RECORD(UndoButton);
 
  private:
+  std::uint64_t currentModelVersion() const override;
   void dirtyUpdate() override;
   void update() override;
 

@@ -9,13 +9,15 @@ namespace client::match {
 
 LocalTransform FanView::PlaceOf(int slot, int count) const {
   const float fromMiddle = static_cast<float>(slot) - static_cast<float>(count - 1) / 2;
-  const float angle = fromMiddle * std::min(unitSpacing, maxArea / static_cast<float>(count)) / positionRadius;
+  float spacing = std::min(unitSpacing, maxArea / static_cast<float>(count));
+  if (maxSpan > 0 && count > 1) spacing = std::min(spacing, maxSpan / static_cast<float>(count - 1));
+  const float angle = fromMiddle * spacing / positionRadius;
   return {.position = {positionRadius * std::sin(angle), positionRadius * (std::cos(angle) - 1), fromMiddle * zSpacing},
           .rotation = glm::angleAxis(fromMiddle * rotationSpacing / rotationRadius, vec3(0, 0, -1))};
 }
 
 DESCRIBE_RECORD(FanView, ContainerView, MEMBER(unitSpacing, "unitSpacing"), MEMBER(maxArea, "maxArea"),
-                MEMBER(positionRadius, "positionRadius"), MEMBER(zSpacing, "zSpacing"),
+                MEMBER(maxSpan, "maxSpan"), MEMBER(positionRadius, "positionRadius"), MEMBER(zSpacing, "zSpacing"),
                 MEMBER(rotationSpacing, "rotationSpacing"), MEMBER(rotationRadius, "rotationRadius"))
 
 }  // namespace client::match

@@ -11,6 +11,8 @@ class FanView final : public GlidingPile {
   // Along the arc from card to card, and of all cards together: more of them move closer.
   float unitSpacing = 1;
   float maxArea = 15;
+  // From the middle of the first to that of the last, where panels stand on both sides; 0: no such limit.
+  float maxSpan = 0;
   float positionRadius = 10;
   float zSpacing = 0.05f;
   // Each is turned by this part of a circle of this radius more than the last, however close they are.

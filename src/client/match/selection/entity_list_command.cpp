@@ -32,7 +32,7 @@ void reportChanged(const EntityComponent& entity) {
 EntityComponent& BasicEntityListSelectionCommand::shownFor(EntityID offered) const {
   EntityComponent& entity = entities[offered];
   EntityComponent* const owner = entity.Parent() ? entity.Parent()->Parent() : nullptr;
-  if (!owner || !Is(entity, KavonEntityFlags::Ability)) return entity;
+  if (!owner || !Is(entity, KavonEntityFlags::Ability) || Is(*owner, KavonEntityFlags::Player)) return entity;
   const auto buttons = entities.GetActiveLocalPlayer()->GetAttributeValue(KavonAttributes::PossibleAvailableSelections);
   return std::ranges::count(OrEmpty(buttons), offered) > 0 ? entity : *owner;
 }

@@ -1,0 +1,154 @@
+#include <algorithm>
+
+#include "client/match/hud/ability_buttons.h"
+#include "client/match/hud/prompt_line.h"
+#include "client/match/nodes/choices.h"
+#include "client/shell/settings/prefs.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "game/attributes.h"
+#include "hud_test.h"
+
+namespace client::match {
+namespace {
+
+class HudButtons : public HudTest {
+ protected:
+  // Passes whatever comes before the first of the three actions.
+  void StartDaylight() {
+    StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
+    while (RunToQuestion() &&
+           Tree().Playmat()->GetOne<TurnPhaseData>().Phase().value_or(Phases::Setup) == Phases::Setup)
+      AnswerAtRandom();
+    while (Settle() && ActionsLeft().empty()) Press(Hud("PhaseButton"));
+    if (!IsLive(ButtonOf("RecruitAbility"))) {
+      SavePicture("/tmp/hud/b.png");
+      Press(Hud("PhaseButton"));
+      Settle();
+    }
+    ASSERT_EQ(ActionsLeft(), "3 actions left");
+  }
+  static SceneObject& ButtonOf(std::string_view ability) {
+    const auto views = Hud("Own/Player/Abilities").FindAllBelow<EntityView>();
+    const auto found = std::ranges::find(views, ability, [](auto* view) { return view->Data()->EntityName(); });
+    return OrThrow(found == views.end() ? nullptr : *found).Object();
+  }
+  static std::string ActionsLeft() { return TextOf(Hud("Own/Player"), "Phase/ActionsCounter"); }
+  static std::string Line() { return TextOf(Hud("PromptLine"), "Frame/Text"); }
+  void Answer(bool yes) {
+    Scenes::Main().FindAll<BoolResolvablePromptBehaviour>().at(0)->Event_Resolve(yes);
+    RunFor(1);
+  }
+};
+
+TEST_F(HudButtons, AnAbilityIsChosenAndLeftAgainByItsOwnButtonOrThePhaseButton) {
+  StartDaylight();
+  for (SceneObject* leaving : {&ButtonOf("MarchAbility"), &Hud("PhaseButton")}) {
+    Press(ButtonOf("MarchAbility"));
+    ASSERT_TRUE(Settle());
+    EXPECT_TRUE(FindChild(ButtonOf("MarchAbility"), "Sign/Chosen")->ActiveSelf());
+    EXPECT_FALSE(IsLive(ButtonOf("RecruitAbility")));
+    EXPECT_EQ(TextOf(Hud("PhaseButton"), "Label"), "Cancel");
+    EXPECT_NE(Line(), "Choose an action.");
+
+    Press(*leaving);
+    ASSERT_TRUE(Settle());
+    EXPECT_FALSE(FindChild(ButtonOf("MarchAbility"), "Sign/Chosen")->ActiveSelf());
+    EXPECT_TRUE(IsLive(ButtonOf("RecruitAbility")));
+    EXPECT_EQ(Line(), "Choose an action.");
+    EXPECT_EQ(ActionsLeft(), "3 actions left");
+  }
+}
+
+TEST_F(HudButtons, UndoTakesAnActionBackUnlessItIsSwitchedOff) {
+  StartDaylight();
+  Press(ButtonOf("RecruitAbility"));
+  ASSERT_TRUE(Settle());
+  EXPECT_EQ(ActionsLeft(), "2 actions left");
+  EXPECT_FALSE(IsLive(ButtonOf("RecruitAbility")));
+
+  Press(Hud("Undo"));
+  ASSERT_TRUE(Settle());
+  EXPECT_EQ(ActionsLeft(), "3 actions left");
+
+  KavonPrefs().AllowUndo.Set(false);
+  Press(ButtonOf("RecruitAbility"));
+  ASSERT_TRUE(Settle());
+  EXPECT_TRUE(KavonSelectionResponder::Get().HasUndo());
+  EXPECT_FALSE(IsLive(Hud("Undo")));
+}
+
+TEST_F(HudButtons, WithoutUndoAQuestionThatOffersNothingElseAnswersItself) {
+  const auto offersOnlyUndo = [] {
+    int choices = 0;
+    return KavonSelectionResponder::Get().HasUndo(&choices) && choices == 1;
+  };
+  StartDaylight();
+  PlayUntil(offersOnlyUndo);
+  const auto asked = Question()->Share();
+  RunFor(2);
+  ASSERT_EQ(Question(), asked.get());
+
+  KavonPrefs().AllowUndo.Set(false);
+  RunFor(2);
+  EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, EndingATurnWithActionsLeftIsAskedTwice) {
+  StartDaylight();
+  const auto asked = Question()->Share();
+  Press(Hud("PhaseButton"));
+  Answer(false);
+  EXPECT_EQ(Question(), asked.get());
+
+  Press(Hud("PhaseButton"));
+  EXPECT_FALSE(asked->Root().ResponseSent());
+  Answer(true);
+  EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, WithoutActionsLeftTheTurnEndsAtOnce) {
+  StartDaylight();
+  Tell(Player(Factions::OstrelBryx), KavonAttributes::RemainingActions, 0);
+  EXPECT_EQ(ActionsLeft(), "");
+  const auto asked = Question()->Share();
+  Press(Hud("PhaseButton"));
+  EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, WhileAnotherSeatPlaysTheLineSaysSoAndNoButtonIsLive) {
+  StartDaylight();
+  Tell(*Tree().Playmat(), KavonAttributes::NonSelectionPromptText,
+       std::make_shared<LocalizableTextVariables>("hud.undo"));
+  RunFor(0.5);
+  EXPECT_EQ(Line(), "Choose an action.");
+
+  const auto opponentIsNamed = [] { return Line().find("Skerra") != std::string::npos; };
+  for (int passed = 0; passed < 5 && !opponentIsNamed(); ++passed) {
+    KavonSelectionResponder::Get().AttemptAdvance();
+    RunFor(0.1);
+    RunUntil([&] { return Question() || opponentIsNamed(); }, 30);
+  }
+  ASSERT_TRUE(opponentIsNamed()) << Line();
+  EXPECT_TRUE(FindChild(SeatOf(Factions::SkerraDynasties), "Turn")->ActiveSelf());
+  EXPECT_FALSE(FindChild(SeatOf(Factions::OstrelBryx), "Turn")->ActiveSelf());
+  for (SceneObject* control : {&Hud("PhaseButton"), &Hud("Undo"), &ButtonOf("MarchAbility")})
+    EXPECT_FALSE(IsLive(*control)) << control->Name();
+}
+
+TEST_F(HudButtons, TextsInQuickSuccessionAreEachSeen) {
+  StartDaylight();
+  auto& line = *Hud("PromptLine").Find<SelectionPromptRenderer>();
+  for (const char* key : {"hud.undo", "hud.undo", "hud.phase.evening", "hud.undo"})
+    line.SetSelectionPromptText(LocalizableText(key));
+  line.ResetSelectionPromptText();
+
+  std::vector<std::string> seen{Line()};
+  RunUntil([&] {
+    if (seen.back() != Line()) seen.push_back(Line());
+    return Line().empty();
+  });
+  EXPECT_EQ(seen, (std::vector<std::string>{"Choose an action.", "Undo", "Evening", "Undo", ""}));
+}
+
+}  // namespace
+}  // namespace client::match

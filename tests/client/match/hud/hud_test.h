@@ -1,0 +1,72 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/selection/responder.h"
+#include "client/match/views/local_player_views.h"
+#include "client/ui/views/view_manager.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+#include "runtime/object_path.h"
+#include "runtime/scene.h"
+#include "support/client/client_match_test.h"
+
+namespace client::match {
+
+class HudTest : public ClientMatchTest {
+ protected:
+  static SceneObject& Hud(std::string_view way) {
+    return OrThrow(FindChild(Scenes::Main().FindAll<PlayerUILoader>().at(0)->Object(), way));
+  }
+  // The frame of the player's panel or drawer.
+  SceneObject& SeatOf(Factions faction) const { return ViewManager::Get().ViewFor(Player(faction).ID()).Object(); }
+  EntityComponent& Player(Factions faction) const { return OrThrow(Tree().GetPlayerByFaction(faction)); }
+
+  // Empty where it isn't seen.
+  static std::string TextOf(const SceneObject& above, std::string_view way) {
+    const SceneObject& object = OrThrow(FindChild(above, way));
+    return object.ActiveInHierarchy() ? object.Find<Label>()->Text() : "";
+  }
+  static bool IsLive(const SceneObject& control) {
+    return control.ActiveInHierarchy() && control.Find<Button>()->IsInteractable();
+  }
+  void Press(const SceneObject& control) {
+    ASSERT_TRUE(IsLive(control)) << control.Name();
+    control.Find<Button>()->OnClick.Raise();
+    RunFor(0.5);
+  }
+
+  // Until the next question stands, and the screen has caught up with it.
+  bool Settle() {
+    if (!RunToQuestion()) return false;
+    RunUntil([] { return KavonSelectionResponder::Get().TakesInput(); }, 5);
+    RunFor(0.4);
+    return Question() != nullptr;
+  }
+  void PlayUntil(const std::function<bool()>& reached) {
+    for (int step = 0; step < 200 && Settle() && !reached(); ++step) AnswerAtRandom();
+    ASSERT_TRUE(Question() && reached());
+  }
+
+  // As if the rules had said so.
+  template <class V, class Given>
+  void Tell(EntityComponent& entity, const AttributeDefinition<V>& key, Given value) {
+    MutableAttributes changed;
+    changed.SetAttribute(key, value);
+    entity.ModifyAttribute(changed.GetAttribute(key));
+    UpdateManager::Get().Add(entity);
+    RunFor(0.1);
+  }
+  void Move(EntityComponent& entity, EntityComponent& to) {
+    UpdateManager::Get().Add(entity.Parent());
+    UpdateManager::Get().Add(to);
+    to.AddChild(entity);
+    RunFor(0.1);
+  }
+};
+
+}  // namespace client::match

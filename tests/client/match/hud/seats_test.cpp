@@ -1,0 +1,192 @@
+#include <algorithm>
+
+#include "client/match/hud/player_pages.h"
+#include "client/match/renderers/entity_values.h"
+#include "client/match/renderers/player_score.h"
+#include "client/ui/views/container_view.h"
+#include "game/attributes.h"
+#include "hud_test.h"
+#include "platform/content/content.h"
+#include "platform/ui/image.h"
+#include "support/inspection/flaws.h"
+
+namespace client::match {
+namespace {
+
+using enum Factions;
+
+class HudSeats : public HudTest {
+ protected:
+  void StartFour() {
+    StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties), Computer(FenlowAlliance), Computer(Wendrik)}));
+    ASSERT_TRUE(Settle());
+  }
+  EntityComponent& Pile(Factions faction, std::string_view name) const {
+    return OrThrow(Tree().GetPlayerPile(faction, name));
+  }
+  // The cards whose names can be read anywhere.
+  static std::vector<EntityComponent*> OpenCards() {
+    std::vector<EntityComponent*> cards;
+    for (const UnitView* view : Scenes::Main().FindAll<UnitView>()) {
+      const bool isFace = dynamic_cast<UnitView*>(view->Parent()) && view->Object().FindBelow<Label>();
+      if (isFace && view->Data()->TryGetOne<CraftingData>()) cards.push_back(view->Data());
+    }
+    return cards;
+  }
+};
+
+TEST_F(HudSeats, EverySeatShowsItsFiguresAndOnlyTheOwnHandIsOpen) {
+  StartFour();
+  for (int step = 0; step < 25 && Settle(); ++step, AnswerAtRandom()) {
+    const std::vector<EntityComponent*> open = OpenCards();
+    for (const Factions faction : {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik}) {
+      const auto& hand = Pile(faction, "Hand").Children();
+      ASSERT_EQ(TextOf(SeatOf(faction), "Header/Points/Number"),
+                std::to_string(Player(faction).GetAttributeValue(KavonAttributes::VictoryPoints, 0)));
+      for (EntityComponent* card : hand) ASSERT_EQ(std::ranges::count(open, card) > 0, faction == OstrelBryx);
+      if (faction != OstrelBryx)
+        ASSERT_EQ(TextOf(SeatOf(faction), "Stats/CardsInHand/Value"), std::to_string(hand.size()));
+    }
+    for (EntityComponent* supporter : Pile(FenlowAlliance, "Supporters").Children())
+      ASSERT_EQ(std::ranges::count(open, supporter), 0);
+  }
+  EXPECT_NE(TextOf(SeatOf(FenlowAlliance), "Header/Points/Number"), "0") << "the others never had a turn";
+}
+
+TEST_F(HudSeats, AComputerThatHoldsTheDeviceShowsNoHand) {
+  StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
+  PlayUntil([&] { return !Pile(SkerraDynasties, "Hand").Children().empty() && !OpenCards().empty(); });
+  Tree().SetActiveLocalPlayer(Player(SkerraDynasties).OwningPlayerID());
+  Scenes::Main().FindAll<PlayerUILoader>().at(0)->InitFromContext({Tree()});
+  RunFor(0.2);
+
+  EXPECT_EQ(SeatOf(SkerraDynasties).Name(), "Panel");
+  for (const EntityComponent* card : OpenCards()) EXPECT_NE(card->Parent()->EntityName(), "Hand");
+  EXPECT_TRUE(ViewManager::Get().FindContainer(Pile(SkerraDynasties, "Hand").ID()));
+}
+
+TEST_F(HudSeats, ACoalitionComesBeforeADominanceCardAndThatBeforeThePoints) {
+  StartFour();
+  EntityComponent& player = Player(Wendrik);
+  auto& score = *SeatOf(Wendrik).FindBelow<PlayerVictoryPointRenderer>();
+  const auto shows = [&](const char* picture) {
+    return score.icon->Object().ActiveSelf() && !score.pointsText->Object().ActiveSelf() &&
+           score.icon->Shown() == Content::Main().Load<Picture>(picture);
+  };
+  Tell(player, KavonAttributes::VictoryPoints, 12);
+  EXPECT_EQ(TextOf(score.Object(), "Number"), "12");
+  EXPECT_EQ(score.GetLocalizedTooltip(), "Points. Whoever first reaches 30 wins.");
+
+  Tell(player, KavonAttributes::ActivatedDominance, Suits::Bird);
+  EXPECT_TRUE(shows("art/suits/Bird"));
+  EXPECT_TRUE(score.GetLocalizedTooltip().find("corners") != std::string::npos);
+
+  Tell(player, KavonAttributes::CoalitionWith, FenlowAlliance);
+  EXPECT_TRUE(shows("art/badges/FenlowAlliance"));
+  EXPECT_TRUE(score.GetLocalizedTooltip().starts_with("In a coalition with Fenlow Alliance"));
+
+  Tell(player, KavonAttributes::CoalitionWith, Invalid);
+  Tell(player, KavonAttributes::ActivatedDominance, Suits::Invalid);
+  EXPECT_EQ(TextOf(score.Object(), "Number"), "12");
+}
+
+TEST_F(HudSeats, APageOpensOnceTurnsInARingAndLeavesThePilesToThePanels) {
+  StartFour();
+  const ContainerView* crafted = ViewManager::Get().FindContainer(Pile(OstrelBryx, "PersistentArea").ID());
+  Press(SeatOf(Wendrik));
+  Press(SeatOf(Wendrik));
+  const auto open = Scenes::Main().FindAll<PlayerInformationPromptBehaviour>();
+  ASSERT_EQ(open.size(), 1u);
+  const auto title = [&] { return TextOf(*open[0]->infoParent->Children().at(0), "Header/Name"); };
+  EXPECT_EQ(title(), "Wendrik");
+
+  for (const char* next : {"Ostrel Bryx", "Skerra Dynasties", "Fenlow Alliance", "Wendrik"}) {
+    Press(*FindChild(*open[0]->navButtons, "Next"));
+    EXPECT_EQ(title(), next);
+    EXPECT_EQ(inspection::FlawsBelow(open[0]->Object()), std::vector<std::string>());
+  }
+  Press(*FindChild(*open[0]->navButtons, "Previous"));
+  EXPECT_EQ(title(), "Fenlow Alliance");
+
+  Press(open[0]->closeButton->Object());
+  RunFor(1);
+  EXPECT_TRUE(Scenes::Main().FindAll<PlayerInformationPromptBehaviour>().empty());
+  EXPECT_EQ(ViewManager::Get().FindContainer(Pile(OstrelBryx, "PersistentArea").ID()), crafted);
+}
+
+TEST_F(HudSeats, PatternsAnswerForAttributesPilesAndTracks) {
+  StartFour();
+  EntityComponent& player = Player(OstrelBryx);
+  EntityComponent& recruiters = Pile(OstrelBryx, "Recruiters");
+  EntityComponent& wood = *Pile(OstrelBryx, "TokensArea").Children()[1];
+  ASSERT_EQ(wood.EntityName(), "Wood");
+  EXPECT_EQ(EntityValues().Fill(recruiters, "{#} {TrackPoints} {NextCost} {Draws}"), "6 0 0 1");
+  for (int built = 0; built < 3; ++built) Move(*recruiters.Children()[0], *Tree().Clearings()[built]);
+  Move(wood, *Tree().Clearings()[0]);
+
+  const struct {
+    const EntityComponent& of;
+    const char* pattern;
+    const char* filled;
+  } cases[] = {
+      {player, "a {Faction} b {Faction}", "a OstrelBryx b OstrelBryx"},
+      {player, "{NoSuchThing}{#NoSuchPile}{NoSuchPile/Suit}{Faction[0]}", ""},
+      {player, "} {Faction", "} {Faction"},
+      {player, "{#Recruiters} {#TokensArea:Wood} {WoodOnBoard}", "3 7 1"},
+      {player, "{Recruiters/BuildingType} {PersistentArea/Suit}.", "Recruiter ."},
+      {player, "{Draws}", "2"},
+      {recruiters, "{TrackPoints} {NextCost}", "2 3"},
+      {Player(Wendrik), "{LocalFaction} {TurnPhase}", "OstrelBryx Setup"},
+  };
+  for (const auto& [of, pattern, filled] : cases) EXPECT_EQ(EntityValues().Fill(of, pattern), filled) << pattern;
+  // The label is in a view of the player, and only a pile was reported as changed.
+  EXPECT_EQ(TextOf(SeatOf(OstrelBryx), "Stats/CardDrawInHud/Value"), "+2");
+}
+
+TEST_F(HudSeats, TheSlotsOfATrackOpenFromTheFirstOn) {
+  StartFour();
+  EntityComponent& recruiters = Pile(OstrelBryx, "Recruiters");
+  SceneObject& track = Hud("Own").CreateChild("Track");
+  auto& view = track.Add<EntityView>();
+  for (int slot = 0; slot < 6; ++slot) Content::Main().Load<Template>("match/hud/track_slot")->Instantiate(&track);
+  view.Init(&recruiters, nullptr);
+  const auto row = [&](const char* part) {
+    std::string marks;
+    for (const auto& slot : track.Children()) marks += FindChild(*slot, part)->ActiveSelf() ? 'x' : '.';
+    return marks;
+  };
+
+  for (int built = 0; built < 2; ++built) Move(*recruiters.Children()[0], *Tree().Clearings()[built]);
+  EXPECT_EQ(row("Piece"), "..xxxx");
+  EXPECT_EQ(row("Next"), "..x...");
+  EXPECT_EQ(row("Draw"), "..x.x.");
+  EXPECT_EQ(TextOf(*track.Children()[0], "Points") + TextOf(*track.Children()[5], "Points"), "+4");
+
+  while (!recruiters.Children().empty()) Move(*recruiters.Children()[0], *Tree().Clearings()[3]);
+  EXPECT_EQ(row("Piece") + row("Next"), "............");
+}
+
+TEST_F(HudSeats, EveryCardOfTheDeckFitsEachOfItsFaces) {
+  StartFour();
+  std::vector<EntityComponent*> cards;
+  for (const auto& [id, entity] : Tree().All())
+    if (entity->TryGetOne<CraftingData>()) cards.push_back(entity);
+  ASSERT_GT(cards.size(), 70u);
+
+  for (const char* face : {"match/faces/card", "match/faces/card_tall", "match/faces/card_strip"}) {
+    SceneObject& made = Content::Main().Load<Template>(face)->Instantiate(&Hud("Own"));
+    for (EntityComponent* card : cards) {
+      // Only the whole face ever shows a leader, a character or a quest.
+      const std::string kind = EntityValues().Fill(*card, "{CardKind}");
+      if (made.Name() != "Card" && (kind == "Leader" || kind == "Character" || kind == "Quest")) continue;
+      made.Find<UnitView>()->Init(card, nullptr);
+      RunFor(0.05);
+      EXPECT_EQ(inspection::FlawsBelow(made), std::vector<std::string>()) << face;
+      EXPECT_EQ(made.FindBelow<Label>()->Text(), card->GetOne<NameLookup>().Name());
+    }
+    made.Destroy();
+  }
+}
+
+}  // namespace
+}  // namespace client::match
