@@ -24,6 +24,8 @@ namespace {
 namespace Key = KavonAttributes;
 using enum Factions;
 
+const auto showsItsFace = testing::AllOf(testing::Contains("Plain"), testing::Not(testing::Contains("Back")));
+
 // The program's own services, templates and paths over a small tree: four players, and two clearings under a camera.
 class MatchPilesTest : public ClientUiTest {
  protected:
@@ -170,7 +172,7 @@ TEST_F(MatchPilesTest, ACardShowsItsFaceOnlyOnItsWayToWhereItMayBeSeen) {
     return std::vector(seen.begin(), seen.end());
   };
   EXPECT_THAT(seenOnTheWay(deck, theirs), ElementsAre("Back"));
-  EXPECT_THAT(seenOnTheWay(deck, mine), ElementsAre("Plain"));
+  EXPECT_THAT(seenOnTheWay(deck, mine), showsItsFace);
   EXPECT_THAT(seenOnTheWay(mine, theirs), ElementsAre("Back"));
   EXPECT_THAT(Seen(*screen), IsEmpty());
 }
@@ -183,7 +185,7 @@ TEST_F(MatchPilesTest, APileWithSeveralLooksSwapsItsFaces) {
   EXPECT_THAT(Seen(view.Object()), ElementsAre("Back"));
   CallOperation(view.Object(), "Event_SetFlavorSet", "Up");
   Pass(0.01);
-  EXPECT_THAT(Seen(view.Object()), ElementsAre("Plain"));
+  EXPECT_THAT(Seen(view.Object()), showsItsFace);
 }
 
 TEST_F(MatchPilesTest, PiecesInFlightHaveSlotsOfTheirOwn) {

@@ -95,6 +95,7 @@ class Playback : public ClientMatchTest {
   }
 
   static ContainerView& show(EntityComponent& pile, const std::string& name) {
+    if (ContainerView* onScreen = ViewManager::Get().FindContainer(pile.ID())) onScreen->Reset();
     SceneObject& object = Scenes::Main().Active().Create(name);
     object.Add<BareUnits>();
     auto& view = object.Add<NotingPile>();
