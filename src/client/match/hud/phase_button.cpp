@@ -7,6 +7,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/match/data/player_data.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "foundation/localization/localizer.h"
@@ -18,16 +19,21 @@ namespace client::match {
 
 // What a press would do now: Disabled where it would do nothing.
 PhaseButtonTypes PhaseButton::offer() const {
+  using enum PhaseButtonTypes;
   const KavonSelectionResponder& responder = *Model();
-  const PhaseButtonTypes type = responder.GetCurrentPhaseState();
-  if (type == PhaseButtonTypes::Disabled) return type;
-  if (responder.MayAdvance() && responder.ValidateAdvance()) return type;
-
-  // A later step for which the rules name no button can be left by this one too, or only a key could.
   const SelectionNode* step = Selection::Get().CurrentChoice();
-  const bool cancels = type == PhaseButtonTypes::Cancel || (type == PhaseButtonTypes::None && step && !step->IsRoot());
-  return cancels && responder.MayCancel() && responder.ValidateCancel() ? PhaseButtonTypes::Cancel
-                                                                        : PhaseButtonTypes::Disabled;
+  const PhaseButtonTypes named = responder.GetCurrentPhaseState();
+  if (!step || named == Disabled) return Disabled;
+
+  if (responder.MayAdvance() && responder.ValidateAdvance()) {
+    // Going on hands in what is chosen, so it must not be called leaving.
+    const auto* list = step->As<IEntityListSelection>();
+    const bool handsIn = list && !list->PreviousSelections().empty();
+    return handsIn && (named == Cancel || named == Skip) ? Dismiss : named;
+  }
+  // A later step for which the rules name no button can be left by this one too, or only a key could.
+  const bool cancels = named == Cancel || (named == None && !step->IsRoot());
+  return cancels && responder.MayCancel() && responder.ValidateCancel() ? Cancel : Disabled;
 }
 
 void PhaseButton::dirtyUpdate() {
@@ -41,7 +47,11 @@ void PhaseButton::dirtyUpdate() {
 void PhaseButton::Event_NextPhase() {
   if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended()) return;
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
-  if (shouldConfirmAdvance(player)) {
+  // In a later step that may be left empty, going on would lead to the next step instead of back.
+  const bool goesBack = offer() == PhaseButtonTypes::Cancel && !Selection::Get().CurrentChoice()->IsRoot();
+  if (goesBack && Model()->MayCancel() && Model()->ValidateCancel()) {
+    Model()->AttemptCancel();
+  } else if (shouldConfirmAdvance(player)) {
     confirming = Start(advanceIfConfirmed(*player.GetOne<FactionData>().Faction()));
   } else {
     Model()->AttemptAdvance();

@@ -16,16 +16,7 @@ class HudButtons : public HudTest {
   // Passes whatever comes before the first of the three actions.
   void StartDaylight() {
     StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
-    while (RunToQuestion() &&
-           Tree().Playmat()->GetOne<TurnPhaseData>().Phase().value_or(Phases::Setup) == Phases::Setup)
-      AnswerAtRandom();
-    while (Settle() && ActionsLeft().empty()) Press(Hud("PhaseButton"));
-    if (!IsLive(ButtonOf("RecruitAbility"))) {
-      SavePicture("/tmp/hud/b.png");
-      Press(Hud("PhaseButton"));
-      Settle();
-    }
-    ASSERT_EQ(ActionsLeft(), "3 actions left");
+    PlayUntil([] { return Line() == "Choose an action."; });
   }
   static SceneObject& ButtonOf(std::string_view ability) {
     const auto views = Hud("Own/Player/Abilities").FindAllBelow<EntityView>();
@@ -83,6 +74,7 @@ TEST_F(HudButtons, WithoutUndoAQuestionThatOffersNothingElseAnswersItself) {
     return KavonSelectionResponder::Get().HasUndo(&choices) && choices == 1;
   };
   StartDaylight();
+  Press(ButtonOf("RecruitAbility"));
   PlayUntil(offersOnlyUndo);
   const auto asked = Question()->Share();
   RunFor(2);

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/selection/responder.h"
 #include "client/match/views/local_player_views.h"
@@ -47,8 +48,17 @@ class HudTest : public ClientMatchTest {
     RunFor(0.4);
     return Question() != nullptr;
   }
+  // Does no more than it must.
+  void Pass() {
+    auto* list = Question()->As<IEntityListSelection>();
+    if (!list) return AnswerAtRandom();
+    const auto step = Question()->Share();
+    for (const EntityID& offered : list->AvailableSelections())
+      if (!step->MayAdvance() && offered != UndoAbilityID()) list->Select(offered);
+    step->Root().Advance();
+  }
   void PlayUntil(const std::function<bool()>& reached) {
-    for (int step = 0; step < 200 && Settle() && !reached(); ++step) AnswerAtRandom();
+    for (int step = 0; step < 100 && Settle() && !reached(); ++step) Pass();
     ASSERT_TRUE(Question() && reached());
   }
 

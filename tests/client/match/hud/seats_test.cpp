@@ -37,7 +37,10 @@ class HudSeats : public HudTest {
 
 TEST_F(HudSeats, EverySeatShowsItsFiguresAndOnlyTheOwnHandIsOpen) {
   StartFour();
-  for (int step = 0; step < 25 && Settle(); ++step, AnswerAtRandom()) {
+  // Until some questions after the insurgents have first scored.
+  for (int left = 3; left > 0; Pass()) {
+    ASSERT_TRUE(Settle());
+    if (Player(FenlowAlliance).GetAttributeValue(KavonAttributes::VictoryPoints, 0) > 0) --left;
     const std::vector<EntityComponent*> open = OpenCards();
     for (const Factions faction : {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik}) {
       const auto& hand = Pile(faction, "Hand").Children();
@@ -50,7 +53,6 @@ TEST_F(HudSeats, EverySeatShowsItsFiguresAndOnlyTheOwnHandIsOpen) {
     for (EntityComponent* supporter : Pile(FenlowAlliance, "Supporters").Children())
       ASSERT_EQ(std::ranges::count(open, supporter), 0);
   }
-  EXPECT_NE(TextOf(SeatOf(FenlowAlliance), "Header/Points/Number"), "0") << "the others never had a turn";
 }
 
 TEST_F(HudSeats, AComputerThatHoldsTheDeviceShowsNoHand) {
