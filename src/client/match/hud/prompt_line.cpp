@@ -3,7 +3,10 @@
 #include <utility>
 
 #include "client/match/nodes/selection.h"
+#include "client/match/renderers/entity_values.h"
 #include "client/match/selection/responder.h"
+#include "engine/tc_attributes.h"
+#include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
 
@@ -22,19 +25,32 @@ void SelectionPromptRenderer::start() {
 void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) {
   auto prompt = node.Prompt();
   if (!prompt || prompt->id.empty()) prompt = node.Root().Prompt();
-  selectionString = prompt ? prompt->DisplayText() : "";
-  queue(selectionString);
+  activity.reset();
+  queue(prompt ? prompt->DisplayText() : "");
 }
 
 void SelectionPromptRenderer::ResetSelectionPromptText() {
-  selectionString.clear();
   queue({});
+  DirtyUpdate();
 }
 
-void SelectionPromptRenderer::versionChanged() {
-  if (!selectionString.empty() || Selection::Get().CurrentOffer()) return;
-  if (Data()->GetOne<ActivePlayerData>().LocalPlayerSelection()) return;
-  queue(Model()->ActivityText() ? Model()->ActivityText()->DisplayText() : "");
+void SelectionPromptRenderer::DirtyUpdate() {
+  if (!Data() || Selection::Get().CurrentOffer()) return;
+  const std::string text = whatOthersDo();
+  if (std::exchange(activity, text) != text) queue(text);
+}
+
+// The rules tell what a person is being asked, but not what a computer is: of that, only the phase is known.
+std::string SelectionPromptRenderer::whatOthersDo() const {
+  const auto& seats = Data()->GetOne<ActivePlayerData>();
+  const auto& told = Data()->GetOne<OpponentActivityData>().ActivityText();
+  if (told && !told->id.empty() && !seats.LocalPlayerSelection()) return told->DisplayText();
+
+  const EntityComponent* player = seats.CurrentTurnPlayer();
+  if (!player) return {};
+  if (player == seats.ActiveLocalPlayer() && !player->GetAttributeValue(TCAttributes::IsAIPlayer, false)) return {};
+  EntityValues values;
+  return L::LT(values.Fill(*player, "hud.turn.{TurnPhase}"), {L::LT(values.Fill(*player, "factionnames.{Faction}"))});
 }
 
 void SelectionPromptRenderer::queue(std::string text) {

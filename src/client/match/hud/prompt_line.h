@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 
 #include "client/match/data/playmat_data.h"
@@ -16,7 +17,7 @@ class SelectionNode;
 
 // In a view of the playmat: the one sentence that says what the player is asked, or what another seat is doing. Texts
 // that come in quick succession wait for each other, so that none only flickers.
-class SelectionPromptRenderer final : public VersionedDataComponentObserver<OpponentActivityData> {
+class SelectionPromptRenderer final : public Observer {
  public:
   Ref<Label> promptText;
   // Active while there is a text.
@@ -28,15 +29,18 @@ class SelectionPromptRenderer final : public VersionedDataComponentObserver<Oppo
   void SetSelectionPromptText(const LocalizableText& text) { queue(text.DisplayText()); }
   void ResetSelectionPromptText();
 
+  void DirtyUpdate() override;
+
   RECORD(SelectionPromptRenderer);
 
  private:
   void start() override;
-  void versionChanged() override;
+  std::string whatOthersDo() const;
   void queue(std::string text);
   Steps<Wait> showInTurn();
 
-  std::string selectionString;
+  // As it was last queued; none once another text has taken its place.
+  std::optional<std::string> activity;
   std::deque<std::string> promptTexts;
   RoutineHandle showing;
   Subscription steps;

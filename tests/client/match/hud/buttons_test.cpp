@@ -116,7 +116,7 @@ TEST_F(HudButtons, WhileAnotherSeatPlaysTheLineSaysSoAndNoButtonIsLive) {
 
   const auto opponentIsNamed = [] { return Line().find("Skerra") != std::string::npos; };
   for (int passed = 0; passed < 5 && !opponentIsNamed(); ++passed) {
-    KavonSelectionResponder::Get().AttemptAdvance();
+    Pass();
     RunFor(0.1);
     RunUntil([&] { return Question() || opponentIsNamed(); }, 30);
   }
