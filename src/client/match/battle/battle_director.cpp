@@ -11,6 +11,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/prompts/selection_behaviours.h"
+#include "client/match/pump/match_hub.h"
 #include "client/match/sequences/group_command.h"
 #include "client/ui/audio/sounds.h"
 #include "client/ui/views/update_manager.h"
@@ -35,6 +36,13 @@ const CombatInfoData& combatInfo() { return MatchEntities().Playmat()->GetOne<Co
 }  // namespace
 
 BattleDirector& BattleDirector::Get() { return Finder::FindOrThrow<BattleDirector>(); }
+
+// A saved game that goes on in the middle of a battle doesn't tell its start again.
+void BattleDirector::onStart() {
+  arrival = KavonMatchHub::Get().MatchArrived.Listen([this] {
+    if (combatInfo().InBattle()) ShowBattle();
+  });
+}
 
 // ---- The stage
 
@@ -85,7 +93,7 @@ RoutineHandle BattleDirector::ShowBattle() {
   report->MaybeAddWarden(combat);
   report->caption =
       L::LT("battle.opens." + EnumUtil::ToString(report->suit), {report->attacker.Name(), report->defender.Name()});
-  if (combat.Record().phase >= DisplayPhases::Fight) {
+  if (combat.Record().serverPhase > ServerPhases::DiceRoll) {
     takeDice();
     for (const HitReason& reason : HitReasons(combat.Record())) count(reason);
   }

@@ -10,6 +10,7 @@
 #include "foundation/commands/command.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
+#include "runtime/event.h"
 
 namespace client::match {
 
@@ -53,6 +54,7 @@ class BattleDirector final : public Component {
   RECORD(BattleDirector);
 
  private:
+  void onStart() override;
   void onUpdate() override;
   RoutineHandle onStage(Steps<Wait> step);
   Steps<Wait> afterOpening(Steps<Wait> step);
@@ -81,6 +83,7 @@ class BattleDirector final : public Component {
   BattleStage* stage = nullptr;
   bool putAside = false;
   std::vector<CommandPtr> deferred;
+  Subscription arrival;
 };
 
 }  // namespace client::match

@@ -1,0 +1,436 @@
+#include "game/battle/battle.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <functional>
+#include <iterator>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "client/match/battle/battle_director.h"
+#include "client/match/battle/battle_stage.h"
+#include "client/match/data/presentation_data.h"
+#include "client/match/host/exit_match.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/choices.h"
+#include "client/match/nodes/selection_node.h"
+#include "client/match/pump/message_consumer.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/settings/prefs.h"
+#include "client/ui/views/container_view.h"
+#include "client/ui/views/view_manager.h"
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/decorators.h"
+#include "engine/actions/entity_actions.h"
+#include "engine/match/match_thread.h"
+#include "engine/pickers/target_picker.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizable_text.h"
+#include "game/attributes.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/board/kavon_board.h"
+#include "game/content/archetype_ids.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match/kavon_match.h"
+#include "game/match/saved_game.h"
+#include "platform/app.h"
+#include "platform/input/input_script.h"
+#include "platform/scene/canvas.h"
+#include "platform/ui/label.h"
+#include "support/client/board_differences.h"
+#include "support/client/client_match_test.h"
+#include "support/inspection/flaws.h"
+#include "support/player/audit.h"
+#include "support/player/sight.h"
+
+namespace client::match {
+namespace {
+
+using enum Factions;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+// A person plays the industry. In its first daylight a test empties a clearing, puts pieces there and has them fight.
+class BattleOnScreen : public ClientMatchTest {
+ protected:
+  // Nobody has a card that the test doesn't give.
+  void seat(std::vector<Factions> opponents, MapLayout map = MapLayout::Fall) {
+    std::vector<Seat> seats = {Person(OstrelBryx)};
+    for (const Factions faction : opponents) seats.push_back(Computer(faction));
+    settings = Settings(seats, /*seed=*/1, map);
+    for (const auto& player : settings->kavonPlayers) player->skipDraw = true;
+  }
+  KavonPlayerMatchInitData& given(Factions faction) const { return *settings->GetPlayerInitData(faction); }
+
+  void begin() {
+    ASSERT_TRUE(StartMatch(settings).Succeeded());
+    while (RunToQuestion() && !Question()->Root().Prompt()->id.ends_with("OstrelBryxChoicePhase")) AnswerAtRandom();
+    const auto holdsOnlyWarriors = [](const Entity* node) {
+      return !node->Children().empty() && std::ranges::all_of(node->Children(), [](const Entity* piece) {
+        return PieceType(*piece) == PieceTypes::Warrior;
+      });
+    };
+    Entity& clearing = **std::ranges::find_if(Rules().playmat->board->Children(), holdsOnlyWarriors);
+    fieldID = clearing.entityID;
+    for (Entity* piece : std::vector(clearing.Children())) {
+      perform(Make<Move>(*piece, *player(Faction(*piece)).warriorArea, Rules()));
+    }
+  }
+
+  KavonPlayerEntity& player(Factions faction) const { return *Rules().GetPlayerForFaction(faction); }
+  KavonBoardNode& field() const { return dynamic_cast<KavonBoardNode&>(*Rules().entities.at(fieldID)); }
+  // Beside the question that stands.
+  void perform(ActionPtr action, std::string_view threadName = MatchThread::Cheats) const {
+    action->context = Context(player(OstrelBryx));
+    MatchThread& thread = Rules().GetThread(threadName);
+    thread.PushAction(std::move(action));
+    thread.Run();
+  }
+  void place(Entity& piece) const {
+    perform(Make<Move>(piece, field(), Rules()));
+    perform(Make<AssignNodeRulingFactions>(std::vector{&field()}, Rules()));
+  }
+  void deploy(Factions faction, int warriors) const {
+    while (warriors-- > 0) place(*player(faction).warriorArea->Children().front());
+  }
+  void build(BuildingTypes type) const { place(*player(OstrelBryx).SupplyForBuildingType(type)->Children().front()); }
+  void bringPawn(Factions faction) const { place(*player(faction).GetActivePieces(PieceTypes::Pawn, faction).front()); }
+  // Takes a card from the deck.
+  Entity& put(const ArchetypeID& card, Entity& pile) const {
+    for (Entity* entity : Rules().playmat->deck->Children()) {
+      if (ArchID(*entity) != card) continue;
+      perform(Make<Move>(*entity, pile, Rules()));
+      return *entity;
+    }
+    throw std::logic_error("No such card in the deck");
+  }
+  void fixRoll(Factions faction, int roll) const {
+    perform(ChangeAttribute(player(faction), KavonAttributes::OverrideRollAmount, roll));
+  }
+
+  void attack(Factions attacker, int attackersRoll, Factions defender, int defendersRoll) {
+    fixRoll(attacker, attackersRoll);
+    fixRoll(defender, defendersRoll);
+    watch();
+    const auto battle = Make<Battle>(Rules(), /*payBattleCost=*/false, /*reportLog=*/true);
+    battle->attackerOverride = &player(attacker);
+    Entity* target = *std::ranges::find(field().Children(), defender, [](Entity* piece) { return Faction(*piece); });
+    // The turn that it interrupts must not go on afterwards.
+    const auto waitForEver = []() -> Steps<ActionPtr> {
+      while (true) co_yield nullptr;
+    };
+    perform(AsAction(waitForEver, Rules()), MatchThread::Main);
+    perform(Targeting(battle, *target), MatchThread::Main);
+  }
+
+  // The stage that is open, or none.
+  static BattleStage* stage() {
+    const BattleDirector& director = BattleDirector::Get();
+    for (const Ref<BattleStage>& each : {director.scene, director.quick}) {
+      if (each->Object().ActiveInHierarchy()) return each.Get();
+    }
+    return nullptr;
+  }
+  static std::string plain(const Label& label) {
+    std::string text = label.Text();
+    for (std::size_t open; (open = text.find('<')) != text.npos;) text.erase(open, text.find('>') + 1 - open);
+    return text;
+  }
+  // As the screen has it: "3 hits, 2 of 3 stand".
+  static std::string shown(const BattleSideView& side) {
+    const auto figures = side.Object().FindAllBelow<BattleFigure>();
+    const auto standing =
+        std::ranges::count(figures, false, [](BattleFigure* one) { return one->cross->ActiveSelf(); });
+    const std::string hits = side.hits->Text().empty() ? "no roll" : plain(*side.hits);
+    return hits + ", " + std::to_string(standing) + " of " + std::to_string(figures.size()) + " stand";
+  }
+  std::size_t piecesOnTheBoard() const { return ViewManager::Get().FindContainer(fieldID)->Views().size(); }
+
+  // Plays what the rules have told, or until the condition holds, and notes what the stage says meanwhile.
+  void watch(const std::function<bool()>& until = [] { return false; }) {
+    const auto& pump = Finder::FindOrThrow<KavonMatchMessageConsumer>();
+    int framesAtRest = 0;
+    ASSERT_TRUE(RunUntil(
+        [&] {
+          if (const BattleStage* open = stage()) note(*open);
+          framesAtRest = pump.Idle() ? framesAtRest + 1 : 0;
+          return until() || framesAtRest > 30;
+        },
+        60));
+  }
+  void note(const BattleStage& open) {
+    const auto add = [](std::vector<std::string>& list, const std::string& entry) {
+      if (!list.empty() && list.back() == entry) return false;
+      list.push_back(entry);
+      return true;
+    };
+    add(forms, open.Name());
+    add(states, shown(*open.attacker) + " | " + shown(*open.defender));
+    if (add(captions, open.caption->Text())) sinceCaption = 0;
+    // Once, when it has been laid out.
+    if (++sinceCaption == 12) EXPECT_THAT(inspection::FlawsBelow(open.Object()), IsEmpty());
+  }
+
+  void click(vec2 point) {
+    const InputScript& script = Platform::Main().Script().Click(point).Wait(2);
+    RunUntil([&] { return script.Ended(); });
+  }
+  // Presses the first thing on the screen that glows, or else the button that says this.
+  void press(std::string_view word = {}) {
+    const std::vector<Sighted> seen = ChoosableOnScreen();
+    const auto thing =
+        std::ranges::find_if(seen, [&](const Sighted& each) { return word.empty() ? each.glows : each.Says(word); });
+    ASSERT_NE(thing, seen.end()) << word;
+    click(thing->point);
+    watch();
+  }
+
+  void expectNothingLeft() {
+    EXPECT_FALSE(stage());
+    EXPECT_FALSE(BattleDirector::Get().Report());
+    EXPECT_THAT(BattleDirector::Get().Object().FindAllBelow<BattleFigure>(Inactive::Include), IsEmpty());
+    EXPECT_THAT(PromptCopies(), IsEmpty());
+    EXPECT_THAT(OpenPrompts(), IsEmpty());
+    EXPECT_THAT(BoardDifferences(), IsEmpty());
+  }
+
+  void leaveAndContinue() {
+    const RoutineHandle leaving = Execute(KavonExitMatch(/*resign=*/false));
+    ASSERT_TRUE(RunUntil([&] { return leaving.Ended() && !TryMatchEntities(); }));
+    auto& saves = Finder::FindOrThrow<SaveMetaDataProvider>();
+    const auto record = saves.LoadDataFromMeta(saves.GetSaveForGame(settings->gameID).value());
+    ASSERT_TRUE(StartMatch(GetSavedGameMatchInitData(record)).Succeeded());
+    watch();
+  }
+
+  std::shared_ptr<KavonMatchInitData> settings;
+  EntityID fieldID;
+  // Each change of the open stage's name, of both sides as shown(), and of the caption.
+  std::vector<std::string> forms, states, captions;
+  int sinceCaption = 0;
+};
+
+TEST_F(BattleOnScreen, DiceComeBeforeLossesAndTheBoardFollowsWhenTheStageHasClosed) {
+  seat({SkerraDynasties});
+  begin();
+  for (const bool quick : {false, true}) {
+    KavonPrefs().QuickBattle.Set(quick);
+    forms = states = captions = {};
+    deploy(OstrelBryx, quick ? 1 : 3);
+    deploy(SkerraDynasties, 2);
+    attack(OstrelBryx, 3, SkerraDynasties, 1);
+
+    watch([] { return stage(); });
+    watch([&] {
+      EXPECT_EQ(piecesOnTheBoard(), 5u);
+      return stage()->Object().Find<CanvasGroup>()->alpha < 0.5f && states.size() > 1;
+    });
+    watch();
+    EXPECT_EQ(piecesOnTheBoard(), 2u);
+    EXPECT_THAT(forms, ElementsAre(quick ? "Quick" : "Scene"));
+    EXPECT_THAT(
+        states,
+        ElementsAre("no roll, 3 of 3 stand | no roll, 2 of 2 stand", "3 hits, 3 of 3 stand | 1 hit, 2 of 2 stand",
+                    "3 hits, 2 of 3 stand | 1 hit, 2 of 2 stand", "3 hits, 2 of 3 stand | 1 hit, 0 of 2 stand"));
+    EXPECT_THAT(captions, ElementsAre(HasSubstr("Ostrel Bryx attacks Skerra Dynasties in a "), HasSubstr("higher die"),
+                                      "Ostrel Bryx loses 1 piece. Skerra Dynasties loses 2 pieces."));
+    EXPECT_EQ(Tree().GetPlayerByFaction(OstrelBryx)->GetOne<PendingBattleDamageData>().TotalDamage(), 3);
+    EXPECT_EQ(Tree().GetPlayerByFaction(SkerraDynasties)->GetOne<PendingBattleDamageData>().TotalDamage(), 1);
+    expectNothingLeft();
+  }
+}
+
+TEST_F(BattleOnScreen, EachExtraHitIsExplainedAndTheDefenderChoosesItsLosses) {
+  seat({SkerraDynasties}, MapLayout::Winter);
+  given(SkerraDynasties).skerraStartingLeader = archetypes::VanguardLeader;
+  begin();
+  deploy(SkerraDynasties, 1);
+  for (const BuildingTypes type : {BuildingTypes::Sawmill, BuildingTypes::Workshop}) build(type);
+  for (int wood = 0; wood < 2; ++wood) place(*player(OstrelBryx).tokensArea->Children().back());
+  attack(SkerraDynasties, 3, OstrelBryx, 0);
+  watch();
+  EXPECT_THAT(captions, ElementsAre(HasSubstr("attacks"), HasSubstr("higher die"), HasSubstr("each of its warriors"),
+                                    HasSubstr("nothing to fight back"), HasSubstr("Vanguard")));
+  EXPECT_EQ(plain(*stage()->attacker->reasons), "-2 Few fighters\n+1 Undefended\n+1 Vanguard");
+  ASSERT_EQ(Question()->Kind(), "AssignBattleDamange");
+
+  press("putaside");
+  EXPECT_EQ(stage()->Object().Find<CanvasGroup>()->alpha, 0);
+  press("return");
+  EXPECT_EQ(stage()->Object().Find<CanvasGroup>()->alpha, 1);
+
+  const std::vector<Sighted> seen = ChoosableOnScreen();
+  std::vector<Sighted> pieces;
+  std::ranges::copy_if(seen, std::back_inserter(pieces), &Sighted::glows);
+  ASSERT_EQ(pieces.size(), 4u);
+  const EntityID spared = RealID(*pieces[1].entity);
+  for (const int lost : {0, 2, 3}) click(pieces[lost].point);
+  press("remove");
+  EXPECT_EQ(states.back(), "3 hits, 1 of 1 stand | 0 hits, 1 of 4 stand");
+  EXPECT_EQ(Tree()[spared].Parent()->ID(), fieldID);
+  expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, AnAmbushIsPlayedOrKeptAndMayEndTheBattleBeforeTheDice) {
+  seat({SkerraDynasties});
+  given(SkerraDynasties).skerraStartingLeader = archetypes::ArtificerLeader;
+  begin();
+  put(archetypes::AmbushBird, *player(OstrelBryx).hand);
+  deploy(OstrelBryx, 1);
+  deploy(SkerraDynasties, 2);
+  attack(SkerraDynasties, 0, OstrelBryx, 0);
+  watch();
+  press("no ambush");
+  EXPECT_EQ(captions.back(), "Skerra Dynasties loses nothing. Ostrel Bryx loses nothing.");
+  EXPECT_EQ(Tree().GetPlayerPile(OstrelBryx, EntityNames::Hand)->Children().size(), 1u);
+
+  captions.clear();
+  attack(SkerraDynasties, 3, OstrelBryx, 0);
+  watch();
+  press();
+  EXPECT_THAT(captions, ElementsAre(HasSubstr("attacks"), HasSubstr("Ostrel Bryx plays an ambush"),
+                                    HasSubstr("dice are not rolled"), HasSubstr("Skerra Dynasties loses 2 pieces.")));
+  EXPECT_EQ(states.back(), "no roll, 0 of 2 stand | no roll, 1 of 1 stand");
+  expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, AnAmbushIsFoiledAndOneThatCannotBePlayedStaysSecret) {
+  seat({SkerraDynasties});
+  begin();
+  for (const Factions faction : {OstrelBryx, SkerraDynasties}) put(archetypes::AmbushBird, *player(faction).hand);
+  Entity& guard = put(archetypes::AmbushGuardMouse, *player(OstrelBryx).persistentArea);
+  deploy(OstrelBryx, 3);
+  deploy(SkerraDynasties, 3);
+  attack(OstrelBryx, 0, SkerraDynasties, 0);
+  watch();
+  EXPECT_THAT(captions, Not(Contains(HasSubstr("ambush"))));
+
+  perform(Make<Move>(guard, *Rules().playmat->discard, Rules()));
+  attack(OstrelBryx, 1, SkerraDynasties, 0);
+  watch();
+  press();
+  EXPECT_THAT(captions, Contains(HasSubstr("Ostrel Bryx foils the ambush")));
+  EXPECT_EQ(states.back(), "1 hit, 3 of 3 stand | 0 hits, 2 of 3 stand");
+  expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, TheWardenJoinsAndAWandererLosesItems) {
+  seat({SkerraDynasties, Wendrik});
+  given(Wendrik).startingCharacter = WendrikCharacters::Warden;
+  given(SkerraDynasties).skerraStartingLeader = archetypes::ArtificerLeader;
+  begin();
+  deploy(OstrelBryx, 1);
+  deploy(SkerraDynasties, 5);
+  bringPawn(Wendrik);
+  attack(SkerraDynasties, 0, OstrelBryx, 3);
+  watch();
+  press("enlist");
+  EXPECT_THAT(captions, Contains(HasSubstr("The Warden fights at the side of Ostrel Bryx")));
+  EXPECT_EQ(states.back(), "0 hits, 2 of 5 stand | 3 hits, 2 of 2 stand");
+
+  // The person only watches this one.
+  perform(Make<Move>(**std::ranges::find(field().Children(), OstrelBryx, [](Entity* one) { return Faction(*one); }),
+                     *player(OstrelBryx).warriorArea, Rules()));
+  attack(SkerraDynasties, 2, Wendrik, 1);
+  watch();
+  EXPECT_THAT(forms, ElementsAre("Scene", "Quick"));
+  EXPECT_EQ(captions.back(), "Skerra Dynasties loses 1 piece. Wendrik has 2 items damaged.");
+  EXPECT_EQ(states.back(), "2 hits, 1 of 2 stand | 1 hit, 3 of 5 stand");
+  expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, ASharpshotFallsFirstAndItsVictimMayReturnBeforeTheBoardHasShownIt) {
+  seat({Wendbot});
+  given(Wendbot).tickwellConfig = std::make_shared<TickwellConfig>(
+      TickwellConfig{archetypes::WendbotEasy, {archetypes::WendbotSharpshot}, archetypes::WendbotPilfererArchetype});
+  begin();
+  put(archetypes::CounterHitBird, *player(OstrelBryx).persistentArea);
+  deploy(OstrelBryx, 3);
+  bringPawn(Wendbot);
+  attack(Wendbot, 0, OstrelBryx, 2);
+  watch();
+  EXPECT_THAT(captions, Contains(HasSubstr("Sharpshot")));
+  EXPECT_THAT(states, Contains("no roll, 5 of 5 stand | no roll, 2 of 3 stand"));
+  ASSERT_TRUE(stage());
+
+  Entity& victim = *Rules().entities.at(BattleDirector::Get().Report()->defender.combatants.front().piece);
+  ASSERT_EQ(victim.Parent(), player(OstrelBryx).warriorArea);
+  perform(Make<Move>(victim, *field().Neighbors().front(), Rules()));
+  perform(Make<AssignNodeRulingFactions>(field().Neighbors(), Rules()));
+  watch();
+  press("use none");
+  EXPECT_EQ(captions.back(), "Wendbot has 2 items damaged. Ostrel Bryx loses 1 piece.");
+  expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, MercenariesFightAndFallAtTheAttackersSide) {
+  seat({SkerraDynasties, EbblingCompany});
+  begin();
+  deploy(OstrelBryx, 1);
+  deploy(EbblingCompany, 2);
+  deploy(SkerraDynasties, 3);
+  perform(ChangeAttribute(player(OstrelBryx), KavonAttributes::BoughtEbblingServices, {EbblingService::Mercenaries}));
+  attack(OstrelBryx, 3, SkerraDynasties, 2);
+  watch();
+  EXPECT_EQ(states.back(), "3 hits, 1 of 3 stand | 2 hits, 0 of 3 stand");
+  expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, TheOtherFormTakesOverInTheMiddleAndACardChangesTheHits) {
+  seat({SkerraDynasties});
+  begin();
+  put(archetypes::HitWardBird, *player(OstrelBryx).persistentArea);
+  deploy(OstrelBryx, 3);
+  deploy(SkerraDynasties, 2);
+  attack(OstrelBryx, 3, SkerraDynasties, 2);
+  watch();
+  EXPECT_EQ(states.back(), "3 hits, 3 of 3 stand | 2 hits, 2 of 2 stand");
+  KavonPrefs().QuickBattle.Set(true);
+  press();
+  EXPECT_THAT(forms, ElementsAre("Scene", "Quick"));
+  EXPECT_THAT(captions, Contains(HasSubstr("Ostrel Bryx discards a crafted card and wards off")));
+  EXPECT_EQ(states.back(), "3 hits, 3 of 3 stand | 0 hits, 0 of 2 stand");
+  expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, AMatchThatIsLeftInABattleGoesOnWithItsDice) {
+  seat({SkerraDynasties});
+  begin();
+  put(archetypes::PricedHitBird, *player(OstrelBryx).persistentArea);
+  deploy(OstrelBryx, 2);
+  deploy(SkerraDynasties, 4);
+  fixRoll(OstrelBryx, 3);
+  fixRoll(SkerraDynasties, 1);
+  player(OstrelBryx).SaveGame({.force = true});
+  leaveAndContinue();  // so that the question knows of these warriors
+
+  const auto choose = [&](const std::function<bool(const EntityComponent&)>& wanted) {
+    auto& list = *Question()->As<IEntityListSelection>();
+    const std::vector<EntityID> offered = list.AvailableSelections();
+    const auto found = std::ranges::find_if(offered, [&](EntityID id) { return wanted(Tree()[id]); });
+    ASSERT_NE(found, offered.end());
+    list.Select(*found);
+    Question()->Root().Advance();
+  };
+  choose([](const EntityComponent& ability) { return ability.EntityName() == "BattleAbility"; });
+  choose([&](const EntityComponent& piece) { return piece.Parent()->ID() == fieldID; });
+  // While the dice roll.
+  watch([&] { return captions.size() == 2; });
+  states.clear();
+  leaveAndContinue();
+
+  EXPECT_THAT(states, ElementsAre("2 hits, 2 of 2 stand | 1 hit, 4 of 4 stand"));
+  ASSERT_EQ(Question()->Kind(), "PlayInterrupt");
+  press();
+  EXPECT_EQ(states.back(), "3 hits, 1 of 2 stand | 1 hit, 1 of 4 stand");
+  expectNothingLeft();
+}
+
+}  // namespace
+}  // namespace client::match
