@@ -64,7 +64,17 @@ Steps<Wait> KavonMirrelGroupCommand::execute() {
   }
   if (context->views.empty()) co_return;
   views.AddPathToContext(*context);
+
+  // A unit whose last move is still to be shown leaves another pile than the tree says.
+  std::vector<Ref<ContainerView>> alsoLeft;
+  for (const auto& view : context->views) {
+    ContainerView* holder = view ? view->Holder() : nullptr;
+    if (holder && holder != context->start.Get() && holder != context->dest.Get()) alsoLeft.emplace_back(holder);
+  }
   co_yield Each(moveViews());
+  for (const Ref<ContainerView>& pile : alsoLeft) {
+    if (pile) pile->LayoutViews();
+  }
 }
 
 void KavonMirrelGroupCommand::gather(const Unit& unit, EntityComponent& entity) {
