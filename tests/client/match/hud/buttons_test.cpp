@@ -1,12 +1,16 @@
 #include <algorithm>
+#include <set>
 
 #include "client/match/hud/ability_buttons.h"
 #include "client/match/hud/prompt_line.h"
 #include "client/match/nodes/choices.h"
+#include "client/match/renderers/entity_values.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "hud_test.h"
+#include "platform/content/picture.h"
 
 namespace client::match {
 namespace {
@@ -125,6 +129,23 @@ TEST_F(HudButtons, WhileAnotherSeatPlaysTheLineSaysSoAndNoButtonIsLive) {
   EXPECT_FALSE(FindChild(SeatOf(Factions::OstrelBryx), "Turn")->ActiveSelf());
   for (SceneObject* control : {&Hud("PhaseButton"), &Hud("Undo"), &ButtonOf("MarchAbility")})
     EXPECT_FALSE(IsLive(*control)) << control->Name();
+}
+
+TEST_F(HudButtons, EveryAbilityThatCanGetAButtonHasItsNamePictureAndTooltip) {
+  using enum Factions;
+  StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties), Computer(FenlowAlliance), Computer(Wendrik),
+                       Computer(VessaCult), Computer(EbblingCompany)}));
+  std::set<std::string> names;
+  for (const auto& [id, entity] : Tree().All()) {
+    const auto* owned = entity->TryGetOne<AbilityData>();
+    if (owned && (Is(*entity, KavonEntityFlags::Player) || EntityValues().Fill(*entity, "{CardKind}") == "Character"))
+      for (const EntityComponent* ability : owned->Abilities()) names.insert(ability->EntityName());
+  }
+  EXPECT_GT(names.size(), 34u);
+  for (const std::string& name : names) {
+    EXPECT_TRUE(L::Has("hud.ability." + name) && L::Has("tooltip.ability." + name)) << name;
+    EXPECT_TRUE(Content::Main().Find<Picture>("art/abilities/" + name)) << name;
+  }
 }
 
 TEST_F(HudButtons, TextsInQuickSuccessionAreEachSeen) {
