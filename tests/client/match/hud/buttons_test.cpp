@@ -3,6 +3,7 @@
 
 #include "client/match/hud/ability_buttons.h"
 #include "client/match/hud/prompt_line.h"
+#include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/shell/settings/prefs.h"
