@@ -1,0 +1,119 @@
+#include "client/match/effects/effect_commands.h"
+
+#include <utility>
+#include <vector>
+
+#include "client/match/data/basic_image.h"
+#include "client/match/data/piece_data.h"
+#include "client/match/effects/effect_looks.h"
+#include "client/match/effects/run_effect.h"
+#include "client/match/effects/table_sounds.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/moves/effect_units.h"
+#include "client/ui/views/view_manager.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/localization/localizable_text.h"
+#include "foundation/localization/localizer.h"
+#include "game/attributes.h"
+#include "game/match/presentation_names.h"
+#include "game/records/game_messages.h"
+
+namespace client::match {
+namespace {
+
+Steps<Wait> whileItBlocks(std::shared_ptr<RunVFXFendril> effect) {
+  Execute(effect);
+  while (effect->Blocking()) co_yield NextFrame{};
+}
+
+// That of a pile must be its own, and not that of a piece in it.
+const EntityFXLocator* locatorOf(const EntityView& view) {
+  return dynamic_cast<const UnitView*>(&view) ? view.Object().FindBelow<EntityFXLocator>()
+                                              : view.Object().Find<EntityFXLocator>();
+}
+
+void anchorAt(KavonMoveContext& context, EntityView& view, const std::string& fxName) {
+  context.FXAnchorView = &view;
+  if (const EntityFXLocator* locator = locatorOf(view)) context.FXAnchorTransform = locator->GetFXTransform(fxName);
+}
+
+}  // namespace
+
+KavonPlayFXUnit::KavonPlayFXUnit(const KavonPlayFX& message)
+    : Location(message.locationID),
+      FXName(message.fxName),
+      details(message.attributes ? message.attributes : std::make_shared<ReadOnlyAttributes>()) {}
+
+KavonPlayFXUnit::KavonPlayFXUnit(const PlayFXUnit& message) : Location(message.locationID), FXName(message.fx) {
+  const auto text = std::make_shared<MutableAttributes>();
+  if (message.text) text->SetAttribute(KavonAttributes::NonSelectionPromptText, message.text);
+  details = text;
+}
+
+void KavonPlayFXUnit::HandleAttributes(const std::string& name, const ReadOnlyAttributes& attributes) {
+  sequenceName = name;
+  const auto sources = attributes.GetAttributeValue(KavonAttributes::AnimationSourceOverrides);
+  if (sources && sources->contains(Location)) source = sources->at(Location);
+}
+
+Steps<Wait> KavonPlayFXUnit::execute() {
+  const EffectLook* look = FindEffectLook(FXName);
+  const auto context = std::make_shared<KavonMoveContext>();
+  context->sequenceName = sequenceName;
+  context->WithFlavor(FXName);
+  context->WithFlavors(details->GetAttributeValue(KavonAttributes::VFXTags, {}));
+  if (look) {
+    PlayTableSound(look->sound);
+    if (!look->flavor.empty()) context->WithFlavor(std::string(look->flavor));
+  }
+
+  EntityView* element = ViewManager::Get().Find(Location);
+  if (const EntityFXLocator* locator = element ? locatorOf(*element) : nullptr) locator->TryPlayFX(FXName);
+  if (FXName == FXNames::PresentEntity) {
+    co_yield Each(present(context));
+  } else if (element) {
+    anchorAt(*context, *element, FXName);
+    const DataCompositionPtr data = describe(look);
+    co_yield Each(whileItBlocks(std::make_shared<RunVFXFendril>(context, &data->GetOne<EntityComponent>())));
+  }
+}
+
+// A card in an opponent's drawer has no view, and is just what the player wants to see: it gets a unit for the time.
+Steps<Wait> KavonPlayFXUnit::present(std::shared_ptr<KavonMoveContext> context) {
+  const ViewManager& views = ViewManager::Get();
+  EntityComponent* entity = MatchEntities().Find(Location);
+  if (!entity) co_return;
+
+  EntityView* origin = views.Find(source);
+  if (auto* unit = dynamic_cast<UnitView*>(views.Find(Location))) {
+    context->AddView(0, *unit);
+    if (!origin) origin = unit->Parent();
+  }
+  for (EntityComponent* above = entity->Parent(); above && !origin; above = above->Parent()) {
+    origin = views.Find(above->ID());
+  }
+  if (!origin) co_return;
+  anchorAt(*context, *origin, FXName);
+  co_yield Each(whileItBlocks(std::make_shared<RunVFXFendril>(context, entity)));
+}
+
+// An entity of no tree, for the effect's unit to show.
+DataCompositionPtr KavonPlayFXUnit::describe(const EffectLook* look) const {
+  DataCompositionPtr data = Compose(std::make_shared<EntityComponent>(EntityID(), AccountID()));
+  if (const auto faction = details->GetAttributeValue(KavonAttributes::Faction)) data->Add<FactionData>(faction);
+
+  if (const auto text = details->GetAttributeValue(KavonAttributes::NonSelectionPromptText)) {
+    data->Add<BasicDescription>(text->DisplayText());
+  } else if (look && !look->caption.empty()) {
+    data->Add<BasicDescription>(L::LT(look->caption));
+  }
+
+  if (look && !look->picture.empty()) {
+    const std::vector<std::string> tags = details->GetAttributeValue(KavonAttributes::VFXTags, {});
+    const bool byTag = look->picture.ends_with('/');
+    if (!byTag || !tags.empty()) data->Add<BasicImage>("art/" + std::string(look->picture) + (byTag ? tags[0] : ""));
+  }
+  return data;
+}
+
+}  // namespace client::match

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/core/data/data_composition.h"
+#include "client/match/sequences/generic_sequence.h"
+#include "client/ui/entities/entity_commands.h"
+
+namespace foundation {
+struct PlayFXUnit;
+}
+namespace game {
+struct KavonPlayFX;
+}
+
+namespace client::match {
+
+class KavonMoveContext;
+struct EffectLook;
+
+// Shows a named effect at an entity, as effect_looks.cpp has it. It ends when the effect lets the game go on, which
+// plays on by itself. At an entity without a view it is only heard.
+class KavonPlayFXUnit final : public Command, public IKavonFXCommand {
+ public:
+  explicit KavonPlayFXUnit(const KavonPlayFX& message);
+  explicit KavonPlayFXUnit(const PlayFXUnit& message);
+
+  const EntityID Location;
+  const std::string FXName;
+
+  void HandleAttributes(const std::string& name, const ReadOnlyAttributes& attributes) override;
+
+ private:
+  Steps<Wait> execute() override;
+  Steps<Wait> present(std::shared_ptr<KavonMoveContext> context);
+  DataCompositionPtr describe(const EffectLook* look) const;
+
+  std::shared_ptr<const ReadOnlyAttributes> details;
+  std::string sequenceName;
+  // From whom an entity that is presented seems to come.
+  EntityID source;
+};
+
+// A change of an attribute that waits for its turn among the animations of its sequence.
+class AnimatedModifyAttribute final : public MirrelAttributeModifiedCommand, public IKavonFXCommand {
+ public:
+  using MirrelAttributeModifiedCommand::MirrelAttributeModifiedCommand;
+
+  void HandleAttributes(const std::string&, const ReadOnlyAttributes&) override {}
+};
+
+}  // namespace client::match

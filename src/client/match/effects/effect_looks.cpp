@@ -1,0 +1,117 @@
+#include "client/match/effects/effect_looks.h"
+
+#include <algorithm>
+
+#include "client/match/data/piece_data.h"
+#include "platform/content/picture.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+
+namespace client::match {
+namespace {
+
+// A picture and a word that rise; a ring that bursts around a picture, for what changes a whole clearing; dust; and the
+// entity itself, held up.
+constexpr std::string_view sign = "Sign", burst = "Burst", puff = "Puff", present = "Present";
+
+constexpr EffectLook looks[] = {
+    {"PresentEntity", present, "", "", "CardPlay"},
+
+    // Points.
+    {"IncreaseVP", puff, "", "", "Points"},
+    {"VPOnBoard", sign, "markers/Points"},
+    {"RemovalVPOnBoard", sign, "markers/Points"},
+    {"TurmoilVP", sign, "markers/Points", "effect.pointslost", "PointsLost"},
+    {"WarTax", sign, "markers/Points", "effect.pointslost", "PointsLost"},
+
+    // What any faction does.
+    {"BattleClearing", burst, "abilities/BattleAbility", "", "Battle"},
+    {"FavorClearing", burst, "markers/Hit", "effect.favor", "Hit"},
+    {"CraftExhaust", sign, "items/Hammer", "", "Craft"},
+    {"Recruit", puff},
+    {"IncreaseCardDraw", sign, "signs/card", "effect.moredraws"},
+    {"DecreaseCardDraw", sign, "signs/card", "effect.fewerdraws"},
+
+    // The industry.
+    {"ProduceLumber", puff},
+    {"Overwork", sign, "tokens/Wood", "effect.overwork"},
+    {"FieldHospitalKeep", sign, "signs/heart", "effect.fieldhospital"},
+
+    // The uprising.
+    {"RevoltClearing", burst, "effects/Flame", "", "Ambush"},
+    {"TriggerOutrage", burst, "tokens/Sympathy", "effect.outrage", "Notice"},
+    {"IncreaseOfficer", sign, "markers/Officer", "effect.onemore"},
+    {"DiscardOfficers", sign, "markers/Officer"},
+    {"DiscardSupporters", sign, "markers/Supporter"},
+
+    // The wanderer.
+    {"UseAid", sign, "signs/heart", "effect.aid"},
+    {"UseCraft", sign, "items/Hammer", "", "Craft"},
+    {"UseDayLabor", sign, "signs/discard", "effect.salvage"},
+    {"UseExplore", sign, "items/Torch", "effect.explore"},
+    {"UseHideout", sign, "signs/home"},
+    {"UseRepair", sign, "items/Hammer", "effect.repair", "Craft"},
+    {"UseSteal", sign, "signs/card", "effect.steal"},
+    {"UseStrike", burst, "items/Crossbow", "", "Hit"},
+    {"Explore", puff},
+    {"CompleteQuest", sign, "signs/trophy", "effect.quest", "Notice"},
+    {"IncreaseRelationship", sign, "markers/Friendly", "effect.friendlier"},
+    {"DecreaseRelationship", sign, "markers/Hostile", "effect.hostile"},
+
+    // The traders and the cult.
+    {"ShowPurchasedService", sign, "services/", "effect.bought", "Coins"},
+    {"Convert", burst, "markers/Acolyte", "effect.convert"},
+    {"Sanctify", burst, "buildings/Garden", "effect.sanctify"},
+    {"CultScore", puff},
+
+    // Not shown: a number or a tile of a panel changes, and says just that.
+    {"IncreaseWarrior"},
+    {"DecreaseWarrior"},
+    {"IncreaseWood"},
+    {"DecreaseWood"},
+    {"DecreaseOfficer"},
+    {"IncreaseRefresh"},
+    {"DecreaseRefresh"},
+    {"IncreaseSword"},
+    {"DecreaseSword"},
+    {"IncreaseRelationshipUI"},
+    {"DecreaseRelationshipUI"},
+    {"IncreaseFoxTradePost"},
+    {"IncreaseMouseTradePost"},
+    {"IncreaseRabbitTradePost"},
+    {"DecreaseFoxTradePost"},
+    {"DecreaseMouseTradePost"},
+    {"DecreaseRabbitTradePost"},
+    {"Exhaust"},
+
+    // Not shown: who takes a step back knows what it was.
+    {"UndoVPOnBoard"},
+    {"UndoLandtithe"},
+    {"UndoOverwork"},
+    {"UndoPurchasedService"},
+    {"UndoUseDayLabor"},
+    {"UndoUseRepair"},
+};
+
+}  // namespace
+
+std::span<const EffectLook> EffectLooks() { return looks; }
+
+const EffectLook* FindEffectLook(std::string_view name) {
+  const auto* found = std::ranges::find(looks, name, &EffectLook::name);
+  return found == std::end(looks) ? nullptr : found;
+}
+
+void EffectRenderer::DirtyUpdate() {
+  if (!Data()) return;
+  const auto* image = Data()->TryGetOne<ImageLookup>();
+  picture->Object().SetActive(image);
+  if (image) picture->SetShown(Content::Main().Load<Picture>(image->ImageName()));
+  const auto* text = Data()->TryGetOne<DescriptionLookup>();
+  caption->SetText(text ? text->Description() : "");
+}
+
+DESCRIBE_RECORD(EffectRenderer, void, MEMBER(picture, "picture"), MEMBER(caption, "caption"))
+
+}  // namespace client::match

@@ -1,0 +1,31 @@
+#include "client/match/effects/idle_hint.h"
+
+#include "platform/scene/scene_json.h"
+
+namespace client::match {
+
+void HintOnIdleTurn::hintForTutorial(bool on) {
+  tutorialHinting = on;
+  if (hint) hint->SetActive(on);
+}
+
+void HintOnIdleTurn::dirtyUpdate() {
+  if (!hint) return;
+  hint->SetActive(tutorialHinting);
+  int choices = -1;
+  const bool hasUndo = Model()->HasUndo(&choices);
+  if (choices != (hasUndo ? 1 : 0)) {
+    counter.Stop();
+  } else if (counter.Ended()) {
+    counter = Start(showLater());
+  }
+}
+
+Steps<Wait> HintOnIdleTurn::showLater() {
+  co_yield Seconds{inactiveDelay};
+  if (hint) hint->SetActive(true);
+}
+
+DESCRIBE_RECORD(HintOnIdleTurn, void, MEMBER(inactiveDelay, "inactiveDelay"), MEMBER(hint, "hint"))
+
+}  // namespace client::match

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "client/core/data/versioned_view.h"
+#include "client/match/selection/responder.h"
+
+namespace client::match {
+
+// Points at the phase button when the player has long sat before a question that offers nothing else, or only undo.
+class HintOnIdleTurn final : public VersionedView<KavonSelectionResponder> {
+ public:
+  float inactiveDelay = 30;
+  Ref<SceneObject> hint;
+
+  // A lesson shows the hint at once, and until it says otherwise.
+  void hintForTutorial(bool on);
+
+  RECORD(HintOnIdleTurn);
+
+ private:
+  void start() override { SetModel(&KavonSelectionResponder::Get()); }
+  void dirtyUpdate() override;
+  Steps<Wait> showLater();
+
+  bool tutorialHinting = false;
+  RoutineHandle counter;
+};
+
+}  // namespace client::match

@@ -1,0 +1,115 @@
+#include "client/match/results/game_results.h"
+
+#include <algorithm>
+#include <string>
+#include <tuple>
+#include <utility>
+
+#include "client/core/data/text_data.h"
+#include "client/core/data/value_data.h"
+#include "client/match/data/presentation_data.h"
+#include "client/match/data/template_lookup.h"
+#include "client/match/host/exit_match.h"
+#include "client/match/host/varne_match.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/sequences/watching.h"
+#include "client/online/account/account.h"
+#include "client/online/account/account_provider.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/scenes/change_scene.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "game/attributes.h"
+#include "game/records/game_messages.h"
+
+namespace client::match {
+namespace {
+
+// The board stays so long after the step that has won.
+constexpr double lastLookSeconds = 1;
+
+DataCompositionPtr rowOf(const GameResultsEntry& entry) {
+  const auto looks = std::make_shared<MutableAttributes>();
+  looks->SetAttribute(KavonAttributes::VFXTags, entry.additionalLookupTags);
+  MatchResultsScoreData result;
+  result.Score = entry.score;
+  result.DidWin = entry.didWin;
+  result.HideScore = !entry.showScores;
+  result.DominanceSuit = entry.dominanceSuit;
+  result.CoalitionFaction = entry.coalitionFaction;
+  return Compose(BasicName(entry.playerName ? entry.playerName->DisplayText() : ""), FactionData(entry.faction),
+                 std::make_shared<VFXTagsTemplateLookupData>(looks->GetAttribute(KavonAttributes::VFXTags), looks),
+                 result, IDComponent(entry.accountID));
+}
+
+std::string titleKey(const std::vector<Factions>& winners, const GameOptionsData& options) {
+  if (options.IsTutorial()) return "prompts.gameresults.tutorialcomplete";
+  if (winners.empty()) return "prompts.gameresults.nowinner";
+  if (winners.size() == 1) return "prompts.gameresults.winner." + EnumUtil::ToString(winners[0]);
+  return options.IsCoop ? "prompts.gameresults.cooperativewinner" : "prompts.gameresults.coalitionwinner";
+}
+
+std::vector<AccountID> personsAtTheDevice(const GameOptionsData& options) {
+  if (!options.IsOfflineMatch()) return {AccountProvider::Find().Account().AccountID()};
+  std::vector<AccountID> persons;
+  for (const EntityComponent* player : MatchEntities().AllPlayers()) {
+    if (!IsComputer(*player)) persons.push_back(player->OwningPlayerID());
+  }
+  return persons;
+}
+
+Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results) {
+  co_yield RealSeconds{lastLookSeconds};
+  RoutineHandle display;
+  const auto changeToResults = [&]() -> Steps<Wait> {
+    co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
+    display = Execute(DisplayKavonPrompt(KavonModalScope::Menus, results));
+    while (!results->TheySeenMe && !display.Ended()) co_yield NextFrame{};
+  };
+  co_yield changeToResults() | WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>("PlaymatOutro"),
+                                           /*waitForDisplayed=*/true);
+  while (!display.Ended()) co_yield NextFrame{};
+
+  // It may also have gone because another match has begun.
+  auto* menus = Finder::TryFind<IMenuFlows>();
+  if (menus && !Finder::TryFind<KavonMatchHub>()) co_yield menus->RunPostMatchFlow(results->GameOptions);
+}
+
+}  // namespace
+
+GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr<const GameOptionsData> options,
+                                     const std::vector<AccountID>& viewers)
+    : ActionLog(results.actionLog), GameOptions(std::move(options)), Lost(!viewers.empty()) {
+  std::vector<GameResultsEntry> ranked = results.results;
+  std::ranges::stable_sort(ranked, {}, [](const GameResultsEntry& entry) {
+    return std::tuple(!entry.didWin, entry.wasDominanceWin, -entry.score);
+  });
+
+  std::vector<Factions> winners;
+  for (const GameResultsEntry& entry : ranked) {
+    PlayerData.push_back(rowOf(entry));
+    if (!entry.didWin) continue;
+    winners.push_back(entry.faction);
+    if (std::ranges::count(viewers, entry.accountID)) Lost = false;
+  }
+
+  PromptData = Compose(BasicName(L::LT(titleKey(winners, *GameOptions))));
+  for (const Factions winner : winners) PromptData->Add<FactionData>(winner);
+  if (winners.empty() && !ranked.empty()) PromptData->Add<FactionData>(ranked[0].faction);
+}
+
+GameResultsCommand::GameResultsCommand(std::shared_ptr<const GameResults> message) : message(std::move(message)) {}
+
+Steps<Wait> GameResultsCommand::execute() {
+  if (auto* host = Finder::TryFind<VarneMatch>()) {
+    if (std::exchange(host->Leaving, true)) co_return;
+    host->DeleteSaveGame();
+  }
+  const auto* hub = Finder::TryFind<KavonMatchHub>();
+  const OrderedMap<std::string, std::string> casual = {{"matchType", "Casual"}};
+  const auto options = hub ? Shared(hub->Options()) : std::make_shared<GameOptionsData>(casual);
+  Execute(showResults(std::make_shared<GameResultsPrompt>(*message, options, personsAtTheDevice(*options))));
+}
+
+}  // namespace client::match

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "client/match/data/game_options_data.h"
+#include "client/ui/prompts/prompt.h"
+#include "engine/entities/game_log.h"
+#include "foundation/commands/command.h"
+
+namespace game {
+struct GameResults;
+}
+
+namespace client::match {
+
+// How a match has ended. Its data has the title as a BasicName, and the FactionData of each winner, or else of the
+// best.
+class GameResultsPrompt final : public DismissablePrompt {
+ public:
+  // `viewers` are the persons at this device.
+  GameResultsPrompt(const GameResults& results, std::shared_ptr<const GameOptionsData> options,
+                    const std::vector<AccountID>& viewers);
+
+  // One for each player, with a BasicName, FactionData, VFXTagsTemplateLookupData, MatchResultsScoreData and
+  // IDComponent<AccountID>. The winners come first, those by points before those by dominance; then the higher score.
+  std::vector<DataCompositionPtr> PlayerData;
+  const std::vector<SerializedGameLog> ActionLog;
+  const std::shared_ptr<const GameOptionsData> GameOptions;
+  // Persons have played here, and none of them has won.
+  bool Lost = false;
+};
+
+// Ends a match: deletes its saved game, and changes from the playmat to the results. From there the menus take over.
+// It completes at once, and what it has begun goes on. For a player who is leaving already it does nothing.
+//
+// It also shows the stored results of an online match, where there is no playmat.
+class GameResultsCommand final : public Command {
+ public:
+  explicit GameResultsCommand(std::shared_ptr<const GameResults> message);
+
+ private:
+  Steps<Wait> execute() override;
+
+  const std::shared_ptr<const GameResults> message;
+};
+
+}  // namespace client::match

@@ -1,0 +1,16 @@
+#include "client/match/results/register.h"
+
+#include "client/match/pump/command_tables.h"
+#include "client/match/results/results_screen.h"
+#include "game/records/game_messages.h"
+#include "platform/scene/components.h"
+
+namespace client::match {
+
+void RegisterResults() {
+  components::Register<GameResultsPromptBehaviour, GameResultsScenePromptBehaviour, MatchResultsScoreRenderer,
+                       GameResultsLog>();
+  MessageCommands::Register<GameResults, GameResultsCommand>();
+}
+
+}  // namespace client::match

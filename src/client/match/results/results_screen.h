@@ -1,0 +1,68 @@
+#pragma once
+
+#include <vector>
+
+#include "client/core/data/subscriber.h"
+#include "client/match/data/presentation_data.h"
+#include "client/match/log/action_log.h"
+#include "client/match/results/game_results.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+
+namespace platform {
+class Image;
+class Label;
+}  // namespace platform
+
+namespace client::match {
+
+// The table of the results, whose rows come one by one, and the mood of the screen around it.
+class GameResultsPromptBehaviour final : public PromptBehaviour<GameResultsPrompt> {
+ public:
+  // Each has a SubscriptionProvider at its top.
+  TemplatePtr winnerEntry, loserEntry;
+  Ref<SceneObject> entriesAnchor;
+  float secondsBetweenRows = 0.25f;
+  // One of the two is switched on.
+  Ref<SceneObject> victory, defeat;
+  Ref<AttributeActionLog> actionLog;
+
+  // The log takes the place of the table, and gives it back.
+  void Event_ToggleLog();
+
+  RECORD(GameResultsPromptBehaviour);
+
+ private:
+  void initialize() override;
+  Steps<Wait> reveal();
+};
+
+// The players' figures in a row: the winners in the middle, the others on both sides of them.
+class GameResultsScenePromptBehaviour final : public PromptBehaviour<GameResultsPrompt> {
+ public:
+  TemplatePtr winnerFigure, loserFigure;
+
+  RECORD(GameResultsScenePromptBehaviour);
+
+ private:
+  void initialize() override;
+};
+
+// A row's name and faction; and its score, or the sign of what the player has put in its place.
+class MatchResultsScoreRenderer final : public Subscriber<MatchResultsScoreData> {
+ public:
+  Ref<Label> playerName, factionName, score;
+  Ref<Image> sign;
+
+  RECORD(MatchResultsScoreRenderer);
+
+ private:
+  void modelChanged() override;
+};
+
+// The log of a match that is over.
+class GameResultsLog final : public AttributeActionLog {
+ public:
+  RECORD(GameResultsLog);
+};
+
+}  // namespace client::match

@@ -1,0 +1,83 @@
+#include "client/match/sequences/pass_to_player.h"
+
+#include "client/match/data/piece_data.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/sequences/generic_sequence.h"
+#include "client/match/sequences/turn_sequences.h"
+#include "client/match/sequences/watching.h"
+#include "client/match/views/local_player_views.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "engine/messages/messages.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/messages/match_state.h"
+#include "runtime/scene.h"
+
+namespace client::match {
+namespace {
+
+// The last message of a class that the children carry, or none.
+template <class Message>
+const Message* carried(const std::vector<CommandPtr>& children) {
+  const Message* last = nullptr;
+  for (const CommandPtr& child : children) {
+    const auto* container = dynamic_cast<const KavonGameMessageContainer*>(child.get());
+    if (const auto* found = container ? dynamic_cast<const Message*>(container->Message.get()) : nullptr) last = found;
+  }
+  return last;
+}
+
+Steps<Wait> untilCurtainIsDismissed(DataCompositionPtr data) {
+  const auto curtain = std::make_shared<FlavoredDismissablePrompt>(data, std::vector<std::string>{"PassAndPlay"});
+  // A curtain outlives scenes, and this one must not outlive its match.
+  const Subscription lifting(curtain.get(), [curtain](void*) { curtain->Dismiss(); });
+  const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::Curtain, curtain));
+  while (!curtain->Resolved() && !display.Ended()) co_yield NextFrame{};
+}
+
+Steps<Wait> showSeatOf(AccountID account) {
+  std::vector<Ref<MirrelView>> views;
+  for (const auto& scene : Scenes::Main().Loaded()) {
+    for (const auto& object : scene->Objects()) {
+      for (MirrelView* view : object->FindAllBelow<MirrelView>()) {
+        if (dynamic_cast<ILocalPlayerView*>(view)) views.emplace_back(view);
+      }
+    }
+  }
+  for (const Ref<MirrelView>& view : views) {
+    if (view) dynamic_cast<ILocalPlayerView&>(*view).Clear();
+  }
+  co_yield NextFrame{};
+
+  MatchEntities().SetActiveLocalPlayer(account);
+  for (const Ref<MirrelView>& view : views) {
+    if (view) view->InitFromContext({MatchEntities()});
+  }
+  // The new panels have their hinters after a frame.
+  co_yield NextFrame{};
+  MarkTurnPlayer();
+}
+
+}  // namespace
+
+Steps<Wait> PassToPlayerSequence::executeSequence() {
+  const PassToPlayer* pass = carried<PassToPlayer>(sequence);
+  const EntityComponent* player = pass ? MatchEntities().GetPlayerByAccount(pass->accountID) : nullptr;
+  if (!player) co_return;
+  const bool toComputer = IsComputer(*player);
+  const bool holdsIt = pass->accountID == MatchEntities().GetActiveLocalPlayerID();
+  if (holdsIt || (!toComputer && !carried<SerializedGameState>(sequence))) co_return;
+
+  const std::string title = toComputer ? L::LT("ai.turn") : L::LT("prompts.passtoplayer.text", {pass->username});
+  const std::string advice = L::LT(toComputer ? "prompts.passtoplayer.watch" : "prompts.passtoplayer.secret");
+  co_yield Each(untilCurtainIsDismissed(
+      Compose(BasicName(title), BasicDescription(advice), FactionData(player->GetOne<FactionData>()))));
+
+  KavonMatchHub::Get().PassTurnBegin.Raise();
+  co_yield Each(showSeatOf(pass->accountID));
+  if (toComputer) co_return;
+  KavonMatchHub::Get().PassTurnEnd.Raise();
+  for (const CommandPtr& child : sequence) co_yield Each(PlayToEnd(child));
+}
+
+}  // namespace client::match

@@ -1,0 +1,183 @@
+#include "client/match/sequences/turn_sequences.h"
+
+#include <memory>
+#include <optional>
+#include <utility>
+
+#include "client/match/camera/camera_locations.h"
+#include "client/match/data/basic_image.h"
+#include "client/match/data/piece_data.h"
+#include "client/match/data/playmat_data.h"
+#include "client/match/effects/effect_commands.h"
+#include "client/match/effects/table_sounds.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/selection/hints.h"
+#include "client/match/sequences/banner.h"
+#include "client/match/sequences/group_command.h"
+#include "client/match/sequences/watching.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/commands/execute_parallel.h"
+#include "foundation/commands/execute_serial.h"
+#include "foundation/localization/localizer.h"
+#include "game/attributes.h"
+#include "game/entities/entity_names.h"
+
+namespace client::match {
+namespace {
+
+using Commands = std::vector<CommandPtr>;
+
+KavonMirrelGroupCommand* asGroup(const CommandPtr& command) {
+  return dynamic_cast<KavonMirrelGroupCommand*>(command.get());
+}
+
+const KavonPlayFXUnit* asEffect(const CommandPtr& command) { return dynamic_cast<KavonPlayFXUnit*>(command.get()); }
+
+// Where groups play in another order than the rules', the tree must have their moves first.
+void applyMoves(const Commands& commands) {
+  for (const CommandPtr& command : commands) {
+    if (KavonMirrelGroupCommand* group = asGroup(command)) group->ApplyMoves();
+  }
+}
+
+// Where an animation takes place, or none.
+EntityID placeOf(const CommandPtr& command) {
+  if (const KavonMirrelGroupCommand* group = asGroup(command)) return group->destId;
+  const KavonPlayFXUnit* effect = asEffect(command);
+  return effect ? effect->Location : EntityID();
+}
+
+bool isBoardNode(const EntityComponent* pile) { return pile && Is(*pile, KavonEntityFlags::BoardNode); }
+
+Commands withAnimatedPoints(Commands children) {
+  for (CommandPtr& child : children) {
+    const auto* change = dynamic_cast<const MirrelAttributeModifiedCommand*>(child.get());
+    if (change && change->attribute->Definition().Key() == KavonAttributes::VictoryPoints.Key()) {
+      child = std::make_shared<AnimatedModifyAttribute>(change->entityID, change->attribute);
+    }
+  }
+  return children;
+}
+
+// By how much these will change a score.
+int pointsGained(const Commands& children) {
+  int points = 0;
+  for (const CommandPtr& child : children) {
+    const auto* change = dynamic_cast<const AnimatedModifyAttribute*>(child.get());
+    const EntityComponent* player = change ? MatchEntities().Find(change->entityID) : nullptr;
+    if (!player) continue;
+    const int after = dynamic_cast<const Attribute<std::optional<int>>&>(*change->attribute).ValueOr(0);
+    points = after - player->GetAttributeValue(KavonAttributes::VictoryPoints, 0);
+  }
+  return points;
+}
+
+std::string fallenLeaderPicture() {
+  const EntityComponent* leaders = MatchEntities().GetPlayerPile(Factions::SkerraDynasties, EntityNames::ActiveLeader);
+  if (!leaders) return "art/badges/ElectricSkerra";
+  const auto* card = leaders->Children().empty() ? nullptr : leaders->Children()[0]->TryGetOne<ImageLookup>();
+  return card && !card->ImageName().empty() ? "art/cards/" + card->ImageName() : "art/badges/SkerraDynasties";
+}
+
+}  // namespace
+
+void MarkTurnPlayer() {
+  const KavonEntities& entities = MatchEntities();
+  const EntityComponent* turnPlayer = entities.Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
+  for (const EntityComponent* player : entities.AllPlayers()) {
+    KavonHintManager::Get().SetHint(player->ID(), Hints::IsTurn, player == turnPlayer);
+  }
+}
+
+Steps<Wait> PlayerTurnSequence::executeSequence() {
+  co_yield Each(KavonGenericSequence::executeSequence());
+  const EntityComponent* player = MatchEntities().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
+  if (!player) co_return;
+  MarkTurnPlayer();
+
+  if (IsOwnTurn()) PlayTableSound("YourTurn");
+  const std::string title = IsOwnTurn() ? L::LT("prompts.playerturn.yourturn")
+                                        : L::LT("prompts.playerturn.nameformat", {player->GetOne<NameLookup>().Name()});
+  const Banner banner("PlayerTurnPrompt", Compose(BasicName(title), FactionData(player->GetOne<FactionData>())));
+  co_yield CameraLocationManager::Get().GoToPlayerChangedLocation(player->OwningPlayerID());
+  co_yield Each(banner.Close());
+}
+
+Steps<Wait> SetupWarriorsSequence::runAnimationCommands(Commands commands) {
+  applyMoves(commands);
+  co_yield std::make_shared<ExecuteParallel>(commands);
+}
+
+Steps<Wait> BirdsongLumberSequence::runAnimationCommands(Commands commands) {
+  applyMoves(commands);
+  OrderedMap<EntityID, Commands> subSequences;
+  Commands otherSequences;
+  for (const CommandPtr& command : commands) {
+    const EntityID place = placeOf(command);
+    (place ? subSequences[place] : otherSequences).push_back(command);
+  }
+  co_yield Each(KavonGenericSequence::runAnimationCommands(otherSequences));
+
+  Commands places;
+  for (const auto& [place, inOrder] : subSequences) places.push_back(std::make_shared<ExecuteSerial>(inOrder));
+  co_yield std::make_shared<ExecuteParallel>(places);
+}
+
+Steps<Wait> EscalatedDaylightSequence::executeSequence() {
+  const Banner banner("MechOstrelEscalatedDaylight");
+  co_yield Each(KavonGenericSequence::executeSequence());
+  co_yield Each(banner.Close());
+}
+
+TurmoilSequence::TurmoilSequence(SequenceID id, std::string name, Commands sequence)
+    : KavonGenericSequence(id, std::move(name), withAnimatedPoints(std::move(sequence))) {}
+
+Steps<Wait> TurmoilSequence::executeSequence() {
+  const DecreeTypes column = GetAttributeValue(KavonAttributes::DecreeType, DecreeTypes::Recruit);
+  const Suits suit = GetAttributeValue(KavonAttributes::Suit, Suits::Bird);
+  const std::string reason = L::LT("prompts.turmoil.faileddecree." + EnumUtil::ToString(column),
+                                   {"Clearing" + EnumUtil::ToString(suit == Suits::Invalid ? Suits::Bird : suit)});
+  const Banner banner("SkerraTurmoilPrompt", Compose(VictoryPointsData(pointsGained(sequence)),
+                                                     BasicDescription(reason), BasicImage(fallenLeaderPicture())));
+  co_yield Each(KavonGenericSequence::executeSequence());
+  co_yield Each(banner.Close());
+}
+
+Steps<Wait> RevoltSequence::runAnimationCommands(Commands commands) {
+  applyMoves(commands);
+  Commands preStinger, preRemoval, removal, postRemoval;
+  Commands* currentBuffer = &preStinger;
+  for (const CommandPtr& command : commands) {
+    const KavonMirrelGroupCommand* group = currentBuffer == &preRemoval ? asGroup(command) : nullptr;
+    const EntityComponent* start = group ? group->StartingPile() : nullptr;
+    if (isBoardNode(start) && !isBoardNode(group->DestinationPile())) {
+      removal.push_back(command);
+      continue;
+    }
+    if (start && start->EntityName() == EntityNames::BuildingsArea) currentBuffer = &postRemoval;
+    currentBuffer->push_back(command);
+    const KavonPlayFXUnit* effect = currentBuffer == &preStinger ? asEffect(command) : nullptr;
+    if (effect && effect->FXName == "RevoltClearing") currentBuffer = &preRemoval;
+  }
+
+  co_yield Each(KavonGenericSequence::runAnimationCommands(preStinger));
+  const Banner banner("AllianceRevoltPrompt");
+  co_yield Each(banner.Close());
+  co_yield Each(KavonGenericSequence::runAnimationCommands(preRemoval));
+  co_yield std::make_shared<ExecuteParallel>(removal);
+  co_yield Each(KavonGenericSequence::runAnimationCommands(postRemoval));
+}
+
+Steps<Wait> OneTimeTutorialActionSequence::executeSequence() {
+  if (const std::string key = GetAttributeValue(CoreAttributes::TutorialScriptType, ""); !key.empty()) {
+    const std::string seen = KavonPrefs().SeenTutorialEvents.Get();
+    const std::string entry = "|" + key + "|";
+    if (seen.find(entry) != std::string::npos) co_return;
+    KavonPrefs().SeenTutorialEvents.Set(seen + entry);
+  }
+  co_yield Each(KavonGenericSequence::executeSequence());
+}
+
+}  // namespace client::match

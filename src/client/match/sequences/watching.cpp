@@ -1,0 +1,17 @@
+#include "client/match/sequences/watching.h"
+
+#include "client/match/data/playmat_data.h"
+#include "client/match/model/kavon_entities.h"
+#include "engine/tc_attributes.h"
+
+namespace client::match {
+
+bool IsComputer(const EntityComponent& player) { return player.GetAttributeValue(TCAttributes::IsAIPlayer, false); }
+
+bool IsOwnTurn() {
+  const auto& seats = MatchEntities().Playmat()->GetOne<ActivePlayerData>();
+  const EntityComponent* player = seats.CurrentTurnPlayer();
+  return player && player == seats.ActiveLocalPlayer() && !IsComputer(*player);
+}
+
+}  // namespace client::match

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "client/match/match.h"
+#include "client/ui/entities/entity_component.h"
+
+// Whether the person at the device acts, or looks on.
+
+namespace client::match {
+
+bool IsComputer(const EntityComponent& player);
+
+// Whether the turn on the screen is that of the person who holds the device.
+bool IsOwnTurn();
+
+}  // namespace client::match
