@@ -5,6 +5,7 @@
 #include "client/match/camera/register.h"
 #include "client/match/factions/ostrel/ostrel_commands.h"
 #include "client/match/hud/register.h"
+#include "client/match/effects/register.h"
 #include "client/match/input/register.h"
 #include "client/match/log/action_log.h"
 #include "client/match/model/kavon_entities.h"
@@ -13,7 +14,9 @@
 #include "client/match/prompts/register.h"
 #include "client/match/pump/register.h"
 #include "client/match/renderers/register.h"
+#include "client/match/results/register.h"
 #include "client/match/selection/register.h"
+#include "client/match/sequences/register.h"
 #include "client/match/views/views.h"
 #include "platform/scene/components.h"
 
@@ -27,6 +30,9 @@ void RegisterMatch() {
   RegisterPump();
   RegisterBattle();
   RegisterMatchViews();
+  RegisterEffects();
+  RegisterSequences();
+  RegisterResults();
   RegisterCamera();
   RegisterBoard();
   RegisterRenderers();

@@ -10,6 +10,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/message_consumer.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "engine/match/game_options.h"
 #include "foundation/commands/command_util.h"
@@ -28,6 +29,21 @@
 #include "support/inspection/exhibit.h"
 
 namespace client::match {
+namespace {
+
+// The curtain between two seats, and a hand that the rules show, wait for a click.
+void putAwayWhatAsksNothing() {
+  using enum KavonModalScope;
+  for (const KavonModalScope scope : {Curtain, PlaymatReveals, CombatSelections}) {
+    IPrompt* shown = KavonGenericPrompter::For(scope)->CurrentPrompt();
+    if (!shown || !shown->TheySeenMe) continue;
+    for (const std::string& tag : shown->TemplateLookupTags) {
+      if (tag == "PassAndPlay" || tag == "RevealHand") shown->Dismiss();
+    }
+  }
+}
+
+}  // namespace
 
 struct ClientMatchTest::Program {
   explicit Program(const std::filesystem::path& home) : device({.platform = PlatformKind::Linux, .home = home}) {
@@ -109,6 +125,7 @@ bool ClientMatchTest::RunToQuestion() {
   const Subscription listening = pump->SequencePlayed.Listen([&](const SequenceElement&) { hasMoved = true; });
   // The results take the player off the playmat, and the pump goes with that.
   const auto isAtRest = [&] {
+    putAwayWhatAsksNothing();
     return !pump || (pump->Idle() && (Question() || Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd()));
   };
   while (std::exchange(hasMoved, false)) {

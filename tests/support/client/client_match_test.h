@@ -60,7 +60,7 @@ class ClientMatchTest : public testing::Test {
   bool RunUntil(const std::function<bool()>& condition, double limit = 600);
   void RunFor(double seconds);
   // Until all that the rules have told is played, and a person is asked or the results are in. Answers whether a person
-  // is asked, and fails the test when nothing moves for a minute.
+  // is asked, and fails the test when nothing moves for a minute. It clicks away curtains and revealed hands.
   bool RunToQuestion();
 
   // The node that waits for the player, or none.

@@ -96,7 +96,7 @@ void RunVFXFendril::Interrupt() {
 
 bool HideVFXFendril::PlayHideAnimation(std::weak_ptr<EffectFlight> toEnd) {
   auto* animator = Object().Find<Animator>();
-  if (!animator || !animator->HasParameter("Hide")) {
+  if (!animator || !animator->FindParameter(ParameterHash("Hide"))) {
     LogError("Trying to play hide animation on VFX Fendril {}, but that animation doesn't have a trigger named 'Hide'.",
              Name());
     return false;

@@ -10,6 +10,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
+#include "client/match/results/game_results.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/ui/prompts/stock_prompts.h"
@@ -68,10 +69,15 @@ Steps<Wait> ReturnToLanding() {
 
 Steps<Wait> KavonExitMatch(bool resign) {
   VarneMatch& host = Finder::FindOrThrow<VarneMatch>();
-  if (Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd() || std::exchange(host.Leaving, true)) co_return;
-  const auto options = Shared(KavonMatchHub::Get().Options());
+  if (host.Leaving) co_return;
   stopPump();
+  if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results()) {
+    co_yield std::make_shared<GameResultsCommand>(results);
+    co_return;
+  }
 
+  host.Leaving = true;
+  const auto options = Shared(KavonMatchHub::Get().Options());
   if (resign) {
     options->Resigned = true;
     CatchAndLog([&] { host.Resign(); });

@@ -21,8 +21,8 @@ class IMenuFlows {
   virtual Steps<Wait> RunLandingFlow() = 0;
 };
 
-// The player leaves: gives up, or has the match kept for later. Does nothing when the results have arrived, which take
-// the player off the playmat themselves, or when somebody is leaving already.
+// The player leaves: gives up, or has the match kept for later. Where the rules have ended it, and only its last turns
+// are still being shown, those are skipped for the results. Does nothing when somebody is leaving already.
 Steps<Wait> KavonExitMatch(bool resign);
 
 // Tells the player why the game service has ended the match, given the service's own words, and returns to the menus.

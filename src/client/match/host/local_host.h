@@ -35,7 +35,7 @@ class KavonVarneMatch final : public VarneMatch {
 
   // These do nothing in a kind of match that isn't kept. The answer ends when the file is written or has failed.
   RoutineHandle SaveGame();
-  void DeleteSaveGame();
+  void DeleteSaveGame() override;
   // Whether the file holds all that the rules have handed over.
   bool Saved() const;
 

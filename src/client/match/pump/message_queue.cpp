@@ -33,13 +33,13 @@ void KavonGameMessageQueue::hear(const std::shared_ptr<NetworkMessageEvent>& hea
   }
   queue.push_back(message);
   const GameMessagePtr carried = Unwrapped(message);
-  if (carried != message && dynamic_cast<const GameResults*>(carried.get())) gameCompleted = true;
+  if (auto ending = std::dynamic_pointer_cast<GameResults>(carried); ending && carried != message) results = ending;
 }
 
 void KavonGameMessageQueue::MatchFound(GameID found) {
   if (std::exchange(game, found) == found) return;
   queue.clear();
-  gameCompleted = false;
+  results = nullptr;
 }
 
 GameMessagePtr KavonGameMessageQueue::Dequeue() {

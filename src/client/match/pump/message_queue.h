@@ -10,6 +10,10 @@
 #include "runtime/component.h"
 #include "runtime/event.h"
 
+namespace game {
+struct GameResults;
+}
+
 namespace client::match {
 
 using GameMessagePtr = std::shared_ptr<IGameMessage>;
@@ -30,7 +34,8 @@ class KavonGameMessageQueue : public Component {
   void KeepOnlyGameEnded();
 
   // Whether the results have arrived; they may still wait here.
-  bool GameCompletedRcvd() const { return gameCompleted; }
+  bool GameCompletedRcvd() const { return results != nullptr; }
+  const std::shared_ptr<const GameResults>& Results() const { return results; }
 
   RECORD(KavonGameMessageQueue);
 
@@ -41,7 +46,7 @@ class KavonGameMessageQueue : public Component {
 
   GameID game;
   std::deque<GameMessagePtr> queue;
-  bool gameCompleted = false;
+  std::shared_ptr<const GameResults> results;
   Subscription listening;
 };
 

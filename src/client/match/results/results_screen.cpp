@@ -5,6 +5,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/match/data/piece_data.h"
 #include "client/ui/audio/sounds.h"
+#include "foundation/localization/localizer.h"
 #include "platform/content/picture.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"

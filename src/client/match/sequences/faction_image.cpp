@@ -12,6 +12,8 @@
 
 namespace client::match {
 
+void PromptFactionImage::dataChanged() { Object().SetActive(Data()->Has<FactionData>()); }
+
 void PromptFactionImage::dirtyUpdate() {
   Image& image = OrThrow(Object().Find<Image>());
   const std::string faction = EnumUtil::ToString(Model()->Faction().value_or(Factions::Invalid));

@@ -20,7 +20,7 @@ class PromptFactionImage final : public VersionedSubscriber<FactionData> {
   RECORD(PromptFactionImage);
 
  private:
-  void dataChanged() override { Object().SetActive(Data()->Has<FactionData>()); }
+  void dataChanged() override;
   void dirtyUpdate() override;
 };
 

@@ -1,15 +1,23 @@
 #include "client/match/sequences/generic_sequence.h"
 
+#include <algorithm>
 #include <exception>
 
 #include "client/match/model/kavon_entities.h"
+#include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/group_command.h"
+#include "client/match/sequences/watching.h"
 #include "client/ui/entities/entity_commands.h"
 #include "client/ui/views/view_manager.h"
+#include "foundation/commands/finder.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::match {
 namespace {
+
+// Who watches another seat's turn gets so long to take in each of its steps.
+constexpr double secondsBetweenSteps = 0.6;
 
 // Runs `steps`; if they throw, logs that and runs `instead`.
 Steps<Wait> orAfterFailure(Steps<Wait> steps, Steps<Wait> instead) {
@@ -34,6 +42,12 @@ Steps<Wait> PlayToEnd(CommandPtr command) {
   }
 }
 
+Steps<Wait> PlayTogether(std::vector<CommandPtr> commands) {
+  std::vector<RoutineHandle> playing;
+  for (const CommandPtr& command : commands) playing.push_back(Finder::FindOrThrow<MatchCommandQueue>().Start(command));
+  while (!std::ranges::all_of(playing, &RoutineHandle::Ended)) co_yield NextFrame{};
+}
+
 // A command that has run does nothing when it runs again, so the generic steps do just what a failure has left undone.
 Steps<Wait> KavonGenericSequence::execute() {
   return orAfterFailure(executeSequence(), KavonGenericSequence::executeSequence());
@@ -45,7 +59,10 @@ Steps<Wait> KavonGenericSequence::PlayAnimations() {
 
 Steps<Wait> KavonGenericSequence::executeSequence() {
   co_yield Each(fold());
-  if (RunAnimations) co_yield Each(PlayAnimations());
+  if (!RunAnimations) co_return;
+  const double began = Clock::Main().Time();
+  co_yield Each(PlayAnimations());
+  if (Clock::Main().Time() > began && !IsOwnTurn()) co_yield Seconds{secondsBetweenSteps};
 }
 
 Steps<Wait> KavonGenericSequence::runAnimationCommands(std::vector<CommandPtr> commands) {

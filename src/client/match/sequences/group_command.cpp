@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "client/match/data/template_lookup.h"
+#include "client/match/effects/table_sounds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/effect_units.h"
 #include "client/ui/moves/path_animator.h"
@@ -55,6 +56,7 @@ Steps<Wait> KavonMirrelGroupCommand::execute() {
   const ViewManager& views = ViewManager::Get();
   context->start = views.FindContainer(startId);
   context->dest = views.FindContainer(destId);
+  if (context->start || context->dest) sound();
   if (!context->dest) co_return letVanish();
 
   context->newSize = static_cast<int>(context->dest->Views().size());
@@ -75,6 +77,12 @@ Steps<Wait> KavonMirrelGroupCommand::execute() {
   for (const Ref<ContainerView>& pile : alsoLeft) {
     if (pile) pile->LayoutViews();
   }
+}
+
+void KavonMirrelGroupCommand::sound() const {
+  const EntityComponent* first = units.empty() ? nullptr : MatchEntities().Find(units[0].entity);
+  const EntityComponent* dest = DestinationPile();
+  if (first && dest) PlayTableSound(SoundOfMove(context->sequenceName, *first, StartingPile(), *dest));
 }
 
 void KavonMirrelGroupCommand::gather(const Unit& unit, EntityComponent& entity) {

@@ -50,6 +50,7 @@ class KavonMirrelGroupCommand : public MirrelMoveCommand, public ISequenceAttrib
   bool setsOff(UnitView& view) override;
   void aim(UnitView& view, Flight& flight) override;
 
+  void sound() const;
   void gather(const Unit& unit, EntityComponent& entity);
   UnitView* viewThatMoves(EntityComponent& entity);
   void letVanish();

@@ -18,7 +18,6 @@
 #include "client/match/sequences/watching.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/attributes/core_attributes.h"
-#include "foundation/commands/execute_parallel.h"
 #include "foundation/commands/execute_serial.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
@@ -107,7 +106,7 @@ Steps<Wait> PlayerTurnSequence::executeSequence() {
 
 Steps<Wait> SetupWarriorsSequence::runAnimationCommands(Commands commands) {
   applyMoves(commands);
-  co_yield std::make_shared<ExecuteParallel>(commands);
+  co_yield Each(PlayTogether(commands));
 }
 
 Steps<Wait> BirdsongLumberSequence::runAnimationCommands(Commands commands) {
@@ -122,7 +121,7 @@ Steps<Wait> BirdsongLumberSequence::runAnimationCommands(Commands commands) {
 
   Commands places;
   for (const auto& [place, inOrder] : subSequences) places.push_back(std::make_shared<ExecuteSerial>(inOrder));
-  co_yield std::make_shared<ExecuteParallel>(places);
+  co_yield Each(PlayTogether(places));
 }
 
 Steps<Wait> EscalatedDaylightSequence::executeSequence() {
@@ -166,7 +165,7 @@ Steps<Wait> RevoltSequence::runAnimationCommands(Commands commands) {
   const Banner banner("AllianceRevoltPrompt");
   co_yield Each(banner.Close());
   co_yield Each(KavonGenericSequence::runAnimationCommands(preRemoval));
-  co_yield std::make_shared<ExecuteParallel>(removal);
+  co_yield Each(PlayTogether(removal));
   co_yield Each(KavonGenericSequence::runAnimationCommands(postRemoval));
 }
 
