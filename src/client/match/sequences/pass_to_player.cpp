@@ -4,7 +4,6 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/sequences/generic_sequence.h"
-#include "client/match/sequences/turn_sequences.h"
 #include "client/match/sequences/watching.h"
 #include "client/match/views/local_player_views.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -53,9 +52,6 @@ Steps<Wait> showSeatOf(AccountID account) {
   for (const Ref<MirrelView>& view : views) {
     if (view) view->InitFromContext({MatchEntities()});
   }
-  // The new panels have their hinters after a frame.
-  co_yield NextFrame{};
-  MarkTurnPlayer();
 }
 
 }  // namespace

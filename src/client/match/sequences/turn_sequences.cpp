@@ -82,19 +82,13 @@ std::string fallenLeaderPicture() {
 
 }  // namespace
 
-void MarkTurnPlayer() {
-  const KavonEntities& entities = MatchEntities();
-  const EntityComponent* turnPlayer = entities.Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
-  for (const EntityComponent* player : entities.AllPlayers()) {
-    KavonHintManager::Get().SetHint(player->ID(), Hints::IsTurn, player == turnPlayer);
-  }
-}
-
 Steps<Wait> PlayerTurnSequence::executeSequence() {
   co_yield Each(KavonGenericSequence::executeSequence());
   const EntityComponent* player = MatchEntities().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
   if (!player) co_return;
-  MarkTurnPlayer();
+  for (const EntityComponent* each : MatchEntities().AllPlayers()) {
+    KavonHintManager::Get().SetHint(each->ID(), Hints::IsTurn, each == player);
+  }
 
   if (IsOwnTurn()) PlayTableSound("YourTurn");
   const std::string title = IsOwnTurn() ? L::LT("prompts.playerturn.yourturn")

@@ -9,9 +9,6 @@
 
 namespace client::match {
 
-// Lights the hint "isTurn" of the player whose turn it is, and of no other.
-void MarkTurnPlayer();
-
 // Says whose turn begins, while the camera goes where that player last looked.
 class PlayerTurnSequence final : public KavonGenericSequence {
  public:

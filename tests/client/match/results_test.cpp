@@ -1,0 +1,165 @@
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/core/data/text_data.h"
+#include "client/match/host/exit_match.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/pump/message_queue.h"
+#include "client/match/results/results_screen.h"
+#include "client/online/account/account_provider.h"
+#include "client/shell/prompts/prompter.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "game/records/game_messages.h"
+#include "platform/ui/label.h"
+#include "runtime/scene.h"
+#include "support/client/client_match_test.h"
+#include "support/inspection/flaws.h"
+
+namespace client::match {
+namespace {
+
+using enum Factions;
+using testing::IsEmpty;
+
+struct PostMatchCounter : Component, IMenuFlows {
+  Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData>) override {
+    ++flows;
+    co_return;
+  }
+  Steps<Wait> RunLandingFlow() override { co_return; }
+  int flows = 0;
+};
+
+class Results : public ClientMatchTest {
+ protected:
+  static GameResultsEntry entry(const char* name, Factions faction, int score, bool won = false) {
+    return {.accountID = AccountID::New(),
+            .playerName = std::make_shared<LocalizableText>(name),
+            .didWin = won,
+            .score = score,
+            .faction = faction,
+            .showScores = true};
+  }
+
+  static KavonGenericPrompter& menus() { return *KavonGenericPrompter::For(KavonModalScope::Menus); }
+  GameResultsPrompt* runToResults() {
+    RunUntil([] { return menus().CurrentPrompt(); }, 300);
+    RunFor(2);
+    return dynamic_cast<GameResultsPrompt*>(menus().CurrentPrompt());
+  }
+  static std::string texts() {
+    std::string all;
+    for (const Label* label : menus().Object().FindAllBelow<Label>()) all += label->Text() + "|";
+    return all;
+  }
+  static SaveMetaDataProvider& saves() { return Finder::FindOrThrow<SaveMetaDataProvider>(); }
+  void shot(const std::string& n) {
+    if (getenv("SHOTS")) SavePicture("/tmp/sequences/r_" + n + ".png");
+  }  // SHOT
+};
+
+TEST_F(Results, WinnersComeFirstAndNameTheTitle) {
+  GameResultsEntry byDominance = entry("B", SkerraDynasties, 40, true);
+  byDominance.wasDominanceWin = true;
+  const GameResultsEntry me = entry("A", OstrelBryx, 20), equal = entry("D", VessaCult, 20);
+  const GameResultsEntry winner = entry("C", Wendrik, 31, true), myWin = [&] {
+    GameResultsEntry won = me;
+    won.didWin = true;
+    return won;
+  }();
+  const struct {
+    std::vector<GameResultsEntry> entries;
+    const char *matchType, *coop, *order, *title;
+    bool lost;
+  } cases[] = {
+      {{me, byDominance, winner}, "Solo", "False", "CBA", "The coalition wins", true},
+      {{myWin, equal, winner}, "Solo", "True", "CAD", "You win together", false},
+      {{equal, me, winner}, "Solo", "False", "CDA", "Wendrik becomes a legend", true},
+      {{me, equal}, "Solo", "False", "AD", "Nobody wins", true},
+      {{equal, myWin}, "Tutorial", "False", "AD", "Lesson complete", false},
+      {{}, "Solo", "False", "", "Nobody wins", true},
+  };
+  for (const auto& each : cases) {
+    GameResults results;
+    results.results = each.entries;
+    const OrderedMap<std::string, std::string> options = {{"matchType", each.matchType},
+                                                          {"CooperativeMode", each.coop}};
+    const GameResultsPrompt prompt(results, std::make_shared<GameOptionsData>(options), {me.accountID});
+    std::string order;
+    for (const DataCompositionPtr& row : prompt.PlayerData) order += row->GetOne<NameLookup>().Name();
+    EXPECT_EQ(order, each.order);
+    EXPECT_EQ(prompt.PromptData->GetOne<NameLookup>().Name(), each.title);
+    EXPECT_EQ(prompt.Lost, each.lost) << each.title;
+  }
+}
+
+TEST_F(Results, StoredResultsAreShownWithoutAMatch) {
+  const auto results = std::make_shared<GameResults>();
+  results->results = {entry("Ann", OstrelBryx, 12), entry("Bo", SecondWendrik, 0, true),
+                      entry("Cy", VessaCult, 9, true),
+                      entry("A name that is much too long for its row", EbblingCompany, 7)};
+  results->results[0].showScores = false;
+  results->results[1].coalitionFaction = VessaCult;
+  results->results[1].additionalLookupTags = {"Warden"};
+  results->results[2].dominanceSuit = Suits::Fox;
+  Execute(std::make_shared<GameResultsCommand>(results));
+  ASSERT_TRUE(runToResults());
+  shot("stored");  // SHOT
+  EXPECT_THAT(texts(), testing::StartsWith("Defeat|"));
+  EXPECT_THAT(texts(), testing::HasSubstr("Cy|Vessa Cult|Bo|Second Wendrik|Ann|Ostrel Bryx|–|A name"));
+  EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
+}
+
+TEST_F(Results, AMatchEndsWithItsResultsAndThenTheMenus) {
+  const auto& after = Finder::FindOrThrow<AccountProvider>().Object().Add<PostMatchCounter>();
+  const auto settings = Settings({Person(OstrelBryx), Computer(FenlowAlliance)});
+  settings->scoreToWin = 1;
+  ASSERT_TRUE(StartMatch(settings).Succeeded());
+  while (RunToQuestion()) AnswerAtRandom();
+
+  GameResultsPrompt* results = runToResults();
+  ASSERT_TRUE(results);
+  shot("match");  // SHOT
+  EXPECT_EQ(Scenes::Main().Active().Name(), "Menus");
+  EXPECT_FALSE(saves().GetSaveForGame(settings->gameID));
+  EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
+
+  menus().Object().FindBelow<GameResultsPromptBehaviour>()->Event_ToggleLog();
+  RunFor(0.2);
+  shot("log");  // SHOT
+  EXPECT_TRUE(menus().Object().FindBelow<ActionLogEntry>());
+  EXPECT_FALSE(menus().Object().FindBelow<MatchResultsScoreRenderer>());
+
+  EXPECT_EQ(after.flows, 0);
+  results->Dismiss();
+  RunFor(1);
+  EXPECT_EQ(after.flows, 1);
+}
+
+TEST_F(Results, WhoLeavesWhileTheLastTurnsAreShownSkipsThem) {
+  const auto settings =
+      Settings({Computer(OstrelBryx), Computer(SkerraDynasties), Computer(Wendrik), Computer(FenlowAlliance)});
+  settings->scoreToWin = 10;
+  ASSERT_TRUE(StartMatch(settings).Succeeded());
+  ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd(); }));
+  ASSERT_GT(Finder::FindOrThrow<KavonGameMessageQueue>().Count(), 500u);
+
+  Execute(KavonExitMatch(/*resign=*/false));
+  Execute(KavonExitMatch(/*resign=*/true));
+  ASSERT_TRUE(RunUntil([] { return menus().CurrentPrompt(); }, 5));
+  EXPECT_EQ(runToResults()->PlayerData.size(), 4u);
+  shot("four");  // SHOT
+  EXPECT_FALSE(saves().GetSaveForGame(settings->gameID));
+  menus().CurrentPrompt()->Dismiss();
+  RunFor(3);
+  EXPECT_FALSE(menus().CurrentPrompt());
+}
+
+}  // namespace
+}  // namespace client::match

@@ -1,0 +1,375 @@
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "client/match/data/presentation_data.h"
+#include "client/match/effects/effect_commands.h"
+#include "client/match/effects/effect_looks.h"
+#include "client/match/effects/run_effect.h"
+#include "client/match/effects/table_sounds.h"
+#include "client/match/host/exit_match.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/moves/effect_units.h"
+#include "client/match/prompts/selection_prompts.h"
+#include "client/match/pump/command_tables.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/pump/message_consumer.h"
+#include "client/match/sequences/banner.h"
+#include "client/match/sequences/reveals.h"
+#include "client/online/session/session_provider.h"
+#include "client/shell/prompts/prompter.h"
+#include "client/ui/moves/path_animator.h"
+#include "client/ui/views/view_manager.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/attributes/object_attributes.h"
+#include "foundation/commands/atomic_action.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizable_text.h"
+#include "foundation/messages/sequence_messages.h"
+#include "game/attributes.h"
+#include "game/records/game_messages.h"
+#include "platform/ui/label.h"
+#include "runtime/clock.h"
+#include "support/client/board_differences.h"
+#include "support/client/client_match_test.h"
+#include "support/inspection/flaws.h"
+
+namespace client::match {
+namespace {
+
+using enum Factions;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+namespace Attr = KavonAttributes;
+
+// A match that waits for its first answer, on which tests play sequences of their own.
+class Presentation : public ClientMatchTest {
+ protected:
+  void start() {
+    ASSERT_TRUE(StartMatch(Settings({Computer(OstrelBryx), Person(SkerraDynasties)})).Succeeded());
+    ASSERT_TRUE(RunToQuestion());
+    while (Tree().GetPlayerPile(SkerraDynasties, "ActiveLeader")->Children().empty()) {
+      AnswerAtRandom();
+      ASSERT_TRUE(RunToQuestion());
+    }
+  }
+
+  static CommandPtr play(const std::string& name, std::vector<CommandPtr> children = {},
+                         const ObjectAttributes& attributes = ObjectAttributes()) {
+    const CommandPtr sequence =
+        SequenceCommands().Create(SequenceID::New(), name, attributes.SerializeAttributes(), children, true);
+    Finder::FindOrThrow<MatchCommandQueue>().Enqueue(sequence);
+    return sequence;
+  }
+  bool finish(const CommandPtr& command) {
+    return RunUntil([&] { return command->Completed(); }, 10);
+  }
+
+  static CommandPtr effect(std::string_view name, const EntityComponent& place,
+                           const ObjectAttributes& details = ObjectAttributes()) {
+    KavonPlayFX message;
+    message.fxName = name;
+    message.locationID = place.ID();
+    message.attributes = details.SerializeAttributes();
+    return std::make_shared<KavonPlayFXUnit>(message);
+  }
+  CommandPtr setScore(int points) const {
+    const auto attribute = std::make_shared<Attribute<std::optional<int>>>(Attr::VictoryPoints, points, points, 0);
+    return std::make_shared<MirrelAttributeModifiedCommand>(decree().ID(), attribute);
+  }
+  EntityComponent& decree() const { return *Tree().GetPlayerByFaction(SkerraDynasties); }
+  int score() const { return decree().GetAttributeValue(Attr::VictoryPoints, 0); }
+
+  static IPrompt* shown(KavonModalScope scope) { return KavonGenericPrompter::For(scope)->CurrentPrompt(); }
+  bool untilSeen(KavonModalScope scope) {
+    return RunUntil([&] { return shown(scope) && shown(scope)->TheySeenMe; }, 60);
+  }
+  static bool bannerIsUp() { return shown(KavonModalScope::BehindUI); }
+  static SceneObject& banners() { return KavonGenericPrompter::For(KavonModalScope::BehindUI)->Object(); }
+  static SceneObject& flights() { return *ViewManager::Get().flightLayer; }
+  static bool anythingFlies() { return flights().FindBelow<UnitView>() || flights().FindBelow<PathAnimator>(); }
+  static std::string textsBelow(const SceneObject& object) {
+    std::string texts;
+    for (const Label* label : object.FindAllBelow<Label>()) texts += label->Text() + "|";
+    return texts;
+  }
+  void shot(const std::string& n) {
+    if (getenv("SHOTS")) SavePicture("/tmp/sequences/p_" + n + ".png");
+  }  // SHOT
+};
+
+TEST_F(Presentation, EachBannerSaysWhatHasHappenedAndGoesByItself) {
+  start();
+  const ObjectAttributes none;
+  const auto points = [](int number) { return ObjectAttributes().Has(Attr::VictoryPoints, number); };
+  const struct {
+    const char* sequence;
+    ObjectAttributes attributes;
+    std::vector<CommandPtr> children;
+    const char* says;  // none: there is no banner
+  } cases[] = {
+      {"PlayerTurn", none, {}, "Your turn|"},
+      {"SkerraEveningScore", points(4).Has(Attr::BuildableSpots, 3), {}, "Roosts on the map: 3|+4|"},
+      {"SkerraEveningScore", points(0), {}, nullptr},
+      {"EbblingScoreDividends", points(2), {setScore(2)}, "Dividends|+2|"},
+      {"EbblingScoreDividends", points(2), {}, nullptr},
+      {"MechanicalOstrelEveningScore", points(3), {}, "Buildings score|+3|"},
+      {"WarTax", none, {}, "|-1|"},
+      {"Relentless", none, {}, "Pursuit|"},
+      {"EscalatedDaylight", none, {}, "Escalated daylight|"},
+      {"Revolt", none, {}, "Revolt!|"},
+      {"Turmoil", none, {}, "recruit for its <sprite name=\"ClearingBird\">"},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.sequence);
+    const CommandPtr sequence = play(each.sequence, each.children, each.attributes);
+    RunFor(0.7);
+    EXPECT_EQ(bannerIsUp(), each.says != nullptr);
+    if (each.says) EXPECT_THAT(textsBelow(banners()), HasSubstr(each.says));
+    if (each.says) shot(each.sequence);  // SHOT
+    EXPECT_THAT(inspection::FlawsBelow(banners()), IsEmpty());
+    ASSERT_TRUE(finish(sequence));
+    EXPECT_FALSE(bannerIsUp());
+  }
+}
+
+TEST_F(Presentation, TurmoilTakesItsPointsInTheirTurn) {
+  start();
+  ASSERT_TRUE(finish(play("Any", {setScore(7)})));
+  const CommandPtr turmoil =
+      play("Turmoil", {effect("RevoltClearing", *Tree().Clearings()[0]), setScore(4)},
+           ObjectAttributes().Has(Attr::DecreeType, DecreeTypes::Move).Has(Attr::Suit, Suits::Fox));
+  RunFor(0.3);
+  shot("turmoil2");  // SHOT
+  EXPECT_EQ(score(), 7);
+  EXPECT_THAT(textsBelow(banners()), HasSubstr("move for its <sprite name=\"ClearingFox\"> card.|-3|"));
+  ASSERT_TRUE(finish(turmoil));
+  EXPECT_EQ(score(), 4);
+}
+
+TEST_F(Presentation, ARevoltEmptiesItsClearingAfterTheBanner) {
+  start();
+  const EntityComponent& supply = *Tree().GetPlayerPile(OstrelBryx, "WarriorArea");
+  std::vector<CommandPtr> children = {effect("RevoltClearing", *Tree().Clearings()[0])};
+  std::vector<Ref<UnitView>> leaving;
+  for (const EntityComponent* clearing : Tree().Clearings()) {
+    for (const EntityComponent* piece : clearing->Children()) {
+      if (!Is(*piece, KavonEntityFlags::Warrior) || piece->GetAttributeValue(Attr::Faction) != OstrelBryx) continue;
+      children.push_back(std::make_shared<MirrelEntityMovedCommand>(piece->ID(), supply.ID(), 0));
+      leaving.emplace_back(dynamic_cast<UnitView*>(ViewManager::Get().Find(piece->ID())));
+    }
+  }
+  const auto stillThere = [&] {
+    return std::ranges::count_if(leaving, [](const Ref<UnitView>& view) {
+      return view && view->Holder() && Is(*view->Holder()->Data(), KavonEntityFlags::BoardNode);
+    });
+  };
+  ASSERT_GT(leaving.size(), 3u);
+
+  const CommandPtr revolt = play("Revolt", children);
+  ASSERT_TRUE(untilSeen(KavonModalScope::BehindUI));
+  EXPECT_EQ(stillThere(), std::ssize(leaving));
+  ASSERT_TRUE(RunUntil([&] { return stillThere() < std::ssize(leaving); }, 5));
+  EXPECT_EQ(stillThere(), 0) << "they leave together";
+  ASSERT_TRUE(finish(revolt));
+  RunFor(1);
+  EXPECT_THAT(BoardDifferences(), IsEmpty());
+}
+
+TEST_F(Presentation, ABannerWithoutATemplateHoldsNothingUp) {
+  const Banner banner("Unheard of");
+  const RoutineHandle closing = Execute(banner.Close());
+  EXPECT_TRUE(RunUntil([&] { return closing.Ended(); }, 1));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Unheard of")));
+}
+
+TEST_F(Presentation, AFirstTimeHintPlaysOnce) {
+  start();
+  std::string played;
+  for (const std::string key : {"ab", "a", "ab", "", "a", ""}) {
+    const CommandPtr hint = std::make_shared<AtomicAction>([&] { played += key + ","; });
+    ASSERT_TRUE(
+        finish(play("OneTimeTutorialAction", {hint}, ObjectAttributes().Has(CoreAttributes::TutorialScriptType, key))));
+  }
+  EXPECT_EQ(played, "ab,a,,,");
+}
+
+TEST_F(Presentation, EachEffectIsSeenAndHeardAsItsRowSaysAndLeavesNothing) {
+  start();
+  std::string heard;
+  const Subscription ears =
+      Finder::FindOrThrow<TableSounds>().Sounded.Listen([&](std::string_view sound) { heard += sound; });
+  const EntityComponent& card = *Tree().GetPlayerPile(SkerraDynasties, "Hand")->Children()[0];
+
+  for (const EffectLook& look : EffectLooks()) {
+    SCOPED_TRACE(look.name);
+    heard.clear();
+    const EntityComponent& place = look.flavor == "Present" ? card : *Tree().Clearings()[5];
+    const auto details = ObjectAttributes().Has(Attr::VFXTags, {"Riverboats"});
+    const CommandPtr sequence = play("Any", {effect(look.name, place, details)});
+    RunFor(look.flavor.empty() ? 0.05 : 0.3);
+    EXPECT_EQ(anythingFlies(), !look.flavor.empty());
+    if (look.name == "PresentEntity" || look.name == "TriggerOutrage" || look.name == "UseAid" ||
+        look.name == "Recruit")
+      shot(std::string(look.name));  // SHOT
+    EXPECT_THAT(inspection::FlawsBelow(flights()), IsEmpty());
+    EXPECT_EQ(heard, look.sound);
+    ASSERT_TRUE(finish(sequence));
+    ASSERT_TRUE(RunUntil([] { return !anythingFlies(); }, 2));
+  }
+  EXPECT_EQ(dynamic_cast<UnitView&>(ViewManager::Get().ViewFor(card.ID())).Positions().size(), 2u);
+
+  heard.clear();
+  for (const char* sound : {"Dice", "Hit", "Dice"}) PlayTableSound(sound);
+  EXPECT_EQ(heard, "DiceHit");
+}
+
+TEST_F(Presentation, AnEffectOutlivesItsCommandButNotItsMatch) {
+  start();
+  const auto points =
+      ObjectAttributes().Has(Attr::NonSelectionPromptText, std::make_shared<LocalizableTextVariables>("+2"));
+  const CommandPtr showing = effect("VPOnBoard", *Tree().Clearings()[5], points);
+  Execute(showing);
+  ASSERT_TRUE(finish(showing));
+  shot("vp");  // SHOT
+  EXPECT_EQ(textsBelow(flights()), "+2|");
+  ASSERT_TRUE(RunUntil([] { return !anythingFlies(); }, 2));
+
+  const auto begin = [&] {
+    const auto context = std::make_shared<KavonMoveContext>();
+    context->WithFlavor("Sign");
+    context->FXAnchorView = ViewManager::Get().Find(decree().ID());
+    const auto running = std::make_shared<RunVFXFendril>(context);
+    Execute(running);
+    EXPECT_TRUE(running->Blocking());
+    return running;
+  };
+  for (const auto end : {&RunVFXFendril::TriggerOutro, &RunVFXFendril::Interrupt}) {
+    const auto running = begin();
+    (*running.*end)();
+    RunFor(0.05);
+    EXPECT_TRUE(running->Completed());
+    EXPECT_FALSE(anythingFlies());
+  }
+
+  const auto left = begin();
+  Execute(ReturnToLanding());
+  EXPECT_TRUE(RunUntil([&] { return left->Completed(); }, 0.5));
+}
+
+TEST_F(Presentation, ARevealedHandHoldsItsSequenceAndAnOutrageIsNoted) {
+  start();
+  const EntityComponent& opponent = *Tree().GetPlayerByFaction(OstrelBryx);
+  const auto reveal = std::make_shared<RevealHand>();
+  const auto outrage = std::make_shared<MarkForOutrage>();
+  reveal->player = outrage->player = opponent.OwningPlayerID();
+  const CommandPtr sequence = play("Any", {MessageCommands().Create(reveal), MessageCommands().Create(outrage)});
+  RunFor(2);
+  shot("reveal");  // SHOT
+
+  auto* prompt = dynamic_cast<SelectCardPrompt*>(shown(KavonModalScope::PlaymatReveals));
+  ASSERT_TRUE(prompt);
+  EXPECT_THAT(prompt->Choices, testing::ElementsAreArray(Tree().GetPlayerPile(OstrelBryx, "Hand")->Children()));
+  EXPECT_FALSE(opponent.GetOne<OutrageCauseData>().CausedOutrage());
+  prompt->Dismiss();
+  ASSERT_TRUE(finish(sequence));
+  EXPECT_TRUE(opponent.GetOne<OutrageCauseData>().CausedOutrage());
+}
+
+TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
+  ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Person(SkerraDynasties)})).Succeeded());
+  const auto curtainIsUp = [] {
+    const IPrompt* prompt = shown(KavonModalScope::Curtain);
+    return prompt && prompt->TheySeenMe && std::ranges::count(prompt->TemplateLookupTags, "PassAndPlay");
+  };
+  while (RunUntil([&] { return Question() || curtainIsUp(); }, 60) && !curtainIsUp()) {
+    AnswerAtRandom();
+    RunFor(0.1);
+  }
+  ASSERT_TRUE(curtainIsUp());
+
+  const auto seesHandOf = [&](Factions faction) {
+    const EntityView* card = ViewManager::Get().Find(Tree().GetPlayerPile(faction, "Hand")->Children()[0]->ID());
+    return card && !textsBelow(card->Object()).empty();
+  };
+  std::string events;
+  const Subscription begins = KavonMatchHub::Get().PassTurnBegin.Listen([&] { events += "begin "; });
+  const Subscription ends = KavonMatchHub::Get().PassTurnEnd.Listen([&] { events += "end"; });
+  RunFor(3);
+  shot("curtain");  // SHOT
+  const SceneObject& curtain = KavonGenericPrompter::For(KavonModalScope::Curtain)->Object();
+  EXPECT_THAT(textsBelow(curtain), HasSubstr("Pass the device to Player 2"));
+  EXPECT_THAT(inspection::FlawsBelow(curtain), IsEmpty());
+  EXPECT_FALSE(seesHandOf(SkerraDynasties));
+  EXPECT_EQ(events, "");
+
+  shown(KavonModalScope::Curtain)->Dismiss();
+  RunFor(0.1);
+  EXPECT_EQ(events, "begin end");
+  EXPECT_EQ(Tree().GetActiveLocalPlayer(), &decree());
+  EXPECT_TRUE(seesHandOf(SkerraDynasties));
+  EXPECT_FALSE(seesHandOf(OstrelBryx));
+}
+
+// The rules of computers run far ahead of the screen, so whole matches are heard in a few seconds.
+TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
+  std::set<std::string> sequences, effects;
+  const std::vector<Seat> tables[] = {
+      {Computer(OstrelBryx), Computer(SkerraDynasties), Computer(FenlowAlliance), Computer(Wendrik)},
+      {Computer(VessaCult), Computer(EbblingCompany), Computer(Wendrik), Computer(SecondWendrik)},
+      {Computer(MechanicalOstrel), Computer(ElectricSkerra), Computer(AutomatedAlliance), Computer(Wendbot)},
+  };
+  for (const std::vector<Seat>& seats : tables) {
+    Restart();
+    const Subscription hearing = SessionProvider::Find().AddListener<SequenceMessage>([&](const SequenceMessage& sent) {
+      if (const auto* begun = dynamic_cast<const StartSequence*>(sent.msg.get())) sequences.insert(begun->name);
+      const auto* played = dynamic_cast<const EffectPlayed*>(sent.msg.get());
+      const auto* shown = played ? dynamic_cast<const KavonPlayFX*>(played->effectMessage.get()) : nullptr;
+      if (shown) effects.insert(shown->fxName);
+    });
+    ASSERT_TRUE(StartMatch(Settings(seats)).Succeeded());
+    Finder::FindOrThrow<KavonMatchMessageConsumer>().Suspend();
+    ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd(); }));
+  }
+
+  // A name that the rules spell otherwise would lose its banner unnoticed.
+  EXPECT_THAT(sequences, testing::IsSupersetOf({"PlayerTurn", "SetupWarriors", "BirdsongLumber", "Turmoil", "Revolt",
+                                                "SkerraEveningScore", "EscalatedDaylight", "MechanicalOstrelBuild",
+                                                "MechanicalOstrelEveningScore"}));
+  EXPECT_GT(effects.size(), 30u);
+  std::erase_if(effects, FindEffectLook);
+  EXPECT_THAT(effects, IsEmpty()) << "They need a row in effect_looks.cpp";
+
+  // Their moves and effects say all.
+  const std::set<std::string> generic = {
+      // GENERIC
+  };
+  std::erase_if(sequences,
+                [&](const std::string& name) { return SequenceCommands::Has(name) || generic.contains(name); });
+  for (auto& s : sequences) printf("\"%s\", ", s.c_str());  // SHOT
+  EXPECT_THAT(sequences, IsEmpty());
+}
+
+TEST_F(Presentation, PACE) {  // PACE
+  StartMatch(Settings(
+      {Computer(OstrelBryx), Computer(SkerraDynasties), Computer(FenlowAlliance), Computer(Wendrik)}));  // PACE
+  double last = 0;
+  int n = 0;  // PACE
+  while (n++ < 21) {
+    auto who = [&] { return Tree().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayerID(); };
+    auto was = who();
+    RunUntil([&] { return who() != was; });
+    printf("%.1f ", Clock::Main().Time() - last);
+    last = Clock::Main().Time();
+  }  // PACE
+}  // PACE
+
+}  // namespace
+}  // namespace client::match
