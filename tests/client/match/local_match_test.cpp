@@ -27,6 +27,7 @@
 #include "game/match/kavon_match.h"
 #include "game/match/saved_game.h"
 #include "platform/device/device.h"
+#include "runtime/clock.h"
 #include "runtime/scene.h"
 #include "support/client/client_match_test.h"
 #include "support/client/tree_watcher.h"
@@ -61,6 +62,7 @@ class LocalMatch : public ClientMatchTest {
     ASSERT_TRUE(StartMatch(settings).Succeeded());
     KavonSelectionResponder::Get().SetEnabled(false);
     EXPECT_EQ(CurrentlyLoadedBoardMapLayout(), map);
+    Clock::Main().SetTimeScale(10);
     while (RunToQuestion()) AnswerAtRandom();
     EXPECT_THAT(watcher.Differences(), IsEmpty());
     EXPECT_GT(watcher.SequencesCompared(), 500);

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <cstdlib>
 #include <memory>
 #include <string>
 #include <vector>
@@ -59,9 +58,6 @@ class Results : public ClientMatchTest {
     return all;
   }
   static SaveMetaDataProvider& saves() { return Finder::FindOrThrow<SaveMetaDataProvider>(); }
-  void shot(const std::string& n) {
-    if (getenv("SHOTS")) SavePicture("/tmp/sequences/r_" + n + ".png");
-  }  // SHOT
 };
 
 TEST_F(Results, WinnersComeFirstAndNameTheTitle) {
@@ -110,7 +106,6 @@ TEST_F(Results, StoredResultsAreShownWithoutAMatch) {
   results->results[2].dominanceSuit = Suits::Fox;
   Execute(std::make_shared<GameResultsCommand>(results));
   ASSERT_TRUE(runToResults());
-  shot("stored");  // SHOT
   EXPECT_THAT(texts(), testing::StartsWith("Defeat|"));
   EXPECT_THAT(texts(), testing::HasSubstr("Cy|Vessa Cult|Bo|Second Wendrik|Ann|Ostrel Bryx|–|A name"));
   EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
@@ -125,14 +120,12 @@ TEST_F(Results, AMatchEndsWithItsResultsAndThenTheMenus) {
 
   GameResultsPrompt* results = runToResults();
   ASSERT_TRUE(results);
-  shot("match");  // SHOT
   EXPECT_EQ(Scenes::Main().Active().Name(), "Menus");
   EXPECT_FALSE(saves().GetSaveForGame(settings->gameID));
   EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
 
   menus().Object().FindBelow<GameResultsPromptBehaviour>()->Event_ToggleLog();
   RunFor(0.2);
-  shot("log");  // SHOT
   EXPECT_TRUE(menus().Object().FindBelow<ActionLogEntry>());
   EXPECT_FALSE(menus().Object().FindBelow<MatchResultsScoreRenderer>());
 
@@ -154,7 +147,6 @@ TEST_F(Results, WhoLeavesWhileTheLastTurnsAreShownSkipsThem) {
   Execute(KavonExitMatch(/*resign=*/true));
   ASSERT_TRUE(RunUntil([] { return menus().CurrentPrompt(); }, 5));
   EXPECT_EQ(runToResults()->PlayerData.size(), 4u);
-  shot("four");  // SHOT
   EXPECT_FALSE(saves().GetSaveForGame(settings->gameID));
   menus().CurrentPrompt()->Dismiss();
   RunFor(3);

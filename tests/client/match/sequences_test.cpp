@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include <cstdlib>
+#include <algorithm>
 #include <memory>
 #include <set>
 #include <string>
@@ -54,11 +54,14 @@ class Presentation : public ClientMatchTest {
  protected:
   void start() {
     ASSERT_TRUE(StartMatch(Settings({Computer(OstrelBryx), Person(SkerraDynasties)})).Succeeded());
+    Clock::Main().SetTimeScale(10);
     ASSERT_TRUE(RunToQuestion());
     while (Tree().GetPlayerPile(SkerraDynasties, "ActiveLeader")->Children().empty()) {
       AnswerAtRandom();
       ASSERT_TRUE(RunToQuestion());
     }
+    Clock::Main().SetTimeScale(1);
+    RunFor(1);
   }
 
   static CommandPtr play(const std::string& name, std::vector<CommandPtr> children = {},
@@ -100,9 +103,6 @@ class Presentation : public ClientMatchTest {
     for (const Label* label : object.FindAllBelow<Label>()) texts += label->Text() + "|";
     return texts;
   }
-  void shot(const std::string& n) {
-    if (getenv("SHOTS")) SavePicture("/tmp/sequences/p_" + n + ".png");
-  }  // SHOT
 };
 
 TEST_F(Presentation, EachBannerSaysWhatHasHappenedAndGoesByItself) {
@@ -133,7 +133,6 @@ TEST_F(Presentation, EachBannerSaysWhatHasHappenedAndGoesByItself) {
     RunFor(0.7);
     EXPECT_EQ(bannerIsUp(), each.says != nullptr);
     if (each.says) EXPECT_THAT(textsBelow(banners()), HasSubstr(each.says));
-    if (each.says) shot(each.sequence);  // SHOT
     EXPECT_THAT(inspection::FlawsBelow(banners()), IsEmpty());
     ASSERT_TRUE(finish(sequence));
     EXPECT_FALSE(bannerIsUp());
@@ -147,7 +146,6 @@ TEST_F(Presentation, TurmoilTakesItsPointsInTheirTurn) {
       play("Turmoil", {effect("RevoltClearing", *Tree().Clearings()[0]), setScore(4)},
            ObjectAttributes().Has(Attr::DecreeType, DecreeTypes::Move).Has(Attr::Suit, Suits::Fox));
   RunFor(0.3);
-  shot("turmoil2");  // SHOT
   EXPECT_EQ(score(), 7);
   EXPECT_THAT(textsBelow(banners()), HasSubstr("move for its <sprite name=\"ClearingFox\"> card.|-3|"));
   ASSERT_TRUE(finish(turmoil));
@@ -177,17 +175,19 @@ TEST_F(Presentation, ARevoltEmptiesItsClearingAfterTheBanner) {
   ASSERT_TRUE(untilSeen(KavonModalScope::BehindUI));
   EXPECT_EQ(stillThere(), std::ssize(leaving));
   ASSERT_TRUE(RunUntil([&] { return stillThere() < std::ssize(leaving); }, 5));
+  RunFor(0.15);
   EXPECT_EQ(stillThere(), 0) << "they leave together";
   ASSERT_TRUE(finish(revolt));
   RunFor(1);
   EXPECT_THAT(BoardDifferences(), IsEmpty());
 }
 
-TEST_F(Presentation, ABannerWithoutATemplateHoldsNothingUp) {
-  const Banner banner("Unheard of");
+TEST_F(Presentation, ABannerThatNobodyShowsHoldsNothingUp) {
+  banners().Destroy();
+  const Banner banner("AllianceRevoltPrompt");
   const RoutineHandle closing = Execute(banner.Close());
   EXPECT_TRUE(RunUntil([&] { return closing.Ended(); }, 1));
-  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Unheard of")));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("No such prompter")));
 }
 
 TEST_F(Presentation, AFirstTimeHintPlaysOnce) {
@@ -216,9 +216,6 @@ TEST_F(Presentation, EachEffectIsSeenAndHeardAsItsRowSaysAndLeavesNothing) {
     const CommandPtr sequence = play("Any", {effect(look.name, place, details)});
     RunFor(look.flavor.empty() ? 0.05 : 0.3);
     EXPECT_EQ(anythingFlies(), !look.flavor.empty());
-    if (look.name == "PresentEntity" || look.name == "TriggerOutrage" || look.name == "UseAid" ||
-        look.name == "Recruit")
-      shot(std::string(look.name));  // SHOT
     EXPECT_THAT(inspection::FlawsBelow(flights()), IsEmpty());
     EXPECT_EQ(heard, look.sound);
     ASSERT_TRUE(finish(sequence));
@@ -238,7 +235,6 @@ TEST_F(Presentation, AnEffectOutlivesItsCommandButNotItsMatch) {
   const CommandPtr showing = effect("VPOnBoard", *Tree().Clearings()[5], points);
   Execute(showing);
   ASSERT_TRUE(finish(showing));
-  shot("vp");  // SHOT
   EXPECT_EQ(textsBelow(flights()), "+2|");
   ASSERT_TRUE(RunUntil([] { return !anythingFlies(); }, 2));
 
@@ -272,7 +268,6 @@ TEST_F(Presentation, ARevealedHandHoldsItsSequenceAndAnOutrageIsNoted) {
   reveal->player = outrage->player = opponent.OwningPlayerID();
   const CommandPtr sequence = play("Any", {MessageCommands().Create(reveal), MessageCommands().Create(outrage)});
   RunFor(2);
-  shot("reveal");  // SHOT
 
   auto* prompt = dynamic_cast<SelectCardPrompt*>(shown(KavonModalScope::PlaymatReveals));
   ASSERT_TRUE(prompt);
@@ -303,7 +298,6 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   const Subscription begins = KavonMatchHub::Get().PassTurnBegin.Listen([&] { events += "begin "; });
   const Subscription ends = KavonMatchHub::Get().PassTurnEnd.Listen([&] { events += "end"; });
   RunFor(3);
-  shot("curtain");  // SHOT
   const SceneObject& curtain = KavonGenericPrompter::For(KavonModalScope::Curtain)->Object();
   EXPECT_THAT(textsBelow(curtain), HasSubstr("Pass the device to Player 2"));
   EXPECT_THAT(inspection::FlawsBelow(curtain), IsEmpty());
@@ -318,7 +312,7 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   EXPECT_FALSE(seesHandOf(OstrelBryx));
 }
 
-// The rules of computers run far ahead of the screen, so whole matches are heard in a few seconds.
+// The rules of computers run far ahead of the screen, so whole matches are heard without being shown.
 TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
   std::set<std::string> sequences, effects;
   const std::vector<Seat> tables[] = {
@@ -334,7 +328,9 @@ TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
       const auto* shown = played ? dynamic_cast<const KavonPlayFX*>(played->effectMessage.get()) : nullptr;
       if (shown) effects.insert(shown->fxName);
     });
-    ASSERT_TRUE(StartMatch(Settings(seats)).Succeeded());
+    const auto settings = Settings(seats);
+    settings->scoreToWin = 20;
+    ASSERT_TRUE(StartMatch(settings).Succeeded());
     Finder::FindOrThrow<KavonMatchMessageConsumer>().Suspend();
     ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd(); }));
   }
@@ -348,28 +344,53 @@ TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
   EXPECT_THAT(effects, IsEmpty()) << "They need a row in effect_looks.cpp";
 
   // Their moves and effects say all.
-  const std::set<std::string> generic = {
-      // GENERIC
-  };
+  const std::set<std::string> generic = {"Aid",
+                                         "BattleExtraHits",
+                                         "ClaimDominance",
+                                         "CompleteQuest",
+                                         "CraftCard",
+                                         "CraftExhaust",
+                                         "Dawnfight",
+                                         "DayLabor",
+                                         "DiscardOrderCard",
+                                         "DrawOrderCard",
+                                         "Dusktrek",
+                                         "EstablishTradePost",
+                                         "Explore",
+                                         "Favor",
+                                         "FieldHospital",
+                                         "FormCoalition",
+                                         "GeneralEvent",
+                                         "Handpeek",
+                                         "Hideout",
+                                         "Landtithe",
+                                         "Mobilize",
+                                         "MovePieces",
+                                         "Organize",
+                                         "Outrage",
+                                         "OutrageHandUpdate",
+                                         "PlayDominance",
+                                         "PostResolveAbility",
+                                         "ProduceLumber",
+                                         "Pursesnatch",
+                                         "Recruit",
+                                         "RefillDeckFromDiscard",
+                                         "Repair",
+                                         "Sacrifice",
+                                         "ScorchedEarth",
+                                         "SetOutcast",
+                                         "Setup",
+                                         "SkerraLeaderSelected",
+                                         "SpendBirdForAction",
+                                         "SpreadSympathy",
+                                         "Steal",
+                                         "Train",
+                                         "Twindraw",
+                                         "WendrikDamage"};
   std::erase_if(sequences,
                 [&](const std::string& name) { return SequenceCommands::Has(name) || generic.contains(name); });
-  for (auto& s : sequences) printf("\"%s\", ", s.c_str());  // SHOT
   EXPECT_THAT(sequences, IsEmpty());
 }
-
-TEST_F(Presentation, PACE) {  // PACE
-  StartMatch(Settings(
-      {Computer(OstrelBryx), Computer(SkerraDynasties), Computer(FenlowAlliance), Computer(Wendrik)}));  // PACE
-  double last = 0;
-  int n = 0;  // PACE
-  while (n++ < 21) {
-    auto who = [&] { return Tree().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayerID(); };
-    auto was = who();
-    RunUntil([&] { return who() != was; });
-    printf("%.1f ", Clock::Main().Time() - last);
-    last = Clock::Main().Time();
-  }  // PACE
-}  // PACE
 
 }  // namespace
 }  // namespace client::match

@@ -11,32 +11,32 @@
 namespace client::match {
 namespace {
 
-// A picture and a word that rise; a ring that bursts around a picture, for what changes a whole clearing; dust; and the
-// entity itself, held up.
-constexpr std::string_view sign = "Sign", burst = "Burst", puff = "Puff", present = "Present";
+// A picture and a word that rise; a number in a wreath; a ring that bursts around a picture, for what changes a whole
+// clearing; dust; and the entity itself, held up.
+constexpr std::string_view sign = "Sign", points = "Points", burst = "Burst", puff = "Puff", present = "Present";
 
 constexpr EffectLook looks[] = {
     {"PresentEntity", present, "", "", "CardPlay"},
 
     // Points.
     {"IncreaseVP", puff, "", "", "Points"},
-    {"VPOnBoard", sign, "markers/Points"},
-    {"RemovalVPOnBoard", sign, "markers/Points"},
+    {"VPOnBoard", points, "markers/Points"},
+    {"RemovalVPOnBoard", points, "markers/Points"},
     {"TurmoilVP", sign, "markers/Points", "effect.pointslost", "PointsLost"},
     {"WarTax", sign, "markers/Points", "effect.pointslost", "PointsLost"},
 
     // What any faction does.
-    {"BattleClearing", burst, "abilities/BattleAbility", "", "Battle"},
+    {"BattleClearing", burst, "abilities/BattleAbility"},
     {"FavorClearing", burst, "markers/Hit", "effect.favor", "Hit"},
     {"CraftExhaust", sign, "items/Hammer", "", "Craft"},
     {"Recruit", puff},
-    {"IncreaseCardDraw", sign, "signs/card", "effect.moredraws"},
-    {"DecreaseCardDraw", sign, "signs/card", "effect.fewerdraws"},
+    {"IncreaseCardDraw", sign, "abilities/EbblingDrawAbility", "effect.moredraws"},
+    {"DecreaseCardDraw", sign, "abilities/EbblingDrawAbility", "effect.fewerdraws"},
 
     // The industry.
     {"ProduceLumber", puff},
     {"Overwork", sign, "tokens/Wood", "effect.overwork"},
-    {"FieldHospitalKeep", sign, "signs/heart", "effect.fieldhospital"},
+    {"FieldHospitalKeep", sign, "tokens/Keep", "effect.fieldhospital"},
 
     // The uprising.
     {"RevoltClearing", burst, "effects/Flame", "", "Ambush"},
@@ -46,16 +46,16 @@ constexpr EffectLook looks[] = {
     {"DiscardSupporters", sign, "markers/Supporter"},
 
     // The wanderer.
-    {"UseAid", sign, "signs/heart", "effect.aid"},
+    {"UseAid", sign, "abilities/WendrikAidAbility", "effect.aid"},
     {"UseCraft", sign, "items/Hammer", "", "Craft"},
-    {"UseDayLabor", sign, "signs/discard", "effect.salvage"},
+    {"UseDayLabor", sign, "abilities/SalvagerAbility", "effect.salvage"},
     {"UseExplore", sign, "items/Torch", "effect.explore"},
-    {"UseHideout", sign, "signs/home"},
+    {"UseHideout", sign, "abilities/HideoutAbility"},
     {"UseRepair", sign, "items/Hammer", "effect.repair", "Craft"},
-    {"UseSteal", sign, "signs/card", "effect.steal"},
+    {"UseSteal", sign, "abilities/StealAbility", "effect.steal"},
     {"UseStrike", burst, "items/Crossbow", "", "Hit"},
     {"Explore", puff},
-    {"CompleteQuest", sign, "signs/trophy", "effect.quest", "Notice"},
+    {"CompleteQuest", sign, "abilities/WendrikQuestAbility", "effect.quest", "Notice"},
     {"IncreaseRelationship", sign, "markers/Friendly", "effect.friendlier"},
     {"DecreaseRelationship", sign, "markers/Hostile", "effect.hostile"},
 
@@ -109,9 +109,11 @@ void EffectRenderer::DirtyUpdate() {
   picture->Object().SetActive(image);
   if (image) picture->SetShown(Content::Main().Load<Picture>(image->ImageName()));
   const auto* text = Data()->TryGetOne<DescriptionLookup>();
-  caption->SetText(text ? text->Description() : "");
+  captionFrame->SetActive(text);
+  if (text) caption->SetText(text->Description());
 }
 
-DESCRIBE_RECORD(EffectRenderer, void, MEMBER(picture, "picture"), MEMBER(caption, "caption"))
+DESCRIBE_RECORD(EffectRenderer, void, MEMBER(picture, "picture"), MEMBER(caption, "caption"),
+                MEMBER(captionFrame, "captionFrame"))
 
 }  // namespace client::match

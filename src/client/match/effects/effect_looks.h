@@ -35,6 +35,7 @@ class EffectRenderer final : public Observer {
  public:
   Ref<Image> picture;
   Ref<Label> caption;
+  Ref<SceneObject> captionFrame;
 
   void DirtyUpdate() override;
 

@@ -14,9 +14,8 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/sequences/watching.h"
-#include "client/online/account/account.h"
-#include "client/online/account/account_provider.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/change_scene.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -51,7 +50,7 @@ std::string titleKey(const std::vector<Factions>& winners, const GameOptionsData
 }
 
 std::vector<AccountID> personsAtTheDevice(const GameOptionsData& options) {
-  if (!options.IsOfflineMatch()) return {AccountProvider::Find().Account().AccountID()};
+  if (!options.IsOfflineMatch()) return {AccountUtils::GetLocalAccountID()};
   std::vector<AccountID> persons;
   for (const EntityComponent* player : MatchEntities().AllPlayers()) {
     if (!IsComputer(*player)) persons.push_back(player->OwningPlayerID());
