@@ -19,6 +19,7 @@
 #include "game/records/game_messages.h"
 #include "game/rules/remove_pieces_util.h"
 #include "game/rules/undo_actions.h"
+#include "game/scenarios/campaigns.h"
 
 namespace game {
 
@@ -45,6 +46,7 @@ void RegisterGame() {
   RegisterVessaCult();
   RegisterEbblingCompany();
   RegisterAutomatedOpponents();
+  RegisterCampaigns();
   // what takes back steps
   KavonUndoActions::Add(ActionUndoIDs::DiscardAtLimit, UndoDiscardAtLimit);
   KavonUndoActions::Add(ActionUndoIDs::ReturnToPassedSelection, KavonUndoActions::UndoChildNodes);

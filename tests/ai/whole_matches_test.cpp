@@ -3,6 +3,7 @@
 #include "game/content/archetype_ids.h"
 #include "game/played_match_test.h"
 #include "game/setup/faction_utils.h"
+#include "game/setup/game_options.h"
 #include "game/setup/standard_decks.h"
 
 namespace ai {
@@ -60,6 +61,54 @@ TEST_F(ComputerMatch, OfWanderersEndsWithAWinnerWhateverTheirCharacters) {
     SCOPED_TRACE(level);
     Play(level, level, {Wendrik, SecondWendrik, OstrelBryx, level == 1 ? SkerraDynasties : FenlowAlliance},
          pairs[level]);
+    EXPECT_TRUE(match->WinnerExists());
+  }
+}
+
+// The person does no more than the rules demand, and leaves the match once.
+TEST_F(ComputerMatch, OfEveryScenarioSurvivesAResumeAndEnds) {
+  const struct {
+    const char* name;
+    Factions person;
+    Factions computer;
+  } scenarios[] = {{"Campaign09", SkerraDynasties, OstrelBryx},
+                   {"Campaign12", FenlowAlliance, OstrelBryx},
+                   {"Campaign15", FenlowAlliance, SkerraDynasties},
+                   {"Campaign22", OstrelBryx, SkerraDynasties},
+                   {"Campaign26", SkerraDynasties, OstrelBryx},
+                   {"Campaign31", SkerraDynasties, OstrelBryx},
+                   {"Campaign32", SkerraDynasties, OstrelBryx},
+                   {"Campaign34", Wendrik, OstrelBryx},
+                   {"Campaign35", Wendrik, SkerraDynasties},
+                   {"Campaign36", Wendrik, OstrelBryx},
+                   {"Campaign38", FenlowAlliance, OstrelBryx},
+                   {"Campaign40", OstrelBryx, FenlowAlliance},
+                   {"CampaignR1", VessaCult, OstrelBryx},
+                   {"CampaignR2", VessaCult, SkerraDynasties},
+                   {"CampaignR7", EbblingCompany, OstrelBryx},
+                   {"CampaignR11", EbblingCompany, SkerraDynasties},
+                   {"WinterCampaign2", SkerraDynasties, OstrelBryx},
+                   {"WinterCampaign5", Wendrik, OstrelBryx},
+                   {"WinterCampaign6", SkerraDynasties, OstrelBryx}};
+  const auto playUntil = [&](const auto& isThere) {
+    PlayUntil([&] {
+      // The decree would ask for a cancelled move again and again.
+      if (IsAt("SelectDestination")) Choose(*Offered().front());
+      return isThere();
+    });
+  };
+  computerPlaysOn = true;
+  for (const auto& [name, person, computer] : scenarios) {
+    SCOPED_TRACE(name);
+    const auto settings = Settings({person, computer});
+    settings->scenarioName = name;
+    settings->options["matchType"] = KavonMatchTypes::ChallengeType;
+    settings->scoreToWin = 8;
+    settings->kavonPlayers[1]->isHuman = false;
+    Start(settings);
+    playUntil([&] { return match->playmat->OnTurn() >= 2; });
+    Reload();
+    playUntil([&] { return IsOver(); });
     EXPECT_TRUE(match->WinnerExists());
   }
 }

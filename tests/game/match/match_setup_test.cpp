@@ -11,6 +11,7 @@
 #include "game/entities/restores_state.h"
 #include "game/kavon_match_test.h"
 #include "game/match/scenario_scripts.h"
+#include "game/scenarios/campaigns.h"
 
 namespace game {
 namespace {
@@ -188,7 +189,7 @@ TEST_F(MatchSetup, RunsTheScriptOfItsScenario) {
   Reload();
   EXPECT_THAT(calls, ElementsAre("lesson", "campaign", "campaign", "campaign again"));
   AddScenarioScript("Tutorial02", {});
-  AddScenarioScript("Campaign", {});
+  RegisterCampaigns();
 }
 
 // ---- A saved game

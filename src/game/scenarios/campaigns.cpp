@@ -1,0 +1,275 @@
+#include "game/scenarios/campaigns.h"
+
+#include <algorithm>
+#include <initializer_list>
+
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/decorators.h"
+#include "engine/actions/entity_actions.h"
+#include "engine/tutorial/tutorial_script.h"
+#include "foundation/attributes/core_attributes.h"
+#include "game/attributes.h"
+#include "game/cards/draw.h"
+#include "game/content/ability_ids.h"
+#include "game/content/archetype_ids.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/factions/wendrik/wendrik_player.h"
+#include "game/filters/selection_filtering.h"
+#include "game/match/scenario_scripts.h"
+#include "game/rules/check_for_winner.h"
+#include "game/rules/move_pieces.h"
+#include "game/scenarios/delivery_challenge.h"
+#include "game/scenarios/goals.h"
+#include "game/scenarios/gone_fishing_challenge.h"
+#include "game/scenarios/scenario_actions.h"
+#include "game/scenarios/win_condition.h"
+#include "game/setup/match_init_data.h"
+#include "game/turn/checkpoints.h"
+
+namespace game {
+namespace {
+
+using Goal = bool (*)(KavonMatch&);
+
+bool isPersonsTurn(KavonMatch& match) { return match.CurrentPlayer() == match.GetHumanPlayer(); }
+
+// Collects the rules of one scenario. Its members are the words that the table below is written in.
+class ChallengeActions {
+ public:
+  ChallengeActions(KavonMatch& match, bool isReconnect)
+      : match(match), person(*match.GetHumanPlayer()), isReconnect(isReconnect) {}
+
+  ActionPtr AllRules() const { return AsAction(rules, match); }
+
+  // ---- Winning and losing
+
+  // In place of points and dominance. It is looked at whenever one of the events happens.
+  void WinBy(Goal goal, std::initializer_list<const char*> events) {
+    person.altWinCondition = Make<AdHocWinCondition>([goal](KavonPlayerEntity& player) { return goal(player.match); });
+    for (const char* event : events) on(event, Make<CheckForWinner>(person));
+  }
+  void OrByDominance() {
+    person.altWinCondition = WinConditionUtils::Or(person.altWinCondition, Make<DominanceCoalitionWinCondition>());
+  }
+  void NoPointsIf(Goal hasFailed) { on(where("PostGameCheck", hasFailed), losePoints(person)); }
+  void LoseIf(Goal hasFailed) {
+    on(where("PostGameCheck", hasFailed), ChangeAttribute(person, KavonAttributes::ForceLost, true));
+  }
+  void TurmoilLoses() {
+    KavonPlayerEntity* dynasties = match.GetPlayerForFaction(Factions::SkerraDynasties);
+    if (!dynasties) return;
+    on("TurmoilEnding", losePoints(*dynasties));
+    on("TurmoilEnding", MarkHighScorerAsWinner(match, Factions::SkerraDynasties));
+  }
+
+  // ---- What is there from the start
+
+  // Each computer has crafted the first card of the deck that is of these kinds, while there are any.
+  enum class Kinds { MayRepeat, EachOnce };
+  void ComputersHaveCrafted(std::vector<ArchetypeID> cards, Kinds kinds) {
+    deal(std::move(cards), kinds, [](KavonPlayerEntity& seat) { return seat.IsAI() ? seat.persistentArea : nullptr; });
+  }
+  void PersonsHoldDominance() {
+    using namespace archetypes;
+    deal({DominanceFox, DominanceBird, DominanceMouse, DominanceRabbit}, Kinds::EachOnce,
+         [](KavonPlayerEntity& seat) { return seat.IsAI() ? nullptr : seat.hand; });
+  }
+  // A match may have been left while the factions were still setting up.
+  void InsurgentsHaveABase() {
+    const int checkpoint = match.playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0);
+    if (checkpoint < SetupCheckpoints::Complete) on("SetupComplete", CreateBaseAndWarriorInUnclaimed(match));
+  }
+  // And the special of its character, once it has one.
+  void WandererMayOnly(std::vector<AbilityID> allowed) {
+    auto* wanderer = dynamic_cast<WendrikPlayer*>(&person);
+    if (!wanderer) return;
+    on("PostWendrikSetup", AsAction([wanderer] { return allow(wanderer, specialsOf(*wanderer)); }, match));
+    if (!isReconnect) rules.push_back(AsAction([wanderer, allowed] { return allow(wanderer, allowed); }, match));
+  }
+  void ExplainCoalitions() {
+    for (const char* text : {"wendrik.coalition.1", "wendrik.coalition.2"}) {
+      TutorialAction dialog;
+      dialog.SetAttribute(CoreAttributes::TutorialScriptType, "Dialog");
+      dialog.SetAttribute(CoreAttributes::DialogType, "ClickToContinue");
+      dialog.SetAttribute(CoreAttributes::TutorialID, 0);
+      dialog.SetAttribute(CoreAttributes::Blocking, true);
+      dialog.SetAttribute(KavonAttributes::GameText, Make<LocalizableText>(text));
+      dialog.SetAttribute(KavonAttributes::CardImage, "Wendrik");
+      dialog.SetAttribute(KavonAttributes::Faction, Factions::Wendrik);
+      on("GameStarted", Make<EmitTutorialEvent>(std::vector{dialog}, match, &person));
+    }
+  }
+
+  // ---- Each turn
+
+  // Whoever's turn has ended so, the card is for the player who has the turn as the match opens.
+  void ForestsBringACard() {
+    on(where("PostPlayerTurn", CurrentControlsMostForests), Make<Draw>(*match.CurrentPlayer()));
+  }
+  void Presents() {
+    on(where("PrePlayerTurn", isPersonsTurn), DeliveryChallenge::DeployEggs);
+    on(where("PrePlayerTurn", [](KavonMatch& match) { return !isPersonsTurn(match); }), DeliveryChallenge::CrackEggs);
+  }
+  void Fish() {
+    person.altWinCondition = WinConditionUtils::DefaultWinCondition();
+    on(where("PrePlayerTurn", isPersonsTurn), GoneFishingChallenge::DeployFishies);
+    on(where("PostPlayerTurn", isPersonsTurn), GoneFishingChallenge::RemoveFishies);
+  }
+
+ private:
+  Event where(const char* event, Goal holds) const {
+    return Event(event).Where([&match = match, holds](const Context&) { return holds(match); });
+  }
+  void on(const Event& event, ActionPtr reaction) { rules.push_back(When(std::move(reaction), event)); }
+  void on(const Event& event, Steps<ActionPtr> (*reaction)(KavonMatch*)) {
+    on(event, AsAction([&match = match, reaction] { return reaction(&match); }, match));
+  }
+
+  static ActionPtr losePoints(KavonPlayerEntity& player) {
+    return ChangeAttribute(player, KavonAttributes::VictoryPoints, 0);
+  }
+
+  // A card for each seat that has a place for one.
+  template <class PlaceOf>
+  void deal(std::vector<ArchetypeID> wanted, Kinds kinds, PlaceOf placeOf) {
+    if (isReconnect) return;
+    std::vector<Entity*> deck = match.playmat->deck->Children();
+    for (KavonPlayerEntity* seat : match.players) {
+      Entity* place = placeOf(*seat);
+      const auto card = std::ranges::find_first_of(deck, wanted, {}, [](Entity* each) { return ArchID(*each); });
+      if (!place || card == deck.end()) continue;
+      rules.push_back(Make<Move>(**card, *place, match));
+      if (kinds == Kinds::EachOnce) std::erase(wanted, ArchID(**card));
+      deck.erase(card);
+    }
+    rules.push_back(Make<ShufflePile>(*match.playmat->deck, match));
+  }
+
+  static std::vector<AbilityID> specialsOf(const WendrikPlayer& wanderer) {
+    return wanderer.CharacterCard()->GetAttributeValue(KavonAttributes::AbilityIDs, {});
+  }
+  static Steps<ActionPtr> allow(WendrikPlayer* wanderer, std::vector<AbilityID> more) {
+    auto allowed = wanderer->GetAttributeValue(KavonAttributes::OverridePossibleAvailableSelections, {});
+    allowed.insert(allowed.end(), more.begin(), more.end());
+    co_yield ChangeAttribute(*wanderer, KavonAttributes::OverridePossibleAvailableSelections, std::move(allowed));
+    co_yield ChangeAttribute(*wanderer, KavonAttributes::PossibleAvailableSelections,
+                             wanderer->GetPossibleDaylightAbilities());
+  }
+
+  KavonMatch& match;
+  KavonPlayerEntity& person;
+  bool isReconnect;
+  std::vector<ActionPtr> rules;
+};
+
+std::vector<AbilityID> peacefulAbilities() {
+  using namespace abilities;
+  return {WendrikMoveAbility,   WendrikExploreAbility, WendrikAidAbility, WendrikQuestAbility,
+          WendrikRepairAbility, ClaimDominanceAbility, CraftAbility};
+}
+
+std::vector<AbilityID> abilitiesWithoutQuests() {
+  using namespace abilities;
+  return {WendrikMoveAbility,   WendrikExploreAbility, WendrikAidAbility,     WendrikRepairAbility,
+          WendrikStrikeAbility, WendrikBattleAbility,  ClaimDominanceAbility, CraftAbility};
+}
+
+struct Campaign {
+  std::initializer_list<std::string_view> names;
+  void (*addRules)(ChallengeActions&);
+  Steps<ActionPtr> (*afterPersonsMove)(MovePieces*) = nullptr;
+};
+
+// Scenarios that differ only by their options and seats have no row.
+// clang-format off
+constexpr Campaign campaigns[] = {
+    {{"Campaign09"}, [](ChallengeActions& rules) {
+       using namespace archetypes;
+       rules.ComputersHaveCrafted({PricedHitBird, DawnBattleRabbit, CounterHitBird}, ChallengeActions::Kinds::EachOnce);
+     }},
+    {{"Campaign12", "Campaign13", "Campaign14"}, [](ChallengeActions& rules) {
+       rules.NoPointsIf(DidntWin);
+       rules.PersonsHoldDominance();
+     }},
+    {{"Campaign15", "Campaign16", "Campaign17"}, [](ChallengeActions& rules) { rules.ForestsBringACard(); }},
+    {{"Campaign22"}, [](ChallengeActions& rules) {
+       rules.ComputersHaveCrafted({archetypes::PricedHitBird}, ChallengeActions::Kinds::MayRepeat);
+     }},
+    {{"Campaign26", "Campaign28"}, [](ChallengeActions& rules) {
+       rules.WinBy(KeepDestroyedAndScore, {"KeepDestroyed", "PostScore"});
+       rules.NoPointsIf(DidntWin);
+     }},
+    {{"Campaign31"}, [](ChallengeActions& rules) { rules.TurmoilLoses(); }},
+    {{"Campaign32", "Campaign33"}, [](ChallengeActions& rules) { rules.WinBy(NoMoreRoosts, {"BuildRoost"}); }},
+    {{"Campaign34"}, [](ChallengeActions& rules) { rules.WandererMayOnly(peacefulAbilities()); }},
+    {{"Campaign35"}, [](ChallengeActions& rules) {
+       rules.WinBy(CheckHighestLevelAndScore, {"HighestLevelReached", "PostScore"});
+       rules.LoseIf(WonInCoalitionWithoutFriendship);
+       rules.NoPointsIf(DidntWinWithFriend);
+       rules.WandererMayOnly(peacefulAbilities());
+     }},
+    {{"Campaign36", "Campaign37"}, [](ChallengeActions& rules) {
+       rules.ExplainCoalitions();
+       rules.NoPointsIf(DidntWin);
+       rules.PersonsHoldDominance();
+     }},
+    {{"Campaign38", "Campaign39"}, [](ChallengeActions& rules) {
+       rules.WinBy(CheckBasesAndScore, {"AllBasesPlaced", "PostScore"});
+       rules.NoPointsIf(DidntWin);
+     }},
+    {{"Campaign40", "Campaign41"}, [](ChallengeActions& rules) { rules.InsurgentsHaveABase(); }},
+    {{"CampaignR1"}, [](ChallengeActions& rules) {
+       rules.WinBy([](KavonMatch& match) { return CheckSuitedGardensAndScore(match, 5); }, {"GardenPlaced", "PostScore"});
+       rules.OrByDominance();
+       rules.NoPointsIf(DidntWin);
+     }},
+    {{"CampaignR2"}, [](ChallengeActions& rules) {
+       rules.WinBy([](KavonMatch& match) { return CheckAllSuitedGardensAndScore(match, 3); },
+                   {"GardenPlaced", "PostScore"});
+       rules.OrByDominance();
+       rules.NoPointsIf(DidntWin);
+     }},
+    {{"CampaignR7", "CampaignR8"}, [](ChallengeActions& rules) { rules.Fish(); }, GoneFishingChallenge::CatchFish},
+    {{"CampaignR11", "CampaignR12"}, [](ChallengeActions& rules) {
+       rules.WinBy(AllRiverClearingsHaveTradePost, {"TradePostPlaced"});
+     }},
+    {{"WinterCampaign1", "WinterCampaign2", "WinterCampaign3"}, [](ChallengeActions& rules) {
+       rules.WinBy(RulesNorth, {"NodeRulingFactionsAssigned"});
+     }},
+    {{"WinterCampaign5"}, [](ChallengeActions& rules) { rules.WandererMayOnly(abilitiesWithoutQuests()); }},
+    {{"WinterCampaign6", "WinterCampaign7"}, [](ChallengeActions& rules) { rules.Presents(); },
+     DeliveryChallenge::OpenEggs},
+};
+// clang-format on
+
+const Campaign* findCampaign(std::string_view scenario) {
+  const auto found =
+      std::ranges::find_if(campaigns, [&](const Campaign& row) { return std::ranges::count(row.names, scenario) > 0; });
+  return found == std::end(campaigns) ? nullptr : found;
+}
+
+Steps<ActionPtr> afterCampaignMove(MovePieces* move) {
+  const Campaign* campaign = findCampaign(move->match.matchInitData->scenarioName);
+  if (!campaign || !campaign->afterPersonsMove || !isPersonsTurn(move->match)) return {};
+  return campaign->afterPersonsMove(move);
+}
+
+}  // namespace
+
+ActionPtr GetCampaignAction(KavonMatch& match, std::string_view scenario, bool isReconnect) {
+  const Campaign* campaign = findCampaign(scenario);
+  if (!campaign || !match.GetHumanPlayer()) return Make<NoopAction>(match);
+  ChallengeActions rules(match, isReconnect);
+  campaign->addRules(rules);
+  return rules.AllRules();
+}
+
+void RegisterCampaigns() {
+  const auto rules = [](KavonMatch& match, bool isResume) {
+    return GetCampaignAction(match, match.matchInitData->scenarioName, isResume);
+  };
+  const auto filters = [](KavonMatch& match) { return std::make_unique<KavonPlayerSelectionFiltering>(match); };
+  AddScenarioScript("Campaign", {rules, filters, afterCampaignMove});
+}
+
+}  // namespace game
