@@ -4,6 +4,7 @@
 #include "client/match/hud/phase_button.h"
 #include "client/match/hud/player_pages.h"
 #include "client/match/hud/prompt_line.h"
+#include "client/match/hud/reveal_button.h"
 #include "client/match/hud/undo_button.h"
 #include "platform/scene/components.h"
 
@@ -11,7 +12,7 @@ namespace client::match {
 
 void RegisterHud() {
   components::Register<PhaseButton, UndoButton, AbilityButton, AbilityButtonsContainer, SelectionPromptRenderer>();
-  components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour>();
+  components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour, RevealCardPileButton>();
 }
 
 }  // namespace client::match
