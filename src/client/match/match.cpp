@@ -3,7 +3,9 @@
 #include "client/match/battle/register.h"
 #include "client/match/board/register.h"
 #include "client/match/camera/register.h"
+#include "client/match/factions/fenlow/outrage.h"
 #include "client/match/factions/ostrel/ostrel_commands.h"
+#include "client/match/factions/skerra/skerra_commands.h"
 #include "client/match/hud/register.h"
 #include "client/match/effects/register.h"
 #include "client/match/input/register.h"
@@ -41,6 +43,8 @@ void RegisterMatch() {
   RegisterMatchInput();
   RegisterMatchPrompts();
   RegisterOstrelCommands();
+  RegisterSkerraCommands();
+  RegisterOutrage();
 }
 
 }  // namespace client::match

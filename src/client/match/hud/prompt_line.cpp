@@ -26,7 +26,9 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   auto prompt = node.Prompt();
   if (!prompt || prompt->id.empty()) prompt = node.Root().Prompt();
   activity.reset();
-  queue(prompt ? prompt->DisplayText() : "");
+  // The rules word some questions only as a whole. Such a step may have a text by its kind.
+  const std::string ofKind = "prompts.step." + node.Kind();
+  queue(L::Has(ofKind) ? L::LT(ofKind) : prompt ? prompt->DisplayText() : "");
 }
 
 void SelectionPromptRenderer::ResetSelectionPromptText() {

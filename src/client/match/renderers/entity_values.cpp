@@ -48,6 +48,25 @@ std::string nextCost(const EntityComponent& entity, EntityValues&) {
   return std::to_string(track->GetTrackInfoForSlot(track->MaxCount() - track->CurrentCount()).cost);
 }
 
+std::string placed(const EntityComponent& entity, EntityValues&) {
+  const auto* track = entity.TryGetOne<TrackInfoData>();
+  return track && track->MaxCount() >= 0 ? std::to_string(track->MaxCount() - track->CurrentCount()) : "";
+}
+
+// The selection phases from 2 on are the columns in their order. Cards stay exhausted until the next birdsong, which
+// would tell nothing to those who play in between.
+std::string decreeState(const EntityComponent& entity, EntityValues& values) {
+  const int resolving =
+      values.Consult(MatchEntities().Playmat())->GetAttributeValue(KavonAttributes::SelectionPhase, 0) - 2;
+  if (resolving < 0) return {};
+  if (Is(entity, KavonEntityFlags::Card))
+    return std::ranges::count(OrEmpty(entity.GetAttributeValue(KavonAttributes::StatusList)), Statuses::Exhausted)
+               ? "Done"
+               : "";
+  const auto column = entity.GetAttributeValue(KavonAttributes::DecreeList);
+  return !OrEmpty(column).empty() && static_cast<int>(column->front()) == resolving ? "Now" : "";
+}
+
 std::string woodOnBoard(const EntityComponent&, EntityValues& values) {
   std::ptrdiff_t wood = 0;
   for (const EntityComponent* clearing : MatchEntities().Clearings()) {
@@ -113,6 +132,8 @@ constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, En
     {"Draws", draws},                // of a player or a track: the cards drawn in the evening
     {"TrackPoints", trackPoints},    // of a track: those of its last open slot
     {"NextCost", nextCost},          // of a track: that of its next piece
+    {"Placed", placed},              // of a track: how many of its pieces have left it
+    {"DecreeState", decreeState},    // while the decree is carried out: "Now" of a column, "Done" of a card
     {"HasTurn", hasTurn},            // of a player: "true" or "false"
     {"TurnPhase", turnPhase},        // these three are the same for every entity
     {"LocalFaction", localFaction},  // of whoever holds the device

@@ -2,6 +2,7 @@
 
 #include "client/match/layouts/fan_view.h"
 #include "client/match/layouts/flavored_layout.h"
+#include "client/match/layouts/shrinking_grid.h"
 #include "client/match/layouts/slot_layouts.h"
 #include "client/match/layouts/stacked_layout.h"
 #include "client/match/moves/effect_units.h"
@@ -24,6 +25,7 @@ void RegisterMatchViews() {
 
   components::Register<KavonLayoutPile, HiddenPile, FanView, HiddenViewsLayout, SerializedReferenceViewLayout,
                        SerializedReferenceViewProvider, CraftedPersistentCardsSorter, FundsSorter>();
+  components::Register<ShrinkingGridLayout>();
   components::Register<FixedSlottedLayout, OnDemandSlottedLayout, WendrikSatchelLayout, TickwellTraitLayoutRenderer>();
   components::Register<StackedViewsLayout, StackCountRenderer, FlavoredLayout, KavonUnitPileFlavorManager>();
 

@@ -3,12 +3,51 @@
 #include <string>
 
 #include "client/core/data/text_data.h"
+#include "client/match/camera/camera_locations.h"
+#include "client/match/data/game_options_data.h"
+#include "client/match/data/piece_data.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/selection/entity_list_command.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/prompt_commands.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
 #include "game/attributes.h"
 
 namespace client::match {
 namespace {
+
+Steps<Wait> makeHome(Ref<CameraLocationManager> camera, EntityID corner) {
+  co_yield camera->GoToLocationCommand(corner, "SetupCorner");
+  if (camera) camera->RecordPlayerLocation();
+}
+
+// From then on the camera comes back to the corner of the keep. A lesson leads the camera by itself.
+class OstrelKeepSelectionCommand final : public BasicEntityListSelectionCommand {
+ public:
+  using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
+
+ private:
+  void exitNode() override {
+    auto* camera = Finder::TryFind<CameraLocationManager>();
+    if (camera && !list().PreviousSelections().empty() && !KavonMatchHub::Get().Options().IsTutorial())
+      Execute(makeHome(camera, list().PreviousSelections().front()));
+  }
+};
+
+// Also marks where the faction rules, but lacks the wood.
+class OstrelSelectBuildingClearingCommand final : public BasicEntityListSelectionCommand {
+ public:
+  using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
+
+ private:
+  void enterNode() override {
+    for (const EntityComponent* clearing : entities.Clearings())
+      if (clearing->GetOne<FactionData>().Faction() == Factions::OstrelBryx && !Offers(Node(), clearing->ID()))
+        hint(clearing->ID(), Hints::CantAffordBuild);
+    BasicEntityListSelectionCommand::enterNode();
+  }
+};
 
 class OstrelSelectBuildingCommand final : public PickOneCommand {
  public:
@@ -35,6 +74,12 @@ class OstrelSelectBuildingCommand final : public PickOneCommand {
 
 }  // namespace
 
-void RegisterOstrelCommands() { SelectionCommands::Register<OstrelSelectBuildingCommand>("OstrelBuildingSelection"); }
+void RegisterOstrelCommands() {
+  using SelectionCommands::Register;
+  Register<OstrelKeepSelectionCommand>("OstrelKeepPlacement");
+  Register<OstrelSelectBuildingClearingCommand>("OstrelBuildingClearingSelection");
+  Register<OstrelSelectBuildingCommand>("OstrelBuildingSelection");
+  Register<BasicEntityListSelectionCommand>("OstrelRemoveWood");
+}
 
 }  // namespace client::match

@@ -1,0 +1,69 @@
+#include "client/match/factions/fenlow/outrage.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/match/data/playmat_data.h"
+#include "client/match/moves/battle_form.h"
+#include "client/match/selection/prompt_commands.h"
+#include "client/match/sequences/reveals.h"
+#include "engine/tc_attributes.h"
+#include "game/attributes.h"
+#include "platform/scene/components.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::match {
+namespace {
+
+class AllianceOutrageSelectionCommand final : public PickOneCommand {
+ public:
+  using PickOneCommand::PickOneCommand;
+
+ private:
+  bool autoAdvance() override { return takeOnlyChoice(); }
+
+  void enterNode() override {
+    const bool overBattleScene = !UseQuickBattle() && entities.Playmat()->GetOne<CombatInfoData>().InBattle();
+    offerEntities();
+    ask(overBattleScene ? KavonModalScope::CombatSelections : KavonModalScope::PlaymatSelections,
+        {"OutrageSelection", "Hideable"})
+        .Dismissable = false;
+  }
+};
+
+bool insurgentsHoldTheDevice() {
+  const EntityComponent* local = MatchEntities().GetActiveLocalPlayer();
+  return local && local->GetAttributeValue(KavonAttributes::Faction) == Factions::FenlowAlliance &&
+         !local->GetAttributeValue(TCAttributes::IsAIPlayer, false);
+}
+
+}  // namespace
+
+// That it has been seen is kept with the player, since drawers are made anew whenever the device is handed on.
+void OutrageCauseRenderer::DirtyUpdate() {
+  icon->SetActive(Data() && Data()->GetOne<OutrageCauseData>().CausedOutrage() &&
+                  Data()->GetAttributeValue(KavonAttributes::OutrageHand) && insurgentsHoldTheDevice());
+}
+
+void OutrageCauseRenderer::ShowOutragePrompt() {
+  if (Data() && (!ShowPrompt || ShowPrompt->Completed())) Start(showHand());
+}
+
+Steps<Wait> OutrageCauseRenderer::showHand() {
+  const auto outrage = Shared(Data()->GetOne<OutrageCauseData>());
+  ShowPrompt = std::make_shared<RevealHandWithAttributeCommand>(
+      Data()->ID(), KavonAttributes::OutrageHand, outrage->Prompt, std::vector<std::string>{"RevealHand"});
+  co_yield ShowPrompt;
+  outrage->SetCausedOutrage(false);
+  DirtyUpdate();
+}
+
+DESCRIBE_RECORD(OutrageCauseRenderer, void, MEMBER(icon, "icon"), OPERATION(ShowOutragePrompt, "ShowOutragePrompt"))
+
+void RegisterOutrage() {
+  components::Register<OutrageCauseRenderer>();
+  SelectionCommands::Register<AllianceOutrageSelectionCommand>("OutrageSelection");
+}
+
+}  // namespace client::match
