@@ -80,10 +80,4 @@ ShopPrompt::ShopPrompt(Factions faction) : Faction(faction) {
   ValidateSelection = false;
 }
 
-PlayerInformationPrompt::PlayerInformationPrompt(DataCompositionPtr data) {
-  const std::optional<Factions> faction = data->GetOne<FactionData>().Faction();
-  TemplateLookupTags = {faction ? std::string(EnumUtil::ToString(*faction)) : ""};
-  PromptData = std::move(data);
-}
-
 }  // namespace client::match

@@ -116,11 +116,4 @@ struct ShopPrompt : SelectionPrompt {
   bool YieldsTo(const IPrompt&) const override { return true; }
 };
 
-// A faction's whole page. The data has a FactionData, whose faction is the flavour of the template.
-struct PlayerInformationPrompt : DismissablePrompt {
-  explicit PlayerInformationPrompt(DataCompositionPtr data);
-
-  bool YieldsTo(const IPrompt&) const override { return true; }
-};
-
 }  // namespace client::match
