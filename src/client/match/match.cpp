@@ -6,6 +6,7 @@
 #include "client/match/factions/fenlow/outrage.h"
 #include "client/match/factions/ostrel/ostrel_commands.h"
 #include "client/match/factions/skerra/skerra_commands.h"
+#include "client/match/factions/wendrik/wendrik_commands.h"
 #include "client/match/hud/register.h"
 #include "client/match/effects/register.h"
 #include "client/match/input/register.h"
@@ -42,6 +43,7 @@ void RegisterMatch() {
   RegisterSelection();
   RegisterMatchInput();
   RegisterMatchPrompts();
+  RegisterWendrikCommands();
   RegisterOstrelCommands();
   RegisterSkerraCommands();
   RegisterOutrage();

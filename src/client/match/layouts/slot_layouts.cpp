@@ -5,7 +5,7 @@
 #include <functional>
 #include <string>
 
-#include "client/match/model/kavon_entities.h"
+#include "client/match/data/piece_data.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "platform/scene/scene_json.h"
@@ -76,8 +76,9 @@ void OnDemandSlottedLayout::showSlots(std::size_t count) {
 }
 
 EntityComponent* WendrikSatchelLayout::bags() const {
-  const KavonEntities* entities = TryMatchEntities();
-  return entities ? entities->GetPlayerPile(faction, EntityNames::BagArea) : nullptr;
+  const auto* pile = Object().Find<ContainerView>();
+  const EntityComponent* satchel = pile ? pile->Data() : nullptr;
+  return satchel ? satchel->Parent()->GetOne<NamedPilesData>().Find(EntityNames::BagArea) : nullptr;
 }
 
 int WendrikSatchelLayout::PileSize() const {
@@ -115,7 +116,7 @@ DESCRIBE_RECORD(FixedSlottedLayout, void, MEMBER(slots, "slots"), MEMBER(collaps
                 MEMBER(emptyStandins, "emptyStandins"))
 DESCRIBE_RECORD(OnDemandSlottedLayout, void, MEMBER(slotPrototype, "slotPrototype"), MEMBER(reverse, "reverse"),
                 MEMBER(hideSlots, "hideSlots"))
-DESCRIBE_RECORD(WendrikSatchelLayout, OnDemandSlottedLayout, MEMBER(faction, "faction"), MEMBER(baseSlots, "baseSlots"),
+DESCRIBE_RECORD(WendrikSatchelLayout, OnDemandSlottedLayout, MEMBER(baseSlots, "baseSlots"),
                 MEMBER(slotsPerSack, "slotsPerSack"), MEMBER(overburdenedIndicator, "overburdenedIndicator"),
                 MEMBER(overburdenedCount, "overburdenedCount"))
 DESCRIBE_RECORD(TickwellTraitLayoutRenderer, OnDemandSlottedLayout)

@@ -72,7 +72,6 @@ class OnDemandSlottedLayout : public SlottedLayout {
 // A wanderer's satchel: it shows as many slots as the bags allow, and by how much it is overfull.
 class WendrikSatchelLayout final : public OnDemandSlottedLayout {
  public:
-  Factions faction = Factions::Wendrik;
   int baseSlots = 6;
   int slotsPerSack = 2;
   Ref<SceneObject> overburdenedIndicator;

@@ -7,6 +7,7 @@
 #include "client/match/data/card_description.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/template_lookup.h"
+#include "client/match/factions/wendrik/wendrik_values.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "game/attributes.h"
@@ -138,6 +139,12 @@ constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, En
     {"TurnPhase", turnPhase},        // these three are the same for every entity
     {"LocalFaction", localFaction},  // of whoever holds the device
     {"WoodOnBoard", woodOnBoard},
+    {"WandererDraws", WendrikValues::WandererDraws},
+    {"Refreshes", WendrikValues::Refreshes},
+    {"Swords", WendrikValues::Swords},
+    {"ItemState", WendrikValues::ItemState},
+    {"QuestPoints", WendrikValues::QuestPoints},
+    {"TimesPossible", WendrikValues::TimesPossible},
 };
 
 // ---- Attributes

@@ -178,7 +178,6 @@ void RegisterCommonCommands() {
   Register<SelectAPlayerCommand>("SelectAPlayer");
   Register<SelectFromDiscardCommand>("SelectFromDiscard");
   Register<ArchetypeRevealSelectionCommand>("SkerraLeaderSelection");
-  Register<ArchetypeRevealSelectionCommand>("WendrikIdentitySelection");
   Register<AidOpponentSelectionCommand>("AidOpponentChoice");
   Register<CompleteQuestOptionCommand>("CompleteQuestOptions");
   Register<BuyEbblingServicesCommand>("BuyEbblingService");

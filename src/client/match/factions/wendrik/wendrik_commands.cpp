@@ -1,0 +1,153 @@
+#include "client/match/factions/wendrik/wendrik_commands.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/core/data/text_data.h"
+#include "client/match/data/piece_data.h"
+#include "client/match/data/playmat_data.h"
+#include "client/match/moves/battle_form.h"
+#include "client/match/nodes/entity_target_nodes.h"
+#include "client/match/selection/common_commands.h"
+#include "client/match/selection/entity_list_command.h"
+#include "client/match/selection/hints.h"
+#include "foundation/localization/localizer.h"
+#include "game/attributes.h"
+#include "game/entities/entity_names.h"
+#include "game/records/playmat_records.h"
+
+namespace client::match {
+namespace {
+
+// Items are picked in a prompt. What for is a flavour of that, and names its button.
+class WendrikItemSelectionCommand : public PickManyCommand {
+ public:
+  WendrikItemSelectionCommand(SelectionNode& node, bool fromCancel, std::string purpose)
+      : PickManyCommand(node, fromCancel), purpose(std::move(purpose)) {}
+
+ protected:
+  CommandPtr moveCamera() override { return nullptr; }
+
+  void enterNode() override {
+    offerEntities();
+    askForItems();
+  }
+
+  void askForItems() {
+    std::vector<std::string> flavors{"WendrikItemSelection", purpose, EnumUtil::ToString(localFaction())};
+    const bool inBattle = entities.Playmat()->GetOne<CombatInfoData>().InBattle();
+    if (inBattle) flavors.push_back("InBattle");
+    const bool overScene = inBattle && !UseQuickBattle();
+    ask(overScene ? KavonModalScope::CombatSelections : KavonModalScope::PlaymatSelections, std::move(flavors));
+    if (const std::string key = "prompts.wendrikitems." + purpose; L::Has(key))
+      prompt->PromptData->Add<BasicDescription>(L::LT(key));
+  }
+
+  void setTitle(const std::string& key) const { prompt->PromptData->GetOne<BasicName>().SetName(L::LT(key)); }
+
+ private:
+  const std::string purpose;
+};
+
+// The prompt tells who is aided, and the card to give stays marked in the hand.
+class WendrikAidSelectionCommand final : public WendrikItemSelectionCommand {
+ public:
+  using WendrikItemSelectionCommand::WendrikItemSelectionCommand;
+
+ private:
+  void enterNode() override {
+    WendrikItemSelectionCommand::enterNode();
+    prompt->ShowCounter = false;
+    const AidInfo aid = OrEmpty(entities.Playmat()->GetAttributeValue(KavonAttributes::AidInformation));
+    for (const EntityID& card : aid.cardsToGive) hint(card, Hints::Discard);
+
+    const EntityComponent* aided = entities.GetPlayerByAccount(aid.playerToAid);
+    if (!aided) return;
+    const Factions faction = aided->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
+    prompt->PromptData->Add<FactionData>(std::optional(faction));
+    prompt->PromptData->Add<BasicDescription>(promptText());
+    setTitle("prompts.aid." + EnumUtil::ToString(faction));
+  }
+};
+
+// All items of the ruin are shown; those that can't be taken as if they were exhausted.
+class WendrikExploreItemSelectionCommand final : public WendrikItemSelectionCommand {
+ public:
+  using WendrikItemSelectionCommand::WendrikItemSelectionCommand;
+
+ private:
+  void enterNode() override {
+    std::vector<EntityID> tooHeavy;
+    for (const auto& [item, weight] : nodeAs<KnapsackEntityListTargetNode>().Weights()) {
+      if (weight > 1) {
+        tooHeavy.push_back(item);
+      } else {
+        offerEntity(item);
+      }
+    }
+    const bool findsAny = !choices.empty();
+    for (const EntityID& item : tooHeavy) showExhausted(entities[item]);
+    askForItems();
+    prompt->ShowCounter = false;
+    if (findsAny) return;
+    setTitle("prompts.wendrikitems.novalidchoices");
+    prompt->TemplateLookupTags.push_back("NothingToTake");
+    prompt->Dismissable = false;
+  }
+
+  void showExhausted(const EntityComponent& item) {
+    MutableAttributes attributes;
+    attributes.UpdateWith(item.Attributes());
+    attributes.SetAttribute(KavonAttributes::StatusList, std::vector{Statuses::Exhausted});
+    showEntity(item, &attributes);
+  }
+};
+
+// All open quests are shown, and those glow that can be completed.
+class WendrikChooseQuestCommand final : public PickOneCommand {
+ public:
+  using PickOneCommand::PickOneCommand;
+
+ private:
+  void enterNode() override {
+    for (const EntityComponent* quest : entities.GetPlaymatPile(EntityNames::AvailableQuests)->Children())
+      Offers(Node(), quest->ID()) ? offerEntity(quest->ID()) : showEntity(*quest);
+    ask(KavonModalScope::PlaymatReveals, {"Quests"});
+  }
+};
+
+class WendrikIdentitySelectionCommand final : public ArchetypeRevealSelectionCommand {
+ public:
+  using ArchetypeRevealSelectionCommand::ArchetypeRevealSelectionCommand;
+
+ private:
+  CommandPtr moveCamera() override { return nullptr; }
+  Steps<Wait> whenSeen() override { return runLesson(2); }
+};
+
+template <class T = WendrikItemSelectionCommand>
+void registerItemChoice(const std::string& kind, const char* purpose) {
+  SelectionCommands::Register(
+      kind, [purpose](SelectionNode& node, bool fromCancel) { return std::make_shared<T>(node, fromCancel, purpose); });
+}
+
+}  // namespace
+
+void RegisterWendrikCommands() {
+  registerItemChoice<WendrikAidSelectionCommand>("AidExhaustChoice", "AidExhaust");
+  registerItemChoice<WendrikAidSelectionCommand>("AidTradeChoice", "AidTake");
+  registerItemChoice<WendrikExploreItemSelectionCommand>("ExploreItemChoice", "ExploreItem");
+  registerItemChoice("AssignBattleDamageWendrik", "Damage");
+  registerItemChoice("WendrikDiscardChoice", "Discard");
+  registerItemChoice("RefreshChoice", "Refresh");
+  registerItemChoice("RepairChoice", "Repair");
+  registerItemChoice("PayForServiceExhaustChoice", "Service");
+  SelectionCommands::Register<WendrikChooseQuestCommand>("ChooseQuest");
+  SelectionCommands::Register<WendrikIdentitySelectionCommand>("WendrikIdentitySelection");
+  SelectionCommands::Register<BasicEntityListSelectionCommand>("WendrikDaylight");
+}
+
+}  // namespace client::match

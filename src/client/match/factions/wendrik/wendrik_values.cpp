@@ -1,0 +1,115 @@
+#include "client/match/factions/wendrik/wendrik_values.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <string_view>
+#include <vector>
+
+#include "client/match/data/player_data.h"
+#include "client/match/data/playmat_data.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/model/kavon_entities.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/localization/localizer.h"
+#include "foundation/util/sequences.h"
+#include "game/attributes.h"
+#include "game/content/ability_ids.h"
+#include "game/entities/entity_names.h"
+
+namespace client::match::WendrikValues {
+namespace {
+
+using Things = std::vector<const EntityComponent*>;
+
+constexpr int itemsRefreshed = 3;
+constexpr int refreshesPerTeaPot = 2;
+
+Factions factionOf(const EntityComponent* entity) {
+  return entity->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
+}
+Suits suitOf(const EntityComponent* entity) { return entity->GetAttributeValue(KavonAttributes::Suit, Suits::Invalid); }
+
+Things inPile(const EntityComponent& owner, std::string_view name, EntityValues& values) {
+  const EntityComponent* pile = values.Consult(owner.GetOne<NamedPilesData>().Find(name));
+  return pile ? Things(pile->Children().begin(), pile->Children().end()) : Things();
+}
+
+enum class Wear { Fresh, Undamaged };
+
+std::vector<ItemTypes> itemsOf(const EntityComponent& player, Wear wanted, EntityValues& values) {
+  const auto& all = player.GetOne<AllItemsData>();
+  for (const EntityComponent* pile : all.GetItemPiles())
+    for (const EntityComponent* item : values.Consult(pile)->Children()) values.Consult(item);
+
+  std::vector<ItemTypes> types;
+  for (const auto& [type, status] : all.AllItems())
+    if (wanted == Wear::Fresh ? status->StatusList().empty() : !status->Is(Statuses::Damaged))
+      types.push_back(type->ItemType());
+  return types;
+}
+
+// None while the pawn is in a forest.
+const EntityComponent* clearingOf(const EntityComponent& player, EntityValues& values) {
+  for (const EntityComponent* clearing : MatchEntities().Clearings())
+    for (const EntityComponent* piece : values.Consult(clearing)->Children())
+      if (Is(*piece, KavonEntityFlags::Pawn) && factionOf(piece) == factionOf(&player)) return clearing;
+  return nullptr;
+}
+
+std::ptrdiff_t aidsPossible(const EntityComponent& player, const EntityComponent& clearing, EntityValues& values) {
+  const auto isOthers = [&](const EntityComponent* piece) {
+    return factionOf(piece) != Factions::Invalid && factionOf(piece) != factionOf(&player);
+  };
+  if (std::ranges::none_of(clearing.Children(), isOthers)) return 0;
+  const auto fits = [&](Suits suit) { return suit == Suits::Bird || suit == suitOf(&clearing); };
+  return std::min(std::ranges::count_if(inPile(player, EntityNames::Hand, values), fits, suitOf),
+                  std::ssize(itemsOf(player, Wear::Fresh, values)));
+}
+
+std::ptrdiff_t questsPossible(const EntityComponent& player, const EntityComponent& clearing, EntityValues& values) {
+  const std::vector<ItemTypes> fresh = itemsOf(player, Wear::Fresh, values);
+  const Things open = inPile(*MatchEntities().Playmat(), EntityNames::AvailableQuests, values);
+  return std::ranges::count_if(open, [&](const EntityComponent* quest) {
+    return suitOf(quest) == suitOf(&clearing) && Without(quest->GetOne<CraftingData>().Items(), fresh).empty();
+  });
+}
+
+}  // namespace
+
+std::string WandererDraws(const EntityComponent& player, EntityValues& values) {
+  return std::to_string(1 + inPile(player, EntityNames::GoldArea, values).size());
+}
+
+std::string Refreshes(const EntityComponent& player, EntityValues& values) {
+  return std::to_string(itemsRefreshed + refreshesPerTeaPot * inPile(player, EntityNames::TeaArea, values).size());
+}
+
+std::string Swords(const EntityComponent& player, EntityValues& values) {
+  return std::to_string(std::ranges::count(itemsOf(player, Wear::Undamaged, values), ItemTypes::Sword));
+}
+
+std::string ItemState(const EntityComponent& item, EntityValues&) {
+  std::string state;
+  for (const Statuses status : item.GetOne<StatusData>().StatusList())
+    state += L::LT("tooltip.item." + EnumUtil::ToString(status));
+  return state;
+}
+
+std::string QuestPoints(const EntityComponent& quest, EntityValues& values) {
+  const EntityComponent* local = MatchEntities().GetActiveLocalPlayer();
+  if (!local || !local->GetOne<NamedPilesData>().Find(EntityNames::QuestDiscard)) return {};
+  const Things completed = inPile(*local, EntityNames::QuestDiscard, values);
+  return std::to_string(1 + std::ranges::count(completed, suitOf(&quest), suitOf));
+}
+
+std::string TimesPossible(const EntityComponent& ability, EntityValues& values) {
+  const AbilityID id = ability.GetAttributeValue(CoreAttributes::AbilityIDAttribute);
+  if (id != abilities::WendrikAidAbility && id != abilities::WendrikQuestAbility) return {};
+  const EntityComponent& player = *ability.Parent()->Parent();
+  const EntityComponent* clearing = values.Fill(player, "{HasTurn}") == "true" ? clearingOf(player, values) : nullptr;
+  if (!clearing) return "0";
+  return std::to_string(
+      (id == abilities::WendrikAidAbility ? aidsPossible : questsPossible)(player, *clearing, values));
+}
+
+}  // namespace client::match::WendrikValues
