@@ -11,11 +11,23 @@
 #include "client/match/views/flavors.h"
 #include "client/match/views/seat_views.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/prompts/prompter.h"
 #include "foundation/commands/command_util.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 
 namespace client::match {
+namespace {
+
+// Beneath the prompt of a question, a page would be half hidden, and Escape would cancel the question.
+KavonModalScope scopeOfPages() {
+  for (const KavonModalScope above : {KavonModalScope::PlaymatSelections, KavonModalScope::CombatSelections})
+    if (const auto* prompter = KavonGenericPrompter::For(above); prompter && prompter->IsPrompting())
+      return KavonModalScope::Menus;
+  return KavonModalScope::PlaymatReveals;
+}
+
+}  // namespace
 
 void PlayerInformationPromptBehaviour::initialize() {
   const KavonEntities& entities = MatchEntities();
@@ -45,7 +57,7 @@ void PlayerInformationButton::Event_ShowInformation() {
   if (responder.EntityIsSelectable(*player, false) && responder.AttemptSubmitSelection(player->ID())) return;
 
   const Factions faction = player->GetOne<FactionData>().Faction().value_or(Factions::Invalid);
-  ShowPrompt = DisplayKavonPrompt(KavonModalScope::PlaymatReveals, std::make_shared<PlayerInformationPrompt>(faction));
+  ShowPrompt = DisplayKavonPrompt(scopeOfPages(), std::make_shared<PlayerInformationPrompt>(faction));
   Execute(ShowPrompt);
 }
 
