@@ -13,4 +13,8 @@ void Archetypes::Add(std::unique_ptr<const Archetype> archetype) {
   }
 }
 
+const Archetype& Archetypes::Get(const ArchetypeID& id) const { return *archetypes.at(id); }
+
+bool Archetypes::HasKey(const ArchetypeID& id) const { return archetypes.contains(id); }
+
 }  // namespace engine

@@ -30,8 +30,8 @@ class Archetypes {
   void Add(std::unique_ptr<const Archetype> archetype);
 
   // The archetype must be there; std::out_of_range is thrown when it isn't.
-  const Archetype& Get(const ArchetypeID& id) const { return *archetypes.at(id); }
-  bool HasKey(const ArchetypeID& id) const { return archetypes.contains(id); }
+  const Archetype& Get(const ArchetypeID& id) const;
+  bool HasKey(const ArchetypeID& id) const;
   // Walked as pairs of identifier and archetype.
   const OrderedMap<ArchetypeID, std::unique_ptr<const Archetype>>& All() const { return archetypes; }
 

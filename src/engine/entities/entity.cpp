@@ -28,7 +28,9 @@ Entity::Entity(Match& match, const SerializedEntity& stored, Entity* parent)
       match(match),
       entityID(stored.entityID),
       name(stored.entityName) {
-  match.entities[entityID] = this;
+  if (!entityID || !match.entities.try_emplace(entityID, this).second) {
+    throw std::invalid_argument("An entity \"" + name + "\" has no identifier of its own.");
+  }
   Entity* const* storedParent = match.entities.Find(stored.parentID);
   this->parent = parent || !storedParent ? parent : *storedParent;
   for (const SerializedEntity& child : stored.children) children.push_back(&match.CreateEntity(child, this));

@@ -38,7 +38,8 @@ class Entity : public ObjectAttributes {
 
   // An entity rebuilt from its stored form, with all that stood beneath it. It holds a value of its own for whatever it
   // read from its archetype before. Without a parent, the stored one counts when the match has it. Either way the
-  // parent has to take it in: whoever rebuilds a child adds it to the children.
+  // parent has to take it in: whoever rebuilds a child adds it to the children. Throws std::invalid_argument
+  // for an identifier that is missing or taken.
   Entity(Match& match, const SerializedEntity& stored, Entity* parent);
 
   ~Entity() override;

@@ -46,4 +46,9 @@ ActionPtr EventReactor::FireEvent(std::string_view name, const Context& context)
   return AsAction(std::move(reactions), match);
 }
 
+Event& Event::Where(Condition condition) {
+  definition->conditions.push_back(std::move(condition));
+  return *this;
+}
+
 }  // namespace engine

@@ -28,10 +28,7 @@ class Event {
   Event(const char* name) : Event(std::string_view(name)) {}
   Event(const std::string& name) : Event(std::string_view(name)) {}
 
-  Event& Where(Condition condition) {
-    definition->conditions.push_back(std::move(condition));
-    return *this;
-  }
+  Event& Where(Condition condition);
 
   bool FiredBy(std::string_view name, const Context& context) const;
 

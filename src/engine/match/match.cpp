@@ -218,6 +218,11 @@ void Match::updateSaveData(const TurnSave& turn) {
       startAnew(player, turn.clearAllPlayersDisplayActionsOnReset);
     }
   }
+  for (auto& [account, player] : saveData->playerStates) {
+    if (turn.gameState || player.displayActions.empty()) {
+      player.actionsBeforeCurrentState = static_cast<int>(player.displayActions.size());
+    }
+  }
 }
 
 void Match::SavePlayerTurn(const TurnSave& turn) {

@@ -44,6 +44,8 @@ void MatchThread::Run() {
   }
 }
 
+void MatchThread::AfterRun(std::function<void()> work) { afterRun.push_back(std::move(work)); }
+
 void MatchThread::stepStack() {
   const Flag whileRunning(running);
   while (!stack.empty() && !match.matchDisposed) {

@@ -52,7 +52,7 @@ class MatchThread {
   // Whether a run is in progress.
   bool Running() const { return running; }
   // Does `work` as soon as the run in progress has ended.
-  void AfterRun(std::function<void()> work) { afterRun.push_back(std::move(work)); }
+  void AfterRun(std::function<void()> work);
 
   // Drops all actions and all questions. Not while a run is in progress.
   void Clear();

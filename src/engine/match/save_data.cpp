@@ -21,7 +21,8 @@ std::string legacyFileName(const GameID& gameID, std::string_view scenario) {
 // clang-format off
 DESCRIBE_RECORD(PlayerSaveData, void,
                 MEMBER(lastState, "lastState"),
-                MEMBER(displayActions, "displayActions"))
+                MEMBER(displayActions, "displayActions"),
+                MEMBER(actionsBeforeCurrentState, "actionsBeforeCurrentState"))
 
 DESCRIBE_RECORD(PlayerInfoSaveData, void,
                 MEMBER(accountID, "accountID"),

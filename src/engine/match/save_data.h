@@ -18,6 +18,8 @@ namespace engine {
 struct PlayerSaveData {
   Stored<SerializedGameState> lastState;
   std::vector<Stored<NetworkMessageEvent>> displayActions;
+  // So many of them lead up to the record's current state. The rest will happen again in a resumed match.
+  int actionsBeforeCurrentState = 0;
 
   RECORD(PlayerSaveData);
 };

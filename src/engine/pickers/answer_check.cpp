@@ -34,6 +34,18 @@ std::vector<EntityID> checkEntities(const TargetResponse* response, const auto& 
   return list->entityList;
 }
 
+void checkWeight(const KnapsackEntityListTargetInformation& step, const std::vector<EntityID>& chosen) {
+  if (step.knapsackSelectionMode != KnapsackSelectionMode::AsMuchAsPossibleButNoMoreThan) return;
+  int left = step.targetWeight;
+  for (const EntityID& id : chosen) left -= step.validTargets.at(id);
+  require(left >= 0, "The targets may weigh {} at most.", step.targetWeight);
+  for (const auto& [id, weight] : step.validTargets) {
+    const bool stillFits = weight > 0 && weight <= left && std::ranges::count(chosen, id) == 0;
+    require(!step.forced || !stillFits, "As many targets must be chosen as fit into a weight of {}.",
+            step.targetWeight);
+  }
+}
+
 // A step without a response is given up, which only a question that isn't forced as a whole allows.
 void checkStep(const TargetInformation& step, const TargetResponse* response, bool forced) {
   if (const auto* list = dynamic_cast<const EntityListTargetInformation*>(&step)) {
@@ -45,7 +57,9 @@ void checkStep(const TargetInformation& step, const TargetResponse* response, bo
     require(chosen >= least || !list->forced || (chosen == 0 && !forced), "At least {} of the targets must be chosen.",
             least);
   } else if (const auto* weighted = dynamic_cast<const KnapsackEntityListTargetInformation*>(&step)) {
-    checkEntities(response, [&](const EntityID& id) { return weighted->validTargets.contains(id); });
+    const auto chosen =
+        checkEntities(response, [&](const EntityID& id) { return weighted->validTargets.contains(id); });
+    if (forced || !chosen.empty()) checkWeight(*weighted, chosen);
   } else if (const auto* buttons = dynamic_cast<const CustomChoiceTargetInformation*>(&step); buttons && response) {
     const auto* button = dynamic_cast<const IntTargetResponse*>(response);
     require(button, "A step that offers buttons takes an IntTargetResponse.");
@@ -53,26 +67,38 @@ void checkStep(const TargetInformation& step, const TargetResponse* response, bo
   }
 }
 
-void checkTargets(const SelectionWithTargetsRequired& question, const Value& message) {
-  const auto answer = message.AsObject<SelectionWithTargets>();
-  require(answer != nullptr, "This question takes a SelectionWithTargets.");
-  if (!answer->selection) return require(!question.forced || question.targetMap.empty(), "This choice is forced.");
-
-  const auto* steps = question.targetMap.Find(answer->selection->entityID);
-  require(steps, "{} is not on offer.", answer->selection->entityID.ToString());
-  const TargetResponses& responses = answer->selection->targetResponses;
+void checkSteps(const std::vector<std::shared_ptr<TargetInformation>>& steps, const TargetResponses& responses,
+                bool forced) {
   require(std::ranges::count(responses, nullptr) == 0, "A response is null.");
   auto next = responses.begin();
-  for (const std::shared_ptr<TargetInformation>& step : *steps) {
-    if (step->selected) checkStep(*step, next == responses.end() ? nullptr : (next++)->get(), question.forced);
+  for (const std::shared_ptr<TargetInformation>& step : steps) {
+    if (step->selected) checkStep(*step, next == responses.end() ? nullptr : (next++)->get(), forced);
   }
   // A response beyond the last step offers nothing, and an ability must not find anything there.
   for (; next != responses.end(); ++next) checkEntities(next->get(), [](const EntityID&) { return false; });
 }
 
+void checkTargets(const SelectionWithTargetsRequired& question, const Value& message) {
+  const auto answer = message.AsObject<SelectionWithTargets>();
+  require(answer != nullptr, "This question takes a SelectionWithTargets.");
+  // Where nobody chooses the first entity, its steps are the whole question: there is nothing to step back to.
+  const bool isOnlySteps = question.ignoreFirst && question.targetMap.size() == 1;
+  const bool forced = question.forced || isOnlySteps;
+  if (!answer->selection) {
+    require(!question.forced || question.targetMap.empty(), "This choice is forced.");
+    if (isOnlySteps) checkSteps(question.targetMap.begin()->second, {}, forced);
+    return;
+  }
+
+  const auto* steps = question.targetMap.Find(answer->selection->entityID);
+  require(steps, "{} is not on offer.", answer->selection->entityID.ToString());
+  checkSteps(*steps, answer->selection->targetResponses, forced);
+}
+
 void checkChoice(const Value& message, int least, std::ptrdiff_t most, bool forced) {
   const auto answer = message.AsObject<GameCustomChoice>();
   require(answer != nullptr, "This question takes a GameCustomChoice.");
+  require(answer->selection != GameCustomChoice::Missing, "The answer has no \"selection\".");
   if (answer->selection != declined || forced) checkNumber(answer->selection, least, most);
 }
 

@@ -46,7 +46,9 @@ std::shared_ptr<EntityIDTargetResponses> ChosenTargets(const Value& answer, cons
 }
 
 std::optional<int> ChosenNumber(const Value& answer) {
-  if (const auto choice = answer.AsObject<GameCustomChoice>()) return choice->selection;
+  if (const auto choice = answer.AsObject<GameCustomChoice>()) {
+    return choice->selection == GameCustomChoice::Missing ? std::nullopt : std::optional(choice->selection);
+  }
   // A message as a map: {"value": {"selection": 2}}.
   const auto member = [](const Value* value, std::string_view name) {
     const auto* members = value ? value->As<Value::Map>() : nullptr;

@@ -53,6 +53,12 @@ std::vector<Entity*> SelectedFrom::ParseResponse(const Value& answer) {
   return autoSelected ? *autoSelected : EntityPicker::ParseResponse(answer);
 }
 
+KnapsackSelectedFrom::KnapsackSelectedFrom(const OrderedMap<Entity*, int>& weights, int targetWeight,
+                                           KnapsackSelectionMode mode, Match& match)
+    : EntityPicker(match), weights(weights), targetWeight(targetWeight), mode(mode) {}
+
+KnapsackSelectedFrom::~KnapsackSelectedFrom() = default;
+
 Steps<ActionPtr> KnapsackSelectedFrom::PickTargets() {
   auto step = Make<KnapsackEntityListTargetInformation>();
   for (const auto& [entity, weight] : weights) step->validTargets[entity->entityID] = weight;

@@ -60,8 +60,8 @@ class SelectedFrom : public EntityPicker {
 class KnapsackSelectedFrom : public EntityPicker {
  public:
   KnapsackSelectedFrom(const OrderedMap<Entity*, int>& weights, int targetWeight, KnapsackSelectionMode mode,
-                       Match& match)
-      : EntityPicker(match), weights(weights), targetWeight(targetWeight), mode(mode) {}
+                       Match& match);
+  ~KnapsackSelectedFrom() override;
 
   Steps<ActionPtr> PickTargets() override;
 

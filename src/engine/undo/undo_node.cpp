@@ -1,5 +1,7 @@
 #include "engine/undo/undo_node.h"
 
+#include <vector>
+
 #include "engine/actions/entity_actions.h"
 #include "engine/entities/ability.h"
 #include "engine/entities/player_entity.h"
@@ -45,6 +47,19 @@ ActionPtr ClearUndoStack(IHasUndoableActions& match) {
         while (UndoNode* latest = GetLatestUndoNode(match)) {
           co_yield Make<Move>(*latest, *match.GetRedoEntity(), match.self());
         }
+      },
+      match.self());
+}
+
+ActionPtr DropSpentUndoNodes(IHasUndoableActions& match) {
+  return AsAction(
+      [&match]() -> Steps<ActionPtr> {
+        std::vector<Entity*> spent;
+        for (Entity* entity : match.GetRedoEntity()->Descendents()) {
+          if (dynamic_cast<UndoNode*>(entity)) spent.push_back(entity);
+        }
+        // From the end, so that each goes before the one that it hangs beneath.
+        for (; !spent.empty(); spent.pop_back()) co_yield Make<DestroyEntity>(*spent.back());
       },
       match.self());
 }

@@ -44,6 +44,8 @@ class IHasUndoableActions {
   virtual bool GameSpecificUndoIsAvailable(PlayerEntity* selectingPlayer) = 0;
   // What is done first for every step that is taken back.
   virtual Steps<ActionPtr> GameSpecificUndoBehavior(PlayerEntity* undoPlayer, UndoNode* node) = 0;
+  // What is done last, when nothing of the step stands any more.
+  virtual void AfterUndo(PlayerEntity& /*undoPlayer*/) {}
   // What takes back a step of that kind.
   virtual Steps<ActionPtr> GetUndoActionsForActionID(ActionUndoID id, UndoNode* node) = 0;
 };
@@ -85,5 +87,9 @@ UndoNode* GetLatestUndoNode(IHasUndoableActions& match);
 
 // Makes all steps so far final. None may stay: taking back a move from before a battle would bring back the dead.
 ActionPtr ClearUndoStack(IHasUndoableActions& match);
+
+// Destroys the nodes that were taken back or have become final. Only between two steps: one that is under way may still
+// write to its node.
+ActionPtr DropSpentUndoNodes(IHasUndoableActions& match);
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 #include <vector>
 
@@ -66,7 +67,10 @@ struct SelectionWithTargets : Object, ISelectionCounter {
 
 // Answers a choice of buttons by their index, or -1 for none, and a choice of a number.
 struct GameCustomChoice : GameMessage, ISelectionCounter {
-  int selection = 0;
+  // What an answer holds that was read without a selection. It presses no button.
+  static constexpr int Missing = std::numeric_limits<int>::min();
+
+  int selection = Missing;
   int counter = 0;
 
   GameCustomChoice() = default;

@@ -76,8 +76,11 @@ Steps<ActionPtr> Battle::execute() {
   const std::shared_ptr<PerformBattle> damage = resolution();
   const WarTax warTax(*attacker, *defender);
 
-  if (battle->serverPhase > ServerPhases::PayBattleCosts && match.IsReconnecting()) {
-    co_yield Each(showStart(/*setPhase=*/false));
+  // The battle was opened before the match was left: its scene must be entered again.
+  if (battle->serverPhase > ServerPhases::PayBattleCosts || isFought) co_yield Each(showStart(/*setPhase=*/false));
+  if (isFought) {
+    co_yield Each(aftermath(nullptr));
+    co_return;
   }
   if (at(ServerPhases::ChooseAllies)) co_yield Make<WendrikChooseAlliedAttacker>(match);
   if (at(ServerPhases::PayBattleCosts)) {

@@ -25,6 +25,8 @@ class Battle : public KavonAction {
   // For a battle that one player makes another one fight.
   KavonPlayerEntity* attackerOverride = nullptr;
   KavonPlayerEntity* combatInstigator = nullptr;
+  // For a battle on record of which no more is left than its aftermath. It needs no target.
+  bool isFought = false;
 
  private:
   Steps<ActionPtr> execute() override;

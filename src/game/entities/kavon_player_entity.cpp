@@ -203,4 +203,18 @@ void KavonPlayerEntity::SetAILevel(int level) {
 
 void KavonPlayerEntity::SetAIProfile() { aiProfile = IAIProfile::make ? IAIProfile::make(*this) : nullptr; }
 
+// ---- What most factions have no part in
+
+Steps<ActionPtr> KavonPlayerEntity::DeferredFieldHospital() { co_return; }
+Steps<ActionPtr> KavonPlayerEntity::OfferServices(KavonPlayerEntity*) { co_return; }
+Steps<ActionPtr> KavonPlayerEntity::RestlessSoulsSwap() { co_return; }
+Steps<ActionPtr> KavonPlayerEntity::BeforeUndo(UndoNode*) { co_return; }
+Steps<ActionPtr> KavonPlayerEntity::BeforeCombatRemoval(Entity*) { co_return; }
+Steps<ActionPtr> KavonPlayerEntity::BaseDestroyed(Entity*, UndoNode*) { co_return; }
+Steps<ActionPtr> KavonPlayerEntity::SettleLosses() { co_return; }
+Steps<ActionPtr> KavonPlayerEntity::DamageThreeItems(KavonPlayerEntity*, bool) { co_return; }
+Steps<ActionPtr> KavonPlayerEntity::BecomeHostile(Factions, UndoNode*) { co_return; }
+Steps<ActionPtr> KavonPlayerEntity::FormCoalition(KavonPlayerEntity*, Entity*, UndoNode*) { co_return; }
+Steps<ActionPtr> KavonPlayerEntity::UndoCoalition(UndoNode*) { co_return; }
+
 }  // namespace game

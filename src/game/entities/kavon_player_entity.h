@@ -102,11 +102,13 @@ class KavonPlayerEntity : public PlayerEntity {
   // What single factions add to the steps that all have; each is read when it is stepped.
   //
   // The industrial faction may bring back the warriors that it has lost since it was last asked.
-  virtual Steps<ActionPtr> DeferredFieldHospital() { co_return; }
+  virtual Steps<ActionPtr> DeferredFieldHospital();
   // The trading faction offers its services at the start of another player's turn.
-  virtual Steps<ActionPtr> OfferServices(KavonPlayerEntity* /*buyer*/) { co_return; }
+  virtual Steps<ActionPtr> OfferServices(KavonPlayerEntity* buyer);
   // In some scenarios the cult begins its turn by swapping its hand for lost souls.
-  virtual Steps<ActionPtr> RestlessSoulsSwap() { co_return; }
+  virtual Steps<ActionPtr> RestlessSoulsSwap();
+  // The industrial faction gets its actions back with whatever step it takes back.
+  virtual Steps<ActionPtr> BeforeUndo(UndoNode* node);
 
   // How far the turn has come. Once the game is over it is past every step, so that all loops end.
   int CurrentTurnLocation() const;
@@ -207,25 +209,23 @@ class KavonPlayerEntity : public PlayerEntity {
   // What a loss brings about beside the common rules. The undo node, if any, belongs to the step that causes it.
   //
   // For each piece lost in battle, and for a base however it is lost: both still stand on the board then.
-  virtual Steps<ActionPtr> BeforeCombatRemoval(Entity* /*piece*/) { co_return; }
-  virtual Steps<ActionPtr> BaseDestroyed(Entity* /*base*/, UndoNode* /*parentUndoNode*/) { co_return; }
+  virtual Steps<ActionPtr> BeforeCombatRemoval(Entity* piece);
+  virtual Steps<ActionPtr> BaseDestroyed(Entity* base, UndoNode* parentUndoNode);
   // What the player has yet to settle once that step is over: read when it is stepped.
-  virtual Steps<ActionPtr> SettleLosses() { co_return; }
+  virtual Steps<ActionPtr> SettleLosses();
   // Where all other pieces of a clearing are removed, a wanderer who stands there damages three items.
-  virtual Steps<ActionPtr> DamageThreeItems(KavonPlayerEntity* /*source*/, bool /*isRevolt*/) { co_return; }
+  virtual Steps<ActionPtr> DamageThreeItems(KavonPlayerEntity* source, bool isRevolt);
 
   // ---- Relationships, which only a wanderer has
 
   virtual bool IsAlliedWith(Factions) const { return false; }
   virtual bool IsHostileWith(Factions) const { return false; }
-  virtual Steps<ActionPtr> BecomeHostile(Factions, UndoNode* /*parentUndoNode*/) { co_return; }
+  virtual Steps<ActionPtr> BecomeHostile(Factions, UndoNode* parentUndoNode);
   // With whom the player wins: whom it has joined, and whom that one has joined.
   virtual std::vector<Factions> FindAllCoalitionFactions() { return {}; }
   // Joins another player by a dominance card, and notes that down beneath the node. That child takes it back.
-  virtual Steps<ActionPtr> FormCoalition(KavonPlayerEntity* /*partner*/, Entity* /*card*/, UndoNode* /*parent*/) {
-    co_return;
-  }
-  virtual Steps<ActionPtr> UndoCoalition(UndoNode* /*child*/) { co_return; }
+  virtual Steps<ActionPtr> FormCoalition(KavonPlayerEntity* partner, Entity* card, UndoNode* parent);
+  virtual Steps<ActionPtr> UndoCoalition(UndoNode* child);
   // Whether a warrior of an enemy stands there.
   bool IsHostileClearing(const Entity& clearing) const;
 

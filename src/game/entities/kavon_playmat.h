@@ -41,7 +41,7 @@ class KavonPlaymat : public Entity {
   KavonPlayArea* deck;
   KavonPlayArea* discard;
   KavonPlayArea* dominanceArea;  // discarded dominance cards, which players may claim
-  KavonPlayArea* box;            // what is out of the game; steps that were taken back as well
+  KavonPlayArea* box;            // what is out of the game; the spent undo nodes of this turn as well
   KavonPlayArea* questsDeck;
   KavonPlayArea* availableQuests;
   Entity* logHolder;

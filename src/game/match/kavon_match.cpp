@@ -32,6 +32,8 @@ KavonPlayerEntity* KavonMatch::GetPlayerEntity(const AccountID& account) {
   return found == players.end() ? nullptr : *found;
 }
 
+PlayerEntity& KavonMatch::GetPlayerByIndex(int index) { return *players.at(index); }
+
 KavonPlayerEntity* KavonMatch::GetPlayerForFaction(Factions faction) const {
   const auto found = std::ranges::find(players, faction, &KavonPlayerEntity::faction);
   return found == players.end() ? nullptr : *found;

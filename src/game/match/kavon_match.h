@@ -43,10 +43,13 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
 
   // The settings must be a KavonMatchInitData. They get the options that their scenario brings along.
   void Configure(std::shared_ptr<MatchInitData> initData) override;
-  // Sets up a new game, or rebuilds the one whose state the settings hold, and plays until the first question.
+  // Sets up a new game, or rebuilds the one whose state the settings hold, and plays until the first question. A
+  // damaged state is refused with std::invalid_argument, before anything is sent or saved.
   void Start();
   // The same without playing: the answer is the action that does.
   ActionPtr SetupMatch();
+  // The first step of setting up a new game: the table, the seats, the board and the piles.
+  void LayOut();
 
   // The settings and the playmat, as the classes that they are in this game.
   std::shared_ptr<KavonMatchInitData> matchInitData;
@@ -87,7 +90,7 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   std::vector<AccountIDUsernameMetadata> PlayerNameData();
 
   void AddPlayer(PlayerEntity& player) override;
-  PlayerEntity& GetPlayerByIndex(int index) override { return *players.at(index); }
+  PlayerEntity& GetPlayerByIndex(int index) override;
 
   // ---- What is in progress
   //
@@ -171,6 +174,7 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   Entity* GetRedoEntity() override;
   bool GameSpecificUndoIsAvailable(PlayerEntity* selectingPlayer) override;
   Steps<ActionPtr> GameSpecificUndoBehavior(PlayerEntity* undoPlayer, UndoNode* node) override;
+  void AfterUndo(PlayerEntity& undoPlayer) override;
   Steps<ActionPtr> GetUndoActionsForActionID(ActionUndoID id, UndoNode* node) override;
   Entity*& LogHolder() override;
   std::string GetLogHolderName() const override;

@@ -13,6 +13,7 @@
 #include "game/entities/seats.h"
 #include "game/match/kavon_match.h"
 #include "game/match/match_analytics.h"
+#include "game/match/saved_state_check.h"
 #include "game/match/scenario_scripts.h"
 #include "game/match/seating.h"
 #include "game/setup/game_options.h"
@@ -87,15 +88,19 @@ void KavonMatch::Start() {
   Run(MatchThread::Main, SetupMatch());
 }
 
+void KavonMatch::LayOut() {
+  Match::playmat = playmat = &Create<KavonPlaymat>(*this);
+  SeatPlayers(*this);
+  playmat->Initialize();
+}
+
 ActionPtr KavonMatch::SetupMatch() {
   const bool isResume = matchInitData->gameState != nullptr;
   const std::string& scenario = matchInitData->scenarioName;
   if (isResume) {
     resumeGame();
   } else {
-    Match::playmat = playmat = &Create<KavonPlaymat>(*this);
-    SeatPlayers(*this);
-    playmat->Initialize();
+    LayOut();
     if (isPrepared(scenario)) std::ranges::for_each(players, &KavonPlayerEntity::InitTutorial);
   }
   std::ranges::for_each(players, &KavonPlayerEntity::SetAIProfile);
@@ -164,11 +169,13 @@ void restoreStates(KavonMatch& match) {
 }  // namespace
 
 void KavonMatch::resumeGame() {
+  CheckSavedTree(*matchInitData);
   Match::playmat = playmat = &Create<KavonPlaymat>(*this, matchInitData->gameState->entities);
+  activeAccountID = matchInitData->currentTurnPlayer;
+  CheckRebuiltMatch(*this);
   returnPieces(*this);
   reportLostPawns(*this);
   restoreStates(*this);
-  activeAccountID = matchInitData->currentTurnPlayer;
   startTime = matchInitData->createdAt;
 }
 

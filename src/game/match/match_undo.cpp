@@ -45,7 +45,12 @@ Steps<ActionPtr> KavonMatch::GameSpecificUndoBehavior(PlayerEntity* undoPlayer, 
       if (GetPlayerForFaction(Factions::EbblingCompany)) co_yield Make<AssignNodeRulingFactions>(*this);
     }
   }
+  co_yield Each(static_cast<KavonPlayerEntity*>(undoPlayer)->BeforeUndo(node));
   co_yield Each(UndoGameLogs(this, node));
+}
+
+void KavonMatch::AfterUndo(PlayerEntity& undoPlayer) {
+  static_cast<KavonPlayerEntity&>(undoPlayer).SaveGame({.clearDisplayActions = true});
 }
 
 Steps<ActionPtr> KavonMatch::GetUndoActionsForActionID(ActionUndoID id, UndoNode* node) {

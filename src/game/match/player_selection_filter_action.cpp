@@ -23,7 +23,7 @@ Changes clearFilter(Entity& target) {
   Changes changes;
   for (const auto* step :
        {&ForceSelectionStepOne, &ForceSelectionStepTwo, &FilterSelectionStepOne, &FilterSelectionStepTwo}) {
-    clear(changes, target, *step, EntityID());
+    clear(changes, target, *step, EntityID::Empty);
   }
   for (const auto* number : {&ForceIntChoice, &FilterIntChoice}) clear(changes, target, *number, -1);
   for (const auto* isSet : {&FilterDone, &ForceDone, &KavonAttributes::ForceBlockCameraMove}) {

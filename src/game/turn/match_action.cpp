@@ -21,7 +21,7 @@
 namespace game {
 namespace {
 
-// A match that nobody wins ends after so many turns since it was loaded. One that is entered again counts again.
+// A match that nobody wins ends after so many turns since it was loaded.
 constexpr int maxTurns = 500;
 
 }  // namespace
@@ -52,13 +52,19 @@ Steps<ActionPtr> MatchAction::setUp() {
 }
 
 Steps<ActionPtr> MatchAction::playTurns() {
-  for (int turns = 0; turns < maxTurns && !match.WinnerExists() && !match.forceGameOver; ++turns) {
+  for (int turns = 0; turns < maxTurns && !match.WinnerExists() && !match.forceGameOver;) {
+    const int questionsBefore = match.questionCount;
     co_yield Each(ReconnectablePhaseUtils::ReconnectOpenCombat(match.CurrentPlayer()));
     co_yield Make<PlayerTurnPhase>(*match.CurrentPlayer());
     if (match.WinnerExists()) break;
-    // The player has taken back a step of an earlier phase: the turn is entered again.
-    if (!match.CurrentPlayer()->AtEndOfTurn()) continue;
+    if (!match.CurrentPlayer()->AtEndOfTurn()) {
+      // A person has taken back a step of an earlier phase, and the turn is entered again. Any other turn that comes
+      // here is stuck, and must not go round for ever.
+      if (match.CurrentPlayer()->IsAI() || match.questionCount == questionsBefore) ++turns;
+      continue;
+    }
 
+    ++turns;
     co_yield FireEvent("PostPlayerTurn", match);
     co_yield Make<ModifyAttribute>(*match.playmat, TCAttributes::OnTurn, 1);
     co_yield Each(handOver());
@@ -75,6 +81,7 @@ Steps<ActionPtr> MatchAction::handOver() {
   }
   co_yield ResetTurnTimer(previous);
   co_yield ClearUndoStack(match);
+  co_yield DropSpentUndoNodes(match);
 
   KavonPlayerEntity* const seated = match.NextPlayer();
   KavonPlayerEntity& next = seated ? *seated : previous;

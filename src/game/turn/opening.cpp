@@ -1,5 +1,7 @@
 #include "game/turn/opening.h"
 
+#include <algorithm>
+
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
 #include "engine/actions/entity_actions.h"
@@ -7,10 +9,10 @@
 #include "engine/actions/message_action.h"
 #include "engine/actions/sequence.h"
 #include "engine/match/save_data.h"
-#include "engine/messages/messages.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/attributes.h"
+#include "game/battle/battle_phases.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "game/match/presentation_names.h"
@@ -50,42 +52,48 @@ Steps<ActionPtr> openNew(KavonMatch* match) {
 
 // ---- A resumed match
 
-const PlayerSaveData* savedViewOf(const KavonPlayerEntity* player) {
-  return player && player->match.saveData ? player->match.saveData->playerStates.Find(player->accountID) : nullptr;
-}
-
-// Where players share the device, a battle may have been left in the hands of the defender.
-KavonPlayerEntity* deviceHolder(KavonMatch& match) {
-  for (const AccountID& account : match.saveData ? match.saveData->selectionPlayers : match.SelectionPlayers()) {
-    KavonPlayerEntity* player = match.GetPlayerEntity(account);
-    if (player && !player->IsAI()) return player;
+// What led up to the saved state, as whole sequences: the game may have been saved within one. A question that nobody
+// waits for any more would never get its answer.
+std::vector<MessagePtr> whatLedHere(const PlayerSaveData& view) {
+  std::vector<MessagePtr> shown;
+  std::vector<std::shared_ptr<StartSequence>> open;
+  const int count = std::min(view.actionsBeforeCurrentState, static_cast<int>(view.displayActions.size()));
+  for (int at = 0; at < count; ++at) {
+    const MessagePtr message = view.displayActions[at] ? view.displayActions[at].Read() : nullptr;
+    const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
+    if (!sequence || dynamic_cast<const SelectionMessage*>(sequence->msg.get())) continue;
+    if (auto start = std::dynamic_pointer_cast<StartSequence>(sequence->msg)) open.push_back(std::move(start));
+    if (dynamic_cast<const StopSequence*>(sequence->msg.get())) {
+      if (open.empty()) continue;
+      open.pop_back();
+    }
+    shown.push_back(message);
   }
-  return match.GetHumanPlayer();
-}
-
-// A question that nobody waits for any more would never get its answer, and the device is where it belongs.
-bool isShownAgain(const MessagePtr& message, KavonMatch& match) {
-  const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
-  const IGameMessage* carried = sequence ? sequence->msg.get() : nullptr;
-  if (const auto* question = dynamic_cast<const SelectionMessage*>(carried)) {
-    return match.HasPendingResponse(question->counter);
+  for (; !open.empty(); open.pop_back()) {
+    const auto stop = Make<StopSequence>();
+    stop->gameID = open.back()->gameID;
+    stop->sequenceID = open.back()->sequenceID;
+    stop->name = open.back()->name;
+    shown.push_back(Make<SequenceMessage>(SequenceID(), stop));
   }
-  return !match.IsPassAndPlay() || !dynamic_cast<const PassToPlayer*>(carried);
+  return shown;
 }
 
-Steps<ActionPtr> showSavedView(KavonPlayerEntity* player) {
-  const PlayerSaveData view = *savedViewOf(player);
+// Shows again what has happened since the player last had the state in full. A device's files leave that state out, and
+// what came since can't be shown without it. A battle in progress shows itself anew when it goes on.
+Steps<ActionPtr> recall(KavonPlayerEntity* player) {
   KavonMatch& match = player->match;
-  // A device's files leave that state out, and what came since can't be shown without it.
-  if (!view.lastState) {
-    co_yield match.WholeState();
-    co_return;
-  }
-  co_yield SendTo(view.lastState.Read(), *player);
-  for (const Stored<NetworkMessageEvent>& stored : view.displayActions) {
-    const MessagePtr message = stored.Read();
-    if (isShownAgain(message, match)) match.DispatchMessage(player->accountID, message, false);
-  }
+  const PlayerSaveData* view = match.saveData ? match.saveData->playerStates.Find(player->accountID) : nullptr;
+  if (!view || !view->lastState || CurrentBattlePhase(match) != ServerPhases::None) co_return;
+  const std::vector<MessagePtr> messages = whatLedHere(*view);
+  if (messages.empty()) co_return;
+  co_yield SendTo(view->lastState.Read(), *player);
+  for (const MessagePtr& message : messages) match.DispatchMessage(player->accountID, message, false);
+}
+
+// Else what is about to happen again would stand in the record twice.
+void startViewsAnew(SaveData& record) {
+  for (auto& [account, view] : record.playerStates) view = {.lastState = record.currentState};
 }
 
 Steps<ActionPtr> showObjectives(KavonPlaymat* playmat) {
@@ -96,19 +104,13 @@ Steps<ActionPtr> showObjectives(KavonPlaymat* playmat) {
 }
 
 Steps<ActionPtr> openResumed(KavonMatch* match) {
-  const bool playsAlone = match->IsSolo() || match->IsTutorial() || match->IsCampaign();
-  // Where only the computer plays, nobody has a view to come back to, and whoever watches needs the state.
-  if (match->GetHumanPlayer() && (playsAlone || (match->IsPassAndPlay() && match->GetCombatDetails()))) {
-    KavonPlayerEntity* player = playsAlone ? match->GetHumanPlayer() : deviceHolder(*match);
-    if (savedViewOf(player)) {
-      co_yield Each(showSavedView(player));
-      if (playsAlone) {
-        co_yield Each(showObjectives(match->playmat));
-      }
-    }
-  } else {
-    co_yield match->WholeState();
-  }
+  KavonPlayerEntity* alone =
+      match->IsSolo() || match->IsTutorial() || match->IsCampaign() ? match->GetHumanPlayer() : nullptr;
+  if (alone) co_yield Each(recall(alone));
+  if (match->saveData) startViewsAnew(*match->saveData);
+  // Whatever was shown, everybody goes on from the very state that the rules go on from.
+  co_yield match->WholeState();
+  if (alone) co_yield Each(showObjectives(match->playmat));
   co_yield announce(*match, "GameResumed");
 }
 

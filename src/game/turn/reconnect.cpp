@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/actions/change_attribute.h"
-#include "engine/actions/events.h"
 #include "engine/entities/ability.h"
 #include "engine/pickers/target_picker.h"
 #include "game/attributes.h"
@@ -27,12 +26,11 @@ bool isResolvingBattleDecree(const KavonPlayerEntity& player) {
 
 // The piece that was attacked has fallen, so no more is left of the battle than its aftermath.
 Steps<ActionPtr> closeBattle(KavonMatch* match) {
-  const std::shared_ptr<CombatInfo> battle = match->GetCombatDetails();
-  LogWarning("The battle to resume is over, as its piece isn't on the board: {}", battle->ToString());
-  std::vector<KavonBoardNode*> clearing = AsEntities<KavonBoardNode>({battle->nodeToBattleIn}, *match);
-  co_yield ForgetBattle(*match);
-  co_yield Make<AssignNodeRulingFactions>(std::move(clearing), *match);
-  co_yield FireEvent("PostBattle", *match);
+  LogWarning("The battle to resume is over, as its piece isn't on the board: {}",
+             match->GetCombatDetails()->ToString());
+  const auto battle = Make<Battle>(*match, /*payBattleCost=*/false, /*reportLog=*/false);
+  battle->isFought = true;
+  co_yield battle;
 }
 
 std::vector<KavonPlayerEntity*> whoOwesThreeItems(const KavonMatch& match) {

@@ -1,6 +1,7 @@
 #include "platform/storage/files.h"
 
 #include <fcntl.h>
+#include <signal.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -8,8 +9,13 @@
 #include <system_error>
 #include <utility>
 
+#include "foundation/util/text.h"
+
 namespace platform {
 namespace {
+
+// The name of a file that is being written ends in the number of the process that writes it, and in this.
+constexpr char unfinished[] = ".unfinished";
 
 [[noreturn]] void fail(const char* what, const std::filesystem::path& path, int error = errno) {
   throw std::filesystem::filesystem_error(what, path, std::error_code(error, std::generic_category()));
@@ -49,9 +55,10 @@ std::string files::Read(const std::filesystem::path& path) {
 }
 
 void files::Write(const std::filesystem::path& path, std::string_view bytes, Durable durable) {
-  std::string temporary = path.string() + ".XXXXXX";
+  const std::string ending = "." + std::to_string(::getpid()) + unfinished;
+  std::string temporary = path.string() + ".XXXXXX" + ending;
   // Readable by its owner only from the start.
-  const int handle = ::mkostemp(temporary.data(), O_CLOEXEC);
+  const int handle = ::mkostemps(temporary.data(), static_cast<int>(ending.size()), O_CLOEXEC);
   if (handle < 0) fail("The file can't be written", path);
   bool written = writeAll(handle, bytes) && (durable == Durable::No || ::fsync(handle) == 0);
   int error = errno;
@@ -63,6 +70,16 @@ void files::Write(const std::filesystem::path& path, std::string_view bytes, Dur
   if (written) error = errno;
   ::unlink(temporary.c_str());
   fail("The file can't be written", path, error);
+}
+
+void files::RemoveUnfinished(const std::filesystem::path& folder) {
+  std::error_code ignored;
+  for (std::filesystem::directory_iterator file(folder, ignored), end; file != end; file.increment(ignored)) {
+    if (file->path().extension() != unfinished) continue;
+    const std::string number = file->path().stem().extension().string();
+    const int writer = number.empty() ? 0 : TryParseNumber<int>(std::string_view(number).substr(1)).value_or(0);
+    if (writer > 0 && ::kill(writer, 0) != 0 && errno == ESRCH) std::filesystem::remove(file->path(), ignored);
+  }
 }
 
 GrowingFile::GrowingFile(std::filesystem::path path)

@@ -24,6 +24,9 @@ enum class Durable { No, Yes };
 // part, even if the program is killed within this call. Only the file's owner can read it. Its folder must exist.
 void Write(const std::filesystem::path& path, std::string_view bytes, Durable durable = Durable::Yes);
 
+// Removes from a folder what writes have left there whose program was killed. It never fails: such files do no harm.
+void RemoveUnfinished(const std::filesystem::path& folder);
+
 }  // namespace files
 
 // A file that bytes are added to: a download, or a log. It is made when it is missing.

@@ -39,6 +39,7 @@ SaveMetaDataProvider::~SaveMetaDataProvider() = default;
 
 void SaveMetaDataProvider::Init() {
   folder = Device::Main().persistentFolder / "savedgames";
+  files::RemoveUnfinished(folder);
   gameData = OpenSaveIndex(folder);
 }
 

@@ -27,7 +27,7 @@ Steps<ActionPtr> FenlowBaseDestroyed::execute() {
   UndoNode* undo = nullptr;
   if (parentUndoNode) {
     undo = &Create<UndoNode>(match, &player);
-    undo->Add(parentUndoNode);  // which places it; the players aren't told
+    co_yield undo->Add(parentUndoNode);
     co_yield undo->ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::FenlowBaseDestroyed);
   }
 

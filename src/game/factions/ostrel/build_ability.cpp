@@ -143,7 +143,6 @@ Steps<ActionPtr> BuildAbility::Undo(UndoNode* node, Context) {
   for (Entity* clearing : Noted(*node, KavonAttributes::ChosenTargets)) {
     if (Entity* wood = FirstWood(*player.tokensArea)) co_yield Make<Move>(*wood, *clearing, match);
   }
-  co_yield player.RestoreActions(*node);
 }
 
 std::shared_ptr<AIChoice> BuildAbility::Evaluate(const KavonAIChoiceContext& context) {

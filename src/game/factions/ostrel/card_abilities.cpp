@@ -105,7 +105,6 @@ Steps<ActionPtr> OverworkAbility::Undo(UndoNode* node, Context) {
   Entity& clearing = *Noted(*node, KavonAttributes::ChosenEntity);
   co_yield ChangeAttribute(player, KavonAttributes::LastOverworkRound,
                            node->GetAttributeValue(KavonAttributes::LastOverworkRound, never));
-  co_yield player.RestoreActions(*node);
   co_yield PlayFXAt("UndoOverwork", clearing);
   co_yield Make<Move>(card, *player.hand, match);
   if (Entity* wood = FirstWood(clearing)) co_yield Make<Move>(*wood, *player.tokensArea, match);
@@ -156,7 +155,6 @@ Steps<ActionPtr> SpendBirdForAction::Undo(UndoNode* node, Context) {
   if (Entity* card = Noted(*node, KavonAttributes::ChosenEntity)) {
     co_yield Make<Move>(*card, *player.hand, match);
   }
-  co_yield player.RestoreActions(*node);
   co_yield sequence.Stop();
 }
 

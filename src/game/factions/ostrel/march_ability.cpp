@@ -145,7 +145,6 @@ Steps<ActionPtr> MarchAbility::Undo(UndoNode* node, Context) {
     if (const auto move = node->GetAttributeValue(*key)) co_yield TakeBackMove(*move, match);
   }
   const bool isSecondMoveOnly = node->GetAttributeValue(KavonAttributes::MidMarch, false);
-  if (!isSecondMoveOnly) co_yield player.RestoreActions(*node);
   co_yield Make<AssignNodeRulingFactions>(match);
   if (!isSecondMoveOnly) co_return;
 

@@ -68,9 +68,9 @@ ActionPtr OstrelBryxPlayer::SpendAction() {
   return Make<ModifyAttribute>(*this, KavonAttributes::RemainingActions, -1);
 }
 
-ActionPtr OstrelBryxPlayer::RestoreActions(const UndoNode& node) {
-  const auto actions = node.GetAttributeValue(KavonAttributes::RemainingActions);
-  return actions ? ChangeAttribute(*this, KavonAttributes::RemainingActions, actions) : Make<NoopAction>(match);
+Steps<ActionPtr> OstrelBryxPlayer::BeforeUndo(UndoNode* node) {
+  const auto actions = node->GetAttributeValue(KavonAttributes::RemainingActions);
+  if (actions) co_yield ChangeAttribute(*this, KavonAttributes::RemainingActions, actions);
 }
 
 std::vector<AbilityDefinition*> OstrelBryxPlayer::GetChoiceAbilities(Context context) {

@@ -36,7 +36,7 @@ class OstrelBryxPlayer : public KavonPlayerEntity, public IOstrelPlayerPropertie
   // Uses up one of them.
   ActionPtr SpendAction();
   // Gives the player the actions that a step has noted down on its undo node.
-  ActionPtr RestoreActions(const UndoNode& node);
+  Steps<ActionPtr> BeforeUndo(UndoNode* node) override;
   // The abilities of the faction that the player can use now.
   std::vector<AbilityDefinition*> GetChoiceAbilities(Context context);
   // All that daylight may ever offer, or what a lesson allows of it.

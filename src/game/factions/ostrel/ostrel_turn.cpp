@@ -71,6 +71,7 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
       co_yield player.TransitionCurrentTurnLocation(Actions, ActionsDone);
     }
     if (isAt(ActionsDone)) {
+      co_yield Each(letActionsLapse());
       co_yield ChangeAttribute(player, KavonAttributes::HaveMarched, false);
       co_yield player.SetCurrentTurnLocation(Checkpoints::DaylightDone);
     }
@@ -93,6 +94,16 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
       player.SaveGame({.clearDisplayActions = true});
       if (!selection->selectionMade) co_return;
     }
+  }
+
+  // Taking back the last step leads back to the actions. One that cost none hasn't noted down how many there were.
+  Steps<ActionPtr> letActionsLapse() {
+    UndoNode* latest = GetLatestUndoNode(match);
+    if (latest && latest->GetAttributeValue(KavonAttributes::PlayerTurnLocation) == Actions &&
+        !latest->HasAttribute(KavonAttributes::RemainingActions)) {
+      co_yield latest->ChangeAttribute(KavonAttributes::RemainingActions, player.RemainingActions());
+    }
+    co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);
   }
 
   // What the last action has left open: the player's own losses, and the reactions of others.
@@ -138,8 +149,6 @@ class Evening : public SeatAction<OstrelBryxPlayer> {
     if (isAt(Checkpoints::Evening) && !match.playmat->GetAttributeValue(KavonAttributes::HasDrawnForReconnect, false)) {
       co_yield Each(confirm());
     }
-    // Unused actions lapse only now that no step of daylight can be taken back any more: not every one restores them.
-    if (isAt(Checkpoints::Evening)) co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);
     if (isAt(Checkpoints::Evening) && player.NotDisabled("Draw")) {
       co_yield DrawThenDiscard(player, 1 + player.AdditionalDraws());
     }

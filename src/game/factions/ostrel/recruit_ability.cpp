@@ -144,7 +144,6 @@ Steps<ActionPtr> RecruitAbility::finish(Clearings served, UndoNode* undoNode) {
 Steps<ActionPtr> RecruitAbility::Undo(UndoNode* node, Context) {
   OstrelBryxPlayer& player = ostrel();
   for (const Entity* clearing : AsEntities(recruitedAt(*node), match)) co_yield RecallWarriors(player, *clearing);
-  co_yield player.RestoreActions(*node);
   co_yield ChangeAttribute(player, KavonAttributes::HasRecruited, false);
   co_yield Make<AssignNodeRulingFactions>(match);
 }

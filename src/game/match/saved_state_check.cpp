@@ -1,0 +1,90 @@
+#include "game/match/saved_state_check.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+#include <string>
+
+#include "engine/match/save_data.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/messages/match_state.h"
+#include "game/attributes.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/entities/seats.h"
+#include "game/match/kavon_match.h"
+#include "game/setup/match_init_data.h"
+
+namespace game {
+namespace {
+
+// How many there are of each kind of entity.
+using Inventory = OrderedMap<std::string, int>;
+
+std::shared_ptr<KavonPlayerMatchInitData> seatIn(const SerializedEntity& entity) {
+  return entity.attributes ? entity.attributes->GetAttributeValue(KavonAttributes::PlayerMatchInitData) : nullptr;
+}
+
+// Pieces and cards move about, and are known by what they are. All else is known by its path from the nearest of those.
+std::string kindOf(const SerializedEntity& entity, const std::string& parent) {
+  if (!entity.attributes) throw std::invalid_argument(fmt::format("\"{}\" has no attributes.", entity.entityName));
+  const ReadOnlyAttributes& attributes = *entity.attributes;
+  const std::string path = parent + "/" + entity.entityName;
+  if (const auto seat = seatIn(entity)) return path + " " + EnumUtil::ToString(seat->faction);
+  if (const AbilityID ability = attributes.GetAttributeValue(CoreAttributes::AbilityIDAttribute)) {
+    return path + " " + ability.ToString();
+  }
+  if (const ArchetypeID content = attributes.GetAttributeValue(KavonAttributes::ArchID)) {
+    return entity.entityName + " " + content.ToString();
+  }
+  return attributes.HasAttribute(KavonAttributes::PieceType) ? entity.entityName : path;
+}
+
+void takeStock(const SerializedEntity& entity, const std::string& parent, int each, Inventory& inventory) {
+  const std::string kind = kindOf(entity, parent);
+  inventory[kind] += each;
+  for (const SerializedEntity& child : entity.children) takeStock(child, kind, each, inventory);
+}
+
+// The tree of a new match of the same scenario and seats. Nothing is played, and nobody is told of it.
+SerializedEntity newTreeLike(const KavonMatchInitData& saved) {
+  const std::shared_ptr<KavonMatchInitData> settings = saved.KavonClone();
+  settings->kavonPlayers.clear();
+  for (const SerializedEntity& entity : saved.gameState->entities.children) {
+    const auto seat = seatIn(entity);
+    if (!seat) continue;
+    if (!Seats::CanPlay(seat->faction) || settings->GetPlayerInitData(seat->faction)) {
+      throw std::invalid_argument(fmt::format("There can be no such seat of {}.", EnumUtil::ToString(seat->faction)));
+    }
+    // A copy: seating may deal the factions anew.
+    settings->kavonPlayers.push_back(Make<KavonPlayerMatchInitData>(*seat));
+  }
+  if (saved.saveData && settings->kavonPlayers.size() != saved.saveData->orderedPlayers.size()) {
+    throw std::invalid_argument("A seat is missing.");
+  }
+
+  KavonMatch fresh;
+  fresh.Configure(settings);
+  fresh.LayOut();
+  return fresh.playmat->Serialize();
+}
+
+}  // namespace
+
+void CheckSavedTree(const KavonMatchInitData& settings) {
+  Inventory missing;
+  takeStock(newTreeLike(settings), "", 1, missing);
+  takeStock(settings.gameState->entities, "", -1, missing);
+  for (const auto& [kind, count] : missing) {
+    if (count > 0) throw std::invalid_argument(fmt::format("\"{}\" is missing, or out of its place.", kind));
+  }
+}
+
+void CheckRebuiltMatch(KavonMatch& match) {
+  const KavonPlaymat& playmat = *match.playmat;
+  if (!match.CurrentPlayer() || !playmat.HasAttribute(KavonAttributes::PlayerTurnLocation) ||
+      !match.GetPlayerEntity(playmat.GetAttributeValue(KavonAttributes::CurrentTurnPlayer))) {
+    throw std::invalid_argument("It doesn't tell where the game stands.");
+  }
+}
+
+}  // namespace game
