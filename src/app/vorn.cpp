@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "ai/register.h"
+#include "app/terminal_system.h"
 #include "client/menus/startup/client.h"
 #include "client/terminal/command_line.h"
 #include "client/terminal/terminal.h"
@@ -38,7 +39,7 @@ constexpr int headlessFrames = 600;
 
 int playOnTerminal(const std::vector<std::string>& arguments) {
   std::ios::sync_with_stdio(false);
-  return terminal::Run(arguments, {std::cin, std::cout, std::cerr});
+  return terminal::Run(arguments, {std::cin, std::cout, std::cerr}, app::TerminalSystem());
 }
 
 platform::Options readOptions(int argc, char** argv) {
@@ -55,7 +56,7 @@ platform::Options readOptions(int argc, char** argv) {
 int main(int argc, char** argv) try {
   ai::RegisterAI();
   const std::vector<std::string> arguments(argv + 1, argv + argc);
-  if (std::ranges::count(arguments, "--help")) {
+  if (std::ranges::count(arguments, "--help") || std::ranges::count(arguments, "-h")) {
     std::cout << windowHelp << terminal::HelpText();
     return terminal::Done;
   }

@@ -5,9 +5,11 @@
 
 #include "ai/automated/scripts.h"
 #include "engine/actions/cost_action.h"
+#include "engine/actions/entity_actions.h"
 #include "engine/entities/ability.h"
 #include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
+#include "foundation/messages/sequence_messages.h"
 #include "foundation/util/shuffle.h"
 #include "foundation/util/text.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
@@ -20,7 +22,8 @@
 #include "runtime/entropy.h"
 
 // Whole matches of persons who answer at random, in which every question is left and come back to, or every step is
-// taken back and done again. Neither may make any difference.
+// taken back and done again. Neither may make any difference, and whoever follows the messages has the tree of the
+// rules at every question.
 //
 // They are short, and begin with a crowded board. VORN_SWEEP=20 plays twenty longer ones as well.
 namespace game {
@@ -217,6 +220,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     }
     ai::RegisterTurnScripts();
     isCrowded = false;
+    mirror.emplace();
     Start(settings);
   }
 
@@ -287,7 +291,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
   // Answers the question of that number.
   void Give(const Reply& reply, int question) {
     at = question + 1;
-    entitiesBefore[at] = match->entities.size();
+    beforeAnswer();
     messages.clear();
     if (reply.number) {
       ChooseNumber(*reply.number);
@@ -306,6 +310,15 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     const auto setUp = match->playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation);
     if (!isCrowded && setUp == SetupCheckpoints::Complete) crowd();
     Told();
+    CheckMirror();
+  }
+
+  // All that follows a difference would only repeat it.
+  void CheckMirror() {
+    if (const auto shows = mirror->Shows(*match->playmat); !shows) {
+      throw std::logic_error(
+          fmt::format("The messages tell another tree at {}, {}:\n{}", at, Asking(), shows.message()));
+    }
   }
 
   std::string Where(const std::vector<Stop>& stops, int question) const {
@@ -319,6 +332,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
   }
 
   int at = 0;  // the number of the question that is open, or comes next
+  virtual void beforeAnswer() {}
 
  private:
   static Entity* take(std::vector<Entity*>& entities, const std::string& wanted) {
@@ -393,14 +407,6 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     }
   }
 
-  // Shuffles draw from the same source as identifiers do, of which a resumed match needs more. So the source is tied to
-  // how far the game has come. The number of entities made since the last answer keeps their identifiers apart.
-  void afterMessage(const MessagePtr&) override {
-    const std::uint64_t made = match->entities.size() - entitiesBefore[at];
-    entropy::Fix((std::uint64_t(GetParam().seed) << 40) + (std::uint64_t(at) << 20) + made);
-  }
-
-  OrderedMap<int, std::size_t> entitiesBefore;  // by the question that an answer leads to
   bool isCrowded = false;
 };
 
@@ -431,18 +437,35 @@ class ResumeSweep : public Sweep {
   }
 
  private:
+  // Shuffles draw from the same source as identifiers do, of which a resumed match needs more. So the source is tied to
+  // how far the game has come. The number of entities made since the last answer keeps their identifiers apart.
+  void afterMessage(const MessagePtr& message) override {
+    const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
+    if (sequence && dynamic_cast<const EntityDestroyed*>(sequence->msg.get())) ++destroyed;
+    const std::uint64_t made = match->entities.size() + destroyed - madeBefore[at];
+    entropy::Fix((std::uint64_t(GetParam().seed) << 40) + (std::uint64_t(at) << 20) + made);
+  }
+
+  void beforeAnswer() override { madeBefore[at] = match->entities.size() + destroyed; }
+
   void afterSave(const SaveData& record) override {
     if (savedState == record.currentState) return;
     savedState = record.currentState;
     savedAt = at;
     savedDice = match->random;
+    savedDestroyed = destroyed;
   }
 
   void beforeStart() override {
+    destroyed = match->saveData ? savedDestroyed : 0;
     if (!match->saveData) return;
     savedState = match->saveData->currentState;
     match->random = savedDice;
   }
+
+  OrderedMap<int, std::size_t> madeBefore;  // by the question that an answer leads to
+  std::size_t destroyed = 0;
+  std::size_t savedDestroyed = 0;
 };
 
 TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
@@ -459,10 +482,12 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
 
   StartGame();
   for (int left = 0; left < std::ssize(straight); ++left) {
-    // What the players were shown takes most of the time to read, and the rules make no use of it.
-    savedFile->playerStates.clear();
+    // Only who plays alone is shown again what came before, and reading that takes most of the time.
+    const KavonPlayerEntity* alone = match->IsSolo() ? match->GetHumanPlayer() : nullptr;
+    erase_if(savedFile->playerStates, [&](const auto& view) { return !alone || view.first != alone->accountID; });
     at = savedAt;
     Reload();
+    CheckMirror();
     // The match goes on from its last save, which may be some questions back.
     while (at <= left) {
       if (straight[at].prompt.ends_with("MobilizeAbility") && !IsAt("MobilizeAbility")) {
@@ -514,13 +539,14 @@ TEST_P(UndoSweep, AStepThatIsTakenBackLeavesNoTraceAndCanBeDoneAgain) {
     if (CanUndo()) {
       ++undone;
       Undo();
+      CheckMirror();
       // That leads to a question that has been answered before, with all as it was then.
       const Stop back = Here();
       const int then = MostAlike(stops, back);
       ASSERT_TRUE(areSame(stops[then].view, back.view)) << "back at " << then << Where(stops, question);
       // Cards come back behind the others, and where the rules choose among equals they take the first.
       for (const auto& [card, pile] : stops[then].heldCards) {
-        if (card->Parent() == pile) card->MoveTo(pile);
+        if (card->Parent() == pile) match->Run("sorting", Make<Move>(*card, *pile, *match));
       }
 
       for (int again = then; again < question; ++again) Give(stops[again].reply, again);
@@ -530,6 +556,23 @@ TEST_P(UndoSweep, AStepThatIsTakenBackLeavesNoTraceAndCanBeDoneAgain) {
     Give(stops.back().reply, question);
   }
   EXPECT_GT(undone, 10);
+}
+
+// The match goes on from the file, so every step that is taken back leads to another game than the one before.
+TEST_P(UndoSweep, AStepThatIsTakenBackStaysSoInTheFile) {
+  VarneRandom random(GetParam().seed);
+  int undone = 0;
+  for (StartGame(); !IsDecided() && undone < 25; Give(Decide(random), at)) {
+    if (!CanUndo() || random.Next(3) > 0) continue;
+    ++undone;
+    const std::string from = Asking();
+    Undo();
+    const Lines back = View();
+    savedFile->playerStates.clear();
+    Reload();
+    ASSERT_TRUE(areSame(back, View())) << "taken back at " << at << ", " << from;
+  }
+  EXPECT_GT(undone, 3);
 }
 
 // ---- Looking

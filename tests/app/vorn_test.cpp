@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "ai/register.h"
+#include "app/terminal_system.h"
 #include "client/terminal/command_line.h"
 #include "client/terminal/plain_text.h"
 #include "client/terminal/terminal.h"
@@ -24,6 +25,7 @@
 namespace client::terminal {
 namespace {
 
+namespace files = platform::files;
 using testing::ContainsRegex;
 using testing::HasSubstr;
 using testing::StartsWith;
@@ -138,7 +140,7 @@ class VornTest : public testing::Test {
     Partner partner(out, std::move(answering));
     std::istream in(&partner);
     in.exceptions(std::ios::badbit);
-    const ExitCode code = terminal::Run(arguments, {in, out, error});
+    const ExitCode code = terminal::Run(arguments, {in, out, error}, app::TerminalSystem());
     return {code, std::move(out).str(), std::move(error).str()};
   }
 
@@ -240,6 +242,11 @@ TEST_F(VornTest, RefusesWhatMakesNoSense) {
       {"--map Lake", "no map \"Lake\""},
       {"--option ChosenMap=Moon", "no map \"Moon\""},
       {"--option Timers", "KEY=VALUE"},
+      {"--option Timers=abc", "number of seconds"},
+      {"--option Timers=0", "number of seconds"},
+      {"--option RandomSuit=true", "no option \"RandomSuit\""},
+      {"--option RandomSuits=no", "true or false"},
+      {"--save --json", "--save takes DIR"},
       {"--seat Nobody", "no faction \"Nobody\""},
       {"--seat DunmereDuchy", "rules of DunmereDuchy aren't built"},
       {"--seat OstrelBryx:3", "level from 0 to 2"},
@@ -268,6 +275,30 @@ TEST(VornArguments, OnlyTheTerminalsOwnKeepTheWindowShut) {
   for (const char* flag :
        {"--terminal", "--seat", "--map=Fall", "--option", "--seed=1", "--games", "--json", "--save", "--resume"})
     EXPECT_TRUE(AsksForTerminal(Arguments{"--headless", flag})) << flag;
+}
+
+TEST_F(VornTest, ARefusalQuotesLittle) {
+  const std::string flood(1 << 20, 'x');
+  const Printed refusal = Vorn("--map " + flood);
+  ExpectRefusal(refusal, "Choose Fall or Winter");
+  EXPECT_LT(refusal.error.size(), 500u);
+
+  const Printed ignored = Vorn("--json --seed 4 --seat OstrelBryx:human", [&, lines = 1](const Question&) mutable {
+    return lines-- > 0 ? fmt::format(R"({{"from": "{}", "message": 1}})", flood) + "\n" : "";
+  });
+  EXPECT_THAT(ignored.error, HasSubstr("is ignored"));
+  EXPECT_LT(ignored.error.size(), 1000u);
+}
+
+TEST_F(VornTest, HelpsInShortToo) { EXPECT_THAT(Vorn("-h").out, HasSubstr("--resume")); }
+
+TEST_F(VornTest, TheStoryNamesTheSeedThatTellsItAgain) {
+  const std::string seats = "--seat OstrelBryx:0 --seat SkerraDynasties:0 --option DefendKeep=false";
+  const std::string story = Vorn(seats).out;
+  const std::string first = linesOf(story).at(0);
+  ASSERT_THAT(first, ContainsRegex("seed [0-9]+\\.$"));
+  const std::string seed = Replace(first.substr(first.rfind(' ')), ".", "");
+  EXPECT_TRUE(Vorn("--seat OstrelBryx:0 --seat SkerraDynasties:0 --seed" + seed).out == story);
 }
 
 TEST_F(VornTest, AnotherProgramPlaysASeat) {
@@ -311,17 +342,22 @@ TEST_F(VornTest, AMatchThatWasLeftGoesOnFromItsFile) {
            SaveFlag(),
        atRandom(25));
   const std::string resume = "--json --seed 8 --resume " + SaveFile().string();
+  const std::string left = files::Read(SaveFile());
   const Printed rest = Vorn(resume, atRandom());
   EXPECT_EQ(rest.code, Done);
   EXPECT_EQ(rest.error, "");
   EXPECT_THAT(rest.out.substr(0, 100), HasSubstr(SaveFile().stem().string()));
   EXPECT_TRUE(rest.out.find(R"("ChosenMap":"Winter")") != rest.out.npos);
+  EXPECT_TRUE(files::Read(SaveFile()) != left) << "It is saved there again";
+  files::Write(SaveFile(), left, files::Durable::No);
   EXPECT_TRUE(Vorn(resume, atRandom()).out == rest.out);
 }
 
 TEST_F(VornTest, AMatchOfComputersIsSavedAsWell) {
   const Printed whole = Vorn("--seed 9" + SaveFlag());
-  const Printed rest = Vorn("--resume " + SaveFile().string() + SaveFlag());
+  const std::filesystem::path file = SaveFile();
+  files::Write(file.string() + ".a1B2c3.2147483647.unfinished", "what a killed program has left");
+  const Printed rest = Vorn("--resume " + file.string());
   EXPECT_EQ(rest.code, Done);
   EXPECT_THAT(rest.out, HasSubstr(" wins "));
   EXPECT_LT(rest.out.size(), whole.out.size() / 2);

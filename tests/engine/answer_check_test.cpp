@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/actions/action.h"
+#include "engine/register.h"
 #include "foundation/messages/selection_answers.h"
 
 namespace engine {
@@ -56,6 +57,54 @@ TEST(AnswerCheck, TargetsMustBeThoseOnOffer) {
     EXPECT_THAT(verdict(question, Make<SelectionWithTargets>(question, each.chosen, each.responses)),
                 testing::HasSubstr(each.verdict));
   }
+}
+
+TEST(AnswerCheck, AForcedListCannotBePassed) {
+  const EntityID player = EntityID::New(), light = EntityID::New(), other = EntityID::New(), heavy = EntityID::New();
+  const auto list = [&](bool forced, std::vector<EntityID> targets) {
+    const auto step = Make<EntityListTargetInformation>();
+    step->validTargets = std::move(targets);
+    step->numberToSelect = step->minimumToSelect = 1;
+    step->forced = forced;
+    return step;
+  };
+  const auto weighted = Make<KnapsackEntityListTargetInformation>();
+  weighted->validTargets = {{light, 1}, {other, 1}, {heavy, 2}};
+  weighted->targetWeight = 2;
+  weighted->forced = true;
+
+  using IDs = std::vector<EntityID>;
+  const struct {
+    std::shared_ptr<TargetInformation> step;
+    std::optional<IDs> chosen;  // none for a pass
+    const char* verdict;
+  } cases[] = {
+      {list(true, {light}), {}, "At least 1"},   {list(true, {light}), IDs{}, "At least 1"},
+      {list(true, {light}), IDs{light}, "fits"}, {list(true, {}), {}, "fits"},
+      {list(false, {light}), {}, "fits"},        {weighted, {}, "As many"},
+      {weighted, IDs{light}, "As many"},         {weighted, IDs{light, heavy}, "at most"},
+      {weighted, IDs{light, other}, "fits"},     {weighted, IDs{heavy}, "fits"},
+  };
+  for (const auto& each : cases) {
+    SelectionWithTargetsRequired question;
+    question.forced = false;
+    question.ignoreFirst = true;
+    question.targetMap[player] = {each.step};
+    const auto answer =
+        Make<SelectionWithTargets>(question, each.chosen ? player : EntityID(),
+                                   TargetResponses{Make<EntityListTargetResponse>(each.chosen.value_or(IDs()))});
+    EXPECT_THAT(verdict(question, answer), testing::HasSubstr(each.verdict)) << &each - cases;
+  }
+}
+
+TEST(AnswerCheck, AnAnswerWithoutASelectionPressesNoButton) {
+  RegisterEngine();
+  CustomChoiceRequired question;
+  question.buttons = {nullptr, nullptr};
+  const auto read = [](std::string_view text) { return JSON::Parse<Value>(text); };
+  EXPECT_EQ(verdict(question, read(R"({"name":"GameCustomChoice","value":{"selection":0,"counter":0}})")), "fits");
+  EXPECT_THAT(verdict(question, read(R"({"name":"GameCustomChoice","value":{"counter":0}})")),
+              testing::HasSubstr("no \"selection\""));
 }
 
 TEST(AnswerCheck, NumbersMustLieWithinTheLimits) {

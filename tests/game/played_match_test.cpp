@@ -119,10 +119,12 @@ void PlayedMatchTest::host(std::shared_ptr<KavonMatchInitData> settings) {
   match = std::make_unique<KavonMatch>();
   results = nullptr;
   onlooker.question = nullptr;
+  if (mirror) mirror.emplace();
   isReplaying = settings->gameState != nullptr;
 
   match->host.messageDispatcher = [this](const AccountID& account, const MessagePtr& message) {
     messages.push_back({account, message});
+    if (mirror) mirror->See(message);
     if (isReplaying) return;
     onlooker.See(*match, account, message);
     const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
@@ -426,6 +428,7 @@ void PlayedMatchTest::AskAgain() {
   results = nullptr;
   isReplaying = true;
   Run(Make<AssignNodeRulingFactions>(*match));
+  if (mirror) mirror.emplace();
   const auto state = match->WholeState()->GetState();
   match->SavePlayerTurn({.nextPlayer = match->activeAccountID,
                          .gameState = state,

@@ -13,6 +13,7 @@
 #include "game/content/ability_ids.h"
 #include "game/content/archetype_ids.h"
 #include "game/kavon_match_test.h"
+#include "game/mirror.h"
 #include "game/onlooker.h"
 #include "game/records/game_messages.h"
 #include "game/turn/checkpoints.h"
@@ -162,6 +163,7 @@ class PlayedMatchTest : public KavonMatchTest {
     MessagePtr message;
   };
   std::vector<Sent> messages;
+  std::optional<Mirror> mirror;  // where a test sets one; it starts anew with each match, a reloaded one too
   std::optional<SaveData> savedFile;
   std::shared_ptr<GameResults> results;
 

@@ -1,6 +1,7 @@
 #include "client/terminal/command_line.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <limits>
@@ -41,7 +42,10 @@ void readSeat(Request& request, std::string_view text) {
   if (!faction || faction == Factions::Invalid) {
     throw Refusal(fmt::format("There is no faction \"{}\". Choose from {}.", name, playableFactions()));
   }
-  RequirePlayable(*faction);
+  if (!Seats::CanPlay(*faction)) {
+    throw Refusal(
+        fmt::format("The rules of {} aren't built yet. Choose from {}.", TextOf(*faction), playableFactions()));
+  }
   if (std::ranges::count(request.seats, *faction, &Seat::faction)) {
     throw Refusal(fmt::format("{} can take only one seat.", TextOf(*faction)));
   }
@@ -76,12 +80,50 @@ void readMap(Request& request, std::string_view name) {
   request.map = *map;
 }
 
+// How the rules tell that an option is switched on, or off. Some only look whether it is there.
+struct Switch {
+  std::string_view key;
+  std::string_view on = "True";
+  std::string_view off = {};  // empty: it is left out
+};
+
+constexpr Switch switches[] = {
+    {KavonGameOptions::RandomSuits, "true", "false"},
+    {KavonGameOptions::CoopMode, "true", "false"},
+    {"UseRiverPathways"},
+    {"FreeFieldHospital"},
+    {"DefendKeep"},
+    {"SawmillSetup"},
+    {"WorkshopSetup"},
+    {"SkipOstrelWarriors"},
+    {"SkipSkerraStartingRoostWithWarriors"},
+};
+
+std::string optionNames() {
+  std::vector<std::string_view> keys = {KavonGameOptions::ChosenMap, KavonGameOptions::Timers};
+  for (const Switch& option : switches) keys.push_back(option.key);
+  return fmt::format("{}", fmt::join(keys, ", "));
+}
+
+void readSwitch(Request& request, std::string_view key, std::string_view value) {
+  const Switch* option = std::ranges::find(switches, key, &Switch::key);
+  if (option == std::end(switches)) {
+    throw Refusal(fmt::format("There is no option \"{}\". Choose from {}.", key, optionNames()));
+  }
+  const bool isOn = LowerCase(value) == "true";
+  if (!isOn && LowerCase(value) != "false") throw Refusal(fmt::format("{} is true or false, not \"{}\".", key, value));
+  request.options[key] = isOn ? option->on : option->off;
+  if (request.options[key].empty()) request.options.erase(key);
+}
+
 void readOption(Request& request, std::string_view text) {
   const std::size_t equals = text.find('=');
   if (equals == 0 || equals == text.npos) throw Refusal(fmt::format("An option is KEY=VALUE, not \"{}\".", text));
   const std::string_view key = text.substr(0, equals);
   const std::string_view value = text.substr(equals + 1);
   if (key == KavonGameOptions::ChosenMap) return readMap(request, value);
+  if (key != KavonGameOptions::Timers) return readSwitch(request, key, value);
+  if (TryParseNumber<int>(value) < 1) throw Refusal(fmt::format("{} is a number of seconds, not \"{}\".", key, value));
   request.options[key] = value;
 }
 
@@ -115,11 +157,12 @@ constexpr Flag flags[] = {
      [](Request& request, std::string_view) { request.json = true; }},
     {"--save", "DIR", "keeps the match's save file in this folder",
      [](Request& request, std::string_view folder) { request.saveFolder = folder; }},
-    {"--resume", "FILE", "goes on with a saved match",
+    {"--resume", "FILE", "goes on with a saved match, and in its file unless --save says otherwise",
      [](Request& request, std::string_view file) { request.resumeFile = file; }},
     {"--terminal", "", "takes the terminal, though nothing else is asked of it", [](Request&, std::string_view) {}},
     {"--headless", "", "changes nothing here", [](Request&, std::string_view) {}, false, false},
     {"--help", "", "shows this", [](Request& request, std::string_view) { request.help = true; }, false, false},
+    {"-h", "", "the same", [](Request& request, std::string_view) { request.help = true; }, false, false},
 };
 
 const Flag& flagNamed(std::string_view name) {
@@ -161,7 +204,8 @@ Request ReadCommandLine(std::span<const std::string> arguments) {
     const std::string_view argument = *next++;
     const Flag& flag = flagNamed(argument.substr(0, argument.find('=')));
     std::string_view value = argument.substr(std::min(flag.name.size() + 1, argument.size()));
-    if (argument == flag.name && !flag.value.empty() && next != arguments.end()) value = *next++;
+    const bool valueFollows = next != arguments.end() && !next->starts_with("--") && *next != "-h";
+    if (argument == flag.name && !flag.value.empty() && valueFollows) value = *next++;
     if (value.empty() != flag.value.empty()) {
       throw Refusal(fmt::format("{} takes {}.", flag.name, flag.value.empty() ? "no value" : flag.value));
     }
@@ -180,11 +224,6 @@ Request ReadCommandLine(std::span<const std::string> arguments) {
   return request;
 }
 
-void RequirePlayable(Factions faction) {
-  if (Seats::CanPlay(faction)) return;
-  throw Refusal(fmt::format("The rules of {} aren't built yet. Choose from {}.", TextOf(faction), playableFactions()));
-}
-
 std::string HelpText() {
   std::string text =
       "With any of these, a match is played on the terminal and told as a story. Without seats, the computer plays\n"
@@ -193,8 +232,10 @@ std::string HelpText() {
     if (!flag.meansTerminal) continue;
     text += fmt::format("  {:<31}{}\n", fmt::format("{} {}", flag.name, flag.value), flag.help);
   }
-  return text + fmt::format("\nFactions: {}\nThe last four are automated opponents, whose levels go from 0 to {}.\n",
-                            playableFactions(), hardestDifficulty);
+  return text + fmt::format(
+                    "\nFactions: {}\nThe last four are automated opponents, whose levels go from 0 to {}.\n"
+                    "Options: {}\n",
+                    playableFactions(), hardestDifficulty, optionNames());
 }
 
 }  // namespace client::terminal

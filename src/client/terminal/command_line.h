@@ -42,9 +42,6 @@ bool AsksForTerminal(std::span<const std::string> arguments);
 // Throws a Refusal for arguments that make no sense, by themselves or together.
 Request ReadCommandLine(std::span<const std::string> arguments);
 
-// Throws a Refusal unless the faction's rules exist.
-void RequirePlayable(Factions faction);
-
 std::string HelpText();
 
 }  // namespace client::terminal

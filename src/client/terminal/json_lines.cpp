@@ -62,8 +62,7 @@ Value JsonLines::Answer(const AccountID& asked, const SelectionMessage& question
     try {
       return readAnswer(line, asked, question);
     } catch (const std::exception& fault) {
-      streams.error << fmt::format("vorn: Line {} of the input is ignored. {}\n", linesRead, fault.what())
-                    << std::flush;
+      Complain(streams.error, fmt::format("Line {} of the input is ignored. {}", linesRead, fault.what()));
     }
   }
   throw Refusal(

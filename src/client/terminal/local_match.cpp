@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "client/terminal/save_file.h"
 #include "client/terminal/terminal.h"
 #include "foundation/messages/selection_request.h"
 #include "game/entities/kavon_playmat.h"
@@ -39,8 +38,7 @@ Value Audience::Answer(const AccountID&, const SelectionMessage&) {
   throw std::logic_error("A person is asked, but nobody can answer.");
 }
 
-Outcome PlayMatch(std::shared_ptr<KavonMatchInitData> settings, Audience& audience,
-                  const std::filesystem::path& saveFolder) {
+Outcome PlayMatch(std::shared_ptr<KavonMatchInitData> settings, Audience& audience, const Saving& saving) {
   std::optional<Outcome> outcome;
   bool hasBegun = false;
   bool isUnsaved = false;
@@ -53,7 +51,7 @@ Outcome PlayMatch(std::shared_ptr<KavonMatchInitData> settings, Audience& audien
   match.cleanupGame = [&](const std::vector<AccountID>&, const GameResults& results) {
     outcome = outcomeOf(match, results);
   };
-  if (!saveFolder.empty()) {
+  if (saving) {
     match.host.writeNewSaveData = [&](const SaveData&) { isUnsaved = true; };
     match.host.writeSaveData = [&](const SaveData&, bool) { isUnsaved = true; };
   }
@@ -61,7 +59,7 @@ Outcome PlayMatch(std::shared_ptr<KavonMatchInitData> settings, Audience& audien
   match.Start();
 
   const auto computerIsDone = [&] {
-    if (std::exchange(isUnsaved, false)) WriteSaveFile(saveFolder, *match.saveData);
+    if (std::exchange(isUnsaved, false)) saving(*match.saveData);
     return outcome || askedPerson(match);
   };
   while (Loop::Main().RunUntil(computerIsDone) && !outcome) {

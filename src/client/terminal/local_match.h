@@ -1,10 +1,10 @@
 #pragma once
 
-#include <filesystem>
 #include <memory>
 #include <vector>
 
 #include "client/terminal/room.h"
+#include "client/terminal/save_file.h"
 #include "engine/match/match.h"
 #include "game/enums.h"
 
@@ -43,9 +43,8 @@ class Audience {
   virtual void End(const Outcome&) {}
 };
 
-// Plays a match to its end, on the main loop. With a folder, its save file there is brought up to date whenever the
+// Plays a match to its end, on the main loop. Where it is saved, its file is brought up to date whenever the
 // match comes to rest, and so before anybody is waited for.
-Outcome PlayMatch(std::shared_ptr<KavonMatchInitData> settings, Audience& audience,
-                  const std::filesystem::path& saveFolder);
+Outcome PlayMatch(std::shared_ptr<KavonMatchInitData> settings, Audience& audience, const Saving& saving);
 
 }  // namespace client::terminal

@@ -31,6 +31,12 @@ std::string sentence(std::string_view key, Factions faction, int number) {
 
 }  // namespace
 
+void Story::Begin(const KavonMatch&) {
+  if (!seed) return;
+  out << LocalizableTextVariables("story.seed", {"[X]", *seed}).DisplayText() << '\n';
+  hasLines = true;
+}
+
 void Story::Hear(const AccountID&, const MessagePtr& message) {
   const ReadOnlyAttributes* entry = logEntryIn(*message);
   if (!entry) return;

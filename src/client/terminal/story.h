@@ -1,6 +1,7 @@
 #pragma once
 
 #include <iosfwd>
+#include <optional>
 
 #include "client/terminal/local_match.h"
 
@@ -9,13 +10,16 @@ namespace client::terminal {
 // Tells a match by its game log, line by line as it is written, and then how it has ended.
 class Story : public Audience {
  public:
-  explicit Story(std::ostream& out) : out(out) {}
+  // A resumed match has no seed that would tell it again.
+  Story(std::ostream& out, std::optional<int> seed) : out(out), seed(seed) {}
 
+  void Begin(const KavonMatch& match) override;
   void Hear(const AccountID& to, const MessagePtr& message) override;
   void End(const Outcome& outcome) override;
 
  private:
   std::ostream& out;
+  std::optional<int> seed;
   bool hasLines = false;
 };
 

@@ -18,9 +18,6 @@
 #include "game/setup/faction_utils.h"
 #include "game/setup/game_options.h"
 #include "game/setup/match_init_data.h"
-#include "platform/content/content.h"
-#include "platform/device/facts.h"
-#include "platform/storage/files.h"
 #include "runtime/entropy.h"
 #include "runtime/loop.h"
 
@@ -42,8 +39,8 @@ class MatchLoop {
   Loop loop{Clock::Kind::Simulated};
 };
 
-void loadTexts() {
-  L::Localizer().SetPairs(ParseLocaleText(files::Read(Content::FindFolder() / "Localization/en_US.txt")));
+void loadTexts(const System& system) {
+  L::Localizer().SetPairs(ParseLocaleText(system.ReadFile(system.ContentFolder() / "Localization/en_US.txt")));
 }
 
 // Short enough to be typed in again.
@@ -78,14 +75,14 @@ std::shared_ptr<KavonMatchInitData> newMatch(const Request& request, int seed) {
 
   const bool sharesDevice = std::ranges::count_if(request.seats, &Seat::isHuman) > 1;
   settings->options = request.options;
-  settings->options.try_emplace(TCGameOptions::MatchType,
-                                sharesDevice ? KavonMatchTypes::PassAndPlayType : KavonMatchTypes::SoloType);
+  settings->options[TCGameOptions::MatchType] =
+      sharesDevice ? KavonMatchTypes::PassAndPlayType : KavonMatchTypes::SoloType;
   settings->options[KavonGameOptions::ChosenMap] = TextOf(request.map);
   return settings;
 }
 
-std::shared_ptr<KavonMatchInitData> savedMatch(const Request& request) {
-  const std::shared_ptr<KavonMatchInitData> settings = ReadSaveFile(request.resumeFile);
+std::shared_ptr<KavonMatchInitData> savedMatch(const Request& request, const System& system) {
+  const std::shared_ptr<KavonMatchInitData> settings = ReadSaveFile(request.resumeFile, system);
   if (request.seed) {
     // By the seed alone, new entities would get the very identifiers that those of the saved match have got from it.
     entropy::Fix(std::hash<std::string>()(settings->saveData->currentState.Text()) + *request.seed);
@@ -94,22 +91,28 @@ std::shared_ptr<KavonMatchInitData> savedMatch(const Request& request) {
   return settings;
 }
 
-void playOne(const Request& request, Streams streams) {
+// In the folder that was asked for; else a resumed match stays in its file.
+Saving savingOf(const Request& request, const System& system) {
+  if (!request.saveFolder.empty()) return SaveInFolder(request.saveFolder, system);
+  return request.resumeFile.empty() ? Saving() : SaveInFile(request.resumeFile, system);
+}
+
+void playOne(const Request& request, Streams streams, const System& system) {
   const MatchLoop loop(request);
-  const auto settings =
-      request.resumeFile.empty() ? newMatch(request, request.seed.value_or(anySeed())) : savedMatch(request);
+  const bool isNew = request.resumeFile.empty();
+  const int seed = request.seed.value_or(anySeed());
+  const auto settings = isNew ? newMatch(request, seed) : savedMatch(request, system);
   if (!request.json && !settings->GetAccountIDs(/*human=*/true).empty()) {
     throw Refusal("A human seat answers through --json; without it the computer must play every seat.");
   }
-  if (!request.saveFolder.empty()) PrepareSaveFolder(request.saveFolder);
   JsonLines jsonLines(streams);
-  Story story(streams.out);
-  PlayMatch(settings, request.json ? static_cast<Audience&>(jsonLines) : story, request.saveFolder);
+  Story story(streams.out, isNew ? std::optional(seed) : std::nullopt);
+  PlayMatch(settings, request.json ? static_cast<Audience&>(jsonLines) : story, savingOf(request, system));
 }
 
-void playMany(const Request& request, std::ostream& out) {
+void playMany(const Request& request, std::ostream& out, const System& system) {
   using Milliseconds = std::chrono::duration<double, std::milli>;
-  if (!request.saveFolder.empty()) PrepareSaveFolder(request.saveFolder);
+  const Saving saving = savingOf(request, system);
   const int firstSeed = request.seed.value_or(anySeed());
   Milliseconds allTime{0};
   std::int64_t allQuestions = 0;
@@ -117,7 +120,7 @@ void playMany(const Request& request, std::ostream& out) {
     const auto start = std::chrono::steady_clock::now();
     const MatchLoop loop(request);
     Audience nobody;
-    const Outcome outcome = PlayMatch(newMatch(request, firstSeed + game), nobody, request.saveFolder);
+    const Outcome outcome = PlayMatch(newMatch(request, firstSeed + game), nobody, saving);
     const Milliseconds time = std::chrono::steady_clock::now() - start;
     allTime += time;
     allQuestions += outcome.questions;
@@ -133,26 +136,40 @@ void playMany(const Request& request, std::ostream& out) {
   const double seconds = allTime.count() / 1000;
   out << fmt::format("{} {} in {:.2f} s: {:.1f} matches and {:.0f} questions a second; largest memory {:.1f} MB\n",
                      *request.games, request.games == 1 ? "match" : "matches", seconds, *request.games / seconds,
-                     static_cast<double>(allQuestions) / seconds,
-                     static_cast<double>(ReadMemoryUse().peak) / (1 << 20));
+                     static_cast<double>(allQuestions) / seconds, static_cast<double>(system.PeakMemory()) / (1 << 20));
 }
 
 }  // namespace
 
-ExitCode Run(std::span<const std::string> arguments, Streams streams) {
+void Complain(std::ostream& error, std::string_view text) {
+  constexpr std::size_t kept = 200;
+  // Never within a character.
+  const auto boundary = [&](std::size_t at) {
+    while (at > 0 && (text[at] & 0xC0) == 0x80) --at;
+    return at;
+  };
+  error << "vorn: ";
+  if (text.size() > 3 * kept) {
+    error << text.substr(0, boundary(kept)) << " ... ";
+    text.remove_prefix(std::max(boundary(text.size() - kept), text.size() - 2 * kept));
+  }
+  error << text << '\n' << std::flush;
+}
+
+ExitCode Run(std::span<const std::string> arguments, Streams streams, const System& system) {
   try {
     const Request request = ReadCommandLine(arguments);
     if (request.help) {
       streams.out << HelpText();
     } else {
-      loadTexts();
-      request.games ? playMany(request, streams.out) : playOne(request, streams);
+      loadTexts(system);
+      request.games ? playMany(request, streams.out, system) : playOne(request, streams, system);
     }
     if (!streams.out.flush()) throw std::runtime_error("The output can't be written.");
     return Done;
   } catch (const std::exception& fault) {
     streams.out.flush();
-    streams.error << "vorn: " << fault.what() << '\n';
+    Complain(streams.error, fault.what());
     return dynamic_cast<const Refusal*>(&fault) ? Refused : Failed;
   }
 }

@@ -118,8 +118,10 @@ TEST_F(MatchQuestions, ForgetTheFilterBefore) {
   filter.SetAttribute(CoreAttributes::ForceDone, true);
   filter.SetAttribute(CoreAttributes::DialogType, "texts are of no use");
   Run(Make<PlayerSelectionFilterAction>(filter, entity, *match));
-  EXPECT_THAT(
-      told, ElementsAre("SelectionFiltering", "FilterSelectionStepTwo ", "ForceIntChoice -1", "ForceDone true", "end"));
+  const std::string empty = " " + EntityID::Empty.ToString();
+  EXPECT_THAT(told, ElementsAre("SelectionFiltering", "ForceSelectionStepOne" + empty, "ForceSelectionStepTwo" + empty,
+                                "FilterSelectionStepOne" + empty, "FilterSelectionStepTwo" + empty, "ForceIntChoice -1",
+                                "ForceDone true", "end"));
 }
 
 // ---- The next player

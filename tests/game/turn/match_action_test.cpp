@@ -147,6 +147,33 @@ TEST_F(MatchLoop, TakingBackAPassReturnsToItsPhaseWithinTheSameTurn) {
   EXPECT_THAT(Events(), ElementsAre("PrePlayerTurn"));
 }
 
+TEST_F(MatchLoop, TakingBackUsesUpNoTurnsAndLeavesNoNodesBehind) {
+  Start({OstrelBryx, SkerraDynasties});
+  FinishSetup();
+  PutCard(RuleTallyBird, *Player(OstrelBryx).persistentArea);
+  JumpTo(OstrelBryx);
+  match->saveData = nullptr;  // saving would take most of the time
+  for (int pass = 0; pass < 501; ++pass) {
+    Decline();
+    Undo();
+  }
+  ASSERT_TRUE(IsAt("BirdsongActivations"));
+
+  const auto nodes = [&] {
+    return std::ranges::count_if(match->entities, [](const auto& entry) { return entry.second->name == "UndoNode"; });
+  };
+  EXPECT_GT(nodes(), 500);
+  PlayToTurnOf(SkerraDynasties);
+  EXPECT_EQ(nodes(), std::ssize(match->playmat->undoStack->Children()));
+}
+
+TEST_F(MatchLoop, ATurnThatIsStuckEndsTheMatch) {
+  Start({OstrelBryx, SkerraDynasties});
+  FinishSetup();
+  JumpTo(OstrelBryx, /*checkpoint=*/777);
+  EXPECT_TRUE(IsOver());
+}
+
 TEST_F(MatchLoop, CraftingPiecesAreRefreshedWhenTheTurnEnds) {
   Start({OstrelBryx, SkerraDynasties});
   FinishSetup();
@@ -207,7 +234,8 @@ TEST_F(MatchLoop, WhoPlaysAloneSeesAgainWhatWasShownButNoOldQuestion) {
   messages.clear();
   Reload();
   EXPECT_EQ(Count<SerializedGameState>(person), 1);
-  EXPECT_EQ(Count<SerializedGameState>(AccountID()), 0);
+  EXPECT_EQ(Count<SerializedGameState>(AccountID()), 1) << "the one that the rules go on from";
+  EXPECT_EQ(Count<StartSequence>(person), Count<StopSequence>(person));
   EXPECT_GT(Count<AttributeModified>(person), 0);
   EXPECT_EQ(Count<SelectionMessage>(person), 1) << "the one that is asked anew";
   EXPECT_TRUE(std::ranges::any_of(messages, [](const Sent& sent) {

@@ -33,6 +33,13 @@ class Reconnect : public PlayedMatchTest {
     match->playmat->SetAttribute(KavonAttributes::CombatDetails, battle);
     return *battle;
   }
+
+  // The sequences of battles that were told since the last look.
+  std::vector<std::string> BattleSteps() {
+    std::vector<std::string> told = Told();
+    std::erase_if(told, [](const std::string& line) { return !line.starts_with("Battle") || !line.ends_with("{"); });
+    return told;
+  }
 };
 
 TEST_F(Reconnect, ABattleThatWasLeftBeforeItsSidesWereSettledIsChosenAgain) {
@@ -64,8 +71,10 @@ TEST_F(Reconnect, ALaterBattleIsFoughtToItsEnd) {
 TEST_F(Reconnect, ABattleWithoutItsPieceHasOnlyItsAftermath) {
   for (const EntityID& piece : {EntityID::New(), Player(SkerraDynasties).warriorArea->Children().front()->entityID}) {
     RecordBattle(ServerPhases::DefenderDamage).pieceAttacked = piece;
+    Told();
     AskAgain();
     log.Expect(LogKind::Warning, "its piece isn't on the board");
+    EXPECT_THAT(BattleSteps(), ElementsAre("BattleStarted {", "BattleAftermath {", "BattleResolved {"));
     EXPECT_EQ(CurrentBattlePhase(*match), ServerPhases::None);
     EXPECT_EQ(Warriors(SkerraDynasties, Node(5)), 2);
     EXPECT_THAT(Events(), ElementsAre("PostBattle"));
@@ -142,6 +151,63 @@ TEST_F(SavedGame, TellsAllThatItNeedsToGoOn) {
   EXPECT_THROW(GetSavedGameMatchInitData(std::make_shared<SaveData>()), std::invalid_argument);
   record->activePlayer = AccountID::New();
   EXPECT_THROW(GetSavedGameMatchInitData(record), std::invalid_argument);
+}
+
+// All that stands beneath an entity, each with its parent.
+void listBeneath(SerializedEntity& parent, std::vector<std::pair<SerializedEntity*, SerializedEntity*>>& all) {
+  for (SerializedEntity& child : parent.children) {
+    all.emplace_back(&child, &parent);
+    listBeneath(child, all);
+  }
+}
+
+TEST_F(SavedGame, ADamagedTreeIsRefused) {
+  Start({OstrelBryx, SkerraDynasties});
+  FinishSetup();
+  using Damage = void (*)(SerializedEntity& entity, SerializedEntity& parent, SerializedEntity& top);
+  const Damage remove = [](auto& entity, auto& parent, auto&) {
+    parent.children.erase(parent.children.begin() + (&entity - parent.children.data()));
+  };
+  const Damage misplace = [](auto& entity, auto& parent, auto& top) {
+    top.children.front().children.push_back(entity);
+    parent.children.erase(parent.children.begin() + (&entity - parent.children.data()));
+  };
+  const Damage takeParentsID = [](auto& entity, auto& parent, auto&) { entity.entityID = parent.entityID; };
+  const Damage repeat = [](auto& entity, auto& parent, auto&) { parent.children.push_back(SerializedEntity(entity)); };
+  const Damage dropID = [](auto& entity, auto&, auto&) { entity.entityID = {}; };
+
+  KavonPlayerEntity& ostrel = Player(OstrelBryx);
+  const Entity& card = *match->playmat->deck->Children().front();
+  const struct {
+    const Entity* entity;
+    Damage damage;
+    const char* refusal;
+  } cases[] = {
+      {ostrel.hand, misplace, "out of its place"},
+      {ostrel.abilities->Children().front(), misplace, "out of its place"},
+      {card.Children().front()->Children().front(), misplace, "out of its place"},
+      {match->playmat->undoStack, misplace, "out of its place"},
+      {&Node(3), misplace, "out of its place"},
+      {&card, remove, "is missing"},
+      {&ostrel, remove, "A seat is missing"},
+      {&ostrel, repeat, "no such seat"},
+      {&card, repeat, "no identifier of its own"},
+      {ostrel.hand, takeParentsID, "no identifier of its own"},
+      {&card, dropID, "no identifier of its own"},
+  };
+  for (const auto& [entity, damage, refusal] : cases) {
+    const auto settings = GetSavedGameMatchInitData(Make<SaveData>(*savedFile));
+    SerializedEntity& top = settings->gameState->entities;
+    std::vector<std::pair<SerializedEntity*, SerializedEntity*>> all;
+    listBeneath(top, all);
+    const auto found = std::ranges::find(all, entity->entityID, [](const auto& one) { return one.first->entityID; });
+    damage(*found->first, *found->second, top);
+
+    KavonMatch resumed;
+    resumed.Configure(settings);
+    EXPECT_THAT([&] { resumed.Start(); }, testing::ThrowsMessage<std::invalid_argument>(testing::HasSubstr(refusal)))
+        << entity->name;
+  }
 }
 
 }  // namespace

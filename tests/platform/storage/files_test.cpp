@@ -1,6 +1,7 @@
 #include "platform/storage/files.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "support/temporary_folder.h"
 
@@ -17,6 +18,18 @@ TEST(Files, AFailedWriteLeavesTheOldContentAndNothingElse) {
   std::filesystem::create_directories(folder / "taken" / "inner");
   EXPECT_THROW(files::Write(folder / "taken", "x"), std::filesystem::filesystem_error);
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 2);
+}
+
+TEST(Files, OnlyWhatADeadWriterHasLeftIsRemoved) {
+  TemporaryFolder folder;
+  const std::pair<std::string, bool> cases[] = {{"save.a1B2c3.2147483647.unfinished", false},
+                                                {"save.a1B2c3." + std::to_string(::getpid()) + ".unfinished", true},
+                                                {"novel.unfinished", true},
+                                                {"save.2147483647.backup", true}};
+  for (const auto& [name, stays] : cases) files::Write(folder / name, "x", files::Durable::No);
+  files::RemoveUnfinished(folder.Path());
+  files::RemoveUnfinished(folder / "missing");
+  for (const auto& [name, stays] : cases) EXPECT_EQ(std::filesystem::exists(folder / name), stays) << name;
 }
 
 TEST(Files, FailuresNameThePathAndTheReason) {

@@ -252,6 +252,8 @@ TEST_F(OstrelTurn, UnusedActionsAreThereAgainWhenAStepOfDaylightIsTakenBack) {
   BeginActions(2);
   Choose(*hand[0]);
   PlayUntil(EndTurnPrompt);
+  EXPECT_EQ(Actions(), 0);
+  Reload();
   Undo();
   EXPECT_TRUE(IsAt("FieldHospitalSelection"));
   EXPECT_EQ(Actions(), 2);
