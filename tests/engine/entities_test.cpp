@@ -105,12 +105,15 @@ TEST_F(EntitiesTest, EntitiesReadTheirArchetypeAndOutliveItInASave) {
   EXPECT_EQ(content.Get(id).GetAttributeValue(CardValue, 0), 4);
 
   const SerializedEntity stored = other.Serialize();
+  EXPECT_THROW(Create<Entity>(*match, stored, nullptr), std::invalid_argument) << "Its identifier is taken";
+  for (const Entity* gone : other.Descendents()) match->entities.erase(gone->entityID);
   Entity& rebuilt = Create<Entity>(*match, stored, nullptr);
   EXPECT_EQ(rebuilt.GetAttributeValue(CardValue, 0), 4);
   EXPECT_EQ(rebuilt.Parent(), &top);
   EXPECT_EQ(top.Children().back(), &other) << "Whoever rebuilds an entity adds it to the children";
   const SerializedEntity& ability = stored.children.at(0);
   EXPECT_EQ(ability.attributes->GetAttributeValue(CoreAttributes::AbilityIDAttribute), Strike::AbilityID);
+  match->entities.erase(ability.entityID);
   Entity& strike = StrikeCard::Factory().CreateDeserializedEntity(Strike::AbilityID, *match, ability, &rebuilt);
   EXPECT_NE(dynamic_cast<Strike*>(&strike), nullptr);
   EXPECT_THROW(StrikeCard::Factory().CreateEntity(AbilityID::Empty, *match, nullptr, top), std::out_of_range);

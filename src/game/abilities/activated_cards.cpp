@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "engine/actions/entity_actions.h"
+#include "foundation/util/shuffle.h"
 #include "game/abilities/card_ability.h"
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
@@ -85,9 +86,10 @@ class PursesnatchAbility : public ExhaustingCardAbility {
     co_yield PresentEntity(Carrier(), "Pursesnatch", &player);
     if (isAutomated(victim)) {
       co_yield Make<Draw>(player);
-    } else {
-      victim->hand->ShuffleChildren();
-      co_yield Make<DrawCard>(*victim->hand, *player.hand, match);
+    } else if (std::vector<Entity*> cards = victim->hand->Children(); !cards.empty()) {
+      // A copy: nobody would be told of the hand's new order.
+      foundation::Shuffle(cards);
+      co_yield Make<Move>(*cards.front(), *player.hand, match);
     }
     co_yield Score(*victim, 1);
     co_yield AddGameLog(KavonGameLog("Log.Pursesnatch").WithFaction(player).WithFaction2(*victim), match);

@@ -195,7 +195,9 @@ Steps<ActionPtr> DaylightActivations::execute() {
     if (passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
     save(player);
     if (passed || player.CurrentTurnLocation() != Checkpoints::Daylight) co_return;
-    if (!HasMoreThanUndo(daylightAbilities(player, *context))) co_return;
+    // A step of the field hospital that was taken back is due again, and may leave something to do here.
+    const bool tookBack = selection->selectedAbility == match.playmat->undo;
+    if (!tookBack && !HasMoreThanUndo(daylightAbilities(player, *context))) co_return;
   }
 }
 

@@ -62,14 +62,12 @@ TEST_F(PassAndPlayBattle, WhoeverIsAskedHasTheDevice) {
   Fight([] {});
 }
 
-TEST_F(PassAndPlayBattle, AResumedOneIsShownToWhoeverWasAskedAndToNobodyElse) {
+TEST_F(PassAndPlayBattle, AResumedOneGoesOnWithWhoeverWasAskedAndShowsNoStepTwice) {
+  mirror.emplace();
   Fight([&] {
-    const AccountID asked = Player(Asked()).accountID;
-    messages.clear();
     holder = Invalid;
     Reload();
-    ASSERT_FALSE(messages.empty());
-    EXPECT_EQ(messages.front().to, asked);
+    EXPECT_TRUE(mirror->Shows(*match->playmat));
   });
 }
 

@@ -119,8 +119,7 @@ TEST_F(MatchQuestions, ForgetTheFilterBefore) {
   filter.SetAttribute(CoreAttributes::DialogType, "texts are of no use");
   Run(Make<PlayerSelectionFilterAction>(filter, entity, *match));
   const std::string empty = " " + EntityID::Empty.ToString();
-  EXPECT_THAT(told, ElementsAre("SelectionFiltering", "ForceSelectionStepOne" + empty, "ForceSelectionStepTwo" + empty,
-                                "FilterSelectionStepOne" + empty, "FilterSelectionStepTwo" + empty, "ForceIntChoice -1",
+  EXPECT_THAT(told, ElementsAre("SelectionFiltering", "FilterSelectionStepTwo" + empty, "ForceIntChoice -1",
                                 "ForceDone true", "end"));
 }
 

@@ -245,6 +245,19 @@ TEST_F(OstrelTurn, TheLastActionCanBeTakenBackInTheEvening) {
   EXPECT_EQ(Position(), before);
 }
 
+TEST_F(OstrelTurn, CraftingStaysOpenWhenTheHospitalBeforeItIsTakenBack) {
+  SetUpHome();
+  // Once the dominance card has paid for the hospital, the bird can claim it. Before, there is nothing to do.
+  const auto hand = SetHand(OstrelBryx, {archetypes::DominanceFox, Bird});
+  Ostrel().SetAttribute(KavonAttributes::FieldHospitalLocations, {{Node(5).entityID, {1}}});
+  JumpTo(OstrelBryx, Checkpoints::Daylight);
+  Choose(*hand[0]);
+  ASSERT_TRUE(IsAt("DaylightActivations"));
+  Undo();
+  Choose(*hand[0]);
+  EXPECT_TRUE(IsAt("DaylightActivations")) << Prompt();
+}
+
 TEST_F(OstrelTurn, UnusedActionsAreThereAgainWhenAStepOfDaylightIsTakenBack) {
   SetUpHome();
   const auto hand = SetHand(OstrelBryx, {Bird});
