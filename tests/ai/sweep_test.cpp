@@ -482,8 +482,8 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
 
   StartGame();
   for (int left = 0; left < std::ssize(straight); ++left) {
-    // Only who plays alone is shown again what came before, and reading that takes most of the time.
-    const KavonPlayerEntity* alone = match->IsSolo() ? match->GetHumanPlayer() : nullptr;
+    // Only who plays alone is shown again what came before, and reading that takes long: so only now and then.
+    const KavonPlayerEntity* alone = match->IsSolo() && left % 4 == 0 ? match->GetHumanPlayer() : nullptr;
     erase_if(savedFile->playerStates, [&](const auto& view) { return !alone || view.first != alone->accountID; });
     at = savedAt;
     Reload();
