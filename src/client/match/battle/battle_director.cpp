@@ -8,12 +8,12 @@
 #include "client/match/battle/battle_stage.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/presentation_data.h"
+#include "client/match/effects/table_sounds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/prompts/selection_behaviours.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/sequences/group_command.h"
-#include "client/ui/audio/sounds.h"
 #include "client/ui/views/update_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
@@ -102,7 +102,7 @@ RoutineHandle BattleDirector::ShowBattle() {
 }
 
 Steps<Wait> BattleDirector::introduce() {
-  AudioUtil::Play("Battle");
+  PlayTableSound("Battle");
   co_yield beat(sentence);
 }
 
@@ -111,11 +111,11 @@ RoutineHandle BattleDirector::ShowAmbush() { return onStage(ambush()); }
 Steps<Wait> BattleDirector::ambush() {
   const CombatInfo battle = combatInfo().Record();
   report->defender.ambushCard = battle.defenderAmbushCard;
-  AudioUtil::Play("Ambush");
+  PlayTableSound("Ambush");
   co_yield tell(L::LT("battle.ambush", {report->defender.Name()}), sentence);
   if (!battle.attackerAmbushCard) co_return;
   report->attacker.ambushCard = battle.attackerAmbushCard;
-  AudioUtil::Play("CardPlay");
+  PlayTableSound("CardPlay");
   co_yield tell(L::LT("battle.ambush.foiled", {report->attacker.Name()}), sentence);
 }
 
@@ -125,7 +125,7 @@ Steps<Wait> BattleDirector::marksman() { co_yield tell(L::LT("battle.marksman", 
 
 Steps<Wait> BattleDirector::admitWarden() {
   if (!report->MaybeAddWarden(combatInfo())) co_return;
-  AudioUtil::Play("Piece");
+  PlayTableSound("Piece");
   co_yield tell(L::LT("battle.warden", {report->defender.Name()}), sentence);
 }
 
@@ -139,7 +139,7 @@ Steps<Wait> BattleDirector::rollDice() {
   const Seconds rolling = tell(L::LT(defenderTakesHigh ? "battle.dice.defender" : "battle.dice.attacker",
                                      {report->Side(!defenderTakesHigh).Name()}),
                                tumble);
-  AudioUtil::Play("Dice");
+  PlayTableSound("Dice");
   for (const bool isAttacker : {true, false}) stage->Side(isAttacker).TumbleDie(rolling.duration);
   co_yield rolling;
   co_yield NextFrame{};  // for the last turn of the dice
@@ -165,7 +165,7 @@ Steps<Wait> BattleDirector::readOut(bool onlyLimits) {
     const HitReason reason = reasons[reasonsTold];
     count(reason);
     publishTotals();
-    AudioUtil::Play("Select");
+    PlayTableSound("Select");
     stage->Side(reason.ofAttacker).StressHits(beat(charge).duration);
     co_yield tell(explain(reason), sentence);
   }
@@ -212,7 +212,7 @@ Steps<Wait> BattleDirector::effect(std::string fxName, EntityID player, int hits
     const bool hitsAttacker = player == report->attacker.player;
     stage->Side(!hitsAttacker).Charge(beat(charge).duration);
     co_yield beat(charge / 3);
-    AudioUtil::Play("Hit");
+    PlayTableSound("Hit");
     stage->Side(hitsAttacker).TakeBlow(fmt::format("-{}", hits), beat(sentence).duration);
     co_yield beat(charge);
   }
@@ -224,7 +224,7 @@ RoutineHandle BattleDirector::UpdateCasualtyStatus() { return onStage(letFall())
 
 Steps<Wait> BattleDirector::letFall() {
   if (!report->UpdateCasualtyStatus([this](EntityID piece) { return HasMoveFor(piece); })) co_return;
-  AudioUtil::Play("Remove");
+  PlayTableSound("Remove");
   stage->Show(*report);
   co_yield beat(charge);
 }

@@ -1,5 +1,6 @@
 #include "client/match/battle/battle_sequences.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <memory>
 #include <string>
@@ -7,6 +8,7 @@
 #include <vector>
 
 #include "client/match/battle/battle_director.h"
+#include "client/match/effects/effect_commands.h"
 #include "client/match/pump/command_tables.h"
 #include "client/match/sequences/group_command.h"
 #include "foundation/localization/localizable_text.h"
@@ -48,6 +50,27 @@ class BattleStartedSequence final : public KavonGenericSequence {
   }
 };
 
+// Tells on the board how many warriors leave a stack. None for a group that takes no warrior out of the battle.
+CommandPtr casualtySign(const KavonMirrelGroupCommand& group, const BattleReport& battle) {
+  EntityID warrior;
+  for (const BattleSide* side : {&battle.attacker, &battle.defender}) {
+    for (const Combatant& each : side->combatants) {
+      if (!warrior && each.kind == KavonEntityFlags::Warrior && group.IsMoveFor(each.piece)) warrior = each.piece;
+    }
+  }
+  if (!warrior || group.startId != battle.clearing) return nullptr;
+
+  const auto details = std::make_shared<MutableAttributes>();
+  const TextVariables count("[X]", static_cast<int>(group.EntityCount()));
+  details->SetAttribute(KavonAttributes::NonSelectionPromptText,
+                        std::make_shared<LocalizableTextVariables>("battle.losses.sign", count));
+  KavonPlayFX effect;
+  effect.locationID = warrior;
+  effect.fxName = "Casualties";
+  effect.attributes = details;
+  return std::make_shared<KavonPlayFXUnit>(effect);
+}
+
 // What belongs to the fight plays at once. What happens to the board changes the tree at once as well, so that later
 // moves find it as the rules have it, but is shown when the battle is over.
 class DeferringSequence : public KavonGenericSequence {
@@ -56,19 +79,52 @@ class DeferringSequence : public KavonGenericSequence {
 
  protected:
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
-    for (const CommandPtr& command : commands) {
-      const bool playsNow = dynamic_cast<KavonBattlePlayFXUnit*>(command.get()) ||
-                            dynamic_cast<PlaySequenceAnimationCommand*>(command.get());
-      // Pieces also take hits where there is no battle.
-      if (playsNow || !BattleDirector::Get().Report()) {
-        co_yield Each(PlayToEnd(command));
-        continue;
-      }
-      if (auto* group = dynamic_cast<KavonMirrelGroupCommand*>(command.get())) group->ApplyMoves();
-      BattleDirector::Get().EnqueueDeferredBattleAnimation(command);
+    // Pieces also take hits where there is no battle.
+    if (!BattleDirector::Get().Report()) {
+      co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
+      co_return;
     }
+    for (const CommandPtr& command : commands) {
+      if (dynamic_cast<KavonBattlePlayFXUnit*>(command.get()) ||
+          dynamic_cast<PlaySequenceAnimationCommand*>(command.get())) {
+        co_yield Each(PlayToEnd(command));
+      } else {
+        holdBack(command);
+      }
+    }
+    handOver(BattleDirector::Get());
     co_yield BattleDirector::Get().UpdateCasualtyStatus();
   }
+
+ private:
+  // The rules remove piece by piece, with effects in between. Those that go the same way are shown going together, when
+  // the effects at all of them have played.
+  void holdBack(const CommandPtr& command) {
+    if (auto* group = dynamic_cast<KavonMirrelGroupCommand*>(command.get())) {
+      group->ApplyMoves();
+      const auto sameWay = std::ranges::find_if(later, [&](const CommandPtr& held) {
+        const auto* earlier = dynamic_cast<KavonMirrelGroupCommand*>(held.get());
+        return earlier && earlier->startId == group->startId && earlier->destId == group->destId;
+      });
+      if (sameWay != later.end()) {
+        group->TakeOver(static_cast<KavonMirrelGroupCommand&>(**sameWay));
+        later.erase(sameWay);
+      }
+    }
+    later.push_back(command);
+  }
+
+  void handOver(BattleDirector& director) {
+    for (const CommandPtr& command : std::exchange(later, {})) {
+      const auto* group = dynamic_cast<KavonMirrelGroupCommand*>(command.get());
+      if (CommandPtr sign = group ? casualtySign(*group, *director.Report()) : nullptr) {
+        director.EnqueueDeferredBattleAnimation(std::move(sign));
+      }
+      director.EnqueueDeferredBattleAnimation(command);
+    }
+  }
+
+  std::vector<CommandPtr> later;
 };
 using BattleDamageSequence = DeferringSequence;
 using EnlistWardenSequence = DeferringSequence;

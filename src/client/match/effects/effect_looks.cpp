@@ -27,6 +27,7 @@ constexpr EffectLook looks[] = {
 
     // What any faction does.
     {"BattleClearing", burst, "abilities/BattleAbility"},
+    {"Casualties", sign, "markers/Hit"},
     {"FavorClearing", burst, "markers/Hit", "effect.favor", "Hit"},
     {"CraftExhaust", sign, "items/Hammer", "", "Craft"},
     {"Recruit", puff},

@@ -26,6 +26,10 @@ class KavonMirrelGroupCommand : public MirrelMoveCommand, public ISequenceAttrib
 
   // One more to show. Without a position it goes where the tree has it.
   void AddToCommand(EntityID entityID, int positionInParent = -1) { units.push_back({entityID, positionInParent}); }
+  // Shows those of an earlier group between the same piles as well. That one is then not to be played.
+  void TakeOver(const KavonMirrelGroupCommand& other) {
+    units.insert(units.begin(), other.units.begin(), other.units.end());
+  }
   bool IsMoveFor(EntityID id) const;
   std::size_t EntityCount() const { return units.size(); }
 

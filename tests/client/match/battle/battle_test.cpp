@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <functional>
 #include <iterator>
+#include <map>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -40,6 +41,7 @@
 #include "platform/input/input_script.h"
 #include "platform/scene/canvas.h"
 #include "platform/ui/label.h"
+#include "runtime/clock.h"
 #include "support/client/board_differences.h"
 #include "support/client/client_match_test.h"
 #include "support/inspection/flaws.h"
@@ -70,7 +72,9 @@ class BattleOnScreen : public ClientMatchTest {
 
   void begin() {
     ASSERT_TRUE(StartMatch(settings).Succeeded());
+    Clock::Main().SetTimeScale(10);
     while (RunToQuestion() && !Question()->Root().Prompt()->id.ends_with("OstrelBryxChoicePhase")) AnswerAtRandom();
+    Clock::Main().SetTimeScale(1);
     const auto holdsOnlyWarriors = [](const Entity* node) {
       return !node->Children().empty() && std::ranges::all_of(node->Children(), [](const Entity* piece) {
         return PieceType(*piece) == PieceTypes::Warrior;
@@ -231,8 +235,11 @@ TEST_F(BattleOnScreen, DiceComeBeforeLossesAndTheBoardFollowsWhenTheStageHasClos
       EXPECT_EQ(piecesOnTheBoard(), 5u);
       return stage()->Object().Find<CanvasGroup>()->alpha < 0.5f && states.size() > 1;
     });
-    watch();
+    std::map<std::size_t, double> secondsWith;
+    watch([&] { return secondsWith[piecesOnTheBoard()] += Clock::Main().DeltaTime(), false; });
     EXPECT_EQ(piecesOnTheBoard(), 2u);
+    EXPECT_GT(secondsWith[4], 0.25) << "The attacker's loss goes first";
+    EXPECT_LT(secondsWith[3], 0.15) << "Both defenders go together";
     EXPECT_THAT(forms, ElementsAre(quick ? "Quick" : "Scene"));
     EXPECT_THAT(
         states,
