@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/data/text_data.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/effects/effect_commands.h"
 #include "client/match/effects/effect_looks.h"
@@ -258,6 +259,50 @@ TEST_F(Presentation, AnEffectOutlivesItsCommandButNotItsMatch) {
   const auto left = begin();
   Execute(ReturnToLanding());
   EXPECT_TRUE(RunUntil([&] { return left->Completed(); }, 0.5));
+}
+
+TEST_F(Presentation, ACardOfAnOpponentIsHeldUpFaceUp) {
+  start();
+  const EntityComponent& card = *Tree().GetPlayerPile(OstrelBryx, "Hand")->Children()[0];
+  const CommandPtr sequence = play("Any", {effect("PresentEntity", card)});
+  RunFor(0.5);
+  EXPECT_THAT(textsBelow(flights()), HasSubstr(card.GetOne<NameLookup>().Name()));
+  ASSERT_TRUE(finish(sequence));
+  RunFor(0.1);
+  EXPECT_FALSE(anythingFlies());
+}
+
+TEST_F(Presentation, ClearingsGetTheirWoodSideBySideAndEachInItsOrder) {
+  start();
+  const EntityComponent &one = *Tree().Clearings()[4], &other = *Tree().Clearings()[5];
+  const CommandPtr first = effect("Overwork", one), second = effect("Overwork", one);
+  const CommandPtr beside = effect("Overwork", other);
+  const CommandPtr lumber = play("BirdsongLumber", {first, second, beside});
+  RunFor(0.15);
+  EXPECT_TRUE(first->Started() && beside->Started());
+  EXPECT_FALSE(second->Started());
+  ASSERT_TRUE(finish(lumber));
+  EXPECT_TRUE(second->Completed());
+}
+
+TEST_F(Presentation, AMoveSoundsLikeWhatItDoes) {
+  start();
+  const auto pile = [&](const char* name) { return Tree().GetPlayerPile(SkerraDynasties, name); };
+  const EntityComponent *hand = pile("Hand"), *supply = pile("WarriorArea"), *deck = Tree().GetPlaymatPile("Deck");
+  const EntityComponent *card = hand->Children()[0], *warrior = supply->Children()[0];
+  const EntityComponent *here = Tree().Clearings()[0], *there = Tree().Clearings()[1];
+  const struct {
+    const char* sequence;
+    const EntityComponent *entity, *start, *dest;
+    const char* sound;
+  } cases[] = {
+      {"", card, deck, hand, "CardDraw"},    {"", card, hand, deck, "CardPlay"},
+      {"", warrior, supply, here, "Piece"},  {"", warrior, here, there, "Move"},
+      {"", warrior, here, supply, "Remove"}, {"UndoTrain", warrior, here, supply, "Undo"},
+      {"", warrior, nullptr, supply, ""},
+  };
+  for (const auto& each : cases)
+    EXPECT_EQ(SoundOfMove(each.sequence, *each.entity, each.start, *each.dest), each.sound);
 }
 
 TEST_F(Presentation, ARevealedHandHoldsItsSequenceAndAnOutrageIsNoted) {

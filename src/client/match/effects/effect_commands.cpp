@@ -8,6 +8,7 @@
 #include "client/match/effects/effect_looks.h"
 #include "client/match/effects/run_effect.h"
 #include "client/match/effects/table_sounds.h"
+#include "client/match/layouts/layout_pile.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/effect_units.h"
 #include "client/ui/views/view_manager.h"
@@ -78,14 +79,16 @@ Steps<Wait> KavonPlayFXUnit::execute() {
   }
 }
 
-// A card in an opponent's drawer has no view, and is just what the player wants to see: it gets a unit for the time.
+// An opponent's card has no view that shows its face, and is just what the player wants to see: it gets a unit for the
+// time.
 Steps<Wait> KavonPlayFXUnit::present(std::shared_ptr<KavonMoveContext> context) {
   const ViewManager& views = ViewManager::Get();
   EntityComponent* entity = MatchEntities().Find(Location);
   if (!entity) co_return;
 
   EntityView* origin = views.Find(source);
-  if (auto* unit = dynamic_cast<UnitView*>(views.Find(Location))) {
+  auto* unit = dynamic_cast<UnitView*>(views.Find(Location));
+  if (unit && !dynamic_cast<HiddenPile*>(unit->Parent())) {
     context->AddView(0, *unit);
     if (!origin) origin = unit->Parent();
   }
