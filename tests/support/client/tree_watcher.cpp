@@ -24,9 +24,9 @@ bool isAnyOf(std::string_view name, std::initializer_list<std::string_view> name
   return std::ranges::count(names, name) > 0;
 }
 
-// The rules write these without a message. The log reaches the client as effects.
+// The rules write or remove these without a message. The log reaches the client as effects.
 bool isNeverTold(std::string_view attribute) {
-  return isAnyOf(attribute, {"GameLogs", "SelectionCounter", "ItemSource"});
+  return isAnyOf(attribute, {"GameLogs", "SelectionCounter", "ItemSource", "PendingFavorClearings"});
 }
 
 // The rules change these records in place, so a note of them shows what they are now.
