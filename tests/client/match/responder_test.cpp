@@ -1,0 +1,352 @@
+#include "client/match/selection/responder.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "client/match/host/exit_match.h"
+#include "client/match/nodes/answer_writer.h"
+#include "client/match/nodes/choice_roots.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/selection/entity_list_command.h"
+#include "client/match/selection/hints.h"
+#include "client/match/selection/prompt_commands.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "platform/app.h"
+#include "support/client/client_match_test.h"
+#include "support/player/audit.h"
+
+namespace client::match {
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+using testing::UnorderedElementsAreArray;
+using Ids = std::vector<EntityID>;
+
+struct Answers : Component, IAnswerWriter {
+  void WriteAnswer(Value message) override { sent.push_back(JSON::ToJSON(message)); }
+  std::vector<std::string> sent;
+};
+
+std::vector<std::string> stages;
+
+struct Traced final : BasicEntityListSelectionCommand {
+  using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
+  void enterNode() override {
+    stages.push_back(fromCancel ? "again" : "enter");
+    BasicEntityListSelectionCommand::enterNode();
+  }
+  void exitNode() override { stages.push_back("exit"); }
+};
+
+struct PickPieces final : PickManyCommand {
+  using PickManyCommand::PickManyCommand;
+  void enterNode() override {
+    offerEntities();
+    ask(KavonModalScope::PlaymatSelections);
+  }
+};
+
+// The table of a real match, at which the test asks the questions and takes the answers.
+class Responder : public ClientMatchTest {
+ protected:
+  Responder() {
+    stages.clear();
+    SelectionCommands::Register<Traced>("Traced");
+    SelectionCommands::Register<PickPieces>("PickPieces");
+    SceneObject& desk = Scenes::Main().Active().Create("Answers");
+    Scenes::Main().Persist(desk);
+    desk.SetTag(Finder::Tag);
+    answers = &desk.Add<Answers>().sent;
+    StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
+    RunToQuestion();
+    Selection::Get().EndOffer();
+    settle();
+    for (const EntityComponent* card : Tree().GetPlayerPile(0, "Hand")->Children()) hand.push_back(card->ID());
+    for (const EntityComponent* each : Tree().Clearings()) clearings.push_back(each->ID());
+  }
+
+  static KavonSelectionResponder& responder() { return KavonSelectionResponder::Get(); }
+  void settle() { RunFor(0.6); }
+
+  static std::shared_ptr<EntityListTargetInformation> step(Ids targets, std::string kind, int most = 1,
+                                                           int least = -1) {
+    const auto made = std::make_shared<EntityListTargetInformation>();
+    made->validTargets = std::move(targets);
+    made->numberToSelect = most;
+    made->minimumToSelect = least;
+    made->forced = true;
+    made->overrideKind = std::move(kind);
+    return made;
+  }
+  void ask(std::shared_ptr<SelectionMessage> request) {
+    answers->clear();
+    Execute(SelectionOffer(std::move(request)));
+    settle();
+  }
+  // Straight to this step.
+  void ask(std::shared_ptr<TargetInformation> only, bool forced) {
+    const auto request = std::make_shared<SelectionWithTargetsRequired>();
+    request->targetMap[Tree().Playmat()->ID()] = {std::move(only)};
+    request->ignoreFirst = true;
+    request->forced = forced;
+    ask(request);
+  }
+  // One of the entities, and then the step if there is one.
+  void askFirst(const Ids& firsts, TargetSteps then) {
+    const auto request = std::make_shared<SelectionWithTargetsRequired>();
+    for (const EntityID& first : firsts) request->targetMap[first] = then;
+    request->targetType = "Traced";
+    ask(request);
+  }
+
+  static Ids glowing() {
+    Ids ids;
+    for (const Sighted& seen : ChoosableOnScreen())
+      if (seen.glows) ids.push_back(RealID(*seen.entity));
+    return ids;
+  }
+  static vec2 pointOf(const std::function<bool(const Sighted&)>& wanted) {
+    for (const Sighted& seen : ChoosableOnScreen())
+      if (wanted(seen)) return seen.point;
+    throw std::runtime_error("It can't be reached on the screen");
+  }
+  static vec2 pointOf(EntityID id) {
+    return pointOf([&](const Sighted& seen) { return seen.glows && RealID(*seen.entity) == id; });
+  }
+  void play(InputScript&) {
+    Platform::Main().RunScript();
+    settle();
+  }
+  void click(EntityID id) { play(Platform::Main().Script().Click(pointOf(id))); }
+  void press(const std::string& word) {
+    play(Platform::Main().Script().Click(
+        pointOf([&](const Sighted& seen) { return seen.Says(word) && seen.object->FindAbove<AnyPromptBehaviour>(); })));
+  }
+  static auto names(EntityID id) { return HasSubstr(id.ToString()); }
+
+  std::vector<std::string>* answers;
+  Ids hand, clearings;
+};
+
+TEST_F(Responder, TheFirstCancelClearsTheChoiceAndTheSecondGoesBack) {
+  const std::uint64_t start = responder().Version();
+  const Ids targets{clearings[0], clearings[1], clearings[2]};
+  askFirst({hand[0], hand[1]}, {step(targets, "Traced", 2)});
+  click(hand[0]);
+  click(targets[0]);
+  EXPECT_THAT(glowing(), UnorderedElementsAreArray({targets[1], targets[2]}));
+
+  EXPECT_TRUE(responder().AttemptCancel());
+  EXPECT_FALSE(responder().AttemptCancel()) << "Its command is over";
+  settle();
+  EXPECT_EQ(responder().Version() - start, 2u);
+  EXPECT_THAT(glowing(), UnorderedElementsAreArray(targets));
+
+  EXPECT_TRUE(responder().AttemptCancel());
+  settle();
+  EXPECT_EQ(responder().Version() - start, 3u);
+  EXPECT_THAT(glowing(), UnorderedElementsAreArray({hand[0], hand[1]}));
+
+  EXPECT_TRUE(responder().AttemptAdvance());
+  EXPECT_FALSE(responder().AttemptSubmitSelection(hand[0]));
+  settle();
+  EXPECT_EQ(responder().Version() - start, 4u);
+  EXPECT_THAT(stages, ElementsAre("enter", "exit", "enter", "exit", "enter", "exit", "again", "exit"));
+  EXPECT_EQ(answers->size(), 1u);
+  EXPECT_EQ(KavonHintManager::Get().HeldCount(), 0);
+}
+
+TEST_F(Responder, OnlyASingleChoiceThatCannotBeDeclinedAnswersItself) {
+  const struct {
+    Ids offered;
+    bool forced, answersItself;
+  } cases[] = {{{hand[0]}, true, true},
+               {{UndoAbilityID()}, true, true},
+               {{hand[0]}, false, false},
+               {{hand[0], UndoAbilityID()}, true, false}};
+  for (const auto& [offered, forced, answersItself] : cases) {
+    stages.clear();
+    ask(step(offered, "Traced"), forced);
+    EXPECT_EQ(answers->size(), answersItself ? 1u : 0u);
+    EXPECT_EQ(stages.empty(), answersItself);
+  }
+}
+
+TEST_F(Responder, CardsAreChosenAndPutBackUntilThereAreEnough) {
+  ask(step(hand, "", 2), true);
+  for (const int card : {2, 2, 1}) click(hand[card]);
+  EXPECT_THAT(*answers, IsEmpty());
+  click(hand[0]);
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr(hand[1].ToString() + "\",\"" + hand[0].ToString())));
+
+  // The undo needs no further choice, though the rules ask for two.
+  ask(step({hand[0], hand[1], hand[2], UndoAbilityID()}, "", 2), true);
+  click(hand[2]);
+  EXPECT_TRUE(responder().AttemptSubmitSelection(UndoAbilityID()));
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr(UndoAbilityID().ToString() + "\",\"" + hand[0].ToString())));
+}
+
+TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
+  InputScript& script = Platform::Main().Script();
+  askFirst({hand[0], hand[1]}, {});
+  play(script.Drag(pointOf(hand[0]), {640, 0.29f * 720}));
+  EXPECT_THAT(*answers, IsEmpty());
+  play(script.Drag(pointOf(hand[0]), {640, 0.31f * 720}));
+  EXPECT_THAT(*answers, ElementsAre(names(hand[0])));
+
+  ask(step({clearings[0], clearings[1]}, ""), true);
+  const vec2 target = pointOf(clearings[1]);
+  askFirst({hand[0], hand[1]}, {step({clearings[0], clearings[1]}, "Traced")});
+  const vec2 place = pointOf(hand[1]);
+  stages.clear();
+  play(script.Drag(place, {640, 715}, 40));
+  EXPECT_THAT(stages, ElementsAre("exit", "enter", "exit", "again"));
+  EXPECT_EQ(pointOf(hand[1]), place);
+  play(script.Drag(place, target, 40));
+  EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
+  EXPECT_THAT(Leftovers({}), IsEmpty());
+}
+
+TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
+  const Ids offered{UndoAbilityID(), hand[0], hand[1], hand[2]};
+  for (const std::string kind : {"SelectFromDiscard", "PickPieces"}) {
+    const struct {
+      const char* name;
+      std::function<void()> leave;
+      testing::Matcher<std::vector<std::string>> answer;
+    } ways[] = {
+        {"answer",
+         [&] {
+           press("aside");
+           press("return");
+           click(hand[1]);
+           if (kind == "PickPieces") press("confirm");
+         },
+         ElementsAre(names(hand[1]))},
+        {"cancel", [&] { press("cancel"); }, ElementsAre(Not(names(hand[0])))},
+        {"escape", [&] { play(Platform::Main().Script().Stroke(Key::Escape)); }, ElementsAre(Not(names(hand[0])))},
+        {"undo", [&] { responder().AttemptSubmitSelection(UndoAbilityID()); }, ElementsAre(names(UndoAbilityID()))},
+        {"withdrawn", [&] { Selection::Get().EndOffer(); }, IsEmpty()},
+        {"replaced", [&] { ask(step({hand[2]}, ""), true); }, ElementsAre(names(hand[2]))},
+    };
+    for (const auto& [name, leave, answer] : ways) {
+      SCOPED_TRACE(kind + ", " + name);
+      ask(step(offered, kind), false);
+      const Ids copies = PromptCopies();
+      EXPECT_EQ(copies.size(), 3u);
+      leave();
+      settle();
+      EXPECT_THAT(*answers, answer);
+      EXPECT_THAT(Leftovers(copies), IsEmpty());
+      EXPECT_THAT(OpenPrompts(), IsEmpty());
+      EXPECT_EQ(KavonHintManager::Get().HeldCount(), 0);
+    }
+  }
+  ask(step(offered, "PickPieces"), true);
+  play(Platform::Main().Script().Stroke(Key::Escape));
+  EXPECT_EQ(OpenPrompts().size(), 1u) << "It needs its answer";
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_TRUE(RunUntil([] { return !TryMatchEntities() && OpenPrompts().empty(); }, 20));
+  EXPECT_THAT(*answers, IsEmpty());
+}
+
+TEST_F(Responder, AllOfManyCardsCanBeReachedByTurningPages) {
+  Ids cards;
+  for (int index = 0; index < 9; ++index) cards.push_back(Tree().GetPlaymatPile("Deck")->Children()[index]->ID());
+  ask(step(cards, "SelectFromDiscard"), true);
+  EXPECT_THAT(glowing(), UnorderedElementsAreArray(cards.begin(), cards.begin() + 4));
+  press("next");
+  press("next");
+  EXPECT_THAT(glowing(), ElementsAre(cards[8]));
+  EXPECT_THROW(press("next"), std::runtime_error);
+  press("previous");
+  click(cards[5]);
+  EXPECT_THAT(*answers, ElementsAre(names(cards[5])));
+}
+
+TEST_F(Responder, AWeightedPromptTakesAsMuchAsFits) {
+  const auto hits = std::make_shared<KnapsackEntityListTargetInformation>();
+  hits->validTargets = {{hand[0], 1}, {hand[1], 2}};
+  hits->targetWeight = 2;
+  hits->knapsackSelectionMode = KnapsackSelectionMode::AsMuchAsPossibleButNoMoreThan;
+  hits->forced = true;
+  hits->overrideKind = "PickPieces";
+  ask(hits, true);
+  click(hand[0]);
+  click(hand[1]);  // too heavy beside the first
+  EXPECT_THROW(press("confirm"), std::runtime_error);
+  click(hand[0]);
+  click(hand[1]);
+  press("confirm");
+  EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), Not(names(hand[0])))));
+}
+
+TEST_F(Responder, ANumberIsDialledWithinItsLimits) {
+  const auto howMany = [&](int least, int most) {
+    const auto request = std::make_shared<IntChoiceRequired>();
+    request->kind = "MoveNumber";
+    request->min = least;
+    request->amount = most;
+    ask(request);
+  };
+  howMany(3, 3);
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":3")));
+  howMany(0, 2);
+  press("plus");
+  EXPECT_THROW(press("plus"), std::runtime_error);
+  press("confirm");
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":2")));
+}
+
+TEST_F(Responder, ALessonLetsOnlyItsChoiceThroughOrMakesItItself) {
+  EntityComponent& filters = *Tree().SelectionFilters();
+  const auto steer = [&](const auto& key, EntityID entity) {
+    MutableAttributes attributes;
+    attributes.SetAttribute(key, entity);
+    filters.ModifyAttribute(attributes.GetAttribute(key));
+  };
+  steer(CoreAttributes::FilterSelectionStepTwo, hand[1]);
+  for (const char* kind : {"Traced", "SelectFromDiscard"}) {
+    ask(step(hand, kind), false);
+    for (const EntityID& shown : PromptCopies().empty() ? hand : PromptCopies()) {
+      if (RealID(Tree()[shown]) != hand[1]) EXPECT_FALSE(responder().AttemptSubmitSelection(shown));
+    }
+    EXPECT_FALSE(responder().AttemptCancel());
+    EXPECT_FALSE(responder().AttemptAdvance());
+    play(Platform::Main().Script().Stroke(Key::Escape));
+    click(hand[1]);
+    EXPECT_THAT(*answers, ElementsAre(names(hand[1])));
+  }
+
+  stages.clear();
+  steer(CoreAttributes::ForceSelectionStepTwo, hand[2]);
+  askFirst(hand, {});
+  EXPECT_THAT(*answers, ElementsAre(names(hand[2])));
+  EXPECT_THAT(stages, IsEmpty());
+}
+
+TEST_F(Responder, AStepWithoutACommandIsToldAndCanStillBeLeft) {
+  const auto request = std::make_shared<CustomChoiceRequired>();
+  request->kind = "Unheard";
+  ask(request);
+  EXPECT_THAT(TakeComplaints(),
+              ElementsAre("No matching selection command found for CustomChoiceNode with Kind Unheard"));
+  EXPECT_TRUE(responder().AttemptAdvance());
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":-1")));
+}
+
+}  // namespace
+}  // namespace client::match
