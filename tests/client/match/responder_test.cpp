@@ -20,6 +20,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "game/entities/entity_names.h"
 #include "platform/app.h"
 #include "support/client/client_match_test.h"
 #include "support/player/audit.h"
@@ -64,8 +65,8 @@ class Responder : public ClientMatchTest {
  protected:
   Responder() {
     stages.clear();
-    SelectionCommands::Register<Traced>("Traced");
-    SelectionCommands::Register<PickPieces>("PickPieces");
+    SelectionCommands::Register<Traced>("TestTraced");
+    SelectionCommands::Register<PickPieces>("TestPieces");
     SceneObject& desk = Scenes::Main().Active().Create("Answers");
     Scenes::Main().Persist(desk);
     desk.SetTag(Finder::Tag);
@@ -108,7 +109,7 @@ class Responder : public ClientMatchTest {
   void askFirst(const Ids& firsts, TargetSteps then) {
     const auto request = std::make_shared<SelectionWithTargetsRequired>();
     for (const EntityID& first : firsts) request->targetMap[first] = then;
-    request->targetType = "Traced";
+    request->targetType = "TestTraced";
     ask(request);
   }
 
@@ -144,7 +145,7 @@ class Responder : public ClientMatchTest {
 TEST_F(Responder, TheFirstCancelClearsTheChoiceAndTheSecondGoesBack) {
   const std::uint64_t start = responder().Version();
   const Ids targets{clearings[0], clearings[1], clearings[2]};
-  askFirst({hand[0], hand[1]}, {step(targets, "Traced", 2)});
+  askFirst({hand[0], hand[1]}, {step(targets, "TestTraced", 2)});
   click(hand[0]);
   click(targets[0]);
   EXPECT_THAT(glowing(), UnorderedElementsAreArray({targets[1], targets[2]}));
@@ -179,7 +180,7 @@ TEST_F(Responder, OnlyASingleChoiceThatCannotBeDeclinedAnswersItself) {
                {{hand[0], UndoAbilityID()}, true, false}};
   for (const auto& [offered, forced, answersItself] : cases) {
     stages.clear();
-    ask(step(offered, "Traced"), forced);
+    ask(step(offered, "TestTraced"), forced);
     EXPECT_EQ(answers->size(), answersItself ? 1u : 0u);
     EXPECT_EQ(stages.empty(), answersItself);
   }
@@ -209,7 +210,7 @@ TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
 
   ask(step({clearings[0], clearings[1]}, ""), true);
   const vec2 target = pointOf(clearings[1]);
-  askFirst({hand[0], hand[1]}, {step({clearings[0], clearings[1]}, "Traced")});
+  askFirst({hand[0], hand[1]}, {step({clearings[0], clearings[1]}, "TestTraced")});
   const vec2 place = pointOf(hand[1]);
   stages.clear();
   play(script.Drag(place, {640, 715}, 40));
@@ -220,9 +221,24 @@ TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
   EXPECT_THAT(Leftovers({}), IsEmpty());
 }
 
+TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
+  InputScript& keys = Platform::Main().Script();
+  play(keys.Stroke(Key::Left));
+  askFirst({hand[1]}, {step({clearings[0], clearings[1]}, "")});
+  play(keys.Stroke(Key::Return));
+  play(keys.Stroke(Key::Right));
+  play(keys.Stroke(Key::Return));
+  EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
+
+  ask(step(hand, "SelectFromDiscard"), false);
+  play(keys.Stroke(Key::Right));
+  play(keys.Stroke(Key::Return));
+  EXPECT_THAT(*answers, ElementsAre(names(hand[1])));
+}
+
 TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
   const Ids offered{UndoAbilityID(), hand[0], hand[1], hand[2]};
-  for (const std::string kind : {"SelectFromDiscard", "PickPieces"}) {
+  for (const std::string kind : {"SelectFromDiscard", "TestPieces"}) {
     const struct {
       const char* name;
       std::function<void()> leave;
@@ -233,7 +249,7 @@ TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
            press("aside");
            press("return");
            click(hand[1]);
-           if (kind == "PickPieces") press("confirm");
+           if (kind == "TestPieces") press("confirm");
          },
          ElementsAre(names(hand[1]))},
         {"cancel", [&] { press("cancel"); }, ElementsAre(Not(names(hand[0])))},
@@ -255,7 +271,7 @@ TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
       EXPECT_EQ(KavonHintManager::Get().HeldCount(), 0);
     }
   }
-  ask(step(offered, "PickPieces"), true);
+  ask(step(offered, "TestPieces"), true);
   play(Platform::Main().Script().Stroke(Key::Escape));
   EXPECT_EQ(OpenPrompts().size(), 1u) << "It needs its answer";
   Execute(KavonExitMatch(/*resign=*/false));
@@ -283,7 +299,7 @@ TEST_F(Responder, AWeightedPromptTakesAsMuchAsFits) {
   hits->targetWeight = 2;
   hits->knapsackSelectionMode = KnapsackSelectionMode::AsMuchAsPossibleButNoMoreThan;
   hits->forced = true;
-  hits->overrideKind = "PickPieces";
+  hits->overrideKind = "TestPieces";
   ask(hits, true);
   click(hand[0]);
   click(hand[1]);  // too heavy beside the first
@@ -312,14 +328,14 @@ TEST_F(Responder, ANumberIsDialledWithinItsLimits) {
 }
 
 TEST_F(Responder, ALessonLetsOnlyItsChoiceThroughOrMakesItItself) {
-  EntityComponent& filters = *Tree().SelectionFilters();
+  EntityComponent& filters = Tree().CreateTemporaryEntity(EntityNames::SelectionAttrsEnt);
   const auto steer = [&](const auto& key, EntityID entity) {
     MutableAttributes attributes;
     attributes.SetAttribute(key, entity);
     filters.ModifyAttribute(attributes.GetAttribute(key));
   };
   steer(CoreAttributes::FilterSelectionStepTwo, hand[1]);
-  for (const char* kind : {"Traced", "SelectFromDiscard"}) {
+  for (const char* kind : {"TestTraced", "SelectFromDiscard"}) {
     ask(step(hand, kind), false);
     for (const EntityID& shown : PromptCopies().empty() ? hand : PromptCopies()) {
       if (RealID(Tree()[shown]) != hand[1]) EXPECT_FALSE(responder().AttemptSubmitSelection(shown));

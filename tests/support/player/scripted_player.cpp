@@ -1,5 +1,7 @@
 #include "support/player/scripted_player.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -11,6 +13,7 @@
 #include "client/match/pump/message_consumer.h"
 #include "client/match/selection/responder.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/command_executor.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
@@ -175,17 +178,18 @@ void ScriptedPlayer::use(const Sighted& thing) {
   }
   ++clicks;
   wait(0.1);
+  Loop::Main().RunUntil([this] { return watch(), promptsStandStill(); }, 2);
+  wait(0.1);
   if (!responder || thing.glows) return;
   if (responder->ChoiceVersion() != before) {
     idlePresses.erase(thing.wording);
     return;
   }
   ++idlePresses[thing.wording];
-  wait(glance);
   // A page that it has opened to look at is closed again; a question is answered.
-  const std::vector<IPrompt*> now = OpenPrompts();
-  const bool opened = !now.empty() && std::ranges::find_first_of(now, prompts) == now.end();
-  if (opened && responder && responder->ChoiceVersion() == before && !isPrompting(KavonModalScope::MenusModals)) {
+  const auto isNew = [&](IPrompt* each) { return !std::ranges::count(prompts, each) && !dynamic_cast<Spinner*>(each); };
+  if (responder->HasSelection() && std::ranges::any_of(OpenPrompts(), isNew) &&
+      !isPrompting(KavonModalScope::MenusModals)) {
     script().Stroke(Key::Escape);
     wait(glance);
   }
@@ -231,9 +235,11 @@ void ScriptedPlayer::show(const std::string& name) {
 }
 
 void ScriptedPlayer::report(const std::vector<std::string>& found) {
+  const std::size_t before = faults.size();
   for (const std::string& fault : found)
     if (known.insert(fault).second)
-      faults.push_back(fault + " (question " + std::to_string(answered + 1) + ", " + situation + ")");
+      faults.push_back(fmt::format("{} (question {}, {})", fault, answered + 1, situation));
+  if (onScreen && faults.size() > before) onScreen(fmt::format("fault-{}", before + 1));
 }
 
 }  // namespace client::match

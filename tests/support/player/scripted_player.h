@@ -25,7 +25,7 @@ class ScriptedPlayer {
 
   // Where the screen has no way on, a step is answered through its node. That is a fault all the same.
   bool bypassesScreen = false;
-  // With a name for each screen and prompt, whenever it stands still.
+  // With a name for each screen and prompt, whenever it stands still; and with "fault-N" for each new fault.
   std::function<void(const std::string& name)> onScreen;
 
   enum class End { MatchOver, Paused, Stuck };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/core/data/versioned_view.h"
 #include "client/match/selection/responder.h"
 #include "client/ui/navigation/input_context.h"
@@ -15,6 +17,8 @@ class InputContextAutoSelection final : public VersionedView<KavonSelectionRespo
 
  private:
   void start() override { SetModel(&KavonSelectionResponder::Get()); }
+  // The choices glow only once the camera has arrived.
+  std::uint64_t currentModelVersion() const override { return 2 * Model()->Version() + Model()->TakesInput(); }
   void dirtyUpdate() override;
 };
 

@@ -111,6 +111,7 @@ void KavonSelectionCommand::hintMovingPieces() {
   const auto move = entities.Playmat()->GetAttributeValue(KavonAttributes::MoveInformation);
   const EntityComponent* origin = move ? entities.Find(move->nodeToMoveFrom) : nullptr;
   if (!origin) return;
+  hint(origin->ID(), Hints::MoveFrom);
   for (const AccountID& mover : {entities.GetActiveLocalPlayerID(), move->alliedPlayer}) {
     const auto figure = std::ranges::find_if(origin->Children(), [&](const EntityComponent* piece) {
       return mover && piece->OwningPlayerID() == mover &&
@@ -186,7 +187,11 @@ Factions KavonSelectionCommand::localFaction() const {
 
 void SelectionCommands::Register(const std::string& kind, Maker maker) { commandsByKind()[kind] = std::move(maker); }
 
-bool SelectionCommands::Has(const std::string& kind) { return commandsByKind().contains(kind); }
+std::set<std::string> SelectionCommands::Kinds() {
+  std::set<std::string> kinds;
+  for (const auto& [kind, maker] : commandsByKind()) kinds.insert(kind);
+  return kinds;
+}
 
 SelectionCommandPtr SelectionCommands::Create(SelectionNode& node, bool fromCancel) {
   if (const auto row = commandsByKind().find(node.Kind()); row != commandsByKind().end())

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -58,7 +59,7 @@ class KavonSelectionCommand : public Command {
 
   void keep(Subscription held) { kept.push_back(std::move(held)); }
   void hint(EntityID entity, std::string_view name);
-  // Marks the figures that the move in progress starts from.
+  // Marks the place and the figures that the move in progress starts from.
   void hintMovingPieces();
   // The prompt line tells what is asked.
   void showPromptLine();
@@ -125,7 +126,7 @@ template <class T>
 void Register(const std::string& kind) {
   Register(kind, [](SelectionNode& node, bool fromCancel) { return std::make_shared<T>(node, fromCancel); });
 }
-bool Has(const std::string& kind);
+std::set<std::string> Kinds();
 
 // A list of entities of any other kind is chosen on the board. None for any other step.
 SelectionCommandPtr Create(SelectionNode& node, bool fromCancel);

@@ -7,6 +7,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/ui/navigation/input_detector.h"
+#include "platform/scene/canvas.h"
 #include "platform/scene/collider.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
@@ -37,6 +38,9 @@ struct Footprint {
 vec2 flatten(vec3 point, const Camera* camera) { return camera ? camera->WorldToScreen(point) : point; }
 
 Footprint footprintOf(const Selectable& control, const Camera* camera) {
+  // What lies over the screen is where it is seen already.
+  if (Canvas* canvas = CanvasOf(control.Object()); canvas && canvas->Root().mode == CanvasMode::Screen)
+    camera = nullptr;
   Transform& transform = TransformOf(control);
   if (!transform.Rectangle()) return {flatten(transform.Position(), camera), std::nullopt};
   const auto corners = transform.Rectangle()->WorldCorners();

@@ -1,0 +1,47 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <set>
+#include <sstream>
+#include <string>
+
+#include "client/match/selection/selection_command.h"
+#include "platform/content/content.h"
+
+namespace client::match {
+namespace {
+
+// Lists of entities for which the basic choice on the board is all that is needed.
+const std::set<std::string> onTheBoard = {"AllianceDaylight", "AllianceEvening", "EbblingDaylight",
+                                          "EstablishTradePostClearingChoice"};
+
+// No one match asks them all, so they are read where the rules spell them: as a picker's kind, or as the one word in
+// capitals and small letters among the arguments of a function that makes a picker.
+std::set<std::string> kindsOfTheRules() {
+  const std::regex spelled(
+      R"re((?:[.>]kind = |Kind = |\b(?:ChooseExactly|chooseOne|chooseFunds|askInAid)\([^;"]*)"([A-Z]\w+)")re");
+  std::set<std::string> kinds;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(Content::FindFolder() / "../src/game")) {
+    if (!file.is_regular_file()) continue;
+    std::stringstream source;
+    source << std::ifstream(file.path()).rdbuf();
+    for (std::string statement; std::getline(source, statement, ';');) {
+      std::smatch found;
+      if (statement.find('"') != statement.npos && std::regex_search(statement, found, spelled)) kinds.insert(found[1]);
+    }
+  }
+  return kinds;
+}
+
+TEST(SelectionKinds, TheClientHasACommandForEachKindOfTheRulesAndForNoOther) {
+  RegisterMatch();
+  const std::set<std::string> sent = kindsOfTheRules(), served = SelectionCommands::Kinds();
+  for (const std::string& kind : sent) EXPECT_NE(served.contains(kind), onTheBoard.contains(kind)) << kind;
+  for (const std::string& kind : onTheBoard) EXPECT_TRUE(sent.contains(kind)) << kind;
+  for (const std::string& kind : served) EXPECT_TRUE(sent.contains(kind) || kind.starts_with("Test")) << kind;
+}
+
+}  // namespace
+}  // namespace client::match
