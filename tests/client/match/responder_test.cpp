@@ -15,6 +15,7 @@
 #include "client/match/selection/entity_list_command.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/prompt_commands.h"
+#include "client/match/selection/selection_validators.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/command_util.h"
@@ -352,6 +353,39 @@ TEST_F(Responder, ALessonLetsOnlyItsChoiceThroughOrMakesItItself) {
   askFirst(hand, {});
   EXPECT_THAT(*answers, ElementsAre(names(hand[2])));
   EXPECT_THAT(stages, IsEmpty());
+}
+
+TEST_F(Responder, TapsOnAStackTakeOnePieceAfterTheOther) {
+  EntityComponent& clearing = Tree()[clearings[0]];
+  Ids warriors;
+  for (int index = 0; index < 3; ++index) {
+    const EntityComponent& spare = *Tree().GetPlayerPile(0, EntityNames::WarriorArea)->Children()[index];
+    EntityComponent& warrior = Tree().CreateTemporaryEntity(spare.EntityName(), spare.Attributes());
+    clearing.AddChild(warrior);
+    warriors.push_back(warrior.ID());
+  }
+  ask(step({warriors[1], warriors[2], clearings[1]}, "", 2), true);
+  for (int tap = 0; tap < 2; ++tap) EXPECT_TRUE(responder().AttemptSubmitSelection(warriors[0]));
+  settle();
+  EXPECT_THAT(*answers, ElementsAre(AllOf(names(warriors[1]), names(warriors[2]))));
+}
+
+TEST_F(Responder, ValidatorsFollowTheStep) {
+  SceneObject& object = Scenes::Main().Active().Create("Hand");
+  EntityComponent* pile = Tree().GetPlayerPile(0, "Hand");
+  object.Add<EntityView>().Init(pile, nullptr);
+  const IValidator &itself = object.Add<AvailableSelectionValidator>(), &child = object.Add<SelectableChildValidator>();
+  auto& kind = object.Add<selectionKindValidator>();
+  kind.selectionKind = "TestTraced";
+  const auto verdicts = [&] { return std::vector{itself.Valid, child.Valid, kind.Valid}; };
+
+  ask(step(hand, ""), true);
+  EXPECT_THAT(verdicts(), ElementsAre(false, true, false));
+  askFirst({pile->ID(), clearings[0]}, {});
+  EXPECT_THAT(verdicts(), ElementsAre(true, false, true));
+  Selection::Get().EndOffer();
+  settle();
+  EXPECT_THAT(verdicts(), ElementsAre(false, false, false));
 }
 
 TEST_F(Responder, AStepWithoutACommandIsToldAndCanStillBeLeft) {

@@ -1,6 +1,9 @@
 #include "support/player/playthrough_test.h"
 
 #include <algorithm>
+#include <memory>
+#include <string>
+#include <utility>
 
 #include "client/match/host/exit_match.h"
 #include "client/match/host/play_match.h"

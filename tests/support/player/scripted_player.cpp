@@ -13,7 +13,6 @@
 #include "client/match/pump/message_consumer.h"
 #include "client/match/selection/responder.h"
 #include "client/shell/prompts/prompter.h"
-#include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/command_executor.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
@@ -177,9 +176,12 @@ void ScriptedPlayer::use(const Sighted& thing) {
     script().Click(thing.point);
   }
   ++clicks;
-  wait(0.1);
+  // In frames: while a save holds the clock to real time, a tenth of a second may be over after one.
+  script().Wait(2);
+  wait(0);
   Loop::Main().RunUntil([this] { return watch(), promptsStandStill(); }, 2);
-  wait(0.1);
+  script().Wait(2);
+  wait(0);
   if (!responder || thing.glows) return;
   if (responder->ChoiceVersion() != before) {
     idlePresses.erase(thing.wording);
@@ -187,7 +189,7 @@ void ScriptedPlayer::use(const Sighted& thing) {
   }
   ++idlePresses[thing.wording];
   // A page that it has opened to look at is closed again; a question is answered.
-  const auto isNew = [&](IPrompt* each) { return !std::ranges::count(prompts, each) && !dynamic_cast<Spinner*>(each); };
+  const auto isNew = [&](IPrompt* each) { return !std::ranges::count(prompts, each); };
   if (responder->HasSelection() && std::ranges::any_of(OpenPrompts(), isNew) &&
       !isPrompting(KavonModalScope::MenusModals)) {
     script().Stroke(Key::Escape);
@@ -216,7 +218,7 @@ void ScriptedPlayer::drag(const Sighted& card) {
 // Until the script has been played, and so much longer.
 void ScriptedPlayer::wait(double seconds) {
   Loop::Main().RunUntil([this] { return watch(), script().Ended(); }, patience);
-  Loop::Main().RunUntil([this] { return watch(), false; }, seconds);
+  if (seconds > 0) Loop::Main().RunUntil([this] { return watch(), false; }, seconds);
 }
 
 // Between any two frames.

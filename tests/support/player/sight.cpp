@@ -1,10 +1,13 @@
 #include "support/player/sight.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
+#include <optional>
 
 #include "client/match/selection/hints.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/ui/prompts/stock_prompts.h"
 #include "platform/animation/animator.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/collider.h"
@@ -122,7 +125,7 @@ std::vector<Sighted> ChoosableOnScreen() {
 std::vector<IPrompt*> OpenPrompts() {
   std::vector<IPrompt*> open;
   for (const KavonGenericPrompter* prompter : Listed<KavonGenericPrompter>::All())
-    if (IPrompt* prompt = prompter->CurrentPrompt()) open.push_back(prompt);
+    if (IPrompt* prompt = prompter->CurrentPrompt(); prompt && !dynamic_cast<Spinner*>(prompt)) open.push_back(prompt);
   return open;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/match/match.h"
@@ -30,7 +30,7 @@ struct Sighted {
 // All that glows, and all buttons and toggles that can be used. What is off the screen or covered is left out.
 std::vector<Sighted> ChoosableOnScreen();
 
-// The newest prompt of each scope, from the back to the front.
+// The newest prompt of each scope, from the back to the front. Spinners ask nothing, and are left out.
 std::vector<IPrompt*> OpenPrompts();
 // Such as "SelectCardPrompt-AmbushSelection".
 std::string NameOf(const IPrompt& prompt);
