@@ -36,7 +36,7 @@ bool changesInPlace(std::string_view attribute) {
 }
 
 // Nobody is told the order of what is shuffled, or of the steps that can be taken back.
-bool hasSecretOrder(std::string_view pile) { return isAnyOf(pile, {"Deck", "QuestsDeck", "UndoStack"}); }
+bool hasSecretOrder(std::string_view pile) { return isAnyOf(pile, {"Deck", "QuestsDeck", "UndoStack", "UndoNode"}); }
 
 std::string valueText(const IAttribute* attribute) {
   return attribute && attribute->HasValue() ? JSON::ToJSON(std::shared_ptr<IAttribute>(attribute->Clone())) : "nothing";

@@ -137,7 +137,9 @@ bool ScriptedPlayer::act() {
     wait(glance);
     return true;
   }
-  const std::vector<Sighted> sighted = ChoosableOnScreen();
+  std::vector<Sighted> sighted = ChoosableOnScreen();
+  if (!responder->HasSelection())
+    std::erase_if(sighted, [](const Sighted& thing) { return !thing.object->FindAbove<KavonGenericPrompter>(); });
   double total = 0;
   for (const Sighted& thing : sighted) total += appeal(thing);
   double lot = total * chance.Next(1'000'000) / 1'000'000;
