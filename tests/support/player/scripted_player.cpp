@@ -193,10 +193,20 @@ void ScriptedPlayer::use(const Sighted& thing) {
   // A page that it has opened to look at is closed again; a question is answered.
   const auto isNew = [&](IPrompt* each) { return !std::ranges::count(prompts, each); };
   if (responder->HasSelection() && std::ranges::any_of(OpenPrompts(), isNew) &&
-      !isPrompting(KavonModalScope::MenusModals)) {
+      !isPrompting(KavonModalScope::MenusModals))
+    closePage();
+}
+
+// By its button where it has one: Escape goes to the prompt in front, which may be that of the question.
+void ScriptedPlayer::closePage() {
+  const std::vector<Sighted> sighted = ChoosableOnScreen();
+  const auto close = std::ranges::find_if(sighted, [](const Sighted& thing) { return thing.Says("close"); });
+  if (close == sighted.end()) {
     script().Stroke(Key::Escape);
-    wait(glance);
+  } else {
+    script().Click(close->point);
   }
+  wait(glance);
 }
 
 // Out of the hand; and where something else glows then, onto that.

@@ -47,6 +47,7 @@ class ScriptedPlayer {
   bool act();
   double appeal(const Sighted& thing) const;
   void use(const Sighted& thing);
+  void closePage();
   void drag(const Sighted& card);
   void wait(double seconds);
   void watch();
