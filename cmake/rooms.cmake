@@ -5,7 +5,11 @@ function(vorn_tests name sources)
     target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
     target_compile_options(${name}_tests PRIVATE -O0)  # tests are compiled more often than run
     target_link_libraries(${name}_tests PRIVATE ${ARGN} GTest::gmock GTest::gtest_main)
-    add_test(NAME ${name} COMMAND ${name}_tests)
+    # In shards, or the room with the most whole matches would keep one core busy long after the others are done.
+    foreach(shard RANGE 5)
+      add_test(NAME ${name}.${shard} COMMAND ${name}_tests --gtest_brief=1)
+      set_tests_properties(${name}.${shard} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=6;GTEST_SHARD_INDEX=${shard}")
+    endforeach()
   endif()
 endfunction()
 
