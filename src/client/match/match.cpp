@@ -9,6 +9,10 @@
 #include "client/match/factions/wendrik/wendrik_commands.h"
 #include "client/match/hud/register.h"
 #include "client/match/effects/register.h"
+#include "client/match/factions/ebbling/register.h"
+#include "client/match/factions/ostrel/ostrel_commands.h"
+#include "client/match/factions/vessa/vessa_views.h"
+#include "client/match/hud/register.h"
 #include "client/match/input/register.h"
 #include "client/match/log/action_log.h"
 #include "client/match/model/kavon_entities.h"
@@ -42,6 +46,8 @@ void RegisterMatch() {
   RegisterHud();
   RegisterSelection();
   RegisterMatchInput();
+  RegisterEbblingViews();
+  RegisterVessaViews();
   RegisterMatchPrompts();
   RegisterWendrikCommands();
   RegisterOstrelCommands();

@@ -44,7 +44,7 @@ void OutcastRenderer::DirtyUpdate() {
     if (followed) UpdateManager::Get().UpdateMeWhenThisIsDirty(*this, followed);
 
   const Suits suit = suitOfEntity(marker);
-  hated = marker && marker->GetAttributeValue(KavonAttributes::OutcastType) == OutcastTypes::Hated;
+  const bool hated = marker && marker->GetAttributeValue(KavonAttributes::OutcastType) == OutcastTypes::Hated;
   showSuit(outcastImage.Get(), suit);
   showSuit(projectedImage.Get(), ProjectedOutcast(lostSouls, suit));
   if (hatedIndicator) hatedIndicator->SetActive(hated && suit != Suits::Invalid);

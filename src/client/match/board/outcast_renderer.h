@@ -24,17 +24,9 @@ class OutcastRenderer final : public Observer {
   Ref<SceneObject> hatedIndicator;
   Ref<Image> projectedImage;
 
-  // The key of the text that explains the outcast as it is.
-  const char* TooltipKey() const {
-    return hated ? "tooltip.ui.vessacult.hatedoutcast" : "tooltip.ui.vessacult.outcast";
-  }
-
   void DirtyUpdate() override;
 
   RECORD(OutcastRenderer);
-
- private:
-  bool hated = false;
 };
 
 }  // namespace client::match

@@ -113,6 +113,14 @@ std::string turnPhase(const EntityComponent&, EntityValues& values) {
   return std::string(EnumUtil::ToString(turn.Phase().value_or(Phases::Setup)));
 }
 
+// Abilities of birdsong are due in their player's birdsong, and the others at any other time.
+std::string isDue(const EntityComponent& ability, EntityValues& values) {
+  const bool birdsong =
+      hasTurn(*ability.Parent()->Parent(), values) == "true" && turnPhase(ability, values) == "Birdsong";
+  const bool ofBirdsong = ability.GetAttributeValue(KavonAttributes::AbilityType) == AbilityTypes::BirdsongActivated;
+  return birdsong == ofBirdsong ? "true" : "false";
+}
+
 std::string localFaction(const EntityComponent&, EntityValues& values) {
   const EntityComponent* local = MatchEntities().GetActiveLocalPlayer();
   return local ? values.Fill(*local, "{Faction}") : "";
@@ -136,6 +144,7 @@ constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, En
     {"Placed", placed},              // of a track: how many of its pieces have left it
     {"DecreeState", decreeState},    // while the decree is carried out: "Now" of a column, "Done" of a card
     {"HasTurn", hasTurn},            // of a player: "true" or "false"
+    {"IsDue", isDue},                // of a player's ability: the same
     {"TurnPhase", turnPhase},        // these three are the same for every entity
     {"LocalFaction", localFaction},  // of whoever holds the device
     {"WoodOnBoard", woodOnBoard},
@@ -159,6 +168,14 @@ std::string memberOf(const IAttribute& attribute, std::size_t index) {
   return name;
 }
 
+using PriceList = OrderedMap<EbblingService, int>;
+
+std::string priceOf(const PriceList& prices, std::string_view serviceName) {
+  for (const auto& [service, price] : prices)
+    if (EnumUtil::ToString(service) == serviceName) return std::to_string(price);
+  return {};
+}
+
 template <class Text>
 const Text* textIn(const IAttribute& attribute) {
   const auto* typed = dynamic_cast<const Attribute<std::shared_ptr<Text>>*>(&attribute);
@@ -169,6 +186,8 @@ std::string attributeOf(const EntityComponent& entity, std::string_view name) {
   const std::size_t bracket = name.find('[');
   for (const IAttribute& attribute : entity.Attributes()) {
     if (attribute.Definition().Name() != name.substr(0, bracket)) continue;
+    if (const auto* prices = dynamic_cast<const Attribute<std::shared_ptr<PriceList>>*>(&attribute))
+      return priceOf(OrEmpty(prices->Value()), name.substr(bracket + 1, name.size() - bracket - 2));
     if (bracket != name.npos) {
       std::size_t index = 0;
       std::from_chars(name.data() + bracket + 1, name.data() + name.size(), index);

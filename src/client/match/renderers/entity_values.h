@@ -13,6 +13,7 @@ namespace client::match {
 //
 //   {Faction}                 an attribute, by its name; a text in the user's language
 //   {CraftCost[1]}            one member of a list of suits, items, statuses or columns of the decree
+//   {EbblingServicePrices[Riverboats]}  the price of one service
 //   {#}  {#Hand}              how many children it has, or its pile of that name
 //   {#TokensArea:Wood}        how many of those have this flavour
 //   {ActiveLeader/CardImage}  any of these, of the first entity in its pile of that name

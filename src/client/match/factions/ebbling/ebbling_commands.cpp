@@ -1,0 +1,88 @@
+#include "client/match/factions/ebbling/ebbling_commands.h"
+
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/core/data/text_data.h"
+#include "client/match/data/selection_filters.h"
+#include "client/match/factions/ebbling/prices_prompt.h"
+#include "client/match/nodes/choice_roots.h"
+#include "client/match/selection/prompt_commands.h"
+#include "foundation/localization/localizer.h"
+#include "game/attributes.h"
+
+namespace client::match {
+namespace {
+
+// The funds to pay with, or to lose with a trade post.
+class EbblingFundSelectionCommand final : public PickManyCommand {
+ public:
+  using PickManyCommand::PickManyCommand;
+
+ private:
+  // The player has just chosen on the board what the funds are for.
+  CommandPtr moveCamera() override { return nullptr; }
+
+  void enterNode() override {
+    std::vector<EntityID> funds = list().AvailableSelections();
+    std::ranges::stable_sort(funds, {}, [this](EntityID fund) {
+      return entities[fund].GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
+    });
+    for (const EntityID& fund : funds) offerEntity(fund);
+    MultiEntitySelectPrompt& question = ask(KavonModalScope::PlaymatSelections, {"EbblingFundSelection"});
+    question.ShowCounter = question.MinToSelect > 1;
+    question.PromptData->Add<BasicDescription>(L::LT(question.ShowCounter ? "prompts.funds.many" : "prompts.funds.one",
+                                                     {std::to_string(question.MinToSelect)}));
+  }
+};
+
+class EbblingChooseHandCardCommand final : public PickOneCommand {
+ public:
+  using PickOneCommand::PickOneCommand;
+
+ private:
+  bool autoAdvance() override { return takeOnlyChoice(); }
+
+  void enterNode() override {
+    offerEntities();
+    ask(KavonModalScope::PlaymatReveals, {"EbblingHandChoice"});
+  }
+};
+
+// The prompt has no Cancel: to go back from here is to undo, which has its own button.
+class SetEbblingPricesCommand final : public KavonSelectionCommand {
+ public:
+  using KavonSelectionCommand::KavonSelectionCommand;
+
+ private:
+  Steps<Wait> idle() override {
+    auto& request = nodeAs<EbblingPricesRequiredNode>();
+    const auto prompt = std::make_shared<EbblingSetPricesPrompt>();
+    prompt->PromptData = Compose(BasicName(promptText()), BasicDescription(L::LT("prompts.prices.description")));
+    prompt->TemplateLookupTags = {"EbblingSetPrices"};
+    prompt->Prices = request.CurrentPrices();
+    if (const SelectionFiltersData* filters = ActiveSelectionFilters())
+      prompt->RequiredPrices = OrEmpty(filters->FilteredPrices());
+    display(KavonModalScope::PlaymatSelections, prompt);
+    co_yield Each(untilSeen());
+    co_yield Each(runLesson(2));
+    co_yield Each(untilResolved());
+    if (prompt->Dismissed()) co_return decline();
+    request.Select(prompt->Prices);
+    request.Advance();
+  }
+};
+
+}  // namespace
+
+void RegisterEbblingCommands() {
+  using SelectionCommands::Register;
+  Register<EbblingFundSelectionCommand>("EbblingSelectFund");
+  Register<EbblingFundSelectionCommand>("EbblingDiscardFund");
+  Register<EbblingChooseHandCardCommand>("ChooseEbblingHandCard");
+  Register<SetEbblingPricesCommand>("EbblingSetPrices");
+}
+
+}  // namespace client::match
