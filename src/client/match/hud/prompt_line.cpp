@@ -20,6 +20,10 @@ constexpr double secondsForEachText = 0.15;
 void SelectionPromptRenderer::start() {
   steps = KavonSelectionResponder::Get().OnPromptLine.Listen(
       [this](const SelectionNode* node) { node ? SetSelectionPromptText(*node) : ResetSelectionPromptText(); });
+  // A question that is asked in a prompt has no text here, and must not leave that of another seat standing.
+  questions = Selection::Get().SelectionBegan.Listen([this](RootSelection&) {
+    if (std::exchange(activity, std::nullopt)) queue({});
+  });
 }
 
 void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) {
