@@ -1,0 +1,138 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "client/match/factions/ebbling/prices_prompt.h"
+#include "client/match/factions/ebbling/trade_post_renderer.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/renderers/entity_values.h"
+#include "game/attributes.h"
+#include "platform/app.h"
+#include "platform/ui/label.h"
+#include "runtime/object_path.h"
+#include "runtime/scene.h"
+#include "support/client/client_match_test.h"
+#include "support/player/sight.h"
+
+namespace client::match {
+namespace {
+
+using enum Factions;
+using testing::ElementsAre;
+
+class Guilds : public ClientMatchTest {
+ protected:
+  void start(Factions faction) {
+    StartMatch(Settings({Person(faction), Computer(OstrelBryx)}));
+    Clock::Main().SetTimeScale(10);
+    settle();
+  }
+  void settle() {
+    ASSERT_TRUE(RunToQuestion());
+    RunFor(3);
+  }
+  void answerUntil(const std::string& kind) {
+    for (int answers = 0; answers < 100 && RunToQuestion() && Question()->Kind() != kind; ++answers) AnswerAtRandom();
+    settle();
+    ASSERT_EQ(Question()->Kind(), kind);
+  }
+
+  void click(const std::function<bool(const Sighted&)>& wanted) {
+    const std::vector<Sighted> sighted = ChoosableOnScreen();
+    const auto found = std::ranges::find_if(sighted, wanted);
+    ASSERT_NE(found, sighted.end());
+    Platform::Main().Script().Move(found->point).Click(found->point);
+    RunUntil([] { return Platform::Main().Script().Ended(); });
+    settle();
+  }
+  void clickButton(const std::string& word) {
+    click([&](const Sighted& each) { return each.Says(word); });
+  }
+
+  std::string shown(Factions faction, const std::string& pattern) {
+    return EntityValues().Fill(*Tree().GetPlayerByFaction(faction), pattern);
+  }
+};
+
+TEST_F(Guilds, PricesAreThoseThatWereClickedAndOtherwiseStay) {
+  start(EbblingCompany);
+  answerUntil("EbblingSetPrices");
+  const auto setPrice = [&](const std::string& service, const std::string& price) {
+    click(
+        [&](const Sighted& each) { return each.object->Name() == price && each.object->Parent()->Name() == service; });
+  };
+  const std::string prices =
+      "{EbblingServicePrices[HandCard]}{EbblingServicePrices[Riverboats]}{EbblingServicePrices[Mercenaries]}";
+
+  setPrice("HandCard", "3");
+  setPrice("HandCard", "2");
+  setPrice("Mercenaries", "4");
+  setPrice("Mercenaries", "4");
+  clickButton("confirm");
+  EXPECT_EQ(shown(EbblingCompany, prices), "214");
+
+  clickButton("undo");
+  ASSERT_EQ(Question()->Kind(), "EbblingSetPrices");
+  setPrice("Riverboats", "3");
+  clickButton("confirm");
+  EXPECT_EQ(shown(EbblingCompany, prices), "131");
+}
+
+TEST(EbblingSetPricesPrompt, HoldsOutForThePricesOfALesson) {
+  using enum EbblingService;
+  EbblingSetPricesPrompt prompt;
+  prompt.Prices = {{HandCard, 1}, {Riverboats, 1}, {Mercenaries, 1}};
+  prompt.RequiredPrices = {{HandCard, 1}, {Mercenaries, 3}};
+  prompt.Resolve();
+  EXPECT_FALSE(prompt.Resolved());
+  EXPECT_EQ(prompt.NextRequired(), Mercenaries);
+
+  prompt.Prices[Mercenaries] = 3;
+  prompt.Resolve();
+  EXPECT_TRUE(prompt.Resolved());
+}
+
+TEST_F(Guilds, ATradePostLeavesItsSlotAndAddsACraft) {
+  start(EbblingCompany);
+  answerUntil("EbblingDaylight");
+  const auto rowOf = [](Suits suit) {
+    std::vector<std::string> row;
+    for (const TradePostRenderer* posts : Scenes::Main().FindAll<TradePostRenderer>()) {
+      if (posts->suit != suit) continue;
+      row.push_back(posts->craftsLeft->Text());
+      for (const auto& slot : posts->slots)
+        for (const char* part : {"InSupply", "InPlay", "Destroyed", "Used"})
+          if (FindChild(*slot, part)->ActiveInHierarchy()) row.push_back(part);
+    }
+    return row;
+  };
+
+  clickButton("post");
+  Suits suit = Suits::Invalid;
+  click([&](const Sighted& each) {
+    if (each.glows) suit = each.entity->GetAttributeValue(KavonAttributes::Suit, Suits::Invalid);
+    return each.glows;
+  });
+  EXPECT_THAT(rowOf(suit), ElementsAre("1", "InPlay", "InSupply", "InSupply"));
+  EXPECT_THAT(rowOf(suit == Suits::Fox ? Suits::Mouse : Suits::Fox),
+              ElementsAre("0", "InSupply", "InSupply", "InSupply"));
+
+  clickButton("undo");
+  EXPECT_THAT(rowOf(suit), ElementsAre("0", "InSupply", "InSupply", "InSupply"));
+}
+
+TEST_F(Guilds, TheOutcastIsTheSuitThatWasClicked) {
+  start(VessaCult);
+  answerUntil("ChooseOutcast");
+  click([](const Sighted& each) {
+    return each.glows && each.entity->GetAttributeValue(KavonAttributes::Suit) == Suits::Mouse;
+  });
+  EXPECT_EQ(shown(VessaCult, "{TokensArea/OutcastType} {TokensArea/Suit}"), "Outcast Mouse");
+}
+
+}  // namespace
+}  // namespace client::match
