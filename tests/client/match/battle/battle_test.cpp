@@ -389,6 +389,27 @@ TEST_F(BattleOnScreen, MercenariesFightAndFallAtTheAttackersSide) {
   expectNothingLeft();
 }
 
+TEST_F(BattleOnScreen, TheDeviceChangesHandsWhileLossesWaitToBeShown) {
+  settings = Settings({Person(OstrelBryx), Person(Wendrik)});
+  for (const auto& each : settings->kavonPlayers) each->skipDraw = true;
+  given(Wendrik).startingCharacter = WendrikCharacters::Warden;
+  begin();
+  deploy(OstrelBryx, 3);
+  bringPawn(Wendrik);
+  attack(OstrelBryx, 1, Wendrik, 1);
+  ASSERT_TRUE(RunToQuestion());
+  watch();
+  EXPECT_EQ(Tree().GetActiveLocalPlayer(), Tree().GetPlayerByFaction(Wendrik));
+  EXPECT_THAT(forms, ElementsAre("Scene"));
+  while (Question()) AnswerAtRandom();
+  watch([] { return !OpenPrompts().empty() && NameOf(*OpenPrompts().back()).ends_with("PassAndPlay"); });
+  RunFor(1);
+  press("ready");
+  EXPECT_EQ(Tree().GetActiveLocalPlayer(), Tree().GetPlayerByFaction(OstrelBryx));
+  EXPECT_EQ(captions.back(), "Ostrel Bryx loses 1 piece. Wendrik has 1 item damaged.");
+  expectNothingLeft();
+}
+
 TEST_F(BattleOnScreen, TheOtherFormTakesOverInTheMiddleAndACardChangesTheHits) {
   seat({SkerraDynasties});
   begin();
