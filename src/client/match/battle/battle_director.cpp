@@ -12,7 +12,6 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/prompts/selection_behaviours.h"
-#include "client/match/pump/match_hub.h"
 #include "client/match/sequences/group_command.h"
 #include "client/ui/views/update_manager.h"
 #include "foundation/commands/finder.h"
@@ -36,13 +35,6 @@ const CombatInfoData& combatInfo() { return MatchEntities().Playmat()->GetOne<Co
 }  // namespace
 
 BattleDirector& BattleDirector::Get() { return Finder::FindOrThrow<BattleDirector>(); }
-
-// A saved game that goes on in the middle of a battle doesn't tell its start again.
-void BattleDirector::onStart() {
-  arrival = KavonMatchHub::Get().MatchArrived.Listen([this] {
-    if (combatInfo().InBattle()) ShowBattle();
-  });
-}
 
 // ---- The stage
 

@@ -10,7 +10,6 @@
 #include "foundation/commands/command.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
-#include "runtime/event.h"
 
 namespace client::match {
 
@@ -54,7 +53,6 @@ class BattleDirector final : public Component {
   RECORD(BattleDirector);
 
  private:
-  void onStart() override;
   void onUpdate() override;
   RoutineHandle onStage(Steps<Wait> step);
   Steps<Wait> afterOpening(Steps<Wait> step);
@@ -83,7 +81,6 @@ class BattleDirector final : public Component {
   BattleStage* stage = nullptr;
   bool putAside = false;
   std::vector<CommandPtr> deferred;
-  Subscription arrival;
 };
 
 }  // namespace client::match
