@@ -9,6 +9,7 @@
 #include "platform/device/device.h"
 #include "platform/device/worker.h"
 #include "platform/storage/files.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::shell {
@@ -61,6 +62,8 @@ Steps<Wait> SaveMetaDataProvider::writeUnsaved() {
   co_yield NextFrame{};
   while (savedSinceWriteBegan) {
     beginWrite();
+    // A simulated clock stands still meanwhile, so that a match takes the same frames however slow the disk is.
+    if (Clock::Main().Simulated()) write->worker->Join();
     co_yield write->worker->Finished();
     endWrite();
   }
