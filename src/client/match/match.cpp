@@ -3,6 +3,7 @@
 #include "client/match/battle/register.h"
 #include "client/match/board/register.h"
 #include "client/match/camera/register.h"
+#include "client/match/effects/register.h"
 #include "client/match/factions/fenlow/outrage.h"
 #include "client/match/factions/ostrel/ostrel_commands.h"
 #include "client/match/factions/skerra/skerra_commands.h"
@@ -14,7 +15,8 @@
 #include "client/match/factions/vessa/vessa_views.h"
 #include "client/match/hud/register.h"
 #include "client/match/input/register.h"
-#include "client/match/log/action_log.h"
+#include "client/match/log/register.h"
+#include "client/match/magnifier/register.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/requests.h"
 #include "client/match/nodes/selection.h"
@@ -24,6 +26,8 @@
 #include "client/match/results/register.h"
 #include "client/match/selection/register.h"
 #include "client/match/sequences/register.h"
+#include "client/match/shop/register.h"
+#include "client/match/tooltips/register.h"
 #include "client/match/views/views.h"
 #include "platform/scene/components.h"
 
@@ -31,7 +35,6 @@ namespace client::match {
 
 void RegisterMatch() {
   RegisterShell();
-  components::Register<ActionLogEntry, DragOrScrollRelay>();
   components::Register<KavonEntitiesProvider, Selection>();
   RegisterRequests();
   RegisterPump();
@@ -44,6 +47,10 @@ void RegisterMatch() {
   RegisterBoard();
   RegisterRenderers();
   RegisterHud();
+  RegisterActionLog();
+  RegisterMagnifier();
+  RegisterTooltips();
+  RegisterShop();
   RegisterSelection();
   RegisterMatchInput();
   RegisterEbblingViews();

@@ -12,6 +12,7 @@
 #include "client/match/host/load_board.h"
 #include "client/match/host/local_host.h"
 #include "client/match/host/play_match.h"
+#include "client/match/log/kavon_action_log.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection_node.h"
 #include "client/match/pump/message_queue.h"
@@ -122,6 +123,9 @@ TEST_F(LocalMatch, AMatchThatIsLeftGoesOnAfterARestart) {
   ASSERT_TRUE(RunToQuestion());
   EXPECT_TRUE(isDaylight());
   EXPECT_EQ(Tree().GetPlaymatPile("Deck")->Children().size(), cards);
+  auto& log = Finder::FindOrThrow<KavonActionLog>();
+  log.Event_ToggleExpanded();
+  EXPECT_GT(log.Object().FindAllBelow<ActionLogEntry>().size(), 5);
   playSomeSteps(10);
   EXPECT_THAT(watcher.Differences(), IsEmpty());
 }

@@ -155,6 +155,8 @@ bool ScriptedPlayer::act() {
 double ScriptedPlayer::appeal(const Sighted& thing) const {
   if (thing.glows) return 1;
   if (thing.Says("resign") || thing.Says("quit")) return 0;
+  // The log would stay open, over clearings.
+  if (thing.Says("showlog")) return 0;
   if (thing.Says("undo") || thing.Says("cancel")) return 0.1;
   // In a prompt it is as likely to go on as to try one more of its choices.
   if (thing.object->FindAbove<KavonGenericPrompter>()) return thing.Says("aside") ? 0.1 : 2;

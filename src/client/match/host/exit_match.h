@@ -19,6 +19,8 @@ class IMenuFlows {
   virtual ~IMenuFlows() = default;
   virtual Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) = 0;
   virtual Steps<Wait> RunLandingFlow() = 0;
+  // Over the running match, which goes on; it ends when they have closed. Menus without settings show nothing.
+  virtual Steps<Wait> RunSettingsFlow() { co_return; }
 };
 
 // The player leaves: gives up, or has the match kept for later. Where the rules have ended it, and only its last turns

@@ -17,17 +17,13 @@
 #include "platform/ui/button.h"
 
 namespace client::match {
-namespace {
 
-// Beneath the prompt of a question, a page would be half hidden, and Escape would cancel the question.
-KavonModalScope scopeOfPages() {
+KavonModalScope ScopeOfPages() {
   for (const KavonModalScope above : {KavonModalScope::PlaymatSelections, KavonModalScope::CombatSelections})
     if (const auto* prompter = KavonGenericPrompter::For(above); prompter && prompter->IsPrompting())
       return KavonModalScope::Menus;
   return KavonModalScope::PlaymatReveals;
 }
-
-}  // namespace
 
 void PlayerInformationPromptBehaviour::initialize() {
   const KavonEntities& entities = MatchEntities();
@@ -57,7 +53,7 @@ void PlayerInformationButton::Event_ShowInformation() {
   if (responder.EntityIsSelectable(*player, false) && responder.AttemptSubmitSelection(player->ID())) return;
 
   const Factions faction = player->GetOne<FactionData>().Faction().value_or(Factions::Invalid);
-  ShowPrompt = DisplayKavonPrompt(scopeOfPages(), std::make_shared<PlayerInformationPrompt>(faction));
+  ShowPrompt = DisplayKavonPrompt(ScopeOfPages(), std::make_shared<PlayerInformationPrompt>(faction));
   Execute(ShowPrompt);
 }
 

@@ -3,6 +3,7 @@
 #include <cstddef>
 
 #include "client/match/match.h"
+#include "client/shell/prompts/modal_scope.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "foundation/commands/command.h"
 #include "game/enums.h"
@@ -14,6 +15,10 @@ class Button;
 // All that may be known of each player, one page at a time.
 
 namespace client::match {
+
+// For what is only looked at. Beneath the prompt of a question it would be half hidden, and Escape would cancel the
+// question.
+KavonModalScope ScopeOfPages();
 
 class PlayerInformationPrompt final : public DismissablePrompt {
  public:

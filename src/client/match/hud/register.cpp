@@ -5,6 +5,7 @@
 #include "client/match/hud/player_pages.h"
 #include "client/match/hud/prompt_line.h"
 #include "client/match/hud/reveal_button.h"
+#include "client/match/hud/settings_button.h"
 #include "client/match/hud/undo_button.h"
 #include "platform/scene/components.h"
 
@@ -12,7 +13,8 @@ namespace client::match {
 
 void RegisterHud() {
   components::Register<PhaseButton, UndoButton, AbilityButton, AbilityButtonsContainer, SelectionPromptRenderer>();
-  components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour, RevealCardPileButton>();
+  components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour, RevealCardPileButton,
+                       SettingsButton>();
 }
 
 }  // namespace client::match

@@ -63,7 +63,7 @@ void AttributeActionLog::addLog(const SerializedGameLog& log) {
 
 void AttributeActionLog::Event_ToggleExpanded() {
   expanded = !expanded;
-  Object().SetActive(expanded);
+  (panel ? *panel : Object()).SetActive(expanded);
   if (!expanded) return cleanLogs();
   shownBegin = std::max(static_cast<int>(gameLogs.size()) - logsToPopulate, 0);
   showFrom(shownBegin);
@@ -138,6 +138,7 @@ DESCRIBE_RECORD(ActionLogEntry, void, MEMBER(body, "body"))
 // clang-format off
 DESCRIBE_RECORD(AttributeActionLog, void,
                 MEMBER(entryTemplate, "entryTemplate"),
+                MEMBER(panel, "panel"),
                 MEMBER(logContainer, "logContainer"),
                 MEMBER(scrollbar, "scrollbar"),
                 MEMBER(logsAvailableIndicator, "logsAvailableIndicator"),

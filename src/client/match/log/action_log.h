@@ -39,6 +39,8 @@ class ActionLogEntry : public Component {
 class AttributeActionLog : public Component {
  public:
   TemplatePtr entryTemplate;  // has an ActionLogEntry at its top
+  // What opens and closes; its own object unless set.
+  Ref<SceneObject> panel;
   Ref<SceneObject> logContainer;
   Ref<ScrollBar> scrollbar;
   // Shows while the view is at the top and there are older entries.
@@ -55,8 +57,8 @@ class AttributeActionLog : public Component {
   void Initialize(const std::vector<SerializedGameLog>& logs);
   void AddLogs(const std::vector<SerializedGameLog>& logs);
 
-  // Opens or closes it, with its object.
-  virtual void Event_ToggleExpanded();
+  // Opens or closes it, with its panel.
+  void Event_ToggleExpanded();
   // After entries were added: follows them, unless the person has scrolled up to read.
   void Event_ScrollToBottom();
   // At each drag and turn of the wheel: adds older entries when the view is at the top.

@@ -8,8 +8,7 @@
 namespace client::match {
 
 void RegisterResults() {
-  components::Register<GameResultsPromptBehaviour, GameResultsScenePromptBehaviour, MatchResultsScoreRenderer,
-                       GameResultsLog>();
+  components::Register<GameResultsPromptBehaviour, GameResultsScenePromptBehaviour, MatchResultsScoreRenderer>();
   MessageCommands::Register<GameResults, GameResultsCommand>();
 }
 

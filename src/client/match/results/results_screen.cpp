@@ -81,6 +81,5 @@ DESCRIBE_RECORD(GameResultsScenePromptBehaviour, void, MEMBER(winnerFigure, "win
                 MEMBER(loserFigure, "loserFigure"))
 DESCRIBE_RECORD(MatchResultsScoreRenderer, void, MEMBER(playerName, "playerName"), MEMBER(factionName, "factionName"),
                 MEMBER(score, "score"), MEMBER(sign, "sign"))
-DESCRIBE_RECORD(GameResultsLog, AttributeActionLog)
 
 }  // namespace client::match

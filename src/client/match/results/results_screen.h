@@ -59,10 +59,4 @@ class MatchResultsScoreRenderer final : public Subscriber<MatchResultsScoreData>
   void modelChanged() override;
 };
 
-// The log of a match that is over.
-class GameResultsLog final : public AttributeActionLog {
- public:
-  RECORD(GameResultsLog);
-};
-
 }  // namespace client::match

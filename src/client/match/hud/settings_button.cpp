@@ -1,0 +1,17 @@
+#include "client/match/hud/settings_button.h"
+
+#include "client/match/host/exit_match.h"
+#include "foundation/commands/finder.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::match {
+
+// The flow may leave the match, so it doesn't run on this component.
+void SettingsButton::Event_Show() {
+  auto* menus = Finder::TryFind<IMenuFlows>();
+  if (menus && showing.Ended()) showing = Execute(menus->RunSettingsFlow());
+}
+
+DESCRIBE_RECORD(SettingsButton, void, OPERATION(Event_Show, "Event_Show"))
+
+}  // namespace client::match

@@ -1,0 +1,92 @@
+#include "client/match/log/kavon_action_log.h"
+
+#include <optional>
+
+#include "client/core/scene/or_throw.h"
+#include "client/match/camera/camera_locations.h"
+#include "client/match/model/kavon_entities.h"
+#include "engine/tc_attributes.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "game/attributes.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/label.h"
+
+namespace client::match {
+
+void KavonActionLogEntry::Init(const SerializedGameLog& gameLog) {
+  ActionLogEntry::Init(gameLog);
+  const ReadOnlyAttributes& entry = OrThrow(gameLog.attributes.get());
+  if (const std::optional<LogHeaders> header = entry.GetAttributeValue(KavonAttributes::LogHeaderType)) {
+    Label& label = OrThrow(body->Object().Find<Label>());
+    label.SetStyle("heading");
+    label.SetAligned(Alignment::Center);
+    label.SetFontSize(header == LogHeaders::Header ? headerFontSize : subheaderFontSize);
+  }
+  tintBacker->SetActive(entry.GetAttributeValue(TCAttributes::LogIndex, 0) % 2 == 0);
+
+  KavonEntities* const entities = enableButtons ? TryMatchEntities() : nullptr;
+  focusEntity = entry.GetAttributeValue(KavonAttributes::ZoomArea);
+  focusButton->SetActive(entities && focusEntity);
+
+  const EntityComponent* card =
+      entities ? entities->Find(entry.GetAttributeValue(KavonAttributes::ActionLogCard)) : nullptr;
+  cardZarqButton->Object().SetActive(card != nullptr);
+  if (!card) return;
+  // The card itself may be in a hand by now, and would betray whose: it reads as it does for its holder.
+  EntityComponent& copy = entities->CreateTemporaryEntity(card->EntityName(), card->Attributes());
+  dummyCardEntity = copy.ID();
+  cardZarqButton->Init(&copy, nullptr);
+}
+
+void KavonActionLogEntry::onDestroy() {
+  if (KavonEntities* entities = dummyCardEntity ? TryMatchEntities() : nullptr) entities->Remove(dummyCardEntity);
+}
+
+void KavonActionLogEntry::Event_ZoomToArea() {
+  Execute(CameraLocationManager::Get().GoToLocationCommand(focusEntity, "Default", false, true));
+}
+
+void KavonActionLogEntry::Event_Undo() { body->SetLocKey(L::LT("actionlog.undone", {body->LocKey()})); }
+
+void KavonActionLog::addLog(const SerializedGameLog& log) {
+  const std::optional<int> target = OrThrow(log.attributes.get()).GetAttributeValue(TCAttributes::ActionLogUndoIndex);
+  if (!target) {
+    AttributeActionLog::addLog(log);
+    return Event_ScrollToBottom();
+  }
+  const auto row = instantiatedLogEntries.find(*target);
+  if (undone.insert(*target).second && row != instantiatedLogEntries.end())
+    dynamic_cast<KavonActionLogEntry&>(*row->second).Event_Undo();
+}
+
+void KavonActionLog::initializeLog(ActionLogEntry& entry, int index) {
+  auto& row = dynamic_cast<KavonActionLogEntry&>(entry);
+  row.enableButtons = enableButtons;
+  AttributeActionLog::initializeLog(row, index);
+  if (undone.contains(gameLogs[index].attributes->GetAttributeValue(TCAttributes::LogIndex, 0))) row.Event_Undo();
+}
+
+bool MatchPlaymatProvider::Initialized() const { return TryMatchEntities() != nullptr; }
+
+std::vector<const IHasAttributes*> MatchPlaymatProvider::PlaymatChildrenNamed(std::string_view entityName) const {
+  std::vector<const IHasAttributes*> named;
+  for (const EntityComponent* child : MatchEntities().Playmat()->Children())
+    if (child->EntityName() == entityName) named.push_back(child);
+  return named;
+}
+
+Steps<Wait> GameLogEffectCommand::execute() {
+  Finder::FindOrThrow<KavonActionLog>().AddLogs({log});
+  co_return;
+}
+
+DESCRIBE_RECORD(KavonActionLogEntry, ActionLogEntry, MEMBER(tintBacker, "tintBacker"),
+                MEMBER(focusButton, "focusButton"), MEMBER(cardZarqButton, "cardZarqButton"),
+                MEMBER(headerFontSize, "headerFontSize"), MEMBER(subheaderFontSize, "subheaderFontSize"),
+                OPERATION(Event_ZoomToArea, "Event_ZoomToArea"))
+DESCRIBE_RECORD(KavonActionLog, AttributeActionLog, MEMBER(enableButtons, "enableButtons"))
+DESCRIBE_RECORD(MatchPlaymatProvider, void)
+
+}  // namespace client::match

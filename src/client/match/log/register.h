@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::match {
+
+void RegisterActionLog();
+
+}  // namespace client::match

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/match/match.h"
+#include "platform/geometry.h"
+#include "runtime/scene_object.h"
+
+namespace client::match {
+
+// The lower left corner for a box that belongs to `anchor`: above it, or else below it, or else at its side towards the
+// middle. It keeps a margin from the screen's edges; where it is too large for that, from the top and the right one.
+vec2 CornerBeside(const Rect& anchor, vec2 box, vec2 screen);
+
+// Puts a child of a screen canvas there. The anchor may be on any canvas, also one in the world.
+void PlaceBeside(SceneObject& box, const SceneObject& anchor);
+
+}  // namespace client::match

@@ -1,0 +1,10 @@
+#include "client/match/magnifier/register.h"
+
+#include "client/match/magnifier/zarq_manager.h"
+#include "platform/scene/components.h"
+
+namespace client::match {
+
+void RegisterMagnifier() { components::Register<ZarqManager, CardZarq, EnableZarqOnButtonPress>(); }
+
+}  // namespace client::match

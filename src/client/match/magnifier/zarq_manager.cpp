@@ -1,0 +1,153 @@
+#include "client/match/magnifier/zarq_manager.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "client/core/scene/or_throw.h"
+#include "client/match/magnifier/beside.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/tooltips/tooltip_source.h"
+#include "client/match/views/flavors.h"
+#include "client/ui/views/unit_view.h"
+#include "client/ui/views/view_manager.h"
+#include "game/attributes.h"
+#include "platform/app.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/label.h"
+#include "runtime/clock.h"
+#include "runtime/object_path.h"
+
+namespace client::match {
+namespace {
+
+bool lessonForbidsTooltips() {
+  const KavonEntities* entities = TryMatchEntities();
+  return entities &&
+         std::ranges::count(entities->Playmat()->GetAttributeValue(KavonAttributes::TutorialDisabledActions, {}),
+                            "Tooltips");
+}
+
+std::string tooltipOf(const SceneObject& object) {
+  for (IKavonTooltipSource* source : object.FindAll<IKavonTooltipSource>())
+    if (std::string text = source->GetLocalizedTooltip(); !text.empty()) return text;
+  return {};
+}
+
+SceneObject* subjectAbove(SceneObject* object) {
+  while (object && !object->Find<CardZarq>() && tooltipOf(*object).empty()) object = object->Parent();
+  return object;
+}
+
+EntityID entityShownBy(const SceneObject* object) {
+  const auto* view = object ? object->FindAbove<EntityView>() : nullptr;
+  return view ? view->EntityId() : EntityID();
+}
+
+}  // namespace
+
+EntityComponent* CardZarq::CardAtRest() const {
+  const auto* view = Object().Find<EntityView>();
+  const auto* unit = dynamic_cast<const UnitView*>(view);
+  const UnitPosition* position = unit ? unit->CurrentPosition() : nullptr;
+  return view && (!position || position->MoveLayer <= MoveLayers::Default) ? view->Data() : nullptr;
+}
+
+void ZarqManager::onUpdate() {
+  turnTo(pointedAt());
+  if (!subject) return;
+
+  const double now = Clock::Main().UnscaledTime();
+  const InputState& input = Platform::Main().Input();
+  const auto* card = subject->Find<CardZarq>();
+  const bool acts = input.mouseButtons.Any() || input.mouseButtons.pressed.any() || input.wheel != vec2(0);
+  if (acts || (card && !card->CardAtRest())) {
+    close();
+    showZarqTime = now + (acts ? resetDelay : zarqDelay);
+  } else if (showZarqTime && now >= *showZarqTime) {
+    showZarqTime.reset();
+    open();
+  }
+}
+
+SceneObject* ZarqManager::pointedAt() {
+  const EventSystem* events = EventSystem::Current();
+  if (!events) return nullptr;
+  followsSelection = followsSelection && events->Selected();
+  if (followsSelection) {
+    const auto* card = events->Selected()->FindBelow<CardZarq>();
+    return card ? &card->Object() : events->Selected();
+  }
+
+  const InputState& input = Platform::Main().Input();
+  const InputState::Touch* finger = input.FirstFinger();
+  if (!finger && !input.mousePresent) return nullptr;
+  // A pointer that lies still on nothing costs nothing.
+  const vec2 position = finger ? finger->position : input.mouse;
+  if (std::exchange(lookedAt, position) == position && !subject) return nullptr;
+  events->RaycastAll(position, hits);
+  return hits.empty() ? nullptr : hits.front().object.Get();
+}
+
+void ZarqManager::turnTo(SceneObject* object) {
+  SceneObject* const next = object && object == hit.Get() ? subject.Get() : subjectAbove(object);
+  hit = object;
+  const EntityID entity = entityShownBy(next);
+  if (next && next == subject.Get() && entity == subjectEntity) return;
+  close();
+  subject = next;
+  subjectEntity = entity;
+  showZarqTime = Clock::Main().UnscaledTime() + (followsSelection ? 0 : zarqDelay);
+}
+
+void ZarqManager::open() {
+  if (const auto* card = subject->Find<CardZarq>()) {
+    shown = &enlarge(*card->CardAtRest());
+  } else if (std::string text = tooltipOf(*subject); !text.empty() && !lessonForbidsTooltips()) {
+    shown = &write(std::move(text));
+  } else {
+    return;
+  }
+  // The top of a card's face has no extent.
+  PlaceBeside(*shown, subject->Find<UnitView>() ? *hit : *subject);
+  if (subjectEntity) OnZarqBegin.Raise(subjectEntity);
+}
+
+void ZarqManager::close() {
+  if (shown) shown->Destroy();
+}
+
+SceneObject& ZarqManager::enlarge(EntityComponent& card) {
+  const TemplatePtr face = ChooseTemplate(*this, "match/faces", WithEntityContext({}, card));
+  SceneObject& container = OrThrow(zarqContainerTemplate.get()).Instantiate(&Object());
+  auto& copy = OrThrow(OrThrow(face.get()).Instantiate(FindChild(container, "Place")).Find<UnitView>());
+  copy.Layer = ViewLayers::Zarq;
+  copy.Init(&card, nullptr);
+  return container;
+}
+
+// The box is as wide as its template at most.
+SceneObject& ZarqManager::write(std::string text) {
+  SceneObject& box = OrThrow(tooltipTemplate.get()).Instantiate(&Object());
+  Label& label = OrThrow(box.FindBelow<Label>());
+  label.SetText(std::move(text));
+  RebuildLayout(box);
+  const float spare = RectOf(label).Size().x - label.PreferredSize().x - 1;
+  RectOf(box).SetSize(RectOf(box).Size() - vec2(std::max(spare, 0.f), 0));
+  RebuildLayout(box);
+  return box;
+}
+
+bool EnableZarqOnButtonPress::executeFunction(float) {
+  OrThrow(Object().Find<ZarqManager>()).ToggleForSelection();
+  return true;
+}
+
+DESCRIBE_RECORD(CardZarq, void)
+DESCRIBE_RECORD(ZarqManager, void, MEMBER(tooltipTemplate, "tooltipTemplate"),
+                MEMBER(zarqContainerTemplate, "zarqContainerTemplate"), MEMBER(zarqDelay, "zarqDelay"),
+                MEMBER(resetDelay, "resetDelay"))
+DESCRIBE_RECORD(EnableZarqOnButtonPress, RegisterInputFunction)
+
+}  // namespace client::match

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/match/match.h"
+#include "client/ui/navigation/input_functions.h"
+#include "client/ui/views/entity_view.h"
+#include "platform/scene/template.h"
+#include "platform/ui/event_data.h"
+#include "runtime/event.h"
+
+namespace client::match {
+
+// At the top of a view of a card: the card may be seen enlarged. Only a face that shows its card has one, which is what
+// keeps secrets out of the magnifier.
+class CardZarq final : public Component {
+ public:
+  // None while it flies or is dragged.
+  EntityComponent* CardAtRest() const;
+
+  RECORD(CardZarq);
+};
+
+// The service that shows more of what the mouse rests on or a finger is held on: the nearest card or tooltip source at
+// or above what is hit. One thing is open at a time, beside what it is about. It stands on the canvas that shows them.
+class ZarqManager final : public Component {
+ public:
+  // The first has a Label in it, the second a child "Place" for the card.
+  TemplatePtr tooltipTemplate, zarqContainerTemplate;
+  // Seconds until it opens: after the pointer has come, and after a click or a turn of the wheel, which close it.
+  float zarqDelay = 0.3f;
+  float resetDelay = 1;
+
+  // The tooltip's box or the card's container, or none.
+  SceneObject* Shown() const { return shown.Get(); }
+  // With the entity of the nearest view, as it opens.
+  Event<EntityID> OnZarqBegin;
+
+  // For keys and gamepads: until the next call, or until nothing is selected, it is about the selected object.
+  void ToggleForSelection() { followsSelection = !followsSelection; }
+
+  RECORD(ZarqManager);
+
+ private:
+  void onUpdate() override;
+  SceneObject* pointedAt();
+  void turnTo(SceneObject* object);
+  void open();
+  void close();
+  SceneObject& enlarge(EntityComponent& card);
+  SceneObject& write(std::string text);
+
+  bool followsSelection = false;
+  std::optional<vec2> lookedAt;
+  std::vector<PointerHit> hits;
+
+  Ref<SceneObject> hit;
+  // At or above `hit`, and the entity that it showed when the pointer came: views are pooled.
+  Ref<SceneObject> subject;
+  EntityID subjectEntity;
+  // None when there is nothing more to open.
+  std::optional<double> showZarqTime;
+  Ref<SceneObject> shown;
+};
+
+// Beside the manager: its input switches the magnifier of the selected object on and off.
+class EnableZarqOnButtonPress final : public RegisterInputFunction {
+ public:
+  RECORD(EnableZarqOnButtonPress);
+
+ private:
+  bool executeFunction(float) override;
+};
+
+}  // namespace client::match

@@ -1,0 +1,10 @@
+#include "client/match/shop/register.h"
+
+#include "client/match/shop/shop.h"
+#include "platform/scene/components.h"
+
+namespace client::match {
+
+void RegisterShop() { components::Register<ShopButton, ShopPromptBehaviour, CoopRulesRenderer>(); }
+
+}  // namespace client::match

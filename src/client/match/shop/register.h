@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::match {
+
+void RegisterShop();
+
+}  // namespace client::match

@@ -1,0 +1,55 @@
+#include "client/match/shop/shop.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "client/core/data/text_data.h"
+#include "client/core/scene/or_throw.h"
+#include "client/match/data/game_options_data.h"
+#include "client/match/hud/player_pages.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/pump/match_hub.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/ui/views/entity_view.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/localization/localizer.h"
+#include "game/entities/entity_names.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::match {
+
+Steps<Wait> RunViewDiscardFlow() {
+  const auto prompt = std::make_shared<SelectCardPrompt>();
+  for (EntityComponent* card : OrThrow(MatchEntities().GetPlaymatPile(EntityNames::Discard)).Children())
+    prompt->Choices.push_back(card);
+  std::ranges::reverse(prompt->Choices);
+  prompt->PromptData = Compose(BasicName(L::LT("shop.discard.title")));
+  prompt->TemplateLookupTags = {"Discard"};
+  prompt->Dismissable = true;
+  prompt->ValidateSelection = false;
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, prompt);
+}
+
+void ShopPromptBehaviour::initialize() {
+  for (EntityView* view : Object().FindAllBelow<EntityView>()) view->InitFromContext({MatchEntities()});
+}
+
+void ShopPromptBehaviour::Event_OnViewDiscard() {
+  if (viewingDiscard.Ended()) viewingDiscard = Execute(RunViewDiscardFlow());
+}
+
+void ShopButton::Event_Show() {
+  if (!TryMatchEntities() || (OpenShop && !OpenShop->Completed())) return;
+  OpenShop = DisplayKavonPrompt(ScopeOfPages(), std::make_shared<ShopPrompt>());
+  Execute(OpenShop);
+}
+
+void CoopRulesRenderer::onStart() {
+  if (KavonMatchHub::Get().Options().IsCoop) OrThrow(coopTemplate.get()).Instantiate(&Object());
+}
+
+DESCRIBE_RECORD(ShopPromptBehaviour, void, OPERATION(Event_OnViewDiscard, "Event_OnViewDiscard"))
+DESCRIBE_RECORD(ShopButton, void, OPERATION(Event_Show, "Event_Show"))
+DESCRIBE_RECORD(CoopRulesRenderer, void, MEMBER(coopTemplate, "coopTemplate"))
+
+}  // namespace client::match

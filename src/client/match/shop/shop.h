@@ -1,0 +1,52 @@
+#pragma once
+
+#include "client/match/match.h"
+#include "client/match/prompts/selection_prompts.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "foundation/commands/command.h"
+#include "platform/scene/template.h"
+
+// What lies beside the board for everybody: the supply of items, the open dominance cards and the discards.
+
+namespace client::match {
+
+// Shows the discard pile, the newest card first, and ends when the player has put it away.
+Steps<Wait> RunViewDiscardFlow();
+
+// While a question asks for a dominance card, those in it glow and take taps.
+class ShopPromptBehaviour final : public PromptBehaviour<ShopPrompt> {
+ public:
+  // Does nothing while the discards are shown.
+  void Event_OnViewDiscard();
+
+  RECORD(ShopPromptBehaviour);
+
+ private:
+  void initialize() override;
+
+  RoutineHandle viewingDiscard;
+};
+
+class ShopButton final : public Component {
+ public:
+  // Does nothing until the last one has closed.
+  void Event_Show();
+
+  // What shows the shop, or last did.
+  CommandPtr OpenShop;
+
+  RECORD(ShopButton);
+};
+
+// Adds the rules of playing as a team below its object, in a match that is played so.
+class CoopRulesRenderer final : public Component {
+ public:
+  TemplatePtr coopTemplate;
+
+  RECORD(CoopRulesRenderer);
+
+ private:
+  void onStart() override;
+};
+
+}  // namespace client::match

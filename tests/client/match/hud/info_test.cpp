@@ -1,0 +1,228 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "client/match/log/kavon_action_log.h"
+#include "client/match/magnifier/beside.h"
+#include "client/match/magnifier/zarq_manager.h"
+#include "client/match/selection/hints.h"
+#include "client/match/shop/shop.h"
+#include "client/match/tooltips/sources.h"
+#include "game/attributes.h"
+#include "game/entities/entity_names.h"
+#include "hud_test.h"
+#include "platform/app.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
+#include "support/player/sight.h"
+
+namespace client::match {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+
+TEST(CornerBeside, ABoxGoesAboveOrBelowOrAsideAndStaysOnTheScreen) {
+  const struct {
+    Rect anchor;
+    vec2 box, corner;
+  } cases[] = {
+      {{400, 100, 100, 50}, {200, 80}, {350, 160}},    // above
+      {{940, 540, 50, 50}, {200, 80}, {780, 450}},     // below, and in from the right
+      {{0, 0, 50, 50}, {200, 80}, {20, 60}},           // in from the left
+      {{700, 200, 100, 200}, {200, 300}, {490, 150}},  // aside, towards the middle
+      {{100, 200, 100, 200}, {200, 700}, {210, -120}}  // too high: its top is kept
+  };
+  for (const auto& [anchor, box, corner] : cases) EXPECT_EQ(CornerBeside(anchor, box, {1000, 600}), corner) << anchor.x;
+}
+
+class MatchInfo : public HudTest {
+ protected:
+  void StartDaylight() {
+    StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
+    PlayUntil([] { return TextOf(Hud("PromptLine"), "Frame/Text") == "Choose an action."; });
+  }
+  static SceneObject& Ability(std::string_view name) {
+    const auto views = Hud("Own/Player/Abilities").FindAllBelow<EntityView>();
+    return (*std::ranges::find(views, name, [](auto* view) { return view->Data()->EntityName(); }))->Object();
+  }
+  static vec2 PointOn(const SceneObject& object) {
+    const auto corners = RectOf(object).WorldCorners();
+    const vec3 middle = (corners[0] + corners[2]) / 2.f;
+    const Camera* camera = CanvasOf(object)->EventCamera();
+    return camera ? camera->WorldToScreen(middle) : middle;
+  }
+  void RestOn(const SceneObject& object, double seconds = 0.5) {
+    Platform::Main().Script().Move(PointOn(object));
+    RunFor(seconds);
+  }
+  void Click(const SceneObject& object) {
+    Platform::Main().Script().Click(PointOn(object));
+    RunFor(0.6);
+  }
+  static SceneObject* Shown() { return Scenes::Main().FindAll<ZarqManager>().at(0)->Shown(); }
+  static std::vector<std::string> TextsIn(const SceneObject* top) {
+    std::vector<std::string> texts;
+    if (top)
+      for (const Label* label : top->FindAllBelow<Label>()) texts.push_back(label->Text());
+    return texts;
+  }
+};
+
+TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForbidsIt) {
+  StartDaylight();
+  Press(Ability("RecruitAbility"));
+  ASSERT_TRUE(Settle());
+  ASSERT_FALSE(IsLive(Ability("RecruitAbility")));
+  RestOn(Ability("RecruitAbility"), 0.2);
+  EXPECT_FALSE(Shown());
+  RunFor(0.3);
+  EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("recruiter")));
+  SavePicture("/tmp/info/tip.png");
+
+  Click(Ability("RecruitAbility"));
+  EXPECT_FALSE(Shown());
+  RunFor(0.7);
+  EXPECT_TRUE(Shown());
+
+  RestOn(Hud("Undo"));
+  EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("Takes back")));
+  RestOn(Hud("PromptLine"));
+  EXPECT_FALSE(Shown());
+
+  Tell(*Tree().Playmat(), KavonAttributes::TutorialDisabledActions, std::vector<std::string>{"Tooltips"});
+  RestOn(Hud("Undo"));
+  EXPECT_FALSE(Shown());
+}
+
+TEST_F(MatchInfo, OnlyACardThatLiesOpenIsEnlargedAndOnlyWhileItIsThere) {
+  StartDaylight();
+  const CardZarq& card = *Hud("Own/Player/Hand").FindAllBelow<CardZarq>().back();
+  RestOn(*FindChild(card.Object(), "Paper"));
+  ASSERT_TRUE(Shown());
+  EXPECT_EQ(Shown()->FindBelow<UnitView>()->Data(), card.CardAtRest());
+  EXPECT_THAT(TextsIn(Shown()), Contains(TextOf(card.Object(), "Paper/Title")));
+  SavePicture("/tmp/info/card.png");
+
+  // As when the device is handed on.
+  Hud("Own").SetActive(false);
+  RunFor(0.1);
+  EXPECT_FALSE(Shown());
+
+  const EntityComponent* secret = Tree().GetPlayerPile(Factions::SkerraDynasties, EntityNames::Hand);
+  ASSERT_FALSE(secret->Children().empty());
+  for (const CardZarq* each : Scenes::Main().FindAll<CardZarq>())
+    if (const EntityComponent* open = each->CardAtRest()) EXPECT_NE(open->Parent(), secret);
+}
+
+TEST_F(MatchInfo, ARuinTellsItsItemsOnlyToThoseWhoHaveSeenThem) {
+  StartMatch(Settings({Person(Factions::Wendrik), Computer(Factions::OstrelBryx)}));
+  ASSERT_TRUE(Settle());
+  for (RuinsTooltipSource* source : Scenes::Main().FindAll<RuinsTooltipSource>()) {
+    EntityComponent* ruin = source->Object().Find<EntityView>()->Data();
+    if (!ruin) continue;
+    if (ruin->Children().empty()) Move(*Tree().GetPlaymatPile(EntityNames::ItemArea)->Children()[0], *ruin);
+    for (const Factions seer : {Factions::OstrelBryx, Factions::Wendrik}) {
+      Tell(*ruin, KavonAttributes::ContentsSeenByPlayers, std::vector{Player(seer).ID()});
+      EXPECT_EQ(source->GetLocalizedTooltip().find("<sprite") != std::string::npos, seer == Factions::Wendrik);
+    }
+    return;
+  }
+  FAIL() << "No ruin is shown";
+}
+
+TEST_F(MatchInfo, TheLogFollowsTheMatchAndMarksWhatWasTakenBackWhetherItIsOpenOrNot) {
+  const auto takenBack = [] {
+    return std::ranges::count_if(TextsIn(&Hud("Corner/Log")),
+                                 [](const std::string& text) { return text.find("Taken back") != text.npos; });
+  };
+  const auto recruitAndUndo = [&] {
+    Press(Ability("RecruitAbility"));
+    Settle();
+    Press(Hud("Undo"));
+    Settle();
+  };
+  StartDaylight();
+  recruitAndUndo();
+  Click(Hud("Corner/ShowLog"));
+  const auto once = takenBack();
+  EXPECT_GT(once, 0);
+
+  recruitAndUndo();
+  Press(Ability("RecruitAbility"));
+  ASSERT_TRUE(Settle());
+  EXPECT_EQ(takenBack(), 2 * once);
+  const std::vector<std::string> texts = TextsIn(&Hud("Corner/Log"));
+  EXPECT_THAT(texts.back(), AllOf(HasSubstr("recruit"), Not(HasSubstr("Taken back"))));
+  EXPECT_THAT(texts, Not(Contains(HasSubstr("was taken back"))));
+
+  // A row shows a copy of its card, wherever that is by now.
+  const EntityComponent* card = Tree().GetPlayerPile(Factions::SkerraDynasties, EntityNames::Hand)->Children()[0];
+  GameLog entry("Log.Reshuffle");
+  entry.SetAttribute(TCAttributes::LogIndex, 1000);
+  entry.SetAttribute(KavonAttributes::ActionLogCard, card->ID());
+  Hud("Corner/Log").Find<KavonActionLog>()->AddLogs({{entry.Snapshot()}});
+  RunFor(0.5);
+  RestOn(Hud("Corner/Log").FindAllBelow<CardZarq>().back()->Object());
+  ASSERT_TRUE(Shown());
+  const EntityID copy = RealID(*Shown()->FindBelow<UnitView>()->Data());
+  EXPECT_NE(copy, card->ID());
+  EXPECT_THAT(TextsIn(Shown()), Contains(card->GetOne<NameLookup>().Name()));
+  SavePicture("/tmp/info/log.png");
+
+  Click(Hud("Corner/Log/Panel/Close"));
+  EXPECT_TRUE(TextsIn(&Hud("Corner/Log")).empty());
+  EXPECT_FALSE(Tree().Find(copy));
+}
+
+TEST_F(MatchInfo, TheShopShowsTheSupplyTheOpenCardsAndTheDiscardsAndStaysClosed) {
+  StartDaylight();
+  EntityComponent& deck = *Tree().GetPlaymatPile(EntityNames::Deck);
+  EntityComponent& open = *deck.Children()[0];
+  Move(open, *Tree().GetPlaymatPile(EntityNames::DominanceArea));
+  for (int card = 0; card < 7; ++card) Move(*deck.Children()[0], *Tree().GetPlaymatPile(EntityNames::Discard));
+
+  Click(Hud("Corner/Shop"));
+  ShopPromptBehaviour& shop = *Scenes::Main().FindAll<ShopPromptBehaviour>().at(0);
+  const auto viewsOf = [&](std::string_view way) {
+    return FindChild(shop.Object(), way)->Find<ContainerView>()->Views();
+  };
+  EXPECT_EQ(viewsOf("Panel/Piles/Items/Pile").size(), 12);
+  EXPECT_EQ(viewsOf("Panel/Piles/Dominance/Pile").at(0)->Data(), &open);
+  EXPECT_THAT(TextsIn(&shop.Object()), Not(Contains(HasSubstr("as a team"))));
+  SavePicture("/tmp/info/shop.png");
+
+  // A question's hint reaches the card there.
+  const Subscription offer = KavonHintManager::Get().Hold(open.ID(), Hints::Strong);
+  RunFor(0.1);
+  EXPECT_TRUE(std::ranges::any_of(ChoosableOnScreen(),
+                                  [&](const Sighted& each) { return each.glows && each.entity == &open; }));
+
+  shop.Event_OnViewDiscard();
+  shop.Event_OnViewDiscard();
+  RunFor(0.6);
+  SavePicture("/tmp/info/discard.png");
+  EXPECT_EQ(dynamic_cast<SelectCardPrompt&>(*OpenPrompts().back()).Choices.size(), 7);
+  for (const std::size_t left : {1, 0}) {
+    Platform::Main().Script().Stroke(Key::Escape);
+    RunFor(1);
+    EXPECT_EQ(OpenPrompts().size(), left);
+  }
+}
+
+TEST_F(MatchInfo, TheShopOfATeamHasItsRules) {
+  const auto settings = Settings(
+      {Person(Factions::FenlowAlliance), Person(Factions::SkerraDynasties), Computer(Factions::MechanicalOstrel)});
+  settings->SetCooperativeMode(true);
+  StartMatch(settings);
+  ASSERT_TRUE(Settle());
+  Press(Hud("Corner/Shop"));
+  EXPECT_THAT(TextsIn(&Scenes::Main().FindAll<ShopPromptBehaviour>().at(0)->Object()),
+              Contains(HasSubstr("as a team")));
+  SavePicture("/tmp/info/coop.png");
+}
+
+}  // namespace
+}  // namespace client::match
