@@ -3,12 +3,16 @@
 #include <algorithm>
 #include <vector>
 
+#include "client/core/data/text_data.h"
 #include "client/match/log/kavon_action_log.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/selection/hints.h"
 #include "client/match/shop/shop.h"
 #include "client/match/tooltips/sources.h"
+#include "client/ui/views/container_view.h"
+#include "client/ui/views/unit_view.h"
+#include "engine/tc_attributes.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "hud_test.h"
