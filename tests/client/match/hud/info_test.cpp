@@ -84,7 +84,6 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
   EXPECT_FALSE(Shown());
   RunFor(0.3);
   EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("recruiter")));
-  SavePicture("/tmp/info/tip.png");
 
   Click(Ability("RecruitAbility"));
   EXPECT_FALSE(Shown());
@@ -108,7 +107,6 @@ TEST_F(MatchInfo, OnlyACardThatLiesOpenIsEnlargedAndOnlyWhileItIsThere) {
   ASSERT_TRUE(Shown());
   EXPECT_EQ(Shown()->FindBelow<UnitView>()->Data(), card.CardAtRest());
   EXPECT_THAT(TextsIn(Shown()), Contains(TextOf(card.Object(), "Paper/Title")));
-  SavePicture("/tmp/info/card.png");
 
   // As when the device is handed on.
   Hud("Own").SetActive(false);
@@ -174,7 +172,6 @@ TEST_F(MatchInfo, TheLogFollowsTheMatchAndMarksWhatWasTakenBackWhetherItIsOpenOr
   const EntityID copy = RealID(*Shown()->FindBelow<UnitView>()->Data());
   EXPECT_NE(copy, card->ID());
   EXPECT_THAT(TextsIn(Shown()), Contains(card->GetOne<NameLookup>().Name()));
-  SavePicture("/tmp/info/log.png");
 
   Click(Hud("Corner/Log/Panel/Close"));
   EXPECT_TRUE(TextsIn(&Hud("Corner/Log")).empty());
@@ -196,7 +193,6 @@ TEST_F(MatchInfo, TheShopShowsTheSupplyTheOpenCardsAndTheDiscardsAndStaysClosed)
   EXPECT_EQ(viewsOf("Panel/Piles/Items/Pile").size(), 12);
   EXPECT_EQ(viewsOf("Panel/Piles/Dominance/Pile").at(0)->Data(), &open);
   EXPECT_THAT(TextsIn(&shop.Object()), Not(Contains(HasSubstr("as a team"))));
-  SavePicture("/tmp/info/shop.png");
 
   // A question's hint reaches the card there.
   const Subscription offer = KavonHintManager::Get().Hold(open.ID(), Hints::Strong);
@@ -207,7 +203,6 @@ TEST_F(MatchInfo, TheShopShowsTheSupplyTheOpenCardsAndTheDiscardsAndStaysClosed)
   shop.Event_OnViewDiscard();
   shop.Event_OnViewDiscard();
   RunFor(0.6);
-  SavePicture("/tmp/info/discard.png");
   EXPECT_EQ(dynamic_cast<SelectCardPrompt&>(*OpenPrompts().back()).Choices.size(), 7);
   for (const std::size_t left : {1, 0}) {
     Platform::Main().Script().Stroke(Key::Escape);
@@ -225,7 +220,6 @@ TEST_F(MatchInfo, TheShopOfATeamHasItsRules) {
   Press(Hud("Corner/Shop"));
   EXPECT_THAT(TextsIn(&Scenes::Main().FindAll<ShopPromptBehaviour>().at(0)->Object()),
               Contains(HasSubstr("as a team")));
-  SavePicture("/tmp/info/coop.png");
 }
 
 }  // namespace
