@@ -1,0 +1,224 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "client/core/data/text_data.h"
+#include "client/match/hud/hud_test.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/prompts/selection_prompts.h"
+#include "client/shell/settings/prefs.h"
+#include "client/ui/views/unit_view.h"
+#include "game/attributes.h"
+#include "game/content/archetype_ids.h"
+#include "game/factions/pieces.h"
+#include "game/factions/wendrik/wendrik_player.h"
+#include "game/match/kavon_match.h"
+#include "platform/app.h"
+#include "runtime/clock.h"
+#include "support/inspection/flaws.h"
+#include "support/player/sight.h"
+
+namespace client::match {
+namespace {
+
+using enum ItemTypes;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+class WendrikScreen : public HudTest {
+ protected:
+  static constexpr int middleForest = 14, foxRuin = 5;
+
+  // Slips to the fox clearing with a ruin, where a warrior of the Ostrel stands.
+  void StartDaylight(const std::function<void(KavonPlayerMatchInitData&)>& equip) {
+    const auto settings = Settings({Person(Factions::Wendrik), Computer(Factions::OstrelBryx)});
+    settings->kavonPlayers[0]->startingCharacter = WendrikCharacters::Mender;
+    equip(*settings->kavonPlayers[0]);
+    StartMatch(settings);
+    Clock::Main().SetTimeScale(4);
+    for (const int node : {middleForest, foxRuin}) {
+      const EntityID place = Tree().Board()->Children()[node]->ID();
+      PlayUntil([&] { return Offers(*Question(), place); });
+      ASSERT_TRUE(KavonSelectionResponder::Get().AttemptSubmitSelection(place));
+      RunFor(0.5);
+    }
+    PlayUntil([&] { return Question()->Kind() == "WendrikDaylight"; });
+  }
+
+  WendrikPlayer& Wanderer() const {
+    return dynamic_cast<WendrikPlayer&>(*Rules().GetPlayerForFaction(Factions::Wendrik));
+  }
+  static SceneObject& ButtonOf(std::string_view ability) {
+    const auto views = Hud("Own/Player/Abilities").FindAllBelow<EntityView>();
+    const auto found = std::ranges::find(views, ability, [](auto* view) { return view->Data()->EntityName(); });
+    return OrThrow(found == views.end() ? nullptr : *found).Object();
+  }
+  static std::string Stat(const std::string& name) { return TextOf(Hud("Own/Player/Panel/Stats"), name + "/Value"); }
+
+  // An item is called by its type.
+  static std::string NameOf(const EntityComponent& entity) {
+    const auto type = entity.GetAttributeValue(KavonAttributes::ItemType);
+    return type ? EnumUtil::ToString(*type) : entity.GetOne<NameLookup>().Name();
+  }
+  static std::vector<std::string> Glowing() {
+    std::vector<std::string> names;
+    for (const Sighted& thing : ChoosableOnScreen())
+      if (thing.glows) names.push_back(NameOf(*thing.entity));
+    return names;
+  }
+  static std::size_t ShownInPrompt() { return dynamic_cast<EntitiesPrompt&>(*OpenPrompts().at(0)).Choices.size(); }
+
+  // With the pointer: what glows under that name, or a button that says so.
+  void Click(const std::string& name) {
+    EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
+    SavePicture("/tmp/wendrik/p/" + std::to_string(1000 + shots++) + name + ".png");  // PIC
+    const std::vector<Sighted> sighted = ChoosableOnScreen();
+    const auto found = std::ranges::find_if(
+        sighted, [&](const Sighted& thing) { return thing.glows ? NameOf(*thing.entity) == name : thing.Says(name); });
+    ASSERT_NE(found, sighted.end()) << name;
+    Platform::Main().Script().Click(found->point);
+    RunFor(1);
+    ASSERT_TRUE(Settle());
+    RunFor(1);
+  }
+  static inline int shots = 0;  // PIC
+
+  // Each item as the views below the object show it: "Boot Exhausted".
+  static std::multiset<std::string> ItemsShownIn(const SceneObject& top) {
+    std::multiset<std::string> items;
+    for (const UnitView* view : top.FindAllBelow<UnitView>()) {
+      const SceneObject* tile = FindChild(view->Object(), "Picture");
+      if (!tile || !Is(*view->Data(), KavonEntityFlags::Item)) continue;
+      std::string item = NameOf(*view->Data());
+      for (const std::string wear : {"Exhausted", "Damaged"})
+        if (FindChild(*tile, wear)->ActiveSelf()) item += " " + wear;
+      items.insert(item);
+    }
+    return items;
+  }
+  static std::multiset<std::string> ItemsOf(const WendrikPlayer& wanderer) {
+    std::multiset<std::string> items;
+    for (const Entity* item : wanderer.AllItems())
+      items.insert(EnumUtil::ToString(ItemType(*item)) + (IsExhausted(*item) ? " Exhausted" : "") +
+                   (IsDamaged(*item) ? " Damaged" : ""));
+    return items;
+  }
+};
+
+TEST_F(WendrikScreen, AllOpenQuestsAreShownAndTheChosenOneIsCompleted) {
+  StartDaylight([](auto& seat) {
+    seat.startingItems = {Torch, Hammer, Boot, Boot, TeaPot};
+    seat.startingQuests = {archetypes::BootPairMouse, archetypes::TorchHammerFox, archetypes::TeaBootFox};
+  });
+  const auto points = [] {
+    std::vector<std::string> texts;
+    for (const Label* label : Hud("Own/Player/Crafted/Quests").FindAllBelow<Label>())
+      if (label->Name() == "Points") texts.push_back(label->Text());
+    return texts;
+  };
+  EXPECT_EQ(TextOf(ButtonOf("WendrikQuestAbility"), "Sign/Times/Number"), "2");
+  EXPECT_EQ(Stat("RefreshInHud"), "5");
+  EXPECT_THAT(points(), ElementsAre("+1", "+1", "+1"));
+
+  Click("quest");
+  EXPECT_EQ(ShownInPrompt(), 3u);
+  EXPECT_THAT(Glowing(), ElementsAre("Light the Forge", "Visit the Sick"));
+  Click("Visit the Sick");
+  Click("Score points");
+
+  EXPECT_THAT(ItemsShownIn(SeatOf(Factions::Wendrik)),
+              UnorderedElementsAre("Torch", "Hammer", "Boot", "Boot Exhausted", "TeaPot Exhausted"));
+  EXPECT_EQ(Stat("RefreshInHud"), "3");
+  EXPECT_EQ(Stat("QuestsDone"), "1");
+  EXPECT_THAT(points(), ElementsAre("+1", "+2", testing::_));
+}
+
+TEST_F(WendrikScreen, AKindThatWasFoundBeforeIsShownButCannotBeTaken) {
+  StartDaylight([](auto& seat) {
+    seat.startingItems = {Torch, Torch, Torch};
+    seat.startingRuinItems = {{foxRuin, Sword}, {foxRuin, Sword}, {foxRuin, Boot}};
+  });
+  Click("explore");
+  EXPECT_THAT(Glowing(), ElementsAre("Sword", "Sword", "Boot"));
+  Click("Sword");
+  Click("take");
+  EXPECT_EQ(Stat("SwordsInHud"), "1");
+
+  Click("explore");
+  EXPECT_EQ(ShownInPrompt(), 2u);
+  EXPECT_THAT(Glowing(), ElementsAre("Boot"));
+  Click("Boot");
+  Click("take");
+
+  Click("explore");
+  EXPECT_EQ(ShownInPrompt(), 1u);
+  EXPECT_THAT(Glowing(), IsEmpty());
+  Click("take none");
+  EXPECT_EQ(Question()->Kind(), "WendrikDaylight");
+  EXPECT_EQ(Wanderer().AllItems().size(), 5u);
+}
+
+TEST_F(WendrikScreen, AnOverfullSatchelSaysSoUntilItemsAreLeftBehind) {
+  StartDaylight([](auto& seat) {
+    seat.startingItems = {Sack, GoldStack, Boot, Boot, Boot, Sword, Sword, Sword, Hammer, Hammer, Torch, Crossbow};
+  });
+  const auto tooMany = [] { return TextOf(Hud("Own/Player/Panel/Faction/Pack/Satchel"), "TooMany/Number"); };
+  EXPECT_EQ(tooMany(), "2");
+  EXPECT_EQ(Stat("CardDrawInHud"), "+2");
+
+  PlayUntil([&] { return Question()->Kind() == "WendrikDiscardChoice"; });
+  RunFor(1);
+  Click("Torch");
+  Click("Crossbow");
+  Click("leave");
+  EXPECT_EQ(tooMany(), "");
+  EXPECT_EQ(Wanderer().FreshItems(Torch) + Wanderer().FreshItems(Crossbow), 0);
+}
+
+TEST_F(WendrikScreen, APageOpensAboveAQuestionAndLeavesItStanding) {
+  StartDaylight([](auto& seat) { seat.startingRuinItems = {{foxRuin, Sword}, {foxRuin, Boot}}; });
+  Click("explore");
+  Press(SeatOf(Factions::OstrelBryx));
+  RunFor(1);
+  EXPECT_THAT(Glowing(), IsEmpty());
+
+  Platform::Main().Script().Stroke(Key::Escape);
+  RunFor(2);
+  EXPECT_THAT(Glowing(), ElementsAre("Sword", "Boot"));
+}
+
+TEST_F(WendrikScreen, PanelAndDrawerKeepUpWithTheRules) {
+  KavonPrefs().QuickBattle.Set(true);
+  const auto settings =
+      Settings({Person(Factions::Wendrik), Computer(Factions::SecondWendrik), Computer(Factions::OstrelBryx)});
+  settings->kavonPlayers[0]->startingItems = {Boot, Boot, Sword, Sword, Torch, Hammer, TeaPot, GoldStack, Sack};
+  StartMatch(settings);
+  Clock::Main().SetTimeScale(10);
+  const Factions own = *Tree().GetActiveLocalPlayer()->GetAttributeValue(KavonAttributes::Faction);
+  std::set<std::string> seen;
+  for (int step = 0; step < 70 && Settle(); ++step, AnswerAtRandom()) {
+    if (Question()->Kind() != "WendrikDaylight") continue;
+    for (const Factions faction : {Factions::Wendrik, Factions::SecondWendrik}) {
+      auto& wanderer = dynamic_cast<WendrikPlayer&>(*Rules().GetPlayerForFaction(faction));
+      const auto shown = ItemsShownIn(SeatOf(faction));
+      ASSERT_EQ(shown, ItemsOf(wanderer)) << step;
+      seen.insert(shown.begin(), shown.end());
+      if (faction != own) continue;
+
+      EXPECT_EQ(Stat("SwordsInHud"), std::to_string(wanderer.UndamagedSwords()));
+      EXPECT_EQ(Stat("RefreshInHud"), std::to_string(wanderer.GetRefreshAmount()));
+      EXPECT_EQ(Stat("CardDrawInHud"), "+" + std::to_string(1 + wanderer.AdditionalDraws()));
+      const bool mayAid = IsLive(ButtonOf("WendrikAidAbility"));
+      const auto aids = std::min(wanderer.GetCardsForAiding().size(), wanderer.GetAllUnexhaustedItems().size());
+      EXPECT_EQ(TextOf(ButtonOf("WendrikAidAbility"), "Sign/Times/Number"), mayAid ? std::to_string(aids) : "");
+    }
+  }
+  EXPECT_THAT(seen, testing::Contains(testing::HasSubstr("Damaged")));
+}
+
+}  // namespace
+}  // namespace client::match
