@@ -75,7 +75,6 @@ class WendrikScreen : public HudTest {
   // With the pointer: what glows under that name, or a button that says so.
   void Click(const std::string& name) {
     EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
-    SavePicture("/tmp/wendrik/p/" + std::to_string(1000 + shots++) + name + ".png");  // PIC
     const std::vector<Sighted> sighted = ChoosableOnScreen();
     const auto found = std::ranges::find_if(
         sighted, [&](const Sighted& thing) { return thing.glows ? NameOf(*thing.entity) == name : thing.Says(name); });
@@ -85,7 +84,6 @@ class WendrikScreen : public HudTest {
     ASSERT_TRUE(Settle());
     RunFor(1);
   }
-  static inline int shots = 0;  // PIC
 
   // Each item as the views below the object show it: "Boot Exhausted".
   static std::multiset<std::string> ItemsShownIn(const SceneObject& top) {
@@ -194,7 +192,7 @@ TEST_F(WendrikScreen, APageOpensAboveAQuestionAndLeavesItStanding) {
 TEST_F(WendrikScreen, PanelAndDrawerKeepUpWithTheRules) {
   KavonPrefs().QuickBattle.Set(true);
   const auto settings =
-      Settings({Person(Factions::Wendrik), Computer(Factions::SecondWendrik), Computer(Factions::OstrelBryx)});
+      Settings({Person(Factions::Wendrik), Computer(Factions::SecondWendrik), Computer(Factions::OstrelBryx)}, 2);
   settings->kavonPlayers[0]->startingItems = {Boot, Boot, Sword, Sword, Torch, Hammer, TeaPot, GoldStack, Sack};
   StartMatch(settings);
   Clock::Main().SetTimeScale(10);

@@ -22,6 +22,14 @@
 namespace client::match {
 namespace {
 
+// The entity's attributes, but for one.
+MutableAttributes changed(const EntityComponent& entity, const auto& key, auto value) {
+  MutableAttributes attributes;
+  attributes.UpdateWith(entity.Attributes());
+  attributes.SetAttribute(key, std::move(value));
+  return attributes;
+}
+
 // Items are picked in a prompt. What for is a flavour of that, and names its button.
 class WendrikItemSelectionCommand : public PickManyCommand {
  public:
@@ -89,7 +97,11 @@ class WendrikExploreItemSelectionCommand final : public WendrikItemSelectionComm
       }
     }
     const bool findsAny = !choices.empty();
-    for (const EntityID& item : tooHeavy) showExhausted(entities[item]);
+    for (const EntityID& item : tooHeavy) {
+      const MutableAttributes spent =
+          changed(entities[item], KavonAttributes::StatusList, std::vector{Statuses::Exhausted});
+      showEntity(entities[item], &spent);
+    }
     askForItems();
     prompt->ShowCounter = false;
     if (findsAny) return;
@@ -97,24 +109,23 @@ class WendrikExploreItemSelectionCommand final : public WendrikItemSelectionComm
     prompt->TemplateLookupTags.push_back("NothingToTake");
     prompt->Dismissable = false;
   }
-
-  void showExhausted(const EntityComponent& item) {
-    MutableAttributes attributes;
-    attributes.UpdateWith(item.Attributes());
-    attributes.SetAttribute(KavonAttributes::StatusList, std::vector{Statuses::Exhausted});
-    showEntity(item, &attributes);
-  }
 };
 
-// All open quests are shown, and those glow that can be completed.
+// All open quests are shown, dimmed where they can't be completed.
 class WendrikChooseQuestCommand final : public PickOneCommand {
  public:
   using PickOneCommand::PickOneCommand;
 
  private:
   void enterNode() override {
-    for (const EntityComponent* quest : entities.GetPlaymatPile(EntityNames::AvailableQuests)->Children())
-      Offers(Node(), quest->ID()) ? offerEntity(quest->ID()) : showEntity(*quest);
+    for (const EntityComponent* quest : entities.GetPlaymatPile(EntityNames::AvailableQuests)->Children()) {
+      if (Offers(Node(), quest->ID())) {
+        offerEntity(quest->ID());
+      } else {
+        const MutableAttributes dimmed = changed(*quest, KavonAttributes::Disabled, true);
+        showEntity(*quest, &dimmed);
+      }
+    }
     ask(KavonModalScope::PlaymatReveals, {"Quests"});
   }
 };

@@ -106,7 +106,8 @@ std::string TimesPossible(const EntityComponent& ability, EntityValues& values) 
   const AbilityID id = ability.GetAttributeValue(CoreAttributes::AbilityIDAttribute);
   if (id != abilities::WendrikAidAbility && id != abilities::WendrikQuestAbility) return {};
   const EntityComponent& player = *ability.Parent()->Parent();
-  const EntityComponent* clearing = values.Fill(player, "{HasTurn}") == "true" ? clearingOf(player, values) : nullptr;
+  const bool acts = values.Fill(player, "{HasTurn} {TurnPhase}") == "true Daylight";
+  const EntityComponent* clearing = acts ? clearingOf(player, values) : nullptr;
   if (!clearing) return "0";
   return std::to_string(
       (id == abilities::WendrikAidAbility ? aidsPossible : questsPossible)(player, *clearing, values));

@@ -18,8 +18,8 @@ std::string ItemState(const EntityComponent& item, EntityValues& values);
 // Of an open quest: what it would score for whoever holds the device. Nothing for another faction.
 std::string QuestPoints(const EntityComponent& quest, EntityValues& values);
 
-// Of the abilities to aid and to quest, in their owner's turn: how many aids it could give where it stands, and how
-// many of the open quests it could choose from. Nothing for any other ability.
+// Of the abilities to aid and to quest, in their owner's daylight: how many aids it could give where it stands, and
+// how many of the open quests it could choose from. Nothing for any other ability.
 std::string TimesPossible(const EntityComponent& ability, EntityValues& values);
 
 }  // namespace client::match::WendrikValues
