@@ -43,8 +43,7 @@ TEST(SelectionKinds, EachCommandIsForAKindThatTheRulesSend) {
     EXPECT_TRUE(sent.contains(kind) || kind.starts_with("Test")) << kind;
 }
 
-// It lists the kinds of those factions that have no screens yet.
-TEST(SelectionKinds, DISABLED_EachKindThatTheRulesSendHasItsCommand) {
+TEST(SelectionKinds, EachKindThatTheRulesSendHasItsCommand) {
   RegisterMatch();
   const std::set<std::string> served = SelectionCommands::Kinds();
   for (const std::string& kind : kindsOfTheRules()) EXPECT_NE(served.contains(kind), onTheBoard.contains(kind)) << kind;
