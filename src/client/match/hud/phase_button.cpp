@@ -29,6 +29,7 @@ PhaseButtonTypes PhaseButton::offer() const {
     // Going on hands in what is chosen, so it must not be called leaving.
     const auto* list = step->As<IEntityListSelection>();
     const bool handsIn = list && !list->PreviousSelections().empty();
+    if (named == None && responder.AdvanceWouldEndTurn()) return EndTurn;
     return handsIn && (named == Cancel || named == Skip) ? Dismiss : named;
   }
   // A later step for which the rules name no button can be left by this one too, or only a key could.

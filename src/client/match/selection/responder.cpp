@@ -9,6 +9,7 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
+#include "client/match/nodes/entity_roots.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/selection/selection_command.h"
 #include "foundation/commands/finder.h"
@@ -64,7 +65,16 @@ void KavonSelectionResponder::interrupt() {
 bool KavonSelectionResponder::HasSelection() const { return currentStep(); }
 bool KavonSelectionResponder::TakesInput() const { return command && command->TakesInput(); }
 bool KavonSelectionResponder::MayAdvance() const { return currentStep() && currentStep()->MayAdvance(); }
-bool KavonSelectionResponder::MayCancel() const { return currentStep() && currentStep()->MayCancel(); }
+
+// The rules leave most questions open to being declined as a whole, also those for the keep or for a card that is owed.
+// Where the first step that is seen must be answered, only a Cancel button of theirs says that they mean it.
+bool KavonSelectionResponder::MayCancel() const {
+  const SelectionNode* step = currentStep();
+  if (!step || !step->MayCancel()) return false;
+  const auto* question = step->Parent() ? step->Parent()->As<SelectionWithTargetsNode>() : nullptr;
+  return !question || !question->IgnoreFirst() || step->MayAdvance() ||
+         GetCurrentPhaseState() == PhaseButtonTypes::Cancel;
+}
 
 bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
   OnAttemptSubmitSelection.Raise(entity);
@@ -75,7 +85,7 @@ bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
 
 // A cancel that only clears the step's choice leaves the step current, which is then presented anew.
 bool KavonSelectionResponder::AttemptCancel() {
-  if (!command || !ValidateCancel() || !command->CancelSelection()) return false;
+  if (!command || !MayCancel() || !ValidateCancel() || !command->CancelSelection()) return false;
   return presentAgain = true;
 }
 

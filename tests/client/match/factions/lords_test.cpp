@@ -1,0 +1,254 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "client/match/data/piece_data.h"
+#include "client/match/data/player_data.h"
+#include "client/match/data/presentation_data.h"
+#include "client/match/hud/hud_test.h"
+#include "client/match/hud/player_pages.h"
+#include "client/match/prompts/selection_prompts.h"
+#include "client/match/selection/hints.h"
+#include "client/ui/views/container_view.h"
+#include "game/attributes.h"
+#include "game/content/archetype_ids.h"
+#include "platform/app.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/transform.h"
+#include "support/inspection/flaws.h"
+#include "support/player/sight.h"
+
+namespace client::match {
+namespace {
+
+using enum Factions;
+using testing::IsEmpty;
+
+class Lords : public HudTest {
+ protected:
+  EntityComponent& Pile(Factions faction, std::string_view name) const {
+    return OrThrow(Tree().GetPlayerPile(faction, name));
+  }
+  static Suits SuitOf(const EntityComponent* entity) { return *entity->GetAttributeValue(KavonAttributes::Suit); }
+  void PlayToKind(const std::string& kind) {
+    PlayUntil([&] { return Question()->Kind() == kind; });
+  }
+  // With the pointer, where it glows.
+  void Tap(const EntityComponent& entity) {
+    const std::vector<Sighted> sighted = ChoosableOnScreen();
+    const auto found = std::ranges::find(sighted, &entity, &Sighted::entity);
+    ASSERT_NE(found, sighted.end()) << entity.GetPath();
+    Platform::Main().Script().Click(found->point);
+    Platform::Main().RunScript();
+    RunFor(0.3);
+    ASSERT_TRUE(Settle());
+  }
+  static SceneObject& OpenPage() {
+    return Scenes::Main()
+        .FindAll<PlayerInformationPromptBehaviour>()
+        .at(0)
+        ->infoParent->FindBelow<EntityView>()
+        ->Object();
+  }
+  static int CountSeen(const SceneObject& above, std::string_view name) {
+    return static_cast<int>(std::ranges::count_if(above.FindAllBelow<Graphic>(),
+                                                  [&](const Graphic* each) { return each->Object().Name() == name; }));
+  }
+};
+
+class Decree : public Lords {
+ protected:
+  // Its viziers stand in Recruit and Move. Answers a card of the hand that fits the clearing of its roost.
+  EntityComponent* Begin() {
+    for (int seed = 1; seed < 10; ++seed, Restart()) {
+      const auto settings = Settings({Person(SkerraDynasties), Computer(FenlowAlliance)}, seed);
+      settings->kavonPlayers[0]->skerraStartingLeader = archetypes::ArtificerLeader;
+      StartMatch(settings);
+      PlayToKind("SkerraAddToDecree");
+      home = *std::ranges::find(Tree().Clearings(), std::optional(SkerraDynasties),
+                                [](const EntityComponent* each) { return each->GetOne<FactionData>().Faction(); });
+      for (EntityComponent* card : Pile(SkerraDynasties, "Hand").Children())
+        if (SuitOf(card) == SuitOf(home)) return card;
+    }
+    return nullptr;
+  }
+  SceneObject& Column(const std::string& name) {
+    return OrThrow(FindChild(SeatOf(SkerraDynasties), "Faction/board/Decree/" + name));
+  }
+
+  EntityComponent* home = nullptr;
+};
+
+TEST_F(Decree, ACardGoesToItsColumnByTwoTapsAndBackByOne) {
+  EntityComponent& card = OrThrow(Begin());
+  Tap(card);
+  EXPECT_EQ(TextOf(Hud("PromptLine"), "Frame/Text"), "Choose a column of your decree for this card.");
+  Tap(Pile(SkerraDynasties, "BuildDecree"));
+  EXPECT_EQ(card.Parent()->EntityName(), "BuildDecree");
+
+  Tap(card);
+  EXPECT_EQ(card.Parent()->EntityName(), "Hand");
+  EXPECT_EQ(Question()->Kind(), "SkerraAddToDecree");
+}
+
+TEST_F(Decree, TheBirdIsUsedLastAndWhatIsStillOwedIsSeen) {
+  EntityComponent& card = OrThrow(Begin());
+  const EntityComponent& vizier = *Pile(SkerraDynasties, "RecruitDecree").Children()[0];
+  const auto isUsed = [](const EntityComponent& each) {
+    return !OrEmpty(each.GetAttributeValue(KavonAttributes::StatusList)).empty();
+  };
+  Tap(card);
+  Tap(Pile(SkerraDynasties, "RecruitDecree"));
+  PlayToKind("SkerraResolveDecree");
+  EXPECT_EQ(CountSeen(Column("Recruit"), "Done"), 0);
+
+  Tap(*home);
+  EXPECT_TRUE(isUsed(card));
+  EXPECT_FALSE(isUsed(vizier));
+  EXPECT_EQ(CountSeen(Column("Recruit"), "Done"), 1);
+  EXPECT_EQ(CountSeen(Column("Recruit"), "Now"), 1);
+
+  Tap(*home);
+  EXPECT_EQ(CountSeen(Column("Recruit"), "Done"), 2);
+  EXPECT_EQ(CountSeen(Column("Recruit"), "Now"), 0);
+  EXPECT_EQ(CountSeen(Column("Move"), "Now"), 1);
+}
+
+TEST_F(Decree, ALongColumnStaysInItsFrame) {
+  Begin();
+  EntityComponent& column = Pile(SkerraDynasties, "BattleDecree");
+  for (int card = 0; card < 14; ++card) Move(*Tree().GetPlaymatPile("Deck")->Children()[0], column);
+  Scenes::Main().FindAll<PlayerUILoader>().at(0)->InitFromContext({Tree()});
+  RunFor(1);
+
+  const Rect frame = RectOf(*Column("Battle").Find<Graphic>()).Area();
+  std::vector<vec3> places;
+  for (const Graphic* part : Column("Battle").FindAllBelow<Graphic>()) {
+    if (part->Object().Name() != "Suit") continue;
+    const vec3 place = TransformOf(Column("Battle")).PointToLocal(TransformOf(part->Object()).Position());
+    EXPECT_TRUE(frame.Contains(vec2(place)));
+    EXPECT_THAT(places, testing::Not(testing::Contains(place)));
+    places.push_back(place);
+  }
+  EXPECT_EQ(places.size(), 14u);
+}
+
+TEST_F(Lords, TheKeepCannotBeDeclined) {
+  StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
+  PlayToKind("OstrelKeepPlacement");
+  EXPECT_FALSE(IsLive(Hud("PhaseButton")));
+  EXPECT_FALSE(KavonSelectionResponder::Get().AttemptCancel());
+  EXPECT_FALSE(KavonSelectionResponder::Get().AttemptAdvance());
+}
+
+TEST_F(Lords, ClearingsThatTheIndustryRulesButCannotBuildInAreMarkedWhileItChooses) {
+  StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
+  const EntityComponent* build = nullptr;
+  PlayUntil([&] {
+    for (const EntityComponent* ability : Player(OstrelBryx).GetOne<PossibleAbilitiesData>().PossibleAbilities())
+      if (ability->EntityName() == "BuildAbility") build = ability;
+    return Offers(*Question(), build->ID());
+  });
+  const auto isMarked = [](const EntityComponent* clearing) {
+    return ViewManager::Get()
+        .FindContainer(clearing->ID())
+        ->Object()
+        .FindBelow<ClearingHinter>()
+        ->IsOn(Hints::CantAffordBuild);
+  };
+  Tap(*build);
+  ASSERT_EQ(Question()->Kind(), "OstrelBuildingClearingSelection");
+  EXPECT_TRUE(std::ranges::any_of(Tree().Clearings(), isMarked));
+  for (const EntityComponent* clearing : Tree().Clearings())
+    EXPECT_EQ(isMarked(clearing),
+              clearing->GetOne<FactionData>().Faction() == OstrelBryx && !Offers(*Question(), clearing->ID()));
+
+  Press(Hud("PhaseButton"));
+  EXPECT_TRUE(std::ranges::none_of(Tree().Clearings(), isMarked));
+}
+
+TEST_F(Lords, OnlyTheInsurgentsSeeTheSuitsOfTheirSupporters) {
+  for (const bool areMine : {true, false}) {
+    Restart();
+    StartMatch(Settings({{FenlowAlliance, areMine}, {SkerraDynasties, !areMine}}));
+    PlayUntil([&] { return !Pile(FenlowAlliance, "Supporters").Children().empty(); });
+    SeatOf(FenlowAlliance).Find<PlayerInformationButton>()->Event_ShowInformation();
+    RunFor(1);
+    const auto& supporters = Pile(FenlowAlliance, "Supporters").Children();
+    for (const Suits suit : {Suits::Fox, Suits::Rabbit, Suits::Mouse, Suits::Bird})
+      EXPECT_EQ(TextOf(OpenPage(), "Faction/Board/board/OnlyForThem/Suits/" + EnumUtil::ToString(suit) + "/Value"),
+                areMine ? std::to_string(std::ranges::count(supporters, suit, SuitOf)) : "");
+  }
+}
+
+TEST_F(Lords, AHandThatOutrageHasShownIsOfferedToTheInsurgentsUntilTheyHaveLooked) {
+  for (const bool areMine : {false, true}) {
+    Restart();
+    StartMatch(Settings({{FenlowAlliance, areMine}, Computer(OstrelBryx), {SkerraDynasties, !areMine}}));
+    ASSERT_TRUE(Settle());
+    const SceneObject& look = OrThrow(FindChild(SeatOf(OstrelBryx), "Outrage/Look"));
+    EXPECT_FALSE(IsLive(look));
+    const EntityID card = Pile(OstrelBryx, "Hand").Children()[0]->ID();
+    Player(OstrelBryx).GetOne<OutrageCauseData>().SetCausedOutrage(true);
+    Tell(Player(OstrelBryx), KavonAttributes::OutrageHand, std::vector{card});
+    ASSERT_EQ(IsLive(look), areMine);
+    if (!areMine) continue;
+
+    Press(look);
+    Press(look);
+    auto& shown = dynamic_cast<SelectCardPrompt&>(*OpenPrompts().at(0));
+    EXPECT_EQ(shown.Choices.size(), 1u);
+    shown.Dismiss();
+    RunFor(1);
+    EXPECT_THAT(OpenPrompts(), IsEmpty());
+    EXPECT_FALSE(IsLive(look));
+  }
+}
+
+TEST_F(Lords, EveryPageHasAllItsTextsAndAnAutomatedOpponentsTellsItsDifficultyAndTraits) {
+  using namespace archetypes;
+  const struct {
+    Factions faction;
+    std::vector<ArchetypeID> personality;
+  } tables[][4] = {{{OstrelBryx, {}},
+                    {SkerraDynasties, {}},
+                    {FenlowAlliance, {}},
+                    {Wendbot, {WendbotNightmare, WendbotDoubleAid, WendbotRampage, WendbotSeeker, WendbotSharpshot}}},
+                   {{Wendrik, {}},
+                    {MechanicalOstrel,
+                     {MechanicalOstrelNightmare, MechanicalOstrelDoubleMuster, MechanicalOstrelInfirmary,
+                      MechanicalOstrelQuickMarch, MechanicalOstrelSturdy}},
+                    {ElectricSkerra, {ElectricSkerraChallenging, ElectricSkerraPointToll, ElectricSkerraTurmoilGain}},
+                    {AutomatedAlliance, {AutomatedAllianceEasy}}}};
+  for (const auto& table : tables) {
+    Restart();
+    const auto settings = Settings(
+        {Person(table[0].faction), Computer(table[1].faction), Computer(table[2].faction), Computer(table[3].faction)});
+    for (const auto& [faction, personality] : table) {
+      if (personality.empty()) continue;
+      auto& config = *(settings->GetPlayerInitData(faction)->tickwellConfig = std::make_shared<TickwellConfig>());
+      config.difficulty = personality[0];
+      config.traits.assign(personality.begin() + 1, personality.end());
+    }
+    StartMatch(settings);
+    ASSERT_TRUE(Settle());
+    for (const auto& [faction, personality] : table) {
+      if (faction == Wendrik) continue;
+      SCOPED_TRACE(EnumUtil::ToString(faction));
+      SeatOf(faction).Find<PlayerInformationButton>()->Event_ShowInformation();
+      RunFor(1);
+      EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
+      for (const Label* label : OpenPage().FindAllBelow<Label>())
+        if (label->Name() == "Text" || label->Name() == "Summary") EXPECT_NE(label->Text(), "");
+      EXPECT_EQ(CountSeen(OpenPage(), "Kind"), std::ssize(personality));
+      Platform::Main().Script().Stroke(Key::Escape);
+      Platform::Main().RunScript();
+      RunFor(1);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace client::match
