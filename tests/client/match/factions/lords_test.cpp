@@ -58,6 +58,18 @@ class Lords : public HudTest {
   }
 };
 
+class Industry : public Lords {
+ protected:
+  void BeginToBuild() {
+    ASSERT_TRUE(Settle());
+    const auto abilities = Player(OstrelBryx).GetOne<PossibleAbilitiesData>().PossibleAbilities();
+    const EntityComponent& build = **std::ranges::find(abilities, "BuildAbility", &EntityComponent::EntityName);
+    PlayUntil([&] { return Offers(*Question(), build.ID()); });
+    Tap(build);
+    ASSERT_EQ(Question()->Kind(), "OstrelBuildingClearingSelection");
+  }
+};
+
 class Decree : public Lords {
  protected:
   // Its viziers stand in Recruit and Move. Answers a card of the hand that fits the clearing of its roost.
@@ -135,7 +147,7 @@ TEST_F(Decree, ALongColumnStaysInItsFrame) {
   EXPECT_EQ(places.size(), 14u);
 }
 
-TEST_F(Lords, TheKeepCannotBeDeclined) {
+TEST_F(Industry, TheKeepCannotBeDeclined) {
   StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
   PlayToKind("OstrelKeepPlacement");
   EXPECT_FALSE(IsLive(Hud("PhaseButton")));
@@ -143,14 +155,8 @@ TEST_F(Lords, TheKeepCannotBeDeclined) {
   EXPECT_FALSE(KavonSelectionResponder::Get().AttemptAdvance());
 }
 
-TEST_F(Lords, ClearingsThatTheIndustryRulesButCannotBuildInAreMarkedWhileItChooses) {
+TEST_F(Industry, ClearingsThatItRulesButCannotBuildInAreMarkedWhileItChooses) {
   StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
-  const EntityComponent* build = nullptr;
-  PlayUntil([&] {
-    for (const EntityComponent* ability : Player(OstrelBryx).GetOne<PossibleAbilitiesData>().PossibleAbilities())
-      if (ability->EntityName() == "BuildAbility") build = ability;
-    return Offers(*Question(), build->ID());
-  });
   const auto isMarked = [](const EntityComponent* clearing) {
     return ViewManager::Get()
         .FindContainer(clearing->ID())
@@ -158,8 +164,7 @@ TEST_F(Lords, ClearingsThatTheIndustryRulesButCannotBuildInAreMarkedWhileItChoos
         .FindBelow<ClearingHinter>()
         ->IsOn(Hints::CantAffordBuild);
   };
-  Tap(*build);
-  ASSERT_EQ(Question()->Kind(), "OstrelBuildingClearingSelection");
+  BeginToBuild();
   EXPECT_TRUE(std::ranges::any_of(Tree().Clearings(), isMarked));
   for (const EntityComponent* clearing : Tree().Clearings())
     EXPECT_EQ(isMarked(clearing),
@@ -167,6 +172,28 @@ TEST_F(Lords, ClearingsThatTheIndustryRulesButCannotBuildInAreMarkedWhileItChoos
 
   Press(Hud("PhaseButton"));
   EXPECT_TRUE(std::ranges::none_of(Tree().Clearings(), isMarked));
+}
+
+TEST_F(Industry, TheWoodThatIsTappedPaysAndThePanelFollows) {
+  const auto settings = Settings({Person(OstrelBryx), Computer(FenlowAlliance)});
+  settings->kavonPlayers[0]->advancedMode = true;
+  settings->kavonPlayers[0]->startingBuildings = {{BuildingTypes::Sawmill, 10}};
+  StartMatch(settings);
+  BeginToBuild();
+  const SceneObject& panel = SeatOf(OstrelBryx);
+  EXPECT_EQ(TextOf(panel, "Stats/Wood/Value"), "2");
+  EXPECT_EQ(CountSeen(panel, "Piece"), 14);
+
+  Tap(Tree()[Question()->As<IEntityListSelection>()->AvailableSelections()[0]]);
+  Tap(*dynamic_cast<EntitiesPrompt&>(*OpenPrompts().at(0)).Choices[0]);
+  ASSERT_EQ(Question()->Kind(), "OstrelRemoveWood");
+  SavePicture("/tmp/lords/p/wood.png");  // LOOK
+  const EntityComponent& wood = Tree()[Question()->As<IEntityListSelection>()->AvailableSelections().back()];
+  Tap(wood);
+  EXPECT_EQ(wood.Parent()->EntityName(), "TokensArea");
+  EXPECT_EQ(TextOf(panel, "Stats/Wood/Value"), "1");
+  EXPECT_EQ(TextOf(panel, "Stats/WoodSupply/Value"), "7");
+  EXPECT_EQ(CountSeen(panel, "Piece"), 13);
 }
 
 TEST_F(Lords, OnlyTheInsurgentsSeeTheSuitsOfTheirSupporters) {
