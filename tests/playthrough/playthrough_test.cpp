@@ -13,6 +13,19 @@ class Playthrough : public PlaythroughTest {
   }
 };
 
+TEST_F(Playthrough, SkerraDynasties) {
+  playToTheEnd({.seats = {Person(SkerraDynasties), Computer(MechanicalOstrel), Computer(AutomatedAlliance)},
+                .map = MapLayout::Winter,
+                .quickBattle = true,
+                .scoreToWin = 8,
+                .sitting = 15});
+}
+
+TEST_F(Playthrough, FenlowAlliance) {
+  playToTheEnd(
+      {.seats = {Person(FenlowAlliance), Computer(OstrelBryx), Computer(Wendbot)}, .scoreToWin = 9, .sitting = 15});
+}
+
 TEST_F(Playthrough, OstrelBryx) { playToTheEnd({.seats = {Person(OstrelBryx), Computer(ElectricSkerra)}}); }
 
 }  // namespace

@@ -21,6 +21,7 @@ namespace client::match {
 ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& player) {
   using End = ScriptedPlayer::End;
   std::shared_ptr<KavonMatchInitData> settings = Settings(plan.seats, plan.seed, plan.map);
+  settings->scoreToWin = plan.scoreToWin;
   const GameID game = settings->gameID;
   End end = End::Stuck;
   while (settings) {

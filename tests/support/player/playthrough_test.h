@@ -15,6 +15,7 @@ class PlaythroughTest : public ClientMatchTest {
     int seed = 1;
     MapLayout map = MapLayout::Fall;
     bool quickBattle = false;
+    int scoreToWin = 30;
     // It stops after so many questions; a match that has more never ends.
     int questions = 3000;
     // After each so many questions it saves and leaves, starts the program anew, and continues.

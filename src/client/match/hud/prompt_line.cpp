@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/match/selection/responder.h"
@@ -30,9 +31,12 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   auto prompt = node.Prompt();
   if (!prompt || prompt->id.empty()) prompt = node.Root().Prompt();
   activity.reset();
-  // The rules word some questions only as a whole. Such a step may have a text by its kind.
+  // The rules word some questions only as a whole. Such a step may have a text by its kind, and the actions left.
   const std::string ofKind = "prompts.step." + node.Kind();
-  queue(L::Has(ofKind) ? L::LT(ofKind) : prompt ? prompt->DisplayText() : "");
+  const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
+  for (const std::string& key : {EntityValues().Fill(player, ofKind + ".{RemainingActions}"), ofKind})
+    if (L::Has(key)) return queue(L::LT(key));
+  queue(prompt ? prompt->DisplayText() : "");
 }
 
 void SelectionPromptRenderer::ResetSelectionPromptText() {

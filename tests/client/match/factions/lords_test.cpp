@@ -13,7 +13,11 @@
 #include "client/match/selection/hints.h"
 #include "client/ui/views/container_view.h"
 #include "game/attributes.h"
+#include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
+#include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/match/kavon_match.h"
+#include "game/records/playmat_records.h"
 #include "platform/app.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/transform.h"
@@ -99,6 +103,15 @@ TEST_F(Decree, ACardGoesToItsColumnByTwoTapsAndBackByOne) {
   EXPECT_EQ(TextOf(Hud("PromptLine"), "Frame/Text"), "Choose a column of your decree for this card.");
   Tap(Pile(SkerraDynasties, "BuildDecree"));
   EXPECT_EQ(card.Parent()->EntityName(), "BuildDecree");
+  EXPECT_THAT(TextOf(Hud("PromptLine"), "Frame/Text"), testing::StartsWith("Choose a second card"));
+
+  // A card that is picked up can be put down again.
+  const EntityID second = Pile(SkerraDynasties, "Hand").Children()[0]->ID();
+  for (const char* kind : {"SkerraDecreeToAddTo", "SkerraAddToDecree"}) {
+    EXPECT_TRUE(KavonSelectionResponder::Get().AttemptSubmitSelection(second));
+    RunFor(1);
+    EXPECT_EQ(Question()->Kind(), kind);
+  }
 
   Tap(card);
   EXPECT_EQ(card.Parent()->EntityName(), "Hand");
@@ -177,17 +190,22 @@ TEST_F(Industry, ClearingsThatItRulesButCannotBuildInAreMarkedWhileItChooses) {
 TEST_F(Industry, TheWoodThatIsTappedPaysAndThePanelFollows) {
   const auto settings = Settings({Person(OstrelBryx), Computer(FenlowAlliance)});
   settings->kavonPlayers[0]->advancedMode = true;
-  settings->kavonPlayers[0]->startingBuildings = {{BuildingTypes::Sawmill, 10}};
   StartMatch(settings);
-  BeginToBuild();
+  const auto woodNearest = [&](EntityID clearing) {
+    auto& site = dynamic_cast<KavonBoardNode&>(*FindEntity(Rules(), clearing));
+    return Rules().GetPlayerOfType<OstrelBryxPlayer>()->WoodAttachedToNode(site, 1).size();
+  };
+  const auto build = [&](std::string_view type) {
+    BeginToBuild();
+    Tap(Tree()[std::ranges::max(Question()->As<IEntityListSelection>()->AvailableSelections(), {}, woodNearest)]);
+    Tap(**std::ranges::find(dynamic_cast<EntitiesPrompt&>(*OpenPrompts().at(0)).Choices, type,
+                            &EntityComponent::EntityName));
+  };
+  build("Sawmill");
+  build("Workshop");  // a turn later, with wood in two clearings
   const SceneObject& panel = SeatOf(OstrelBryx);
   EXPECT_EQ(TextOf(panel, "Stats/Wood/Value"), "2");
-  EXPECT_EQ(CountSeen(panel, "Piece"), 14);
-
-  Tap(Tree()[Question()->As<IEntityListSelection>()->AvailableSelections()[0]]);
-  Tap(*dynamic_cast<EntitiesPrompt&>(*OpenPrompts().at(0)).Choices[0]);
   ASSERT_EQ(Question()->Kind(), "OstrelRemoveWood");
-  SavePicture("/tmp/lords/p/wood.png");  // LOOK
   const EntityComponent& wood = Tree()[Question()->As<IEntityListSelection>()->AvailableSelections().back()];
   Tap(wood);
   EXPECT_EQ(wood.Parent()->EntityName(), "TokensArea");

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/match/selection/entity_list_command.h"
+#include "client/match/selection/responder.h"
 #include "game/attributes.h"
 
 namespace client::match {
@@ -25,6 +26,12 @@ class SkerraDecreeToAddToSelectionCommand final : public BasicEntityListSelectio
 
  private:
   CommandPtr moveCamera() override { return nullptr; }
+
+  // For the second card the phase button is off in this step, so another tap puts the card back.
+  bool submitSelection(EntityID tapped) override {
+    return tapped == ChosenFirst(Node()) ? responder.AttemptCancel()
+                                         : BasicEntityListSelectionCommand::submitSelection(tapped);
+  }
 };
 
 // A card that is taken back can only go to the hand.
