@@ -2,6 +2,7 @@
 
 #include "client/menus/landing/landing.h"
 #include "client/menus/local_play/local_play.h"
+#include "client/menus/settings/settings_flow.h"
 #include "client/menus/setup/register.h"
 #include "client/menus/startup/register.h"
 
@@ -13,6 +14,7 @@ void RegisterMenus() {
   RegisterLanding();
   RegisterSetup();
   RegisterLocalPlay();
+  RegisterSettingsScreens();
 }
 
 }  // namespace client::menus

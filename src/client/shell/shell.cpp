@@ -6,6 +6,7 @@
 #include "client/shell/prompts/register.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/register.h"
+#include "client/shell/settings/audio_controller.h"
 #include "client/shell/settings/prefs.h"
 #include "game/register.h"
 #include "platform/scene/components.h"
@@ -19,7 +20,7 @@ void RegisterShell() {
   RegisterPrompters();
   RegisterSceneChanges();
   RegisterSettings();
-  components::Register<SaveMetaDataProvider, AnalyticsManager, ClickShield, PerformanceMetrics>();
+  components::Register<SaveMetaDataProvider, AnalyticsManager, ClickShield, PerformanceMetrics, VaskoAudioController>();
 }
 
 }  // namespace client::shell

@@ -7,11 +7,18 @@
 
 #include "platform/drawing/painter.h"
 #include "platform/scene/scene_json.h"
+#include "platform/window/window.h"
 #include "runtime/clock.h"
 #include "runtime/entropy.h"
 #include "runtime/loop.h"
 
 namespace platform {
+namespace {
+
+// They are ornament, and keep the frames coming: the lowest quality does without.
+bool areShown() { return Window::Main().qualityLevel > 0; }
+
+}  // namespace
 
 void Particles::onEnable() {
   random.seed(static_cast<std::uint32_t>(runtime::entropy::Next()));
@@ -30,7 +37,7 @@ void Particles::SetEmitting(bool on) {
 
 void Particles::Play() {
   emitting = true;
-  if (!ActiveAndEnabled()) return;
+  if (!ActiveAndEnabled() || !areShown()) return;
   for (int i = 0; i < burst; ++i) emit();
   wake();
 }
@@ -48,7 +55,7 @@ void Particles::step() {
   const auto passed = static_cast<float>(Clock::Main().DeltaTime());
   for (Particle& particle : flying) particle.age += passed;
   std::erase_if(flying, [](const Particle& particle) { return particle.age >= particle.lifetime; });
-  const bool comeMore = emitting && rate > 0;
+  const bool comeMore = emitting && rate > 0 && areShown();
   if (comeMore) {
     for (due += rate * passed; due >= 1; --due) emit();
   }

@@ -47,7 +47,7 @@ bool leadsOutside(const std::string& address) {
   if (colon == std::string::npos || colon == 0 || !std::isalpha(static_cast<unsigned char>(address[0]))) return false;
   std::string scheme = address.substr(0, colon);
   std::ranges::transform(scheme, scheme.begin(), [](unsigned char letter) { return std::tolower(letter); });
-  return scheme == "http" || scheme == "https" || scheme == "mailto" || scheme == "market";
+  return scheme == "http" || scheme == "https";
 }
 
 }  // namespace

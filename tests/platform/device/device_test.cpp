@@ -35,7 +35,7 @@ TEST_F(DeviceTest, OnlyAddressesOutsideAreOpened) {
   std::string opened;
   device.addressOpener = [&](const std::string& address) { return opened = address, true; };
   for (const char* address : {"", "-version", "/etc/passwd", "file:///etc/passwd", "FILE:///etc/passwd", ":http://a",
-                              "javascript:alert(1)", "example"})
+                              "javascript:alert(1)", "example", "mailto:a@b.c", "market://details"})
     EXPECT_FALSE(device.OpenAddress(address)) << address;
   EXPECT_EQ(opened, "");
   EXPECT_TRUE(device.OpenAddress("HTTPS://localhost/a?b='; rm -r x"));

@@ -34,12 +34,16 @@ void LandingPromptBehaviour::Event_SinglePlayerModes() {
   Execute(RunLocalPlayFlow());
 }
 
+void LandingPromptBehaviour::Event_Settings() {
+  if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(RunSettingsFlow());
+}
+
 void LandingPromptBehaviour::Event_Quit() {
-  if (!Prompt()->Resolved() && quitting.Ended()) quitting = Execute(askToQuit());
+  if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(askToQuit());
 }
 
 DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_SinglePlayerModes, "Event_SinglePlayerModes"),
-                OPERATION(Event_Quit, "Event_Quit"))
+                OPERATION(Event_Settings, "Event_Settings"), OPERATION(Event_Quit, "Event_Quit"))
 DESCRIBE_RECORD(MenuFlows, void)
 
 void RegisterLanding() { components::Register<LandingPromptBehaviour, MenuFlows>(); }

@@ -5,6 +5,7 @@
 
 #include "client/match/host/exit_match.h"
 #include "client/menus/menus.h"
+#include "client/menus/settings/settings_flow.h"
 #include "client/shell/prompts/vignette.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 
@@ -24,13 +25,15 @@ class LandingPrompt final : public KavonTopLevelMenuPrompt {
 class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
  public:
   void Event_SinglePlayerModes();
+  void Event_Settings();
   // Asks first.
   void Event_Quit();
 
   RECORD(LandingPromptBehaviour);
 
  private:
-  RoutineHandle quitting;
+  // The settings, or the question before quitting.
+  RoutineHandle dialog;
 };
 
 // The service by which a match finds back to the menus.
@@ -38,6 +41,7 @@ class MenuFlows final : public Component, public IMenuFlows {
  public:
   Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData>) override { return RunLandingFlow(); }
   Steps<Wait> RunLandingFlow() override { return menus::RunLandingFlow(); }
+  Steps<Wait> RunSettingsFlow() override { return menus::RunSettingsFlow(); }
 
   RECORD(MenuFlows);
 };

@@ -1,17 +1,29 @@
 #include "client/menus/startup/client.h"
 
+#include <filesystem>
 #include <utility>
 
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
+#include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
+#include "platform/content/content.h"
 #include "platform/scene/scene_file.h"
 
 namespace client::menus {
+namespace {
+
+std::filesystem::path soundLibraryFile() { return Content::Main().File("sound/library", {".json"}); }
+
+}  // namespace
 
 Client::Client(Options options, DeviceSettings deviceSettings)
-    : app(std::move(options)), device(std::move(deviceSettings)), configuration(Configuration::ReadGameFile()) {
+    : app(std::move(options)),
+      device(std::move(deviceSettings)),
+      configuration(Configuration::ReadGameFile()),
+      audio(JSON::Parse<AudioLibrary>(Content::ReadFile(soundLibraryFile())), AudioToolkit::Output::Loudspeaker) {
+  audio.clipFolder = soundLibraryFile().parent_path();
   RegisterMenus();
   LoadScene(KavonSceneNames::Main);
 }

@@ -4,6 +4,7 @@
 #include "client/menus/menus.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
+#include "platform/sound/audio_toolkit.h"
 
 namespace client::menus {
 
@@ -23,6 +24,7 @@ class Client {
   Platform app;
   Device device;
   Configuration configuration;
+  AudioToolkit audio;
 };
 
 }  // namespace client::menus

@@ -1,0 +1,52 @@
+#include "client/menus/settings/rule_book.h"
+
+#include <fmt/ranges.h>
+
+#include "client/core/scene/or_throw.h"
+#include "foundation/localization/localizer.h"
+#include "platform/content/content.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "platform/ui/scroll_view.h"
+#include "platform/ui/toggle.h"
+#include "runtime/scene.h"
+
+namespace client::menus {
+
+std::string RulesChapter::Text() const {
+  const std::string faction = "playerinfo." + topic + '.';
+  std::vector<std::string> paragraphs;
+  // Of rules that vary with the match, the book has the form that always holds.
+  for (const char* part : {"summary", "rules", "rules.0"})
+    if (L::Has(faction + part)) paragraphs.push_back(L::LT(faction + part));
+  paragraphs.push_back(L::LT("rules." + topic + ".text"));
+  for (const std::string phase : {"birdsong", "daylight", "evening"})
+    if (L::Has(faction + phase))
+      paragraphs.push_back(L::LT("rules.phase", {L::LT("hud.phase." + phase), L::LT(faction + phase)}));
+  return fmt::to_string(fmt::join(paragraphs, "<br><br>"));
+}
+
+void RulesPromptBehaviour::initialize() {
+  const auto chapters = Object().FindAllBelow<RulesChapter>();
+  for (const RulesChapter* chapter : chapters) {
+    choosing.push_back(OrThrow(chapter->Object().Find<Toggle>()).OnChanged.Listen([this, chapter](bool on) {
+      if (on) show(*chapter);
+    }));
+  }
+  if (!chapters.empty()) chapters.front()->Object().Find<Toggle>()->SetOn(true);
+}
+
+void RulesPromptBehaviour::show(const RulesChapter& chapter) {
+  title->SetText(OrThrow(chapter.Object().FindBelow<Label>()).Text());
+  picture->SetShown(Content::Main().Load<Picture>(chapter.picture));
+  text->SetText(chapter.Text());
+  page->SetVelocity(vec2(0));
+  page->SetNormalizedPosition({0, 1});
+}
+
+DESCRIBE_RECORD(RulesChapter, void, MEMBER(topic, "topic"), MEMBER(picture, "picture"))
+DESCRIBE_RECORD(RulesPromptBehaviour, void, MEMBER(page, "page"), MEMBER(picture, "picture"), MEMBER(title, "title"),
+                MEMBER(text, "text"))
+
+}  // namespace client::menus

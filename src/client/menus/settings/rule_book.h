@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/menus/menus.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+
+namespace platform {
+class Image;
+class Label;
+class ScrollView;
+}  // namespace platform
+
+namespace client::menus {
+
+// Beside a toggle in the rule book's list, whose label is the chapter's title.
+class RulesChapter final : public Component {
+ public:
+  // Its own text is "rules.TOPIC.text". A faction's name brings what the faction's page in a match says as well.
+  std::string topic;
+  // A path, so that only the picture of the open chapter is loaded.
+  std::string picture;
+
+  std::string Text() const;
+
+  RECORD(RulesChapter);
+};
+
+// Shows the chapter whose toggle is on; at first, the first one.
+class RulesPromptBehaviour final : public PromptBehaviour<> {
+ public:
+  Ref<ScrollView> page;
+  Ref<Image> picture;
+  Ref<Label> title, text;
+
+  RECORD(RulesPromptBehaviour);
+
+ private:
+  void initialize() override;
+  void onDestroy() override { choosing.clear(); }
+  void show(const RulesChapter& chapter);
+
+  std::vector<Subscription> choosing;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,61 @@
+#include "client/menus/settings/settings_flow.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/core/data/text_data.h"
+#include "client/match/host/exit_match.h"
+#include "client/match/pump/match_hub.h"
+#include "client/menus/settings/rule_book.h"
+#include "client/menus/settings/settings_screen.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/components.h"
+
+namespace client::menus {
+
+Steps<Wait> RunSettingsFlow() {
+  const Ref<KavonMatchHub> hub = Finder::TryFind<KavonMatchHub>();
+  const bool inMatch = static_cast<bool>(hub);
+  const std::string place = inMatch ? PromptFlavors::Playmat : PromptFlavors::Frontend;
+
+  // The others play on meanwhile, and may end the match.
+  while (hub || !inMatch) {
+    const auto settings = std::make_shared<SettingsPrompt>();
+    settings->TemplateLookupTags = {place};
+    settings->PromptData = Compose(BasicName(L::LT("settings.title")));
+    co_yield DisplayKavonPrompt(KavonModalScope::Settings, settings);
+
+    switch (settings->Result) {
+      case SettingsPromptResult::Dismiss:
+        co_return;
+      case SettingsPromptResult::SaveAndExit:
+        if (hub) Execute(KavonExitMatch(/*resign=*/false));
+        co_return;
+      case SettingsPromptResult::Resign: {
+        const auto question = std::make_shared<ConfirmOrDenyPrompt>("playonline.confirmresign");
+        co_yield DisplayKavonPrompt(KavonModalScope::Settings, question);
+        if (!question->Result) break;
+        if (hub) Execute(KavonExitMatch(/*resign=*/true));
+        co_return;
+      }
+      case SettingsPromptResult::Rules: {
+        const std::vector<std::string> flavors{PromptFlavors::Rules, place};
+        const auto book =
+            std::make_shared<FlavoredDismissablePrompt>(Compose(BasicName(L::LT("rules.title"))), flavors);
+        AnalyticsManager::Log<AnalyticsSceneChangeStart>("Landing", "Rules");
+        co_yield DisplayKavonPrompt(KavonModalScope::Settings, book);
+        AnalyticsManager::Log<AnalyticsSceneChangeStart>("Rules", "Landing");
+      }
+    }
+  }
+}
+
+void RegisterSettingsScreens() { components::Register<SettingsPromptBehaviour, RulesPromptBehaviour, RulesChapter>(); }
+
+}  // namespace client::menus

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/menus/menus.h"
+#include "client/ui/prompts/prompt.h"
+#include "foundation/util/enum_names.h"
+#include "runtime/wait.h"
+
+namespace client::menus {
+
+// How the settings were left.
+VORN_ENUM(SettingsPromptResult, Dismiss, Resign, SaveAndExit, Rules);
+
+struct SettingsPrompt final : ResolvablePrompt<SettingsPromptResult> {
+  void Dismiss() override { Resolve(SettingsPromptResult::Dismiss); }
+};
+
+// Shows the settings, in the menus or over a match, and does what they are left for. They come back after the rules and
+// after a resignation that is taken back. It ends when they stay closed. Run it with Execute().
+Steps<Wait> RunSettingsFlow();
+
+void RegisterSettingsScreens();
+
+}  // namespace client::menus
