@@ -71,7 +71,7 @@ TEST_F(SettingsScreen, OpeningChangesNothing) {
   EXPECT_FLOAT_EQ(Setting<Slider>("Left/Music").Value(), 0.3f);
   EXPECT_TRUE(Setting<Toggle>("Left/Quick Battle").IsOn());
   EXPECT_THAT(Setting<Dropdown>("Left/Language").Options(), testing::ElementsAre("English"));
-  EXPECT_THAT(ControlsOutOfReach(), IsEmpty()) << "which also moves the sliders";
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
   Stroke(Key::Escape);
 
   EXPECT_EQ(Screen(), "Landing");
@@ -115,17 +115,16 @@ TEST_F(SettingsScreen, WhatIsSetWorksAtOnceAndLasts) {
   Picture("rules_large");
 }
 
-TEST_F(SettingsScreen, TheListOfSizesFollowsTheWindow) {
+TEST_F(SettingsScreen, TheSizeFollowsTheWindowAndTheFullScreenIsKept) {
   LaunchToLanding();
   Click("Buttons/Settings");
   Window::Main().Resize({1111, 777}, /*fullScreen=*/false);
   Settle();
   EXPECT_EQ(Text("Panel/Content/Columns/Right/Resolution/Dropdown"), "1111 x 777");
 
-  const int last = static_cast<int>(Setting<Dropdown>("Right/Resolution").Options().size()) - 1;
-  Choose("Right/Resolution", last);
   Click("Panel/Content/Columns/Right/Windowed");
-  EXPECT_EQ(Prefs().Screen.Get(), (ScreenSettings{ScreenResolution::Native(), /*IsWindowed=*/false}));
+  EXPECT_EQ(Prefs().Screen.Get(), (ScreenSettings{{1111, 777}, /*IsWindowed=*/false}));
+  EXPECT_FALSE(Setting<Dropdown>("Right/Resolution").IsInteractable());
 }
 
 TEST_F(SettingsScreen, EveryChapterOfTheRulesOpensAtItsTop) {

@@ -15,7 +15,6 @@
 #include "client/shell/settings/audio_controller.h"
 #include "client/shell/settings/constants.h"
 #include "client/ui/layout/platform_layout.h"
-#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
@@ -32,11 +31,6 @@ constexpr int offeredQualities[] = {static_cast<int>(KavonConstants::QualityLeve
 Subscription bindToggle(Toggle& toggle, PrefDefinition<bool>& preference) {
   toggle.SetOnQuietly(preference.Get());
   return toggle.OnChanged.Listen([&preference](bool on) { preference.Set(on); });
-}
-
-// KavonWatchForScreenSettingsChanged keeps what comes of it.
-void resizeWindow(ScreenResolution size, bool windowed) {
-  Execute(std::make_shared<SetResolutionCommand>(size.Width, size.Height, !windowed));
 }
 
 }  // namespace
@@ -65,10 +59,10 @@ void SettingsPromptBehaviour::bindSound() {
 void SettingsPromptBehaviour::bindScreen() {
   showScreen();
   listening.push_back(Window::Main().OnResized.Listen([this] { showScreen(); }));
-  listening.push_back(
-      windowedToggle->OnChanged.Listen([](bool windowed) { resizeWindow(ScreenResolution::Current(), windowed); }));
+  listening.push_back(windowedToggle->OnChanged.Listen(
+      [this](bool windowed) { Start(changeScreen({ScreenResolution::Current(), windowed})); }));
   listening.push_back(resolutionDropdown->OnChanged.Listen([this](int option) {
-    if (!showing) resizeWindow(resolutions[option], ScreenSettings::Current().IsWindowed);
+    if (!showing) Start(changeScreen({resolutions[option], /*IsWindowed=*/true}));
   }));
 
   listening.push_back(bindToggle(*vsyncToggle, Prefs().VSync));
@@ -106,7 +100,17 @@ void SettingsPromptBehaviour::showScreen() {
   resolutionDropdown->SetOptions(std::move(options));
   resolutionDropdown->SetValue(static_cast<int>(current - resolutions.begin()));
   showing = false;
+  // The full screen always has its own resolution.
+  resolutionDropdown->SetInteractable(now.IsWindowed);
   windowedToggle->SetOnQuietly(now.IsWindowed);
+}
+
+// A window that fills the screen at the size that it had tells nobody of it.
+Steps<Wait> SettingsPromptBehaviour::changeScreen(ScreenSettings wanted) {
+  co_yield std::make_shared<SetResolutionCommand>(wanted.Resolution.Width, wanted.Resolution.Height,
+                                                  !wanted.IsWindowed);
+  Prefs().Screen.Set(ScreenSettings::Current());
+  showScreen();
 }
 
 void SettingsPromptBehaviour::showScale() {

@@ -36,6 +36,7 @@ class SettingsPromptBehaviour final : public ResolvablePromptBehaviour<SettingsP
   // The window as it is, whoever has made it so.
   void showScreen();
   void showScale();
+  Steps<Wait> changeScreen(ScreenSettings wanted);
   Steps<Wait> changeScale(int option);
 
   // The options of the dropdown.
