@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "client/match/host/exit_match.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/results/game_results.h"
 #include "client/menus/menus_test.h"
@@ -48,10 +47,6 @@ class SettingsScreen : public MenusTest {
   static std::string Question() {
     const auto choice = Finder::FindOrThrow<Selection>().CurrentChoice();
     return choice ? std::string(choice->Kind()) : "";
-  }
-  void OpenInMatch() {
-    Execute(Finder::FindOrThrow<IMenuFlows>().RunSettingsFlow());
-    Settle();
   }
   void ReachLandingBy(std::string_view button) {
     Aim(button);
@@ -152,14 +147,17 @@ TEST_F(SettingsScreen, AMatchIsLeftSavedContinuedAndResigned) {
   LaunchToLanding();
   ASSERT_NO_FATAL_FAILURE(Play());
   const std::string question = Question();
-  OpenInMatch();
+  Stroke(Key::Escape);
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "") << "the key that closes them doesn't open them again";
+  Stroke(Key::Escape);
   Picture("settings_match");
   ASSERT_NO_FATAL_FAILURE(ReachLandingBy("Panel/Buttons/Save"));
 
   LaunchToLanding();
   ASSERT_NO_FATAL_FAILURE(Play("Panel/Buttons/Continue"));
   EXPECT_EQ(Question(), question);
-  OpenInMatch();
+  Stroke(Key::Escape);
   Click("Panel/Buttons/Resign");
   Click("Panel/Buttons/Deny");
   EXPECT_EQ(SavedGames(), 1u);
@@ -171,7 +169,7 @@ TEST_F(SettingsScreen, AMatchIsLeftSavedContinuedAndResigned) {
 TEST_F(SettingsScreen, AMatchThatEndsBehindTheRulesLeadsOverItsResultsToTheLanding) {
   LaunchToLanding();
   ASSERT_NO_FATAL_FAILURE(Play());
-  OpenInMatch();
+  Stroke(Key::Escape);
   Click("Panel/Buttons/Rules");
   Execute(std::make_shared<GameResultsCommand>(std::make_shared<GameResults>()));
   ASSERT_TRUE(RunUntil([&] { return Screen() == "Game Results"; }));
