@@ -101,11 +101,13 @@ WinConditionPtr WinConditionUtils::XOr(WinConditionPtr first, WinConditionPtr se
 }
 
 WinConditionPtr WinConditionUtils::DefaultWinCondition() {
-  static const WinConditionPtr condition = Or(Make<ScoreWinCondition>(), Make<DominanceCoalitionWinCondition>());
+  static const WinConditionPtr condition =
+      WinConditionUtils::Or(Make<ScoreWinCondition>(), Make<DominanceCoalitionWinCondition>());
   return condition;
 }
 WinConditionPtr WinConditionUtils::CoopWinCondition() {
-  static const WinConditionPtr condition = And(Make<ScoreWinCondition>(), Make<game::CoopWinCondition>());
+  static const WinConditionPtr condition =
+      WinConditionUtils::And(Make<ScoreWinCondition>(), Make<game::CoopWinCondition>());
   return condition;
 }
 
