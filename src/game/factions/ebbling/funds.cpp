@@ -32,7 +32,7 @@ std::shared_ptr<TargetPicker<Entity*>> chooseFunds(EbblingCompanyPlayer& player,
   pick->Ask(player, question.prompt);
   pick->kind = question.kind;
   pick->min = pick->max = amount;
-  pick->forced = !question.cancellable;
+  pick->forced = pick->autoForceOuter = !question.cancellable;
   if (question.cancellable) {
     pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Cancel}});
   }
