@@ -29,11 +29,11 @@ TEST_F(Playthrough, FenlowAlliance) {
 TEST_F(Playthrough, OstrelBryx) { playToTheEnd({.seats = {Person(OstrelBryx), Computer(ElectricSkerra)}}); }
 
 TEST_F(Playthrough, EbblingCompany) {
-  playToTheEnd({.seats = {Person(EbblingCompany), Computer(OstrelBryx)}, .quickBattle = true, .scoreToWin = 8});
+  playToTheEnd({.seats = {Person(EbblingCompany), Computer(OstrelBryx)}, .quickBattle = true, .scoreToWin = 14});
 }
 
 TEST_F(Playthrough, VessaCult) {
-  playToTheEnd({.seats = {Person(VessaCult), Computer(EbblingCompany)}, .map = MapLayout::Winter, .scoreToWin = 8});
+  playToTheEnd({.seats = {Person(VessaCult), Computer(EbblingCompany)}, .map = MapLayout::Winter, .scoreToWin = 14});
 }
 
 }  // namespace

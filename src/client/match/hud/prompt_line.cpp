@@ -5,6 +5,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/renderers/entity_values.h"
+#include "client/match/selection/offers.h"
 #include "client/match/selection/responder.h"
 #include "engine/tc_attributes.h"
 #include "foundation/localization/localizer.h"
@@ -31,11 +32,13 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   auto prompt = node.Prompt();
   if (!prompt || prompt->id.empty()) prompt = node.Root().Prompt();
   activity.reset();
-  // The rules word some questions only as a whole. Such a step may have a text by its kind, and the actions left.
-  const std::string ofKind = "prompts.step." + node.Kind();
+  // The rules word some questions only as a whole, and some abilities alike. Such a step may have a text by its kind
+  // and the actions left, or by the ability that it belongs to.
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
-  for (const std::string& key : {EntityValues().Fill(player, ofKind + ".{RemainingActions}"), ofKind})
-    if (L::Has(key)) return queue(L::LT(key));
+  const EntityComponent* first = MatchEntities().Find(ChosenFirst(node));
+  for (const std::string& name : {EntityValues().Fill(player, node.Kind() + ".{RemainingActions}"), node.Kind(),
+                                  first ? first->EntityName() : ""})
+    if (const std::string key = "prompts.step." + name; L::Has(key)) return queue(L::LT(key));
   queue(prompt ? prompt->DisplayText() : "");
 }
 
