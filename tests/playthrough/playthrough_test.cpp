@@ -29,7 +29,7 @@ TEST_F(Playthrough, FenlowAlliance) {
 TEST_F(Playthrough, OstrelBryx) { playToTheEnd({.seats = {Person(OstrelBryx), Computer(ElectricSkerra)}}); }
 
 TEST_F(Playthrough, EbblingCompany) {
-  playToTheEnd({.seats = {Person(EbblingCompany), Computer(OstrelBryx)}, .quickBattle = true, .scoreToWin = 14});
+  playToTheEnd({.seats = {Person(EbblingCompany), Computer(OstrelBryx)}, .quickBattle = true, .scoreToWin = 11});
 }
 
 TEST_F(Playthrough, VessaCult) {

@@ -109,6 +109,7 @@ TEST_F(EbblingTest, TradePostsFallLastAndEachCostsHalfTheFunds) {
   const std::vector<Entity*> funds = Trader().funds->Children();
   RunSteps([&] { return Trader().SettleLosses(); });
   EXPECT_EQ(Asked(), EbblingCompany);
+  EXPECT_TRUE(dynamic_cast<SelectionWithTargetsRequired&>(*question).forced);  // or cancelling would keep them all
   EXPECT_THAT(ChooseAll({funds[0], funds[1], &foreign}), Contains("log.ebbling.trade.discard").Times(2));
   EXPECT_EQ(foreign.Parent(), Player(OstrelBryx).warriorArea);
   EXPECT_THAT(Trader().funds->Children(), ElementsAre(funds[3]));
