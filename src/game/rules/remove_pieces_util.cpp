@@ -55,15 +55,18 @@ ActionPtr RemovePiecesUtil::FieldHospitalAction(const std::vector<Entity*>& piec
     added[clearing] = {warriors};
   }
 
-  std::vector<ActionPtr> actions;
-  if (parentUndoNode) {
-    UndoNode& undo = Create<UndoNode>(match, &player);
-    actions = {undo.Add(parentUndoNode),
-               undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::OstrelDeferFieldHospital),
-               undo.ChangeAttribute(KavonAttributes::FieldHospitalLocations, std::move(added))};
-  }
-  actions.push_back(ChangeAttribute(player, KavonAttributes::FieldHospitalLocations, std::move(pending)));
-  return AsAction(std::move(actions), match);
+  // The node joins the tree only when this runs: the pieces leave in between, and nobody has been told of it by then.
+  return AsAction(
+      [&match, &player, parentUndoNode, added, pending]() -> Steps<ActionPtr> {
+        if (parentUndoNode) {
+          UndoNode& undo = Create<UndoNode>(match, &player);
+          co_yield undo.Add(parentUndoNode);
+          co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::OstrelDeferFieldHospital);
+          co_yield undo.ChangeAttribute(KavonAttributes::FieldHospitalLocations, added);
+        }
+        co_yield ChangeAttribute(player, KavonAttributes::FieldHospitalLocations, pending);
+      },
+      match);
 }
 
 Steps<ActionPtr> RemovePiecesUtil::UndoOstrelDeferFieldHospital(UndoNode* node) {
