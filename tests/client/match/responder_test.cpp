@@ -143,6 +143,22 @@ class Responder : public ClientMatchTest {
   Ids hand, clearings;
 };
 
+TEST_F(Responder, ADominanceCardIsChosenInTheShopWhichCanBeClosedAndOpenedMeanwhile) {
+  EntityComponent& card = *Tree().GetPlaymatPile("Deck")->Children()[0];
+  Tree().GetPlaymatPile("DominanceArea")->AddChild(card);
+  ask(step({card.ID()}, "ChooseDominance"), true);
+  click(card.ID());
+  EXPECT_THAT(*answers, ElementsAre(names(card.ID())));
+  EXPECT_THAT(OpenPrompts(), IsEmpty());
+
+  ask(step({card.ID()}, "ChooseDominance"), true);
+  press("close");
+  EXPECT_THAT(glowing(), IsEmpty());
+  play(Platform::Main().Script().Click(pointOf([](const Sighted& seen) { return seen.Says("shop"); })));
+  click(card.ID());
+  EXPECT_THAT(*answers, ElementsAre(names(card.ID())));
+}
+
 TEST_F(Responder, TheFirstCancelClearsTheChoiceAndTheSecondGoesBack) {
   const std::uint64_t start = responder().Version();
   const Ids targets{clearings[0], clearings[1], clearings[2]};

@@ -19,6 +19,7 @@
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
+#include "platform/ui/event_system.h"
 #include "support/player/sight.h"
 
 namespace client::match {
@@ -101,22 +102,40 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
 }
 
 TEST_F(MatchInfo, OnlyACardThatLiesOpenIsEnlargedAndOnlyWhileItIsThere) {
-  StartDaylight();
+  StartMatch(Settings({Person(Factions::OstrelBryx), Person(Factions::SkerraDynasties)}));
+  ASSERT_TRUE(Settle());
   const CardZarq& card = *Hud("Own/Player/Hand").FindAllBelow<CardZarq>().back();
   RestOn(*FindChild(card.Object(), "Paper"));
   ASSERT_TRUE(Shown());
   EXPECT_EQ(Shown()->FindBelow<UnitView>()->Data(), card.CardAtRest());
   EXPECT_THAT(TextsIn(Shown()), Contains(TextOf(card.Object(), "Paper/Title")));
 
-  // As when the device is handed on.
-  Hud("Own").SetActive(false);
+  // The device is handed on under a mouse that lies still.
+  Tree().SetActiveLocalPlayer(Player(Factions::SkerraDynasties).OwningPlayerID());
+  Hud("Own").FindAbove<PlayerUILoader>()->InitFromContext({Tree()});
   RunFor(0.1);
   EXPECT_FALSE(Shown());
 
-  const EntityComponent* secret = Tree().GetPlayerPile(Factions::SkerraDynasties, EntityNames::Hand);
+  const EntityComponent* secret = Tree().GetPlayerPile(Factions::OstrelBryx, EntityNames::Hand);
   ASSERT_FALSE(secret->Children().empty());
   for (const CardZarq* each : Scenes::Main().FindAll<CardZarq>())
     if (const EntityComponent* open = each->CardAtRest()) EXPECT_NE(open->Parent(), secret);
+}
+
+TEST_F(MatchInfo, AKeyOpensTheTooltipOfWhatIsSelectedAndItFollowsTheSelection) {
+  StartDaylight();
+  Platform::Main().Script().Stroke(Key::Right);
+  RunFor(0.3);
+  EventSystem::Current()->Select(&Hud("Corner/Shop"));
+  Platform::Main().Script().Stroke(Key::F1);
+  RunFor(0.2);
+  EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("item supply")));
+  EventSystem::Current()->Select(&Hud("Corner/Settings"));
+  RunFor(0.2);
+  EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("Settings")));
+  Platform::Main().Script().Stroke(Key::F1);
+  RunFor(0.2);
+  EXPECT_FALSE(Shown());
 }
 
 TEST_F(MatchInfo, ARuinTellsItsItemsOnlyToThoseWhoHaveSeenThem) {
