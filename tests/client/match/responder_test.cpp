@@ -144,19 +144,23 @@ class Responder : public ClientMatchTest {
 };
 
 TEST_F(Responder, ADominanceCardIsChosenInTheShopWhichCanBeClosedAndOpenedMeanwhile) {
-  EntityComponent& card = *Tree().GetPlaymatPile("Deck")->Children()[0];
-  Tree().GetPlaymatPile("DominanceArea")->AddChild(card);
-  ask(step({card.ID()}, "ChooseDominance"), true);
-  click(card.ID());
-  EXPECT_THAT(*answers, ElementsAre(names(card.ID())));
+  Ids open;
+  while (open.size() < 2) {
+    EntityComponent& card = *Tree().GetPlaymatPile("Deck")->Children()[0];
+    Tree().GetPlaymatPile("DominanceArea")->AddChild(card);
+    open.push_back(card.ID());
+  }
+  ask(step(open, "ChooseDominance"), true);
+  click(open[0]);
+  EXPECT_THAT(*answers, ElementsAre(names(open[0])));
   EXPECT_THAT(OpenPrompts(), IsEmpty());
 
-  ask(step({card.ID()}, "ChooseDominance"), true);
+  ask(step(open, "ChooseDominance"), true);
   press("close");
   EXPECT_THAT(glowing(), IsEmpty());
   play(Platform::Main().Script().Click(pointOf([](const Sighted& seen) { return seen.Says("shop"); })));
-  click(card.ID());
-  EXPECT_THAT(*answers, ElementsAre(names(card.ID())));
+  click(open[1]);
+  EXPECT_THAT(*answers, ElementsAre(names(open[1])));
 }
 
 TEST_F(Responder, TheFirstCancelClearsTheChoiceAndTheSecondGoesBack) {
