@@ -5,6 +5,7 @@
 #include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/presentation_data.h"
+#include "client/match/hud/player_pages.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/prompts/selection_prompts.h"
@@ -19,7 +20,7 @@ namespace {
 
 KavonModalScope revealScope() {
   const bool inBattleScene = MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle() && !UseQuickBattle();
-  return inBattleScene ? KavonModalScope::CombatSelections : KavonModalScope::PlaymatReveals;
+  return inBattleScene ? KavonModalScope::CombatSelections : ScopeOfPages();
 }
 
 std::vector<EntityComponent*> cardsIn(const EntityComponent& pile) {
