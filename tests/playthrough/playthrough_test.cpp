@@ -36,5 +36,9 @@ TEST_F(Playthrough, VessaCult) {
   playToTheEnd({.seats = {Person(VessaCult), Computer(EbblingCompany)}, .map = MapLayout::Winter, .scoreToWin = 14});
 }
 
+TEST_F(Playthrough, Wendrik) {
+  playToTheEnd({.seats = {Person(Wendrik), Computer(MechanicalOstrel)}, .scoreToWin = 7, .sitting = 15});
+}
+
 }  // namespace
 }  // namespace client::match

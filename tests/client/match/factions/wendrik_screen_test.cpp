@@ -192,7 +192,7 @@ TEST_F(WendrikScreen, APageOpensAboveAQuestionAndLeavesItStanding) {
 TEST_F(WendrikScreen, PanelAndDrawerKeepUpWithTheRules) {
   KavonPrefs().QuickBattle.Set(true);
   const auto settings =
-      Settings({Person(Factions::Wendrik), Computer(Factions::SecondWendrik), Computer(Factions::OstrelBryx)}, 2);
+      Settings({Person(Factions::Wendrik), Computer(Factions::SecondWendrik), Computer(Factions::OstrelBryx)});
   settings->kavonPlayers[0]->startingItems = {Boot, Boot, Sword, Sword, Torch, Hammer, TeaPot, GoldStack, Sack};
   StartMatch(settings);
   Clock::Main().SetTimeScale(10);
