@@ -63,10 +63,12 @@ const std::unordered_map<std::string, std::string>& installedFonts() {
 struct FontFiles {
   std::vector<std::string> regular, bold, italic, boldItalic;
   std::string others;
+  // Those of a book face rise and sink, and its 1 reads as an I. Without, they come from the others.
+  bool digits = true;
   RECORD(FontFiles);
 };
 DESCRIBE_RECORD(FontFiles, void, MEMBER(regular, "regular"), MEMBER(bold, "bold"), MEMBER(italic, "italic"),
-                MEMBER(boldItalic, "boldItalic"), MEMBER(others, "others"))
+                MEMBER(boldItalic, "boldItalic"), MEMBER(others, "others"), MEMBER(digits, "digits"))
 
 // The first that is installed, or lies beside the file that names it.
 std::string findFont(const std::vector<std::string>& names, const std::filesystem::path& folder) {
@@ -88,6 +90,7 @@ struct Font::Faces {
     std::map<int, OpenFont> sizes;  // by sixteenths of a pixel
   };
   Face faces[styleCount];
+  bool hasDigits = true;
 
   TTF_Font* Measuring(Face& face) {
     if (!face.measuring) {
@@ -127,6 +130,7 @@ float Font::LineHeight(float size) const {
 }
 
 bool Font::Has(char32_t character) const {
+  if (character < 128) return faces->hasDigits || character < '0' || character > '9';
   return TTF_GlyphIsProvided32(faces->Measuring(faces->faces[0]), character) != 0;
 }
 
@@ -155,6 +159,7 @@ std::shared_ptr<Font> ContentType<Font>::Read(Content& content, const std::strin
   if (file.empty()) return nullptr;
   const auto files = JSON::Parse<FontFiles>(Content::ReadFile(file));
   auto font = std::make_shared<Font>();
+  font->faces->hasDigits = files.digits;
   if (!files.others.empty()) font->others = content.Load<Font>(files.others);
   const std::vector<std::string>* byStyle[] = {&files.regular, &files.bold, &files.italic, &files.boldItalic};
   for (int style = 0; style < styleCount; ++style) {

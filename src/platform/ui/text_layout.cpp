@@ -33,8 +33,7 @@ std::vector<TextPiece> withFonts(const std::vector<TextPiece>& pieces) {
       // Spaces stand in any font.
       if (character != " " && character != "\n") {
         FontPtr wanted = piece.look.font;
-        if (character.size() > 1)
-          while (wanted->others && !wanted->Has(DecodeCharacter(character))) wanted = wanted->others;
+        while (wanted->others && !wanted->Has(DecodeCharacter(character))) wanted = wanted->others;
         if (wanted != font) {
           add(place);
           font = std::move(wanted);
