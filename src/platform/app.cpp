@@ -161,7 +161,8 @@ void Platform::driveMouse() {
 }
 
 void Platform::draw() {
-  for (Canvas* canvas : loop.AllScenes().FindAll<Canvas>()) canvas->Fit();
+  for (Canvas* canvas : Listed<Canvas>::All())
+    if (!canvas->Destroyed() && canvas->Object().ActiveInHierarchy()) canvas->Fit();
   OnLayout.Raise();
   screen->Draw();
 }

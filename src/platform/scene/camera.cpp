@@ -11,8 +11,8 @@
 namespace platform {
 
 std::vector<Camera*> Camera::All() {
-  std::vector<Camera*> cameras = Scenes::Main().FindAll<Camera>();
-  std::erase_if(cameras, [](const Camera* camera) { return !camera->ActiveAndEnabled(); });
+  std::vector<Camera*> cameras = Listed<Camera>::All();
+  std::erase_if(cameras, [](const Camera* camera) { return !IsLive(*camera); });
   std::ranges::sort(cameras, {}, [](const Camera* camera) { return std::pair(camera->depth, camera->InstanceId()); });
   return cameras;
 }

@@ -7,6 +7,7 @@
 #include "foundation/json/class_info.h"
 #include "foundation/util/enum_names.h"
 #include "platform/geometry.h"
+#include "platform/ui/live.h"
 #include "runtime/component.h"
 
 namespace platform {
@@ -57,6 +58,8 @@ class Camera final : public Component {
  private:
   // Half of what it sees at a distance, in world units.
   vec2 halfView(float distance) const;
+
+  const Listed<Camera> listed{*this};
 };
 
 }  // namespace platform

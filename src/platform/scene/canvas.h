@@ -8,6 +8,7 @@
 #include "platform/drawing/drawable.h"
 #include "platform/geometry.h"
 #include "platform/scene/camera.h"
+#include "platform/ui/live.h"
 #include "runtime/component.h"
 #include "runtime/ref.h"
 
@@ -51,6 +52,8 @@ class Canvas final : public Component {
 
  private:
   void onEnable() override { Fit(); }
+
+  const Listed<Canvas> listed{*this};
 };
 
 // Fades everything below it, and says whether it takes part in input.

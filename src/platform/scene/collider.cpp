@@ -42,8 +42,8 @@ Bounds BoxCollider::WorldBounds() const {
 
 std::vector<RayHit> RayCastAll(const Ray& ray, float length, std::uint32_t layers) {
   std::vector<RayHit> hits;
-  for (BoxCollider* collider : Scenes::Main().FindAll<BoxCollider>()) {
-    if (!collider->ActiveAndEnabled() || !(layers >> collider->Object().Layer & 1)) continue;
+  for (BoxCollider* collider : Listed<BoxCollider>::All()) {
+    if (!IsLive(*collider) || !(layers >> collider->Object().Layer & 1)) continue;
     if (auto found = hit(*collider, ray, length)) hits.push_back(*found);
   }
   std::ranges::stable_sort(hits, {}, &RayHit::distance);

@@ -5,6 +5,7 @@
 
 #include "foundation/json/class_info.h"
 #include "platform/geometry.h"
+#include "platform/ui/live.h"
 #include "runtime/component.h"
 
 namespace platform {
@@ -19,6 +20,9 @@ class BoxCollider final : public Component {
   Bounds WorldBounds() const;
 
   RECORD(BoxCollider);
+
+ private:
+  const Listed<BoxCollider> listed{*this};
 };
 
 struct RayHit {
