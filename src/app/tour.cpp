@@ -1,11 +1,11 @@
 // Lets the scripted player play a match, and writes a picture of each different screen and prompt that it meets:
 //
 //   tour FOLDER [--seats=OstrelBryx,ai:SkerraDynasties,ElectricSkerra] [--seed=1] [--map=Fall|Winter] [--size=1280x720]
-//               [--battle=scene|quick] [--questions=N] [--only=TEXT] [--all] [--nodes]
+//               [--battle=scene|quick] [--questions=N] [--only=TEXT] [--all]
 //
 // A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
-// pictures with that text in their names, --all also those that it has had. With --nodes, a step that the screen can't
-// answer is answered past it. The faults that it meets are told at the end.
+// pictures with that text in their names, --all also those that it has had. The faults that it meets are told at the
+// end.
 
 #include <fmt/format.h>
 
@@ -31,8 +31,7 @@ std::map<std::string, std::string> options = {{"seats", "OstrelBryx,ai:SkerraDyn
                                               {"battle", "scene"},
                                               {"questions", "3000"},
                                               {"only", ""},
-                                              {"all", ""},
-                                              {"nodes", ""}};
+                                              {"all", ""}};
 
 void readOptions(int argc, char** argv) {
   for (int index = 1; index < argc; ++index) {
@@ -74,7 +73,6 @@ TEST_F(Tour, OfAMatch) {
   const Plan plan = planned();
   std::filesystem::create_directories(folder);
   ScriptedPlayer player(plan.seed);
-  player.bypassesScreen = !options["nodes"].empty();
   std::set<std::string> written;
   int count = 0;
   player.onScreen = [&](const std::string& name) {

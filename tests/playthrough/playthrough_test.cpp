@@ -40,5 +40,9 @@ TEST_F(Playthrough, Wendrik) {
   playToTheEnd({.seats = {Person(Wendrik), Computer(MechanicalOstrel)}, .scoreToWin = 7, .sitting = 15});
 }
 
+TEST_F(Playthrough, PassAndPlay) {
+  playToTheEnd({.seats = {Person(OstrelBryx), Person(SkerraDynasties)}, .scoreToWin = 6, .sitting = 15});
+}
+
 }  // namespace
 }  // namespace client::match

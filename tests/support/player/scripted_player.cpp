@@ -19,7 +19,6 @@
 #include "game/attributes.h"
 #include "platform/app.h"
 #include "support/client/board_differences.h"
-#include "support/client/random_answers.h"
 #include "support/inspection/flaws.h"
 #include "support/player/audit.h"
 
@@ -103,16 +102,12 @@ bool ScriptedPlayer::takeStep() {
   inspect();
   const std::uint64_t step = responder->Version();
   const auto isOpen = [&] { return responder && responder->Version() == step; };
-  const int tries = bypassesScreen ? 40 : 200;
+  constexpr int tries = 200;
   for (int tried = 0, blind = 0; isOpen() && tried < tries && blind < 3; ++tried) blind = act() ? 0 : blind + 1;
   if (!isOpen()) return true;
 
   report({"Nothing on the screen gets the question on"});
-  if (!bypassesScreen) return false;
-  SelectionNode& node = *Selection::Get().CurrentChoice();
-  node.Cancelled();
-  StepAtRandom(node, chance);
-  return true;
+  return false;
 }
 
 void ScriptedPlayer::inspect() {
@@ -180,7 +175,6 @@ void ScriptedPlayer::use(const Sighted& thing) {
     script().Click(thing.point);
   }
   ++clicks;
-  // In frames: while a save holds the clock to real time, a tenth of a second may be over after one.
   script().Wait(2);
   wait(0);
   Loop::Main().RunUntil([this] { return watch(), promptsStandStill(); }, 2);

@@ -23,8 +23,6 @@ class ScriptedPlayer {
  public:
   explicit ScriptedPlayer(int seed) : chance(seed) {}
 
-  // Where the screen has no way on, a step is answered through its node. That is a fault all the same.
-  bool bypassesScreen = false;
   // With a name for each screen and prompt, whenever it stands still; and with "fault-N" for each new fault.
   std::function<void(const std::string& name)> onScreen;
 
