@@ -58,7 +58,9 @@ class ChooseDominanceSelectionCommand final : public BasicEntityListSelectionCom
  private:
   void enterNode() override {
     BasicEntityListSelectionCommand::enterNode();
-    display(KavonModalScope::PlaymatReveals, std::make_shared<ShopPrompt>(localFaction()));
+    const auto shop = std::make_shared<ShopPrompt>(localFaction());
+    shop->Dismissable = false;  // closed, it would leave a question without anything to choose
+    display(KavonModalScope::PlaymatReveals, shop);
   }
 };
 

@@ -32,6 +32,7 @@ Steps<Wait> RunViewDiscardFlow() {
 
 void ShopPromptBehaviour::initialize() {
   for (EntityView* view : Object().FindAllBelow<EntityView>()) view->InitFromContext({MatchEntities()});
+  closeButton->SetActive(Prompt()->Dismissable);
 }
 
 void ShopPromptBehaviour::Event_OnViewDiscard() {
@@ -48,7 +49,8 @@ void CoopRulesRenderer::onStart() {
   if (KavonMatchHub::Get().Options().IsCoop) OrThrow(coopTemplate.get()).Instantiate(&Object());
 }
 
-DESCRIBE_RECORD(ShopPromptBehaviour, void, OPERATION(Event_OnViewDiscard, "Event_OnViewDiscard"))
+DESCRIBE_RECORD(ShopPromptBehaviour, void, MEMBER(closeButton, "closeButton"),
+                OPERATION(Event_OnViewDiscard, "Event_OnViewDiscard"))
 DESCRIBE_RECORD(ShopButton, void, OPERATION(Event_Show, "Event_Show"))
 DESCRIBE_RECORD(CoopRulesRenderer, void, MEMBER(coopTemplate, "coopTemplate"))
 

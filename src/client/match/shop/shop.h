@@ -16,6 +16,8 @@ Steps<Wait> RunViewDiscardFlow();
 // While a question asks for a dominance card, those in it glow and take taps.
 class ShopPromptBehaviour final : public PromptBehaviour<ShopPrompt> {
  public:
+  Ref<SceneObject> closeButton;
+
   // Does nothing while the discards are shown.
   void Event_OnViewDiscard();
 
