@@ -1,4 +1,4 @@
-// Shows what the platform layer can do, page by page, or any one scene, template or picture of content/:
+// Shows what the platform layer can do and all of the art, page by page, or any one scene, template or picture:
 //
 //   gallery [PAGE [console]] [--picture=FILE]
 //   gallery --show PATH [--awake] [--picture=FILE]
@@ -11,13 +11,16 @@
 
 #include <algorithm>
 #include <exception>
+#include <iterator>
 #include <stdexcept>
 #include <utility>
+#include <vector>
 
 #include "platform/app.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
 #include "support/gallery/gallery_client.h"
+#include "support/gallery/gallery_pictures.h"
 #include "support/inspection/exhibit.h"
 #include "support/inspection/flaws.h"
 
@@ -35,8 +38,9 @@ int main(int argc, char** argv) try {
   const auto show = std::ranges::find(arguments, "--show");
   if (show == arguments.end()) {
     gallery::StartClient();
-    constexpr platform::GalleryPage clientPages[] = {{"client", "Logs"}};
-    platform::OpenGallery(arguments.empty() ? platform::GalleryPages[0].name : arguments[0], clientPages);
+    std::vector<platform::GalleryPage> morePages = {{"client", "Logs"}};
+    std::ranges::copy(gallery::PicturePages, std::back_inserter(morePages));
+    platform::OpenGallery(arguments.empty() ? platform::GalleryPages[0].name : arguments[0], morePages);
     program.Run();
     return 0;
   }

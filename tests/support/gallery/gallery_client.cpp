@@ -10,6 +10,7 @@
 #include "platform/app.h"
 #include "platform/device/report.h"
 #include "support/gallery/gallery.h"
+#include "support/gallery/gallery_pictures.h"
 
 namespace gallery {
 namespace {
@@ -93,6 +94,7 @@ class GalleryCheats final : public Component {
 void RegisterAll() {
   client::menus::RegisterMenus();
   RegisterGallery();
+  RegisterPictures();
   components::Register<GalleryLog, GalleryMatch>();
 }
 
