@@ -47,7 +47,7 @@ class GainVPAction : public KavonAction {
     }
     co_yield FireEvent("PostScore", match);
 
-    if (options.reportLog) co_yield AddGameLog(logLine(), match, options.undoNode);
+    if (options.reportLog && amount != 0) co_yield AddGameLog(logLine(), match, options.undoNode);
     if (options.undoNode) {
       const int total = VictoryPoints(*options.undoNode) + amount;
       co_yield options.undoNode->ChangeAttribute(KavonAttributes::VictoryPoints, total);

@@ -86,9 +86,8 @@ Steps<ActionPtr> OrganizeAbility::Action(Context context) {
   co_yield Make<AssignNodeRulingFactions>(std::vector{&clearing}, match);
   co_yield spendOperation(player);
   co_yield FireEvent("PostOrganize", match);
-  co_yield AddGameLog(
-      KavonGameLog("Log.Organize").WithFaction(player).WithSuit(clearing).WithAmt(points).WithZoom(clearing), match,
-      &undo);
+  KavonGameLog line(points == 0 ? "Log.Organize.NoPoints" : "Log.Organize");
+  co_yield AddGameLog(line.WithFaction(player).WithSuit(clearing).WithAmt(points).WithZoom(clearing), match, &undo);
 }
 
 Steps<ActionPtr> OrganizeAbility::Undo(UndoNode* node, Context) {

@@ -1,6 +1,7 @@
 #include "game/factions/fenlow/uprising.h"
 
 #include <algorithm>
+#include <string>
 
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
@@ -81,11 +82,12 @@ Steps<ActionPtr> SpreadSympathy::execute() {
 
 ActionPtr SpreadSympathy::log(int spent, int points, UndoNode& undo) const {
   const KavonPlayerEntity& player = alliance.self();
+  const std::string ending = points == 0 ? ".NoPoints" : "";
   if (player.faction == Factions::AutomatedAlliance) {
-    return AddGameLog(KavonGameLog("Log.automated.Sympathy").WithSuit(clearing).WithAmt(points).WithZoom(clearing),
-                      match);
+    KavonGameLog line("Log.automated.Sympathy" + ending);
+    return AddGameLog(line.WithSuit(clearing).WithAmt(points).WithZoom(clearing), match);
   }
-  KavonGameLog line(spent < 2 ? "Log.Sympathy.one" : "Log.Sympathy");
+  KavonGameLog line((spent < 2 ? "Log.Sympathy.one" : "Log.Sympathy") + ending);
   line.WithFaction(player).WithSuit(clearing);
   if (spent >= 2) line.WithAmt(spent);
   return AddGameLog(line.WithAmt2(points).WithZoom(clearing), match, &undo);
