@@ -173,7 +173,7 @@ TEST_F(LocalMatch, AnErrorOfTheServiceIsToldInWordsAndLeadsToTheLanding) {
   Execute(KavonLeaveMatchDueToError("Idle timeout"));
   ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
   EXPECT_EQ(shown(KavonModalScope::Application)->PromptData->GetOne<DescriptionLookup>().Description(),
-            "You have left the game. Your time ran out during the set-up.");
+            "You have left the match. Your time ran out during the set-up.");
   shown(KavonModalScope::Application)->Dismiss();
   ASSERT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
   EXPECT_THAT(menuFlows(), ElementsAre("landing"));

@@ -70,7 +70,7 @@ TEST_F(MatchLoop, HandsAreDealtInTheOrderOfTheSeatsAndFactionsSetUpInTheirOwn) {
   Texts events = Events();
   EXPECT_GT(std::erase(events, "GameResumed"), 3u);
   EXPECT_THAT(events, ElementsAre("GameStarted", "SetupComplete", "PrePlayerTurn"));
-  EXPECT_EQ(Log().front(), "The game begins.");
+  EXPECT_EQ(Log().front(), "The match begins.");
 
   Start({OstrelBryx, SkerraDynasties, FenlowAlliance});
   EXPECT_THAT(contentOf(*Player(OstrelBryx).hand), ElementsAre(WarriorTitheFox, PricedHitBird, DawnBattleRabbit));
