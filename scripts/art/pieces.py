@@ -12,6 +12,8 @@ from signs import disc, emblem, suit
 CLEARING = (140, 88)
 TILE, TOKEN = box(-40, -40, 80, 80, 13), oval(0, 0, 39)
 FIGURE = dict(width=140, height=170, origin=(70, 156), weight=4)
+FIGURE_GLOW = dict(width=180, height=210, origin=(90, 176), weight=4)
+GLOW_EDGE = "#0f9fd0"  # White alone is lost on the sand of a clearing.
 
 
 def clearing_points(rx, ry, count=24):
@@ -106,14 +108,22 @@ def _glowing(d, reach=9, filled=0):
     return (flat(d, GLOW, filled) if filled else "") + rings
 
 
+def _glowing_piece(d):
+    return line(d, GLOW_EDGE, 24, 0.35) + line(d, GLOW_EDGE, 16) + flat(d, GLOW) + line(d, GLOW, 5)
+
+
+def _feet(names, frame):
+    return {name: {"pivot": [0.5, round(1 - frame["origin"][1] / frame["height"], 3)]} for name in names}
+
+
 def _figures(family, figures, rimmed=False):
     """A pale rim sets off those who also stand in the dark of a forest."""
     for name, drawing in figures.items():
         save(f"art/{family}/{name}", aura(drawing, 5, PARCHMENT) * rimmed + drawing, **FIGURE)
-        save(f"art/glows/{family}/{name}", aura(drawing, 13, opacity=0.35) + aura(drawing, 9), **FIGURE)
-    feet = {name: {"pivot": [0.5, round(1 - FIGURE["origin"][1] / FIGURE["height"], 3)]} for name in figures}
-    write_table(f"art/{family}/sheet.json", feet)
-    write_table(f"art/glows/{family}/sheet.json", feet)
+        glow = aura(drawing, 26, GLOW_EDGE, 0.35) + aura(drawing, 20, GLOW_EDGE) + aura(drawing, 12)
+        save(f"art/glows/{family}/{name}", glow, **FIGURE_GLOW)
+    write_table(f"art/{family}/sheet.json", _feet(figures, FIGURE))
+    write_table(f"art/glows/{family}/sheet.json", _feet(figures, FIGURE_GLOW))
 
 
 def _bust(faction):
@@ -168,7 +178,8 @@ def make():
     save("art/glows/Clearing", _glowing(smooth(clearing_points(rx + 11, ry + 11)), 12, 0.14), 340, 240)
     save("art/glows/Forest", _glowing(oval(0, 0, 54, 34), 9, 0.25), 140, 100)
     save("art/glows/Building", _glowing(box(-42, -42, 84, 84, 15), 8, 0.5), 100)
-    save("art/glows/Token", _glowing(oval(0, 0, 42), 8, 0.5), 100)
+    save("art/glows/Tile", _glowing_piece(box(-37, -37, 74, 74, 15)), 100)
+    save("art/glows/Token", _glowing_piece(oval(0, 0, 37)), 100)
     save("art/glows/Disc", _glowing(oval(0, 0, 42), 8), 100)
     save("art/glows/Card", _glowing(box(-152, -212, 304, 424, 22), 18, 1), 340, 460)
     _icons()
