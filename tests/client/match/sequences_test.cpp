@@ -329,6 +329,12 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
     const IPrompt* prompt = shown(KavonModalScope::Curtain);
     return prompt && prompt->TheySeenMe && std::ranges::count(prompt->TemplateLookupTags, "PassAndPlay");
   };
+  // Nothing is dealt before the first seat has the device to itself.
+  ASSERT_TRUE(RunUntil(curtainIsUp, 60));
+  EXPECT_THAT(Tree().GetPlayerPile(OstrelBryx, "Hand")->Children(), IsEmpty());
+  shown(KavonModalScope::Curtain)->Dismiss();
+  RunUntil([&] { return !curtainIsUp(); }, 60);
+
   while (RunUntil([&] { return Question() || curtainIsUp(); }, 60) && !curtainIsUp()) {
     AnswerAtRandom();
     RunFor(0.1);

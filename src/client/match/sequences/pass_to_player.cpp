@@ -1,5 +1,8 @@
 #include "client/match/sequences/pass_to_player.h"
 
+#include <utility>
+
+#include "client/match/data/game_options_data.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
@@ -34,6 +37,13 @@ Steps<Wait> untilCurtainIsDismissed(DataCompositionPtr data) {
   while (!curtain->Resolved() && !display.Ended()) co_yield NextFrame{};
 }
 
+// As a shared match opens, everybody is still looking: its first seat needs the curtain, too. True once for each match.
+bool isFirstHandOver() {
+  static Ref<KavonMatchHub> handedOver;
+  KavonMatchHub& hub = KavonMatchHub::Get();
+  return hub.Options().IsPassAndPlay() && std::exchange(handedOver, &hub).Get() != &hub;
+}
+
 Steps<Wait> showSeatOf(AccountID account) {
   std::vector<Ref<MirrelView>> views;
   for (const auto& scene : Scenes::Main().Loaded()) {
@@ -62,12 +72,14 @@ Steps<Wait> PassToPlayerSequence::executeSequence() {
   if (!player) co_return;
   const bool toComputer = IsComputer(*player);
   const bool holdsIt = pass->accountID == MatchEntities().GetActiveLocalPlayerID();
-  if (holdsIt || (!toComputer && !carried<SerializedGameState>(sequence))) co_return;
+  const bool isFirst = !toComputer && isFirstHandOver();
+  if (holdsIt ? !isFirst : !toComputer && !carried<SerializedGameState>(sequence)) co_return;
 
   const std::string title = toComputer ? L::LT("ai.turn") : L::LT("prompts.passtoplayer.text", {pass->username});
   const std::string advice = L::LT(toComputer ? "prompts.passtoplayer.watch" : "prompts.passtoplayer.secret");
   co_yield Each(untilCurtainIsDismissed(
       Compose(BasicName(title), BasicDescription(advice), FactionData(player->GetOne<FactionData>()))));
+  if (holdsIt) co_return;
 
   KavonMatchHub::Get().PassTurnBegin.Raise();
   co_yield Each(showSeatOf(pass->accountID));
