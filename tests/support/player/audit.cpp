@@ -12,7 +12,10 @@
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/offers.h"
+#include "client/match/sequences/watching.h"
 #include "client/ui/views/unit_view.h"
+#include "game/attributes.h"
+#include "game/entities/entity_names.h"
 #include "runtime/scene.h"
 
 namespace client::match {
@@ -33,12 +36,33 @@ bool standsFor(const Sighted& seen, const EntityComponent& offered) {
   return seen.glows && Is(offered, Kind::Warrior | Kind::Token) && looksLike(offered, *seen.entity);
 }
 
+bool holds(const IPrompt& prompt, EntityID entity) {
+  const auto* shown = dynamic_cast<const EntitiesPrompt*>(&prompt);
+  return shown && std::ranges::count(shown->Choices, entity, [](const auto* copy) { return RealID(*copy); }) > 0;
+}
+
 // Its pages can be turned.
 bool isInAPrompt(EntityID offered) {
+  return std::ranges::any_of(OpenPrompts(), [&](const IPrompt* prompt) { return holds(*prompt, offered); });
+}
+
+// By a card's power or an outrage, for as long as the prompt stands.
+bool isBeingRevealed(EntityID card) {
   return std::ranges::any_of(OpenPrompts(), [&](const IPrompt* prompt) {
-    const auto* shown = dynamic_cast<const EntitiesPrompt*>(prompt);
-    return shown && std::ranges::count(shown->Choices, offered, [](const auto* copy) { return RealID(*copy); }) > 0;
+    return std::ranges::count(prompt->TemplateLookupTags, "RevealHand") > 0 && holds(*prompt, card);
   });
+}
+
+bool isSecret(EntityComponent& card) {
+  const EntityComponent* holder = GetParentPlayer(card);
+  if (!holder) return false;
+  const bool isInHand = card.Parent()->EntityName() == EntityNames::Hand;
+  if (!isInHand && card.Parent()->EntityName() != EntityNames::Supporters) return false;
+  if (isInHand && holder == MatchEntities().GetPlayerByFaction(Factions::EbblingCompany)) return false;
+  if (std::ranges::count(holder->GetAttributeValue(KavonAttributes::RevealedHand, {}), card.ID()) > 0) return false;
+  // While a computer has the device, everybody looks on.
+  const EntityComponent* viewer = MatchEntities().GetActiveLocalPlayer();
+  return IsComputer(*viewer) || (holder != viewer && !isBeingRevealed(card.ID()));
 }
 
 }  // namespace
@@ -54,6 +78,19 @@ std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std:
     if (id == UndoAbilityID() || isInAPrompt(id)) continue;
     if (std::ranges::none_of(sighted, [&](const Sighted& seen) { return standsFor(seen, offered); }))
       faults.push_back(fmt::format("{} is offered, but can't be chosen on the screen", offered.GetPath()));
+  }
+  return faults;
+}
+
+std::vector<std::string> SecretsOnScreen() {
+  std::vector<std::string> faults;
+  for (const EntityView* face : OpenCardFaces()) {
+    EntityComponent* card = MatchEntities().Find(RealID(*face->Data()));
+    if (!card || !isSecret(*card)) continue;
+    std::string place;
+    for (const SceneObject* object = &face->Object(); object; object = object->Parent())
+      place = "/" + object->Name() + place;
+    faults.push_back(fmt::format("The secret {} is shown at {}", card->GetPath(), place));
   }
   return faults;
 }

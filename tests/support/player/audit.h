@@ -14,6 +14,9 @@ namespace client::match {
 // Whatever the step offers can be seen and reached.
 std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std::vector<Sighted>& sighted);
 
+// No face shows a card of a hand or of the supporters but to the person whose they are, unless the rules open it.
+std::vector<std::string> SecretsOnScreen();
+
 // The temporary copies that are in the tree now.
 std::vector<EntityID> PromptCopies();
 // While no question is open: nothing of one is left. `copies` are those that the last one has made.

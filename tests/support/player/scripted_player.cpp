@@ -234,13 +234,21 @@ void ScriptedPlayer::watch() {
   if (!responder) return;
   if (questionHasEnded && !responder->HasSelection()) report(Leftovers(copiesMade));
   questionHasEnded = false;
-  for (const IPrompt* prompt : OpenPrompts())
-    if (prompt->TheySeenMe && !prompt->Resolved() && promptsSeen.insert(NameOf(*prompt)).second)
+  std::vector<IPrompt*> standing = OpenPrompts();
+  std::erase_if(standing, [](const IPrompt* prompt) { return !prompt->TheySeenMe || prompt->Resolved(); });
+  for (const IPrompt* prompt : standing) {
+    if (promptsSeen.insert(NameOf(*prompt)).second) {
       show("prompt-" + NameOf(*prompt));
+    } else if (std::ranges::count(promptsStanding, prompt) == 0) {
+      report(SecretsOnScreen());
+    }
+  }
+  promptsStanding = std::move(standing);
 }
 
 void ScriptedPlayer::show(const std::string& name) {
   report(inspection::FlawsOnScreen());
+  if (responder) report(SecretsOnScreen());
   if (onScreen) onScreen(name);
 }
 

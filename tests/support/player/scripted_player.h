@@ -60,6 +60,7 @@ class ScriptedPlayer {
 
   std::string situation;
   std::set<std::string> promptsSeen;
+  std::vector<IPrompt*> promptsStanding;
   std::vector<EntityID> copiesBefore, copiesMade;
   bool questionHasEnded = false;
   std::uint64_t sequences = 0;

@@ -5,6 +5,7 @@
 #include <cctype>
 #include <optional>
 
+#include "client/match/magnifier/zarq_manager.h"
 #include "client/match/selection/hints.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/ui/prompts/stock_prompts.h"
@@ -120,6 +121,15 @@ std::vector<Sighted> ChoosableOnScreen() {
       sighted.push_back({&object, *point, false, view ? view->Data() : nullptr, wordingOf(object)});
   }
   return sighted;
+}
+
+std::vector<const EntityView*> OpenCardFaces() {
+  std::vector<const EntityView*> faces;
+  for (const CardZarq* face : Scenes::Main().FindAll<CardZarq>()) {
+    const auto* view = face->Object().Find<EntityView>();
+    if (view && view->Data() && !isFadedOut(&face->Object())) faces.push_back(view);
+  }
+  return faces;
 }
 
 std::vector<IPrompt*> OpenPrompts() {

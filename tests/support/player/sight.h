@@ -7,6 +7,7 @@
 #include "client/match/match.h"
 #include "client/ui/entities/entity_component.h"
 #include "client/ui/prompts/prompt.h"
+#include "client/ui/views/entity_view.h"
 #include "platform/geometry.h"
 #include "runtime/scene_object.h"
 
@@ -29,6 +30,9 @@ struct Sighted {
 
 // All that glows, and all buttons and toggles that can be used. What is off the screen or covered is left out.
 std::vector<Sighted> ChoosableOnScreen();
+
+// The views that tell what their card is, also enlarged ones and those that something covers.
+std::vector<const EntityView*> OpenCardFaces();
 
 // The newest prompt of each scope, from the back to the front. Spinners ask nothing, and are left out.
 std::vector<IPrompt*> OpenPrompts();
