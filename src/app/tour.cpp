@@ -2,10 +2,11 @@
 //
 //   tour FOLDER [--seats=OstrelBryx,ai:SkerraDynasties,ElectricSkerra] [--seed=1] [--map=Fall|Winter] [--size=1280x720]
 //               [--battle=scene|quick] [--questions=N] [--only=TEXT] [--all]
+//   tour FOLDER --menus
 //
 // A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
 // pictures with that text in their names, --all also those that it has had. The faults that it meets are told at the
-// end.
+// end. --menus takes pictures of the menus instead, on the way from the real start into a match and out of it.
 
 #include <fmt/format.h>
 
@@ -18,6 +19,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "support/menus/round_trip_test.h"
 #include "support/player/playthrough_test.h"
 
 namespace client::match {
@@ -31,7 +33,8 @@ std::map<std::string, std::string> options = {{"seats", "OstrelBryx,ai:SkerraDyn
                                               {"battle", "scene"},
                                               {"questions", "3000"},
                                               {"only", ""},
-                                              {"all", ""}};
+                                              {"all", ""},
+                                              {"menus", ""}};
 
 void readOptions(int argc, char** argv) {
   for (int index = 1; index < argc; ++index) {
@@ -71,7 +74,6 @@ class Tour : public PlaythroughTest {
 
 TEST_F(Tour, OfAMatch) {
   const Plan plan = planned();
-  std::filesystem::create_directories(folder);
   ScriptedPlayer player(plan.seed);
   std::set<std::string> written;
   int count = 0;
@@ -88,12 +90,21 @@ TEST_F(Tour, OfAMatch) {
     if (written.insert(complaint).second) ADD_FAILURE() << complaint;
 }
 
+using MenusTour = menus::RoundTripTest;
+
+TEST_F(MenusTour, FromTheStart) {
+  pictureFolder = folder;
+  MakeRoundTrip();
+}
+
 }  // namespace
 }  // namespace client::match
 
 int main(int argc, char** argv) try {
   testing::InitGoogleTest(&argc, argv);
   client::match::readOptions(argc, argv);
+  std::filesystem::create_directories(client::match::folder);
+  GTEST_FLAG_SET(filter, client::match::options["menus"].empty() ? "Tour.*" : "MenusTour.*");
   return RUN_ALL_TESTS();
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());

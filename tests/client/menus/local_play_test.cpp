@@ -7,7 +7,6 @@
 #include "client/match/host/local_host.h"
 #include "client/match/nodes/selection.h"
 #include "client/menus/local_play/presets.h"
-#include "client/menus/menus_test.h"
 #include "client/online/account/account.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -20,6 +19,7 @@
 #include "game/match/kavon_match.h"
 #include "platform/storage/files.h"
 #include "platform/ui/toggle.h"
+#include "support/menus/menus_test.h"
 
 namespace client::menus {
 namespace {

@@ -4,7 +4,6 @@
 
 #include "client/match/nodes/selection.h"
 #include "client/match/results/game_results.h"
-#include "client/menus/menus_test.h"
 #include "client/menus/settings/rule_book.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
@@ -16,6 +15,7 @@
 #include "platform/ui/dropdown.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
+#include "support/menus/menus_test.h"
 
 namespace client::menus {
 namespace {

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "client/menus/menus_test.h"
 #include "client/menus/startup/game_init.h"
 #include "client/menus/startup/locale_choice.h"
 #include "client/shell/settings/prefs.h"
@@ -13,6 +12,7 @@
 #include "platform/storage/files.h"
 #include "platform/ui/dropdown.h"
 #include "runtime/object_path.h"
+#include "support/menus/menus_test.h"
 
 namespace client::menus {
 namespace {

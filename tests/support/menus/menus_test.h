@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <string>
@@ -48,11 +49,13 @@ class MenusTest : public testing::Test {
 
   // The warnings and errors so far, which are then forgiven.
   std::vector<std::string> TakeComplaints();
-  // Writes the screen into the folder that $VORN_PICTURES names, if it names one.
+  // Writes the screen into `pictureFolder`, if there is one.
   void Picture(const std::string& name);
 
   Options options{.headless = true, .paints = false};
   TemporaryFolder home;
+  // At first what $VORN_PICTURES names.
+  std::filesystem::path pictureFolder;
 
  private:
   SceneObject* frontMost() const;

@@ -1,4 +1,4 @@
-#include "client/menus/menus_test.h"
+#include "support/menus/menus_test.h"
 
 #include <gmock/gmock.h>
 
@@ -24,6 +24,7 @@
 namespace client::menus {
 
 MenusTest::MenusTest() {
+  if (const char* folder = std::getenv("VORN_PICTURES")) pictureFolder = folder;
   ai::RegisterAI();
   entropy::Fix(1);
   SetLogToStderr(false);
@@ -121,8 +122,7 @@ std::vector<std::string> MenusTest::ControlsOutOfReach() {
 std::vector<std::string> MenusTest::TakeComplaints() { return std::exchange(complaints, {}); }
 
 void MenusTest::Picture(const std::string& name) {
-  if (const char* folder = std::getenv("VORN_PICTURES"))
-    Window::Main().SavePicture(std::filesystem::path(folder) / (name + ".png"));
+  if (!pictureFolder.empty()) Window::Main().SavePicture(pictureFolder / (name + ".png"));
 }
 
 }  // namespace client::menus

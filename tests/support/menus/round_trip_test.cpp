@@ -1,0 +1,117 @@
+#include "support/menus/round_trip_test.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/match/model/entity_kinds.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
+#include "foundation/commands/finder.h"
+#include "support/player/sight.h"
+
+namespace client::menus {
+namespace {
+
+// The open question, and how many cards and pieces of each name lie in each place.
+std::pair<std::string, std::map<std::string, int>> position() {
+  using enum match::KavonEntityFlags;
+  std::map<std::string, int> things;
+  for (const auto& [id, entity] : match::MatchEntities().All())
+    if (entity->Parent() && match::Is(*entity, Card | Warrior | Building | Token)) ++things[entity->GetPath()];
+  return {std::string(match::Selection::Get().CurrentChoice()->Kind()), things};
+}
+
+}  // namespace
+
+void RoundTripTest::MakeRoundTrip() {
+  ASSERT_NO_FATAL_FAILURE(LaunchToLanding());
+  lookAround();
+  setUpAMatch();
+  ASSERT_NO_FATAL_FAILURE(enterMatchBy("Start"));
+  const auto first = position();
+  ASSERT_NO_FATAL_FAILURE(play(6));
+  const auto left = position();
+  EXPECT_NE(left.second, first.second);
+  ASSERT_NO_FATAL_FAILURE(clickTheCog());
+  Picture("settings-in-match");
+  ASSERT_NO_FATAL_FAILURE(reachLandingBy("Panel/Buttons/Save"));
+
+  ASSERT_NO_FATAL_FAILURE(LaunchToLanding());
+  Click("Buttons/Play");
+  EXPECT_TRUE(At("Solo/Saved").ActiveSelf());
+  Click("Solo");
+  Picture("continue");
+  ASSERT_NO_FATAL_FAILURE(enterMatchBy("Panel/Buttons/Continue"));
+  EXPECT_EQ(position(), left);
+  ASSERT_NO_FATAL_FAILURE(play(4));
+  ASSERT_NO_FATAL_FAILURE(clickTheCog());
+  Click("Panel/Buttons/Resign");
+  Picture("resign");
+  ASSERT_NO_FATAL_FAILURE(reachLandingBy("Panel/Buttons/Confirm"));
+
+  Click("Buttons/Play");
+  EXPECT_FALSE(At("Solo/Saved").ActiveSelf());
+  EXPECT_THAT(player.Faults(), testing::IsEmpty());
+}
+
+void RoundTripTest::lookAround() {
+  Picture("landing");
+  Click("Buttons/Settings");
+  Picture("settings");
+  Click("Panel/Buttons/Rules");
+  Picture("rules");
+  Stroke(Key::Escape);
+  Stroke(Key::Escape);
+}
+
+// Two seats are emptied, so that the person is soon asked again.
+void RoundTripTest::setUpAMatch() {
+  Click("Buttons/Play");
+  Picture("modes");
+  Click("Solo");
+  Picture("tip");
+  Click("Panel/Buttons/Ok");
+  Picture("set-up");
+  Click("Seat 3/Band/Arrows/Previous");
+  Click("Seat 4/Band/Arrows/Previous");
+  Click("Details");
+  Picture("details");
+  Click("Panel/Buttons/Confirm");
+}
+
+void RoundTripTest::enterMatchBy(std::string_view button) {
+  Aim(button);
+  ASSERT_TRUE(RunUntil(
+      [] {
+        const auto* selection = Finder::TryFind<match::Selection>();
+        return selection && selection->CurrentChoice();
+      },
+      600))
+      << "Nobody is asked";
+}
+
+void RoundTripTest::play(int questions) {
+  ASSERT_EQ(player.Play(questions), match::ScriptedPlayer::End::Paused) << testing::PrintToString(player.Faults());
+}
+
+void RoundTripTest::clickTheCog() {
+  const std::vector<match::Sighted> sighted = match::ChoosableOnScreen();
+  const auto cog = std::ranges::find_if(sighted, [](const match::Sighted& thing) { return thing.Says("settings"); });
+  ASSERT_TRUE(cog != sighted.end()) << "The cog can't be reached";
+  Platform::Main().Script().Click(cog->point);
+  Settle();
+  ASSERT_EQ(Screen(), "Settings");
+}
+
+void RoundTripTest::reachLandingBy(std::string_view button) {
+  Aim(button);
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Landing"; }));
+  Settle();
+}
+
+}  // namespace client::menus
