@@ -208,7 +208,10 @@ TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNames) {
   Platform::Main().Script().Type("<b>Änne Marie of the Woods");
   Settle();
   Picture("pass_and_play");
-  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+  Aim("Start");
+  ASSERT_TRUE(RunUntil([&] { return Screen() == "Pass And Play"; }));
+  Settle();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Ready"));
 
   std::vector<std::string> people;
   for (const auto& seat : Playing().kavonPlayers)
