@@ -7,7 +7,6 @@
 #include <utility>
 #include <vector>
 
-#include "client/match/board/board_pointer.h"
 #include "client/match/board/board_view.h"
 #include "client/match/board/highlight_renderer.h"
 #include "client/match/board/outcast_renderer.h"
@@ -248,26 +247,6 @@ TEST_F(BoardTest, TheOutcastAndItsSuccessorAreShown) {
   EXPECT_THAT(Seen(shown), testing::Contains("Hated"));
 }
 
-TEST_F(BoardTest, APileTellsHowManyItHolds) {
-  Begin();
-  SceneObject& shown = BuildTemplate(SceneText("test", R"({"components": [
-      {"type": "EntityView"}, {"type": "PileEmptyRenderer", "whileEmpty": "Empty"},
-      {"type": "Label"}, {"type": "PileCountRenderer", "colors": ["ink", "ink", "fox", "danger"]}],
-    "children": [{"name": "Empty"}]})"),
-                                     nullptr, {});
-  EntityComponent& pile = Tree().CreateTemporaryEntity("Pile");
-  shown.Find<EntityView>()->Init(&pile, nullptr);
-  std::set<float> reds;
-  for (const std::string count : {"", "", "2", "3", "4"}) {
-    Report(pile);
-    EXPECT_EQ(shown.Find<Label>()->Text(), count);
-    EXPECT_EQ(shown.Children()[0]->ActiveSelf(), pile.Children().empty());
-    reds.insert(shown.Find<Label>()->Tint().r);
-    Add(pile, "Playable", {});
-  }
-  EXPECT_EQ(reds.size(), 3u);
-}
-
 TEST_F(BoardTest, AHighlightIsShownByTheFirstWhoKnowsIt) {
   Begin();
   auto& highlights = Finder::FindOrThrow<HighlightRenderer>();
@@ -284,29 +263,6 @@ TEST_F(BoardTest, AHighlightIsShownByTheFirstWhoKnowsIt) {
   EXPECT_FALSE(second.GetSpawnedFX("Here"));
   highlights.SetVisible("Here", false);
   EXPECT_FALSE(first.GetSpawnedFX("Here"));
-}
-
-TEST_F(BoardTest, WhatThePointerRestsOnIsHeld) {
-  Begin();
-  auto& pointer = Finder::FindOrThrow<QuibClickAndDrag>();
-  const vec2 beside(-60, 0);
-  Script().Move(OnScreen(10) + beside);
-  Play(0.2);
-  EXPECT_EQ(pointer.TapAndHolding(), nullptr);
-  RunFor(0.5);
-  EXPECT_EQ(pointer.TapAndHolding(), &Node(10));
-  Script().Move(OnScreen(9) + beside);
-  Play();
-  EXPECT_EQ(pointer.TapAndHolding(), nullptr);
-  RunFor(0.7);
-  EXPECT_EQ(pointer.TapAndHolding(), &Node(9));
-
-  Script().Do([at = OnScreen(6) + beside](InputState& input) { input.touches.push_back({.position = at}); });
-  Play(0.7);
-  EXPECT_EQ(pointer.TapAndHolding(), &Node(6));
-  pointer.disableSelections = true;
-  RunFor(0.1);
-  EXPECT_EQ(pointer.TapAndHolding(), nullptr);
 }
 
 }  // namespace

@@ -177,17 +177,6 @@ TEST_F(MatchPilesTest, ACardShowsItsFaceOnlyOnItsWayToWhereItMayBeSeen) {
   EXPECT_THAT(Seen(*screen), IsEmpty());
 }
 
-TEST_F(MatchPilesTest, APileWithSeveralLooksSwapsItsFaces) {
-  EntityComponent& hand = Pile("Hand", 0);
-  Make("Playable", hand);
-  ContainerView& view = Show(hand, R"({"components": [{"type": "FanView"}, {"type": "MultiPileFlavors", "flavorSets":
-      [{"setName": "Down", "flavors": ["Hidden"]}, {"setName": "Up"}]}]})");
-  EXPECT_THAT(Seen(view.Object()), ElementsAre("Back"));
-  CallOperation(view.Object(), "Event_SetFlavorSet", "Up");
-  Pass(0.01);
-  EXPECT_THAT(Seen(view.Object()), showsItsFace);
-}
-
 TEST_F(MatchPilesTest, PiecesInFlightHaveSlotsOfTheirOwn) {
   for (const auto& [collapses, afterwards] : {std::pair(true, "AB"), {false, "BC"}}) {
     EntityComponent& supply = Pile("WarriorArea", 0);
@@ -231,14 +220,6 @@ TEST_F(MatchPilesTest, ASatchelGrowsWithTheBags) {
   }
 }
 
-TEST_F(MatchPilesTest, FundsAreSortedByFaction) {
-  EntityComponent& funds = Pile("Funds", 0);
-  for (const Factions faction : {FenlowAlliance, OstrelBryx, SkerraDynasties}) Warriors(1, faction, funds);
-  const ContainerView& row = Show(funds, R"({"components": [{"type": "KavonLayoutPile"}, {"type": "FundsSorter"},
-      {"type": "OnDemandSlottedLayout", "slotPrototype": "Slot"}], "children": [{"name": "Slot", "active": false}]})");
-  EXPECT_THAT(Seen(row.Object()), ElementsAre("OstrelBryx", "SkerraDynasties", "FenlowAlliance"));
-}
-
 TEST(FanTest, AFullFanMovesCloserButKeepsItsTurn) {
   const FanView fan;
   EXPECT_EQ(fan.PlaceOf(0, 1), LocalTransform{});
@@ -272,10 +253,6 @@ TEST_F(MatchPilesTest, AMoveIsToldByItsPiles) {
   EXPECT_EQ(ownership(*hand.Data()), "LocalOwns");
   EXPECT_EQ(ownership(Pile("Hand", 2)), "OpponentOwns");
   EXPECT_EQ(ownership(*deck.Data()), "");
-
-  KavonMoveContext flight;
-  WithCameraMoveContext(flight, {0, 15, 0}, {0, 21, 0});
-  EXPECT_THAT(flight.VFXFlavors, ElementsAre("DistanceMedium", "FromMid", "ToHigh"));
 }
 
 TEST_F(MatchPilesTest, ARoadServesBothWaysByItsLength) {

@@ -15,7 +15,6 @@
 #include "client/match/selection/entity_list_command.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/prompt_commands.h"
-#include "client/match/selection/selection_validators.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/command_util.h"
@@ -388,24 +387,6 @@ TEST_F(Responder, TapsOnAStackTakeOnePieceAfterTheOther) {
   for (int tap = 0; tap < 2; ++tap) EXPECT_TRUE(responder().AttemptSubmitSelection(warriors[0]));
   settle();
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(warriors[1]), names(warriors[2]))));
-}
-
-TEST_F(Responder, ValidatorsFollowTheStep) {
-  SceneObject& object = Scenes::Main().Active().Create("Hand");
-  EntityComponent* pile = Tree().GetPlayerPile(0, "Hand");
-  object.Add<EntityView>().Init(pile, nullptr);
-  const IValidator &itself = object.Add<AvailableSelectionValidator>(), &child = object.Add<SelectableChildValidator>();
-  auto& kind = object.Add<selectionKindValidator>();
-  kind.selectionKind = "TestTraced";
-  const auto verdicts = [&] { return std::vector{itself.Valid, child.Valid, kind.Valid}; };
-
-  ask(step(hand, ""), true);
-  EXPECT_THAT(verdicts(), ElementsAre(false, true, false));
-  askFirst({pile->ID(), clearings[0]}, {});
-  EXPECT_THAT(verdicts(), ElementsAre(true, false, true));
-  Selection::Get().EndOffer();
-  settle();
-  EXPECT_THAT(verdicts(), ElementsAre(false, false, false));
 }
 
 TEST_F(Responder, AStepWithoutACommandIsToldAndCanStillBeLeft) {

@@ -5,7 +5,6 @@
 #include "client/match/board/clearing_renderers.h"
 #include "client/match/board/highlight_renderer.h"
 #include "client/match/board/outcast_renderer.h"
-#include "client/match/board/pile_renderers.h"
 #include "platform/scene/components.h"
 
 namespace client::match {
@@ -14,7 +13,7 @@ void RegisterBoard() {
   components::Register<BoardView, PhaseTint, RiverFishRenderer, QuibClickAndDrag>();
   components::Register<RuleBannerRenderer, BuildingSlotsRenderer, ClearingPriorityBannerRenderer, PresentsRenderer,
                        ClearingCostHintRenderer, WandererPicture>();
-  components::Register<PileCountRenderer, PileEmptyRenderer, NameRenderer, OutcastRenderer, HighlightRenderer>();
+  components::Register<OutcastRenderer, HighlightRenderer>();
 }
 
 }  // namespace client::match

@@ -16,7 +16,7 @@ void RegisterCamera() {
   components::Register<ScaledBillboard, AbleComponentsWhenStrategicViewChanged>();
   components::Register<PlaymatDragHandler, PlaymatHotKeyMovementHandler, CameraScrollDisabler,
                        CameraPanHotkeyDisabler>();
-  components::Register<KeyGrip, NamedRigging, AnimationActivatedRigging, KavonCameraRelativePositionRootModule>();
+  components::Register<KeyGrip, NamedRigging>();
 
   MessageCommands::Register<CameraMoved, CameraMovedCommand>();
   SequenceCommands::Register<GameInitializedSequence>("GameInitialized");

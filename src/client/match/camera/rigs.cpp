@@ -58,20 +58,9 @@ void KeyGrip::ActivateRig(const std::string& rigName) {
   currentRig = rig;
 }
 
-SceneObject* KavonCameraRelativePositionRootModule::findCamera() {
-  const auto* grip = Finder::TryFind<KeyGrip>();
-  const NamedRigging* rig = grip ? grip->GetRig(riggingName) : nullptr;
-  if (const Camera* camera = rig ? rig->RigClearCamera() : nullptr) return &camera->Object();
-  LogError("Unable to find Rigging named {} with a ClearCamera", riggingName);
-  return CameraRelativePositionRootModule::findCamera();
-}
-
 DESCRIBE_RECORD(NamedRigging, void, MEMBER(rigName, "rigName"), MEMBER(lights, "lights"), MEMBER(cameras, "cameras"),
                 MEMBER(canvases, "canvases"), MEMBER(includeMainCamera, "includeMainCamera"),
                 MEMBER(isDefault, "isDefault"))
 DESCRIBE_RECORD(KeyGrip, void, MEMBER(MainCamera, "mainCamera"))
-DESCRIBE_RECORD(AnimationActivatedRigging, void, OPERATION(Event_ActivateRig, "Event_ActivateRig"))
-DESCRIBE_RECORD(KavonCameraRelativePositionRootModule, CameraRelativePositionRootModule,
-                MEMBER(riggingName, "riggingName"))
 
 }  // namespace client::match

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "client/match/match.h"
-#include "client/ui/paths/root_modules.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/world_views.h"
 
@@ -54,25 +53,6 @@ class KeyGrip final : public Component {
  private:
   std::map<std::string, Ref<NamedRigging>> namedRigs;
   Ref<NamedRigging> currentRig;
-};
-
-// Lets a clip switch the rig.
-class AnimationActivatedRigging final : public Component {
- public:
-  void Event_ActivateRig(const std::string& rigName) { KeyGrip::Get().ActivateRig(rigName); }
-
-  RECORD(AnimationActivatedRigging);
-};
-
-// Holds a path's root before the camera of a rig.
-class KavonCameraRelativePositionRootModule final : public CameraRelativePositionRootModule {
- public:
-  std::string riggingName = "Playmat";
-
-  RECORD(KavonCameraRelativePositionRootModule);
-
- private:
-  SceneObject* findCamera() override;
 };
 
 }  // namespace client::match

@@ -25,7 +25,7 @@ std::string CardDescriptionFromAttribute::GetKeyForFaction(Factions viewer) cons
   std::string key = text->id;
   if (has(CardTrait::DominanceCard)) {
     const Factions holder = ownerOr(viewer);
-    if (holder == Factions::Wendrik || holder == Factions::SecondWendrik) key += ".override.wendrik";
+    if (FactionUtils::IsWanderer(holder)) key += ".override.wendrik";
   }
   if (has(CardTrait::GrantVP) && scoresOnlyOnePoint(viewer)) key += ".override.skerra";
   return key;

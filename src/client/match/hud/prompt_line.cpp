@@ -7,7 +7,7 @@
 #include "client/match/renderers/entity_values.h"
 #include "client/match/selection/offers.h"
 #include "client/match/selection/responder.h"
-#include "engine/tc_attributes.h"
+#include "client/match/sequences/watching.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
@@ -61,7 +61,7 @@ std::string SelectionPromptRenderer::whatOthersDo() const {
 
   const EntityComponent* player = seats.CurrentTurnPlayer();
   if (!player) return {};
-  if (player == seats.ActiveLocalPlayer() && !player->GetAttributeValue(TCAttributes::IsAIPlayer, false)) return {};
+  if (player == seats.ActiveLocalPlayer() && !IsComputer(*player)) return {};
   EntityValues values;
   return L::LT(values.Fill(*player, "hud.turn.{TurnPhase}"), {L::LT(values.Fill(*player, "factionnames.{Faction}"))});
 }

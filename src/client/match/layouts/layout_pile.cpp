@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/match/data/template_lookup.h"
-#include "game/attributes.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/log.h"
 
@@ -57,22 +56,6 @@ void HiddenViewsLayout::UpdatePosition(UnitView& view, UnitPosition& position) {
   position.Show = false;
 }
 
-void SerializedReferenceViewLayout::onAwake() {
-  if (!serializedView) return;
-  home = serializedView->Object().Parent();
-  place = LocalTransform::Of(serializedView->Object());
-}
-
-void SerializedReferenceViewLayout::Layout(const UnitViews& views) {
-  if (views.empty() && serializedView && !serializedView->Holder()) serializedView->Object().SetActive(false);
-}
-
-void SerializedReferenceViewLayout::UpdatePosition(UnitView& view, UnitPosition& position) {
-  IKavonViewLayout::UpdatePosition(view, position);
-  position.Position = place;
-  position.Show = serializedView && serializedView->Data();
-}
-
 void CraftedPersistentCardsSorter::SortViews(UnitViews& views) const {
   std::ranges::stable_sort(views, {}, [](const UnitView* view) {
     const auto* lookup = view->Data()->TryGetOne<TemplateLookupData>();
@@ -81,17 +64,9 @@ void CraftedPersistentCardsSorter::SortViews(UnitViews& views) const {
   });
 }
 
-void FundsSorter::SortViews(UnitViews& views) const {
-  std::ranges::stable_sort(
-      views, {}, [](const UnitView* view) { return view->Data()->GetAttributeValue(KavonAttributes::Faction); });
-}
-
 DESCRIBE_RECORD(KavonLayoutPile, ContainerView)
 DESCRIBE_RECORD(HiddenPile, ContainerView, MEMBER(skipCreationFor, "skipCreationFor"))
 DESCRIBE_RECORD(HiddenViewsLayout, void)
-DESCRIBE_RECORD(SerializedReferenceViewLayout, void, MEMBER(serializedView, "serializedView"))
-DESCRIBE_RECORD(SerializedReferenceViewProvider, void, MEMBER(view, "view"))
 DESCRIBE_RECORD(CraftedPersistentCardsSorter, void)
-DESCRIBE_RECORD(FundsSorter, void)
 
 }  // namespace client::match

@@ -69,47 +69,11 @@ class HiddenViewsLayout final : public Component, public IKavonViewLayout {
   RECORD(HiddenViewsLayout);
 };
 
-// These two let a pile show its one entity on a view that stands in its template. That is hidden while the pile is
-// empty.
-class SerializedReferenceViewLayout final : public Component, public IKavonViewLayout {
- public:
-  Ref<UnitView> serializedView;
-
-  SceneObject& GetSlotFor(UnitView&) override { return home ? *home : Object(); }
-  void Layout(const UnitViews& views) override;
-  void UpdatePosition(UnitView& view, UnitPosition& position) override;
-
-  RECORD(SerializedReferenceViewLayout);
-
- private:
-  void onAwake() override;
-
-  // Where the template has the view.
-  Ref<SceneObject> home;
-  LocalTransform place;
-};
-
-class SerializedReferenceViewProvider final : public UnitViewProvider {
- public:
-  Ref<UnitView> view;
-
-  UnitView& GetUnitView(EntityComponent&) override { return OrThrow(view.Get()); }
-
-  RECORD(SerializedReferenceViewProvider);
-};
-
 // Cards that can be used come first, dominance cards last.
 class CraftedPersistentCardsSorter final : public Component, public IKavonViewSorter {
  public:
   void SortViews(UnitViews& views) const override;
   RECORD(CraftedPersistentCardsSorter);
-};
-
-// By faction.
-class FundsSorter final : public Component, public IKavonViewSorter {
- public:
-  void SortViews(UnitViews& views) const override;
-  RECORD(FundsSorter);
 };
 
 }  // namespace client::match

@@ -2,11 +2,9 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <functional>
 #include <string>
 
 #include "client/match/data/piece_data.h"
-#include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/template.h"
@@ -14,11 +12,6 @@
 #include "runtime/log.h"
 
 namespace client::match {
-namespace {
-
-bool showsTrait(const UnitView* view) { return view->Data()->GetAttributeValue(KavonAttributes::VornbotTrait, false); }
-
-}  // namespace
 
 SceneObject& SlottedLayout::GetSlotFor(UnitView& view) {
   auto found = std::ranges::find(occupants, &view, &Ref<UnitView>::Get);
@@ -97,21 +90,6 @@ void WendrikSatchelLayout::showSlots(std::size_t items) {
   if (overburdenedIndicator) overburdenedIndicator->SetActive(room < 0);
 }
 
-SceneObject& TickwellTraitLayoutRenderer::GetSlotFor(UnitView& view) {
-  return showsTrait(&view) ? OnDemandSlottedLayout::GetSlotFor(view) : Object();
-}
-
-void TickwellTraitLayoutRenderer::Layout(const UnitViews& views) {
-  UnitViews traits = views;
-  std::erase_if(traits, std::not_fn(showsTrait));
-  OnDemandSlottedLayout::Layout(traits);
-}
-
-void TickwellTraitLayoutRenderer::UpdatePosition(UnitView& view, UnitPosition& position) {
-  OnDemandSlottedLayout::UpdatePosition(view, position);
-  position.Show = showsTrait(&view);
-}
-
 DESCRIBE_RECORD(FixedSlottedLayout, void, MEMBER(slots, "slots"), MEMBER(collapseEmpty, "collapseEmpty"),
                 MEMBER(emptyStandins, "emptyStandins"))
 DESCRIBE_RECORD(OnDemandSlottedLayout, void, MEMBER(slotPrototype, "slotPrototype"), MEMBER(reverse, "reverse"),
@@ -119,6 +97,5 @@ DESCRIBE_RECORD(OnDemandSlottedLayout, void, MEMBER(slotPrototype, "slotPrototyp
 DESCRIBE_RECORD(WendrikSatchelLayout, OnDemandSlottedLayout, MEMBER(baseSlots, "baseSlots"),
                 MEMBER(slotsPerSack, "slotsPerSack"), MEMBER(overburdenedIndicator, "overburdenedIndicator"),
                 MEMBER(overburdenedCount, "overburdenedCount"))
-DESCRIBE_RECORD(TickwellTraitLayoutRenderer, OnDemandSlottedLayout)
 
 }  // namespace client::match

@@ -88,14 +88,4 @@ class WendrikSatchelLayout final : public OnDemandSlottedLayout {
   void showSlots(std::size_t items) override;
 };
 
-// An automated opponent's traits. Its difficulty lies in the same pile, and is not shown.
-class TickwellTraitLayoutRenderer final : public OnDemandSlottedLayout {
- public:
-  SceneObject& GetSlotFor(UnitView& view) override;
-  void Layout(const UnitViews& views) override;
-  void UpdatePosition(UnitView& view, UnitPosition& position) override;
-
-  RECORD(TickwellTraitLayoutRenderer);
-};
-
 }  // namespace client::match

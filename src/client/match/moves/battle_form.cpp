@@ -16,4 +16,6 @@ bool UseQuickBattle() {
   return options.IsPassAndPlay() || fights ? KavonPrefs().QuickBattle.Get() : true;
 }
 
+bool InBattleScene() { return MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle() && !UseQuickBattle(); }
+
 }  // namespace client::match

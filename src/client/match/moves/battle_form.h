@@ -7,4 +7,7 @@ namespace client::match {
 // middle of a battle.
 bool UseQuickBattle();
 
+// Whether a battle is running, and is shown in its scene.
+bool InBattleScene();
+
 }  // namespace client::match

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -54,21 +53,6 @@ class EntityFXLocator final : public Component {
   void TryPlayFX(const std::string& fxName) const;
 
   RECORD(EntityFXLocator);
-};
-
-// Beside a path, for its animation to call: sets a parameter of the first active animator in the travelling unit, as
-// soon as there is one.
-class SetAttachedUnitAnimParam final : public Component {
- public:
-  void Event_SetTrue(const std::string& parameter);
-  void Event_SetFalse(const std::string& parameter);
-  void Event_SetTrigger(const std::string& parameter);
-  void Event_ResetTrigger(const std::string& parameter);
-
-  RECORD(SetAttachedUnitAnimParam);
-
- private:
-  Steps<Wait> whenAnimated(std::function<void(Animator&)> set);
 };
 
 }  // namespace client::match

@@ -1,7 +1,6 @@
 #include "client/match/moves/kavon_move_context.h"
 
 #include <algorithm>
-#include <glm/geometric.hpp>
 
 #include "client/match/data/playmat_data.h"
 #include "client/match/layouts/layout_pile.h"
@@ -70,14 +69,6 @@ TemplateFlavorContext WithMoveContext(TemplateFlavorContext context, const MoveC
     for (const std::string& tag : playmat.GetAttributeValue(KavonAttributes::DisabledMoveTags, {})) words.insert(tag);
   }
   return context;
-}
-
-void WithCameraMoveContext(KavonMoveContext& move, vec3 currentPosition, vec3 destPosition) {
-  const auto level = [](vec3 at) { return at.y <= 7 ? "Low" : at.y <= 15 ? "Mid" : at.y <= 25 ? "High" : "Strategic"; };
-  const float way = glm::distance(currentPosition, destPosition);
-  move.WithFlavor(way <= 2 ? "DistanceTiny" : way < 6 ? "DistanceNear" : way < 10 ? "DistanceMedium" : "DistanceFar");
-  move.WithFlavor(std::string("From") + level(currentPosition));
-  move.WithFlavor(std::string("To") + level(destPosition));
 }
 
 void FlavoredPathProvider::AddPathToContext(MoveContext& context) {

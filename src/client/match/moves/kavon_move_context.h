@@ -8,7 +8,7 @@
 
 namespace client::match {
 
-// A move of this game: of pieces or cards, of an effect, of the camera.
+// A move of this game: of pieces or cards, or of an effect.
 class KavonMoveContext final : public MoveContext {
  public:
   using MoveContext::MoveContext;
@@ -37,10 +37,6 @@ class KavonMoveContext final : public MoveContext {
 //   "Hidden", "PnPOpponent"                        where both piles are so
 //   "Attacker", "Defender", "QuickBattle"          in a battle, by the owners of the piles or else of the anchor
 TemplateFlavorContext WithMoveContext(TemplateFlavorContext context, const MoveContext& move);
-
-// Gives a flight of the camera the flavours of its length ("DistanceTiny", "DistanceNear", "DistanceMedium",
-// "DistanceFar") and of the heights of its ends ("FromLow" to "ToStrategic", by way of "Mid" and "High").
-void WithCameraMoveContext(KavonMoveContext& move, vec3 currentPosition, vec3 destPosition);
 
 // Chooses among the paths of content/match/paths/ by the flavours of the move, of its first entity and of that one's
 // owner. Where none suits, the move has no path.

@@ -44,16 +44,9 @@ void WaypointRootModule::UpdateConfig(MirrelRenderRoot& root, VisibilityConfigur
   TransformOf(root).SetPosition(AsSeenFrom({position}, *points[to], root.Object()).position);
 }
 
-void FaceForwardRootModule::UpdateConfig(MirrelRenderRoot& root, VisibilityConfiguration&) {
-  const vec3 position = TransformOf(root).Position();
-  const vec3 last = std::exchange(lastPosition, position).value_or(position);
-  if (!Same(last, position)) TransformOf(root).SetRotation(LookRotation(backward ? last - position : position - last));
-}
-
 DESCRIBE_RECORD(WaypointPath, void, MEMBER(StartPoint, "startPoint"), MEMBER(EndPoint, "endPoint"),
                 MEMBER(waypoints, "waypoints"))
 DESCRIBE_RECORD(WaypointPathProvider, void)
 DESCRIBE_RECORD(WaypointRootModule, MirrelRootModule, MEMBER(pathPosition, "pathPosition"))
-DESCRIBE_RECORD(FaceForwardRootModule, MirrelRootModule, MEMBER(backward, "backward"))
 
 }  // namespace client::match

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "client/match/match.h"
@@ -49,20 +48,6 @@ class WaypointRootModule final : public MirrelRootModule, public IConfigurableRo
  private:
   std::vector<Ref<SceneObject>> points;
   std::vector<float> distances;  // from the first point
-};
-
-// Turns the root the way it goes.
-class FaceForwardRootModule final : public MirrelRootModule {
- public:
-  FaceForwardRootModule() : MirrelRootModule(128) {}
-  bool backward = false;
-
-  void UpdateConfig(MirrelRenderRoot& root, VisibilityConfiguration& config) override;
-
-  RECORD(FaceForwardRootModule);
-
- private:
-  std::optional<vec3> lastPosition;
 };
 
 }  // namespace client::match

@@ -1,7 +1,6 @@
 #include "client/match/renderers/register.h"
 
 #include "client/match/renderers/player_score.h"
-#include "client/match/renderers/subscriber_renderers.h"
 #include "client/match/renderers/track_slot.h"
 #include "client/match/renderers/value_renderers.h"
 #include "platform/scene/components.h"
@@ -11,9 +10,6 @@ namespace client::match {
 void RegisterRenderers() {
   components::Register<EntityText, EntityTooltip, EntityPicture, EntityTint, ShownWhile>();
   components::Register<PlayerVictoryPointRenderer, UnitTrackSlot>();
-  components::Register<SubscriberNameRenderer, DescriptionRenderer, SubscriberImageRenderer,
-                       SubscriberVictoryPointRenderer, SubscriberVictoryPointDirectionRenderer,
-                       ActivateForHasVictoryPoints>();
 }
 
 }  // namespace client::match

@@ -17,11 +17,10 @@
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "game/records/playmat_records.h"
+#include "game/setup/faction_utils.h"
 
 namespace client::match {
 namespace {
-
-bool isWanderer(Factions faction) { return faction == Factions::Wendrik || faction == Factions::SecondWendrik; }
 
 class ChooseClearingToMoveToSelectionCommand final : public BasicEntityListSelectionCommand {
  public:
@@ -91,8 +90,8 @@ class BuyEbblingServicesCommand final : public PickOneCommand {
       service->Composition()->Add<CostData>(service->GetAttribute(KavonAttributes::Cost));
       service->Composition()->Add<ServiceTemplateLookupData>(*service);
     }
-    const char* payment =
-        isWanderer(localFaction()) ? "prompts.buyservices.wendrik.description" : "prompts.buyservices.description";
+    const char* payment = FactionUtils::IsWanderer(localFaction()) ? "prompts.buyservices.wendrik.description"
+                                                                   : "prompts.buyservices.description";
     ask<BuyEbblingServicesPrompt>(KavonModalScope::PlaymatSelections, {"BuyEbblingServices"})
         .PromptData->Add<BasicDescription>(L::LT(payment));
   }
@@ -147,7 +146,7 @@ class SelectNumberToMoveCommand final : public KavonSelectionCommand {
   // The wanderer asks for the warriors of an ally.
   Factions movingFaction() const {
     const EntityComponent* ally =
-        isWanderer(localFaction()) ? entities.GetPlayerByAccount(move().alliedPlayer) : nullptr;
+        FactionUtils::IsWanderer(localFaction()) ? entities.GetPlayerByAccount(move().alliedPlayer) : nullptr;
     return ally ? ally->GetOne<FactionData>().Faction().value_or(Factions::Invalid) : localFaction();
   }
 

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "client/match/data/piece_data.h"
-#include "client/match/data/playmat_data.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/hud/player_pages.h"
 #include "client/match/model/kavon_entities.h"
@@ -18,10 +17,7 @@
 namespace client::match {
 namespace {
 
-KavonModalScope revealScope() {
-  const bool inBattleScene = MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle() && !UseQuickBattle();
-  return inBattleScene ? KavonModalScope::CombatSelections : ScopeOfPages();
-}
+KavonModalScope revealScope() { return InBattleScene() ? KavonModalScope::CombatSelections : ScopeOfPages(); }
 
 std::vector<EntityComponent*> cardsIn(const EntityComponent& pile) {
   return {pile.Children().begin(), pile.Children().end()};

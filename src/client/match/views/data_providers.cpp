@@ -3,13 +3,11 @@
 #include <stdexcept>
 #include <utility>
 
-#include "client/core/data/subscriber.h"
-#include "client/match/data/player_data.h"
 #include "client/match/model/kavon_entities.h"
-#include "foundation/attributes/core_attributes.h"
 #include "foundation/json/json.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
+#include "game/setup/faction_utils.h"
 #include "runtime/log.h"
 
 namespace client::match {
@@ -41,17 +39,8 @@ EntityComponent* PlaymatPileDataProvider::pick(const KavonEntities& entities) {
   return pile;
 }
 
-EntityComponent* FactionPlayerDataProvider::pick(const KavonEntities& entities) {
-  return entities.GetPlayerByFaction(factionPlayer);
-}
-
 EntityComponent* FactionPileDataProvider::pick(const KavonEntities& entities) {
   return entities.GetPlayerPile(playerFaction, pileName);
-}
-
-EntityComponent* TickwellActiveOrderDataProvider::pick(const KavonEntities& entities) {
-  const EntityComponent* zone = entities.GetPlayerPile(playerFaction, EntityNames::ActiveOrderZone);
-  return zone && !zone->Children().empty() ? zone->Children()[0] : nullptr;
 }
 
 EntityComponent* GardensDataProvider::pick(const KavonEntities& entities) {
@@ -61,41 +50,22 @@ EntityComponent* GardensDataProvider::pick(const KavonEntities& entities) {
   return track;
 }
 
-EntityComponent* ActivePlayerAbilityDataProvider::pick(const KavonEntities& entities) {
-  const EntityComponent* player = entities.GetActiveLocalPlayer();
-  if (const auto* known = player ? player->TryGetOne<AbilityData>() : nullptr)
-    for (EntityComponent* ability : known->Abilities())
-      if (ability->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == abilityID) return ability;
-  return nullptr;
-}
-
 EntityComponent* WendrikRelationshipDataProvider::pick(const KavonEntities& entities) {
-  const auto wanders = [](Factions who) { return who == Factions::Wendrik || who == Factions::SecondWendrik; };
   const EntityComponent* local = entities.GetActiveLocalPlayer();
   Factions owner = local ? local->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid) : Factions::Invalid;
   Factions other = faction;
-  if (!wanders(owner)) std::swap(owner, other);
-  const EntityComponent* markers = wanders(owner) ? entities.GetPlayerPile(owner, EntityNames::TokensArea) : nullptr;
+  if (!FactionUtils::IsWanderer(owner)) std::swap(owner, other);
+  const EntityComponent* markers =
+      FactionUtils::IsWanderer(owner) ? entities.GetPlayerPile(owner, EntityNames::TokensArea) : nullptr;
   EntityComponent* marker = firstChildWith(markers, KavonAttributes::Faction, other);
   if (!marker) Object().SetActive(false);
   return marker;
 }
 
-void FactionPlayerImageDataProvider::onStart() {
-  auto* provider = Object().Find<SubscriptionProvider>();
-  const KavonEntities* entities = TryMatchEntities();
-  const EntityComponent* player = entities ? entities->GetPlayerByFaction(factionPlayer) : nullptr;
-  if (provider && player) provider->SetData(Compose(PlayerImageData(player->GetOne<PlayerImageData>())));
-}
-
 DESCRIBE_RECORD(BoardNodeDataProvider, void, MEMBER(nodeIndex, "nodeIndex"))
 DESCRIBE_RECORD(PlaymatPileDataProvider, void, MEMBER(pileName, "pileName"))
-DESCRIBE_RECORD(FactionPlayerDataProvider, void, MEMBER(factionPlayer, "factionPlayer"))
 DESCRIBE_RECORD(FactionPileDataProvider, void, MEMBER(playerFaction, "playerFaction"), MEMBER(pileName, "pileName"))
-DESCRIBE_RECORD(TickwellActiveOrderDataProvider, void, MEMBER(playerFaction, "playerFaction"))
 DESCRIBE_RECORD(GardensDataProvider, void, MEMBER(trackSuit, "trackSuit"))
-DESCRIBE_RECORD(ActivePlayerAbilityDataProvider, void, MEMBER(abilityID, "abilityID"))
 DESCRIBE_RECORD(WendrikRelationshipDataProvider, void, MEMBER(faction, "faction"))
-DESCRIBE_RECORD(FactionPlayerImageDataProvider, void, MEMBER(factionPlayer, "factionPlayer"))
 
 }  // namespace client::match

@@ -40,30 +40,11 @@ class PlaymatPileDataProvider final : public KavonViewDataProvider {
   EntityComponent* pick(const KavonEntities& entities) override;
 };
 
-class FactionPlayerDataProvider final : public KavonViewDataProvider {
- public:
-  Factions factionPlayer = Factions::Invalid;
-  RECORD(FactionPlayerDataProvider);
-
- private:
-  EntityComponent* pick(const KavonEntities& entities) override;
-};
-
 class FactionPileDataProvider final : public KavonViewDataProvider {
  public:
   Factions playerFaction = Factions::Invalid;
   std::string pileName;
   RECORD(FactionPileDataProvider);
-
- private:
-  EntityComponent* pick(const KavonEntities& entities) override;
-};
-
-// The order card that an automated opponent follows.
-class TickwellActiveOrderDataProvider final : public KavonViewDataProvider {
- public:
-  Factions playerFaction = Factions::Invalid;
-  RECORD(TickwellActiveOrderDataProvider);
 
  private:
   EntityComponent* pick(const KavonEntities& entities) override;
@@ -79,16 +60,6 @@ class GardensDataProvider final : public KavonViewDataProvider {
   EntityComponent* pick(const KavonEntities& entities) override;
 };
 
-// An ability of the player who holds the device.
-class ActivePlayerAbilityDataProvider final : public KavonViewDataProvider {
- public:
-  AbilityID abilityID;
-  RECORD(ActivePlayerAbilityDataProvider);
-
- private:
-  EntityComponent* pick(const KavonEntities& entities) override;
-};
-
 // The marker of the relationship between `faction` and the player who holds the device, one of whom is a wanderer.
 // Where there is no such marker, its object is switched off.
 class WendrikRelationshipDataProvider final : public KavonViewDataProvider {
@@ -98,16 +69,6 @@ class WendrikRelationshipDataProvider final : public KavonViewDataProvider {
 
  private:
   EntityComponent* pick(const KavonEntities& entities) override;
-};
-
-// Beside a SubscriptionProvider: publishes a faction's picture, when it starts.
-class FactionPlayerImageDataProvider final : public Component {
- public:
-  Factions factionPlayer = Factions::Invalid;
-  RECORD(FactionPlayerImageDataProvider);
-
- private:
-  void onStart() override;
 };
 
 }  // namespace client::match

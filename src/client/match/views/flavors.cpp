@@ -17,23 +17,7 @@ bool PileFlavors::Has(const std::string& flavor) const { return std::ranges::cou
 
 void PileFlavors::SetFlavors(std::vector<std::string> flavors) {
   metadata.SetFlavors(std::move(flavors));
-  reportChanged();
-}
-
-void PileFlavors::reportChanged() {
   if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(*this);
-}
-
-void MultiPileFlavors::setSets(std::vector<FlavorSet> given) {
-  flavorSets = std::move(given);
-  if (!flavorSets.empty()) metadata = TemplateFlavorsMetaData(flavorSets.front().flavors);
-}
-
-void MultiPileFlavors::Event_SetFlavorSet(const std::string& setName) {
-  const auto found = std::ranges::find(flavorSets.rbegin(), flavorSets.rend(), setName, &FlavorSet::setName);
-  if (found == flavorSets.rend()) return;
-  metadata = TemplateFlavorsMetaData(found->flavors);
-  reportChanged();
 }
 
 TemplateFlavorContext WithEntityContext(TemplateFlavorContext context, const EntityComponent& entity) {
@@ -66,8 +50,5 @@ TemplatePtr ChooseTemplate(const Component& chooser, std::string_view usualFolde
 }
 
 DESCRIBE_RECORD(PileFlavors, void, PROPERTY(flavors, setFlavors, "flavors"))
-DESCRIBE_RECORD(FlavorSet, void, MEMBER(setName, "setName"), MEMBER(flavors, "flavors"))
-DESCRIBE_RECORD(MultiPileFlavors, void, PROPERTY(sets, setSets, "flavorSets"),
-                OPERATION(Event_SetFlavorSet, "Event_SetFlavorSet"))
 
 }  // namespace client::match

@@ -15,7 +15,7 @@
 namespace client::match {
 
 // The flavours of a pile, beside its view; or those of a path, for the units on it.
-class PileFlavors : public Component {
+class PileFlavors final : public Component {
  public:
   const TemplateFlavorsMetaData& Metadata() const { return metadata; }
   bool Has(const std::string& flavor) const;
@@ -24,36 +24,11 @@ class PileFlavors : public Component {
 
   RECORD(PileFlavors);
 
- protected:
-  void reportChanged();
-
-  TemplateFlavorsMetaData metadata;
-
  private:
   const std::vector<std::string>& flavors() const { return metadata.Flavors(); }
   void setFlavors(std::vector<std::string> flavors) { metadata = TemplateFlavorsMetaData(std::move(flavors)); }
-};
 
-struct FlavorSet {
-  std::string setName;
-  std::vector<std::string> flavors;
-
-  RECORD(FlavorSet);
-};
-
-// A pile with several looks. It begins with the first.
-class MultiPileFlavors final : public PileFlavors {
- public:
-  // The units in the pile choose their faces anew. An unknown name changes nothing.
-  void Event_SetFlavorSet(const std::string& setName);
-
-  RECORD(MultiPileFlavors);
-
- private:
-  const std::vector<FlavorSet>& sets() const { return flavorSets; }
-  void setSets(std::vector<FlavorSet> given);
-
-  std::vector<FlavorSet> flavorSets;
+  TemplateFlavorsMetaData metadata;
 };
 
 // Each answers the context with more flavours.

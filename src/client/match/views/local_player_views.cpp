@@ -12,11 +12,6 @@
 
 namespace client::match {
 
-void LocalPlayerEntityView::InitFromContext(const EntityInitializationContext& context) {
-  if (EntityComponent* player = dynamic_cast<KavonEntities&>(context.entities).GetActiveLocalPlayer())
-    Init(player, context.parent);
-}
-
 void PlayerUILoader::InitFromContext(const EntityInitializationContext& context) {
   Clear();
   const auto& entities = dynamic_cast<KavonEntities&>(context.entities);
@@ -45,7 +40,6 @@ void PlayerUILoader::Clear() {
   }
 }
 
-DESCRIBE_RECORD(LocalPlayerEntityView, EntityView)
 DESCRIBE_RECORD(PlayerUILoader, MirrelView, MEMBER(playerAnchor, "playerAnchor"),
                 MEMBER(opponentDrawerAnchor, "opponentDrawerAnchor"))
 

@@ -15,15 +15,6 @@ class ILocalPlayerView {
   virtual void InitFromContext(const EntityInitializationContext& context) = 0;
 };
 
-// Shows the player who holds the device.
-class LocalPlayerEntityView final : public EntityView, public ILocalPlayerView {
- public:
-  void Clear() override {}
-  void InitFromContext(const EntityInitializationContext& context) override;
-
-  RECORD(LocalPlayerEntityView);
-};
-
 // Makes that player's panel ("PlayerUI", and "AI" for a computer) and, in the order of play from there, a drawer for
 // each other player ("DrawerUI"). They come from content/match/players/, by those flavours and the player's own: see
 // seat_views.h. A player without a template gets nothing.

@@ -16,21 +16,18 @@
 namespace client::match {
 
 void RegisterMatchViews() {
-  components::Register<PileFlavors, MultiPileFlavors, FlavoredUnitViewProvider, TransformableUnitView,
-                       LocalPlayerEntityView, PlayerUILoader, PlayerPileDataProvider, UnshownPiles>();
-  components::Register<BoardNodeDataProvider, PlaymatPileDataProvider, FactionPlayerDataProvider,
-                       FactionPileDataProvider, TickwellActiveOrderDataProvider, GardensDataProvider,
-                       ActivePlayerAbilityDataProvider, WendrikRelationshipDataProvider,
-                       FactionPlayerImageDataProvider>();
+  components::Register<PileFlavors, FlavoredUnitViewProvider, TransformableUnitView, PlayerUILoader,
+                       PlayerPileDataProvider, UnshownPiles>();
+  components::Register<BoardNodeDataProvider, PlaymatPileDataProvider, FactionPileDataProvider, GardensDataProvider,
+                       WendrikRelationshipDataProvider>();
 
-  components::Register<KavonLayoutPile, HiddenPile, FanView, HiddenViewsLayout, SerializedReferenceViewLayout,
-                       SerializedReferenceViewProvider, CraftedPersistentCardsSorter, FundsSorter>();
+  components::Register<KavonLayoutPile, HiddenPile, FanView, HiddenViewsLayout, CraftedPersistentCardsSorter>();
   components::Register<ShrinkingGridLayout>();
-  components::Register<FixedSlottedLayout, OnDemandSlottedLayout, WendrikSatchelLayout, TickwellTraitLayoutRenderer>();
+  components::Register<FixedSlottedLayout, OnDemandSlottedLayout, WendrikSatchelLayout>();
   components::Register<StackedViewsLayout, StackCountRenderer, FlavoredLayout, KavonUnitPileFlavorManager>();
 
   components::Register<FlavoredPathProvider, MultiMoveData, WaypointPath, WaypointPathProvider, WaypointRootModule,
-                       FaceForwardRootModule, KavonVFXUnitProvider, EntityFXLocator, SetAttachedUnitAnimParam>();
+                       KavonVFXUnitProvider, EntityFXLocator>();
 }
 
 }  // namespace client::match

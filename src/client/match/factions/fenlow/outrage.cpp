@@ -4,11 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "client/match/data/playmat_data.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/selection/prompt_commands.h"
 #include "client/match/sequences/reveals.h"
-#include "engine/tc_attributes.h"
+#include "client/match/sequences/watching.h"
 #include "game/attributes.h"
 #include "platform/scene/components.h"
 #include "platform/scene/scene_json.h"
@@ -24,9 +23,8 @@ class AllianceOutrageSelectionCommand final : public PickOneCommand {
   bool autoAdvance() override { return takeOnlyChoice(); }
 
   void enterNode() override {
-    const bool overBattleScene = !UseQuickBattle() && entities.Playmat()->GetOne<CombatInfoData>().InBattle();
     offerEntities();
-    ask(overBattleScene ? KavonModalScope::CombatSelections : KavonModalScope::PlaymatSelections,
+    ask(InBattleScene() ? KavonModalScope::CombatSelections : KavonModalScope::PlaymatSelections,
         {"OutrageSelection", "Hideable"})
         .Dismissable = false;
   }
@@ -34,8 +32,7 @@ class AllianceOutrageSelectionCommand final : public PickOneCommand {
 
 bool insurgentsHoldTheDevice() {
   const EntityComponent* local = MatchEntities().GetActiveLocalPlayer();
-  return local && local->GetAttributeValue(KavonAttributes::Faction) == Factions::FenlowAlliance &&
-         !local->GetAttributeValue(TCAttributes::IsAIPlayer, false);
+  return local && local->GetAttributeValue(KavonAttributes::Faction) == Factions::FenlowAlliance && !IsComputer(*local);
 }
 
 }  // namespace

@@ -46,10 +46,8 @@ class WendrikItemSelectionCommand : public PickManyCommand {
 
   void askForItems() {
     std::vector<std::string> flavors{"WendrikItemSelection", purpose, EnumUtil::ToString(localFaction())};
-    const bool inBattle = entities.Playmat()->GetOne<CombatInfoData>().InBattle();
-    if (inBattle) flavors.push_back("InBattle");
-    const bool overScene = inBattle && !UseQuickBattle();
-    ask(overScene ? KavonModalScope::CombatSelections : KavonModalScope::PlaymatSelections, std::move(flavors));
+    if (entities.Playmat()->GetOne<CombatInfoData>().InBattle()) flavors.push_back("InBattle");
+    ask(InBattleScene() ? KavonModalScope::CombatSelections : KavonModalScope::PlaymatSelections, std::move(flavors));
     if (const std::string key = "prompts.wendrikitems." + purpose; L::Has(key))
       prompt->PromptData->Add<BasicDescription>(L::LT(key));
   }
