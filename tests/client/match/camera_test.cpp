@@ -239,7 +239,6 @@ TEST_F(CameraTest, OneRigIsOnAtATime) {
   KeyGrip::Get().ActivateRig("Crane");
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre("No NamedRigging found with name Crane"));
   EXPECT_TRUE(!board.Enabled() && close.Enabled());
-  EXPECT_EQ(rig.RigClearCamera(), &close);
   EXPECT_ANY_THROW(KeyGrip::Get().Register(rig));
 
   stage.Destroy();

@@ -21,13 +21,6 @@ void NamedRigging::onStart() {
   if (auto* grip = Finder::TryFind<KeyGrip>()) grip->Register(*this);
 }
 
-Camera* NamedRigging::RigClearCamera() const {
-  Camera* last = nullptr;
-  for (const Ref<Camera>& camera : cameras)
-    if (camera && (camera->clear == ClearMode::Color || camera->Object().Tag() == "MainCamera")) last = camera.Get();
-  return last;
-}
-
 void NamedRigging::Activate(bool active, bool skipMain) {
   switchAll(lights, active);
   switchAll(cameras, active);

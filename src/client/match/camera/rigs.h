@@ -22,8 +22,6 @@ class NamedRigging final : public Component {
   bool includeMainCamera = false;
   bool isDefault = false;
 
-  // The last of its cameras that is the main one or clears the screen; or none.
-  Camera* RigClearCamera() const;
   void Activate(bool active, bool skipMain);
 
   RECORD(NamedRigging);

@@ -22,8 +22,6 @@ void InputContextAutoSelection::dirtyUpdate() {
   if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->RefreshSelection();
 }
 
-int InitialSelectionChildIndexPriority::getPriority() const { return static_cast<int>(Object().SiblingIndex()) + 1; }
-
 int InitialSelectionFilteredPriority::getPriority() const {
   const EntityComponent* entity = entityAbove(*this);
   if (!entity || !ActiveSelectionFilters()) return 0;
@@ -53,7 +51,6 @@ int InitialSelectionLastSelectedPriority::getPriority() const {
 }
 
 DESCRIBE_RECORD(InputContextAutoSelection, void)
-DESCRIBE_RECORD(InitialSelectionChildIndexPriority, void)
 DESCRIBE_RECORD(InitialSelectionFilteredPriority, void, MEMBER(inFilterPriority, "inFilterPriority"))
 DESCRIBE_RECORD(InitialSelectionHighlightedPriority, void,
                 MEMBER(inAvailableSelectionPriority, "inAvailableSelectionPriority"))

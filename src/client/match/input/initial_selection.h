@@ -22,15 +22,6 @@ class InputContextAutoSelection final : public VersionedView<KavonSelectionRespo
   void dirtyUpdate() override;
 };
 
-// Its place among its siblings, from 1.
-class InitialSelectionChildIndexPriority final : public InitialSelectionPriority {
- public:
-  RECORD(InitialSelectionChildIndexPriority);
-
- private:
-  int getPriority() const override;
-};
-
 // While a lesson wants the entity of its view.
 class InitialSelectionFilteredPriority final : public InitialSelectionPriority {
  public:

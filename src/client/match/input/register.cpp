@@ -8,9 +8,8 @@ namespace client::match {
 
 void RegisterMatchInput() {
   components::Register<PlaymatPhysicsInput, DraggableCard, InputContextAutoSelection>();
-  components::Register<InitialSelectionChildIndexPriority, InitialSelectionFilteredPriority,
-                       InitialSelectionHighlightedPriority, InitialSelectionLastSelectedPriority,
-                       InitialSelectionForcePriority>();
+  components::Register<InitialSelectionFilteredPriority, InitialSelectionHighlightedPriority,
+                       InitialSelectionLastSelectedPriority, InitialSelectionForcePriority>();
 }
 
 }  // namespace client::match
