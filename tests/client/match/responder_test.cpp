@@ -142,7 +142,7 @@ class Responder : public ClientMatchTest {
   Ids hand, clearings;
 };
 
-TEST_F(Responder, ADominanceCardIsChosenInTheShopWhichCanBeClosedAndOpenedMeanwhile) {
+TEST_F(Responder, ADominanceCardIsChosenInTheShopWhichStaysOpenUntilThen) {
   Ids open;
   while (open.size() < 2) {
     EntityComponent& card = *Tree().GetPlaymatPile("Deck")->Children()[0];
@@ -155,9 +155,9 @@ TEST_F(Responder, ADominanceCardIsChosenInTheShopWhichCanBeClosedAndOpenedMeanwh
   EXPECT_THAT(OpenPrompts(), IsEmpty());
 
   ask(step(open, "ChooseDominance"), true);
-  press("close");
-  EXPECT_THAT(glowing(), IsEmpty());
-  play(Platform::Main().Script().Click(pointOf([](const Sighted& seen) { return seen.Says("shop"); })));
+  EXPECT_TRUE(std::ranges::none_of(ChoosableOnScreen(), [](const Sighted& seen) { return seen.Says("close"); }));
+  play(Platform::Main().Script().Stroke(Key::Escape));
+  EXPECT_THAT(glowing(), UnorderedElementsAreArray(open));
   click(open[1]);
   EXPECT_THAT(*answers, ElementsAre(names(open[1])));
 }
