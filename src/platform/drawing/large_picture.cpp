@@ -7,6 +7,10 @@
 
 #include "runtime/log.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace platform {
 namespace {
 
@@ -20,6 +24,12 @@ constexpr float sharpEnough = 0.9f;
 
 float longerOf(vec2 size) { return std::max(size.x, size.y); }
 int powerOfTwoFor(float length) { return static_cast<int>(std::bit_ceil(static_cast<unsigned>(length))); }
+
+// With a step between two powers of two: the next one alone would take up to four times the memory that is needed.
+int sideFor(float length) {
+  const int power = powerOfTwoFor(length);
+  return static_cast<float>(power / 4 * 3) >= length ? power / 4 * 3 : power;
+}
 
 }  // namespace
 
@@ -36,7 +46,7 @@ TexturePtr LargePicture::For(vec2 pixels) {
   const float needed =
       std::min(longerOf(pixels / crop.Size()) * longerOf(crop.Size()) * sharpEnough, static_cast<float>(limit));
   if (needed > static_cast<float>(longerSide) && !UnderWay())
-    start(std::min(std::max(powerOfTwoFor(needed + 1), leastLongerSide), limit));
+    start(std::min(std::max(sideFor(needed + 1), leastLongerSide), limit));
   TexturePtr best;
   for (const TexturePtr& halving : halvings)
     if (!best || longerOf(halving->size) >= needed) best = halving;
@@ -53,6 +63,10 @@ void LargePicture::start(int side) {
     // The frames go on meanwhile, and need the other cores.
     const int threads = std::clamp(static_cast<int>(std::thread::hardware_concurrency()) / 2, 1, 4);
     std::vector<TexturePtr> all{std::make_shared<Texture>(source->DrawAside(crop, pixels, threads))};
+#ifdef __GLIBC__
+    // Each thread has read the whole drawing into a heap of its own, which nobody else would ever use again.
+    malloc_trim(0);
+#endif
     while (all.size() <= halvingCount) all.push_back(std::make_shared<Texture>(Halved(*all.back()->pixels)));
     return all;
   });

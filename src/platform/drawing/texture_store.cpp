@@ -11,8 +11,8 @@ namespace platform {
 namespace {
 
 // Textures that nobody held or asked for in so many frames are forgotten; sooner when many new ones are made.
-constexpr std::int64_t textureLife = 600;
-constexpr std::size_t pixelsBetweenSweeps = 32'000'000;
+constexpr std::int64_t textureLife = 300;
+constexpr std::size_t pixelsBetweenSweeps = 4'000'000;
 
 constexpr std::chrono::milliseconds timeForSharpening{3};
 

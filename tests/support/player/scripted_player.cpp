@@ -102,7 +102,7 @@ bool ScriptedPlayer::takeStep() {
   inspect();
   const std::uint64_t step = responder->Version();
   const auto isOpen = [&] { return responder && responder->Version() == step; };
-  constexpr int tries = 200;
+  constexpr int tries = 2000;  // chance needs hundreds to pick four items of four, or to stop turning pages
   for (int tried = 0, blind = 0; isOpen() && tried < tries && blind < 3; ++tried) blind = act() ? 0 : blind + 1;
   if (!isOpen()) return true;
 

@@ -44,7 +44,8 @@ bool isFirstHandOver() {
   return hub.Options().IsPassAndPlay() && std::exchange(handedOver, &hub).Get() != &hub;
 }
 
-Steps<Wait> showSeatOf(AccountID account) {
+// Answers the views that have shown a seat's own things.
+std::vector<Ref<MirrelView>> clearSeat() {
   std::vector<Ref<MirrelView>> views;
   for (const auto& scene : Scenes::Main().Loaded()) {
     for (const auto& object : scene->Objects()) {
@@ -56,6 +57,11 @@ Steps<Wait> showSeatOf(AccountID account) {
   for (const Ref<MirrelView>& view : views) {
     if (view) dynamic_cast<ILocalPlayerView&>(*view).Clear();
   }
+  return views;
+}
+
+Steps<Wait> showSeatOf(AccountID account) {
+  const std::vector<Ref<MirrelView>> views = clearSeat();
   co_yield NextFrame{};
 
   MatchEntities().SetActiveLocalPlayer(account);
@@ -75,16 +81,18 @@ Steps<Wait> PassToPlayerSequence::executeSequence() {
   const bool isFirst = !toComputer && isFirstHandOver();
   if (holdsIt ? !isFirst : !toComputer && !carried<SerializedGameState>(sequence)) co_return;
 
+  // A continued match opens with a hand, which would be seen until the curtain has fallen.
+  if (isFirst) clearSeat();
   const std::string title = toComputer ? L::LT("ai.turn") : L::LT("prompts.passtoplayer.text", {pass->username});
   const std::string advice = L::LT(toComputer ? "prompts.passtoplayer.watch" : "prompts.passtoplayer.secret");
   co_yield Each(untilCurtainIsDismissed(
       Compose(BasicName(title), BasicDescription(advice), FactionData(player->GetOne<FactionData>()))));
-  if (holdsIt) co_return;
 
   KavonMatchHub::Get().PassTurnBegin.Raise();
   co_yield Each(showSeatOf(pass->accountID));
   if (toComputer) co_return;
   KavonMatchHub::Get().PassTurnEnd.Raise();
+  if (holdsIt) co_return;
   for (const CommandPtr& child : sequence) co_yield Each(PlayToEnd(child));
 }
 
