@@ -175,12 +175,12 @@ TEST(LargePictureTest, NobodyWaitsForItAndWhatThereIsStandsIn) {
   };
   EXPECT_EQ(widthFor(1500), 0);
   large.Collect(/*wait=*/true);
-  EXPECT_EQ(widthFor(1500), 2048);
-  EXPECT_EQ(widthFor(400), 512);
-  EXPECT_TRUE(large.For({2048, 341})->opaque) << "no seam between the threads' stripes";
+  EXPECT_EQ(widthFor(1500), 1536);
+  EXPECT_EQ(widthFor(400), 384);
+  EXPECT_TRUE(large.For({1536, 256})->opaque) << "no seam between the threads' stripes";
   EXPECT_FALSE(large.UnderWay());
 
-  EXPECT_EQ(widthFor(9000), 2048);
+  EXPECT_EQ(widthFor(9000), 1536);
   large.Collect(/*wait=*/true);
   EXPECT_EQ(widthFor(9000), 4096);
   EXPECT_EQ(widthFor(1500), 2048);
