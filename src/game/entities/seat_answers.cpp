@@ -3,7 +3,6 @@
 #include "engine/entities/ability.h"
 #include "engine/match/match_thread.h"
 #include "engine/tc_attributes.h"
-#include "engine/tutorial/tutorial_script.h"
 #include "engine/undo/undo_ability.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/logging/debug.h"
@@ -12,6 +11,7 @@
 #include "game/entities/ai_profile.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/factions/ebbling/prices.h"
+#include "game/lessons/tutorial_step.h"
 #include "game/match/kavon_match.h"
 #include "game/records/game_messages.h"
 
@@ -74,15 +74,12 @@ void KavonPlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& ques
 }
 
 void KavonPlayerEntity::NotifyPlayerOfAITakeover() {
-  TutorialAction dialog;
-  dialog.SetAttribute(CoreAttributes::TutorialScriptType, "Dialog");
-  dialog.SetAttribute(CoreAttributes::DialogType, "ClickToContinue");
-  dialog.SetAttribute(CoreAttributes::TutorialID, 0);
-  dialog.SetAttribute(CoreAttributes::Blocking, false);
-  dialog.SetAttribute(KavonAttributes::GameText, Make<LocalizableText>("prompt.game.aitakeover"));
-  dialog.SetAttribute(KavonAttributes::Faction, faction);
-  dialog.SetAttribute(KavonAttributes::VFXTags, {"NoAvatar"});
-  match.Run(MatchThread::Main, Make<EmitTutorialEvent>(std::vector{dialog}, match, this));
+  const KavonTutorialAction dialog{.id = 0,
+                                   .text = Make<LocalizableText>("prompt.game.aitakeover"),
+                                   .blocking = false,
+                                   .faction = faction,
+                                   .tags = {"NoAvatar"}};
+  match.Run(MatchThread::Main, SendStep(dialog, match, this));
 }
 
 }  // namespace game

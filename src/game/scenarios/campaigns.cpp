@@ -6,8 +6,7 @@
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
 #include "engine/actions/entity_actions.h"
-#include "engine/tutorial/tutorial_script.h"
-#include "foundation/attributes/core_attributes.h"
+#include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
 #include "game/cards/draw.h"
 #include "game/content/ability_ids.h"
@@ -15,6 +14,8 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/filters/selection_filtering.h"
+#include "game/lessons/offered_abilities.h"
+#include "game/lessons/tutorial_step.h"
 #include "game/match/scenario_scripts.h"
 #include "game/rules/check_for_winner.h"
 #include "game/rules/move_pieces.h"
@@ -83,20 +84,16 @@ class ChallengeActions {
   void WandererMayOnly(std::vector<AbilityID> allowed) {
     auto* wanderer = dynamic_cast<WendrikPlayer*>(&person);
     if (!wanderer) return;
-    on("PostWendrikSetup", AsAction([wanderer] { return allow(wanderer, specialsOf(*wanderer)); }, match));
-    if (!isReconnect) rules.push_back(AsAction([wanderer, allowed] { return allow(wanderer, allowed); }, match));
+    on("PostWendrikSetup", AsAction([wanderer] { return allowSpecial(wanderer); }, match));
+    if (!isReconnect) rules.push_back(AddOverwriteAbility(person, std::move(allowed)));
   }
   void ExplainCoalitions() {
     for (const char* text : {"wendrik.coalition.1", "wendrik.coalition.2"}) {
-      TutorialAction dialog;
-      dialog.SetAttribute(CoreAttributes::TutorialScriptType, "Dialog");
-      dialog.SetAttribute(CoreAttributes::DialogType, "ClickToContinue");
-      dialog.SetAttribute(CoreAttributes::TutorialID, 0);
-      dialog.SetAttribute(CoreAttributes::Blocking, true);
-      dialog.SetAttribute(KavonAttributes::GameText, Make<LocalizableText>(text));
-      dialog.SetAttribute(KavonAttributes::CardImage, "Wendrik");
-      dialog.SetAttribute(KavonAttributes::Faction, Factions::Wendrik);
-      on("GameStarted", Make<EmitTutorialEvent>(std::vector{dialog}, match, &person));
+      const KavonTutorialAction dialog{.id = 0,
+                                       .text = Make<LocalizableText>(text),
+                                       .image = GetTutorialCardImage(Factions::Wendrik),
+                                       .faction = Factions::Wendrik};
+      on("GameStarted", SendStep(dialog, match, &person));
     }
   }
 
@@ -145,15 +142,9 @@ class ChallengeActions {
     rules.push_back(Make<ShufflePile>(*match.playmat->deck, match));
   }
 
-  static std::vector<AbilityID> specialsOf(const WendrikPlayer& wanderer) {
-    return wanderer.CharacterCard()->GetAttributeValue(KavonAttributes::AbilityIDs, {});
-  }
-  static Steps<ActionPtr> allow(WendrikPlayer* wanderer, std::vector<AbilityID> more) {
-    auto allowed = wanderer->GetAttributeValue(KavonAttributes::OverridePossibleAvailableSelections, {});
-    allowed.insert(allowed.end(), more.begin(), more.end());
-    co_yield ChangeAttribute(*wanderer, KavonAttributes::OverridePossibleAvailableSelections, std::move(allowed));
-    co_yield ChangeAttribute(*wanderer, KavonAttributes::PossibleAvailableSelections,
-                             wanderer->GetPossibleDaylightAbilities());
+  static Steps<ActionPtr> allowSpecial(WendrikPlayer* wanderer) {
+    co_yield AddOverwriteAbility(*wanderer,
+                                 wanderer->CharacterCard()->GetAttributeValue(KavonAttributes::AbilityIDs, {}));
   }
 
   KavonMatch& match;
