@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "client/menus/menus.h"
+#include "foundation/commands/failable.h"
+
+namespace client::menus {
+
+// What every online flow runs first:
+//
+//   Execute(std::make_shared<LoginIfNeeded>() | ThenMaybe([] { return showFriends(); }));
+//
+// It waits for an automatic login that is under way, tries the credentials that are remembered, and otherwise asks for
+// some. A new account has to accept the licence agreement. The status is success when the person is signed in. They
+// have been told of any failure but their own cancelling; so also that no service is set up.
+class LoginIfNeeded final : public IFailable {
+ public:
+  static constexpr int Canceled = 9191;
+  static constexpr int EulaNotAccepted = 101101;
+
+  // With `onlyAuto` it tries what is remembered, and shows neither form, nor spinner, nor failure.
+  explicit LoginIfNeeded(bool onlyAuto = false) : IsAuto(onlyAuto) {}
+
+  const bool IsAuto;
+
+  ErrorInfo Status() const override { return error; }
+
+ private:
+  Steps<Wait> execute() override;
+
+  ErrorInfo error;
+};
+
+}  // namespace client::menus
