@@ -1,7 +1,11 @@
 #include "client/online/online.h"
 
 #include "client/online/account/account_provider.h"
+#include "client/online/notifications/notifications.h"
 #include "client/online/session/session_provider.h"
+#include "client/online/social/achievements.h"
+#include "client/online/social/lobby_chat.h"
+#include "client/online/social/platform_provider.h"
 #include "platform/scene/components.h"
 
 namespace client::online {
@@ -9,6 +13,8 @@ namespace client::online {
 void RegisterOnline() {
   RegisterCore();
   components::Register<AccountProvider, SessionProvider>();
+  components::Register<AchievementsButton, EngineSocialProvider, Notifications, PlatformProvider>();
+  classes::Register<AddLobbyChat, GetLobbyChat, LobbyChatMessageAdded, LobbyChatMessages, Notification>();
 }
 
 }  // namespace client::online

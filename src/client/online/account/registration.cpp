@@ -1,0 +1,71 @@
+#include "client/online/account/registration.h"
+
+#include <memory>
+
+#include "client/core/app/device_identifier.h"
+#include "foundation/analytics/analytics.h"
+#include "foundation/messages/platform_token.h"
+#include "platform/device/device.h"
+#include "runtime/clock.h"
+#include "runtime/log.h"
+
+namespace client::online {
+namespace {
+
+void reportAccountCreated(const std::string& answer) {
+  PlatformToken token;
+  JSON::TryDeserialize(answer, token);
+  const DeviceFacts& device = Device::Main().facts;
+  Value::Map data;
+  data["device_id"] = DeviceUniqueIdentifier::ID();
+  data["device_type"] = device.type;
+  data["occured"] = Clock::Main().LocalMilliseconds();
+  data["client_platform"] = device.platform;
+  data["account_id"] = token.accountID;
+  AnalyticsSingleton::GetManager().LogAnalyticsMessage(
+      std::make_shared<BaseAnalyticsMessage>("AccountCreated", std::move(data)));
+}
+
+}  // namespace
+
+// clang-format off
+DESCRIBE_RECORD(RegistrationResponseError, void,
+                MEMBER(Code, "Code"),
+                MEMBER(Text, "Text"),
+                MEMBER(LocKey, "LocKey"),
+                MEMBER(InfoUrl, "InfoUrl"))
+// clang-format on
+
+ErrorInfo RegisterNewPlatformAccount::Status() const {
+  if (response.Success()) return ErrorInfo::NONE;
+  return response.HasHttpError() ? response.Code : KvlWebRequestCommand::NetworkError;
+}
+
+Steps<Wait> RegisterNewPlatformAccount::execute() {
+  if (Device::Main().Network() == Reachability::None) {
+    errorDetails = {.Code = 408, .LocKey = "dialogmessages.registration.noInternet"};
+    response = {.Code = errorDetails->Code, .ErrorMessage = errorDetails->LocKey};
+    co_return;
+  }
+  const OrderedMap<std::string, std::string> body{{"FullName", request.Fullname},
+                                                  {"username", request.Username},
+                                                  {"password", request.Password.Reveal()},
+                                                  {"ScreenName", request.ScreenName},
+                                                  {"Language", EnumUtil::ToString(language)}};
+  const std::string address =
+      request.PlatformUrl + "/account/v2/createaccount" + (getErrorDetails ? "?format=json" : "");
+  const auto post = std::make_shared<SubmitWWWPostingJSON>(address, JSON::ToJSON(body));
+  co_yield post;
+
+  response = post->Response();
+  if (response.Success()) {
+    reportAccountCreated(response.Text());
+  } else if (response.Code == 400) {
+    errorDetails = {.Code = response.Code, .LocKey = response.Text()};
+  } else if (getErrorDetails && response.HasHttpError() && !JSON::TryDeserialize(response.Text(), errorDetails)) {
+    // Only the body of a refusal is logged: that of a success which was cut off is the beginning of a token.
+    LogError("Failed to deserialize registration error details {} from endpoint {}.", response.Text(), address);
+  }
+}
+
+}  // namespace client::online

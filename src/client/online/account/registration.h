@@ -1,0 +1,58 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "client/core/localization/locale.h"
+#include "client/online/web/web_request.h"
+#include "foundation/json/class_info.h"
+#include "foundation/util/secret.h"
+
+namespace client::online {
+
+struct RegistrationRequest {
+  // The base address of the account service.
+  std::string PlatformUrl;
+  std::string Fullname;
+  // The e-mail address.
+  std::string Username;
+  Secret Password;
+  std::string ScreenName;
+};
+
+struct RegistrationResponseError {
+  int Code = 0;
+  std::string Text;
+  // The key of a text for the user. For a 400 it is the whole body of the answer, whatever that holds.
+  std::string LocKey;
+  std::string InfoUrl;
+
+  RECORD(RegistrationResponseError);
+};
+
+// Makes a new account. It signs nobody in.
+class RegisterNewPlatformAccount final : public IFailable {
+ public:
+  // With `getErrorDetails` the service is asked to explain a refusal in JSON.
+  RegisterNewPlatformAccount(RegistrationRequest request, Locale language, bool getErrorDetails)
+      : request(std::move(request)), language(language), getErrorDetails(getErrorDetails) {}
+
+  // A failure has the status of the answer; 408 without a network, and KvlWebRequestCommand::NetworkError when no whole
+  // answer came.
+  ErrorInfo Status() const override;
+  const WebResponseData& Response() const { return response; }
+  // None after a success, and after a failure that nobody has explained.
+  const std::optional<RegistrationResponseError>& ErrorDetails() const { return errorDetails; }
+
+ private:
+  Steps<Wait> execute() override;
+
+  const RegistrationRequest request;
+  const Locale language;
+  const bool getErrorDetails;
+  WebResponseData response;
+  std::optional<RegistrationResponseError> errorDetails;
+};
+
+}  // namespace client::online

@@ -1,0 +1,83 @@
+#include "client/online/scoreboard/scoreboard_events.h"
+
+#include <memory>
+#include <optional>
+
+#include "client/online/account/token_store.h"
+#include "client/online/web/web_request.h"
+#include "platform/device/device.h"
+#include "platform/net/address.h"
+#include "runtime/log.h"
+
+namespace client::online {
+namespace {
+
+// How often each event waits to be posted with each delta.
+using PendingEvents = OrderedMap<std::string, OrderedMap<int, int>>;
+
+std::string pendingKey(const std::string& account) { return "Scoreboard#" + account; }
+
+PendingEvents readPending(const std::string& account) {
+  PendingEvents pending;
+  const std::optional<std::string> text = Device::Main().preferences.Get<std::string>(pendingKey(account));
+  if (text && !JSON::TryDeserialize(*text, pending)) LogWarning("The recorded scoreboard events can't be read.");
+  return pending;
+}
+
+void countPending(const std::string& account, const std::string& event, int delta, int change) {
+  PendingEvents pending = readPending(account);
+  if ((pending[event][delta] += change) <= 0) pending[event].erase(delta);
+  if (pending[event].empty()) pending.erase(event);
+  Device::Main().preferences.Set(pendingKey(account), JSON::ToJSON(pending));
+  Device::Main().preferences.Save();
+}
+
+// Held by the flush that is posting.
+std::weak_ptr<void> flushUnderWay;
+
+}  // namespace
+
+Steps<Wait> PostScoreboardEvent::execute() {
+  if (url.empty()) {
+    status = ErrorInfo::NONE;
+    co_return;
+  }
+  const auto post = std::make_shared<KvlWebRequestCommand>(
+      HttpRequest{.method = "POST",
+                  .address = fmt::format("{}/scoreboard/v1/scores?product={}&event={}&delta={}", url,
+                                         EscapeForQuery(client), EscapeForQuery(event), delta),
+                  .headers = TokenStore::TokenHeader()});
+  co_yield post;
+  // No network has a code above 500, too.
+  const int code = post->Response().Code;
+  const bool mayDoBetter = code == 0 || code == 408 || code == 429 || code >= 500;
+  status = mayDoBetter ? ErrorInfo(code, post->Status().Exception) : ErrorInfo::NONE;
+}
+
+Steps<Wait> RecordScoreboardEvent::execute() {
+  countPending(account, event, delta, +1);
+  if (flushWhenDone) co_yield std::make_shared<FlushScoreboardEvents>(account, url, client);
+}
+
+Steps<Wait> FlushScoreboardEvents::execute() {
+  const PlatformTokenPtr token = TokenStore::Token();
+  if (!IsValid(token)) co_return;
+  while (!flushUnderWay.expired()) co_yield NextFrame{};
+  const auto turn = std::make_shared<bool>();
+  flushUnderWay = turn;
+
+  const PendingEvents pending = readPending(account);
+  for (const auto& [event, counts] : pending) {
+    for (const auto& [delta, count] : counts) {
+      for (int posts = 0; posts < count; ++posts) {
+        // The points would go to whoever has signed in meanwhile.
+        if (TokenStore::Token() != token) co_return;
+        const auto post = std::make_shared<PostScoreboardEvent>(url, client, event, delta);
+        co_yield post;
+        if (post->Status().Succeeded()) countPending(account, event, delta, -1);
+      }
+    }
+  }
+}
+
+}  // namespace client::online

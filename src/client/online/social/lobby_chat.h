@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/online/online.h"
+#include "foundation/messages/message.h"
+#include "foundation/util/ordered_map.h"
+
+// Chat in the lobby. The requests are written to the lobby's socket; the answers come through the session hub.
+namespace client::online {
+
+struct ChatMessage {
+  std::int64_t Timestamp = 0;  // set by the service
+  foundation::AccountID AccountID;
+  std::string ScreenName;
+  OrderedMap<std::string, std::string> Metadata;
+  std::string Message;
+  std::string Game;  // the client name of its author's game
+
+  RECORD(ChatMessage);
+};
+
+// Asks for the lines so far.
+struct GetLobbyChat : NetworkMessageEvent {
+  DESCRIBED(GetLobbyChat);
+};
+
+struct LobbyChatMessages : NetworkMessageEvent {
+  std::vector<ChatMessage> Messages;
+
+  DESCRIBED(LobbyChatMessages);
+};
+
+// Posts a line.
+struct AddLobbyChat : NetworkMessageEvent {
+  ChatMessage Message;
+
+  DESCRIBED(AddLobbyChat);
+};
+
+// Somebody has posted a line.
+struct LobbyChatMessageAdded : NetworkMessageEvent {
+  ChatMessage Message;
+
+  DESCRIBED(LobbyChatMessageAdded);
+};
+
+}  // namespace client::online

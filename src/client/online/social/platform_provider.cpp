@@ -1,0 +1,180 @@
+#include "client/online/social/platform_provider.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "foundation/commands/finder.h"
+#include "platform/device/device.h"
+#include "runtime/clock.h"
+#include "runtime/log.h"
+
+namespace client::online {
+namespace {
+
+// A service that has refused so many attempts in a row is asked only once a minute.
+constexpr int quickAttempts = 6;
+constexpr float slowReconnectDelay = 60;
+
+Steps<Wait> takeToken(std::shared_ptr<GetPlatformTokenBase> request, PlatformProvider::TokenCallback callback) {
+  co_yield request;
+  TokenStore::SetToken(request->Token());
+  if (callback) callback(static_cast<ApiStatus>(request->ResponseCode()), request->ResponseError());
+}
+
+Steps<Wait> reportResult(std::shared_ptr<KvlWebRequestCommand> request, std::string logTitle,
+                         PlatformProvider::ResultCallback callback) {
+  co_yield request;
+  const WebResponseData& response = request->Response();
+  if (response.ErrorMessage) LogError("{}: '{}'; text: '{}'", logTitle, *response.ErrorMessage, response.Text());
+  if (callback) callback(response.Success(), response.Success() ? "" : response.Text());
+}
+
+}  // namespace
+
+PlatformProvider& PlatformProvider::Find() { return Finder::FindOrThrow<PlatformProvider>(); }
+
+void PlatformProvider::onAwake() { readTokenFile(); }
+
+void PlatformProvider::onDestroy() {
+  socket = nullptr;
+  forgetToken();
+}
+
+void PlatformProvider::ClearToken() {
+  PlatformProvider& provider = Find();
+  provider.Disconnect(/*clearToken=*/true);
+  provider.ClearUserData();
+}
+
+void PlatformProvider::ClearUserData() {
+  Invitations.Clear();
+  Friends.Clear();
+  Blocked.Clear();
+}
+
+bool PlatformProvider::IsFriendOrPendingInvitation(std::string_view accountID) const {
+  return Friends.GetEntryByID(accountID) || std::ranges::count(Invitations.All(), accountID, &InvitationEntry::to) > 0;
+}
+
+void PlatformProvider::Connect(const std::string& platformServer, const std::string& client) {
+  if (platformServer.empty() || client.empty()) return;
+  reconnectLoop.Stop();
+  if (!IsValid(Token())) return LogError("You must have a valid token before connecting!");
+  if (socket) {
+    socket = nullptr;
+    ClearUserData();
+  }
+  socket = std::make_unique<PlatformWebSocket>(platformServer, client);
+  listenToSocket();
+  socket->Connect(Token());
+}
+
+void PlatformProvider::listenToSocket() {
+  using namespace incoming;
+  handlers = {
+      AddHandler<SocketDisconnected>([this](const auto& event) {
+        if (!event.Clean && reconnectLoop.Ended()) reconnectLoop = Start(reconnect());
+      }),
+      AddHandler<Authenticated>([this](const auto&) { write(outgoing::GetProfile()); }),
+      // An error that comes in the place of Authenticated says that the token is no good.
+      AddHandler<ServerError>([this](const auto&) {
+        if (socket->State() != PlatformSocketState::Authenticated) Disconnect(/*clearToken=*/true);
+      }),
+      AddHandler<Profile>([this](const auto& profile) {
+        Friends.UpdateFriends(profile.friends);
+        Invitations.UpdateInvitations(profile.invitations);
+        Blocked.UpdateBlocked(profile.blockedUsers);
+        maxRosterLimit = profile.maxRosterLimit;
+      }),
+
+      AddHandler<Roster>([this](const auto& roster) { Friends.UpdateFriends(roster.friends); }),
+      AddHandler<RosterEntry>([this](const auto& entry) { Friends.AddFriend(entry); }),
+      AddHandler<RosterRemoval>([this](const auto& removal) { Friends.RemoveFriend(removal.accountID); }),
+
+      AddHandler<incoming::Invitations>([this](const auto& all) { Invitations.UpdateInvitations(all); }),
+      AddHandler<InvitationEntry>([this](const auto& entry) { Invitations.AddInvitation(entry); }),
+      AddHandler<InvitationRemoval>([this](const auto& gone) { Invitations.RemoveInvitation(gone.from, gone.to); }),
+      AddHandler<RosterEntry>([this](const auto& newFriend) { Invitations.RemoveInvitation(newFriend); }),
+
+      AddHandler<BlockedAccounts>([this](const auto& all) { Blocked.UpdateBlocked(all.blocked); }),
+      AddHandler<BlockedAccountEntry>([this](const auto& entry) { Blocked.AddBlocked(entry); }),
+      AddHandler<BlockedRemoval>([this](const auto& removal) { Blocked.RemoveBlocked(removal.accountID); })};
+}
+
+void PlatformProvider::Disconnect(bool clearToken) {
+  reconnectLoop.Stop();
+  if (socket) socket->Disconnect();
+  if (clearToken) SetToken(nullptr);
+}
+
+void PlatformProvider::write(const OutgoingWebSocketMessage& message) {
+  if (Connected()) socket->Write(message);
+}
+
+Steps<Wait> PlatformProvider::reconnect() {
+  // Asking the machine for its network is no work for every frame.
+  while (Device::Main().Network() == Reachability::None) co_yield RealSeconds{1};
+  for (int attempts = 1; !Connected(); ++attempts) {
+    co_yield RealSeconds{reconnectDelay};
+    // A request for a token may have failed meanwhile, and left none.
+    if (!IsValid(Token())) co_return;
+    socket->Connect(Token());
+    co_yield While{[this] { return socket->State() == PlatformSocketState::Connecting; }};
+    if (attempts == quickAttempts && !Connected() && reconnectDelay < slowReconnectDelay) {
+      reconnectDelay = slowReconnectDelay;
+      LogError("Unable to connect to platform provider after 60 seconds");
+    }
+  }
+}
+
+RoutineHandle PlatformProvider::GetToken(std::string url, const std::string& username, const Secret& password,
+                                         TokenCallback callback) {
+  return requestToken("GetToken", /*keepLists=*/Token() && Token()->username == username,
+                      std::make_shared<GetPlatformToken>(std::move(url), username, password), std::move(callback));
+}
+
+RoutineHandle PlatformProvider::GetGuestToken(std::string url, const std::string& deviceID, TokenCallback callback) {
+  return requestToken("GetGuestToken", /*keepLists=*/false,
+                      std::make_shared<GetGuestPlatformToken>(std::move(url), deviceID), std::move(callback));
+}
+
+RoutineHandle PlatformProvider::GetGooglePlayToken(std::string url, const StoreSignIn& player,
+                                                   const std::string& deviceID, TokenCallback callback) {
+  return requestToken("GetToken", /*keepLists=*/false,
+                      std::make_shared<GetGooglePlayPlatformToken>(std::move(url), player, deviceID),
+                      std::move(callback));
+}
+
+RoutineHandle PlatformProvider::requestToken(std::string_view caller, bool keepLists,
+                                             std::shared_ptr<GetPlatformTokenBase> request, TokenCallback callback) {
+  if (Connected()) {
+    throw std::logic_error(
+        fmt::format("{} called while already connected! Need to disconnect first before changing the token!", caller));
+  }
+  if (Token() && !keepLists) ClearUserData();
+  return Start(takeToken(std::move(request), std::move(callback)));
+}
+
+RoutineHandle PlatformProvider::ChangePassword(std::string url, const Secret& oldPassword, const Secret& newPassword,
+                                               ResultCallback callback) {
+  std::string body = fmt::format(R"({{"token":{},"old_password":{},"new_password":{}}})", JSON::ToJSON(Token()),
+                                 JSON::ToJSON(oldPassword.Reveal()), JSON::ToJSON(newPassword.Reveal()));
+  return Start(reportResult(std::make_shared<SubmitWWWPostingJSON>(std::move(url), std::move(body)),
+                            "Password change error", std::move(callback)));
+}
+
+RoutineHandle PlatformProvider::ForgotPassword(std::string url, ResultCallback callback) {
+  return Start(reportResult(std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = std::move(url)}),
+                            "Error sending forgot-password request", std::move(callback)));
+}
+
+Steps<Wait> ConnectPlatformSocket::execute() {
+  const Ref<PlatformProvider> provider(&PlatformProvider::Find());
+  provider->Connect(platformServer, client);
+  const double limit = Clock::Main().RealTime() + 30;
+  co_yield Until{[&] { return !provider || provider->Connected() || Clock::Main().RealTime() >= limit; }};
+}
+
+DESCRIBE_RECORD(PlatformProvider, void, MEMBER(reconnectDelay, "reconnectDelay"))
+
+}  // namespace client::online

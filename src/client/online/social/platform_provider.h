@@ -1,0 +1,132 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "client/online/account/token_requests.h"
+#include "client/online/account/token_store.h"
+#include "client/online/social/social_lists.h"
+#include "client/online/sockets/platform_web_socket.h"
+#include "foundation/attributes/versioned_model.h"
+#include "runtime/component.h"
+
+namespace client::online {
+
+// The program's way to the platform: it holds the token, keeps the connection to the social service up, and keeps the
+// user's lists as that tells them. Until somebody connects it, it sends nothing. Its version is the token's.
+class PlatformProvider final : public Component, public IVersionedModel, public TokenStore {
+ public:
+  // That of the scenes. Throws when there is none.
+  static PlatformProvider& Find();
+
+  // Signs out of the platform: no token and no file of it, no connection, empty lists.
+  static void ClearToken();
+
+  std::uint64_t Version() const override { return TokenVersion(); }
+
+  // ---- The connection ----
+
+  // Connects with the current token, in the place of an earlier connection and its lists. One that breaks is made again
+  // until Disconnect() is called. Without an address or a name nothing happens; without a valid token that is logged.
+  void Connect(const std::string& platformServer, const std::string& client);
+  // The lists stay.
+  void Disconnect(bool clearToken);
+  bool Connected() const { return socket && socket->Connected(); }
+
+  // `handler` gets each T of the present connection, after the lists have taken it, for as long as the answer is held.
+  // The next Connect() ends that, and before the first one there is nothing to hear.
+  template <class T>
+  [[nodiscard]] Subscription AddHandler(std::function<void(const T&)> handler) {
+    return socket ? socket->Dispatcher.AddHandler<T>(std::move(handler)) : nullptr;
+  }
+
+  // ---- The lists ----
+
+  PlatformFriends Friends;
+  PlatformInvitations Invitations;
+  PlatformBlockedAccounts Blocked;
+
+  // How many friends one may have; 0 until the service has told.
+  int MaxRosterLimit() const { return maxRosterLimit; }
+  // An invitation from that account doesn't count.
+  bool IsFriendOrPendingInvitation(std::string_view accountID) const;
+  void ClearUserData();
+
+  // ---- Requests. Their answers change the lists; without a connection they are dropped. ----
+
+  void UpdateFriends() { write(outgoing::GetRoster()); }
+  void UpdateInvitations() { write(outgoing::GetInvitations()); }
+  void UpdateBlocked() { write(outgoing::GetBlockedAccounts()); }
+  // By a name with its friend code, or by an e-mail address.
+  void AddFriend(const std::string& username) { write(outgoing::CreateInvitation(username)); }
+  void AddFriendByAccountID(const std::string& accountID) { write(outgoing::CreateInvitationByAccountID(accountID)); }
+  void CancelFriendInvite(const std::string& username, const std::string& accountID) {
+    write(outgoing::RemoveInvitation(username, accountID));
+  }
+  void AcceptFriendInvite(const std::string& accountID) { write(outgoing::AcceptInvitation(accountID)); }
+  void DeclineFriendInvite(const std::string& accountID) { write(outgoing::DeclineInvitation(accountID)); }
+  void RemoveFriend(const std::string& accountID) { write(outgoing::RemoveRelationship(accountID)); }
+  void BlockUser(const std::string& username) { write(outgoing::Block(username)); }
+  void UnblockUser(const std::string& accountID) { write(outgoing::RemoveBlocked(accountID)); }
+  void SetUserStatus(const std::string& status) { write(outgoing::SetStatus(status)); }
+  void SendChatMessage(const std::string& accountID, const std::string& text) {
+    write(outgoing::Chat(accountID, text));
+  }
+
+  // ---- The account service. Each answers the routine that ends after the callback, which may be empty. ----
+
+  // What the request brings becomes the current token: after a failure there is none. The lists of another user are
+  // emptied first. They throw while it is connected.
+  using TokenCallback = std::function<void(ApiStatus, const std::optional<AuthResponseError>&)>;
+  RoutineHandle GetToken(std::string url, const std::string& username, const Secret& password, TokenCallback callback);
+  RoutineHandle GetGuestToken(std::string url, const std::string& deviceID, TokenCallback callback);
+  RoutineHandle GetGooglePlayToken(std::string url, const StoreSignIn& player, const std::string& deviceID,
+                                   TokenCallback callback);
+
+  // After a failure, `text` is the body of the answer, if one came.
+  using ResultCallback = std::function<void(bool success, const std::string& text)>;
+  RoutineHandle ChangePassword(std::string url, const Secret& oldPassword, const Secret& newPassword,
+                               ResultCallback callback);
+  RoutineHandle ForgotPassword(std::string url, ResultCallback callback);
+
+  RECORD(PlatformProvider);
+
+ private:
+  void onAwake() override;
+  void onDestroy() override;
+
+  void listenToSocket();
+  void write(const OutgoingWebSocketMessage& message);
+  Steps<Wait> reconnect();
+  RoutineHandle requestToken(std::string_view caller, bool keepLists, std::shared_ptr<GetPlatformTokenBase> request,
+                             TokenCallback callback);
+
+  // In seconds. It grows when the service stays away, and never shrinks.
+  float reconnectDelay = 10;
+
+  std::unique_ptr<PlatformWebSocket> socket;
+  std::vector<Subscription> handlers;
+  RoutineHandle reconnectLoop;
+  int maxRosterLimit = 0;
+};
+
+// Has the provider connect, and ends when it has, or after half a minute. The provider goes on trying after that.
+class ConnectPlatformSocket final : public Command {
+ public:
+  ConnectPlatformSocket(std::string platformServer, std::string client)
+      : platformServer(std::move(platformServer)), client(std::move(client)) {}
+
+ private:
+  Steps<Wait> execute() override;
+
+  const std::string platformServer;
+  const std::string client;
+};
+
+}  // namespace client::online
