@@ -4,16 +4,22 @@
 
 #include <filesystem>
 #include <fstream>
+#include <iterator>
+#include <sstream>
 
 namespace game {
 
 // Tests run somewhere within the checkout.
-std::vector<std::pair<std::string, std::string>> EnglishTexts() {
+std::string ContentText(const std::string& path) {
   std::filesystem::path folder = std::filesystem::current_path();
   while (!exists(folder / "content/Localization") && folder.has_relative_path()) folder = folder.parent_path();
-  std::ifstream file(folder / "content/Localization/en_US.txt");
-  EXPECT_TRUE(file) << "not found from " << std::filesystem::current_path();
+  std::ifstream file(folder / "content" / path);
+  EXPECT_TRUE(file) << path << " not found from " << std::filesystem::current_path();
+  return {std::istreambuf_iterator<char>(file), {}};
+}
 
+std::vector<std::pair<std::string, std::string>> EnglishTexts() {
+  std::istringstream file(ContentText("Localization/en_US.txt"));
   std::vector<std::pair<std::string, std::string>> texts;
   for (std::string line; std::getline(file, line);) {
     if (line.empty()) continue;

@@ -99,10 +99,8 @@ class ChallengeActions {
 
   // ---- Each turn
 
-  // Whoever's turn has ended so, the card is for the player who has the turn as the match opens.
-  void ForestsBringACard() {
-    on(where("PostPlayerTurn", CurrentControlsMostForests), Make<Draw>(*match.CurrentPlayer()));
-  }
+  // Only the person has warriors there: they stand in the forests from the start, and nobody can move in.
+  void ForestsBringACard() { on(where("PostPlayerTurn", CurrentControlsMostForests), Make<Draw>(person)); }
   void Presents() {
     on(where("PrePlayerTurn", isPersonsTurn), DeliveryChallenge::DeployEggs);
     on(where("PrePlayerTurn", [](KavonMatch& match) { return !isPersonsTurn(match); }), DeliveryChallenge::CrackEggs);
