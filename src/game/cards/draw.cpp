@@ -108,8 +108,8 @@ class HandLimitAction : public KavonAction {
     }));
   }
   bool canUndo() const { return match.playmat->undo->GetUndoForSelection(&player) != nullptr; }
-  // Taking back a step may lead out of it.
-  bool isEvening() const { return player.CurrentTurnLocation() >= Checkpoints::DaylightDone; }
+  // Taking back a step may lead out of it, if only to the cards that are played as it begins.
+  bool isEvening() const { return player.CurrentTurnLocation() >= Checkpoints::Evening; }
 
   KavonPlayerEntity& player;
 };

@@ -107,6 +107,22 @@ TEST_F(TraderTurn, TheEveningDiscardsSetsPricesAndRenewsTheTradePosts) {
   EXPECT_THAT(Me().ExhaustedCraftingSuits(), IsEmpty());
 }
 
+// No card is drawn in between, so the move isn't final yet.
+TEST_F(TraderTurn, AMoveAtDuskThatIsTakenBackFromTheDiscardIsOfferedAgain) {
+  StartBare();
+  SetHand(Us, std::vector(6, AmbushBird));
+  PutWarriors(Us, 2, Node(1));
+  Entity& card = PutCard(DuskMoveRabbit, *Me().persistentArea);
+  JumpTo(Us, Checkpoints::DaylightDone);
+  Use(card, {First(Us, Node(1))});
+  Choose(Node(2));
+  ChooseNumber(2);
+  ASSERT_TRUE(IsAt(Prompts::Discard));
+  Undo();
+  EXPECT_EQ(Warriors(Us, Node(1)), 2);
+  EXPECT_NE(OfferedAbility(card), nullptr);
+}
+
 TEST_F(TraderTurn, AComputerWithoutAProfileKeepsItsPrices) {
   StartBare();
   Me().SetAttribute(KavonAttributes::EbblingServicePrices, Prices(2, 3, 4));
