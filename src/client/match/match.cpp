@@ -4,15 +4,12 @@
 #include "client/match/board/register.h"
 #include "client/match/camera/register.h"
 #include "client/match/effects/register.h"
+#include "client/match/factions/ebbling/register.h"
 #include "client/match/factions/fenlow/outrage.h"
 #include "client/match/factions/ostrel/ostrel_commands.h"
 #include "client/match/factions/skerra/skerra_commands.h"
-#include "client/match/factions/wendrik/wendrik_commands.h"
-#include "client/match/hud/register.h"
-#include "client/match/effects/register.h"
-#include "client/match/factions/ebbling/register.h"
-#include "client/match/factions/ostrel/ostrel_commands.h"
 #include "client/match/factions/vessa/vessa_views.h"
+#include "client/match/factions/wendrik/wendrik_commands.h"
 #include "client/match/hud/register.h"
 #include "client/match/input/register.h"
 #include "client/match/log/register.h"
@@ -20,6 +17,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/requests.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/online/register.h"
 #include "client/match/prompts/register.h"
 #include "client/match/pump/register.h"
 #include "client/match/renderers/register.h"
@@ -38,6 +36,7 @@ void RegisterMatch() {
   components::Register<KavonEntitiesProvider, Selection>();
   RegisterRequests();
   RegisterPump();
+  RegisterOnlineMatch();
   RegisterBattle();
   RegisterMatchViews();
   RegisterEffects();

@@ -22,20 +22,21 @@
 namespace client::match {
 namespace {
 
-// Nothing may begin to play against a scene that is about to go, not even what has yet to arrive.
-void stopPump() {
+Steps<Wait> returnAfterMatch(std::shared_ptr<const GameOptionsData> options) {
+  co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
+  if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunPostMatchFlow(options);
+}
+
+}  // namespace
+
+void StopPump() {
   if (auto* consumer = Finder::TryFind<KavonMatchMessageConsumer>()) {
     consumer->TerminateEarly();
     consumer->Suspend();
   }
 }
 
-Steps<Wait> returnAfterMatch(std::shared_ptr<const GameOptionsData> options) {
-  co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
-  if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunPostMatchFlow(options);
-}
-
-std::string_view reasonFor(std::string_view errorKey) {
+std::string_view DisconnectReason(std::string_view errorKey) {
   if (errorKey == "Idle timeout") {
     const KavonEntities* entities = TryMatchEntities();
     const bool inSetup = entities && entities->Playmat()->GetOne<TurnPhaseData>().Phase() == Phases::Setup;
@@ -54,15 +55,13 @@ std::string_view reasonFor(std::string_view errorKey) {
   return "disconnect.defaultReason";
 }
 
-}  // namespace
-
 FailableDecorator BehindCurtain() {
   return WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::GameStart),
                      /*waitForDisplayed=*/true);
 }
 
 Steps<Wait> ReturnToLanding() {
-  stopPump();
+  StopPump();
   co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
   if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunLandingFlow();
 }
@@ -70,7 +69,7 @@ Steps<Wait> ReturnToLanding() {
 Steps<Wait> KavonExitMatch(bool resign) {
   VarneMatch& host = Finder::FindOrThrow<VarneMatch>();
   if (host.Leaving) co_return;
-  stopPump();
+  StopPump();
   if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results()) {
     co_yield std::make_shared<GameResultsCommand>(results);
     co_return;
@@ -88,7 +87,7 @@ Steps<Wait> KavonExitMatch(bool resign) {
 }
 
 Steps<Wait> KavonLeaveMatchDueToError(std::string errorKey) {
-  const std::string_view reason = reasonFor(errorKey);
+  const std::string_view reason = DisconnectReason(errorKey);
   LogError("[KavonLeaveMatchDueToError] {} errorKey: {}", reason, errorKey);
   const LocalizedString text("disconnect.information", {L::LT(reason)});
   co_yield DisplayKavonPrompt(
@@ -97,7 +96,7 @@ Steps<Wait> KavonLeaveMatchDueToError(std::string errorKey) {
           text, LocalizedString(), std::vector<std::string>{PromptFlavors::GenericPrompt, "MatchError"}));
   if (Scenes::Main().Active().Name() == KavonSceneNames::Menus) co_return;
   LogError("[KavonLeaveMatchDueToError] Exiting scene.");
-  stopPump();
+  StopPump();
   co_yield ReturnToLanding() | BehindCurtain();
 }
 

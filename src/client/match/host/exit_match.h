@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/match/match.h"
 #include "foundation/commands/decorators.h"
@@ -29,6 +30,12 @@ Steps<Wait> KavonExitMatch(bool resign);
 
 // Tells the player why the game service has ended the match, given the service's own words, and returns to the menus.
 Steps<Wait> KavonLeaveMatchDueToError(std::string errorKey);
+
+// The key of the sentence that stands for those words.
+std::string_view DisconnectReason(std::string_view errorKey);
+
+// Nothing may begin to play against a scene that is about to go, not even what has yet to arrive.
+void StopPump();
 
 // Stops the pump, if there is one, and changes to the first screen of the menus.
 Steps<Wait> ReturnToLanding();

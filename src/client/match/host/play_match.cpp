@@ -26,9 +26,21 @@ struct QuietStart {
   ~QuietStart() { AudioUtil::MatchStartAudioSkip = false; }
 };
 
+// Lives in the steps of the command that is entering, however they end.
+std::weak_ptr<void> entrant;
+
 }  // namespace
 
+bool PlayMatchCommand::Entering() { return !entrant.expired(); }
+
 Steps<Wait> PlayMatchCommand::execute() {
+  if (Entering()) {
+    error = AlreadyEntering;
+    co_return;
+  }
+  const auto entering = std::make_shared<bool>();
+  entrant = entering;
+
   co_yield Each(establishMatchContext());
   if (error.Failed()) co_return;
 

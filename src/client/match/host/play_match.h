@@ -22,6 +22,11 @@ namespace client::match {
 class PlayMatchCommand : public IFailable {
  public:
   static constexpr int StartFailed = 999;
+  // Another match is just being entered. Nothing has been shown or changed.
+  static constexpr int AlreadyEntering = 998;
+
+  // Whether any of these commands is running.
+  static bool Entering();
 
   ErrorInfo Status() const final { return error; }
 
@@ -32,7 +37,8 @@ class PlayMatchCommand : public IFailable {
   virtual DataCompositionPtr createGameData() = 0;
   // Makes the host, in the active scene.
   virtual Steps<Wait> setupSessionRelay() = 0;
-  // Waits until the tree of the match is there, or is not going to come: here, for 45 seconds.
+  // Waits until the tree of the match is there, or is not going to come: here, for 45 seconds. What it throws
+  // fails the start.
   virtual Steps<Wait> awaitFirstState();
 
   ErrorInfo error;

@@ -48,6 +48,8 @@ struct PrefsTable {
   // Switches.
   ConfigDefinition<bool> AnalyticsEnabled{"AnalyticsEnabled", true};
   ConfigDefinition<bool> NetworkLogging{"NetworkLogging"};
+  // Whether a game that is hosted without encryption is entered, which shows the token to whoever listens in.
+  ConfigDefinition<bool> AllowInsecureGameSessions{"AllowInsecureGameSessions"};
   ConfigDefinition<bool> DisableEngineSocial{"DisableEngineSocial"};
   ConfigDefinition<bool> AllowDiagnostics{"AllowDiagnostics"};
   ConfigDefinition<bool> DisableBugManager{"DisableBugManager", true};

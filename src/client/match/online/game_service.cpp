@@ -1,0 +1,69 @@
+#include "client/match/online/game_service.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <exception>
+#include <ranges>
+
+#include "client/online/account/token_store.h"
+#include "client/online/web/client_version.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/json/json.h"
+#include "platform/device/device.h"
+#include "platform/net/address.h"
+#include "runtime/log.h"
+
+namespace client::match {
+namespace {
+
+void forgetResultsOfAllBut(const std::vector<SaveMetaData>& games) {
+  const std::string processed = Prefs().ProcessedGameResults.Get();
+  std::vector<std::string> kept;
+  for (const auto part : std::views::split(processed, ',')) {
+    const std::string id(part.begin(), part.end());
+    const bool listed =
+        std::ranges::any_of(games, [&](const SaveMetaData& game) { return game.gameID.ToString() == id; });
+    if (listed && !std::ranges::count(kept, id)) kept.push_back(id);
+  }
+  if (const std::string pruned = fmt::to_string(fmt::join(kept, ",")); pruned != processed)
+    Prefs().ProcessedGameResults.Set(pruned);
+}
+
+}  // namespace
+
+std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path) {
+  return std::make_shared<KvlWebRequestCommand>(
+      HttpRequest{.address = Prefs().GameURL.Get() + path, .headers = TokenStore::TokenHeader()});
+}
+
+std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game) {
+  return GameServiceRequest(fmt::format("isplayerstillactiveingame?gameID={}&client={}", game.ToString(),
+                                        EscapeForQuery(ClientVersion::Main().Client)));
+}
+
+std::shared_ptr<KvlWebRequestCommand> ResignFromGameRequest(GameID game) {
+  return GameServiceRequest(fmt::format("resignfromgame?gameID={}&client=kavon", game.ToString()));
+}
+
+Steps<Wait> GetReconnectableGames::execute() {
+  if (Prefs().GameURL.Get().empty() || Device::Main().Network() == Reachability::None) {
+    Games.emplace();
+    co_return;
+  }
+  const auto request = GameServiceRequest("getgames?client=kavon");
+  co_yield request;
+  error = request->Status();
+  if (error.Failed()) co_return;
+  try {
+    Games = JSON::Parse<std::vector<SaveMetaData>>(request->Response().Text());
+  } catch (const std::exception& nonsense) {
+    LogWarning("The list of online games can't be read: {}", nonsense.what());
+    error = std::current_exception();
+    co_return;
+  }
+  forgetResultsOfAllBut(*Games);
+}
+
+}  // namespace client::match

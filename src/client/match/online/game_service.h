@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/match/match.h"
+#include "client/online/web/web_request.h"
+#include "engine/match/save_data.h"
+
+// What the game service is asked.
+
+namespace client::match {
+
+// One question, in the name of the user. The path follows the setting GameURL; what varies in it must be escaped.
+std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path);
+
+// Succeeds while the user has a seat in the game.
+std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game);
+
+// Gives up the seat, without entering the game.
+std::shared_ptr<KvlWebRequestCommand> ResignFromGameRequest(GameID game);
+
+// Lists the user's online games, the finished ones among them. The marks of results that have been seen are kept for
+// these games only.
+class GetReconnectableGames final : public IFailable {
+ public:
+  // Empty without a service or a network. None after a failure.
+  std::optional<std::vector<SaveMetaData>> Games;
+
+  ErrorInfo Status() const override { return error; }
+
+ private:
+  Steps<Wait> execute() override;
+
+  ErrorInfo error;
+};
+
+}  // namespace client::match

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "client/match/host/varne_match.h"
+#include "foundation/messages/game_session.h"
+
+namespace client::online {
+class KVLWebSocket;
+class LiveConnection;
+}  // namespace client::online
+
+namespace client::match {
+
+// The host of a match whose rules run at the game service. When its connection is beyond repair, it has the match
+// reloaded, or left with a sentence.
+class VarneOnlineMatch final : public VarneMatch {
+ public:
+  VarneOnlineMatch();
+  ~VarneOnlineMatch() override;
+
+  // Takes over a socket on which the seat has been joined. Messages flow from the next frame on.
+  void Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket);
+  bool IsLive() const { return live; }
+
+  void WriteAnswer(Value message) override;
+  void Resign() override;
+  // A live match doesn't wait for anybody: to leave it is to resign.
+  Steps<Wait> LeavePlaymatWithoutResigning() override;
+  // With the service's own words. Does nothing when somebody is leaving already.
+  void LeaveMatchDueToError(std::string error);
+
+  // Whether answers have to wait, for the network or for a new connection.
+  bool Interrupted() const;
+  bool HasGivenUp() const;
+  // Why it has, in the service's own words; or empty.
+  const std::string& Error() const;
+
+ private:
+  void onUpdate() override;
+  void onDestroy() override;
+  void lookForNetwork();
+
+  GameID game;
+  bool live = false;
+  std::unique_ptr<LiveConnection> connection;
+  bool networkAvailable = true;
+  std::int32_t lookedForNetworkAt = 0;
+  Subscription pausing;
+};
+
+}  // namespace client::match

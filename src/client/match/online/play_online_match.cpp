@@ -1,0 +1,191 @@
+#include "client/match/online/play_online_match.h"
+
+#include <fmt/format.h>
+
+#include <exception>
+#include <stdexcept>
+#include <utility>
+
+#include "client/core/data/value_data.h"
+#include "client/match/data/game_options_data.h"
+#include "client/match/host/exit_match.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/online/game_service.h"
+#include "client/match/online/online_host.h"
+#include "client/match/pump/match_hub.h"
+#include "client/online/sockets/kvl_web_socket.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/scenes/change_scene.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "foundation/localization/localizer.h"
+#include "platform/net/address.h"
+#include "runtime/log.h"
+#include "runtime/scene.h"
+
+namespace client::match {
+namespace {
+
+// In seconds.
+constexpr double firstFramePatience = 30, firstStatePatience = 45, firstCheckAfter = 10, betweenChecks = 5;
+
+bool namesItsGame(const KVLGameSession& session) {
+  try {
+    return static_cast<bool>(session.Game());
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+// The answers name sessions, which are as good as keys: they stay out of the log.
+void logRequest(const char* name, GameID game, const KvlWebRequestCommand& request) {
+  if (Prefs().NetworkLogging.Get()) LogInfo("{}: {}\n{}", name, game.ToString(), request.Response().Code);
+}
+
+Steps<Wait> enterAgain(std::shared_ptr<KavonPlayTurnCommand> playTurn) {
+  co_yield KavonChangeScene(KavonSceneNames::EmptyScene);
+  co_yield playTurn;
+}
+
+}  // namespace
+
+PlayVarneOnlineMatch::PlayVarneOnlineMatch(KVLGameSession gameSession, bool isRejoin)
+    : seat{.gameSession = std::move(gameSession)}, joining(isRejoin ? Joining::Afresh : Joining::First) {}
+
+PlayVarneOnlineMatch::PlayVarneOnlineMatch(KVLPlayerSession playerSession)
+    : seat(std::move(playerSession)), joining(Joining::Afresh) {}
+
+Steps<Wait> PlayVarneOnlineMatch::establishMatchContext() {
+  if (!IsSecure(seat.gameSession) && !Prefs().AllowInsecureGameSessions.Get()) {
+    error = {Insecure, nullptr, "The game is hosted without encryption"};
+    LogError(error.ToString());
+    co_return;
+  }
+  const bool isGame = namesItsGame(seat.gameSession);
+  if (isGame && seat.playerSessionId.empty() && !Prefs().GameURL.Get().empty()) {
+    const auto request =
+        GameServiceRequest("createplayersession?gameSessionID=" + EscapeForQuery(seat.gameSession.gameSessionID));
+    co_yield request;
+    logRequest("CreatePlayerSession", seat.gameSession.Game(), *request);
+    if (KVLPlayerSession given;
+        request->Response().Success() && JSON::TryDeserialize(request->Response().Text(), given))
+      seat.playerSessionId = given.playerSessionId;
+  }
+  if (isGame && !seat.playerSessionId.empty()) co_return;
+  error = {NoContext, nullptr, "Could not establish game context"};
+  LogError(error.ToString());
+}
+
+DataCompositionPtr PlayVarneOnlineMatch::createGameData() {
+  OrderedMap<std::string, std::string> options;
+  for (const auto& [key, value] : seat.gameSession.gameProperties) options[key] = value;
+  return Compose(IDComponent(seat.gameSession.Game()), GameOptionsData(std::move(options)));
+}
+
+Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
+  auto socket = std::make_unique<KVLWebSocket>(SocketAddress(seat.gameSession));
+  socket->Write(JoinMessage(seat, joining, "PlayVarneOnlineMatch.setupSessionRelay"));
+  const Subscription errors =
+      socket->OnError.Listen([](const std::string& text) { LogError("WebSocket error : {}", text); });
+  socket->Connect();
+  co_yield AsCommand(
+      While{[&] { return socket->messageQueue.empty() && socket->ReadyState() != SocketState::Closed; }}) |
+      InterruptAfter(firstFramePatience);
+  if (socket->messageQueue.empty()) {
+    LogError(ErrorInfo(500, nullptr, "dialogmessages.continuegame.playeractivationfailure").ToString());
+    co_return;
+  }
+
+  SceneObject& object = Scenes::Main().Active().Create("VarneOnlineMatch");
+  object.SetTag(Finder::Tag);
+  host = &object.Add<VarneOnlineMatch>();
+  host->Configure(seat, std::move(socket));
+}
+
+Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
+  const auto settled = [this] { return TryMatchEntities() || !host || host->HasGivenUp(); };
+  if (!settled()) co_yield whileActiveInGame() | WithInterruptOnAction(settled) | InterruptAfter(firstStatePatience);
+  // Where the very first messages are too much for the connection, entering again would never end.
+  if (TryMatchEntities() && host && !host->HasGivenUp()) co_return;
+
+  if (host && !host->Error().empty()) {
+    failureKey = DisconnectReason(host->Error());
+  } else {
+    const auto check = CheckActiveInGame(seat.gameSession.Game());
+    co_yield check;
+    // A service that doesn't answer has removed nobody.
+    failureKey = check->Response().HasHttpError() && check->Response().Code < 500 ? "multiplayer.matchremoved"
+                                                                                  : "match.start.failure.online";
+  }
+  throw std::runtime_error("The online match didn't come.");
+}
+
+Steps<Wait> PlayVarneOnlineMatch::whileActiveInGame() const {
+  co_yield RealSeconds{firstCheckAfter};
+  while (true) {
+    const auto check = CheckActiveInGame(seat.gameSession.Game());
+    co_yield check;
+    if (check->Status().Failed()) co_return;
+    co_yield RealSeconds{betweenChecks};
+  }
+}
+
+Steps<Wait> KavonPlayTurnCommand::execute() {
+  const auto request = GameServiceRequest(fmt::format("playturn?gameID={}&client=kavon", game.ToString()));
+  co_yield request;
+  logRequest("PlayTurn", game, *request);
+
+  KVLGameSession session;
+  status = request->Status();
+  if (const int code = request->Response().Code; code == 404 || code == 501) status.Code = GameEnded;
+  if (status.Succeeded() && !JSON::TryDeserialize(request->Response().Text(), session))
+    status = {PlayVarneOnlineMatch::NoContext, nullptr, "The answer can't be read"};
+  if (status.Failed()) {
+    LogError("PlayTurnFailed: {}", status.ToString());
+    co_return;
+  }
+
+  const auto entering = std::make_shared<PlayVarneOnlineMatch>(std::move(session), /*isRejoin=*/true);
+  co_yield entering;
+  status = entering->Status();
+}
+
+void ShowEnteringFailure(const ErrorInfo& failure) {
+  const char* reason = "dialogmessages.continuegame.playeractivationfailure";
+  switch (failure.Code) {
+    case PlayMatchCommand::StartFailed:
+    case PlayMatchCommand::AlreadyEntering:
+      return;
+    case KavonPlayTurnCommand::GameEnded:
+      reason = "dialogmessages.continuegame.failure.gameended";
+      break;
+    case PlayVarneOnlineMatch::Insecure:
+      reason = "dialogmessages.continuegame.failure.insecure";
+      break;
+    case KvlWebRequestCommand::NetworkError:
+      reason = "rankedselect.errors.connectfailed";
+  }
+  const LocalizedString text("dialogmessages.continuegame.failure", {L::LT(reason)});
+  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<FlavoredDismissablePrompt>(text)));
+}
+
+Steps<Wait> KavonReloadMatch() {
+  StopPump();
+  const auto playTurn = std::make_shared<KavonPlayTurnCommand>(KavonMatchHub::Get().Game());
+  const auto returnToMenus = [playTurn]() -> Steps<Wait> {
+    const ErrorInfo status = playTurn->Status();
+    if (status.Failed() && !Finder::FindOrThrow<SceneChangeModel>().IsInMatch() &&
+        status.Code != PlayMatchCommand::StartFailed)
+      co_yield ReturnToLanding();
+  };
+  co_yield enterAgain(playTurn) | Then(returnToMenus) |
+      WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::FadeOutIn),
+                  /*waitForDisplayed=*/true);
+  if (playTurn->Status().Succeeded()) co_return;
+  LogError("Could not reload match returning to Game Select Menu. {}", playTurn->Status().ToString());
+  ShowEnteringFailure(playTurn->Status());
+}
+
+}  // namespace client::match

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/match/host/play_match.h"
+#include "client/online/live/joining.h"
+
+// The ways into an online match. Run them with Execute(), or from steps that are: they outlive the scene.
+
+namespace client::match {
+
+class VarneOnlineMatch;
+
+// Takes the user's seat in a hosted game. A failure of the code StartFailed has been told to the player, who is back at
+// the landing; after any other nothing has changed on the screen, and the caller may ShowEnteringFailure().
+class PlayVarneOnlineMatch final : public PlayMatchCommand {
+ public:
+  // The service gave no seat.
+  static constexpr int NoContext = 1;
+  // The game is hosted without encryption, and the setting AllowInsecureGameSessions is off.
+  static constexpr int Insecure = 3;
+
+  PlayVarneOnlineMatch(KVLGameSession gameSession, bool isRejoin);
+  // Returns to a seat that is known.
+  explicit PlayVarneOnlineMatch(KVLPlayerSession playerSession);
+
+ private:
+  Steps<Wait> establishMatchContext() override;
+  DataCompositionPtr createGameData() override;
+  Steps<Wait> setupSessionRelay() override;
+  Steps<Wait> awaitFirstState() override;
+  Steps<Wait> whileActiveInGame() const;
+
+  KVLPlayerSession seat;  // without an id until the service has given one
+  Joining joining;
+  Ref<VarneOnlineMatch> host;
+};
+
+// Asks the service where a game of the user's is hosted, and enters it. It fails as the request or the entering does.
+class KavonPlayTurnCommand final : public IFailable {
+ public:
+  // The service no longer has the game.
+  static constexpr int GameEnded = 4;
+
+  explicit KavonPlayTurnCommand(GameID game) : game(game) {}
+  ErrorInfo Status() const override { return status; }
+
+ private:
+  Steps<Wait> execute() override;
+
+  GameID game;
+  ErrorInfo status;
+};
+
+// Tells the player why one of those two has failed, unless that has been done or there is nothing to tell:
+//
+//   Execute(std::make_shared<KavonPlayTurnCommand>(game) | OrElse(ShowEnteringFailure));
+void ShowEnteringFailure(const ErrorInfo& failure);
+
+// Leaves the playmat, and enters the same game from scratch; or the menus, where the player is told that it failed.
+Steps<Wait> KavonReloadMatch();
+
+}  // namespace client::match

@@ -1,0 +1,26 @@
+#include "client/match/online/register.h"
+
+#include "client/match/online/online_host.h"
+#include "client/match/online/play_queue.h"
+#include "client/match/pump/command_tables.h"
+#include "foundation/commands/atomic_action.h"
+#include "foundation/commands/finder.h"
+#include "platform/scene/components.h"
+
+namespace client::match {
+namespace {
+
+// The service has taken the seat from a player who did nothing.
+struct IdleResignFromGameCommand : AtomicAction {
+  explicit IdleResignFromGameCommand(const IdleResignFromGame&)
+      : AtomicAction([] { Finder::FindOrThrow<VarneOnlineMatch>().LeaveMatchDueToError("Idle timeout"); }) {}
+};
+
+}  // namespace
+
+void RegisterOnlineMatch() {
+  components::Register<PlayQueue>();
+  MessageCommands::Register<IdleResignFromGame, IdleResignFromGameCommand>();
+}
+
+}  // namespace client::match

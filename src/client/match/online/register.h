@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::match {
+
+void RegisterOnlineMatch();
+
+}  // namespace client::match

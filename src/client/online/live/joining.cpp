@@ -1,0 +1,66 @@
+#include "client/online/live/joining.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <exception>
+#include <memory>
+#include <utility>
+
+#include "client/online/account/token_store.h"
+#include "client/online/web/client_version.h"
+#include "foundation/json/json.h"
+#include "foundation/messages/live_match.h"
+#include "platform/device/device.h"
+#include "platform/storage/cipher.h"
+
+namespace client::online {
+namespace {
+
+template <class Message>
+std::shared_ptr<Message> joinAs(const KVLPlayerSession& seat, std::string origin) {
+  auto message = std::make_shared<Message>();
+  message->gameSessionID = seat.gameSession.gameSessionID;
+  message->playerSessionID = seat.playerSessionId;
+  message->token = TokenStore::TokenString().Reveal();
+  message->metadata = {{"clientVersion", ClientVersion::Main().Version},
+                       {"clientPlatform", std::string(EnumUtil::ToString(Device::Main().facts.platform))},
+                       {"connectionDebug", std::move(origin)}};
+  message->ackClientMessages = true;
+  return message;
+}
+
+}  // namespace
+
+std::string_view PropertyOf(const KVLGameSession& session, std::string_view key) {
+  const auto found = std::ranges::find(session.gameProperties, key, &KVLGameProperty::key);
+  return found == session.gameProperties.end() ? std::string_view() : found->value;
+}
+
+std::string SocketAddress(const KVLGameSession& session) {
+  const bool secure = IsSecure(session);
+  const std::string& host = secure && !session.dnsName.empty() ? session.dnsName : session.ipAddress;
+  return fmt::format("{}://{}:{}/Kavon", secure ? "wss" : "ws", host, session.port);
+}
+
+ObjectPtr JoinMessage(const KVLPlayerSession& seat, Joining joining, std::string origin) {
+  if (joining == Joining::First) return joinAs<JoinGameSession>(seat, std::move(origin));
+  const auto message = joinAs<ReJoinGameSession>(seat, std::move(origin));
+  message->fastReconnect = joining == Joining::Fast;
+  return message;
+}
+
+std::optional<URLPayload> ReadDeepLink(std::string_view address) {
+  address = address.substr(0, address.find('#'));
+  const std::size_t equals = address.find('=', address.find('?'));
+  if (equals == std::string_view::npos) return std::nullopt;
+  try {
+    auto payload = JSON::Parse<URLPayload>(FromBase64(address.substr(equals + 1)));
+    if (payload.gameSession && payload.gameSession->Game() && IsValid(payload.platformToken)) return payload;
+  } catch (const std::exception&) {
+    // What is wrong with it isn't told, for that would quote the token.
+  }
+  return std::nullopt;
+}
+
+}  // namespace client::online

@@ -1,0 +1,225 @@
+#include "client/online/live/live_connection.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "client/online/live/joining.h"
+#include "client/online/sockets/kvl_web_socket.h"
+#include "foundation/json/json.h"
+#include "foundation/messages/chat.h"
+#include "foundation/messages/live_match.h"
+#include "runtime/log.h"
+#include "runtime/ticks.h"
+
+namespace client::online {
+namespace {
+
+constexpr std::size_t prefixLength = 8;
+constexpr int pongPrefix = 90000000, ackPrefix = 91000000, errorPrefix = 92000000;
+
+// None unless it is eight digits.
+std::optional<int> readCounter(std::string_view text) {
+  const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
+  if (text.size() != prefixLength || !std::ranges::all_of(text, isDigit)) return std::nullopt;
+  return std::stoi(std::string(text));
+}
+
+// None unless the text is a message of that class.
+template <class Message>
+std::shared_ptr<Message> readAs(std::string_view text) {
+  Value message;
+  return JSON::TryDeserialize(text, message) ? message.AsObject<Message>() : nullptr;
+}
+
+template <class... Message>
+bool isOneOf(const Value& message) {
+  return (message.AsObject<Message>() || ...);
+}
+
+bool requiresAck(const Value& message) {
+  return !isOneOf<AckMsg, PingMsg, JoinGameSession, ReJoinGameSession, ServerResign, ResignPBMGame,
+                  LeaveWithoutResigningSession, GetGameChat, AddGameChat>(message);
+}
+
+}  // namespace
+
+LiveConnection::LiveConnection(std::unique_ptr<KVLWebSocket> joined, KVLPlayerSession seat)
+    : socket(std::move(joined)), seat(std::move(seat)), lastPingTime(TickCount()) {
+  listening = {socket->OnOpen.Listen([this] { handleOpen(); }), socket->OnClose.Listen([this](int) { handleClose(); }),
+               socket->ListenToMessages([this](const std::string& frame) { handleMessage(frame); })};
+  if (socket->ReadyState() == SocketState::Closed) handleClose();
+}
+
+LiveConnection::~LiveConnection() = default;
+
+bool LiveConnection::Joined() const {
+  return !socket->Disposed() && !Reconnecting() && socket->ReadyState() == SocketState::Open;
+}
+
+// Nothing is left to wait in the socket, which would send it ahead of the message that joins.
+void LiveConnection::Write(const Value& message) {
+  if (socket->Disposed()) return LogDebug("[VarneOnlineMatch] tried to Write on a disposed socket");
+  std::string frame = JSON::ToJSON(message);
+  if (requiresAck(message)) {
+    ++clientCounter;
+    frame = unacknowledged[clientCounter] = fmt::format("{:08}{}", clientCounter, frame);
+  } else if (!Joined()) {
+    heldBack.push_back(frame);
+  }
+  if (Joined()) socket->Write(std::move(frame));
+}
+
+ObjectPtr LiveConnection::TakeMessage() {
+  if (arrived.empty()) return nullptr;
+  ObjectPtr oldest = std::move(arrived.front());
+  arrived.pop_front();
+  return oldest;
+}
+
+void LiveConnection::handleMessage(std::string_view frame) {
+  const std::optional<int> prefix = readCounter(frame.substr(0, prefixLength));
+  if (!prefix) return LogWarning("[VarneOnlineMatch] Ignoring a frame that doesn't begin with a number");
+  const std::string_view body = frame.substr(prefixLength);
+  reconnectsWithoutSuccess = 0;
+
+  if (prefix == pongPrefix) {
+    if (std::exchange(waitingForPong, false)) latencyAverage = TicksSince(lastPingTime);
+  } else if (prefix == ackPrefix) {
+    const auto ack = readAs<AckMsg>(body);
+    if (const auto counter = ack ? readCounter(ack->counter) : std::nullopt) unacknowledged.erase(*counter);
+  } else if (prefix == errorPrefix) {
+    if (const auto error = readAs<GameError>(body)) handleGameError(error->error);
+  } else {
+    AckMsg ack;
+    ack.counter = frame.substr(0, prefixLength);
+    if (Joined()) socket->Write(ack);
+    handleNumbered(*prefix, body);
+  }
+}
+
+void LiveConnection::handleNumbered(int number, std::string_view body) {
+  const ObjectPtr message = readAs<KVLEvent>(body);
+  // A refusal may come from a host that has lost count.
+  if (const auto* refusal = dynamic_cast<const JoinGameError*>(message.get()); refusal && number <= currentCounter)
+    return endWithError(refusal->error);
+  if (number < currentCounter || outOfOrderMessages.contains(number)) return;
+  if (!message) {
+    // It has been acknowledged and won't come again, and all later ones would wait for it.
+    LogWarning("[VarneOnlineMatch] Message {} can't be read", number);
+    return giveUp(ReconnectBehaviour::ReloadPlaymat);
+  }
+
+  outOfOrderMessages[number] = message;
+  for (; auto next = outOfOrderMessages.extract(currentCounter); ++currentCounter)
+    arrived.push_back(std::move(next.mapped()));
+}
+
+void LiveConnection::handleGameError(const std::string& error) {
+  if (error == "Fast Reconnect Window Closed")
+    giveUp(ReconnectBehaviour::ReloadPlaymat);
+  else
+    endWithError("Duplicate connection");
+}
+
+void LiveConnection::handleOpen() {
+  socket->Write(JoinMessage(seat, Joining::Fast, "VarneOnlineMatch.handleOpen(reconnecting)"));
+  for (const auto& [counter, frame] : unacknowledged) socket->Write(frame);
+  for (std::string& frame : std::exchange(heldBack, {})) socket->Write(std::move(frame));
+  reconnectingSince.reset();
+  lastPingTime = TickCount();
+  latencyAverage = 0;
+  waitingForPong = false;
+}
+
+void LiveConnection::handleClose() {
+  if (socket->Disposed() || paused) return;
+  if (!Reconnecting()) return initializeReconnect();
+  if (TicksSince(*reconnectingSince) < MAX_RECONNECT_MILLISECONDS && reconnectsWithoutSuccess < MaxReconnects)
+    reconnect();
+  else
+    giveUp(ReconnectBehaviour::ReloadPlaymat);
+}
+
+void LiveConnection::Update(bool networkAvailable) {
+  if (behaviour != ReconnectBehaviour::None || socket->Disposed() || paused) return;
+  watchNetwork(networkAvailable);
+  // Without a network all attempts would be spent at once, and it may be back in a moment.
+  if (networkAvailable && std::exchange(startReconnect, false) && !Reconnecting()) {
+    reconnectingSince = TickCount();
+    reconnect();
+  }
+  if (!Reconnecting())
+    ping();
+  else if (TicksSince(*reconnectingSince) >= MAX_RECONNECT_MILLISECONDS)
+    giveUp(ReconnectBehaviour::ReturnToMainMenu);
+}
+
+void LiveConnection::watchNetwork(bool available) {
+  if (available)
+    networkLostSince.reset();
+  else if (!networkLostSince)
+    networkLostSince = TickCount();
+  else if (TicksSince(*networkLostSince) >= NetworkLostTimeout)
+    giveUp(ReconnectBehaviour::ReturnToMainMenu);
+}
+
+void LiveConnection::ping() {
+  const int sinceLast = TicksSince(lastPingTime);
+  if (!Joined() || sinceLast < PING_DELAY) return;
+  if (waitingForPong) {
+    latencyAverage = std::max(latencyAverage, sinceLast);
+    if (latencyAverage >= RECONNECT_LATENCY_THRESHOLD) initializeReconnect();
+    return;
+  }
+  lastPingTime = TickCount();
+  waitingForPong = true;
+  socket->Write(PingMsg());
+}
+
+void LiveConnection::initializeReconnect() {
+  if (gameOver) return;
+  if (reconnectsWithoutSuccess < MaxReconnects) {
+    startReconnect = true;
+    return;
+  }
+  LogError("We've reconnected {} times without getting anything from the server, assuming we're in a bad state...",
+           reconnectsWithoutSuccess);
+  giveUp(ReconnectBehaviour::ReloadPlaymat);
+}
+
+// Messages that came early stay: they have been acknowledged, and won't be sent again.
+void LiveConnection::reconnect() {
+  ++reconnectsWithoutSuccess;
+  socket->Reconnect();
+}
+
+void LiveConnection::giveUp(ReconnectBehaviour how) {
+  reconnectingSince.reset();
+  if (!gameOver && behaviour == ReconnectBehaviour::None) behaviour = how;
+}
+
+void LiveConnection::endWithError(std::string error) {
+  if (behaviour == ReconnectBehaviour::None) gameErrorMessage = std::move(error);
+  giveUp(ReconnectBehaviour::ReturnToMainMenu);
+  Dispose();
+}
+
+void LiveConnection::Pause() {
+  paused = true;
+  reconnectingSince.reset();
+  networkLostSince.reset();
+  socket->Close();
+}
+
+void LiveConnection::Resume() {
+  if (std::exchange(paused, false)) initializeReconnect();
+}
+
+void LiveConnection::Dispose() {
+  reconnectingSince.reset();
+  socket->Dispose();
+}
+
+}  // namespace client::online
