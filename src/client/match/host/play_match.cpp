@@ -65,6 +65,7 @@ Steps<Wait> PlayMatchCommand::behindTheCurtain() {
 
 Steps<Wait> PlayMatchCommand::enterMatch() {
   const DataCompositionPtr data = createGameData();
+  StopPump();  // a notice may lead from one match into another
   co_yield KavonChangeScene(KavonSceneNames::Playmat);
   if (KavonMatchHub::Get().MatchData()) throw std::runtime_error("Another match is still on the playmat.");
   KavonMatchHub::Get().SetGameData(data);

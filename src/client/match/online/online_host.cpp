@@ -78,7 +78,7 @@ void VarneOnlineMatch::onUpdate() {
   if (!HasGivenUp() || PlayMatchCommand::Entering()) return;
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable) {
     Leaving = true;
-    Execute(KavonReloadMatch());
+    Execute(ChangeToOnlineMatch(game));
   } else {
     LeaveMatchDueToError(Error());
   }

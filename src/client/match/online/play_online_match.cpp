@@ -12,7 +12,6 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/online_host.h"
-#include "client/match/pump/match_hub.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
@@ -21,7 +20,9 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
+#include "platform/content/content.h"
 #include "platform/net/address.h"
+#include "platform/scene/template.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
 
@@ -44,9 +45,12 @@ void logRequest(const char* name, GameID game, const KvlWebRequestCommand& reque
   if (Prefs().NetworkLogging.Get()) LogInfo("{}: {}\n{}", name, game.ToString(), request.Response().Code);
 }
 
-Steps<Wait> enterAgain(std::shared_ptr<KavonPlayTurnCommand> playTurn) {
+Steps<Wait> enterFromScratch(std::shared_ptr<KavonPlayTurnCommand> playTurn) {
   co_yield KavonChangeScene(KavonSceneNames::EmptyScene);
   co_yield playTurn;
+  const int code = playTurn->Status().Code;
+  const bool isSomewhere = code == PlayMatchCommand::StartFailed || code == PlayMatchCommand::AlreadyEntering;
+  if (playTurn->Status().Failed() && !isSomewhere) co_yield ReturnToLanding();
 }
 
 }  // namespace
@@ -98,9 +102,7 @@ Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
     co_return;
   }
 
-  SceneObject& object = Scenes::Main().Active().Create("VarneOnlineMatch");
-  object.SetTag(Finder::Tag);
-  host = &object.Add<VarneOnlineMatch>();
+  host = &Content::Main().Load<Template>("match/online/host")->Instantiate().Add<VarneOnlineMatch>();
   host->Configure(seat, std::move(socket));
 }
 
@@ -152,6 +154,26 @@ Steps<Wait> KavonPlayTurnCommand::execute() {
   status = entering->Status();
 }
 
+Steps<Wait> KavonCheckForReconnectableLiveGameCommand() {
+  if (Prefs().GameURL.Get().empty()) co_return;
+  const auto request = GameServiceRequest("checkforreconnectablelivegame?client=kavon");
+  request->Ignore404 = true;
+  co_yield request;
+  const WebResponseData& answer = request->Response();
+  if (!answer.Success()) co_return;
+  LogInfo("Found reconnectable live game: {}", answer.Code);
+  if (const auto* menus = Finder::TryFind<IMenuFlows>(); menus && menus->ShowsSettings()) {
+    LogInfo("Settings prompt displaying during check for live game. Suppressing auto-join.");
+    co_return;
+  }
+
+  // With 201 the user has no seat there at the moment, and is told only of the game.
+  KVLPlayerSession seat;
+  if (answer.Code == 201 ? JSON::TryDeserialize(answer.Text(), seat.gameSession)
+                         : JSON::TryDeserialize(answer.Text(), seat))
+    co_yield std::make_shared<PlayVarneOnlineMatch>(std::move(seat));
+}
+
 void ShowEnteringFailure(const ErrorInfo& failure) {
   const char* reason = "dialogmessages.continuegame.playeractivationfailure";
   switch (failure.Code) {
@@ -171,16 +193,10 @@ void ShowEnteringFailure(const ErrorInfo& failure) {
   Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<FlavoredDismissablePrompt>(text)));
 }
 
-Steps<Wait> KavonReloadMatch() {
+Steps<Wait> ChangeToOnlineMatch(GameID game) {
   StopPump();
-  const auto playTurn = std::make_shared<KavonPlayTurnCommand>(KavonMatchHub::Get().Game());
-  const auto returnToMenus = [playTurn]() -> Steps<Wait> {
-    const ErrorInfo status = playTurn->Status();
-    if (status.Failed() && !Finder::FindOrThrow<SceneChangeModel>().IsInMatch() &&
-        status.Code != PlayMatchCommand::StartFailed)
-      co_yield ReturnToLanding();
-  };
-  co_yield enterAgain(playTurn) | Then(returnToMenus) |
+  const auto playTurn = std::make_shared<KavonPlayTurnCommand>(game);
+  co_yield enterFromScratch(playTurn) |
       WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::FadeOutIn),
                   /*waitForDisplayed=*/true);
   if (playTurn->Status().Succeeded()) co_return;

@@ -53,12 +53,16 @@ class KavonPlayTurnCommand final : public IFailable {
   ErrorInfo status;
 };
 
-// Tells the player why one of those two has failed, unless that has been done or there is nothing to tell:
+// Enters the live game in which the user still has a seat, if there is one, and the settings aren't open.
+Steps<Wait> KavonCheckForReconnectableLiveGameCommand();
+
+// Tells the player why one of those commands has failed, unless that has been done or there is nothing to tell:
 //
 //   Execute(std::make_shared<KavonPlayTurnCommand>(game) | OrElse(ShowEnteringFailure));
 void ShowEnteringFailure(const ErrorInfo& failure);
 
-// Leaves the playmat, and enters the same game from scratch; or the menus, where the player is told that it failed.
-Steps<Wait> KavonReloadMatch();
+// Leaves the playmat and enters a game from scratch, which reloads the match if it is the same one. Where that fails it
+// goes to the menus, and tells the player why.
+Steps<Wait> ChangeToOnlineMatch(GameID game);
 
 }  // namespace client::match

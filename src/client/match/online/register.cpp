@@ -1,7 +1,10 @@
 #include "client/match/online/register.h"
 
+#include "client/match/online/next_game.h"
 #include "client/match/online/online_host.h"
 #include "client/match/online/play_queue.h"
+#include "client/match/online/presence.h"
+#include "client/match/online/turn_timers.h"
 #include "client/match/pump/command_tables.h"
 #include "foundation/commands/atomic_action.h"
 #include "foundation/commands/finder.h"
@@ -19,7 +22,8 @@ struct IdleResignFromGameCommand : AtomicAction {
 }  // namespace
 
 void RegisterOnlineMatch() {
-  components::Register<PlayQueue>();
+  components::Register<PlayQueue, KavonTimerManager, AnimateTimer, PlayerOnlineStatusMonitor, KavonOnlineStatusListener,
+                       ConnectivityIcon, AsyncMatchTurnObserver>();
   MessageCommands::Register<IdleResignFromGame, IdleResignFromGameCommand>();
 }
 

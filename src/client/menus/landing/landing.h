@@ -42,6 +42,7 @@ class MenuFlows final : public Component, public IMenuFlows {
   Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData>) override { return RunLandingFlow(); }
   Steps<Wait> RunLandingFlow() override { return menus::RunLandingFlow(); }
   Steps<Wait> RunSettingsFlow() override { return menus::RunSettingsFlow(); }
+  bool ShowsSettings() const override { return SettingsFlowRuns(); }
 
   RECORD(MenuFlows);
 };

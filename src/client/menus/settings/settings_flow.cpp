@@ -18,8 +18,18 @@
 #include "platform/scene/components.h"
 
 namespace client::menus {
+namespace {
+
+// Lives in the steps of the flow.
+std::weak_ptr<void> runningSettingsFlow;
+
+}  // namespace
+
+bool SettingsFlowRuns() { return !runningSettingsFlow.expired(); }
 
 Steps<Wait> RunSettingsFlow() {
+  const auto running = std::make_shared<bool>();
+  runningSettingsFlow = running;
   const Ref<KavonMatchHub> hub = Finder::TryFind<KavonMatchHub>();
   const bool inMatch = static_cast<bool>(hub);
   const std::string place = inMatch ? PromptFlavors::Playmat : PromptFlavors::Frontend;

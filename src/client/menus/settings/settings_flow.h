@@ -17,6 +17,7 @@ struct SettingsPrompt final : ResolvablePrompt<SettingsPromptResult> {
 // Shows the settings, in the menus or over a match, and does what they are left for. They come back after the rules and
 // after a resignation that is taken back. It ends when they stay closed. Run it with Execute().
 Steps<Wait> RunSettingsFlow();
+bool SettingsFlowRuns();
 
 void RegisterSettingsScreens();
 

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/match/match.h"
+#include "client/match/tooltips/tooltip_source.h"
+#include "client/ui/views/observer.h"
+
+// Who is connected to an online match: the others, and this client itself.
+
+namespace client::match {
+
+// The service that hears who joins the hosted game, and who leaves it.
+class PlayerOnlineStatusMonitor final : public Component {
+ public:
+  // False for somebody of whom nothing has been heard.
+  bool IsOnline(AccountID player) const;
+  Event<> OnStatusChanged;
+
+  RECORD(PlayerOnlineStatusMonitor);
+
+ private:
+  void onStart() override;
+  void onDestroy() override { listening.clear(); }
+  void set(AccountID player, bool online);
+
+  std::map<AccountID, bool> playerStatus;
+  std::vector<Subscription> listening;
+};
+
+// In the view of a player: the badge of the other seats of an online match. It is the child that is named "Online",
+// "Offline", "Computer" or "Automated".
+class KavonOnlineStatusListener final : public Observer, public IKavonTooltipSource {
+ public:
+  void DirtyUpdate() override;
+  std::string GetLocalizedTooltip() override;
+
+  RECORD(KavonOnlineStatusListener);
+
+ private:
+  void start() override;
+  void onDestroy() override { listening = nullptr; }
+  // Empty for a seat without a badge.
+  std::string status() const;
+
+  Ref<PlayerOnlineStatusMonitor> monitor;
+  Subscription listening;
+};
+
+// Beside the online host: tells that the connection is being repaired, once that lasts long enough to matter.
+class ConnectivityIcon final : public Component {
+ public:
+  Ref<SceneObject> notice;
+
+  RECORD(ConnectivityIcon);
+
+ private:
+  void onUpdate() override;
+
+  std::optional<double> interruptedAt;
+};
+
+}  // namespace client::match

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "client/match/match.h"
+#include "client/ui/views/observer.h"
+#include "foundation/messages/timers.h"
+
+namespace platform {
+class Image;
+}
+
+namespace client::match {
+
+// How full a player's timer is at a moment, in milliseconds since 1970: from 1 down to 0. It is none, and the timer is
+// not shown, during the first two thirds of the time and at least 15 seconds, and once the time is over.
+std::optional<float> TimerFill(const DisplayTimer& timer, std::int64_t now);
+
+// The service that knows whose time is running. Timers don't wait for their turn in the pump: neither does the time.
+class KavonTimerManager final : public Component {
+ public:
+  // Or none.
+  const DisplayTimer* TimerOf(AccountID player) const;
+
+  RECORD(KavonTimerManager);
+
+ private:
+  void onStart() override;
+  void onDestroy() override { listening.clear(); }
+
+  std::map<AccountID, DisplayTimer> currentDisplayTimers;
+  std::vector<Subscription> listening;
+};
+
+// Shows the time that is left to the owner of its view's entity.
+class AnimateTimer final : public Observer {
+ public:
+  Ref<SceneObject> face;  // active while the timer is shown
+  Ref<Image> timerImage;
+
+  void DirtyUpdate() override {}
+
+  RECORD(AnimateTimer);
+
+ private:
+  void start() override;
+  void onUpdate() override;
+
+  Ref<KavonTimerManager> timers;
+};
+
+}  // namespace client::match
