@@ -45,8 +45,9 @@ std::string KavonOnlineStatusListener::status() const {
   if (!player || !monitor || KavonMatchHub::Get().Options().IsOfflineMatch()) return "";
   if (player == MatchEntities().GetActiveLocalPlayer()) return "";
   if (!IsComputer(*player)) return monitor->IsOnline(player->OwningPlayerID()) ? "Online" : "Offline";
-  return IsTickwellFaction(player->GetOne<FactionData>().Faction().value_or(Factions::Invalid)) ? "Automated"
-                                                                                                : "Computer";
+  return FactionUtils::IsTickwellFaction(player->GetOne<FactionData>().Faction().value_or(Factions::Invalid))
+             ? "Automated"
+             : "Computer";
 }
 
 void KavonOnlineStatusListener::DirtyUpdate() {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "client/menus/startup/deep_links.h"
 #include "client/online/web/client_version.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
@@ -61,6 +62,7 @@ Steps<Wait> startUp() {
 
   Finder::FindOrThrow<SaveMetaDataProvider>().Init();
   AnalyticsManager::Log<AnalyticsApplicationStart>();
+  if (Finder::FindOrThrow<DeepLinks>().GoStraightToGame()) co_return;
   co_yield KavonChangeScene(KavonSceneNames::Splash, /*forced=*/true);
 }
 

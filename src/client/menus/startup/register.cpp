@@ -1,5 +1,6 @@
 #include "client/menus/startup/register.h"
 
+#include "client/menus/startup/deep_links.h"
 #include "client/menus/startup/game_init.h"
 #include "client/menus/startup/locale_choice.h"
 #include "client/menus/startup/screen_settings.h"
@@ -10,7 +11,7 @@ namespace client::menus {
 
 void RegisterStartUp() {
   components::Register<KavonGameInit, KavonAutoDetectQuality, KavonWatchForScreenSettingsChanged, KavonSplashBehaviour,
-                       LocaleDropdown>();
+                       LocaleDropdown, DeepLinks>();
 }
 
 }  // namespace client::menus

@@ -60,7 +60,7 @@ bool LiveConnection::Joined() const {
 
 // Nothing is left to wait in the socket, which would send it ahead of the message that joins.
 void LiveConnection::Write(const Value& message) {
-  if (socket->Disposed()) return LogDebug("[VarneOnlineMatch] tried to Write on a disposed socket");
+  if (socket->Disposed()) return LogInfo("[VarneOnlineMatch] tried to Write on a disposed socket");
   std::string frame = JSON::ToJSON(message);
   if (requiresAck(message)) {
     ++clientCounter;
@@ -100,7 +100,7 @@ void LiveConnection::handleMessage(std::string_view frame) {
 }
 
 void LiveConnection::handleNumbered(int number, std::string_view body) {
-  const ObjectPtr message = readAs<KVLEvent>(body);
+  const ObjectPtr message = readAs<NetworkMessageEvent>(body);
   // A refusal may come from a host that has lost count.
   if (const auto* refusal = dynamic_cast<const JoinGameError*>(message.get()); refusal && number <= currentCounter)
     return endWithError(refusal->error);

@@ -1,0 +1,90 @@
+#include "client/menus/startup/deep_links.h"
+
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "client/match/host/exit_match.h"
+#include "client/match/online/play_online_match.h"
+#include "client/menus/account/login.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/scenes/change_scene.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "platform/device/device.h"
+#include "runtime/log.h"
+
+namespace client::menus {
+namespace {
+
+bool standsInMenus() {
+  const auto& scenes = Finder::FindOrThrow<SceneChangeModel>();
+  return scenes.CurrentScene == KavonSceneNames::Menus && scenes.LoadingScene.empty() && !PlayMatchCommand::Entering();
+}
+
+bool replacesAnotherAccount(const PlatformToken& token) {
+  const PlatformTokenPtr& known = TokenStore::Token() ? TokenStore::Token() : TokenStore::LocalToken();
+  return known && known->accountID != token.accountID;
+}
+
+Steps<Wait> restoreAccountOnReturnToMenus() {
+  co_yield Until{standsInMenus};
+  if (Prefs().RememberedUser.Get().empty() || Prefs().RememberedPassword.Get().empty()) co_return;
+  PlatformProvider::ClearToken();
+  AccountProvider::Find().Clear();
+  co_yield std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true);
+}
+
+Steps<Wait> playDeepLink(URLPayload link) {
+  if (replacesAnotherAccount(*link.platformToken)) {
+    const auto question = std::make_shared<ConfirmOrDenyPrompt>(
+        LocalizedString("deeplink.otheraccount", {link.platformToken->ScreenName()}));
+    co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
+    if (!question->Result) co_return;
+    PlatformProvider::ClearToken();
+  }
+  const SerializableAccount account = ToSerializableAccount(*link.platformToken);
+  PlatformProvider::SetToken(link.platformToken);
+  AccountProvider::Find().Initialize(account);
+
+  const auto entering = std::make_shared<PlayVarneOnlineMatch>(*link.gameSession, link.rejoin);
+  co_yield entering;
+  Execute(restoreAccountOnReturnToMenus());
+  if (entering->Status().Succeeded()) co_return;
+  if (!standsInMenus()) co_yield ReturnToLanding();
+  ShowEnteringFailure(entering->Status());
+}
+
+Steps<Wait> leaveStartUp() {
+  if (Finder::FindOrThrow<SceneChangeModel>().CurrentScene.empty()) co_yield ReturnToLanding();
+}
+
+}  // namespace
+
+void DeepLinks::onAwake() {
+  listening = Device::Main().OnLink.Listen([this](const std::string& address) {
+    std::optional<URLPayload> link = ReadDeepLink(address);
+    if (!link) return LogWarning("Ignoring a link that names no game, or has no valid token");
+    LogInfo("A link leads to the game {}", link->gameSession->Game().ToString());
+    waiting = std::move(link);
+  });
+}
+
+bool DeepLinks::GoStraightToGame() {
+  if (!waiting) return false;
+  following =
+      Execute(playDeepLink(*std::exchange(waiting, std::nullopt)) | WithExceptionHandling() | Then(leaveStartUp()));
+  return true;
+}
+
+void DeepLinks::onUpdate() {
+  if (waiting && following.Ended() && standsInMenus()) GoStraightToGame();
+}
+
+DESCRIBE_RECORD(DeepLinks, void)
+
+}  // namespace client::menus

@@ -1,0 +1,284 @@
+#include "client/online/live/live_connection.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <optional>
+#include <thread>
+
+#include "client/core/quiet_test.h"
+#include "client/online/live/joining.h"
+#include "client/online/sockets/kvl_web_socket.h"
+#include "foundation/json/json.h"
+#include "foundation/messages/chat.h"
+#include "foundation/messages/live_match.h"
+#include "platform/device/device.h"
+#include "platform/storage/cipher.h"
+#include "runtime/clock.h"
+#include "support/servers/test_websocket_server.h"
+
+namespace client::online {
+namespace {
+
+using Manner = TestWebSocketServer::Manner;
+using enum ReconnectBehaviour;
+using testing::AllOf;
+using testing::StartsWith;
+
+constexpr char sessionID[] = "fleet/0b5c3f0e-8a51-4c55-9d0a-3f1e2d4c5b6a";
+
+// A message of the service that the test can tell from the others.
+std::string numbered(int number) {
+  return fmt::format(R"({:08}{{"name":"GameSessionJoined","value":{{"playerScreenName":"{}"}}}})", number, number);
+}
+std::string ack(int number) { return fmt::format(R"({{"name":"AckMsg","value":{{"counter":"{:08}"}}}})", number); }
+std::string error(const char* prefix, const char* name, const char* text) {
+  return fmt::format(R"({}{{"name":"{}","value":{{"error":"{}"}}}})", prefix, name, text);
+}
+const std::string ping = R"({"name":"PingMsg","value":{}})";
+
+// The clock moves only when a test moves it, however long the server's thread takes.
+class LiveConnectionTest : public QuietTest {
+ protected:
+  LiveConnectionTest() {
+    Start().MainLoop().SetFrameRate(1e8);
+    device.emplace(DeviceSettings{.home = folder});
+    Join();
+  }
+  ~LiveConnectionTest() override { connection.reset(); }
+
+  void Join() {
+    auto joined = std::make_unique<KVLWebSocket>(server.Address());
+    socket = joined.get();
+    connection.reset();
+    socket->Connect();
+    EXPECT_TRUE(RunUntil([&] { return socket->IsConnected(); }));
+    connection.emplace(std::move(joined), KVLPlayerSession{"seat-1", {.gameSessionID = sessionID}});
+  }
+  bool RunUntil(const std::function<bool()>& condition) {
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (!condition() && std::chrono::steady_clock::now() < limit) {
+      app->MainLoop().RunFrame();
+      if (connection) connection->Update(network);
+      std::this_thread::yield();
+    }
+    return condition();
+  }
+  void Pass(double seconds) {
+    Clock::Main().Advance(seconds);
+    connection->Update(network);
+  }
+  // Waits for so many frames of the client's, and answers all that have come since it last asked.
+  std::vector<std::string> Sent(std::size_t count) {
+    EXPECT_TRUE(RunUntil([&] { return server.Received().size() >= seen + count; }));
+    const std::vector<std::string> all = server.Received();
+    return {all.begin() + std::exchange(seen, all.size()), all.end()};
+  }
+  std::string Arrived() {
+    std::string names;
+    while (const ObjectPtr message = connection->TakeMessage())
+      names += dynamic_cast<GameSessionJoined&>(*message).playerScreenName;
+    return names;
+  }
+  void Answer() { connection->Write(Value(ObjectPtr(std::make_shared<PongMsg>()))); }
+
+  std::optional<Device> device;
+  TestWebSocketServer server;
+  KVLWebSocket* socket = nullptr;
+  std::optional<LiveConnection> connection;
+  bool network = true;
+  std::size_t seen = 0;
+};
+
+TEST_F(LiveConnectionTest, FramesAreAcknowledgedAsTheyComeAndHandedOnInOrderAndOnce) {
+  for (const int number : {0, 2, 2, 1, 1}) server.Send(numbered(number));
+  EXPECT_THAT(Sent(5), ElementsAre(ack(0), ack(2), ack(2), ack(1), ack(1)));
+  EXPECT_EQ(Arrived(), "012");
+}
+
+TEST_F(LiveConnectionTest, OnlyWhatMustNotBeLostTakesANumber) {
+  Pass(2.001);
+  connection->Write(Value(ObjectPtr(std::make_shared<GetGameChat>())));
+  Answer();
+  Answer();
+  EXPECT_THAT(Sent(4), ElementsAre(ping, StartsWith(R"({"name":"GetGameChat")"), StartsWith("00000001{"),
+                                   StartsWith("00000002{")));
+}
+
+TEST_F(LiveConnectionTest, ANewConnectionJoinsFirstAndThenSendsWhatWasNotAcknowledged) {
+  for (int counter = 1; counter <= 12; ++counter) Answer();
+  for (const int counter : {1, 2, 4, 5, 6, 7, 8, 9, 10, 11, 77}) server.Send("91000000" + ack(counter));
+  server.Send(numbered(1));
+  Sent(13);
+
+  server.HangUp();
+  ASSERT_TRUE(RunUntil([&] { return connection->Reconnecting(); }));
+  connection->Write(Value(ObjectPtr(std::make_shared<AddGameChat>())));
+  Answer();
+  EXPECT_THAT(Sent(5), ElementsAre(AllOf(StartsWith(R"({"name":"ReJoinGameSession")"), HasSubstr(sessionID),
+                                         HasSubstr("seat-1"), HasSubstr(R"("fastReconnect":true)")),
+                                   StartsWith("00000003{"), StartsWith("00000012{"), StartsWith("00000013{"),
+                                   HasSubstr("AddGameChat")));
+
+  // The early frame was acknowledged, so the service sends only the other one.
+  server.Send(numbered(0));
+  Sent(1);
+  EXPECT_EQ(Arrived(), "01");
+}
+
+TEST_F(LiveConnectionTest, APongThatStaysAwayForEighteenSecondsCostsTheConnection) {
+  Pass(2.001);
+  Pass(3);
+  server.Send("90000000");
+  EXPECT_THAT(Sent(2), ElementsAre(ping, ping));
+  EXPECT_NEAR(connection->LatencyAverage(), 3000, 5);
+
+  Pass(17.99);
+  Pass(0);
+  EXPECT_FALSE(connection->Reconnecting());
+  Pass(0.011);
+  Pass(0);
+  EXPECT_TRUE(connection->Reconnecting());
+  EXPECT_THAT(Sent(1), ElementsAre(HasSubstr("ReJoinGameSession")));
+}
+
+TEST_F(LiveConnectionTest, TheNetworkMayBeGoneForLessThanFiveSeconds) {
+  network = false;
+  server.HangUp();
+  ASSERT_TRUE(RunUntil([&] { return !connection->Joined(); }));
+  Pass(4.9);
+  network = true;
+  ASSERT_TRUE(RunUntil([&] { return connection->Joined(); }));
+
+  network = false;
+  Pass(0);
+  Pass(4.9);
+  EXPECT_EQ(connection->Behaviour(), None);
+  Pass(0.101);
+  EXPECT_EQ(connection->Behaviour(), ReturnToMainMenu);
+}
+
+TEST_F(LiveConnectionTest, ThreeConnectionsInARowMayBringNothing) {
+  const auto breakAndRejoin = [&] {
+    server.HangUp();
+    EXPECT_THAT(Sent(1), ElementsAre(HasSubstr("ReJoinGameSession")));
+  };
+  breakAndRejoin();
+  server.Send(numbered(0));
+  Sent(1);
+  for (int attempt = 0; attempt < 3; ++attempt) breakAndRejoin();
+  server.HangUp();
+  EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() == ReloadPlaymat; }));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("We've reconnected 3 times")));
+}
+
+TEST_F(LiveConnectionTest, AServiceThatRefusesIsTriedThreeTimes) {
+  server.SetManner(Manner::Refusing);
+  server.HangUp();
+  EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() == ReloadPlaymat; }));
+}
+
+TEST_F(LiveConnectionTest, AServiceThatIsSilentIsWaitedForFifteenSeconds) {
+  server.SetManner(Manner::Silent);
+  server.HangUp();
+  ASSERT_TRUE(RunUntil([&] { return connection->Reconnecting(); }));
+  Pass(14.99);
+  EXPECT_EQ(connection->Behaviour(), None);
+  Pass(0.011);
+  EXPECT_EQ(connection->Behaviour(), ReturnToMainMenu);
+}
+
+TEST_F(LiveConnectionTest, WhatEndsTheMatch) {
+  const struct {
+    std::string frame;
+    ReconnectBehaviour behaviour;
+    std::string error;
+  } cases[] = {
+      {error("92000000", "GameError", "Fast Reconnect Window Closed"), ReloadPlaymat, ""},
+      {error("92000000", "GameError", "Anything"), ReturnToMainMenu, "Duplicate connection"},
+      {error("00000000", "JoinGameError", "Timed out"), ReturnToMainMenu, "Timed out"},
+      {"00000000{\"name\":\"GameSess", ReloadPlaymat, ""},
+      {"00000004[1]", ReloadPlaymat, ""},
+  };
+  for (const auto& each : cases) {
+    Join();
+    server.Send(each.frame);
+    EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() != None; })) << each.frame;
+    EXPECT_EQ(connection->Behaviour(), each.behaviour) << each.frame;
+    EXPECT_EQ(connection->GameErrorMessage(), each.error);
+  }
+  EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("can't be read")));
+}
+
+TEST_F(LiveConnectionTest, NonsenseThatLeavesNoGapIsPassedOver) {
+  server.Send(numbered(0));
+  for (const char* frame : {"", "0000", "+0000001{}", "00000000{broken", "91000000{broken", "92000000", "90000000"})
+    server.Send(frame);
+  server.Send(R"(00000001{"name":"GameSessionJoined","value":{"playerScreenName":"JoinGameError"}})");
+  EXPECT_THAT(Sent(3), ElementsAre(ack(0), ack(0), ack(1)));
+  EXPECT_EQ(Arrived(), "0JoinGameError");
+  EXPECT_EQ(connection->Behaviour(), None);
+  EXPECT_EQ(TakeComplaints().size(), 3u);
+}
+
+TEST_F(LiveConnectionTest, AfterTheEndALostConnectionIsNoMatter) {
+  connection->gameOver = true;
+  server.HangUp();
+  ASSERT_TRUE(RunUntil([&] { return !connection->Joined(); }));
+  network = false;
+  Pass(1);
+  Pass(60);
+  network = true;
+  Pass(1);
+  EXPECT_FALSE(connection->Reconnecting());
+  EXPECT_EQ(connection->Behaviour(), None);
+}
+
+TEST_F(LiveConnectionTest, AProgramThatIsPutAsideHangsUpUntilItIsBack) {
+  connection->Pause();
+  ASSERT_TRUE(RunUntil([&] { return socket->ReadyState() == SocketState::Closed; }));
+  Pass(100);
+  EXPECT_FALSE(connection->Reconnecting());
+  connection->Resume();
+  EXPECT_THAT(Sent(1), ElementsAre(HasSubstr("ReJoinGameSession")));
+}
+
+TEST(Joining, OnlyASessionThatSaysSoExactlyIsSpokenToInTheClear) {
+  const struct {
+    std::string secure, dnsName, address;
+  } cases[] = {{"false", "games.example", "ws://10.0.0.7:7777/Kavon"},
+               {"False", "games.example", "wss://games.example:7777/Kavon"},
+               {"true", "", "wss://10.0.0.7:7777/Kavon"}};
+  for (const auto& each : cases) {
+    EXPECT_EQ(SocketAddress({.gameProperties = {{"Secure", each.secure}},
+                             .port = 7777,
+                             .ipAddress = "10.0.0.7",
+                             .dnsName = each.dnsName}),
+              each.address);
+  }
+}
+
+TEST(Joining, ALinkNeedsAGameAndASignedToken) {
+  URLPayload whole{std::make_shared<KVLGameSession>(), std::make_shared<PlatformToken>(), true};
+  whole.gameSession->gameSessionID = sessionID;
+  whole.platformToken->accountID = "7d0c3f0e-8a51-4c55-9d0a-3f1e2d4c5b6a";
+  whole.platformToken->signature = "signed";
+  const auto link = [](const URLPayload& payload) { return "vorn://play?p=" + ToBase64(JSON::ToJSON(payload)); };
+
+  // Whatever padding its length asks for.
+  for (const char* name : {"a", "ab", "abc"}) {
+    whole.gameSession->name = name;
+    const auto read = ReadDeepLink(link(whole));
+    ASSERT_TRUE(read);
+    EXPECT_TRUE(read->rejoin && read->gameSession->name == name);
+  }
+  for (const std::string& address :
+       {link({whole.gameSession, nullptr}), link({nullptr, whole.platformToken}),
+        link({whole.gameSession, std::make_shared<PlatformToken>()}),
+        link({std::make_shared<KVLGameSession>(), whole.platformToken}), "vorn://play?a=1&" + link(whole).substr(12),
+        std::string("vorn://play?p"), std::string("vorn://a=b"), std::string()})
+    EXPECT_FALSE(ReadDeepLink(address)) << address;
+}
+
+}  // namespace
+}  // namespace client::online
