@@ -12,6 +12,7 @@
 #include "foundation/json/json.h"
 #include "foundation/messages/chat.h"
 #include "foundation/messages/live_match.h"
+#include "foundation/register.h"
 #include "platform/device/device.h"
 #include "platform/storage/cipher.h"
 #include "runtime/clock.h"
@@ -41,7 +42,8 @@ const std::string ping = R"({"name":"PingMsg","value":{}})";
 class LiveConnectionTest : public QuietTest {
  protected:
   LiveConnectionTest() {
-    Start().MainLoop().SetFrameRate(1e8);
+    RegisterFoundation();
+    Start();
     device.emplace(DeviceSettings{.home = folder});
     Join();
   }
@@ -51,12 +53,13 @@ class LiveConnectionTest : public QuietTest {
     auto joined = std::make_unique<KVLWebSocket>(server.Address());
     socket = joined.get();
     connection.reset();
+    const std::size_t before = server.Targets().size();
     socket->Connect();
-    EXPECT_TRUE(RunUntil([&] { return socket->IsConnected(); }));
+    EXPECT_TRUE(RunUntil([&] { return socket->IsConnected() && server.Targets().size() > before; }));
     connection.emplace(std::move(joined), KVLPlayerSession{"seat-1", {.gameSessionID = sessionID}});
   }
   bool RunUntil(const std::function<bool()>& condition) {
-    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(5);
     while (!condition() && std::chrono::steady_clock::now() < limit) {
       app->MainLoop().RunFrame();
       if (connection) connection->Update(network);
