@@ -13,6 +13,7 @@
 #include "client/terminal/command_line.h"
 #include "client/terminal/terminal.h"
 #include "platform/window/display.h"
+#include "tutorials/register.h"
 
 namespace {
 
@@ -55,6 +56,7 @@ platform::Options readOptions(int argc, char** argv) {
 
 int main(int argc, char** argv) try {
   ai::RegisterAI();
+  tutorials::RegisterTutorials();
   const std::vector<std::string> arguments(argv + 1, argv + argc);
   if (std::ranges::count(arguments, "--help") || std::ranges::count(arguments, "-h")) {
     std::cout << windowHelp << terminal::HelpText();

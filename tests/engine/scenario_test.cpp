@@ -65,26 +65,18 @@ TEST_F(ScenarioTest, EachEventRunsTheFirstActionThatResponds) {
 }
 
 // A lesson with each kind of reaction. Its steps are known by their numbers.
-class Lesson : public TutorialScript {
- public:
-  Lesson(Match& match, ActionPtr action) : TutorialScript(match), action(std::move(action)) {}
-
- protected:
-  std::vector<ActionPtr> innerActions() override {
-    return {
-        When("Drawn", {step(1), step(2)}), WhenAndReload("Drawn", {step(3)}), WhenOnce("Drawn", {step(4)}),
-        WhenOnce(Event("Played").Where([](const Context& fired) { return fired.source->name == "Hand"; }), {action})};
-  }
-
- private:
-  static TutorialAction step(int id) {
-    TutorialAction step;
-    step.SetAttribute(CoreAttributes::TutorialID, id);
-    return step;
-  }
-
-  ActionPtr action;
-};
+ActionPtr lesson(Match& match, ActionPtr action) {
+  const auto step = [&](int id) -> ActionPtr {
+    TutorialAction record;
+    record.SetAttribute(CoreAttributes::TutorialID, id);
+    return Make<EmitTutorialEvent>(std::vector{record}, match);
+  };
+  const Event playedFromHand = Event("Played").Where([](const Context& fired) { return fired.source->name == "Hand"; });
+  return AsAction({TutorialScript::When(1000, "Drawn", AsAction({step(1), step(2)}, match)), When(step(3), "Drawn"),
+                   TutorialScript::WhenOnce(1001, "Drawn", step(4)),
+                   TutorialScript::WhenOnce(1002, playedFromHand, std::move(action))},
+                  match);
+}
 
 TEST_F(ScenarioTest, ALessonTellsNothingTwiceWhenItIsResumed) {
   const auto told = [this] {
@@ -98,7 +90,7 @@ TEST_F(ScenarioTest, ALessonTellsNothingTwiceWhenItIsResumed) {
   };
   const auto haveRun = [this] { return match->playmat->GetAttributeValue(CoreAttributes::TutorialEventTriggers, {}); };
 
-  Run(Lesson(*match, Note("played")).GetAction());
+  Run(lesson(*match, Note("played")));
   Fire("Drawn");
   EXPECT_THAT(told(), ElementsAre(1, 2, 3, 4));
   Fire("Drawn");
@@ -108,7 +100,7 @@ TEST_F(ScenarioTest, ALessonTellsNothingTwiceWhenItIsResumed) {
   const std::vector<int> saved = haveRun();
   match = NewGame(2, 2);
   match->playmat->SetAttribute(CoreAttributes::TutorialEventTriggers, saved);
-  Run(Lesson(*match, Note("played")).GetAction());
+  Run(lesson(*match, Note("played")));
   Fire("Drawn");
   EXPECT_THAT(told(), ElementsAre(3));
   Fire("Played");

@@ -173,11 +173,12 @@ class PlayedMatchTest : public KavonMatchTest {
   virtual void beforeStart() {}
   virtual void afterMessage(const MessagePtr&) {}
   virtual void afterSave(const SaveData&) {}
+  // After an answer that the test hasn't given itself: goes on to the next question.
+  void settle();
 
  private:
   void host(std::shared_ptr<KavonMatchInitData> settings);
   void listenTo(const std::string& event);
-  void settle();
   bool personIsAsked() const;
   const SelectionMessage& openQuestion() const;
   void answerWith(const EntityID& offered, const std::vector<Entity*>& targets);

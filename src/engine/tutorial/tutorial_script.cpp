@@ -18,36 +18,30 @@ Steps<ActionPtr> EmitTutorialEvent::execute() {
   co_yield player ? SendTo(event, *player) : Send(event, match);
 }
 
-ActionPtr TutorialScript::GetAction() { return AsAction(innerActions(), match); }
+namespace TutorialScript {
+namespace {
 
-ActionPtr TutorialScript::When(const Event& event, Actions actions) {
-  const ActionPtr reaction = numbered(std::move(actions));
-  return reaction ? engine::When(reaction, event) : Make<NoopAction>(match);
+ActionPtr numbered(ActionPtr (*listen)(ActionPtr, Event), int number, const Event& event, ActionPtr reaction) {
+  Match& match = reaction->match;
+  if (HasRun(number, match)) return Make<NoopAction>(match);
+  const auto note = Make<AddToIntListAttribute>(*match.playmat, CoreAttributes::TutorialEventTriggers, number);
+  return listen(AsAction({std::move(reaction), note}, match), event);
 }
 
-ActionPtr TutorialScript::WhenOnce(const Event& event, Actions actions) {
-  const ActionPtr reaction = numbered(std::move(actions));
-  return reaction ? engine::WhenOnce(reaction, event) : Make<NoopAction>(match);
+}  // namespace
+
+ActionPtr When(int number, const Event& event, ActionPtr reaction) {
+  return numbered(engine::When, number, event, std::move(reaction));
 }
 
-ActionPtr TutorialScript::WhenAndReload(const Event& event, Actions actions) {
-  return engine::When(AsAction(std::move(actions), match), event);
+ActionPtr WhenOnce(int number, const Event& event, ActionPtr reaction) {
+  return numbered(engine::WhenOnce, number, event, std::move(reaction));
 }
 
-TutorialScript::Actions TutorialScript::emit(TutorialActions steps) const {
-  Actions actions;
-  for (TutorialAction& step : steps) {
-    actions.push_back(Make<EmitTutorialEvent>(TutorialActions{std::move(step)}, match));
-  }
-  return actions;
+bool HasRun(int number, const Match& match) {
+  return std::ranges::count(match.playmat->GetAttributeValue(CoreAttributes::TutorialEventTriggers, {}), number) > 0;
 }
 
-ActionPtr TutorialScript::numbered(Actions actions) {
-  const int number = counter++;
-  const std::vector<int> haveRun = match.playmat->GetAttributeValue(CoreAttributes::TutorialEventTriggers, {});
-  if (std::ranges::find(haveRun, number) != haveRun.end()) return nullptr;
-  actions.push_back(Make<AddToIntListAttribute>(*match.playmat, CoreAttributes::TutorialEventTriggers, number));
-  return AsAction(std::move(actions), match);
-}
+}  // namespace TutorialScript
 
 }  // namespace engine

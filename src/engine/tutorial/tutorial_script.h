@@ -31,53 +31,17 @@ class EmitTutorialEvent : public Action {
   PlayerEntity* player;
 };
 
-// The script of a lesson or a scenario: a list of reactions to what happens in the match. Each sends steps of the
-// lesson, one after the other, or runs actions.
-//
-//   std::vector<ActionPtr> FirstLesson::innerActions() {
-//     return {
-//         WhenOnce("GameStarted", {Dialog("tutorial.welcome")}),
-//         WhenOnce(Event("PreDaylightEvent").Where(OnTurn(2)), {Make<SetObjective>(202, match)}),
-//     };
-//   }
-//
-// The script is made anew when a match is resumed, and yet tells nothing twice: its reactions are numbered in the order
-// in which they are made, and the match keeps the numbers of those that have run. So a script must make them in the
-// same order each time, and none may be put in between while there are saved matches.
-class TutorialScript {
- public:
-  explicit TutorialScript(Match& match) : match(match) {}
-  virtual ~TutorialScript() = default;
+// The script of a lesson is made anew when a match is resumed, and yet tells nothing twice: its reactions have numbers,
+// and the match keeps the numbers of those that have run. Such a one isn't registered again.
+namespace TutorialScript {
 
-  // Makes the reactions. The action that this answers registers them.
-  ActionPtr GetAction();
+// Reacts each time, for as long as the match isn't left.
+ActionPtr When(int number, const Event& event, ActionPtr reaction);
+// Reacts the first time only.
+ActionPtr WhenOnce(int number, const Event& event, ActionPtr reaction);
 
- protected:
-  using TutorialActions = std::vector<TutorialAction>;
-  using Actions = std::vector<ActionPtr>;
+bool HasRun(int number, const Match& match);
 
-  virtual Actions innerActions() { return {}; }
-
-  // Reacts each time. Once it has run, it doesn't come back in a match that is resumed.
-  ActionPtr When(const Event& event, TutorialActions steps) { return When(event, emit(std::move(steps))); }
-  ActionPtr When(const Event& event, Actions actions);
-  // Reacts the first time only.
-  ActionPtr WhenOnce(const Event& event, TutorialActions steps) { return WhenOnce(event, emit(std::move(steps))); }
-  ActionPtr WhenOnce(const Event& event, Actions actions);
-  // Reacts each time, and has no number: it always comes back.
-  ActionPtr WhenAndReload(const Event& event, TutorialActions steps) {
-    return WhenAndReload(event, emit(std::move(steps)));
-  }
-  ActionPtr WhenAndReload(const Event& event, Actions actions);
-
-  Match& match;
-
- private:
-  Actions emit(TutorialActions steps) const;
-  // The actions as one that notes down its number when it runs; none, when it has run in this match.
-  ActionPtr numbered(Actions actions);
-
-  int counter = 1000;
-};
+}  // namespace TutorialScript
 
 }  // namespace engine

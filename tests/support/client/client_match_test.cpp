@@ -27,6 +27,7 @@
 #include "runtime/scene.h"
 #include "support/client/random_answers.h"
 #include "support/inspection/exhibit.h"
+#include "tutorials/register.h"
 
 namespace client::match {
 namespace {
@@ -49,6 +50,7 @@ struct ClientMatchTest::Program {
   explicit Program(const std::filesystem::path& home) : device({.platform = PlatformKind::Linux, .home = home}) {
     RegisterMatch();
     ai::RegisterAI();
+    tutorials::RegisterTutorials();
     inspection::LoadEnglishTexts();
 
     Content::Main().Load<Template>("app/services")->Instantiate().Find<SaveMetaDataProvider>()->Init();

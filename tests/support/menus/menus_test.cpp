@@ -20,12 +20,14 @@
 #include "runtime/log.h"
 #include "runtime/object_path.h"
 #include "support/inspection/flaws.h"
+#include "tutorials/register.h"
 
 namespace client::menus {
 
 MenusTest::MenusTest() {
   if (const char* folder = std::getenv("VORN_PICTURES")) pictureFolder = folder;
   ai::RegisterAI();
+  tutorials::RegisterTutorials();
   entropy::Fix(1);
   SetLogToStderr(false);
   log = ListenToLog([this](const LogEntry& entry) {

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <utility>
+
+#include "tutorials/script/lesson.h"
+
+namespace tutorials {
+
+// Ostrel Bryx: marching, ruling, building, recruiting and battle.
+Lesson BasicsLesson();
+
+// An ordinary game of two, with a word of encouragement.
+Lesson PracticeGame();
+
+// By the names of their scenarios, whose presets are in content/presets/KavonTutorialMatches.json.
+inline constexpr std::pair<const char*, Lesson (*)()> Lessons[] = {
+    {"Tutorial01", BasicsLesson},
+
+    {"Practice", PracticeGame},
+};
+
+}  // namespace tutorials

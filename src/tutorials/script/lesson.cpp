@@ -1,0 +1,69 @@
+#include "tutorials/script/lesson.h"
+
+#include <stdexcept>
+
+#include "engine/actions/decorators.h"
+#include "engine/tutorial/tutorial_script.h"
+#include "game/match/kavon_match.h"
+#include "game/match/scenario_scripts.h"
+#include "game/scenarios/win_condition.h"
+
+namespace tutorials {
+namespace {
+
+WinConditionPtr completing(const std::vector<int>& objectives) {
+  WinConditionPtr all;
+  for (int objective : objectives) {
+    const WinConditionPtr one = Make<CompletedObjectiveWinCondition>(objective, /*showScores=*/false);
+    all = all ? WinConditionUtils::And(all, one) : one;
+  }
+  return all;
+}
+
+ActionPtr listenFor(Cue cue, const Stage& stage) {
+  Event event(cue.trigger.event);
+  for (const Premise& holds : cue.trigger.premises)
+    event.Where([holds, stage](const Context&) { return holds(stage); });
+  ActionPtr reaction = Perform(std::move(cue.beats), stage);
+  switch (cue.kind) {
+    case Cue::Kind::Once:
+      return TutorialScript::WhenOnce(cue.number, event, std::move(reaction));
+    case Cue::Kind::EveryTime:
+      return TutorialScript::When(cue.number, event, std::move(reaction));
+    case Cue::Kind::Always:
+      break;
+  }
+  return When(std::move(reaction), event);
+}
+
+}  // namespace
+
+Cue Once(int number, Trigger trigger, std::vector<Beat> beats) {
+  return {Cue::Kind::Once, number, std::move(trigger), std::move(beats)};
+}
+Cue EveryTime(int number, Trigger trigger, std::vector<Beat> beats) {
+  return {Cue::Kind::EveryTime, number, std::move(trigger), std::move(beats)};
+}
+Cue Always(Trigger trigger, std::vector<Beat> beats) {
+  return {Cue::Kind::Always, 0, std::move(trigger), std::move(beats)};
+}
+
+ActionPtr GetLessonAction(Lesson lesson, KavonMatch& match, bool isResume) {
+  KavonPlayerEntity* learner = match.GetHumanPlayer();
+  if (!learner) throw std::invalid_argument("A lesson needs a person who learns");
+  const Stage stage{match, *learner};
+  learner->altWinCondition = completing(lesson.wonBy);
+
+  std::vector<ActionPtr> rules;
+  if (!isResume) rules.push_back(Perform(std::move(lesson.opening), stage));
+  for (Cue& cue : lesson.cues) rules.push_back(listenFor(std::move(cue), stage));
+  return AsAction(std::move(rules), match);
+}
+
+void AddLesson(std::string scenarioName, Lesson (*write)()) {
+  const auto rules = [write](KavonMatch& match, bool isResume) { return GetLessonAction(write(), match, isResume); };
+  const auto filters = [write](KavonMatch& match) { return write().filters(match); };
+  AddScenarioScript(std::move(scenarioName), {rules, filters});
+}
+
+}  // namespace tutorials

@@ -1,0 +1,78 @@
+#include <algorithm>
+
+#include "engine/actions/decorators.h"
+#include "game/records/playmat_records.h"
+#include "tutorials/lesson_test.h"
+
+namespace tutorials {
+namespace {
+
+using enum Factions;
+using testing::IsSubsetOf;
+
+using BasicsLessonTest = LessonTest;
+
+TEST_F(BasicsLessonTest, TheFirstTwoTurnsAreAsTheirTextsSay) {
+  StartLesson("Tutorial01");
+  EXPECT_THAT(Said(), ElementsAre("tutorial1.turn1.preintro", "tutorial1.turn1.intro", "tutorial1.turn2.goal",
+                                  "tutorial1.turn1.movelesson"));
+  EXPECT_THAT(Goals(), ElementsAre("101 2/5"));
+  EXPECT_EQ(Player(OstrelBryx).NumRuledClearings(), 2);
+  EXPECT_THAT(Offered(), ElementsAre(OfferedAbility(abilities::MarchAbility)));
+
+  PlayThroughTurn(0);
+  EXPECT_EQ(Suit(Node(7)), Suits::Fox);
+  for (int clearing : {7, 8, 9}) EXPECT_EQ(Warriors(OstrelBryx, Node(clearing)), 1);
+  EXPECT_THAT(Goals(), ElementsAre("101 3/5"));
+  EXPECT_EQ(Player(OstrelBryx).GetActiveTokens(TokenTypes::Wood).size(), 1u);
+
+  FollowUntil([&] { return Ran().contains(1011); });
+  EXPECT_EQ(Player(OstrelBryx).GetActiveBuildings(BuildingTypes::Recruiter).size(), 2u);
+  EXPECT_EQ(Points(OstrelBryx), 1);
+  EXPECT_EQ(Player(OstrelBryx).GetAttributeValue(KavonAttributes::RemainingActions), 1);
+  EXPECT_THAT(Standing(), ElementsAre(90));
+}
+
+TEST_F(BasicsLessonTest, IsWonByDestroyingTheRoostWhereverTheSkerraCome) {
+  for (int seed = 1; seed <= 4; ++seed) {
+    SCOPED_TRACE(seed);
+    StartLesson("Tutorial01", seed);
+    FollowUntil([&] { return Ran().contains(1025); });
+    EXPECT_THAT(Goals(), ElementsAre("104 0/1"));
+    EXPECT_FALSE(match->playmat->GetAttributeValue(KavonAttributes::CompletedScenarioTasks, false));
+    ASSERT_TRUE(PlayToTheEnd());
+    EXPECT_THAT(Goals(), ElementsAre("104 1/1 done"));
+    // The first battle is announced on one of two days.
+    EXPECT_THAT(NeverRan(), IsSubsetOf({1018, 1019, 1020, 1021}));
+    EXPECT_THAT(Said(), Contains("tutorial1.firstbattle.intro"));
+    EXPECT_THAT(Standing(), IsEmpty());
+  }
+}
+
+TEST_F(BasicsLessonTest, TheFirstBattleIsWonTwoToNothingBeforeTheSkerraHaveHadATurn) {
+  std::vector<std::pair<int, int>> rolls;
+  StartLesson("Tutorial01");
+  const auto noteRoll = [&](Context) {
+    rolls.emplace_back(match->GetCombatDetails()->attackerRoll, match->GetCombatDetails()->defenderRoll);
+  };
+  match->eventReactor.When("PostBallOfViolenceScene", Make<AnonymousAction>(noteRoll, *match));
+  const auto expectLearner = [&](Context) {
+    EXPECT_TRUE(match->CurrentPlayer()->faction == OstrelBryx || Ran().contains(1040));
+  };
+  match->eventReactor.When("PrePlayerTurn", Make<AnonymousAction>(expectLearner, *match));
+
+  FollowUntil([&] { return Ran().contains(1040); });
+  EXPECT_THAT(rolls, ElementsAre(std::pair(2, 0)));
+  EXPECT_TRUE(Player(SkerraDynasties).NotDisabled("PlayerTurn"));
+}
+
+TEST_F(BasicsLessonTest, MayBeLeftAndContinued) {
+  ExpectLeavingMakesNoDifference("Tutorial01", 2);
+  EXPECT_EQ(std::ranges::count(Said(), "tutorial1.turn1.intro"), 1);
+  EXPECT_THAT(Player(OstrelBryx).GetAttributeValue(KavonAttributes::HiddenVisualElements, {}),
+              Not(Contains("ActionsCounter")));
+  EXPECT_TRUE(PlayToTheEnd());
+}
+
+}  // namespace
+}  // namespace tutorials
