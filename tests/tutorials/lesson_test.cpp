@@ -5,6 +5,8 @@
 #include <stdexcept>
 
 #include "ai/register.h"
+#include "engine/actions/message_action.h"
+#include "engine/entities/ability.h"
 #include "engine/entities/game_log.h"
 #include "engine/match/game_options.h"
 #include "engine/messages/messages.h"
@@ -36,6 +38,14 @@ std::string whereIs(const Entity& entity) {
   const auto name = ArchID(entity) ? entity.GetAttributeValue(CoreAttributes::Name) : nullptr;
   const bool isOnBoard = dynamic_cast<const KavonBoardNode*>(entity.Parent()) != nullptr;
   return (name ? name->id : entity.name) + (isOnBoard ? " in " + entity.Parent()->name : "");
+}
+
+// The rules offer every ability; it is the screen that shows only those that the lesson has named.
+bool isKeptBack(const Entity& offered, const KavonPlayerEntity& learner) {
+  const auto* ability = dynamic_cast<const AbilityDefinition*>(&offered);
+  const auto named = learner.GetAttributeValue(KavonAttributes::OverridePossibleAvailableSelections, {});
+  return ability && offered.Parent() == learner.abilities && !named.empty() &&
+         !std::ranges::count(named, ability->GetAbilityID());
 }
 
 // To a test, the only choice that is left is the same as one that is forced.
@@ -81,18 +91,23 @@ void LessonTest::StartLesson(std::shared_ptr<KavonMatchInitData> preset) {
 void LessonTest::Follow() {
   transcribe(fmt::format("? turn {}, goals [{}]: {}", match->playmat->OnTurn(), JoinString(Goals(), ", "), Prompt()));
   messages.clear();
-  if (!Intervene() && !obeyFilter()) chooseFreely();
+  if (obeyFilter()) return;
+  transcribe("  chooses freely");
+  ChooseFreely();
 }
 
-void LessonTest::chooseFreely() {
-  transcribe("  chooses freely");
+void LessonTest::ChooseFreely() {
   KavonPlayerEntity& learner = *match->GetHumanPlayer();
   if (learner.GetAttributeValue(KavonAttributes::AILevel) != bestLevel) {
     learner.SetAttribute(KavonAttributes::AILevel, bestLevel);
     learner.SetAIProfile();
   }
   const SelectionPtr asked = question;
-  learner.StartAnswering(asked);
+  const SelectionPtr onScreen = CopyOf(asked);
+  if (auto* targets = dynamic_cast<SelectionWithTargetsRequired*>(onScreen.get())) {
+    erase_if(targets->targetMap, [&](const auto& offered) { return isKeptBack(Find(offered.first), learner); });
+  }
+  learner.StartAnswering(onScreen);
   loop.RunUntil([&] { return question != asked || !match->HasPendingResponse(asked->counter); });
   settle();
 }
@@ -136,6 +151,7 @@ void LessonTest::obeyChoiceOfTargets(const EntityID& first, const EntityID& seco
     return first ? each->entityID == first : std::ranges::count(TargetsOf(*each), &Find(second)) > 0;
   });
   if (chosen == offering.end()) throw std::logic_error("The filter asks for what isn't offered at " + Prompt());
+  EXPECT_FALSE(isKeptBack(**chosen, *match->GetHumanPlayer())) << "The lesson hasn't offered " << (*chosen)->name;
 
   std::vector<Entity*> targets = TargetsOf(**chosen);
   std::ranges::stable_partition(targets, [&](const Entity* target) { return target->entityID == second; });

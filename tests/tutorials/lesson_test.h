@@ -42,8 +42,9 @@ class LessonTest : public PlayedMatchTest {
   // Whether the learner has won.
   bool PlayToTheEnd();
 
-  // For a test whose learner has a mind of its own: whether it has answered the open question.
-  virtual bool Intervene() { return false; }
+  // Answers a question that no filter steers. The computer plays for points: where a lesson has other goals, its test
+  // knows better.
+  virtual void ChooseFreely();
 
   // Plays the lesson through that turn twice, the second time leaving it and coming back after each thing that the game
   // logs. The same cues must run, and the same things be hidden, disabled and offered. The second match is left open.
@@ -66,7 +67,6 @@ class LessonTest : public PlayedMatchTest {
  private:
   void afterMessage(const MessagePtr& message) override;
   void see(const KavonTutorialAction& step);
-  void chooseFreely();
   bool obeyFilter();
   void obeyChoiceOfTargets(const EntityID& first, const EntityID& second);
   std::vector<std::string> restrictions() const;

@@ -153,6 +153,7 @@ Steps<ActionPtr> Battle::open() {
   }
   co_yield SetPreRollInfo(match);
   co_yield Each(showStart(/*setPhase=*/true));
+  co_yield FireEvent("BattleStarted", match);
   co_yield FireEvent("PreBattleOnBattleScene", match);
 }
 

@@ -1,7 +1,5 @@
 #include <algorithm>
 
-#include "engine/actions/decorators.h"
-#include "game/records/playmat_records.h"
 #include "tutorials/lesson_test.h"
 
 namespace tutorials {
@@ -18,7 +16,8 @@ TEST_F(BasicsLessonTest, TheFirstTwoTurnsAreAsTheirTextsSay) {
                                   "tutorial1.turn1.movelesson"));
   EXPECT_THAT(Goals(), ElementsAre("101 2/5"));
   EXPECT_EQ(Player(OstrelBryx).NumRuledClearings(), 2);
-  EXPECT_THAT(Offered(), ElementsAre(OfferedAbility(abilities::MarchAbility)));
+  EXPECT_THAT(Player(OstrelBryx).GetAttributeValue(KavonAttributes::PossibleAvailableSelections, {}),
+              ElementsAre(OfferedAbility(abilities::MarchAbility)->entityID));
 
   PlayThroughTurn(0);
   EXPECT_EQ(Suit(Node(7)), Suits::Fox);
@@ -37,8 +36,10 @@ TEST_F(BasicsLessonTest, IsWonByDestroyingTheRoostWhereverTheSkerraCome) {
   for (int seed = 1; seed <= 4; ++seed) {
     SCOPED_TRACE(seed);
     StartLesson("Tutorial01", seed);
-    FollowUntil([&] { return Ran().contains(1025); });
+    for (; !Ran().contains(1025); Follow()) ASSERT_THAT(Log(), Not(Contains("Turn of Skerra Dynasties")));
     EXPECT_THAT(Goals(), ElementsAre("104 0/1"));
+    EXPECT_THAT(Log(), Contains("The dice fall: 2 for Ostrel Bryx, 0 for Skerra Dynasties."));
+    EXPECT_TRUE(Player(SkerraDynasties).NotDisabled("PlayerTurn"));
     EXPECT_FALSE(match->playmat->GetAttributeValue(KavonAttributes::CompletedScenarioTasks, false));
     ASSERT_TRUE(PlayToTheEnd());
     EXPECT_THAT(Goals(), ElementsAre("104 1/1 done"));
@@ -47,23 +48,6 @@ TEST_F(BasicsLessonTest, IsWonByDestroyingTheRoostWhereverTheSkerraCome) {
     EXPECT_THAT(Said(), Contains("tutorial1.firstbattle.intro"));
     EXPECT_THAT(Standing(), IsEmpty());
   }
-}
-
-TEST_F(BasicsLessonTest, TheFirstBattleIsWonTwoToNothingBeforeTheSkerraHaveHadATurn) {
-  std::vector<std::pair<int, int>> rolls;
-  StartLesson("Tutorial01");
-  const auto noteRoll = [&](Context) {
-    rolls.emplace_back(match->GetCombatDetails()->attackerRoll, match->GetCombatDetails()->defenderRoll);
-  };
-  match->eventReactor.When("PostBallOfViolenceScene", Make<AnonymousAction>(noteRoll, *match));
-  const auto expectLearner = [&](Context) {
-    EXPECT_TRUE(match->CurrentPlayer()->faction == OstrelBryx || Ran().contains(1040));
-  };
-  match->eventReactor.When("PrePlayerTurn", Make<AnonymousAction>(expectLearner, *match));
-
-  FollowUntil([&] { return Ran().contains(1040); });
-  EXPECT_THAT(rolls, ElementsAre(std::pair(2, 0)));
-  EXPECT_TRUE(Player(SkerraDynasties).NotDisabled("PlayerTurn"));
 }
 
 TEST_F(BasicsLessonTest, MayBeLeftAndContinued) {

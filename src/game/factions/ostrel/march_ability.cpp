@@ -103,6 +103,7 @@ Steps<ActionPtr> MarchAbility::Action(Context context) {
 Steps<ActionPtr> MarchAbility::Resume() {
   OstrelBryxPlayer& player = ostrel();
   if (!player.GetAttributeValue(KavonAttributes::MidMarch, false)) co_return;
+  co_yield FireEvent("PostMarchOne", match);  // the game was saved before a lesson had heard of it
   co_yield ChangeAttribute(player, KavonAttributes::HaveMarched, true);
   co_yield Each(player.CheckOutrage(false));
   UndoNode* latest = GetLatestUndoNode(match);
