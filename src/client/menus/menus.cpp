@@ -1,5 +1,6 @@
 #include "client/menus/menus.h"
 
+#include "client/menus/account/register.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/settings/settings_flow.h"
@@ -12,6 +13,7 @@ void RegisterMenus() {
   RegisterMatch();
   RegisterStartUp();
   RegisterLanding();
+  RegisterAccountScreens();
   RegisterSetup();
   RegisterLocalPlay();
   RegisterSettingsScreens();

@@ -6,6 +6,7 @@
 #include "client/shell/prompts/register.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/register.h"
+#include "client/shell/service/crash_reports.h"
 #include "client/shell/settings/audio_controller.h"
 #include "client/shell/settings/prefs.h"
 #include "game/register.h"
@@ -20,6 +21,7 @@ void RegisterShell() {
   RegisterPrompters();
   RegisterSceneChanges();
   RegisterSettings();
+  RegisterCrashReports();
   components::Register<SaveMetaDataProvider, AnalyticsManager, ClickShield, PerformanceMetrics, VaskoAudioController>();
 }
 

@@ -139,6 +139,6 @@ Selectable* Selectable::Search(vec3 direction) const {
 DESCRIBE_RECORD(Navigation, void, MEMBER(mode, "mode"), MEMBER(left, "left"), MEMBER(up, "up"), MEMBER(right, "right"),
                 MEMBER(down, "down"))
 DESCRIBE_RECORD(Selectable, void, PROPERTY(Interactable, SetInteractable, "interactable"),
-                MEMBER(navigation, "navigation"))
+                MEMBER(navigation, "navigation"), OPERATION(SetInteractable, "SetInteractable"))
 
 }  // namespace platform

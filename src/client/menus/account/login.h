@@ -1,8 +1,6 @@
 #pragma once
 
-#include <string>
-
-#include "client/menus/menus.h"
+#include "client/menus/account/credentials.h"
 #include "foundation/commands/failable.h"
 
 namespace client::menus {
@@ -28,8 +26,13 @@ class LoginIfNeeded final : public IFailable {
 
  private:
   Steps<Wait> execute() override;
+  Steps<Wait> waitForAutomaticLogin();
+  Steps<Wait> runLogin(Credentials credentials);
 
   ErrorInfo error;
 };
+
+// Tells why a sign-in has failed. It forgets the remembered credentials at once, unless the failure is known to pass.
+CommandPtr ShowLoginFailure(const ErrorInfo& error);
 
 }  // namespace client::menus

@@ -1,5 +1,7 @@
 #include "client/menus/landing/landing.h"
 
+#include "client/menus/account/account_actions.h"
+#include "client/menus/account/login.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
@@ -22,6 +24,7 @@ Steps<Wait> askToQuit() {
 }  // namespace
 
 Steps<Wait> RunLandingFlow() {
+  if (Prefs().RememberAutoLogin.Get()) Execute(std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true));
   const auto landing = std::make_shared<LandingPrompt>();
   if (Prefs().DemoBuild.Get()) landing->TemplateLookupTags = {PromptFlavors::Demo};
   const RoutineHandle showing = Execute(DisplayKavonPrompt(KavonModalScope::Menus, landing));
@@ -34,6 +37,16 @@ void LandingPromptBehaviour::Event_SinglePlayerModes() {
   Execute(RunLocalPlayFlow());
 }
 
+void LandingPromptBehaviour::Event_MultiPlayerModes() {
+  if (Prompt()->Resolved() || !dialog.Ended()) return;
+  AnalyticsManager::Log<AnalyticsSceneChangeStart>("Landing", "Multiplayer");
+  dialog = Execute(std::make_shared<LoginIfNeeded>());
+}
+
+void LandingPromptBehaviour::Event_Account() {
+  if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(RunAccountActionsFlow());
+}
+
 void LandingPromptBehaviour::Event_Settings() {
   if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(RunSettingsFlow());
 }
@@ -43,6 +56,7 @@ void LandingPromptBehaviour::Event_Quit() {
 }
 
 DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_SinglePlayerModes, "Event_SinglePlayerModes"),
+                OPERATION(Event_MultiPlayerModes, "Event_MultiPlayerModes"), OPERATION(Event_Account, "Event_Account"),
                 OPERATION(Event_Settings, "Event_Settings"), OPERATION(Event_Quit, "Event_Quit"))
 DESCRIBE_RECORD(MenuFlows, void)
 

@@ -14,7 +14,8 @@
 
 namespace client::menus {
 
-// Shows the landing menu, in the scene "Menus". It ends when the menu has opened, not when it is left.
+// Shows the landing menu, in the scene "Menus", and has a remembered account sign in meanwhile. It ends when the menu
+// has opened, not when it is left.
 Steps<Wait> RunLandingFlow();
 
 class LandingPrompt final : public KavonTopLevelMenuPrompt {
@@ -25,6 +26,9 @@ class LandingPrompt final : public KavonTopLevelMenuPrompt {
 class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
  public:
   void Event_SinglePlayerModes();
+  // Signs in first.
+  void Event_MultiPlayerModes();
+  void Event_Account();
   void Event_Settings();
   // Asks first.
   void Event_Quit();
@@ -32,7 +36,7 @@ class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
   RECORD(LandingPromptBehaviour);
 
  private:
-  // The settings, or the question before quitting.
+  // What stands over the menu: the sign-in, the settings, the question before quitting.
   RoutineHandle dialog;
 };
 

@@ -7,6 +7,9 @@
 #include "client/core/data/text_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/pump/match_hub.h"
+#include "client/menus/account/account_actions.h"
+#include "client/menus/account/eula.h"
+#include "client/menus/account/feedback_form.h"
 #include "client/menus/settings/rule_book.h"
 #include "client/menus/settings/settings_screen.h"
 #include "client/shell/analytics/analytics_manager.h"
@@ -54,6 +57,15 @@ Steps<Wait> RunSettingsFlow() {
         if (hub) Execute(KavonExitMatch(/*resign=*/true));
         co_return;
       }
+      case SettingsPromptResult::Account:
+        co_yield Each(RunAccountActionsFlow());
+        break;
+      case SettingsPromptResult::Feedback:
+        co_yield Each(RunFeedbackFlow());
+        break;
+      case SettingsPromptResult::Eula:
+        co_yield DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<EulaPrompt>(/*actionRequired=*/false));
+        break;
       case SettingsPromptResult::Rules: {
         const std::vector<std::string> flavors{PromptFlavors::Rules, place};
         const auto book =

@@ -8,14 +8,14 @@
 namespace client::menus {
 
 // How the settings were left.
-VORN_ENUM(SettingsPromptResult, Dismiss, Resign, SaveAndExit, Rules);
+VORN_ENUM(SettingsPromptResult, Dismiss, Resign, SaveAndExit, Rules, Account, Feedback, Eula);
 
 struct SettingsPrompt final : ResolvablePrompt<SettingsPromptResult> {
   void Dismiss() override { Resolve(SettingsPromptResult::Dismiss); }
 };
 
-// Shows the settings, in the menus or over a match, and does what they are left for. They come back after the rules and
-// after a resignation that is taken back. It ends when they stay closed. Run it with Execute().
+// Shows the settings, in the menus or over a match, and does what they are left for. They come back after all but
+// leaving the match. It ends when they stay closed. Run it with Execute().
 Steps<Wait> RunSettingsFlow();
 bool SettingsFlowRuns();
 

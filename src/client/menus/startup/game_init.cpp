@@ -5,11 +5,16 @@
 #include <utility>
 
 #include "client/menus/startup/deep_links.h"
+#include "client/online/notifications/notifications.h"
+#include "client/online/notifications/platform_notifications_source.h"
+#include "client/online/social/achievements.h"
+#include "client/online/social/platform_provider.h"
 #include "client/online/web/client_version.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/service/crash_reports.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/init_localization.h"
 #include "client/shell/settings/prefs.h"
@@ -47,10 +52,21 @@ void setUpDevice() {
   Platform::Main().multiTouch = Prefs().EnableMultiTouch.Get();
 }
 
+// Nothing is sent before somebody signs in.
+void setUpOnlineServices() {
+  PlatformProvider::Find().Invitations.SetIsBlocked(
+      [](const AccountID& account) { return std::ranges::count(Prefs().BlockedAccountIDs.Get(), account) > 0; });
+  if (auto* store = Finder::TryFind<EngineSocialProvider>(); store && !Prefs().DisableEngineSocial.Get())
+    store->Initialize();
+  Notifications::Find().SetSource(
+      std::make_unique<PlatformNotificationsSource>(Prefs().NotificationURL.Get(), ClientVersion::Main().Client));
+}
+
 Steps<Wait> startUp() {
   if (Prefs().AllowDiagnostics.Get())
     Scenes::Main().Persist(Content::Main().Load<Template>("diagnostics/DiagnosticsDisplay")->Instantiate());
   ClientVersion::Main() = {.Version = "1.28.0.1373", .Client = std::string(KavonConstants::PlatformClient)};
+  SetupCrashReporting();
   LogInfo(ReadDeviceInformation().GetInfo());
   chooseLayout();
   setUpDevice();
@@ -60,6 +76,7 @@ Steps<Wait> startUp() {
   co_yield std::make_shared<InitLocalization>(locale);
   Prefs().SavedLocale.Set(locale);
 
+  setUpOnlineServices();
   Finder::FindOrThrow<SaveMetaDataProvider>().Init();
   AnalyticsManager::Log<AnalyticsApplicationStart>();
   if (Finder::FindOrThrow<DeepLinks>().GoStraightToGame()) co_return;

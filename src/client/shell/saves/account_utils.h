@@ -1,7 +1,10 @@
 #pragma once
 
+#include <string>
+
 #include "client/shell/shell.h"
 #include "foundation/ids/typed_id.h"
+#include "foundation/util/secret.h"
 
 // The accounts of those who play at this device.
 namespace client::shell::AccountUtils {
@@ -10,5 +13,14 @@ namespace client::shell::AccountUtils {
 AccountID GetLocalAccountID();
 // That of a seat from 0 to 3, which stays the same from match to match.
 AccountID GetPlayerAccountID(int seat);
+
+// Whether somebody is signed in to the online services.
+bool IsLoggedIn();
+// Remembers them for the next start, which then signs in by itself.
+void SaveCredentials(const std::string& username, const Secret& password, const std::string& screenName,
+                     const std::string& screenNameID);
+void ClearCredentials();
+// Signs out of every service. What is remembered stays.
+void ClearProviders();
 
 }  // namespace client::shell::AccountUtils

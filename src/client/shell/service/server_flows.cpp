@@ -22,9 +22,20 @@ FailablePtr RequireService(const ConfigDefinition<std::string>& address, KavonMo
   return failAfter(ShowMessage(where, "online.noservice.title", scope), NoServiceSetUp);
 }
 
+FailableDecorator WithTimeLimit(double seconds) {
+  return {[seconds](RoutinePtr steps) {
+    // The interruption only reaches what is wrapped around them.
+    const auto handOn = [receiver = std::dynamic_pointer_cast<IReceivesInterrupt>(steps)](const ErrorInfo& error) {
+      if (receiver && TimedOut(error)) receiver->Interrupted();
+      return std::make_shared<FallThroughCommand>(error);
+    };
+    return std::move(steps) | WithExceptionHandling() | InterruptAfter(seconds) | OrElse(handOn);
+  }};
+}
+
 FailableDecorator WaitingForServer(double seconds) {
   return {[seconds](RoutinePtr steps) {
-    return std::move(steps) | WithExceptionHandling() | InterruptAfter(seconds) |
+    return std::move(steps) | WithTimeLimit(seconds) |
            WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer));
   }};
 }

@@ -24,8 +24,10 @@ inline constexpr int NoServiceSetUp = 9190;
 FailablePtr RequireService(const ConfigDefinition<std::string>& address,
                            KavonModalScope scope = KavonModalScope::MenusModals);
 
-// Runs the steps behind the spinner that takes all input. The status is theirs; what they throw is a failure, and so is
-// taking longer than `seconds`, which interrupts them: see TimedOut().
+// The status is that of the steps. What they throw is a failure, and so is taking longer than `seconds`, which
+// interrupts them: see TimedOut().
+FailableDecorator WithTimeLimit(double seconds = ServerPatience);
+// The same behind the spinner that takes all input.
 FailableDecorator WaitingForServer(double seconds = ServerPatience);
 inline bool TimedOut(const ErrorInfo& status) { return status.Code == CoreErrors::GENERIC_INTERRUPTION; }
 

@@ -1,0 +1,49 @@
+#include "client/menus/account/account_actions.h"
+
+#include <memory>
+
+#include "client/menus/account/change_password.h"
+#include "client/menus/account/login.h"
+#include "client/menus/account/login_prompt.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/saves/account_utils.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+
+Steps<Wait> RunAccountActionsFlow() {
+  if (!AccountUtils::IsLoggedIn()) {
+    co_yield std::make_shared<LoginIfNeeded>();
+    co_return;
+  }
+  while (true) {
+    const auto actions = std::make_shared<AccountActionsPrompt>();
+    actions->PromptData = Titled("account.title");
+    co_yield DisplayKavonPrompt(KavonModalScope::Settings, actions);
+
+    switch (actions->Result) {
+      case AccountActionsPromptResult::Dismiss:
+        co_return;
+      case AccountActionsPromptResult::Logout:
+        AccountUtils::ClearCredentials();
+        AccountUtils::ClearProviders();
+        co_return;
+      case AccountActionsPromptResult::ChangePassword:
+        co_yield Each(RunChangePasswordFlow());
+        break;
+      case AccountActionsPromptResult::ChangeAccount: {
+        const auto asking = std::make_shared<RunLoginPromptFlow>();
+        co_yield asking;
+        if (!asking->Entered) break;
+        AccountUtils::ClearProviders();
+        AccountUtils::SaveCredentials(asking->Entered->Username, asking->Entered->Password, "", "");
+        co_yield std::make_shared<LoginIfNeeded>();
+        co_return;
+      }
+    }
+  }
+}
+
+DESCRIBE_RECORD(AccountActionsPromptBehaviour, void, OPERATION(Event_Resolve, "Event_Resolve"))
+
+}  // namespace client::menus

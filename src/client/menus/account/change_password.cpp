@@ -1,0 +1,69 @@
+#include "client/menus/account/change_password.h"
+
+#include <memory>
+#include <string>
+
+#include "client/menus/account/password_commands.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/prefs.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/text_input.h"
+
+namespace client::menus {
+namespace {
+
+const char* whyNotChanged(const ChangePasswordCommand& change) {
+  if (change.errorMessage.empty()) return "dialogmessages.changepassword.unreachable";
+  const bool refused = ReadErrorMessage(change.errorMessage) == "Invalid username/password";
+  return refused ? "dialogmessages.login.errors.invalidlogin" : "dialogmessages.passwordpolicy";
+}
+
+}  // namespace
+
+Steps<Wait> RunChangePasswordFlow() {
+  while (true) {
+    const auto form = std::make_shared<ChangePasswordPrompt>();
+    form->PromptData = Titled("account.changepassword");
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
+    if (form->Result.Empty()) co_return;
+
+    const auto change = std::make_shared<ChangePasswordCommand>(Prefs().RememberedPassword.Get(), form->Result);
+    co_yield change | WaitingForServer();
+    if (change->success) {
+      Prefs().RememberedPassword.Set(form->Result.Reveal());
+      co_yield ShowMessage("dialogmessages.changepassword.success", "prompttitles.generic.success");
+      co_return;
+    }
+    co_yield ShowMessage(whyNotChanged(*change));
+  }
+}
+
+bool ChangePasswordPromptBehaviour::review() {
+  const std::string& old = oldPasswordField->Text();
+  const std::string& password = passwordField->Text();
+  const std::string& retyped = retypePasswordField->Text();
+
+  const bool badOld = old != Prefs().RememberedPassword.Get() || (!old.empty() && !IsValidPassword(old));
+  const bool mismatch = !retyped.empty() && retyped != password;
+  const bool badNew = !retyped.empty() && !mismatch && !IsValidPassword(password);
+  invalidOldPasswordIcon->SetActive(badOld);
+  mismatchedPasswordIcon->SetActive(mismatch);
+  invalidPasswordIcon->SetActive(badNew);
+  // Nobody is told off for a password that they are still typing.
+  tellFirst({{badOld && !password.empty(), "login.error.wrongPassword"},
+             {mismatch, "login.error.passwordMismatch"},
+             {badNew, "login.error.invalidPassword"}});
+  return !old.empty() && !badOld && IsValidPassword(password) && retyped == password;
+}
+
+void ChangePasswordPromptBehaviour::Event_Submit() {
+  if (sendable()) Prompt()->Resolve(passwordField->Text());
+}
+
+DESCRIBE_RECORD(ChangePasswordPromptBehaviour, FormBehaviour, MEMBER(oldPasswordField, "oldPasswordField"),
+                MEMBER(passwordField, "passwordField"), MEMBER(retypePasswordField, "retypePasswordField"),
+                MEMBER(invalidOldPasswordIcon, "invalidOldPasswordIcon"),
+                MEMBER(invalidPasswordIcon, "invalidPasswordIcon"),
+                MEMBER(mismatchedPasswordIcon, "mismatchedPasswordIcon"), OPERATION(Event_Submit, "Event_Submit"))
+
+}  // namespace client::menus

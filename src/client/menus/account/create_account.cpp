@@ -1,0 +1,106 @@
+#include "client/menus/account/create_account.h"
+
+#include <memory>
+
+#include "client/menus/account/password_commands.h"
+#include "client/online/account/registration.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/text_input.h"
+
+namespace client::menus {
+namespace {
+
+constexpr char thanksForRegistering[] = "dialogmessages.registration.thanksnewaccount";
+
+// The service names a text of ours, or has words of its own. Those get neither tags nor the whole screen.
+std::string reasonOfRefusal(const std::string& locKey) {
+  const std::string reason = ReadErrorMessage(locKey).value_or(Without(locKey, "\""));
+  if (reason.empty()) return L::LT("dialogmessages.registration.noreason");
+  return L::TryLocalize(reason).value_or(Ellipsify(Without(Replace(reason, "\n", " "), "<"), 200, "…"));
+}
+
+LocalizedString whyNotRegistered(const RegistrationResponseError& details) {
+  switch (details.Code) {
+    case 303:
+      return thanksForRegistering;
+    case 404:
+    case 503:
+    case 1111001:
+      return "dialogmessages.registration.authunavailable";
+    case 429:
+      return "dialogmessages.registration.toomanyrequests";
+    default:
+      return {"dialogmessages.registration.failure", {reasonOfRefusal(details.LocKey)}};
+  }
+}
+
+}  // namespace
+
+Steps<Wait> RunCreateAccountPromptFlow::execute() {
+  while (!Created) {
+    const auto form = std::make_shared<CreateAccountPrompt>(email);
+    form->PromptData = Titled("login.newaccount");
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
+    if (!form->Result) co_return;
+    const NewAccount account = *form->Result;
+    email = account.credentials.Username;
+
+    const RegistrationRequest request{.PlatformUrl = Prefs().PlatformAuthURL.Get(),
+                                      .Username = email,
+                                      .Password = account.credentials.Password,
+                                      .ScreenName = account.screenName};
+    const auto registration =
+        std::make_shared<RegisterNewPlatformAccount>(request, Locale::en_US, /*getErrorDetails=*/true);
+    const FailablePtr attempt = registration | WaitingForServer();
+    co_yield attempt;
+
+    if (attempt->Status().Succeeded()) {
+      Created = account.credentials;
+      co_yield ShowMessage(thanksForRegistering);
+    } else if (TimedOut(attempt->Status())) {
+      co_yield ShowMessage("disconnect.timeout");
+    } else {
+      co_yield ShowMessage(whyNotRegistered(registration->ErrorDetails().value_or(RegistrationResponseError())));
+    }
+  }
+}
+
+void CreateAccountPromptBehaviour::fillIn() { emailField->SetText(Prompt()->DefaultEmail); }
+
+bool CreateAccountPromptBehaviour::review() {
+  const std::string& password = passwordField->Text();
+  const bool emailValid = KavonConstants::IsEmail(emailField->Text());
+  const bool nameValid = IsValidScreenName(screenNameField->Text());
+  const bool passwordValid = IsValidPassword(password);
+  const bool retypeValid = retypePasswordField->Text() == password;
+
+  const auto mark = [](const Ref<TextInput>& field, bool valid, const Ref<SceneObject>& icon) {
+    const bool wrong = !valid && !field->Text().empty();
+    icon->SetActive(wrong);
+    return wrong;
+  };
+  tellFirst({{mark(emailField, emailValid, invalidEmailIcon), "login.error.invalidEmail"},
+             {mark(retypePasswordField, retypeValid, mismatchedPasswordIcon), "login.error.passwordMismatch"},
+             {mark(passwordField, passwordValid, invalidPasswordIcon), "login.error.invalidPassword"},
+             {mark(screenNameField, nameValid, invalidScreenNameIcon), "login.error.invalidUsername"}});
+  return emailValid && nameValid && passwordValid && retypeValid;
+}
+
+void CreateAccountPromptBehaviour::Event_CreateAccount() {
+  if (sendable()) Prompt()->Resolve(NewAccount{{emailField->Text(), passwordField->Text()}, screenNameField->Text()});
+}
+
+DESCRIBE_RECORD(CreateAccountPromptBehaviour, FormBehaviour, MEMBER(emailField, "emailField"),
+                MEMBER(screenNameField, "screenNameField"), MEMBER(passwordField, "passwordField"),
+                MEMBER(retypePasswordField, "retypePasswordField"), MEMBER(invalidEmailIcon, "invalidEmailIcon"),
+                MEMBER(invalidScreenNameIcon, "invalidScreenNameIcon"),
+                MEMBER(invalidPasswordIcon, "invalidPasswordIcon"),
+                MEMBER(mismatchedPasswordIcon, "mismatchedPasswordIcon"),
+                OPERATION(Event_CreateAccount, "Event_CreateAccount"))
+
+}  // namespace client::menus

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "client/menus/account/credentials.h"
+#include "client/menus/account/form.h"
+#include "foundation/commands/command.h"
+
+namespace client::menus {
+
+// Has the person fill in the form for a new account, registers that, and tells how it went. After a failure the form
+// comes back, with the e-mail address.
+class RunCreateAccountPromptFlow final : public Command {
+ public:
+  explicit RunCreateAccountPromptFlow(std::string defaultEmail) : email(std::move(defaultEmail)) {}
+
+  // Those of the new account, which isn't signed in yet. None when it was cancelled.
+  std::optional<Credentials> Created;
+
+ private:
+  Steps<Wait> execute() override;
+
+  std::string email;
+};
+
+struct NewAccount {
+  Credentials credentials;
+  std::string screenName;
+};
+
+struct CreateAccountPrompt final : ResolvablePrompt<std::optional<NewAccount>> {
+  explicit CreateAccountPrompt(std::string email) : DefaultEmail(std::move(email)) {}
+  void Dismiss() override { Resolve(std::nullopt); }
+
+  const std::string DefaultEmail;
+};
+
+// An empty field is no fault, but the form can't be sent with one.
+class CreateAccountPromptBehaviour final : public PromptBehaviour<CreateAccountPrompt, FormBehaviour> {
+ public:
+  Ref<TextInput> emailField, screenNameField, passwordField, retypePasswordField;
+  Ref<SceneObject> invalidEmailIcon, invalidScreenNameIcon, invalidPasswordIcon, mismatchedPasswordIcon;
+
+  void Event_CreateAccount();
+
+  RECORD(CreateAccountPromptBehaviour);
+
+ private:
+  void fillIn() override;
+  bool review() override;
+};
+
+}  // namespace client::menus

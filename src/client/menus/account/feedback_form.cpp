@@ -1,0 +1,56 @@
+#include "client/menus/account/feedback_form.h"
+
+#include <memory>
+
+#include "client/core/logging/device_log.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/finder.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/text_input.h"
+#include "platform/ui/toggle.h"
+#include "runtime/log.h"
+
+namespace client::menus {
+
+Steps<Wait> RunFeedbackFlow() {
+  constexpr KavonModalScope scope = KavonModalScope::Settings;
+  const FailablePtr service = RequireService(Prefs().NotificationURL, scope);
+  co_yield service;
+  if (service->Status().Failed()) co_return;
+
+  const auto form = std::make_shared<FeedbackPrompt>();
+  form->PromptData = Titled("feedback.title");
+  co_yield DisplayKavonPrompt(scope, form);
+  if (!form->Result) co_return;
+
+  const auto sending = std::make_shared<SendFeedback>(*form->Result);
+  co_yield sending;
+  const bool arrived = sending->Status().Succeeded();
+  if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && arrived && form->Result->sendLogs)
+    CatchAndLog([logs] { logs->ClearLogs(); });
+  co_yield ShowMessage(arrived ? "dialogmessages.feedback.success" : "dialogmessages.feedback.timeout", {}, scope);
+}
+
+void FeedbackPromptBehaviour::fillIn() { emailUI->SetActive(!AccountUtils::IsLoggedIn()); }
+
+bool FeedbackPromptBehaviour::review() {
+  const bool badEmail = emailUI->ActiveSelf() && !KavonConstants::IsEmail(emailField->Text());
+  badEmailIcon->SetActive(badEmail);
+  return !badEmail && !feedbackField->Text().empty();
+}
+
+void FeedbackPromptBehaviour::Event_SendFeedback() {
+  if (!sendable()) return LogInfo("Send feedback button is not interactable");
+  Prompt()->Resolve(
+      Feedback{.text = feedbackField->Text(), .email = emailField->Text(), .sendLogs = sendLogsToggle->IsOn()});
+}
+
+DESCRIBE_RECORD(FeedbackPromptBehaviour, FormBehaviour, MEMBER(emailUI, "emailUI"),
+                MEMBER(badEmailIcon, "badEmailIcon"), MEMBER(emailField, "emailField"),
+                MEMBER(feedbackField, "feedbackField"), MEMBER(sendLogsToggle, "sendLogsToggle"),
+                OPERATION(Event_SendFeedback, "Event_SendFeedback"))
+
+}  // namespace client::menus

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+
+#include "client/menus/account/form.h"
+#include "client/shell/service/feedback.h"
+
+namespace platform {
+class Toggle;
+}
+
+namespace client::menus {
+
+// Has the person write feedback, sends it, and tells how that went. Logs that have arrived are deleted here.
+Steps<Wait> RunFeedbackFlow();
+
+struct FeedbackPrompt final : ResolvablePrompt<std::optional<Feedback>> {
+  void Dismiss() override { Resolve(std::nullopt); }
+};
+
+// Only one who isn't signed in is asked for an e-mail address.
+class FeedbackPromptBehaviour final : public PromptBehaviour<FeedbackPrompt, FormBehaviour> {
+ public:
+  Ref<SceneObject> emailUI, badEmailIcon;
+  Ref<TextInput> emailField, feedbackField;
+  Ref<Toggle> sendLogsToggle;
+
+  void Event_SendFeedback();
+
+  RECORD(FeedbackPromptBehaviour);
+
+ private:
+  void fillIn() override;
+  bool review() override;
+};
+
+}  // namespace client::menus

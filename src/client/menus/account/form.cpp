@@ -1,0 +1,73 @@
+#include "client/menus/account/form.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "client/core/data/text_data.h"
+#include "client/shell/settings/constants.h"
+#include "client/ui/navigation/input_context.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+#include "platform/ui/text_input.h"
+#include "platform/ui/utf8.h"
+
+namespace client::menus {
+namespace {
+
+auto charactersIn(std::string_view text) { return std::ranges::count_if(text, std::not_fn(ContinuesCharacter)); }
+
+}  // namespace
+
+void FormBehaviour::initialize() {
+  fillIn();
+  const auto reviewNow = [this] { submitButton->SetInteractable(review()); };
+  reviewNow();
+  for (TextInput* field : Object().FindAllBelow<TextInput>()) {
+    if (!IsUsable(field)) continue;
+    listening.push_back(field->OnChanged.Listen([reviewNow](const std::string&) { reviewNow(); }));
+    listening.push_back(
+        field->OnEndEdit.Listen([this, index = fields.size()](const std::string&) { typingEnded(index); }));
+    fields.emplace_back(field);
+  }
+  Start(beginTyping());
+}
+
+// Nothing can be selected while the prompt opens.
+Steps<Wait> FormBehaviour::beginTyping() {
+  while (!prompt->TheySeenMe) co_yield NextFrame{};
+  const auto empty = std::ranges::find_if(fields, [](const Ref<TextInput>& field) { return field->Text().empty(); });
+  if (!fields.empty()) SelectIfAllowed((empty == fields.end() ? fields.front() : *empty).Get());
+}
+
+void FormBehaviour::typingEnded(std::size_t index) {
+  if (prompt->Resolved()) return;
+  const KeyboardStatus how = fields[index]->Status();
+  if (how == KeyboardStatus::Canceled) prompt->Dismiss();
+  if (how != KeyboardStatus::Done) return;
+  if (sendable()) {
+    submitButton->OnClick.Raise();
+  } else {
+    fields[(index + 1) % fields.size()]->Focus();
+  }
+}
+
+bool FormBehaviour::sendable() const { return !prompt->Resolved() && submitButton->Interactable(); }
+
+void FormBehaviour::tellFirst(std::initializer_list<std::pair<bool, std::string_view>> faults) const {
+  const auto* first = std::ranges::find(faults, true, &std::pair<bool, std::string_view>::first);
+  errorField->SetText(first == faults.end() ? "" : L::LT(first->second));
+}
+
+DataCompositionPtr Titled(std::string_view key) { return Compose(BasicName(L::LT(key))); }
+
+bool IsValidPassword(std::string_view password) {
+  const auto length = charactersIn(password);
+  return length >= 8 && length <= 63 && KavonConstants::HasWhatPasswordMustContain(password);
+}
+
+bool IsValidScreenName(std::string_view name) { return charactersIn(name) >= 5; }
+
+DESCRIBE_RECORD(FormBehaviour, void, MEMBER(submitButton, "submitButton"), MEMBER(errorField, "errorField"))
+
+}  // namespace client::menus

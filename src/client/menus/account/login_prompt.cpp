@@ -1,0 +1,91 @@
+#include "client/menus/account/login_prompt.h"
+
+#include <memory>
+
+#include "client/menus/account/create_account.h"
+#include "client/menus/account/password_commands.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/text_input.h"
+
+namespace client::menus {
+namespace {
+
+// The message is the same whatever the service answers: nobody learns from it which addresses have accounts.
+Steps<Wait> offerPasswordReset(std::string email) {
+  const auto form = std::make_shared<ForgotPasswordPrompt>(std::move(email));
+  form->PromptData = Titled("login.forgot");
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
+  if (form->Result.empty()) co_return;
+  Execute(std::make_shared<ResetPasswordCommand>(form->Result));
+  co_yield ShowMessage("dialogmessages.resetpassword.info");
+}
+
+}  // namespace
+
+Steps<Wait> RunLoginPromptFlow::execute() {
+  while (!Entered) {
+    const auto form = std::make_shared<LoginPrompt>();
+    form->PromptData = Titled("login.signin");
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
+
+    switch (form->Result.choice) {
+      case LoginPromptResult::Cancel:
+        co_return;
+      case LoginPromptResult::Login:
+        Entered = form->Result.typed;
+        break;
+      case LoginPromptResult::NewAccount: {
+        const auto creation = std::make_shared<RunCreateAccountPromptFlow>(form->Result.typed.Username);
+        co_yield creation;
+        Entered = creation->Created;
+        break;
+      }
+      case LoginPromptResult::ForgotPassword:
+        co_yield Each(offerPasswordReset(form->Result.typed.Username));
+    }
+  }
+}
+
+void LoginPromptBehaviour::fillIn() { emailField->SetText(Prefs().RememberedUser.Get()); }
+
+bool LoginPromptBehaviour::review() {
+  const bool emailValid = KavonConstants::IsEmail(emailField->Text());
+  badEmailIcon->SetActive(!emailValid);
+  return emailValid && !passwordField->Text().empty();
+}
+
+void LoginPromptBehaviour::Event_Login() {
+  if (!sendable()) return;
+  AccountUtils::ClearCredentials();
+  Prompt()->Resolve({LoginPromptResult::Login, {emailField->Text(), passwordField->Text()}});
+}
+
+void LoginPromptBehaviour::leaveFor(LoginPromptResult choice) {
+  if (!Prompt()->Resolved()) Prompt()->Resolve({choice, {emailField->Text()}});
+}
+
+void ForgotPasswordPromptBehaviour::fillIn() { emailField->SetText(Prompt()->DefaultEmail); }
+
+bool ForgotPasswordPromptBehaviour::review() {
+  const bool emailValid = KavonConstants::IsEmail(emailField->Text());
+  badEmailIcon->SetActive(!emailValid);
+  return emailValid;
+}
+
+void ForgotPasswordPromptBehaviour::Event_SendReset() {
+  if (sendable()) Prompt()->Resolve(emailField->Text());
+}
+
+DESCRIBE_RECORD(LoginPromptBehaviour, FormBehaviour, MEMBER(emailField, "emailField"),
+                MEMBER(passwordField, "passwordField"), MEMBER(badEmailIcon, "badEmailIcon"),
+                OPERATION(Event_Login, "Event_Login"), OPERATION(Event_NewAccount, "Event_NewAccount"),
+                OPERATION(Event_ForgotPassword, "Event_ForgotPassword"))
+DESCRIBE_RECORD(ForgotPasswordPromptBehaviour, FormBehaviour, MEMBER(emailField, "emailField"),
+                MEMBER(badEmailIcon, "badEmailIcon"), OPERATION(Event_SendReset, "Event_SendReset"))
+
+}  // namespace client::menus

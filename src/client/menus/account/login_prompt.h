@@ -1,0 +1,75 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "client/menus/account/credentials.h"
+#include "client/menus/account/form.h"
+#include "foundation/commands/command.h"
+
+namespace client::menus {
+
+// Asks for credentials. On the way the person may make a new account, or have a forgotten password reset.
+class RunLoginPromptFlow final : public Command {
+ public:
+  // None when it was cancelled.
+  std::optional<Credentials> Entered;
+
+ private:
+  Steps<Wait> execute() override;
+};
+
+enum class LoginPromptResult { Login, Cancel, NewAccount, ForgotPassword };
+
+struct LoginAnswer {
+  LoginPromptResult choice = LoginPromptResult::Cancel;
+  // The password only for Login.
+  Credentials typed;
+};
+
+struct LoginPrompt final : ResolvablePrompt<LoginAnswer> {
+  void Dismiss() override { Resolve({}); }
+};
+
+class LoginPromptBehaviour final : public PromptBehaviour<LoginPrompt, FormBehaviour> {
+ public:
+  Ref<TextInput> emailField, passwordField;
+  Ref<SceneObject> badEmailIcon;
+
+  // Forgets the credentials that were remembered.
+  void Event_Login();
+  void Event_NewAccount() { leaveFor(LoginPromptResult::NewAccount); }
+  void Event_ForgotPassword() { leaveFor(LoginPromptResult::ForgotPassword); }
+
+  RECORD(LoginPromptBehaviour);
+
+ private:
+  void fillIn() override;
+  bool review() override;
+  void leaveFor(LoginPromptResult choice);
+};
+
+// Its result is the address to write to; empty when it was dismissed.
+struct ForgotPasswordPrompt final : ResolvablePrompt<std::string> {
+  explicit ForgotPasswordPrompt(std::string email) : DefaultEmail(std::move(email)) {}
+  void Dismiss() override { Resolve({}); }
+
+  const std::string DefaultEmail;
+};
+
+class ForgotPasswordPromptBehaviour final : public PromptBehaviour<ForgotPasswordPrompt, FormBehaviour> {
+ public:
+  Ref<TextInput> emailField;
+  Ref<SceneObject> badEmailIcon;
+
+  void Event_SendReset();
+
+  RECORD(ForgotPasswordPromptBehaviour);
+
+ private:
+  void fillIn() override;
+  bool review() override;
+};
+
+}  // namespace client::menus

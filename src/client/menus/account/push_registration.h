@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+#include "client/menus/menus.h"
+#include "foundation/commands/failable.h"
+
+namespace client::menus {
+
+// Tells the notification service how to reach this device with push messages, for the account that is signed in. It
+// fails, and sends nothing, without an address and on a device that has no such messages or gets no token for them.
+class RegisterForGCMPushNotificationsCommand final : public IFailable {
+ public:
+  // In seconds: how long the device may take to name its token.
+  static constexpr double Patience = 120;
+
+  RegisterForGCMPushNotificationsCommand(std::string notificationURL, std::string client)
+      : notificationURL(std::move(notificationURL)), client(std::move(client)) {}
+
+  ErrorInfo Status() const override { return status; }
+
+ private:
+  Steps<Wait> execute() override;
+
+  const std::string notificationURL, client;
+  ErrorInfo status = CoreErrors::UNEXPECTED_EXCEPTION;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,74 @@
+#include "client/shell/service/feedback.h"
+
+#include <memory>
+
+#include "client/core/app/device_identifier.h"
+#include "client/core/logging/device_log.h"
+#include "client/online/web/client_version.h"
+#include "client/online/web/server_version.h"
+#include "client/online/web/web_request.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/finder.h"
+#include "platform/device/device.h"
+#include "runtime/log.h"
+
+namespace client::shell {
+namespace {
+
+// In seconds.
+constexpr double patienceForVersion = 5, patienceForPost = 10;
+
+void addSender(Value::Map& report, const std::string& email) {
+  if (!AccountUtils::IsLoggedIn()) {
+    report["email"] = email.empty() ? "Guest" : email;
+    return;
+  }
+  if (const std::string name = Prefs().RememberedScreenname.Get(); !name.empty()) report["screenName"] = name;
+  if (const std::string id = Prefs().RememberedScreennameID.Get(); !id.empty()) report["screenNameID"] = id;
+  report["accountID"] = AccountUtils::GetLocalAccountID();
+  report["email"] = Prefs().RememberedUser.Get();
+}
+
+std::string writeReport(const Feedback& feedback, const std::string& serverVersion) {
+  Value::Map report = feedback.additionalData;
+  report["text"] = feedback.text;
+  report["model"] = Device::Main().facts.model;
+  report["os"] = Device::Main().facts.operatingSystem;
+  report["version"] = ClientVersion::Main().Version;
+  report["serverVersion"] = serverVersion;
+  report["deviceID"] = DeviceUniqueIdentifier::ID();
+  report["feedbackType"] = feedback.type;
+  addSender(report, feedback.email);
+  // A log that can't be read is no reason to lose the words.
+  if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && feedback.sendLogs)
+    CatchAndLog([&] {
+      if (const std::string log = logs->TryRetrieveLogs(); !log.empty()) report["outputLogs"] = JSON::URLEncode(log);
+    });
+  return JSON::ToJSON(report);
+}
+
+}  // namespace
+
+Steps<Wait> SendFeedback::execute() {
+  if (Prefs().NotificationURL.Get().empty()) {
+    status = NoServiceSetUp;
+    co_return;
+  }
+  const std::string name = ClientVersion::Main().Client;
+  const auto serverVersion = std::make_shared<std::string>("unknown");
+  const auto post = [feedback = feedback, name, serverVersion] {
+    return std::make_shared<SubmitWWWPostingJSON>(
+               Prefs().NotificationURL.Get() + "submitfeedback?client=" + name, writeReport(feedback, *serverVersion),
+               HttpHeaders{{"X-API-Key", Prefs().FeedbackNotificationAPIKey.Get()}}) |
+           WithTimeLimit(patienceForPost);
+  };
+  const auto keep = [serverVersion](const std::string& version) { *serverVersion = version; };
+  const FailablePtr sending = ServerVersion::GetCurrentServerVersionThen(Prefs().GameURL.Get(), name, keep) |
+                              WithTimeLimit(patienceForVersion) | OrElse([] {}) | ThenMaybe(post) | WaitingForServer();
+  co_yield sending;
+  status = sending->Status();
+}
+
+}  // namespace client::shell
