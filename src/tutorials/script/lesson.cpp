@@ -1,12 +1,16 @@
 #include "tutorials/script/lesson.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/actions/decorators.h"
 #include "engine/tutorial/tutorial_script.h"
+#include "foundation/attributes/core_attributes.h"
+#include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "game/match/scenario_scripts.h"
 #include "game/scenarios/win_condition.h"
+#include "tutorials/script/steps.h"
 
 namespace tutorials {
 namespace {
@@ -18,6 +22,23 @@ WinConditionPtr completing(const std::vector<int>& objectives) {
     all = all ? WinConditionUtils::And(all, one) : one;
   }
   return all;
+}
+
+// What the cues that have run were still asking of the learner when the match was left.
+std::vector<Beat> openRequests(const std::vector<Cue>& cues, const KavonPlaymat& playmat) {
+  std::vector<Step> open;
+  for (int number : playmat.GetAttributeValue(CoreAttributes::TutorialEventTriggers, {})) {
+    const auto cue = std::ranges::find(cues, number, &Cue::number);
+    if (cue == cues.end()) continue;
+    for (const Step& step : StepsAmong(cue->beats)) {
+      const KavonTutorialAction& record = step.Record();
+      const bool asks = record.dialogType == TutorialDialogType::Persistent;
+      if (!asks && record.kind != TutorialStepKind::HideTutorialAction) continue;
+      std::erase_if(open, [&](const Step& earlier) { return earlier.Record().id == record.id; });
+      if (asks) open.push_back(step);
+    }
+  }
+  return {open.begin(), open.end()};
 }
 
 ActionPtr listenFor(Cue cue, const Stage& stage) {
@@ -55,7 +76,8 @@ ActionPtr GetLessonAction(Lesson lesson, KavonMatch& match, bool isResume) {
   learner->altWinCondition = completing(lesson.wonBy);
 
   std::vector<ActionPtr> rules;
-  if (!isResume) rules.push_back(Perform(std::move(lesson.opening), stage));
+  rules.push_back(isResume ? When(Perform(openRequests(lesson.cues, *match.playmat), stage), "GameResumed")
+                           : Perform(std::move(lesson.opening), stage));
   for (Cue& cue : lesson.cues) rules.push_back(listenFor(std::move(cue), stage));
   return AsAction(std::move(rules), match);
 }

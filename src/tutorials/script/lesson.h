@@ -55,7 +55,8 @@ struct Lesson {
   std::vector<Cue> cues;
 };
 
-// The rules that a lesson adds to a match. The learner gets the lesson's way to win at once.
+// The rules that a lesson adds to a match. The learner gets the lesson's way to win at once. In a resumed match,
+// the learner is asked again for what the lesson was waiting for.
 ActionPtr GetLessonAction(Lesson lesson, KavonMatch& match, bool isResume);
 
 // Enters it as the script of a scenario.

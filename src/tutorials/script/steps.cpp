@@ -93,4 +93,13 @@ Step DisableClientAction(int id, std::string name) {
 
 Step Hide(int id) { return Step({.kind = Kind::HideTutorialAction, .id = id}); }
 
+std::vector<Step> StepsAmong(const std::vector<Beat>& beats) {
+  std::vector<Step> steps;
+  for (const Beat& beat : beats) {
+    if (const auto* one = beat.target<Step>()) steps.push_back(*one);
+    if (const auto* some = beat.target<Together>()) steps.insert(steps.end(), some->steps.begin(), some->steps.end());
+  }
+  return steps;
+}
+
 }  // namespace tutorials

@@ -89,9 +89,17 @@ Step Focus(int id, std::string name);
 Step ShowHint(int id, std::vector<std::string> flavors = {});
 Step DisableClientAction(int id, std::string name);
 
+// Several steps as one beat.
+struct Together {
+  std::vector<Step> steps;
+
+  ActionPtr operator()(const Stage& stage) const { return Perform({steps.begin(), steps.end()}, stage); }
+};
+
 Step Hide(int id);
-Beat Hide(int first, std::same_as<int> auto... more) {
-  return [=](const Stage& stage) { return Perform({Hide(first), Hide(more)...}, stage); };
-}
+Together Hide(int first, std::same_as<int> auto... more) { return {{Hide(first), Hide(more)...}}; }
+
+// Those that are written there as such; not what a function may send.
+std::vector<Step> StepsAmong(const std::vector<Beat>& beats);
 
 }  // namespace tutorials

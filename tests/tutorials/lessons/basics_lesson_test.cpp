@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "tutorials/lesson_test.h"
 
@@ -50,12 +51,27 @@ TEST_F(BasicsLessonTest, IsWonByDestroyingTheRoostWhereverTheSkerraCome) {
   }
 }
 
+TEST_F(BasicsLessonTest, ALearnerWhoComesBackIsAskedAgainAndSeesTheGoals) {
+  StartLesson("Tutorial01");
+  FollowUntil([&] { return Ran().contains(1009); });
+  shown.clear();
+  Reload();
+  EXPECT_THAT(Said(), ElementsAre("tutorial1.turn2.daylight"));
+  EXPECT_THAT(Goals(), ElementsAre("101 3/5"));
+}
+
 TEST_F(BasicsLessonTest, MayBeLeftAndContinued) {
   ExpectLeavingMakesNoDifference("Tutorial01", 2);
   EXPECT_EQ(std::ranges::count(Said(), "tutorial1.turn1.intro"), 1);
   EXPECT_THAT(Player(OstrelBryx).GetAttributeValue(KavonAttributes::HiddenVisualElements, {}),
               Not(Contains("ActionsCounter")));
-  EXPECT_TRUE(PlayToTheEnd());
+
+  // Also on the way to each battle, and after it.
+  for (std::vector<std::string> goals; !IsOver(); Follow()) {
+    if (std::exchange(goals, Goals()) != Goals()) Reload();
+  }
+  EXPECT_THAT(Goals(), ElementsAre("104 1/1 done"));
+  EXPECT_THAT(Standing(), IsEmpty());
 }
 
 }  // namespace

@@ -38,10 +38,8 @@ TEST_F(EveryLesson, HasATextForAllThatItSays) {
   int texts = 0;
   for (const auto& [scenario, write] : Lessons) {
     for (const Cue& cue : write().cues) {
-      for (const Beat& beat : cue.beats) {
-        const Step* step = beat.target<Step>();
-        if (!step) continue;
-        for (const auto& text : {step->Record().text, step->Record().description}) {
+      for (const Step& step : StepsAmong(cue.beats)) {
+        for (const auto& text : {step.Record().text, step.Record().description}) {
           if (!text) continue;
           ExpectReadable(*text);
           ++texts;
