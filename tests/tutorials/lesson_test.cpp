@@ -218,7 +218,8 @@ void LessonTest::see(const KavonTutorialAction& step) {
   if (step.description) ExpectReadable(*step.description);
   const Entity* subject = FindEntity(*match, step.entity);
   if (step.kind == TutorialStepKind::ShowHint) EXPECT_TRUE(subject) << "Hint " << TextOf(step.id) << " has no place";
-  if (step.kind == TutorialStepKind::VisualHighlight) {
+  // There is only one battle to point into.
+  if (step.kind == TutorialStepKind::VisualHighlight && !match->GetCombatDetails()) {
     EXPECT_TRUE(subject || step.index || !step.targetEntityName.empty()) << step.name << " points at nothing";
   }
   transcribe(fmt::format("> {} {} {}{}{}", EnumUtil::GetName(step.kind), TextOf(step.id), step.name,

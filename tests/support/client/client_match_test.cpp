@@ -50,7 +50,7 @@ struct ClientMatchTest::Program {
   explicit Program(const std::filesystem::path& home) : device({.platform = PlatformKind::Linux, .home = home}) {
     RegisterMatch();
     ai::RegisterAI();
-    tutorials::RegisterTutorials();
+    tutorials::RegisterTutorials(tutorials::Hints::Withheld);
     inspection::LoadEnglishTexts();
 
     Content::Main().Load<Template>("app/services")->Instantiate().Find<SaveMetaDataProvider>()->Init();

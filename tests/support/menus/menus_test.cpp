@@ -27,7 +27,7 @@ namespace client::menus {
 MenusTest::MenusTest() {
   if (const char* folder = std::getenv("VORN_PICTURES")) pictureFolder = folder;
   ai::RegisterAI();
-  tutorials::RegisterTutorials();
+  tutorials::RegisterTutorials(tutorials::Hints::Withheld);
   entropy::Fix(1);
   SetLogToStderr(false);
   log = ListenToLog([this](const LogEntry& entry) {
