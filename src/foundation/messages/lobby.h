@@ -27,7 +27,7 @@ struct GetLobbyGames : NetworkMessageEvent {
 struct CreateLobbyGame : NetworkMessageEvent {
   std::string name;
   int numberOfAIPlayers = 0;
-  int numberOfPlayers = 0;  // with the computer players
+  int numberOfPlayers = 0;  // the seats for people
   std::string matchType;
   std::optional<std::string> password;
   OrderedMap<std::string, std::string> playerMetadata;  // the settings of the creator's own seat

@@ -92,12 +92,7 @@ void ConfigureOfflineGamePrompt::Dismiss() {
   markResolved();
 }
 
-void ConfigureOfflineGamePromptBehaviour::initialize() {
-  if (KavonPrefs().SeenSecondWendrikCreate.Get()) return;
-  KavonPrefs().SeenSecondWendrikCreate.Set(true);
-  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals,
-                             std::make_shared<FlavoredDismissablePrompt>("ftt.twowendrik.create", "setup.tip.title")));
-}
+void ConfigureOfflineGamePromptBehaviour::initialize() { ShowSetupTipOnce(); }
 
 void ConfigureOfflineGamePromptBehaviour::Event_PlayGame() {
   if (ConfigureGameUtils::CouldPlayCoop(Prompt()->Setup().Seats()))

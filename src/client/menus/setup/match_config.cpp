@@ -1,26 +1,82 @@
 #include "client/menus/setup/match_config.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/localization/localizer.h"
 #include "game/setup/game_options.h"
 
 namespace client::menus {
+namespace {
 
-KavonMatchConfigData KavonMatchConfigData::LastOffline() {
+KavonMatchConfigData configOf(int map, int level) {
   KavonMatchConfigData config;
-  if (KavonPrefs().OfflineChosenMap.Get() == static_cast<int>(MapLayout::Winter)) config.ChosenMap = MapLayout::Winter;
-  if (const int level = KavonPrefs().OfflineGameAILevel.Get();
-      EnumUtil::TryFromInt<KavonConstants::AIDifficultyLevels>(level))
-    config.AILevel = level;
+  if (map == static_cast<int>(MapLayout::Winter)) config.ChosenMap = MapLayout::Winter;
+  if (EnumUtil::TryFromInt<KavonConstants::AIDifficultyLevels>(level)) config.AILevel = level;
   return config;
 }
 
-void KavonMatchConfigData::RememberOffline() const {
-  KavonPrefs().OfflineChosenMap.Set(static_cast<int>(ChosenMap));
-  KavonPrefs().OfflineGameAILevel.Set(AILevel);
+}  // namespace
+
+bool KavonMatchConfigData::IsLive() const { return MatchType == KavonMatchTypes::LiveType; }
+
+void KavonMatchConfigData::SetLive(bool live) {
+  MatchType = live ? KavonMatchTypes::LiveType : KavonMatchTypes::CasualType;
+  TurnTimer = KavonConstants::TurnTimerAmounts[live ? 0 : 1];
+}
+
+std::vector<Factions> KavonMatchConfigData::Banned() const {
+  std::vector<Factions> banned = PlayerFactions();
+  std::erase_if(banned, [this](Factions faction) { return std::ranges::count(Available, faction) > 0; });
+  return banned;
+}
+
+KavonMatchConfigData KavonMatchConfigData::LastOffline() {
+  return configOf(KavonPrefs().OfflineChosenMap.Get(), KavonPrefs().OfflineGameAILevel.Get());
+}
+
+KavonMatchConfigData KavonMatchConfigData::LastOnline() {
+  KavonMatchConfigData config = configOf(KavonPrefs().OnlineChosenMap.Get(), KavonPrefs().OnlineGameAILevel.Get());
+  config.SetLive(KavonPrefs().PreferLiveGame.Get());
+  config.RandomFactions = KavonPrefs().OnlineGameRandomFactions.Get();
+  return config;
+}
+
+void KavonMatchConfigData::Remember() const {
+  KavonPrefsTable& prefs = KavonPrefs();
+  (IsOnline() ? prefs.OnlineChosenMap : prefs.OfflineChosenMap).Set(static_cast<int>(ChosenMap));
+  (IsOnline() ? prefs.OnlineGameAILevel : prefs.OfflineGameAILevel).Set(AILevel);
+  if (!IsOnline()) return;
+  prefs.PreferLiveGame.Set(IsLive());
+  prefs.OnlineGameRandomFactions.Set(RandomFactions);
+}
+
+bool GameSetupData::HasComputer() const { return std::ranges::count(seats, PlayerType::CPU, &PlayerSlot::type) > 0; }
+
+void GameSetupData::SetConfig(KavonMatchConfigData changed) {
+  config = std::move(changed);
+  markDirty();
+}
+
+void GameSetupData::ChangeFaction(std::size_t seat, int step) {
+  ConfigureGameUtils::ChangeFaction(EditSeats(), seat, step, config.Available);
+}
+
+void GameSetupData::ChangePlayerType(std::size_t seat, int step) {
+  ConfigureGameUtils::ChangeOfflinePlayerType(EditSeats(), seat, step, Limits);
+}
+
+std::string GameSetupData::SeatTitle(std::size_t seat) const {
+  const PlayerType type = seats.at(seat).type;
+  const bool isOwn = type == PlayerType::Human && seat == 0 && !TakesNames();
+  return L::LT(isOwn ? "player.name.self" : "playonline." + EnumUtil::ToString(type) + "player.label");
+}
+
+std::string GameSetupData::Vacancy(std::size_t seat) const {
+  return seats.at(seat).type == PlayerType::Off ? "setup.seat.vacant" : "";
 }
 
 std::string GameSetupData::DefaultName(std::size_t seat) const {

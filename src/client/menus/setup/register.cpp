@@ -7,9 +7,9 @@
 namespace client::menus {
 
 void RegisterSetup() {
-  components::Register<ChoiceTile, ConfigureGamePlayerSlot, GameDetailsButton, FactionWarning,
-                       ConfigureGameDetailsPromptBehaviour, ConfigureTickwellSettingsPromptBehavior,
-                       CoopOptionPromptBehaviour>();
+  components::Register<ChoiceTile, ConfigureGamePlayerSlot, GameDetailsSummary, GameDetailsButton, FactionWarning,
+                       ConfigureGameDetailsPromptBehaviour, OnlineGameDetailsBehaviour,
+                       ConfigureTickwellSettingsPromptBehavior, CoopOptionPromptBehaviour>();
 }
 
 }  // namespace client::menus

@@ -19,6 +19,27 @@ const std::vector<Factions>& AllAvailableFactions() {
   return all;
 }
 
+const std::vector<Factions>& PlayerFactions() {
+  static const std::vector ordinary = [] {
+    std::vector<Factions> factions = AllAvailableFactions();
+    std::erase_if(factions,
+                  [](Factions each) { return each == Factions::Invalid || FactionUtils::IsTickwellFaction(each); });
+    return factions;
+  }();
+  return ordinary;
+}
+
+std::vector<Factions> FactionsWithout(const std::vector<Factions>& banned) {
+  const auto wanderers = std::ranges::count_if(banned, FactionUtils::IsWanderer);
+  std::vector<Factions> factions = AllAvailableFactions();
+  std::erase_if(factions, [&](Factions faction) {
+    const Factions kind = FactionUtils::KindOf(faction);
+    if (kind == Factions::Wendrik) return wanderers >= (faction == Factions::SecondWendrik ? 1 : 2);
+    return kind != Factions::Invalid && std::ranges::count(banned, kind) > 0;
+  });
+  return factions;
+}
+
 namespace ConfigureGameUtils {
 namespace {
 
@@ -161,6 +182,28 @@ void ChangeOnlinePlayerType(PlayerSlots& seats, std::size_t seat, int step, cons
   changing.factionLocked = changing.type != Tickwell;
   takeFaction(seats, seat, changing.factionLocked ? RandomFaction : preferredFaction(seats, seat, available),
               available);
+}
+
+void ResolveBannedFactions(PlayerSlots& seats, const std::vector<Factions>& available) {
+  constexpr std::size_t fixedSeats = 2;
+  const auto isAllowed = [&](Factions faction) { return isAmong(available, faction); };
+  const auto isOpen = [](const PlayerSlot& seat) { return seat.type != Off || !seat.playerTypeLocked; };
+  const std::size_t allowed = std::ranges::count_if(PlayerFactions(), isAllowed);
+  const bool resolved = std::ranges::all_of(seats, isAllowed, &PlayerSlot::faction) &&
+                        (allowed > seats.size() || std::cmp_equal(std::ranges::count_if(seats, isOpen), allowed));
+
+  for (std::size_t at = 0; at < seats.size(); ++at) {
+    PlayerSlot& seat = seats[at];
+    if (at < fixedSeats) {
+      if (!isAllowed(seat.faction)) seat.faction = RandomFaction;
+    } else if (at >= allowed) {
+      seat = {.type = Off, .factionLocked = true, .playerTypeLocked = true};
+    } else if (!resolved) {
+      seat = {.type = Human, .factionLocked = true};
+    } else {
+      seat.playerTypeLocked = false;
+    }
+  }
 }
 
 void Repair(PlayerSlots& seats, const ClientMatchConfigData& limits) {

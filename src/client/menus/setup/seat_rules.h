@@ -35,6 +35,11 @@ using PlayerSlots = std::vector<PlayerSlot>;
 
 // All factions that a set-up offers, in its order, and Invalid for a random one.
 const std::vector<Factions>& AllAvailableFactions();
+// Those of them that a person can play.
+const std::vector<Factions>& PlayerFactions();
+// All but the banned ones and their automated versions. The two wanderers are alike, so the first is banned only when
+// both are. A random faction is always to be had.
+std::vector<Factions> FactionsWithout(const std::vector<Factions>& banned);
 
 namespace ConfigureGameUtils {
 
@@ -56,6 +61,10 @@ void ChangeFaction(PlayerSlots& seats, std::size_t seat, int step,
 void ChangeOfflinePlayerType(PlayerSlots& seats, std::size_t seat, int step, const ClientMatchConfigData& limits);
 // In the lobby only an automated opponent's faction is chosen beforehand.
 void ChangeOnlinePlayerType(PlayerSlots& seats, std::size_t seat, int step, const std::vector<Factions>& available);
+
+// Leaves a game of the lobby no banned faction, and no more seats than there are factions for. Where that changes
+// anything, the last two seats are open to people again.
+void ResolveBannedFactions(PlayerSlots& seats, const std::vector<Factions>& available);
 
 // Makes the above true of seats that come from elsewhere, and brings them within the numbers. Earlier seats keep their
 // factions.

@@ -1,9 +1,14 @@
 #include "client/menus/setup/setup_prompts.h"
 
+#include <algorithm>
+#include <memory>
 #include <vector>
 
 #include "client/core/data/text_data.h"
 #include "client/menus/setup/choice_tile.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/scene.h"
@@ -32,6 +37,37 @@ void ConfigureGameDetailsPromptBehaviour::Event_Confirm() {
   Prompt()->Config.ChosenMap = static_cast<MapLayout>(PlaceSwitchedOn(*mapSelectionToggles));
   Prompt()->Config.AILevel = PlaceSwitchedOn(*aILevelToggles);
   Prompt()->Resolve(true);
+}
+
+void OnlineGameDetailsBehaviour::initialize() {
+  const KavonMatchConfigData& config = Prompt()->Config;
+  liveTurnTimeToggle->SetOnQuietly(config.IsLive());
+  casualTurnTimeToggle->SetOnQuietly(!config.IsLive());
+  randomFactionsToggle->SetOnQuietly(config.RandomFactions);
+  password->SetText(config.Password);
+  for (std::size_t at = 0; Toggle * toggle : TogglesOf(*factionToggles))
+    toggle->SetOnQuietly(std::ranges::count(config.Available, PlayerFactions().at(at++)) > 0);
+  Event_ToggleAvailableFaction();
+}
+
+void OnlineGameDetailsBehaviour::Event_ToggleAvailableFaction() {
+  const std::vector<Toggle*> toggles = TogglesOf(*factionToggles);
+  const bool canSpareOne = std::ranges::count_if(toggles, &Toggle::IsOn) > 2;
+  for (Toggle* toggle : toggles) toggle->SetInteractable(canSpareOne || !toggle->IsOn());
+}
+
+void OnlineGameDetailsBehaviour::Event_ConfirmOnline() {
+  std::vector<Factions> banned;
+  for (std::size_t at = 0; const Toggle* toggle : TogglesOf(*factionToggles)) {
+    if (!toggle->IsOn()) banned.push_back(PlayerFactions().at(at));
+    ++at;
+  }
+  KavonMatchConfigData& config = Prompt()->Config;
+  config.Available = FactionsWithout(banned);
+  config.SetLive(liveTurnTimeToggle->IsOn());
+  config.RandomFactions = randomFactionsToggle->IsOn();
+  config.Password = password->Text();
+  config.HasPassword = !config.Password.empty();
 }
 
 TickwellSettingsPrompt::TickwellSettingsPrompt(const PlayerSlot& seat)
@@ -82,6 +118,18 @@ void CoopOptionPromptBehaviour::Event_Confirm() {
   Prompt()->Resolve(true);
 }
 
+void ShowSetupTipOnce() {
+  if (KavonPrefs().SeenSecondWendrikCreate.Get()) return;
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals,
+                             std::make_shared<FlavoredDismissablePrompt>("ftt.twowendrik.create", "setup.tip.title")));
+}
+
+DESCRIBE_RECORD(OnlineGameDetailsBehaviour, void, MEMBER(liveTurnTimeToggle, "liveTurnTimeToggle"),
+                MEMBER(casualTurnTimeToggle, "casualTurnTimeToggle"),
+                MEMBER(randomFactionsToggle, "randomFactionsToggle"), MEMBER(factionToggles, "factionToggles"),
+                MEMBER(password, "password"), OPERATION(Event_ToggleAvailableFaction, "Event_ToggleAvailableFaction"),
+                OPERATION(Event_ConfirmOnline, "Event_ConfirmOnline"))
 DESCRIBE_RECORD(ConfigureGameDetailsPromptBehaviour, void, MEMBER(mapSelectionToggles, "mapSelectionToggles"),
                 MEMBER(aILevelToggles, "aILevelToggles"), OPERATION(Event_Confirm, "Event_Confirm"))
 DESCRIBE_RECORD(ConfigureTickwellSettingsPromptBehavior, void, MEMBER(difficultyToggles, "difficultyToggles"),

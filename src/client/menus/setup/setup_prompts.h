@@ -4,6 +4,7 @@
 
 #include "client/menus/setup/match_config.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
 
 // The dialogs that open on top of a set-up. Each has a copy of what it changes, which means something only once it has
@@ -35,6 +36,25 @@ class ConfigureGameDetailsPromptBehaviour final : public PromptBehaviour<Configu
   void Event_Confirm();
 
   RECORD(ConfigureGameDetailsPromptBehaviour);
+
+ private:
+  void initialize() override;
+};
+
+// Beside that, in the dialog for a game of the lobby: pace, factions and password.
+class OnlineGameDetailsBehaviour final : public PromptBehaviour<ConfigureGameDetailsPrompt> {
+ public:
+  Ref<Toggle> liveTurnTimeToggle, casualTurnTimeToggle, randomFactionsToggle;
+  // Its toggles stand in the order of PlayerFactions(). What is off is banned.
+  Ref<SceneObject> factionToggles;
+  Ref<TextInput> password;
+
+  // The last two that are on can't be switched off.
+  void Event_ToggleAvailableFaction();
+  // Before the other behaviour's, which resolves the prompt.
+  void Event_ConfirmOnline();
+
+  RECORD(OnlineGameDetailsBehaviour);
 
  private:
   void initialize() override;
@@ -86,5 +106,8 @@ class CoopOptionPromptBehaviour final : public PromptBehaviour<CoopOptionPrompt>
  private:
   void initialize() override { coopToggle->SetOnQuietly(Prompt()->CoopMode); }
 };
+
+// Tells how the seats are changed, the first time that any are.
+void ShowSetupTipOnce();
 
 }  // namespace client::menus

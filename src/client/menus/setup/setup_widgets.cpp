@@ -1,10 +1,13 @@
 #include "client/menus/setup/setup_widgets.h"
 
 #include <algorithm>
+#include <array>
 #include <memory>
 #include <string_view>
 #include <utility>
+#include <vector>
 
+#include "client/core/data/text_data.h"
 #include "client/menus/setup/setup_prompts.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/constants.h"
@@ -12,6 +15,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
 #include "foundation/util/trimmed.h"
 #include "game/content/kavon_archetypes.h"
 #include "platform/content/palette.h"
@@ -23,10 +27,6 @@ namespace {
 
 constexpr std::size_t longestName = 16;
 
-bool hasComputer(const GameSetupData& setup) {
-  return std::ranges::count(setup.Seats(), PlayerType::CPU, &PlayerSlot::type) > 0;
-}
-
 Steps<Wait> runTickwellConfigurationFlow(std::shared_ptr<GameSetupData> setup, int seat) {
   const auto prompt = std::make_shared<TickwellSettingsPrompt>(setup->Seats()[seat]);
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, prompt);
@@ -36,11 +36,15 @@ Steps<Wait> runTickwellConfigurationFlow(std::shared_ptr<GameSetupData> setup, i
 Steps<Wait> runGameDetailsConfigurationFlow(std::shared_ptr<GameSetupData> setup) {
   const auto prompt = std::make_shared<ConfigureGameDetailsPrompt>();
   prompt->Config = setup->Config();
-  prompt->HasComputer = hasComputer(*setup);
+  prompt->HasComputer = setup->HasComputer();
+  if (setup->Config().IsOnline()) {
+    prompt->TemplateLookupTags = {"online"};
+    prompt->PromptData->GetOne<BasicName>().SetName(L::LT("setup.details.title.online"));
+  }
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, prompt);
   if (!prompt->Result) co_return;
-  setup->EditConfig() = prompt->Config;
-  prompt->Config.RememberOffline();
+  setup->SetConfig(prompt->Config);
+  prompt->Config.Remember();
 }
 
 std::string summaryOf(const PlayerSlot& automated) {
@@ -53,6 +57,22 @@ std::string summaryOf(const PlayerSlot& automated) {
                 std::to_string(traits)});
 }
 
+// The pace and the table in one line; what is unusual about the game in another.
+std::string onlineSummaryOf(const KavonMatchConfigData& config, const std::string& table) {
+  constexpr std::string_view between = "  ·  ";
+  std::string pace = L::LT(config.IsLive() ? "playonline.live.title" : "playonline.casual.title");
+  if (config.TurnTimer) pace = L::LT("setup.details.pace", {pace, GetTimerDisplayString(*config.TurnTimer)});
+
+  std::vector<std::string> unusual;
+  if (config.HasPassword) unusual.push_back(L::LT("setup.details.password"));
+  if (config.CoopMode) unusual.push_back(L::LT("setup.details.coop"));
+  if (config.RandomFactions) unusual.push_back(L::LT("setup.details.randomfactions"));
+  std::string banned;
+  for (const Factions faction : config.Banned()) banned += L::LT("factionicons." + EnumUtil::ToString(faction));
+  if (!banned.empty()) unusual.push_back(L::LT("setup.details.without", {banned}));
+  return JoinString(std::array{pace, table}, between) + (unusual.empty() ? "" : "\n" + JoinString(unusual, between));
+}
+
 Color colorOf(Factions faction) {
   // The second wanderer's own is too pale to write on.
   if (faction == Factions::SecondWendrik || faction == Factions::Invalid) return *ParseColor("bark");
@@ -63,33 +83,26 @@ Color colorOf(Factions faction) {
 
 void ConfigureGamePlayerSlot::dirtyUpdate() {
   const PlayerSlot& slot = Model()->Seats().at(seat);
-  const bool isOff = slot.type == PlayerType::Off;
-  const bool takesTurnsAtDevice = Model()->Limits.maxHumanPlayers > 1;
+  const std::string whyVacant = Model()->Vacancy(seat);
+  const bool isVacant = !whyVacant.empty();
 
-  playerType->SetText(L::LT(slot.type == PlayerType::Human && !takesTurnsAtDevice
-                                ? "player.name.self"
-                                : "playonline." + EnumUtil::ToString(slot.type) + "player.label"));
+  playerType->SetText(Model()->SeatTitle(seat));
   typeArrows->SetActive(!slot.playerTypeLocked);
-  band->SetTint(isOff ? *ParseColor("mist") : colorOf(slot.faction));
+  band->SetTint(slot.type == PlayerType::Off ? *ParseColor("mist") : colorOf(slot.faction));
 
-  vacancy->SetActive(isOff);
-  faction->Object().SetActive(!isOff);
+  vacancy->SetActive(isVacant);
+  if (isVacant) vacancyText->SetText(L::LT(whyVacant));
+  faction->Object().SetActive(!isVacant);
   faction->ShowFaction(slot.faction);
+  factionArrows->SetActive(!slot.factionLocked);
 
-  nameField->Object().SetActive(slot.type == PlayerType::Human && takesTurnsAtDevice);
-  if (takesTurnsAtDevice) nameField->placeholder->SetText(L::LT(Model()->DefaultName(seat)));
+  nameField->Object().SetActive(slot.type == PlayerType::Human && Model()->TakesNames());
+  if (Model()->TakesNames()) nameField->placeholder->SetText(L::LT(Model()->DefaultName(seat)));
   if (!nameField->IsFocused()) nameField->SetText(slot.humanName);
 
-  tickwellSettings->SetActive(slot.type == PlayerType::Tickwell);
+  tickwellSettings->Object().SetActive(slot.type == PlayerType::Tickwell);
+  tickwellSettings->SetInteractable(!Model()->IsSettled());
   if (slot.type == PlayerType::Tickwell) tickwellSummary->SetText(summaryOf(slot));
-}
-
-void ConfigureGamePlayerSlot::Event_ChangeFaction(int step) {
-  ConfigureGameUtils::ChangeFaction(Model()->EditSeats(), seat, step);
-}
-
-void ConfigureGamePlayerSlot::Event_ChangePlayerType(int step) {
-  ConfigureGameUtils::ChangeOfflinePlayerType(Model()->EditSeats(), seat, step, Model()->Limits);
 }
 
 void ConfigureGamePlayerSlot::Event_SetName(std::string name) { Model()->EditSeats()[seat].humanName = Trimmed(name); }
@@ -102,26 +115,29 @@ char32_t ConfigureGamePlayerSlot::Check(const std::string& text, std::size_t, ch
   return isFull || std::u32string_view(U"<>[]{}").find(character) != std::u32string_view::npos ? 0 : character;
 }
 
-void GameDetailsButton::dirtyUpdate() {
+void GameDetailsSummary::dirtyUpdate() {
   const KavonMatchConfigData& config = Model()->Config();
-  summary->SetText(L::LT(hasComputer(*Model()) ? "setup.details.mapandlevel" : "setup.details.maponly",
-                         {L::LT("setup.map." + EnumUtil::ToString(config.ChosenMap)),
-                          L::LT(KavonConstants::AIDifficultyLevelNames.at(config.AILevel))}));
+  const std::string table = L::LT(Model()->HasComputer() ? "setup.details.mapandlevel" : "setup.details.maponly",
+                                  {L::LT("setup.map." + EnumUtil::ToString(config.ChosenMap)),
+                                   L::LT(KavonConstants::AIDifficultyLevelNames.at(config.AILevel))});
+  summary->SetText(config.IsOnline() ? onlineSummaryOf(config, table) : table);
 }
 
 void GameDetailsButton::OpenGameDetailsConfig() { Execute(runGameDetailsConfigurationFlow(Shared(*Model()))); }
 
-void FactionWarning::dirtyUpdate() { warning->SetActive(!ConfigureGameUtils::HasEnoughReach(Model()->Seats())); }
+void FactionWarning::dirtyUpdate() {
+  warning->SetActive(!ConfigureGameUtils::HasEnoughReach(Model()->Seats(), Model()->Config().Available));
+}
 
 DESCRIBE_RECORD(ConfigureGamePlayerSlot, void, MEMBER(seat, "seat"), MEMBER(playerType, "playerType"),
                 MEMBER(band, "band"), MEMBER(faction, "faction"), MEMBER(typeArrows, "typeArrows"),
-                MEMBER(vacancy, "vacancy"), MEMBER(nameField, "nameField"),
-                MEMBER(tickwellSettings, "tickwellSettings"), MEMBER(tickwellSummary, "tickwellSummary"),
-                OPERATION(Event_ChangeFaction, "Event_ChangeFaction"),
+                MEMBER(factionArrows, "factionArrows"), MEMBER(vacancy, "vacancy"), MEMBER(vacancyText, "vacancyText"),
+                MEMBER(nameField, "nameField"), MEMBER(tickwellSettings, "tickwellSettings"),
+                MEMBER(tickwellSummary, "tickwellSummary"), OPERATION(Event_ChangeFaction, "Event_ChangeFaction"),
                 OPERATION(Event_ChangePlayerType, "Event_ChangePlayerType"), OPERATION(Event_SetName, "Event_SetName"),
                 OPERATION(OpenTickwellConfig, "OpenTickwellConfig"))
-DESCRIBE_RECORD(GameDetailsButton, void, MEMBER(summary, "summary"),
-                OPERATION(OpenGameDetailsConfig, "OpenGameDetailsConfig"))
+DESCRIBE_RECORD(GameDetailsSummary, void, MEMBER(summary, "summary"))
+DESCRIBE_RECORD(GameDetailsButton, GameDetailsSummary, OPERATION(OpenGameDetailsConfig, "OpenGameDetailsConfig"))
 DESCRIBE_RECORD(FactionWarning, void, MEMBER(warning, "warning"))
 
 }  // namespace client::menus

@@ -20,17 +20,18 @@ class ConfigureGamePlayerSlot final : public VersionedSubscriber<GameSetupData>,
   // In the faction's colour.
   Ref<Graphic> band;
   Ref<ChoiceTile> faction;
-  // The arrows show while they can change something; `vacancy` in place of the faction while the seat is off.
-  Ref<SceneObject> typeArrows, vacancy;
+  // The arrows show while they can change something; `vacancy` in place of the faction while nobody sits here.
+  Ref<SceneObject> typeArrows, factionArrows, vacancy;
+  Ref<Label> vacancyText;
   // For a person, where several play at this device.
   Ref<TextInput> nameField;
   // For an automated opponent: a button, and on it how that is set up.
-  Ref<SceneObject> tickwellSettings;
+  Ref<Selectable> tickwellSettings;
   Ref<Label> tickwellSummary;
 
   // One on (1) or back (-1).
-  void Event_ChangeFaction(int step);
-  void Event_ChangePlayerType(int step);
+  void Event_ChangeFaction(int step) { Model()->ChangeFaction(seat, step); }
+  void Event_ChangePlayerType(int step) { Model()->ChangePlayerType(seat, step); }
   void Event_SetName(std::string name);
   void OpenTickwellConfig();
 
@@ -43,17 +44,23 @@ class ConfigureGamePlayerSlot final : public VersionedSubscriber<GameSetupData>,
   void dirtyUpdate() override;
 };
 
-// The button that tells the map and the computer's level, and opens their dialog.
-class GameDetailsButton final : public VersionedSubscriber<GameSetupData> {
+// Tells the map and the computer's level; for a game of the lobby also its pace, and what else its creator has chosen.
+class GameDetailsSummary : public VersionedSubscriber<GameSetupData> {
  public:
   Ref<Label> summary;
 
+  RECORD(GameDetailsSummary);
+
+ private:
+  void dirtyUpdate() final;
+};
+
+// The button that says so, and opens the dialog where it is changed.
+class GameDetailsButton final : public GameDetailsSummary {
+ public:
   void OpenGameDetailsConfig();
 
   RECORD(GameDetailsButton);
-
- private:
-  void dirtyUpdate() override;
 };
 
 // Shows a warning while the factions would leave too much of the map uncontested.

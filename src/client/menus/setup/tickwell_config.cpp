@@ -63,4 +63,21 @@ std::shared_ptr<TickwellConfig> TickwellConfigData::FromData(Factions faction) c
   return config;
 }
 
+TickwellConfigData TickwellConfigData::Of(const TickwellConfig& config, Factions faction) {
+  TickwellConfigData data;
+  for (const VornbotDifficulty level : EnumUtil::Values<VornbotDifficulty>())
+    if (level != VornbotDifficulty::None && config.difficulty == TranslateTickwellLeveltoArchID(faction, level))
+      data.difficulty = level;
+  for (const WendrikCharacters character : EnumUtil::Values<WendrikCharacters>())
+    if (faction == Factions::Wendbot && config.character && config.character == WendbotCharacterCard(character))
+      data.character = character;
+
+  data.SetRandomTraitCount(static_cast<int>(std::ranges::count(config.traits, archetypes::VornboticRandomTrait)));
+  for (std::size_t at = 0; const ArchetypeID& trait : TraitsForFaction(faction)) {
+    if (std::ranges::count(config.traits, trait) > 0) data.traits.at(at) = trait;
+    ++at;
+  }
+  return data;
+}
+
 }  // namespace client::menus

@@ -32,6 +32,8 @@ struct TickwellConfigData {
   // For another faction: only the difficulty and the number of random traits mean the same there.
   void Reset();
   std::shared_ptr<TickwellConfig> FromData(Factions faction) const;
+  // The way back. What doesn't belong to the faction is passed over.
+  static TickwellConfigData Of(const TickwellConfig& config, Factions faction);
 
   friend bool operator==(const TickwellConfigData&, const TickwellConfigData&) = default;
 };

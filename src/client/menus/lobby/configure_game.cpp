@@ -1,0 +1,71 @@
+#include "client/menus/lobby/configure_game.h"
+
+#include "client/core/data/text_data.h"
+#include "client/menus/lobby/lobby_flow.h"
+#include "client/menus/lobby/lobby_games.h"
+#include "client/menus/lobby/waiting_room.h"
+#include "client/menus/setup/setup_prompts.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/lobby/lobby_session.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+
+Steps<Wait> RunConfigureGameFlow() {
+  const auto screen = std::make_shared<ConfigureGamePrompt>();
+  co_yield DisplayKavonPrompt(KavonModalScope::Menus, screen);
+  if (!screen->Result || !InLobby()) co_return;
+
+  const auto creation = std::make_shared<WriteToSessionAndAwaitResponse<LobbyGameAdded>>(
+      LobbySession(), screen->Result, [user = AccountUtils::GetLocalAccountID()](const LobbyGameAdded& added) {
+        return added.account.accountID == user;
+      });
+  co_yield AskLobby(creation);
+  co_yield creation->Response ? RunWaitingForPlayersFlow(creation->Response->gameSession.gameID) : ReturnToGameList();
+}
+
+ConfigureGamePrompt::ConfigureGamePrompt() {
+  PromptData = Compose(BasicName(L::LT("create.game.title")));
+  PromptData->Add<OnlineGameSetup>(KavonMatchConfigData::LastOnline());
+}
+
+void ConfigureGamePromptBehaviour::initialize() { ShowSetupTipOnce(); }
+
+void ConfigureGamePromptBehaviour::Event_CreateGame() {
+  if (!Prompt()->Resolved() && creating.Ended()) creating = Start(createGame());
+}
+
+Steps<Wait> ConfigureGamePromptBehaviour::createGame() {
+  const bool live = Prompt()->Setup().Config().IsLive();
+  if (live ? LobbyGames().HasAlreadyPendingLiveGame() : LobbyGames().HasAlreadyPendingCasualGame()) {
+    co_yield Notice(live ? "create.game.error.cannotcreatesecondlivegame"
+                         : "create.game.error.cannotcreatesecondasyncgame");
+    co_return;
+  }
+  if (ConfigureGameUtils::CouldPlayCoop(Prompt()->Setup().Seats())) {
+    const auto question = std::make_shared<CoopOptionPrompt>();
+    question->CoopMode = KavonPrefs().OnlineCoopMode.Get();
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+    if (!question->Result || !InLobby()) co_return;
+    KavonPrefs().OnlineCoopMode.Set(question->CoopMode);
+  }
+  const std::string name = AccountProvider::Find().Account().GetAttributeValue(CoreAttributes::ScreenName, "");
+  Prompt()->Result =
+      Prompt()->Setup().Request(name, KavonPrefs().AdvancedMode.Get(), KavonPrefs().OnlineCoopMode.Get());
+  Prompt()->Dismiss();
+}
+
+void ConfigureGamePromptBehaviour::Event_Back() {
+  if (!Prompt()->Resolved()) Execute(ReturnToGameList());
+}
+
+DESCRIBE_RECORD(ConfigureGamePromptBehaviour, void, OPERATION(Event_CreateGame, "Event_CreateGame"),
+                OPERATION(Event_Back, "Event_Back"))
+
+}  // namespace client::menus

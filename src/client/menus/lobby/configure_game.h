@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/menus/lobby/online_game_setup.h"
+#include "client/shell/prompts/vignette.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+
+// The screen on which a game of the lobby is created.
+
+namespace client::menus {
+
+// Shows it, has the lobby create the game, and leads into its waiting room.
+Steps<Wait> RunConfigureGameFlow();
+
+class ConfigureGamePrompt final : public KavonTopLevelMenuPrompt {
+ public:
+  ConfigureGamePrompt();
+
+  // None when it was left without creating a game.
+  std::shared_ptr<CreateLobbyGame> Result;
+
+  OnlineGameSetup& Setup() const { return PromptData->GetOne<OnlineGameSetup>(); }
+  std::string SceneName() const override { return "3dMenu_PassAndPlay"; }
+};
+
+class ConfigureGamePromptBehaviour final : public PromptBehaviour<ConfigureGamePrompt> {
+ public:
+  void Event_CreateGame();
+  void Event_Back();
+
+  RECORD(ConfigureGamePromptBehaviour);
+
+ private:
+  void initialize() override;
+  Steps<Wait> createGame();
+
+  RoutineHandle creating;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,35 @@
+#include "client/menus/lobby/lobby_flow.h"
+
+#include <algorithm>
+
+#include "client/match/host/play_match.h"
+#include "client/menus/lobby/lobby_games.h"
+#include "client/menus/lobby/online_matches.h"
+#include "client/online/lobby/lobby_session.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+
+namespace client::menus {
+
+LobbySessionProvider& LobbySession() { return Finder::FindOrThrow<LobbySessionProvider>(); }
+KavonLobbyGameProvider& LobbyGames() { return Finder::FindOrThrow<KavonLobbyGameProvider>(); }
+
+bool IsMatchUnderWay() {
+  const auto* games = Finder::TryFind<KavonLobbyGameProvider>();
+  const auto startsMatch = [](const CommandPtr& command) { return dynamic_cast<PlayMatchCommand*>(command.get()); };
+  return !games || games->IsEnteringMatch() || std::ranges::any_of(CommandRegistry::GetRunningCommands(), startsMatch);
+}
+
+bool InLobby() { return !IsMatchUnderWay() && LobbySession().Initialized(); }
+
+Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request) {
+  co_yield request | InterruptAfter(LobbyPatienceSeconds) | WhileServerAnswers();
+  if (request->ResponseResult() == SessionResponseResult::NONE && InLobby()) co_yield Notice("lobby.noanswer");
+}
+
+Steps<Wait> ReturnToGameList(std::string noticeKey) {
+  if (InLobby() && !noticeKey.empty()) co_yield Notice(noticeKey);
+  if (InLobby()) Execute(RunOnlineMatchesFlow());
+}
+
+}  // namespace client::menus

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "client/menus/menus.h"
+#include "client/online/session/session_commands.h"
+#include "foundation/commands/decorators.h"
+
+// What the flows of the lobby have in common. Any wait of theirs may end with the connection lost or a match begun.
+// The KavonLobbyGameProvider then takes the user elsewhere, so a flow that finds itself no longer InLobby() just ends.
+
+namespace client::online {
+class LobbySessionProvider;
+}
+
+namespace client::menus {
+
+class KavonLobbyGameProvider;
+
+// The longest that the lobby is waited for.
+constexpr double LobbyPatienceSeconds = 30;
+
+// The services of the menus' scene. Both throw in any other.
+LobbySessionProvider& LobbySession();
+KavonLobbyGameProvider& LobbyGames();
+
+// A match is on the screen, or on its way there.
+bool IsMatchUnderWay();
+// The session stands, and no match is under way.
+bool InLobby();
+
+// Writes the request and waits for its answer under a spinner. When none comes in time, the user is told.
+Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request);
+// Shows the list of games, after a notice if there is one.
+Steps<Wait> ReturnToGameList(std::string noticeKey = "");
+
+}  // namespace client::menus

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "client/core/data/data_provider.h"
+#include "client/menus/lobby/pending_game.h"
+#include "foundation/messages/lobby.h"
+#include "platform/scene/scene_event.h"
+
+namespace client::menus {
+
+using PendingGamePtr = std::shared_ptr<PendingGameData>;
+
+// The games that wait in the lobby, kept up to date by what the LobbySessionProvider on its object hears. It is
+// Initialized() from the first list until the session ends.
+//
+// It also sees to the two things that end a visit to the lobby, on whichever screen they find the user: a game of
+// theirs starts, or the connection is lost.
+class KavonLobbyGameProvider final : public DataProvider {
+ public:
+  // Somebody has joined or left a game of the user, who is in a waiting room.
+  SceneEvent<> OnPlayerJoinAttendedMatch, OnPlayerLeaveAttendedMatch;
+
+  // Each is the one facet of a composition, and stays the same object for as long as its game is listed.
+  const std::map<GameID, PendingGamePtr>& All() const { return games; }
+  // None when it isn't listed.
+  PendingGamePtr Find(GameID game) const;
+
+  // A person has one game by turns that they have created, and one live game that they have joined, at most.
+  bool HasAlreadyPendingCasualGame() const;
+  bool HasAlreadyPendingLiveGame() const;
+  bool CanJoinGame(const PendingGameData& game) const;
+
+  // From the word that a game has started until its match is on the screen, or has failed to come.
+  bool IsEnteringMatch() const { return !entering.Ended(); }
+
+  RECORD(KavonLobbyGameProvider);
+
+ private:
+  void onAwake() override;
+  void replaceAll(const std::vector<KVLPendingGameMetadata>& records);
+  void apply(const KVLPendingGameMetadata& record);
+  void added(const LobbyGameAdded& message);
+  void removed(GameID game);
+  void joined(const LobbyJoined& message);
+  void left(const LobbyLeft& message);
+
+  std::map<GameID, PendingGamePtr> games;
+  RoutineHandle entering;
+  std::vector<Subscription> listening;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,141 @@
+#include "client/menus/lobby/online_matches.h"
+
+#include <memory>
+#include <utility>
+
+#include "client/core/scene/or_throw.h"
+#include "client/menus/account/login.h"
+#include "client/menus/landing/landing.h"
+#include "client/menus/lobby/configure_game.h"
+#include "client/menus/lobby/lobby_flow.h"
+#include "client/menus/lobby/waiting_room.h"
+#include "client/online/lobby/lobby_session.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/wait_command.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/scene.h"
+
+namespace client::menus {
+namespace {
+
+Steps<Wait> connectToLobby() {
+  const Ref<LobbySessionProvider> session = &LobbySession();
+  // The loss of a session that has stood for a moment is told by the provider of the games.
+  const auto hasStood = std::make_shared<bool>();
+  const Subscription listening = session->AddListener<SessionProvider::Connected>([hasStood] { *hasStood = true; });
+  session->Initialize(Prefs().LobbyURL.Get() + std::string(KavonConstants::LobbyGameID));
+  co_yield AsCommand(While{[session] { return session && session->Connecting(); }}) |
+      InterruptAfter(LobbyPatienceSeconds) | WhileServerAnswers();
+  if (!session || *hasStood) co_return;
+  session->Terminate(DisconnectReasons::Timeout);
+  co_yield Notice("lobby.unreachable");
+}
+
+}  // namespace
+
+Steps<Wait> RunOnlineMatchesFlow() {
+  const auto login = std::make_shared<LoginIfNeeded>();
+  co_yield login;
+  if (login->Status().Failed() || IsMatchUnderWay()) co_return;
+
+  if (!LobbySession().Initialized()) co_yield Each(connectToLobby());
+  if (!InLobby()) co_return;
+  LobbySession().Write(std::make_shared<GetLobbyGames>());
+  co_yield DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<OnlineMatchesPrompt>());
+}
+
+void OnlineMatchesPromptBehaviour::initialize() {
+  games = &LobbyGames();
+  passwordGameToggle->SetOnQuietly(KavonPrefs().ShowOnlinePasswordGames.Get());
+  Start(awaitList());
+  showGames();
+}
+
+Steps<Wait> OnlineMatchesPromptBehaviour::awaitList() {
+  co_yield RealSeconds{LobbyPatienceSeconds};
+  if (InLobby() && !games->Initialized()) LobbySession().Terminate(DisconnectReasons::Timeout);
+}
+
+void OnlineMatchesPromptBehaviour::onUpdate() {
+  if (games && games->Version() != shownVersion) showGames();
+}
+
+void OnlineMatchesPromptBehaviour::showGames() {
+  shownVersion = games->Version();
+  std::vector<DataCompositionPtr> shown;
+  for (const auto& [id, game] : games->All())
+    if (games->Initialized() && !game->IsFull() && !game->IsOver() &&
+        (passwordGameToggle->IsOn() || !game->Config().HasPassword))
+      shown.push_back(game->Composition());
+  gameListSpinner->SetActive(!games->Initialized() && LobbySession().Initialized());
+  noGames->SetActive(games->Initialized() && shown.empty());
+  rows->SetItems(std::move(shown));
+}
+
+void OnlineMatchesPromptBehaviour::Event_JoinGame(const PendingGameData& game) {
+  if (Prompt()->Resolved() || !InLobby()) return;
+  if (games->CanJoinGame(game))
+    Execute(RunWaitingForPlayersFlow(game.ID()));
+  else
+    Execute(Notice("create.game.error.cannotjoinsecondlivegame"));
+}
+
+void OnlineMatchesPromptBehaviour::Event_CreateGame() {
+  if (!Prompt()->Resolved() && InLobby()) Execute(RunConfigureGameFlow());
+}
+
+void OnlineMatchesPromptBehaviour::Event_Back() {
+  if (Prompt()->Resolved()) return;
+  AnalyticsManager::Log<AnalyticsSceneChangeStart>("Multiplayer", "Landing");
+  Execute(RunLandingFlow());
+}
+
+void OnlineMatchesPromptBehaviour::Event_ToggleShowPasswordGames() {
+  KavonPrefs().ShowOnlinePasswordGames.Set(passwordGameToggle->IsOn());
+  showGames();
+}
+
+void LobbyGameRow::dirtyUpdate() {
+  const PendingGameData& game = *Model();
+  std::vector<PicturePtr> pictures;
+  for (std::size_t at = 0; const PlayerSlot& seat : game.Seats()) {
+    const bool isTaken = seat.type == PlayerType::Human ? at < game.JoinedCount() : seat.type != PlayerType::Off;
+    ++at;
+    if (!isTaken) continue;
+    pictures.push_back(seat.type == PlayerType::CPU && seat.faction == Factions::Invalid
+                           ? cpuSprite
+                           : Content::Main().Load<Picture>("art/emblems/" + EnumUtil::ToString(seat.faction)));
+  }
+  pictures.resize(pictures.size() + game.FreeSeatCount(), emptySlotSprite);
+  for (std::size_t at = 0; at < emblems.size(); ++at) {
+    emblems[at]->Object().SetActive(at < pictures.size());
+    if (at < pictures.size()) emblems[at]->SetShown(pictures[at]);
+  }
+
+  title->SetText(game.Title());
+  hasPasswordObject->SetActive(game.Config().HasPassword);
+  freeSeats->SetText(L::LT(game.AlreadyInGame()        ? "playonline.availablegames.joined"
+                           : game.FreeSeatCount() == 1 ? "playonline.availablegames.oneseat"
+                                                       : "playonline.availablegames.seats",
+                           {std::to_string(game.FreeSeatCount())}));
+}
+
+void LobbyGameRow::Event_Open() {
+  OrThrow(Object().FindAbove<OnlineMatchesPromptBehaviour>()).Event_JoinGame(*Model());
+}
+
+DESCRIBE_RECORD(OnlineMatchesPromptBehaviour, void, MEMBER(rows, "rows"), MEMBER(noGames, "noGames"),
+                MEMBER(gameListSpinner, "gameListSpinner"), MEMBER(passwordGameToggle, "passwordGameToggle"),
+                OPERATION(Event_CreateGame, "Event_CreateGame"), OPERATION(Event_Back, "Event_Back"),
+                OPERATION(Event_ToggleShowPasswordGames, "Event_ToggleShowPasswordGames"))
+DESCRIBE_RECORD(LobbyGameRow, void, MEMBER(title, "title"), MEMBER(freeSeats, "freeSeats"), MEMBER(emblems, "emblems"),
+                MEMBER(emptySlotSprite, "emptySlotSprite"), MEMBER(cpuSprite, "cpuSprite"),
+                MEMBER(hasPasswordObject, "hasPasswordObject"), OPERATION(Event_Open, "Event_Open"))
+
+}  // namespace client::menus

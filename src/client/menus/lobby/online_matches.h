@@ -1,0 +1,71 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/core/assets/provider_instantiator.h"
+#include "client/core/data/subscriber.h"
+#include "client/menus/lobby/lobby_games.h"
+#include "client/shell/prompts/vignette.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "platform/ui/toggle.h"
+
+// The screen of online play: the games that wait for players, and the way to a new one.
+
+namespace client::menus {
+
+// Signs in and connects to the lobby, where that is still to do, and shows the screen until the next one comes. When
+// either fails the user has been told, and the screen that was there stays.
+Steps<Wait> RunOnlineMatchesFlow();
+
+class OnlineMatchesPrompt final : public KavonTopLevelMenuPrompt {
+ public:
+  std::string SceneName() const override { return "3dMenu_DemoLanding"; }
+};
+
+class OnlineMatchesPromptBehaviour final : public PromptBehaviour<OnlineMatchesPrompt> {
+ public:
+  Ref<ProviderInstantiator> rows;
+  // In their place: while no game shows, and until the list has come.
+  Ref<SceneObject> noGames, gameListSpinner;
+  Ref<Toggle> passwordGameToggle;
+
+  void Event_JoinGame(const PendingGameData& game);
+  void Event_CreateGame();
+  void Event_Back();
+  void Event_ToggleShowPasswordGames();
+
+  RECORD(OnlineMatchesPromptBehaviour);
+
+ private:
+  void initialize() override;
+  void onUpdate() override;
+  void showGames();
+  Steps<Wait> awaitList();
+
+  Ref<KavonLobbyGameProvider> games;
+  std::optional<std::uint64_t> shownVersion;
+};
+
+// One game of the list. Its settings are told by a GameDetailsSummary beside it.
+class LobbyGameRow final : public VersionedSubscriber<PendingGameData> {
+ public:
+  Ref<Label> title, freeSeats;
+  // One for each seat that is in use: those that are taken first, then the free ones.
+  std::vector<Ref<Image>> emblems;
+  PicturePtr emptySlotSprite, cpuSprite;
+  Ref<SceneObject> hasPasswordObject;
+
+  void Event_Open();
+
+  RECORD(LobbyGameRow);
+
+ private:
+  void dirtyUpdate() override;
+};
+
+}  // namespace client::menus

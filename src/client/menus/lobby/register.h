@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::menus {
+
+void RegisterLobby();
+
+}  // namespace client::menus

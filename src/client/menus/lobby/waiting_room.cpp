@@ -1,0 +1,171 @@
+#include "client/menus/lobby/waiting_room.h"
+
+#include <memory>
+#include <utility>
+
+#include "client/menus/lobby/lobby_flow.h"
+#include "client/online/lobby/lobby_session.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/prompts/prompter.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/scene.h"
+
+namespace client::menus {
+namespace {
+
+constexpr char gameIsGone[] = "dialogmessages.lobbyended.message";
+
+bool canStillJoin(const PendingGameData& game) {
+  return InLobby() && !game.IsOver() && !game.IsFull() && !game.AlreadyInGame();
+}
+
+// Unanswered when the game has closed meanwhile.
+Steps<Wait> askForPassword(std::shared_ptr<TextPrompt> question, PendingGamePtr game) {
+  question->TemplateLookupTags = {"GamePassword"};
+  question->SubmitLabel = "waitingforplayers.join";
+  question->CancelLabel = "prompt.button.cancel";
+  const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
+  while (!asking.Ended()) {
+    if (!question->Resolved() && !canStillJoin(*game)) question->Dismiss();
+    co_yield NextFrame{};
+  }
+}
+
+Steps<Wait> joinExistingGame(PendingGamePtr game) {
+  const auto request = std::make_shared<JoinLobbyGame>();
+  request->gameID = game->ID();
+  if (game->Config().HasPassword) {
+    const auto question = std::make_shared<TextPrompt>("waitingforplayers.password", "setup.details.password");
+    co_yield Each(askForPassword(question, game));
+    if (!question->Result) co_return;
+    request->password = question->Result;
+  }
+  // Looked at only now: others may have joined while the password was typed.
+  if (!canStillJoin(*game)) co_return;
+  if (!game->FactionsGoRound()) {
+    co_yield Notice("waitingforplayers.norandomfactions");
+    co_return;
+  }
+  request->metadata = PlayerMetadataFor(game->Seats()[*game->OwnSeat()].faction, KavonPrefs().AdvancedMode.Get());
+
+  const auto joining = std::make_shared<WriteToSessionAndAwaitResponse<LobbyJoined, LobbyJoinFailed>>(
+      LobbySession(), request, [id = game->ID(), user = AccountUtils::GetLocalAccountID()](const LobbyJoined& joined) {
+        return joined.gameSession.gameID == id && joined.account.accountID == user;
+      });
+  co_yield AskLobby(joining);
+  // That the game is gone or full, its room says by itself.
+  if (const auto refusal = joining->FailureResponse; refusal && canStillJoin(*game))
+    co_yield Notice(L::Has(refusal->message) ? refusal->message : "lobby.join.refused");
+}
+
+// A game may end with its creator's leaving, and then that is all the answer there is.
+Steps<Wait> leave(GameID game) {
+  const auto request = std::make_shared<LeaveLobbyGame>();
+  request->gameID = game;
+  return AskLobby(std::make_shared<WriteToSessionAndAwaitResponse<LobbyLeft, LobbyGameRemoved>>(
+      LobbySession(), request,
+      [game, user = AccountUtils::GetLocalAccountID()](const LobbyLeft& left) {
+        return left.gameID == game && left.account.accountID == user;
+      },
+      [game](const LobbyGameRemoved& removed) { return removed.gameID == game; }));
+}
+
+// The provider of the games hears the answer too, and enters the match.
+Steps<Wait> startEarly(GameID game) {
+  const auto request = std::make_shared<StartLobbyGameEarly>();
+  request->gameID = game;
+  return AskLobby(std::make_shared<WriteToSessionAndAwaitResponse<LobbyGameStarted>>(
+      LobbySession(), request, [game](const LobbyGameStarted& started) { return started.gameSession.Game() == game; }));
+}
+
+}  // namespace
+
+Steps<Wait> RunWaitingForPlayersFlow(GameID id) {
+  using enum WaitingForPlayersResult;
+  WaitingForPlayersResult result;
+  do {
+    if (!InLobby()) co_return;
+    const PendingGamePtr game = LobbyGames().Find(id);
+    result = Removed;
+    if (!game) break;
+    const auto room = std::make_shared<WaitingForPlayersPrompt>(game);
+    co_yield DisplayKavonPrompt(KavonModalScope::Menus, room);
+    result = room->Result;
+    if (result == StartEarly && InLobby()) co_yield startEarly(id);
+  } while (result == StartEarly);
+
+  if ((result == Leave || result == Invalid) && InLobby()) co_yield leave(id);
+  co_yield ReturnToGameList(result == Removed   ? gameIsGone
+                            : result == Invalid ? "waitingforplayers.invalidePlayerState"
+                                                : "");
+}
+
+bool IsWaitingRoomOpen() {
+  const KavonGenericPrompter* screens = KavonGenericPrompter::For(KavonModalScope::Menus);
+  return screens && dynamic_cast<const WaitingForPlayersPrompt*>(screens->CurrentPrompt());
+}
+
+WaitingForPlayersPrompt::WaitingForPlayersPrompt(PendingGamePtr game) : Game(std::move(game)) {
+  PromptData = Game->Composition();
+}
+
+void WaitingForPlayersPrompt::Resolve(WaitingForPlayersResult result) {
+  if (Resolved()) return;
+  Result = result;
+  markResolved();
+}
+
+void WaitingForPlayersPromptBehaviour::initialize() { showGame(); }
+
+void WaitingForPlayersPromptBehaviour::onUpdate() {
+  if (!Prompt() || Prompt()->Game->Version() == shownVersion) return;
+  const PendingGameData& game = *Prompt()->Game;
+  if (game.AlreadyInGame() && !game.IsOver() && !game.IsFull() && !game.FactionsGoRound())
+    Prompt()->Resolve(WaitingForPlayersResult::Invalid);
+  showGame();
+}
+
+void WaitingForPlayersPromptBehaviour::showGame() {
+  const PendingGameData& game = *Prompt()->Game;
+  shownVersion = game.Version();
+  // A full game leaves the list as it starts, and either may be heard of first.
+  const bool isStarting = game.AlreadyInGame() && game.IsFull();
+  if (!isStarting && (game.IsOver() || game.IsFull())) Prompt()->Resolve(WaitingForPlayersResult::Removed);
+  if (!isStarting)
+    awaitingStart.Stop();
+  else if (awaitingStart.Ended())
+    awaitingStart = Start(awaitStart());
+
+  title->SetText(game.Title());
+  starting->SetActive(isStarting);
+  backButton->SetActive(!isStarting);
+  joinButton->SetActive(!game.AlreadyInGame());
+  leaveButton->SetActive(game.AlreadyInGame() && !isStarting);
+  startEarlyButton->Object().SetActive(game.IsCreator() && !isStarting);
+  startEarlyButton->SetInteractable(game.CanStartEarly());
+}
+
+Steps<Wait> WaitingForPlayersPromptBehaviour::awaitStart() {
+  co_yield RealSeconds{LobbyPatienceSeconds};
+  Prompt()->Resolve(WaitingForPlayersResult::Removed);
+}
+
+void WaitingForPlayersPromptBehaviour::Event_JoinGame() {
+  if (!Prompt()->Resolved() && joining.Ended()) joining = Execute(joinExistingGame(Prompt()->Game));
+}
+
+void WaitingForPlayersPromptBehaviour::Event_Back() {
+  if (backButton->ActiveSelf()) Prompt()->Resolve(WaitingForPlayersResult::Cancel);
+}
+
+DESCRIBE_RECORD(WaitingForPlayersPromptBehaviour, void, MEMBER(title, "title"), MEMBER(backButton, "backButton"),
+                MEMBER(joinButton, "joinButton"), MEMBER(leaveButton, "leaveButton"),
+                MEMBER(startEarlyButton, "startEarlyButton"), MEMBER(starting, "starting"),
+                OPERATION(Event_JoinGame, "Event_JoinGame"), OPERATION(Event_LeaveGame, "Event_LeaveGame"),
+                OPERATION(Event_StartEarly, "Event_StartEarly"), OPERATION(Event_Back, "Event_Back"))
+
+}  // namespace client::menus

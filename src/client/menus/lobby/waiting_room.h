@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "client/menus/lobby/lobby_games.h"
+#include "client/shell/prompts/vignette.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "platform/ui/label.h"
+#include "platform/ui/selectable.h"
+
+// The seats of one game of the lobby: where the user looks at it, joins it, and waits for the others.
+
+namespace client::menus {
+
+// Shows the room, and does what it is left for. That leads back to the list of games, unless the match begins.
+Steps<Wait> RunWaitingForPlayersFlow(GameID game);
+bool IsWaitingRoomOpen();
+
+// Going back (Cancel) keeps the user's seat. Removed: the game is gone, or full without them. Invalid: their faction
+// doesn't go with the others'.
+VORN_ENUM(WaitingForPlayersResult, Cancel, Leave, StartEarly, Removed, Invalid);
+
+class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt {
+ public:
+  explicit WaitingForPlayersPrompt(PendingGamePtr game);
+
+  const PendingGamePtr Game;
+  WaitingForPlayersResult Result = WaitingForPlayersResult::Cancel;
+
+  // The first result counts.
+  void Resolve(WaitingForPlayersResult result);
+  std::string SceneName() const override { return "3dMenu_PassAndPlay"; }
+};
+
+class WaitingForPlayersPromptBehaviour final : public PromptBehaviour<WaitingForPlayersPrompt> {
+ public:
+  Ref<Label> title;
+  Ref<SceneObject> backButton, joinButton, leaveButton;
+  Ref<Selectable> startEarlyButton;
+  // Shows in place of all the buttons once the user's game is full.
+  Ref<SceneObject> starting;
+
+  void Event_JoinGame();
+  void Event_LeaveGame() { Prompt()->Resolve(WaitingForPlayersResult::Leave); }
+  void Event_StartEarly() { Prompt()->Resolve(WaitingForPlayersResult::StartEarly); }
+  void Event_Back();
+
+  RECORD(WaitingForPlayersPromptBehaviour);
+
+ private:
+  void initialize() override;
+  void onUpdate() override;
+  void showGame();
+  Steps<Wait> awaitStart();
+
+  std::uint64_t shownVersion = 0;
+  RoutineHandle joining, awaitingStart;
+};
+
+}  // namespace client::menus
