@@ -2,6 +2,7 @@
 
 #include "client/menus/account/register.h"
 #include "client/menus/landing/landing.h"
+#include "client/menus/lobby/register.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/settings/settings_flow.h"
 #include "client/menus/setup/register.h"
@@ -16,6 +17,7 @@ void RegisterMenus() {
   RegisterAccountScreens();
   RegisterSetup();
   RegisterLocalPlay();
+  RegisterLobby();
   RegisterSettingsScreens();
 }
 

@@ -44,8 +44,8 @@ void ConfigureGamePromptBehaviour::Event_CreateGame() {
 Steps<Wait> ConfigureGamePromptBehaviour::createGame() {
   const bool live = Prompt()->Setup().Config().IsLive();
   if (live ? LobbyGames().HasAlreadyPendingLiveGame() : LobbyGames().HasAlreadyPendingCasualGame()) {
-    co_yield Notice(live ? "create.game.error.cannotcreatesecondlivegame"
-                         : "create.game.error.cannotcreatesecondasyncgame");
+    co_yield ShowMessage(live ? "create.game.error.cannotcreatesecondlivegame"
+                              : "create.game.error.cannotcreatesecondasyncgame");
     co_return;
   }
   if (ConfigureGameUtils::CouldPlayCoop(Prompt()->Setup().Seats())) {

@@ -22,13 +22,17 @@ bool IsMatchUnderWay() {
 
 bool InLobby() { return !IsMatchUnderWay() && LobbySession().Initialized(); }
 
+FailableDecorator WhileEnteringMatch() {
+  return WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer));
+}
+
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request) {
-  co_yield request | InterruptAfter(LobbyPatienceSeconds) | WhileServerAnswers();
-  if (request->ResponseResult() == SessionResponseResult::NONE && InLobby()) co_yield Notice("lobby.noanswer");
+  co_yield request | WaitingForServer();
+  if (request->ResponseResult() == SessionResponseResult::NONE && InLobby()) co_yield ShowMessage("disconnect.timeout");
 }
 
 Steps<Wait> ReturnToGameList(std::string noticeKey) {
-  if (InLobby() && !noticeKey.empty()) co_yield Notice(noticeKey);
+  if (InLobby() && !noticeKey.empty()) co_yield ShowMessage(noticeKey);
   if (InLobby()) Execute(RunOnlineMatchesFlow());
 }
 

@@ -5,7 +5,7 @@
 
 #include "client/menus/menus.h"
 #include "client/online/session/session_commands.h"
-#include "foundation/commands/decorators.h"
+#include "client/shell/service/server_flows.h"
 
 // What the flows of the lobby have in common. Any wait of theirs may end with the connection lost or a match begun.
 // The KavonLobbyGameProvider then takes the user elsewhere, so a flow that finds itself no longer InLobby() just ends.
@@ -18,9 +18,6 @@ namespace client::menus {
 
 class KavonLobbyGameProvider;
 
-// The longest that the lobby is waited for.
-constexpr double LobbyPatienceSeconds = 30;
-
 // The services of the menus' scene. Both throw in any other.
 LobbySessionProvider& LobbySession();
 KavonLobbyGameProvider& LobbyGames();
@@ -29,6 +26,9 @@ KavonLobbyGameProvider& LobbyGames();
 bool IsMatchUnderWay();
 // The session stands, and no match is under way.
 bool InLobby();
+
+// The spinner for entering a match, which has time limits of its own.
+FailableDecorator WhileEnteringMatch();
 
 // Writes the request and waits for its answer under a spinner. When none comes in time, the user is told.
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request);

@@ -46,22 +46,22 @@ void logMessage(const ObjectPtr& message) {
 // A session that doesn't let the user in may have ended already; asking for the game by its id brings a new one.
 Steps<Wait> enterStartedGame(KVLGameSession session, GameID game) {
   const FailablePtr joining =
-      std::make_shared<PlayVarneOnlineMatch>(session, /*isRejoin=*/false) | WhileServerAnswers();
+      std::make_shared<PlayVarneOnlineMatch>(session, /*isRejoin=*/false) | WhileEnteringMatch();
   co_yield joining;
   if (joining->Status().Succeeded()) co_return;
-  const FailablePtr rejoining = std::make_shared<KavonPlayTurnCommand>(game) | WhileServerAnswers();
+  const FailablePtr rejoining = std::make_shared<KavonPlayTurnCommand>(game) | WhileEnteringMatch();
   co_yield rejoining;
   if (rejoining->Status().Succeeded()) co_return;
 
   // A start that got as far as the playmat has led back to the landing menu itself, and said why.
   if (joining->Status().Code == PlayMatchCommand::StartFailed) co_return;
   if (rejoining->Status().Code == PlayMatchCommand::StartFailed) co_return;
-  co_yield Notice("match.start.failure");
   co_yield RunLandingFlow();
+  ShowEnteringFailure(rejoining->Status());
 }
 
 Steps<Wait> reportLostConnection() {
-  co_yield Notice("rankedselect.errors.connectfailed");
+  co_yield ShowMessage("rankedselect.errors.connectfailed");
   // A match may have taken the place of the menus meanwhile.
   if (!IsMatchUnderWay()) co_yield RunLandingFlow();
 }

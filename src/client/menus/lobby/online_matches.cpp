@@ -9,6 +9,7 @@
 #include "client/menus/lobby/configure_game.h"
 #include "client/menus/lobby/lobby_flow.h"
 #include "client/menus/lobby/waiting_room.h"
+#include "client/menus/setup/setup_widgets.h"
 #include "client/online/lobby/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
@@ -30,17 +31,16 @@ Steps<Wait> connectToLobby() {
   const auto hasStood = std::make_shared<bool>();
   const Subscription listening = session->AddListener<SessionProvider::Connected>([hasStood] { *hasStood = true; });
   session->Initialize(Prefs().LobbyURL.Get() + std::string(KavonConstants::LobbyGameID));
-  co_yield AsCommand(While{[session] { return session && session->Connecting(); }}) |
-      InterruptAfter(LobbyPatienceSeconds) | WhileServerAnswers();
+  co_yield AsCommand(While{[session] { return session && session->Connecting(); }}) | WaitingForServer();
   if (!session || *hasStood) co_return;
   session->Terminate(DisconnectReasons::Timeout);
-  co_yield Notice("lobby.unreachable");
+  co_yield ShowMessage("lobby.unreachable");
 }
 
 }  // namespace
 
 Steps<Wait> RunOnlineMatchesFlow() {
-  const auto login = std::make_shared<LoginIfNeeded>();
+  const FailablePtr login = RequireService(Prefs().LobbyURL) | ThenMaybe(std::make_shared<LoginIfNeeded>());
   co_yield login;
   if (login->Status().Failed() || IsMatchUnderWay()) co_return;
 
@@ -58,7 +58,7 @@ void OnlineMatchesPromptBehaviour::initialize() {
 }
 
 Steps<Wait> OnlineMatchesPromptBehaviour::awaitList() {
-  co_yield RealSeconds{LobbyPatienceSeconds};
+  co_yield RealSeconds{ServerPatience};
   if (InLobby() && !games->Initialized()) LobbySession().Terminate(DisconnectReasons::Timeout);
 }
 
@@ -83,7 +83,7 @@ void OnlineMatchesPromptBehaviour::Event_JoinGame(const PendingGameData& game) {
   if (games->CanJoinGame(game))
     Execute(RunWaitingForPlayersFlow(game.ID()));
   else
-    Execute(Notice("create.game.error.cannotjoinsecondlivegame"));
+    Execute(ShowMessage("create.game.error.cannotjoinsecondlivegame"));
 }
 
 void OnlineMatchesPromptBehaviour::Event_CreateGame() {
@@ -103,20 +103,23 @@ void OnlineMatchesPromptBehaviour::Event_ToggleShowPasswordGames() {
 
 void LobbyGameRow::dirtyUpdate() {
   const PendingGameData& game = *Model();
-  std::vector<PicturePtr> pictures;
-  for (std::size_t at = 0; const PlayerSlot& seat : game.Seats()) {
-    const bool isTaken = seat.type == PlayerType::Human ? at < game.JoinedCount() : seat.type != PlayerType::Off;
-    ++at;
-    if (!isTaken) continue;
-    pictures.push_back(seat.type == PlayerType::CPU && seat.faction == Factions::Invalid
-                           ? cpuSprite
-                           : Content::Main().Load<Picture>("art/emblems/" + EnumUtil::ToString(seat.faction)));
+  std::size_t shown = 0;
+  const auto show = [&](PicturePtr sign, Color color) {
+    Image& badge = *badges.at(shown++);
+    badge.Object().SetActive(true);
+    badge.SetTint(color);
+    OrThrow(badge.Object().Children().at(0)->Find<Image>()).SetShown(std::move(sign));
+  };
+  for (std::size_t at = 0; at < game.Seats().size(); ++at) {
+    const PlayerSlot& seat = game.Seats()[at];
+    if (seat.type == PlayerType::Off || (seat.type == PlayerType::Human && at >= game.JoinedCount())) continue;
+    show(seat.type == PlayerType::CPU && seat.faction == Factions::Invalid
+             ? cpuSprite
+             : Content::Main().Load<Picture>("art/emblems/" + EnumUtil::ToString(seat.faction)),
+         SeatColorOf(seat.faction));
   }
-  pictures.resize(pictures.size() + game.FreeSeatCount(), emptySlotSprite);
-  for (std::size_t at = 0; at < emblems.size(); ++at) {
-    emblems[at]->Object().SetActive(at < pictures.size());
-    if (at < pictures.size()) emblems[at]->SetShown(pictures[at]);
-  }
+  for (std::size_t seat = 0; seat < game.FreeSeatCount(); ++seat) show(emptySlotSprite, emptySlotColor);
+  for (; shown < badges.size(); ++shown) badges[shown]->Object().SetActive(false);
 
   title->SetText(game.Title());
   hasPasswordObject->SetActive(game.Config().HasPassword);
@@ -134,8 +137,9 @@ DESCRIBE_RECORD(OnlineMatchesPromptBehaviour, void, MEMBER(rows, "rows"), MEMBER
                 MEMBER(gameListSpinner, "gameListSpinner"), MEMBER(passwordGameToggle, "passwordGameToggle"),
                 OPERATION(Event_CreateGame, "Event_CreateGame"), OPERATION(Event_Back, "Event_Back"),
                 OPERATION(Event_ToggleShowPasswordGames, "Event_ToggleShowPasswordGames"))
-DESCRIBE_RECORD(LobbyGameRow, void, MEMBER(title, "title"), MEMBER(freeSeats, "freeSeats"), MEMBER(emblems, "emblems"),
-                MEMBER(emptySlotSprite, "emptySlotSprite"), MEMBER(cpuSprite, "cpuSprite"),
-                MEMBER(hasPasswordObject, "hasPasswordObject"), OPERATION(Event_Open, "Event_Open"))
+DESCRIBE_RECORD(LobbyGameRow, void, MEMBER(title, "title"), MEMBER(freeSeats, "freeSeats"), MEMBER(badges, "badges"),
+                MEMBER(emptySlotColor, "emptySlotColor"), MEMBER(emptySlotSprite, "emptySlotSprite"),
+                MEMBER(cpuSprite, "cpuSprite"), MEMBER(hasPasswordObject, "hasPasswordObject"),
+                OPERATION(Event_Open, "Event_Open"))
 
 }  // namespace client::menus

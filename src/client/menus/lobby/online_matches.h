@@ -55,9 +55,10 @@ class OnlineMatchesPromptBehaviour final : public PromptBehaviour<OnlineMatchesP
 class LobbyGameRow final : public VersionedSubscriber<PendingGameData> {
  public:
   Ref<Label> title, freeSeats;
-  // One for each seat that is in use: those that are taken first, then the free ones.
-  std::vector<Ref<Image>> emblems;
+  // Four discs, each with a sign as its child. The seats that are taken come first, then the free ones.
+  std::vector<Ref<Image>> badges;
   PicturePtr emptySlotSprite, cpuSprite;
+  Color emptySlotColor;
   Ref<SceneObject> hasPasswordObject;
 
   void Event_Open();

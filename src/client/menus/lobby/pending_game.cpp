@@ -33,9 +33,6 @@ std::string_view valueIn(const TextMap& map, std::string_view key) {
   return value ? *value : std::string_view();
 }
 
-// Enough for any real name, and no more than a seat has room for.
-std::string shownName(std::string_view username) { return Ellipsify(StripFriendCode(username), 24, "…"); }
-
 KavonMatchConfigData configIn(const KVLPendingGameMetadata& record) {
   const auto option = [&](std::string_view key) { return valueIn(record.options, key); };
   KavonMatchConfigData config;
@@ -88,6 +85,8 @@ PlayerSlots computerSeatsIn(const KVLPendingGameMetadata& record) {
 
 }  // namespace
 
+std::string ShownName(std::string_view username) { return Ellipsify(StripFriendCode(username), 24, "…"); }
+
 TextMap PlayerMetadataFor(Factions faction, bool advancedMode) {
   TextMap metadata;
   if (faction == FactionUtils::RandomFaction)
@@ -108,7 +107,7 @@ void PendingGameData::UpdateWith(KVLPendingGameMetadata newRecord) {
   std::vector<AccountIDUsernameMetadata>& players = record.playersInGame;
   if (players.size() > seatCount) players.resize(seatCount);
   humanSeats = std::max<std::size_t>(players.size(), std::clamp(record.maximumPlayerSessionCount, 0, seatCount));
-  if (!players.empty()) title = L::LT("playonline.availablegames.game", {shownName(players[0].username)});
+  if (!players.empty()) title = L::LT("playonline.availablegames.game", {ShownName(players[0].username)});
   SetConfig(configIn(record));
 
   PlayerSlots seats(humanSeats);
@@ -192,7 +191,7 @@ bool PendingGameData::awaitsStranger(std::size_t seat) const {
 
 std::string PendingGameData::SeatTitle(std::size_t seat) const {
   if (seat < JoinedCount())
-    return L::LT("playonline.joinedplayer.label", {shownName(record.playersInGame[seat].username)});
+    return L::LT("playonline.joinedplayer.label", {ShownName(record.playersInGame[seat].username)});
   if (seat == OwnSeat()) return L::LT("playonline.prospectiveplayer.label");
   return awaitsStranger(seat) ? L::LT("playonline.waitingplayer.label") : GameSetupData::SeatTitle(seat);
 }

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/menus/setup/match_config.h"
@@ -11,6 +12,9 @@
 // A game that waits in the lobby, as one user sees it. Nothing here knows a screen or a socket.
 
 namespace client::menus {
+
+// Another player's name without its friend code, and no longer than a seat has room for. It is plain text.
+std::string ShownName(std::string_view username);
 
 // What a person who takes a seat tells the lobby about it. The faction Invalid is a random one.
 OrderedMap<std::string, std::string> PlayerMetadataFor(Factions faction, bool advancedMode);

@@ -3,13 +3,14 @@
 #include "client/menus/lobby/configure_game.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/lobby/waiting_room.h"
+#include "client/online/lobby/lobby_session.h"
 #include "platform/scene/components.h"
 
 namespace client::menus {
 
 void RegisterLobby() {
-  components::Register<KavonLobbyGameProvider, OnlineMatchesPromptBehaviour, LobbyGameRow, ConfigureGamePromptBehaviour,
-                       WaitingForPlayersPromptBehaviour>();
+  components::Register<LobbySessionProvider, KavonLobbyGameProvider, OnlineMatchesPromptBehaviour, LobbyGameRow,
+                       ConfigureGamePromptBehaviour, WaitingForPlayersPromptBehaviour>();
 }
 
 }  // namespace client::menus

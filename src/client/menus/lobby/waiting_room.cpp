@@ -47,7 +47,7 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
   // Looked at only now: others may have joined while the password was typed.
   if (!canStillJoin(*game)) co_return;
   if (!game->FactionsGoRound()) {
-    co_yield Notice("waitingforplayers.norandomfactions");
+    co_yield ShowMessage("waitingforplayers.norandomfactions");
     co_return;
   }
   request->metadata = PlayerMetadataFor(game->Seats()[*game->OwnSeat()].faction, KavonPrefs().AdvancedMode.Get());
@@ -59,7 +59,7 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
   co_yield AskLobby(joining);
   // That the game is gone or full, its room says by itself.
   if (const auto refusal = joining->FailureResponse; refusal && canStillJoin(*game))
-    co_yield Notice(L::Has(refusal->message) ? refusal->message : "lobby.join.refused");
+    co_yield ShowMessage(L::Has(refusal->message) ? refusal->message : "lobby.join.refused");
 }
 
 // A game may end with its creator's leaving, and then that is all the answer there is.
@@ -150,7 +150,7 @@ void WaitingForPlayersPromptBehaviour::showGame() {
 }
 
 Steps<Wait> WaitingForPlayersPromptBehaviour::awaitStart() {
-  co_yield RealSeconds{LobbyPatienceSeconds};
+  co_yield RealSeconds{ServerPatience};
   Prompt()->Resolve(WaitingForPlayersResult::Removed);
 }
 

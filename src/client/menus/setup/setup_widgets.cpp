@@ -73,13 +73,13 @@ std::string onlineSummaryOf(const KavonMatchConfigData& config, const std::strin
   return JoinString(std::array{pace, table}, between) + (unusual.empty() ? "" : "\n" + JoinString(unusual, between));
 }
 
-Color colorOf(Factions faction) {
+}  // namespace
+
+Color SeatColorOf(Factions faction) {
   // The second wanderer's own is too pale to write on.
   if (faction == Factions::SecondWendrik || faction == Factions::Invalid) return *ParseColor("bark");
   return *ParseColor(EnumUtil::ToString(faction));
 }
-
-}  // namespace
 
 void ConfigureGamePlayerSlot::dirtyUpdate() {
   const PlayerSlot& slot = Model()->Seats().at(seat);
@@ -88,7 +88,7 @@ void ConfigureGamePlayerSlot::dirtyUpdate() {
 
   playerType->SetText(Model()->SeatTitle(seat));
   typeArrows->SetActive(!slot.playerTypeLocked);
-  band->SetTint(slot.type == PlayerType::Off ? *ParseColor("mist") : colorOf(slot.faction));
+  band->SetTint(slot.type == PlayerType::Off ? *ParseColor("mist") : SeatColorOf(slot.faction));
 
   vacancy->SetActive(isVacant);
   if (isVacant) vacancyText->SetText(L::LT(whyVacant));

@@ -12,6 +12,9 @@
 
 namespace client::menus {
 
+// What cream letters and signs stand on to tell a faction.
+Color SeatColorOf(Factions faction);
+
 // One seat: who sits there, and as which faction.
 class ConfigureGamePlayerSlot final : public VersionedSubscriber<GameSetupData>, public CharacterCheck {
  public:

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "client/online/account/token_store.h"
-#include "client/online/sockets/kvl_websocket.h"
+#include "client/online/sockets/kvl_web_socket.h"
 #include "client/online/web/client_version.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/lobby.h"
