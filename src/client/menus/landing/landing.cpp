@@ -2,12 +2,15 @@
 
 #include "client/menus/account/account_actions.h"
 #include "client/menus/account/login.h"
+#include "client/menus/lobby/online_matches.h"
 #include "client/menus/local_play/local_play.h"
+#include "client/online/lobby/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
 #include "platform/app.h"
 #include "platform/scene/components.h"
 #include "platform/scene/scene_json.h"
@@ -24,6 +27,7 @@ Steps<Wait> askToQuit() {
 }  // namespace
 
 Steps<Wait> RunLandingFlow() {
+  if (auto* lobby = Finder::TryFind<LobbySessionProvider>()) lobby->Terminate(DisconnectReasons::Logout);
   if (Prefs().RememberAutoLogin.Get()) Execute(std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true));
   const auto landing = std::make_shared<LandingPrompt>();
   if (Prefs().DemoBuild.Get()) landing->TemplateLookupTags = {PromptFlavors::Demo};
@@ -40,7 +44,7 @@ void LandingPromptBehaviour::Event_SinglePlayerModes() {
 void LandingPromptBehaviour::Event_MultiPlayerModes() {
   if (Prompt()->Resolved() || !dialog.Ended()) return;
   AnalyticsManager::Log<AnalyticsSceneChangeStart>("Landing", "Multiplayer");
-  dialog = Execute(std::make_shared<LoginIfNeeded>());
+  dialog = Execute(RunOnlineMatchesFlow());
 }
 
 void LandingPromptBehaviour::Event_Account() {
