@@ -6,6 +6,7 @@
 
 #include "client/core/quiet_test.h"
 #include "foundation/messages/lobby.h"
+#include "foundation/register.h"
 #include "platform/device/device.h"
 #include "runtime/scene.h"
 #include "support/servers/test_websocket_server.h"
@@ -18,7 +19,7 @@ constexpr char registered[] = R"({"name":"LobbyUserRegistered","value":{}})";
 class LobbySessionTest : public QuietTest {
  protected:
   LobbySessionTest() {
-    RegisterOnline();
+    RegisterFoundation();
     Start().MainLoop().SetFrameRate(1000);
     device.emplace(DeviceSettings{.home = folder, .network = Reachability::LocalNetwork});
     session = &Scenes::Main().Active().Create("Lobby").Add<LobbySessionProvider>();
