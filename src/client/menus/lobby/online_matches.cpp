@@ -40,9 +40,9 @@ Steps<Wait> connectToLobby() {
 }  // namespace
 
 Steps<Wait> RunOnlineMatchesFlow() {
-  const FailablePtr login = RequireService(Prefs().LobbyURL) | ThenMaybe(std::make_shared<LoginIfNeeded>());
-  co_yield login;
-  if (login->Status().Failed() || IsMatchUnderWay()) co_return;
+  const FailablePtr ready = std::make_shared<LoginIfNeeded>() | ThenMaybe(RequireService(Prefs().LobbyURL));
+  co_yield ready;
+  if (ready->Status().Failed() || IsMatchUnderWay()) co_return;
 
   if (!LobbySession().Initialized()) co_yield Each(connectToLobby());
   if (!InLobby()) co_return;

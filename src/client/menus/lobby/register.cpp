@@ -1,6 +1,7 @@
 #include "client/menus/lobby/register.h"
 
 #include "client/menus/lobby/configure_game.h"
+#include "client/menus/lobby/game_password.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/lobby/waiting_room.h"
 #include "client/online/lobby/lobby_session.h"
@@ -10,7 +11,7 @@ namespace client::menus {
 
 void RegisterLobby() {
   components::Register<LobbySessionProvider, KavonLobbyGameProvider, OnlineMatchesPromptBehaviour, LobbyGameRow,
-                       ConfigureGamePromptBehaviour, WaitingForPlayersPromptBehaviour>();
+                       ConfigureGamePromptBehaviour, WaitingForPlayersPromptBehaviour, GamePasswordPromptBehaviour>();
 }
 
 }  // namespace client::menus

@@ -3,6 +3,7 @@
 #include <memory>
 #include <utility>
 
+#include "client/menus/lobby/game_password.h"
 #include "client/menus/lobby/lobby_flow.h"
 #include "client/online/lobby/lobby_session.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -24,10 +25,7 @@ bool canStillJoin(const PendingGameData& game) {
 }
 
 // Unanswered when the game has closed meanwhile.
-Steps<Wait> askForPassword(std::shared_ptr<TextPrompt> question, PendingGamePtr game) {
-  question->TemplateLookupTags = {"GamePassword"};
-  question->SubmitLabel = "waitingforplayers.join";
-  question->CancelLabel = "prompt.button.cancel";
+Steps<Wait> askForPassword(std::shared_ptr<GamePasswordPrompt> question, PendingGamePtr game) {
   const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
   while (!asking.Ended()) {
     if (!question->Resolved() && !canStillJoin(*game)) question->Dismiss();
@@ -39,7 +37,7 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
   const auto request = std::make_shared<JoinLobbyGame>();
   request->gameID = game->ID();
   if (game->Config().HasPassword) {
-    const auto question = std::make_shared<TextPrompt>("waitingforplayers.password", "setup.details.password");
+    const auto question = std::make_shared<GamePasswordPrompt>();
     co_yield Each(askForPassword(question, game));
     if (!question->Result) co_return;
     request->password = question->Result;

@@ -2,6 +2,7 @@
 
 #include "client/online/account/account.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/lobby/lobby_session.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
@@ -40,6 +41,7 @@ void ClearCredentials() {
 void ClearProviders() {
   AccountProvider::Find().Clear();
   PlatformProvider::ClearToken();
+  if (auto* lobby = Finder::TryFind<LobbySessionProvider>()) lobby->Logout();
 }
 
 }  // namespace client::shell::AccountUtils

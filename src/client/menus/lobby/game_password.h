@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "client/menus/account/form.h"
+#include "platform/ui/text_input.h"
+
+namespace client::menus {
+
+// Asks for the password of a game. Whether it is the right one only the lobby knows. Dismissed, it has no result.
+struct GamePasswordPrompt final : ResolvablePrompt<std::optional<std::string>> {
+  GamePasswordPrompt() { PromptData = Titled("waitingforplayers.password.title"); }
+
+  void Dismiss() override { Resolve(std::nullopt); }
+};
+
+class GamePasswordPromptBehaviour final : public PromptBehaviour<GamePasswordPrompt, FormBehaviour> {
+ public:
+  Ref<TextInput> passwordField;
+
+  void Event_Join();
+
+  RECORD(GamePasswordPromptBehaviour);
+
+ private:
+  bool review() override { return !passwordField->Text().empty(); }
+};
+
+}  // namespace client::menus
