@@ -25,7 +25,7 @@ class MenusTest : public testing::Test {
   ~MenusTest() override;
 
   // Ends the program, if it runs, and starts it again. Only its files are left. No frame has run after this.
-  void Launch();
+  virtual void Launch();
   // The same, and on to the landing menu.
   void LaunchToLanding();
 

@@ -16,8 +16,8 @@ namespace platform {
 // each connection with a coroutine. Included by their sources only.
 class TestListener {
  public:
-  explicit TestListener(const std::optional<TestIdentity>& identity)
-      : encrypted(identity.has_value()), acceptor(context, {asio::ip::address_v4::loopback(), 0}) {
+  explicit TestListener(const std::optional<TestIdentity>& identity, asio::ip::port_type port = 0)
+      : encrypted(identity.has_value()), acceptor(context, {asio::ip::address_v4::loopback(), port}) {
     if (!identity) return;
     tls.use_certificate(asio::buffer(identity->certificate), asio::ssl::context::pem);
     tls.use_private_key(asio::buffer(identity->key), asio::ssl::context::pem);
@@ -27,12 +27,18 @@ class TestListener {
   // `server.Serve(stream)` is the coroutine that serves a connection.
   template <class Server>
   void Start(Server& server) {
-    asio::co_spawn(context, accept(&server), asio::detached);
+    StartWithoutThread(server);
     thread = std::jthread([this] { context.run(); });
   }
+  // For a server that polls the context itself.
+  template <class Server>
+  void StartWithoutThread(Server& server) {
+    asio::co_spawn(context, accept(&server), asio::detached);
+  }
 
+  int Port() const { return acceptor.local_endpoint().port(); }
   // The name is "localhost", which a certificate can stand for.
-  std::string Authority() const { return "localhost:" + std::to_string(acceptor.local_endpoint().port()); }
+  std::string Authority() const { return "localhost:" + std::to_string(Port()); }
 
   asio::io_context context{1};
   const bool encrypted;

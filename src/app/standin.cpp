@@ -1,0 +1,88 @@
+// Stands in for the online services, on this machine alone, until it is interrupted. See docs/standin.md.
+//
+//   standin [--port=7350] [--files=FOLDER] [NAME...]
+//
+// It prints the lines of "game.cfg" that point a client at it. Each NAME gets an account, and what lies in FOLDER is
+// served under /files/.
+
+#include <fmt/format.h>
+
+#include <csignal>
+#include <cstdio>
+#include <exception>
+#include <filesystem>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "foundation/util/text.h"
+#include "platform/storage/files.h"
+#include "runtime/loop.h"
+#include "support/service/service.h"
+
+namespace standin {
+namespace {
+
+volatile std::sig_atomic_t interrupted = 0;
+
+struct Arguments {
+  int port = 7350;
+  std::filesystem::path folder;
+  std::vector<std::string> names;
+};
+
+Arguments readArguments(const std::vector<std::string_view>& words) {
+  Arguments arguments;
+  for (const std::string_view word : words) {
+    const std::string_view value = word.substr(word.find('=') + 1);
+    if (const auto port = TryParseNumber<std::uint16_t>(value); port && word.starts_with("--port=")) {
+      arguments.port = *port;
+    } else if (word.starts_with("--files=")) {
+      arguments.folder = value;
+    } else if (!word.starts_with('-')) {
+      arguments.names.emplace_back(word);
+    } else {
+      throw std::invalid_argument("Usage: standin [--port=7350] [--files=FOLDER] [NAME...]");
+    }
+  }
+  return arguments;
+}
+
+void serve(const Arguments& arguments) {
+  Loop loop;
+  loop.SetFrameRate(200);
+  Service service({.port = arguments.port});
+  service.JoinLoop();
+  service.games.seed = 0;
+
+  for (const std::string& name : arguments.names) {
+    const Account& account = service.accounts.Add(name);
+    fmt::print("# {} signs in as {} with {}\n", account.Name(), account.email, account.password);
+  }
+  if (!arguments.folder.empty()) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(arguments.folder)) {
+      if (!entry.is_regular_file()) continue;
+      service.network.Serve("/files/" + entry.path().lexically_relative(arguments.folder).generic_string(),
+                            files::Read(entry.path()));
+    }
+  }
+  fmt::print("{}", service.Configuration());
+  std::fflush(stdout);
+
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { interrupted = 1; });
+  loop.RunUntil([&] {
+    for (const std::string& complaint : service.network.TakeComplaints()) fmt::print(stderr, "{}\n", complaint);
+    return interrupted;
+  });
+}
+
+}  // namespace
+}  // namespace standin
+
+int main(int argc, char** argv) try {
+  standin::serve(standin::readArguments({argv + 1, argv + argc}));
+} catch (const std::exception& thrown) {
+  fmt::print(stderr, "{}\n", thrown.what());
+  return 1;
+}

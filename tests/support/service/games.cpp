@@ -1,0 +1,116 @@
+#include "support/service/games.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "ai/register.h"
+#include "support/service/plain.h"
+
+namespace standin {
+
+Games::Games(Network& network, Accounts& accounts, Notifications& notifications)
+    : network(network), accounts(accounts), notifications(notifications) {
+  answerRequests();
+  answerQueues();
+  network.On(Line::Match, "/Kavon",
+             {.onFrame = std::bind_front(&Games::hear, this), .onGone = [this](const PeerPtr& peer) {
+                for (const auto& game : games) game->Lose(peer);
+              }});
+}
+
+HostedGame& Games::Start(GamePlan plan) {
+  ai::RegisterAI();
+  return *games.emplace_back(std::make_unique<HostedGame>(std::move(plan), seed, network, notifications));
+}
+
+HostedGame* Games::Find(std::string_view id) {
+  const auto found =
+      std::ranges::find_if(games, [&](const auto& game) { return id == game->plan.id || id == game->SessionID(); });
+  return found == games.end() ? nullptr : found->get();
+}
+
+bool Games::AtRest() const { return std::ranges::all_of(games, &HostedGame::AtRest); }
+
+void Games::Step() { std::ranges::for_each(games, &HostedGame::Step); }
+
+// ---- Requests
+
+HostedGame& Games::gameOf(const TestRequest& request, std::string_view key) {
+  const Account& caller = accounts.Caller(request);
+  HostedGame* game = Find(Field(QueryOf(request), std::string(key)));
+  if (!game || !game->Seats(caller)) throw RefusalSaying(404, "No such game");
+  return *game;
+}
+
+void Games::answerRequests() {
+  const auto on = [this](const char* path, Network::Handler handler) {
+    network.On("GET", std::string("/game/v1/") + path, std::move(handler));
+  };
+  on("version", [](const TestRequest&) { return JsonAnswer("\"stand-in\""); });
+  on("getgames", [this](const TestRequest& request) {
+    const Account& caller = accounts.Caller(request);
+    std::vector<std::string> list;
+    for (const auto& game : games)
+      if (game->Seats(caller) && !(game->plan.IsLive() && game->IsOver())) list.push_back(game->Summary());
+    return JsonAnswer(json::serialize(ListOf(list)));
+  });
+  on("playturn", [this](const TestRequest& request) { return JsonAnswer(gameOf(request, "gameID").Session()); });
+  on("createplayersession", [this](const TestRequest& request) {
+    return JsonAnswer(gameOf(request, "gameSessionID").PlayerSession(accounts.Caller(request)));
+  });
+  on("isplayerstillactiveingame", [this](const TestRequest& request) {
+    return TestAnswer{.status = gameOf(request, "gameID").IsOver() ? 404 : 200};
+  });
+  on("resignfromgame", [this](const TestRequest& request) {
+    gameOf(request, "gameID").Resign(accounts.Caller(request));
+    return TestAnswer{};
+  });
+  on("checkforreconnectablelivegame", [this](const TestRequest& request) {
+    const Account& caller = accounts.Caller(request);
+    for (const auto& game : games) {
+      if (!game->Seats(caller) || !game->plan.IsLive() || game->IsOver()) continue;
+      return game->HasPlayerSession(caller) ? JsonAnswer(game->PlayerSession(caller))
+                                            : JsonAnswer(game->Session(), 201);
+    }
+    return TestAnswer{.status = 404};
+  });
+}
+
+// Nobody is ever matched: games come from the lobby.
+void Games::answerQueues() {
+  network.On("POST", "/matchmaking/v1/addparticipant", [this](const TestRequest& request) {
+    queued.emplace(accounts.Caller(request).id, TextIn(json::parse(request.body), "queueName"));
+    return TestAnswer{};
+  });
+  network.On("POST", "/matchmaking/v1/removeparticipant", [this](const TestRequest& request) {
+    queued.erase({accounts.Caller(request).id, request.body});
+    return TestAnswer{};
+  });
+  network.On("POST", "/matchmaking/v1/isinqueue", [this](const TestRequest& request) {
+    return TestAnswer{.body =
+                          queued.contains({accounts.Caller(request).id, request.body}) ? "In Queue" : "Not In Queue"};
+  });
+}
+
+// ---- The socket
+
+void Games::hear(const PeerPtr& peer, const std::string& frame) {
+  if (std::ranges::any_of(games, [&](const auto& game) { return game->Hear(peer, frame); })) return;
+  // One that was turned away, or has left, may have had more on its way.
+  if (!peer->account.empty()) return;
+  json::error_code unreadable;
+  const json::value message = json::parse(frame, unreadable);
+  const std::string name = unreadable ? "" : TextIn(message, "name");
+  if (name != "JoinGameSession" && name != "ReJoinGameSession") throw std::invalid_argument("One has to join first.");
+  join(peer, Member(message, "value"));
+}
+
+void Games::join(const PeerPtr& peer, const json::value& request) {
+  const Account* account = accounts.Bearer(json::parse(TextIn(request, "token")));
+  HostedGame* game = Find(TextIn(request, "gameSessionID"));
+  peer->account = account ? account->id : "nobody";
+  if (!account || !game) return HostedGame::TurnAway(*peer);
+  game->Join(peer, *account, TextIn(request, "playerSessionID"), FlagIn(request, "fastReconnect"));
+}
+
+}  // namespace standin

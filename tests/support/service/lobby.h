@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "support/service/games.h"
+
+namespace standin {
+
+// The lobby's socket: games that wait for players, and the chat. A game starts when it is full, or early at its
+// creator's word. It ends when its creator leaves; who loses the connection leaves the live games.
+//
+// Whoever is connected hears of what a test does here as if that player had done it.
+class Lobby {
+ public:
+  struct Waiting {
+    GamePlan plan;  // its first player is the creator
+    int humanSeats = 2;
+    std::string password;
+  };
+
+  Lobby(Network& network, Accounts& accounts, Games& games);
+
+  // Answers the game's id.
+  std::string Create(Waiting game);
+  // Answers the text key of why not, or nothing.
+  std::string Join(const std::string& game, Player player, const std::string& password = "");
+  void Leave(const std::string& game, const Account& account);
+  void Start(const std::string& game);
+  void Chat(const Account& from, const std::string& text);
+
+  const std::vector<Waiting>& Open() const { return open; }
+
+ private:
+  void hear(const PeerPtr& peer, const std::string& frame);
+  void carryOut(Peer& peer, std::string_view name, const json::value& body);
+  void part(const Account& account);
+  void announce(std::string_view name, const Waiting& game, const Player& player);
+  void post(const Account& from, json::value line);
+  Waiting* find(std::string_view game);
+
+  Network& network;
+  Accounts& accounts;
+  Games& games;
+  std::vector<Waiting> open;
+  std::vector<std::string> chat;  // the lines, as JSON text
+};
+
+}  // namespace standin

@@ -1,0 +1,189 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <limits>
+#include <map>
+#include <memory>
+#include <optional>
+#include <random>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/event.h"
+#include "support/servers/test_http_server.h"
+#include "support/service/room.h"
+#include "support/service/wire.h"
+
+namespace standin {
+
+// Web requests, and the three kinds of sockets.
+enum class Line { Web, Platform, Lobby, Match };
+
+// What can go wrong with a web request, or with a frame that the service sends.
+enum class Fault {
+  Drop,     // the answer or frame is lost
+  Delay,    // it comes so many `seconds` later; the frames behind it wait as well
+  Repeat,   // the frame comes twice; the request is carried out twice
+  Reorder,  // the frame comes after the next one
+  Corrupt,  // it is cut in half, or replaced by `text`
+  HangUp,   // the connection breaks instead
+  // These two strike before the service has done anything: on a socket, at its opening and at the client's frames.
+  Ignore,  // nothing happens, and no answer comes
+  Refuse,  // a request or an opening is answered with `status` and `text`; a frame breaks the connection
+};
+
+struct Failure {
+  static constexpr int Always = std::numeric_limits<int>::max();
+
+  Fault fault;
+  Line line = Line::Web;
+  std::string about;    // only where the address or the frame holds this text
+  std::string account;  // only for the account with this id
+  int times = 1;
+  double chance = 1;  // by dice that fall alike in every run
+  double seconds = 1;
+  int status = 503;
+  std::string text;
+};
+
+// What a service throws to answer a request with an error.
+struct Refusal {
+  int status;
+  std::string body;
+};
+
+// The other end of a socket: a client, or a visitor whom a test plays.
+class Peer : public std::enable_shared_from_this<Peer> {
+ public:
+  // For the services. Both do nothing once the peer is gone.
+  void Send(std::string frame);
+  void Close(int code = 1000);
+
+  // For the test that plays a visitor. What it says is carried out inside the call.
+  void Say(const std::string& frame);
+  void Leave();
+  // The frames to a visitor that hold a text.
+  std::vector<std::string> Heard(std::string_view about = "") const;
+
+  std::string account;  // empty until it has shown a token
+
+ private:
+  friend class Network;
+  struct Waiting {
+    std::string frame;
+    double until;
+  };
+
+  Peer(class Network& network, Line line, std::optional<Wire::Socket> socket);
+
+  Network& network;
+  const Line line;
+  const std::optional<Wire::Socket> socket;  // none for a visitor
+  bool isGone = false;
+  std::vector<std::string> heard;
+  std::deque<Waiting> delayed;
+  std::optional<Waiting> overtaken;
+};
+using PeerPtr = std::shared_ptr<Peer>;
+
+// Stands between the port and the services: it finds who is meant, remembers all that came, and fails as it is told.
+class Network {
+ public:
+  struct Options {
+    int port = 0;  // any free one
+    // With https and wss, under a certificate that this process trusts.
+    bool encrypted = false;
+  };
+  explicit Network(Options options);
+  ~Network();
+
+  const bool encrypted;
+  int Port() const { return wire.Port(); }
+  std::string Address(std::string_view target) const;
+  std::string SocketAddress(std::string_view target) const;
+
+  // Serves bytes at a path, with ranges, in place of whatever answered there.
+  void Serve(std::string path, std::string bytes, HttpHeaders headers = {});
+
+  // ---- What came
+
+  // Requests whose address holds a text, the openings of sockets among them.
+  std::vector<TestRequest> Requests(std::string_view about = "") const;
+  // The clients' frames that hold a text.
+  std::vector<std::string> Frames(Line line, std::string_view about = "") const;
+  int Connections(Line line) const;
+  // What clients have sent that no client should. It is forgiven after this.
+  std::vector<std::string> TakeComplaints();
+
+  // ---- Failing
+
+  // Of several failures that fit, the first strikes.
+  void Fail(Failure failure);
+  void StopFailing();
+  // How many have struck so far.
+  int Struck() const { return struck; }
+
+  // These are for all clients on a line, or for those of one account.
+  void HangUp(Line line, std::string_view account = "");
+  void Close(Line line, int code, std::string_view account = "");
+  void Inject(Line line, const std::string& frame, std::string_view account = "");
+
+  // Hangs up on every client, now and until it comes back. The services keep their state.
+  void GoAway();
+  void ComeBack() { isAway = false; }
+
+  // ---- For the services
+
+  // What a handler throws, other than a Refusal, is a complaint.
+  using Handler = std::function<TestAnswer(const TestRequest&)>;
+  void On(std::string_view method, std::string path, Handler handler);
+
+  struct Listener {
+    std::function<void(const PeerPtr&, const std::string& frame)> onFrame;
+    std::function<void(const PeerPtr&)> onGone;
+  };
+  void On(Line line, std::string path, Listener listener);
+
+  // Those on a line who have shown a token: any, or that of an account.
+  std::vector<PeerPtr> Peers(Line line, std::string_view account = "") const;
+  PeerPtr Visit(Line line);
+  void Complain(std::string text);
+  void Step();
+
+ private:
+  friend class Peer;
+
+  std::optional<TestAnswer> answer(const TestRequest& request);
+  TestAnswer carryOut(const TestRequest& request);
+  Wire::Listener open(const TestRequest& request, Wire::Socket socket);
+  void receive(const PeerPtr& peer, const std::string& frame);
+  void tell(const PeerPtr& peer, const std::string& frame);
+  void send(Peer& peer, std::string frame);
+  void flush(Peer& peer);
+  void forget(const PeerPtr& peer);
+
+  enum class Moment { Before, After };
+  std::optional<Failure> strike(Moment moment, Line line, std::string_view text, std::string_view account);
+  std::vector<PeerPtr> clients(Line line, std::string_view account) const;
+
+  std::map<std::string, std::map<std::string, Handler>> handlers;  // by path and method
+  std::map<std::string, Line> socketPaths;
+  std::map<Line, Listener> listeners;
+  std::vector<PeerPtr> peers;
+
+  std::vector<TestRequest> requests;
+  std::map<Line, std::vector<std::string>> frames;
+  std::vector<std::string> complaints;
+
+  std::vector<Failure> failures;
+  std::mt19937 dice;
+  int struck = 0;
+  bool isAway = false;
+
+  Subscription trust;
+  Wire wire;
+};
+
+}  // namespace standin

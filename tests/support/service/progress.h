@@ -1,0 +1,36 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "support/service/accounts.h"
+
+// What players have achieved.
+namespace standin {
+
+// Adds up the events that clients post, and ranks the sums.
+class Scoreboard {
+ public:
+  Scoreboard(Network& network, Accounts& accounts);
+
+  std::map<std::string, int> scores;  // by the account's id
+
+ private:
+  TestAnswer table(const TestRequest& request) const;
+
+  Accounts& accounts;
+};
+
+// Adds up what clients report of their challenges.
+class Challenges {
+ public:
+  Challenges(Network& network, Accounts& accounts);
+
+  struct Record {
+    std::map<std::string, int> progress;  // by the challenge's id
+    int level = 0;
+  };
+  std::map<std::string, Record> records;  // by the account's id
+};
+
+}  // namespace standin
