@@ -160,7 +160,8 @@ TEST_F(OstrelActions, AMarchGoesOnAfterAReloadAndACancelledMove) {
   MarchOn(5, 9, 2);
   EXPECT_EQ(Own(9), 3);
   EXPECT_EQ(Actions(), 2);
-  EXPECT_THAT(Events(), ElementsAre("PostMarchOne", "PostMarchAction"));
+  // The save knows nothing of what the first of these has caused.
+  EXPECT_THAT(Events(), ElementsAre("PostMarchOne", "PostMarchOne", "PostMarchAction"));
   Undo();
   EXPECT_EQ(Position(), before);
 }
