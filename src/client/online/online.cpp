@@ -1,6 +1,8 @@
 #include "client/online/online.h"
 
 #include "client/online/account/account_provider.h"
+#include "client/online/account/drosk_account_source.h"
+#include "client/online/notifications/drosk_notifications_source.h"
 #include "client/online/notifications/notifications.h"
 #include "client/online/session/session_provider.h"
 #include "client/online/social/achievements.h"
@@ -12,9 +14,11 @@ namespace client::online {
 
 void RegisterOnline() {
   RegisterCore();
-  components::Register<AccountProvider, SessionProvider>();
+  components::Register<AccountProvider, DroskAccountSource, SessionProvider>();
   components::Register<AchievementsButton, EngineSocialProvider, Notifications, PlatformProvider>();
-  classes::Register<AddLobbyChat, GetLobbyChat, LobbyChatMessageAdded, LobbyChatMessages, Notification>();
+  classes::Register<AccountPropertiesUpdated, AccountPropertyRemoved, AccountPropertyRemoved2>();
+  classes::Register<AddLobbyChat, GetLobbyChat, LobbyChatMessageAdded, LobbyChatMessages>();
+  classes::Register<AcknowledgeNotification, GetNotifications, Notification, NotificationsRequested>();
 }
 
 }  // namespace client::online

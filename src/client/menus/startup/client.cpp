@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <utility>
 
+#include "client/online/account/token_store.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
@@ -25,6 +26,7 @@ Client::Client(Options options, DeviceSettings deviceSettings)
       audio(JSON::Parse<AudioLibrary>(Content::ReadFile(soundLibraryFile())), AudioToolkit::Output::Loudspeaker) {
   audio.clipFolder = soundLibraryFile().parent_path();
   RegisterMenus();
+  TokenStore::SetToken(GetPlatformTokenFromCommandLine(app.Settings().arguments));
   LoadScene(KavonSceneNames::Main);
 }
 

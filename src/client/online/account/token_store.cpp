@@ -70,19 +70,14 @@ AccountID AccountIDOf(std::string_view text) {
   }
 }
 
-PlatformTokenPtr GetPlatformTokenFromCommandLine(std::vector<std::string>& arguments) {
+PlatformTokenPtr GetPlatformTokenFromCommandLine(const std::vector<std::string>& arguments) {
   constexpr std::string_view joined = "--token=";
   std::string value;
-  for (auto argument = arguments.begin(); argument != arguments.end();) {
-    if (argument->starts_with(joined)) {
-      value = argument->substr(joined.size());
-      argument = arguments.erase(argument);
-    } else if ((*argument == "-t" || *argument == "--token") && argument + 1 != arguments.end()) {
-      value = argument[1];
-      argument = arguments.erase(argument, argument + 2);
-    } else {
-      ++argument;
-    }
+  for (std::size_t at = 0; at < arguments.size(); ++at) {
+    if (arguments[at].starts_with(joined))
+      value = arguments[at].substr(joined.size());
+    else if ((arguments[at] == "-t" || arguments[at] == "--token") && at + 1 < arguments.size())
+      value = arguments[++at];
   }
   if (value.empty() || IsMobile(Device::Main().facts.platform)) return nullptr;
   try {

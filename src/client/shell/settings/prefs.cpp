@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/shell/settings/activate_with_pref.h"
+#include "client/shell/settings/build_switches.h"
 #include "platform/device/device.h"
 #include "platform/scene/components.h"
 
@@ -39,7 +40,7 @@ KavonPrefsTable& KavonPrefs() {
 void RegisterSettings() {
   Prefs();
   KavonPrefs();
-  components::Register<ActivateWithIntPrefDefinition>();
+  components::Register<ActivateWithIntPrefDefinition, DisableOnDemoBuild, RemoveOnPlatform>();
 }
 
 }  // namespace client::shell

@@ -1,0 +1,177 @@
+#include "client/online/account/token_requests.h"
+#include "client/online/platform_client_test.h"
+#include "foundation/commands/decorators.h"
+#include "foundation/util/text.h"
+#include "platform/storage/cipher.h"
+#include "platform/storage/files.h"
+
+namespace client::online {
+namespace {
+
+using testing::Not;
+
+class TokenTest : public PlatformClientTest {
+ protected:
+  std::filesystem::path TokenFile() const { return device->persistentFolder / "token.json"; }
+  std::string LoginAddress() const { return server.Address("/login"); }
+};
+
+TEST(SecretTest, ItPrintsAsStars) {
+  const Secret password = "Open5esame";
+  EXPECT_EQ(fmt::format("{} {}", password, TextOf(password)), "*** ***");
+  EXPECT_EQ(password.Reveal(), "Open5esame");
+}
+
+TEST_F(TokenTest, ItIsPassedOnAsItCameAndKeptEncipheredButNeverCurrentAfterARestart) {
+  SignIn();
+  EXPECT_EQ(TokenStore::Token()->Username(), "Bob+1234");
+  EXPECT_THAT(TokenStore::TokenHeader().Find("kvl_platform_token"), testing::Pointee(bobsTokenText));
+  const std::string stored = files::Read(TokenFile());
+  EXPECT_THAT(stored, Not(HasSubstr("s1gned")));
+
+  StartServices();
+  EXPECT_FALSE(TokenStore::Token());
+  EXPECT_EQ(JSON::ToJSON(TokenStore::LocalToken()), bobsTokenText);
+  EXPECT_EQ(files::Read(TokenFile()), stored);
+}
+
+TEST_F(TokenTest, OnlyAnotherObjectIsAChange) {
+  SignIn();
+  const std::uint64_t version = provider->Version();
+  const std::string stored = files::Read(TokenFile());
+  TokenStore::SetToken(TokenStore::Token());
+  EXPECT_EQ(provider->Version(), version);
+  EXPECT_EQ(files::Read(TokenFile()), stored);
+
+  SignIn();
+  EXPECT_EQ(provider->Version(), version + 1);
+  EXPECT_NE(files::Read(TokenFile()), stored);
+
+  TokenStore::SetToken(nullptr);
+  EXPECT_FALSE(TokenStore::LocalToken() || exists(TokenFile()));
+}
+
+TEST_F(TokenTest, AFileThatCannotBeReadIsDeleted) {
+  files::Write(TokenFile(), bobsTokenText);
+  StartServices();
+  EXPECT_FALSE(TokenStore::LocalToken() || exists(TokenFile()));
+  EXPECT_THAT(TakeComplaints(), ElementsAre("The stored token can't be read, and is deleted."));
+}
+
+TEST_F(TokenTest, AValidOneNamesAnAccountAndIsSigned) {
+  const PlatformTokenPtr token = TokenOf(bobID);
+  token->username = "";
+  EXPECT_TRUE(IsValid(token));
+  token->signature = "";
+  EXPECT_FALSE(IsValid(token) || IsValid(nullptr) || IsValid(TokenOf("")) || IsValid(TokenOf("nonsense")));
+}
+
+TEST_F(TokenTest, TheLastOneOnTheCommandLineCountsButNotOnAPhone) {
+  const std::vector<std::string> arguments{"-t", "x", "--size=1x1", "--token=" + ToBase64(bobsTokenText)};
+  EXPECT_FALSE(GetPlatformTokenFromCommandLine(arguments));
+  device->facts.platform = PlatformKind::Linux;
+  EXPECT_TRUE(IsValid(GetPlatformTokenFromCommandLine(arguments)));
+  EXPECT_FALSE(GetPlatformTokenFromCommandLine({"--token"}));
+  EXPECT_FALSE(GetPlatformTokenFromCommandLine({"--token", ToBase64("{broken")}));
+  EXPECT_THAT(TakeComplaints(), ElementsAre("The token on the command line can't be read."));
+}
+
+TEST(FriendCodeTest, ItBeginsAtTheLastPlus) {
+  for (const auto& [name, bare] : {std::pair{"Bob+1234", "Bob"}, {"A+B+7", "A+B"}, {"Bob", "Bob"}, {"", ""}})
+    EXPECT_EQ(StripFriendCode(name), bare);
+}
+
+TEST_F(TokenTest, EachAnswerGivesItsStatusToTheRequestAndToTheLogin) {
+  struct Case {
+    TestAnswer answer;
+    int ofRequest;
+    std::optional<std::string> locKey;
+    int ofLogin;
+    std::string message;
+  };
+  const Case cases[] = {
+      {{.body = "x"}, -1, {}, 0},
+      {{.body = bobsTokenText, .cutAfter = 20}, -1, {}, 0},
+      {{.status = 401, .body = R"({"Code":7,"LocKey":"verify"})"}, 401, "verify", 401},
+      {{.status = 403, .body = "Account is banned."}, 403, "error.accounts.banned", 403, "Account is banned."},
+      {{.status = 400, .body = "Account is banned."}, 403, "error.accounts.banned", 400},
+      {{.status = 403, .body = R"({"message":"No"})"}, 403, "", 403, R"({"message":"No"})"},
+      {{.status = 500, .body = "<html>"}, -1, {}, 500}};
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.answer.body);
+    server.Answer("/login", each.answer);
+    const auto request = Run<GetPlatformToken>(LoginAddress(), "bob", "pw");
+    EXPECT_EQ(request->Status().Code, each.ofRequest);
+    EXPECT_EQ(request->ResponseCode(), each.answer.status);
+    EXPECT_EQ(request->ResponseError() ? std::optional(request->ResponseError()->LocKey) : std::nullopt, each.locKey);
+
+    const ErrorInfo login = Run<AuthenticatePlatformNoSession>(LoginAddress(), "bob", "pw")->Status();
+    EXPECT_EQ(login.Code, each.ofLogin);
+    EXPECT_EQ(login.Message, each.message);
+    EXPECT_FALSE(request->Token() || TokenStore::Token());
+  }
+  TakeComplaints();
+}
+
+TEST_F(TokenTest, ALoginPostsItsFormOnceAndLogsNoSecret) {
+  std::string logged;
+  const Subscription listening = ListenToLog([&](const LogEntry& entry) { logged += entry.Text; });
+  server.Answer("/login", {.body = bobsTokenText});
+  for (int logins = 0; logins < 2; ++logins)
+    EXPECT_TRUE(Run<AuthenticatePlatformNoSession>(LoginAddress(), "b@c", "Open&5esame")->Status().Succeeded());
+  EXPECT_EQ(TokenStore::LocalAccountID(), bobID);
+  ASSERT_THAT(Requests(), ElementsAre("POST /login"));
+  EXPECT_THAT(server.Requests()[0].body,
+              testing::MatchesRegex("username=b%40c&password=Open%265esame&format=json&deviceID=.+"));
+  EXPECT_THAT(logged, testing::AllOf(HasSubstr("Success"), Not(HasSubstr("5esame")), Not(HasSubstr("s1gned"))));
+}
+
+TEST_F(TokenTest, ALoginThatNobodyAnswersFails) {
+  EXPECT_EQ(Run<AuthenticatePlatformNoSession>(deadAddress, "bob", "pw")->Status().Code,
+            KvlWebRequestCommand::NetworkError);
+}
+
+TEST_F(TokenTest, AnAnswerThatComesAfterTheLoginWasGivenUpSignsNobodyIn) {
+  server.Answer("/login", {.body = bobsTokenText, .delay = 0.1});
+  const auto login = std::make_shared<AuthenticatePlatformNoSession>(LoginAddress(), "bob", "pw");
+  Finish(CommandExecutor::Get().Execute(login | InterruptAfter(0.01)));
+  RunFor(0.4);
+  EXPECT_THAT(Requests(), testing::SizeIs(1));
+  EXPECT_FALSE(TokenStore::Token());
+}
+
+TEST_F(TokenTest, WhatTheProvidersRequestBringsIsTheTokenAlsoWhenItIsNone) {
+  server.Answer("/login", {.body = bobsTokenText});
+  const auto note = [&](ApiStatus status, const auto&) { notes.push_back(EnumUtil::ToString(status)); };
+  Finish(provider->GetGuestToken(LoginAddress(), "d1", note));
+  Finish(provider->GetGooglePlayToken(LoginAddress(), {"id", "ticket", "Bob"}, "d1", note));
+  EXPECT_TRUE(IsValid(TokenStore::Token()));
+  EXPECT_EQ(server.Requests().at(0).body, "uniqueID=d1&format=json");
+  EXPECT_EQ(server.Requests().at(1).body, "gpID=id&gpTicket=ticket&gpName=Bob&uniqueID=d1&format=json");
+
+  SetNetwork(Reachability::None);
+  const Subscription emptied = provider->Friends.OnUpdated.Listen(Note("emptied"));
+  Finish(provider->GetToken(LoginAddress(), "bob@example.org", "pw", note));
+  EXPECT_FALSE(TokenStore::Token() || exists(TokenFile()));
+  SignIn();
+  Finish(provider->GetToken(LoginAddress(), "ada@example.org", "pw", nullptr));
+  EXPECT_THAT(TakeNotes(), ElementsAre("Success", "Success", "900952", "emptied"));
+  EXPECT_THAT(Requests(), testing::SizeIs(2));
+}
+
+TEST_F(TokenTest, APasswordIsChangedWithTheTokenAndARefusalBringsItsText) {
+  SignIn();
+  const auto note = [&](bool success, const std::string& text) { notes.push_back(TextOf(success) + text); };
+  server.Answer("/change", {.status = 204});
+  server.Answer("/recover", {.status = 400, .body = " unknown"});
+  Finish(provider->ChangePassword(server.Address("/change"), "old\"", "new", note));
+  Finish(provider->ForgotPassword(server.Address("/recover?username=b"), note));
+  EXPECT_THAT(TakeNotes(), ElementsAre("true", "false unknown"));
+  EXPECT_THAT(Requests(), ElementsAre("POST /change", "GET /recover?username=b"));
+  EXPECT_EQ(server.Requests()[0].body,
+            R"({"token":)" + bobsTokenText + R"(,"old_password":"old\"","new_password":"new"})");
+  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("Error sending forgot-password request")));
+}
+
+}  // namespace
+}  // namespace client::online
