@@ -2,6 +2,7 @@
 
 #include "client/online/account/account_provider.h"
 #include "client/online/account/drosk_account_source.h"
+#include "client/online/account/platform_session_provider.h"
 #include "client/online/notifications/drosk_notifications_source.h"
 #include "client/online/notifications/notifications.h"
 #include "client/online/session/session_provider.h"
@@ -14,7 +15,7 @@ namespace client::online {
 
 void RegisterOnline() {
   RegisterCore();
-  components::Register<AccountProvider, DroskAccountSource, SessionProvider>();
+  components::Register<AccountProvider, DroskAccountSource, PlatformSessionProvider, SessionProvider>();
   components::Register<AchievementsButton, EngineSocialProvider, Notifications, PlatformProvider>();
   classes::Register<AccountPropertiesUpdated, AccountPropertyRemoved, AccountPropertyRemoved2>();
   classes::Register<AddLobbyChat, GetLobbyChat, LobbyChatMessageAdded, LobbyChatMessages>();

@@ -1,6 +1,8 @@
 #include "client/online/notifications/notifications.h"
 
+#include "client/online/notifications/alert_queue.h"
 #include "client/online/notifications/drosk_notifications_source.h"
+#include "client/online/notifications/game_notification.h"
 #include "client/online/notifications/platform_notifications_source.h"
 #include "client/online/platform_client_test.h"
 #include "client/online/session/session_provider.h"
@@ -154,6 +156,28 @@ TEST_F(NotificationsTest, ThoseOfASessionComeOneByOneAndEndWithIt) {
   EXPECT_FALSE(notifications.Initialized());
   hub.DispatchOfflineMessage(list);
   EXPECT_EQ(Listed(), "a");
+}
+
+TEST_F(NotificationsTest, OneOnTheDeviceIsConsumedOnceAndActivatedOnce) {
+  GameNotification shown(Guid(), "Title", "Text", NotificationBehavior::Normal);
+  const Subscription listening[] = {AddListener<GameNotification::ConsumeEvent>(shown, Note("consumed")),
+                                    AddListener<GameNotification::ActivateEvent>(shown, Note("activated"))};
+  for (int times = 0; times < 2; ++times) {
+    shown.Consume();
+    shown.Activate();
+  }
+  EXPECT_THAT(notes, ElementsAre("consumed", "activated"));
+}
+
+TEST_F(NotificationsTest, AlertsLeaveInTheOrderInWhichTheyCame) {
+  AlertQueue& alerts = services->Add<AlertQueue>();
+  alerts.Enqueue({LocalizableText("first")});
+  alerts.Enqueue({LocalizableText("second")});
+  const std::uint64_t version = alerts.Version();
+  EXPECT_EQ(alerts.Dequeue().Message.id, "first");
+  EXPECT_GT(alerts.Version(), version);
+  EXPECT_EQ(alerts.Dequeue().Message.id, "second");
+  EXPECT_THROW(alerts.Dequeue(), std::out_of_range);
 }
 
 }  // namespace
