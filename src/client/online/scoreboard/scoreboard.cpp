@@ -1,5 +1,7 @@
 #include "client/online/scoreboard/scoreboard.h"
 
+#include <fmt/format.h>
+
 #include <memory>
 
 #include "client/online/web/web_request.h"

@@ -5,6 +5,7 @@
 
 #include "client/online/account/token_store.h"
 #include "client/online/web/web_request.h"
+#include "foundation/json/json.h"
 #include "platform/device/device.h"
 #include "platform/net/address.h"
 #include "runtime/log.h"

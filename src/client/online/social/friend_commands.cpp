@@ -1,5 +1,7 @@
 #include "client/online/social/friend_commands.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <memory>
 #include <stdexcept>

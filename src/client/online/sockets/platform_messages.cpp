@@ -1,8 +1,9 @@
 #include "client/online/sockets/platform_messages.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
-#include <optional>
 #include <utility>
 
 #include "client/online/account/token_store.h"
