@@ -1,8 +1,10 @@
 #include "client/menus/menus.h"
 
 #include "client/menus/account/register.h"
+#include "client/menus/challenges/challenge_menu.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/lobby/register.h"
+#include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/settings/settings_flow.h"
 #include "client/menus/setup/register.h"
@@ -18,6 +20,8 @@ void RegisterMenus() {
   RegisterSetup();
   RegisterLocalPlay();
   RegisterLobby();
+  RegisterLessonMenu();
+  RegisterChallengeMenu();
   RegisterSettingsScreens();
 }
 

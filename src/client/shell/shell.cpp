@@ -2,6 +2,7 @@
 
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/performance_metrics.h"
+#include "client/shell/challenges/sync_challenges.h"
 #include "client/shell/dialogs/dialog_renderer.h"
 #include "client/shell/prompts/register.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -9,6 +10,7 @@
 #include "client/shell/service/crash_reports.h"
 #include "client/shell/settings/audio_controller.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/json/json.h"
 #include "game/register.h"
 #include "platform/scene/components.h"
 
@@ -21,6 +23,7 @@ void RegisterShell() {
   RegisterPrompters();
   RegisterSceneChanges();
   RegisterSettings();
+  classes::Register<SyncChallenges>();
   RegisterCrashReports();
   components::Register<SaveMetaDataProvider, AnalyticsManager, ClickShield, PerformanceMetrics, VaskoAudioController>();
 }

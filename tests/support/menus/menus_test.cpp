@@ -10,6 +10,7 @@
 #include "ai/register.h"
 #include "client/core/scene/or_throw.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/shell/settings/prefs.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/rect_transform.h"
@@ -48,6 +49,7 @@ void MenusTest::Launch() {
 
 void MenusTest::LaunchToLanding() {
   Launch();
+  Prefs().ShowTutorialClient.Set(false);
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Landing"; }));
   Settle();
 }

@@ -26,7 +26,7 @@ class MenusTest : public testing::Test {
 
   // Ends the program, if it runs, and starts it again. Only its files are left. No frame has run after this.
   virtual void Launch();
-  // The same, and on to the landing menu.
+  // The same, and on to the landing menu, where no lesson is offered.
   void LaunchToLanding();
 
   bool RunUntil(const std::function<bool()>& condition, double limit = 60);

@@ -9,6 +9,7 @@
 #include "client/match/host/play_match.h"
 #include "client/online/account/account.h"
 #include "client/online/account/account_provider.h"
+#include "client/shell/challenges/challenge_texts.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/change_scene.h"
 #include "engine/match/save_data.h"
@@ -54,7 +55,10 @@ Steps<Wait> PlayOfflineMatch::establishMatchContext() {
 }
 
 DataCompositionPtr PlayOfflineMatch::createGameData() {
-  return Compose(IDComponent(settings->gameID), BasicName(settings->scenarioName), GameOptionsData(*settings));
+  const auto data =
+      Compose(IDComponent(settings->gameID), BasicName(settings->scenarioName), GameOptionsData(*settings));
+  if (data->GetOne<GameOptionsData>().IsChallenge()) data->Add<BasicDescription>(ChallengeTexts::Rules(*settings));
+  return data;
 }
 
 Steps<Wait> PlayOfflineMatch::setupSessionRelay() {

@@ -10,6 +10,7 @@
 #include "client/online/account/account.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/session_provider.h"
+#include "client/shell/challenges/offline_challenges.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -50,6 +51,7 @@ void KavonMatchHub::initialize(const SerializedGameState& state) {
   const AccountID online = Options().IsOfflineMatch() ? AccountID() : AccountProvider::Find().Account().AccountID();
   EntitiesProvider::Find().Initialize(std::make_shared<KavonEntities>(state.entities, online));
   ViewManager::Get().OnDeserialize();
+  OfflineChallenges::Get().MatchStarted();
   MatchArrived.Raise();
 }
 

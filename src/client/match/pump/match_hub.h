@@ -22,8 +22,9 @@ class KavonMatchHub : public Component {
   // Throws outside of a match's scene.
   static KavonMatchHub& Get();
 
-  // An IDComponent<GameID>, the GameOptionsData and, of a local match, the scenario as a BasicName. It is there before
-  // the match arrives, and is published to the subscribers below this object.
+  // An IDComponent<GameID>, the GameOptionsData and, of a local match, the scenario as a BasicName; of a challenge, its
+  // rules as a BasicDescription. It is there before the match arrives, and is published to the subscribers below this
+  // object.
   const DataCompositionPtr& MatchData() const { return matchData; }
   void SetGameData(DataCompositionPtr data);
   GameID Game() const;

@@ -26,7 +26,9 @@ void KavonGameMessageQueue::onStart() {
 void KavonGameMessageQueue::hear(const std::shared_ptr<NetworkMessageEvent>& heard) {
   const auto message = std::dynamic_pointer_cast<IGameMessage>(heard);
   if (!message || dynamic_cast<const PlayerStillInGame*>(message.get())) return;
-  if (!game || message->Game() != game) {
+  // Lessons and challenges are set up before the first state, which has all that they have changed.
+  if (!game) return;
+  if (message->Game() != game) {
     return LogWarning(
         "Received unexpected game message. GameID does not match gameMessage: {}, gameQueue: {} message: {}",
         message->Game().ToString(), game.ToString(), TextOf(*message));

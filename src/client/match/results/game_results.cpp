@@ -13,10 +13,14 @@
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/results/achievements.h"
 #include "client/match/sequences/watching.h"
+#include "client/online/scoreboard/scoreboard_events.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "game/attributes.h"
@@ -56,6 +60,20 @@ std::vector<AccountID> personsAtTheDevice(const GameOptionsData& options) {
     if (!IsComputer(*player)) persons.push_back(player->OwningPlayerID());
   }
   return persons;
+}
+
+// A win is worth as much as there are players, and each place below the first one less.
+void recordPlacement(const GameResultsPrompt& results) {
+  const int players = static_cast<int>(results.PlayerData.size());
+  int placement = 0;
+  for (int place = 0; const DataCompositionPtr& row : results.PlayerData) {
+    if (row->GetOne<IDComponent<AccountID>>().ID == AccountUtils::GetLocalAccountID())
+      placement = row->GetOne<MatchResultsScoreData>().DidWin ? players : players - place;
+    ++place;
+  }
+  Execute(std::make_shared<RecordScoreboardEvent>("match", placement, Prefs().LastAccount.Get(),
+                                                  Prefs().PlatformScoreboardURL.Get(),
+                                                  std::string(KavonConstants::PlatformClient), /*flushWhenDone=*/true));
 }
 
 Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results) {
@@ -108,7 +126,10 @@ Steps<Wait> GameResultsCommand::execute() {
   const auto* hub = Finder::TryFind<KavonMatchHub>();
   const OrderedMap<std::string, std::string> casual = {{"matchType", "Casual"}};
   const auto options = hub ? Shared(hub->Options()) : std::make_shared<GameOptionsData>(casual);
-  Execute(showResults(std::make_shared<GameResultsPrompt>(*message, options, personsAtTheDevice(*options))));
+  const auto results = std::make_shared<GameResultsPrompt>(*message, options, personsAtTheDevice(*options));
+  Execute(showResults(results));
+  results->Achievements = RecordEndOfMatch(/*won=*/!results->Lost);
+  recordPlacement(*results);
 }
 
 }  // namespace client::match

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "client/match/data/game_options_data.h"
@@ -29,10 +30,13 @@ class GameResultsPrompt final : public DismissablePrompt {
   const std::shared_ptr<const GameOptionsData> GameOptions;
   // Persons have played here, and none of them has won.
   bool Lost = false;
+  // The names of those that this match has completed.
+  std::vector<std::string> Achievements;
 };
 
-// Ends a match: deletes its saved game, and changes from the playmat to the results. From there the menus take over.
-// It completes at once, and what it has begun goes on. For a player who is leaving already it does nothing.
+// Ends a match: deletes its saved game, records what the person has achieved, and changes from the playmat to the
+// results. From there the menus take over. It completes at once, and what it has begun goes on. For a player who is
+// leaving already it does nothing.
 //
 // It also shows the stored results of an online match, where there is no playmat.
 class GameResultsCommand final : public Command {

@@ -1,6 +1,7 @@
 #include "client/match/results/register.h"
 
 #include "client/match/pump/command_tables.h"
+#include "client/match/results/achievements.h"
 #include "client/match/results/results_screen.h"
 #include "game/records/game_messages.h"
 #include "platform/scene/components.h"
@@ -8,7 +9,9 @@
 namespace client::match {
 
 void RegisterResults() {
-  components::Register<GameResultsPromptBehaviour, GameResultsScenePromptBehaviour, MatchResultsScoreRenderer>();
+  components::Register<GameResultsPromptBehaviour, GameResultsScenePromptBehaviour, MatchResultsScoreRenderer,
+                       KavonAchievements>();
+  SequenceCommands::Register<GeneralEventSequence>("GeneralEvent");
   MessageCommands::Register<GameResults, GameResultsCommand>();
 }
 

@@ -6,6 +6,7 @@
 #include "client/match/data/piece_data.h"
 #include "client/ui/audio/sounds.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
 #include "platform/content/picture.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
@@ -38,6 +39,9 @@ Steps<Wait> GameResultsPromptBehaviour::reveal() {
     co_yield RealSeconds{secondsBetweenRows};
     instantiateFor(player, hasWon(player) ? winnerEntry : loserEntry, *entriesAnchor);
   }
+  if (Prompt()->Achievements.empty()) co_return;
+  achievements->SetText(L::LT("achievements.earned", {JoinString(Prompt()->Achievements, ", ")}));
+  achievements->Object().Parent()->SetActive(true);
 }
 
 void GameResultsPromptBehaviour::Event_ToggleLog() {
@@ -76,7 +80,7 @@ void MatchResultsScoreRenderer::modelChanged() {
 DESCRIBE_RECORD(GameResultsPromptBehaviour, void, MEMBER(winnerEntry, "winnerEntry"), MEMBER(loserEntry, "loserEntry"),
                 MEMBER(entriesAnchor, "entriesAnchor"), MEMBER(secondsBetweenRows, "secondsBetweenRows"),
                 MEMBER(victory, "victory"), MEMBER(defeat, "defeat"), MEMBER(actionLog, "actionLog"),
-                OPERATION(Event_ToggleLog, "Event_ToggleLog"))
+                MEMBER(achievements, "achievements"), OPERATION(Event_ToggleLog, "Event_ToggleLog"))
 DESCRIBE_RECORD(GameResultsScenePromptBehaviour, void, MEMBER(winnerFigure, "winnerFigure"),
                 MEMBER(loserFigure, "loserFigure"))
 DESCRIBE_RECORD(MatchResultsScoreRenderer, void, MEMBER(playerName, "playerName"), MEMBER(factionName, "factionName"),

@@ -25,6 +25,8 @@ class GameResultsPromptBehaviour final : public PromptBehaviour<GameResultsPromp
   // One of the two is switched on.
   Ref<SceneObject> victory, defeat;
   Ref<AttributeActionLog> actionLog;
+  // Its parent comes after the rows, if there are any.
+  Ref<Label> achievements;
 
   // The log takes the place of the table, and gives it back.
   void Event_ToggleLog();

@@ -5,6 +5,8 @@
 
 namespace client::match {
 
-void RegisterShop() { components::Register<ShopButton, ShopPromptBehaviour, CoopRulesRenderer>(); }
+void RegisterShop() {
+  components::Register<ShopButton, ShopPromptBehaviour, CoopRulesRenderer, ChallengeRulesRenderer>();
+}
 
 }  // namespace client::match

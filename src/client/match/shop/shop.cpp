@@ -15,6 +15,7 @@
 #include "foundation/localization/localizer.h"
 #include "game/entities/entity_names.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/label.h"
 
 namespace client::match {
 
@@ -49,9 +50,15 @@ void CoopRulesRenderer::onStart() {
   if (KavonMatchHub::Get().Options().IsCoop) OrThrow(coopTemplate.get()).Instantiate(&Object());
 }
 
+void ChallengeRulesRenderer::onStart() {
+  const auto* rules = KavonMatchHub::Get().MatchData()->TryGetOne<BasicDescription>();
+  if (rules) OrThrow(rulesTemplate->Instantiate(&Object()).FindBelow<Label>()).SetText(rules->Description());
+}
+
 DESCRIBE_RECORD(ShopPromptBehaviour, void, MEMBER(closeButton, "closeButton"),
                 OPERATION(Event_OnViewDiscard, "Event_OnViewDiscard"))
 DESCRIBE_RECORD(ShopButton, void, OPERATION(Event_Show, "Event_Show"))
 DESCRIBE_RECORD(CoopRulesRenderer, void, MEMBER(coopTemplate, "coopTemplate"))
+DESCRIBE_RECORD(ChallengeRulesRenderer, void, MEMBER(rulesTemplate, "rulesTemplate"))
 
 }  // namespace client::match

@@ -51,4 +51,15 @@ class CoopRulesRenderer final : public Component {
   void onStart() override;
 };
 
+// The same for what a challenge asks and changes.
+class ChallengeRulesRenderer final : public Component {
+ public:
+  TemplatePtr rulesTemplate;
+
+  RECORD(ChallengeRulesRenderer);
+
+ private:
+  void onStart() override;
+};
+
 }  // namespace client::match

@@ -12,6 +12,7 @@
 #include "client/online/web/client_version.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
+#include "client/shell/challenges/offline_challenges.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
@@ -64,12 +65,13 @@ Steps<Wait> KavonLogin::execute() {
   const std::string game(KavonConstants::PlatformClient);
   const SerializableAccount account = ToSerializableAccount(*token);
   AccountProvider::Find().Initialize(account);
-  Prefs().LastAccount.Set(account.accountID.ToString());
+  OfflineChallenges::Get().SwitchAccount(account.accountID);
   if (const std::string social = Prefs().SocialService.Get(); !social.empty())
     Execute(std::make_shared<ConnectPlatformSocket>(social + "Kavon", ClientVersion::Main().Client));
   Execute(std::make_shared<RecordScoreboardEvent>("install", 100, Prefs().LastAccount.Get(),
                                                   Prefs().PlatformScoreboardURL.Get(), game, /*flushWhenDone=*/true));
 
+  Execute(OfflineChallenges::Get().FetchProgress());
   reportLogin(*token);
   Execute(std::make_shared<RegisterForGCMPushNotificationsCommand>(Prefs().NotificationURL.Get(), game));
   Prefs().SelectedTray.Set(Prefs().GetLastAccountInt("SelectedTray", -1));

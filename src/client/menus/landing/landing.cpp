@@ -1,7 +1,10 @@
 #include "client/menus/landing/landing.h"
 
+#include "client/match/data/game_options_data.h"
 #include "client/menus/account/account_actions.h"
 #include "client/menus/account/login.h"
+#include "client/menus/challenges/achievements_screen.h"
+#include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/online/lobby/lobby_session.h"
@@ -51,6 +54,14 @@ void LandingPromptBehaviour::Event_Account() {
   if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(RunAccountActionsFlow());
 }
 
+void LandingPromptBehaviour::Event_Tutorials() {
+  if (!Prompt()->Resolved()) Execute(RunTutorialFlow());
+}
+
+void LandingPromptBehaviour::Event_Achievements() {
+  if (!Prompt()->Resolved()) Execute(ShowAndUpdateChallengeDialog());
+}
+
 void LandingPromptBehaviour::Event_Settings() {
   if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(RunSettingsFlow());
 }
@@ -59,8 +70,13 @@ void LandingPromptBehaviour::Event_Quit() {
   if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(askToQuit());
 }
 
+Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) {
+  return options->IsTutorial() && !Prefs().DemoBuild.Get() ? RunTutorialFlow() : RunLandingFlow();
+}
+
 DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_SinglePlayerModes, "Event_SinglePlayerModes"),
                 OPERATION(Event_MultiPlayerModes, "Event_MultiPlayerModes"), OPERATION(Event_Account, "Event_Account"),
+                OPERATION(Event_Tutorials, "Event_Tutorials"), OPERATION(Event_Achievements, "Event_Achievements"),
                 OPERATION(Event_Settings, "Event_Settings"), OPERATION(Event_Quit, "Event_Quit"))
 DESCRIBE_RECORD(MenuFlows, void)
 

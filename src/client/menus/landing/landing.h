@@ -26,6 +26,8 @@ class LandingPrompt final : public KavonTopLevelMenuPrompt {
 class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
  public:
   void Event_SinglePlayerModes();
+  void Event_Tutorials();
+  void Event_Achievements();
   // Signs in first.
   void Event_MultiPlayerModes();
   void Event_Account();
@@ -43,7 +45,8 @@ class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
 // The service by which a match finds back to the menus.
 class MenuFlows final : public Component, public IMenuFlows {
  public:
-  Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData>) override { return RunLandingFlow(); }
+  // After a lesson to the lessons, else to the landing menu.
+  Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
   Steps<Wait> RunLandingFlow() override { return menus::RunLandingFlow(); }
   Steps<Wait> RunSettingsFlow() override { return menus::RunSettingsFlow(); }
   bool ShowsSettings() const override { return SettingsFlowRuns(); }

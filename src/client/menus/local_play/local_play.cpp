@@ -4,9 +4,11 @@
 
 #include "client/core/data/text_data.h"
 #include "client/match/host/play_match.h"
+#include "client/menus/challenges/challenge_menu.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/local_play/configure_offline_game.h"
 #include "client/menus/local_play/presets.h"
+#include "client/menus/local_play/progression.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -25,18 +27,24 @@ namespace {
 
 SaveMetaDataProvider& savedGames() { return Finder::FindOrThrow<SaveMetaDataProvider>(); }
 
-// None when the save is damaged.
-std::shared_ptr<KavonMatchInitData> continuationOf(const SaveMetaData& entry) {
+}  // namespace
+
+bool HasSavedGame(const KavonMatchInitData& preset) { return savedGames().GetSaveForGame(preset.gameID).has_value(); }
+
+std::shared_ptr<KavonMatchInitData> ContinuationOf(const KavonMatchInitData& preset) {
+  const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(preset.gameID);
   std::shared_ptr<KavonMatchInitData> settings;
-  if (const auto save = savedGames().LoadDataFromMeta(entry))
+  if (const auto save = entry ? savedGames().LoadDataFromMeta(*entry) : nullptr)
     CatchAndLog([&] { settings = KavonOfflineMatches::Get().GetSavedGameMatchInitData(save); });
   return settings;
 }
 
-}  // namespace
-
 CommandPtr RunLocalPlayFlow() {
   return DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<LocalPlayModePrompt>());
+}
+
+void LocalPlayModePromptBehaviour::Event_Challenges() {
+  if (!Prompt()->Resolved()) Execute(RunChallengesFlow());
 }
 
 void LocalPlayModePromptBehaviour::Event_Back() {
@@ -50,7 +58,7 @@ RunConfigureOfflineMatchFlow::RunConfigureOfflineMatchFlow(const KavonMatchInitD
 
 Steps<Wait> RunConfigureOfflineMatchFlow::execute() {
   const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(matchData->Match->gameID);
-  if (const auto saved = entry ? continuationOf(*entry) : nullptr) {
+  if (const auto saved = ContinuationOf(*matchData->Match)) {
     const auto question = std::make_shared<ContinueOfflineGamePrompt>();
     question->PromptData = Compose(BasicName(L::LT("continuegame.title")));
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
@@ -78,28 +86,31 @@ Steps<Wait> RunConfigureOfflineMatchFlow::setUpNewGame() {
   ConfiguredResult = matchData->Match;
 }
 
+RoutineHandle ConfigureAndPlay(std::shared_ptr<RunConfigureOfflineMatchFlow> flow) {
+  return Execute(flow | ThenMaybe([](const auto& configured) {
+                   return std::make_shared<PlayOfflineMatch>(configured->ConfiguredResult);
+                 }));
+}
+
 void PresetButton::Event_Play() {
   if (!playing.Ended()) return;
-  const auto flow = std::make_shared<RunConfigureOfflineMatchFlow>(KavonOfflineMatches::Get().GetMatch(scenarioName));
-  playing = Execute(flow | ThenMaybe([](const auto& configured) {
-                      return std::make_shared<PlayOfflineMatch>(configured->ConfiguredResult);
-                    }));
+  const KavonMatchInitData& preset = KavonOfflineMatches::Get().GetMatch(scenarioName);
+  playing = ConfigureAndPlay(std::make_shared<RunConfigureOfflineMatchFlow>(preset));
 }
 
 void PresetButton::onStart() {
-  if (saveIcon)
-    saveIcon->SetActive(
-        savedGames().GetSaveForGame(KavonOfflineMatches::Get().GetMatch(scenarioName).gameID).has_value());
+  if (saveIcon) saveIcon->SetActive(HasSavedGame(KavonOfflineMatches::Get().GetMatch(scenarioName)));
 }
 
-DESCRIBE_RECORD(LocalPlayModePromptBehaviour, void, OPERATION(Event_Back, "Event_Back"))
+DESCRIBE_RECORD(LocalPlayModePromptBehaviour, void, OPERATION(Event_Challenges, "Event_Challenges"),
+                OPERATION(Event_Back, "Event_Back"))
 DESCRIBE_RECORD(ContinueOfflineGamePromptBehaviour, void, OPERATION(Event_Continue, "Event_Continue"),
                 OPERATION(Event_NewGame, "Event_NewGame"))
 DESCRIBE_RECORD(PresetButton, void, MEMBER(scenarioName, "scenarioName"), MEMBER(saveIcon, "saveIcon"),
                 OPERATION(Event_Play, "Event_Play"))
 
 void RegisterLocalPlay() {
-  components::Register<KavonOfflineMatches, PresetButton, LocalPlayModePromptBehaviour,
+  components::Register<KavonOfflineMatches, PresetButton, ProgressionStatusRenderer, LocalPlayModePromptBehaviour,
                        ContinueOfflineGamePromptBehaviour, ConfigureOfflineGamePromptBehaviour,
                        FactionSelectPromptBehaviour>();
 }

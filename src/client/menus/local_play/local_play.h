@@ -28,6 +28,7 @@ class LocalPlayModePrompt final : public KavonTopLevelMenuPrompt {
 
 class LocalPlayModePromptBehaviour final : public PromptBehaviour<LocalPlayModePrompt> {
  public:
+  void Event_Challenges();
   void Event_Back();
 
   RECORD(LocalPlayModePromptBehaviour);
@@ -35,7 +36,7 @@ class LocalPlayModePromptBehaviour final : public PromptBehaviour<LocalPlayModeP
 
 // Finds out how a preset is to be played: its saved game goes on, or people set up a new one, which then takes the
 // saved one's place. It fails with Cancelled when they go back, and nothing has been deleted then.
-class RunConfigureOfflineMatchFlow final : public IFailable {
+class RunConfigureOfflineMatchFlow : public IFailable {
  public:
   static constexpr int Cancelled = 1;
 
@@ -45,12 +46,22 @@ class RunConfigureOfflineMatchFlow final : public IFailable {
   std::shared_ptr<KavonMatchInitData> ConfiguredResult;
   ErrorInfo Status() const override { return ConfiguredResult ? ErrorInfo::NONE : ErrorInfo(Cancelled); }
 
- private:
-  Steps<Wait> execute() override;
-  Steps<Wait> setUpNewGame();
+ protected:
+  // Sets the result, unless people go back.
+  virtual Steps<Wait> setUpNewGame();
 
   const std::shared_ptr<SerializedMatchComponent> matchData;
+
+ private:
+  Steps<Wait> execute() override;
 };
+
+// Runs such a flow, and then its match. It goes on when the menus have gone.
+RoutineHandle ConfigureAndPlay(std::shared_ptr<RunConfigureOfflineMatchFlow> flow);
+
+bool HasSavedGame(const KavonMatchInitData& preset);
+// What continues that. None when there is none, or it is damaged.
+std::shared_ptr<KavonMatchInitData> ContinuationOf(const KavonMatchInitData& preset);
 
 VORN_ENUM(ContinueGameResult, Dismiss, Continue, Delete);
 

@@ -37,25 +37,41 @@ void takeAccountsFrom(const SaveData& save, KavonMatchInitData& settings) {
 
 KavonOfflineMatches& KavonOfflineMatches::Get() { return Finder::FindOrThrow<KavonOfflineMatches>(); }
 
-void KavonOfflineMatches::load() {
+const std::vector<KavonOfflineMatches::Entry>& KavonOfflineMatches::entries() {
+  if (!std::exchange(needsToLoad, false)) return loaded;
   const StrictReading strict;
   for (const std::string& set : matchSetsToLoad) {
     try {
-      const auto presets = JSON::Parse<decltype(matches)>(Content::Main().Load<TextContent>("presets/" + set)->text);
-      matches.insert(matches.end(), presets.begin(), presets.end());
+      const auto file = Content::Main().Load<TextContent>("presets/" + set);
+      for (const auto& preset : JSON::Parse<std::vector<std::shared_ptr<KavonMatchInitData>>>(file->text))
+        loaded.push_back({set, preset});
     } catch (const std::exception& error) {
       LogError("Failed to load some KavonOfflineMatches on path {}: {}", set, error.what());
     }
   }
+  return loaded;
 }
 
 KavonMatchInitData& KavonOfflineMatches::GetMatch(std::string_view key) {
-  if (std::exchange(needsToLoad, false)) load();
-  const auto found = std::ranges::find(matches, key, &KavonMatchInitData::scenarioName);
-  if (found == matches.end())
-    throw std::runtime_error("Could not find offline match parameters with key: " + std::string(key));
+  if (KavonMatchInitData* preset = TryGetMatch(key)) return *preset;
+  throw std::runtime_error("Could not find offline match parameters with key: " + std::string(key));
+}
 
-  KavonMatchInitData& preset = **found;
+std::vector<const KavonMatchInitData*> KavonOfflineMatches::GetMatches(std::string_view gameType,
+                                                                       std::string_view set) {
+  std::vector<const KavonMatchInitData*> found;
+  for (const Entry& entry : entries())
+    if (entry.preset->gameType == gameType && (set.empty() || entry.set == set))
+      found.push_back(&GetMatch(entry.preset->scenarioName));
+  return found;
+}
+
+KavonMatchInitData* KavonOfflineMatches::TryGetMatch(std::string_view key) {
+  const auto found =
+      std::ranges::find_if(entries(), [&](const Entry& entry) { return entry.preset->scenarioName == key; });
+  if (found == loaded.end()) return nullptr;
+
+  KavonMatchInitData& preset = *found->preset;
   preset.deviceUniqueIdentifier = DeviceUniqueIdentifier::ID();
   if (!preset.gameID) preset.gameID = GameID::New();
   for (int at = 0; const auto& seat : preset.kavonPlayers) {
@@ -64,7 +80,7 @@ KavonMatchInitData& KavonOfflineMatches::GetMatch(std::string_view key) {
   }
   preset.options[TCGameOptions::MatchType] = preset.gameType;
   preset.options[TCGameOptions::Scenario] = preset.scenarioName;
-  return preset;
+  return &preset;
 }
 
 std::shared_ptr<KavonMatchInitData> KavonOfflineMatches::GetSavedGameMatchInitData(std::shared_ptr<SaveData> data) {

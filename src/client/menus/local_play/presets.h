@@ -25,6 +25,10 @@ class KavonOfflineMatches final : public Component {
   // The catalogue's own record, with this device, its people's accounts and its options filled in: play a copy. Throws
   // for a name that no preset has.
   KavonMatchInitData& GetMatch(std::string_view key);
+  // None for such a name.
+  KavonMatchInitData* TryGetMatch(std::string_view key);
+  // The same for all presets of a game type, in their order: of all sets, or of one.
+  std::vector<const KavonMatchInitData*> GetMatches(std::string_view gameType, std::string_view set = {});
 
   // What continues a saved game. Throws for a record that can't be continued.
   std::shared_ptr<KavonMatchInitData> GetSavedGameMatchInitData(std::shared_ptr<SaveData> data);
@@ -32,10 +36,14 @@ class KavonOfflineMatches final : public Component {
   RECORD(KavonOfflineMatches);
 
  private:
-  void load();
+  struct Entry {
+    std::string set;
+    std::shared_ptr<KavonMatchInitData> preset;
+  };
+  const std::vector<Entry>& entries();
 
   bool needsToLoad = true;
-  std::vector<std::shared_ptr<KavonMatchInitData>> matches;
+  std::vector<Entry> loaded;
 };
 
 }  // namespace client::menus

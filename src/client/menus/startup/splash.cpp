@@ -1,6 +1,7 @@
 #include "client/menus/startup/splash.h"
 
 #include "client/menus/landing/landing.h"
+#include "client/menus/lessons/tutorial_offer.h"
 #include "client/shell/scenes/change_scene.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
@@ -28,7 +29,8 @@ Steps<Wait> KavonSplashBehaviour::play() {
     animation->Object().SetActive(false);
     if (skipped) break;
   }
-  Execute(KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true, /*syncLoad=*/true) | Then(RunLandingFlow()));
+  Execute(KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true, /*syncLoad=*/true) | Then(RunLandingFlow()) |
+          Then(GameInitTutorialPrompt()));
 }
 
 DESCRIBE_RECORD(KavonSplashBehaviour, void, MEMBER(introAnimations, "introAnimations"))

@@ -157,6 +157,12 @@ AnalyticsFriendUpdate::AnalyticsFriendUpdate(const std::string& eventType, Accou
                                                  {"environment", Prefs().Environment.Get()},
                                                  {"target_id", target}}) {}
 
+AnalyticsSkipTutorial::AnalyticsSkipTutorial()
+    : BaseAnalyticsMessage("SkipTutorial", Value::Map{{"device_id", DeviceUniqueIdentifier::ID()},
+                                                      {"device_type", Device::Main().facts.type},
+                                                      {"occured", Clock::Main().UtcMilliseconds()},
+                                                      {"client_platform", Device::Main().facts.platform}}) {}
+
 AnalyticsChallengeComplete::AnalyticsChallengeComplete(int challengeID, const std::string& challengeName,
                                                        std::optional<Rank> rank)
     : BaseAnalyticsMessage("AnalyticsChallengeComplete", std::nullopt) {

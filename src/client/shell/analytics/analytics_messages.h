@@ -75,6 +75,12 @@ class AnalyticsFriendUpdate final : public BaseAnalyticsMessage {
   AnalyticsFriendUpdate(const std::string& eventType, AccountID source, AccountID target);
 };
 
+// The offer of the first lesson was turned down.
+class AnalyticsSkipTutorial final : public BaseAnalyticsMessage {
+ public:
+  AnalyticsSkipTutorial();
+};
+
 // Its body is escaped as a whole.
 class AnalyticsChallengeComplete final : public BaseAnalyticsMessage {
  public:

@@ -19,7 +19,7 @@ void RegisterNavigation() {
   components::Register<RegisterInputActions, TryClickButtonOnInput, TryFlipToggleOnInput, ScrollOnAxisInput,
                        ImageInputCue>();
   components::Register<SelectInHierarchy, TabNavigation, EventsForSelectionState, EventsForButtonPressInput,
-                       SubmitOnEnter>();
+                       SubmitOnEnter, ScrollToSelection>();
 }
 
 }  // namespace client::ui

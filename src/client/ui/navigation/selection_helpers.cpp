@@ -9,7 +9,9 @@
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/input_detector.h"
 #include "platform/app.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/scroll_view.h"
 #include "platform/ui/text_input.h"
 
 namespace client::ui {
@@ -68,6 +70,23 @@ void SelectInHierarchy::select(Selectable* control) {
   (control && SelectIfAllowed(control) ? onSelectionSucceeded : onSelectionFailed).Raise();
 }
 
+void ScrollToSelection::onLateUpdate() {
+  SceneObject* const selected = EventSystem::Current() ? EventSystem::Current()->Selected() : nullptr;
+  if (std::exchange(lastSelected, selected).Get() == selected || !selected || !selected->IsBelow(Object())) return;
+  ScrollView& view = OrThrow(Object().Find<ScrollView>());
+  if (!selected->IsBelow(*view.content)) return;
+
+  const Rect window = RectOf(*view.viewport).Area();
+  const auto corners = RectOf(*selected).WorldCorners();
+  const float below = window.Min().y + margin - TransformOf(*view.viewport).PointToLocal(corners[0]).y;
+  const float above = TransformOf(*view.viewport).PointToLocal(corners[2]).y + margin - window.Max().y;
+  const float range = RectOf(*view.content).Size().y - window.height;
+  if (range <= 0) return;
+  const float way = (std::max(above, 0.0f) - std::max(below, 0.0f)) / range;
+  view.SetVelocity(vec2(0));
+  view.SetNormalizedPosition(glm::clamp(view.NormalizedPosition() + vec2(0, way), 0.0f, 1.0f));
+}
+
 void TabNavigation::onLateUpdate() {
   const auto& keys = Platform::Main().Input().keys;
   if (wasSelected && keys.Pressed(Key::Tab) && desiredDirection != MoveDirection::None) {
@@ -99,6 +118,7 @@ DESCRIBE_RECORD(SelectInHierarchy, void, MEMBER(reuseLastSelected, "reuseLastSel
                 OPERATION(Event_SelectInHierarchy, "Event_SelectInHierarchy"),
                 OPERATION(Event_SelectIndexInHierarchy, "Event_SelectIndexInHierarchy"),
                 OPERATION(Event_ResetLastSelected, "Event_ResetLastSelected"))
+DESCRIBE_RECORD(ScrollToSelection, void, MEMBER(margin, "margin"))
 DESCRIBE_RECORD(TabNavigation, void, MEMBER(desiredDirection, "desiredDirection"))
 DESCRIBE_RECORD(EventsForSelectionState, void, MEMBER(onSelect, "onSelect"), MEMBER(onDeselect, "onDeselect"))
 DESCRIBE_RECORD(EventsForButtonPressInput, void, MEMBER(inputID, "inputID"), MEMBER(mustBeSelected, "mustBeSelected"),

@@ -29,6 +29,20 @@ class SelectInHierarchy final : public Component {
   Ref<Selectable> lastSelected;
 };
 
+// Beside a scroll view: when one of its controls is selected, it scrolls up or down until that can be seen.
+class ScrollToSelection final : public Component {
+ public:
+  // So much is to show above and below the control.
+  float margin = 16;
+
+  RECORD(ScrollToSelection);
+
+ private:
+  void onLateUpdate() override;
+
+  Ref<SceneObject> lastSelected;
+};
+
 // Beside a control: Tab leads from it to the next one that can be used in a direction, and with Shift the other way.
 class TabNavigation final : public Component {
  public:

@@ -1,0 +1,62 @@
+#include "client/match/results/achievements.h"
+
+#include <algorithm>
+
+#include "client/core/data/text_data.h"
+#include "client/match/data/game_options_data.h"
+#include "client/match/pump/match_hub.h"
+#include "client/shell/challenges/challenge_table.h"
+#include "client/shell/saves/account_utils.h"
+#include "engine/tc_attributes.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "foundation/localization/localizer.h"
+
+namespace client::match {
+namespace {
+
+void recordScenario(const KavonMatchHub& hub, bool won) {
+  const bool wonAChallenge = won && hub.Options().IsChallenge();
+  if (!wonAChallenge && !hub.Options().IsTutorial()) return;
+  OfflineChallenges& tracker = OfflineChallenges::Get();
+  tracker.MarkChallengeComplete(hub.MatchData()->GetOne<BasicName>().Name());
+
+  const auto isComplete = [&](const std::string& scenario) { return tracker.IsChallengeComplete(scenario); };
+  if (wonAChallenge && std::ranges::all_of(MainCampaignScenarios(), isComplete))
+    tracker.FireEvent(GeneralEvent{ChallengerEvent, /*playerGained=*/true});
+}
+
+}  // namespace
+
+KavonAchievements::KavonAchievements() : OfflineChallenges(KavonChallenges()) {}
+
+bool KavonAchievements::ChallengesActive() const {
+  const auto* hub = Finder::TryFind<KavonMatchHub>();
+  if (!hub || !hub->MatchData()) return true;
+  const GameOptionsData& options = hub->Options();
+  return !options.IsTutorial() && !options.IsFriend() && !options.IsPassAndPlay();
+}
+
+DESCRIBE_RECORD(KavonAchievements, void)
+
+Steps<Wait> GeneralEventSequence::executeSequence() {
+  const bool own = GetAttributeValue(TCAttributes::CurrentTurnPlayer, AccountID()) == AccountUtils::GetLocalAccountID();
+  for (const std::string& event : GetAttributeValue(TCAttributes::GeneralEvents, std::vector<std::string>()))
+    OfflineChallenges::Get().FireEvent(GeneralEvent{event, own});
+  co_return;
+}
+
+std::vector<std::string> RecordEndOfMatch(bool won) {
+  OfflineChallenges& tracker = OfflineChallenges::Get();
+  if (const auto* hub = Finder::TryFind<KavonMatchHub>()) {
+    recordScenario(*hub, won);
+    tracker.FireEvent(SaveProgressEvent{});
+  }
+  std::vector<std::string> names;
+  for (const ChallengeDefinition* completed : tracker.UpdateChallenges())
+    if (completed->kind == ChallengeDefinition::Kind::Achievement)
+      names.push_back(L::LT("achievement." + completed->Name));
+  return names;
+}
+
+}  // namespace client::match

@@ -1,0 +1,114 @@
+#include "client/menus/challenges/achievements_screen.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+#include "client/core/scene/or_throw.h"
+#include "client/menus/landing/landing.h"
+#include "client/online/scoreboard/scoreboard_events.h"
+#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/localization/localizer.h"
+#include "platform/animation/tween.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+namespace {
+
+constexpr double countUpSeconds = 1;
+
+void recordLevel(int level) {
+  constexpr int pointsForALevel = 100;
+  Prefs().SetLastAccountInt("SelectedTray", level);
+  for (int reached = 2; reached <= level; ++reached)
+    Execute(std::make_shared<RecordScoreboardEvent>(fmt::format("level{}", reached), pointsForALevel,
+                                                    Prefs().LastAccount.Get(), Prefs().PlatformScoreboardURL.Get(),
+                                                    Prefs().PlatformScoreboardClient.Get(), /*flushWhenDone=*/true));
+}
+
+}  // namespace
+
+CommandPtr ShowAndUpdateChallengeDialog() {
+  return DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<AchievementsPrompt>());
+}
+
+void ChallengeRenderer::Render(const ChallengeDefinition& achievement) {
+  definition = &achievement;
+  Object().SetName(achievement.Name);
+  title->SetText(L::LT("achievement." + achievement.Name));
+  text->SetText(L::LT("achievement." + achievement.Name + ".text", {std::to_string(achievement.Required)}));
+  CountUp(0);
+}
+
+void ChallengeRenderer::CountUp(float way) const {
+  const int required = definition->Required;
+  const int from = std::min(definition->model.LastCheckedProgress, required);
+  const int to = std::min(definition->model.Progress, required);
+  const double reached = std::lerp(from, to, way);
+  count->SetText(fmt::format("{}/{}", static_cast<int>(reached), required));
+  bar->SetFillAmount(static_cast<float>(reached / required));
+  completedObject->SetActive(reached >= required);
+}
+
+void LevelUpBarRenderer::Render(const PlayerLevel& level) {
+  shown = level;
+  const std::string number = std::to_string(level.level);
+  title->SetText(L::LT("level.progression", {number, L::LT("level.title." + number)}));
+  count->SetText(level.challengesRequired == 0
+                     ? L::LT("level.highest")
+                     : L::LT("level.next", {std::to_string(level.challengesRequired - level.challengesCompleted)}));
+  bar->SetFillAmount(level.Fill());
+}
+
+Steps<Wait> LevelUpBarRenderer::MoveTo(PlayerLevel level) {
+  const bool isNew = level.level != shown.level;
+  const float from = shown.Fill();
+  if (isNew) co_yield Each(fill(from, 1));
+  Render(level);
+  co_yield Each(fill(isNew ? 0 : from, level.Fill()));
+}
+
+Steps<Wait> LevelUpBarRenderer::fill(float from, float to) {
+  return RealTween(countUpSeconds, [=, this](float way) { bar->SetFillAmount(std::lerp(from, to, way)); });
+}
+
+void GameChallengeDialogRenderer::initialize() {
+  const OfflineChallenges& tracker = OfflineChallenges::Get();
+  levelUpBar->Render(tracker.CurrentLevel());
+  for (const ChallengeDefinition& challenge : tracker.Challenges())
+    if (challenge.kind == ChallengeDefinition::Kind::Achievement)
+      OrThrow(rowTemplate->Instantiate(rows.Get()).Find<ChallengeRenderer>()).Render(challenge);
+  if (!std::ranges::all_of(tracker.Challenges(), &ChallengeDefinition::HasBeenChecked)) Start(countUp());
+}
+
+// Who leaves in the middle of it is shown the rest the next time.
+Steps<Wait> GameChallengeDialogRenderer::countUp() {
+  while (!Prompt()->TheySeenMe) co_yield NextFrame{};
+  co_yield Each(RealTween(countUpSeconds, [this](float way) {
+    for (const auto* row : rows->FindAllBelow<ChallengeRenderer>()) row->CountUp(way);
+  }));
+
+  OfflineChallenges& tracker = OfflineChallenges::Get();
+  const int before = tracker.CurrentLevel().level;
+  tracker.UpdateChallenges();
+  const PlayerLevel now = tracker.CurrentLevel();
+  if (now.level != before) recordLevel(now.level);
+  co_yield Each(levelUpBar->MoveTo(now));
+}
+
+void GameChallengeDialogRenderer::Event_Back() {
+  if (!Prompt()->Resolved()) Execute(RunLandingFlow());
+}
+
+DESCRIBE_RECORD(ChallengeRenderer, void, MEMBER(title, "title"), MEMBER(text, "text"), MEMBER(count, "count"),
+                MEMBER(bar, "bar"), MEMBER(completedObject, "completedObject"))
+DESCRIBE_RECORD(LevelUpBarRenderer, void, MEMBER(title, "title"), MEMBER(count, "count"), MEMBER(bar, "bar"))
+DESCRIBE_RECORD(GameChallengeDialogRenderer, void, MEMBER(levelUpBar, "levelUpBar"), MEMBER(rowTemplate, "rowTemplate"),
+                MEMBER(rows, "rows"), OPERATION(Event_Back, "Event_Back"))
+
+}  // namespace client::menus

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <string>
+
+#include "client/menus/menus.h"
+#include "client/shell/challenges/challenge_definition.h"
+#include "client/shell/challenges/levels.h"
+#include "client/shell/prompts/vignette.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "foundation/commands/command.h"
+#include "platform/scene/template.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+
+namespace client::menus {
+
+// Shows the player's level and achievements, until the next screen comes.
+CommandPtr ShowAndUpdateChallengeDialog();
+
+class AchievementsPrompt final : public KavonTopLevelMenuPrompt {
+ public:
+  std::string SceneName() const override { return "3dMenu_DemoLanding"; }
+};
+
+// The row of an achievement.
+class ChallengeRenderer final : public Component {
+ public:
+  Ref<Label> title, text, count;
+  Ref<Image> bar;
+  Ref<SceneObject> completedObject;
+
+  // As far as it was last shown.
+  void Render(const ChallengeDefinition& achievement);
+  // From there, at 0, to where it is now, at 1.
+  void CountUp(float way) const;
+
+  RECORD(ChallengeRenderer);
+
+ private:
+  const ChallengeDefinition* definition = nullptr;
+};
+
+class LevelUpBarRenderer final : public Component {
+ public:
+  Ref<Label> title, count;
+  Ref<Image> bar;
+
+  void Render(const PlayerLevel& level);
+  // Fills up to a later state; on the way to another level, to the end and anew.
+  Steps<Wait> MoveTo(PlayerLevel level);
+
+  RECORD(LevelUpBarRenderer);
+
+ private:
+  Steps<Wait> fill(float from, float to);
+
+  PlayerLevel shown;
+};
+
+// Once it has opened, it counts up what the player hasn't been shown yet.
+class GameChallengeDialogRenderer final : public PromptBehaviour<AchievementsPrompt> {
+ public:
+  Ref<LevelUpBarRenderer> levelUpBar;
+  TemplatePtr rowTemplate;
+  Ref<SceneObject> rows;
+
+  void Event_Back();
+
+  RECORD(GameChallengeDialogRenderer);
+
+ private:
+  void initialize() override;
+  Steps<Wait> countUp();
+};
+
+}  // namespace client::menus

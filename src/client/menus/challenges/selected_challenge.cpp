@@ -1,0 +1,75 @@
+#include "client/menus/challenges/selected_challenge.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "client/core/scene/or_throw.h"
+#include "client/menus/challenges/challenge_groups.h"
+#include "client/menus/local_play/progression.h"
+#include "client/menus/setup/choice_tile.h"
+#include "client/shell/challenges/challenge_texts.h"
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/localization/localizable_text.h"
+#include "foundation/localization/localizer.h"
+#include "game/content/kavon_archetypes.h"
+#include "game/setup/faction_utils.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+namespace {
+
+void showSeat(const ChoiceTile& seat, Factions faction, std::string role) {
+  const std::string name = EnumUtil::ToString(faction);
+  seat.picture->SetShown(Content::Main().Load<Picture>("art/badges/" + name));
+  seat.title->SetText(L::LT("factionnames." + name));
+  seat.text->SetText(std::move(role));
+}
+
+std::string strengthOf(const KavonPlayerMatchInitData& opponent) {
+  if (!FactionUtils::IsTickwellFaction(opponent.faction))
+    return L::LT(KavonConstants::AIDifficultyLevelNames.at(opponent.aiLevel));
+  if (!opponent.tickwellConfig || !opponent.tickwellConfig->difficulty) return {};
+  const KavonArchetype& card = KavonArchetypes::Instance().Get(opponent.tickwellConfig->difficulty);
+  return card.GetAttributeValue(CoreAttributes::Name)->DisplayText();
+}
+
+}  // namespace
+
+void SelectedChallengeRenderer::Show(const KavonMatchInitData& challenge) {
+  picture->SetShown(PictureOf(challenge));
+  title->SetText(L::LT(challenge.category));
+  idea->SetText(ChallengeTexts::Idea(challenge));
+  difficulty->SetText(L::LT("singleplayer.difficulty.label", {ChallengeTexts::Difficulty(challenge)}));
+  description->SetText(L::LT(challenge.description));
+  map->SetText(L::LT("setup.details.maponly", {L::LT("setup.map." + EnumUtil::ToString(challenge.chosenMap))}));
+
+  const auto tiles = seats->FindAllBelow<ChoiceTile>(Inactive::Include);
+  for (std::size_t at = 1; at < tiles.size(); ++at) {
+    const auto* opponent = at < challenge.kavonPlayers.size() ? challenge.kavonPlayers[at].get() : nullptr;
+    tiles[at]->Object().SetActive(opponent);
+    if (opponent) showSeat(*tiles[at], opponent->faction, strengthOf(*opponent));
+  }
+
+  choices = FactionsToChooseFrom(challenge);
+  arrows->SetActive(LeavesAChoice());
+  choose(std::ranges::find(choices, preferred) - choices.begin());
+}
+
+void SelectedChallengeRenderer::step(int by) {
+  choose(chosen + choices.size() + by);
+  preferred = PlayerFaction();
+}
+
+void SelectedChallengeRenderer::choose(std::size_t place) {
+  chosen = place % choices.size();
+  showSeat(OrThrow(seats->FindBelow<ChoiceTile>()), PlayerFaction(),
+           L::LT(LeavesAChoice() ? "singleplayer.factionselect.label" : "singleplayer.factionselect.locked.label"));
+}
+
+DESCRIBE_RECORD(SelectedChallengeRenderer, void, MEMBER(picture, "picture"), MEMBER(title, "title"),
+                MEMBER(idea, "idea"), MEMBER(difficulty, "difficulty"), MEMBER(description, "description"),
+                MEMBER(map, "map"), MEMBER(seats, "seats"), MEMBER(arrows, "arrows"),
+                OPERATION(Event_Increment, "Event_Increment"), OPERATION(Event_Decrement, "Event_Decrement"))
+
+}  // namespace client::menus

@@ -1,0 +1,55 @@
+#include "client/menus/lessons/tutorial_offer.h"
+
+#include <memory>
+
+#include "client/core/data/text_data.h"
+#include "client/menus/landing/landing.h"
+#include "client/menus/local_play/local_play.h"
+#include "client/menus/local_play/presets.h"
+#include "client/menus/local_play/progression.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/prompts/prompter.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/localization/localizer.h"
+#include "game/setup/game_options.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+namespace {
+
+constexpr double secondsBeforeOffer = 4;
+
+// The landing menu, with nothing in front of it.
+bool restsOnLanding() {
+  const IPrompt* frontMost = nullptr;
+  for (const KavonModalScope scope : EnumUtil::Values<KavonModalScope>())
+    if (const auto* prompter = KavonGenericPrompter::For(scope); prompter && prompter->CurrentPrompt())
+      frontMost = prompter->CurrentPrompt();
+  return dynamic_cast<const LandingPrompt*>(frontMost) && !frontMost->Resolved();
+}
+
+}  // namespace
+
+Steps<Wait> GameInitTutorialPrompt() {
+  if (!Prefs().ShowTutorialClient.Get() || Prefs().DemoBuild.Get()) co_return;
+  co_yield RealSeconds{secondsBeforeOffer};
+  if (!restsOnLanding()) co_return;
+  const auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);
+  if (lessons.empty() || IsCompleted(*lessons.front())) co_return;
+
+  const auto offer = std::make_shared<TutorialOfferPrompt>();
+  offer->PromptData = Compose(BasicName(L::LT("lessons.offer.title")));
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, offer);
+  if (offer->Result == TutorialOfferAnswer::Yes) {
+    ConfigureAndPlay(std::make_shared<RunConfigureOfflineMatchFlow>(*lessons.front()));
+    co_return;
+  }
+  if (offer->Result == TutorialOfferAnswer::Never) Prefs().ShowTutorialClient.Set(false);
+  AnalyticsManager::Log<AnalyticsSkipTutorial>();
+}
+
+DESCRIBE_RECORD(PromptForTutorialMenu, void, OPERATION(Yes, "Yes"), OPERATION(Never, "Never"))
+
+}  // namespace client::menus

@@ -1,0 +1,42 @@
+#include "client/menus/local_play/progression.h"
+
+#include <string>
+
+#include "client/menus/local_play/local_play.h"
+#include "client/menus/local_play/presets.h"
+#include "client/shell/challenges/offline_challenges.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+
+bool IsCompleted(const KavonMatchInitData& preset) {
+  return OfflineChallenges::Get().IsChallengeComplete(preset.scenarioName);
+}
+
+const KavonMatchInitData* LockedBy(const KavonMatchInitData& preset) {
+  if (!preset.clientMatchOptions) return nullptr;
+  for (const std::string& scenario : preset.clientMatchOptions->prerequisiteScenarios)
+    if (const KavonMatchInitData& before = KavonOfflineMatches::Get().GetMatch(scenario); !IsCompleted(before))
+      return &before;
+  return nullptr;
+}
+
+PicturePtr PictureOf(const KavonMatchInitData& preset) {
+  std::string name = preset.clientMatchOptions ? preset.clientMatchOptions->scenarioImage : "";
+  if (name.empty()) {
+    const bool hasBanner = preset.tutorialBannerFaction != Factions::Invalid;
+    name = EnumUtil::ToString(hasBanner ? preset.tutorialBannerFaction : preset.kavonPlayers.at(0)->faction);
+  }
+  return Content::Main().Load<Picture>("art/challenges/" + name);
+}
+
+void ProgressionStatusRenderer::Show(const KavonMatchInitData& preset) const {
+  lockedObject->SetActive(LockedBy(preset));
+  completedObject->SetActive(IsCompleted(preset));
+  saveIcon->SetActive(HasSavedGame(preset));
+}
+
+DESCRIBE_RECORD(ProgressionStatusRenderer, void, MEMBER(lockedObject, "lockedObject"),
+                MEMBER(completedObject, "completedObject"), MEMBER(saveIcon, "saveIcon"))
+
+}  // namespace client::menus

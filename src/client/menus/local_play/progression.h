@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/menus/menus.h"
+#include "game/setup/match_init_data.h"
+#include "platform/content/picture.h"
+#include "runtime/component.h"
+
+// What the menus of lessons and challenges show of a preset.
+
+namespace client::menus {
+
+bool IsCompleted(const KavonMatchInitData& preset);
+// The first scenario that has yet to be completed before this one may be played, or none.
+const KavonMatchInitData* LockedBy(const KavonMatchInitData& preset);
+
+// The one of art/challenges/ that the preset names, else that of its banner's faction, else that of the person's.
+PicturePtr PictureOf(const KavonMatchInitData& preset);
+
+// Switches on the marks that a preset has.
+class ProgressionStatusRenderer final : public Component {
+ public:
+  Ref<SceneObject> lockedObject, completedObject, saveIcon;
+
+  void Show(const KavonMatchInitData& preset) const;
+
+  RECORD(ProgressionStatusRenderer);
+};
+
+}  // namespace client::menus

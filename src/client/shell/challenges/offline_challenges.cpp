@@ -1,0 +1,228 @@
+#include "client/shell/challenges/offline_challenges.h"
+
+#include <algorithm>
+#include <exception>
+#include <memory>
+#include <utility>
+
+#include "client/online/account/account_provider.h"
+#include "client/online/account/token_store.h"
+#include "client/online/social/achievements.h"
+#include "client/online/web/client_version.h"
+#include "client/online/web/web_request.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
+#include "client/shell/challenges/sync_challenges.h"
+#include "client/shell/settings/prefs.h"
+#include "engine/tc_attributes.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "platform/device/device.h"
+#include "runtime/log.h"
+
+namespace client::shell {
+namespace {
+
+struct ChallengesModel {
+  std::vector<ChallengeModel> challenges;
+
+  RECORD(ChallengesModel);
+};
+DESCRIBE_RECORD(ChallengesModel, void, MEMBER(challenges, "challenges"))
+
+std::string progressKey() { return Prefs().LastAccount.Get() + ".ChallengeProgress"; }
+
+bool canReachService() { return !Prefs().ChallengeURL.Get().empty() && TokenStore::Token(); }
+std::string progressAddress() { return Prefs().ChallengeURL.Get() + "progress?client=" + ClientVersion::Main().Client; }
+
+int levelOnThisDevice() { return Prefs().GetLastAccountInt("SelectedTray", -1); }
+int levelAtTheService() {
+  const AccountProvider& accounts = AccountProvider::Find();
+  return accounts.Initialized() ? accounts.Account().GetAttributeValue(TCAttributes::Level, -1) : -1;
+}
+
+// The store passes over what it has already.
+void unlockInStore(const ChallengeDefinition& challenge) {
+  if (challenge.StoreID.empty() || !challenge.LastCheckedProgressCompleted()) return;
+  if (auto* store = Finder::TryFind<EngineSocialProvider>()) store->UnlockAchievement(challenge.StoreID);
+}
+
+}  // namespace
+
+OfflineChallenges::OfflineChallenges(std::vector<ChallengeDefinition> definitions)
+    : challenges(std::move(definitions)) {}
+
+OfflineChallenges& OfflineChallenges::Get() { return Finder::FindOrThrow<OfflineChallenges>(); }
+
+ChallengeDefinition* OfflineChallenges::find(int challengeID) {
+  const auto found = std::ranges::find(challenges, challengeID,
+                                       [](const ChallengeDefinition& each) { return each.model.ChallengeID; });
+  return found == challenges.end() ? nullptr : &*found;
+}
+
+bool OfflineChallenges::IsChallengeComplete(std::string_view scenario) const {
+  const auto found = std::ranges::find(challenges, scenario, &ChallengeDefinition::Name);
+  return found != challenges.end() && found->LastCheckedProgressCompleted();
+}
+
+PlayerLevel OfflineChallenges::CurrentLevel() const {
+  return LevelFor(
+      static_cast<int>(std::ranges::count_if(challenges, &ChallengeDefinition::LastCheckedProgressCompleted)));
+}
+
+// ---- Scoring
+
+void OfflineChallenges::FireEvent(const ChallengeEvent& event, bool bypassCheck) {
+  if (!bypassCheck && !ChallengesActive()) return;
+  for (ChallengeDefinition& challenge : challenges)
+    if (!challenge.LastCheckedProgressCompleted()) challenge.Process(event);
+  if (std::holds_alternative<SaveProgressEvent>(event)) save();
+}
+
+void OfflineChallenges::MarkChallengeComplete(const std::string& scenario) {
+  const auto found = std::ranges::find(challenges, scenario, &ChallengeDefinition::Name);
+  if (found == challenges.end() || found->LastCheckedProgressCompleted()) return;
+  found->Process(CampaignGameFinishedEvent{.youWon = true, .scenario = scenario});
+  found->Process(SaveProgressEvent{});
+  check(*found);
+  save();
+}
+
+void OfflineChallenges::check(ChallengeDefinition& challenge) {
+  const bool wasDone = challenge.LastCheckedProgressCompleted();
+  challenge.model.LastCheckedProgress = challenge.model.Progress;
+  if (wasDone || !challenge.Completed()) return;
+
+  const auto [level, completed, required] = CurrentLevel();
+  AnalyticsManager::Log<AnalyticsChallengeComplete>(challenge.model.ChallengeID, challenge.Name,
+                                                    AnalyticsChallengeComplete::Rank{level, completed, required});
+  unlockInStore(challenge);
+}
+
+std::vector<const ChallengeDefinition*> OfflineChallenges::UpdateChallenges() {
+  std::vector<const ChallengeDefinition*> completed;
+  for (ChallengeDefinition& challenge : challenges) {
+    if (challenge.Completed() && !challenge.LastCheckedProgressCompleted()) completed.push_back(&challenge);
+    check(challenge);
+  }
+  save();
+  TryToSyncProgressWithServer();
+  return completed;
+}
+
+void OfflineChallenges::markAllProgressAsChecked() {
+  for (ChallengeDefinition& challenge : challenges) challenge.model.LastCheckedProgress = challenge.model.Progress;
+  save();
+}
+
+// ---- Storage
+
+void OfflineChallenges::load() {
+  stored.clear();
+  try {
+    const std::string text = Device::Main().preferences.Get<std::string>(progressKey()).value_or("");
+    if (!text.empty()) stored = JSON::Parse<ChallengesModel>(text).challenges;
+  } catch (const std::exception& error) {
+    LogError("[OfflineChallenges] deserialize exception:{}", error.what());
+  }
+  for (ChallengeDefinition& challenge : challenges) {
+    const int id = challenge.model.ChallengeID;
+    const auto record = std::ranges::find(stored, id, &ChallengeModel::ChallengeID);
+    challenge.model = record != stored.end() ? *record : stored.emplace_back(ChallengeModel{.ChallengeID = id});
+  }
+}
+
+void OfflineChallenges::save() {
+  for (ChallengeModel& record : stored)
+    if (const ChallengeDefinition* challenge = find(record.ChallengeID)) record = challenge->model;
+  Preferences& preferences = Device::Main().preferences;
+  preferences.Set(progressKey(), JSON::ToJSON(ChallengesModel{stored}));
+  preferences.Save();
+}
+
+// ---- Accounts, and the service
+
+void OfflineChallenges::SwitchAccount(const AccountID& account) {
+  const std::string before = Prefs().LastAccount.Get();
+  if (before == account.ToString()) return;
+  // Its answer would be about the other account.
+  syncing.Stop();
+  MatchStarted();
+
+  const std::string keyBefore = progressKey();
+  const std::vector<ChallengeModel> recordsBefore = stored;
+  Prefs().LastAccount.Set(account.ToString());
+  load();
+  if (!before.empty()) return;
+
+  for (const ChallengeModel& anonymous : recordsBefore) {
+    ChallengeDefinition* challenge = find(anonymous.ChallengeID);
+    if (!challenge) continue;
+    ChallengeModel& own = challenge->model;
+    own.CombineProgress(anonymous.Progress);
+    // What was finished stays marked.
+    own.LastCheckedProgress = std::max(own.LastCheckedProgress, anonymous.LastCheckedProgress);
+  }
+  Device::Main().preferences.Set(keyBefore, std::string());
+  save();
+}
+
+Steps<Wait> OfflineChallenges::FetchProgress() {
+  if (canReachService()) {
+    const std::string account = Prefs().LastAccount.Get();
+    // The totals can be told from our own report only once that has been answered.
+    while (!syncing.Ended()) co_yield NextFrame{};
+    const auto call = std::make_shared<KvlWebRequestCommand>(
+        HttpRequest{.address = progressAddress(), .headers = TokenStore::TokenHeader()});
+    co_yield call;
+    if (account != Prefs().LastAccount.Get()) co_return;
+    if (!call->Response().Success()) {
+      LogWarning("[KavonLogin].GetChallenge Got Error from KvlWebRequestCommand: {}", call->Status().ToString());
+      co_return;
+    }
+    if (call->Response().Code == 200) {
+      if (const auto totals = JSON::Deserialize<SyncChallenges>(call->Response().Text())) merge(*totals);
+    }
+    markAllProgressAsChecked();
+  }
+  TryToSyncProgressWithServer();
+}
+
+void OfflineChallenges::merge(const SyncChallenges& totals) {
+  for (const auto& [id, total] : totals.progress) {
+    ChallengeDefinition* challenge = find(id);
+    if (!challenge) continue;
+    challenge->model.CombineProgress(total);
+    // Or the service would be sent its own total as a gain.
+    challenge->model.LastSyncedProgress = std::max(challenge->model.LastSyncedProgress, total);
+  }
+}
+
+void OfflineChallenges::TryToSyncProgressWithServer() {
+  std::ranges::for_each(challenges, unlockInStore);
+  wantsSync = true;
+  if (syncing.Ended()) syncing = Start(sync());
+}
+
+Steps<Wait> OfflineChallenges::sync() {
+  while (std::exchange(wantsSync, false) && canReachService()) {
+    SyncChallenges report;
+    report.Level = levelOnThisDevice();
+    for (const ChallengeDefinition& challenge : challenges) {
+      const ChallengeModel& record = challenge.model;
+      if (record.Progress > record.LastSyncedProgress)
+        report.progress.push_back({record.ChallengeID, record.Progress - record.LastSyncedProgress});
+    }
+    if (report.progress.empty() && report.Level == levelAtTheService()) co_return;
+
+    const auto call =
+        std::make_shared<SubmitWWWPostingJSON>(progressAddress(), JSON::ToJSON(report), TokenStore::TokenHeader());
+    co_yield call;
+    if (call->Status().Failed()) continue;
+    // More may have been gained meanwhile.
+    for (const auto& [id, sent] : report.progress) find(id)->model.LastSyncedProgress += sent;
+    save();
+  }
+}
+
+}  // namespace client::shell

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/shell/challenges/challenge_definition.h"
+#include "client/shell/challenges/levels.h"
+#include "foundation/ids/typed_id.h"
+#include "runtime/component.h"
+
+namespace client::shell {
+
+struct SyncChallenges;
+
+// The service that counts what the player does towards challenges. It keeps that on this device, for the account that
+// signed in last or for nobody, and needs no service.
+//
+// What a match scores is provisional until a SaveProgressEvent stores it. It is *checked* once the player has been
+// shown it, and *synced* once the service at "ChallengeURL" has taken it.
+class OfflineChallenges : public Component {
+ public:
+  static OfflineChallenges& Get();
+
+  // They stay where they are for as long as the service lives; their progress is that of the current account.
+  const std::vector<ChallengeDefinition>& Challenges() const { return challenges; }
+  bool IsChallengeComplete(std::string_view scenario) const;
+  PlayerLevel CurrentLevel() const;
+
+  // ---- Scoring
+
+  // Whether events count now.
+  virtual bool ChallengesActive() const { return true; }
+  // Scores an event in each challenge that isn't done yet.
+  void FireEvent(const ChallengeEvent& event, bool bypassCheck = false);
+  // Drops what a match that was left has scored.
+  void MatchStarted() { FireEvent(RevertProgressEvent{}, /*bypassCheck=*/true); }
+  // A lesson or scenario was won, in whatever kind of match. Again it changes nothing.
+  void MarkChallengeComplete(const std::string& scenario);
+
+  // Marks all progress as checked, stores it and syncs it. Answers the challenges that this has completed, which are
+  // reported to analytics and to the store.
+  std::vector<const ChallengeDefinition*> UpdateChallenges();
+
+  // ---- Accounts, and the service
+
+  // Somebody has signed in. The first account on this device takes over what was done before.
+  void SwitchAccount(const AccountID& account);
+  // After SwitchAccount(): takes in what the service has of the account, and syncs. A failure is only logged.
+  Steps<Wait> FetchProgress();
+  // Sends what the service hasn't heard yet, if there is one and somebody is signed in; what fails goes with the next
+  // attempt. It returns at once. An attempt during another one waits for that.
+  void TryToSyncProgressWithServer();
+
+ protected:
+  explicit OfflineChallenges(std::vector<ChallengeDefinition> definitions);
+
+ private:
+  void onAwake() override { load(); }
+
+  ChallengeDefinition* find(int challengeID);
+  void check(ChallengeDefinition& challenge);
+  void markAllProgressAsChecked();
+
+  void load();
+  void save();
+
+  void merge(const SyncChallenges& totals);
+  Steps<Wait> sync();
+
+  std::vector<ChallengeDefinition> challenges;
+  // The records as they are stored, with those of challenges that this version doesn't know.
+  std::vector<ChallengeModel> stored;
+
+  RoutineHandle syncing;
+  bool wantsSync = false;
+};
+
+}  // namespace client::shell

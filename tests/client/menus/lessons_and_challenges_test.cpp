@@ -1,0 +1,304 @@
+#include <gmock/gmock.h>
+
+#include "client/match/host/exit_match.h"
+#include "client/match/host/local_host.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/pump/command_tables.h"
+#include "client/match/results/game_results.h"
+#include "client/match/shop/shop.h"
+#include "client/menus/challenges/challenge_branch.h"
+#include "client/menus/local_play/presets.h"
+#include "client/shell/challenges/challenge_table.h"
+#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "engine/tc_attributes.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "game/entities/kavon_player_entity.h"
+#include "game/match/kavon_match.h"
+#include "game/records/game_messages.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/selectable.h"
+#include "support/inspection/flaws.h"
+#include "support/menus/menus_test.h"
+
+namespace client::menus {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using enum Factions;
+
+class Progress : public MenusTest {
+ protected:
+  void PlayBy(std::string_view button) {
+    Aim(button);
+    AwaitMatch();
+  }
+  void AwaitMatch() {
+    ASSERT_TRUE(RunUntil([] { return Finder::TryFind<KavonVarneMatch>() != nullptr; }));
+    RunUntil([] { return false; }, 2);
+  }
+  void Await(std::string_view screen) {
+    ASSERT_TRUE(RunUntil([&] { return Screen() == screen; })) << Screen();
+    Settle();
+  }
+  static const KavonMatchInitData& Playing() { return *Finder::FindOrThrow<KavonVarneMatch>().Rules().matchInitData; }
+
+  // What the rules send when a seat has done something for an achievement, and when one has won.
+  static void Tell(std::size_t seat, std::string event) {
+    const auto attributes = std::make_shared<MutableAttributes>();
+    attributes->SetAttribute(TCAttributes::GeneralEvents, std::vector{event});
+    attributes->SetAttribute(TCAttributes::CurrentTurnPlayer, Playing().kavonPlayers[seat]->accountID);
+    Execute(SequenceCommands().Create(SequenceID::New(), "GeneralEvent", attributes, {}, /*isRoot=*/true));
+  }
+  void EndMatch(std::size_t winner) {
+    const auto results = std::make_shared<GameResults>();
+    for (const auto& seat : Playing().kavonPlayers) {
+      GameResultsEntry& entry = results->results.emplace_back();
+      entry.accountID = seat->accountID;
+      entry.faction = seat->faction;
+      entry.didWin = seat == Playing().kavonPlayers[winner];
+    }
+    Execute(std::make_shared<GameResultsCommand>(results));
+    Await("Game Results");
+    RunUntil([] { return false; }, 2);
+  }
+
+  bool Shows(const std::string& path) const { return At(path).ActiveInHierarchy(); }
+  static OfflineChallenges& Tracker() { return OfflineChallenges::Get(); }
+};
+
+class ChallengeMenu : public Progress {
+ protected:
+  void Open() {
+    Click("Buttons/Play");
+    Picture("modes");
+    Click("Challenges");
+  }
+  // The ways to the group of a challenge of the first set, and to its own button.
+  static std::string Group(std::string_view scenario) {
+    return "List/Viewport/Content/KavonOfflineMatches/Entries/" +
+           KavonOfflineMatches::Get().GetMatch(scenario).category;
+  }
+  static std::string Entry(std::string_view scenario) {
+    return Group(scenario) + '/' + KavonOfflineMatches::Get().GetMatch(scenario).difficulty;
+  }
+  std::string Chosen() const { return Text("Details/Title") + ", " + Text("Details/Difficulty"); }
+};
+
+TEST_F(ChallengeMenu, OffersEveryScenarioThatIsCountedAndTellsOfEachWithoutAFlaw) {
+  LaunchToLanding();
+  Open();
+  Picture("challenges");
+  std::vector<std::string> offered, counted;
+  for (auto* entry : At("List").FindAllBelow<SelectChallengeDifficultyButton>()) {
+    offered.push_back(entry->Challenge->scenarioName);
+    entry->Choose();
+    Loop::Main().RunFrame();
+    EXPECT_THAT(inspection::FlawsBelow(At("Details")), IsEmpty()) << offered.back();
+  }
+  for (const ChallengeDefinition& challenge : Tracker().Challenges())
+    if (challenge.Name.find("Campaign") != std::string::npos) counted.push_back(challenge.Name);
+  EXPECT_THAT(offered, testing::UnorderedElementsAreArray(counted));
+  EXPECT_THAT(std::span(offered).first(41), testing::UnorderedElementsAreArray(MainCampaignScenarios()));
+}
+
+TEST_F(ChallengeMenu, AWinIsMarkedForGoodAndUnlocksTheNextDifficulty) {
+  LaunchToLanding();
+  Open();
+  Click(Entry("Campaign02"));
+  EXPECT_THAT(Text("Status"), HasSubstr("(Normal)"));
+  EXPECT_FALSE(At("Play").Find<Selectable>()->IsInteractable());
+  Picture("challenge_locked");
+
+  Click(Entry("Campaign01"));
+  Click("Details/Seats/Seat 1/Arrows/Next");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  EXPECT_EQ(Playing().scenarioName, "Campaign01");
+  EXPECT_EQ(Playing().kavonPlayers[0]->faction, SkerraDynasties);
+  Tell(0, "craft");
+  Tell(1, "craft");
+  Tell(0, "grand_decree");
+  ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
+  EXPECT_EQ(Text("Achievements"), "Achieved: Grand Decree");
+  Picture("results_achieved");
+
+  LaunchToLanding();
+  Click("Tools/Achievements");
+  Picture("achievements");
+  EXPECT_TRUE(Shows("List/Viewport/Content/Rows/grand_decree/Completed"));
+  EXPECT_EQ(Text("List/Viewport/Content/Rows/craft/Count"), "1/50");
+  EXPECT_THAT(Text("Level/Title"), HasSubstr("Level 2"));
+  Stroke(Key::Escape);
+  Open();
+  EXPECT_TRUE(Shows(Entry("Campaign01") + "/Completed"));
+  EXPECT_FALSE(Shows(Entry("Campaign02") + "/Locked"));
+  EXPECT_TRUE(Shows(Entry("Campaign03") + "/Locked"));
+  Click(Group("Campaign01") + "/Picture");
+  EXPECT_THAT(Chosen(), HasSubstr("Heroic"));
+  Picture("challenge_won");
+}
+
+TEST_F(ChallengeMenu, ItsRulesStandInTheMatchAndALossMarksNothing) {
+  LaunchToLanding();
+  Open();
+  Click(Entry("Campaign15"));
+  const std::string idea = Text("Details/Idea");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<Selection>().CurrentChoice(); }, 600));
+  Picture("challenge_match");
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+
+  Open();
+  EXPECT_TRUE(Shows(Entry("Campaign15") + "/Saved"));
+  Click(Entry("Campaign15"));
+  Picture("challenge_saved");
+  Click("Play");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Continue"));
+  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<ShopPrompt>()));
+  Settle();
+  EXPECT_THAT(Text("Panel/Challenge Rules"), HasSubstr(idea));
+  Picture("challenge_rules");
+  ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/1));
+  EXPECT_FALSE(Tracker().IsChallengeComplete("Campaign15"));
+}
+
+TEST_F(ChallengeMenu, TheLastWinOfTheMainCampaignMakesAChallenger) {
+  LaunchToLanding();
+  for (const std::string& scenario : MainCampaignScenarios())
+    if (scenario != "Campaign04") Tracker().MarkChallengeComplete(scenario);
+  Open();
+  Click(Entry("Campaign04"));
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
+  EXPECT_EQ(Text("Achievements"), "Achieved: Challenger");
+}
+
+TEST_F(ChallengeMenu, KeysChooseAndScrollAndReachTheFaction) {
+  LaunchToLanding();
+  Open();
+  const auto selected = [] { return EventSystem::Current()->Selected(); };
+  Stroke(Key::Up);
+  EventSystem::Current()->Select(&At(Entry("Campaign01")));
+  Stroke(Key::Return);
+  EXPECT_EQ(selected(), &At("Play")) << "a faction is to be chosen";
+
+  EventSystem::Current()->Select(&At(Entry("Campaign01")));
+  for (int step = 0; step < 9; ++step) Platform::Main().Script().Wait(10).Stroke(Key::Down);
+  Settle();
+  const auto* entry = selected()->Find<SelectChallengeDifficultyButton>();
+  ASSERT_TRUE(entry);
+  EXPECT_EQ(Text("Details/Title"), L::LT(entry->Challenge->category));
+  EXPECT_GT(RectOf(*entry).WorldCorners()[0].y, RectOf(At("List")).WorldCorners()[0].y);
+  Picture("challenges_scrolled");
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "Local Play");
+}
+
+TEST(ChallengeGroups, GatherTheDifficultiesOfACategory) {
+  const std::pair<const char*, const char*> kinds[] = {
+      {"x", "Heroic"}, {"y", "Normal"}, {"x", "Normal"}, {"x", "Heroic"}};
+  KavonMatchInitData presets[std::size(kinds)];
+  std::vector<const KavonMatchInitData*> all;
+  for (const auto& [category, difficulty] : kinds) {
+    KavonMatchInitData& preset = presets[all.size()];
+    preset.category = category;
+    preset.difficulty = difficulty;
+    all.push_back(&preset);
+  }
+  using enum KavonConstants::ChallengeDifficulties;
+  EXPECT_THAT(GroupChallenges(all),
+              ElementsAre(ChallengeGroup{{Normal, all[2]}, {Heroic, all[0]}}, ChallengeGroup{{Normal, all[1]}}));
+}
+
+TEST_F(Progress, WhatWasNotShownYetIsCountedUp) {
+  LaunchToLanding();
+  Tracker().MarkChallengeComplete("Tutorial01");
+  Tracker().FireEvent(GeneralEvent{"collector", /*playerGained=*/true});
+  Tracker().FireEvent(SaveProgressEvent{});
+  Click("Tools/Achievements");
+  EXPECT_EQ(Text("List/Viewport/Content/Rows/collector/Count"), "0/1");
+  EXPECT_TRUE(RunUntil([&] { return Text("Level/Title").starts_with("Level 2"); }, 5));
+  EXPECT_EQ(Text("List/Viewport/Content/Rows/collector/Count"), "1/1");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+}
+
+using LessonMenu = Progress;
+
+TEST_F(LessonMenu, ALessonLeadsBackToTheMenuAndStaysMarked) {
+  LaunchToLanding();
+  Picture("landing");
+  Click("Buttons/Lessons");
+  Picture("lessons");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Basic/Tutorial01"));
+  Tell(0, "mighty_army");
+  ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
+  EXPECT_FALSE(Shows("Achievements"));
+  Aim("Continue");
+  ASSERT_NO_FATAL_FAILURE(Await("Lessons"));
+
+  LaunchToLanding();
+  Click("Buttons/Lessons");
+  EXPECT_TRUE(Shows("Basic/Tutorial01/Completed"));
+  Picture("lessons_begun");
+}
+
+TEST_F(LessonMenu, SuggestsPracticeAndChallengesOnceAndASavedPracticeEachTime) {
+  LaunchToLanding();
+  for (const char* lesson : {"Tutorial03", "Tutorial04", "Tutorial05"}) Tracker().MarkChallengeComplete(lesson);
+  const auto open = [&] {
+    Click("Buttons/Lessons");
+    Settle();
+  };
+  open();
+  Picture("practice");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Content/Sides/Skerra"));
+  EXPECT_EQ(Playing().kavonPlayers[0]->faction, SkerraDynasties);
+  EXPECT_EQ(Playing().kavonPlayers[1]->faction, OstrelBryx);
+  ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<Selection>().CurrentChoice(); }, 600));
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+
+  open();
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("practice.savedgame"));
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Confirm"));
+  EXPECT_EQ(Finder::FindOrThrow<KavonVarneMatch>().Rules().players[0]->faction, SkerraDynasties);
+  Execute(KavonExitMatch(/*resign=*/true));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+
+  open();
+  Picture("challenges_offer");
+  Click("Panel/Buttons/Confirm");
+  EXPECT_EQ(Screen(), "Challenges");
+  LaunchToLanding();
+  open();
+  EXPECT_EQ(Screen(), "Lessons");
+}
+
+TEST_F(LessonMenu, ANewcomerIsOfferedTheFirstLessonUntilTheyRefuseForGood) {
+  const auto isOffered = [&] {
+    Launch();
+    Await("Landing");
+    const bool offered = RunUntil([&] { return Screen() == "Tutorial Offer"; }, 5);
+    Settle();
+    return offered;
+  };
+  ASSERT_TRUE(isOffered());
+  Picture("offer");
+  Stroke(Key::Escape);
+  ASSERT_TRUE(isOffered());
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Yes"));
+  EXPECT_EQ(Playing().scenarioName, "Tutorial01");
+  ASSERT_TRUE(isOffered());
+  Click("Panel/Buttons/Never");
+  EXPECT_FALSE(isOffered());
+}
+
+}  // namespace
+}  // namespace client::menus
