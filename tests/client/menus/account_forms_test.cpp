@@ -1,0 +1,265 @@
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/core/logging/device_log.h"
+#include "client/menus/account/form.h"
+#include "client/menus/account/push_registration.h"
+#include "client/shell/service/crash_reports.h"
+#include "client/shell/service/feedback.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "platform/ui/button.h"
+#include "platform/ui/text_input.h"
+#include "runtime/clock.h"
+#include "runtime/log.h"
+#include "support/menus/online_test.h"
+
+namespace client::menus {
+namespace {
+
+using standin::Fault;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+using testing::SizeIs;
+using testing::StartsWith;
+
+class AccountForms : public OnlineTest {
+ protected:
+  using Names = std::vector<std::string>;
+
+  void put(const Names& fields, const Names& texts) {
+    for (std::size_t i = 0; i < fields.size(); ++i) input(fields[i]).SetText(texts[i]);
+  }
+  TextInput& input(const std::string& field) { return *At("Panel/Content/" + field).FindBelow<TextInput>(); }
+  Names marked(Names fields) {
+    std::erase_if(fields,
+                  [this](const auto& field) { return !At("Panel/Content/" + field + "/Warning").ActiveSelf(); });
+    return fields;
+  }
+  bool sendable() { return At("Panel/Buttons/Confirm").Find<Button>()->Interactable(); }
+
+  void openRegistration() {
+    LaunchToLanding();
+    Click("Tools/Account");
+    Click("Panel/Content/More/New");
+  }
+  Value::Map lastReport() { return JSON::Parse<Value::Map>(service.network.Requests("submitfeedback").back().body); }
+
+  const Names registration{"Email", "Screen Name", "Password", "Retype"};
+  const Names change{"Old", "Password", "Retype"};
+};
+
+TEST(FieldRules, CountCharactersNotBytes) {
+  for (const std::string& good : {std::string("Abcdefg1"), "A1" + std::string(61, 'c')})
+    EXPECT_TRUE(IsValidPassword(good)) << good;
+  for (const char* bad : {"Abcdef1", "Abcdéf1", "abcdefg1", "ABCDEFG1", "Abcdefgh"})
+    EXPECT_FALSE(IsValidPassword(bad)) << bad;
+  EXPECT_FALSE(IsValidPassword("A1" + std::string(62, 'c')));
+  EXPECT_FALSE(IsValidScreenName("Zoéé"));
+  EXPECT_TRUE(IsValidScreenName("Zoéée"));
+}
+
+TEST_F(AccountForms, RegistrationMarksWhatIsWrongAndNamesTheFirstFault) {
+  struct Case {
+    Names typed, wrong;
+    std::string error;
+    bool sendable = false;
+  };
+  const Case cases[] = {{{"", "", "", ""}},
+                        {{"a@b.c", "", "Abcdefg1", "Abcdefg1"}},
+                        {{"a@b.c", "Adele", "Abcdefg1", ""}},
+                        {{"a@b.c", "Adele", "Abcdefg1", "Abcdefg1"}, {}, "", true},
+                        {{"a@b.c", "Adel", "Abcdefg1", "Abcdefg1"}, {"Screen Name"}, "invalidUsername"},
+                        {{"a@b.c", "Adel", "abcdefg1", "abcdefg1"}, {"Screen Name", "Password"}, "invalidPassword"},
+                        {{"a@b.c", "Adele", "abc", "ab"}, {"Password", "Retype"}, "passwordMismatch"},
+                        {{"a@b", "Adel", "abc", "ab"}, registration, "invalidEmail"}};
+  openRegistration();
+  for (const Case& each : cases) {
+    SCOPED_TRACE(testing::PrintToString(each.typed));
+    put(registration, each.typed);
+    EXPECT_EQ(marked(registration), each.wrong);
+    EXPECT_EQ(Text("Panel/Content/Error"), each.error.empty() ? "" : L::LT("login.error." + each.error));
+    EXPECT_EQ(sendable(), each.sendable);
+  }
+  Settle();
+  Picture("create_account");
+}
+
+TEST_F(AccountForms, AFailedRegistrationComesBackWithTheAddressAndAGoodOneSignsIn) {
+  const Names typed{"adele@example.org", "Adele", "Abcdefg1", "Abcdefg1"};
+  const auto failure = [](const std::string& why) { return L::LT("dialogmessages.registration.failure", {why}); };
+  openRegistration();
+  const std::tuple<int, std::string, std::string> refusals[] = {
+      {400, R"({"Message":"Taken <size=900>"})", failure("Taken size=900>")},
+      {400, R"("login.error.invalidUsername")", failure(L::LT("login.error.invalidUsername"))},
+      {429, R"({"Code":429})", L::LT("dialogmessages.registration.toomanyrequests")},
+      {503, R"({"Code":503})", L::LT("dialogmessages.registration.authunavailable")},
+      {500, "<html>", failure(L::LT("dialogmessages.registration.noreason"))}};
+  for (const auto& [status, body, message] : refusals) {
+    service.network.Fail({.fault = Fault::Refuse, .status = status, .text = body});
+    put(registration, typed);
+    Click("Panel/Buttons/Confirm");
+    EXPECT_EQ(TakeMessage(), message);
+    EXPECT_EQ(input("Email").Text(), typed[0]);
+    EXPECT_EQ(input("Password").Text(), "");
+  }
+  TakeComplaints();
+
+  for (const std::string& text : {typed[1], typed[2], typed[3]})
+    Platform::Main().Script().Type(text).Wait(2).Stroke(Key::Return).Wait(2);
+  EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.registration.thanksnewaccount"));
+  Await("Agreement");
+  EXPECT_EQ(service.accounts.At(typed[0]).screenName, "Adele");
+}
+
+TEST_F(AccountForms, ARegistrationWithoutAnAnswerTimesOut) {
+  openRegistration();
+  service.network.Fail({.fault = Fault::Ignore});
+  put(registration, {"adele@example.org", "Adele", "Abcdefg1", "Abcdefg1"});
+  Click("Panel/Buttons/Confirm");
+  Clock::Main().Advance(30);
+  EXPECT_EQ(TakeMessage(), L::LT("disconnect.timeout"));
+  EXPECT_EQ(Screen(), "Create Account");
+}
+
+TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {
+  standin::Account& ada = LaunchSignedIn("Ada");
+  const std::string old = ada.password;
+  Click("Tools/Account");
+  Click("Panel/Content/Change Password");
+
+  const std::pair<Names, Names> faults[] = {{{"", "", ""}, {"Old"}},
+                                            {{old, "weak", ""}, {}},
+                                            {{old, "weak", "weak"}, {"Password"}},
+                                            {{old, "weak", "wea"}, {"Retype"}},
+                                            {{"Another1x", "Abcdefg1", "Abcdefg1"}, {"Old"}}};
+  for (const auto& [typed, wrong] : faults) {
+    put(change, typed);
+    EXPECT_EQ(marked(change), wrong) << testing::PrintToString(typed);
+    EXPECT_FALSE(sendable());
+  }
+  Picture("change_password");
+
+  const auto submit = [&] {
+    put(change, {old, "Abcdefg1", "Abcdefg1"});
+    Click("Panel/Buttons/Confirm");
+    return TakeMessage();
+  };
+  ada.password = "Changed3lsewhere";
+  EXPECT_EQ(submit(), L::LT("dialogmessages.login.errors.invalidlogin"));
+  ada.password = old;
+  service.network.Fail({.fault = Fault::Refuse, .about = "changepassword", .status = 400, .text = "No."});
+  EXPECT_EQ(submit(), L::LT("dialogmessages.passwordpolicy"));
+  EXPECT_EQ(Prefs().RememberedPassword.Get(), old);
+  TakeComplaints();
+
+  EXPECT_EQ(submit(), L::LT("dialogmessages.changepassword.success"));
+  EXPECT_EQ(ada.password, "Abcdefg1");
+  EXPECT_EQ(Prefs().RememberedPassword.Get(), "Abcdefg1");
+  EXPECT_EQ(Screen(), "Account");
+}
+
+TEST_F(AccountForms, TheAgreementOfTheSettingsIsOnlyToRead) {
+  LaunchToLanding();
+  Click("Buttons/Settings");
+  Click("Panel/Content/More/Agreement");
+  EXPECT_FALSE(At("Panel/Content/Toggles").ActiveSelf());
+  EXPECT_FALSE(At("Panel/Buttons/Confirm").ActiveSelf());
+  Picture("agreement_to_read");
+  Click("Panel/Buttons/Back");
+  EXPECT_EQ(Screen(), "Settings");
+}
+
+TEST_F(AccountForms, FeedbackOfAGuestNeedsAnAddressAndClearsTheLogOnlyWhenItHasArrived) {
+  LaunchToLanding();
+  LogInfo("The-fox-fell-over");
+  auto& logs = Finder::FindOrThrow<DeviceOutputLogProvider>();
+  const auto send = [this] {
+    Click("Panel/Content/More/Feedback");
+    Fill("Panel/Content/Text", "More otters");
+    EXPECT_FALSE(sendable());
+    Fill("Panel/Content/Email", "guest@example.org");
+    Click("Panel/Content/Logs");
+    Picture("feedback");
+    Click("Panel/Buttons/Confirm");
+    return TakeMessage();
+  };
+  Click("Buttons/Settings");
+  service.network.Fail({.fault = Fault::Refuse, .about = "submitfeedback"});
+  EXPECT_EQ(send(), L::LT("dialogmessages.feedback.timeout"));
+  EXPECT_EQ(send(), L::LT("dialogmessages.feedback.success"));
+  TakeComplaints();
+
+  Value::Map report = lastReport();
+  EXPECT_EQ(report["text"], Value("More otters"));
+  EXPECT_EQ(report["email"], Value("guest@example.org"));
+  EXPECT_THAT(*report["outputLogs"].As<std::string>(), HasSubstr("The-fox-fell-over"));
+  EXPECT_THAT(logs.TryRetrieveLogs(), Not(HasSubstr("The-fox-fell-over")));
+  EXPECT_EQ(Screen(), "Settings");
+}
+
+TEST_F(AccountForms, AReportOfSomebodySignedInNamesTheAccount) {
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  const auto sending = std::make_shared<SendFeedback>(
+      Feedback{.text = "Rude", .type = "UserReport", .email = "x@y.z", .additionalData = {{"userreported", "Bob"}}});
+  Execute(sending);
+  ASSERT_TRUE(RunUntil([&] { return sending->Completed(); }));
+  EXPECT_TRUE(sending->Status().Succeeded());
+
+  Value::Map report = lastReport();
+  Names keys;
+  for (const auto& [key, value] : report) keys.push_back(key);
+  EXPECT_THAT(keys, ElementsAre("userreported", "text", "model", "os", "version", "serverVersion", "deviceID",
+                                "feedbackType", "screenName", "screenNameID", "accountID", "email"));
+  EXPECT_EQ(report["email"], Value(ada.email));
+  EXPECT_EQ(report["accountID"], Value(ada.id));
+  EXPECT_NE(report["serverVersion"], Value("unknown"));
+}
+
+TEST_F(AccountForms, ADeviceWithPushMessagesRegistersItsToken) {
+  struct Push : PushMessages {
+    void CheckAvailable(std::function<void(bool)> done) override { done(true); }
+  };
+  LaunchToLanding();
+  Device::Main().bridge.pushMessages = std::make_unique<Push>();
+  SignIn(service.accounts.Add("Ada"));
+  EXPECT_THAT(service.network.Requests("registerdevice"), IsEmpty());
+
+  Device::Main().bridge.pushMessages->OnToken.Raise("device-7");
+  EXPECT_TRUE(RunUntil(
+      [this] {
+        return !service.network.Requests("registerdevice?deviceType=GCM&deviceID=device-7&game=kavon").empty();
+      },
+      5));
+}
+
+TEST_F(AccountForms, ErrorsAreReportedOnlyWithASecretAndAFailedReportMakesNoOther) {
+  LaunchToLanding();
+  LogError("Unreported");
+  Settle();
+  Device::Main().facts.platform = PlatformKind::Android;
+  Configuration::Find()->SetWithoutSave("AndroidAppSecret", "s3cret");
+  SetupCrashReporting();
+
+  service.network.Fail({.fault = Fault::Refuse, .about = "customreport"});
+  LogError("First");
+  LogError("Second");
+  EXPECT_FALSE(RunUntil([this] { return service.network.Requests("customreport").size() > 2; }, 2));
+  const std::vector<TestRequest> reports = service.network.Requests("customreport");
+  ASSERT_THAT(reports, SizeIs(2));
+  EXPECT_EQ(*reports[1].headers.Find("app-secret"), "s3cret");
+  EXPECT_THAT(reports[1].body, StartsWith(R"({"logs":[{"type":"handledError","timestamp":")"));
+  EXPECT_THAT(reports[1].body, HasSubstr(R"("userId":"Unknown","exception":{"type":"Exception","message":"Second")"));
+  EXPECT_THAT(TakeComplaints(), SizeIs(3));
+}
+
+}  // namespace
+}  // namespace client::menus

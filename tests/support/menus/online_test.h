@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "support/menus/menus_test.h"
+#include "support/service/with_service.h"
+
+namespace client::menus {
+
+// The whole client, set up for a stand-in `service`.
+//
+//   standin::Account& ada = LaunchSignedIn("Ada");
+//   Click("Buttons/Online");
+//   Await("Online Matches");
+class OnlineTest : public standin::WithService<MenusTest> {
+ protected:
+  // Makes an account, starts the client, and signs in. It ends on the landing menu. A later LaunchToLanding() signs in
+  // by itself: AwaitSignIn() waits for that.
+  standin::Account& LaunchSignedIn(const std::string& screenName);
+  // From the landing menu and back to it, through the form, and the agreement if that comes.
+  void SignIn(const standin::Account& account);
+  // Until the landing menu stands free, with the client signed in and on the social service.
+  void AwaitSignIn();
+
+  // Until this is the front-most prompt, and has opened. Throws when it doesn't come.
+  void Await(std::string_view screen);
+  // Clicks into the text field there or below, and types this in the place of what it holds.
+  void Fill(std::string_view path, std::string_view text);
+  // Waits for a message, and puts it away. Answers what it has said.
+  std::string TakeMessage();
+};
+
+}  // namespace client::menus
