@@ -182,6 +182,7 @@ TEST_F(AccountForms, FeedbackOfAGuestNeedsAnAddressAndClearsTheLogOnlyWhenItHasA
   LaunchToLanding();
   LogInfo("The-fox-fell-over");
   auto& logs = Finder::FindOrThrow<DeviceOutputLogProvider>();
+  logs.OutputLog();
   const auto send = [this] {
     Click("Panel/Content/More/Feedback");
     Fill("Panel/Content/Text", "More otters");

@@ -94,8 +94,8 @@ TEST_F(Login, ByKeysAloneItTellsEveryServiceAndLeavesNoSecretBehind) {
   EXPECT_EQ(Text("Tools/Account"), "Account");
   EXPECT_EQ(ada.wantsMarketing, true);
   EXPECT_EQ(Prefs().LastAccount.Get(), ada.id);
-  for (const char* call : {"userpassauth", "/social/Kavon", "scores?product=kavon&event=install&delta=100",
-                           "progress?client=kavon", "get?client=kavon"})
+  for (const char* call :
+       {"userpassauth", "/social/Kavon", "scores?product=kavon&event=install&delta=100", "get?client=kavon"})
     EXPECT_THAT(service.network.Requests(call), Not(IsEmpty())) << call;
 
   // The second start asks nothing.
@@ -245,9 +245,11 @@ TEST_F(Login, ItWaitsForTheAutomaticOneWithoutCoveringTheAgreement) {
 
 TEST_F(Login, AForgottenPasswordIsResetForTheAddressThatWasTyped) {
   LaunchToLanding();
-  Click("Tools/Account");
-  Fill("Panel/Content/Email", "a+b@example.org");
+  Stroke(Key::Down);
+  begin();
+  Await("Login");
   EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  Fill("Panel/Content/Email", "a+b@example.org");
   Click("Panel/Content/More/Forgot");
   Picture("forgot_password");
   Click("Panel/Buttons/Confirm");

@@ -8,8 +8,16 @@
 #include "client/shell/settings/prefs.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/text_input.h"
+#include "runtime/clock.h"
 
 namespace client::menus {
+
+void OnlineTest::Launch() {
+  WithService::Launch();
+  constexpr double framesPerSecond = 30;
+  Loop::Main().SetFrameRate(framesPerSecond);
+  hurrying = Loop::Main().OnDraw.Listen([] { Clock::Main().Advance(1 / framesPerSecond); });
+}
 
 standin::Account& OnlineTest::LaunchSignedIn(const std::string& screenName) {
   standin::Account& account = service.accounts.Add(screenName);

@@ -15,6 +15,8 @@ namespace client::menus {
 //   Await("Online Matches");
 class OnlineTest : public standin::WithService<MenusTest> {
  protected:
+  // Waiting costs no time, though sockets are open: their other end is stepped by the same loop.
+  void Launch() override;
   // Makes an account, starts the client, and signs in. It ends on the landing menu. A later LaunchToLanding() signs in
   // by itself: AwaitSignIn() waits for that.
   standin::Account& LaunchSignedIn(const std::string& screenName);
@@ -29,6 +31,9 @@ class OnlineTest : public standin::WithService<MenusTest> {
   void Fill(std::string_view path, std::string_view text);
   // Waits for a message, and puts it away. Answers what it has said.
   std::string TakeMessage();
+
+ private:
+  Subscription hurrying;
 };
 
 }  // namespace client::menus

@@ -7,6 +7,7 @@
 #include "client/shell/settings/constants.h"
 #include "client/ui/navigation/input_context.h"
 #include "foundation/localization/localizer.h"
+#include "platform/app.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/text_input.h"
@@ -38,6 +39,18 @@ Steps<Wait> FormBehaviour::beginTyping() {
   while (!prompt->TheySeenMe) co_yield NextFrame{};
   const auto empty = std::ranges::find_if(fields, [](const Ref<TextInput>& field) { return field->Text().empty(); });
   if (!fields.empty()) SelectIfAllowed((empty == fields.end() ? fields.front() : *empty).Get());
+}
+
+// Not by where they lie, as TabNavigation does: the nearest control may be one of the screen behind.
+void FormBehaviour::onUpdate() {
+  const auto& keys = Platform::Main().Input().keys;
+  if (!keys.Pressed(Key::Tab)) return;
+  std::vector<Selectable*> controls = Object().FindAllBelow<Selectable>();
+  std::erase_if(controls, [](const Selectable* control) { return !IsUsable(control) || !IsSelectionAllowed(control); });
+  if (controls.empty()) return;
+  if (keys.Held(Key::LeftShift) || keys.Held(Key::RightShift)) std::ranges::reverse(controls);
+  const auto current = std::ranges::find(controls, SelectedControl());
+  SelectIfAllowed(controls.end() - current > 1 ? *(current + 1) : controls.front());
 }
 
 void FormBehaviour::typingEnded(std::size_t index) {

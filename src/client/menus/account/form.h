@@ -20,7 +20,7 @@ namespace client::menus {
 // A prompt with text fields and a button that can be used while they are in order.
 //
 // Typing begins in the first empty field. Return presses the button, or leads on to the next field while that can't be
-// used. Escape dismisses the form from within a field, too.
+// used. Tab goes round the controls in the order of the template. Escape dismisses the form from within a field, too.
 class FormBehaviour : public AnyPromptBehaviour {
  public:
   Ref<Button> submitButton;
@@ -42,6 +42,7 @@ class FormBehaviour : public AnyPromptBehaviour {
 
  private:
   void initialize() final;
+  void onUpdate() final;
   void onDestroy() final { listening.clear(); }
   Steps<Wait> beginTyping();
   void typingEnded(std::size_t index);
