@@ -43,6 +43,12 @@ class StandInTest : public testing::Test {
     EXPECT_THAT(errors, IsEmpty());
   }
 
+  void NewLoop() {
+    loop.reset();
+    loop = std::make_unique<Loop>(Clock::Kind::Simulated);
+    service.JoinLoop();
+  }
+
   static bool Wait(const std::function<bool()>& condition, double limit = 20) {
     return Loop::Main().RunUntil(condition, limit);
   }

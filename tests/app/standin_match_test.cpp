@@ -136,9 +136,7 @@ TEST_F(HostedMatchTest, AnAbsentPlayerIsCalledToTheTurnAlsoAfterANewLoop) {
   const Account& first = Asked();
   const Account& second = &first == &ada ? bob : ada;
   Enter(second)->peer->Say(Envelope("LeaveWithoutResigningSession", json::object()));
-  loop.reset();
-  loop = std::make_unique<Loop>(Clock::Kind::Simulated);
-  service.JoinLoop();
+  NewLoop();
 
   for (const auto client = Enter(first); client->question; Read(*client)) Answer(*client);
   ASSERT_THAT(service.notifications.Pending(second), SizeIs(1));

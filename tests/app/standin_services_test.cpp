@@ -211,6 +211,16 @@ TEST_F(StandInTest, ItGoesAwayAndComesBack) {
   EXPECT_EQ(Call("/game/v1/version").status, 200);
 }
 
+TEST_F(StandInTest, AClientThatHasEndedWithItsLoopIsOffline) {
+  auto caller = Dial("/social/Kavon");
+  caller->socket.Send(platformFrame("Authenticate", {{"client", "kavon"}, {"token", json::parse(ada.Token())}}));
+  ASSERT_TRUE(Wait([&] { return service.social.IsOnline(ada); }));
+  caller.reset();
+  NewLoop();
+  loop->RunFrame();
+  EXPECT_FALSE(service.social.IsOnline(ada));
+}
+
 class EncryptedStandInTest : public StandInTest {
  protected:
   EncryptedStandInTest() : StandInTest({.encrypted = true}) {}

@@ -15,7 +15,7 @@ namespace standin {
 struct Player {
   const Account* account;
   Texts metadata;  // "Faction", "AllowedRandomFactions", "AdvancedMode"
-  // Has been told of the game, and needs no notice of it.
+  // Has been told of the game, and gets no notices of it before having been there.
   bool isOnTheWay = true;
 
   json::value ToJson() const;

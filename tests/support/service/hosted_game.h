@@ -42,7 +42,7 @@ class HostedGame {
   // Once the game is over, this dismisses its results.
   void Resign(const Account& account);
   void Chat(const Account& from, const std::string& text);
-  // Has the next fast reconnect of that player fail, as it does by itself after 30 seconds.
+  // Sends the player nothing more until they join anew, and has a fast reconnect fail: as 30 seconds of absence do.
   void CloseReconnectWindow(const Account& account);
 
   std::string SessionID() const;

@@ -296,9 +296,13 @@ void Network::Inject(Line line, const std::string& frame, std::string_view accou
   for (const PeerPtr& peer : clients(line, account)) peer->socket->send(frame);
 }
 
+void Network::HangUp() {
+  for (const Line line : {Line::Platform, Line::Lobby, Line::Match}) HangUp(line);
+}
+
 void Network::GoAway() {
   isAway = true;
-  for (const Line line : {Line::Platform, Line::Lobby, Line::Match}) HangUp(line);
+  HangUp();
 }
 
 }  // namespace standin

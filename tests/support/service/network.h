@@ -130,7 +130,8 @@ class Network {
   void Close(Line line, int code, std::string_view account = "");
   void Inject(Line line, const std::string& frame, std::string_view account = "");
 
-  // Hangs up on every client, now and until it comes back. The services keep their state.
+  // Hang up on every client: once, or until it comes back. The services keep their state.
+  void HangUp();
   void GoAway();
   void ComeBack() { isAway = false; }
 

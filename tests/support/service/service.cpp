@@ -11,6 +11,7 @@ namespace standin {
 Service::Service(Network::Options options) : network(options) {}
 
 void Service::JoinLoop() {
+  network.HangUp();
   stepping = Loop::Main().OnInput.Listen([this] {
     network.Step();
     games.Step();

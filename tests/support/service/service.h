@@ -26,7 +26,8 @@ class Service {
  public:
   explicit Service(Network::Options options = {});
 
-  // Has the main loop step it from now on. It outlives that loop, and can then join the next.
+  // Has the main loop step it from now on. It outlives that loop, and can then join the next. It hangs up on all
+  // clients then: one that has ended within this process has had no system to close its sockets.
   void JoinLoop();
 
   // The lines of "game.cfg" that point a client at it.
