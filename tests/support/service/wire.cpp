@@ -1,5 +1,6 @@
 #include "support/service/wire.h"
 
+#include <stdexcept>
 #include <utility>
 
 #include "support/servers/http_exchange.h"
@@ -56,8 +57,11 @@ struct Wire::State {
   TestListener listener;
 };
 
-Wire::Wire(int port, const std::optional<TestIdentity>& identity, Owner owner)
-    : state(std::make_unique<State>(port, identity, std::move(owner))) {}
+Wire::Wire(int port, const std::optional<TestIdentity>& identity, Owner owner) try
+    : state(std::make_unique<State>(port, identity, std::move(owner))) {
+} catch (const boost::system::system_error& thrown) {
+  throw std::runtime_error("Port " + std::to_string(port) + " can't be opened: " + thrown.code().message());
+}
 
 Wire::~Wire() = default;
 
