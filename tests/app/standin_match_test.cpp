@@ -3,6 +3,7 @@
 #include <map>
 
 #include "app/standin_fixture.h"
+#include "engine/pickers/answer_check.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_request.h"
@@ -14,6 +15,15 @@
 
 namespace standin {
 namespace {
+
+using TargetResponses = std::vector<std::shared_ptr<TargetResponse>>;
+
+bool fits(const SelectionMessage& question, const Value& answer) try {
+  engine::CheckAnswer(question, answer);
+  return true;
+} catch (const std::invalid_argument&) {
+  return false;
+}
 
 class HostedMatchTest : public StandInTest {
  protected:
@@ -76,15 +86,17 @@ class HostedMatchTest : public StandInTest {
     }
   }
 
-  // Passes wherever it may, else chooses by chance. Gives back the frame that it has sent.
+  // Passes or chooses by chance, whichever the question allows. Gives back the frame that it has sent.
   std::string Answer(Client& client) {
     const engine::SelectionPtr question = std::exchange(client.question, nullptr);
     const auto* targets = dynamic_cast<const SelectionWithTargetsRequired*>(question.get());
-    const Value answer =
-        targets && !targets->forced && !targets->ignoreFirst
-            ? Value(std::make_shared<SelectionWithTargets>(*targets, EntityID(),
-                                                           std::vector<std::shared_ptr<TargetResponse>>()))
-            : hosted->Rules().GetPlayerEntity(AccountID(client.account.id))->DetermineDefaultRandomChoice(*question);
+    engine::PlayerEntity& player = *hosted->Rules().GetPlayerEntity(AccountID(client.account.id));
+    Value answer;
+    for (int attempt = 0; attempt < 100 && !fits(*question, answer); ++attempt) {
+      answer = targets && entropy::Next() % 4 > 0
+                   ? Value(std::make_shared<SelectionWithTargets>(*targets, EntityID(), TargetResponses()))
+                   : player.DetermineDefaultRandomChoice(*question);
+    }
     const std::string frame = fmt::format("{:08}{}", ++client.counter, JSON::ToJSON(answer));
     client.peer->Say(frame);
     return frame;
@@ -102,7 +114,7 @@ class HostedMatchTest : public StandInTest {
 TEST_F(HostedMatchTest, WhoeverComesBackAtAnyQuestionGetsTheTableAsItIs) {
   Start("Casual", 1).PlayFor(bob);
   std::unique_ptr<Client> client = Enter(ada);
-  for (int question = 0; question < 24; ++question) {
+  for (int question = 0; question < 40; ++question) {
     Rest();
     if (question % 4 == 1) {
       client->peer->Leave();  // with all that the last answer has brought unread
