@@ -8,8 +8,10 @@
 #include <vector>
 
 #include "client/core/logging/device_log.h"
+#include "client/menus/account/kavon_login.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/saves/account_utils.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -94,8 +96,8 @@ TEST_F(Login, ByKeysAloneItTellsEveryServiceAndLeavesNoSecretBehind) {
   EXPECT_EQ(Text("Tools/Account"), "Account");
   EXPECT_EQ(ada.wantsMarketing, true);
   EXPECT_EQ(Prefs().LastAccount.Get(), ada.id);
-  for (const char* call :
-       {"userpassauth", "/social/Kavon", "scores?product=kavon&event=install&delta=100", "get?client=kavon"})
+  for (const char* call : {"userpassauth", "/social/Kavon", "scores?product=kavon&event=install&delta=100",
+                           "progress?client=kavon", "get?client=kavon"})
     EXPECT_THAT(service.network.Requests(call), Not(IsEmpty())) << call;
 
   // The second start asks nothing.
@@ -196,10 +198,10 @@ TEST_F(Login, WhatTheServiceDoesWrongEndsInASentence) {
   TakeComplaints();
 }
 
-TEST_F(Login, AnAnswerThatComesAfterTheTimeOutSignsNobodyIn) {
+TEST_F(Login, ASilentServiceIsGivenHalfAMinute) {
   LaunchToLanding();
   remember(service.accounts.Add("Ada"));
-  service.network.Fail({.fault = Fault::Delay, .about = "userpassauth", .seconds = 31.5});
+  service.network.Fail({.fault = Fault::Ignore});
   const auto login = begin();
   ASSERT_TRUE(RunUntil([this] { return !attempts().empty(); }));
   Await("Waiting For Server");
@@ -208,8 +210,15 @@ TEST_F(Login, AnAnswerThatComesAfterTheTimeOutSignsNobodyIn) {
 
   EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.login.errors.default"));
   EXPECT_EQ(statusOf(login), CoreErrors::GENERIC_INTERRUPTION);
-  EXPECT_FALSE(RunUntil([] { return TokenStore::Token() != nullptr; }, 2));
   TakeComplaints();
+}
+
+TEST_F(Login, AnAnswerThatComesAfterTheTimeOutSignsNobodyIn) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  LaunchToLanding();
+  Execute(std::make_shared<KavonLogin>(Credentials{ada.email, ada.password}) | WithTimeLimit(0));
+  EXPECT_FALSE(RunUntil([] { return TokenStore::Token() != nullptr; }, 2));
+  EXPECT_THAT(attempts(), SizeIs(1));
 }
 
 TEST_F(Login, ARefusedAutomaticLoginShowsNothingAndKeepsTheName) {
