@@ -232,8 +232,9 @@ def portrait(faction):
     return at(-146, 0, _home(faction)[0], 1.91) + at(192, 448, warrior(faction), 2.9)
 
 
-def _challenge(setting, scene):
-    return at(0, -70, setting + scene, 2)
+def save_challenge(name, picture):
+    """Of a scene in one of the settings, whose sky is cut short."""
+    save(f"art/challenges/{name}", at(0, -70, picture, 2), 600, 340, (0, 0), weight=4.2)
 
 
 def challenges():
@@ -244,21 +245,21 @@ def challenges():
             followers = at(70, 186, wanderer(faction, "Warden"), 0.66) + at(26, 176, wanderer(faction, "Mender"), 0.5)
         else:
             followers = at(40, 178, warrior(faction), 0.6) + at(84, 186, warrior(faction), 0.7)
-        pictures[faction] = _challenge(setting, at(252, 144, work, 0.95) + followers
-                                       + at(140, 196, warrior(faction, mood="fierce", raised=True), 0.98))
+        pictures[faction] = (setting + at(252, 144, work, 0.95) + followers
+                             + at(140, 196, warrior(faction, mood="fierce", raised=True), 0.98))
     gifts = "".join(at(x, y, present(colour), size) for x, y, colour,
                     size in ((190, 166, RED, 0.7), (246, 170, TEAL, 0.6), (216, 120, PLUM, 0.55)))
     angler = warrior("EbblingCompany", mood="happy", holds=rod("M-6 8L86-74", WOOD, 2)
                      + line("M86-74Q126-70 134-34", INK, 1.5))
     return pictures | {
-        "Invalid": _challenge(settings.radiance(SAND), at(150, 126, swords(), 1.4)
-                              + at(150, 132, shield(RED, "question"), 0.95)),
-        "Presents": _challenge(settings.forest("#9db8cc"), gifts
-                               + at(100, 196, warrior("SkerraDynasties", hat=round_cap(RED), mood="happy",
-                                                      holds=upright(bell(), 0.4, 0, -26)))),
-        "Fishing": _challenge(settings.riverside("#8fc0b5"), at(84, 180, angler, 0.95)
-                              + solid("M20 164H156Q144 196 116 196H56Q30 196 20 164Z", WOOD)
-                              + at(240, 146, fish(ORANGE), 0.72, -72)),
+        "Invalid": (settings.radiance(SAND) + at(150, 126, swords(), 1.4)
+                    + at(150, 132, shield(RED, "question"), 0.95)),
+        "Presents": (settings.forest("#9db8cc") + gifts
+                     + at(100, 196, warrior("SkerraDynasties", hat=round_cap(RED), mood="happy",
+                                            holds=upright(bell(), 0.4, 0, -26)))),
+        "Fishing": (settings.riverside("#8fc0b5") + at(84, 180, angler, 0.95)
+                    + solid("M20 164H156Q144 196 116 196H56Q30 196 20 164Z", WOOD)
+                    + at(240, 146, fish(ORANGE), 0.72, -72)),
     }
 
 
@@ -285,6 +286,6 @@ def make():
     for faction in (*FACTIONS, "Invalid"):
         save(f"art/portraits/{faction}", portrait(faction), 400, origin=(0, 0), weight=4.4)
     for name, picture in challenges().items():
-        save(f"art/challenges/{name}", picture, 600, 340, (0, 0), weight=4.2)
+        save_challenge(name, picture)
     for name, sprite in EFFECTS.items():
         save(f"art/effects/{name}", sprite, 128)

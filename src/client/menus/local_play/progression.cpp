@@ -22,12 +22,15 @@ const KavonMatchInitData* LockedBy(const KavonMatchInitData& preset) {
 }
 
 PicturePtr PictureOf(const KavonMatchInitData& preset) {
-  std::string name = preset.clientMatchOptions ? preset.clientMatchOptions->scenarioImage : "";
-  if (name.empty()) {
-    const bool hasBanner = preset.tutorialBannerFaction != Factions::Invalid;
-    name = EnumUtil::ToString(hasBanner ? preset.tutorialBannerFaction : preset.kavonPlayers.at(0)->faction);
-  }
-  return Content::Main().Load<Picture>("art/challenges/" + name);
+  const std::string folder = "art/challenges/";
+  if (preset.clientMatchOptions && !preset.clientMatchOptions->scenarioImage.empty())
+    return Content::Main().Load<Picture>(folder + preset.clientMatchOptions->scenarioImage);
+  if (const std::size_t dot = preset.category.rfind('.'); dot != std::string::npos)
+    if (auto ofGroup = Content::Main().Find<Picture>(folder + "groups/" + preset.category.substr(dot + 1)))
+      return ofGroup;
+  const bool hasBanner = preset.tutorialBannerFaction != Factions::Invalid;
+  const Factions faction = hasBanner ? preset.tutorialBannerFaction : preset.kavonPlayers.at(0)->faction;
+  return Content::Main().Load<Picture>(folder + EnumUtil::ToString(faction));
 }
 
 void ProgressionStatusRenderer::Show(const KavonMatchInitData& preset) const {

@@ -13,7 +13,8 @@ bool IsCompleted(const KavonMatchInitData& preset);
 // The first scenario that has yet to be completed before this one may be played, or none.
 const KavonMatchInitData* LockedBy(const KavonMatchInitData& preset);
 
-// The one of art/challenges/ that the preset names, else that of its banner's faction, else that of the person's.
+// The one of art/challenges/ that the preset names; else its group's, "groups/timber" for "challenge.timber"; else that
+// of its banner's faction, or of the person's.
 PicturePtr PictureOf(const KavonMatchInitData& preset);
 
 // Switches on the marks that a preset has.
