@@ -79,7 +79,7 @@ TEST_F(StandInTest, PostedEventsAddUpToRanks) {
 
 TEST_F(StandInTest, ProgressInChallengesAddsUp) {
   const auto report = [](int value) {
-    return fmt::format(R"({{"name":"SyncChallenges","value":{{"progress":[{{"key":"c","value":{}}}],"level":2}}}})",
+    return fmt::format(R"({{"name":"SyncChallenges","value":{{"progress":[{{"key":7,"value":{}}}],"level":2}}}})",
                        value);
   };
   EXPECT_EQ(Call("/challenges/v1/progress", &ada).status, 204);

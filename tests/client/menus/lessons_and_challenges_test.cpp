@@ -1,11 +1,15 @@
 #include <gmock/gmock.h>
 
+#include <map>
+#include <span>
+
 #include "client/match/host/exit_match.h"
 #include "client/match/host/local_host.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/command_tables.h"
 #include "client/match/results/game_results.h"
 #include "client/match/shop/shop.h"
+#include "client/menus/account/kavon_login.h"
 #include "client/menus/challenges/challenge_branch.h"
 #include "client/menus/local_play/presets.h"
 #include "client/shell/challenges/challenge_table.h"
@@ -23,6 +27,7 @@
 #include "platform/ui/selectable.h"
 #include "support/inspection/flaws.h"
 #include "support/menus/menus_test.h"
+#include "support/service/with_service.h"
 
 namespace client::menus {
 namespace {
@@ -180,6 +185,7 @@ TEST_F(ChallengeMenu, TheLastWinOfTheMainCampaignMakesAChallenger) {
 }
 
 TEST_F(ChallengeMenu, KeysChooseAndScrollAndReachTheFaction) {
+  options.size = {1024, 768};
   LaunchToLanding();
   Open();
   const auto selected = [] { return EventSystem::Current()->Selected(); };
@@ -226,6 +232,23 @@ TEST_F(Progress, WhatWasNotShownYetIsCountedUp) {
   EXPECT_TRUE(RunUntil([&] { return Text("Level/Title").starts_with("Level 2"); }, 5));
   EXPECT_EQ(Text("List/Viewport/Content/Rows/collector/Count"), "1/1");
   EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+}
+
+using ProgressOnline = standin::WithService<Progress>;
+
+TEST_F(ProgressOnline, SigningInJoinsWhatWasDoneHereAndElsewhere) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  constexpr int firstLesson = 2101, firstChallenge = 2001;
+  std::map<int, int>& totals = service.challenges.records[ada.id].progress;
+  totals[firstChallenge] = 2;
+  LaunchToLanding();
+  Tracker().MarkChallengeComplete("Tutorial01");
+
+  Execute(std::make_shared<KavonLogin>(Credentials{ada.email, ada.password}));
+  ASSERT_TRUE(RunUntil([&] { return totals.contains(firstLesson); }, 10));
+  EXPECT_EQ(totals, (std::map<int, int>{{firstChallenge, 2}, {firstLesson, 2}}));
+  EXPECT_TRUE(Tracker().IsChallengeComplete("Campaign01"));
+  EXPECT_TRUE(Tracker().IsChallengeComplete("Tutorial01"));
 }
 
 using LessonMenu = Progress;

@@ -60,7 +60,7 @@ Challenges::Challenges(Network& network, Accounts& accounts) {
     Record& record = records[accounts.Caller(request).id];
     record.level = NumberIn(body, "level");
     for (const json::value& delta : Member(body, "progress").as_array())
-      record.progress[TextIn(delta, "key")] += NumberIn(delta, "value");
+      record.progress[NumberIn(delta, "key")] += NumberIn(delta, "value");
     return TestAnswer{};
   });
 }

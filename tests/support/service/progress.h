@@ -27,7 +27,7 @@ class Challenges {
   Challenges(Network& network, Accounts& accounts);
 
   struct Record {
-    std::map<std::string, int> progress;  // by the challenge's id
+    std::map<int, int> progress;  // by the challenge's id
     int level = 0;
   };
   std::map<std::string, Record> records;  // by the account's id
