@@ -9,7 +9,8 @@ from props import *
 from scenes import save_challenge
 from settings import *
 
-OSTREL, SKERRA, FENLOW, VESSA, EBBLING = "OstrelBryx", "SkerraDynasties", "FenlowAlliance", "VessaCult", "EbblingCompany"
+OSTREL, SKERRA, FENLOW = "OstrelBryx", "SkerraDynasties", "FenlowAlliance"
+VESSA, EBBLING = "VessaCult", "EbblingCompany"
 FROST = "#9db8cc"
 
 
