@@ -12,6 +12,7 @@
 #include "client/match/factions/wendrik/wendrik_commands.h"
 #include "client/match/hud/register.h"
 #include "client/match/input/register.h"
+#include "client/match/lessons/register.h"
 #include "client/match/log/register.h"
 #include "client/match/magnifier/register.h"
 #include "client/match/model/kavon_entities.h"
@@ -50,6 +51,7 @@ void RegisterMatch() {
   RegisterMagnifier();
   RegisterTooltips();
   RegisterShop();
+  RegisterLessons();
   RegisterSelection();
   RegisterMatchInput();
   RegisterEbblingViews();

@@ -7,6 +7,8 @@
 #include "ai/register.h"
 #include "client/match/host/local_host.h"
 #include "client/match/host/play_match.h"
+#include "client/match/lessons/tutorial_effects.h"
+#include "client/match/lessons/tutorial_prompt.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/message_consumer.h"
@@ -32,8 +34,10 @@
 namespace client::match {
 namespace {
 
-// The curtain between two seats, and a hand that the rules show, wait for a click.
+// The curtain between two seats, a hand that the rules show, and the dialog of a hint wait for a click.
 void putAwayWhatAsksNothing() {
+  if (const auto* lessons = Finder::TryFind<TutorialEffects>())
+    if (const auto dialog = lessons->NewestDialog(); dialog && dialog->AwaitsContinue) dialog->Continue();
   using enum KavonModalScope;
   for (const KavonModalScope scope : {Curtain, PlaymatReveals, CombatSelections}) {
     IPrompt* shown = KavonGenericPrompter::For(scope)->CurrentPrompt();

@@ -12,10 +12,12 @@
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/offers.h"
+#include "client/match/selection/responder.h"
 #include "client/match/sequences/watching.h"
 #include "client/ui/views/unit_view.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
+#include "platform/window/window.h"
 #include "runtime/scene.h"
 
 namespace client::match {
@@ -69,16 +71,36 @@ bool isSecret(EntityComponent& card) {
 
 std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std::vector<Sighted>& sighted) {
   std::vector<std::string> faults;
-  if (OffersUndo(step) && std::ranges::none_of(sighted, [](const Sighted& seen) { return seen.Says("undo"); }))
+  const KavonSelectionResponder& responder = KavonSelectionResponder::Get();
+  if (OffersUndo(step) && responder.ValidateSelection(UndoAbilityID()) &&
+      std::ranges::none_of(sighted, [](const Sighted& seen) { return seen.Says("undo"); }))
     faults.push_back("The undo is offered, but no button for it can be reached");
   const auto* list = step.As<IEntityListSelection>();
   if (!list && OpenPrompts().empty()) faults.push_back("No prompt asks");
   for (const EntityID& id : list ? list->AvailableSelections() : std::vector<EntityID>()) {
     const EntityComponent& offered = MatchEntities()[id];
-    if (id == UndoAbilityID() || isInAPrompt(id)) continue;
+    if (id == UndoAbilityID() || isInAPrompt(id) || !responder.ValidateSelection(id)) continue;
     if (std::ranges::none_of(sighted, [&](const Sighted& seen) { return standsFor(seen, offered); }))
       faults.push_back(fmt::format("{} is offered, but can't be chosen on the screen", offered.GetPath()));
   }
+  return faults;
+}
+
+std::vector<std::string> LessonFlaws() {
+  std::vector<std::string> faults;
+  const std::vector<SightedMark> marks = MarksOnScreen();
+  const Rect window = Rect::Between(vec2(0), Window::Main().Size());
+  const auto share = [](const Rect& part, const Rect& cover) {
+    const Rect both = part.Intersection(cover);
+    return both.width * both.height / (part.width * part.height);
+  };
+  for (const SightedDialog& dialog : DialogsOnScreen()) {
+    if (share(dialog.area, window) < 0.999f) faults.push_back("A dialog leaves the window: " + dialog.key);
+    for (const SightedMark& mark : marks)
+      if (share(mark.area, dialog.area) > 0.05f) faults.push_back(fmt::format("{} covers {}", dialog.key, mark.name));
+  }
+  for (const SightedMark& mark : marks)
+    if (!(share(mark.area, window) > 0.6f)) faults.push_back(mark.name + " is marked, but not in the window");
   return faults;
 }
 

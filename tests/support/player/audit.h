@@ -14,6 +14,9 @@ namespace client::match {
 // Whatever the step offers can be seen and reached.
 std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std::vector<Sighted>& sighted);
 
+// A lesson's dialogs lie in the window and cover nothing that it marks.
+std::vector<std::string> LessonFlaws();
+
 // No face shows a card of a hand or of the supporters but to the person whose they are, unless the rules open it.
 std::vector<std::string> SecretsOnScreen();
 

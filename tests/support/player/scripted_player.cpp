@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 
 #include "client/match/data/playmat_data.h"
@@ -88,6 +89,10 @@ bool ScriptedPlayer::waitForMyTurn() {
     const std::uint64_t asked = responder ? responder->Version() : 0;
     wait(glance);
     if (isOver()) return true;
+    if (!responder->TakesInput() && followLesson()) {
+      if (sequences != seen) still = 0;
+      continue;
+    }
     if (responder->HasSelection() && responder->Version() == asked && (responder->TakesInput() || still > 5) &&
         promptsStandStill())
       return true;
@@ -118,10 +123,45 @@ void ScriptedPlayer::inspect() {
   script().Move({2, 2});
   wait(glance);
   if (&step != Selection::Get().CurrentChoice()) return;
+  Loop::Main().RunUntil([this] { return watch(), DialogsAreAtRest(); }, 2);
   show(situation);
   report(OffersWithoutAWay(step, ChoosableOnScreen()));
   // What a battle does shows on the board only after it.
   if (!MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle()) report(BoardDifferences());
+}
+
+// Answers whether a lesson had it press something.
+bool ScriptedPlayer::followLesson() {
+  if (DialogsOnScreen().empty() && MarksOnScreen().empty()) return false;
+  wait(glance);
+  Loop::Main().RunUntil([this] { return watch(), DialogsAreAtRest() && promptsStandStill(); }, 2);
+  if (!responder) return false;
+  const std::vector<SightedDialog> dialogs = DialogsOnScreen();
+  const std::vector<SightedMark> marks = MarksOnScreen();
+
+  std::optional<vec2> press;
+  std::string seen;
+  for (const SightedDialog& dialog : dialogs) {
+    if (std::ranges::count(read, dialog.key) == 0) read.push_back(dialog.key);
+    if (dialog.button) press = dialog.button;
+    seen += "-" + dialog.key;
+  }
+  for (const SightedMark& mark : marks) {
+    if (!mark.points || press) continue;
+    press = mark.point;
+    seen += "-at-" + mark.name;
+  }
+  if (!press && !responder->TakesInput()) return false;
+  if (std::exchange(lessonSeen, seen) != seen) show("lesson" + seen);
+  report(LessonFlaws());
+  if (!press) return false;
+
+  // It stays there a moment, in case the lesson wants something magnified.
+  script().Move(*press).Click(*press).Wait(2);
+  ++clicks;
+  wait(glance);
+  if (responder && !responder->HasSelection() && std::ranges::any_of(MarksOnScreen(), &SightedMark::points)) wait(1.2);
+  return true;
 }
 
 // Answers whether there was anything to do.
@@ -132,6 +172,8 @@ bool ScriptedPlayer::act() {
     wait(glance);
     return true;
   }
+  const std::uint64_t step = responder->Version();
+  if (followLesson() || !responder || responder->Version() != step) return true;
   std::vector<Sighted> sighted = ChoosableOnScreen();
   if (!responder->HasSelection())
     std::erase_if(sighted, [](const Sighted& thing) { return !thing.object->FindAbove<KavonGenericPrompter>(); });

@@ -19,6 +19,8 @@ class KavonSelectionResponder;
 // Plays the running match as a person would who doesn't know the rules: it moves the pointer to something that glows
 // or to a live button, picked by chance, and presses there. Now and then it cancels, undoes, hovers, drags a card, or
 // opens a panel. It sees whether it is being asked and whether a click had an effect, but never what is offered.
+//
+// Where a lesson or a hint speaks, it reads that first and presses its button; and where one points, it presses there.
 class ScriptedPlayer {
  public:
   explicit ScriptedPlayer(int seed) : chance(seed) {}
@@ -34,6 +36,8 @@ class ScriptedPlayer {
   // Each once, with the step at which it was first seen.
   const std::vector<std::string>& Faults() const { return faults; }
   const std::set<std::string>& KindsAsked() const { return kinds; }
+  // The keys of the dialogs that it has read, in that order.
+  const std::vector<std::string>& DialogsRead() const { return read; }
   int Questions() const { return answered; }
   int Clicks() const { return clicks; }
 
@@ -42,6 +46,7 @@ class ScriptedPlayer {
   bool waitForMyTurn();
   bool takeStep();
   void inspect();
+  bool followLesson();
   bool act();
   double appeal(const Sighted& thing) const;
   void use(const Sighted& thing);
@@ -59,6 +64,8 @@ class ScriptedPlayer {
   std::map<std::string, int> idlePresses;
 
   std::string situation;
+  // What a lesson showed when it last looked.
+  std::string lessonSeen;
   std::set<std::string> promptsSeen;
   std::vector<IPrompt*> promptsStanding;
   std::vector<EntityID> copiesBefore, copiesMade;
@@ -68,6 +75,7 @@ class ScriptedPlayer {
   std::set<std::string> known;
   std::vector<std::string> faults;
   std::set<std::string> kinds;
+  std::vector<std::string> read;
   int answered = 0;
   int clicks = 0;
 };

@@ -5,10 +5,15 @@
 #include <cctype>
 #include <optional>
 
+#include "client/match/lessons/kept_in_sight.h"
+#include "client/match/lessons/tutorial_mark.h"
+#include "client/match/lessons/tutorial_prompt.h"
+#include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/selection/hints.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/ui/prompts/stock_prompts.h"
+#include "foundation/localization/localizable_text.h"
 #include "platform/animation/animator.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/collider.h"
@@ -60,17 +65,32 @@ std::vector<vec2> pointsOn(const SceneObject& top) {
   return points;
 }
 
+// A point on `aim` at which the pointer hits `top`.
 template <class Counts>
-std::optional<vec2> reach(const SceneObject& top, Counts counts) {
+std::optional<vec2> reach(const SceneObject& aim, const SceneObject& top, Counts counts) {
   const vec2 size = Window::Main().Size();
   std::vector<PointerHit> hits;
-  for (const vec2 point : pointsOn(top)) {
+  for (const vec2 point : pointsOn(aim)) {
     if (point.x < 1 || point.y < 1 || point.x > size.x - 1 || point.y > size.y - 1) continue;
     hits.clear();
     EventSystem::Current()->RaycastAll(point, hits);
     if (!hits.empty() && isAtOrBelow(hits.front().object.Get(), top) && counts(hits.front().object.Get())) return point;
   }
   return std::nullopt;
+}
+
+template <class Counts>
+std::optional<vec2> reach(const SceneObject& top, Counts counts) {
+  return reach(top, top, counts);
+}
+
+std::vector<const TutorialPromptBehaviour*> lessonDialogs() {
+  std::vector<const TutorialPromptBehaviour*> dialogs;
+  for (const KavonGenericPrompter* prompter : Listed<KavonGenericPrompter>::All())
+    for (const auto& shown : prompter->Object().Children())
+      if (const auto* dialog = shown->Find<TutorialPromptBehaviour>(); dialog && !shown->Destroyed())
+        dialogs.push_back(dialog);
+  return dialogs;
 }
 
 bool showsGlow(const KavonHinter& hinter) {
@@ -123,6 +143,43 @@ std::vector<Sighted> ChoosableOnScreen() {
   return sighted;
 }
 
+std::vector<SightedDialog> DialogsOnScreen() {
+  std::vector<SightedDialog> sighted;
+  for (const TutorialPromptBehaviour* dialog : lessonDialogs()) {
+    const TutorialPrompt& said = *dialog->Prompt();
+    if (!said.TheySeenMe || said.Resolved()) continue;
+    const auto* next = dialog->Object().FindBelow<Button>();
+    sighted.push_back({said.Text ? said.Text->id : "",
+                       next ? reach(next->Object(), [](SceneObject*) { return true; }) : std::nullopt,
+                       ScreenAreaOf(dialog->Object().FindBelow<KeepsClear>()->Object())});
+  }
+  return sighted;
+}
+
+bool DialogsAreAtRest() {
+  return std::ranges::all_of(lessonDialogs(), [](const TutorialPromptBehaviour* dialog) {
+    return dialog->Prompt()->TheySeenMe && !dialog->Prompt()->Resolved() &&
+           dialog->Object().FindBelow<KeepsClear>()->AtRest();
+  });
+}
+
+std::vector<SightedMark> MarksOnScreen() {
+  std::vector<SightedMark> sighted;
+  for (const TutorialMark* mark : Listed<TutorialMark>::All()) {
+    const std::vector<SceneObject*> marked = mark->IsShown() ? mark->Marked() : std::vector<SceneObject*>();
+    if (marked.empty()) continue;
+    SceneObject& thing = *marked.front();
+    sighted.push_back({thing.Name(), bool(mark->arrow), ScreenAreaOf(mark->Object())});
+    if (!mark->arrow) continue;
+    // A sign or a ring may take no clicks itself, but lie on what does.
+    const SceneObject* control = HandlerFor<ClickHandler>(&thing);
+    const auto* view = thing.FindAbove<EntityView>();
+    const SceneObject& owner = control && control->Find<Selectable>() ? *control : view ? view->Object() : thing;
+    sighted.back().point = reach(thing, owner, [](SceneObject*) { return true; });
+  }
+  return sighted;
+}
+
 std::vector<const EntityView*> OpenCardFaces() {
   std::vector<const EntityView*> faces;
   for (const CardZarq* face : Scenes::Main().FindAll<CardZarq>()) {
@@ -135,7 +192,9 @@ std::vector<const EntityView*> OpenCardFaces() {
 std::vector<IPrompt*> OpenPrompts() {
   std::vector<IPrompt*> open;
   for (const KavonGenericPrompter* prompter : Listed<KavonGenericPrompter>::All())
-    if (IPrompt* prompt = prompter->CurrentPrompt(); prompt && !dynamic_cast<Spinner*>(prompt)) open.push_back(prompt);
+    if (IPrompt* prompt = prompter->CurrentPrompt();
+        prompt && !dynamic_cast<Spinner*>(prompt) && !dynamic_cast<TutorialPrompt*>(prompt))
+      open.push_back(prompt);
   return open;
 }
 

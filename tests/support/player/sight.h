@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,10 +32,30 @@ struct Sighted {
 // All that glows, and all buttons and toggles that can be used. What is off the screen or covered is left out.
 std::vector<Sighted> ChoosableOnScreen();
 
+// A dialog of a lesson or a hint that stands still.
+struct SightedDialog {
+  std::string key;  // of its text, for pictures and faults
+  std::optional<vec2> button;
+  Rect area;
+};
+std::vector<SightedDialog> DialogsOnScreen();
+// No dialog opens, closes or glides.
+bool DialogsAreAtRest();
+
+// A highlight or a pointer of a lesson.
+struct SightedMark {
+  std::string name;  // of what it marks
+  bool points = false;
+  Rect area;
+  // Where a pointer's thing is reached; none where it is covered.
+  std::optional<vec2> point;
+};
+std::vector<SightedMark> MarksOnScreen();
+
 // The views that tell what their card is, also enlarged ones and those that something covers.
 std::vector<const EntityView*> OpenCardFaces();
 
-// The newest prompt of each scope, from the back to the front. Spinners ask nothing, and are left out.
+// The newest prompt of each scope, from the back to the front. Spinners and a lesson's dialogs are left out.
 std::vector<IPrompt*> OpenPrompts();
 // Such as "SelectCardPrompt-AmbushSelection".
 std::string NameOf(const IPrompt& prompt);

@@ -4,14 +4,9 @@
 
 namespace client::match {
 
-void HintOnIdleTurn::hintForTutorial(bool on) {
-  tutorialHinting = on;
-  if (hint) hint->SetActive(on);
-}
-
 void HintOnIdleTurn::dirtyUpdate() {
   if (!hint) return;
-  hint->SetActive(tutorialHinting);
+  hint->SetActive(false);
   int choices = -1;
   const bool hasUndo = Model()->HasUndo(&choices);
   if (choices != (hasUndo ? 1 : 0)) {

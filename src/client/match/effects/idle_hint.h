@@ -11,9 +11,6 @@ class HintOnIdleTurn final : public VersionedView<KavonSelectionResponder> {
   float inactiveDelay = 30;
   Ref<SceneObject> hint;
 
-  // A lesson shows the hint at once, and until it says otherwise.
-  void hintForTutorial(bool on);
-
   RECORD(HintOnIdleTurn);
 
  private:
@@ -21,7 +18,6 @@ class HintOnIdleTurn final : public VersionedView<KavonSelectionResponder> {
   void dirtyUpdate() override;
   Steps<Wait> showLater();
 
-  bool tutorialHinting = false;
   RoutineHandle counter;
 };
 

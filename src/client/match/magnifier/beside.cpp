@@ -1,12 +1,14 @@
 #include "client/match/magnifier/beside.h"
 
 #include <algorithm>
-#include <array>
+#include <vector>
 
 #include "client/core/scene/or_throw.h"
 #include "client/core/scene/screen_rect.h"
+#include "client/ui/views/unit_view.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
+#include "platform/ui/image.h"
 
 namespace client::match {
 
@@ -28,15 +30,27 @@ vec2 CornerBeside(const Rect& anchor, vec2 box, vec2 screen) {
 
 void PlaceBeside(SceneObject& box, const SceneObject& anchor) {
   Canvas& overlay = OrThrow(CanvasOf(box));
-  Canvas* const home = CanvasOf(anchor);
-  const Camera* camera = home ? home->EventCamera() : nullptr;
-  std::array<vec3, 4> corners = RectOf(anchor).WorldCorners();
-  for (vec3& corner : corners) corner = (camera ? camera->WorldToScreen(corner) : corner) / overlay.Scale();
-  const ScreenRect seen = ScreenRect::RectContainingPoints(corners);
-
+  const Rect pixels = ScreenAreaOf(anchor);
+  const Rect seen = Rect::Between(pixels.Min() / overlay.Scale(), pixels.Max() / overlay.Scale());
   const vec2 size = RectOf(box).Size();
-  const vec2 corner = CornerBeside(Rect::Between(seen.Min(), seen.Max()), size, RectOf(overlay).Size());
-  RectOf(box).Place({0, 0}, {0, 0}, corner, size);
+  RectOf(box).Place({0, 0}, {0, 0}, CornerBeside(seen, size, RectOf(overlay).Size()), size);
+}
+
+Rect ScreenAreaOf(const SceneObject& object) {
+  std::vector<const SceneObject*> parts;
+  if (object.Find<UnitView>())
+    for (const Image* image : object.FindAllBelow<Image>())
+      if (image->Enabled()) parts.push_back(&image->Object());
+  if (parts.empty()) parts.push_back(&object);
+
+  Canvas* const canvas = CanvasOf(object);
+  const Camera* camera = canvas ? canvas->EventCamera() : nullptr;
+  std::vector<vec3> corners;
+  for (const SceneObject* part : parts)
+    for (const vec3 corner : RectOf(*part).WorldCorners())
+      corners.push_back(camera ? camera->WorldToScreen(corner) : corner);
+  const ScreenRect seen = ScreenRect::RectContainingPoints(corners);
+  return Rect::Between(seen.Min(), seen.Max());
 }
 
 }  // namespace client::match

@@ -13,4 +13,7 @@ vec2 CornerBeside(const Rect& anchor, vec2 box, vec2 screen);
 // Puts a child of a screen canvas there. The anchor may be on any canvas, also one in the world.
 void PlaceBeside(SceneObject& box, const SceneObject& anchor);
 
+// What an object on any canvas covers of the window, in pixels. A unit has no extent, so its pictures count.
+Rect ScreenAreaOf(const SceneObject& object);
+
 }  // namespace client::match

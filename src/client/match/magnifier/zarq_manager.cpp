@@ -103,7 +103,7 @@ void ZarqManager::turnTo(SceneObject* object) {
 
 void ZarqManager::open() {
   if (const auto* card = subject->Find<CardZarq>()) {
-    shown = &enlarge(*card->CardAtRest());
+    shown = &Enlarge(*card->CardAtRest());
   } else if (std::string text = tooltipOf(*subject); !text.empty() && !lessonForbidsTooltips()) {
     shown = &write(std::move(text));
   } else {
@@ -118,7 +118,7 @@ void ZarqManager::close() {
   if (shown) shown->Destroy();
 }
 
-SceneObject& ZarqManager::enlarge(EntityComponent& card) {
+SceneObject& ZarqManager::Enlarge(EntityComponent& card) {
   const TemplatePtr face = ChooseTemplate(*this, "match/faces", WithEntityContext({}, card));
   SceneObject& container = OrThrow(zarqContainerTemplate.get()).Instantiate(&Object());
   auto& copy = OrThrow(OrThrow(face.get()).Instantiate(FindChild(container, "Place")).Find<UnitView>());

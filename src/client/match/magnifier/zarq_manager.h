@@ -38,6 +38,9 @@ class ZarqManager final : public Component {
   // With the entity of the nearest view, as it opens.
   Event<EntityID> OnZarqBegin;
 
+  // A large copy of the card on the manager's canvas. The caller places it, and destroys it.
+  SceneObject& Enlarge(EntityComponent& card);
+
   // For keys and gamepads: until the next call, or until nothing is selected, it is about the selected object.
   void ToggleForSelection() { followsSelection = !followsSelection; }
 
@@ -49,7 +52,6 @@ class ZarqManager final : public Component {
   void turnTo(SceneObject* object);
   void open();
   void close();
-  SceneObject& enlarge(EntityComponent& card);
   SceneObject& write(std::string text);
 
   bool followsSelection = false;

@@ -1,9 +1,10 @@
 #include "client/match/prompts/selection_behaviours.h"
 
-#include "client/core/data/animation_signal_data.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/selection/responder.h"
+#include "client/match/selection/surroundings.h"
 #include "client/ui/views/view_manager.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
@@ -93,10 +94,10 @@ void SelectIntegerForEntityPromptBehaviour::dial(int change) {
   minusButton->SetInteractable(number > asked.MinToSelect);
   plusButton->SetInteractable(number < asked.MaxToSelect);
   if (!asked.FilteredChoice) return;
-  auto& signals = asked.PromptData->GetOne<AnimationSignalData>();
-  signals.SetBool("ForcePlus", number < *asked.FilteredChoice);
-  signals.SetBool("ForceMinus", number > *asked.FilteredChoice);
-  signals.SetBool("ForceDone", number == *asked.FilteredChoice);
+  const int wanted = *asked.FilteredChoice;
+  confirmButton->SetInteractable(number == wanted);
+  const Ref<Button> next = number < wanted ? plusButton : number > wanted ? minusButton : confirmButton;
+  if (auto* lessons = Finder::TryFind<ISelectionLessons>()) pointer = lessons->PointAt(next->Object());
 }
 
 void SelectIntegerForEntityPromptBehaviour::Event_Resolve() {
@@ -114,7 +115,8 @@ DESCRIBE_RECORD(MultiEntitySelectPromptBehaviour, EntitiesPromptBehaviour, MEMBE
                 MEMBER(counter, "counter"), OPERATION(Event_CommitSelection, "Event_CommitSelection"))
 DESCRIBE_RECORD(SelectIntegerForEntityPromptBehaviour, void, MEMBER(descriptionKey, "descriptionKey"),
                 MEMBER(description, "description"), MEMBER(minusButton, "minusButton"),
-                MEMBER(plusButton, "plusButton"), OPERATION(Event_Increment, "Event_Increment"),
-                OPERATION(Event_Decrement, "Event_Decrement"), OPERATION(Event_Resolve, "Event_Resolve"))
+                MEMBER(plusButton, "plusButton"), MEMBER(confirmButton, "confirmButton"),
+                OPERATION(Event_Increment, "Event_Increment"), OPERATION(Event_Decrement, "Event_Decrement"),
+                OPERATION(Event_Resolve, "Event_Resolve"))
 
 }  // namespace client::match

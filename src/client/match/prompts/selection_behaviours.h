@@ -108,7 +108,7 @@ class SelectIntegerForEntityPromptBehaviour final : public PromptBehaviour<Selec
   // Of the text that tells the number, {0}, and the greatest one, {1}.
   std::string descriptionKey;
   Ref<Label> description;
-  Ref<Button> minusButton, plusButton;
+  Ref<Button> minusButton, plusButton, confirmButton;
 
   void Event_Increment() { dial(1); }
   void Event_Decrement() { dial(-1); }
@@ -119,6 +119,9 @@ class SelectIntegerForEntityPromptBehaviour final : public PromptBehaviour<Selec
  private:
   void initialize() override { dial(0); }
   void dial(int change);
+
+  // A lesson's, at the button that leads to its number.
+  Subscription pointer;
 };
 
 }  // namespace client::match

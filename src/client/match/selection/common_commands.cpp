@@ -2,7 +2,6 @@
 
 #include <memory>
 
-#include "client/core/data/animation_signal_data.h"
 #include "client/core/data/value_data.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/data/selection_filters.h"
@@ -152,8 +151,7 @@ class SelectNumberToMoveCommand final : public KavonSelectionCommand {
 
   Steps<Wait> idle() override {
     const auto prompt = std::make_shared<SelectIntegerForEntityPrompt>(amount().MinAmount(), amount().MaxAmount());
-    prompt->PromptData = Compose(IDComponent(amount().SourceEntity()), AnimationSignalData(),
-                                 FactionData(std::optional(movingFaction())));
+    prompt->PromptData = Compose(IDComponent(amount().SourceEntity()), FactionData(std::optional(movingFaction())));
     prompt->TemplateLookupTags = {std::string(EnumUtil::ToString(movingFaction())), Node().Kind()};
     prompt->Dismissable = Node().Attributes().GetAttributeValue(KavonAttributes::ShowSkipButton, false);
     if (const SelectionFiltersData* filters = ActiveSelectionFilters()) prompt->FilteredChoice = filters->FilteredInt();

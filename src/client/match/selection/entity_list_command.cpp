@@ -10,6 +10,7 @@
 #include "client/match/input/draggable_card.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/selection/hints.h"
+#include "client/match/selection/responder.h"
 #include "client/match/selection/surroundings.h"
 #include "foundation/commands/finder.h"
 #include "game/attributes.h"
@@ -87,7 +88,8 @@ void BasicEntityListSelectionCommand::markChoices() {
   // The old ones go last, so that what keeps its glow doesn't flicker.
   const std::vector<Subscription> old = std::exchange(*marks, {});
   for (const EntityID& offered : list().AvailableSelections())
-    for (const EntityID& tapped : tappedFor(offered)) marks->push_back(hints.Hold(tapped, Hints::Strong));
+    if (responder.ValidateSelection(offered))
+      for (const EntityID& tapped : tappedFor(offered)) marks->push_back(hints.Hold(tapped, Hints::Strong));
   for (const EntityID& chosen : list().PreviousSelections()) {
     for (const EntityID& tapped : tappedFor(chosen)) marks->push_back(hints.Hold(tapped, Hints::Discard));
     if (Is(shownFor(chosen), KavonEntityFlags::Card))

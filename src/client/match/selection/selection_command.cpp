@@ -56,7 +56,7 @@ void KavonSelectionCommand::leave() {
   // When the scene goes, there is nothing left to take down but what lives outside of it.
   if (std::exchange(entered, false) && !responder.Destroyed()) {
     exitNode();
-    if (auto* lessons = Finder::TryFind<ISelectionLessons>()) Execute(lessons->TerminateSelectionScopedActions(node));
+    if (auto* lessons = Finder::TryFind<ISelectionLessons>()) lessons->TerminateSelectionScopedActions(*node);
   }
   while (!kept.empty()) kept.pop_back();
 }
@@ -98,9 +98,9 @@ Steps<Wait> KavonSelectionCommand::runLesson(std::optional<int> stage) {
   selectionAllowed = true;
 }
 
-Subscription KavonSelectionCommand::pointAt(EntityID entity, const std::string& anchor) {
+Subscription KavonSelectionCommand::pointAt(EntityID entity) {
   auto* lessons = Finder::TryFind<ISelectionLessons>();
-  return lessons ? lessons->ShowSelectionHint(entity, anchor) : nullptr;
+  return lessons ? lessons->ShowSelectionHint(entity) : nullptr;
 }
 
 void KavonSelectionCommand::hint(EntityID entity, std::string_view name) {

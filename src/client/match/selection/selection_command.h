@@ -76,7 +76,7 @@ class KavonSelectionCommand : public Command {
   // Taps are refused meanwhile.
   Steps<Wait> runLesson(std::optional<int> stage = {});
   // A lesson points at the entity while the answer is held.
-  [[nodiscard]] static Subscription pointAt(EntityID entity, const std::string& anchor = {});
+  [[nodiscard]] static Subscription pointAt(EntityID entity);
   // None without a camera.
   static CommandPtr flyTo(EntityID entity, const std::string& location);
 

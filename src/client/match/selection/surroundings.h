@@ -7,6 +7,7 @@
 #include "client/match/match.h"
 #include "foundation/commands/command.h"
 #include "foundation/ids/typed_id.h"
+#include "runtime/scene_object.h"
 
 // The services of the scene that take part in presenting a question. A question can be answered without them.
 
@@ -30,10 +31,11 @@ class ISelectionLessons {
 
   // The stage is 1 for the first step of a question and 2 for later ones, unless it is given.
   virtual Steps<Wait> RunSelectionScopedActions(std::shared_ptr<SelectionNode> node, std::optional<int> stage) = 0;
-  virtual Steps<Wait> TerminateSelectionScopedActions(std::shared_ptr<SelectionNode> node) = 0;
+  virtual void TerminateSelectionScopedActions(const SelectionNode& node) = 0;
 
   // Each points for as long as the answer is held.
-  [[nodiscard]] virtual Subscription ShowSelectionHint(EntityID entity, const std::string& anchor) = 0;
+  [[nodiscard]] virtual Subscription ShowSelectionHint(EntityID entity) = 0;
+  [[nodiscard]] virtual Subscription PointAt(SceneObject& control) = 0;
   [[nodiscard]] virtual Subscription HintPhaseButton() = 0;
 };
 

@@ -6,7 +6,7 @@
 namespace client::ui {
 
 void DismissablePromptBehaviour::Event_Dismiss() {
-  if (prompt && !prompt->Resolved()) prompt->Dismiss();
+  if (Enabled() && prompt && !prompt->Resolved()) prompt->Dismiss();
 }
 
 Steps<Wait> PromptAnims::animate(Ref<PromptAnims> self, bool open) {

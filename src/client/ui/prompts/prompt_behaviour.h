@@ -32,7 +32,8 @@ class PromptBehaviour : public Base {
   T* Prompt() const { return dynamic_cast<T*>(this->prompt.get()); }
 };
 
-// Lets the buttons of a template dismiss its prompt: {"object": "/", "call": "Event_Dismiss"}.
+// Lets the buttons of a template dismiss its prompt: {"object": "/", "call": "Event_Dismiss"}. Not while it is
+// disabled.
 class DismissablePromptBehaviour : public PromptBehaviour<> {
  public:
   void Event_Dismiss();

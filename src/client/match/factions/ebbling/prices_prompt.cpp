@@ -1,6 +1,8 @@
 #include "client/match/factions/ebbling/prices_prompt.h"
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/selection/surroundings.h"
+#include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/toggle.h"
@@ -39,11 +41,10 @@ void EbblingSetPricesPromptBehaviour::initialize() {
 void EbblingSetPricesPromptBehaviour::showRequired() {
   const std::optional<EbblingService> next = Prompt()->NextRequired();
   confirmButton->SetInteractable(!next);
-  for (const auto& [service, required] : Prompt()->RequiredPrices) {
-    int price = 0;
-    for (Toggle* toggle : togglesOf(service))
-      OrThrow(FindChild(toggle->Object(), "Pointer")).SetActive(++price == required && service == next);
-  }
+  auto* lessons = Finder::TryFind<ISelectionLessons>();
+  if (!lessons || Prompt()->RequiredPrices.empty()) return;
+  pointer = lessons->PointAt(next ? togglesOf(*next).at(Prompt()->RequiredPrices.at(*next) - 1)->Object()
+                                  : confirmButton->Object());
 }
 
 DESCRIBE_RECORD(EbblingSetPricesPromptBehaviour, void, MEMBER(rows, "rows"), MEMBER(confirmButton, "confirmButton"),

@@ -26,8 +26,8 @@ class EbblingSetPricesPrompt final : public SelectionPrompt {
   void Resolve();
 };
 
-// `rows` has a child for each service, named for it, and that a toggle for each price from 1 up. A toggle's child
-// "Pointer" is shown while a lesson wants it next.
+// `rows` has a child for each service, named for it, and that a toggle for each price from 1 up. A lesson points at
+// the one that it wants next.
 class EbblingSetPricesPromptBehaviour final : public PromptBehaviour<EbblingSetPricesPrompt> {
  public:
   Ref<SceneObject> rows;
@@ -43,6 +43,7 @@ class EbblingSetPricesPromptBehaviour final : public PromptBehaviour<EbblingSetP
   std::vector<Toggle*> togglesOf(EbblingService service) const;
 
   std::vector<Subscription> changes;
+  Subscription pointer;
 };
 
 }  // namespace client::match

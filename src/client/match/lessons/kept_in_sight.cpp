@@ -1,0 +1,89 @@
+#include "client/match/lessons/kept_in_sight.h"
+
+#include <algorithm>
+
+#include "client/core/scene/or_throw.h"
+#include "client/match/magnifier/beside.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/layout.h"
+#include "runtime/clock.h"
+
+namespace client::match {
+namespace {
+
+constexpr float edgeMargin = 8;
+constexpr double secondsBetweenLooks = 0.15;
+constexpr float unitsPerSecond = 4000;
+
+float coverCost(const Rect& box, const std::vector<Obstacle>& obstacles) {
+  float cost = 0;
+  for (const auto& [area, weight] : obstacles) {
+    const Rect covered = box.Intersection(area);
+    if (covered.width > 0 && covered.height > 0)
+      cost += weight * (0.1f + covered.width * covered.height / (area.width * area.height));
+  }
+  return cost;
+}
+
+}  // namespace
+
+vec2 ClearestCorner(vec2 box, const Rect& room, const std::vector<Obstacle>& obstacles, std::optional<vec2> now) {
+  constexpr int columns = 12, rows = 12;
+  constexpr float costOfMoving = 2, costPerUnitFromHome = 0.001f;
+  const vec2 play = glm::max(room.Size() - box, vec2(0));
+  const vec2 home = room.Min() + vec2(play.x / 2, 0);
+  const auto costAt = [&](vec2 corner) {
+    return coverCost(Rect::Between(corner, corner + box), obstacles) +
+           costPerUnitFromHome * glm::distance(corner, home);
+  };
+
+  vec2 best = glm::clamp(now.value_or(home), room.Min(), room.Min() + play);
+  float least = costAt(best) - (now ? costOfMoving : 0);
+  for (int row = 0; row <= rows; ++row) {
+    for (int column = 0; column <= columns; ++column) {
+      const vec2 corner = room.Min() + play * vec2(column, row) / vec2(columns, rows);
+      if (const float cost = costAt(corner); cost < least) least = cost, best = corner;
+    }
+  }
+  return best;
+}
+
+bool KeepsClear::AtRest() const { return !Enabled() || goal == RectOf(*this).AnchoredPosition(); }
+
+void KeepsClear::onLateUpdate() {
+  if (Clock::Main().UnscaledTime() >= nextLook) choosePlace();
+  if (AtRest()) return;
+  const vec2 place = RectOf(*this).AnchoredPosition();
+  const float way = glm::distance(place, *goal);
+  const float step = unitsPerSecond * static_cast<float>(Clock::Main().UnscaledDeltaTime());
+  RectOf(*this).SetAnchoredPosition(step >= way ? *goal : glm::mix(place, *goal, step / way));
+}
+
+void KeepsClear::choosePlace() {
+  nextLook = Clock::Main().UnscaledTime() + secondsBetweenLooks;
+  const bool isNew = !goal;
+  if (isNew) RebuildLayout(Object());
+  const vec2 screen = RectOf(OrThrow(CanvasOf(Object())).Root()).Size();
+  goal = ClearestCorner(RectOf(*this).Size(), Rect::Between(vec2(edgeMargin), screen - edgeMargin), obstacles(), goal);
+  if (isNew) RectOf(*this).SetAnchoredPosition(*goal);
+}
+
+// Of two dialogs the newer one gives way, or they would chase each other.
+std::vector<Obstacle> KeepsClear::obstacles() const {
+  const float scale = OrThrow(CanvasOf(Object())).Scale();
+  std::vector<Obstacle> found;
+  for (const KeptInSight* kept : Listed<KeptInSight>::All()) {
+    if (!IsLive(*kept)) continue;
+    if (const auto* other = kept->Object().Find<KeepsClear>(); other && other->InstanceId() >= InstanceId()) continue;
+    const Rect area = ScreenAreaOf(kept->Object());
+    found.push_back({Rect::Between(area.Min() / scale, area.Max() / scale), kept->weight});
+  }
+  return found;
+}
+
+DESCRIBE_RECORD(KeptInSight, void, MEMBER(weight, "weight"))
+DESCRIBE_RECORD(KeepsClear, void)
+
+}  // namespace client::match

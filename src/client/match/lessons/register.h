@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::match {
+
+void RegisterLessons();
+
+}  // namespace client::match

@@ -1,0 +1,91 @@
+#include "client/match/lessons/tutorial_mark.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+#include "client/core/scene/or_throw.h"
+#include "client/match/magnifier/beside.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/label.h"
+#include "runtime/clock.h"
+
+namespace client::match {
+namespace {
+
+constexpr double beatsPerSecond = 1.2;
+constexpr float nodHeight = 14;
+
+// To a side of the parent: on top of it, or under it.
+void hang(const SceneObject& object, bool onTop) {
+  RectOf(object).Place({0.5f, onTop ? 1 : 0}, {0.5f, onTop ? 0 : 1}, {0, 0}, RectOf(object).Size());
+}
+
+}  // namespace
+
+void TutorialMark::Follow(Targets newTargets, const std::string& captionText) {
+  targets = std::move(newTargets);
+  if (caption) {
+    OrThrow(caption->FindBelow<Label>(Inactive::Include)).SetText(captionText);
+    caption->SetActive(!captionText.empty());
+  }
+  surround(Marked());
+}
+
+std::vector<SceneObject*> TutorialMark::Marked() const {
+  std::vector<SceneObject*> marked = targets ? targets() : std::vector<SceneObject*>();
+  std::erase_if(marked, [](const SceneObject* each) { return !each || !each->ActiveInHierarchy(); });
+  return marked;
+}
+
+void TutorialMark::onLateUpdate() {
+  float& alpha = OrThrow(Object().Find<CanvasGroup>()).alpha;
+  const auto change = static_cast<float>(Clock::Main().UnscaledDeltaTime() / fadeTime);
+  alpha = std::clamp(alpha + (leaving ? -change : change), 0.f, 1.f);
+  if (leaving && alpha == 0) return Object().Destroy();
+  surround(Marked());
+  animate();
+}
+
+void TutorialMark::surround(const std::vector<SceneObject*>& marked) {
+  body->SetActive(!marked.empty());
+  if (marked.empty()) return;
+
+  Canvas& own = OrThrow(Object().Find<Canvas>());
+  Canvas& screen = own.Root();
+  own.sortingOrder = std::max(OrThrow(CanvasOf(*marked.front())).Root().sortingOrder, screen.sortingOrder) + 1;
+
+  Rect area = ScreenAreaOf(*marked.front());
+  for (std::size_t index = 1; index < marked.size(); ++index) {
+    const Rect more = ScreenAreaOf(*marked[index]);
+    area = Rect::Between(glm::min(area.Min(), more.Min()), glm::max(area.Max(), more.Max()));
+  }
+  // In whole units, so that a frame isn't drawn anew for rounding's sake.
+  const vec2 corner = glm::round(area.Min() / screen.Scale() - padding);
+  const vec2 size = glm::round(area.Size() / screen.Scale() + 2 * padding);
+  RectOf(*this).Place({0, 0}, {0, 0}, corner, size);
+
+  const auto fitsOnTop = [&](const SceneObject& part) {
+    return corner.y + size.y + RectOf(part).Size().y <= RectOf(screen).Size().y;
+  };
+  if (arrow) {
+    const bool onTop = fitsOnTop(*arrow);
+    hang(*arrow, onTop);
+    TransformOf(*arrow->Children().front()).SetLocalRotation(quat(vec3(0, 0, onTop ? 0 : std::numbers::pi_v<float>)));
+  }
+  if (caption) hang(*caption, fitsOnTop(*caption));
+}
+
+void TutorialMark::animate() {
+  const auto beat = static_cast<float>(std::sin(Clock::Main().UnscaledTime() * beatsPerSecond * 2 * std::numbers::pi));
+  if (pulse) OrThrow(pulse->Find<CanvasGroup>()).alpha = 0.7f + 0.3f * beat;
+  if (arrow) RectOf(*arrow->Children().front()).SetAnchoredPosition({0, beat * nodHeight / 2});
+}
+
+DESCRIBE_RECORD(TutorialMark, void, MEMBER(body, "body"), MEMBER(padding, "padding"), MEMBER(fadeTime, "fadeTime"),
+                MEMBER(pulse, "pulse"), MEMBER(arrow, "arrow"), MEMBER(caption, "caption"))
+
+}  // namespace client::match

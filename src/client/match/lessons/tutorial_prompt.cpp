@@ -1,0 +1,94 @@
+#include "client/match/lessons/tutorial_prompt.h"
+
+#include <algorithm>
+#include <optional>
+#include <string_view>
+#include <utility>
+
+#include "client/shell/prompts/prompter.h"
+#include "foundation/localization/localizable_text.h"
+#include "game/lessons/tutorial_constants.h"
+#include "game/lessons/tutorial_step.h"
+#include "platform/app.h"
+#include "platform/content/content.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+
+namespace client::match {
+namespace {
+
+// A dialog with one of these looks opens a lesson, and shows the faction that it is about.
+constexpr std::pair<std::string_view, std::optional<Factions>> introductions[] = {
+    {TutorialConstants::IntroDialog, std::nullopt},
+    {TutorialConstants::CatDialog, Factions::OstrelBryx},
+    {TutorialConstants::SkerraDialog, Factions::SkerraDynasties},
+    {TutorialConstants::FenlowDialog, Factions::FenlowAlliance},
+    {TutorialConstants::WendrikDialog, Factions::Wendrik},
+    {TutorialConstants::VessaDialog, Factions::VessaCult},
+    {TutorialConstants::EbblingDialog, Factions::EbblingCompany},
+};
+
+// An image is named for a faction, or else for a card.
+std::string picturePathOf(const std::string& image) {
+  if (image.empty()) return {};
+  return (EnumUtil::TryParse<Factions>(image) ? "art/portraits/" : "art/cards/") + image;
+}
+
+// A selected control takes these keys itself.
+bool continueKeyWasPressed() {
+  const EventSystem* events = EventSystem::Current();
+  const KavonGenericPrompter* settings = KavonGenericPrompter::For(KavonModalScope::Settings);
+  if ((events && events->Selected()) || (settings && settings->IsPrompting())) return false;
+  const auto& keys = Platform::Main().Input().keys;
+  return keys.Pressed(Key::Return) || keys.Pressed(Key::KeypadEnter) || keys.Pressed(Key::Space);
+}
+
+}  // namespace
+
+TutorialPrompt::TutorialPrompt(const KavonTutorialAction& step)
+    : Text(step.text),
+      Portrait(picturePathOf(step.image)),
+      endsWithContinue(step.dialogType == TutorialDialogType::ClickToContinue) {
+  AwaitsContinue = endsWithContinue;
+  TemplateLookupTags = step.tags;
+  for (const auto& [look, faction] : introductions) {
+    if (std::ranges::count(step.tags, look) == 0) continue;
+    TemplateLookupTags.push_back("Introduction");
+    if (faction && Portrait.empty()) Portrait = picturePathOf(EnumUtil::ToString(*faction));
+  }
+  if (std::ranges::count(step.tags, "NoAvatar") > 0) Portrait.clear();
+}
+
+void TutorialPrompt::Continue() {
+  if (endsWithContinue) return Dismiss();
+  AwaitsContinue = false;
+}
+
+void TutorialPromptBehaviour::initialize() {
+  const std::string& picture = Prompt()->Portrait;
+  portrait->Object().SetActive(!picture.empty());
+  if (!picture.empty()) portrait->SetShown(Content::Main().Load<Picture>(picture));
+  draw();
+}
+
+void TutorialPromptBehaviour::onUpdate() {
+  if (!prompt) return;
+  draw();
+  if (prompt->TheySeenMe && continueKeyWasPressed()) Event_Continue();
+}
+
+void TutorialPromptBehaviour::draw() {
+  buttons->SetActive(Prompt()->AwaitsContinue);
+  if (std::exchange(drawn, Prompt()->Text) != Prompt()->Text) text->SetText(drawn ? drawn->DisplayText() : "");
+}
+
+void TutorialPromptBehaviour::Event_Continue() {
+  if (Prompt()->AwaitsContinue) Prompt()->Continue();
+}
+
+DESCRIBE_RECORD(TutorialPromptBehaviour, void, MEMBER(text, "text"), MEMBER(portrait, "portrait"),
+                MEMBER(buttons, "buttons"), OPERATION(Event_Continue, "Event_Continue"))
+
+}  // namespace client::match
