@@ -2,11 +2,14 @@
 //
 //   tour FOLDER [--seats=OstrelBryx,ai:SkerraDynasties,ElectricSkerra] [--seed=1] [--map=Fall|Winter] [--size=1280x720]
 //               [--battle=scene|quick] [--questions=N] [--only=TEXT] [--all]
+//   tour FOLDER --lesson=Tutorial01 [--seed=1] [--size=1280x720] [--questions=N] [--sitting=N] [--only=TEXT] [--all]
 //   tour FOLDER --menus
 //
 // A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
 // pictures with that text in their names, --all also those that it has had. The faults that it meets are told at the
 // end. --menus takes pictures of the menus instead, on the way from the real start into a match and out of it.
+// --lesson plays a lesson, of which it writes each step and no other screens. After each --sitting of so many
+// questions the player leaves, starts the program anew and continues.
 
 #include <fmt/format.h>
 
@@ -19,6 +22,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "support/menus/lesson_preset.h"
 #include "support/menus/round_trip_test.h"
 #include "support/player/playthrough_test.h"
 
@@ -32,6 +36,8 @@ std::map<std::string, std::string> options = {{"seats", "OstrelBryx,ai:SkerraDyn
                                               {"size", "1280x720"},
                                               {"battle", "scene"},
                                               {"questions", "3000"},
+                                              {"sitting", ""},
+                                              {"lesson", ""},
                                               {"only", ""},
                                               {"all", ""},
                                               {"menus", ""}};
@@ -58,6 +64,11 @@ class Tour : public PlaythroughTest {
               .map = EnumUtil::Parse<MapLayout>(options["map"]),
               .quickBattle = options["battle"] == "quick",
               .questions = std::stoi(options["questions"])};
+    if (!options["lesson"].empty()) {
+      plan.preset = menus::LessonPreset(options["lesson"]);
+      plan.sitting = plan.questions;
+    }
+    if (!options["sitting"].empty()) plan.sitting = std::stoi(options["sitting"]);
     if (std::sscanf(options["size"].c_str(), "%dx%d", &plan.size.x, &plan.size.y) != 2)
       throw std::invalid_argument("A size is written like 1280x720");
     const std::set<Factions> automated{Factions::MechanicalOstrel, Factions::ElectricSkerra,
@@ -79,7 +90,8 @@ TEST_F(Tour, OfAMatch) {
   int count = 0;
   player.onScreen = [&](const std::string& name) {
     if (name.find(options["only"]) == std::string::npos) return;
-    if (written.insert(name).second || !options["all"].empty())
+    if (plan.preset && !name.starts_with("lesson") && !name.starts_with("fault") && name != "results") return;
+    if (written.insert(name).second || plan.preset || !options["all"].empty())
       SavePicture(folder / fmt::format("{:03}-{}.png", ++count, name));
   };
   const ScriptedPlayer::End end = Play(plan, player);

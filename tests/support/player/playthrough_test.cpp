@@ -15,6 +15,7 @@
 #include "platform/window/window.h"
 #include "runtime/loop.h"
 #include "support/client/tree_watcher.h"
+#include "tutorials/register.h"
 
 namespace client::match {
 
@@ -22,12 +23,14 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
   using End = ScriptedPlayer::End;
   std::shared_ptr<KavonMatchInitData> settings = Settings(plan.seats, plan.seed, plan.map);
   settings->scoreToWin = plan.scoreToWin;
+  if (plan.preset) (settings = plan.preset->KavonClone())->randomSeed = plan.seed;
   const GameID game = settings->gameID;
   End end = End::Stuck;
   while (settings) {
     // Few frames make a match quick, and show whatever counts frames where it should count time.
     Loop::Main().SetFrameRate(20);
     Window::Main().Resize(plan.size, false);
+    tutorials::RegisterTutorials(tutorials::Hints::Told);
     KavonPrefs().QuickBattle.Set(plan.quickBattle);
     {
       const TreeWatcher watcher;
@@ -43,7 +46,9 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
     auto& saves = Finder::FindOrThrow<SaveMetaDataProvider>();
     const auto saved = saves.GetSaveForGame(game);
     EXPECT_TRUE(saved) << "The match was not saved";
-    if (saved) settings = GetSavedGameMatchInitData(saves.LoadDataFromMeta(*saved));
+    if (!saved) break;
+    const auto data = saves.LoadDataFromMeta(*saved);
+    settings = plan.preset ? GetSavedGameMatchInitData(data, *plan.preset) : GetSavedGameMatchInitData(data);
   }
   for (const std::string& fault : player.Faults()) ADD_FAILURE() << fault;
   return end;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "support/client/client_match_test.h"
@@ -7,11 +8,13 @@
 
 namespace client::match {
 
-// A whole match of the scripted player, from its start to the results.
+// A whole match of the scripted player, from its start to the results, with the first-time hints.
 class PlaythroughTest : public ClientMatchTest {
  protected:
   struct Plan {
     std::vector<Seat> seats;
+    // In place of the seats, the map and the score.
+    std::shared_ptr<KavonMatchInitData> preset;
     int seed = 1;
     MapLayout map = MapLayout::Fall;
     bool quickBattle = false;

@@ -3,8 +3,8 @@
 #include <string_view>
 
 #include "client/match/match.h"
+#include "foundation/commands/command.h"
 #include "game/lessons/tutorial_step.h"
-#include "runtime/routine.h"
 
 namespace client::match {
 

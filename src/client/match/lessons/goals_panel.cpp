@@ -20,8 +20,11 @@ namespace {
 void showGoal(const SceneObject& row, const ObjectiveData& goal) {
   const auto part = [&](const char* way) -> SceneObject& { return OrThrow(FindChild(row, way)); };
   const int max = goal.objective.max, current = std::min(goal.objective.current, max);
-  OrThrow(part("Text").Find<Label>())
-      .SetText(L::LT(goal.objective.locStr, {std::to_string(current), std::to_string(max)}));
+  const auto write = [&](const char* way, const std::string& key) {
+    OrThrow(part(way).Find<Label>()).SetText(L::LT(key, {std::to_string(current), std::to_string(max)}));
+  };
+  write("Text", goal.objective.locStr);
+  write("Progress/Count", "lessons.progress");
   part("Done").SetActive(goal.complete);
   part("Progress").SetActive(max > 1 && !goal.complete);
   if (max > 1)

@@ -21,7 +21,7 @@ std::vector<ObjectiveData> ObjectivesOf(const EntityComponent& playmat);
 class GoalsPanel final : public Observer {
  public:
   Ref<SceneObject> panel;
-  // Inactive, with a Label "Text", and "Done" and "Progress/Bar". Its copies become its siblings.
+  // Inactive, with "Text", "Done", "Progress/Bar" and "Progress/Count". Its copies become its siblings.
   Ref<SceneObject> row;
 
   void DirtyUpdate() override;
