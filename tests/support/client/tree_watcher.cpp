@@ -13,6 +13,7 @@
 #include "client/online/session/session_provider.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "foundation/messages/match_state.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
@@ -49,6 +50,8 @@ TreeWatcher::TreeWatcher()
           [this](const SequenceMessage& message) { hear(*message.msg); })) {}
 
 void TreeWatcher::hear(const IGameMessage& message) {
+  // What comes before the first state is never played.
+  if (!watching && !dynamic_cast<const SerializedGameState*>(&message)) return;
   if (dynamic_cast<const StartSequence*>(&message)) ++depth;
   if (dynamic_cast<const StopSequence*>(&message)) --depth;
   if (depth == 0) told.push_back(Finder::FindOrThrow<KavonVarneMatch>().Rules().playmat->Serialize());
