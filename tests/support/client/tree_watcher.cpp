@@ -49,6 +49,13 @@ TreeWatcher::TreeWatcher()
     : hearing(SessionProvider::Find().AddListener<SequenceMessage>(
           [this](const SequenceMessage& message) { hear(*message.msg); })) {}
 
+std::vector<std::string> TreeWatcher::DifferencesFrom(KavonMatch& rules) {
+  TreeWatcher once;
+  once.sequenceName = "all";
+  once.compare(rules.playmat->Serialize());
+  return once.differences;
+}
+
 void TreeWatcher::hear(const IGameMessage& message) {
   // What comes before the first state is never played.
   if (!watching && !dynamic_cast<const SerializedGameState*>(&message)) return;

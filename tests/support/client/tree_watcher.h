@@ -12,6 +12,9 @@
 #include "foundation/messages/match_state.h"
 #include "runtime/event.h"
 
+namespace game {
+class KavonMatch;
+}
 namespace client::ui {
 class EntityComponent;
 }
@@ -24,6 +27,8 @@ namespace client::match {
 class TreeWatcher {
  public:
   TreeWatcher();
+  // Compares once, with rules that run elsewhere and that the client has caught up with.
+  static std::vector<std::string> DifferencesFrom(KavonMatch& rules);
 
   int SequencesCompared() const { return compared; }
   // Each kind of difference once, with the sequence after which it was first seen.

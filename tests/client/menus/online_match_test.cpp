@@ -1,0 +1,328 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "client/match/host/exit_match.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/online/game_service.h"
+#include "client/match/online/play_online_match.h"
+#include "client/match/online/presence.h"
+#include "client/match/online/turn_timers.h"
+#include "client/match/pump/match_hub.h"
+#include "client/online/account/token_store.h"
+#include "client/shell/scenes/change_scene.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "platform/storage/cipher.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "runtime/clock.h"
+#include "runtime/log.h"
+#include "support/menus/hosted_match_test.h"
+
+namespace client::menus {
+namespace {
+
+using standin::Failure;
+using standin::Fault;
+using standin::HostedGame;
+using standin::Line;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+using testing::UnorderedElementsAre;
+
+class OnlineMatch : public HostedMatchTest {
+ protected:
+  HostedGame& SitAt(std::string matchType = "Live", standin::Texts options = {}) {
+    SignIn();
+    HostedGame& game = Host(std::move(matchType), std::move(options));
+    EXPECT_TRUE(Enter(game).Succeeded());
+    EXPECT_TRUE(RunToQuestion());
+    return game;
+  }
+  bool RunToLanding() {
+    return RunUntil([this] { return Screen() == "Landing"; });
+  }
+  // Waits for a message, puts it away, and answers what it said.
+  std::string TakeMessage() {
+    EXPECT_TRUE(RunUntil([this] { return Screen() == "Message" && !PlayMatchCommand::Entering(); })) << Screen();
+    Settle();
+    Picture(testing::UnitTest::GetInstance()->current_test_info()->name());
+    const std::string text = Text("Panel/Message");
+    Click("Panel/Buttons/Ok");
+    return text;
+  }
+  template <class T>
+  static std::vector<T*> OnThePlaymat() {
+    std::vector<T*> all;
+    for (const auto& object : Scenes::Main().Active().Objects())
+      for (T* found : object->FindAllBelow<T>()) all.push_back(found);
+    return all;
+  }
+  static std::vector<std::string> Badges() {
+    std::vector<std::string> shown;
+    for (const auto* seat : OnThePlaymat<KavonOnlineStatusListener>())
+      for (const auto& badge : seat->Object().Children())
+        if (badge->ActiveSelf()) shown.push_back(badge->Name());
+    return shown;
+  }
+  static std::string LinkTo(const HostedGame& game, const standin::Account& account) {
+    return "vorn://play?payload=" + ToBase64(fmt::format(R"({{"session":{},"platform_token":{},"rejoin":true}})",
+                                                         game.Session(), account.Token()));
+  }
+};
+
+TEST(TurnTimer, ItShowsForTheLastThirdOfItsTimeAndAfterFifteenSecondsAtTheEarliest) {
+  const struct {
+    int total, left;
+    double after;
+    std::optional<float> fill;
+  } cases[] = {{60, 60, 39.5, {}},   {60, 60, 39.7, 0.995f}, {60, 60, 49.8, 0.5f}, {60, 60, 60, {}},
+               {60, 10, 0, 0.49f},   {60, 30, 9.5, {}},      {60, 30, 19.8, 0.5f}, {20, 20, 14.9, {}},
+               {20, 20, 17.5, 0.5f}, {10, 10, 9, {}},        {0, 30, 20, {}}};
+  for (const auto& each : cases) {
+    DisplayTimer timer;
+    timer.totalTime = each.total;
+    timer.waitTime = each.left;
+    timer.startedAt = 1'800'000'000'000;
+    const auto fill = TimerFill(timer, timer.startedAt + static_cast<int>(each.after * 1000));
+    EXPECT_NEAR(fill.value_or(-1), each.fill.value_or(-1), 0.002)
+        << each.left << " of " << each.total << ", " << each.after;
+  }
+}
+
+TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatTheyHaveLeft) {
+  HostedGame& game = SitAt("Live", {{"Timers", "60"}});
+  EXPECT_THAT(Badges(), UnorderedElementsAre("Offline", "Computer"));
+  const auto visitor = service.network.Visit(Line::Match);
+  game.Join(visitor, bob, JSON::Parse<KVLPlayerSession>(game.PlayerSession(bob)).playerSessionId, false);
+  Settle();
+  EXPECT_THAT(Badges(), UnorderedElementsAre("Online", "Computer"));
+
+  const auto running = [] {
+    std::vector<AnimateTimer*> timers = OnThePlaymat<AnimateTimer>();
+    std::erase_if(timers, [](const AnimateTimer* timer) { return !timer->face->ActiveSelf(); });
+    return timers;
+  };
+  ASSERT_TRUE(RunUntil([&] { return !running().empty() && running()[0]->timerImage->Filling().amount < 0.6; }));
+  ASSERT_THAT(running(), SizeIs(1));
+  EXPECT_EQ(running()[0]->Data(), MatchEntities().GetActiveLocalPlayer());
+  Picture("timer-and-badges");
+
+  RunUntil([this] { return Screen() == "Message"; }, 600);
+  EXPECT_THAT(TakeMessage(), HasSubstr("Your time ran out"));
+  EXPECT_TRUE(RunToLanding());
+  EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
+}
+
+TEST_F(OnlineMatch, ALostConnectionIsShownAndAtLastGivenUpWithASentence) {
+  HostedGame& game = SitAt();
+  service.network.Fail({.fault = Fault::Ignore, .line = Line::Match, .times = Failure::Always});
+  service.network.HangUp(Line::Match);
+  RunUntil([] { return false; }, 1);
+  EXPECT_TRUE(OnThePlaymat<ConnectivityIcon>().at(0)->notice->ActiveSelf());
+  Picture("reconnecting");
+
+  // The attempt is never answered: the player gets a sentence.
+  EXPECT_THAT(TakeMessage(), HasSubstr("connection to the server was lost"));
+  EXPECT_TRUE(RunToLanding());
+  EXPECT_TRUE(game.Seats(ada));
+  TakeComplaints();
+}
+
+TEST_F(OnlineMatch, AFrameThatCannotBeReadReloadsTheMatchUnderAnOpenQuestion) {
+  HostedGame& game = SitAt();
+  ASSERT_EQ(player.Play(2), ScriptedPlayer::End::Paused);
+  const Ref<KavonMatchHub> before = &KavonMatchHub::Get();
+  service.network.Fail({.fault = Fault::Corrupt, .line = Line::Match, .about = "GameChatAdded"});
+  game.Chat(bob, "hello");
+  ASSERT_TRUE(RunUntil([&] { return !before; }));
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(game);
+  EXPECT_EQ(player.Play(2), ScriptedPlayer::End::Paused);
+  EXPECT_THAT(player.Faults(), IsEmpty());
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("can't be read")));
+}
+
+TEST_F(OnlineMatch, AReloadThatFailsSaysWhyAtTheLanding) {
+  HostedGame& game = SitAt();
+  service.network.Fail({.fault = Fault::Refuse, .about = "playturn", .status = 501});
+  game.CloseReconnectWindow(ada);
+  service.network.HangUp(Line::Match);
+  EXPECT_EQ(TakeMessage(), "The match could not be opened. It has ended.");
+  EXPECT_EQ(Screen(), "Landing");
+  TakeComplaints();
+}
+
+TEST_F(OnlineMatch, WhoLeavesATurnByTurnMatchKeepsTheSeatAndWhoResignsLosesItEvenWithoutAConnection) {
+  HostedGame& game = SitAt("Casual");
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_TRUE(RunUntil([] { return !Finder::TryFind<KavonMatchHub>(); }));
+  Settle();
+  EXPECT_THAT(service.network.Frames(Line::Match, "LeaveWithoutResigningSession"), SizeIs(1));
+  EXPECT_TRUE(game.Seats(ada) && !game.IsPresent(ada));
+
+  ASSERT_TRUE(Enter(game).Succeeded());
+  service.network.Fail({.fault = Fault::Ignore, .line = Line::Match, .times = Failure::Always});
+  service.network.HangUp(Line::Match);
+  Settle();
+  Execute(KavonExitMatch(/*resign=*/true));
+  EXPECT_TRUE(RunUntil([&] { return !game.Seats(ada) && !Finder::TryFind<KavonMatchHub>(); }));
+}
+
+TEST_F(OnlineMatch, TheMenuOfALiveMatchOnlyResigns) {
+  HostedGame& game = SitAt();
+  Execute(Finder::FindOrThrow<IMenuFlows>().RunSettingsFlow());
+  Settle();
+  Picture("settings-live");
+  EXPECT_FALSE(At("Panel/Buttons/Save").ActiveSelf());
+  Click("Panel/Buttons/Resign");
+  Aim("Panel/Buttons/Confirm");
+  EXPECT_TRUE(RunUntil([&] { return !game.Seats(ada) && !Finder::TryFind<KavonMatchHub>(); }));
+  EXPECT_THAT(service.network.Frames(Line::Match, "ResignPBMGame"), SizeIs(1));
+}
+
+TEST_F(OnlineMatch, AStateThatNeverComesIsWaitedForOnlyWhileTheSeatIsThere) {
+  SignIn();
+  const HostedGame& game = Host();
+  const auto checks = [this] { return service.network.Requests("isplayerstillactiveingame").size(); };
+  const auto loseAllButTheGreeting = [this] {
+    service.network.StopFailing();
+    for (const char* name : {"SequenceMessage", "Timer"})
+      service.network.Fail({.fault = Fault::Drop, .line = Line::Match, .about = name, .times = Failure::Always});
+  };
+
+  loseAllButTheGreeting();
+  double start = Clock::Main().RealTime();
+  EXPECT_EQ(Enter(game).Code, PlayMatchCommand::StartFailed);
+  EXPECT_NEAR(Clock::Main().RealTime() - start, 48, 3);
+  EXPECT_THAT(checks(), testing::AllOf(testing::Ge(7u), testing::Le(9u)));
+  EXPECT_THAT(TakeMessage(), HasSubstr("did not send the match"));
+
+  loseAllButTheGreeting();
+  service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstill", .times = 2, .status = 404});
+  start = Clock::Main().RealTime();
+  EXPECT_EQ(Enter(game).Code, PlayMatchCommand::StartFailed);
+  EXPECT_NEAR(Clock::Main().RealTime() - start, 13, 3);
+  EXPECT_EQ(TakeMessage(), "You are no longer seated in this match.");
+  EXPECT_EQ(Screen(), "Landing");
+  TakeComplaints();
+}
+
+TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen) {
+  SignIn();
+  HostedGame& game = Host();
+  const struct {
+    Failure failure;
+    const char* sentence;
+  } cases[] = {
+      {{.fault = Fault::Refuse, .about = "playturn", .status = 404}, "It has ended"},
+      {{.fault = Fault::Corrupt, .about = "playturn"}, "did not give you your seat"},
+      {{.fault = Fault::Corrupt, .about = "playturn", .text = "{}"}, "did not give you your seat"},
+      {{.fault = Fault::Refuse, .about = "createplayersession"}, "did not give you your seat"},
+      {{.fault = Fault::Refuse, .line = Line::Match}, "did not send the match"},
+      {{.fault = Fault::Corrupt, .about = "createplayersession", .text = R"({"PlayerSessionId":"x"})"},
+       "gone on without you"},
+  };
+  for (const auto& each : cases) {
+    service.network.Fail(each.failure);
+    const ErrorInfo status = Enter(game);
+    ASSERT_TRUE(status.Failed()) << each.sentence;
+    ShowEnteringFailure(status);
+    EXPECT_THAT(TakeMessage(), HasSubstr(each.sentence));
+    EXPECT_EQ(Screen(), "Landing");
+  }
+  Configuration::Find()->SetWithoutSave("AllowInsecureGameSessions", "false");
+  EXPECT_EQ(Enter(game).Code, PlayVarneOnlineMatch::Insecure);
+  EXPECT_THAT(TakeComplaints(), testing::Each(testing::Not(HasSubstr("stand-in"))));
+
+  Configuration::Find()->SetWithoutSave("AllowInsecureGameSessions", "true");
+  const RoutineHandle returning = Execute(KavonCheckForReconnectableLiveGameCommand());
+  ASSERT_TRUE(RunUntil(PlayMatchCommand::Entering));
+  EXPECT_EQ(Run(std::make_shared<PlayVarneOnlineMatch>(KVLPlayerSession())).Code, PlayMatchCommand::AlreadyEntering);
+  EXPECT_TRUE(RunUntil([&] { return returning.Ended(); }));
+  EXPECT_TRUE(game.IsPresent(ada));
+}
+
+TEST_F(OnlineMatch, TheListOfGamesPrunesTheResultsSeenOrEndsWithoutAList) {
+  SignIn();
+  const std::string id = Host("Casual").plan.id;
+  Prefs().ProcessedGameResults.Set(fmt::format("a,,{0},c,{0}", id));
+  for (const Fault fault : {Fault::Refuse, Fault::Corrupt}) {
+    service.network.Fail({.fault = fault, .about = "getgames"});
+    const auto listing = std::make_shared<GetReconnectableGames>();
+    EXPECT_TRUE(Run(listing).Failed() && !listing->Games);
+  }
+  TakeComplaints();
+  EXPECT_NE(Prefs().ProcessedGameResults.Get(), id);
+
+  const auto listing = std::make_shared<GetReconnectableGames>();
+  EXPECT_TRUE(Run(listing).Succeeded());
+  EXPECT_THAT(listing->Games, testing::Optional(SizeIs(1)));
+  EXPECT_EQ(Prefs().ProcessedGameResults.Get(), id);
+}
+
+TEST_F(OnlineMatch, AfterATurnAnotherGameThatWaitsIsOffered) {
+  HostedGame& first = SitAt("Casual");
+  HostedGame& second = Host("Casual");
+  first.PlayFor(ada);
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Question"; }, 600)) << Screen();
+  first.PlayFor(ada, false);
+  Settle();
+  Picture("next-game");
+  Aim("Panel/Buttons/Confirm");
+  ASSERT_TRUE(RunUntil([&] { return second.IsPresent(ada); }));
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(second);
+  EXPECT_TRUE(first.Seats(ada) && !first.IsPresent(ada));
+}
+
+TEST_F(OnlineMatch, ALinkOpensItsGameInPlaceOfTheSplashAndTellsTheLogNoSecret) {
+  std::string log;
+  const Subscription logging = ListenToLog([&](const LogEntry& entry) { log += entry.Text; });
+  // The rules need a loop, so the game comes first; it waits for Ada.
+  Launch();
+  HostedGame& game = Host();
+  options.link = LinkTo(game, ada);
+  Launch();
+  std::vector<std::string> scenes;
+  const Subscription loading =
+      Scenes::Main().OnLoaded.Listen([&](const Scene& scene, LoadMode) { scenes.push_back(scene.Name()); });
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_EQ(scenes.at(0), KavonSceneNames::Playmat);
+  EXPECT_EQ(MatchEntities().GetActiveLocalPlayerID().ToString(), ada.id);
+  for (const std::string& secret : {ada.signature, options.link.substr(30, 40), std::string("seat-")})
+    EXPECT_THAT(log, testing::Not(HasSubstr(secret)));
+}
+
+TEST_F(OnlineMatch, ALinkReplacesAnotherLoginOnlyWithConsentAndNoneWithoutAToken) {
+  SignIn();
+  HostedGame& game = Host();
+  game.PlayFor(bob, false);
+  Device::Main().FollowLink("vorn://play?payload=" + ToBase64(R"({"session":)" + game.Session() + "}"));
+  Settle();
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Ignoring a link")));
+
+  Device::Main().FollowLink(LinkTo(game, bob));
+  Settle();
+  Picture("link-question");
+  Click("Panel/Buttons/Deny");
+  EXPECT_EQ(Screen(), "Landing");
+  EXPECT_EQ(TokenStore::LocalAccountID(), ada.id);
+
+  Device::Main().FollowLink(LinkTo(game, bob));
+  Settle();
+  Aim("Panel/Buttons/Confirm");
+  EXPECT_TRUE(RunUntil([&] { return game.IsPresent(bob) && !PlayMatchCommand::Entering(); }));
+  EXPECT_EQ(MatchEntities().GetActiveLocalPlayerID().ToString(), bob.id);
+}
+
+}  // namespace
+}  // namespace client::menus

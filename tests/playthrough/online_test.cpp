@@ -1,0 +1,26 @@
+#include "support/menus/hosted_match_test.h"
+
+namespace client::menus {
+namespace {
+
+using OnlinePlaythrough = HostedMatchTest;
+
+TEST_F(OnlinePlaythrough, ALiveMatchEndsAlikeOnBothSidesThoughItsLineBreaksRepeatsAndReorders) {
+  SignIn();
+  standin::HostedGame& game = Host();
+  player.onScreen = [this](const std::string& name) { Picture(name); };
+  ASSERT_TRUE(Enter(game).Succeeded());
+
+  EXPECT_EQ(Play(game, {.cuts = 0.004, .repeats = 0.05, .reorders = 0.05}), ScriptedPlayer::End::MatchOver);
+  EXPECT_TRUE(game.IsOver());
+  EXPECT_EQ(Screen(), "Results");
+  const auto& network = service.network;
+  const std::size_t repairs = network.Frames(standin::Line::Match, R"("fastReconnect":true)").size();
+  EXPECT_GT(repairs, 10u);
+  RecordProperty("questions", player.Questions());
+  RecordProperty("faults", network.Struck());
+  RecordProperty("repairs", static_cast<int>(repairs));
+}
+
+}  // namespace
+}  // namespace client::menus

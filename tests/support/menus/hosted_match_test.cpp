@@ -1,0 +1,108 @@
+#include "support/menus/hosted_match_test.h"
+
+#include <utility>
+#include <vector>
+
+#include "client/match/nodes/selection.h"
+#include "client/match/online/play_online_match.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/pump/message_consumer.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/account/token_store.h"
+#include "client/shell/prompts/prompter.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "runtime/clock.h"
+#include "support/client/tree_watcher.h"
+
+namespace client::menus {
+
+using standin::Failure;
+using standin::Fault;
+using standin::HostedGame;
+using standin::Line;
+
+void HostedMatchTest::Launch() {
+  WithService::Launch();
+  constexpr double framesPerSecond = 20;
+  Loop::Main().SetFrameRate(framesPerSecond);
+  hurrying = Loop::Main().OnDraw.Listen([] { Clock::Main().Advance(1 / framesPerSecond); });
+}
+
+void HostedMatchTest::SignIn() {
+  LaunchToLanding();
+  TokenStore::SetToken(JSON::Deserialize<PlatformToken>(ada.Token()));
+  AccountProvider::Find().Initialize(ToSerializableAccount(*TokenStore::Token()));
+}
+
+HostedGame& HostedMatchTest::Host(std::string matchType, standin::Texts options) {
+  // The scripted player takes its time.
+  options.try_emplace("Timers", "432000");
+  HostedGame& game =
+      service.games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
+                           .computers = 1,
+                           .matchType = std::move(matchType),
+                           .options = std::move(options)});
+  game.PlayFor(bob);
+  return game;
+}
+
+ErrorInfo HostedMatchTest::Run(FailablePtr command) {
+  const RoutineHandle running = Execute(command);
+  EXPECT_TRUE(RunUntil([&] { return running.Ended(); }, 120)) << "It never ends";
+  return command->Status();
+}
+
+ErrorInfo HostedMatchTest::Enter(const HostedGame& game) {
+  return Run(std::make_shared<KavonPlayTurnCommand>(GameID(game.plan.id)));
+}
+
+bool HostedMatchTest::RunToQuestion() {
+  const bool asked = RunUntil(
+      [] {
+        const auto* selection = Finder::TryFind<match::Selection>();
+        return selection && selection->CurrentChoice() &&
+               !KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting();
+      },
+      600);
+  Settle();
+  return asked;
+}
+
+void HostedMatchTest::ExpectTreeOf(HostedGame& game) {
+  EXPECT_THAT(TreeWatcher::DifferencesFrom(game.Rules()), testing::IsEmpty()) << "at question " << player.Questions();
+}
+
+ScriptedPlayer::End HostedMatchTest::Play(HostedGame& game, const Match& plan) {
+  for (const auto& [fault, chance] : {std::pair(Fault::HangUp, plan.cuts), std::pair(Fault::Repeat, plan.repeats),
+                                      std::pair(Fault::Reorder, plan.reorders)})
+    service.network.Fail({.fault = fault, .line = Line::Match, .times = Failure::Always, .chance = chance});
+
+  std::vector<std::string> atTheEnd{"The end was never played"};
+  ScriptedPlayer::End end = ScriptedPlayer::End::Paused;
+  for (int sinceReload = 0;
+       end == ScriptedPlayer::End::Paused && player.Questions() < plan.questions && !HasFailure();) {
+    const Subscription watching =
+        Finder::FindOrThrow<KavonMatchMessageConsumer>().SequencePlayed.Listen([&](const SequenceElement&) {
+          if (Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd())
+            atTheEnd = TreeWatcher::DifferencesFrom(game.Rules());
+        });
+    end = player.Play(1);
+    if (end != ScriptedPlayer::End::Paused) break;
+    ExpectTreeOf(game);
+    if (++sinceReload < plan.reloadEvery) continue;
+
+    sinceReload = 0;
+    const Ref<KavonMatchHub> before = &KavonMatchHub::Get();
+    game.CloseReconnectWindow(ada);
+    service.network.HangUp(Line::Match);
+    EXPECT_TRUE(RunUntil([&] { return !before; })) << "The match isn't reloaded";
+    EXPECT_TRUE(RunUntil([] { return Finder::TryFind<KavonMatchHub>() && !PlayMatchCommand::Entering(); }));
+  }
+  if (end == ScriptedPlayer::End::MatchOver) EXPECT_THAT(atTheEnd, testing::IsEmpty());
+  EXPECT_THAT(player.Faults(), testing::IsEmpty());
+  return end;
+}
+
+}  // namespace client::menus

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "foundation/commands/failable.h"
+#include "support/menus/menus_test.h"
+#include "support/player/scripted_player.h"
+#include "support/service/with_service.h"
+
+namespace client::menus {
+
+// Ada's client in a match that the stand-in hosts, where Bob and a computer sit as well. Waiting costs no time, though
+// sockets are open: their other end is stepped by the same loop.
+class HostedMatchTest : public standin::WithService<MenusTest> {
+ protected:
+  void Launch() override;
+  // Launches, and stands at the landing with Ada's token.
+  void SignIn();
+
+  // Bob's answers are given for him.
+  standin::HostedGame& Host(std::string matchType = "Live", standin::Texts options = {});
+  // These run to their end.
+  ErrorInfo Run(FailablePtr command);
+  ErrorInfo Enter(const standin::HostedGame& game);
+
+  // Until a question stands on the screen, with the curtain gone.
+  bool RunToQuestion();
+  // Fails the test where the client's tree is not the service's. The rules must be waiting, and all be played.
+  void ExpectTreeOf(standin::HostedGame& game);
+
+  struct Match {
+    int questions = 3000;
+    // The chance of each fault, for each frame of the service.
+    double cuts = 0, repeats = 0, reorders = 0;
+    // After each so many questions the connection is lost for good, so that the match is reloaded.
+    int reloadEvery = 40;
+  };
+  // The scripted player plays; at each question, and at the end, the trees are compared.
+  match::ScriptedPlayer::End Play(standin::HostedGame& game, const Match& plan);
+
+  standin::Account& ada = service.accounts.Add("Ada");
+  standin::Account& bob = service.accounts.Add("Bob");
+  match::ScriptedPlayer player{1};
+
+ private:
+  Subscription hurrying;
+};
+
+}  // namespace client::menus
