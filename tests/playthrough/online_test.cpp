@@ -13,7 +13,7 @@ TEST_F(OnlinePlaythrough, ALiveMatchEndsAlikeOnBothSidesThoughItsLineBreaksRepea
 
   EXPECT_EQ(Play(game, {.cuts = 0.004, .repeats = 0.05, .reorders = 0.05}), ScriptedPlayer::End::MatchOver);
   EXPECT_TRUE(game.IsOver());
-  EXPECT_EQ(Screen(), "Results");
+  EXPECT_EQ(Screen(), "Game Results");
   const auto& network = service.network;
   const std::size_t repairs = network.Frames(standin::Line::Match, R"("fastReconnect":true)").size();
   EXPECT_GT(repairs, 10u);

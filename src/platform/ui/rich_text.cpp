@@ -110,6 +110,8 @@ class Parser {
   bool take(const Tag& tag, std::size_t place) {
     if (tag.name == "br") {
       add({place, "\n"});
+    } else if (tag.name == "lt") {
+      add({place, text.substr(place, 1)});
     } else if (tag.name == "sprite" && !tag.value.empty()) {
       add({.begin = place, .picture = iconNamed(tag.value, icons)});
     } else if (tag.name.starts_with('/')) {
@@ -138,6 +140,15 @@ class Parser {
 
 std::vector<TextPiece> ParseRichText(std::string_view text, const TextLook& look, const PictureSheet* icons) {
   return Parser(text, look, icons).Parse();
+}
+
+std::string AsPlainText(std::string_view text) {
+  std::string escaped;
+  for (const char letter : text) {
+    escaped += letter;
+    if (letter == '<') escaped += "lt>";
+  }
+  return escaped;
 }
 
 }  // namespace platform

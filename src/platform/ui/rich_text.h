@@ -37,9 +37,13 @@ struct TextPiece {
 //   <style=ai>                   a text style
 //   <sprite name="torch">        a picture of `icons`, or else of the folder ui/icons
 //   <link=battles>               for those who ask what was clicked: Label::LinkAt()
-//   <br>                         a new line
+//   <br> <lt>                    a new line; a "<" that begins no tag
 //
-// All but the last and the sprite end with </b>, </color> and so on, or with the text. What is no tag stays as it is.
+// All but the last two and the sprite end with </b>, </color> and so on, or with the text. What is no tag stays as it
+// is.
 std::vector<TextPiece> ParseRichText(std::string_view text, const TextLook& look, const PictureSheet* icons);
+
+// What others have written, such as a name, in the form in which a text with tags shows it letter for letter.
+std::string AsPlainText(std::string_view text);
 
 }  // namespace platform

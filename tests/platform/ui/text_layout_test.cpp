@@ -113,7 +113,9 @@ TEST_F(TextLayoutTest, TagsChangeTheLook) {
     std::vector<std::string> pieces;
   };
   const Color fox = *ParseColor("fox");
+  const std::string name = "<b>" + AsPlainText("</b><lt>") + "</b>";
   const Case cases[] = {
+      {name, {"<:bold", "/b>:bold", "<:bold", "lt>:bold"}},
       {"a <b>b</b> c", {"a ", "b:bold", " c"}},
       {"<b>a<i>b</b>c</i>d", {"a:bold", "b:bold:italic", "c:italic", "d"}},
       {"<color=fox>a<color=#ffffff>b</color>c</color>d", {"a:fox", "b:other", "c:fox", "d"}},

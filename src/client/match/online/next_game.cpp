@@ -21,6 +21,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "platform/ui/rich_text.h"
 
 namespace client::match {
 namespace {
@@ -28,7 +29,7 @@ namespace {
 std::string othersIn(const SaveMetaData& game, AccountID local) {
   std::vector<std::string> names;
   for (const AccountIDUsernameMetadata& seat : game.names)
-    if (seat.accountID != local) names.push_back(seat.username);
+    if (seat.accountID != local) names.push_back(AsPlainText(seat.username));
   return fmt::to_string(fmt::join(names, ", "));
 }
 

@@ -13,6 +13,7 @@
 #include "foundation/messages/live_match.h"
 #include "game/setup/faction_utils.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/rich_text.h"
 #include "runtime/clock.h"
 
 namespace client::match {
@@ -57,7 +58,7 @@ void KavonOnlineStatusListener::DirtyUpdate() {
 
 std::string KavonOnlineStatusListener::GetLocalizedTooltip() {
   const std::string shown = status();
-  return shown.empty() ? "" : L::LT("tooltip.presence." + shown, {Data()->GetOne<NameLookup>().Name()});
+  return shown.empty() ? "" : L::LT("tooltip.presence." + shown, {AsPlainText(Data()->GetOne<NameLookup>().Name())});
 }
 
 void ConnectivityIcon::onUpdate() {

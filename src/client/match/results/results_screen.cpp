@@ -11,6 +11,7 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "platform/ui/rich_text.h"
 
 namespace client::match {
 namespace {
@@ -62,7 +63,7 @@ void GameResultsScenePromptBehaviour::initialize() {
 void MatchResultsScoreRenderer::modelChanged() {
   const std::string name = Data()->GetOne<NameLookup>().Name();
   const std::string faction = L::LT("factionnames." + EnumUtil::ToString(*Data()->GetOne<FactionData>().Faction()));
-  playerName->SetText(name);
+  playerName->SetText(AsPlainText(name));
   factionName->SetText(faction);
   factionName->Object().SetActive(faction != name);
 

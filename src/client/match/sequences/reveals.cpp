@@ -13,6 +13,7 @@
 #include "client/ui/views/update_manager.h"
 #include "game/entities/entity_names.h"
 #include "game/records/game_messages.h"
+#include "platform/ui/rich_text.h"
 
 namespace client::match {
 namespace {
@@ -37,7 +38,7 @@ Steps<Wait> RevealCommand::show(std::vector<EntityComponent*> cards, const Entit
   prompt->Choices = std::move(cards);
   prompt->PromptData = Compose();
   if (owner) {
-    if (title.empty()) title = L::LT("playerhand.title", {owner->GetOne<NameLookup>().Name()});
+    if (title.empty()) title = L::LT("playerhand.title", {AsPlainText(owner->GetOne<NameLookup>().Name())});
     prompt->PromptData = Compose(BasicName(title), FactionData(owner->GetOne<FactionData>()));
   }
   co_yield DisplayKavonPrompt(revealScope(), prompt);

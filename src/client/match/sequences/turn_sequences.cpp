@@ -22,6 +22,7 @@
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
+#include "platform/ui/rich_text.h"
 
 namespace client::match {
 namespace {
@@ -91,8 +92,9 @@ Steps<Wait> PlayerTurnSequence::executeSequence() {
   }
 
   if (IsOwnTurn()) PlayTableSound("YourTurn");
-  const std::string title = IsOwnTurn() ? L::LT("prompts.playerturn.yourturn")
-                                        : L::LT("prompts.playerturn.nameformat", {player->GetOne<NameLookup>().Name()});
+  const std::string title =
+      IsOwnTurn() ? L::LT("prompts.playerturn.yourturn")
+                  : L::LT("prompts.playerturn.nameformat", {AsPlainText(player->GetOne<NameLookup>().Name())});
   const Banner banner("PlayerTurnPrompt", Compose(BasicName(title), FactionData(player->GetOne<FactionData>())));
   co_yield CameraLocationManager::Get().GoToPlayerChangedLocation(player->OwningPlayerID());
   co_yield Each(banner.Close());

@@ -16,6 +16,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "platform/device/device.h"
+#include "platform/ui/rich_text.h"
 #include "runtime/log.h"
 
 namespace client::menus {
@@ -42,7 +43,7 @@ Steps<Wait> restoreAccountOnReturnToMenus() {
 Steps<Wait> playDeepLink(URLPayload link) {
   if (replacesAnotherAccount(*link.platformToken)) {
     const auto question = std::make_shared<ConfirmOrDenyPrompt>(
-        LocalizedString("deeplink.otheraccount", {link.platformToken->ScreenName()}));
+        LocalizedString("deeplink.otheraccount", {AsPlainText(link.platformToken->ScreenName())}));
     co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
     if (!question->Result) co_return;
     PlatformProvider::ClearToken();

@@ -72,7 +72,9 @@ void KvlWebRequestCommand::finish(const HttpResponse& answer) {
   } else if (response->HasHttpError()) {
     response->ErrorMessage = fmt::format("HTTP {}", answer.status);
     error = failure(HttpError, fmt::format("Response code: {}, error: {}", answer.status, *response->ErrorMessage));
-    if (answer.status != 404 || !Ignore404) LogError("{}, {}", error.ToString(), request.address);
+    // A query may name a session.
+    if (answer.status != 404 || !Ignore404)
+      LogError("{}, {}", error.ToString(), request.address.substr(0, request.address.find('?')));
   }
 }
 
