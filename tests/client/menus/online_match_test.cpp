@@ -55,7 +55,7 @@ class OnlineMatch : public HostedMatchTest {
     EXPECT_TRUE(RunUntil([this] { return Screen() == "Message" && !PlayMatchCommand::Entering(); })) << Screen();
     Settle();
     Picture(testing::UnitTest::GetInstance()->current_test_info()->name());
-    const std::string text = Text("Panel/Message");
+    const std::string text = Text("Panel/Content/Message");
     Click("Panel/Buttons/Ok");
     return text;
   }

@@ -27,7 +27,7 @@ bool isAnyOf(std::string_view name, std::initializer_list<std::string_view> name
 
 // The rules write or remove these without a message. The log reaches the client as effects.
 bool isNeverTold(std::string_view attribute) {
-  return isAnyOf(attribute, {"GameLogs", "SelectionCounter", "ItemSource", "PendingFavorClearings"});
+  return isAnyOf(attribute, {"GameLogs", "SelectionCounter", "ItemSource", "PendingFavorClearings", "PlayerTurnTimer"});
 }
 
 // The rules change these records in place, so a note of them shows what they are now.

@@ -79,6 +79,7 @@ Steps<Wait> startUp() {
   setUpOnlineServices();
   Finder::FindOrThrow<SaveMetaDataProvider>().Init();
   AnalyticsManager::Log<AnalyticsApplicationStart>();
+  co_yield NextFrame{};  // by then the device has handed over a link that the program was started with
   if (Finder::FindOrThrow<DeepLinks>().GoStraightToGame()) co_return;
   co_yield KavonChangeScene(KavonSceneNames::Splash, /*forced=*/true);
 }
