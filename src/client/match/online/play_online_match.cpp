@@ -23,6 +23,7 @@
 #include "platform/content/content.h"
 #include "platform/net/address.h"
 #include "platform/scene/template.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
 
@@ -43,6 +44,16 @@ bool namesItsGame(const KVLGameSession& session) {
 // The answers name sessions, which are as good as keys: they stay out of the log.
 void logRequest(const char* name, GameID game, const KvlWebRequestCommand& request) {
   if (Prefs().NetworkLogging.Get()) LogInfo("{}: {}\n{}", name, game.ToString(), request.Response().Code);
+}
+
+Steps<Wait> whileActiveInGame(GameID game) {
+  co_yield RealSeconds{firstCheckAfter};
+  while (true) {
+    const auto check = CheckActiveInGame(game);
+    co_yield check;
+    if (check->Status().Failed()) co_return;
+    co_yield RealSeconds{betweenChecks};
+  }
 }
 
 Steps<Wait> enterFromScratch(std::shared_ptr<KavonPlayTurnCommand> playTurn) {
@@ -107,8 +118,10 @@ Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
 }
 
 Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
-  const auto settled = [this] { return TryMatchEntities() || !host || host->HasGivenUp(); };
-  if (!settled()) co_yield whileActiveInGame() | WithInterruptOnAction(settled) | InterruptAfter(firstStatePatience);
+  const auto settled = [host = host, deadline = Clock::Main().RealTime() + firstStatePatience] {
+    return TryMatchEntities() || !host || host->HasGivenUp() || Clock::Main().RealTime() >= deadline;
+  };
+  if (!settled()) co_yield whileActiveInGame(seat.gameSession.Game()) | WithInterruptOnAction(settled);
   // Where the very first messages are too much for the connection, entering again would never end.
   if (TryMatchEntities() && host && !host->HasGivenUp()) co_return;
 
@@ -122,16 +135,6 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
                                                                                   : "match.start.failure.online";
   }
   throw std::runtime_error("The online match didn't come.");
-}
-
-Steps<Wait> PlayVarneOnlineMatch::whileActiveInGame() const {
-  co_yield RealSeconds{firstCheckAfter};
-  while (true) {
-    const auto check = CheckActiveInGame(seat.gameSession.Game());
-    co_yield check;
-    if (check->Status().Failed()) co_return;
-    co_yield RealSeconds{betweenChecks};
-  }
 }
 
 Steps<Wait> KavonPlayTurnCommand::execute() {

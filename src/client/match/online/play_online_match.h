@@ -31,7 +31,6 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
   DataCompositionPtr createGameData() override;
   Steps<Wait> setupSessionRelay() override;
   Steps<Wait> awaitFirstState() override;
-  Steps<Wait> whileActiveInGame() const;
 
   KVLPlayerSession seat;  // without an id until the service has given one
   Joining joining;
