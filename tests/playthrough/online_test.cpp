@@ -6,7 +6,7 @@ namespace {
 using OnlinePlaythrough = HostedMatchTest;
 
 TEST_F(OnlinePlaythrough, ALiveMatchEndsAlikeOnBothSidesThoughItsLineBreaksRepeatsAndReorders) {
-  SignIn();
+  LaunchAsAda();
   standin::HostedGame& game = Host();
   player.onScreen = [this](const std::string& name) { Picture(name); };
   ASSERT_TRUE(Enter(game).Succeeded());

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -41,7 +42,7 @@ using testing::UnorderedElementsAre;
 class OnlineMatch : public HostedMatchTest {
  protected:
   HostedGame& SitAt(std::string matchType = "Live", standin::Texts options = {}) {
-    SignIn();
+    LaunchAsAda();
     HostedGame& game = Host(std::move(matchType), std::move(options));
     EXPECT_TRUE(Enter(game).Succeeded());
     EXPECT_TRUE(RunToQuestion());
@@ -50,14 +51,10 @@ class OnlineMatch : public HostedMatchTest {
   bool RunToLanding() {
     return RunUntil([this] { return Screen() == "Landing"; });
   }
-  // Waits for a message, puts it away, and answers what it said.
-  std::string TakeMessage() {
-    EXPECT_TRUE(RunUntil([this] { return Screen() == "Message" && !PlayMatchCommand::Entering(); })) << Screen();
-    Settle();
-    Picture(testing::UnitTest::GetInstance()->current_test_info()->name());
-    const std::string text = Text("Panel/Content/Message");
-    Click("Panel/Buttons/Ok");
-    return text;
+  // For one that may take its time.
+  std::string AwaitMessage() {
+    RunUntil([this] { return Screen() == "Message" && !PlayMatchCommand::Entering(); }, 600);
+    return TakeMessage();
   }
   template <class T>
   static std::vector<T*> OnThePlaymat() {
@@ -116,8 +113,7 @@ TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatT
   EXPECT_EQ(running()[0]->Data(), MatchEntities().GetActiveLocalPlayer());
   Picture("timer-and-badges");
 
-  RunUntil([this] { return Screen() == "Message"; }, 600);
-  EXPECT_THAT(TakeMessage(), HasSubstr("Your time ran out"));
+  EXPECT_THAT(AwaitMessage(), HasSubstr("Your time ran out"));
   EXPECT_TRUE(RunToLanding());
   EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
 }
@@ -131,7 +127,7 @@ TEST_F(OnlineMatch, ALostConnectionIsShownAndAtLastGivenUpWithASentence) {
   Picture("reconnecting");
 
   // The attempt is never answered: the player gets a sentence.
-  EXPECT_THAT(TakeMessage(), HasSubstr("connection to the server was lost"));
+  EXPECT_THAT(AwaitMessage(), HasSubstr("connection to the server was lost"));
   EXPECT_TRUE(RunToLanding());
   EXPECT_TRUE(game.Seats(ada));
   TakeComplaints();
@@ -156,7 +152,7 @@ TEST_F(OnlineMatch, AReloadThatFailsSaysWhyAtTheLanding) {
   service.network.Fail({.fault = Fault::Refuse, .about = "playturn", .status = 501});
   game.CloseReconnectWindow(ada);
   service.network.HangUp(Line::Match);
-  EXPECT_EQ(TakeMessage(), "The match could not be opened. It has ended.");
+  EXPECT_EQ(AwaitMessage(), "The match could not be opened. It has ended.");
   EXPECT_EQ(Screen(), "Landing");
   TakeComplaints();
 }
@@ -190,7 +186,7 @@ TEST_F(OnlineMatch, TheMenuOfALiveMatchOnlyResigns) {
 }
 
 TEST_F(OnlineMatch, AStateThatNeverComesIsWaitedForOnlyWhileTheSeatIsThere) {
-  SignIn();
+  LaunchAsAda();
   const HostedGame& game = Host();
   const auto checks = [this] { return service.network.Requests("isplayerstillactiveingame").size(); };
   const auto loseAllButTheGreeting = [this] {
@@ -204,20 +200,20 @@ TEST_F(OnlineMatch, AStateThatNeverComesIsWaitedForOnlyWhileTheSeatIsThere) {
   EXPECT_EQ(Enter(game).Code, PlayMatchCommand::StartFailed);
   EXPECT_NEAR(Clock::Main().RealTime() - start, 48, 3);
   EXPECT_THAT(checks(), testing::AllOf(testing::Ge(7u), testing::Le(9u)));
-  EXPECT_THAT(TakeMessage(), HasSubstr("did not send the match"));
+  EXPECT_THAT(AwaitMessage(), HasSubstr("did not send the match"));
 
   loseAllButTheGreeting();
   service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstill", .times = 2, .status = 404});
   start = Clock::Main().RealTime();
   EXPECT_EQ(Enter(game).Code, PlayMatchCommand::StartFailed);
   EXPECT_NEAR(Clock::Main().RealTime() - start, 13, 3);
-  EXPECT_EQ(TakeMessage(), "You are no longer seated in this match.");
+  EXPECT_EQ(AwaitMessage(), "You are no longer seated in this match.");
   EXPECT_EQ(Screen(), "Landing");
   TakeComplaints();
 }
 
 TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen) {
-  SignIn();
+  LaunchAsAda();
   HostedGame& game = Host();
   const struct {
     Failure failure;
@@ -236,7 +232,7 @@ TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen)
     const ErrorInfo status = Enter(game);
     ASSERT_TRUE(status.Failed()) << each.sentence;
     ShowEnteringFailure(status);
-    EXPECT_THAT(TakeMessage(), HasSubstr(each.sentence));
+    EXPECT_THAT(AwaitMessage(), HasSubstr(each.sentence));
     EXPECT_EQ(Screen(), "Landing");
   }
   Configuration::Find()->SetWithoutSave("AllowInsecureGameSessions", "false");
@@ -252,7 +248,7 @@ TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen)
 }
 
 TEST_F(OnlineMatch, TheListOfGamesPrunesTheResultsSeenOrEndsWithoutAList) {
-  SignIn();
+  LaunchAsAda();
   const std::string id = Host("Casual").plan.id;
   Prefs().ProcessedGameResults.Set(fmt::format("a,,{0},c,{0}", id));
   for (const Fault fault : {Fault::Refuse, Fault::Corrupt}) {
@@ -302,8 +298,8 @@ TEST_F(OnlineMatch, ALinkOpensItsGameInPlaceOfTheSplashAndTellsTheLogNoSecret) {
     EXPECT_THAT(log, testing::Not(HasSubstr(secret)));
 }
 
-TEST_F(OnlineMatch, ALinkReplacesAnotherLoginOnlyWithConsentAndNoneWithoutAToken) {
-  SignIn();
+TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatchOnly) {
+  LaunchAsAda();
   HostedGame& game = Host();
   game.PlayFor(bob, false);
   Device::Main().FollowLink("vorn://play?payload=" + ToBase64(R"({"session":)" + game.Session() + "}"));
@@ -322,6 +318,10 @@ TEST_F(OnlineMatch, ALinkReplacesAnotherLoginOnlyWithConsentAndNoneWithoutAToken
   Aim("Panel/Buttons/Confirm");
   EXPECT_TRUE(RunUntil([&] { return game.IsPresent(bob) && !PlayMatchCommand::Entering(); }));
   EXPECT_EQ(MatchEntities().GetActiveLocalPlayerID().ToString(), bob.id);
+
+  Execute(KavonExitMatch(/*resign=*/true));
+  EXPECT_TRUE(RunUntil([this] { return TokenStore::LocalAccountID() == ada.id; }));
+  AwaitSignIn();
 }
 
 }  // namespace

@@ -7,13 +7,9 @@
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
-#include "client/online/account/account_provider.h"
-#include "client/online/account/token_store.h"
 #include "client/shell/prompts/prompter.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
-#include "foundation/json/json.h"
-#include "runtime/clock.h"
 #include "support/client/tree_watcher.h"
 
 namespace client::menus {
@@ -23,24 +19,16 @@ using standin::Fault;
 using standin::HostedGame;
 using standin::Line;
 
-void HostedMatchTest::Launch() {
-  WithService::Launch();
-  constexpr double framesPerSecond = 20;
-  Loop::Main().SetFrameRate(framesPerSecond);
-  hurrying = Loop::Main().OnDraw.Listen([] { Clock::Main().Advance(1 / framesPerSecond); });
-}
-
-void HostedMatchTest::SignIn() {
+void HostedMatchTest::LaunchAsAda() {
   LaunchToLanding();
-  TokenStore::SetToken(JSON::Deserialize<PlatformToken>(ada.Token()));
-  AccountProvider::Find().Initialize(ToSerializableAccount(*TokenStore::Token()));
+  SignIn(ada);
 }
 
 HostedGame& HostedMatchTest::Host(std::string matchType, standin::Texts options) {
   // The scripted player takes its time.
   options.try_emplace("Timers", "432000");
   HostedGame& game =
-      service.games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
+      service.games.Start({.players = {{&ada, {{"Faction", adasFaction}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
                            .computers = 1,
                            .matchType = std::move(matchType),
                            .options = std::move(options)});

@@ -4,19 +4,17 @@
 #include <string>
 
 #include "foundation/commands/failable.h"
-#include "support/menus/menus_test.h"
+#include "support/menus/online_test.h"
 #include "support/player/scripted_player.h"
-#include "support/service/with_service.h"
 
 namespace client::menus {
 
-// Ada's client in a match that the stand-in hosts, where Bob and a computer sit as well. Waiting costs no time, though
-// sockets are open: their other end is stepped by the same loop.
-class HostedMatchTest : public standin::WithService<MenusTest> {
+// Ada's client in a match that the stand-in hosts, where Bob and a computer sit as well.
+class HostedMatchTest : public OnlineTest {
  protected:
-  void Launch() override;
-  // Launches, and stands at the landing with Ada's token.
-  void SignIn();
+  HostedMatchTest() { framesPerSecond = 20; }
+  // It ends on the landing menu.
+  void LaunchAsAda();
 
   // Bob's answers are given for him.
   standin::HostedGame& Host(std::string matchType = "Live", standin::Texts options = {});
@@ -41,10 +39,8 @@ class HostedMatchTest : public standin::WithService<MenusTest> {
 
   standin::Account& ada = service.accounts.Add("Ada");
   standin::Account& bob = service.accounts.Add("Bob");
+  std::string adasFaction = "OstrelBryx";
   match::ScriptedPlayer player{1};
-
- private:
-  Subscription hurrying;
 };
 
 }  // namespace client::menus

@@ -14,9 +14,8 @@ namespace client::menus {
 
 void OnlineTest::Launch() {
   WithService::Launch();
-  constexpr double framesPerSecond = 30;
   Loop::Main().SetFrameRate(framesPerSecond);
-  hurrying = Loop::Main().OnDraw.Listen([] { Clock::Main().Advance(1 / framesPerSecond); });
+  hurrying = Loop::Main().OnDraw.Listen([this] { Clock::Main().Advance(1 / framesPerSecond); });
 }
 
 standin::Account& OnlineTest::LaunchSignedIn(const std::string& screenName) {

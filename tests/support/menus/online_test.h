@@ -32,6 +32,9 @@ class OnlineTest : public standin::WithService<MenusTest> {
   // Waits for a message, and puts it away. Answers what it has said.
   std::string TakeMessage();
 
+  // Of the next launch.
+  double framesPerSecond = 30;
+
  private:
   Subscription hurrying;
 };
