@@ -43,7 +43,7 @@ Steps<ActionPtr> BattleGetDefender::execute() {
   const PlayerEntity* defender = enemies.front();
   if (enemies.size() > 1) {
     auto pick = Make<SelectedFrom>(enemies, match);
-    pick->Ask(attacker, "kavon.varne.actions.BattleActions.BattleGetDefender");
+    pick->Ask(attacker, Prompt);
     co_yield pick;
     if (!pick->succeeded) co_return;
     defender = &dynamic_cast<PlayerEntity&>(*pick->targets.front());

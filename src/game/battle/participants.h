@@ -22,6 +22,8 @@ class BattleGetDefender : public KavonAction {
  public:
   using KavonAction::KavonAction;
 
+  static constexpr const char* Prompt = "kavon.varne.actions.BattleActions.BattleGetDefender";
+
  private:
   Steps<ActionPtr> execute() override;
 };

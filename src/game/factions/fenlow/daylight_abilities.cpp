@@ -13,6 +13,7 @@
 #include "game/entities/ai_profile.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/fenlow/fenlow_pieces.h"
+#include "game/factions/fenlow/fenlow_prompts.h"
 #include "game/rules/first_time_hints.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
@@ -22,8 +23,6 @@ namespace game {
 namespace {
 
 using namespace fenlow;
-
-constexpr const char* mobilizePrompt = "kavon.varne.abilities.FenlowAllianceAbilities.MobilizeAbility";
 
 // A computer player mobilizes cards that are worth less than this to it; without a base it gives up better ones.
 constexpr int worthKeeping = 66;
@@ -48,7 +47,9 @@ CostPtr MobilizeAbility::Cost(const Context&) {
   return BoolCost(!mobilizableCards().empty(), match)->Then(HasBaseOrLessThanMax(match));
 }
 
-TargetInformations MobilizeAbility::Targets(Context&) { return BuildEntityListTI(mobilizableCards(), mobilizePrompt); }
+TargetInformations MobilizeAbility::Targets(Context&) {
+  return BuildEntityListTI(mobilizableCards(), FenlowPrompts::Mobilize);
+}
 
 Steps<ActionPtr> MobilizeAbility::Action(Context context) {
   const Pieces cards = GetAbilityEntityTargets(context);
@@ -81,7 +82,7 @@ Steps<ActionPtr> MobilizeAbility::mobilizeMore() {
   auto& player = Player<FenlowAlliancePlayer>();
   while (!player.hand->Children().empty() && player.HasRoomForSupporter()) {
     const auto pick = Make<SelectedFrom>(mobilizableCards(), match);
-    pick->Ask(player, mobilizePrompt);
+    pick->Ask(player, FenlowPrompts::Mobilize);
     pick->forced = false;
     pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Skip}});
     co_yield pick;

@@ -14,6 +14,7 @@ inline constexpr const char* Sympathy =
 inline constexpr const char* NoSympathy =
     "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceBirdsongAction.SympathyAction.NoActions";
 inline constexpr const char* Daylight = "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceDaylightAction";
+inline constexpr const char* Mobilize = "kavon.varne.abilities.FenlowAllianceAbilities.MobilizeAbility";
 inline constexpr const char* Evening = "kavon.varne.actions.FenlowAllianceActions.FenlowAllianceEveningAction";
 
 }  // namespace game::FenlowPrompts

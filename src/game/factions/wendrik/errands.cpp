@@ -149,7 +149,6 @@ Steps<ActionPtr> WendrikQuestAbility::Action(Context context) {
   co_yield FireEvent("PostQuestSelection", match);
   co_yield Each(complete(quest));
   co_yield ClearChosenAbility();
-  co_yield ChangeAttribute(wanderer(), KavonAttributes::FirePostQuest, true);
 }
 
 // Unless the player cancels the choice of a reward.
@@ -180,6 +179,7 @@ Steps<ActionPtr> WendrikQuestAbility::complete(Entity* quest) {
   line.WithFaction(player).WithName(*quest).WithObject("[item icon]", LogBuilder::GetItemString(items.front()));
   co_yield AddGameLog(line.WithObject("[item icon 2]", LogBuilder::GetItemString(items.back())), match);
   co_yield Make<DrawCard>(*match.playmat->questsDeck, *match.playmat->availableQuests, match);
+  co_yield ChangeAttribute(player, KavonAttributes::FirePostQuest, true);
 }
 
 std::shared_ptr<AIChoice> WendrikQuestAbility::Evaluate(const KavonAIChoiceContext& context) {
