@@ -1,7 +1,5 @@
 #include "client/menus/lobby/lobby_flow.h"
 
-#include <algorithm>
-
 #include "client/match/host/play_match.h"
 #include "client/menus/lobby/lobby_games.h"
 #include "client/menus/lobby/online_matches.h"
@@ -16,8 +14,7 @@ KavonLobbyGameProvider& LobbyGames() { return Finder::FindOrThrow<KavonLobbyGame
 
 bool IsMatchUnderWay() {
   const auto* games = Finder::TryFind<KavonLobbyGameProvider>();
-  const auto startsMatch = [](const CommandPtr& command) { return dynamic_cast<PlayMatchCommand*>(command.get()); };
-  return !games || games->IsEnteringMatch() || std::ranges::any_of(CommandRegistry::GetRunningCommands(), startsMatch);
+  return !games || games->IsEnteringMatch() || PlayMatchCommand::Entering();
 }
 
 bool InLobby() { return !IsMatchUnderWay() && LobbySession().Initialized(); }

@@ -1,0 +1,365 @@
+#include <gmock/gmock.h>
+
+#include "client/match/online/online_host.h"
+#include "client/menus/lobby/match_found.h"
+#include "client/online/notifications/notifications.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "foundation/localization/localizer.h"
+#include "platform/ui/label.h"
+#include "platform/ui/selectable.h"
+#include "runtime/object_path.h"
+#include "support/menus/online_test.h"
+
+namespace client::menus {
+namespace {
+
+using standin::Fault;
+using standin::Line;
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr char list[] = "Columns/Open/List/Viewport/Content";
+
+// Ada uses the screens. Bob and Cleo act at the service.
+class Lobby : public OnlineTest {
+ protected:
+  std::string BobCreates(int humanSeats, std::string password = "", std::string type = "Live") {
+    return service.lobby.Create({.plan = {.players = {{&bob, {{"Faction", "OstrelBryx"}}}}, .matchType = type},
+                                 .humanSeats = humanSeats,
+                                 .password = password});
+  }
+
+  void Click(std::string_view path, const std::string& leadsTo) {
+    Click(path);
+    Await(leadsTo);
+  }
+  using OnlineTest::Click;
+  // Reads the message and puts it away.
+  void Told(std::string_view key, const std::string& leadsTo) {
+    ASSERT_TRUE(RunUntil([&] { return Screen() == "Message"; }, 40))
+        << Screen() << " stands where " << key << " should";
+    EXPECT_EQ(TakeMessage(), L::TryLocalize(key));
+    Await(leadsTo);
+  }
+
+  void GoOnline() {
+    LaunchSignedIn("Ada");
+    KavonPrefs().SeenSecondWendrikCreate.Set(true);
+    Click("Buttons/Online", "Online Games");
+  }
+  std::vector<std::string> Rows() const {
+    std::vector<std::string> rows;
+    for (const auto& row : At(list).Children())
+      rows.push_back(FindChild(*row, "Heading/Title")->Find<Label>()->Text() + ": " +
+                     FindChild(*row, "Free")->Find<Label>()->Text());
+    return rows;
+  }
+  void OpenFirstGame() { Click(std::string(list) + "/Game", "Waiting Room"); }
+  std::vector<std::string> Seats() const {
+    std::vector<std::string> seats;
+    for (const std::string seat : {"Seat 1", "Seat 2", "Seat 3", "Seat 4"})
+      seats.push_back(Text(seat + "/Band/Label") +
+                      (At(seat + "/Faction").ActiveSelf() ? ": " + Text(seat + "/Faction/Title") : ""));
+    return seats;
+  }
+  bool CanPress(std::string_view button) const {
+    return At(button).ActiveSelf() && At(button).Find<Selectable>()->IsInteractable();
+  }
+  void AwaitMatch() {
+    ASSERT_TRUE(RunUntil([&] { return Finder::TryFind<VarneOnlineMatch>() && Screen() != "Waiting For Server"; }, 120));
+  }
+
+  const standin::Account& bob = service.accounts.Add("Bob");
+  const standin::Account& cleo = service.accounts.Add("<b>Cleo");
+};
+
+TEST_F(Lobby, TheListFollowsTheService) {
+  GoOnline();
+  EXPECT_TRUE(At("Columns/Open/No Games").ActiveSelf());
+  Picture("lobby_empty");
+
+  const std::string later = "f0000000-0000-4000-8000-000000000000", earlier = "10000000-0000-4000-8000-000000000000";
+  service.lobby.Create({.plan = {.players = {{&bob, {{"Faction", "OstrelBryx"}}}},
+                                 .computers = 1,
+                                 .options = {{"Timers", "300"}},
+                                 .id = later},
+                        .humanSeats = 3});
+  service.lobby.Create({.plan = {.players = {{&cleo}},
+                                 .computers = 1,
+                                 .matchType = "Casual",
+                                 .options = {{"Timers", "432000"},
+                                             {"ChosenMap", "Winter"},
+                                             {"BannedFactions", "6,7"},
+                                             {"RandomFactions", "True"},
+                                             {"CooperativeMode", "True"},
+                                             {"AIPlayerMetadata.0", "11;;0;9;;0"}},
+                                 .id = earlier},
+                        .password = "acorn"});
+  Settle();
+  EXPECT_THAT(Rows(), ElementsAre("<b>Cleo's Game: 1 seat free", "Bob's Game: 2 seats free"));
+  EXPECT_FALSE(At("Columns/Open/No Games").ActiveSelf());
+  Picture("lobby_list");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+
+  Click("Columns/Open/Password Games");
+  service.lobby.Join(later, {&cleo});
+  Settle();
+  EXPECT_THAT(Rows(), ElementsAre("Bob's Game: 1 seat free"));
+  EXPECT_FALSE(KavonPrefs().ShowOnlinePasswordGames.Get());
+
+  // What happens between two connections is caught up on.
+  service.network.Close(Line::Lobby, 1000);
+  service.lobby.Leave(later, cleo);
+  Settle();
+  EXPECT_THAT(Rows(), ElementsAre("Bob's Game: 2 seats free"));
+
+  service.lobby.Leave(later, bob);
+  Settle();
+  EXPECT_TRUE(At("Columns/Open/No Games").ActiveSelf());
+  Stroke(Key::Escape);
+  Await("Landing");
+  EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
+}
+
+TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
+  GoOnline();
+  Click("Create", "Create Game");
+  Click("Details", "Online Game Details");
+  for (const char* banned : {"OstrelBryx", "SecondWendrik", "VessaCult", "EbblingCompany", "FenlowAlliance"})
+    Click(std::string("Panel/Online/Factions/") + banned);
+  EXPECT_FALSE(CanPress("Panel/Online/Factions/Wendrik"));
+  Click("Panel/Online/Factions/FenlowAlliance");
+  Click("Panel/Online/Factions/OstrelBryx");
+  Click("Panel/Online/Pace/Live");
+  Click("Panel/Content/Maps/Winter");
+  Fill("Panel/Online/Password", "acorn");
+  Picture("lobby_details");
+  Click("Panel/Buttons/Confirm", "Create Game");
+
+  Click("Seat 1/Faction/Arrows/Next");
+  Click("Seat 4/Band/Arrows/Next");
+  Click("Seat 4/Band/Arrows/Next");
+  EXPECT_THAT(Seats(), ElementsAre("You: Ostrel Bryx", "Person", "Person", "Automated: Electric Skerra"));
+  Picture("lobby_create");
+  Click("Create", "Cooperation");
+  Click("Panel/Content/Together");
+  Click("Panel/Buttons/Confirm", "Waiting Room");
+
+  ASSERT_EQ(service.lobby.Open().size(), 1u);
+  const standin::Lobby::Waiting game = service.lobby.Open()[0];
+  EXPECT_EQ(game.password, "acorn");
+  EXPECT_EQ(game.plan.name, "Ada's Game");
+  EXPECT_THAT(service.network.Frames(Line::Lobby, "CreateLobbyGame"),
+              ElementsAre(AllOf(HasSubstr(R"("matchType":"Live")"), HasSubstr(R"("ChosenMap":"Winter")"),
+                                HasSubstr(R"("BannedFactions":"5,6,7,8,9")"), HasSubstr(R"("Timers":"300")"),
+                                HasSubstr(R"("CooperativeMode":"True")"))));
+  EXPECT_THAT(Seats(), ElementsAre("Ada: Ostrel Bryx", "Free Seat", "Free Seat", "Automated: Electric Skerra"));
+  EXPECT_FALSE(CanPress("Start"));
+  service.lobby.Join(game.plan.id, {&cleo}, "acorn");
+  Settle();
+  EXPECT_TRUE(CanPress("Start"));
+  Picture("lobby_room_creator");
+
+  // Going back keeps the seat, and so rules out a second live game.
+  Click("Back", "Online Games");
+  EXPECT_THAT(Rows(), ElementsAre("Ada's Game: You are in this game"));
+  Click("Create", "Create Game");
+  Click("Create");
+  Told("create.game.error.cannotcreatesecondlivegame", "Create Game");
+  Click("Back", "Online Games");
+  OpenFirstGame();
+  Click("Leave", "Online Games");
+  EXPECT_THAT(service.lobby.Open(), IsEmpty());
+}
+
+TEST_F(Lobby, JoiningTakesTheRightPasswordAndLeavingFreesTheSeat) {
+  const std::string game = BobCreates(3, "acorn");
+  GoOnline();
+  OpenFirstGame();
+  Click("Seat 2/Faction/Arrows/Next");
+  EXPECT_THAT(Seats(),
+              ElementsAre("Bob: Ostrel Bryx", "Your seat, if you join: Skerra Dynasties", "Free Seat", "Empty"));
+  Picture("lobby_room_visitor");
+
+  Click("Join", "Game Password");
+  EXPECT_FALSE(CanPress("Panel/Buttons/Confirm"));
+  Fill("Panel/Content/Password", "beech");
+  Picture("lobby_password");
+  Click("Panel/Buttons/Confirm");
+  Told("lobby.join.wrongpassword", "Waiting Room");
+  Click("Join", "Game Password");
+  Fill("Panel/Content/Password", "acorn");
+  Click("Panel/Buttons/Confirm", "Waiting Room");
+  EXPECT_EQ(Seats()[1], "Ada: Skerra Dynasties");
+  EXPECT_FALSE(CanPress("Join") || CanPress("Start"));
+
+  // Somebody else's leaving is no answer.
+  service.network.Fail({.fault = Fault::Ignore, .line = Line::Lobby, .about = "LeaveLobbyGame"});
+  Click("Leave", "Waiting For Server");
+  service.lobby.Leave(BobCreates(2, "", "Casual"), bob);
+  Told("disconnect.timeout", "Online Games");
+  OpenFirstGame();
+  Click("Leave", "Online Games");
+  EXPECT_THAT(Rows(), ElementsAre("Bob's Game: 2 seats free"));
+}
+
+TEST_F(Lobby, ARoomClosesWithItsGame) {
+  std::string game = BobCreates(3);
+  GoOnline();
+  OpenFirstGame();
+  Click("Join", "Waiting Room");
+  service.lobby.Leave(game, bob);
+  Told("dialogmessages.lobbyended.message", "Online Games");
+
+  // It fills up while the password is being typed.
+  game = BobCreates(2, "acorn");
+  Settle();
+  OpenFirstGame();
+  Click("Join", "Game Password");
+  service.lobby.Join(game, {&cleo}, "acorn");
+  Told("dialogmessages.lobbyended.message", "Online Games");
+  EXPECT_THAT(Rows(), IsEmpty());
+}
+
+TEST_F(Lobby, WhoseFactionIsTakenAtTheSameMomentLeavesAgain) {
+  const std::string game = service.lobby.Create({.plan = {.players = {{&bob}}}, .humanSeats = 4});
+  GoOnline();
+  OpenFirstGame();
+  Click("Seat 2/Faction/Arrows/Next");
+  Click("Join", "Waiting Room");
+  service.lobby.Join(game, {&cleo, {{"AllowedRandomFactions", "1"}}});
+  Told("waitingforplayers.invalidePlayerState", "Online Games");
+  EXPECT_EQ(service.lobby.Open()[0].plan.players.size(), 2u);
+
+  OpenFirstGame();
+  Click("Seat 3/Faction/Arrows/Next");
+  Click("Join");
+  Told("waitingforplayers.norandomfactions", "Waiting Room");
+}
+
+TEST_F(Lobby, OneLiveGameAtATime) {
+  GoOnline();
+  BobCreates(3);
+  Settle();
+  OpenFirstGame();
+  Click("Join", "Waiting Room");
+  Click("Back", "Online Games");
+  service.lobby.Create({.plan = {.players = {{&cleo}}, .id = "00000000-0000-4000-8000-000000000001"}});
+  Settle();
+  Click(std::string(list) + "/Game");
+  Told("create.game.error.cannotjoinsecondlivegame", "Online Games");
+}
+
+TEST_F(Lobby, TheLastToJoinStartsTheMatch) {
+  BobCreates(2);
+  GoOnline();
+  OpenFirstGame();
+  service.network.Fail({.fault = Fault::Repeat, .line = Line::Lobby, .about = "LobbyGameStarted"});
+  Aim("Join");
+  AwaitMatch();
+  EXPECT_EQ(service.network.Requests("createplayersession").size(), 1u);
+  EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
+}
+
+TEST_F(Lobby, AnEarlyStartIsTriedAgainAndASeatThatIsRefusedIsAskedForAnew) {
+  GoOnline();
+  Click("Create", "Create Game");
+  Click("Create", "Waiting Room");
+  service.lobby.Join(service.lobby.Open().at(0).plan.id, {&bob});
+  Settle();
+  service.network.Fail({.fault = Fault::Ignore, .line = Line::Lobby, .about = "StartLobbyGameEarly"});
+  Click("Start");
+  Told("disconnect.timeout", "Waiting Room");
+
+  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession"});
+  Aim("Start");
+  AwaitMatch();
+  EXPECT_EQ(service.network.Requests("playturn").size(), 1u);
+  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("Could not establish game context")));
+}
+
+TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
+  BobCreates(2);
+  GoOnline();
+  OpenFirstGame();
+  service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
+  Click("Join", "Waiting Room");
+  EXPECT_TRUE(At("Starting").ActiveSelf());
+  Picture("lobby_room_starting");
+  Told("dialogmessages.lobbyended.message", "Online Games");
+
+  BobCreates(2);
+  Settle();
+  OpenFirstGame();
+  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession", .times = 2});
+  Click("Join");
+  Await("Message");
+  Click("Panel/Buttons/Ok", "Landing");
+  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("Could not establish game context")));
+}
+
+TEST_F(Lobby, ALobbyThatIsGoneOrSilentIsSaidToBe) {
+  LaunchSignedIn("Ada");
+  for (const Fault fault : {Fault::Refuse, Fault::Ignore}) {
+    service.network.Fail({.fault = fault, .line = Line::Lobby});
+    Click("Buttons/Online");
+    Told("lobby.unreachable", "Landing");
+  }
+  service.network.Fail({.fault = Fault::Ignore, .line = Line::Lobby, .about = "GetLobbyGames"});
+  Click("Buttons/Online", "Online Games");
+  EXPECT_TRUE(At("Columns/Open/Wheel").ActiveSelf());
+  Told("rankedselect.errors.connectfailed", "Landing");
+}
+
+TEST_F(Lobby, ALostConnectionLeadsHomeFromEveryScreen) {
+  BobCreates(3, "acorn", "Casual");
+  const std::string row = std::string(list) + "/Game";
+  const std::vector<std::string> ways[] = {{}, {"Create"}, {"Create", "Create"}, {row}, {row, "Join"}};
+  service.network.Fail({.fault = Fault::Ignore, .line = Line::Lobby, .about = "CreateLobbyGame"});
+  GoOnline();
+  for (const std::vector<std::string>& way : ways) {
+    if (Screen() == "Landing") Click("Buttons/Online", "Online Games");
+    for (const std::string& button : way) Click(button);
+    SCOPED_TRACE(Screen());
+    service.network.HangUp(Line::Lobby);
+    Told("rankedselect.errors.connectfailed", "Landing");
+    EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
+  }
+}
+
+TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  const auto announce = [&](const std::string& game, const char* type) {
+    const auto match = std::make_shared<PBMMatchFound>();
+    match->gameID = GameID(game);
+    match->playerSlots = {{.username = "Ada"}, {.username = "<b>Cleo+1003"}};
+    match->gameOptions["matchType"] = type;
+    return Execute(RunMatchFoundFlow(std::make_shared<Notification>(NotificationID::New(), NotificationTypes::Normal,
+                                                                    JSON::ToJSON(Value(ObjectPtr(match))))));
+  };
+  const standin::GamePlan plan{.players = {{&ada}, {&cleo}}};
+  service.games.Start(plan);
+
+  const std::string other = standin::NewID();
+  announce(other, "Casual");
+  Await("Notification");
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("Ada, <b>Cleo."));
+  Picture("lobby_match_found");
+  Click("Panel/Buttons/Deny", "Landing");
+  EXPECT_TRUE(announce(other, "Casual").Ended());
+  EXPECT_THAT(service.network.Requests("resignfromgame"), IsEmpty());
+
+  announce(plan.id, "Live");
+  Await("Live Notification");
+  Stroke(Key::Escape);
+  Click("Panel/Buttons/Deny", "Landing");
+  EXPECT_EQ(service.network.Requests("resignfromgame?gameID=" + plan.id).size(), 1u);
+}
+
+}  // namespace
+}  // namespace client::menus
