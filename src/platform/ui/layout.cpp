@@ -20,11 +20,12 @@ const LayoutElement* elementOf(const SceneObject& object) {
   return element && element->Enabled() ? element : nullptr;
 }
 
-bool takesPart(const SceneObject& object) {
-  if (!object.ActiveSelf() || object.Destroyed()) return false;
+bool standsApart(const SceneObject& object) {
   const LayoutElement* element = elementOf(object);
-  return !element || !element->ignoreLayout;
+  return element && element->ignoreLayout;
 }
+
+bool takesPart(const SceneObject& object) { return object.ActiveSelf() && !object.Destroyed() && !standsApart(object); }
 
 }  // namespace
 
@@ -45,7 +46,7 @@ class LayoutPass {
   static void Rebuild(SceneObject& object) {
     // The size of a group matters to the one around it.
     SceneObject* top = &object;
-    while (top->Parent() && top->Parent()->Find<LayoutGroup>()) top = top->Parent();
+    while (!standsApart(*top) && top->Parent() && top->Parent()->Find<LayoutGroup>()) top = top->Parent();
     for (Axis axis : axes) {
       measure(*top, axis);
       arrange(*top, axis);

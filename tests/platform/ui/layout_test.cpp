@@ -115,6 +115,15 @@ TEST_F(LayoutTest, AListGrowsWithItsTexts) {
   EXPECT_FLOAT_EQ(RectOf(list).Size().y, line);
 }
 
+TEST_F(LayoutTest, AGroupThatIgnoresTheOneAroundItStillArrangesItsOwn) {
+  auto& outer = AddGroup<HorizontalLayout>({500, 100});
+  auto& inner = AddChild(outer, {200, 20}).Add<HorizontalLayout>();
+  inner.Object().Add<LayoutElement>().ignoreLayout = true;
+  AddChild(inner, {50, 20});
+  AddChild(inner, {50, 20});
+  EXPECT_THAT(Places(inner), ElementsAre(Rect{0, 0, 50, 20}, Rect{50, 0, 50, 20}));
+}
+
 TEST_F(LayoutTest, AGroupWithinAGroupTellsItsSizeUpward) {
   auto& outer = AddGroup<HorizontalLayout>({500, 100});
   auto& inner = outer.Object().CreateChild("Inner").Add<HorizontalLayout>();

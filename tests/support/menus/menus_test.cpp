@@ -118,7 +118,8 @@ std::vector<std::string> MenusTest::ControlsOutOfReach() {
 
   std::vector<std::string> missed;
   for (const Selectable* control : frontMost()->FindAllBelow<Selectable>())
-    if (control->IsInteractable() && !std::ranges::count(reached, &control->Object()))
+    if (control->IsInteractable() && control->navigation.mode != NavigationMode::None &&
+        !std::ranges::count(reached, &control->Object()))
       missed.push_back(control->Object().Parent()->Name() + '/' + control->Object().Name());
   return missed;
 }

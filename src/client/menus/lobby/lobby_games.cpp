@@ -43,15 +43,20 @@ void logMessage(const ObjectPtr& message) {
   LogInfo("{}", namesSession ? std::string(message->Class().name) : JSON::ToJSON(Value(message)));
 }
 
+// Another match, to which a notification has led, may be on its way already.
+bool needsNoMore(const ErrorInfo& status) {
+  return status.Succeeded() || status.Code == PlayMatchCommand::AlreadyEntering;
+}
+
 // A session that doesn't let the user in may have ended already; asking for the game by its id brings a new one.
 Steps<Wait> enterStartedGame(KVLGameSession session, GameID game) {
   const FailablePtr joining =
       std::make_shared<PlayVarneOnlineMatch>(session, /*isRejoin=*/false) | WhileEnteringMatch();
   co_yield joining;
-  if (joining->Status().Succeeded()) co_return;
+  if (needsNoMore(joining->Status())) co_return;
   const FailablePtr rejoining = std::make_shared<KavonPlayTurnCommand>(game) | WhileEnteringMatch();
   co_yield rejoining;
-  if (rejoining->Status().Succeeded()) co_return;
+  if (needsNoMore(rejoining->Status())) co_return;
 
   // A start that got as far as the playmat has led back to the landing menu itself, and said why.
   if (joining->Status().Code == PlayMatchCommand::StartFailed) co_return;

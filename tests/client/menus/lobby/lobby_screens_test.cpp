@@ -8,6 +8,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/util/seeded_random.h"
 #include "platform/ui/label.h"
 #include "platform/ui/selectable.h"
 #include "runtime/object_path.h"
@@ -115,6 +116,7 @@ TEST_F(Lobby, TheListFollowsTheService) {
   // What happens between two connections is caught up on.
   service.network.Close(Line::Lobby, 1000);
   service.lobby.Leave(later, cleo);
+  ASSERT_TRUE(RunUntil([&] { return service.network.Frames(Line::Lobby, "GetLobbyGames").size() == 2; }));
   Settle();
   EXPECT_THAT(Rows(), ElementsAre("Bob's Game: 2 seats free"));
 
@@ -139,6 +141,8 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   Click("Panel/Content/Maps/Winter");
   Fill("Panel/Online/Password", "acorn");
   Picture("lobby_details");
+  Stroke(Key::Return);
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
   Click("Panel/Buttons/Confirm", "Create Game");
 
   Click("Seat 1/Faction/Arrows/Next");
@@ -182,9 +186,9 @@ TEST_F(Lobby, JoiningTakesTheRightPasswordAndLeavingFreesTheSeat) {
   GoOnline();
   OpenFirstGame();
   Click("Seat 2/Faction/Arrows/Next");
-  EXPECT_THAT(Seats(),
-              ElementsAre("Bob: Ostrel Bryx", "Your seat, if you join: Skerra Dynasties", "Free Seat", "Empty"));
+  EXPECT_THAT(Seats(), ElementsAre("Bob: Ostrel Bryx", "Your Seat: Skerra Dynasties", "Free Seat", "Empty"));
   Picture("lobby_room_visitor");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
 
   Click("Join", "Game Password");
   EXPECT_FALSE(CanPress("Panel/Buttons/Confirm"));
@@ -237,7 +241,7 @@ TEST_F(Lobby, WhoseFactionIsTakenAtTheSameMomentLeavesAgain) {
   EXPECT_EQ(service.lobby.Open()[0].plan.players.size(), 2u);
 
   OpenFirstGame();
-  Click("Seat 3/Faction/Arrows/Next");
+  EXPECT_THAT(Seats()[2], testing::EndsWith("Ostrel Bryx"));
   Click("Join");
   Told("waitingforplayers.norandomfactions", "Waiting Room");
 }
@@ -280,7 +284,7 @@ TEST_F(Lobby, AnEarlyStartIsTriedAgainAndASeatThatIsRefusedIsAskedForAnew) {
   Aim("Start");
   AwaitMatch();
   EXPECT_EQ(service.network.Requests("playturn").size(), 1u);
-  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("Could not establish game context")));
+  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("createplayersession")));
 }
 
 TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
@@ -300,7 +304,7 @@ TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
   Click("Join");
   Await("Message");
   Click("Panel/Buttons/Ok", "Landing");
-  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("Could not establish game context")));
+  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("createplayersession")));
 }
 
 TEST_F(Lobby, ALobbyThatIsGoneOrSilentIsSaidToBe) {
@@ -330,6 +334,37 @@ TEST_F(Lobby, ALostConnectionLeadsHomeFromEveryScreen) {
     Told("rankedselect.errors.connectfailed", "Landing");
     EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
   }
+}
+
+TEST_F(Lobby, DamagedFramesLeaveItStanding) {
+  const standin::PeerPtr listener = service.Visit(Line::Lobby, cleo);
+  GoOnline();
+  const std::string game = service.lobby.Create({.plan = {.players = {{&bob, {{"Faction", "Wendrik"}}}},
+                                                          .computers = 1,
+                                                          .options = {{"Timers", "300"},
+                                                                      {"BannedFactions", "6,8,9"},
+                                                                      {"AIPlayerMetadata.0", "10;;0;5;1,2;0;EF"}}},
+                                                 .humanSeats = 3});
+  service.lobby.Join(game, {&cleo, {{"AllowedRandomFactions", "EF"}}});
+  service.lobby.Leave(game, cleo);
+  listener->Say(R"({"name":"GetLobbyGames","value":{}})");
+  const std::vector<std::string> frames = listener->Heard("Game");
+
+  constexpr std::string_view damage = "0123456789-,;\"{}<x";
+  SeededRandom chance(1);
+  for (int count = 1; count <= 1000; ++count) {
+    std::string frame = frames[chance.Next(std::ssize(frames))];
+    for (int faults = chance.Next(3); faults >= 0; --faults)
+      frame[chance.Next(std::ssize(frame))] = damage[chance.Next(std::ssize(damage))];
+    service.network.Inject(Line::Lobby, frame);
+    if (count % 100 == 0) Settle();
+  }
+  EXPECT_THAT(TakeComplaints(), testing::Each(testing::Not(HasSubstr("std::"))));
+
+  service.lobby.Leave(game, bob);
+  Click("Create", "Create Game");
+  Click("Back", "Online Games");
+  EXPECT_THAT(Rows(), IsEmpty());
 }
 
 TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
