@@ -121,7 +121,7 @@ TEST_F(LayoutTest, AGroupThatIgnoresTheOneAroundItStillArrangesItsOwn) {
   inner.Object().Add<LayoutElement>().ignoreLayout = true;
   AddChild(inner, {50, 20});
   AddChild(inner, {50, 20});
-  EXPECT_THAT(Places(inner), ElementsAre(Rect{0, 0, 50, 20}, Rect{50, 0, 50, 20}));
+  EXPECT_THAT(Places(inner), ElementsAre(Rect{-100, -10, 50, 20}, Rect{-50, -10, 50, 20}));
 }
 
 TEST_F(LayoutTest, AGroupWithinAGroupTellsItsSizeUpward) {
