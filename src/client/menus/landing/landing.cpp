@@ -11,12 +11,14 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/scenes/change_scene.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
 #include "platform/scene/components.h"
 #include "platform/scene/scene_json.h"
+#include "runtime/scene.h"
 
 namespace client::menus {
 namespace {
@@ -70,6 +72,12 @@ void LandingPromptBehaviour::Event_Quit() {
   if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(askToQuit());
 }
 
+void MenuFlows::onAwake() {
+  loads = Scenes::Main().OnLoaded.Listen([this](const Scene& scene, LoadMode) {
+    if (scene.Name() == KavonSceneNames::Menus) menuServices->Instantiate();
+  });
+}
+
 Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) {
   return options->IsTutorial() && !Prefs().DemoBuild.Get() ? RunTutorialFlow() : RunLandingFlow();
 }
@@ -78,7 +86,7 @@ DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_SinglePlayerModes,
                 OPERATION(Event_MultiPlayerModes, "Event_MultiPlayerModes"), OPERATION(Event_Account, "Event_Account"),
                 OPERATION(Event_Tutorials, "Event_Tutorials"), OPERATION(Event_Achievements, "Event_Achievements"),
                 OPERATION(Event_Settings, "Event_Settings"), OPERATION(Event_Quit, "Event_Quit"))
-DESCRIBE_RECORD(MenuFlows, void)
+DESCRIBE_RECORD(MenuFlows, void, MEMBER(menuServices, "menuServices"))
 
 void RegisterLanding() { components::Register<LandingPromptBehaviour, MenuFlows>(); }
 

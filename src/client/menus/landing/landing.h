@@ -8,6 +8,7 @@
 #include "client/menus/settings/settings_flow.h"
 #include "client/shell/prompts/vignette.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "platform/scene/template.h"
 
 // The game's home screen. A screen of the menus stays until the next one comes, so a button only starts the flow that
 // shows that one.
@@ -45,6 +46,9 @@ class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
 // The service by which a match finds back to the menus.
 class MenuFlows final : public Component, public IMenuFlows {
  public:
+  // Put into the scene "Menus" whenever that is loaded. A match loads it too, so its file names no class of this room.
+  TemplatePtr menuServices;
+
   // After a lesson to the lessons, else to the landing menu.
   Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
   Steps<Wait> RunLandingFlow() override { return menus::RunLandingFlow(); }
@@ -52,6 +56,11 @@ class MenuFlows final : public Component, public IMenuFlows {
   bool ShowsSettings() const override { return SettingsFlowRuns(); }
 
   RECORD(MenuFlows);
+
+ private:
+  void onAwake() override;
+
+  Subscription loads;
 };
 
 void RegisterLanding();
