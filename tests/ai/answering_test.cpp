@@ -205,7 +205,7 @@ TEST_F(Answering, ALessonDictatesAnswers) {
   EXPECT_EQ(Number(amount), 3);
   EXPECT_EQ(
       Number(Asking<ArchetypeCustomChoiceRequired>("kavon.varne.actions.EbblingCompanyActions.BuyEbblingServices")),
-      -2);
+      -1);
   const Value prices =
       Decide(Asking<EbblingPricesRequired>("kavon.varne.actions.EbblingCompanyActions.SetEbblingServicePrices"));
   EXPECT_EQ(prices.AsObject<ChosenEbblingPrices>()->selection,

@@ -55,7 +55,10 @@ Value answerNumber(const SelectionMessage& question, const ReadOnlyAttributes& s
   if (number == unset) return {};
   if (const auto* range = dynamic_cast<const IntChoiceRequired*>(&question)) {
     number = std::min(number, range->amount);
-  } else if (!dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question)) {
+  } else if (dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question)) {
+    // A filter declines by a lower number than an answer does.
+    number = std::max(number, -1);
+  } else {
     return {};
   }
   return Make<GameCustomChoice>(question.gameID, number, question.counter);

@@ -52,6 +52,8 @@ EntityFilter SelectItem(ItemTypes type) { return having(ItemType, type); }
 
 EntityFilter SelectPiece(PieceTypes type) { return having(PieceType, type); }
 
+EntityFilter SelectSuit(Suits suit) { return having(Suit, suit); }
+
 EntityFilter SelectFaction(Factions faction) { return having(Faction, faction); }
 
 EntityFilter SelectDecree(DecreeTypes column) {

@@ -24,6 +24,7 @@ EntityFilter SelectAbility(const AbilityID& ability);
 
 EntityFilter SelectItem(ItemTypes type);
 EntityFilter SelectPiece(PieceTypes type);
+EntityFilter SelectSuit(Suits suit);
 EntityFilter SelectFaction(Factions faction);
 EntityFilter SelectDecree(DecreeTypes column);
 

@@ -128,6 +128,10 @@ class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
   // ---- Conditions (conditions.cpp). Counts are exact unless the name says otherwise.
 
   static Condition Not(Condition condition) { return std::not_fn(std::move(condition)); }
+  // A test for the conditions that count.
+  static std::function<bool(int)> MoreThan(int amount) {
+    return [amount](int count) { return count > amount; };
+  }
   Condition AtLeastRound(int turn) const;
   // Of whatever faction.
   Condition WarriorsAt(int amount, int zone) const;

@@ -15,6 +15,12 @@ Lesson FenlowLesson();
 // Wendrik: items, ruins, aid, hostility, damage and quests.
 Lesson WandererLesson();
 
+// The Vessa Cult: rituals, gardens, the outcast and conspiracies.
+Lesson CultLesson();
+
+// The Ebbling Company: services, funds, trade posts and dividends.
+Lesson TradingLesson();
+
 // An ordinary game of two, with a word of encouragement.
 Lesson PracticeGame();
 
@@ -24,6 +30,9 @@ inline constexpr std::pair<const char*, Lesson (*)()> Lessons[] = {
 
     {"Tutorial04", FenlowLesson},
     {"Tutorial05", WandererLesson},
+
+    {"TutorialR01", CultLesson},
+    {"TutorialR02", TradingLesson},
 
     {"Practice", PracticeGame},
 };
