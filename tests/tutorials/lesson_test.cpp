@@ -78,7 +78,9 @@ std::shared_ptr<KavonMatchInitData> LessonTest::Preset(const std::string& scenar
 
 void LessonTest::StartLesson(const std::string& scenario, int seed) {
   entropy::Fix(seed);
-  StartLesson(Preset(scenario));
+  auto preset = Preset(scenario);
+  entropy::Fix(~seed);  // reading the presets draws more with each one that is added
+  StartLesson(std::move(preset));
 }
 
 void LessonTest::StartLesson(std::shared_ptr<KavonMatchInitData> preset) {
@@ -136,8 +138,8 @@ bool LessonTest::obeyFilter() {
     EXPECT_TRUE(MayDecline()) << "The learner can't pass at " << Prompt();
     Decline();
   } else {
-    const EntityID first = steered(*steering, FilterSelectionStepOne, ForceSelectionStepOne, {});
-    const EntityID second = steered(*steering, FilterSelectionStepTwo, ForceSelectionStepTwo, {});
+    const EntityID first = steered(*steering, FilterSelectionStepOne, ForceSelectionStepOne, EntityID::Empty);
+    const EntityID second = steered(*steering, FilterSelectionStepTwo, ForceSelectionStepTwo, EntityID::Empty);
     if (!first && !second) return false;
     obeyChoiceOfTargets(first, second);
   }

@@ -8,6 +8,12 @@ namespace tutorials {
 
 // Ostrel Bryx: marching, ruling, building, recruiting and battle.
 Lesson BasicsLesson();
+// Ostrel Bryx from the set-up on: crafting, the field hospital, overwork, bird cards and the ambush.
+Lesson OstrelLesson();
+// The Skerra: leaders, the decree, roosts and turmoil.
+Lesson SkerraLesson();
+// How an automated opponent plays: orders, traits and the priority of clearings.
+Lesson AutomatedLesson();
 
 // The Fenlow Alliance: supporters, sympathy, revolt and officers.
 Lesson FenlowLesson();
@@ -26,7 +32,8 @@ Lesson PracticeGame();
 
 // By the names of their scenarios, whose presets are in content/presets/KavonTutorialMatches.json.
 inline constexpr std::pair<const char*, Lesson (*)()> Lessons[] = {
-    {"Tutorial01", BasicsLesson},
+    {"Tutorial01", BasicsLesson}, {"Tutorial02", OstrelLesson},
+    {"Tutorial03", SkerraLesson}, {"MechaTutorial", AutomatedLesson},
 
     {"Tutorial04", FenlowLesson},
     {"Tutorial05", WandererLesson},

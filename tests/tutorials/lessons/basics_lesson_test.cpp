@@ -9,7 +9,31 @@ namespace {
 using enum Factions;
 using testing::IsSubsetOf;
 
-using BasicsLessonTest = LessonTest;
+class BasicsLessonTest : public LessonTest {
+  // The computer would rather build than go for the Skerra.
+  void ChooseFreely() override {
+    if (IsAt("OstrelBryxChoicePhase")) {
+      if (Entity* battle = OfferedAbility(abilities::BattleAbility))
+        return Choose(*battle, {TargetsOf(*battle).front()});
+      if (Entity* march = OfferedAbility(abilities::MarchAbility)) {
+        for (Entity* warrior : TargetsOf(*march)) {
+          const auto& around = dynamic_cast<KavonBoardNode&>(*warrior->Parent()).Neighbors();
+          if (std::ranges::any_of(around, holdsSkerra)) return Choose(*march, {warrior});
+        }
+      }
+    }
+    if (IsAt("SelectDestination")) {
+      for (Entity* clearing : Offered()) {
+        if (holdsSkerra(clearing)) return Choose(*clearing);
+      }
+    }
+    LessonTest::ChooseFreely();
+  }
+
+  static bool holdsSkerra(const Entity* place) {
+    return std::ranges::any_of(place->Children(), [](Entity* piece) { return Faction(*piece) == SkerraDynasties; });
+  }
+};
 
 TEST_F(BasicsLessonTest, TheFirstTwoTurnsAreAsTheirTextsSay) {
   StartLesson("Tutorial01");

@@ -66,6 +66,12 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::execute() {
 // The column is looked up anew each time: taking a step back may open an earlier one again.
 Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveDecree() {
   decreeIsOver = false;
+  // A match is saved before the end of a column is announced, and may have been left there.
+  for (DecreeTypes column : SkerraDynastiesPlayer::Columns) {
+    if (player.DecreePileForDecreeType(column)->Children().empty()) continue;
+    if (!player.GetAvailableCardsFromDecree(column).empty()) break;
+    co_yield FireEvent("SkerraPost" + EnumUtil::ToString(column), match);
+  }
   while (isResolving() && !decreeIsOver) {
     const DecreeTypes column = player.GetNextAvailableDecree();
     co_yield Each(column == DecreeTypes::Invalid ? finalOffer() : resolveColumn(column));
