@@ -11,7 +11,7 @@ TEST_F(OnlinePlaythrough, ALiveMatchEndsAlikeOnBothSidesThoughItsLineBreaksRepea
   player.onScreen = [this](const std::string& name) { Picture(name); };
   ASSERT_TRUE(Enter(game).Succeeded());
 
-  EXPECT_EQ(Play(game, {.cuts = 0.004, .repeats = 0.05, .reorders = 0.05}), ScriptedPlayer::End::MatchOver);
+  EXPECT_EQ(Play(game, {}), ScriptedPlayer::End::MatchOver);
   EXPECT_TRUE(game.IsOver());
   EXPECT_EQ(Screen(), "Game Results");
   const auto& network = service.network;

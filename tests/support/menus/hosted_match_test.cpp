@@ -63,9 +63,17 @@ void HostedMatchTest::ExpectTreeOf(HostedGame& game) {
 }
 
 ScriptedPlayer::End HostedMatchTest::Play(HostedGame& game, const Match& plan) {
-  for (const auto& [fault, chance] : {std::pair(Fault::HangUp, plan.cuts), std::pair(Fault::Repeat, plan.repeats),
-                                      std::pair(Fault::Reorder, plan.reorders)})
-    service.network.Fail({.fault = fault, .line = Line::Match, .times = Failure::Always, .chance = chance});
+  standin::Network& network = service.network;
+  network.Fail({.fault = Fault::Repeat, .line = Line::Match, .times = Failure::Always, .chance = plan.repeats});
+  network.Fail({.fault = Fault::Reorder, .line = Line::Match, .times = Failure::Always, .chance = plan.reorders});
+  // Only some cuts fall among the frames. The service sends all that is unacknowledged in one go, so without a limit a
+  // long backlog would never get through.
+  network.Fail({.fault = Fault::HangUp, .line = Line::Match, .times = 30, .chance = 0.005});
+  SeededRandom chance(1);
+  const Subscription cutting = Loop::Main().OnInput.Listen([&] {
+    const bool isDue = chance.Next(static_cast<int>(plan.secondsBetweenCuts * framesPerSecond)) == 0;
+    if (isDue && !PlayMatchCommand::Entering()) network.HangUp(Line::Match);
+  });
 
   std::vector<std::string> atTheEnd{"The end was never played"};
   ScriptedPlayer::End end = ScriptedPlayer::End::Paused;
@@ -84,7 +92,7 @@ ScriptedPlayer::End HostedMatchTest::Play(HostedGame& game, const Match& plan) {
     sinceReload = 0;
     const Ref<KavonMatchHub> before = &KavonMatchHub::Get();
     game.CloseReconnectWindow(ada);
-    service.network.HangUp(Line::Match);
+    network.HangUp(Line::Match);
     EXPECT_TRUE(RunUntil([&] { return !before; })) << "The match isn't reloaded";
     EXPECT_TRUE(RunUntil([] { return Finder::TryFind<KavonMatchHub>() && !PlayMatchCommand::Entering(); }));
   }

@@ -29,8 +29,10 @@ class HostedMatchTest : public OnlineTest {
 
   struct Match {
     int questions = 3000;
+    // On average.
+    double secondsBetweenCuts = 20;
     // The chance of each fault, for each frame of the service.
-    double cuts = 0, repeats = 0, reorders = 0;
+    double repeats = 0.05, reorders = 0.05;
     // After each so many questions the connection is lost for good, so that the match is reloaded.
     int reloadEvery = 40;
   };
