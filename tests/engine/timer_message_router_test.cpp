@@ -64,6 +64,12 @@ TEST_F(TimerTest, AnAnswerInTimeCostsTheTimeThatItTook) {
   EXPECT_EQ(player.consecutiveAITimeouts, 0) << "The timers are stopped";
 }
 
+TEST_F(TimerTest, ItsStartMeansTheSameInEveryTimeZone) {
+  loop.Time().SetWallClock(1'700'000'000'000, /*minutesFromUtc=*/120);
+  Ask();
+  EXPECT_EQ(Shown<DisplayTimer>().at(0)->startedAt, 1'700'000'000'000);
+}
+
 TEST_F(TimerTest, TheComputerAnswersWhenTheTimeIsOver) {
   match->useTurnTimers = true;
   Ask();

@@ -108,7 +108,7 @@ void TimerMessageRouter::show(const AccountID& account, int seconds, int seconds
   message->accountID = account;
   message->waitTime = seconds;
   message->timerID = timerID;
-  message->startedAt = Clock::Main().LocalMilliseconds();
+  message->startedAt = Clock::Main().UtcMilliseconds();  // the players may be in other time zones
   message->totalTime = secondsInTurn;
   match.DispatchMessage({}, message, true);
 }
