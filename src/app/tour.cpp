@@ -86,6 +86,7 @@ class Tour : public PlaythroughTest {
 TEST_F(Tour, OfAMatch) {
   const Plan plan = planned();
   ScriptedPlayer player(plan.seed);
+  if (plan.preset) player.adviser = [this] { LetTheComputerAnswer(); };
   std::set<std::string> written;
   int count = 0;
   player.onScreen = [&](const std::string& name) {
@@ -95,7 +96,8 @@ TEST_F(Tour, OfAMatch) {
       SavePicture(folder / fmt::format("{:03}-{}.png", ++count, name));
   };
   const ScriptedPlayer::End end = Play(plan, player);
-  if (end == ScriptedPlayer::End::Stuck) SavePicture(folder / "stuck.png");
+  if (end != ScriptedPlayer::End::MatchOver)
+    SavePicture(folder / (end == ScriptedPlayer::End::Stuck ? "stuck.png" : "last.png"));
   fmt::print("{} questions, {} clicks, {} pictures; the match is {}\n", player.Questions(), player.Clicks(), count,
              end == ScriptedPlayer::End::MatchOver ? "over" : "not over");
   for (const std::string& complaint : TakeComplaints())

@@ -14,7 +14,6 @@ struct PlayedLesson {
   std::string lastWords;
   // The second run leaves and continues after each so many questions.
   int sitting = 5;
-  // Where the lesson lets go, the player chooses by chance: this one doesn't dawdle.
   int seed = 1;
 };
 
@@ -27,6 +26,7 @@ class LessonPlaythrough : public PlaythroughTest, public testing::WithParamInter
   void playToTheEnd(int sitting) {
     const PlayedLesson& lesson = GetParam();
     ScriptedPlayer player(lesson.seed);
+    player.adviser = [this] { LetTheComputerAnswer(); };
     const Plan plan{.preset = menus::LessonPreset(lesson.scenario), .seed = lesson.seed, .sitting = sitting};
     EXPECT_EQ(Play(plan, player), ScriptedPlayer::End::MatchOver);
     EXPECT_THAT(player.DialogsRead(), testing::Contains(testing::StrCaseEq(lesson.lastWords)));

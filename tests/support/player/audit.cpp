@@ -79,7 +79,7 @@ std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std:
   if (!list && OpenPrompts().empty()) faults.push_back("No prompt asks");
   for (const EntityID& id : list ? list->AvailableSelections() : std::vector<EntityID>()) {
     const EntityComponent& offered = MatchEntities()[id];
-    if (id == UndoAbilityID() || isInAPrompt(id) || !responder.ValidateSelection(id)) continue;
+    if (id == UndoAbilityID() || isInAPrompt(id) || !responder.ValidateSelection(id) || LessonKeepsBack(id)) continue;
     if (std::ranges::none_of(sighted, [&](const Sighted& seen) { return standsFor(seen, offered); }))
       faults.push_back(fmt::format("{} is offered, but can't be chosen on the screen", offered.GetPath()));
   }

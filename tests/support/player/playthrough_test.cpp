@@ -2,15 +2,23 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
 #include "client/match/host/exit_match.h"
 #include "client/match/host/play_match.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/selection/offers.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
+#include "engine/actions/message_action.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/messages/selection_request.h"
+#include "game/attributes.h"
+#include "game/entities/kavon_player_entity.h"
+#include "game/match/kavon_match.h"
 #include "game/match/saved_game.h"
 #include "platform/window/window.h"
 #include "runtime/loop.h"
@@ -52,6 +60,20 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
   }
   for (const std::string& fault : player.Faults()) ADD_FAILURE() << fault;
   return end;
+}
+
+void PlaythroughTest::LetTheComputerAnswer() {
+  const std::shared_ptr<RootSelection> offer = Selection::Get().CurrentOffer();
+  const auto question = CopyOf(
+      std::const_pointer_cast<SelectionMessage>(std::shared_ptr<const SelectionMessage>(offer, &offer->Request())));
+  if (auto* targets = dynamic_cast<SelectionWithTargetsRequired*>(question.get()))
+    erase_if(targets->targetMap, [](const auto& offered) { return LessonKeepsBack(offered.first); });
+  // Its best judgement is made from the level, of which the client is never told.
+  KavonPlayerEntity& learner = *Rules().GetHumanPlayer();
+  learner.SetAttribute(KavonAttributes::AILevel, 2);
+  learner.SetAIProfile();
+  learner.SetAttribute(KavonAttributes::AILevel, std::optional<int>());
+  learner.StartAnswering(question);
 }
 
 }  // namespace client::match

@@ -28,6 +28,10 @@ class PlaythroughTest : public ClientMatchTest {
 
   // Fails the test for each fault of the player, and each difference between the client's tree and the rules'.
   ScriptedPlayer::End Play(const Plan& plan, ScriptedPlayer& player);
+
+  // Chance doesn't reach a lesson's goals. As the player's adviser, the computer answers the open question in the
+  // person's place, with the abilities that have a button.
+  void LetTheComputerAnswer();
 };
 
 }  // namespace client::match

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "client/match/data/playmat_data.h"
+#include "client/match/data/selection_filters.h"
 #include "client/match/input/draggable_card.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
@@ -44,6 +45,11 @@ std::string nameOf(const SelectionNode& step) {
   const std::size_t last = prompt->id.rfind('.');
   const std::size_t before = last == std::string::npos || last == 0 ? last : prompt->id.rfind('.', last - 1);
   return name + "-" + prompt->id.substr(before + 1);
+}
+
+bool isFreeToChoose() {
+  const SelectionFiltersData* filters = MatchSelectionFilters();
+  return !filters || !(filters->FiltersActive() || filters->AutoSelectActive());
 }
 
 InputScript& script() { return Platform::Main().Script(); }
@@ -107,6 +113,10 @@ bool ScriptedPlayer::takeStep() {
   inspect();
   const std::uint64_t step = responder->Version();
   const auto isOpen = [&] { return responder && responder->Version() == step; };
+  if (adviser && !followLesson() && isOpen() && isFreeToChoose()) {
+    adviser();
+    Loop::Main().RunUntil([&] { return watch(), !isOpen(); }, patience);
+  }
   constexpr int tries = 2000;  // chance needs hundreds to pick four items of four, or to stop turning pages
   for (int tried = 0, blind = 0; isOpen() && tried < tries && blind < 3; ++tried) blind = act() ? 0 : blind + 1;
   if (!isOpen()) return true;

@@ -28,6 +28,9 @@ class ScriptedPlayer {
   // With a name for each screen and prompt, whenever it stands still; and with "fault-N" for each new fault.
   std::function<void(const std::string& name)> onScreen;
 
+  // If set, it is called in place of chance for each question that no lesson steers, and has that answered.
+  std::function<void()> adviser;
+
   enum class End { MatchOver, Paused, Stuck };
   // Plays until the match is over, it can't go on, or so many more questions have been answered and the next one
   // stands.

@@ -64,7 +64,8 @@ std::vector<EntityComponent*> AbilityButtonsContainer::abilitiesToShow() const {
   if (!step || !own) return abilities;
   for (EntityComponent* ability : own->Abilities()) {
     const bool asked = Offers(*step, ability->ID()) || ChosenFirst(*step) == ability->ID();
-    if (asked && !std::ranges::count(abilities, ability)) abilities.push_back(ability);
+    if (asked && !LessonKeepsBack(ability->ID()) && !std::ranges::count(abilities, ability))
+      abilities.push_back(ability);
   }
   return abilities;
 }

@@ -197,6 +197,8 @@ Steps<Wait> TutorialEffects::WaitForContinue(std::shared_ptr<TutorialPrompt> dia
 void TutorialEffects::showHighlight(const KavonTutorialAction& step) {
   TutorialMark::Targets targets = targetsOf(step);
   if (!targets) return;
+  if (step.name != FXNames::PresentEntity && !TutorialAnchors::Get().Knows(step.name))
+    LogWarning("No part of the screen carries the highlight {}", step.name);
   const std::string caption = step.description ? step.description->DisplayText() : "";
   effects[*step.id] = {step.name == FXNames::PresentEntity ? presentCard(step.entity) : Highlight(targets, caption)};
 }

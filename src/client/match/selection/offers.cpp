@@ -4,9 +4,12 @@
 #include <vector>
 
 #include "client/match/data/selection_filters.h"
+#include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choice_roots.h"
 #include "engine/tc_attributes.h"
+#include "foundation/attributes/core_attributes.h"
+#include "game/attributes.h"
 #include "game/entities/entity_names.h"
 
 namespace client::match {
@@ -52,6 +55,16 @@ void AnswerWithUndo(SelectionNode& node) {
     while (!node.MayAdvance() && !list.AvailableSelections().empty()) list.Select(list.AvailableSelections().front());
   }
   node.Root().Advance();
+}
+
+bool LessonKeepsBack(EntityID offered) {
+  const EntityComponent* ability = MatchEntities().Find(offered);
+  if (!ability || !Is(*ability, KavonEntityFlags::Ability) || offered == UndoAbilityID()) return false;
+  const EntityComponent* owner = ability->Parent() ? ability->Parent()->Parent() : nullptr;
+  if (!owner) return false;
+  const auto taught = owner->GetAttributeValue(KavonAttributes::OverridePossibleAvailableSelections, {});
+  return !taught.empty() &&
+         std::ranges::count(taught, ability->GetAttributeValue(CoreAttributes::AbilityIDAttribute)) == 0;
 }
 
 const SelectionFiltersData* MatchSelectionFilters() {

@@ -23,6 +23,9 @@ bool OffersUndo(const SelectionNode& node);
 // Answers a step that offers it with the undo, whatever was chosen so far.
 void AnswerWithUndo(SelectionNode& node);
 
+// The rules offer a player all abilities, also those that a lesson hasn't come to. These have no button yet.
+bool LessonKeepsBack(EntityID offered);
+
 // How a lesson steers the match. The second is none while the player's choice is free.
 const SelectionFiltersData* MatchSelectionFilters();
 const SelectionFiltersData* ActiveSelectionFilters();

@@ -1,0 +1,214 @@
+#include "client/match/lessons/tutorial_effects.h"
+
+#include <gmock/gmock.h>
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/match/hud/hud_test.h"
+#include "client/match/hud/player_pages.h"
+#include "client/match/lessons/tutorial_prompt.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/localization/localizable_text.h"
+#include "game/attributes.h"
+#include "game/lessons/tutorial_constants.h"
+#include "game/records/objective.h"
+#include "platform/app.h"
+#include "platform/scene/canvas.h"
+#include "support/player/audit.h"
+
+namespace client::match {
+namespace {
+
+using enum Factions;
+using Kind = TutorialStepKind;
+using Step = KavonTutorialAction;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class LessonSteps : public HudTest {
+ protected:
+  LessonSteps() {
+    StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
+    Settle();
+  }
+
+  // Answers whether the next step could come by now.
+  bool play(const Step& step) {
+    playing = Execute(TutorialEffects::Get().Play(step));
+    return hasEnded();
+  }
+  bool hasEnded() {
+    RunFor(0.6);
+    return playing.Ended();
+  }
+  static Step says(const std::string& key, std::optional<int> id = 0,
+                   TutorialDialogType type = TutorialDialogType::ClickToContinue) {
+    return {.id = id, .text = std::make_shared<LocalizableText>(key), .dialogType = type};
+  }
+  static Step hides(int id) { return {.kind = Kind::HideTutorialAction, .id = id}; }
+  Step calls(int id, const std::string& name) const {
+    return {.kind = Kind::CallToAction, .id = id, .name = name, .entity = Player(OstrelBryx).ID()};
+  }
+
+  static std::vector<std::string> said() {
+    std::vector<std::string> keys;
+    for (const SightedDialog& dialog : DialogsOnScreen()) keys.push_back(dialog.key);
+    return keys;
+  }
+  static std::vector<std::string> marked() {
+    std::vector<std::string> names;
+    for (const SightedMark& mark : MarksOnScreen()) names.push_back(mark.name);
+    return names;
+  }
+  static void pressNext() { Platform::Main().Script().Click(DialogsOnScreen().at(0).button.value()); }
+  static void followPointer() { Platform::Main().Script().Click(MarksOnScreen().back().point.value()); }
+  bool pageSurvivesEscape() {
+    Platform::Main().Script().Stroke(Key::Escape);
+    RunFor(0.6);
+    return FindOpenPanel(IsPromptOf<PlayerInformationPrompt>);
+  }
+
+  RoutineHandle playing;
+};
+
+TEST_F(LessonSteps, DialogsWaitAsTheirTypeSays) {
+  EXPECT_FALSE(play(says("lessons.goals")));
+  pressNext();
+  EXPECT_TRUE(hasEnded());
+  EXPECT_THAT(said(), IsEmpty());
+
+  Step aside = says("lessons.goals");
+  aside.blocking = false;
+  EXPECT_TRUE(Execute(TutorialEffects::Get().Play(aside)).Ended());
+  RunFor(0.6);
+  Platform::Main().Script().Stroke(Key::Space);
+  RunFor(0.6);
+  EXPECT_THAT(said(), IsEmpty());
+
+  EXPECT_TRUE(play(says("lessons.goals", 4, TutorialDialogType::Continuable)));
+  EXPECT_TRUE(play(says("lessons.next", 4, TutorialDialogType::Persistent)));
+  EXPECT_THAT(said(), ElementsAre("lessons.goals"));
+  EXPECT_FALSE(DialogsOnScreen().at(0).button);
+  EXPECT_FALSE(play({.kind = Kind::WaitForContinue, .id = 4}));
+  pressNext();
+  EXPECT_TRUE(hasEnded());
+  EXPECT_TRUE(play({.kind = Kind::UpdateDialog, .id = 4, .text = std::make_shared<LocalizableText>("lessons.next")}));
+  EXPECT_THAT(said(), ElementsAre("lessons.next"));
+  EXPECT_TRUE(play(hides(4)));
+  EXPECT_THAT(said(), IsEmpty());
+}
+
+TEST_F(LessonSteps, AStepThatMissesWhatItIsAboutIsLoggedAndPassedOver) {
+  const std::pair<Step, std::string> cases[] = {
+      {says("lessons.goals", std::nullopt, TutorialDialogType::Persistent), "without a tutorial ID"},
+      {{.kind = Kind::UpdateDialog, .id = 9}, "Tried to update"},
+      {{.kind = Kind::WaitForContinue, .id = 9}, "Tried to wait"},
+      {{.kind = Kind::VisualHighlight, .id = 1, .name = TutorialConstants::Score}, "without sufficient context"},
+      {{.kind = Kind::VisualHighlight, .id = 1, .name = TutorialConstants::Score, .index = 9}, "existing effect"},
+      {calls(1, "Whistle"), "call to action Whistle"},
+      {calls(1, TutorialConstants::FindBuildDialog), "call to action FindBuildDialog"},
+  };
+  for (const auto& [step, complaint] : cases) {
+    EXPECT_TRUE(Execute(TutorialEffects::Get().Play(step)).Ended()) << complaint;
+    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr(complaint)));
+  }
+}
+
+TEST_F(LessonSteps, AStepOfAStageRunsBeforeThePlayerMayChooseAndGoesWithItsNode) {
+  Step later = says("lessons.goals", 1), stays = says("lessons.next", 2, TutorialDialogType::Persistent);
+  Step withdrawn = says("lessons.progress", 3);
+  later.selectionStepTwoOnly = stays.selectionStepTwoOnly = withdrawn.selectionStepTwoOnly = true;
+  for (const Step& step : {withdrawn, later, stays, hides(3)}) EXPECT_TRUE(play(step));
+  EXPECT_THAT(said(), IsEmpty());
+
+  Pass();
+  RunUntil([] { return !said().empty(); }, 30);
+  EXPECT_THAT(said(), ElementsAre("lessons.goals"));
+  EXPECT_FALSE(KavonSelectionResponder::Get().TakesInput());
+  pressNext();
+  RunFor(1);
+  EXPECT_THAT(said(), ElementsAre("lessons.next"));
+  EXPECT_TRUE(KavonSelectionResponder::Get().TakesInput());
+
+  Pass();
+  Settle();
+  EXPECT_THAT(said(), IsEmpty());
+}
+
+TEST_F(LessonSteps, APageThatWasCalledForStaysOpenUntilTheLessonLetsItGo) {
+  EXPECT_FALSE(play(calls(1, TutorialConstants::OpenInfoPanel)));
+  followPointer();
+  EXPECT_TRUE(hasEnded());
+  EXPECT_TRUE(pageSurvivesEscape());
+  EXPECT_TRUE(play({.kind = Kind::TutorialFocus, .id = 2, .name = "action_focus"}));
+  EXPECT_FALSE(play(calls(3, TutorialConstants::ResolveDialog)));
+  EXPECT_THAT(marked(), ElementsAre("Phases", "Close"));
+  followPointer();
+  EXPECT_TRUE(hasEnded());
+
+  // Hiding the step that opened it closes it, and the next one is free.
+  play(calls(1, TutorialConstants::OpenInfoPanel));
+  followPointer();
+  EXPECT_TRUE(hasEnded());
+  EXPECT_TRUE(play(hides(1)));
+  EXPECT_THAT(OpenPrompts(), IsEmpty());
+  EXPECT_TRUE(play(calls(3, TutorialConstants::ResolveDialog)));
+  Press(OrThrow(FindChild(SeatOf(OstrelBryx), "Header")));
+  EXPECT_FALSE(pageSurvivesEscape());
+}
+
+TEST_F(LessonSteps, ADialogMakesWayForWhatIsMarked) {
+  const EntityComponent& card = *Tree().GetPlayerPile(OstrelBryx, "Hand")->Children().Items().at(1);
+  play(says("lessons.goals", 1, TutorialDialogType::Persistent));
+  play({.kind = Kind::ShowHint, .id = 2, .entity = card.ID()});
+  ASSERT_EQ(marked().size(), 1u);
+  EXPECT_THAT(LessonFlaws(), IsEmpty());
+
+  EXPECT_FALSE(play({.kind = Kind::CallToAction, .id = 3, .name = TutorialConstants::ZarqEntity, .entity = card.ID()}));
+  Platform::Main().Script().Move(MarksOnScreen().back().point.value());
+  EXPECT_TRUE(hasEnded());
+  play(hides(2));
+  EXPECT_THAT(marked(), IsEmpty());
+}
+
+TEST_F(LessonSteps, GoalsKeepTheirRowsAndTheOpenOnesComeFirst) {
+  const auto rows = [] {
+    std::vector<const SceneObject*> shown;
+    for (const auto& child : Hud("Drawers/Goals").Children())
+      if (child->Name().starts_with("Row") && child->ActiveInHierarchy()) shown.push_back(child.get());
+    return shown;
+  };
+  const auto goals = [&](std::vector<Objective> list) { Tell(*Tree().Playmat(), KavonAttributes::Objectives, list); };
+  goals({{2, "lessons.next", 0, 1}, {1, "lessons.goals", 2, 5}});
+  const auto first = rows();
+  ASSERT_EQ(first.size(), 2u);
+  EXPECT_EQ(TextOf(*first[0], "Progress/Count"), "2 / 5");
+
+  Tell(*Tree().Playmat(), KavonAttributes::CompletedObjectives, std::vector{1, 7});
+  EXPECT_THAT(rows(), ElementsAre(first[1], first[0]));
+  EXPECT_TRUE(FindChild(*first[0], "Done")->ActiveSelf());
+  goals({{2, "lessons.next", 0, 1}});
+  EXPECT_THAT(rows(), ElementsAre(first[1]));
+  goals({});
+  EXPECT_FALSE(Hud("Drawers/Goals").ActiveSelf());
+}
+
+TEST_F(LessonSteps, HiddenElementsAreNeitherSeenNorUsedUntilTheyLeaveTheList) {
+  const auto hide = [&](std::vector<std::string> names) {
+    Tell(Player(OstrelBryx), KavonAttributes::HiddenVisualElements, names);
+  };
+  const auto alphaOf = [](const char* way) { return OrThrow(Hud(way).Find<CanvasGroup>()).alpha; };
+  hide({TutorialConstants::ShopInHud, TutorialConstants::WarriorsInHud});
+  EXPECT_EQ(alphaOf("Corner/Shop"), 0);
+  EXPECT_FALSE(IsLive(Hud("Corner/Shop")));
+  hide({TutorialConstants::WarriorsInHud});
+  EXPECT_EQ(alphaOf("Corner/Shop"), 1);
+  EXPECT_TRUE(IsLive(Hud("Corner/Shop")));
+  EXPECT_EQ(alphaOf("Own/Player/Panel/Stats/WarriorsInHud"), 0);
+}
+
+}  // namespace
+}  // namespace client::match
