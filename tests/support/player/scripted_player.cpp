@@ -20,6 +20,7 @@
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
 #include "platform/app.h"
+#include "runtime/clock.h"
 #include "support/client/board_differences.h"
 #include "support/inspection/flaws.h"
 #include "support/player/audit.h"
@@ -29,6 +30,7 @@ namespace {
 
 // In seconds of game time.
 constexpr double patience = 60, glance = 0.3;
+constexpr double hurry = 6;
 
 bool isPrompting(KavonModalScope scope) { return KavonGenericPrompter::For(scope)->IsPrompting(); }
 
@@ -77,6 +79,7 @@ ScriptedPlayer::End ScriptedPlayer::Play(int questions) {
     if (answered >= last && Selection::Get().CurrentChoice()->IsRoot()) return End::Paused;
     if (!takeStep()) return End::Stuck;
   }
+  Clock::Main().SetTimeScale(1);
   wait(5);
   show("results");
   return End::MatchOver;
@@ -110,12 +113,16 @@ bool ScriptedPlayer::waitForMyTurn() {
 }
 
 bool ScriptedPlayer::takeStep() {
-  inspect();
   const std::uint64_t step = responder->Version();
   const auto isOpen = [&] { return responder && responder->Version() == step; };
-  if (adviser && !followLesson() && isOpen() && isFreeToChoose()) {
+  if (adviser && isFreeToChoose() && !followLesson() && isOpen()) {
+    // It hurries on to where the lesson speaks again.
+    Clock::Main().SetTimeScale(hurry);
     adviser();
     Loop::Main().RunUntil([&] { return watch(), !isOpen(); }, patience);
+  } else if (isOpen()) {
+    Clock::Main().SetTimeScale(1);
+    inspect();
   }
   constexpr int tries = 2000;  // chance needs hundreds to pick four items of four, or to stop turning pages
   for (int tried = 0, blind = 0; isOpen() && tried < tries && blind < 3; ++tried) blind = act() ? 0 : blind + 1;
@@ -143,6 +150,7 @@ void ScriptedPlayer::inspect() {
 // Answers whether a lesson had it press something.
 bool ScriptedPlayer::followLesson() {
   if (DialogsOnScreen().empty() && MarksOnScreen().empty()) return false;
+  Clock::Main().SetTimeScale(1);
   wait(glance);
   Loop::Main().RunUntil([this] { return watch(), DialogsAreAtRest() && promptsStandStill(); }, 2);
   if (!responder) return false;

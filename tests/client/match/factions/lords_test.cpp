@@ -91,7 +91,7 @@ class Decree : public Lords {
     return nullptr;
   }
   SceneObject& Column(const std::string& name) {
-    return OrThrow(FindChild(SeatOf(SkerraDynasties), "Faction/board/Decree/" + name));
+    return OrThrow(FindChild(SeatOf(SkerraDynasties), "Faction/Board/Decree/" + name));
   }
 
   EntityComponent* home = nullptr;
@@ -223,7 +223,7 @@ TEST_F(Lords, OnlyTheInsurgentsSeeTheSuitsOfTheirSupporters) {
     RunFor(1);
     const auto& supporters = Pile(FenlowAlliance, "Supporters").Children();
     for (const Suits suit : {Suits::Fox, Suits::Rabbit, Suits::Mouse, Suits::Bird})
-      EXPECT_EQ(TextOf(OpenPage(), "Faction/Board/board/OnlyForThem/Suits/" + EnumUtil::ToString(suit) + "/Value"),
+      EXPECT_EQ(TextOf(OpenPage(), "Faction/Board/Board/OnlyForThem/Suits/" + EnumUtil::ToString(suit) + "/Value"),
                 areMine ? std::to_string(std::ranges::count(supporters, suit, SuitOf)) : "");
   }
 }

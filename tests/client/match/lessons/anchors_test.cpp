@@ -17,7 +17,7 @@ using namespace TutorialConstants;
 
 class LessonAnchors : public HudTest {
  protected:
-  LessonAnchors() { StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)})); }
+  LessonAnchors() { StartMatch(Settings({Person(Factions::Wendrik), Computer(Factions::SkerraDynasties)})); }
 
   // All that a step can be about, in a place where nothing awakes.
   static std::vector<SceneObject*> everyTop() {
