@@ -19,6 +19,9 @@ struct PlayedLesson {
 
 const PlayedLesson playedLessons[] = {
     {.scenario = "Tutorial01", .lastWords = "tutorial1.destroyroost"},
+    {.scenario = "Tutorial02", .lastWords = "tutorial2.playerturn3.sendoff", .sitting = 11},
+    {.scenario = "Tutorial03", .lastWords = "tutorial3.turnfour.goal.1", .sitting = 11},
+    {.scenario = "MechaTutorial", .lastWords = "Tickwell.tutorial.ending", .sitting = 11},
 };
 
 class LessonPlaythrough : public PlaythroughTest, public testing::WithParamInterface<PlayedLesson> {
