@@ -1,0 +1,128 @@
+#include "client/menus/friends/block_and_report.h"
+
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "client/core/data/text_data.h"
+#include "client/core/data/value_data.h"
+#include "client/menus/friends/friend_flows.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/chat/chat_provider.h"
+#include "client/shell/service/feedback.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+#include "platform/ui/dropdown.h"
+#include "platform/ui/rich_text.h"
+#include "platform/ui/text_input.h"
+
+namespace client::menus {
+namespace {
+
+// No name may push the buttons of a dialog off the screen.
+std::string nameInSentence(const std::string& name) { return AsPlainText(Ellipsify(name, 40, "...")); }
+
+void partFrom(PlatformProvider& platform, const std::string& account) {
+  const std::string self = PlatformProvider::LocalAccountID();
+  if (platform.Friends.GetEntryByID(account)) platform.RemoveFriend(account);
+  if (const InvitationEntryPtr sent = platform.Invitations.GetInvitationByID(self, account))
+    platform.CancelFriendInvite(sent->toUsername, sent->to);
+  if (platform.Invitations.GetInvitationByID(account, self)) platform.DeclineFriendInvite(account);
+}
+
+std::string writeReport(const PlayerReport& report, const std::string& name, AccountID account) {
+  std::vector<std::string> content{account.ToString(), EnumUtil::ToString(report.reason), report.text};
+  if (report.reason == KavonReportReason::InappropriateUsername) content.push_back(name);
+  if (const auto* chat = Finder::TryFind<ChatProvider>(); chat && report.reason == KavonReportReason::Abusive) {
+    std::vector<std::string> lines;
+    for (const ChatMessagePtr& line : chat->Messages())
+      if (line->Sender == account) lines.push_back(line->ToString());
+    content.push_back(JSON::ToJSON(lines));
+  }
+  return JSON::ToJSON(content);
+}
+
+}  // namespace
+
+Steps<Wait> RunBlockAccountFlow(std::string name, AccountID account) {
+  const auto block =
+      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("multiplayer.blockplayer", {nameInSentence(name)}));
+  block->WithFlavor("BlockPlayerPrompt");
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, block);
+  if (!block->Result) co_return;
+
+  Prefs().BlockedAccountIDs.Add(account);
+  if (auto* platform = Finder::TryFind<PlatformProvider>()) partFrom(*platform, account.ToString());
+  if (auto* chat = Finder::TryFind<ChatProvider>()) chat->IncrementVersion();
+
+  const auto report =
+      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("multiplayer.reportplayer", {nameInSentence(name)}));
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, report);
+  if (report->Result) co_yield Each(RunReportPlayerFlow(name, account));
+}
+
+Steps<Wait> RunReportPlayerFlow(std::string name, AccountID account) {
+  const FailablePtr service = RequireService(Prefs().NotificationURL);
+  co_yield service;
+  if (service->Status().Failed()) co_return;
+
+  const auto form = std::make_shared<ReportPlayerPrompt>(name);
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
+  if (!form->Result) co_return;
+
+  const auto sending = std::make_shared<SendFeedback>(Feedback{.text = writeReport(*form->Result, name, account),
+                                                               .type = "UserReport",
+                                                               .additionalData = {{"userreported", name}}});
+  co_yield sending;
+  co_yield ShowMessage(sending->Status().Succeeded() ? "multiplayer.reportplayer.success"
+                                                     : "multiplayer.reportplayer.failure");
+}
+
+void ChatSocialPromptBehaviour::initialize() {
+  name = prompt->PromptData->GetOne<NameLookup>().Name();
+  account = prompt->PromptData->GetOne<IDComponent<AccountID>>().ID;
+  addButton->SetInteractable(!PlatformProvider::Find().IsFriendOrPendingInvitation(account.ToString()));
+}
+
+void ChatSocialPromptBehaviour::Event_AddPlayerAsFriend() { goOnWith(RunAddFriendFlow(account)); }
+
+void ChatSocialPromptBehaviour::Event_BlockPlayer() { goOnWith(RunBlockAccountFlow(name, account)); }
+
+void ChatSocialPromptBehaviour::goOnWith(Steps<Wait> flow) {
+  if (prompt->Resolved()) return;
+  prompt->Dismiss();
+  Execute(std::move(flow));
+}
+
+ReportPlayerPrompt::ReportPlayerPrompt(const std::string& name) {
+  PromptData = Titled("multiplayer.reportplayer.title");
+  PromptData->Add<BasicDescription>(L::LT("multiplayer.reportplayer.describe", {nameInSentence(name)}));
+}
+
+void ReportPlayerPromptBehaviour::fillIn() {
+  std::vector<std::string> reasons;
+  for (const KavonReportReason reason : EnumUtil::Values<KavonReportReason>())
+    reasons.push_back(L::LT("multiplayer.reportplayer.reason." + EnumUtil::ToString(reason)));
+  reasonDropdown->SetOptions(std::move(reasons));
+  reasonDropdown->SetValue(0);
+}
+
+void ReportPlayerPromptBehaviour::Event_Send() {
+  if (sendable())
+    Prompt()->Resolve(PlayerReport{mainBodyText->Text(), static_cast<KavonReportReason>(reasonDropdown->Value())});
+}
+
+DESCRIBE_RECORD(ChatSocialPromptBehaviour, void, MEMBER(addButton, "addButton"),
+                OPERATION(Event_AddPlayerAsFriend, "Event_AddPlayerAsFriend"),
+                OPERATION(Event_BlockPlayer, "Event_BlockPlayer"))
+DESCRIBE_RECORD(ReportPlayerPromptBehaviour, FormBehaviour, MEMBER(mainBodyText, "mainBodyText"),
+                MEMBER(reasonDropdown, "reasonDropdown"), OPERATION(Event_Send, "Event_Send"))
+
+}  // namespace client::menus

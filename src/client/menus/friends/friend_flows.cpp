@@ -1,0 +1,117 @@
+#include "client/menus/friends/friend_flows.h"
+
+#include <memory>
+#include <utility>
+
+#include "client/online/social/friend_commands.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/json/json.h"
+#include "foundation/util/text.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/rich_text.h"
+#include "platform/ui/text_input.h"
+#include "runtime/clock.h"
+#include "runtime/log.h"
+
+namespace client::menus {
+namespace {
+
+constexpr double patienceForFriends = 10;  // seconds
+
+void logFriendEvent(const char* name, const std::string& target) {
+  AnalyticsManager::Log<BaseAnalyticsMessage>(name, Value::Map{{"occurred", Clock::Main().UtcMilliseconds()},
+                                                               {"environment", Prefs().Environment.Get()},
+                                                               {"source_id", AccountUtils::GetLocalAccountID()},
+                                                               {"target_id", target}});
+}
+
+template <class Request>
+Steps<Wait> changeFriendship(const char* event, std::string account, const char* failure) {
+  logFriendEvent(event, account);
+  const FailablePtr asking = std::make_shared<Request>(account) | WaitingForServer(patienceForFriends);
+  co_yield asking;
+  if (asking->Status().Failed()) co_yield ShowMessage(failure);
+}
+
+template <class Invitee>
+Steps<Wait> sendInvitation(Invitee invitee) {
+  logFriendEvent("FriendAdded", TextOf(invitee));
+  const FailablePtr asking = std::make_shared<SendFriendInvitation>(invitee) | WaitingForServer(patienceForFriends);
+  co_yield asking;
+  co_yield ShowMessage(asking->Status().Succeeded()   ? "friends.invitationSent"
+                       : asking->Status().Code == 404 ? "dialogmessages.addfriend.accountnotfound"
+                                                      : "dialogmessages.addfriend.invitefailure");
+}
+
+// The service's reason is a text key, or its own words.
+LocalizedString whyNoMailWasSent(const ErrorInfo& status) {
+  if (status.Code == 400 || status.Code == 403) {
+    OrderedMap<std::string, std::string> body;
+    JSON::TryDeserialize(status.Message, body);
+    if (const std::string* reason = body.Find("error"); reason && !reason->empty())
+      return AsPlainText(Ellipsify(*reason, 200, "..."));
+  } else {
+    LogError("Got error from SendInvitationEndpoint: {} : {}", status.Code, status.ToString());
+  }
+  return "dialogmessages.invitefriend.failure";
+}
+
+}  // namespace
+
+Steps<Wait> RunAddFriendFlow() {
+  const auto form = std::make_shared<AddFriendPrompt>();
+  form->PromptData = Titled("friends.add.title");
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
+  if (!form->Result.empty()) co_yield Each(sendInvitation(form->Result));
+}
+
+Steps<Wait> RunAddFriendFlow(AccountID account) { return sendInvitation(account); }
+
+Steps<Wait> RunRemoveFriendFlow(std::string account) {
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>("friends.areYouSure");
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+  if (question->Result)
+    co_yield Each(changeFriendship<RemoveFriend>("FriendRemoved", account, "dialogmessages.removefriend.failure"));
+}
+
+Steps<Wait> RunInviteFriendFlow(std::string account) {
+  const auto mail = std::make_shared<SendInvitationEmail>(
+      Prefs().PlatformAuthURL.Get(), std::string(KavonConstants::PlatformClient), account, "en_US");
+  co_yield mail | WaitingForServer(patienceForFriends);
+  co_yield ShowMessage(mail->Status().Succeeded() ? "dialogmessages.invitefriend.success"
+                                                  : whyNoMailWasSent(mail->Status()));
+}
+
+Steps<Wait> AcceptFriendInvite(std::string sender) {
+  return changeFriendship<AcceptFriendInvitation>("FriendInvite", std::move(sender),
+                                                  "dialogmessages.acceptfriend.failure");
+}
+
+Steps<Wait> DeclineFriendInvite(std::string sender) {
+  return changeFriendship<DeclineFriendInvitation>("FriendInviteDeclined", std::move(sender),
+                                                   "dialogmessages.declinefriend.failure");
+}
+
+Steps<Wait> CancelFriendRequest(std::string invitee) {
+  return changeFriendship<RemoveFriend>("CancelFriendRequest", std::move(invitee),
+                                        "dialogmessages.cancelfriendrequest.failure");
+}
+
+bool AddFriendPromptBehaviour::review() {
+  const bool valid = KavonConstants::IsEmail(inputField->Text()) || KavonConstants::IsScreenName(inputField->Text());
+  invalidInputIcon->SetActive(!valid);
+  return valid;
+}
+
+void AddFriendPromptBehaviour::Event_SendInvite() {
+  if (sendable()) Prompt()->Resolve(inputField->Text());
+}
+
+DESCRIBE_RECORD(AddFriendPromptBehaviour, FormBehaviour, MEMBER(inputField, "inputField"),
+                MEMBER(invalidInputIcon, "invalidInputIcon"), OPERATION(Event_SendInvite, "Event_SendInvite"))
+
+}  // namespace client::menus

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "client/menus/account/form.h"
+#include "client/ui/prompts/prompt.h"
+
+// What a person can do about a friend. Each flow waits ten seconds at most for the service, and tells of a failure.
+// Accounts are named by their ids as the service writes them.
+
+namespace client::menus {
+
+// Asks whom to invite, by name or e-mail address.
+Steps<Wait> RunAddFriendFlow();
+Steps<Wait> RunAddFriendFlow(AccountID account);
+// Asks first.
+Steps<Wait> RunRemoveFriendFlow(std::string account);
+// Has the service write to a friend who doesn't play this game yet.
+Steps<Wait> RunInviteFriendFlow(std::string account);
+
+// These say nothing of their success, which the list shows.
+Steps<Wait> AcceptFriendInvite(std::string sender);
+Steps<Wait> DeclineFriendInvite(std::string sender);
+Steps<Wait> CancelFriendRequest(std::string invitee);
+
+// Its result is empty when it was dismissed.
+struct AddFriendPrompt final : ResolvablePrompt<std::string> {
+  void Dismiss() override { markResolved(); }
+};
+
+class AddFriendPromptBehaviour final : public PromptBehaviour<AddFriendPrompt, FormBehaviour> {
+ public:
+  Ref<TextInput> inputField;
+  Ref<SceneObject> invalidInputIcon;
+
+  void Event_SendInvite();
+
+  RECORD(AddFriendPromptBehaviour);
+
+ private:
+  bool review() override;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,36 @@
+#include "client/menus/friends/friends_button.h"
+
+#include "client/core/scene/or_throw.h"
+#include "client/menus/account/login.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/saves/account_utils.h"
+#include "foundation/commands/finder.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+
+namespace client::menus {
+
+void FriendsListButton::onStart() {
+  if (const CommandPtr login = LoginIfNeeded::RunningAutomatic()) Start(restUntil(login));
+}
+
+Steps<Wait> FriendsListButton::restUntil(CommandPtr login) {
+  OrThrow(Object().Find<Button>()).SetInteractable(false);
+  while (!login->Completed()) co_yield NextFrame{};
+  OrThrow(Object().Find<Button>()).SetInteractable(true);
+}
+
+void FriendInvitationResponder::onStart() {
+  auto* platform = Finder::TryFind<PlatformProvider>();
+  if (!platform) return;
+  const auto show = [this, platform] {
+    if (pip) pip->SetActive(AccountUtils::IsLoggedIn() && !platform->Invitations.ReceivedInvitations().empty());
+  };
+  show();
+  listening = platform->Invitations.OnUpdated.Listen(show);
+}
+
+DESCRIBE_RECORD(FriendsListButton, void)
+DESCRIBE_RECORD(FriendInvitationResponder, void, MEMBER(pip, "pip"))
+
+}  // namespace client::menus

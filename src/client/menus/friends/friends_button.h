@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/menus/menus.h"
+#include "foundation/commands/command.h"
+#include "runtime/component.h"
+
+namespace client::menus {
+
+// Beside the button that opens the friends: it can't be used while a remembered account is still signing in.
+class FriendsListButton final : public Component {
+ public:
+  RECORD(FriendsListButton);
+
+ private:
+  void onStart() override;
+  Steps<Wait> restUntil(CommandPtr login);
+};
+
+// Shows a pip while somebody's invitation waits for an answer.
+class FriendInvitationResponder final : public Component {
+ public:
+  Ref<SceneObject> pip;
+
+  RECORD(FriendInvitationResponder);
+
+ private:
+  void onStart() override;
+  void onDestroy() override { listening = nullptr; }
+
+  Subscription listening;
+};
+
+}  // namespace client::menus

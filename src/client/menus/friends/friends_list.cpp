@@ -1,0 +1,184 @@
+#include "client/menus/friends/friends_list.h"
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+
+#include "client/menus/account/login.h"
+#include "client/menus/friends/friend_flows.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
+#include "foundation/util/unicode.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+namespace {
+
+// The received ones first; then the names decide.
+std::vector<FriendEntry> entriesOf(const PlatformInvitations& invitations) {
+  std::vector<FriendEntry> entries;
+  for (const InvitationEntryPtr& received : invitations.ReceivedInvitations())
+    entries.push_back({received->from, SanitizedUsername(received->fromUsername), FriendStatuses::InviteReceived});
+  for (const InvitationEntryPtr& sent : invitations.SentInvitations())
+    entries.push_back({sent->to, SanitizedUsername(sent->toUsername), FriendStatuses::InviteSent});
+  std::ranges::stable_sort(entries, {}, [](const FriendEntry& entry) {
+    return std::pair(entry.status == FriendStatuses::InviteSent, LowerCase(RemoveDiacritics(entry.name)));
+  });
+  return entries;
+}
+
+std::vector<FriendEntry> entriesOf(const PlatformFriends& friends, bool online) {
+  std::vector<FriendEntry> entries;
+  for (const RosterEntryPtr& each : friends.All()) {
+    if (each->online != online) continue;
+    entries.push_back({each->accountID, SanitizedUsername(each->username),
+                       each->playsThisGame ? FriendStatuses::Owned : FriendStatuses::Unowned, online});
+  }
+  return entries;
+}
+
+}  // namespace
+
+Steps<Wait> RunFriendsListFlow() {
+  for (float scrollPosition = 1;;) {
+    const FailablePtr ready = std::make_shared<LoginIfNeeded>() | ThenMaybe(RequireService(Prefs().SocialService));
+    co_yield ready;
+    if (ready->Status().Failed()) co_return;
+
+    const auto list = std::make_shared<FriendsListPrompt>();
+    list->PromptData = Titled("friends.title");
+    list->ScrollPosition = scrollPosition;
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, list);
+    scrollPosition = list->ScrollPosition;
+    switch (list->Result) {
+      case FriendsListPromptResult::Dismiss:
+        co_return;
+      case FriendsListPromptResult::AddFriend:
+        co_yield Each(RunAddFriendFlow());
+        break;
+      case FriendsListPromptResult::RemoveFriend:
+        co_yield Each(RunRemoveFriendFlow(list->SelectedAccount));
+        break;
+      case FriendsListPromptResult::InviteFriend:
+        co_yield Each(RunInviteFriendFlow(list->SelectedAccount));
+        break;
+    }
+  }
+}
+
+void FriendCategory::Show(const std::vector<FriendEntry>& entries) {
+  const std::vector<DataCompositionPtr> before = std::exchange(shown, {});
+  for (const FriendEntry& entry : entries) {
+    const auto kept = std::ranges::find_if(
+        before, [&](const DataCompositionPtr& row) { return row->GetOne<FriendEntry>() == entry; });
+    shown.push_back(kept == before.end() ? Compose(FriendData(entry)) : *kept);
+  }
+  Object().SetActive(!shown.empty());
+  count->SetText(L::LT("friends.category.count.label", {std::to_string(shown.size())}));
+  rows->SetItems(shown);
+}
+
+void FriendsListPromptBehaviour::initialize() {
+  PlatformProvider& platform = PlatformProvider::Find();
+  listening = {platform.Invitations.OnUpdated.Listen([this] { showInvitations(); }),
+               platform.Friends.OnUpdated.Listen([this] { showFriends(); })};
+  ownName->SetText(L::LT("friends.ownname", {AccountUtils::NameWithFriendCode()}));
+  showInvitations();
+  showFriends();
+  Start(restoreScroll());
+}
+
+// The rows take some frames to get their places.
+Steps<Wait> FriendsListPromptBehaviour::restoreScroll() {
+  for (int frame = 0; frame < 3; ++frame) {
+    co_yield NextFrame{};
+    list->SetNormalizedPosition({0, Prompt()->ScrollPosition});
+  }
+}
+
+void FriendsListPromptBehaviour::onUpdate() {
+  const PlatformProvider& platform = PlatformProvider::Find();
+  // Without a connection, an empty list says nothing about a person's friends.
+  nobody->SetActive(platform.Connected() && platform.Friends.All().empty() && platform.Invitations.All().empty());
+  disconnected->SetActive(!platform.Connected());
+  ownName->Object().SetActive(platform.Connected());
+}
+
+void FriendsListPromptBehaviour::showInvitations() { invites->Show(entriesOf(PlatformProvider::Find().Invitations)); }
+
+void FriendsListPromptBehaviour::showFriends() {
+  const PlatformFriends& friends = PlatformProvider::Find().Friends;
+  onlineFriends->Show(entriesOf(friends, /*online=*/true));
+  offlineFriends->Show(entriesOf(friends, /*online=*/false));
+  Select(Prompt()->SelectedAccount);
+}
+
+void FriendsListPromptBehaviour::Select(const std::string& account) {
+  if (Prompt()->Resolved()) return;
+  const RosterEntryPtr chosen = PlatformProvider::Find().Friends.GetEntryByID(account);
+  Prompt()->SelectedAccount = chosen ? chosen->accountID : "";
+  removeButton->SetInteractable(chosen != nullptr);
+  inviteButton->SetInteractable(chosen && !chosen->playsThisGame);
+}
+
+void FriendsListPromptBehaviour::Answer(Steps<Wait> steps) {
+  if (!Prompt()->Resolved() && answering.Ended()) answering = Execute(std::move(steps));
+}
+
+void FriendsListPromptBehaviour::resolve(FriendsListPromptResult result) {
+  if (Prompt()->Resolved()) return;
+  Prompt()->ScrollPosition = std::clamp(list->NormalizedPosition().y, 0.0f, 1.0f);
+  Prompt()->Resolve(result);
+}
+
+void FriendsListPromptBehaviour::Event_Back() {
+  AnalyticsManager::Log<AnalyticsSceneChangeStart>("Friends", "Landing");
+  resolve(FriendsListPromptResult::Dismiss);
+}
+
+void FriendRow::start() { list = Object().FindAbove<FriendsListPromptBehaviour>(); }
+
+void FriendRow::modelChanged() {
+  const FriendEntry& entry = *Model();
+  name->SetText(entry.name);
+  remark->SetText(L::LT("friends.status." + EnumUtil::ToString(entry.status)));
+  onlineBadge->SetActive(entry.online);
+  offlineBadge->SetActive(!entry.online && !entry.IsInvitation());
+  invitationBadge->SetActive(entry.IsInvitation());
+  selectButton->SetActive(!entry.IsInvitation());
+  responseButtons->SetActive(entry.status == FriendStatuses::InviteReceived);
+  cancelRequestButton->SetActive(entry.status == FriendStatuses::InviteSent);
+}
+
+void FriendRow::update() {
+  selectedMark->SetActive(list && Model() && list->Prompt()->SelectedAccount == Model()->account);
+}
+
+void FriendRow::Event_Select() { list->Select(Model()->account); }
+void FriendRow::Event_AcceptInvite() { list->Answer(AcceptFriendInvite(Model()->account)); }
+void FriendRow::Event_DeclineInvite() { list->Answer(DeclineFriendInvite(Model()->account)); }
+void FriendRow::Event_CancelRequest() { list->Answer(CancelFriendRequest(Model()->account)); }
+
+DESCRIBE_RECORD(FriendCategory, void, MEMBER(count, "count"), MEMBER(rows, "rows"))
+DESCRIBE_RECORD(FriendsListPromptBehaviour, void, MEMBER(invites, "invites"), MEMBER(onlineFriends, "onlineFriends"),
+                MEMBER(offlineFriends, "offlineFriends"), MEMBER(list, "list"), MEMBER(nobody, "nobody"),
+                MEMBER(disconnected, "disconnected"), MEMBER(ownName, "ownName"), MEMBER(inviteButton, "inviteButton"),
+                MEMBER(removeButton, "removeButton"), OPERATION(Event_AddFriend, "Event_AddFriend"),
+                OPERATION(Event_RemoveFriend, "Event_RemoveFriend"),
+                OPERATION(Event_InviteFriend, "Event_InviteFriend"), OPERATION(Event_Back, "Event_Back"))
+DESCRIBE_RECORD(FriendRow, void, MEMBER(name, "name"), MEMBER(remark, "remark"), MEMBER(onlineBadge, "onlineBadge"),
+                MEMBER(offlineBadge, "offlineBadge"), MEMBER(invitationBadge, "invitationBadge"),
+                MEMBER(selectedMark, "selectedMark"), MEMBER(selectButton, "selectButton"),
+                MEMBER(responseButtons, "responseButtons"), MEMBER(cancelRequestButton, "cancelRequestButton"),
+                OPERATION(Event_Select, "Event_Select"), OPERATION(Event_AcceptInvite, "Event_AcceptInvite"),
+                OPERATION(Event_DeclineInvite, "Event_DeclineInvite"),
+                OPERATION(Event_CancelRequest, "Event_CancelRequest"))
+
+}  // namespace client::menus

@@ -1,0 +1,150 @@
+#include "client/menus/friends/leaderboards.h"
+
+#include <initializer_list>
+#include <memory>
+#include <utility>
+
+#include "client/core/data/text_data.h"
+#include "client/menus/account/form.h"
+#include "client/menus/account/login.h"
+#include "client/online/scoreboard/scoreboard.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+namespace {
+
+std::vector<AccountID> friendsInRoster() {
+  std::vector<AccountID> accounts;
+  for (const RosterEntryPtr& entry : PlatformProvider::Find().Friends.All())
+    if (const AccountID account = AccountIDOf(entry->accountID)) accounts.push_back(account);
+  return accounts;
+}
+
+std::set<AccountID> asSet(const std::vector<AccountID>& accounts) { return {accounts.begin(), accounts.end()}; }
+
+// A table names no accounts.
+bool isOwnName(const std::string& name) {
+  return name == Prefs().RememberedScreenname.Get() || name == AccountUtils::NameWithFriendCode();
+}
+
+// Each rank once, in the order in which they come.
+std::vector<DataCompositionPtr> rowsOf(std::initializer_list<const FetchScoreboard*> fetches) {
+  std::vector<DataCompositionPtr> rows;
+  std::set<int> ranks;
+  for (const FetchScoreboard* fetch : fetches) {
+    if (!fetch->Scoreboard()) continue;
+    for (const ScoreboardEntry& entry : fetch->Scoreboard()->scores) {
+      if (!ranks.insert(entry.rank).second) continue;
+      rows.push_back(Compose(BasicName(SanitizedUsername(entry.screenname)),
+                             LeaderboardScoreData(entry.rank, entry.score, isOwnName(entry.screenname))));
+    }
+  }
+  return rows;
+}
+
+std::shared_ptr<LoadLeaderboards> loadUsualBoards() {
+  return std::make_shared<LoadLeaderboards>(KavonConstants::TopLeaderboardCount, KavonConstants::NearLeaderboardCount);
+}
+
+}  // namespace
+
+Steps<Wait> LoadLeaderboards::execute() {
+  const AccountID self = AccountUtils::GetLocalAccountID();
+  std::vector<AccountID> circle = friendsInRoster();
+  Data.Friends = asSet(circle);
+  circle.push_back(self);
+
+  const auto fetch = [](ScoreboardQuery query) {
+    query.url = Prefs().PlatformScoreboardURL.Get();
+    query.client = KavonConstants::PlatformClient;
+    return std::make_shared<FetchScoreboard>(std::move(query));
+  };
+  const auto top = fetch({.number = topRankCount});
+  const auto friends = fetch({.number = topRankCount, .friends = std::move(circle)});
+  const auto around = fetch({.number = relativeRankCount, .relativeTo = self});
+  co_yield Parallel({top, friends, around});
+
+  for (const auto& each : {top, around, friends})
+    if (each->Status().Failed()) status = each->Status();
+  Data.AllRanks = rowsOf({top.get(), around.get()});
+  Data.FriendRanks = rowsOf({friends.get()});
+}
+
+Steps<Wait> RunLeaderboardFlow() {
+  const auto load = loadUsualBoards();
+  const FailablePtr ready = std::make_shared<LoginIfNeeded>() |
+                            ThenMaybe(RequireService(Prefs().PlatformScoreboardURL)) |
+                            ThenMaybe(load | WaitingForServer() | OrShowError("dialogmessages.leaderboard.failure"));
+  co_yield ready;
+  if (ready->Status().Failed()) co_return;
+
+  const DataCompositionPtr data = Titled("leaderboard.title");
+  data->Add<LeaderboardsData>(load->Data);
+  co_yield DisplayKavonPrompt(
+      KavonModalScope::MenusModals,
+      std::make_shared<FlavoredDismissablePrompt>(data, std::vector<std::string>{PromptFlavors::Leaderboard}));
+}
+
+void LeaderboardPromptBehaviour::initialize() {
+  boards = &prompt->PromptData->GetOne<LeaderboardsData>();
+  listening = PlatformProvider::Find().Friends.OnUpdated.Listen([this] { followRoster(); });
+  show();
+  // Right after signing in, the roster comes while the boards are on their way.
+  followRoster();
+}
+
+void LeaderboardPromptBehaviour::show() {
+  const std::vector<DataCompositionPtr>& board = friendsToggle->IsOn() ? boards->FriendRanks : boards->AllRanks;
+  noScores->SetActive(board.empty());
+  rows->SetItems(board);
+}
+
+void LeaderboardPromptBehaviour::followRoster() {
+  if (reloading.Ended() && !prompt->Resolved()) reloading = Start(reload());
+}
+
+Steps<Wait> LeaderboardPromptBehaviour::reload() {
+  // A friend who comes or goes offline changes the roster, but no score.
+  while (boards->Friends != asSet(friendsInRoster())) {
+    const auto load = loadUsualBoards();
+    const FailablePtr loading = load | WaitingForServer();
+    co_yield loading;
+    if (loading->Status().Failed()) co_return;
+    boards->AllRanks = std::move(load->Data.AllRanks);
+    boards->FriendRanks = std::move(load->Data.FriendRanks);
+    boards->Friends = std::move(load->Data.Friends);
+    show();
+  }
+}
+
+void LeaderboardPromptBehaviour::Event_ToggleFriends() {
+  list->SetNormalizedPosition(vec2(1));
+  show();
+}
+
+void LeaderboardPromptBehaviour::Event_Back() {
+  AnalyticsManager::Log<AnalyticsSceneChangeStart>("Leaderboards", "Landing");
+  prompt->Dismiss();
+}
+
+void LeaderboardRankRenderer::modelChanged() {
+  rank->SetText(std::to_string(Model()->Rank));
+  name->SetText(Data()->GetOne<NameLookup>().Name());
+  score->SetText(std::to_string(Model()->Points));
+  highlight->SetActive(Model()->IsLocalPlayer);
+}
+
+DESCRIBE_RECORD(LeaderboardPromptBehaviour, void, MEMBER(list, "list"), MEMBER(rows, "rows"),
+                MEMBER(friendsToggle, "friendsToggle"), MEMBER(noScores, "noScores"),
+                OPERATION(Event_ToggleFriends, "Event_ToggleFriends"), OPERATION(Event_Back, "Event_Back"))
+DESCRIBE_RECORD(LeaderboardRankRenderer, void, MEMBER(rank, "rank"), MEMBER(name, "name"), MEMBER(score, "score"),
+                MEMBER(highlight, "highlight"))
+
+}  // namespace client::menus

@@ -1,0 +1,69 @@
+#include "client/shell/chat/chat_provider.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "client/online/web/client_version.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/settings/prefs.h"
+#include "platform/device/local_formats.h"
+
+namespace client::shell {
+
+ClientChatMessage::ClientChatMessage(std::int64_t timestamp, AccountID sender, std::string screenName,
+                                     std::string message, std::string game)
+    : Timestamp(timestamp),
+      Sender(sender),
+      ScreenName(std::move(screenName)),
+      Message(std::move(message)),
+      Game(std::move(game)) {}
+
+bool ClientChatMessage::IsOwn() const { return Sender == AccountUtils::GetLocalAccountID(); }
+
+std::string ClientChatMessage::ToString() const {
+  return fmt::format("[{}] {}, {}, {}", MomentText(Timestamp), ScreenName, Message, Game);
+}
+
+std::vector<ChatMessagePtr> ChatProvider::VisibleMessages() const {
+  const std::vector<AccountID>& blocked = Prefs().BlockedAccountIDs.Get();
+  std::vector<ChatMessagePtr> visible = messages;
+  std::erase_if(visible, [&](const ChatMessagePtr& line) { return std::ranges::count(blocked, line->Sender) > 0; });
+  std::ranges::stable_sort(visible, {}, &ClientChatMessage::Timestamp);
+  return visible;
+}
+
+void ChatProvider::AddChatMessage(std::string text) {
+  if (!CanPost()) return;
+  post({-1, AccountUtils::GetLocalAccountID(), AccountUtils::NameWithFriendCode(), std::move(text),
+        ClientVersion::Main().Client});
+}
+
+void ChatProvider::MarkAllViewed() {
+  const std::int64_t before = lastViewed;
+  for (const ChatMessagePtr& line : messages) lastViewed = std::max(lastViewed, line->Timestamp);
+  if (lastViewed != before) storeLastViewed();
+}
+
+void ChatProvider::clear() {
+  messages.clear();
+  ++version;
+}
+
+void ChatProvider::receive(ClientChatMessage line) {
+  messages.push_back(Shared(Compose(std::move(line))->GetOne<ClientChatMessage>()));
+  ++version;
+}
+
+void ChatProvider::receiveHistory(std::vector<ClientChatMessage> lines) {
+  const std::vector<ChatMessagePtr> early = messages;
+  for (ClientChatMessage& line : lines) {
+    const auto isSame = [&](const ChatMessagePtr& known) {
+      return line.Timestamp == known->Timestamp && line.Sender == known->Sender && line.Message == known->Message;
+    };
+    if (std::ranges::none_of(early, isSame)) receive(std::move(line));
+  }
+}
+
+}  // namespace client::shell

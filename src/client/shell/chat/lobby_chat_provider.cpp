@@ -1,0 +1,51 @@
+#include "client/shell/chat/lobby_chat_provider.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "client/core/scene/or_throw.h"
+#include "client/online/lobby/lobby_session.h"
+#include "client/online/social/lobby_chat.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/util/text.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::shell {
+namespace {
+
+ClientChatMessage lineOf(const ChatMessage& line) {
+  return {line.Timestamp, line.AccountID, line.ScreenName, line.Message, line.Game};
+}
+
+}  // namespace
+
+void LobbyChatProvider::onStart() {
+  lastViewed = TryParseNumber<std::int64_t>(Prefs().RecentLobbyChatTimestamp.Get()).value_or(-1);
+  session = &OrThrow(Object().Find<LobbySessionProvider>());
+  listening.push_back(session->AddListener<SessionProvider::Connected>([this] {
+    clear();
+    if (CanPost()) session->Write(std::make_shared<GetLobbyChat>());
+  }));
+  listening.push_back(session->AddListener<LobbyChatMessages>([this](const LobbyChatMessages& history) {
+    std::vector<ClientChatMessage> lines;
+    std::ranges::transform(history.Messages, std::back_inserter(lines), lineOf);
+    receiveHistory(std::move(lines));
+  }));
+  listening.push_back(session->AddListener<LobbyChatMessageAdded>(
+      [this](const LobbyChatMessageAdded& added) { receive(lineOf(added.Message)); }));
+}
+
+bool LobbyChatProvider::CanPost() const { return session && session->Initialized(); }
+
+void LobbyChatProvider::post(const ClientChatMessage& line) {
+  const auto request = std::make_shared<AddLobbyChat>();
+  request->Message = {line.Timestamp, line.Sender, line.ScreenName, {}, line.Message, line.Game};
+  session->Write(request);
+}
+
+void LobbyChatProvider::storeLastViewed() { Prefs().RecentLobbyChatTimestamp.Set(std::to_string(lastViewed)); }
+
+DESCRIBE_RECORD(LobbyChatProvider, void)
+
+}  // namespace client::shell

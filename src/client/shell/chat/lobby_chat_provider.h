@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/shell/chat/chat_provider.h"
+
+namespace client::online {
+class LobbySessionProvider;
+}
+
+namespace client::shell {
+
+// Beside the LobbySessionProvider: the chat of all who are in the lobby. It begins anew with each connection.
+class LobbyChatProvider final : public ChatProvider {
+ public:
+  bool CanPost() const override;
+
+  RECORD(LobbyChatProvider);
+
+ private:
+  void onStart() override;
+  void post(const ClientChatMessage& line) override;
+  void storeLastViewed() override;
+
+  Ref<LobbySessionProvider> session;
+};
+
+}  // namespace client::shell
