@@ -2,9 +2,10 @@
 
 #include "client/menus/account/register.h"
 #include "client/menus/challenges/challenge_menu.h"
+#include "client/menus/friends/register.h"
 #include "client/menus/landing/landing.h"
-#include "client/menus/lobby/register.h"
 #include "client/menus/lessons/lesson_menu.h"
+#include "client/menus/lobby/register.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/settings/settings_flow.h"
 #include "client/menus/setup/register.h"
@@ -17,6 +18,7 @@ void RegisterMenus() {
   RegisterStartUp();
   RegisterLanding();
   RegisterAccountScreens();
+  RegisterFriends();
   RegisterSetup();
   RegisterLocalPlay();
   RegisterLobby();

@@ -3,6 +3,8 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/performance_metrics.h"
 #include "client/shell/challenges/sync_challenges.h"
+#include "client/shell/chat/chat_view.h"
+#include "client/shell/chat/lobby_chat_provider.h"
 #include "client/shell/dialogs/dialog_renderer.h"
 #include "client/shell/prompts/register.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -25,6 +27,7 @@ void RegisterShell() {
   RegisterSettings();
   classes::Register<SyncChallenges>();
   RegisterCrashReports();
+  components::Register<LobbyChatProvider, ChatView, KavonChatMessageView>();
   components::Register<SaveMetaDataProvider, AnalyticsManager, ClickShield, PerformanceMetrics, VaskoAudioController>();
 }
 

@@ -30,7 +30,7 @@ void GameChatProvider::onStart() {
   host->Write(std::make_shared<GetGameChat>());
 }
 
-// Lines aren't numbered, so one that is written into a broken connection is never sent again.
+// A line that waited for the connection would be lost if the match had to be reloaded.
 bool GameChatProvider::CanPost() const { return host && !host->Leaving && !host->Interrupted(); }
 
 void GameChatProvider::post(const ClientChatMessage& line) {

@@ -1,5 +1,6 @@
 #include "client/match/online/register.h"
 
+#include "client/match/online/game_chat.h"
 #include "client/match/online/next_game.h"
 #include "client/match/online/online_host.h"
 #include "client/match/online/play_queue.h"
@@ -23,7 +24,7 @@ struct IdleResignFromGameCommand : AtomicAction {
 
 void RegisterOnlineMatch() {
   components::Register<PlayQueue, KavonTimerManager, AnimateTimer, PlayerOnlineStatusMonitor, KavonOnlineStatusListener,
-                       ConnectivityIcon, AsyncMatchTurnObserver>();
+                       ConnectivityIcon, AsyncMatchTurnObserver, GameChatProvider>();
   MessageCommands::Register<IdleResignFromGame, IdleResignFromGameCommand>();
 }
 

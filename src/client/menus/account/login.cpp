@@ -108,15 +108,18 @@ Steps<Wait> LoginIfNeeded::execute() {
   if (error.Failed()) co_yield ShowLoginFailure(error);
 }
 
-Steps<Wait> LoginIfNeeded::waitForAutomaticLogin() {
-  const std::vector<CommandPtr> running = CommandRegistry::GetRunningCommands();
-  const auto found = std::ranges::find_if(running, [this](const CommandPtr& command) {
+CommandPtr LoginIfNeeded::RunningAutomatic(const LoginIfNeeded* butNot) {
+  for (const CommandPtr& command : CommandRegistry::GetRunningCommands()) {
     const auto* login = dynamic_cast<const LoginIfNeeded*>(command.get());
-    return login && login != this && login->IsAuto;
-  });
-  if (found == running.end()) co_return;
+    if (login && login != butNot && login->IsAuto) return command;
+  }
+  return nullptr;
+}
 
-  const CommandPtr automatic = *found;
+Steps<Wait> LoginIfNeeded::waitForAutomaticLogin() {
+  const CommandPtr automatic = RunningAutomatic(/*butNot=*/this);
+  if (!automatic) co_return;
+
   // The spinner would lie over the agreement, which nobody could then accept.
   if (!IsAuto)
     co_yield AsCommand(Until{[automatic] { return automatic->Completed() || waitingForEula(); }}) | WaitingForServer();

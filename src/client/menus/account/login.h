@@ -22,6 +22,9 @@ class LoginIfNeeded final : public IFailable {
 
   const bool IsAuto;
 
+  // The automatic one that is under way, or none.
+  static CommandPtr RunningAutomatic(const LoginIfNeeded* butNot = nullptr);
+
   ErrorInfo Status() const override { return error; }
 
  private:

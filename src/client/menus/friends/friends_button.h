@@ -2,6 +2,7 @@
 
 #include "client/menus/menus.h"
 #include "foundation/commands/command.h"
+#include "foundation/json/class_info.h"
 #include "runtime/component.h"
 
 namespace client::menus {

@@ -104,6 +104,7 @@ Steps<Wait> FriendsListPromptBehaviour::restoreScroll() {
 }
 
 void FriendsListPromptBehaviour::onUpdate() {
+  if (!prompt) return;
   const PlatformProvider& platform = PlatformProvider::Find();
   // Without a connection, an empty list says nothing about a person's friends.
   nobody->SetActive(platform.Connected() && platform.Friends.All().empty() && platform.Invitations.All().empty());

@@ -18,6 +18,8 @@ namespace client::menus {
 // after that, scrolled as it was.
 Steps<Wait> RunFriendsListFlow();
 
+using KavonConstants::FriendStatuses;
+
 // A friend, or the other side of an invitation.
 struct FriendEntry {
   std::string account;

@@ -4,6 +4,8 @@
 #include "client/menus/account/account_actions.h"
 #include "client/menus/account/login.h"
 #include "client/menus/challenges/achievements_screen.h"
+#include "client/menus/friends/friends_list.h"
+#include "client/menus/friends/leaderboards.h"
 #include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/local_play/local_play.h"
@@ -52,6 +54,18 @@ void LandingPromptBehaviour::Event_MultiPlayerModes() {
   dialog = Execute(RunOnlineMatchesFlow());
 }
 
+void LandingPromptBehaviour::Event_Friends() {
+  if (Prompt()->Resolved() || !dialog.Ended()) return;
+  AnalyticsManager::Log<AnalyticsSceneChangeStart>("Landing", "Friends");
+  dialog = Execute(RunFriendsListFlow());
+}
+
+void LandingPromptBehaviour::Event_Leaderboards() {
+  if (Prompt()->Resolved() || !dialog.Ended()) return;
+  AnalyticsManager::Log<AnalyticsSceneChangeStart>("Landing", "Leaderboards");
+  dialog = Execute(RunLeaderboardFlow());
+}
+
 void LandingPromptBehaviour::Event_Account() {
   if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(RunAccountActionsFlow());
 }
@@ -84,6 +98,7 @@ Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> o
 
 DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_SinglePlayerModes, "Event_SinglePlayerModes"),
                 OPERATION(Event_MultiPlayerModes, "Event_MultiPlayerModes"), OPERATION(Event_Account, "Event_Account"),
+                OPERATION(Event_Friends, "Event_Friends"), OPERATION(Event_Leaderboards, "Event_Leaderboards"),
                 OPERATION(Event_Tutorials, "Event_Tutorials"), OPERATION(Event_Achievements, "Event_Achievements"),
                 OPERATION(Event_Settings, "Event_Settings"), OPERATION(Event_Quit, "Event_Quit"))
 DESCRIBE_RECORD(MenuFlows, void, MEMBER(menuServices, "menuServices"))

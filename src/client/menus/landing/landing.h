@@ -29,8 +29,10 @@ class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
   void Event_SinglePlayerModes();
   void Event_Tutorials();
   void Event_Achievements();
-  // Signs in first.
+  // These sign in first.
   void Event_MultiPlayerModes();
+  void Event_Friends();
+  void Event_Leaderboards();
   void Event_Account();
   void Event_Settings();
   // Asks first.

@@ -8,6 +8,7 @@
 #include "client/core/data/data_composition.h"
 #include "client/shell/shell.h"
 #include "foundation/ids/typed_id.h"
+#include "foundation/json/class_info.h"
 #include "runtime/component.h"
 
 namespace client::shell {

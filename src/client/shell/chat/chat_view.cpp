@@ -23,8 +23,10 @@ constexpr float scrollEnd = 0.001f;
 }  // namespace
 
 void ChatView::onStart() {
-  provider = &Finder::FindOrThrow<ChatProvider>();
-  typing = messageInput->OnEndEdit.Listen([this](const std::string&) { typingEnded(); });
+  provider = Finder::TryFind<ChatProvider>();
+  // Typing also ends when the screen goes, and no reference leads to the field then.
+  typing = messageInput->OnEndEdit.Listen(
+      [this, field = messageInput.Get()](const std::string&) { typingEnded(field->Status()); });
 }
 
 void ChatView::onUpdate() {
@@ -79,10 +81,10 @@ void ChatView::Event_SendChatMessage() {
   messageInput->Focus();
 }
 
-void ChatView::typingEnded() {
-  if (messageInput->Status() == KeyboardStatus::Done)
+void ChatView::typingEnded(KeyboardStatus how) {
+  if (how == KeyboardStatus::Done)
     Event_SendChatMessage();
-  else if (messageInput->Status() == KeyboardStatus::Canceled)
+  else if (how == KeyboardStatus::Canceled)
     Event_Collapse();
 }
 
@@ -96,12 +98,12 @@ void KavonChatMessageView::modelChanged() {
 }
 
 void KavonChatMessageView::Event_ShowChatSocialPrompt() {
-  if (!offer.Ended()) return;
   const auto prompt =
       std::make_shared<FlavoredDismissablePrompt>(Compose(IDComponent(Model()->Sender), BasicName(Model()->ScreenName)),
                                                   std::vector<std::string>{"ChatSocialPrompt"});
   // The curtain's prompts outlive their scene; this one ends with its row.
-  offer = Start(DisplayKavonPrompt(KavonModalScope::Curtain, prompt));
+  offer = Subscription(prompt.get(), [prompt](void*) { prompt->Dismiss(); });
+  Execute(DisplayKavonPrompt(KavonModalScope::Curtain, prompt));
 }
 
 DESCRIBE_RECORD(ChatView, void, MEMBER(chatPanel, "chatPanel"), MEMBER(notificationPip, "notificationPip"),

@@ -39,7 +39,7 @@ class ChatView final : public Component {
   void onLateUpdate() override;
   void onDestroy() override { typing = nullptr; }
   void redraw();
-  void typingEnded();
+  void typingEnded(KeyboardStatus how);
   bool canSendMessage() const;
   bool expanded() const { return chatPanel->ActiveSelf(); }
 
@@ -66,8 +66,9 @@ class KavonChatMessageView final : public Subscriber<ClientChatMessage> {
 
  private:
   void modelChanged() override;
+  void onDestroy() override { offer = nullptr; }
 
-  RoutineHandle offer;
+  Subscription offer;
 };
 
 }  // namespace client::shell

@@ -21,6 +21,10 @@ AccountID GetPlayerAccountID(int seat) {
 
 bool IsLoggedIn() { return TokenStore::Token() && AccountProvider::Find().Initialized(); }
 
+std::string NameWithFriendCode() {
+  return Prefs().RememberedScreenname.Get() + '+' + Prefs().RememberedScreennameID.Get();
+}
+
 void SaveCredentials(const std::string& username, const Secret& password, const std::string& screenName,
                      const std::string& screenNameID) {
   Prefs().RememberAutoLogin.Set(true);

@@ -16,6 +16,8 @@ AccountID GetPlayerAccountID(int seat);
 
 // Whether somebody is signed in to the online services.
 bool IsLoggedIn();
+// Theirs, as others have to write it: "Ada+1001".
+std::string NameWithFriendCode();
 // Remembers them for the next start, which then signs in by itself.
 void SaveCredentials(const std::string& username, const Secret& password, const std::string& screenName,
                      const std::string& screenNameID);

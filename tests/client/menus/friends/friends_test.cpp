@@ -1,0 +1,302 @@
+#include <gmock/gmock.h>
+
+#include "client/online/social/platform_provider.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+#include "platform/ui/scroll_view.h"
+#include "runtime/object_path.h"
+#include "support/menus/online_test.h"
+
+namespace client::menus {
+namespace {
+
+using standin::Account;
+using standin::Fault;
+using standin::Line;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+const std::string entries = "Panel/Content/List/Viewport/Content";
+
+// Ada uses the screens. The others act at the service.
+class Friends : public OnlineTest {
+ protected:
+  void Open(const std::string& tool) {
+    LaunchToLanding();
+    SignIn(ada);
+    Click("Tools/" + tool);
+    Await(tool);
+  }
+  Account& Friend(const std::string& name) {
+    Account& account = service.accounts.Add(name);
+    service.social.Befriend(ada, account);
+    return account;
+  }
+  // The stand-in's accounts all play this game.
+  void TellThatItDoesntPlay(const Account& account) {
+    service.network.Inject(Line::Platform, R"({"c":"RosterEntry","v":{"accountId":")" + account.id +
+                                               R"(","username":")" + account.Name() + R"(","clientActivity":false}})");
+    Settle();
+  }
+
+  std::vector<std::string> Rows(const std::string& path, std::vector<std::string> labels = {"Name"}) const {
+    std::vector<std::string> rows;
+    if (!At(path).ActiveInHierarchy()) return rows;
+    for (const auto& row : At(path).Children()) {
+      rows.emplace_back();
+      for (const std::string& label : labels)
+        rows.back() += (rows.back().empty() ? "" : " ") + FindChild(*row, label)->Find<Label>()->Text();
+    }
+    return rows;
+  }
+  std::vector<std::string> Names(const std::string& category) const { return Rows(entries + '/' + category + "/Rows"); }
+  void ClickInRow(const std::string& category, std::size_t row, std::string_view button) {
+    const SceneObject& target = *FindChild(*At(entries + '/' + category + "/Rows").Children().at(row), button);
+    const auto corners = RectOf(target).WorldCorners();
+    Platform::Main().Script().Click(vec2(corners[0] + corners[2]) / 2.0f);
+    Settle();
+    Settle();
+  }
+  bool Usable(std::string_view path) const { return At(path).Find<Button>()->Interactable(); }
+  ScrollView& List() const { return *At("Panel/Content/List").Find<ScrollView>(); }
+  void Told(std::string_view key) { EXPECT_EQ(TakeMessage(), L::TryLocalize(key)); }
+
+  Account& ada = service.accounts.Add("Ada");
+};
+
+TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
+  LaunchToLanding();
+  SignIn(ada);
+  EXPECT_FALSE(At("Tools/Friends/Pip").ActiveSelf());
+  const Account &bob = Friend("Bob"), &cleo = Friend("<b>Cleo"), &zoe = service.accounts.Add("Zoe"),
+                &eve = service.accounts.Add("eve"), &abel = service.accounts.Add("Abel");
+  Friend("Wilhelmina Alexandrina of the Very Long and Winding Name");
+  const auto bobIsHere = service.Visit(Line::Platform, bob), cleoIsHere = service.Visit(Line::Platform, cleo);
+  service.social.Invite(zoe, ada);
+  service.social.Invite(ada, abel);
+  service.social.Invite(eve, ada);
+  Settle();
+  EXPECT_TRUE(At("Tools/Friends/Pip").ActiveSelf());
+  Picture("landing_tools");
+
+  Click("Tools/Friends");
+  Await("Friends");
+  EXPECT_THAT(Names("Invitations"), ElementsAre("eve", "Zoe", "Abel"));
+  EXPECT_THAT(Names("Online"), ElementsAre("<b>Cleo", "Bob"));
+  EXPECT_EQ(Text(entries + "/Invitations/Head/Count"), "(3)");
+  EXPECT_EQ(Text(entries + "/Offline/Head/Count"), "(1)");
+  EXPECT_FALSE(Usable("Panel/Buttons/Remove"));
+  ClickInRow("Online", 1, "Select");
+  Picture("friends");
+
+  // The choice follows the friend.
+  bobIsHere->Leave();
+  Settle();
+  EXPECT_THAT(Names("Online"), ElementsAre("<b>Cleo"));
+  EXPECT_EQ(Text(entries + "/Offline/Rows/Friend/Name"), "Bob");
+  EXPECT_TRUE(At(entries + "/Offline/Rows/Friend/Chosen").ActiveSelf());
+  EXPECT_TRUE(Usable("Panel/Buttons/Remove"));
+  EXPECT_FALSE(Usable("Panel/Buttons/Invite"));
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  service.social.Block(bob, ada);
+  Settle();
+  EXPECT_FALSE(Usable("Panel/Buttons/Remove"));
+
+  List().SetNormalizedPosition(vec2(1));
+  ClickInRow("Invitations", 2, "Cancel");
+  ClickInRow("Invitations", 1, "Response/Decline");
+  ClickInRow("Invitations", 0, "Response/Accept");
+  EXPECT_FALSE(service.social.HasInvited(ada, abel));
+  EXPECT_FALSE(service.social.HasInvited(zoe, ada));
+  EXPECT_FALSE(service.social.AreFriends(ada, zoe));
+  EXPECT_THAT(Names("Invitations"), IsEmpty());
+  EXPECT_THAT(Names("Offline"), Contains("eve"));
+
+  Stroke(Key::Escape);
+  Await("Landing");
+  EXPECT_FALSE(At("Tools/Friends/Pip").ActiveSelf());
+}
+
+TEST_F(Friends, AddingSaysHowItWentAndLeadsBackToTheList) {
+  const Account& bob = service.accounts.Add("Bob");
+  Open("Friends");
+  EXPECT_TRUE(At("Panel/Content/List/Empty").ActiveSelf());
+  Picture("friends_none");
+
+  Click("Panel/Buttons/Add");
+  Await("Add Friend");
+  Fill("Panel/Content/Who", "Bob");
+  EXPECT_FALSE(Usable("Panel/Buttons/Confirm"));
+  Picture("add_friend");
+  Stroke(Key::Escape);
+  Await("Friends");
+  EXPECT_THAT(service.network.Frames(Line::Platform, "CreateInvitation"), IsEmpty());
+
+  service.network.Fail({.fault = Fault::Ignore, .line = Line::Platform, .about = bob.email});
+  for (const auto& [who, outcome] :
+       {std::pair<std::string, const char*>(bob.email, "dialogmessages.addfriend.invitefailure"),
+        {"x+1234", "dialogmessages.addfriend.accountnotfound"},
+        {bob.Name(), "friends.invitationSent"}}) {
+    Click("Panel/Buttons/Add");
+    Await("Add Friend");
+    Fill("Panel/Content/Who", who);
+    Stroke(Key::Return);
+    Told(outcome);
+    Await("Friends");
+  }
+  EXPECT_THAT(Names("Invitations"), ElementsAre("Bob"));
+  service.social.Befriend(bob, ada);
+  Settle();
+  EXPECT_THAT(Names("Invitations"), IsEmpty());
+  EXPECT_THAT(Names("Offline"), ElementsAre("Bob"));
+}
+
+TEST_F(Friends, RemovingAsksFirstAndALongListComesBackWhereItWas) {
+  for (int number = 10; number < 40; ++number) Friend("Friend " + std::to_string(number));
+  const Account& zoe = Friend("Zoe");
+  Open("Friends");
+  EXPECT_FLOAT_EQ(List().NormalizedPosition().y, 1);
+  List().SetNormalizedPosition(vec2(0));
+  Settle();
+
+  for (const auto& [answer, staysAFriend] : {std::pair("Deny", true), std::pair("Confirm", false)}) {
+    ClickInRow("Offline", 30, "Select");
+    Picture("friends_many");
+    Click("Panel/Buttons/Remove");
+    Await("Question");
+    Click(std::string("Panel/Buttons/") + answer);
+    Await("Friends");
+    EXPECT_EQ(service.social.AreFriends(ada, zoe), staysAFriend);
+    EXPECT_NEAR(List().NormalizedPosition().y, 0, 0.01);
+  }
+  EXPECT_THAT(Names("Offline"), SizeIs(30));
+}
+
+TEST_F(Friends, OneWhoDoesntPlayIsInvitedByMailAndARefusalSaysWhy) {
+  const Account& bob = service.accounts.Add("Bob");
+  Open("Friends");
+  TellThatItDoesntPlay(bob);
+  const std::string failed = L::LT("dialogmessages.invitefriend.failure");
+  struct Case {
+    int status;
+    std::string body, told;
+  };
+  for (const Case& each : {Case{200, "", L::LT("dialogmessages.invitefriend.success")},
+                           Case{403, R"({"error":"Once a day is enough."})", "Once a day is enough."},
+                           Case{400, "<html>", failed}, Case{500, R"({"error":"Oops"})", failed}}) {
+    if (each.status != 200)
+      service.network.Fail(
+          {.fault = Fault::Refuse, .about = "sendinvitation", .status = each.status, .text = each.body});
+    ClickInRow("Offline", 0, "Select");
+    Click("Panel/Buttons/Invite");
+    EXPECT_EQ(TakeMessage(), each.told);
+    Await("Friends");
+  }
+  EXPECT_THAT(service.network.Requests("sendinvitationemail").front().body, HasSubstr(R"("to":")" + bob.id));
+  EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("Got error from SendInvitationEndpoint: 500")));
+}
+
+TEST_F(Friends, WithoutAConnectionTheListSaysSoAndAnAnswerFailsInTime) {
+  service.social.Invite(service.accounts.Add("Bob"), ada);
+  Open("Friends");
+  service.network.GoAway();
+  Settle();
+  EXPECT_TRUE(At("Panel/Content/Head/Disconnected").ActiveSelf());
+  Picture("friends_disconnected");
+  Click(entries + "/Invitations/Rows/Friend/Response/Accept");
+  Told("dialogmessages.acceptfriend.failure");
+  Await("Landing");
+  TakeComplaints();
+}
+
+TEST_F(Friends, TheirButtonRestsWhileARememberedAccountSignsIn) {
+  LaunchToLanding();
+  SignIn(ada);
+  service.network.Fail({.fault = Fault::Ignore, .about = "userpassauth"});
+  LaunchToLanding();
+  EXPECT_FALSE(Usable("Tools/Friends"));
+  EXPECT_TRUE(RunUntil([&] { return Usable("Tools/Friends"); }, 40));
+  TakeComplaints();
+}
+
+using Leaderboards = Friends;
+
+TEST_F(Leaderboards, ShowTheBestAndThoseAroundThePlayerAndFollowTheRoster) {
+  std::vector<const Account*> players;
+  for (int place = 1; place <= 40; ++place) {
+    players.push_back(&service.accounts.Add(place == 2 ? "<i>Wilhelmina Alexandrina of the Very Long and Winding Name"
+                                                       : "Player " + std::to_string(place)));
+    service.scoreboard.scores[players.back()->id] = 1000 - 10 * place;
+  }
+  service.social.Befriend(ada, *players[2]);
+  LaunchToLanding();
+  SignIn(ada);
+  service.scoreboard.scores[ada.id] = 785;
+  Click("Tools/Leaderboards");
+  Await("Leaderboards");
+  const auto board = [&] { return Rows(entries, {"Rank", "Name", "Score"}); };
+
+  // Of the six around rank 22, two are among the best twenty.
+  ASSERT_THAT(board(), SizeIs(24));
+  EXPECT_EQ(board()[0], "1 Player 1 990");
+  EXPECT_EQ(board()[21], "22 Ada 785");
+  for (std::size_t row = 0; row < 24; ++row)
+    EXPECT_EQ(FindChild(*At(entries).Children()[row], "Own")->ActiveSelf(), row == 21);
+  Picture("leaderboards");
+
+  Click("Panel/Content/Head/Friends");
+  EXPECT_THAT(board(), ElementsAre("1 Player 3 970", "2 Ada 785"));
+  const auto visitor = service.Visit(Line::Platform, *players[2]);
+  Settle();
+  EXPECT_THAT(service.network.Requests("kavon/scores"), SizeIs(3)) << "Presence changes no score";
+
+  service.social.Befriend(ada, *players[39]);
+  EXPECT_TRUE(RunUntil([&] { return Screen() == "Leaderboards" && board().size() == 3; }, 10));
+  Settle();
+  Picture("leaderboards_friends");
+
+  // A reload that fails leaves the rows, and says nothing.
+  service.network.Fail({.fault = Fault::Refuse, .about = "friends="});
+  service.social.Befriend(ada, *players[0]);
+  Settle();
+  Await("Leaderboards");
+  EXPECT_THAT(service.network.Requests("kavon/scores"), SizeIs(9));
+  EXPECT_THAT(board(), ElementsAre("1 Player 3 970", "2 Ada 785", "3 Player 40 600"));
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  Stroke(Key::Escape);
+  Await("Landing");
+  TakeComplaints();
+}
+
+TEST_F(Leaderboards, OneTableThatFailsOrIsNonsenseEndsWithASentence) {
+  LaunchToLanding();
+  SignIn(ada);
+  for (const Fault fault : {Fault::Refuse, Fault::Corrupt}) {
+    service.network.Fail({.fault = fault, .about = "relative="});
+    Click("Tools/Leaderboards");
+    Told("dialogmessages.leaderboard.failure");
+    Await("Landing");
+  }
+  TakeComplaints();
+}
+
+using FriendsOffline = MenusTest;
+
+TEST_F(FriendsOffline, BothToolsSayThatNoServiceIsSetUp) {
+  options.size = {1024, 768};
+  LaunchToLanding();
+  Picture("landing_4_3");
+  for (const std::string tool : {"Friends", "Leaderboards"}) {
+    Click("Tools/" + tool);
+    EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("game.cfg"));
+    Click("Panel/Buttons/Ok");
+  }
+}
+
+}  // namespace
+}  // namespace client::menus
