@@ -8,8 +8,8 @@
 // A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
 // pictures with that text in their names, --all also those that it has had. The faults that it meets are told at the
 // end. --menus takes pictures of the menus instead, on the way from the real start into a match and out of it.
-// --lesson plays a lesson, of which it writes each step and no other screens. After each --sitting of so many
-// questions the player leaves, starts the program anew and continues.
+// --lesson plays a lesson, of which it writes each step and no other screens. With --sitting the player leaves
+// after so many questions, starts the program anew and continues; in a lesson four times.
 
 #include <fmt/format.h>
 
@@ -66,7 +66,7 @@ class Tour : public PlaythroughTest {
               .questions = std::stoi(options["questions"])};
     if (!options["lesson"].empty()) {
       plan.preset = menus::LessonPreset(options["lesson"]);
-      plan.sitting = plan.questions;
+      plan.breaks = options["sitting"].empty() ? 0 : 4;
     }
     if (!options["sitting"].empty()) plan.sitting = std::stoi(options["sitting"]);
     if (std::sscanf(options["size"].c_str(), "%dx%d", &plan.size.x, &plan.size.y) != 2)

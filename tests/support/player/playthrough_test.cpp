@@ -34,7 +34,7 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
   if (plan.preset) (settings = plan.preset->KavonClone())->randomSeed = plan.seed;
   const GameID game = settings->gameID;
   End end = End::Stuck;
-  while (settings) {
+  for (int breaks = 0; settings; ++breaks) {
     // Few frames make a match quick, and show whatever counts frames where it should count time.
     Loop::Main().SetFrameRate(20);
     Window::Main().Resize(plan.size, false);
@@ -43,7 +43,8 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
     {
       const TreeWatcher watcher;
       if (StartMatch(std::exchange(settings, nullptr)).Failed()) return End::Stuck;
-      end = player.Play(std::min(plan.sitting, plan.questions - player.Questions()));
+      const int left = plan.questions - player.Questions();
+      end = player.Play(breaks < plan.breaks ? std::min(plan.sitting, left) : left);
       for (const std::string& difference : watcher.Differences()) ADD_FAILURE() << difference;
     }
     if (end != End::Paused || player.Questions() >= plan.questions) break;

@@ -23,6 +23,8 @@ class PlaythroughTest : public ClientMatchTest {
     int questions = 3000;
     // After each so many questions it saves and leaves, starts the program anew, and continues.
     int sitting = 40;
+    // After so many it stays to the end.
+    int breaks = 3000;
     ivec2 size{1280, 720};
   };
 

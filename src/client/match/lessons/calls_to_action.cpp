@@ -73,11 +73,11 @@ Steps<Wait> openLostSouls(TutorialEffects* effects, Step step) {
 
 // The name ends with the faction whose hand it is.
 Steps<Wait> openOutrageHand(TutorialEffects* effects, Step step) {
+  co_yield NextFrame{};  // the drawer has heard of the outrage by then
   const std::string anchor = stemOf(TutorialConstants::OpenOutrageHand);
   const auto faction = EnumUtil::TryParse<Factions>(step.name.substr(anchor.size()));
   const EntityComponent* cause = faction ? MatchEntities().GetPlayerByFaction(*faction) : nullptr;
   EntityView* const drawer = cause ? ViewManager::Get().Find(cause->ID()) : nullptr;
-  co_yield NextFrame{};  // the drawer has heard of the outrage by then
   if (!drawer ||
       std::ranges::none_of(TutorialAnchors::Get().Find(anchor, drawer->Object()), &SceneObject::ActiveInHierarchy))
     co_return logMissingCall(step);

@@ -24,6 +24,11 @@ void hang(const SceneObject& object, bool onTop) {
   RectOf(object).Place({0.5f, onTop ? 1 : 0}, {0.5f, onTop ? 0 : 1}, {0, 0}, RectOf(object).Size());
 }
 
+int sortingOrderOf(const SceneObject& object) {
+  Canvas& canvas = OrThrow(CanvasOf(object));
+  return (canvas.overrideSorting ? canvas : canvas.Root()).sortingOrder;
+}
+
 }  // namespace
 
 void TutorialMark::Follow(Targets newTargets, const std::string& captionText) {
@@ -56,7 +61,7 @@ void TutorialMark::surround(const std::vector<SceneObject*>& marked) {
 
   Canvas& own = OrThrow(Object().Find<Canvas>());
   Canvas& screen = own.Root();
-  own.sortingOrder = std::max(OrThrow(CanvasOf(*marked.front())).Root().sortingOrder, screen.sortingOrder) + 1;
+  own.sortingOrder = std::max(sortingOrderOf(*marked.front()), screen.sortingOrder) + 1;
 
   Rect area = ScreenAreaOf(*marked.front());
   for (std::size_t index = 1; index < marked.size(); ++index) {

@@ -96,8 +96,8 @@ Steps<Wait> PromptSelectionCommand::runPrompt() {
   co_yield Each(untilSeen());
 
   keep(Subscription(this, [held = pointer](void*) { held->reset(); }));
-  if (wanted) *pointer = pointAt(wanted);
   co_yield Each(whenSeen());
+  if (wanted) *pointer = pointAt(wanted);
   co_yield Each(untilResolved());
 }
 

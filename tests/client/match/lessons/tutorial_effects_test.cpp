@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "client/match/data/presentation_data.h"
 #include "client/match/hud/hud_test.h"
 #include "client/match/hud/player_pages.h"
 #include "client/match/lessons/tutorial_prompt.h"
@@ -30,8 +31,8 @@ using testing::IsEmpty;
 
 class LessonSteps : public HudTest {
  protected:
-  LessonSteps() {
-    StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
+  explicit LessonSteps(const std::vector<Seat>& seats = {Person(OstrelBryx), Computer(SkerraDynasties)}) {
+    StartMatch(Settings(seats));
     Settle();
   }
 
@@ -50,7 +51,7 @@ class LessonSteps : public HudTest {
   }
   static Step hides(int id) { return {.kind = Kind::HideTutorialAction, .id = id}; }
   Step calls(int id, const std::string& name) const {
-    return {.kind = Kind::CallToAction, .id = id, .name = name, .entity = Player(OstrelBryx).ID()};
+    return {.kind = Kind::CallToAction, .id = id, .name = name, .entity = Tree().GetActiveLocalPlayer()->ID()};
   }
 
   static std::vector<std::string> said() {
@@ -209,6 +210,36 @@ TEST_F(LessonSteps, HiddenElementsAreNeitherSeenNorUsedUntilTheyLeaveTheList) {
   EXPECT_TRUE(IsLive(Hud("Corner/Shop")));
   EXPECT_EQ(alphaOf("Own/Player/Panel/Stats/WarriorsInHud"), 0);
 }
+
+struct OpeningCall {
+  Factions learner;
+  std::string name;
+  std::string control;
+};
+
+class LessonCalls : public LessonSteps, public testing::WithParamInterface<OpeningCall> {
+ protected:
+  LessonCalls() : LessonSteps({Person(GetParam().learner), Computer(OstrelBryx)}) {}
+};
+
+TEST_P(LessonCalls, LeadThePlayerInAndOutAgain) {
+  Player(OstrelBryx).GetOne<OutrageCauseData>().SetCausedOutrage(true);
+  Tell(Player(OstrelBryx), KavonAttributes::OutrageHand, std::vector<EntityID>());
+  for (const auto& [call, control] :
+       {std::pair{GetParam().name, GetParam().control},
+        {TutorialConstants::ResolveDialog, GetParam().control == "Shop" ? "Close" : "Cancel"}}) {
+    EXPECT_FALSE(play(calls(1, call)));
+    ASSERT_THAT(marked(), ElementsAre(control));
+    followPointer();
+    EXPECT_TRUE(hasEnded()) << call;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, LessonCalls,
+                         testing::Values(OpeningCall{FenlowAlliance, TutorialConstants::OpenStore, "Shop"},
+                                         OpeningCall{FenlowAlliance, "OpenOutrageHandOstrelBryx", "Look"},
+                                         OpeningCall{VessaCult, TutorialConstants::OpenLostSouls, "LostSouls"}),
+                         [](const auto& each) { return each.param.control; });
 
 }  // namespace
 }  // namespace client::match
