@@ -22,6 +22,8 @@ const PlayedLesson playedLessons[] = {
     {.scenario = "Tutorial01", .lastWords = "tutorial1.destroyroost", .seed = 2},
     {.scenario = "Tutorial02", .lastWords = "tutorial2.playerturn3.sendoff", .sitting = 11},
     {.scenario = "Tutorial03", .lastWords = "tutorial3.turnfour.goal.1", .sitting = 11},
+    {.scenario = "Tutorial04", .lastWords = "tutorial4.organize.training.supply", .sitting = 7},
+    {.scenario = "Tutorial05", .lastWords = "tutorial5.goaltocomplete", .sitting = 9},
     {.scenario = "MechaTutorial", .lastWords = "Tickwell.tutorial.ending", .sitting = 11},
 };
 

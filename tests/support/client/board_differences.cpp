@@ -29,7 +29,8 @@ std::string pictureOfPiece(const EntityComponent& piece) {
   if (Is(piece, Kind::Warrior)) return "art/warriors/" + word(Attr::Faction);
   if (Is(piece, Kind::Building | Kind::Ruin)) return "art/buildings/" + word(Attr::BuildingType) + suit;
   if (Is(piece, Kind::Token)) return "art/tokens/" + word(Attr::TokenType) + suit;
-  if (Is(piece, Kind::Item)) return "art/markers/Scorched";
+  if (Is(piece, Kind::Item))
+    return word(Attr::ItemType) == "Torch" ? "art/markers/Scorched" : "art/item_tiles/" + word(Attr::ItemType);
   const EntityComponent* player = MatchEntities().GetPlayerByFaction(*piece.GetAttributeValue(Attr::Faction));
   return "art/wanderers/" + word(Attr::Faction) +
          EnumUtil::ToString(player->GetAttributeValue(Attr::WendrikCharacter, WendrikCharacters::Unknown));
@@ -56,7 +57,8 @@ bool tellsOfTheTree(const Image& image) {
   const std::string& path = image.Shown()->Path();
   if (path == "art/clearings/Wash") return false;
   if (path == freeSlot) return !image.Object().Parent()->FindBelow<UnitView>();
-  if (path.starts_with("art/suits/")) return image.Name() == "Suit";  // the others are hints
+  if (path.starts_with("art/suits/")) return image.Name() == "Suit";                     // the others are hints
+  if (path.starts_with("art/item_tiles/")) return image.Object().FindAbove<UnitView>();  // the others are costs
   const char* const folders[] = {"art/warriors/",  "art/wanderers/", "art/buildings/",      "art/tokens/",
                                  "art/clearings/", "art/banners/",   "art/markers/Scorched"};
   return std::ranges::any_of(folders, [&](const char* folder) { return path.starts_with(folder); });
