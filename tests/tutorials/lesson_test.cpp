@@ -17,6 +17,7 @@
 #include "foundation/messages/sequence_messages.h"
 #include "foundation/util/text.h"
 #include "game/english_texts.h"
+#include "game/entities/entity_names.h"
 #include "game/records/objective.h"
 #include "game/records/playmat_records.h"
 #include "runtime/entropy.h"
@@ -44,8 +45,10 @@ std::string whereIs(const Entity& entity) {
 bool isKeptBack(const Entity& offered, const KavonPlayerEntity& learner) {
   const auto* ability = dynamic_cast<const AbilityDefinition*>(&offered);
   const auto named = learner.GetAttributeValue(KavonAttributes::OverridePossibleAvailableSelections, {});
-  return ability && offered.Parent() == learner.abilities && !named.empty() &&
-         !std::ranges::count(named, ability->GetAbilityID());
+  if (!ability || named.empty() || std::ranges::count(named, ability->GetAbilityID())) return false;
+  const Entity* card = offered.Parent()->Parent();
+  const bool isOfCharacter = card && card->Parent() && card->Parent()->name == EntityNames::ActiveCardArea;
+  return offered.Parent() == learner.abilities || isOfCharacter;
 }
 
 // To a test, the only choice that is left is the same as one that is forced.

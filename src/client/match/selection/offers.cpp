@@ -61,6 +61,9 @@ bool LessonKeepsBack(EntityID offered) {
   const EntityComponent* ability = MatchEntities().Find(offered);
   if (!ability || !Is(*ability, KavonEntityFlags::Ability) || offered == UndoAbilityID()) return false;
   const EntityComponent* owner = ability->Parent() ? ability->Parent()->Parent() : nullptr;
+  // Unlike a crafted card's, the ability of a wanderer's character counts as one of the player's own.
+  if (owner && owner->Parent() && owner->Parent()->EntityName() == EntityNames::ActiveCardArea)
+    owner = owner->Parent()->Parent();
   if (!owner) return false;
   const auto taught = owner->GetAttributeValue(KavonAttributes::OverridePossibleAvailableSelections, {});
   return !taught.empty() &&
