@@ -232,9 +232,13 @@ def portrait(faction):
     return at(-146, 0, _home(faction)[0], 1.91) + at(192, 448, warrior(faction), 2.9)
 
 
-def save_challenge(name, picture):
+def save_wide(path, picture):
     """Of a scene in one of the settings, whose sky is cut short."""
-    save(f"art/challenges/{name}", at(0, -70, picture, 2), 600, 340, (0, 0), weight=4.2)
+    save(path, at(0, -70, picture, 2), 600, 340, (0, 0), weight=4.2)
+
+
+def save_challenge(name, picture):
+    save_wide(f"art/challenges/{name}", picture)
 
 
 def challenges():

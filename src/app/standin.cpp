@@ -1,9 +1,9 @@
 // Stands in for the online services, on this machine alone, until it is interrupted. See docs/standin.md.
 //
-//   standin [--port=7350] [--files=FOLDER] [NAME...]
+//   standin [--port=7350] [--files=FOLDER] [--no-samples] [NAME...]
 //
 // It prints the lines of "game.cfg" that point a client at it. Each NAME gets an account, and what lies in FOLDER is
-// served under /files/.
+// served under /files/. It also publishes samples of news, updates and the like, unless it is told not to.
 
 #include <fmt/format.h>
 
@@ -19,6 +19,7 @@
 #include "foundation/util/text.h"
 #include "platform/storage/files.h"
 #include "runtime/loop.h"
+#include "support/service/publications.h"
 #include "support/service/service.h"
 
 namespace standin {
@@ -29,6 +30,7 @@ volatile std::sig_atomic_t interrupted = 0;
 struct Arguments {
   int port = 7350;
   std::filesystem::path folder;
+  bool samples = true;
   std::vector<std::string> names;
 };
 
@@ -40,10 +42,12 @@ Arguments readArguments(const std::vector<std::string_view>& words) {
       arguments.port = *port;
     } else if (word.starts_with("--files=")) {
       arguments.folder = value;
+    } else if (word == "--no-samples") {
+      arguments.samples = false;
     } else if (!word.starts_with('-')) {
       arguments.names.emplace_back(word);
     } else {
-      throw std::invalid_argument("Usage: standin [--port=7350] [--files=FOLDER] [NAME...]");
+      throw std::invalid_argument("Usage: standin [--port=7350] [--files=FOLDER] [--no-samples] [NAME...]");
     }
   }
   return arguments;
@@ -67,7 +71,7 @@ void serve(const Arguments& arguments) {
                             files::Read(entry.path()));
     }
   }
-  fmt::print("{}", service.Configuration());
+  fmt::print("{}{}", service.Configuration(), arguments.samples ? PublishSamples(service.network) : "");
   std::fflush(stdout);
 
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { interrupted = 1; });

@@ -3,6 +3,8 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/account/drosk_account_source.h"
 #include "client/online/account/platform_session_provider.h"
+#include "client/online/news/feed_messages.h"
+#include "client/online/news/system_messages.h"
 #include "client/online/notifications/drosk_notifications_source.h"
 #include "client/online/notifications/notifications.h"
 #include "client/online/session/session_provider.h"
@@ -20,6 +22,7 @@ void RegisterOnline() {
   classes::Register<AccountPropertiesUpdated, AccountPropertyRemoved, AccountPropertyRemoved2>();
   classes::Register<AddLobbyChat, GetLobbyChat, LobbyChatMessageAdded, LobbyChatMessages>();
   classes::Register<AcknowledgeNotification, GetNotifications, Notification, NotificationsRequested>();
+  classes::Register<OlvyBytesFound, SystemMessage, SystemMessageULB>();
 }
 
 }  // namespace client::online

@@ -9,6 +9,7 @@
 #include "client/shell/prompts/register.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/register.h"
+#include "client/shell/service/broadcast_content.h"
 #include "client/shell/service/crash_reports.h"
 #include "client/shell/settings/audio_controller.h"
 #include "client/shell/settings/prefs.h"
@@ -28,6 +29,7 @@ void RegisterShell() {
   classes::Register<SyncChallenges>();
   RegisterCrashReports();
   components::Register<LobbyChatProvider, ChatView, KavonChatMessageView>();
+  components::Register<BroadcastContentProvider>();
   components::Register<SaveMetaDataProvider, AnalyticsManager, ClickShield, PerformanceMetrics, VaskoAudioController>();
 }
 

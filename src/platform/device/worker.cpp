@@ -1,5 +1,7 @@
 #include "platform/device/worker.h"
 
+#include <SDL.h>
+
 #include <utility>
 
 #include "runtime/loop.h"
@@ -15,6 +17,8 @@ Worker::Worker(std::function<void(Job&)> work) : job(std::make_shared<Job>()) {
     } catch (...) {
       job->failure = std::current_exception();
     }
+    // SDL keeps its last error for each thread, and frees it only for threads of its own.
+    SDL_TLSCleanup();
     job->done = true;
     // Wakes the loop, which lets its clock go only in the frame that can see the end.
     loop.Post([hold] {});

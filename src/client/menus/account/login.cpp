@@ -11,6 +11,7 @@
 #include "client/menus/account/eula.h"
 #include "client/menus/account/kavon_login.h"
 #include "client/menus/account/login_prompt.h"
+#include "client/menus/news/news_button.h"
 #include "client/online/account/token_store.h"
 #include "client/online/notifications/notifications.h"
 #include "client/online/web/web_request.h"
@@ -143,6 +144,7 @@ Steps<Wait> LoginIfNeeded::runLogin(Credentials credentials) {
     co_return;
   }
 
+  Execute(LoginOpenOlvybytesPromptRoutine());
   const auto loading = std::make_shared<LoadAsyncData>(std::vector<IAsyncData*>{&Notifications::Find()});
   Execute(loading | (IsAuto ? WithTimeLimit(patienceForNotifications) : WaitingForServer(patienceForNotifications)));
 }

@@ -13,6 +13,7 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -40,6 +41,14 @@ Steps<Wait> RunLandingFlow() {
   if (Prefs().DemoBuild.Get()) landing->TemplateLookupTags = {PromptFlavors::Demo};
   const RoutineHandle showing = Execute(DisplayKavonPrompt(KavonModalScope::Menus, landing));
   while (!landing->TheySeenMe && !showing.Ended()) co_yield NextFrame{};
+}
+
+bool RestsOnLanding() {
+  const IPrompt* frontMost = nullptr;
+  for (const KavonModalScope scope : EnumUtil::Values<KavonModalScope>())
+    if (const auto* prompter = KavonGenericPrompter::For(scope); prompter && prompter->CurrentPrompt())
+      frontMost = prompter->CurrentPrompt();
+  return dynamic_cast<const LandingPrompt*>(frontMost) && !frontMost->Resolved();
 }
 
 void LandingPromptBehaviour::Event_SinglePlayerModes() {

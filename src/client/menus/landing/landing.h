@@ -19,6 +19,9 @@ namespace client::menus {
 // has opened, not when it is left.
 Steps<Wait> RunLandingFlow();
 
+// Whether the landing menu shows, with nothing in front of it.
+bool RestsOnLanding();
+
 class LandingPrompt final : public KavonTopLevelMenuPrompt {
  public:
   std::string SceneName() const override { return "3dMenu_DemoLanding"; }

@@ -10,7 +10,6 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/shell/prompts/prompter.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
 #include "game/setup/game_options.h"
@@ -21,21 +20,12 @@ namespace {
 
 constexpr double secondsBeforeOffer = 4;
 
-// The landing menu, with nothing in front of it.
-bool restsOnLanding() {
-  const IPrompt* frontMost = nullptr;
-  for (const KavonModalScope scope : EnumUtil::Values<KavonModalScope>())
-    if (const auto* prompter = KavonGenericPrompter::For(scope); prompter && prompter->CurrentPrompt())
-      frontMost = prompter->CurrentPrompt();
-  return dynamic_cast<const LandingPrompt*>(frontMost) && !frontMost->Resolved();
-}
-
 }  // namespace
 
 Steps<Wait> GameInitTutorialPrompt() {
   if (!Prefs().ShowTutorialClient.Get() || Prefs().DemoBuild.Get()) co_return;
   co_yield RealSeconds{secondsBeforeOffer};
-  if (!restsOnLanding()) co_return;
+  if (!RestsOnLanding()) co_return;
   const auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);
   if (lessons.empty() || IsCompleted(*lessons.front())) co_return;
 

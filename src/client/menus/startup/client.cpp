@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <utility>
 
+#include "client/menus/updates/expansion_gate.h"
 #include "client/online/account/token_store.h"
-#include "client/shell/scenes/change_scene.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
 #include "foundation/json/json.h"
@@ -27,7 +27,7 @@ Client::Client(Options options, DeviceSettings deviceSettings)
   audio.clipFolder = soundLibraryFile().parent_path();
   RegisterMenus();
   TokenStore::SetToken(GetPlatformTokenFromCommandLine(app.Settings().arguments));
-  LoadScene(KavonSceneNames::Main);
+  LoadScene(FirstScene());
 }
 
 Client::~Client() {

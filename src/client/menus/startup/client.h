@@ -8,8 +8,8 @@
 
 namespace client::menus {
 
-// The whole client, as the program runs it and tests do. It loads the main scene, whose KavonGameInit does the rest in
-// the first frames. The computer players must be registered.
+// The whole client, as the program runs it and tests do. It loads the first scene; the main one's KavonGameInit does
+// the rest in its first frames. The computer players must be registered.
 class Client {
  public:
   explicit Client(Options options, DeviceSettings deviceSettings = {.platform = PlatformKind::Linux});

@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "client/menus/startup/deep_links.h"
+#include "client/menus/updates/storage_permission.h"
+#include "client/menus/updates/update_check.h"
 #include "client/online/notifications/notifications.h"
 #include "client/online/notifications/platform_notifications_source.h"
 #include "client/online/social/achievements.h"
@@ -65,7 +67,7 @@ void setUpOnlineServices() {
 Steps<Wait> startUp() {
   if (Prefs().AllowDiagnostics.Get())
     Scenes::Main().Persist(Content::Main().Load<Template>("diagnostics/DiagnosticsDisplay")->Instantiate());
-  ClientVersion::Main() = {.Version = "1.28.0.1373", .Client = std::string(KavonConstants::PlatformClient)};
+  ClientVersion::Main() = {.Version = KavonClientVersion, .Client = std::string(KavonConstants::PlatformClient)};
   SetupCrashReporting();
   LogInfo(ReadDeviceInformation().GetInfo());
   chooseLayout();
@@ -80,6 +82,11 @@ Steps<Wait> startUp() {
   Finder::FindOrThrow<SaveMetaDataProvider>().Init();
   AnalyticsManager::Log<AnalyticsApplicationStart>();
   co_yield NextFrame{};  // by then the device has handed over a link that the program was started with
+
+  co_yield Each(PromptForAndroidExternalPermissions());
+  const auto updateCheck = std::make_shared<PromptForUpdateCheck>();
+  co_yield updateCheck;
+  if (updateCheck->Quits) co_return;
   if (Finder::FindOrThrow<DeepLinks>().GoStraightToGame()) co_return;
   co_yield KavonChangeScene(KavonSceneNames::Splash, /*forced=*/true);
 }

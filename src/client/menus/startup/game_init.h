@@ -9,6 +9,8 @@
 
 namespace client::menus {
 
+inline constexpr char KavonClientVersion[] = "1.28.0.1373";
+
 // The locale of a first start on a device whose language is such as "fr".
 Locale LocaleForFirstStart(std::string_view language);
 

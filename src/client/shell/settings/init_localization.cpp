@@ -6,9 +6,14 @@
 #include <string>
 
 #include "client/core/database/localization_db.h"
+#include "client/shell/service/broadcast_content.h"
 #include "client/ui/text/text_localization.h"
+#include "foundation/commands/decorators.h"
+#include "foundation/commands/finder.h"
+#include "foundation/commands/wait_command.h"
 #include "foundation/localization/locale_text.h"
 #include "platform/content/content.h"
+#include "platform/content/text_content.h"
 #include "platform/device/device.h"
 #include "platform/storage/cipher.h"
 #include "runtime/log.h"
@@ -17,6 +22,8 @@ namespace client::shell {
 namespace {
 
 constexpr int localizationSchemaVersion = 3;
+// In seconds. The screen is empty meanwhile, and texts that come later are in the cache for the next start.
+constexpr double patienceForBroadcastTexts = 3;
 
 std::filesystem::path textFileOf(Locale locale) {
   return Content::Main().File("Localization/" + EnumUtil::ToString(locale), {".txt"});
@@ -32,6 +39,12 @@ std::string linesWithEnglishBeneath(Locale locale) {
   }
   if (locale != Locale::en_US && HasTexts(locale)) lines += '\n' + Content::ReadFile(textFileOf(locale));
   return lines;
+}
+
+std::string broadcastLines(const BroadcastContentProvider* broadcast, Locale locale) {
+  const Bundle* bundle = broadcast ? broadcast->BroadcastedLoc() : nullptr;
+  const auto file = bundle ? bundle->Find<TextContent>(EnumUtil::ToString(locale)) : nullptr;
+  return file ? '\n' + file->text : "";
 }
 
 void storeUnlessKnown(LocalizationDB& database, const std::string& lines) {
@@ -50,7 +63,11 @@ void storeUnlessKnown(LocalizationDB& database, const std::string& lines) {
 bool HasTexts(Locale locale) { return !textFileOf(locale).empty(); }
 
 Steps<Wait> InitLocalization::execute() {
-  const std::string lines = linesWithEnglishBeneath(locale);
+  const Ref<BroadcastContentProvider> broadcast = Finder::TryFind<BroadcastContentProvider>();
+  const auto settled = [broadcast] { return !broadcast || broadcast->InitializedLoc(); };
+  if (!settled()) co_yield AsCommand(Until{settled}) | InterruptAfter(patienceForBroadcastTexts);
+
+  const std::string lines = linesWithEnglishBeneath(locale) + broadcastLines(broadcast.Get(), locale);
   const std::uint64_t versionBefore = L::Localizer().Version();
   // The last database may hold the file for itself.
   L::SetLocalizer(nullptr);
@@ -60,7 +77,6 @@ Steps<Wait> InitLocalization::execute() {
   database->SetDisabled(debugMode);
   L::SetLocalizer(database);
   TextLocalization::CurrentLocale = locale;
-  co_return;
 }
 
 }  // namespace client::shell

@@ -1,0 +1,69 @@
+#include "client/menus/news/announcements.h"
+
+#include <fmt/format.h>
+
+#include <cstddef>
+#include <memory>
+#include <string>
+
+#include "client/online/news/system_messages.h"
+#include "client/online/session/session_provider.h"
+#include "client/online/web/web_request.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/prefs.h"
+#include "client/ui/text/text_localization.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/localization/localizable_text.h"
+#include "foundation/util/text.h"
+#include "platform/device/local_formats.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/label.h"
+#include "runtime/clock.h"
+
+namespace client::menus {
+namespace {
+
+std::string localeName() { return EnumUtil::ToString(TextLocalization::CurrentLocale); }
+
+// The banner and the dialog grow with their text, and must leave the buttons within reach.
+std::string cutToFit(const std::string& text) {
+  constexpr std::size_t longestAnnouncement = 400;
+  return Ellipsify(text, longestAnnouncement, "…");
+}
+
+void announce(const std::string& keyOrText) {
+  const std::string text = cutToFit(LocalizableText(keyOrText).DisplayText());
+  if (!text.empty()) Execute(ShowMessage(text, "news.announcement", KavonModalScope::Application));
+}
+
+}  // namespace
+
+Steps<Wait> ShowSystemMessageBehaviour::fetch() {
+  if (Prefs().VersionURL.Get().empty()) co_return;
+  const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{
+      .address = fmt::format("{}motd/motd.json?{}", Prefs().VersionURL.Get(), Clock::Main().UtcMilliseconds())});
+  request->Ignore404 = true;
+  co_yield request;
+  MessageOfTheDay message;
+  if (!request->Response().Success() || !JSON::TryDeserialize(request->Response().Text(), message)) co_return;
+
+  const std::string text = TextFor(message.MessageMap, localeName());
+  if (text.empty()) co_return;
+  messageLabel->SetText(ShortDate(message.Date, localeName()) + " : " + cutToFit(text));
+  urgencyContainer->SetActive(message.IsSevere());
+  messageBox->SetActive(true);
+}
+
+void SystemMessageAlerts::onStart() {
+  SessionProvider& hub = SessionProvider::Find();
+  listening.push_back(
+      hub.AddListener<SystemMessage>([](std::shared_ptr<SystemMessage> pushed) { announce(pushed->Message); }));
+  listening.push_back(hub.AddListener<SystemMessageULB>(
+      [](std::shared_ptr<SystemMessageULB> pushed) { announce(TextFor(pushed->Message.Bundle, localeName())); }));
+}
+
+DESCRIBE_RECORD(ShowSystemMessageBehaviour, void, MEMBER(messageBox, "messageBox"),
+                MEMBER(urgencyContainer, "urgencyContainer"), MEMBER(messageLabel, "messageLabel"))
+DESCRIBE_RECORD(SystemMessageAlerts, void)
+
+}  // namespace client::menus

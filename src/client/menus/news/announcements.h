@@ -1,0 +1,45 @@
+#pragma once
+
+#include <vector>
+
+#include "client/menus/menus.h"
+#include "foundation/json/class_info.h"
+#include "runtime/component.h"
+#include "runtime/event.h"
+
+namespace platform {
+class Label;
+}
+
+// How the operator's word reaches the player outside the news.
+namespace client::menus {
+
+// A banner with the message of the day, which lies at "versionURL". Without one, or when it can't be had, nothing
+// shows.
+class ShowSystemMessageBehaviour final : public Component {
+ public:
+  // Both are off in the template. The second marks a severe message.
+  Ref<SceneObject> messageBox, urgencyContainer;
+  Ref<Label> messageLabel;
+
+  RECORD(ShowSystemMessageBehaviour);
+
+ private:
+  void onStart() override { Start(fetch()); }
+  Steps<Wait> fetch();
+};
+
+// The service that shows the messages which a service pushes, one after the other and in front of all else. It outlives
+// the scenes.
+class SystemMessageAlerts final : public Component {
+ public:
+  RECORD(SystemMessageAlerts);
+
+ private:
+  void onStart() override;
+  void onDestroy() override { listening.clear(); }
+
+  std::vector<Subscription> listening;
+};
+
+}  // namespace client::menus

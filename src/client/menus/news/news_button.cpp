@@ -1,0 +1,76 @@
+#include "client/menus/news/news_button.h"
+
+#include <chrono>
+#include <memory>
+
+#include "client/menus/landing/landing.h"
+#include "client/menus/news/news_provider.h"
+#include "client/menus/news/news_screen.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "platform/device/local_formats.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/clock.h"
+
+namespace client::menus {
+namespace {
+
+// In seconds. Between two prompts of one flow the landing menu is free for a moment, too.
+constexpr double calmBeforeNews = 0.8;
+constexpr std::chrono::milliseconds nagTime = std::chrono::hours(12);
+
+CommandPtr showNews() {
+  return DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<KavonOlvybytesPrompt>());
+}
+
+// Shows them once the landing menu has stood free for a while, unless the user has seen them by then.
+Steps<Wait> offerNews(Ref<OlvyBytesProvider> news) {
+  for (double calm = 0; news && !news->WereSeen();) {
+    calm = RestsOnLanding() ? calm + Clock::Main().UnscaledDeltaTime() : 0;
+    if (calm >= calmBeforeNews) {
+      Execute(showNews());
+      co_return;
+    }
+    co_yield NextFrame{};
+  }
+}
+
+}  // namespace
+
+Steps<Wait> KavonOlvybytesButton::watch() {
+  const Ref<OlvyBytesProvider> news = Finder::TryFind<OlvyBytesProvider>();
+  if (!news) co_return;
+  co_yield news->Loading();
+  if (!news || !news->Initialized()) co_return;
+
+  if (news->HaveUnseenAlerts()) {
+    co_yield Each(offerNews(news));
+  } else if (news->HaveUnseenTiles()) {
+    newPip->SetActive(true);
+    co_yield Until{[news] { return !news || news->WereSeen(); }};
+    newPip->SetActive(false);
+  }
+}
+
+void KavonOlvybytesButton::OpenOlvybytesPrompt() {
+  if (showing.Ended()) showing = Execute(RequireService(Prefs().OlvyBytesURL) | ThenMaybe(showNews()));
+}
+
+Steps<Wait> LoginOpenOlvybytesPromptRoutine() {
+  const Ref<OlvyBytesProvider> news = Finder::TryFind<OlvyBytesProvider>();
+  if (!news) co_return;
+  co_yield news->Loading();
+  if (!news || !news->Initialized() || news->OlvyBytesData().empty()) co_return;
+
+  const auto last = ParseMoment(KavonPrefs().LastOlvybytesPopupTimestamp.Get());
+  if (last && Clock::Main().UtcMilliseconds() - *last < nagTime.count()) co_return;
+  co_yield Each(offerNews(news));
+  if (news) KavonPrefs().LastOlvybytesPopupTimestamp.Set(MomentText(Clock::Main().UtcMilliseconds()));
+}
+
+DESCRIBE_RECORD(KavonOlvybytesButton, void, MEMBER(newPip, "newPip"),
+                OPERATION(OpenOlvybytesPrompt, "OpenOlvybytesPrompt"))
+
+}  // namespace client::menus

@@ -1,0 +1,86 @@
+#include "client/menus/news/news_provider.h"
+
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "client/menus/news/tile_pictures.h"
+#include "client/online/account/token_store.h"
+#include "client/online/news/feed_messages.h"
+#include "client/online/web/client_version.h"
+#include "client/online/web/web_request.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/prefs.h"
+#include "client/ui/text/text_localization.h"
+#include "foundation/commands/wait_command.h"
+#include "foundation/json/json.h"
+#include "foundation/util/text.h"
+#include "runtime/log.h"
+
+namespace client::menus {
+namespace {
+
+// In seconds. The news then show without the pictures that are still on their way.
+constexpr double patienceForPictures = 10;
+
+// Each hash of such a list is followed by this.
+constexpr char hashDelimiter = '|';
+
+PrefDefinition<std::string>& seenList(bool ofAlerts) {
+  return ofAlerts ? KavonPrefs().SeenOlvybyteAlerts : KavonPrefs().SeenOlvybytesTiles;
+}
+
+bool haveUnseen(const std::vector<NewsTile>& tiles, bool alerts) {
+  const std::string stored = seenList(alerts).Get();
+  auto seen = Split(stored, hashDelimiter);
+  if (!seen.empty()) seen.pop_back();
+  return std::ranges::any_of(tiles, [&](const NewsTile& tile) {
+    return tile.IsAlert() == alerts && !std::ranges::count(seen, std::to_string(tile.hash));
+  });
+}
+
+}  // namespace
+
+void OlvyBytesProvider::Request() {
+  if (!Prefs().OlvyBytesURL.Get().empty() && loading.Ended()) loading = Start(load());
+}
+
+Steps<Wait> OlvyBytesProvider::load() {
+  const std::string client = ClientVersion::Main().Client;
+  const auto request = std::make_shared<KvlWebRequestCommand>(
+      HttpRequest{.address = Prefs().OlvyBytesURL.Get() + "get?client=" + client + "&platform=Android",
+                  .headers = TokenStore::TokenHeader()});
+  const FailablePtr asking = request | WithTimeLimit();
+  co_yield asking;
+  if (asking->Status().Failed()) co_return;
+  const auto feed = JSON::Deserialize<OlvyBytesFound>(request->Response().Text());
+  if (!feed) {
+    LogWarning("The news can't be read.");
+    co_return;
+  }
+
+  tiles = ChooseTiles(*feed, EnumUtil::ToString(TextLocalization::CurrentLocale));
+  std::vector<TileImage> images;
+  for (const NewsTile& tile : tiles) images.insert(images.end(), tile.images.begin(), tile.images.end());
+  const RoutineHandle fetching = Start(KeepTilePictures(std::move(images), client));
+  co_yield AsCommand(Until{[fetching] { return fetching.Ended(); }}) | InterruptAfter(patienceForPictures);
+  initialized = true;
+}
+
+bool OlvyBytesProvider::HaveUnseenAlerts() const { return haveUnseen(tiles, /*alerts=*/true); }
+bool OlvyBytesProvider::HaveUnseenTiles() const { return haveUnseen(tiles, /*alerts=*/false); }
+
+void OlvyBytesProvider::MarkSeen() {
+  wereSeen = true;
+  for (const bool alerts : {true, false}) {
+    std::string hashes;
+    for (const NewsTile& tile : tiles)
+      if (tile.IsAlert() == alerts) hashes += std::to_string(tile.hash) + hashDelimiter;
+    seenList(alerts).Set(hashes);
+  }
+}
+
+DESCRIBE_RECORD(OlvyBytesProvider, void)
+
+}  // namespace client::menus

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <vector>
+
+#include "client/menus/menus.h"
+#include "client/online/news/feed.h"
+#include "foundation/json/class_info.h"
+#include "runtime/component.h"
+
+namespace client::menus {
+
+// The service of the menus that fetches the news when they begin, and knows which of them are new on this device.
+// Without "OlvyBytesURL" it does nothing.
+class OlvyBytesProvider final : public Component {
+ public:
+  // Fetches the feed and then its pictures, unless that is under way.
+  void Request();
+  // Ends when that has, however it went.
+  RoutineHandle Loading() const { return loading; }
+
+  // Whether a feed has come.
+  bool Initialized() const { return initialized; }
+  // The alert first, if there is one.
+  const std::vector<NewsTile>& OlvyBytesData() const { return tiles; }
+
+  bool HaveUnseenAlerts() const;
+  bool HaveUnseenTiles() const;
+  // The user has all of them before their eyes.
+  void MarkSeen();
+  // Whether that has happened since the menus began.
+  bool WereSeen() const { return wereSeen; }
+
+  RECORD(OlvyBytesProvider);
+
+ private:
+  void onAwake() override { Request(); }
+  Steps<Wait> load();
+
+  std::vector<NewsTile> tiles;
+  RoutineHandle loading;
+  bool initialized = false;
+  bool wereSeen = false;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,121 @@
+#include "client/menus/news/news_screen.h"
+
+#include <memory>
+
+#include "client/core/scene/or_throw.h"
+#include "client/menus/news/news_provider.h"
+#include "client/menus/news/tile_pictures.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/service/broadcast_content.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "platform/device/device.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+#include "platform/ui/layout_groups.h"
+
+namespace client::menus {
+namespace {
+
+void reportTile(const std::string& eventType, const NewsTile& tile) {
+  if (tile.type != "news") return;
+  const AnalyticsMOTDTile::Tile told{tile.id, tile.internalName, tile.link, tile.type};
+  AnalyticsManager::Log<AnalyticsMOTDTile>(eventType, told, "kavon");
+}
+
+// The one that is cut for its place, else any.
+PicturePtr bestPicture(const NewsTile& tile, TileShape shape) {
+  if (const TileImage* fitting = tile.Image(shape))
+    if (PicturePtr picture = LoadTilePicture(*fitting)) return picture;
+  for (const TileImage& image : tile.images)
+    if (PicturePtr picture = image.shape == shape ? nullptr : LoadTilePicture(image)) return picture;
+  return nullptr;
+}
+
+}  // namespace
+
+void NewsTileView::Show(const NewsTile& tile) {
+  title->SetText(isPage ? tile.pageTitle : tile.title);
+  text->SetText(isPage ? tile.pageText : tile.description);
+  if (PicturePtr found = bestPicture(tile, isPage ? TileShape::Subpage : tile.layout))
+    picture->SetShown(std::move(found));
+  else if (tile.IsAlert())
+    Start(showAlert(tile.alertName));
+}
+
+// An alert's name may be that of a picture, and of a template that stands in front of it.
+Steps<Wait> NewsTileView::showAlert(std::string name) {
+  Content& content = Content::Main();
+  picture->SetShown(content.Load<Picture>("OlvyBytes/OlvyByteAlertFallback"));
+  const Ref<BroadcastContentProvider> broadcast = Finder::TryFind<BroadcastContentProvider>();
+  while (broadcast && !broadcast->InitializedAssets()) co_yield NextFrame{};
+
+  const Bundle* bundle = broadcast ? broadcast->BroadcastedAssets() : nullptr;
+  if (PicturePtr published = bundle ? bundle->Find<Picture>(name) : nullptr) picture->SetShown(std::move(published));
+  TemplatePtr ornament = bundle ? bundle->Find<Template>(name) : nullptr;
+  if (!ornament) ornament = content.Find<Template>("OlvyBytes_Alerts/" + name);
+  if (ornament) ornament->Instantiate(picture->Object().Parent());
+}
+
+Steps<Wait> KavonOlvybytesPromptBehaviour::fill() {
+  const Ref<OlvyBytesProvider> news = Finder::TryFind<OlvyBytesProvider>();
+  if (news && !news->Initialized()) {
+    noAlertText->SetText(L::LT("news.loading"));
+    news->Request();
+    co_yield news->Loading();
+  }
+  if (!news || !news->Initialized()) {
+    noAlertText->SetText(L::LT("news.failure"));
+    co_return;
+  }
+
+  news->MarkSeen();
+  const auto count = static_cast<int>(news->OlvyBytesData().size());
+  noAlertText->SetText(L::LT("news.none"));
+  noAlertText->Object().SetActive(count == 0);
+  tiles->Object().SetActive(count > 0);
+  // One row while they fit into it, else two.
+  tiles->columns = count <= tiles->columns ? count : (count + 1) / 2;
+  for (const NewsTile& tile : news->OlvyBytesData()) add(tile);
+}
+
+void KavonOlvybytesPromptBehaviour::add(const NewsTile& tile) {
+  SceneObject& card = tilePrototype->Instantiate(&tiles->Object());
+  card.SetName("Tile " + std::to_string(clicks.size() + 1));
+  OrThrow(card.Find<NewsTileView>()).Show(tile);
+  clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([this, tile] { select(tile); }));
+  reportTile("MOTDTileShown", tile);
+}
+
+void KavonOlvybytesPromptBehaviour::select(const NewsTile& tile) {
+  if (Prompt()->Resolved() || !page.Ended()) return;
+  reportTile("MOTDTileClicked", tile);
+  page = Execute(DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<KavonOlvybytesDetailsPrompt>(tile)));
+}
+
+void KavonOlvybytesDetailPromptBehaviour::initialize() {
+  const NewsTile& tile = Prompt()->Tile;
+  OrThrow(Object().Find<NewsTileView>()).Show(tile);
+  linkButton->SetActive((tile.type == "news" || tile.type == "event") && !tile.link.empty());
+}
+
+void KavonOlvybytesDetailPromptBehaviour::Event_LinkClicked() {
+  if (Prompt()->Resolved()) return;
+  reportTile("MOTDTileLinkClicked", Prompt()->Tile);
+  Device::Main().OpenAddress(Prompt()->Tile.link);
+  Prompt()->Dismiss();
+}
+
+DESCRIBE_RECORD(NewsTileView, void, MEMBER(isPage, "isPage"), MEMBER(title, "title"), MEMBER(text, "text"),
+                MEMBER(picture, "picture"))
+DESCRIBE_RECORD(KavonOlvybytesPromptBehaviour, void, MEMBER(tilePrototype, "tilePrototype"), MEMBER(tiles, "tiles"),
+                MEMBER(noAlertText, "noAlertText"))
+DESCRIBE_RECORD(KavonOlvybytesDetailPromptBehaviour, void, MEMBER(linkButton, "linkButton"),
+                OPERATION(Event_LinkClicked, "Event_LinkClicked"))
+
+}  // namespace client::menus

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/menus/menus.h"
+#include "client/online/news/feed.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "platform/scene/template.h"
+
+namespace platform {
+class GridLayout;
+class Image;
+class Label;
+}  // namespace platform
+
+namespace client::menus {
+
+// Shows a tile: in the list, or as its page.
+class NewsTileView final : public Component {
+ public:
+  bool isPage = false;
+  Ref<Label> title, text;
+  // Its parent frames it. Where there is no picture, what the template has there stays.
+  Ref<Image> picture;
+
+  void Show(const NewsTile& tile);
+
+  RECORD(NewsTileView);
+
+ private:
+  Steps<Wait> showAlert(std::string name);
+};
+
+// The list of the news.
+class KavonOlvybytesPrompt final : public DismissablePrompt {};
+
+// It waits for the feed, and asks again for one that didn't come.
+class KavonOlvybytesPromptBehaviour final : public PromptBehaviour<KavonOlvybytesPrompt> {
+ public:
+  TemplatePtr tilePrototype;
+  Ref<GridLayout> tiles;
+  // Tells why there are none.
+  Ref<Label> noAlertText;
+
+  RECORD(KavonOlvybytesPromptBehaviour);
+
+ private:
+  void initialize() override { Start(fill()); }
+  void onDestroy() override { clicks.clear(); }
+  Steps<Wait> fill();
+  void add(const NewsTile& tile);
+  void select(const NewsTile& tile);
+
+  std::vector<Subscription> clicks;
+  RoutineHandle page;
+};
+
+// The page of one tile, over the list.
+struct KavonOlvybytesDetailsPrompt final : DismissablePrompt {
+  explicit KavonOlvybytesDetailsPrompt(NewsTile tile) : Tile(std::move(tile)) {}
+
+  const NewsTile Tile;
+};
+
+class KavonOlvybytesDetailPromptBehaviour final : public PromptBehaviour<KavonOlvybytesDetailsPrompt> {
+ public:
+  Ref<SceneObject> linkButton;
+
+  // Opens the link in the browser, and closes the page.
+  void Event_LinkClicked();
+
+  RECORD(KavonOlvybytesDetailPromptBehaviour);
+
+ private:
+  void initialize() override;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,109 @@
+#include "client/menus/news/tile_pictures.h"
+
+#include <algorithm>
+#include <exception>
+#include <filesystem>
+#include <memory>
+#include <stdexcept>
+#include <string_view>
+#include <system_error>
+#include <utility>
+
+#include "client/core/assets/sprites.h"
+#include "client/online/web/web_request.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/util/ordered_map.h"
+#include "foundation/util/text.h"
+#include "platform/device/device.h"
+#include "platform/device/worker.h"
+#include "platform/storage/files.h"
+#include "runtime/log.h"
+
+namespace client::menus {
+namespace {
+
+namespace fs = std::filesystem;
+
+fs::path pictureFolder() {
+  const std::string space = Prefs().SettingNamespace.Get();
+  return Device::Main().persistentFolder / (space.empty() ? "Images" : "Images_" + space);
+}
+
+bool isDownloaded(std::string_view file) {
+  std::error_code unreadable;
+  return std::ranges::count(Split(Prefs().CurrentDownloadedOlvyByteImages.Get(), ','), file) &&
+         fs::exists(pictureFolder() / file, unreadable);
+}
+
+PicturePtr ownPicture(const TileImage& image) {
+  if (image.token.empty()) return nullptr;
+  constexpr const char* cropsByShape[] = {"Tile_Vertical", "Tile_Horizontal", "Tile_Rectangle", "Default"};
+  for (const char* ending : {"_olvybyte_png", "_cardimages_png"}) {
+    const std::string sheet = image.token + ending;
+    if (PicturePtr found = Loader::LoadSprite(sheet, sheet + '_' + cropsByShape[static_cast<int>(image.shape)]))
+      return found;
+  }
+  return nullptr;
+}
+
+void storeAsPng(std::string bytes, const fs::path& file) {
+  // A drawing of a few bytes can claim any size.
+  constexpr float largestSide = 4096;
+  const PicturePtr picture = Picture::FromBytes(std::move(bytes));
+  if (std::max(picture->Size().x, picture->Size().y) > largestSide) throw std::runtime_error("It is too large");
+  fs::create_directories(file.parent_path());
+  files::Write(file, picture->ToPng(), files::Durable::No);
+}
+
+Steps<Wait> downloadPicture(std::string address, fs::path file) {
+  const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address});
+  request->Ignore404 = true;
+  co_yield request;
+  std::string error = request->Response().ErrorMessage.value_or("");
+  if (error.empty()) {
+    const Worker worker([&](Worker::Job&) { storeAsPng(request->Response().Text(), file); });
+    co_yield worker.Finished();
+    error = runtime::ExceptionText(worker.Failure());
+  }
+  if (!error.empty()) LogError("Had a problem loading image from {}, error: {}", address, error);
+}
+
+}  // namespace
+
+Steps<Wait> KeepTilePictures(std::vector<TileImage> images, std::string client) {
+  OrderedSet<std::string> inUse;
+  std::vector<std::pair<std::string, std::string>> missing;  // paths on the server, with their files
+  for (const TileImage& image : images) {
+    const auto file = ImageFileName(image.path);
+    if (!file || inUse.contains(*file) || ownPicture(image)) continue;
+    inUse.insert(*file);
+    if (!isDownloaded(*file)) missing.emplace_back(image.path, *file);
+  }
+
+  const std::string downloaded = Prefs().CurrentDownloadedOlvyByteImages.Get();
+  for (const std::string_view listed : Split(downloaded, ',')) {
+    std::error_code ignored;
+    if (const auto file = ImageFileName(listed); file && !inUse.contains(*file))
+      fs::remove(pictureFolder() / *file, ignored);
+  }
+  // Listed before they come, so that none is left behind when the program ends meanwhile.
+  Prefs().CurrentDownloadedOlvyByteImages.Set(JoinString(inUse, ","));
+
+  const std::string server = Replace(Prefs().OlvyBytesImageURL.Get(), "{0}", client);
+  if (server.empty()) co_return;
+  for (const auto& [path, file] : missing) co_yield Each(downloadPicture(server + '/' + path, pictureFolder() / file));
+}
+
+PicturePtr LoadTilePicture(const TileImage& image) {
+  if (PicturePtr own = ownPicture(image)) return own;
+  const auto file = ImageFileName(image.path);
+  if (!file || !isDownloaded(*file)) return nullptr;
+  try {
+    return Picture::FromBytes(files::Read(pictureFolder() / *file));
+  } catch (const std::exception& error) {
+    LogError("The picture {} of the news can't be read: {}", *file, error.what());
+    return nullptr;
+  }
+}
+
+}  // namespace client::menus

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+#include "client/core/localization/locale.h"
+#include "client/menus/menus.h"
+#include "foundation/commands/error_info.h"
+#include "foundation/json/class_info.h"
+#include "foundation/util/ordered_map.h"
+#include "runtime/component.h"
+
+namespace platform {
+class Image;
+class Label;
+}  // namespace platform
+
+namespace client::menus {
+
+// The scene that the program begins with: the gate's where "ObbURL" names a store of expansion files, else the main
+// one.
+const char* FirstScene();
+
+// Lets nobody into the main scene before the expansion file of this version is on the device, whole and undamaged. It
+// fetches what is missing. Once the file has passed, later starts only look whether it is still there.
+class BoardgamesObbBehaviour final : public Component {
+ public:
+  // No localization keys are known yet, so the scene holds the texts themselves. The first stands in for the others.
+  using Texts = OrderedMap<Locale, std::string>;
+  Texts initializingTitle, downloadingTitle, verifyingTitle;
+  Texts errorTitle, networkError, diskError, generalError;
+
+  Ref<Label> stateText;
+  Ref<Image> progressBar;
+  Ref<SceneObject> showIfShouldDownload;
+  Ref<SceneObject> errorDialog;
+  Ref<Label> errorTitleText, errorBodyText;
+
+  // The buttons of the dialog. The first begins anew.
+  void Event_Retry();
+  void Event_Exit();
+
+  RECORD(BoardgamesObbBehaviour);
+
+ private:
+  void onStart() override { Start(guard()); }
+  Steps<Wait> guard();
+  // These three leave their outcome in `status`.
+  Steps<Wait> install();
+  Steps<Wait> findFolder();
+  Steps<Wait> download(std::string url);
+  void showError();
+
+  std::filesystem::path file;
+  ErrorInfo status;
+};
+
+}  // namespace client::menus

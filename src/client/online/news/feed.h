@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/online/online.h"
+
+namespace client::online {
+
+struct OlvyBytesFound;
+
+// What a picture of a tile is cut for. The first three are also the layouts of tiles.
+enum class TileShape { Vertical, Horizontal, Rectangle, Subpage };
+
+struct TileImage {
+  TileShape shape;
+  std::string token;  // names a picture that the client has itself
+  std::string path;   // where the server of pictures has it
+};
+
+// A tile of the news, with its texts as a person reads them.
+struct NewsTile {
+  static constexpr std::string_view AlertType = "Alert";
+
+  std::string id;
+  std::string internalName;
+  // Preferences remember by it which tiles were seen, so it must never be computed otherwise.
+  std::int32_t hash = 0;
+  std::string type;  // AlertType, or what the feed says in lower case
+  TileShape layout = TileShape::Horizontal;
+
+  std::string title, description;
+  // Its own page. Where the feed has no texts for that, they are the tile's.
+  std::string pageTitle, pageText, link;
+  std::vector<TileImage> images;
+  std::string alertName;
+
+  bool IsAlert() const { return type == AlertType; }
+  // None where the feed has none.
+  const TileImage* Image(TileShape shape) const;
+};
+
+// The hash of a text, over its UTF-16 units.
+std::int32_t StringHash(std::string_view text);
+
+// The tiles that are shown: the first alert, if there is one, and then the first eight others in the feed's order.
+// There is no shop, so tiles that advertise its wares are left out.
+std::vector<NewsTile> ChooseTiles(const OlvyBytesFound& feed, const std::string& locale);
+
+// The name under which a picture is kept on the device; none for a path that gives no safe one.
+std::optional<std::string> ImageFileName(std::string_view path);
+
+}  // namespace client::online

@@ -1,0 +1,63 @@
+#include "client/online/news/feed_messages.h"
+
+#include <cstddef>
+#include <exception>
+#include <utility>
+
+#include "foundation/json/json.h"
+#include "runtime/log.h"
+
+template <>
+struct foundation::Json<client::online::SoundTiles> {
+  using Tile = client::online::OlvyByteTile;
+
+  static void Write(JsonWriter& writer, const std::vector<Tile>& tiles) {
+    Json<std::vector<Tile>>::Write(writer, tiles);
+  }
+
+  static void Read(JsonReader& reader, std::vector<Tile>& tiles) {
+    if (reader.TryNull()) return;
+    reader.BeginArray();
+    while (reader.NextItem()) {
+      const std::size_t start = reader.Place();
+      try {
+        Tile tile;
+        Json<Tile>::Read(reader, tile);
+        if (tile.id.empty() || tile.properties.tileType.typeName.empty()) reader.Fail("It has no id or no type");
+        tiles.push_back(std::move(tile));
+      } catch (const std::exception& error) {
+        LogWarning("A tile of the news is left out: {}", error.what());
+        reader.Return(start);
+        reader.Skip();
+      }
+    }
+  }
+};
+
+namespace client::online {
+
+// clang-format off
+DESCRIBE_RECORD(OlvyByteTileType, void,
+                MEMBER(typeName, "typeName"),
+                MEMBER(mainTitle, "mainTitle"),
+                MEMBER(mainDescription, "mainDescription"),
+                MEMBER(mainImageVertical, "mainImageVertical"),
+                MEMBER(mainImageHorizontal, "mainImageHorizontal"),
+                MEMBER(mainImageRectangle, "mainImageRectangle"),
+                MEMBER(subPageTitle, "subPageTitle"),
+                MEMBER(subPageDescription, "subPageDescription"),
+                MEMBER(subPageImage, "subPageImage"),
+                MEMBER(urlButtonLink, "urlButtonLink"),
+                MEMBER(prefabName, "PrefabName"))
+DESCRIBE_RECORD(OlvyByteTileProperties, void,
+                MEMBER(internalName, "internalName"),
+                MEMBER(layout, "layout"),
+                MEMBER(tileType, "tileType"))
+DESCRIBE_RECORD(OlvyByteTile, void,
+                MEMBER(id, "id"),
+                MEMBER(properties, "properties"))
+DESCRIBE(OlvyBytesFound, NetworkMessageEvent,
+         MEMBER(tiles, "tiles"))
+// clang-format on
+
+}  // namespace client::online

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/online/news/text_bundle.h"
+#include "foundation/messages/message.h"
+
+// The news as the feed service sends them, as far as the client looks at them.
+namespace client::online {
+
+struct OlvyByteTileType {
+  std::string typeName;  // "alert", "news", "shop" or "event", in any letter case
+  TextBundle mainTitle, mainDescription;
+  TextBundle subPageTitle, subPageDescription;
+  // Of a picture, the token names one of the client's own, and the text is a path on the server of pictures.
+  std::optional<TextBundle> mainImageVertical, mainImageHorizontal, mainImageRectangle, subPageImage;
+  std::string urlButtonLink;
+  std::string prefabName;  // of an alert: names its template and picture, and the texts that it doesn't bring
+
+  RECORD(OlvyByteTileType);
+};
+
+struct OlvyByteTileProperties {
+  std::optional<std::string> internalName;
+  std::string layout;
+  OlvyByteTileType tileType;
+
+  RECORD(OlvyByteTileProperties);
+};
+
+struct OlvyByteTile {
+  std::string id;
+  OlvyByteTileProperties properties;
+
+  RECORD(OlvyByteTile);
+};
+
+// Read from JSON, it leaves out a tile that is damaged or lacks its id or type, and keeps the others.
+struct SoundTiles : std::vector<OlvyByteTile> {};
+
+struct OlvyBytesFound final : NetworkMessageEvent {
+  SoundTiles tiles;
+
+  DESCRIBED(OlvyBytesFound);
+};
+
+}  // namespace client::online

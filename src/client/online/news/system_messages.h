@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "client/online/news/text_bundle.h"
+#include "foundation/messages/message.h"
+
+// What the operator of the services has to tell everybody.
+namespace client::online {
+
+// These two are pushed through the session hub.
+struct SystemMessage final : NetworkMessageEvent {
+  std::string Message;  // a localization key, or the text itself
+
+  DESCRIBED(SystemMessage);
+};
+
+struct SystemMessageULB final : NetworkMessageEvent {
+  TextBundle Message;
+
+  DESCRIBED(SystemMessageULB);
+};
+
+// This is a file that the client fetches.
+struct MessageOfTheDay {
+  TextsByLocale MessageMap;
+  std::string Urgency;
+  std::int64_t Date = 0;  // milliseconds since 1970
+
+  bool IsSevere() const { return Urgency == "severe"; }
+
+  RECORD(MessageOfTheDay);
+};
+
+}  // namespace client::online

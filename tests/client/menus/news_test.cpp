@@ -1,0 +1,236 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "client/menus/news/news_provider.h"
+#include "client/online/news/system_messages.h"
+#include "client/online/session/session_provider.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "foundation/localization/localizer.h"
+#include "platform/device/local_formats.h"
+#include "platform/ui/image.h"
+#include "runtime/clock.h"
+#include "support/menus/publishing_test.h"
+
+namespace client::menus {
+namespace {
+
+namespace fs = std::filesystem;
+using standin::Tile;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+constexpr char square[] =
+    R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8"/></svg>)";
+
+class News : public PublishingTest {
+ protected:
+  News() { Configure(standin::PublishNews(service.network, {story})); }
+
+  void publish(const std::vector<Tile>& tiles) { standin::PublishNews(service.network, tiles); }
+  // Starts the client, and waits for the feed.
+  void launch() {
+    LaunchToLanding();
+    const auto& news = Finder::FindOrThrow<OlvyBytesProvider>();
+    ASSERT_TRUE(RunUntil([&] { return news.Loading().Ended(); }));
+    Settle();
+  }
+  bool opensByItself() {
+    return RunUntil([&] { return Screen() == "News"; }, 2);
+  }
+  bool hasPip() { return At("Tools/News/Pip").ActiveInHierarchy(); }
+  std::size_t requests(std::string_view about) { return service.network.Requests(about).size(); }
+
+  const Tile story{.id = "one", .title = "First", .description = "Short", .article = "Long", .link = "https://a.org/1"};
+  const fs::path pictures = home.Path() / "data/Images";
+};
+
+TEST_F(News, AllSamplesOfTheStandInCanBeClickedThrough) {
+  Configure(standin::PublishSamples(service.network));
+  Launch();
+  Prefs().ShowTutorialClient.Set(false);
+  Await("Confirm Or Cancel");
+  Click("Panel/Buttons/Deny");
+  Await("News");
+  Picture("news");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  EXPECT_THAT(service.network.Requests("/news/get")[0].target, "/news/get?client=kavon&platform=Android");
+  EXPECT_EQ(Text("Panel/Content/Tiles/Tile 1/Title"), "Maintenance");
+
+  Click("Panel/Content/Tiles/Tile 1");
+  Picture("news alert");
+  EXPECT_TRUE(At("Panel/Content/Frame/Maintenance").ActiveInHierarchy());
+  EXPECT_FALSE(At("Panel/Buttons/Link").ActiveInHierarchy());
+  Stroke(Key::Escape);
+  Click("Panel/Content/Tiles/Tile 3");
+  Picture("news page");
+  EXPECT_EQ(Text("Panel/Title"), "Holding the keep");
+  Click("Panel/Buttons/Link");
+  EXPECT_THAT(opened, ElementsAre("https://example.org/news/keep"));
+
+  EXPECT_TRUE(At("Panel/Buttons/Featured/Pip").ActiveInHierarchy());
+  Click("Panel/Buttons/Featured");
+  Picture("news featured");
+  EXPECT_EQ(Text("Panel/Content/Published"), "The winter market is open");
+  Click("Panel/Buttons/Close");
+  Click("Panel/Buttons/Close");
+  Picture("landing with announcement");
+  EXPECT_THAT(Text("Announcement/Box"), HasSubstr(" : Welcome to the stand-in."));
+  EXPECT_FALSE(hasPip());
+}
+
+TEST_F(News, ANewTileMarksTheButtonAndANewAlertOpensThemOnce) {
+  launch();
+  EXPECT_TRUE(hasPip());
+  Picture("landing with pip");
+  EXPECT_FALSE(opensByItself());
+  Click("Tools/News");
+  Picture("news of one");
+  Stroke(Key::Escape);
+  EXPECT_FALSE(hasPip());
+
+  publish({story, {.id = "storm", .type = "alert", .alertName = "Unheard of"}});
+  launch();
+  ASSERT_TRUE(opensByItself());
+  Settle();
+  EXPECT_EQ(Text("Panel/Content/Tiles/Tile 1/Title"), "Please note");
+
+  launch();
+  EXPECT_FALSE(opensByItself());
+  EXPECT_FALSE(hasPip());
+}
+
+TEST_F(News, ASignInOpensThemEveryTwelveHours) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  hurries = true;
+  launch();
+  KavonPrefs().LastOlvybytesPopupTimestamp.Set(MomentText(Clock::Main().UtcMilliseconds()));
+  SignIn(ada);
+  EXPECT_FALSE(opensByItself());
+
+  for (const int minutes : {12 * 60 - 1, 12 * 60}) {
+    Launch();
+    const std::string last = MomentText(Clock::Main().UtcMilliseconds() - minutes * 60'000);
+    KavonPrefs().LastOlvybytesPopupTimestamp.Set(last);
+    ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }));
+    const bool opens = RunUntil([&] { return Screen() == "News"; }, 5);
+    EXPECT_EQ(opens, minutes == 12 * 60);
+    Settle();
+    EXPECT_EQ(KavonPrefs().LastOlvybytesPopupTimestamp.Get() != last, opens);
+  }
+}
+
+TEST_F(News, PicturesAreFetchedOnceAndKeptWhileTheyAreShown) {
+  service.network.Serve("/news/pictures/kavon/a/b.png", square);
+  service.network.Serve("/news/pictures/kavon/broken.png", "No picture");
+  publish({{.id = "1", .picture = "a/b.png"},
+           {.id = "2", .picture = "a/b.png"},
+           {.id = "3", .picture = "broken.png"},
+           {.id = "4", .picture = ".."}});
+  for (int launches = 0; launches < 2; ++launches) {
+    launch();
+    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("broken.png")));
+  }
+  EXPECT_EQ(requests("a/b.png"), 1);
+  EXPECT_EQ(requests("/pictures/"), 3);
+  EXPECT_THAT(files::Read(pictures / "a-b.png"), testing::StartsWith("\x89PNG"));
+  Click("Tools/News");
+  EXPECT_EQ(At("Panel/Content/Tiles/Tile 2/Frame/Picture").Find<Image>()->Shown()->Size(), vec2(8));
+  EXPECT_EQ(At("Panel/Content/Tiles/Tile 3/Frame/Picture").Find<Image>()->Shown()->Path(), "art/news/Tidings");
+
+  publish({});
+  launch();
+  EXPECT_TRUE(fs::is_empty(pictures));
+  EXPECT_EQ(Prefs().CurrentDownloadedOlvyByteImages.Get(), "");
+  Click("Tools/News");
+  EXPECT_THAT(Text("Panel/Content/Status"), HasSubstr("nothing new"));
+}
+
+TEST_F(News, AFeedThatFailsIsToldAndAskedForAgain) {
+  hurries = true;
+  service.network.Fail({.fault = standin::Fault::Corrupt, .about = "/news/get"});
+  launch();
+  EXPECT_THAT(TakeComplaints(), SizeIs(1));
+  KavonPrefs().SeenOlvybytesTiles.Set("17|");
+
+  service.network.Fail({.fault = standin::Fault::Ignore, .about = "/news/get"});
+  Click("Tools/News");
+  EXPECT_THAT(Text("Panel/Content/Status"), HasSubstr("Fetching"));
+  EXPECT_TRUE(RunUntil([&] { return Text("Panel/Content/Status").find("couldn’t") != std::string::npos; }, 31));
+  Picture("news failure");
+  EXPECT_EQ(KavonPrefs().SeenOlvybytesTiles.Get(), "17|");
+  Stroke(Key::Escape);
+
+  Click("Tools/News");
+  Settle();
+  EXPECT_EQ(Text("Panel/Content/Tiles/Tile 1/Title"), "First");
+}
+
+TEST_F(News, LongTextsAndBadLinksDoNoHarm) {
+  std::string endless;
+  while (endless.size() < 3000) endless += "On and on it goes. ";
+  Configure(standin::PublishMessageOfTheDay(service.network, endless, /*severe=*/true));
+  publish({{.id = "1", .title = endless, .description = endless, .link = "file:///etc/passwd"}});
+  launch();
+  Picture("landing with long announcement");
+  EXPECT_TRUE(At("Announcement/Box/Severe").ActiveInHierarchy());
+  Click("Tools/News");
+  Click("Panel/Content/Tiles/Tile 1");
+  Picture("news long page");
+  Click("Panel/Buttons/Link");
+  EXPECT_THAT(opened, IsEmpty());
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("no address to open")));
+}
+
+TEST_F(News, TilesAreReportedAsTheyAreShownOpenedAndFollowed) {
+  service.network.On("POST", "/events", [](const TestRequest&) { return TestAnswer{}; });
+  Configure("AnalyticsURL=" + service.network.Address("/events") + '\n');
+  publish({{.id = "poll", .type = "poll"}, story});
+  launch();
+  Click("Tools/News");
+  Click("Panel/Content/Tiles/Tile 2");
+  Click("Panel/Buttons/Link");
+  Settle();
+
+  std::vector<std::string> reports;
+  for (const TestRequest& request : service.network.Requests("/events"))
+    if (request.body.find("MOTDTile") != std::string::npos) reports.push_back(request.body);
+  EXPECT_THAT(reports,
+              ElementsAre(HasSubstr("MOTDTileShown"), HasSubstr("MOTDTileClicked"), HasSubstr("MOTDTileLinkClicked")));
+  EXPECT_THAT(reports, testing::Each(HasSubstr(story.link)));
+}
+
+TEST_F(News, BroadcastTextsComeFromTheCacheUntilTheyChange) {
+  Configure(standin::PublishBroadcast(service.network, {}, {{"en_us.txt", "news.title=Tidings"}}));
+  for (int launches = 0; launches < 2; ++launches) {
+    launch();
+    EXPECT_EQ(Text("Tools/News"), "Tidings");
+  }
+  EXPECT_EQ(requests("localization.tar"), 1);
+
+  standin::PublishBroadcast(service.network, {}, {{"en_us.txt", "news.title=Gossip"}});
+  launch();
+  EXPECT_EQ(Text("Tools/News"), "Gossip");
+
+  hurries = true;
+  service.network.Fail({.fault = standin::Fault::Ignore, .about = "manifest.tar"});
+  Launch();
+  ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }, 8));
+  EXPECT_EQ(L::LT("news.title"), "News");
+}
+
+TEST_F(News, PushedMessagesAreShownInTurn) {
+  launch();
+  for (const char* text : {R"({"name":"SystemMessage","value":{"message":"news.none"}})",
+                           R"({"name":"SystemMessageULB","value":{"message":{"bundle":{"en_US":"Back at Six."}}}})"})
+    SessionProvider::Find().DispatchOfflineMessage(JSON::Deserialize<NetworkMessageEvent>(text));
+  EXPECT_EQ(TakeMessage(), "There is nothing new at the moment.");
+  EXPECT_EQ(TakeMessage(), "Back at Six.");
+}
+
+}  // namespace
+}  // namespace client::menus

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "support/menus/online_test.h"
+#include "support/service/publications.h"
+
+namespace client::menus {
+
+// The whole client with a stand-in, which also publishes what the test has it publish.
+//
+//   Configure(standin::PublishUpdate(service.network, 1, 29, 0));
+class PublishingTest : public OnlineTest {
+ protected:
+  // Adds lines to "game.cfg", for the next launch.
+  void Configure(const std::string& lines) { GrowingFile(home.Path() / "data/game.cfg").Append(lines); }
+
+  void Launch() override {
+    hurries ? OnlineTest::Launch() : WithService::Launch();
+    Device::Main().addressOpener = [this](const std::string& address) {
+      opened.push_back(address);
+      return true;
+    };
+  }
+
+  // For sockets that stay open and requests that get no answer. A clock that hurries would outrun the threads that hash
+  // and unpack.
+  bool hurries = false;
+  // What the browser was given.
+  std::vector<std::string> opened;
+};
+
+}  // namespace client::menus

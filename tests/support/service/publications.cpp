@@ -1,0 +1,132 @@
+#include "support/service/publications.h"
+
+#include <fmt/format.h>
+
+#include "foundation/json/json.h"
+#include "foundation/util/text.h"
+#include "platform/content/content.h"
+#include "platform/storage/cipher.h"
+#include "runtime/clock.h"
+
+namespace standin {
+namespace {
+
+std::string englishBundle(const std::string& text) {
+  return text.empty() ? "null" : fmt::format(R"({{"token":"","bundle":{{"en_US":{}}}}})", JSON::ToJSON(text));
+}
+
+std::string tileText(const Tile& tile) {
+  return fmt::format(
+      R"({{"id":{0},"release":"1","properties":{{"internalName":{0},"layout":"small","priority":1,"tileType":{{)"
+      R"("typeName":{1},"mainTitle":{2},"subPageTitle":{2},"mainDescription":{3},"subPageDescription":{4},)"
+      R"("mainImageHorizontal":{5},"subPageImage":{5},"urlButtonLink":{6},"PrefabName":{7}}}}}}})",
+      JSON::ToJSON(tile.id), JSON::ToJSON(tile.type), englishBundle(tile.title), englishBundle(tile.description),
+      englishBundle(tile.article), englishBundle(tile.picture), JSON::ToJSON(tile.link), JSON::ToJSON(tile.alertName));
+}
+
+std::string archiveOf(BundleFiles files) {
+  std::string archive;
+  for (const auto& [name, bytes] : files) {
+    std::string head(512, '\0');
+    head.replace(0, name.size(), name).replace(124, 11, fmt::format("{:011o}", bytes.size()));
+    head.replace(156, 1, "0").replace(257, 5, "ustar");
+    archive += head + bytes + std::string(-bytes.size() % 512, '\0');
+  }
+  return archive + std::string(1024, '\0');
+}
+
+std::string checksumOf(const std::string& bytes) { return ToHex(HashOf(HashKind::MD5, bytes)); }
+
+std::string sampleDrawing(const std::string& name) {
+  return Content::ReadFile(Content::FindFolder() / "art/challenges/groups" / name);
+}
+
+constexpr char samplePanel[] = R"({
+  "name": "Panel", "rect": {"fill": [0, 0, 0, 0]},
+  "components": [{"type": "Image", "picture": "bundles/assets/market"}],
+  "children": [{
+    "name": "Text", "rect": {"at": [0.5, 1], "position": [0, -24], "size": [1000, 90]},
+    "components": [
+      {"type": "Label", "style": "title", "color": "cream", "outline": "ink", "outlineWidth": 4, "alignment": "Center"},
+      {"type": "RichTextLocalizer", "locKey": "broadcast.market"}
+    ]
+  }]
+})";
+
+}  // namespace
+
+std::string PublishNews(Network& network, const std::vector<Tile>& tiles) {
+  std::vector<std::string> texts;
+  for (const Tile& tile : tiles) texts.push_back(tileText(tile));
+  network.Serve("/news/get", R"({"name":"OlvyBytesFound","value":{"tiles":[)" + JoinString(texts, ",") + "]}}");
+  return fmt::format("OlvyBytesURL={}\nOlvyBytesImageURL={}\n", network.Address("/news/"),
+                     network.Address("/news/pictures/{0}"));
+}
+
+std::string PublishUpdate(Network& network, int major, int minor, int hotfix, bool forceClose) {
+  const std::string document =
+      fmt::format(R"({{"majorVersion":{},"minorVersion":{},"hotfixVersion":{},"upgradeURL":"{}","forceClose":{}}})",
+                  major, minor, hotfix, "https://example.org/vorn", forceClose);
+  for (const char* platform : {"android", "ios", "linux", "steam", "switch"})
+    network.Serve(fmt::format("/update/{}.json", platform), document);
+  return fmt::format("UpdateCheckURL={}\n", network.Address("/update/{0}.json?cb={1}"));
+}
+
+std::string PublishMessageOfTheDay(Network& network, std::string_view text, bool severe) {
+  network.Serve("/versions/motd/motd.json", fmt::format(R"({{"MessageMap":{{"en_US":{}}},"Urgency":"{}","Date":{}}})",
+                                                        JSON::ToJSON(std::string(text)), severe ? "severe" : "normal",
+                                                        Clock::Main().UtcMilliseconds()));
+  return fmt::format("versionURL={}\n", network.Address("/versions/"));
+}
+
+std::string PublishBroadcast(Network& network, BundleFiles assets, BundleFiles texts) {
+  const std::string assetArchive = archiveOf(assets);
+  const std::string textArchive = archiveOf(texts);
+  const std::string manifest =
+      fmt::format(R"({{"assets":"{}","localization":"{}"}})", checksumOf(assetArchive), checksumOf(textArchive));
+  network.Serve("/broadcast/android/manifest.tar", archiveOf({{"assetbundlemanifest.json", manifest}}));
+  network.Serve("/broadcast/android/assets.tar", assetArchive);
+  network.Serve("/broadcast/android/localization.tar", textArchive);
+  return fmt::format(
+      "BroadcastingVersionURL={0}manifest.tar\nBroadcastingAssetURL={0}assets.tar\n"
+      "BroadcastingLocalizationURL={0}localization.tar\n",
+      network.Address("/broadcast/{0}/"));
+}
+
+std::string PublishExpansion(Network& network, const std::string& bytes, const std::string& original) {
+  const std::string checksum = checksumOf(original.empty() ? bytes : original);
+  network.Serve(ExpansionPath, bytes, {{"x-amz-meta-s3cmd-attrs", "mode:33188,md5:" + checksum + ",mtime:1"}});
+  return fmt::format("ObbURL={}\n", network.Address("/store"));
+}
+
+std::string PublishSamples(Network& network) {
+  std::vector<Tile> tiles{{.id = "maintenance", .type = "alert", .alertName = "Maintenance"}};
+  const char* stories[][3] = {
+      {"market", "The winter market", "Stalls are going up in every clearing. Bring something to trade."},
+      {"keep", "Holding the keep", "Five ways to see out a siege, from those who have lost one."},
+      {"pirates", "Trouble on the river", "The Ebbling Company denies everything."},
+      {"peace", "Winning without a fight", "A wanderer tells how far good manners can take you."},
+      {"gardens", "Garden of the month", "The Vessa Cult opens its gates to visitors."},
+      {"turmoil", "Another leader falls", "What the last decree got wrong, card by card."},
+      {"scouts", "Seen in the woods", "Your stories from the last week of play."},
+      {"craft", "From the workshop", "What is being mended for the next version."}};
+  for (const auto& [name, title, description] : stories) {
+    const std::string picture = fmt::format("stories/{}.svg", name);
+    network.Serve("/news/pictures/kavon/" + picture, sampleDrawing(fmt::format("{}.svg", name)));
+    tiles.push_back(
+        {.id = name,
+         .title = title,
+         .description = description,
+         .article = fmt::format("<p>{}</p>\n<p>This is a sample from the stand-in service.</p>", description),
+         .picture = picture,
+         .link = fmt::format("https://example.org/news/{}", name)});
+  }
+  return PublishNews(network, tiles) + PublishUpdate(network, 1, 29, 0) +
+         PublishMessageOfTheDay(network, "Welcome to the stand-in. Nothing that you do here is kept.") +
+         PublishBroadcast(network,
+                          {{"motdpromotionpanel.json", samplePanel}, {"market.svg", sampleDrawing("market.svg")}},
+                          {{"en_us.txt", "broadcast.market=The winter market is open"}}) +
+         PublishExpansion(network, std::string(4'000'000, 'v'));
+}
+
+}  // namespace standin

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "support/service/network.h"
+
+// What an operator publishes: news, the newest version, the message of the day, broadcast content, the expansion file.
+// Each function serves one of them in place of the last, and answers the lines of "game.cfg" that lead there.
+namespace standin {
+
+struct Tile {
+  std::string id;
+  std::string type = "news";
+  std::string title, description, article;
+  std::string picture;  // a path below /news/pictures/kavon/
+  std::string link;
+  std::string alertName;
+};
+std::string PublishNews(Network& network, const std::vector<Tile>& tiles);
+
+// For all platforms.
+std::string PublishUpdate(Network& network, int major, int minor, int hotfix, bool forceClose = false);
+std::string PublishMessageOfTheDay(Network& network, std::string_view text, bool severe = false);
+
+// The names of files, and what they hold.
+using BundleFiles = std::initializer_list<std::pair<std::string, std::string>>;
+std::string PublishBroadcast(Network& network, BundleFiles assets, BundleFiles texts);
+
+inline constexpr char ExpansionPath[] = "/store/obb/main.1373.vorn.obb";
+// With the checksum of `original`, where that is given, in place of its own.
+std::string PublishExpansion(Network& network, const std::string& bytes, const std::string& original = "");
+
+// A sample of each, with pictures of the game's own content.
+std::string PublishSamples(Network& network);
+
+}  // namespace standin
