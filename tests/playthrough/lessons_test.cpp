@@ -25,6 +25,8 @@ const PlayedLesson playedLessons[] = {
     {.scenario = "Tutorial04", .lastWords = "tutorial4.organize.training.supply", .sitting = 7},
     {.scenario = "Tutorial05", .lastWords = "tutorial5.goaltocomplete", .sitting = 9},
     {.scenario = "MechaTutorial", .lastWords = "Tickwell.tutorial.ending", .sitting = 11},
+    {.scenario = "TutorialR01", .lastWords = "vct.t4.off.rails"},
+    {.scenario = "TutorialR02", .lastWords = "ebt.off.rails"},
 };
 
 class LessonPlaythrough : public PlaythroughTest, public testing::WithParamInterface<PlayedLesson> {
