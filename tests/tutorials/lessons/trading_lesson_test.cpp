@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/ebbling/funds.h"
 #include "tutorials/lesson_test.h"
