@@ -121,7 +121,7 @@ class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
   FilterPtr RequireBuyEbblingService(int turn, EbblingService service, Steer steer, Condition check = {}) const;
   FilterPtr RequireSkipEbblingServices(int turn, Condition check = {}) const;
   FilterPtr RequireBuyEbblingHandCard(int turn, const ArchetypeID& card, Condition check = {}) const;
-  // With the trader's own warriors.
+  // These name only the trader, whose question it is: any fund may be chosen.
   FilterPtr RequireCommitFund(int turn, Condition check = {}) const;
   FilterPtr RequireSpendFund(int turn, Condition check = {}) const;
 
