@@ -1,0 +1,140 @@
+#include "client/menus/continue/continue_list.h"
+
+#include <fmt/format.h>
+
+#include <memory>
+#include <string>
+
+#include "client/core/scene/or_throw.h"
+#include "client/match/online/play_online_match.h"
+#include "client/menus/lobby/lobby_flow.h"
+#include "client/menus/lobby/match_found.h"
+#include "client/menus/setup/setup_widgets.h"
+#include "client/online/notifications/notifications.h"
+#include "client/ui/text/text_localization.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/json/json.h"
+#include "foundation/localization/localizer.h"
+#include "game/records/game_messages.h"
+#include "platform/device/local_formats.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/rich_text.h"
+#include "runtime/log.h"
+#include "runtime/object_path.h"
+#include "runtime/scene.h"
+
+namespace client::menus {
+namespace {
+
+Steps<Wait> reconnectTo(GameID game) {
+  const FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game) | WhileEnteringMatch();
+  co_yield entering;
+  if (entering->Status().Succeeded()) co_return;
+  LogWarning("Couldn't connect to game. Error: {}", entering->Status().ToString());
+  ShowEnteringFailure(entering->Status());
+  ReconnectableGamesProvider::Find().Refresh();
+}
+
+Steps<Wait> showStoredResults(ReconnectableGame game) {
+  Value stored;
+  JSON::TryDeserialize(game.Results, stored);
+  if (const auto results = stored.AsObject<GameResults>())
+    ShowResultsAndDismiss(game.ID, results);
+  else
+    co_yield ShowMessage("playonline.activegames.noresults");
+}
+
+Steps<Wait> resignFrom(ReconnectableGame game) {
+  if (!game.IsComplete()) {
+    const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.resign.confirmation");
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+    if (!question->Result) co_return;
+  }
+  const FailablePtr resigning = ResignCasualGame(game.ID, /*notifyOnFailure=*/true);
+  co_yield resigning;
+  if (resigning->Status().Succeeded()) ReconnectableGamesProvider::Find().Data.Remove(game.ID);
+}
+
+void showPlayer(SceneObject& entry, const ReconnectableGame::Player& player) {
+  OrThrow(FindChild(entry, "Badge")->Find<Image>()).SetTint(SeatColorOf(player.faction));
+  OrThrow(FindChild(entry, "Badge/Sign")->Find<Image>())
+      .SetShown(Content::Main().Load<Picture>("art/emblems/" + EnumUtil::ToString(player.faction)));
+  const std::string name = AsPlainText(player.name);
+  OrThrow(FindChild(entry, "Name")->Find<Label>())
+      .SetText(player.isCurrent ? "<style=currentturnplayer>" + name + "</style>" : name);
+}
+
+std::string detailsOf(const ReconnectableGame& game) {
+  const std::string locale = TextLocalization::SystemLocale();
+  const std::string lastMove =
+      L::LT("playonline.activegames.lastmove", {ShortDate(game.LastMove, locale), ShortTime(game.LastMove, locale)});
+  return fmt::format("{}<br>{}", PaceText(game.IsLive, game.TurnTimer), lastMove);
+}
+
+}  // namespace
+
+void ContinueGamePromptBehaviour::initialize() {
+  provider = &ReconnectableGamesProvider::Find();
+  onUpdate();
+}
+
+void ContinueGamePromptBehaviour::onUpdate() {
+  if (!provider) return;
+  if (const std::uint64_t version = Notifications::Find().Version(); version != notificationsVersion) {
+    notificationsVersion = version;
+    provider->Refresh();
+  }
+  if (provider->Data.Version() != shownVersion) {
+    shownVersion = provider->Data.Version();
+    rows->SetItems(provider->Data.Games());
+  }
+  const bool isAsking = provider->IsRefreshing();
+  gameListSpinner->SetActive(isAsking);
+  refreshSign->SetActive(!isAsking);
+  failure->SetActive(!isAsking && provider->HasFailed());
+  noGames->SetActive(!isAsking && !provider->HasFailed() && provider->Data.Games().empty());
+}
+
+void ContinueGamePromptBehaviour::Event_Open(const ReconnectableGame& game) {
+  if (!Prompt()->Resolved() && acting.Ended())
+    acting = Execute(game.IsComplete() ? showStoredResults(game) : reconnectTo(game.ID));
+}
+
+void ContinueGamePromptBehaviour::Event_Resign(const ReconnectableGame& game) {
+  if (!Prompt()->Resolved() && acting.Ended()) acting = Execute(resignFrom(game));
+}
+
+void ActiveGameRow::modelChanged() {
+  const ReconnectableGame& game = Model()->Game;
+  title->SetText(game.GameName);
+  status->SetText(L::LT(game.IsComplete() ? "playonline.activegames.complete"
+                        : game.IsOwnTurn  ? "playonline.activegames.yourturn"
+                                          : "playonline.activegames.waiting"));
+  details->SetText(detailsOf(game));
+  for (std::size_t at = 0; at < players.size(); ++at) {
+    players[at]->SetActive(at < game.Players.size());
+    if (at < game.Players.size()) showPlayer(*players[at], game.Players[at]);
+  }
+  playButton->SetActive(game.IsOwnTurn);
+  openButton->SetActive(!game.IsOwnTurn);
+  openText->SetText(L::LT(game.IsComplete() ? "playonline.activegames.results" : "playonline.activegames.view"));
+  resignText->SetText(L::LT(game.IsComplete() ? "playonline.activegames.dismiss" : "playonline.notification.resign"));
+}
+
+void ActiveGameRow::Event_Open() {
+  OrThrow(Object().FindAbove<ContinueGamePromptBehaviour>()).Event_Open(Model()->Game);
+}
+
+void ActiveGameRow::Event_Resign() {
+  OrThrow(Object().FindAbove<ContinueGamePromptBehaviour>()).Event_Resign(Model()->Game);
+}
+
+DESCRIBE_RECORD(ContinueGamePromptBehaviour, void, MEMBER(rows, "rows"), MEMBER(noGames, "noGames"),
+                MEMBER(failure, "failure"), MEMBER(gameListSpinner, "gameListSpinner"),
+                MEMBER(refreshSign, "refreshSign"), OPERATION(Event_Refresh, "Event_Refresh"))
+DESCRIBE_RECORD(ActiveGameRow, void, MEMBER(title, "title"), MEMBER(status, "status"), MEMBER(details, "details"),
+                MEMBER(players, "players"), MEMBER(playButton, "playButton"), MEMBER(openButton, "openButton"),
+                MEMBER(openText, "openText"), MEMBER(resignText, "resignText"), OPERATION(Event_Open, "Event_Open"),
+                OPERATION(Event_Resign, "Event_Resign"))
+
+}  // namespace client::menus

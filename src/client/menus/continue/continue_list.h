@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "client/core/assets/provider_instantiator.h"
+#include "client/core/data/subscriber.h"
+#include "client/menus/continue/games_provider.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "platform/ui/image.h"
+#include "platform/ui/label.h"
+
+// The user's own games on the screen of online play.
+
+namespace client::menus {
+
+// It asks for the games when it opens, when a notification has come or gone, and when the user wants it to.
+class ContinueGamePromptBehaviour final : public PromptBehaviour<> {
+ public:
+  Ref<ProviderInstantiator> rows;
+  Ref<SceneObject> noGames, failure;
+  // The first takes the place of the second while the service is being asked.
+  Ref<SceneObject> gameListSpinner, refreshSign;
+
+  void Event_Refresh() { provider->Refresh(); }
+  // Enters a game that runs, and shows the results of one that is complete.
+  void Event_Open(const ReconnectableGame& game);
+  // Asks first, unless the game is complete.
+  void Event_Resign(const ReconnectableGame& game);
+
+  RECORD(ContinueGamePromptBehaviour);
+
+ private:
+  void initialize() override;
+  void onUpdate() override;
+
+  Ref<ReconnectableGamesProvider> provider;
+  std::optional<std::uint64_t> shownVersion, notificationsVersion;
+  // What the last click has started.
+  RoutineHandle acting;
+};
+
+class ActiveGameRow final : public Subscriber<ReconnectableGameData> {
+ public:
+  Ref<Label> title, status, details;
+  // Four, each with a disc "Badge" that has a "Sign", and a "Name".
+  std::vector<Ref<SceneObject>> players;
+  // Of these two buttons the first shows when it is the user's turn.
+  Ref<SceneObject> playButton, openButton;
+  Ref<Label> openText, resignText;
+
+  void Event_Open();
+  void Event_Resign();
+
+  RECORD(ActiveGameRow);
+
+ private:
+  void modelChanged() override;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,32 @@
+#include "client/menus/continue/games_badge.h"
+
+#include <string>
+
+#include "client/menus/continue/games_provider.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/scene.h"
+
+namespace client::menus {
+
+void ContinueGamesBadge::start() {
+  SetModel(&ReconnectableGamesProvider::Find().Data);
+  Start(poll());
+}
+
+Steps<Wait> ContinueGamesBadge::poll() {
+  while (true) {
+    while (!OnlineUser()) co_yield RealSeconds{0.5};
+    ReconnectableGamesProvider::Find().Refresh();
+    co_yield RealSeconds{PollSeconds};
+  }
+}
+
+void ContinueGamesBadge::dirtyUpdate() {
+  const std::size_t waiting = Model()->OwnTurnCount();
+  backer->SetActive(waiting > 0);
+  count->SetText(std::to_string(waiting));
+}
+
+DESCRIBE_RECORD(ContinueGamesBadge, void, MEMBER(backer, "backer"), MEMBER(count, "count"))
+
+}  // namespace client::menus

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/core/data/versioned_view.h"
+#include "client/menus/continue/reconnectable_games.h"
+#include "foundation/json/class_info.h"
+#include "platform/ui/label.h"
+
+namespace client::menus {
+
+// Tells in how many games the others wait for the user, and keeps asking the service while it is on the screen.
+class ContinueGamesBadge final : public VersionedView<const ReconnectableGamesData> {
+ public:
+  static constexpr double PollSeconds = 5;
+
+  // Shows while there is such a game.
+  Ref<SceneObject> backer;
+  Ref<Label> count;
+
+  RECORD(ContinueGamesBadge);
+
+ private:
+  void start() override;
+  void dirtyUpdate() override;
+  static Steps<Wait> poll();
+};
+
+}  // namespace client::menus

@@ -1,0 +1,52 @@
+#include "client/menus/continue/games_provider.h"
+
+#include <utility>
+
+#include "client/match/online/game_service.h"
+#include "client/match/results/game_results.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+
+namespace client::menus {
+
+AccountID OnlineUser() {
+  return AccountUtils::IsLoggedIn() && Prefs().AcceptedEULA.Get() ? AccountUtils::GetLocalAccountID() : AccountID();
+}
+
+ReconnectableGamesProvider& ReconnectableGamesProvider::Find() {
+  return Finder::FindOrThrow<ReconnectableGamesProvider>();
+}
+
+void ReconnectableGamesProvider::Refresh() {
+  followUser();
+  if (user && !IsRefreshing()) refreshing = Start(fetch());
+}
+
+void ReconnectableGamesProvider::followUser() {
+  const AccountID now = OnlineUser();
+  if (std::exchange(user, now) == now) return;
+  refreshing.Stop();
+  failed = false;
+  Data.Clear();
+}
+
+Steps<Wait> ReconnectableGamesProvider::fetch() {
+  const auto listing = std::make_shared<GetReconnectableGames>();
+  co_yield listing;
+  failed = !listing->Games;
+  if (listing->Games) Data.UpdateWith(*listing->Games, user);
+}
+
+void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> results) {
+  Execute(std::make_shared<GameResultsCommand>(std::move(results)));
+  ReconnectableGamesProvider::Find().Data.Remove(game);
+  // Nobody waits for this. Where it fails, the game is listed again after the next start.
+  Execute(ResignFromGameRequest(game));
+}
+
+DESCRIBE_RECORD(ReconnectableGamesProvider, void)
+
+}  // namespace client::menus

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+
+#include "client/menus/continue/reconnectable_games.h"
+#include "foundation/json/class_info.h"
+#include "runtime/component.h"
+
+namespace game {
+struct GameResults;
+}
+
+namespace client::menus {
+
+// Who is signed in and has accepted the agreement; or none.
+AccountID OnlineUser();
+
+// The service that knows the user's online games, as the game service has last told them. It outlives the scenes, so a
+// screen has something to show before its own request is answered. It asks only when it is told to.
+class ReconnectableGamesProvider final : public Component {
+ public:
+  static ReconnectableGamesProvider& Find();
+
+  // Empty while nobody is signed in.
+  ReconnectableGamesData Data;
+
+  // Does nothing while a request is on its way, or nobody is signed in. A failure leaves the games as they were.
+  void Refresh();
+  bool IsRefreshing() const { return !refreshing.Ended(); }
+  // Whether the last request that has ended brought no list.
+  bool HasFailed() const { return failed; }
+
+  RECORD(ReconnectableGamesProvider);
+
+ private:
+  void onUpdate() override { followUser(); }
+  void followUser();
+  Steps<Wait> fetch();
+
+  AccountID user;
+  RoutineHandle refreshing;
+  bool failed = false;
+};
+
+// Changes to the results of a finished game, and takes it off the user's list, here and at the service.
+void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> results);
+
+}  // namespace client::menus

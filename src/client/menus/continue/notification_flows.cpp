@@ -1,0 +1,92 @@
+#include "client/menus/continue/notification_flows.h"
+
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/match/online/game_service.h"
+#include "client/match/online/play_queue.h"
+#include "client/menus/continue/games_provider.h"
+#include "client/menus/continue/notifications_front.h"
+#include "client/menus/lobby/match_found.h"
+#include "client/online/notifications/notifications.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/constants.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizable_text.h"
+#include "foundation/util/text.h"
+#include "game/records/game_messages.h"
+#include "game/setup/game_options.h"
+#include "platform/ui/rich_text.h"
+
+namespace client::menus {
+namespace {
+
+// There is a sentence for each number of names up to this.
+constexpr std::size_t mostOpponents = KavonConstants::MaxMatchPlayers - 1;
+
+std::vector<std::string> opponentsAmong(const std::vector<AccountIDUsernameMetadata>& seats) {
+  std::vector<std::string> names;
+  for (const AccountIDUsernameMetadata& seat : seats)
+    if (seat.accountID != AccountUtils::GetLocalAccountID() && names.size() < mostOpponents)
+      names.push_back(SeatName(seat));
+  return names;
+}
+
+LocalizedString sentenceWith(const std::string& key, std::size_t suffix, const std::vector<std::string>& names) {
+  return {key + std::to_string(suffix), TextArguments(names.begin(), names.end())};
+}
+
+LocalizedString casualCall(const PBMTurnReady& turn) {
+  const std::string* friendGame = turn.gameOptions.Find("FriendGame");
+  const std::string* creator = turn.gameOptions.Find("CreatorID");
+  const bool isInvitation = friendGame && LowerCase(*friendGame) == "true" && turn.turnNumber <= 1 &&
+                            !(creator && *creator == AccountUtils::GetLocalAccountID().ToString());
+  const std::vector<std::string> names = opponentsAmong(turn.playerSlots);
+  return sentenceWith(isInvitation ? "multiplayer.yourTurn.friendMatchStart." : "multiplayer.yourTurn.",
+                      names.size() + 1, names);
+}
+
+}  // namespace
+
+Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification) {
+  const std::shared_ptr<PBMTurnReady> turn = notification->PayloadAs<PBMTurnReady>();
+  const auto seated = CheckActiveInGame(turn->gameID);
+  seated->Ignore404 = true;
+  co_yield seated;
+  if (!OnlineUser() || !MayPresent(*notification)) co_return;
+
+  if (seated->Response().Success() && Finder::FindOrThrow<PlayQueue>().ReceivedPBMTurnReady(*turn))
+    co_yield Each(OfferToPlay(notification, turn->gameID, turn->gameOptions, casualCall(*turn), "playonline.yourTurn"));
+  else
+    Notifications::Find().Acknowledge(notification);
+}
+
+Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
+  const std::shared_ptr<GameResults> results = notification->PayloadAs<GameResults>();
+  std::vector<std::string> names;
+  for (const GameResultsEntry& entry : results->results)
+    if (entry.accountID != AccountUtils::GetLocalAccountID() && entry.playerName && names.size() < mostOpponents)
+      names.push_back(entry.playerName->DisplayText());
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>(
+      sentenceWith("multiplayer.gameCompleted.", names.size(), names), "multiplayer.gameCompletedTitle");
+  question->WithFlavor("NotificationPrompt").WithFlavor("GameComplete");
+
+  const GameID game = results->gameID;
+  if (!WereResultsShown(game) && !ReconnectableGamesProvider::Find().Data.WasRemoved(game))
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+  Notifications::Find().Acknowledge(notification);
+  if (question->Result) ShowResultsAndDismiss(game, results);
+}
+
+Steps<Wait> ShowGameResigned(NotificationPtr notification) {
+  std::vector<std::string> names = opponentsAmong(notification->PayloadAs<PBMGameResigned>()->playerSlots);
+  std::ranges::transform(names, names.begin(), AsPlainText);
+  co_yield ShowMessage(sentenceWith("multiplayer.matchResigned.", names.size() + 1, names));
+  Notifications::Find().Acknowledge(notification);
+}
+
+}  // namespace client::menus

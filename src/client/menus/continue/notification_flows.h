@@ -1,0 +1,24 @@
+#pragma once
+
+#include "client/menus/menus.h"
+#include "client/online/notifications/notification.h"
+#include "runtime/wait.h"
+
+// What the user is told of their games. Each flow acknowledges its notification once, whether it has shown anything or
+// not. That of a game which has just begun is RunMatchFoundFlow().
+
+namespace client::menus {
+
+// For a PBMTurnReady. It offers to enter the game, unless the user has left that, knows of this turn, or is busy with a
+// waiting room or the settings. Who turns down a live game resigns from it.
+//
+// Where the moment has passed while the service was asked about the seat, the notification stays pending.
+Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification);
+
+// For GameResults. It offers to show them, unless they have been seen. Until then the game stays in the user's list.
+Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification);
+
+// For a PBMGameResigned.
+Steps<Wait> ShowGameResigned(NotificationPtr notification);
+
+}  // namespace client::menus

@@ -1,0 +1,102 @@
+#include "client/menus/continue/notifications_front.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "client/match/online/play_online_match.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/results/game_results.h"
+#include "client/menus/continue/games_provider.h"
+#include "client/menus/continue/notification_flows.h"
+#include "client/menus/lobby/lobby_flow.h"
+#include "client/menus/lobby/match_found.h"
+#include "client/online/notifications/notifications.h"
+#include "client/shell/prompts/prompter.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "game/records/game_messages.h"
+#include "game/setup/game_options.h"
+
+namespace client::menus {
+namespace {
+
+// A notification that calls the user to a table.
+struct Call {
+  GameID game;
+  bool isLive;
+};
+
+std::optional<Call> callIn(const Notification& notification) {
+  const auto callOf = [](const auto& notice) {
+    const std::string* type = notice.gameOptions.Find("matchType");
+    return Call{notice.gameID, type && *type == KavonMatchTypes::LiveType};
+  };
+  if (const auto turn = notification.PayloadAs<PBMTurnReady>()) return callOf(*turn);
+  if (const auto match = notification.PayloadAs<PBMMatchFound>()) return callOf(*match);
+  return std::nullopt;
+}
+
+using NotificationFlow = Steps<Wait> (*)(NotificationPtr);
+
+NotificationFlow flowFor(const Notification& notification) {
+  if (notification.PayloadAs<PBMTurnReady>()) return RunTurnReadyNotificationFlow;
+  if (notification.PayloadAs<PBMMatchFound>()) return RunMatchFoundFlow;
+  if (notification.PayloadAs<GameResults>()) return RunGameCompleteNotificationFlow;
+  if (notification.PayloadAs<PBMGameResigned>()) return ShowGameResigned;
+  return nullptr;
+}
+
+bool isCurtainDown() {
+  return PlayMatchCommand::Entering() || KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting();
+}
+
+bool showsMenu() {
+  const IPrompt* screen = KavonGenericPrompter::For(KavonModalScope::Menus)->CurrentPrompt();
+  return screen && !dynamic_cast<const GameResultsPrompt*>(screen) && !IsMatchUnderWay();
+}
+
+bool needsNoWords(const Notification& notification) {
+  if (notification.NotificationType == NotificationTypes::NoPopup) return true;
+  const std::optional<Call> call = callIn(notification);
+  const auto* table = call ? Finder::TryFind<KavonMatchHub>() : nullptr;
+  return table && table->MatchData() && table->Game() == call->game;
+}
+
+}  // namespace
+
+bool MayPresent(const Notification& notification) {
+  const std::optional<Call> call = callIn(notification);
+  return !isCurtainDown() && ((call && call->isLive) || showsMenu());
+}
+
+void KavonNotifications::onUpdate() {
+  const AccountID user = OnlineUser();
+  if (!user) checkedUser = {};
+  if (!user || !flow.Ended()) return;
+
+  // It goes first, or the user would be asked about a game that they are being led into.
+  if (user != checkedUser && !isCurtainDown() && showsMenu()) {
+    checkedUser = user;
+    flow = Execute(KavonCheckForReconnectableLiveGameCommand());
+    return;
+  }
+
+  Notifications& notifications = Notifications::Find();
+  if (!notifications.Initialized()) return;
+  for (const NotificationPtr& notification : std::vector(notifications.All())) {
+    if (needsNoWords(*notification)) {
+      notifications.Acknowledge(notification);
+    } else if (const NotificationFlow present = flowFor(*notification); present && MayPresent(*notification)) {
+      // One that breaks its flow would else do so again in each frame.
+      const auto giveUp = [notification](const ErrorInfo&) { Notifications::Find().Acknowledge(notification); };
+      flow = Execute(present(notification) | WithExceptionHandling() | OrElse(giveUp));
+      return;
+    }
+  }
+}
+
+DESCRIBE_RECORD(KavonNotifications, void)
+
+}  // namespace client::menus

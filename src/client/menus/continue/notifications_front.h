@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/menus/menus.h"
+#include "client/online/notifications/notification.h"
+#include "foundation/json/class_info.h"
+#include "runtime/component.h"
+
+namespace client::menus {
+
+// Whether this is the moment to bring it up. What concerns a live game can't wait, and also comes over a match or its
+// results; all else waits for the menus. Nothing comes while a curtain is down.
+bool MayPresent(const Notification& notification);
+
+// The service that calls the user back to their online games. Once after each sign-in it enters the live game in which
+// they still have a seat. Then it presents their notifications, one at a time and in the order of their coming. One
+// that has to wait, or that this program doesn't know, stays pending and keeps no other from being presented.
+class KavonNotifications final : public Component {
+ public:
+  RECORD(KavonNotifications);
+
+ private:
+  void onUpdate() override;
+
+  // For whom it has looked for a live game.
+  AccountID checkedUser;
+  RoutineHandle flow;
+};
+
+}  // namespace client::menus

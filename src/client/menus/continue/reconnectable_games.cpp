@@ -1,0 +1,88 @@
+#include "client/menus/continue/reconnectable_games.h"
+
+#include <algorithm>
+#include <ranges>
+#include <tuple>
+#include <utility>
+
+#include "client/menus/lobby/pending_game.h"
+#include "client/shell/settings/constants.h"
+#include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
+#include "foundation/util/trimmed.h"
+#include "game/setup/game_options.h"
+
+namespace client::menus {
+namespace {
+
+const ReconnectableGame& gameIn(const DataCompositionPtr& row) { return row->GetOne<ReconnectableGameData>().Game; }
+
+Factions factionAt(const AccountIDUsernameMetadata& seat) {
+  const std::string* name = seat.metadata.Find(KavonGameOptions::Faction);
+  const std::optional<Factions> faction = name ? EnumUtil::TryParse<Factions>(*name) : std::nullopt;
+  return faction && std::ranges::count(AllAvailableFactions(), *faction) ? *faction : Factions::Invalid;
+}
+
+bool waitsFor(const SaveMetaData& entry, AccountID account) {
+  if (!account || account == AccountID::Empty) return false;
+  return entry.selectionPlayers.empty() ? entry.MyTurn(account) : std::ranges::count(entry.selectionPlayers, account);
+}
+
+}  // namespace
+
+std::string SeatName(const AccountIDUsernameMetadata& seat) {
+  const bool isComputer = !seat.accountID || seat.accountID == AccountID::Empty;
+  const std::optional<std::string> localized = isComputer ? L::TryLocalize(seat.username) : std::nullopt;
+  return localized ? *localized : ShownName(Trimmed(seat.username));
+}
+
+ReconnectableGame::ReconnectableGame(const SaveMetaData& entry, AccountID user)
+    : ID(entry.gameID),
+      GameName(entry.gameName),
+      CreatedAt(entry.createdAt),
+      LastMove(entry.lastMove),
+      Results(entry.gameResults.value_or("")),
+      IsOwnTurn(!IsComplete() && entry.MyTurn(user)) {
+  for (const AccountIDUsernameMetadata& seat : entry.names | std::views::take(KavonConstants::MaxMatchPlayers))
+    Players.push_back({SeatName(seat), factionAt(seat), !IsComplete() && waitsFor(entry, seat.accountID)});
+
+  const std::string* type = entry.options.Find("matchType");
+  IsLive = type && *type == KavonMatchTypes::LiveType;
+  if (const std::string* timer = entry.options.Find(KavonGameOptions::Timers))
+    if (const auto seconds = TryParseNumber<std::uint32_t>(*timer); seconds > 0u) TurnTimer.emplace(*seconds);
+}
+
+std::size_t ReconnectableGamesData::OwnTurnCount() const {
+  return std::ranges::count_if(games, &ReconnectableGame::IsOwnTurn, gameIn);
+}
+
+void ReconnectableGamesData::UpdateWith(const std::vector<SaveMetaData>& entries, AccountID user) {
+  std::vector<DataCompositionPtr> updated;
+  std::set<GameID> passedOver = removed;
+  for (const SaveMetaData& entry : entries) {
+    if (!entry.gameID || !passedOver.insert(entry.gameID).second) continue;
+    ReconnectableGame game(entry, user);
+    const auto same = std::ranges::find(games, game, gameIn);
+    updated.push_back(same != games.end() ? *same : Compose(ReconnectableGameData(std::move(game))));
+  }
+  std::ranges::sort(updated, std::greater(), [](const DataCompositionPtr& row) {
+    const ReconnectableGame& game = gameIn(row);
+    return std::tuple(game.IsOwnTurn, game.CreatedAt, game.ID);
+  });
+  if (updated == games) return;
+  games = std::move(updated);
+  markDirty();
+}
+
+void ReconnectableGamesData::Remove(GameID game) {
+  removed.insert(game);
+  if (std::erase_if(games, [&](const DataCompositionPtr& row) { return gameIn(row).ID == game; })) markDirty();
+}
+
+void ReconnectableGamesData::Clear() {
+  games.clear();
+  removed.clear();
+  markDirty();
+}
+
+}  // namespace client::menus

@@ -1,0 +1,15 @@
+#include "client/menus/continue/register.h"
+
+#include "client/menus/continue/continue_list.h"
+#include "client/menus/continue/games_badge.h"
+#include "client/menus/continue/notifications_front.h"
+#include "platform/scene/components.h"
+
+namespace client::menus {
+
+void RegisterContinueGames() {
+  components::Register<ReconnectableGamesProvider, KavonNotifications, ContinueGamesBadge, ContinueGamePromptBehaviour,
+                       ActiveGameRow>();
+}
+
+}  // namespace client::menus

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::menus {
+
+void RegisterContinueGames();
+
+}  // namespace client::menus
