@@ -3,6 +3,7 @@
 #include "client/menus/account/register.h"
 #include "client/menus/challenges/challenge_menu.h"
 #include "client/menus/friends/register.h"
+#include "client/menus/continue/register.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/lobby/register.h"
@@ -26,6 +27,7 @@ void RegisterMenus() {
   RegisterSetup();
   RegisterLocalPlay();
   RegisterLobby();
+  RegisterContinueGames();
   RegisterLessonMenu();
   RegisterChallengeMenu();
   RegisterSettingsScreens();

@@ -76,6 +76,7 @@ ScriptedPlayer::End ScriptedPlayer::Play(int questions) {
   for (const int last = answered + questions;;) {
     if (!waitForMyTurn()) return End::Stuck;
     if (isOver()) break;
+    if (pauseWhen && pauseWhen()) return End::Paused;
     if (answered >= last && Selection::Get().CurrentChoice()->IsRoot()) return End::Paused;
     if (!takeStep()) return End::Stuck;
   }
@@ -97,7 +98,7 @@ bool ScriptedPlayer::waitForMyTurn() {
     const std::uint64_t seen = sequences;
     const std::uint64_t asked = responder ? responder->Version() : 0;
     wait(glance);
-    if (isOver()) return true;
+    if (isOver() || (pauseWhen && pauseWhen())) return true;
     if (!responder->TakesInput() && followLesson()) {
       if (sequences != seen) still = 0;
       continue;

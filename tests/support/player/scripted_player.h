@@ -30,6 +30,8 @@ class ScriptedPlayer {
 
   // If set, it is called in place of chance for each question that no lesson steers, and has that answered.
   std::function<void()> adviser;
+  // Where there is one, it also pauses as soon as this holds between two steps, or while others play.
+  std::function<bool()> pauseWhen;
 
   enum class End { MatchOver, Paused, Stuck };
   // Plays until the match is over, it can't go on, or so many more questions have been answered and the next one

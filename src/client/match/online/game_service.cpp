@@ -47,6 +47,15 @@ std::shared_ptr<KvlWebRequestCommand> ResignFromGameRequest(GameID game) {
   return GameServiceRequest(fmt::format("resignfromgame?gameID={}&client=kavon", game.ToString()));
 }
 
+bool WereResultsShown(GameID game) {
+  return game && Prefs().ProcessedGameResults.Get().find(game.ToString()) != std::string::npos;
+}
+
+void MarkResultsShown(GameID game) {
+  const std::string others = Prefs().ProcessedGameResults.Get();
+  Prefs().ProcessedGameResults.Set(others.empty() ? game.ToString() : others + ',' + game.ToString());
+}
+
 Steps<Wait> GetReconnectableGames::execute() {
   if (Prefs().GameURL.Get().empty() || Device::Main().Network() == Reachability::None) {
     Games.emplace();

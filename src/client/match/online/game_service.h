@@ -22,6 +22,10 @@ std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game);
 // Gives up the seat, without entering the game.
 std::shared_ptr<KvlWebRequestCommand> ResignFromGameRequest(GameID game);
 
+// Whether the user has been shown how this game has ended. The mark outlasts the program.
+bool WereResultsShown(GameID game);
+void MarkResultsShown(GameID game);
+
 // Lists the user's online games, the finished ones among them. The marks of results that have been seen are kept for
 // these games only.
 class GetReconnectableGames final : public IFailable {

@@ -12,6 +12,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/online/game_service.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/results/achievements.h"
 #include "client/match/sequences/watching.h"
@@ -77,7 +78,7 @@ void recordPlacement(const GameResultsPrompt& results) {
 }
 
 Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results) {
-  co_yield RealSeconds{lastLookSeconds};
+  if (Finder::TryFind<KavonMatchHub>()) co_yield RealSeconds{lastLookSeconds};
   RoutineHandle display;
   const auto changeToResults = [&]() -> Steps<Wait> {
     co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
@@ -129,6 +130,11 @@ Steps<Wait> GameResultsCommand::execute() {
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, personsAtTheDevice(*options));
   Execute(showResults(results));
   results->Achievements = RecordEndOfMatch(/*won=*/!results->Lost);
+  if (!options->IsOfflineMatch()) {
+    // They can be looked at again for as long as the service lists the game.
+    if (WereResultsShown(message->gameID)) co_return;
+    MarkResultsShown(message->gameID);
+  }
   recordPlacement(*results);
 }
 

@@ -38,7 +38,7 @@ class GameResultsPrompt final : public DismissablePrompt {
 // results. From there the menus take over. It completes at once, and what it has begun goes on. For a player who is
 // leaving already it does nothing.
 //
-// It also shows the stored results of an online match, where there is no playmat.
+// It also shows the stored results of an online match, where there is no playmat. Those count for the scoreboard once.
 class GameResultsCommand final : public Command {
  public:
   explicit GameResultsCommand(std::shared_ptr<const GameResults> message);

@@ -65,7 +65,7 @@ void showPlayer(SceneObject& entry, const ReconnectableGame::Player& player) {
 }
 
 std::string detailsOf(const ReconnectableGame& game) {
-  const std::string locale = TextLocalization::SystemLocale();
+  const std::string locale = TextLocalization::ToIETF(TextLocalization::CurrentLocale);
   const std::string lastMove =
       L::LT("playonline.activegames.lastmove", {ShortDate(game.LastMove, locale), ShortTime(game.LastMove, locale)});
   return fmt::format("{}<br>{}", PaceText(game.IsLive, game.TurnTimer), lastMove);

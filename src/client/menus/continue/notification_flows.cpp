@@ -36,8 +36,9 @@ std::vector<std::string> opponentsAmong(const std::vector<AccountIDUsernameMetad
   return names;
 }
 
-LocalizedString sentenceWith(const std::string& key, std::size_t suffix, const std::vector<std::string>& names) {
-  return {key + std::to_string(suffix), TextArguments(names.begin(), names.end())};
+// The key ends in the number of players, the user among them.
+LocalizedString sentenceWith(const std::string& key, const std::vector<std::string>& opponents) {
+  return {key + std::to_string(opponents.size() + 1), opponents};
 }
 
 LocalizedString casualCall(const PBMTurnReady& turn) {
@@ -45,9 +46,8 @@ LocalizedString casualCall(const PBMTurnReady& turn) {
   const std::string* creator = turn.gameOptions.Find("CreatorID");
   const bool isInvitation = friendGame && LowerCase(*friendGame) == "true" && turn.turnNumber <= 1 &&
                             !(creator && *creator == AccountUtils::GetLocalAccountID().ToString());
-  const std::vector<std::string> names = opponentsAmong(turn.playerSlots);
   return sentenceWith(isInvitation ? "multiplayer.yourTurn.friendMatchStart." : "multiplayer.yourTurn.",
-                      names.size() + 1, names);
+                      opponentsAmong(turn.playerSlots));
 }
 
 }  // namespace
@@ -72,7 +72,8 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
     if (entry.accountID != AccountUtils::GetLocalAccountID() && entry.playerName && names.size() < mostOpponents)
       names.push_back(entry.playerName->DisplayText());
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
-      sentenceWith("multiplayer.gameCompleted.", names.size(), names), "multiplayer.gameCompletedTitle");
+      LocalizedString("multiplayer.gameCompleted." + std::to_string(names.size()), names),
+      "multiplayer.gameCompletedTitle");
   question->WithFlavor("NotificationPrompt").WithFlavor("GameComplete");
 
   const GameID game = results->gameID;
@@ -85,7 +86,7 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
 Steps<Wait> ShowGameResigned(NotificationPtr notification) {
   std::vector<std::string> names = opponentsAmong(notification->PayloadAs<PBMGameResigned>()->playerSlots);
   std::ranges::transform(names, names.begin(), AsPlainText);
-  co_yield ShowMessage(sentenceWith("multiplayer.matchResigned.", names.size() + 1, names));
+  co_yield ShowMessage(sentenceWith("multiplayer.matchResigned.", names));
   Notifications::Find().Acknowledge(notification);
 }
 

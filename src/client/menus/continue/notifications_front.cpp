@@ -91,7 +91,7 @@ void KavonNotifications::onUpdate() {
     } else if (const NotificationFlow present = flowFor(*notification); present && MayPresent(*notification)) {
       // One that breaks its flow would else do so again in each frame.
       const auto giveUp = [notification](const ErrorInfo&) { Notifications::Find().Acknowledge(notification); };
-      flow = Execute(present(notification) | WithExceptionHandling() | OrElse(giveUp));
+      flow = Execute(present(notification) | OrElse(giveUp));
       return;
     }
   }

@@ -24,15 +24,14 @@ Factions factionAt(const AccountIDUsernameMetadata& seat) {
 }
 
 bool waitsFor(const SaveMetaData& entry, AccountID account) {
-  if (!account || account == AccountID::Empty) return false;
+  if (!account) return false;  // a computer
   return entry.selectionPlayers.empty() ? entry.MyTurn(account) : std::ranges::count(entry.selectionPlayers, account);
 }
 
 }  // namespace
 
 std::string SeatName(const AccountIDUsernameMetadata& seat) {
-  const bool isComputer = !seat.accountID || seat.accountID == AccountID::Empty;
-  const std::optional<std::string> localized = isComputer ? L::TryLocalize(seat.username) : std::nullopt;
+  const std::optional<std::string> localized = seat.accountID ? std::nullopt : L::TryLocalize(seat.username);
   return localized ? *localized : ShownName(Trimmed(seat.username));
 }
 

@@ -8,8 +8,8 @@
 #include "client/match/online/play_queue.h"
 #include "client/menus/lobby/lobby_flow.h"
 #include "client/menus/lobby/waiting_room.h"
+#include "client/menus/settings/settings_flow.h"
 #include "client/online/notifications/notifications.h"
-#include "client/shell/prompts/prompter.h"
 #include "foundation/commands/finder.h"
 #include "foundation/util/text.h"
 #include "game/setup/game_options.h"
@@ -17,45 +17,43 @@
 namespace client::menus {
 namespace {
 
-bool hasOption(const PBMMatchFound& match, std::string_view key, std::string_view value) {
-  const std::string* found = match.gameOptions.Find(key);
+bool hasOption(const OrderedMap<std::string, std::string>& options, std::string_view key, std::string_view value) {
+  const std::string* found = options.Find(key);
   return found && *found == value;
-}
-
-// None for a kind of match that isn't asked about.
-std::shared_ptr<ConfirmOrDenyPrompt> questionAbout(const PBMMatchFound& match) {
-  if (hasOption(match, "matchType", KavonMatchTypes::LiveType)) {
-    const auto question = std::make_shared<ConfirmOrDenyPrompt>("prompt.readylivegame", "playonline.yourTurn");
-    question->WithFlavor("LiveNotificationPrompt");
-    return question;
-  }
-  if (!hasOption(match, "matchType", KavonMatchTypes::CasualType)) return nullptr;
-
-  std::vector<std::string> names;
-  for (const AccountIDUsernameMetadata& player : match.playerSlots)
-    if (!player.username.empty()) names.push_back(ShownName(player.username));
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>(
-      LocalizedString("multiplayer.matchCreated", {JoinString(names, ", ")}),
-      hasOption(match, "gameType", "FriendChallenge") ? "playonline.matchCreated" : "playonline.matchFound");
-  question->WithFlavor("NotificationPrompt");
-  return question;
 }
 
 }  // namespace
 
+Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
+                        OrderedMap<std::string, std::string> options, LocalizedString message, LocalizedString title) {
+  const bool isLive = hasOption(options, "matchType", KavonMatchTypes::LiveType);
+  const auto question = isLive ? std::make_shared<ConfirmOrDenyPrompt>("prompt.readylivegame", "playonline.yourTurn")
+                               : std::make_shared<ConfirmOrDenyPrompt>(message, title);
+  question->WithFlavor(isLive ? "LiveNotificationPrompt" : "NotificationPrompt");
+
+  const bool isBusy = IsWaitingRoomOpen() || SettingsFlowRuns();
+  if (!isBusy && (isLive || hasOption(options, "matchType", KavonMatchTypes::CasualType)))
+    co_yield DisplayKavonPrompt(KavonModalScope::Curtain, question);
+  Notifications::Find().Acknowledge(notification);
+  if (question->Result)
+    co_yield std::make_shared<KavonPlayTurnCommand>(game) | WhileEnteringMatch() | OrElse(ShowEnteringFailure);
+  else if (isLive && question->Resolved())
+    co_yield ResignCasualGame(game, /*notifyOnFailure=*/true);
+}
+
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification) {
   const std::shared_ptr<PBMMatchFound> match = notification->PayloadAs<PBMMatchFound>();
-  const bool isNews = Finder::FindOrThrow<PlayQueue>().ReceivedPBMMatchFound(*match) && !IsWaitingRoomOpen();
-  const bool isInSettings = KavonGenericPrompter::For(KavonModalScope::Settings)->IsPrompting();
-  const auto question = isNews && !isInSettings ? questionAbout(*match) : nullptr;
-
-  if (question) co_yield DisplayKavonPrompt(KavonModalScope::Curtain, question);
-  if (Notifications::Find().Initialized()) Notifications::Find().Acknowledge(notification);
-  if (!question || !question->Resolved()) co_return;
-  if (question->Result)
-    co_yield std::make_shared<KavonPlayTurnCommand>(match->gameID) | WhileEnteringMatch() | OrElse(ShowEnteringFailure);
-  else if (hasOption(*match, "matchType", KavonMatchTypes::LiveType))
-    co_yield ResignCasualGame(match->gameID, /*notifyOnFailure=*/true);
+  if (!Finder::FindOrThrow<PlayQueue>().ReceivedPBMMatchFound(*match)) {
+    Notifications::Find().Acknowledge(notification);
+    co_return;
+  }
+  std::vector<std::string> names;
+  for (const AccountIDUsernameMetadata& player : match->playerSlots)
+    if (!player.username.empty()) names.push_back(ShownName(player.username));
+  const bool isChallenge = hasOption(match->gameOptions, "gameType", "FriendChallenge");
+  co_yield Each(OfferToPlay(notification, match->gameID, match->gameOptions,
+                            LocalizedString("multiplayer.matchCreated", {JoinString(names, ", ")}),
+                            isChallenge ? "playonline.matchCreated" : "playonline.matchFound"));
 }
 
 FailablePtr ResignCasualGame(GameID game, bool notifyOnFailure) {

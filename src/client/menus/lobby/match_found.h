@@ -1,10 +1,13 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "client/menus/menus.h"
+#include "client/ui/text/localized_string.h"
 #include "foundation/commands/failable.h"
 #include "foundation/ids/typed_id.h"
+#include "foundation/util/ordered_map.h"
 
 namespace client::online {
 class Notification;
@@ -14,8 +17,13 @@ class Notification;
 
 namespace client::menus {
 
-// For a notification that carries a PBMMatchFound. It offers to enter the match, unless the user knows of it or is busy
-// with the settings, and acknowledges the notification either way. Who turns down a live match resigns from it.
+// Offers to enter a game with these options, unless the user is busy with a waiting room or the settings, and
+// acknowledges the notification either way. The texts are those for a game by turns. A live one has its own, and who
+// turns it down resigns from it. A game of any other kind isn't offered.
+Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
+                        OrderedMap<std::string, std::string> options, LocalizedString message, LocalizedString title);
+
+// For a notification that carries a PBMMatchFound. A match that the user knows of isn't offered again.
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification);
 
 // Gives up the user's seat, behind a spinner. The status is that of the request.

@@ -60,8 +60,7 @@ std::string summaryOf(const PlayerSlot& automated) {
 // The pace and the table in one line; what is unusual about the game in another.
 std::string onlineSummaryOf(const KavonMatchConfigData& config, const std::string& table) {
   constexpr std::string_view between = "  ·  ";
-  std::string pace = L::LT(config.IsLive() ? "playonline.live.title" : "playonline.casual.title");
-  if (config.TurnTimer) pace = L::LT("setup.details.pace", {pace, GetTimerDisplayString(*config.TurnTimer)});
+  const std::string pace = PaceText(config.IsLive(), config.TurnTimer);
 
   std::vector<std::string> unusual;
   if (config.HasPassword) unusual.push_back(L::LT("setup.details.password"));
@@ -74,6 +73,11 @@ std::string onlineSummaryOf(const KavonMatchConfigData& config, const std::strin
 }
 
 }  // namespace
+
+std::string PaceText(bool isLive, std::optional<std::chrono::seconds> turnTimer) {
+  const std::string pace = L::LT(isLive ? "playonline.live.title" : "playonline.casual.title");
+  return turnTimer ? L::LT("setup.details.pace", {pace, GetTimerDisplayString(*turnTimer)}) : pace;
+}
 
 Color SeatColorOf(Factions faction) {
   // The second wanderer's own is too pale to write on.

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <chrono>
 #include <cstddef>
+#include <optional>
 #include <string>
 
 #include "client/core/data/subscriber.h"
@@ -12,6 +14,8 @@
 
 namespace client::menus {
 
+// "Turn by turn, 5 days a turn"
+std::string PaceText(bool isLive, std::optional<std::chrono::seconds> turnTimer);
 // What cream letters and signs stand on to tell a faction.
 Color SeatColorOf(Factions faction);
 

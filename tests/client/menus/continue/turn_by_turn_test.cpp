@@ -1,0 +1,321 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/match/online/play_online_match.h"
+#include "client/match/pump/match_hub.h"
+#include "client/menus/continue/games_provider.h"
+#include "client/online/notifications/notifications.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match/kavon_match.h"
+#include "platform/ui/label.h"
+#include "platform/ui/rich_text.h"
+#include "runtime/object_path.h"
+#include "support/menus/hosted_match_test.h"
+#include "support/service/plain.h"
+
+namespace client::menus {
+namespace {
+
+using standin::Failure;
+using standin::Fault;
+using standin::HostedGame;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+const std::string ownGames = "Columns/Own/List/Viewport/Content";
+
+// Ada uses the screens. The others act at the service.
+class TurnByTurn : public HostedMatchTest {
+ protected:
+  using OnlineTest::Click;
+  void Click(std::string_view path, const std::string& leadsTo) {
+    Aim(path);
+    Await(leadsTo);
+  }
+  void RunFor(double seconds) {
+    RunUntil([] { return false; }, seconds);
+  }
+
+  // The first of the two is asked first.
+  HostedGame& Begin(std::string name, const standin::Account& first, const standin::Account& second,
+                    std::string type = "Casual", int computers = 0) {
+    HostedGame& game = service.games.Start(
+        {.players = {{&first, {{"Faction", "OstrelBryx"}}}, {&second, {{"Faction", "SkerraDynasties"}}}},
+         .computers = computers,
+         .matchType = std::move(type),
+         .name = std::move(name)});
+    EXPECT_TRUE(RunUntil([&] { return game.AtRest(); }));
+    return game;
+  }
+  // Answers the notice's id.
+  std::string Notify(std::string_view kind, const standin::GamePlan& plan, int turn = 1, std::string type = "Normal") {
+    const standin::json::object body{{"gameID", plan.id},
+                                     {kind == "PBMTurnReady" ? "players" : "playerSlots", plan.PlayersToJson()},
+                                     {"gameOptions", standin::ToJson(plan.AllOptions())},
+                                     {"turnNumber", turn}};
+    return service.notifications.Add(ada, standin::Envelope(kind, body), std::move(type));
+  }
+  std::string NotifyOfResults(const std::string& game) {
+    return service.notifications.Add(ada, standin::Envelope("GameResults", standin::json::object{{"gameID", game}}));
+  }
+  std::size_t Acknowledgements(const std::string& notice) const {
+    return service.network.Requests("ack?notificationID=" + notice).size();
+  }
+  // Waits for the question, and answers what it has said.
+  std::string Decline(std::string_view screen, const std::string& picture = "") {
+    Await(screen);
+    if (!picture.empty()) Picture(picture);
+    const std::string text = Text("Panel/Content/Message");
+    Click("Panel/Buttons/Deny");
+    return text;
+  }
+
+  std::string Badge() const {
+    return At("Buttons/Online/Badge/Disc").ActiveSelf() ? Text("Buttons/Online/Badge/Disc") : "";
+  }
+  // Each game by its name and the button that opens it.
+  std::vector<std::string> Rows() {
+    EXPECT_TRUE(RunUntil([] { return !ReconnectableGamesProvider::Find().IsRefreshing(); }));
+    Settle();
+    std::vector<std::string> rows;
+    for (const auto& row : At(ownGames).Children())
+      rows.push_back(
+          FindChild(*row, "Title")->Find<Label>()->Text() + ": " +
+          FindChild(*row, FindChild(*row, "Play")->ActiveSelf() ? "Play" : "Open")->FindBelow<Label>()->Text());
+    return rows;
+  }
+  bool IsAt(const HostedGame& game) const {
+    return game.IsPresent(ada) && !PlayMatchCommand::Entering() && KavonMatchHub::Get().Game() == GameID(game.plan.id);
+  }
+  void LeaveTheTable() {
+    const std::vector<Sighted> sighted = ChoosableOnScreen();
+    const auto cog = std::ranges::find_if(sighted, [](const Sighted& thing) { return thing.Says("settings"); });
+    ASSERT_TRUE(cog != sighted.end()) << "The cog can't be reached";
+    Platform::Main().Script().Click(cog->point);
+    Await("Settings");
+    Aim("Panel/Buttons/Save");
+    ASSERT_TRUE(RunUntil([] { return !Finder::TryFind<KavonMatchHub>(); }));
+  }
+};
+
+TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
+  LaunchAsAda();
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), IsEmpty());
+  EXPECT_TRUE(At("Columns/Own/No Games").ActiveSelf());
+  Picture("turns_none");
+  Click("Create", "Create Game");
+  Click("Seat 1/Faction/Arrows/Next");
+  Click("Seat 4/Band/Arrows/Previous");
+  Click("Seat 3/Band/Arrows/Previous");
+  Click("Create", "Waiting Room");
+  service.lobby.Join(service.lobby.Open().at(0).plan.id, {&bob, {{"Faction", "SkerraDynasties"}}});
+  HostedGame& game = *service.games.All().at(0);
+  ASSERT_FALSE(game.plan.IsLive());
+  game.PlayFor(bob);
+  ASSERT_TRUE(RunToQuestion());
+
+  // Bob goes away when Ada's first turn begins.
+  player.pauseWhen = [&] {
+    if (game.IsAsked(ada) && game.Rules().playmat->OnTurn() > 0) game.PlayFor(bob, false);
+    return game.Rules().activeAccountID == AccountID(bob.id) && !game.IsAsked(ada) && game.AtRest();
+  };
+  ASSERT_EQ(player.Play(200), ScriptedPlayer::End::Paused) << testing::PrintToString(player.Faults());
+  ASSERT_TRUE(game.IsAsked(bob));
+  RunFor(10);
+  Picture("turns_waiting_at_the_table");
+  ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
+
+  LaunchToLanding();
+  AwaitSignIn();
+  EXPECT_EQ(Badge(), "");
+  game.PlayFor(bob);
+  ASSERT_TRUE(RunUntil([&] { return game.IsAsked(ada); }));
+  EXPECT_THAT(Decline("Notification", "turns_notice"), HasSubstr("your game with Bob."));
+  ASSERT_TRUE(RunUntil([&] { return Badge() == "1"; }, 6));
+  Picture("turns_badge");
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), ElementsAre("Ada's Game: Play"));
+  Aim(ownGames + "/Game/Play");
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(game);
+  ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
+  Await("Landing");
+
+  game.PlayFor(ada);
+  ASSERT_TRUE(RunUntil([&] { return game.IsOver(); }, 3600));
+  EXPECT_EQ(Decline("Game Complete", "turns_complete"), "Your game with Bob has ended.");
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), ElementsAre("Ada's Game: Results"));
+  Picture("turns_finished");
+
+  // The service doesn't hear that it is dismissed, and so tells of it again.
+  service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame"});
+  Click(ownGames + "/Game/Open", "Game Results");
+  RunFor(3);
+  Picture("turns_results");
+  Click("Continue", "Landing");
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("resignfromgame")));
+  const std::string again = service.notifications.Add(ada, game.Results());
+  LaunchToLanding();
+  AwaitSignIn();
+  ASSERT_TRUE(RunUntil([&] { return Acknowledgements(again) == 1; }, 5)) << Screen();
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), SizeIs(1));
+  Click(ownGames + "/Game/Open", "Game Results");
+  Click("Continue", "Landing");
+  EXPECT_FALSE(game.Seats(ada));
+  EXPECT_THAT(service.network.Requests("event=match"), SizeIs(1));
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), IsEmpty());
+}
+
+TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
+  const standin::Account& cleo = service.accounts.Add("<b>Cleopatra_of_the_Wide_Water_Meadows");
+  LaunchAsAda();
+  HostedGame& waiting = Begin("<b>Cleopatra of the Wide Water Meadows's Game", cleo, ada, "Casual", 2);
+  const HostedGame& own = Begin("Ada's Game", ada, bob, "Casual", 1);
+  service.lobby.Create({.plan = {.players = {{&cleo}}, .computers = 1, .matchType = "Casual"}, .password = "acorn"});
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), ElementsAre("Ada's Game: Play", waiting.plan.name + ": View"));
+  for (const char* name : {"A", "B", "C", "D"}) Begin(name, bob, ada);
+  Click("Columns/Own/Refresh");
+  EXPECT_THAT(Rows(), SizeIs(6));
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+
+  waiting.PlayFor(cleo);
+  ASSERT_TRUE(RunUntil([&] { return waiting.IsAsked(ada); }));
+  service.network.Fail({.fault = Fault::Refuse, .about = "getgames"});
+  Click("Columns/Own/Refresh");
+  EXPECT_THAT(Rows(), SizeIs(6));
+  EXPECT_TRUE(At("Columns/Own/Failure").ActiveSelf());
+  Picture("turns_failure");
+  Click("Back", "Landing");
+  Click("Buttons/Online", "Online Games");
+  EXPECT_EQ(Rows().at(1), waiting.plan.name + ": Play");
+  EXPECT_FALSE(At("Columns/Own/Failure").ActiveSelf());
+  Picture("turns_many");
+
+  Click(ownGames + "/Game/Resign", "Question");
+  Picture("turns_resign");
+  Click("Panel/Buttons/Deny", "Online Games");
+  EXPECT_THAT(service.network.Requests("resignfromgame"), IsEmpty());
+  service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame"});
+  Click(ownGames + "/Game/Resign", "Question");
+  Click("Panel/Buttons/Confirm");
+  EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.resignfromgame.failure"));
+  EXPECT_THAT(Rows(), SizeIs(6));
+  Click(ownGames + "/Game/Resign", "Question");
+  Click("Panel/Buttons/Confirm");
+  EXPECT_THAT(Rows(), SizeIs(5));
+  EXPECT_FALSE(own.Seats(ada));
+  EXPECT_THAT(TakeComplaints(), SizeIs(2));
+
+  // The seat has gone since the list came.
+  waiting.Resign(ada);
+  Click(ownGames + "/Game/Play");
+  EXPECT_THAT(TakeMessage(), HasSubstr("It has ended."));
+  EXPECT_THAT(Rows(), SizeIs(4));
+  TakeComplaints();
+}
+
+TEST_F(TurnByTurn, TheBadgeCountsOnlyTheGamesOfWhoIsSignedIn) {
+  LaunchAsAda();
+  Begin("A", ada, bob);
+  Begin("B", ada, bob);
+  Begin("C", bob, ada);
+  EXPECT_TRUE(RunUntil([&] { return Badge() == "2"; }, 6));
+
+  AccountUtils::ClearCredentials();
+  AccountUtils::ClearProviders();
+  Settle();
+  const std::size_t asked = service.network.Requests("getgames").size();
+  RunFor(6);
+  EXPECT_EQ(Badge(), "");
+  EXPECT_THAT(service.network.Requests("getgames"), SizeIs(asked));
+  SignIn(bob);
+  EXPECT_TRUE(RunUntil([&] { return Badge() == "1"; }, 6));
+}
+
+TEST_F(TurnByTurn, NoticesComeInTheirOrderEachOnceAndNoneBlocksTheOthers) {
+  const standin::Account& cleo = service.accounts.Add("<b>Cleo");
+  LaunchAsAda();
+  const standin::GamePlan first = Begin("G", ada, bob).plan, second = Begin("H", ada, cleo).plan;
+  standin::GamePlan crowded = second;
+  crowded.players = {{&bob}, {&ada}, {&cleo}, {&bob}, {&bob}, {&bob}};
+  crowded.options["FriendGame"] = "True";
+
+  const std::string unknown = service.notifications.Add(ada, R"({"name":"Weather","value":{}})");
+  const std::string notices[] = {Notify("PBMTurnReady", first, 7, "NoPopup"),
+                                 Notify("PBMMatchFound", first),
+                                 Notify("PBMTurnReady", first),
+                                 Notify("PBMTurnReady", first),
+                                 Notify("PBMTurnReady", {.players = {{&ada}}, .matchType = "Casual"}),
+                                 Notify("PBMTurnReady", crowded),
+                                 Notify("PBMGameResigned", second),
+                                 NotifyOfResults(standin::NewID()),
+                                 Notify("PBMTurnReady", second, 2)};
+  EXPECT_THAT(Decline("Notification"), HasSubstr("A new match has begun"));
+  EXPECT_EQ(Decline("Notification"), "It is your turn in your game with Bob.");
+  EXPECT_EQ(Decline("Notification"), "You have been invited to a game with Bob, <b>Cleo and Bob, and it is your turn.");
+  Await("Message");
+  Picture("turns_resigned");
+  EXPECT_EQ(TakeMessage(), AsPlainText("<b>Cleo") + " has resigned from your game.");
+  EXPECT_EQ(Decline("Game Complete"), "One of your games has ended.");
+  Await("Notification");
+  Aim("Panel/Buttons/Confirm");
+  EXPECT_TRUE(RunUntil([&] { return IsAt(*service.games.Find(second.id)); }));
+
+  for (const std::string& notice : notices) EXPECT_EQ(Acknowledgements(notice), 1u) << &notice - notices;
+  EXPECT_EQ(Acknowledgements(unknown), 0u);
+  EXPECT_THAT(service.network.Requests("resignfromgame"), IsEmpty());
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("no message that is known")));
+}
+
+TEST_F(TurnByTurn, OverAMatchOnlyALiveGameCalls) {
+  LaunchAsAda();
+  const HostedGame& table = Begin("Here", ada, bob);
+  const HostedGame& other = Begin("Elsewhere", ada, bob);
+  ASSERT_TRUE(Enter(table).Succeeded());
+  ASSERT_TRUE(RunToQuestion());
+  const HostedGame& live = Begin("Live", ada, bob, "Live");
+
+  const std::string deferred = Notify("PBMTurnReady", other.plan), needless = Notify("PBMTurnReady", table.plan);
+  Notify("PBMTurnReady", live.plan);
+  Decline("Live Notification", "turns_live_over_match");
+  EXPECT_TRUE(RunUntil([&] { return !live.Seats(ada); }, 5));
+  RunFor(3);
+  EXPECT_EQ(Acknowledgements(deferred), 0u);
+  EXPECT_EQ(Acknowledgements(needless), 1u);
+
+  ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
+  Decline("Notification");
+  EXPECT_EQ(Acknowledgements(deferred), 1u);
+  EXPECT_TRUE(other.Seats(ada));
+  EXPECT_EQ(Screen(), "Landing");
+}
+
+TEST_F(TurnByTurn, SigningInLeadsIntoALiveGameWithoutAskingAboutIt) {
+  LaunchAsAda();
+  const HostedGame& live = Begin("Live", ada, bob, "Live");
+  Launch();
+  Notify("PBMMatchFound", live.plan);
+  ASSERT_TRUE(RunToQuestion()) << Screen();
+  EXPECT_TRUE(IsAt(live));
+  EXPECT_THAT(Notifications::Find().All(), IsEmpty());
+  EXPECT_THAT(service.network.Requests("checkforreconnectablelivegame"), SizeIs(2)) << "One for each sign-in";
+}
+
+}  // namespace
+}  // namespace client::menus
