@@ -283,6 +283,35 @@ TEST_F(TurnByTurn, NoticesComeInTheirOrderEachOnceAndNoneBlocksTheOthers) {
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("no message that is known")));
 }
 
+TEST_F(TurnByTurn, ResultsAreReachedFromTheirNoticeAndNotDisturbedByTheNext) {
+  LaunchAsAda();
+  const HostedGame& ended = Begin("Ended", ada, bob);
+  NotifyOfResults(ended.plan.id);
+  Notify("PBMTurnReady", Begin("Running", ada, bob).plan);
+  Await("Game Complete");
+  Click("Panel/Buttons/Confirm", "Game Results");
+  RunFor(2);
+  EXPECT_FALSE(ended.Seats(ada));
+  Click("Continue", "Notification");
+}
+
+TEST_F(TurnByTurn, ResultsThatCantBeReadAreToldOfAndDismissedWithoutAQuestion) {
+  LaunchAsAda();
+  const HostedGame& game = Begin("Ended", ada, bob);
+  standin::json::object entry = standin::json::parse(game.Summary()).as_object();
+  entry["gameResults"] = "[nonsense";
+  service.network.Serve("/game/v1/getgames", standin::json::serialize(standin::json::array{entry}));
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), ElementsAre("Ended: Results"));
+  Click(ownGames + "/Game/Open");
+  EXPECT_EQ(TakeMessage(), L::LT("playonline.activegames.noresults"));
+
+  Click(ownGames + "/Game/Resign", "Online Games");
+  Click("Columns/Own/Refresh");
+  EXPECT_FALSE(game.Seats(ada));
+  EXPECT_THAT(Rows(), IsEmpty()) << "though the service still lists it";
+}
+
 TEST_F(TurnByTurn, OverAMatchOnlyALiveGameCalls) {
   LaunchAsAda();
   const HostedGame& table = Begin("Here", ada, bob);
