@@ -2,8 +2,8 @@
 
 #include "client/menus/account/register.h"
 #include "client/menus/challenges/challenge_menu.h"
-#include "client/menus/friends/register.h"
 #include "client/menus/continue/register.h"
+#include "client/menus/friends/register.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/lobby/register.h"
