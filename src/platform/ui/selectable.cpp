@@ -1,9 +1,7 @@
 #include "platform/ui/selectable.h"
 
 #include <limits>
-#include <utility>
 
-#include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
@@ -122,18 +120,15 @@ Selectable* Selectable::Search(vec3 direction) const {
     if (reach > 0) start = transform.PointToWorld(vec3(rect->Area().Center() + vec2(local) / reach, 0));
   }
   Selectable* nearest = nullptr;
-  // Up and down, the rows of a list come first, or one that is scrolled away would lose to whatever covers its place.
-  const auto* list = direction.y != 0 ? Object().FindAbove<ClipArea>() : nullptr;
-  std::pair<bool, float> best;
+  float best = 0;
   for (Selectable* each : Listed<Selectable>::All()) {
     if (each == this || !IsLive(*each) || each->navigation.mode == NavigationMode::None || !each->IsInteractable())
       continue;
     const vec3 way = centerOf(*each) - start;
     const float along = glm::dot(direction, way);
-    if (along <= 0) continue;
     // Straight ahead counts for more than near.
     const float away = glm::length(way);
-    const std::pair score(list && each->Object().IsBelow(list->Object()), along * along / (away * away * away));
+    const float score = along > 0 ? along * along / (away * away * away) : 0;
     if (score <= best) continue;
     best = score;
     nearest = each;

@@ -127,6 +127,12 @@ Selectable* AxialSelectionNavigator::findTarget(const Selectable& source, vec2 v
   }
 
   const Camera* camera = context.contextCamera.Get();
+  // The rows of a list come first: one that is scrolled away would lose to whatever stands over its place.
+  if (const auto* list = isSideways(vector) ? nullptr : source.Object().FindAbove<ClipArea>()) {
+    std::vector<Selectable*> rows = candidates;
+    std::erase_if(rows, [&](const Selectable* each) { return !each->Object().IsBelow(list->Object()); });
+    if (Selectable* found = search(source, glm::normalize(vector), rows, camera)) return found;
+  }
   if (preferCardinalDirections) {
     const vec2 cardinal = glm::sign(vector) * (isSideways(vector) ? vec2(1, 0) : vec2(0, 1));
     if (Selectable* found = search(source, cardinal, candidates, camera)) return found;
