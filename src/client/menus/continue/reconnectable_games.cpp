@@ -1,6 +1,7 @@
 #include "client/menus/continue/reconnectable_games.h"
 
 #include <algorithm>
+#include <functional>
 #include <ranges>
 #include <tuple>
 #include <utility>
