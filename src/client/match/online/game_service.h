@@ -22,7 +22,8 @@ std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game);
 // Gives up the seat, without entering the game.
 std::shared_ptr<KvlWebRequestCommand> ResignFromGameRequest(GameID game);
 
-// Whether the user has been shown how this game has ended. The mark outlasts the program.
+// Whether the user has been shown how this game has ended. The mark is kept with the account, so both throw when
+// nobody is signed in.
 bool WereResultsShown(GameID game);
 void MarkResultsShown(GameID game);
 

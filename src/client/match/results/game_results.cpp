@@ -130,7 +130,7 @@ Steps<Wait> GameResultsCommand::execute() {
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, personsAtTheDevice(*options));
   Execute(showResults(results));
   results->Achievements = RecordEndOfMatch(/*won=*/!results->Lost);
-  if (!options->IsOfflineMatch()) {
+  if (!options->IsOfflineMatch() && AccountUtils::IsLoggedIn()) {
     // They can be looked at again for as long as the service lists the game.
     if (WereResultsShown(message->gameID)) co_return;
     MarkResultsShown(message->gameID);
