@@ -141,7 +141,7 @@ Steps<ActionPtr> AutomatedAllianceEveningAction::recruit() {
     co_yield Each(Muster(&player, &clearing, base, 1));
     co_yield PlayFXAt(FXNames::DecreaseWarrior, player);
     co_yield UpdateRuler(clearing);
-    co_yield AddGameLog(LogAt("Log.Recruit.single", player, clearing), match);
+    co_yield AddGameLog(LogRecruits(player, clearing, 1), match);
   }
 }
 

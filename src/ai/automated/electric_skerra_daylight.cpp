@@ -123,7 +123,9 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::recruit(Suits column) {
     co_yield MoveCameraTo(*clearing, {.suppressForPlayer = &player});
     for (; missing > 0 && !player.warriorArea->Children().empty(); --missing) {
       co_yield Each(Muster(&player, clearing, RoostIn(*clearing), 1));
-      co_yield AddGameLog(LogAt("Log.Recruit.single", player, *clearing), match);
+    }
+    if (const int placed = cardsIn(column) - missing; placed > 0) {
+      co_yield AddGameLog(LogRecruits(player, *clearing, placed), match);
     }
     co_yield PlayFXAt(FXNames::DecreaseWarrior, player);
     co_yield UpdateRuler(*clearing);

@@ -80,8 +80,8 @@ Steps<ActionPtr> MechanicalOstrelEveningAction::execute() {
   co_yield sequence.Start();
   co_yield GainVP(player, points, "build", {.reportLog = false});
   co_yield sequence.Stop();
-  co_yield AddGameLog(KavonGameLog("log.evening.score").WithFaction(player).WithBuildingName(track).WithAmt(points),
-                      match);
+  KavonGameLog line(points > 0 ? "log.evening.score" : "log.evening.score.nopoints");
+  co_yield AddGameLog(line.WithFaction(player).WithBuildingName(track).WithAmt(points), match);
 
   co_yield DiscardOrderCard(player);
   co_yield Each(ScoreNightmare(&player));

@@ -182,8 +182,7 @@ Steps<ActionPtr> MechanicalOstrelDaylightAction::recruit() {
     co_yield PlayFXAt("Recruit", *clearing);
     co_yield MoveAll(warriors, *clearing);
     const int placed = static_cast<int>(warriors.size());
-    co_yield AddGameLog(
-        LogAt(placed > 1 ? "Log.Recruit.multiple" : "Log.Recruit.single", player, *clearing).WithAmt(placed), match);
+    co_yield AddGameLog(LogRecruits(player, *clearing, placed), match);
   }
   co_yield Make<AssignNodeRulingFactions>(std::move(clearings), match);
   co_yield PlayFXAt(FXNames::DecreaseWarrior, player);

@@ -36,6 +36,10 @@ KavonGameLog LogAt(std::string_view key, const VornboticPlayer& bot, const Entit
   return KavonGameLog(key).WithFaction(bot).WithSuit(clearing).WithZoom(clearing);
 }
 
+KavonGameLog LogRecruits(const VornboticPlayer& bot, const Entity& clearing, int warriors) {
+  return LogAt(warriors > 1 ? "Log.Recruit.several" : "Log.Recruit.single", bot, clearing).WithAmt(warriors);
+}
+
 Steps<ActionPtr> Attack(VornboticPlayer* bot, Entity* piece) {
   co_yield Targeting(Make<Battle>(bot->match, /*payBattleCost=*/true, /*reportLog=*/true), *piece);
   co_yield reactionsToBattle(*bot);

@@ -32,6 +32,7 @@ class ScriptedSetup : public PlayerSetupAction {
 Suits OrderSuit(const VornboticPlayer& bot);
 // A line of the log about what the bot does in a clearing.
 KavonGameLog LogAt(std::string_view key, const VornboticPlayer& bot, const Entity& clearing);
+KavonGameLog LogRecruits(const VornboticPlayer& bot, const Entity& clearing, int warriors);
 
 // Attacks the owner of a piece, and lets the others react. The hospital at the keep waits for the end of the step.
 Steps<ActionPtr> Attack(VornboticPlayer* bot, Entity* piece);

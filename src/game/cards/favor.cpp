@@ -54,9 +54,7 @@ Steps<ActionPtr> sweep(KavonPlayerEntity* player, KavonBoardNode* clearing, bool
   const std::vector<Entity*> pieces = enemyPiecesIn(*clearing, *player);
   const ActionPtr fieldHospital = RemovePiecesUtil::FieldHospitalAction(pieces, player->match, nullptr);
   co_yield Each(markWanderers(player, clearing));
-  for (Entity* piece : pieces) {
-    co_yield Make<RemovePiece>(*piece, *player, /*combatRemove=*/false, /*makeHostile=*/true, nullptr);
-  }
+  co_yield Each(RemovePieces(pieces, player, /*combatRemove=*/false, /*makeHostile=*/true, nullptr));
   co_yield fieldHospital;
   co_yield sequence.Stop();
 }

@@ -22,11 +22,9 @@ Entity& KavonPlayerEntity::GetWarriorRemoveDestination(KavonPlayerEntity& causeP
 
 ActionPtr KavonPlayerEntity::RemoveThesePieces(std::vector<Entity*> pieces, KavonPlayerEntity& source,
                                                bool combatRemove, bool makeHostile, UndoNode* parentUndoNode) {
-  std::vector<ActionPtr> removal;
-  for (Entity* piece : pieces) {
-    removal.push_back(Make<RemovePiece>(*piece, source, combatRemove, makeHostile, parentUndoNode));
-  }
-  removal.push_back(RemovePiecesUtil::FieldHospitalAction(pieces, match, parentUndoNode));
+  const auto remove = [=, &source] { return RemovePieces(pieces, &source, combatRemove, makeHostile, parentUndoNode); };
+  std::vector<ActionPtr> removal = {AsAction(remove, match),
+                                    RemovePiecesUtil::FieldHospitalAction(pieces, match, parentUndoNode)};
   if (!combatRemove) return AsAction(std::move(removal), match);
 
   const SequenceHelper sequence(SequenceNames::BattleDamage, match);

@@ -62,7 +62,7 @@ void KavonMatch::HandleResignGame(const AccountID& account, ResignationType type
   const char* line = type == ResignationType::Timeout ? "Log.AISwap.Timeout" : "Log.AISwap.Resign";
   Run(MatchThread::Resign, WithContext(AsAction({ChangeAttribute(*player, TCAttributes::IsAIPlayer, true),
                                                  ChangeAttribute(*player, TCAttributes::Points, resigned),
-                                                 AddGameLog(KavonGameLog(line).WithName(*player), *this)},
+                                                 AddGameLog(KavonGameLog(line).WithPerson(*player), *this)},
                                                 *this),
                                        *playmat));
 

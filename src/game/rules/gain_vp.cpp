@@ -2,6 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <iterator>
+#include <string_view>
+
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
 #include "engine/undo/undo_node.h"
@@ -15,6 +19,17 @@
 
 namespace game {
 namespace {
+
+// The causes of points that no line before them tells.
+struct OwnLine {
+  std::string_view cause;
+  std::string_view key;
+};
+constexpr OwnLine ownLines[] = {
+    {"nightmare", "log.nightmare.score"},
+    {"crafting", "log.crafting.score"},
+    {"EOTroosts", "log.roosts.score"},
+};
 
 // Shows points of a faction at a place of the board.
 ActionPtr showPoints(std::string fxName, int points, Factions faction, Entity& place) {
@@ -61,8 +76,10 @@ class GainVPAction : public KavonAction {
   }
 
   KavonGameLog logLine() const {
-    if (cause == "nightmare") return KavonGameLog("log.nightmare.score").WithFaction(player);
-    return KavonGameLog("Log.Generic.Scoring").WithFaction(player).WithAmt(amount);
+    const auto* own = std::ranges::find(ownLines, cause, &OwnLine::cause);
+    return KavonGameLog(own == std::end(ownLines) ? "Log.Generic.Scoring" : own->key)
+        .WithFaction(player)
+        .WithAmt(amount);
   }
 
   KavonPlayerEntity& player;

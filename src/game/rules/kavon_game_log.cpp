@@ -193,6 +193,10 @@ KavonGameLog& KavonGameLog::WithName(const Entity& entity) {
   const auto name = entity.GetAttributeValue(TCAttributes::Name);
   return WithVar("[name]", name ? name->DisplayText() : "");
 }
+KavonGameLog& KavonGameLog::WithPerson(const Entity& seat) {
+  const auto name = seat.GetAttributeValue(TCAttributes::Name);
+  return WithObject(PersonPlaceholder, name ? name->id : "");
+}
 KavonGameLog& KavonGameLog::WithAmt(int amount) { return WithObject("[X]", std::to_string(amount)); }
 KavonGameLog& KavonGameLog::WithAmt2(int amount) { return WithObject("[X2]", std::to_string(amount)); }
 KavonGameLog& KavonGameLog::WithAmt3(int amount) { return WithObject("[X3]", std::to_string(amount)); }

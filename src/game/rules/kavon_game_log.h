@@ -46,6 +46,10 @@ class KavonGameLog : public GameLog {
   KavonGameLog& WithAmt2(int amount);            // "[X2]"
   KavonGameLog& WithAmt3(int amount);            // "[X3]"
 
+  // The name that a person has chosen. It is no key, and whoever shows the line must not read tags in it.
+  static constexpr std::string_view PersonPlaceholder = "[person]";
+  KavonGameLog& WithPerson(const Entity& seat);
+
   // Placeholders of a single line: a text that is a key, and one that is shown as it is.
   KavonGameLog& WithVar(std::string_view placeholder, std::string_view key);
   KavonGameLog& WithObject(std::string_view placeholder, std::string shown);

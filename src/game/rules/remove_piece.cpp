@@ -8,6 +8,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/rules/first_time_hints.h"
 #include "game/rules/gain_vp.h"
+#include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/match_init_data.h"
@@ -58,7 +59,10 @@ Steps<ActionPtr> RemovePiece::execute() {
       co_yield FirstTimeHint(FirstTimeHints::FirstScoredBattleVP, source);
     }
     co_yield GainVP(source, points, "removedPieces",
-                    {.undoNode = parentUndoNode, .boardSource = &piece, .boardFXName = FXNames::RemovalVPOnBoard});
+                    {.reportLog = false,
+                     .undoNode = parentUndoNode,
+                     .boardSource = &piece,
+                     .boardFXName = FXNames::RemovalVPOnBoard});
   }
 
   if (owner && building == BuildingTypes::Base) {
@@ -107,6 +111,21 @@ Steps<ActionPtr> RemovePiece::takePoint(KavonPlayerEntity* victim) {
   --victim->pointSources["pointToll"];
   co_yield ChangeAttribute(*victim, KavonAttributes::VictoryPoints, left);
   co_yield PlayFXAt(FXNames::WarTax, *victim, ObjectAttributes().Has(KavonAttributes::VictoryPoints, left));
+}
+
+Steps<ActionPtr> RemovePieces(std::vector<Entity*> pieces, KavonPlayerEntity* source, bool combatRemove,
+                              bool makeHostile, UndoNode* parentUndoNode) {
+  const int pointsAtFirst = VictoryPoints(*source);
+  std::vector<Entity*> scoredFor;
+  for (Entity* piece : pieces) {
+    const int pointsBefore = VictoryPoints(*source);
+    co_yield Make<RemovePiece>(*piece, *source, combatRemove, makeHostile, parentUndoNode);
+    if (VictoryPoints(*source) > pointsBefore) scoredFor.push_back(piece);
+  }
+  if (scoredFor.empty()) co_return;
+  KavonGameLog line("Log.Removal.Scoring");
+  line.WithFaction(*source).WithAmt(VictoryPoints(*source) - pointsAtFirst).WithPieceList(scoredFor);
+  co_yield AddGameLog(std::move(line), source->match, parentUndoNode);
 }
 
 }  // namespace game

@@ -9,8 +9,8 @@ namespace game {
 // Removes one piece from the board, with all that the rules have follow from it: points for the remover, reactions of
 // the owner, hostility of a wanderer. The owner says where the piece goes.
 //
-// This is the only way in which pieces are removed in play, and mostly KavonPlayerEntity::RemoveThesePieces runs it:
-// that removes all pieces of one owner, and adds what follows from the whole.
+// This is the only way in which pieces are removed in play. RemovePieces() runs it and tells the points, mostly for
+// KavonPlayerEntity::RemoveThesePieces: that removes all pieces of one owner, and adds what follows from the whole.
 class RemovePiece : public KavonAction {
  public:
   // With `combatRemove`, the removal is part of a battle; with `makeHostile`, a wanderer that removes a warrior makes
@@ -34,5 +34,9 @@ class RemovePiece : public KavonAction {
   bool makeHostile;
   UndoNode* parentUndoNode;
 };
+
+// Removes them one by one. One line of the log then tells what they have scored together, if anything.
+Steps<ActionPtr> RemovePieces(std::vector<Entity*> pieces, KavonPlayerEntity* source, bool combatRemove,
+                              bool makeHostile, UndoNode* parentUndoNode);
 
 }  // namespace game

@@ -29,7 +29,7 @@ class OrderCards : public CardsTest {
 TEST_F(OrderCards, SteerTheTurnAndAreCraftedWhileTheirItemLasts) {
   EXPECT_THAT(Order(ForgeHammerFox), ElementsAre("DrawOrderCard {", "Playable to ActiveOrderZone", "}", "log.order",
                                                  "CraftCard {", "Playable to ActiveOrderZone", "KavonItem to ItemArea",
-                                                 "IncreaseVP at MechanicalOstrel", "Log.Generic.Scoring", "}"));
+                                                 "IncreaseVP at MechanicalOstrel", "log.crafting.score", "}"));
   EXPECT_EQ(OrderSuit(), Suits::Fox);
   EXPECT_EQ(ItemType(*Bot().itemArea->Children().at(0)), ItemTypes::Hammer);
   EXPECT_EQ(VictoryPoints(Bot()), 1);

@@ -37,9 +37,8 @@ TEST_F(RemovalTest, ABuildingScoresAndGoesHome) {
   Begin({SkerraDynasties, OstrelBryx});
   match->matchInitData->scoreForBuildings->push_back({BuildingTypes::Workshop, 2});
   KavonEntity& workshop = PlaceBuilding(OstrelBryx, BuildingTypes::Workshop, Node(1));
-  EXPECT_THAT(Remove(workshop),
-              ElementsAre("IncreaseVP at SkerraDynasties", "RemovalVPOnBoard at Warrior", "Log.Generic.Scoring",
-                          "Warrior to BuildingsArea", "DecreaseCardDraw at OstrelBryx"));
+  EXPECT_THAT(Remove(workshop), ElementsAre("IncreaseVP at SkerraDynasties", "RemovalVPOnBoard at Warrior",
+                                            "Warrior to BuildingsArea", "DecreaseCardDraw at OstrelBryx"));
   EXPECT_EQ(Points(SkerraDynasties), 3);
 }
 
@@ -146,6 +145,16 @@ TEST_F(RemovalTest, LostWarriorsWaitForTheFieldHospitalUntilTheRemovalIsTakenBac
                                      testing::Pair(Node(2).entityID, ElementsAre(2))));
   takeBack();
   EXPECT_EQ(waiting().size(), 2u) << "what is settled already stays so";
+}
+
+TEST_F(RemovalTest, OneLineTellsThePointsOfARemoval) {
+  Begin({SkerraDynasties, OstrelBryx});
+  const auto wood = [this] { return &PlaceToken(OstrelBryx, TokenTypes::Wood, Node(1)); };
+  const auto warrior = [this] { return &Place(OstrelBryx, PieceTypes::Warrior, Node(1)); };
+  const auto scoring = testing::EndsWith(".Scoring");
+  EXPECT_THAT(RemoveAll({warrior()}), testing::Not(testing::Contains(scoring)));
+  EXPECT_THAT(RemoveAll({warrior(), wood(), wood(), wood()}), testing::Contains(scoring).Times(1));
+  EXPECT_EQ(Points(SkerraDynasties), 3);
 }
 
 TEST_F(RemovalTest, TheLeaderScoresOnceForAllPieces) {

@@ -6,7 +6,9 @@
 #include "client/core/scene/or_throw.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
+#include "game/rules/kavon_game_log.h"
 #include "platform/ui/layout.h"
+#include "platform/ui/rich_text.h"
 
 namespace client::match {
 namespace {
@@ -17,7 +19,13 @@ constexpr float top = 0.999f;
 
 std::string textOf(const SerializedGameLog& log) {
   const auto text = log.attributes ? log.attributes->GetAttributeValue(TCAttributes::LogText) : nullptr;
-  return text ? text->DisplayText() : "";
+  if (!text) return "";
+  const Value* person = text->textVars.varMap.Find(std::string(KavonGameLog::PersonPlaceholder));
+  const std::string* name = person ? person->As<std::string>() : nullptr;
+  if (!name) return text->DisplayText();
+  LocalizableTextVariables escaped = *text;
+  escaped.textVars.WithObject(KavonGameLog::PersonPlaceholder, AsPlainText(*name));
+  return escaped.DisplayText();
 }
 
 int logIndexOf(const SerializedGameLog& log) {
@@ -67,11 +75,11 @@ void AttributeActionLog::Event_ToggleExpanded() {
   if (!expanded) return cleanLogs();
   shownBegin = std::max(static_cast<int>(gameLogs.size()) - logsToPopulate, 0);
   showFrom(shownBegin);
-  Start(scrollToBottom());
+  scrolling = Start(scrollToBottom());
 }
 
 void AttributeActionLog::showFrom(int first) {
-  shouldScrollToBottom = atBottom();
+  shouldScrollToBottom = atBottom() || !scrolling.Ended();
   shownEnd = static_cast<int>(gameLogs.size());
   for (int index = first; index < shownEnd; ++index) instantiateLog(index);
 }
@@ -121,7 +129,7 @@ Steps<Wait> AttributeActionLog::loadHistory() {
 }
 
 void AttributeActionLog::Event_ScrollToBottom() {
-  if (expanded && shouldScrollToBottom) Start(scrollToBottom());
+  if (expanded && shouldScrollToBottom) scrolling = Start(scrollToBottom());
 }
 
 Steps<Wait> AttributeActionLog::scrollToBottom() {

@@ -96,6 +96,8 @@ class AttributeActionLog : public Component {
   int shownBegin = 0;
   int shownEnd = 0;
   bool shouldScrollToBottom = true;
+  // While this runs, the view counts as being at the bottom.
+  RoutineHandle scrolling;
   RoutineHandle historyLoad;
 };
 

@@ -61,7 +61,9 @@ void ZarqManager::onUpdate() {
   const double now = Clock::Main().UnscaledTime();
   const InputState& input = Platform::Main().Input();
   const auto* card = subject->Find<CardZarq>();
-  const bool acts = input.mouseButtons.Any() || input.mouseButtons.pressed.any() || input.wheel != vec2(0);
+  const bool clicks = input.mouseButtons.Any() || input.mouseButtons.pressed.any();
+  wasClicked = wasClicked || clicks;
+  const bool acts = clicks || input.wheel != vec2(0);
   if (acts || (card && !card->CardAtRest())) {
     close();
     showZarqTime = now + (acts ? resetDelay : zarqDelay);
@@ -97,6 +99,7 @@ void ZarqManager::turnTo(SceneObject* object) {
   if (next && next == subject.Get() && entity == subjectEntity) return;
   close();
   subject = next;
+  wasClicked = false;
   subjectEntity = entity;
   showZarqTime = Clock::Main().UnscaledTime() + (followsSelection ? 0 : zarqDelay);
 }
@@ -104,7 +107,7 @@ void ZarqManager::turnTo(SceneObject* object) {
 void ZarqManager::open() {
   if (const auto* card = subject->Find<CardZarq>()) {
     shown = &Enlarge(*card->CardAtRest());
-  } else if (std::string text = tooltipOf(*subject); !text.empty() && !lessonForbidsTooltips()) {
+  } else if (std::string text = tooltipOf(*subject); !text.empty() && !wasClicked && !lessonForbidsTooltips()) {
     shown = &write(std::move(text));
   } else {
     return;

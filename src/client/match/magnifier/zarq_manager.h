@@ -30,6 +30,7 @@ class ZarqManager final : public Component {
   // The first has a Label in it, the second a child "Place" for the card.
   TemplatePtr tooltipTemplate, zarqContainerTemplate;
   // Seconds until it opens: after the pointer has come, and after a click or a turn of the wheel, which close it.
+  // Whoever clicks a thing knows what it is: its tooltip stays closed until the pointer has left it.
   float zarqDelay = 0.3f;
   float resetDelay = 1;
 
@@ -62,6 +63,7 @@ class ZarqManager final : public Component {
   // At or above `hit`, and the entity that it showed when the pointer came: views are pooled.
   Ref<SceneObject> subject;
   EntityID subjectEntity;
+  bool wasClicked = false;
   // None when there is nothing more to open.
   std::optional<double> showZarqTime;
   Ref<SceneObject> shown;

@@ -6,7 +6,7 @@
 namespace client::match {
 
 void RegisterShop() {
-  components::Register<ShopButton, ShopPromptBehaviour, CoopRulesRenderer, ChallengeRulesRenderer>();
+  components::Register<ShopButton, ShopPromptBehaviour, CoopRulesRenderer, ChallengeRulesRenderer, ChallengeButton>();
 }
 
 }  // namespace client::match

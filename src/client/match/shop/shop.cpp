@@ -10,6 +10,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/service/server_flows.h"
 #include "client/ui/views/entity_view.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
@@ -18,6 +19,15 @@
 #include "platform/ui/label.h"
 
 namespace client::match {
+namespace {
+
+// Empty unless the match is a challenge.
+std::string challengeRules() {
+  const auto* rules = KavonMatchHub::Get().MatchData()->TryGetOne<BasicDescription>();
+  return rules ? rules->Description() : "";
+}
+
+}  // namespace
 
 Steps<Wait> RunViewDiscardFlow() {
   const auto prompt = std::make_shared<SelectCardPrompt>();
@@ -51,8 +61,19 @@ void CoopRulesRenderer::onStart() {
 }
 
 void ChallengeRulesRenderer::onStart() {
-  const auto* rules = KavonMatchHub::Get().MatchData()->TryGetOne<BasicDescription>();
-  if (rules) OrThrow(rulesTemplate->Instantiate(&Object()).FindBelow<Label>()).SetText(rules->Description());
+  if (const std::string rules = challengeRules(); !rules.empty())
+    OrThrow(rulesTemplate->Instantiate(&Object()).FindBelow<Label>()).SetText(rules);
+}
+
+void ChallengeButton::onStart() {
+  Object().SetActive(false);
+  arriving = KavonMatchHub::Get().MatchArrived.Listen([this] { Object().SetActive(!challengeRules().empty()); });
+}
+
+std::string ChallengeButton::GetLocalizedTooltip() { return challengeRules(); }
+
+void ChallengeButton::Event_Show() {
+  if (showing.Ended()) showing = Execute(ShowMessage(challengeRules(), "hud.challenge", ScopeOfPages()));
 }
 
 DESCRIBE_RECORD(ShopPromptBehaviour, void, MEMBER(closeButton, "closeButton"),
@@ -60,5 +81,6 @@ DESCRIBE_RECORD(ShopPromptBehaviour, void, MEMBER(closeButton, "closeButton"),
 DESCRIBE_RECORD(ShopButton, void, OPERATION(Event_Show, "Event_Show"))
 DESCRIBE_RECORD(CoopRulesRenderer, void, MEMBER(coopTemplate, "coopTemplate"))
 DESCRIBE_RECORD(ChallengeRulesRenderer, void, MEMBER(rulesTemplate, "rulesTemplate"))
+DESCRIBE_RECORD(ChallengeButton, void, OPERATION(Event_Show, "Event_Show"))
 
 }  // namespace client::match

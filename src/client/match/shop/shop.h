@@ -1,10 +1,14 @@
 #pragma once
 
+#include <string>
+
 #include "client/match/match.h"
 #include "client/match/prompts/selection_prompts.h"
+#include "client/match/tooltips/tooltip_source.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "foundation/commands/command.h"
 #include "platform/scene/template.h"
+#include "runtime/event.h"
 
 // What lies beside the board for everybody: the supply of items, the open dominance cards and the discards.
 
@@ -60,6 +64,22 @@ class ChallengeRulesRenderer final : public Component {
 
  private:
   void onStart() override;
+};
+
+// On the HUD: tells a challenge's goal and rules as its tooltip, and in a message. Its object hides in any other match.
+class ChallengeButton final : public Component, public IKavonTooltipSource {
+ public:
+  std::string GetLocalizedTooltip() override;
+  // Does nothing until the last message has closed.
+  void Event_Show();
+
+  RECORD(ChallengeButton);
+
+ private:
+  void onStart() override;
+
+  Subscription arriving;
+  RoutineHandle showing;
 };
 
 }  // namespace client::match

@@ -175,6 +175,8 @@ Steps<ActionPtr> Revolt::noteDown(const Plan* plan, UndoNode* undo) {
 
 Steps<ActionPtr> Revolt::rise(const Plan* plan, UndoNode* undo) {
   const int drawsBefore = player.AdditionalDraws();
+  co_yield AddGameLog(KavonGameLog("Log.Revolt.Intro").WithFaction(player).WithSuit(clearing).WithZoom(clearing), match,
+                      undo);
   const SequenceHelper sequence = spendingSequence("Revolt", plan->supporters, clearing);
   co_yield sequence.Start();
   co_yield MoveCameraTo(clearing, {.suppressForPlayer = &player});
@@ -199,8 +201,6 @@ Steps<ActionPtr> Revolt::rise(const Plan* plan, UndoNode* undo) {
 }
 
 Steps<ActionPtr> Revolt::tell(const Plan* plan, UndoNode* undo) {
-  co_yield AddGameLog(KavonGameLog("Log.Revolt.Intro").WithFaction(player).WithSuit(clearing).WithZoom(clearing), match,
-                      undo);
   OrderedMap<Factions, Pieces> losses;
   for (Entity* piece : plan->enemies) losses[Faction(*piece)].push_back(piece);
   for (const auto& [faction, pieces] : losses) {

@@ -15,11 +15,14 @@
 #include "engine/tc_attributes.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
+#include "game/rules/kavon_game_log.h"
 #include "hud_test.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/rich_text.h"
+#include "support/inspection/flaws.h"
 #include "support/player/sight.h"
 
 namespace client::match {
@@ -88,8 +91,8 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
 
   Click(Ability("RecruitAbility"));
   EXPECT_FALSE(Shown());
-  RunFor(0.7);
-  EXPECT_TRUE(Shown());
+  RunFor(2);
+  EXPECT_FALSE(Shown());
 
   RestOn(Hud("Undo"));
   EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("Takes back")));
@@ -236,9 +239,35 @@ TEST_F(MatchInfo, TheShopOfATeamHasItsRules) {
   settings->SetCooperativeMode(true);
   StartMatch(settings);
   ASSERT_TRUE(Settle());
+  EXPECT_FALSE(IsLive(Hud("Drawers/Challenge")));
   Press(Hud("Corner/Shop"));
   EXPECT_THAT(TextsIn(&Scenes::Main().FindAll<ShopPromptBehaviour>().at(0)->Object()),
               Contains(HasSubstr("as a team")));
+}
+
+TEST_F(MatchInfo, AChallengeTellsItsGoalFromTheHud) {
+  const auto settings = Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)});
+  settings->gameType = "Challenge";
+  settings->category = "challenge.presents";
+  settings->description = "challenge.presents.normal";
+  settings->difficulty = "Normal";
+  StartMatch(settings);
+  ASSERT_TRUE(Settle());
+  RestOn(Hud("Drawers/Challenge"));
+  EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("presents appear")));
+  Click(Hud("Drawers/Challenge"));
+  EXPECT_EQ(OpenPrompts().size(), 1);
+  EXPECT_THAT(inspection::FlawsOnScreen(), testing::IsEmpty());
+}
+
+TEST_F(MatchInfo, TheLogShowsAPersonsNameLetterForLetter) {
+  StartDaylight();
+  KavonGameLog entry("Log.AISwap.Resign");
+  entry.WithObject(KavonGameLog::PersonPlaceholder, "<size=90>Ada");
+  entry.SetAttribute(TCAttributes::LogIndex, 1000);
+  Hud("Corner/Log").Find<KavonActionLog>()->AddLogs({{entry.Snapshot()}});
+  Click(Hud("Corner/ShowLog"));
+  EXPECT_THAT(TextsIn(&Hud("Corner/Log")).back(), testing::StartsWith(AsPlainText("<size=90>Ada") + " has resigned"));
 }
 
 }  // namespace

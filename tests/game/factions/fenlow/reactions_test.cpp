@@ -125,7 +125,8 @@ TEST_F(FenlowLosses, ABaseTakesSupportersAndHalfOfTheOfficers) {
     EXPECT_EQ(Count(Fenlow().warriorArea), 10 - one.officersLeft);
     EXPECT_EQ(base.Parent(), Fenlow().buildingsArea);
   }
-  EXPECT_EQ(Log().back(), "The Fenlow Alliance loses a base. Officers lost with it: 3. Supporters lost with it: 1.");
+  EXPECT_THAT(Log(), testing::Contains(
+                         "The Fenlow Alliance loses a base. Officers lost with it: 3. Supporters lost with it: 1."));
 }
 
 TEST_F(FenlowLosses, WhatABaseTookComesBackWithTheRemoval) {
