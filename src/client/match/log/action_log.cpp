@@ -78,8 +78,10 @@ void AttributeActionLog::Event_ToggleExpanded() {
   scrolling = Start(scrollToBottom());
 }
 
+void AttributeActionLog::beforeRowsGrow() { shouldScrollToBottom = atBottom() || !scrolling.Ended(); }
+
 void AttributeActionLog::showFrom(int first) {
-  shouldScrollToBottom = atBottom() || !scrolling.Ended();
+  beforeRowsGrow();
   shownEnd = static_cast<int>(gameLogs.size());
   for (int index = first; index < shownEnd; ++index) instantiateLog(index);
 }

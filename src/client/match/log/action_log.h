@@ -73,6 +73,8 @@ class AttributeActionLog : public Component {
   virtual std::string logEntityName() const { return "LogHolder"; }
   virtual void addLog(const SerializedGameLog& log);
   virtual void initializeLog(ActionLogEntry& entry, int index) { entry.Init(gameLogs[index]); }
+  // Notes for Event_ScrollToBottom() whether the person has scrolled up.
+  void beforeRowsGrow();
 
   bool expanded = false;
   std::vector<SerializedGameLog> gameLogs;                    // in the order in which they came

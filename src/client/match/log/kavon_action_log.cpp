@@ -57,8 +57,10 @@ void KavonActionLog::addLog(const SerializedGameLog& log) {
     return Event_ScrollToBottom();
   }
   const auto row = instantiatedLogEntries.find(*target);
-  if (undone.insert(*target).second && row != instantiatedLogEntries.end())
-    dynamic_cast<KavonActionLogEntry&>(*row->second).Event_Undo();
+  if (!undone.insert(*target).second || row == instantiatedLogEntries.end()) return;
+  beforeRowsGrow();  // the mark may take another line
+  dynamic_cast<KavonActionLogEntry&>(*row->second).Event_Undo();
+  Event_ScrollToBottom();
 }
 
 void KavonActionLog::initializeLog(ActionLogEntry& entry, int index) {
