@@ -60,6 +60,15 @@ TEST_F(WithoutAService, TheClientStartsAtOnceAndTalksToNobody) {
   EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
+TEST_F(WithoutAService, ReturnClosesTheSentenceThoughTheMouseHasOpenedIt) {
+  LaunchToLanding();
+  Click("Tools/News");
+  ASSERT_EQ(Screen(), "Message");
+  Stroke(Key::Return);
+  Settle();
+  EXPECT_EQ(Screen(), "Landing");
+}
+
 TEST_F(WithoutAService, ThePermissionIsAskedForUntilTheUserWantsNoReminder) {
   struct OnExternalStorage : Permissions {
     bool Has(std::string_view) override { return false; }

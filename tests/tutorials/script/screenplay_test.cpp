@@ -115,7 +115,7 @@ TEST_F(Screenplay, AStepFindsItsSubjectWhenItIsSent) {
 
 TEST_F(Screenplay, TheSkerraComeNextToTheLearnerAndRuleThere) {
   // Only 10 stays free.
-  for (int index : {0, 1, 2, 3, 4, 5, 6, 7, 11}) PutWarriors(OstrelBryx, 2, Node(index));
+  for (int index : {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 11}) PutWarriors(OstrelBryx, 2, Node(index));
   AskAgain();
   Do({SkerraWarriorArrives});
   EXPECT_EQ(SkerraWarriorsClearing(Here()), &Node(10));

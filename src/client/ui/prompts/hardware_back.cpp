@@ -8,6 +8,7 @@
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
+#include "platform/ui/event_system.h"
 
 namespace client::ui {
 namespace {
@@ -23,7 +24,10 @@ std::pair<int, int> orderOf(const HardwareBackEvents& listener) {
 void HardwareBackEvents::onUpdate() {
   if (std::exchange(keyWasTaken, IsTyping() || Dropdown::Opened())) return;
   const auto* detector = BesideEventSystem<InputDetector>();
-  if (detector && detector->ButtonWasPressed("Cancel") && !InputIsBlocked() && isFrontMost()) Start(fireAfterUpdates());
+  if (!detector) return;
+  const bool submits = alsoOnSubmit && detector->ButtonWasPressed("Submit") && !EventSystem::Current()->Selected();
+  if ((submits || detector->ButtonWasPressed("Cancel")) && !InputIsBlocked() && isFrontMost())
+    Start(fireAfterUpdates());
 }
 
 bool HardwareBackEvents::isFrontMost() const {
@@ -38,6 +42,7 @@ Steps<Wait> HardwareBackEvents::fireAfterUpdates() {
   onHardwareBack.Raise();
 }
 
-DESCRIBE_RECORD(HardwareBackEvents, void, MEMBER(onHardwareBack, "onHardwareBack"))
+DESCRIBE_RECORD(HardwareBackEvents, void, MEMBER(onHardwareBack, "onHardwareBack"),
+                MEMBER(alsoOnSubmit, "alsoOnSubmit"))
 
 }  // namespace client::ui

@@ -13,6 +13,8 @@ namespace client::ui {
 class HardwareBackEvents final : public Component {
  public:
   SceneEvent<> onHardwareBack;
+  // Where going back is the only answer, Return gives it too. A selected control takes that key itself.
+  bool alsoOnSubmit = false;
 
   RECORD(HardwareBackEvents);
 
