@@ -2,10 +2,8 @@
 
 #include "client/online/account/account_provider.h"
 #include "client/online/account/drosk_account_source.h"
-#include "client/online/account/platform_session_provider.h"
 #include "client/online/news/feed_messages.h"
 #include "client/online/news/system_messages.h"
-#include "client/online/notifications/drosk_notifications_source.h"
 #include "client/online/notifications/notifications.h"
 #include "client/online/session/session_provider.h"
 #include "client/online/social/achievements.h"
@@ -17,12 +15,11 @@ namespace client::online {
 
 void RegisterOnline() {
   RegisterCore();
-  components::Register<AccountProvider, DroskAccountSource, PlatformSessionProvider, SessionProvider>();
-  components::Register<AchievementsButton, EngineSocialProvider, Notifications, PlatformProvider>();
+  components::Register<AccountProvider, DroskAccountSource, SessionProvider>();
+  components::Register<EngineSocialProvider, Notifications, PlatformProvider>();
   classes::Register<AccountPropertiesUpdated, AccountPropertyRemoved, AccountPropertyRemoved2>();
   classes::Register<AddLobbyChat, GetLobbyChat, LobbyChatMessageAdded, LobbyChatMessages>();
-  classes::Register<AcknowledgeNotification, GetNotifications, Notification, NotificationsRequested>();
-  classes::Register<OlvyBytesFound, SystemMessage, SystemMessageULB>();
+  classes::Register<Notification, OlvyBytesFound, SystemMessage, SystemMessageULB>();
 }
 
 }  // namespace client::online

@@ -15,6 +15,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/ui/button.h"
+#include "platform/ui/rich_text.h"
 #include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
@@ -98,7 +99,7 @@ TEST_F(AccountForms, AFailedRegistrationComesBackWithTheAddressAndAGoodOneSignsI
   const auto failure = [](const std::string& why) { return L::LT("dialogmessages.registration.failure", {why}); };
   openRegistration();
   const std::tuple<int, std::string, std::string> refusals[] = {
-      {400, R"({"Message":"Taken <size=900>"})", failure("Taken size=900>")},
+      {400, R"({"Message":"Taken <size=900>"})", failure(AsPlainText("Taken <size=900>"))},
       {400, R"("login.error.invalidUsername")", failure(L::LT("login.error.invalidUsername"))},
       {429, R"({"Code":429})", L::LT("dialogmessages.registration.toomanyrequests")},
       {503, R"({"Code":503})", L::LT("dialogmessages.registration.authunavailable")},

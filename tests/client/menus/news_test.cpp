@@ -97,7 +97,7 @@ TEST_F(News, ANewTileMarksTheButtonAndANewAlertOpensThemOnce) {
   launch();
   ASSERT_TRUE(opensByItself());
   Settle();
-  EXPECT_EQ(Text("Panel/Content/Tiles/Tile 1/Title"), "Please note");
+  EXPECT_EQ(Text("Panel/Content/Tiles/Tile 1/Title"), "Please Note");
 
   launch();
   EXPECT_FALSE(opensByItself());
@@ -187,8 +187,7 @@ TEST_F(News, LongTextsAndBadLinksDoNoHarm) {
 }
 
 TEST_F(News, TilesAreReportedAsTheyAreShownOpenedAndFollowed) {
-  service.network.On("POST", "/events", [](const TestRequest&) { return TestAnswer{}; });
-  Configure("AnalyticsURL=" + service.network.Address("/events") + '\n');
+  CollectAnalytics();
   publish({{.id = "poll", .type = "poll"}, story});
   launch();
   Click("Tools/News");

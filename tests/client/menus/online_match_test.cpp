@@ -97,6 +97,7 @@ TEST(TurnTimer, ItShowsForTheLastThirdOfItsTimeAndAfterFifteenSecondsAtTheEarlie
 
 TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatTheyHaveLeft) {
   HostedGame& game = SitAt("Live", {{"Timers", "60"}});
+  EXPECT_THAT(service.network.Requests("isplayerstillactiveingame"), IsEmpty()) << "the state came in time";
   EXPECT_THAT(Badges(), UnorderedElementsAre("Offline", "Computer"));
   const auto visitor = service.network.Visit(Line::Match);
   game.Join(visitor, bob, JSON::Parse<KVLPlayerSession>(game.PlayerSession(bob)).playerSessionId, false);

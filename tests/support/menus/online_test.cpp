@@ -6,11 +6,15 @@
 #include "client/online/social/platform_provider.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/json/json.h"
 #include "platform/scene/rect_transform.h"
+#include "platform/storage/files.h"
 #include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 
 namespace client::menus {
+
+void OnlineTest::Configure(const std::string& lines) { GrowingFile(home.Path() / "data/game.cfg").Append(lines); }
 
 void OnlineTest::Launch() {
   WithService::Launch();
@@ -66,6 +70,25 @@ std::string OnlineTest::TakeMessage() {
   const std::string text = Text("Panel/Content/Message");
   Click("Panel/Buttons/Ok");
   return text;
+}
+
+void OnlineTest::CollectAnalytics() {
+  service.network.On("POST", "/events", [](const TestRequest&) { return TestAnswer{}; });
+  Configure("AnalyticsURL=" + service.network.Address("/events") + '\n');
+}
+
+std::vector<std::string> OnlineTest::Reported(std::string_view prefix) {
+  std::vector<std::string> events;
+  for (const TestRequest& request : service.network.Requests("/events")) {
+    Value::Map event;
+    const std::string* name =
+        JSON::TryDeserialize(request.body, event) ? event["eventName"].As<std::string>() : nullptr;
+    if (!name || !name->starts_with(prefix)) continue;
+    events.push_back(*name + ':');
+    for (const auto& [key, value] : event)
+      if (key != "eventName") events.back() += ' ' + key;
+  }
+  return events;
 }
 
 }  // namespace client::menus

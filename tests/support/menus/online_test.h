@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "support/menus/menus_test.h"
 #include "support/service/with_service.h"
@@ -15,6 +16,8 @@ namespace client::menus {
 //   Await("Online Matches");
 class OnlineTest : public standin::WithService<MenusTest> {
  protected:
+  // Adds lines to "game.cfg", for the next launch.
+  void Configure(const std::string& lines);
   // Waiting costs no time, though sockets are open: their other end is stepped by the same loop.
   void Launch() override;
   // Makes an account, starts the client, and signs in. It ends on the landing menu. A later LaunchToLanding() signs in
@@ -31,6 +34,11 @@ class OnlineTest : public standin::WithService<MenusTest> {
   void Fill(std::string_view path, std::string_view text);
   // Waits for a message, and puts it away. Answers what it has said.
   std::string TakeMessage();
+
+  // Has the service take the analytics of the next launch.
+  void CollectAnalytics();
+  // The events that have come of those whose names begin so. Each is its name and then its other keys, in their order.
+  std::vector<std::string> Reported(std::string_view prefix);
 
   // Of the next launch.
   double framesPerSecond = 30;

@@ -13,9 +13,6 @@ namespace client::menus {
 //   Configure(standin::PublishUpdate(service.network, 1, 29, 0));
 class PublishingTest : public OnlineTest {
  protected:
-  // Adds lines to "game.cfg", for the next launch.
-  void Configure(const std::string& lines) { GrowingFile(home.Path() / "data/game.cfg").Append(lines); }
-
   void Launch() override {
     hurries ? OnlineTest::Launch() : WithService::Launch();
     Device::Main().addressOpener = [this](const std::string& address) {

@@ -18,10 +18,10 @@
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/watching.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/service/foreign_words.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
-#include "platform/ui/rich_text.h"
 
 namespace client::match {
 namespace {
@@ -29,7 +29,7 @@ namespace {
 std::string othersIn(const SaveMetaData& game, AccountID local) {
   std::vector<std::string> names;
   for (const AccountIDUsernameMetadata& seat : game.names)
-    if (seat.accountID != local) names.push_back(AsPlainText(seat.username));
+    if (seat.accountID != local) names.push_back(NameInSentence(seat.username));
   return fmt::to_string(fmt::join(names, ", "));
 }
 

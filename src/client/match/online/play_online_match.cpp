@@ -15,6 +15,7 @@
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -192,8 +193,7 @@ void ShowEnteringFailure(const ErrorInfo& failure) {
     case KvlWebRequestCommand::NetworkError:
       reason = "rankedselect.errors.connectfailed";
   }
-  const LocalizedString text("dialogmessages.continuegame.failure", {L::LT(reason)});
-  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<FlavoredDismissablePrompt>(text)));
+  Execute(ShowMessage(LocalizedString("dialogmessages.continuegame.failure", {L::LT(reason)})));
 }
 
 Steps<Wait> ChangeToOnlineMatch(GameID game) {

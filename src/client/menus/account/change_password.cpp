@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "client/menus/account/password_commands.h"
+#include "client/online/account/password_requests.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "platform/scene/scene_json.h"
@@ -12,9 +12,10 @@
 namespace client::menus {
 namespace {
 
-const char* whyNotChanged(const ChangePasswordCommand& change) {
-  if (change.errorMessage.empty()) return "dialogmessages.changepassword.unreachable";
-  const bool refused = ReadErrorMessage(change.errorMessage) == "Invalid username/password";
+// `refusal` is the body of the answer; empty when none came.
+const char* whyNotChanged(const std::string& refusal) {
+  if (refusal.empty()) return "dialogmessages.changepassword.unreachable";
+  const bool refused = ReadErrorMessage(refusal) == "Invalid username/password";
   return refused ? "dialogmessages.login.errors.invalidlogin" : "dialogmessages.passwordpolicy";
 }
 
@@ -27,14 +28,16 @@ Steps<Wait> RunChangePasswordFlow() {
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
     if (form->Result.Empty()) co_return;
 
-    const auto change = std::make_shared<ChangePasswordCommand>(Prefs().RememberedPassword.Get(), form->Result);
-    co_yield change | WaitingForServer();
-    if (change->success) {
+    const auto change =
+        ChangePasswordRequest(Prefs().PlatformAuthURL.Get(), Prefs().RememberedPassword.Get(), form->Result);
+    const FailablePtr attempt = change | WaitingForServer();
+    co_yield attempt;
+    if (attempt->Status().Succeeded()) {
       Prefs().RememberedPassword.Set(form->Result.Reveal());
       co_yield ShowMessage("dialogmessages.changepassword.success", "prompttitles.generic.success");
       co_return;
     }
-    co_yield ShowMessage(whyNotChanged(*change));
+    co_yield ShowMessage(whyNotChanged(TimedOut(attempt->Status()) ? "" : change->Response().Text()));
   }
 }
 

@@ -2,8 +2,9 @@
 
 #include <memory>
 
-#include "client/menus/account/password_commands.h"
+#include "client/online/account/password_requests.h"
 #include "client/online/account/registration.h"
+#include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
@@ -17,11 +18,11 @@ namespace {
 
 constexpr char thanksForRegistering[] = "dialogmessages.registration.thanksnewaccount";
 
-// The service names a text of ours, or has words of its own. Those get neither tags nor the whole screen.
+// The service names a text of ours, or has words of its own.
 std::string reasonOfRefusal(const std::string& locKey) {
   const std::string reason = ReadErrorMessage(locKey).value_or(Without(locKey, "\""));
   if (reason.empty()) return L::LT("dialogmessages.registration.noreason");
-  return L::TryLocalize(reason).value_or(Ellipsify(Without(Replace(reason, "\n", " "), "<"), 200, "…"));
+  return L::TryLocalize(reason).value_or(ServicesOwnWords(reason));
 }
 
 LocalizedString whyNotRegistered(const RegistrationResponseError& details) {

@@ -54,8 +54,6 @@ constexpr LoginFailure loginFailures[] = {{401, "dialogmessages.login.errors.upg
                                           {1010030, "dialogmessages.login.errors.maintenance"},
                                           {1010040, "dialogmessages.login.errors.serverfull"}};
 
-ErrorInfo failureWith(int code, const char* why) { return {code, std::make_exception_ptr(std::runtime_error(why))}; }
-
 bool waitingForEula() { return AccountUtils::IsLoggedIn() && !Prefs().AcceptedEULA.Get(); }
 
 Steps<Wait> requestEula() {
@@ -101,7 +99,7 @@ Steps<Wait> LoginIfNeeded::execute() {
     const auto asking = std::make_shared<RunLoginPromptFlow>();
     co_yield asking;
     if (!asking->Entered) {
-      error = failureWith(Canceled, "prompts.loginfailure.nocredentials");
+      error = FailureWith(Canceled, "prompts.loginfailure.nocredentials");
       co_return;
     }
     co_yield Each(runLogin(*asking->Entered));
@@ -140,7 +138,7 @@ Steps<Wait> LoginIfNeeded::runLogin(Credentials credentials) {
 
   if (waitingForEula()) co_yield Each(requestEula());
   if (!AccountUtils::IsLoggedIn()) {
-    if (error.Succeeded()) error = failureWith(EulaNotAccepted, "prompts.loginfailure.eulanotaccepted");
+    if (error.Succeeded()) error = FailureWith(EulaNotAccepted, "prompts.loginfailure.eulanotaccepted");
     co_return;
   }
 

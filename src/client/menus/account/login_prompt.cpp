@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "client/menus/account/create_account.h"
-#include "client/menus/account/password_commands.h"
+#include "client/online/account/password_requests.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
@@ -21,7 +21,7 @@ Steps<Wait> offerPasswordReset(std::string email) {
   form->PromptData = Titled("login.forgot");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
   if (form->Result.empty()) co_return;
-  Execute(std::make_shared<ResetPasswordCommand>(form->Result));
+  Execute(ResetPasswordRequest(Prefs().PlatformAuthURL.Get(), form->Result));
   co_yield ShowMessage("dialogmessages.resetpassword.info");
 }
 

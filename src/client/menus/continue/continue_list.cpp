@@ -11,6 +11,7 @@
 #include "client/menus/lobby/match_found.h"
 #include "client/menus/setup/setup_widgets.h"
 #include "client/online/notifications/notifications.h"
+#include "client/shell/service/server_flows.h"
 #include "client/ui/text/text_localization.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/json/json.h"
@@ -27,7 +28,7 @@ namespace client::menus {
 namespace {
 
 Steps<Wait> reconnectTo(GameID game) {
-  const FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game) | WhileEnteringMatch();
+  const FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
   co_yield entering;
   if (entering->Status().Succeeded()) co_return;
   LogWarning("Couldn't connect to game. Error: {}", entering->Status().ToString());

@@ -9,6 +9,7 @@
 #include "client/match/online/play_queue.h"
 #include "client/menus/continue/games_provider.h"
 #include "client/menus/continue/notifications_front.h"
+#include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/match_found.h"
 #include "client/online/notifications/notifications.h"
 #include "client/shell/saves/account_utils.h"
@@ -41,10 +42,8 @@ LocalizedString sentenceWith(const std::string& key, const std::vector<std::stri
 }
 
 LocalizedString casualCall(const PBMTurnReady& turn) {
-  const std::string* friendGame = turn.gameOptions.Find("FriendGame");
-  const std::string* creator = turn.gameOptions.Find("CreatorID");
-  const bool isInvitation = friendGame && LowerCase(*friendGame) == "true" && turn.turnNumber <= 1 &&
-                            !(creator && *creator == AccountUtils::GetLocalAccountID().ToString());
+  const bool isInvitation = FlagIn(turn.gameOptions, "FriendGame") && turn.turnNumber <= 1 &&
+                            OptionIn(turn.gameOptions, "CreatorID") != AccountUtils::GetLocalAccountID().ToString();
   return sentenceWith(isInvitation ? "multiplayer.yourTurn.friendMatchStart." : "multiplayer.yourTurn.",
                       opponentsAmong(turn.playerSlots));
 }

@@ -9,6 +9,7 @@
 #include "client/match/results/game_results.h"
 #include "client/menus/continue/games_provider.h"
 #include "client/menus/continue/notification_flows.h"
+#include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/lobby_flow.h"
 #include "client/menus/lobby/match_found.h"
 #include "client/online/notifications/notifications.h"
@@ -30,8 +31,7 @@ struct Call {
 
 std::optional<Call> callIn(const Notification& notification) {
   const auto callOf = [](const auto& notice) {
-    const std::string* type = notice.gameOptions.Find("matchType");
-    return Call{notice.gameID, type && *type == KavonMatchTypes::LiveType};
+    return Call{notice.gameID, MatchTypeIn(notice.gameOptions) == KavonMatchTypes::LiveType};
   };
   if (const auto turn = notification.PayloadAs<PBMTurnReady>()) return callOf(*turn);
   if (const auto match = notification.PayloadAs<PBMMatchFound>()) return callOf(*match);

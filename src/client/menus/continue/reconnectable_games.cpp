@@ -6,7 +6,9 @@
 #include <tuple>
 #include <utility>
 
+#include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/pending_game.h"
+#include "client/shell/service/foreign_words.h"
 #include "client/shell/settings/constants.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
@@ -19,8 +21,7 @@ namespace {
 const ReconnectableGame& gameIn(const DataCompositionPtr& row) { return row->GetOne<ReconnectableGameData>().Game; }
 
 Factions factionAt(const AccountIDUsernameMetadata& seat) {
-  const std::string* name = seat.metadata.Find(KavonGameOptions::Faction);
-  const std::optional<Factions> faction = name ? EnumUtil::TryParse<Factions>(*name) : std::nullopt;
+  const auto faction = EnumUtil::TryParse<Factions>(OptionIn(seat.metadata, KavonGameOptions::Faction));
   return faction && std::ranges::count(AllAvailableFactions(), *faction) ? *faction : Factions::Invalid;
 }
 
@@ -46,10 +47,8 @@ ReconnectableGame::ReconnectableGame(const SaveMetaData& entry, AccountID user)
   for (const AccountIDUsernameMetadata& seat : entry.names | std::views::take(KavonConstants::MaxMatchPlayers))
     Players.push_back({SeatName(seat), factionAt(seat), !IsComplete() && waitsFor(entry, seat.accountID)});
 
-  const std::string* type = entry.options.Find("matchType");
-  IsLive = type && *type == KavonMatchTypes::LiveType;
-  if (const std::string* timer = entry.options.Find(KavonGameOptions::Timers))
-    if (const auto seconds = TryParseNumber<std::uint32_t>(*timer); seconds > 0u) TurnTimer.emplace(*seconds);
+  IsLive = MatchTypeIn(entry.options) == KavonMatchTypes::LiveType;
+  TurnTimer = TurnTimerIn(entry.options);
 }
 
 std::size_t ReconnectableGamesData::OwnTurnCount() const {

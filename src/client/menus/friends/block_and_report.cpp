@@ -10,6 +10,7 @@
 #include "client/online/social/platform_provider.h"
 #include "client/shell/chat/chat_provider.h"
 #include "client/shell/service/feedback.h"
+#include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -20,14 +21,10 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/dropdown.h"
-#include "platform/ui/rich_text.h"
 #include "platform/ui/text_input.h"
 
 namespace client::menus {
 namespace {
-
-// No name may push the buttons of a dialog off the screen.
-std::string nameInSentence(const std::string& name) { return AsPlainText(Ellipsify(name, 40, "...")); }
 
 void partFrom(PlatformProvider& platform, const std::string& account) {
   const std::string self = PlatformProvider::LocalAccountID();
@@ -53,7 +50,7 @@ std::string writeReport(const PlayerReport& report, const std::string& name, Acc
 
 Steps<Wait> RunBlockAccountFlow(std::string name, AccountID account) {
   const auto block =
-      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("multiplayer.blockplayer", {nameInSentence(name)}));
+      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("multiplayer.blockplayer", {NameInSentence(name)}));
   block->WithFlavor("BlockPlayerPrompt");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, block);
   if (!block->Result) co_return;
@@ -63,7 +60,7 @@ Steps<Wait> RunBlockAccountFlow(std::string name, AccountID account) {
   if (auto* chat = Finder::TryFind<ChatProvider>()) chat->IncrementVersion();
 
   const auto report =
-      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("multiplayer.reportplayer", {nameInSentence(name)}));
+      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("multiplayer.reportplayer", {NameInSentence(name)}));
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, report);
   if (report->Result) co_yield Each(RunReportPlayerFlow(name, account));
 }
@@ -103,7 +100,7 @@ void ChatSocialPromptBehaviour::goOnWith(Steps<Wait> flow) {
 
 ReportPlayerPrompt::ReportPlayerPrompt(const std::string& name) {
   PromptData = Titled("multiplayer.reportplayer.title");
-  PromptData->Add<BasicDescription>(L::LT("multiplayer.reportplayer.describe", {nameInSentence(name)}));
+  PromptData->Add<BasicDescription>(L::LT("multiplayer.reportplayer.describe", {NameInSentence(name)}));
 }
 
 void ReportPlayerPromptBehaviour::fillIn() {

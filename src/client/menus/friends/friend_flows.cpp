@@ -6,13 +6,13 @@
 #include "client/online/social/friend_commands.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/saves/account_utils.h"
+#include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/rich_text.h"
 #include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
@@ -52,8 +52,7 @@ LocalizedString whyNoMailWasSent(const ErrorInfo& status) {
   if (status.Code == 400 || status.Code == 403) {
     OrderedMap<std::string, std::string> body;
     JSON::TryDeserialize(status.Message, body);
-    if (const std::string* reason = body.Find("error"); reason && !reason->empty())
-      return AsPlainText(Ellipsify(*reason, 200, "..."));
+    if (const std::string* reason = body.Find("error"); reason && !reason->empty()) return ServicesOwnWords(*reason);
   } else {
     LogError("Got error from SendInvitationEndpoint: {} : {}", status.Code, status.ToString());
   }

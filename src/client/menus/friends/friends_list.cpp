@@ -25,9 +25,9 @@ namespace {
 std::vector<FriendEntry> entriesOf(const PlatformInvitations& invitations) {
   std::vector<FriendEntry> entries;
   for (const InvitationEntryPtr& received : invitations.ReceivedInvitations())
-    entries.push_back({received->from, SanitizedUsername(received->fromUsername), FriendStatuses::InviteReceived});
+    entries.push_back({received->from, StripFriendCode(received->fromUsername), FriendStatuses::InviteReceived});
   for (const InvitationEntryPtr& sent : invitations.SentInvitations())
-    entries.push_back({sent->to, SanitizedUsername(sent->toUsername), FriendStatuses::InviteSent});
+    entries.push_back({sent->to, StripFriendCode(sent->toUsername), FriendStatuses::InviteSent});
   std::ranges::stable_sort(entries, {}, [](const FriendEntry& entry) {
     return std::pair(entry.status == FriendStatuses::InviteSent, LowerCase(RemoveDiacritics(entry.name)));
   });
@@ -38,7 +38,7 @@ std::vector<FriendEntry> entriesOf(const PlatformFriends& friends, bool online) 
   std::vector<FriendEntry> entries;
   for (const RosterEntryPtr& each : friends.All()) {
     if (each->online != online) continue;
-    entries.push_back({each->accountID, SanitizedUsername(each->username),
+    entries.push_back({each->accountID, StripFriendCode(each->username),
                        each->playsThisGame ? FriendStatuses::Owned : FriendStatuses::Unowned, online});
   }
   return entries;

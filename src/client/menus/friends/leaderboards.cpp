@@ -42,7 +42,7 @@ std::vector<DataCompositionPtr> rowsOf(std::initializer_list<const FetchScoreboa
     if (!fetch->Scoreboard()) continue;
     for (const ScoreboardEntry& entry : fetch->Scoreboard()->scores) {
       if (!ranks.insert(entry.rank).second) continue;
-      rows.push_back(Compose(BasicName(SanitizedUsername(entry.screenname)),
+      rows.push_back(Compose(BasicName(StripFriendCode(entry.screenname)),
                              LeaderboardScoreData(entry.rank, entry.score, isOwnName(entry.screenname))));
     }
   }

@@ -1,5 +1,7 @@
 #include "client/menus/landing/landing.h"
 
+#include <utility>
+
 #include "client/match/data/game_options_data.h"
 #include "client/menus/account/account_actions.h"
 #include "client/menus/account/login.h"
@@ -57,27 +59,13 @@ void LandingPromptBehaviour::Event_SinglePlayerModes() {
   Execute(RunLocalPlayFlow());
 }
 
-void LandingPromptBehaviour::Event_MultiPlayerModes() {
-  if (Prompt()->Resolved() || !dialog.Ended()) return;
-  AnalyticsManager::Log<AnalyticsSceneChangeStart>("Landing", "Multiplayer");
-  dialog = Execute(RunOnlineMatchesFlow());
-}
+void LandingPromptBehaviour::Event_MultiPlayerModes() { openDialog(RunOnlineMatchesFlow(), "Multiplayer"); }
 
-void LandingPromptBehaviour::Event_Friends() {
-  if (Prompt()->Resolved() || !dialog.Ended()) return;
-  AnalyticsManager::Log<AnalyticsSceneChangeStart>("Landing", "Friends");
-  dialog = Execute(RunFriendsListFlow());
-}
+void LandingPromptBehaviour::Event_Friends() { openDialog(RunFriendsListFlow(), "Friends"); }
 
-void LandingPromptBehaviour::Event_Leaderboards() {
-  if (Prompt()->Resolved() || !dialog.Ended()) return;
-  AnalyticsManager::Log<AnalyticsSceneChangeStart>("Landing", "Leaderboards");
-  dialog = Execute(RunLeaderboardFlow());
-}
+void LandingPromptBehaviour::Event_Leaderboards() { openDialog(RunLeaderboardFlow(), "Leaderboards"); }
 
-void LandingPromptBehaviour::Event_Account() {
-  if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(RunAccountActionsFlow());
-}
+void LandingPromptBehaviour::Event_Account() { openDialog(RunAccountActionsFlow()); }
 
 void LandingPromptBehaviour::Event_Tutorials() {
   if (!Prompt()->Resolved()) Execute(RunTutorialFlow());
@@ -87,12 +75,14 @@ void LandingPromptBehaviour::Event_Achievements() {
   if (!Prompt()->Resolved()) Execute(ShowAndUpdateChallengeDialog());
 }
 
-void LandingPromptBehaviour::Event_Settings() {
-  if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(RunSettingsFlow());
-}
+void LandingPromptBehaviour::Event_Settings() { openDialog(RunSettingsFlow()); }
 
-void LandingPromptBehaviour::Event_Quit() {
-  if (!Prompt()->Resolved() && dialog.Ended()) dialog = Execute(askToQuit());
+void LandingPromptBehaviour::Event_Quit() { openDialog(askToQuit()); }
+
+void LandingPromptBehaviour::openDialog(Steps<Wait> flow, const char* reportedAs) {
+  if (Prompt()->Resolved() || !dialog.Ended()) return;
+  if (reportedAs) AnalyticsManager::Log<AnalyticsSceneChangeStart>("Landing", reportedAs);
+  dialog = Execute(std::move(flow));
 }
 
 void MenuFlows::onAwake() {

@@ -44,6 +44,9 @@ class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
   RECORD(LandingPromptBehaviour);
 
  private:
+  // Unless another one is open. With `reportedAs`, analytics hear of it as a change to that scene.
+  void openDialog(Steps<Wait> flow, const char* reportedAs = nullptr);
+
   // What stands over the menu: the sign-in, the settings, the question before quitting.
   RoutineHandle dialog;
 };

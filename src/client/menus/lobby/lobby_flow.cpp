@@ -19,10 +19,6 @@ bool IsMatchUnderWay() {
 
 bool InLobby() { return !IsMatchUnderWay() && LobbySession().Initialized(); }
 
-FailableDecorator WhileEnteringMatch() {
-  return WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer));
-}
-
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request) {
   co_yield request | WaitingForServer();
   if (request->ResponseResult() == SessionResponseResult::NONE && InLobby()) co_yield ShowMessage("disconnect.timeout");

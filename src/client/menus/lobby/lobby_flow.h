@@ -27,9 +27,6 @@ bool IsMatchUnderWay();
 // The session stands, and no match is under way.
 bool InLobby();
 
-// The spinner for entering a match, which has time limits of its own.
-FailableDecorator WhileEnteringMatch();
-
 // Writes the request and waits for its answer under a spinner. When none comes in time, the user is told.
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request);
 // Shows the list of games, after a notice if there is one.

@@ -13,6 +13,7 @@
 #include "client/online/lobby/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/saves/account_utils.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "platform/scene/scene_json.h"
@@ -50,11 +51,10 @@ bool needsNoMore(const ErrorInfo& status) {
 
 // A session that doesn't let the user in may have ended already; asking for the game by its id brings a new one.
 Steps<Wait> enterStartedGame(KVLGameSession session, GameID game) {
-  const FailablePtr joining =
-      std::make_shared<PlayVarneOnlineMatch>(session, /*isRejoin=*/false) | WhileEnteringMatch();
+  const FailablePtr joining = std::make_shared<PlayVarneOnlineMatch>(session, /*isRejoin=*/false) | WithServerSpinner();
   co_yield joining;
   if (needsNoMore(joining->Status())) co_return;
-  const FailablePtr rejoining = std::make_shared<KavonPlayTurnCommand>(game) | WhileEnteringMatch();
+  const FailablePtr rejoining = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
   co_yield rejoining;
   if (needsNoMore(rejoining->Status())) co_return;
 

@@ -5,7 +5,9 @@
 #include <string_view>
 #include <utility>
 
+#include "client/menus/lobby/foreign_options.h"
 #include "client/online/account/token_store.h"
+#include "client/shell/service/foreign_words.h"
 #include "client/shell/settings/constants.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/seeded_random.h"
@@ -20,30 +22,22 @@
 namespace client::menus {
 namespace {
 
-using TextMap = OrderedMap<std::string, std::string>;
-
 constexpr int seatCount = KavonConstants::MaxMatchPlayers;
 
 bool holds(const std::vector<Factions>& factions, Factions faction) {
   return std::ranges::count(factions, faction) > 0;
 }
 
-std::string_view valueIn(const TextMap& map, std::string_view key) {
-  const std::string* value = map.Find(key);
-  return value ? *value : std::string_view();
-}
-
 KavonMatchConfigData configIn(const KVLPendingGameMetadata& record) {
-  const auto option = [&](std::string_view key) { return valueIn(record.options, key); };
+  const auto option = [&](std::string_view key) { return OptionIn(record.options, key); };
   KavonMatchConfigData config;
   config.SetLive(record.matchType == KavonMatchTypes::LiveType);
   config.HasPassword = record.hasPassword;
-  config.CoopMode = LowerCase(option(KavonGameOptions::CoopMode)) == "true";
-  config.RandomFactions = LowerCase(option(KavonGameOptions::RandomFactions)) == "true";
+  config.CoopMode = FlagIn(record.options, KavonGameOptions::CoopMode);
+  config.RandomFactions = FlagIn(record.options, KavonGameOptions::RandomFactions);
   if (option(KavonGameOptions::ChosenMap) == KavonConstants::MapNames::Winter) config.ChosenMap = MapLayout::Winter;
 
-  const auto timer = TryParseNumber<std::uint32_t>(option(KavonGameOptions::Timers));
-  config.TurnTimer = timer > 0u ? std::optional(std::chrono::seconds(*timer)) : std::nullopt;
+  config.TurnTimer = TurnTimerIn(record.options);
   const int level = TryParseNumber<int>(option(KavonGameOptions::AIDifficulty)).value_or(-1);
   if (EnumUtil::TryFromInt<KavonConstants::AIDifficultyLevels>(level)) config.AILevel = level;
   for (const Factions banned : ReadBannedFactions(option(KavonGameOptions::BannedFactions)))
@@ -84,8 +78,6 @@ PlayerSlots computerSeatsIn(const KVLPendingGameMetadata& record) {
 }
 
 }  // namespace
-
-std::string ShownName(std::string_view username) { return Ellipsify(StripFriendCode(username), 24, "…"); }
 
 TextMap PlayerMetadataFor(Factions faction, bool advancedMode) {
   TextMap metadata;

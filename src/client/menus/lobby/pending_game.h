@@ -13,9 +13,6 @@
 
 namespace client::menus {
 
-// Another player's name without its friend code, and no longer than a seat has room for. It is plain text.
-std::string ShownName(std::string_view username);
-
 // What a person who takes a seat tells the lobby about it. The faction Invalid is a random one.
 OrderedMap<std::string, std::string> PlayerMetadataFor(Factions faction, bool advancedMode);
 

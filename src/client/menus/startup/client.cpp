@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "client/menus/updates/expansion_gate.h"
-#include "client/online/account/token_store.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
 #include "foundation/json/json.h"
@@ -26,7 +25,6 @@ Client::Client(Options options, DeviceSettings deviceSettings)
       audio(JSON::Parse<AudioLibrary>(Content::ReadFile(soundLibraryFile())), AudioToolkit::Output::Loudspeaker) {
   audio.clipFolder = soundLibraryFile().parent_path();
   RegisterMenus();
-  TokenStore::SetToken(GetPlatformTokenFromCommandLine(app.Settings().arguments));
   LoadScene(FirstScene());
 }
 

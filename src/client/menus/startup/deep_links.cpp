@@ -11,12 +11,12 @@
 #include "client/online/social/platform_provider.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/service/foreign_words.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "platform/device/device.h"
-#include "platform/ui/rich_text.h"
 #include "runtime/log.h"
 
 namespace client::menus {
@@ -43,7 +43,7 @@ Steps<Wait> restoreAccountOnReturnToMenus() {
 Steps<Wait> playDeepLink(URLPayload link) {
   if (replacesAnotherAccount(*link.platformToken)) {
     const auto question = std::make_shared<ConfirmOrDenyPrompt>(
-        LocalizedString("deeplink.otheraccount", {AsPlainText(link.platformToken->ScreenName())}));
+        LocalizedString("deeplink.otheraccount", {NameInSentence(link.platformToken->ScreenName())}));
     co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
     if (!question->Result) co_return;
     PlatformProvider::ClearToken();

@@ -8,7 +8,6 @@
 #include "client/menus/updates/storage_permission.h"
 #include "client/menus/updates/update_check.h"
 #include "client/online/notifications/notifications.h"
-#include "client/online/notifications/platform_notifications_source.h"
 #include "client/online/social/achievements.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/client_version.h"
@@ -60,8 +59,7 @@ void setUpOnlineServices() {
       [](const AccountID& account) { return std::ranges::count(Prefs().BlockedAccountIDs.Get(), account) > 0; });
   if (auto* store = Finder::TryFind<EngineSocialProvider>(); store && !Prefs().DisableEngineSocial.Get())
     store->Initialize();
-  Notifications::Find().SetSource(
-      std::make_unique<PlatformNotificationsSource>(Prefs().NotificationURL.Get(), ClientVersion::Main().Client));
+  Notifications::Find().Configure(Prefs().NotificationURL.Get(), ClientVersion::Main().Client);
 }
 
 Steps<Wait> startUp() {

@@ -16,7 +16,7 @@ void AccountProvider::onAwake() {
 }
 
 void AccountProvider::Initialize(const SerializableAccount& record) {
-  account = factory ? factory(record) : Compose(AccountComponent(record));
+  account = Compose(AccountComponent(record));
   markDirty();
   setInitialized(true);
 }

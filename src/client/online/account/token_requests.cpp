@@ -1,8 +1,6 @@
 #include "client/online/account/token_requests.h"
 
-#include <initializer_list>
 #include <stdexcept>
-#include <string_view>
 
 #include "client/core/app/device_identifier.h"
 #include "runtime/log.h"
@@ -10,14 +8,11 @@
 namespace client::online {
 namespace {
 
-HttpForm formOf(std::initializer_list<std::pair<std::string_view, std::string_view>> fields) {
-  HttpForm form;
-  for (const auto& [name, value] : fields) form.Add(name, value);
-  return form;
-}
-
 HttpForm loginForm(const std::string& username, const Secret& password, const std::string& deviceID) {
-  HttpForm form = formOf({{"username", username}, {"password", password.Reveal()}, {"format", "json"}});
+  HttpForm form;
+  form.Add("username", username);
+  form.Add("password", password.Reveal());
+  form.Add("format", "json");
   if (!deviceID.empty()) form.Add("deviceID", deviceID);
   return form;
 }
@@ -32,17 +27,21 @@ DESCRIBE_RECORD(AuthResponseError, void,
                 MEMBER(InfoUrl, "InfoUrl"))
 // clang-format on
 
-ErrorInfo GetPlatformTokenBase::Status() const {
+GetPlatformToken::GetPlatformToken(std::string url, const std::string& username, const Secret& password,
+                                   const std::string& deviceID)
+    : request(std::make_shared<HttpPostRequest>(std::move(url), loginForm(username, password, deviceID))) {}
+
+ErrorInfo GetPlatformToken::Status() const {
   if (!status) throw std::logic_error("Command not completed");
   return *status;
 }
 
-Steps<Wait> GetPlatformTokenBase::execute() {
+Steps<Wait> GetPlatformToken::execute() {
   co_yield request;
   status = read(request->Response());
 }
 
-ErrorInfo GetPlatformTokenBase::read(const WebResponseData& response) {
+ErrorInfo GetPlatformToken::read(const WebResponseData& response) {
   if (request->Status().Code == KvlWebRequestCommand::NetworkError) return CoreErrors::UNEXPECTED_EXCEPTION;
   if (response.HasHttpError() && response.Text() == PlatformAccountBannedUnlocalizedResponse) {
     responseError.emplace().Code = static_cast<int>(ApiStatus::Forbidden);
@@ -61,24 +60,6 @@ ErrorInfo GetPlatformTokenBase::read(const WebResponseData& response) {
     return std::current_exception();
   }
 }
-
-GetPlatformTokenWithForm::GetPlatformTokenWithForm(std::string url, const HttpForm& form)
-    : GetPlatformTokenBase(std::make_shared<HttpPostRequest>(std::move(url), form)) {}
-
-GetPlatformToken::GetPlatformToken(std::string url, const std::string& username, const Secret& password,
-                                   const std::string& deviceID)
-    : GetPlatformTokenWithForm(std::move(url), loginForm(username, password, deviceID)) {}
-
-GetGuestPlatformToken::GetGuestPlatformToken(std::string url, const std::string& deviceID)
-    : GetPlatformTokenWithForm(std::move(url), formOf({{"uniqueID", deviceID}, {"format", "json"}})) {}
-
-GetGooglePlayPlatformToken::GetGooglePlayPlatformToken(std::string url, const StoreSignIn& player,
-                                                       const std::string& deviceID)
-    : GetPlatformTokenWithForm(std::move(url), formOf({{"gpID", player.id},
-                                                       {"gpTicket", player.ticket.Reveal()},
-                                                       {"gpName", player.name},
-                                                       {"uniqueID", deviceID},
-                                                       {"format", "json"}})) {}
 
 Steps<Wait> AuthenticatePlatformNoSession::execute() {
   if (IsValid(TokenStore::Token())) co_return;

@@ -10,7 +10,7 @@
 #include "client/online/web/web_request.h"
 #include "foundation/commands/interruptable_command.h"
 
-// The ways to get a token from the account service.
+// How a token is got from the account service.
 namespace client::online {
 
 // The status of its answer. Any other number may come as well.
@@ -30,9 +30,13 @@ struct AuthResponseError : std::exception {
 };
 
 // One request for a token. It doesn't make that the current one.
-class GetPlatformTokenBase : public IFailable {
+class GetPlatformToken final : public IFailable {
  public:
   static constexpr const char* PlatformAccountBannedUnlocalizedResponse = "Account is banned.";
+
+  // The device's identifier is sent only when there is one.
+  GetPlatformToken(std::string url, const std::string& username, const Secret& password,
+                   const std::string& deviceID = "");
 
   // A refusal that the service explains has the status of its answer, and a ban 403; whatever can't be understood, and
   // no answer, -1. Throws before the command has ended.
@@ -45,9 +49,6 @@ class GetPlatformTokenBase : public IFailable {
   // None after a failure.
   const PlatformTokenPtr& Token() const { return token; }
 
- protected:
-  explicit GetPlatformTokenBase(std::shared_ptr<KvlWebRequestCommand> request) : request(std::move(request)) {}
-
  private:
   Steps<Wait> execute() override;
   ErrorInfo read(const WebResponseData& response);
@@ -56,35 +57,6 @@ class GetPlatformTokenBase : public IFailable {
   std::optional<ErrorInfo> status;
   std::optional<AuthResponseError> responseError;
   PlatformTokenPtr token;
-};
-
-class GetPlatformTokenWithForm : public GetPlatformTokenBase {
- public:
-  GetPlatformTokenWithForm(std::string url, const HttpForm& form);
-};
-
-class GetPlatformToken final : public GetPlatformTokenWithForm {
- public:
-  // The device's identifier is sent only when there is one.
-  GetPlatformToken(std::string url, const std::string& username, const Secret& password,
-                   const std::string& deviceID = "");
-};
-
-class GetGuestPlatformToken final : public GetPlatformTokenWithForm {
- public:
-  GetGuestPlatformToken(std::string url, const std::string& deviceID);
-};
-
-// A player who has signed in to the game service of the store.
-struct StoreSignIn {
-  std::string id;
-  Secret ticket;
-  std::string name;
-};
-
-class GetGooglePlayPlatformToken final : public GetPlatformTokenWithForm {
- public:
-  GetGooglePlayPlatformToken(std::string url, const StoreSignIn& player, const std::string& deviceID);
 };
 
 // The login of the menus: asks for a token unless a valid one is held, and makes it current.

@@ -7,7 +7,6 @@
 
 #include "client/core/settings/secrets.h"
 #include "platform/device/device.h"
-#include "platform/storage/cipher.h"
 #include "platform/storage/files.h"
 #include "runtime/log.h"
 
@@ -67,24 +66,6 @@ AccountID AccountIDOf(std::string_view text) {
     return AccountID(text);
   } catch (const std::exception&) {
     return {};
-  }
-}
-
-PlatformTokenPtr GetPlatformTokenFromCommandLine(const std::vector<std::string>& arguments) {
-  constexpr std::string_view joined = "--token=";
-  std::string value;
-  for (std::size_t at = 0; at < arguments.size(); ++at) {
-    if (arguments[at].starts_with(joined))
-      value = arguments[at].substr(joined.size());
-    else if ((arguments[at] == "-t" || arguments[at] == "--token") && at + 1 < arguments.size())
-      value = arguments[++at];
-  }
-  if (value.empty() || IsMobile(Device::Main().facts.platform)) return nullptr;
-  try {
-    return JSON::Parse<PlatformTokenPtr>(FromBase64(value));
-  } catch (const std::exception&) {
-    LogError("The token on the command line can't be read.");
-    return nullptr;
   }
 }
 

@@ -4,7 +4,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "client/online/online.h"
 #include "foundation/messages/platform_token.h"
@@ -51,10 +50,6 @@ bool IsValid(const PlatformTokenPtr& token);
 
 // The id that a service has written as a text; none when the text is no id.
 AccountID AccountIDOf(std::string_view text);
-
-// The token that a launcher has passed in Base64, in the last of "-t VALUE", "--token VALUE" and "--token=VALUE". None
-// on a mobile platform, and for a value that is no token, which is logged.
-PlatformTokenPtr GetPlatformTokenFromCommandLine(const std::vector<std::string>& arguments);
 
 // "Bob" of "Bob+1234": what stands before the last "+", or all of it.
 std::string StripFriendCode(std::string_view screenName);

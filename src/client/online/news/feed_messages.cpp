@@ -1,11 +1,9 @@
 #include "client/online/news/feed_messages.h"
 
-#include <cstddef>
-#include <exception>
 #include <utility>
 
+#include "client/online/web/sound_items.h"
 #include "foundation/json/json.h"
-#include "runtime/log.h"
 
 template <>
 struct foundation::Json<client::online::SoundTiles> {
@@ -17,20 +15,12 @@ struct foundation::Json<client::online::SoundTiles> {
 
   static void Read(JsonReader& reader, std::vector<Tile>& tiles) {
     if (reader.TryNull()) return;
-    reader.BeginArray();
-    while (reader.NextItem()) {
-      const std::size_t start = reader.Place();
-      try {
-        Tile tile;
-        Json<Tile>::Read(reader, tile);
-        if (tile.id.empty() || tile.properties.tileType.typeName.empty()) reader.Fail("It has no id or no type");
-        tiles.push_back(std::move(tile));
-      } catch (const std::exception& error) {
-        LogWarning("A tile of the news is left out: {}", error.what());
-        reader.Return(start);
-        reader.Skip();
-      }
-    }
+    client::online::ReadSoundItems(reader, "A tile of the news", [&] {
+      Tile tile;
+      Json<Tile>::Read(reader, tile);
+      if (tile.id.empty() || tile.properties.tileType.typeName.empty()) reader.Fail("It has no id or no type");
+      tiles.push_back(std::move(tile));
+    });
   }
 };
 

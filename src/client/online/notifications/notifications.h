@@ -1,53 +1,59 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
-#include <utility>
+#include <string>
+#include <unordered_set>
 #include <vector>
 
 #include "client/core/data/async_data.h"
-#include "client/online/notifications/notifications_source.h"
+#include "client/online/notifications/notification.h"
+#include "foundation/attributes/versioned_model.h"
 #include "runtime/component.h"
 
 namespace client::online {
 
-// The service through which screens list and acknowledge the player's notifications. Its version moves whenever the
-// list does. Until start-up has given it a source it isn't initialized, and can't be asked for more than that.
+// The service that keeps the user's pending notifications, in the order in which they came. Each is listed once: one
+// that was acknowledged doesn't come back when the notification service names it again. Its version moves whenever the
+// list does. When another user has signed in, those of the one before are dropped.
 class Notifications final : public Component, public IVersionedModel, public IAsyncData {
  public:
+  static constexpr double PollSeconds = 10;
+
   // That of the scenes. Throws when there is none.
   static Notifications& Find();
 
-  void SetSource(std::unique_ptr<NotificationsSource> newSource) { source = std::move(newSource); }
+  // The address ends in "/". Without one nothing is ever sent, and Request() brings an empty list at once.
+  void Configure(std::string newURL, std::string newClient);
 
-  bool Initialized() const override { return source && source->Initialized(); }
-  std::uint64_t Version() const override { return source ? source->Version() : 0; }
-  void Request() override { theSource().Request(); }
+  // Asks for the first list, unless that has come or is on its way. From then on it asks every ten seconds, whenever
+  // there is a network and a valid token, also if the first list has failed.
+  void Request() override;
+  bool Initialized() const override { return initialized; }
+  std::uint64_t Version() const override { return version; }
 
-  // All that follows throws until it is initialized.
-  const std::vector<NotificationPtr>& All() const { return theSource().All(); }
-  // The first with this id, or with a payload that is a T; or none.
-  NotificationPtr TryGet(const NotificationID& id) const;
-  template <class T>
-  NotificationPtr TryGet() const {
-    for (const NotificationPtr& notification : All())
-      if (notification->PayloadAs<T>()) return notification;
-    return nullptr;
-  }
-
-  // Takes a notification off the list and tells the service. Answers whether it was pending. The second finds it by the
-  // very object that is its payload.
-  bool Acknowledge(const NotificationID& id) { return Acknowledge(TryGet(id)); }
-  bool Acknowledge(const NetworkMessageEvent& payload);
-  bool Acknowledge(const NotificationPtr& notification) { return theSource().Acknowledge(notification); }
-  void AcknowledgeAll() { theSource().AcknowledgeAll(); }
+  // Throws until the first list has come.
+  const std::vector<NotificationPtr>& All() const;
+  // Takes it off the list and tells the service. Answers whether it was pending; if not, nothing is sent.
+  bool Acknowledge(NotificationPtr notification);
 
   RECORD(Notifications);
 
  private:
-  NotificationsSource& theSource() const;
+  Steps<Wait> poll();
+  void takeList(const std::vector<NotificationPtr>& list);
+  // Answers whether somebody else has signed in since it last looked.
+  bool followUser();
 
-  std::unique_ptr<NotificationsSource> source;
+  std::string notificationURL;
+  std::string client;
+  // Whose notifications these are.
+  std::string user;
+  std::vector<NotificationPtr> pending;
+  std::unordered_set<NotificationID> processed;
+  std::uint64_t version = 0;
+  RoutineHandle polling;
+  bool loading = false;
+  bool initialized = false;
 };
 
 }  // namespace client::online

@@ -15,18 +15,10 @@ namespace {
 constexpr int quickAttempts = 6;
 constexpr float slowReconnectDelay = 60;
 
-Steps<Wait> takeToken(std::shared_ptr<GetPlatformTokenBase> request, PlatformProvider::TokenCallback callback) {
+Steps<Wait> takeToken(std::shared_ptr<GetPlatformToken> request, PlatformProvider::TokenCallback callback) {
   co_yield request;
   TokenStore::SetToken(request->Token());
   if (callback) callback(static_cast<ApiStatus>(request->ResponseCode()), request->ResponseError());
-}
-
-Steps<Wait> reportResult(std::shared_ptr<KvlWebRequestCommand> request, std::string logTitle,
-                         PlatformProvider::ResultCallback callback) {
-  co_yield request;
-  const WebResponseData& response = request->Response();
-  if (response.ErrorMessage) LogError("{}: '{}'; text: '{}'", logTitle, *response.ErrorMessage, response.Text());
-  if (callback) callback(response.Success(), response.Success() ? "" : response.Text());
 }
 
 }  // namespace
@@ -129,43 +121,11 @@ Steps<Wait> PlatformProvider::reconnect() {
 
 RoutineHandle PlatformProvider::GetToken(std::string url, const std::string& username, const Secret& password,
                                          TokenCallback callback) {
-  return requestToken("GetToken", /*keepLists=*/Token() && Token()->username == username,
-                      std::make_shared<GetPlatformToken>(std::move(url), username, password), std::move(callback));
-}
-
-RoutineHandle PlatformProvider::GetGuestToken(std::string url, const std::string& deviceID, TokenCallback callback) {
-  return requestToken("GetGuestToken", /*keepLists=*/false,
-                      std::make_shared<GetGuestPlatformToken>(std::move(url), deviceID), std::move(callback));
-}
-
-RoutineHandle PlatformProvider::GetGooglePlayToken(std::string url, const StoreSignIn& player,
-                                                   const std::string& deviceID, TokenCallback callback) {
-  return requestToken("GetToken", /*keepLists=*/false,
-                      std::make_shared<GetGooglePlayPlatformToken>(std::move(url), player, deviceID),
-                      std::move(callback));
-}
-
-RoutineHandle PlatformProvider::requestToken(std::string_view caller, bool keepLists,
-                                             std::shared_ptr<GetPlatformTokenBase> request, TokenCallback callback) {
-  if (Connected()) {
+  if (Connected())
     throw std::logic_error(
-        fmt::format("{} called while already connected! Need to disconnect first before changing the token!", caller));
-  }
-  if (Token() && !keepLists) ClearUserData();
-  return Start(takeToken(std::move(request), std::move(callback)));
-}
-
-RoutineHandle PlatformProvider::ChangePassword(std::string url, const Secret& oldPassword, const Secret& newPassword,
-                                               ResultCallback callback) {
-  std::string body = fmt::format(R"({{"token":{},"old_password":{},"new_password":{}}})", JSON::ToJSON(Token()),
-                                 JSON::ToJSON(oldPassword.Reveal()), JSON::ToJSON(newPassword.Reveal()));
-  return Start(reportResult(std::make_shared<SubmitWWWPostingJSON>(std::move(url), std::move(body)),
-                            "Password change error", std::move(callback)));
-}
-
-RoutineHandle PlatformProvider::ForgotPassword(std::string url, ResultCallback callback) {
-  return Start(reportResult(std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = std::move(url)}),
-                            "Error sending forgot-password request", std::move(callback)));
+        "GetToken called while already connected! Need to disconnect first before changing the token!");
+  if (Token() && Token()->username != username) ClearUserData();
+  return Start(takeToken(std::make_shared<GetPlatformToken>(std::move(url), username, password), std::move(callback)));
 }
 
 Steps<Wait> ConnectPlatformSocket::execute() {

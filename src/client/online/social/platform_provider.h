@@ -79,21 +79,12 @@ class PlatformProvider final : public Component, public IVersionedModel, public 
     write(outgoing::Chat(accountID, text));
   }
 
-  // ---- The account service. Each answers the routine that ends after the callback, which may be empty. ----
+  // ---- The account service ----
 
   // What the request brings becomes the current token: after a failure there is none. The lists of another user are
-  // emptied first. They throw while it is connected.
+  // emptied first. The routine ends after the callback, which may be empty. Throws while it is connected.
   using TokenCallback = std::function<void(ApiStatus, const std::optional<AuthResponseError>&)>;
   RoutineHandle GetToken(std::string url, const std::string& username, const Secret& password, TokenCallback callback);
-  RoutineHandle GetGuestToken(std::string url, const std::string& deviceID, TokenCallback callback);
-  RoutineHandle GetGooglePlayToken(std::string url, const StoreSignIn& player, const std::string& deviceID,
-                                   TokenCallback callback);
-
-  // After a failure, `text` is the body of the answer, if one came.
-  using ResultCallback = std::function<void(bool success, const std::string& text)>;
-  RoutineHandle ChangePassword(std::string url, const Secret& oldPassword, const Secret& newPassword,
-                               ResultCallback callback);
-  RoutineHandle ForgotPassword(std::string url, ResultCallback callback);
 
   RECORD(PlatformProvider);
 
@@ -104,8 +95,6 @@ class PlatformProvider final : public Component, public IVersionedModel, public 
   void listenToSocket();
   void write(const OutgoingWebSocketMessage& message);
   Steps<Wait> reconnect();
-  RoutineHandle requestToken(std::string_view caller, bool keepLists, std::shared_ptr<GetPlatformTokenBase> request,
-                             TokenCallback callback);
 
   // In seconds. It grows when the service stays away, and never shrinks.
   float reconnectDelay = 10;

@@ -47,10 +47,6 @@ std::string headerOf(const HttpResponse& response, std::string_view name) {
   return value ? *value : "";
 }
 
-ErrorInfo failureFor(int code, const std::string& why) {
-  return {code, std::make_exception_ptr(std::runtime_error(why))};
-}
-
 std::string md5Of(const fs::path& file, const Worker::Job& job) {
   std::ifstream stream(file, std::ios::binary);
   Hash hash(HashKind::MD5);
@@ -89,7 +85,7 @@ class ObbWriter {
       // "bytes 400-999/1000". A server may send less than it was asked for.
       const std::string range = headerOf(answer, "Content-Range");
       if (!range.starts_with(fmt::format("bytes {}-", existing)))
-        return fail(failureFor(Codes::DOWNLOAD_INCOMPLETE, "Another part of the file came: " + range));
+        return fail(FailureWith(Codes::DOWNLOAD_INCOMPLETE, "Another part of the file came: " + range));
       total = TryParseNumber<std::int64_t>(Split(range, '/').back()).value_or(unknownLength);
     } else if (answer.status == 200) {
       total = announced;
@@ -166,7 +162,7 @@ Steps<Wait> AssertObbRepeatableCommand::execute() {
   if (!remote || answer.status >= 400) {
     LogError("Assert OBB Web Response Failed Unexpectedly");
     status =
-        failureFor(CoreErrors::UNEXPECTED_EXCEPTION, remote ? fmt::format("HTTP {}", answer.status) : answer.error);
+        FailureWith(CoreErrors::UNEXPECTED_EXCEPTION, remote ? fmt::format("HTTP {}", answer.status) : answer.error);
   } else if (answer.status / 100 != 2) {
     LogError("Assert OBB Web Response Failed");
     status = Codes::DOWNLOAD_PREFIX + answer.status;
@@ -207,7 +203,7 @@ Steps<Wait> DownloadObbRepeatableCommand::execute() {
   if (writer.failure.Failed()) {
     status = writer.failure;
   } else if (!answer.error.empty()) {
-    status = failureFor(KvlWebRequestCommand::NetworkError, answer.error);
+    status = FailureWith(KvlWebRequestCommand::NetworkError, answer.error);
   } else if (writer.total == unknownLength || writer.Length() == writer.total) {
     verifying = true;
     const auto validation = std::make_shared<ValidateObbChecksum>(headerOf(answer, ObbAttributesHeader), file);

@@ -3,16 +3,11 @@
 #include <stdexcept>
 
 #include "client/online/web/client_version.h"
-#include "client/online/web/download_handler.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
 
 namespace client::online {
 namespace {
-
-ErrorInfo failure(int code, const std::string& text) {
-  return {code, std::make_exception_ptr(std::runtime_error(text))};
-}
 
 HttpRequest post(std::string url, std::string body, std::string contentType, HttpHeaders headers) {
   headers.Set("Content-Type", std::move(contentType));
@@ -21,8 +16,9 @@ HttpRequest post(std::string url, std::string body, std::string contentType, Htt
 
 }  // namespace
 
-KvlWebRequestCommand::KvlWebRequestCommand(HttpRequest request, std::shared_ptr<KvlDownloadHandler> handler)
-    : request(std::move(request)), handler(handler ? handler : std::make_shared<KvlDownloadHandlerMemory>()) {}
+ErrorInfo FailureWith(int code, const std::string& why) {
+  return {code, std::make_exception_ptr(std::runtime_error(why))};
+}
 
 const WebResponseData& KvlWebRequestCommand::Response() const {
   if (!Completed())
@@ -31,23 +27,14 @@ const WebResponseData& KvlWebRequestCommand::Response() const {
   return *response;
 }
 
-float KvlWebRequestCommand::DownloadProgress() const {
-  return response && response->Success() ? 1 : handler->GetProgress();
-}
-
-std::int64_t KvlWebRequestCommand::AverageDownloadRate() const { return handler->AverageDownloadRate(); }
-
 Steps<Wait> KvlWebRequestCommand::execute() {
   if (Device::Main().Network() == Reachability::None) {
-    response = {.Data = "", .Code = NetworkError, .ErrorMessage = "internet.not.reachable"};
-    error = failure(NetworkError, *response->ErrorMessage);
+    response = {.Code = NetworkError, .ErrorMessage = "internet.not.reachable"};
+    error = FailureWith(NetworkError, *response->ErrorMessage);
     co_return;
   }
   const HttpTransfer transfer(prepare());
-  while (!transfer.Done()) {
-    co_yield NextFrame{};
-    uploadProgress = transfer.UploadProgress();
-  }
+  co_yield transfer.Finished();
   finish(transfer.Response());
 }
 
@@ -57,21 +44,19 @@ HttpRequest KvlWebRequestCommand::prepare() {
                    .headers = ClientVersion::Main().DefaultHeaders(),
                    .body = std::move(request.body),
                    .timeout = request.timeout > 0 ? request.timeout : DefaultTimeoutSeconds,
-                   .tls = request.tls,
-                   .onLength = [to = handler](std::int64_t length) { return to->ReceiveContentLength(length); },
-                   .onData = [to = handler](std::string_view bytes) { return to->ReceiveData(bytes); }};
+                   .tls = request.tls};
   for (const auto& [name, value] : request.headers) sent.headers.Set(name, value);
   return sent;
 }
 
 void KvlWebRequestCommand::finish(const HttpResponse& answer) {
-  response = {.Data = handler->TakeData(), .Code = answer.status, .Headers = answer.headers};
+  response = {.Data = answer.body, .Code = answer.status, .Headers = answer.headers};
   if (!answer.error.empty()) {
     response->ErrorMessage = answer.error;
-    error = handler->Status().Failed() ? handler->Status() : failure(NetworkError, answer.error);
+    error = FailureWith(NetworkError, answer.error);
   } else if (response->HasHttpError()) {
     response->ErrorMessage = fmt::format("HTTP {}", answer.status);
-    error = failure(HttpError, fmt::format("Response code: {}, error: {}", answer.status, *response->ErrorMessage));
+    error = FailureWith(HttpError, fmt::format("Response code: {}, error: {}", answer.status, *response->ErrorMessage));
     // A query may name a session.
     if (answer.status != 404 || !Ignore404)
       LogError("{}, {}", error.ToString(), request.address.substr(0, request.address.find('?')));

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -12,18 +10,19 @@
 
 namespace client::online {
 
-class KvlDownloadHandler;
+// A failure whose exception tells the reason.
+ErrorInfo FailureWith(int code, const std::string& why);
 
 struct WebResponseData {
-  // The body, also that of an error; none when it went into a file.
-  std::optional<std::string> Data;
+  // The body, also that of an error.
+  std::string Data;
   // The status; 0 when no answer came, and NetworkError when the request wasn't even made.
   int Code = 0;
   HttpHeaders Headers;
   // What went wrong, on the way or with a status of 400 and above.
   std::optional<std::string> ErrorMessage;
 
-  std::string Text() const { return Data.value_or(""); }
+  const std::string& Text() const { return Data; }
   bool HasHttpError() const { return Code > 399; }
   bool HasNetworkError() const { return ErrorMessage.has_value(); }
   bool Success() const { return !HasHttpError() && !HasNetworkError(); }
@@ -42,8 +41,8 @@ class KvlWebRequestCommand : public IFailable {
   static constexpr int DefaultTimeoutSeconds = 30;
 
   // The request gets the headers of ClientVersion, unless it has others of their names, and the default time-out unless
-  // it has one. Without a handler the body is kept in memory.
-  explicit KvlWebRequestCommand(HttpRequest request, std::shared_ptr<KvlDownloadHandler> handler = nullptr);
+  // it has one.
+  explicit KvlWebRequestCommand(HttpRequest request) : request(std::move(request)) {}
 
   // A 404 is an answer that the caller expects: it fails all the same, but isn't logged.
   bool Ignore404 = false;
@@ -52,20 +51,12 @@ class KvlWebRequestCommand : public IFailable {
   const WebResponseData& Response() const;
   ErrorInfo Status() const override { return error; }
 
-  // From 0 to 1.
-  float UploadProgress() const { return uploadProgress; }
-  float DownloadProgress() const;
-  // The bytes that arrive in half a second.
-  std::int64_t AverageDownloadRate() const;
-
  private:
   Steps<Wait> execute() final;
   HttpRequest prepare();
   void finish(const HttpResponse& answer);
 
   HttpRequest request;
-  std::shared_ptr<KvlDownloadHandler> handler;
-  float uploadProgress = 0;
   std::optional<WebResponseData> response;
   ErrorInfo error;
 };

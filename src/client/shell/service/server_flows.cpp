@@ -33,11 +33,12 @@ FailableDecorator WithTimeLimit(double seconds) {
   }};
 }
 
+FailableDecorator WithServerSpinner() {
+  return WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer));
+}
+
 FailableDecorator WaitingForServer(double seconds) {
-  return {[seconds](RoutinePtr steps) {
-    return std::move(steps) | WithTimeLimit(seconds) |
-           WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer));
-  }};
+  return {[seconds](RoutinePtr steps) { return std::move(steps) | WithTimeLimit(seconds) | WithServerSpinner(); }};
 }
 
 CommandPtr ShowMessage(const LocalizedString& message, const LocalizedString& title, KavonModalScope scope) {

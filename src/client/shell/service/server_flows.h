@@ -27,7 +27,9 @@ FailablePtr RequireService(const ConfigDefinition<std::string>& address,
 // The status is that of the steps. What they throw is a failure, and so is taking longer than `seconds`, which
 // interrupts them: see TimedOut().
 FailableDecorator WithTimeLimit(double seconds = ServerPatience);
-// The same behind the spinner that takes all input.
+// The spinner that takes all input. By itself it is for steps with time limits of their own, as entering a match is.
+FailableDecorator WithServerSpinner();
+// Both.
 FailableDecorator WaitingForServer(double seconds = ServerPatience);
 inline bool TimedOut(const ErrorInfo& status) { return status.Code == CoreErrors::GENERIC_INTERRUPTION; }
 

@@ -43,9 +43,4 @@ std::string GetTimerDisplayString(std::chrono::duration<double> timer) {
   return in(minutes(1), "lobby.timerdisplay.minsformat");
 }
 
-std::string SanitizedUsername(std::string_view accountName) {
-  if (accountName.empty()) LogError("Trying to sanitize a null account name");
-  return std::string(accountName.substr(0, accountName.rfind('+')));
-}
-
 }  // namespace client::shell

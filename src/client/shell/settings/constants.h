@@ -60,7 +60,4 @@ bool IsScreenName(std::string_view text);
 // How long a turn may take, for people: "5 days". Exactly one day is 24 hours, and exactly one hour 60 minutes.
 std::string GetTimerDisplayString(std::chrono::duration<double> timer);
 
-// The name without its friend code. An empty one is told in the log.
-std::string SanitizedUsername(std::string_view accountName);
-
 }  // namespace client::shell

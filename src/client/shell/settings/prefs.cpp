@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "client/shell/settings/activate_with_pref.h"
-#include "client/shell/settings/build_switches.h"
 #include "platform/device/device.h"
 #include "platform/scene/components.h"
 
@@ -40,7 +39,7 @@ KavonPrefsTable& KavonPrefs() {
 void RegisterSettings() {
   Prefs();
   KavonPrefs();
-  components::Register<ActivateWithIntPrefDefinition, DisableOnDemoBuild, RemoveOnPlatform>();
+  components::Register<ActivateWithIntPrefDefinition>();
 }
 
 }  // namespace client::shell

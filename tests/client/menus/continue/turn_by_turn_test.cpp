@@ -142,7 +142,7 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
   EXPECT_EQ(Badge(), "");
   game.PlayFor(bob);
   ASSERT_TRUE(RunUntil([&] { return game.IsAsked(ada); }));
-  EXPECT_THAT(Decline("Notification", "turns_notice"), HasSubstr("your game with Bob."));
+  EXPECT_THAT(Decline("Notification", "turns_notice"), HasSubstr("your match with Bob."));
   ASSERT_TRUE(RunUntil([&] { return Badge() == "1"; }, 6));
   Picture("turns_badge");
   Click("Buttons/Online", "Online Games");
@@ -155,7 +155,7 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
 
   game.PlayFor(ada);
   ASSERT_TRUE(RunUntil([&] { return game.IsOver(); }, 3600));
-  EXPECT_EQ(Decline("Game Complete", "turns_complete"), "Your game with Bob has ended.");
+  EXPECT_EQ(Decline("Game Complete", "turns_complete"), "Your match with Bob has ended.");
   Click("Buttons/Online", "Online Games");
   EXPECT_THAT(Rows(), ElementsAre("Ada's Game: Results"));
   Picture("turns_finished");
@@ -267,12 +267,13 @@ TEST_F(TurnByTurn, NoticesComeInTheirOrderEachOnceAndNoneBlocksTheOthers) {
                                  NotifyOfResults(standin::NewID()),
                                  Notify("PBMTurnReady", second, 2)};
   EXPECT_THAT(Decline("Notification"), HasSubstr("A new match has begun"));
-  EXPECT_EQ(Decline("Notification"), "It is your turn in your game with Bob.");
-  EXPECT_EQ(Decline("Notification"), "You have been invited to a game with Bob, <b>Cleo and Bob, and it is your turn.");
+  EXPECT_EQ(Decline("Notification"), "It is your turn in your match with Bob.");
+  EXPECT_EQ(Decline("Notification"),
+            "You have been invited to a match with Bob, <b>Cleo and Bob, and it is your turn.");
   Await("Message");
   Picture("turns_resigned");
-  EXPECT_EQ(TakeMessage(), AsPlainText("<b>Cleo") + " has resigned from your game.");
-  EXPECT_EQ(Decline("Game Complete"), "One of your games has ended.");
+  EXPECT_EQ(TakeMessage(), AsPlainText("<b>Cleo") + " has resigned from your match.");
+  EXPECT_EQ(Decline("Game Complete"), "One of your matches has ended.");
   Await("Notification");
   Aim("Panel/Buttons/Confirm");
   EXPECT_TRUE(RunUntil([&] { return IsAt(*service.games.Find(second.id)); }));

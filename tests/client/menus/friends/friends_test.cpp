@@ -70,6 +70,7 @@ class Friends : public OnlineTest {
 };
 
 TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
+  CollectAnalytics();
   LaunchToLanding();
   SignIn(ada);
   EXPECT_FALSE(At("Tools/Friends/Pip").ActiveSelf());
@@ -89,6 +90,7 @@ TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
   EXPECT_THAT(Names("Invitations"), ElementsAre("eve", "Zoe", "Abel"));
   EXPECT_THAT(Names("Online"), ElementsAre("<b>Cleo", "Bob"));
   EXPECT_EQ(Text(entries + "/Invitations/Head/Count"), "(3)");
+  EXPECT_EQ(Text(entries + "/Online/Head/Count"), "(2)");
   EXPECT_EQ(Text(entries + "/Offline/Head/Count"), "(1)");
   EXPECT_FALSE(Usable("Panel/Buttons/Remove"));
   ClickInRow("Online", 1, "Select");
@@ -120,6 +122,9 @@ TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
   Stroke(Key::Escape);
   Await("Landing");
   EXPECT_FALSE(At("Tools/Friends/Pip").ActiveSelf());
+  const std::string keys = ": occurred environment source_id target_id game";
+  EXPECT_THAT(Reported("CancelFriend"), ElementsAre("CancelFriendRequest" + keys));
+  EXPECT_THAT(Reported("FriendInvite"), ElementsAre("FriendInviteDeclined" + keys, "FriendInvite" + keys));
 }
 
 TEST_F(Friends, AddingSaysHowItWentAndLeadsBackToTheList) {

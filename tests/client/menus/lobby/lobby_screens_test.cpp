@@ -128,6 +128,20 @@ TEST_F(Lobby, TheListFollowsTheService) {
   EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
 }
 
+TEST_F(Lobby, WhatHappensToAGameIsReportedInTheOrderOfKeysThatTheCollectorReliesOn) {
+  CollectAnalytics();
+  GoOnline();
+  const std::string game = BobCreates(3);
+  service.lobby.Join(game, {&cleo});
+  service.lobby.Leave(game, cleo);
+  Settle();
+  const std::string usual = ": account_id occurred environment game_id game_Type is_public host_id game";
+  EXPECT_THAT(Reported("LobbyGame"),
+              testing::UnorderedElementsAre(
+                  "LobbyGameCreate" + usual, "LobbyGameDrop" + usual,
+                  "LobbyGameJoin: account_id occurred environment host_id game_id game_Type is_public game"));
+}
+
 TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   GoOnline();
   Click("Create", "Create Game");
@@ -171,7 +185,7 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
 
   // Going back keeps the seat, and so rules out a second live game.
   Click("Back", "Online Games");
-  EXPECT_THAT(Rows(), ElementsAre("Ada's Game: You are in this game"));
+  EXPECT_THAT(Rows(), ElementsAre("Ada's Game: You are in this match"));
   Click("Create", "Create Game");
   Click("Create");
   Told("create.game.error.cannotcreatesecondlivegame", "Create Game");

@@ -2,7 +2,6 @@
 
 #include "client/online/account/account_provider.h"
 #include "client/online/account/drosk_account_source.h"
-#include "client/online/account/platform_session_provider.h"
 #include "client/online/platform_client_test.h"
 #include "client/online/session/session_provider.h"
 #include "foundation/analytics/analytics.h"
@@ -92,26 +91,6 @@ TEST_F(AccountSourceTest, TheAccountTakesWhatTheServerChangesOfItAndEndsWithTheS
   EXPECT_EQ(accounts.Account().GetAttributeValue(CoreAttributes::ScreenName), std::nullopt);
   hub.DispatchOfflineMessage(std::make_shared<SessionProvider::Disconnected>());
   EXPECT_FALSE(accounts.Initialized());
-}
-
-TEST_F(AccountSourceTest, AHubWithoutASessionHasTheAccountOfTheTokenAndWritesOnlyThroughAWriter) {
-  struct Writer final : ISessionWriter {
-    void Write(ObjectPtr) override { ++written; }
-    EventHandlers& Listeners() override { return listeners; }
-    int written = 0;
-    EventHandlers listeners;
-  };
-  SignIn();
-  PlatformSessionProvider& hub = services->Add<PlatformSessionProvider>();
-  const AccountProvider& accounts = services->Add<AccountProvider>();
-  services->Add<DroskAccountSource>();
-  EXPECT_EQ(accounts.Account().AccountID(), AccountID(bobID));
-
-  EXPECT_THROW(hub.WriteSimpleMessage("Hello"), std::logic_error);
-  const auto writer = std::make_shared<Writer>();
-  hub.RegisterWriter(writer);
-  hub.WriteSimpleMessage("Hello");
-  EXPECT_EQ(writer->written, 1);
 }
 
 }  // namespace

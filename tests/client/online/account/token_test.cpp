@@ -1,8 +1,8 @@
+#include "client/online/account/password_requests.h"
 #include "client/online/account/token_requests.h"
 #include "client/online/platform_client_test.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/util/text.h"
-#include "platform/storage/cipher.h"
 #include "platform/storage/files.h"
 
 namespace client::online {
@@ -64,16 +64,6 @@ TEST_F(TokenTest, AValidOneNamesAnAccountAndIsSigned) {
   EXPECT_TRUE(IsValid(token));
   token->signature = "";
   EXPECT_FALSE(IsValid(token) || IsValid(nullptr) || IsValid(TokenOf("")) || IsValid(TokenOf("nonsense")));
-}
-
-TEST_F(TokenTest, TheLastOneOnTheCommandLineCountsButNotOnAPhone) {
-  const std::vector<std::string> arguments{"-t", "x", "--size=1x1", "--token=" + ToBase64(bobsTokenText)};
-  EXPECT_FALSE(GetPlatformTokenFromCommandLine(arguments));
-  device->facts.platform = PlatformKind::Linux;
-  EXPECT_TRUE(IsValid(GetPlatformTokenFromCommandLine(arguments)));
-  EXPECT_FALSE(GetPlatformTokenFromCommandLine({"--token"}));
-  EXPECT_FALSE(GetPlatformTokenFromCommandLine({"--token", ToBase64("{broken")}));
-  EXPECT_THAT(TakeComplaints(), ElementsAre("The token on the command line can't be read."));
 }
 
 TEST(FriendCodeTest, ItBeginsAtTheLastPlus) {
@@ -143,11 +133,8 @@ TEST_F(TokenTest, AnAnswerThatComesAfterTheLoginWasGivenUpSignsNobodyIn) {
 TEST_F(TokenTest, WhatTheProvidersRequestBringsIsTheTokenAlsoWhenItIsNone) {
   server.Answer("/login", {.body = bobsTokenText});
   const auto note = [&](ApiStatus status, const auto&) { notes.push_back(EnumUtil::ToString(status)); };
-  Finish(provider->GetGuestToken(LoginAddress(), "d1", note));
-  Finish(provider->GetGooglePlayToken(LoginAddress(), {"id", "ticket", "Bob"}, "d1", note));
+  Finish(provider->GetToken(LoginAddress(), "bob@example.org", "pw", note));
   EXPECT_TRUE(IsValid(TokenStore::Token()));
-  EXPECT_EQ(server.Requests().at(0).body, "uniqueID=d1&format=json");
-  EXPECT_EQ(server.Requests().at(1).body, "gpID=id&gpTicket=ticket&gpName=Bob&uniqueID=d1&format=json");
 
   SetNetwork(Reachability::None);
   const Subscription emptied = provider->Friends.OnUpdated.Listen(Note("emptied"));
@@ -155,22 +142,25 @@ TEST_F(TokenTest, WhatTheProvidersRequestBringsIsTheTokenAlsoWhenItIsNone) {
   EXPECT_FALSE(TokenStore::Token() || exists(TokenFile()));
   SignIn();
   Finish(provider->GetToken(LoginAddress(), "ada@example.org", "pw", nullptr));
-  EXPECT_THAT(TakeNotes(), ElementsAre("Success", "Success", "900952", "emptied"));
-  EXPECT_THAT(Requests(), testing::SizeIs(2));
+  EXPECT_THAT(TakeNotes(), ElementsAre("Success", "900952", "emptied"));
+  EXPECT_THAT(Requests(), testing::SizeIs(1));
 }
 
 TEST_F(TokenTest, APasswordIsChangedWithTheTokenAndARefusalBringsItsText) {
   SignIn();
-  const auto note = [&](bool success, const std::string& text) { notes.push_back(TextOf(success) + text); };
-  server.Answer("/change", {.status = 204});
-  server.Answer("/recover", {.status = 400, .body = " unknown"});
-  Finish(provider->ChangePassword(server.Address("/change"), "old\"", "new", note));
-  Finish(provider->ForgotPassword(server.Address("/recover?username=b"), note));
-  EXPECT_THAT(TakeNotes(), ElementsAre("true", "false unknown"));
-  EXPECT_THAT(Requests(), ElementsAre("POST /change", "GET /recover?username=b"));
+  server.Answer("/account/v2/changepassword", {.status = 204});
+  server.Answer("/account/v2/recoverpassword", {.status = 400, .body = " unknown"});
+  const auto change = ChangePasswordRequest(server.Address(""), "old\"", "new");
+  const auto reset = ResetPasswordRequest(server.Address(""), "b&c");
+  for (const auto& request : {change, reset}) Finish(CommandExecutor::Get().Execute(request));
+  EXPECT_TRUE(change->Status().Succeeded());
+  EXPECT_TRUE(reset->Status().Failed());
+  EXPECT_EQ(reset->Response().Text(), " unknown");
+  EXPECT_THAT(Requests(),
+              ElementsAre("POST /account/v2/changepassword", "GET /account/v2/recoverpassword?username=b%26c"));
   EXPECT_EQ(server.Requests()[0].body,
             R"({"token":)" + bobsTokenText + R"(,"old_password":"old\"","new_password":"new"})");
-  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("Error sending forgot-password request")));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("recoverpassword")));
 }
 
 }  // namespace

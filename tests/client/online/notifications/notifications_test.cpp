@@ -1,11 +1,6 @@
 #include "client/online/notifications/notifications.h"
 
-#include "client/online/notifications/alert_queue.h"
-#include "client/online/notifications/drosk_notifications_source.h"
-#include "client/online/notifications/game_notification.h"
-#include "client/online/notifications/platform_notifications_source.h"
 #include "client/online/platform_client_test.h"
-#include "client/online/session/session_provider.h"
 #include "client/online/social/lobby_chat.h"
 
 namespace client::online {
@@ -23,8 +18,7 @@ class NotificationsTest : public PlatformClientTest {
   NotificationsTest() {
     SignIn();
     server.Answer("/ack", TestAnswer{});
-    server.Answer("/ackAll", TestAnswer{});
-    notifications.SetSource(std::make_unique<PlatformNotificationsSource>(server.Address("/"), "kavon"));
+    notifications.Configure(server.Address("/"), "kavon");
   }
 
   void Keep(std::string_view letters) {
@@ -62,28 +56,15 @@ TEST_F(NotificationsTest, EachIsListedOnceAndNotAgainAfterItIsAcknowledged) {
   ASSERT_TRUE(RunUntil([&] { return notifications.Version() != first; }));
   EXPECT_EQ(Listed(), "abc");
 
-  EXPECT_TRUE(notifications.Acknowledge(idOf('a')));
-  EXPECT_FALSE(notifications.Acknowledge(idOf('a')));
+  const NotificationPtr a = notifications.All()[0];
+  EXPECT_TRUE(notifications.Acknowledge(a));
+  EXPECT_FALSE(notifications.Acknowledge(a));
   EXPECT_EQ(notifications.Version(), first + 2);
   RunFor(15);
   EXPECT_THAT(Requests(),
               ElementsAre(poll, poll, "GET /ack?notificationID=" + idOf('a').ToString() + "&client=kavon", poll));
   EXPECT_EQ(Listed(), "bc");
   EXPECT_EQ(notifications.Version(), first + 2);
-}
-
-TEST_F(NotificationsTest, APayloadIsFoundByItsClassAndAcknowledgedByItsIdentity) {
-  Keep("abc");
-  Load();
-  EXPECT_FALSE(notifications.TryGet<AddLobbyChat>());
-  EXPECT_FALSE(notifications.Acknowledge(GetLobbyChat()));
-  EXPECT_TRUE(notifications.Acknowledge(*notifications.TryGet<GetLobbyChat>()->Payload()));
-  EXPECT_EQ(Listed(), "bc");
-  notifications.AcknowledgeAll();
-  notifications.AcknowledgeAll();
-  RunFor(5);
-  EXPECT_EQ(Listed(), "");
-  EXPECT_THAT(Requests(), testing::UnorderedElementsAre(poll, HasSubstr("/ack?"), "GET /ackAll"));
 }
 
 TEST_F(NotificationsTest, AFirstListThatFailsIsAskedForAgainOnRequestAndByItself) {
@@ -127,57 +108,9 @@ TEST_F(NotificationsTest, NobodyIsAskedWhileNobodyIsSignedInAndTheNextUserSeesOn
 }
 
 TEST_F(NotificationsTest, WithoutAServiceTheListIsEmptyAtOnce) {
-  notifications.SetSource(std::make_unique<PlatformNotificationsSource>("", "kavon"));
+  notifications.Configure("", "kavon");
   notifications.Request();
   EXPECT_EQ(Listed(), "");
-}
-
-TEST_F(NotificationsTest, ThoseOfASessionComeOneByOneAndEndWithIt) {
-  struct Hub final : SessionProvider {
-    void Write(ObjectPtr message) override { written.push_back(JSON::ToJSON(Value(message))); }
-    std::vector<std::string> written;
-  };
-  Hub& hub = services->Add<Hub>();
-  notifications.SetSource(std::make_unique<DroskNotificationsSource>(
-      hub, [](const Notification& each) { return each.NotificationID == idOf('f'); }));
-  const auto list = std::make_shared<NotificationsRequested>();
-  list->notificationList = {notice('a'), notice('f')};
-
-  notifications.Request();
-  notifications.Request();
-  for (const ObjectPtr& message : std::vector<ObjectPtr>{notice('e'), list, notice('b'), notice('a')})
-    hub.DispatchOfflineMessage(message, /*sanitize=*/true);
-  EXPECT_EQ(Listed(), "ab");
-  notifications.AcknowledgeAll();
-  EXPECT_THAT(hub.written, ElementsAre(HasSubstr("GetNotifications"), HasSubstr(idOf('f').ToString()),
-                                       HasSubstr("AcknowledgeAllNotifications")));
-
-  hub.DispatchOfflineMessage(std::make_shared<SessionProvider::Disconnected>());
-  EXPECT_FALSE(notifications.Initialized());
-  hub.DispatchOfflineMessage(list);
-  EXPECT_EQ(Listed(), "a");
-}
-
-TEST_F(NotificationsTest, OneOnTheDeviceIsConsumedOnceAndActivatedOnce) {
-  GameNotification shown(Guid(), "Title", "Text", NotificationBehavior::Normal);
-  const Subscription listening[] = {AddListener<GameNotification::ConsumeEvent>(shown, Note("consumed")),
-                                    AddListener<GameNotification::ActivateEvent>(shown, Note("activated"))};
-  for (int times = 0; times < 2; ++times) {
-    shown.Consume();
-    shown.Activate();
-  }
-  EXPECT_THAT(notes, ElementsAre("consumed", "activated"));
-}
-
-TEST_F(NotificationsTest, AlertsLeaveInTheOrderInWhichTheyCame) {
-  AlertQueue& alerts = services->Add<AlertQueue>();
-  alerts.Enqueue({LocalizableText("first")});
-  alerts.Enqueue({LocalizableText("second")});
-  const std::uint64_t version = alerts.Version();
-  EXPECT_EQ(alerts.Dequeue().Message.id, "first");
-  EXPECT_GT(alerts.Version(), version);
-  EXPECT_EQ(alerts.Dequeue().Message.id, "second");
-  EXPECT_THROW(alerts.Dequeue(), std::out_of_range);
 }
 
 }  // namespace

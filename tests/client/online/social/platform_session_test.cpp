@@ -1,8 +1,8 @@
 #include <filesystem>
 
+#include "client/online/account/password_requests.h"
 #include "client/online/account/registration.h"
 #include "client/online/notifications/notifications.h"
-#include "client/online/notifications/platform_notifications_source.h"
 #include "client/online/platform_client_test.h"
 #include "client/online/scoreboard/scoreboard.h"
 #include "client/online/scoreboard/scoreboard_events.h"
@@ -48,12 +48,12 @@ TEST_F(PlatformSessionTest, AWholeSessionGoesThroughAndLeavesNoSecretInTheLogOrO
   EXPECT_EQ(provider->Friends.All().at(0)->ScreenName(), "Ada");
 
   Notifications& notifications = services->Add<Notifications>();
-  notifications.SetSource(
-      std::make_unique<PlatformNotificationsSource>(service.network.Address("/notifications/v1/"), "kavon"));
+  notifications.Configure(service.network.Address("/notifications/v1/"), "kavon");
   const NotificationID notice(service.notifications.Add(bob, R"({"name":"GetLobbyChat","value":{}})"));
   notifications.Request();
   ASSERT_TRUE(RunUntil([&] { return notifications.Initialized(); }));
-  EXPECT_TRUE(notifications.Acknowledge(notice));
+  EXPECT_EQ(notifications.All().at(0)->NotificationID, notice);
+  EXPECT_TRUE(notifications.Acknowledge(notifications.All()[0]));
   EXPECT_TRUE(RunUntil([&] { return service.notifications.Pending(bob).empty(); }));
 
   Run<RecordScoreboardEvent>("install", 100, bob.id, base, "kavon", true);
@@ -61,7 +61,7 @@ TEST_F(PlatformSessionTest, AWholeSessionGoesThroughAndLeavesNoSecretInTheLogOrO
   ASSERT_TRUE(succeeds(table));
   EXPECT_EQ(table->Scoreboard()->scores.at(0).score, 100);
 
-  Finish(provider->ChangePassword(base + "/account/v2/changepassword", "First5ecret", "Second5ecret", nullptr));
+  Finish(CommandExecutor::Get().Execute(ChangePasswordRequest(base, "First5ecret", "Second5ecret")));
   EXPECT_EQ(bob.password, "Second5ecret");
 
   for (const auto& file : std::filesystem::recursive_directory_iterator(folder))

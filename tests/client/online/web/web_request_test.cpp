@@ -1,9 +1,6 @@
 #include "client/online/web/web_request.h"
 
-#include <sstream>
-
 #include "client/core/quiet_test.h"
-#include "client/online/web/download_handler.h"
 #include "platform/device/device.h"
 #include "support/servers/test_http_server.h"
 
@@ -37,7 +34,6 @@ TEST_F(WebRequestTest, APostCarriesTheClientsHeadersAndFramesGoOnMeanwhile) {
   EXPECT_GT(Run(call), 2);
   EXPECT_TRUE(call.Response().Success() && call.Status().Succeeded());
   EXPECT_EQ(call.Response().Text(), "thanks");
-  EXPECT_EQ(call.DownloadProgress(), 1);
 
   const TestRequest sent = server.Requests().at(0);
   EXPECT_EQ(sent.method + sent.body, "POST{}");
@@ -88,42 +84,6 @@ TEST_F(WebRequestTest, OfflineItEndsInItsFirstStep) {
   EXPECT_EQ(call.Status().Code, 900952);
   EXPECT_EQ(call.Response().ErrorMessage, "internet.not.reachable");
   EXPECT_TRUE(call.Response().HasHttpError());
-}
-
-TEST_F(WebRequestTest, AFileTakesNoMoreThanItsLimitWhateverTheServerAnnounces) {
-  const struct {
-    bool lengthUnknown, writable;
-    int limit, code;
-    const char* file;
-  } cases[] = {
-      {false, true, -1, 0, "old12345"}, {false, true, 5, 0, "old12345"}, {false, true, 4, 800851, "old"},
-      {true, true, 4, 800851, "old"},   {false, false, -1, -1, "old"},
-  };
-  for (const auto& [lengthUnknown, writable, limit, code, contents] : cases) {
-    server.Answer("/", {.body = "12345", .lengthUnknown = lengthUnknown});
-    const auto file = std::make_shared<std::ostringstream>("old", std::ios::ate);
-    Call call({.address = server.Address()}, std::make_shared<KvlDownloadHandlerFile>(file, limit));
-    if (!writable) file->setstate(std::ios::badbit);
-    Run(call);
-    EXPECT_EQ(call.Status().Code, code);
-    EXPECT_EQ(file->str(), contents);
-    EXPECT_EQ(call.Response().Data, std::nullopt);
-  }
-}
-
-TEST(DownloadHandler, ProgressCountsWhatWasThereAndLengthsBeyond32Bits) {
-  KvlDownloadHandlerFile resumed(std::make_shared<std::ostringstream>("ab", std::ios::ate));
-  resumed.ReceiveContentLength(6);
-  resumed.ReceiveData("cd");
-  EXPECT_EQ(resumed.GetProgress(), 0.5f);
-  EXPECT_FALSE(KvlDownloadHandlerFile(std::make_shared<std::ostringstream>(), 100).ReceiveContentLength(1LL << 32));
-}
-
-TEST(DownloadHandler, TheRateIsTheMeanOfTheLastSamplesRoundedToEven) {
-  AverageIntFromSamples ofTen(10), ofTwo(2);
-  for (int sample : {100, 200, 301}) ofTen.Add(sample), ofTwo.Add(sample);
-  EXPECT_EQ(ofTen.Average(), 200);
-  EXPECT_EQ(ofTwo.Average(), 250);
 }
 
 }  // namespace

@@ -74,7 +74,6 @@ TEST(KavonConstantsTest, TypedTextsAreChecked) {
   for (const char* text : {"ab1", "AB1", "aBc"}) EXPECT_FALSE(HasWhatPasswordMustContain(text)) << text;
   EXPECT_TRUE(IsScreenName("A+B+1234"));
   for (const char* text : {"+1234", "A+123", "A+12345", "A+123x"}) EXPECT_FALSE(IsScreenName(text)) << text;
-  EXPECT_EQ(SanitizedUsername("A+B+1234"), "A+B");
 }
 
 TEST_F(PrefsTest, EnglishStandsInAndNothingOfTheLastLanguageStays) {

@@ -1,0 +1,17 @@
+#include "client/shell/service/foreign_words.h"
+
+#include "client/online/account/token_store.h"
+#include "foundation/util/text.h"
+#include "platform/ui/rich_text.h"
+
+namespace client::shell {
+
+std::string ShownName(std::string_view username) { return Ellipsify(StripFriendCode(username), 24, "…"); }
+
+std::string NameInSentence(std::string_view name) { return AsPlainText(Ellipsify(name, 40, "…")); }
+
+std::string ServicesOwnWords(std::string_view reason) {
+  return AsPlainText(Ellipsify(Replace(reason, "\n", " "), 200, "…"));
+}
+
+}  // namespace client::shell
