@@ -160,7 +160,7 @@ TEST_F(News, AFeedThatFailsIsToldAndAskedForAgain) {
   service.network.Fail({.fault = standin::Fault::Ignore, .about = "/news/get"});
   Click("Tools/News");
   EXPECT_THAT(Text("Panel/Content/Status"), HasSubstr("Fetching"));
-  EXPECT_TRUE(RunUntil([&] { return Text("Panel/Content/Status").find("couldn’t") != std::string::npos; }, 31));
+  EXPECT_TRUE(RunUntil([&] { return Text("Panel/Content/Status").find("could not") != std::string::npos; }, 31));
   Picture("news failure");
   EXPECT_EQ(KavonPrefs().SeenOlvybytesTiles.Get(), "17|");
   Stroke(Key::Escape);
