@@ -13,23 +13,28 @@ function(vorn_tests name sources)
   endif()
 endfunction()
 
+# vorn_by_folders(TARGET SOURCES) has the target compile the files of each folder as one unit.
+function(vorn_by_folders target sources)
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+  foreach(source ${sources})
+    # A file that opens a namespace or an enum stays by itself: it would open it for its neighbours, too.
+    file(STRINGS ${source} opens REGEX "^using (namespace|enum) " LIMIT_COUNT 1)
+    if(opens)
+      continue()
+    endif()
+    file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
+    cmake_path(GET path PARENT_PATH folder)
+    string(REPLACE / _ unit ${folder})
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${unit})
+  endforeach()
+endfunction()
+
 # vorn_library(NAME SOURCES) makes a library. Two thirds of a file's time go to its headers, so a release compiles the
 # files of each folder as one unit. Checks compile file by file: there a change costs one file, in every checkout once.
 function(vorn_library name sources)
   add_library(${name} STATIC ${sources})
   if(CMAKE_BUILD_TYPE STREQUAL Release)
-    set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
-    foreach(source ${sources})
-      # A file that opens a namespace or an enum stays by itself: it would open it for its neighbours, too.
-      file(STRINGS ${source} opens REGEX "^using (namespace|enum) " LIMIT_COUNT 1)
-      if(opens)
-        continue()
-      endif()
-      file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
-      cmake_path(GET path PARENT_PATH folder)
-      string(REPLACE / _ unit ${folder})
-      set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${unit})
-    endforeach()
+    vorn_by_folders(${name} "${sources}")
   endif()
 endfunction()
 
@@ -79,4 +84,22 @@ function(vorn_bench)
     add_executable(bench ${sources})
     target_link_libraries(bench PRIVATE ${ARGN} benchmark::benchmark_main)
   endif()
+endfunction()
+
+# vorn_fuzz(FOLDERS USES...) builds the tests of tests/fuzz and, when it is asked for by name, the program `fuzz`. That
+# has the FOLDERS of src/ compiled once more, so that libFuzzer sees their branches; they take the place of the rooms'.
+function(vorn_fuzz folders)
+  file(GLOB tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/fuzz/*.cpp)
+  list(FILTER tests EXCLUDE REGEX "/main\\.cpp$")
+  vorn_tests(fuzz "${tests}" ${ARGN})
+
+  list(TRANSFORM folders REPLACE ".+" "${CMAKE_SOURCE_DIR}/src/\\0/*.cpp")
+  file(GLOB_RECURSE watched CONFIGURE_DEPENDS ${folders})
+  add_executable(fuzz EXCLUDE_FROM_ALL tests/fuzz/main.cpp tests/fuzz/readers.cpp tests/fuzz/damage.cpp ${watched})
+  vorn_by_folders(fuzz "${watched}")
+  target_compile_options(fuzz PRIVATE -fsanitize=address,undefined -fno-sanitize-recover=undefined)
+  set_source_files_properties(tests/fuzz/readers.cpp ${watched} PROPERTIES
+    COMPILE_OPTIONS $<$<STREQUAL:$<TARGET_PROPERTY:NAME>,fuzz>:-fsanitize=fuzzer-no-link>)
+  target_link_options(fuzz PRIVATE -fsanitize=fuzzer,address,undefined)
+  target_link_libraries(fuzz PRIVATE ${ARGN})
 endfunction()

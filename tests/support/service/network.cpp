@@ -127,10 +127,11 @@ void Network::Step() {
 // ---- Requests
 
 std::optional<TestAnswer> Network::answer(const TestRequest& request) {
-  if (isAway) return std::nullopt;
-  requests.push_back(request);
   const auto socket = request.headers.Find("Upgrade") ? socketPaths.find(pathOf(request)) : socketPaths.end();
   const bool opens = socket != socketPaths.end();
+  if (onHeard) onHeard(opens ? socket->second : Line::Web, request.target);
+  if (isAway) return std::nullopt;
+  requests.push_back(request);
   const std::string* token = request.headers.Find("kvl_platform_token");
   const std::string caller = token ? *token : "";
 
@@ -141,6 +142,7 @@ std::optional<TestAnswer> Network::answer(const TestRequest& request) {
   if (opens) return TestAnswer{.status = Wire::SwitchingProtocols};
 
   TestAnswer answer = carryOut(request);
+  if (onSending) onSending(Line::Web, request.target, answer.body);
   const auto failure = strike(Moment::After, Line::Web, request.target, caller);
   if (!failure) return answer;
   switch (failure->fault) {
@@ -181,6 +183,7 @@ Wire::Listener Network::open(const TestRequest& request, Wire::Socket socket) {
 }
 
 void Network::receive(const PeerPtr& peer, const std::string& frame) {
+  if (onHeard && !peer->isGone) onHeard(peer->line, frame);
   if (peer->isGone) return;
   frames[peer->line].push_back(frame);
   const auto failure = strike(Moment::Before, peer->line, frame, peer->account);
@@ -207,6 +210,7 @@ void Network::forget(const PeerPtr& peer) {
 }
 
 void Network::send(Peer& peer, std::string frame) {
+  if (onSending) onSending(peer.line, "", frame);
   const double now = Clock::Main().RealTime();
   double until = now;
   if (const auto failure = strike(Moment::After, peer.line, frame, peer.account)) {

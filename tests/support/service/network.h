@@ -125,6 +125,11 @@ class Network {
   // How many have struck so far.
   int Struck() const { return struck; }
 
+  // If set, it is called with the address of each request, and with each frame of a client, before any failure strikes.
+  std::function<void(Line line, const std::string& text)> onHeard;
+  // If set, it is called with each body and frame that is about to go out, and may change it. A frame has no address.
+  std::function<void(Line line, std::string_view address, std::string& text)> onSending;
+
   // These are for all clients on a line, or for those of one account.
   void HangUp(Line line, std::string_view account = "");
   void Close(Line line, int code, std::string_view account = "");

@@ -1,0 +1,226 @@
+#include <fmt/format.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "client/match/nodes/selection.h"
+#include "client/match/online/game_service.h"
+#include "client/match/online/online_host.h"
+#include "client/match/online/play_online_match.h"
+#include "client/match/pump/message_consumer.h"
+#include "client/shell/prompts/prompter.h"
+#include "foundation/commands/command_executor.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "foundation/messages/message.h"
+#include "fuzz/damage.h"
+#include "fuzz/readers.h"
+#include "fuzz/visit_test.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match/kavon_match.h"
+#include "platform/storage/cipher.h"
+#include "runtime/clock.h"
+#include "support/service/plain.h"
+
+namespace client::menus {
+namespace {
+
+using standin::HostedGame;
+using standin::Line;
+
+bool holds(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
+
+// A long run is many short ones, each with a seed of its own.
+unsigned seed() { return std::getenv("VORN_SEED") ? std::atoi(std::getenv("VORN_SEED")) : 1; }
+
+class Nonsense : public VisitTest {
+ protected:
+  // What the stand-in sends during all errands and the beginning of a match, by the names of its readers.
+  std::map<std::string, std::set<std::string>> record() {
+    std::map<std::string, std::set<std::string>> traffic;
+    service.network.onSending = [&](Line line, std::string_view address, std::string& text) {
+      // A whole state would take the time of hundreds of others. The client gets damaged ones further down.
+      if (text.empty() || text.size() > 8000) return;
+      for (const fuzz::Reader& reader : fuzz::Readers())
+        if (line == reader.line && holds(address, reader.about)) traffic[reader.name].insert(text);
+    };
+    Arrive();
+    for (const Errand& errand : Errands()) {
+      EXPECT_TRUE(errand.run(*this)) << errand.name;
+      Recover();
+    }
+
+    HostedGame& game = Host("Casual");
+    EXPECT_TRUE(Enter(game).Succeeded());
+    game.Chat(bob, "Good luck");
+    service.notifications.Add(
+        ada, standin::Envelope("PBMTurnReady", standin::json::object{{"gameID", game.plan.id},
+                                                                     {"players", game.plan.PlayersToJson()},
+                                                                     {"turnNumber", 1}}));
+    const auto games = std::make_shared<GetReconnectableGames>();
+    Run(games);
+    Clock::Main().Advance(10);
+    for (int questions = 0; questions < 40 && RunUntil([&] { return game.IsAsked(ada); }); ++questions) answerFor(game);
+    service.network.onSending = nullptr;
+
+    const std::string payload = fmt::format(R"({{"session":{},"platform_token":{}}})", game.Session(), ada.Token());
+    traffic["link"] = {payload, "vorn://play?payload=" + ToBase64(payload)};
+    return traffic;
+  }
+
+  // Has the computer give Ada's answer to the question that is open.
+  void answerFor(HostedGame& game) {
+    game.PlayFor(ada);
+    game.PlayFor(ada, false);
+    RunUntil([&] { return !game.IsAsked(ada); }, 2);
+  }
+
+  fuzz::Damage damage{seed()};
+};
+
+TEST_F(Nonsense, EveryReaderUnderstandsRealTrafficAndSurvivesItDamaged) {
+  auto traffic = record();
+  for (const fuzz::Reader& reader : fuzz::Readers()) {
+    SCOPED_TRACE(reader.name);
+    const std::vector<std::string> seeds(traffic[reader.name].begin(), traffic[reader.name].end());
+    ASSERT_TRUE(std::ranges::any_of(seeds, reader.read));
+    if (const char* corpus = std::getenv("VORN_CORPUS")) {
+      const std::filesystem::path folder = std::filesystem::path(corpus) / reader.name;
+      std::filesystem::create_directories(folder);
+      for (std::size_t at = 0; at < seeds.size(); ++at)
+        files::Write(folder / fmt::format("seed{}", at), seeds[at], files::Durable::No);
+    }
+
+    for (int input = 0; input < 400; ++input) {
+      const std::string& sound = seeds[damage.Roll(seeds.size())];
+      const std::string text = input % 4 ? damage.Shape(damage.Shape(sound)) : damage.Bytes(sound);
+      ASSERT_NO_THROW(reader.read(text)) << text;
+    }
+  }
+}
+
+TEST_F(Nonsense, OnEveryErrandTheWayHomeStaysOpen) {
+  ASSERT_NO_FATAL_FAILURE(Arrive());
+  int damaged = 0;
+  for (const Errand& errand : Errands()) {
+    SCOPED_TRACE(errand.name);
+    impatient = true;
+    service.network.onSending = [&](Line, std::string_view address, std::string& text) {
+      // Who is told of a forced update has to quit.
+      if (holds(address, "/update/") || damage.Roll(2)) return;
+      text = damage.Shape(text);
+      ++damaged;
+    };
+    errand.run(*this);
+    service.network.onSending = nullptr;
+    ASSERT_NO_FATAL_FAILURE(Recover());
+  }
+  RecordProperty("damaged", damaged);
+}
+
+// ---- In a match
+
+struct Target {
+  const char* name;
+  // The frames that hold this are damaged: so many of a hundred, by so many blows each.
+  std::string_view about;
+  std::size_t share, blows;
+  int matches, questions;
+};
+void PrintTo(const Target& target, std::ostream* out) { *out << target.name; }
+
+class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Target> {
+ protected:
+  // It stays readable: what isn't never gets past the connection.
+  void spoil(std::string& frame) {
+    const Target& target = GetParam();
+    if (!holds(frame, target.about) || damage.Roll(100) >= target.share) return;
+    if (holds(frame, "SerializedGameState") != holds(target.about, "SerializedGameState")) return;
+    for (std::size_t blow = 0; blow < target.blows; ++blow) {
+      std::string text = damage.Shape(frame);
+      if (Value read; JSON::TryDeserialize(text.substr(8), read) && read.AsObject<NetworkMessageEvent>()) frame = text;
+    }
+    ++damaged;
+  }
+
+  static bool isAtTheTable() {
+    const auto* host = Finder::TryFind<VarneOnlineMatch>();
+    return host && !host->Leaving && !PlayMatchCommand::Entering();
+  }
+
+  // On something that glows, or on a button of the match.
+  void clickAround() {
+    std::vector<Sighted> sighted = ChoosableOnScreen();
+    std::erase_if(sighted, [](const Sighted& thing) {
+      return !thing.glows && (thing.Says("settings") || thing.Says("chat") || thing.Says("showlog"));
+    });
+    const bool wantsGlow = damage.Roll(3) && std::ranges::any_of(sighted, &Sighted::glows);
+    std::erase_if(sighted, [&](const Sighted& thing) { return wantsGlow && !thing.glows; });
+    if (!sighted.empty()) Platform::Main().Script().Click(sighted[damage.Roll(sighted.size())].point);
+    RunUntil([] { return false; }, 1);
+  }
+
+  // Answers false where the client has left the table.
+  bool playQuestion(HostedGame& game) {
+    const auto isAsked = [&] {
+      return isAtTheTable() && game.IsAsked(ada) && Finder::FindOrThrow<KavonMatchMessageConsumer>().Idle();
+    };
+    const auto hasLeft = [&] { return Screen() == "Message" || Screen() == "Landing" || game.IsOver(); };
+    for (int looks = 0; !RunUntil([&] { return isAsked() || hasLeft(); }, 5); ++looks) {
+      if (looks == 60) return ADD_FAILURE() << "It hangs:\n" << CommandExecutor::GetExecutingCommands(), false;
+      if (isAtTheTable() && !OpenPrompts().empty()) clickAround();
+    }
+    if (hasLeft()) return false;
+    for (int clicks = 0; clicks < 5 && isAsked(); ++clicks) clickAround();
+    // What Ada has clicked may be no answer to the true question.
+    if (isAsked()) answerFor(game);
+    return true;
+  }
+
+  int damaged = 0;
+};
+
+TEST_P(NonsenseInAMatch, NeverCrashesOrHangsTheClient) {
+  framesPerSecond = 6;
+  service.games.seed = static_cast<int>(seed());
+  constexpr const char* factions[] = {"OstrelBryx", "FenlowAlliance", "Wendrik", "VessaCult", "EbblingCompany"};
+  adasFaction = factions[seed() % std::size(factions)];
+  LaunchToLanding();
+  SignIn(ada);
+  GoHome();
+  HostedGame& game = Host("Casual");
+  // Other seeds begin further into the match.
+  game.PlayFor(ada);
+  RunUntil([&] { return game.Rules().playmat->OnTurn() > static_cast<int>(seed() % 12); }, 600);
+  game.PlayFor(ada, false);
+  service.network.onSending = [&](Line line, std::string_view, std::string& text) {
+    if (line == Line::Match && !text.starts_with('9')) spoil(text);
+  };
+
+  int questions = 0;
+  for (int match = 0; match < GetParam().matches && !game.IsOver() && !HasFailure(); ++match) {
+    Run(ChangeToOnlineMatch(GameID(game.plan.id)) | WithExceptionHandling());
+    Clock::Main().SetTimeScale(3);
+    for (int left = GetParam().questions; left > 0 && playQuestion(game); --left) ++questions;
+    if (Screen() == "Message") EXPECT_TRUE(GoHome()) << Screen();
+    TakeComplaints();
+  }
+  service.network.onSending = nullptr;
+  EXPECT_GT(damaged, 0);
+  RecordProperty("damaged", damaged);
+  RecordProperty("questions", questions);
+}
+
+INSTANTIATE_TEST_SUITE_P(Damaged, NonsenseInAMatch,
+                         testing::Values(Target{"States", "SerializedGameState", 100, 20, 2, 2},
+                                         Target{"Sequences", "", 15, 1, 1, 10},
+                                         Target{"Questions", "\"counter\"", 100, 2, 1, 12}),
+                         [](const auto& info) { return info.param.name; });
+
+}  // namespace
+}  // namespace client::menus

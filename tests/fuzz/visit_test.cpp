@@ -1,0 +1,198 @@
+#include "fuzz/visit_test.h"
+
+#include <fmt/format.h>
+
+#include "client/core/scene/or_throw.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/prompts/prompter.h"
+#include "client/shell/saves/account_utils.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/finder.h"
+#include "platform/ui/text_input.h"
+#include "runtime/clock.h"
+#include "runtime/object_path.h"
+#include "support/service/publications.h"
+
+namespace client::menus {
+namespace {
+
+// No wait for a service may last longer, in seconds.
+constexpr double longestWait = 100;
+constexpr char confirm[] = "Panel/Buttons/Confirm";
+constexpr char newPassword[] = "Abcdefg1";
+
+}  // namespace
+
+std::span<const VisitTest::Errand> VisitTest::Errands() {
+  // clang-format off
+  static constexpr Errand errands[] = {
+      {"Start", [](VisitTest& test) {
+         test.Launch();
+         test.runUntil([] { return Finder::TryFind<AccountProvider>() && AccountUtils::IsLoggedIn(); }, 8);
+         return test.reach("Landing");
+       }},
+      {"SignIn", [](VisitTest& test) {
+         test.signOut();
+         return test.signIn() && test.reach("Landing") && AccountUtils::IsLoggedIn();
+       }},
+      {"Register", [](VisitTest& test) {
+         test.signOut();
+         const std::string name = fmt::format("Newcomer{}", ++test.strangers);
+         return test.press("Landing", "Tools/Account") && test.press("Login", "Panel/Content/More/New") &&
+                test.type("Create Account", "Email", name + "@example.org") &&
+                test.type("Create Account", "Screen Name", name) &&
+                test.type("Create Account", "Password", newPassword) &&
+                test.type("Create Account", "Retype", newPassword) && test.press("Create Account", confirm) &&
+                test.reach("Message");
+       }},
+      {"ForgetPassword", [](VisitTest& test) {
+         test.signOut();
+         return test.press("Landing", "Tools/Account") && test.type("Login", "Email", test.ada.email) &&
+                test.press("Login", "Panel/Content/More/Forgot") && test.press(test.Screen(), confirm) &&
+                test.reach("Message");
+       }},
+      {"AddFriend", [](VisitTest& test) {
+         return test.press("Landing", "Tools/Friends") && test.press("Friends", "Panel/Buttons/Add") &&
+                test.type("Add Friend", "Who", test.stranger().Name()) && test.press("Add Friend", confirm) &&
+                test.reach("Message");
+       }},
+      {"AcceptFriend", [](VisitTest& test) {
+         test.service.social.Invite(test.stranger(), test.ada);
+         return test.press("Landing", "Tools/Friends") &&
+                test.press("Friends", "Panel/Content/List/Viewport/Content/Invitations/Rows/Friend/Response/Accept") &&
+                test.reach("Friends");
+       }},
+      {"Leaderboards", [](VisitTest& test) {
+         return test.press("Landing", "Tools/Leaderboards") && test.reach("Leaderboards");
+       }},
+      {"News", [](VisitTest& test) { return test.press("Landing", "Tools/News") && test.reach("News"); }},
+      {"CreateGame", [](VisitTest& test) {
+         return test.press("Landing", "Buttons/Online") && test.press("Online Games", "Create") &&
+                test.press("Create Game", "Create") && test.press("Waiting Room", "Leave") &&
+                test.reach("Online Games");
+       }},
+      {"JoinGame", [](VisitTest& test) {
+         test.service.lobby.Create({.plan = {.players = {{&test.bob, {{"Faction", "OstrelBryx"}}}},
+                                             .computers = 1,
+                                             .options = {{"Timers", "300"},
+                                                         {"BannedFactions", "6,7"},
+                                                         {"AIPlayerMetadata.0", "11;;0;9;;0"}}},
+                                    .humanSeats = 3});
+         return test.press("Landing", "Buttons/Online") &&
+                test.press("Online Games", "Columns/Open/List/Viewport/Content/Game") &&
+                test.press("Waiting Room", "Join") && test.press("Waiting Room", "Leave") && test.reach("Online Games");
+       }},
+  };
+  // clang-format on
+  return errands;
+}
+
+VisitTest::VisitTest() {
+  standin::Network& network = service.network;
+  const std::string published =
+      PublishNews(network,
+                  {{.id = "market", .title = "The market", .description = "It is open.", .picture = "a/b.svg"},
+                   {.id = "keep", .title = "The keep", .article = "<p>It holds.</p>", .link = "https://example.org"}}) +
+      PublishUpdate(network, 1, 0, 0) + PublishMessageOfTheDay(network, "Welcome");
+  network.Serve("/news/pictures/kavon/a/b.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
+  files::Write(home / "data/game.cfg", service.Configuration() + published, files::Durable::No);
+  service.social.Befriend(ada, bob);
+}
+
+// The log is full of what the service has done, and a client that was lied to says wrong things.
+VisitTest::~VisitTest() {
+  service.network.onHeard = nullptr;
+  service.network.onSending = nullptr;
+  service.network.TakeComplaints();
+  TakeComplaints();
+}
+
+void VisitTest::Arrive() {
+  LaunchToLanding();
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  ASSERT_TRUE(signIn() && press("Agreement", "Panel/Content/Toggles/Accept") && press("Agreement", confirm));
+  Recover();
+}
+
+bool VisitTest::GoHome() {
+  for (int presses = 0; presses < 20; ++presses) {
+    if (!runUntil([this] { return !isWaiting(); }, longestWait)) return false;
+    runUntil([] { return false; }, 0.7);
+    if (isWaiting()) continue;
+    if (Screen() == "Landing") return true;
+    if (Screen() == "Message") told.push_back(Text("Panel/Content/Message"));
+    Platform::Main().Script().Stroke(Key::Escape);
+    Platform::Main().RunScript();
+  }
+  return false;
+}
+
+void VisitTest::Recover() {
+  impatient = false;
+  service.network.StopFailing();
+  service.network.ComeBack();
+  for (const auto& game : std::vector(service.lobby.Open()))
+    service.lobby.Leave(game.plan.id, *game.plan.players[0].account);
+  ASSERT_TRUE(GoHome()) << Screen();
+  if (TokenStore::LocalAccountID() != ada.id || !AccountUtils::IsLoggedIn() || !PlatformProvider::Find().Connected()) {
+    signOut();
+    ASSERT_TRUE(signIn() && GoHome() && AccountUtils::IsLoggedIn()) << Screen() << testing::PrintToString(told);
+  }
+  told.clear();
+}
+
+bool VisitTest::isWaiting() const {
+  return Screen().empty() || Screen() == "Splash" || KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting();
+}
+
+bool VisitTest::runUntil(const std::function<bool()>& condition, double limit) {
+  Clock& clock = Clock::Main();
+  const double start = clock.RealTime();
+  RunUntil(
+      [&] {
+        if (impatient && clock.RealTime() > start + 2) clock.Advance(0.5);
+        return condition() || clock.RealTime() > start + limit;
+      },
+      limit);
+  return condition();
+}
+
+// Between two screens of a flow there may be a frame without a spinner.
+bool VisitTest::reach(std::string_view screen) {
+  for (int looks = 0; looks < 3; ++looks) {
+    runUntil([this] { return !isWaiting(); }, longestWait);
+    runUntil([] { return false; }, 0.5);
+    if (Screen() == screen && !isWaiting()) return true;
+  }
+  return false;
+}
+
+bool VisitTest::press(std::string_view screen, std::string_view path) {
+  if (!reach(screen) || !FindChild(At(""), path)) return false;
+  Aim(path);
+  Platform::Main().RunScript();
+  runUntil([] { return false; }, 0.5);
+  return true;
+}
+
+bool VisitTest::type(std::string_view screen, std::string_view field, const std::string& text) {
+  if (Screen() != screen && !reach(screen)) return false;
+  OrThrow(At("Panel/Content/" + std::string(field)).FindBelow<TextInput>()).SetText(text);
+  return true;
+}
+
+bool VisitTest::signIn() {
+  return press("Landing", "Tools/Account") && type("Login", "Email", ada.email) &&
+         type("Login", "Password", ada.password) && press("Login", confirm);
+}
+
+void VisitTest::signOut() {
+  AccountUtils::ClearCredentials();
+  AccountUtils::ClearProviders();
+}
+
+// Each sorts before those before it, and so stands first in a list.
+standin::Account& VisitTest::stranger() { return service.accounts.Add(fmt::format("Abel{}", 9000 - ++strangers)); }
+
+}  // namespace client::menus

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "support/menus/hosted_match_test.h"
+
+namespace client::menus {
+
+// Ada's client at a service that has something of everything, and what she does there. Whatever the service does
+// meanwhile, nothing here waits for ever or insists on a screen.
+class VisitTest : public HostedMatchTest {
+ public:
+  // A way through the menus that begins at the landing.
+  struct Errand {
+    const char* name;
+    // Answers whether it has reached its end. It gives up where another screen comes than it expects.
+    bool (*run)(VisitTest& test);
+  };
+  static std::span<const Errand> Errands();
+
+ protected:
+  VisitTest();
+  ~VisitTest() override;
+
+  // Ends on the landing, with Ada signed in.
+  void Arrive();
+  // Reads what is told, waits for spinners and presses Escape, until the landing stands free. Answers whether it has.
+  bool GoHome();
+  // Ends what the service was told to do wrong, and brings the client back to where Arrive() has left it.
+  void Recover();
+
+  // The messages that GoHome() has put away.
+  std::vector<std::string> told;
+  // Waits that last go by in leaps.
+  bool impatient = false;
+
+ private:
+  bool reach(std::string_view screen);
+  bool press(std::string_view screen, std::string_view path);
+  bool type(std::string_view screen, std::string_view field, const std::string& text);
+  bool isWaiting() const;
+  bool runUntil(const std::function<bool()>& condition, double limit);
+  bool signIn();
+  void signOut();
+  standin::Account& stranger();
+
+  int strangers = 0;
+};
+
+}  // namespace client::menus
