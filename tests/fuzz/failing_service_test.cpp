@@ -1,7 +1,5 @@
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <map>
 #include <set>
 #include <string>
 #include <tuple>
@@ -68,15 +66,16 @@ TEST_P(FailingService, AnErrandEndsAsItShouldOrWithASentenceAndTheWayHomeIsOpen)
   Recover();
 }
 
+std::string nameOfCase(const testing::TestParamInfo<FailingService::ParamType>& info) {
+  constexpr const char* mishaps[] = {"Ignored", "Late", "Refused", "Gone"};
+  return fmt::format("{}{}", std::get<0>(info.param).name, mishaps[static_cast<int>(std::get<1>(info.param))]);
+}
+
 INSTANTIATE_TEST_SUITE_P(AtEachRequest, FailingService,
                          testing::Combine(testing::ValuesIn(VisitTest::Errands()),
                                           testing::Values(Mishap::Ignores, Mishap::IsLate, Mishap::Refuses,
                                                           Mishap::GoesAway)),
-                         [](const auto& info) {
-                           constexpr const char* names[] = {"Ignored", "Late", "Refused", "Gone"};
-                           return fmt::format("{}{}", std::get<0>(info.param).name,
-                                              names[static_cast<int>(std::get<1>(info.param))]);
-                         });
+                         nameOfCase);
 
 }  // namespace
 }  // namespace client::menus

@@ -1,10 +1,12 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <map>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/match/nodes/selection.h"
@@ -14,9 +16,9 @@
 #include "client/match/pump/message_consumer.h"
 #include "client/shell/prompts/prompter.h"
 #include "foundation/commands/command_executor.h"
-#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "foundation/messages/match_state.h"
 #include "foundation/messages/message.h"
 #include "fuzz/damage.h"
 #include "fuzz/readers.h"
@@ -30,6 +32,7 @@
 namespace client::menus {
 namespace {
 
+namespace json = boost::json;
 using standin::HostedGame;
 using standin::Line;
 
@@ -59,9 +62,9 @@ class Nonsense : public VisitTest {
     EXPECT_TRUE(Enter(game).Succeeded());
     game.Chat(bob, "Good luck");
     service.notifications.Add(
-        ada, standin::Envelope("PBMTurnReady", standin::json::object{{"gameID", game.plan.id},
-                                                                     {"players", game.plan.PlayersToJson()},
-                                                                     {"turnNumber", 1}}));
+        ada, standin::Envelope(
+                 "PBMTurnReady",
+                 json::object{{"gameID", game.plan.id}, {"players", game.plan.PlayersToJson()}, {"turnNumber", 1}}));
     const auto games = std::make_shared<GetReconnectableGames>();
     Run(games);
     Clock::Main().Advance(10);
@@ -125,12 +128,14 @@ TEST_F(Nonsense, OnEveryErrandTheWayHomeStaysOpen) {
 
 // ---- In a match
 
+constexpr std::string_view wholeState = "SerializedGameState";
+
 struct Target {
   const char* name;
-  // The frames that hold this are damaged: so many of a hundred, by so many blows each.
+  // Of the frames that hold this, or of the entities of a state, so many in a hundred are damaged.
   std::string_view about;
-  std::size_t share, blows;
-  int matches, questions;
+  std::size_t share;
+  int questions;
 };
 void PrintTo(const Target& target, std::ostream* out) { *out << target.name; }
 
@@ -139,13 +144,42 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
   // It stays readable: what isn't never gets past the connection.
   void spoil(std::string& frame) {
     const Target& target = GetParam();
-    if (!holds(frame, target.about) || damage.Roll(100) >= target.share) return;
-    if (holds(frame, "SerializedGameState") != holds(target.about, "SerializedGameState")) return;
-    for (std::size_t blow = 0; blow < target.blows; ++blow) {
-      std::string text = damage.Shape(frame);
-      if (Value read; JSON::TryDeserialize(text.substr(8), read) && read.AsObject<NetworkMessageEvent>()) frame = text;
+    if (!holds(frame, target.about) || holds(frame, wholeState) != (target.about == wholeState)) return;
+    if (target.about == wholeState) {
+      json::value message = json::parse(frame.substr(8), {}, {.max_depth = 200});
+      spoilEntity(message.at_pointer("/value/msg/value/entities").as_object());
+      frame = frame.substr(0, 8) + json::serialize(message);
+      return;
     }
-    ++damaged;
+    // The frame around a message is spared but for a few: a break in it would hide all that follows.
+    const bool isSpared = holds(frame, "StartSequence") || holds(frame, "StopSequence");
+    if (damage.Roll(isSpared ? 3000 : 100) >= target.share) return;
+    for (int blows = 0; blows < 2; ++blows) {
+      const std::string text = damage.Shape(frame);
+      Value read;
+      if (!JSON::TryDeserialize(text.substr(8), read) || !read.AsObject<NetworkMessageEvent>()) continue;
+      frame = text;
+      ++damaged;
+    }
+  }
+
+  // Most entities keep their place, for a tree that can't be built is refused as a whole.
+  void spoilEntity(json::object& entity) {
+    json::value children = std::exchange(entity["children"], json::array());
+    if (children.is_array())
+      for (json::value& child : children.get_array()) spoilEntity(child.as_object());
+    if (damage.Roll(100) < GetParam().share) {
+      const auto before = JSON::Parse<SerializedEntity>(json::serialize(entity));
+      const std::string text = damage.Shape(json::serialize(entity));
+      SerializedEntity after;
+      const bool isReadable = text.starts_with('{') && JSON::TryDeserialize(text, after);
+      if (isReadable &&
+          ((after.entityID == before.entityID && after.parentID == before.parentID) || !damage.Roll(200))) {
+        entity = json::parse(text).as_object();
+        ++damaged;
+      }
+    }
+    entity["children"] = std::move(children);
   }
 
   static bool isAtTheTable() {
@@ -202,14 +236,11 @@ TEST_P(NonsenseInAMatch, NeverCrashesOrHangsTheClient) {
     if (line == Line::Match && !text.starts_with('9')) spoil(text);
   };
 
+  Enter(game);
+  Clock::Main().SetTimeScale(10);
   int questions = 0;
-  for (int match = 0; match < GetParam().matches && !game.IsOver() && !HasFailure(); ++match) {
-    Run(ChangeToOnlineMatch(GameID(game.plan.id)) | WithExceptionHandling());
-    Clock::Main().SetTimeScale(3);
-    for (int left = GetParam().questions; left > 0 && playQuestion(game); --left) ++questions;
-    if (Screen() == "Message") EXPECT_TRUE(GoHome()) << Screen();
-    TakeComplaints();
-  }
+  while (questions < GetParam().questions && playQuestion(game)) ++questions;
+  if (Screen() == "Message") EXPECT_TRUE(GoHome()) << Screen();
   service.network.onSending = nullptr;
   EXPECT_GT(damaged, 0);
   RecordProperty("damaged", damaged);
@@ -217,9 +248,8 @@ TEST_P(NonsenseInAMatch, NeverCrashesOrHangsTheClient) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Damaged, NonsenseInAMatch,
-                         testing::Values(Target{"States", "SerializedGameState", 100, 20, 2, 2},
-                                         Target{"Sequences", "", 15, 1, 1, 10},
-                                         Target{"Questions", "\"counter\"", 100, 2, 1, 12}),
+                         testing::Values(Target{"States", wholeState, 50, 3}, Target{"Sequences", "", 50, 4},
+                                         Target{"Questions", "\"counter\"", 100, 8}),
                          [](const auto& info) { return info.param.name; });
 
 }  // namespace

@@ -1,13 +1,16 @@
 #include "fuzz/readers.h"
 
+#include <algorithm>
 #include <exception>
 #include <memory>
+#include <stdexcept>
 #include <utility>
 #include <vector>
 
 #include "client/match/nodes/answer_writer.h"
 #include "client/match/nodes/node_factory.h"
 #include "client/match/pump/message_queue.h"
+#include "client/menus/continue/reconnectable_games.h"
 #include "client/menus/lobby/pending_game.h"
 #include "client/online/account/account.h"
 #include "client/online/account/registration.h"
@@ -144,9 +147,8 @@ bool scoreboardAnswer(const std::string& text) {
 bool challengesAnswer(const std::string& text) { return JSON::Deserialize<SyncChallenges>(text) != nullptr; }
 
 bool gamesAnswer(const std::string& text) {
-  return reads<std::vector<SaveMetaData>>(text, [](const auto& games) {
-    for (const SaveMetaData& game : games) game.MyTurn(user);
-  });
+  return reads<std::vector<SaveMetaData>>(text,
+                                          [](const auto& games) { ReconnectableGamesData().UpdateWith(games, user); });
 }
 
 bool sessionAnswer(const std::string& text) {

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <stdexcept>
+
 #include "client/core/scene/or_throw.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
@@ -11,7 +13,6 @@
 #include "foundation/commands/finder.h"
 #include "platform/ui/text_input.h"
 #include "runtime/clock.h"
-#include "runtime/object_path.h"
 #include "support/service/publications.h"
 
 namespace client::menus {
@@ -169,8 +170,12 @@ bool VisitTest::reach(std::string_view screen) {
 }
 
 bool VisitTest::press(std::string_view screen, std::string_view path) {
-  if (!reach(screen) || !FindChild(At(""), path)) return false;
-  Aim(path);
+  if (!reach(screen)) return false;
+  try {
+    Aim(path);
+  } catch (const std::runtime_error&) {
+    return false;  // a row that has never come
+  }
   Platform::Main().RunScript();
   runUntil([] { return false; }, 0.5);
   return true;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <ostream>
 #include <span>
 #include <string>
 #include <string_view>
@@ -19,6 +20,8 @@ class VisitTest : public HostedMatchTest {
     const char* name;
     // Answers whether it has reached its end. It gives up where another screen comes than it expects.
     bool (*run)(VisitTest& test);
+
+    friend void PrintTo(const Errand& errand, std::ostream* out) { *out << errand.name; }
   };
   static std::span<const Errand> Errands();
 

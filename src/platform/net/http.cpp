@@ -16,6 +16,11 @@
 namespace platform {
 namespace {
 
+// In bytes: a server could send either without end.
+constexpr std::size_t longestHead = std::size_t{256} << 10, longestCollectedBody = std::size_t{64} << 20;
+// An answer that is collected has somebody waiting for it. It gets so many time-outs, and a second for so many bytes.
+constexpr double timeoutsInAll = 4, bytesForASecond = 16 << 10;
+
 bool equalNames(std::string_view one, std::string_view other) {
   return std::ranges::equal(one, other, [](char left, char right) {
     const auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
@@ -75,7 +80,8 @@ struct HttpTransfer::State {
   bool done = false;
   bool dropped = false;
   bool lengthTold = false;
-  double lastMove;
+  std::size_t headLength = 0;
+  double start, lastMove;
   curl_off_t moved = 0;
   float uploaded = 0;
   float downloaded = 0;
@@ -84,7 +90,9 @@ struct HttpTransfer::State {
   Subscription stepping;
   Subscription clockHold;
 
-  State(HttpRequest given, double (*now)()) : request(std::move(given)), now(now), lastMove(now()) { prepare(); }
+  State(HttpRequest given, double (*now)()) : request(std::move(given)), now(now), start(now()), lastMove(start) {
+    prepare();
+  }
   State(const State&) = delete;
   ~State() {
     curl_easy_cleanup(handle);
@@ -171,8 +179,14 @@ struct HttpTransfer::State {
   }
 
   static std::size_t takeHeader(char* bytes, std::size_t, std::size_t size, void* self) {
-    const bool goOn = static_cast<State*>(self)->onHeader(trim({bytes, size}));
-    return goOn ? size : 0;
+    State& state = *static_cast<State*>(self);
+    try {
+      if ((state.headLength += size) > longestHead) throw std::length_error("The answer's headers are too long");
+      return state.onHeader(trim({bytes, size})) ? size : 0;
+    } catch (...) {
+      state.response.error = ExceptionText(std::current_exception());
+      return 0;
+    }
   }
 
   bool onHeader(std::string_view line) {
@@ -207,11 +221,21 @@ struct HttpTransfer::State {
 
   static std::size_t takeData(const char* bytes, std::size_t, std::size_t size, void* self) {
     State& state = *static_cast<State*>(self);
-    if (!state.request.onData) {
-      state.response.body.append(bytes, size);
-      return size;
-    }
-    return state.ask([&] { return state.request.onData({bytes, size}); }) ? size : size + 1;
+    const auto take = [&] {
+      return state.request.onData ? state.request.onData({bytes, size}) : state.collect({bytes, size});
+    };
+    return state.ask(take) ? size : size + 1;
+  }
+
+  bool collect(std::string_view bytes) {
+    if (response.body.size() + bytes.size() > longestCollectedBody) throw std::length_error("The answer is too long");
+    response.body += bytes;
+    return true;
+  }
+
+  bool trickles() const {
+    return !request.onData &&
+           now() - start >= request.timeout * timeoutsInAll + static_cast<double>(moved) / bytesForASecond;
   }
 
   // Called by the library at each step. Anything but 0 ends the request.
@@ -223,7 +247,7 @@ struct HttpTransfer::State {
       state.moved = down + up;
       state.lastMove = state.now();
     }
-    if (state.request.timeout > 0 && state.now() - state.lastMove >= state.request.timeout) {
+    if (state.request.timeout > 0 && (state.now() - state.lastMove >= state.request.timeout || state.trickles())) {
       state.response.error = "The request timed out";
       return 1;
     }

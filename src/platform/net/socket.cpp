@@ -19,6 +19,8 @@ namespace {
 // How long a server may take to let us in, and to answer a farewell.
 constexpr double ConnectTimeout = 30;
 constexpr double CloseTimeout = 5;
+// A server that sends faster than we read would otherwise keep the frame from ever ending.
+constexpr int MostEventsInAStep = 2000;
 
 // Runs only when it is stepped. It is never destroyed: its end would wait for name servers that don't answer.
 asio::io_context& sockets() {
@@ -162,7 +164,7 @@ struct Socket::Link : std::enable_shared_from_this<Link> {
     // The coroutine may end in here.
     const std::shared_ptr<Link> self = shared_from_this();
     sockets().restart();
-    sockets().poll();
+    for (int events = 0; events < MostEventsInAStep && sockets().poll_one() > 0;) ++events;
     if (!stepping || Clock::Main().RealTime() < deadline) return;
     leaveLoop();
     channel->Drop();

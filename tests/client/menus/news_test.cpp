@@ -124,6 +124,22 @@ TEST_F(News, ASignInOpensThemEveryTwelveHours) {
   }
 }
 
+TEST_F(News, APictureIsRefusedForTheSizeThatItClaimsBeforeItIsUnpacked) {
+  using namespace std::string_literals;
+  const std::pair<std::string, std::string> files[] = {
+      {"wide.png", "\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x75\x30\0\0\0\x08\x01\0\0\0\0"s},
+      {"high.jpg", "\xff\xd8\xff\xe0\0\x04JF\xff\xc0\0\x11\x08\x75\x30\0\x08\x03"s},
+      {"both.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="30000" height="30000"/>)"}};
+  std::vector<Tile> tiles;
+  for (const auto& [name, bytes] : files) {
+    service.network.Serve("/news/pictures/kavon/" + name, bytes);
+    tiles.push_back({.id = name, .picture = name});
+  }
+  publish(tiles);
+  launch();
+  EXPECT_THAT(TakeComplaints(), testing::AllOf(SizeIs(3), testing::Each(HasSubstr("too large"))));
+}
+
 TEST_F(News, PicturesAreFetchedOnceAndKeptWhileTheyAreShown) {
   service.network.Serve("/news/pictures/kavon/a/b.png", square);
   service.network.Serve("/news/pictures/kavon/broken.png", "No picture");

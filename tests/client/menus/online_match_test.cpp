@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/match/host/exit_match.h"
@@ -146,6 +147,40 @@ TEST_F(OnlineMatch, AFrameThatCannotBeReadReloadsTheMatchUnderAnOpenQuestion) {
   EXPECT_EQ(player.Play(2), ScriptedPlayer::End::Paused);
   EXPECT_THAT(player.Faults(), IsEmpty());
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("can't be read")));
+}
+
+TEST_F(OnlineMatch, WhatAReloadDoesNotMendEndsWithASentence) {
+  LaunchAsAda();
+  const HostedGame& game = Host("Casual");
+  const auto joins = [this] { return service.network.Requests("playturn").size(); };
+  // It comes when the match stands.
+  service.network.onSending = [&](Line, std::string_view, std::string& frame) {
+    if (frame.find("GameChatMessages") == frame.npos) return;
+    frame.resize(20);
+    service.network.Fail({.fault = Fault::Delay, .line = Line::Match, .seconds = 4});
+  };
+  Enter(game);
+  ASSERT_TRUE(RunUntil([&] { return Screen() == "Message" || joins() > 3; }, 120));
+  ASSERT_EQ(joins(), 3u);
+  EXPECT_THAT(TakeMessage(), HasSubstr("could not be shown"));
+  EXPECT_TRUE(RunToLanding());
+  EXPECT_TRUE(game.Seats(ada));
+  TakeComplaints();
+}
+
+TEST_F(OnlineMatch, AQuestionThatCannotBePutReloadsTheMatch) {
+  LaunchAsAda();
+  const HostedGame& game = Host();
+  bool isSpoilt = false;
+  service.network.onSending = [&](Line, std::string_view, std::string& frame) {
+    const std::size_t steps = frame.find(":[{", frame.find("targetMap"));
+    if (steps != frame.npos && !std::exchange(isSpoilt, true)) frame.insert(steps + 2, "null,");
+  };
+  Enter(game);
+  EXPECT_TRUE(RunToQuestion());
+  EXPECT_THAT(service.network.Requests("playturn"), SizeIs(2));
+  service.network.onSending = nullptr;
+  TakeComplaints();
 }
 
 TEST_F(OnlineMatch, AReloadThatFailsSaysWhyAtTheLanding) {

@@ -88,6 +88,13 @@ TEST_F(SequencesTest, MessagesFoldIntoSequences) {
   EXPECT_THROW(parser.Dequeue(), std::out_of_range);
 }
 
+TEST_F(SequencesTest, NestingWithoutEndDoesNotExhaustTheStack) {
+  constexpr int depth = 200'000;
+  for (int level = 0; level < depth; ++level) take(a, start(a, "A"));
+  while (parser.Count() == 0) ASSERT_TRUE(take(a, stop(a)));
+  EXPECT_THAT(shape(parser.Dequeue()), testing::StartsWith("A[A[A["));
+}
+
 TEST_F(SequencesTest, WhatDoesNotFitChangesNothing) {
   std::vector<std::string> warnings;
   auto listening = ListenToLog([&](const LogEntry& entry) {

@@ -48,6 +48,7 @@ std::string_view DisconnectReason(std::string_view errorKey) {
       {"Timed out", "multiplayer.live.matchResigned"},
       {"Player Cannot Be Activated", "multiplayer.live.matchResigned"},
       {"Connection timed out", "rankedselect.errors.connectfailed"},
+      {"Reloaded in vain", "disconnect.reloadedInVain"},
   };
   for (const auto& [error, reason] : reasons) {
     if (error == errorKey) return reason;

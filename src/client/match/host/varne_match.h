@@ -23,9 +23,14 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
   virtual Steps<Wait> LeavePlaymatWithoutResigning() = 0;
   // The match is over, and can't be continued.
   virtual void DeleteSaveGame() {}
+  // The client has been told something that it can't follow, so that the match would stand still.
+  virtual void LostTrack() {}
 
   // Somebody has begun to leave.
   bool Leaving = false;
 };
+
+// Tells the host so, if there is one.
+void ReportLostTrack();
 
 }  // namespace client::match

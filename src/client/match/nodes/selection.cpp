@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "client/match/host/varne_match.h"
 #include "client/match/nodes/answer_writer.h"
 #include "client/match/nodes/node_factory.h"
 #include "foundation/commands/finder.h"
@@ -46,7 +47,12 @@ Steps<Wait> SelectionOffer(std::shared_ptr<const SelectionMessage> request) {
     selection->EndOfferSilently();
     co_yield NextFrame{};
   }
-  if (selection) selection->BeginOffer(request);
+  try {
+    if (selection) selection->BeginOffer(request);
+  } catch (...) {
+    ReportLostTrack();
+    throw;
+  }
 }
 
 }  // namespace client::match

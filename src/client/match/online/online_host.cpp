@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "client/match/host/exit_match.h"
+#include "client/match/nodes/selection.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/message_queue.h"
@@ -19,12 +20,23 @@
 #include "runtime/ticks.h"
 
 namespace client::match {
+namespace {
+
+// A reload has helped when the player has answered since, or the match has stood for so many milliseconds.
+constexpr int mostReloadsInARow = 2, standsAfter = 60000;
+
+}  // namespace
 
 VarneOnlineMatch::VarneOnlineMatch() = default;
 
 VarneOnlineMatch::~VarneOnlineMatch() = default;
 
-void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket) {
+void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket, int reloads) {
+  reloadsInARow = reloads;
+  joinedAt = TickCount();
+  answering = Selection::Get().SelectionEnded.Listen([this](const RootSelection& question) {
+    if (question.ResponseSent()) reloadsInARow = 0;
+  });
   game = seat.gameSession.Game();
   live = online::IsLive(seat.gameSession);
   connection = std::make_unique<LiveConnection>(std::move(socket), std::move(seat));
@@ -33,6 +45,8 @@ void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSo
 }
 
 void VarneOnlineMatch::WriteAnswer(Value message) { connection->Write(message); }
+
+void VarneOnlineMatch::LostTrack() { connection->AskForReload(); }
 
 void VarneOnlineMatch::Resign() {
   // A connection that is down won't be back before it goes with the scene.
@@ -76,12 +90,17 @@ void VarneOnlineMatch::onUpdate() {
 
   // Whoever is still entering sees to a failure, too.
   if (!HasGivenUp() || PlayMatchCommand::Entering()) return;
-  if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable) {
-    Leaving = true;
-    Execute(ChangeToOnlineMatch(game));
-  } else {
+  if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
+    reload();
+  else
     LeaveMatchDueToError(Error());
-  }
+}
+
+void VarneOnlineMatch::reload() {
+  if (TicksSince(joinedAt) >= standsAfter) reloadsInARow = 0;
+  if (reloadsInARow == mostReloadsInARow) return LeaveMatchDueToError("Reloaded in vain");
+  Leaving = true;
+  Execute(ChangeToOnlineMatch(game, reloadsInARow + 1));
 }
 
 // To ask the machine takes too long for each frame.
@@ -92,7 +111,7 @@ void VarneOnlineMatch::lookForNetwork() {
 }
 
 void VarneOnlineMatch::onDestroy() {
-  pausing = nullptr;
+  pausing = answering = nullptr;
   connection->Dispose();
 }
 

@@ -15,17 +15,19 @@ class LiveConnection;
 namespace client::match {
 
 // The host of a match whose rules run at the game service. When its connection is beyond repair, it has the match
-// reloaded, or left with a sentence.
+// reloaded, or left with a sentence: also when reloading doesn't help.
 class VarneOnlineMatch final : public VarneMatch {
  public:
   VarneOnlineMatch();
   ~VarneOnlineMatch() override;
 
-  // Takes over a socket on which the seat has been joined. Messages flow from the next frame on.
-  void Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket);
+  // Takes over a socket on which the seat has been joined. Messages flow from the next frame on. `reloads` have led
+  // here, one right after the other.
+  void Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket, int reloads);
   bool IsLive() const { return live; }
 
   void WriteAnswer(Value message) override;
+  void LostTrack() override;
   void Resign() override;
   // A live match doesn't wait for anybody: to leave it is to resign.
   Steps<Wait> LeavePlaymatWithoutResigning() override;
@@ -42,13 +44,16 @@ class VarneOnlineMatch final : public VarneMatch {
   void onUpdate() override;
   void onDestroy() override;
   void lookForNetwork();
+  void reload();
 
   GameID game;
   bool live = false;
   std::unique_ptr<LiveConnection> connection;
   bool networkAvailable = true;
   std::int32_t lookedForNetworkAt = 0;
-  Subscription pausing;
+  int reloadsInARow = 0;
+  std::int32_t joinedAt = 0;
+  Subscription pausing, answering;
 };
 
 }  // namespace client::match

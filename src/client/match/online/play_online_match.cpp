@@ -115,7 +115,7 @@ Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
   }
 
   host = &Content::Main().Load<Template>("match/online/host")->Instantiate().Add<VarneOnlineMatch>();
-  host->Configure(seat, std::move(socket));
+  host->Configure(seat, std::move(socket), Reloads);
 }
 
 Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
@@ -154,6 +154,7 @@ Steps<Wait> KavonPlayTurnCommand::execute() {
   }
 
   const auto entering = std::make_shared<PlayVarneOnlineMatch>(std::move(session), /*isRejoin=*/true);
+  entering->Reloads = reloads;
   co_yield entering;
   status = entering->Status();
 }
@@ -196,9 +197,9 @@ void ShowEnteringFailure(const ErrorInfo& failure) {
   Execute(ShowMessage(LocalizedString("dialogmessages.continuegame.failure", {L::LT(reason)})));
 }
 
-Steps<Wait> ChangeToOnlineMatch(GameID game) {
+Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads) {
   StopPump();
-  const auto playTurn = std::make_shared<KavonPlayTurnCommand>(game);
+  const auto playTurn = std::make_shared<KavonPlayTurnCommand>(game, reloads);
   co_yield enterFromScratch(playTurn) |
       WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::FadeOutIn),
                   /*waitForDisplayed=*/true);

@@ -26,6 +26,9 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
   // Returns to a seat that is known.
   explicit PlayVarneOnlineMatch(KVLPlayerSession playerSession);
 
+  // How many have led here, one right after the other.
+  int Reloads = 0;
+
  private:
   Steps<Wait> establishMatchContext() override;
   DataCompositionPtr createGameData() override;
@@ -43,13 +46,14 @@ class KavonPlayTurnCommand final : public IFailable {
   // The service no longer has the game.
   static constexpr int GameEnded = 4;
 
-  explicit KavonPlayTurnCommand(GameID game) : game(game) {}
+  explicit KavonPlayTurnCommand(GameID game, int reloads = 0) : game(game), reloads(reloads) {}
   ErrorInfo Status() const override { return status; }
 
  private:
   Steps<Wait> execute() override;
 
   GameID game;
+  int reloads;
   ErrorInfo status;
 };
 
@@ -62,7 +66,7 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand();
 void ShowEnteringFailure(const ErrorInfo& failure);
 
 // Leaves the playmat and enters a game from scratch, which reloads the match if it is the same one. Where that fails it
-// goes to the menus, and tells the player why.
-Steps<Wait> ChangeToOnlineMatch(GameID game);
+// goes to the menus, and tells the player why. `reloads` counts those in a row, this one too.
+Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads = 0);
 
 }  // namespace client::match

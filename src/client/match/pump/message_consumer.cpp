@@ -1,5 +1,6 @@
 #include "client/match/pump/message_consumer.h"
 
+#include "client/match/host/varne_match.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/command_tables.h"
 #include "foundation/commands/finder.h"
@@ -55,7 +56,9 @@ RoutineHandle KavonMatchMessageConsumer::feedSelection(const GameMessagePtr& mes
 // The parser logs what it refuses.
 void KavonMatchMessageConsumer::feedSequence(const GameMessagePtr& message) {
   if (const auto* wrapped = dynamic_cast<const SequenceMessage*>(message.get())) {
-    parser.Enqueue(*wrapped);
+    // The end of another sequence than the open one: that will never be played, nor any after it.
+    const bool isEnd = dynamic_cast<const StopSequence*>(wrapped->msg.get());
+    if (parser.Enqueue(*wrapped).Failed() && isEnd && parser.InSequence()) ReportLostTrack();
   } else if (dynamic_cast<const SerializedGameState*>(message.get()) ||
              dynamic_cast<const IdleResignFromGame*>(message.get())) {
     parser.Enqueue(SequenceMessage(SequenceID::Empty, message));

@@ -6,6 +6,7 @@
 
 #include "client/match/data/piece_data.h"
 #include "client/match/data/selection_filters.h"
+#include "client/match/host/varne_match.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
@@ -50,11 +51,12 @@ void KavonSelectionResponder::onLateUpdate() {
 void KavonSelectionResponder::present(SelectionNode& node, bool fromCancel) {
   const SelectionFiltersData* filters = MatchSelectionFilters();
   if (filters && filters->AutoSelectActive() && filters->AutoSelectIfNeeded(node)) return;
-  command = SelectionCommands::Create(node, fromCancel);
+  CatchAndLog([&] { command = SelectionCommands::Create(node, fromCancel); });
   if (command) {
     Start(command);
   } else {
     LogError("No matching selection command found for {} with Kind {}", TypeName(typeid(node)), node.Kind());
+    ReportLostTrack();
   }
 }
 

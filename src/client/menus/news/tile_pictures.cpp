@@ -16,6 +16,7 @@
 #include "foundation/util/text.h"
 #include "platform/device/device.h"
 #include "platform/device/worker.h"
+#include "platform/drawing/claimed_size.h"
 #include "platform/storage/files.h"
 #include "runtime/log.h"
 
@@ -47,10 +48,11 @@ PicturePtr ownPicture(const TileImage& image) {
 }
 
 void storeAsPng(std::string bytes, const fs::path& file) {
-  // A drawing of a few bytes can claim any size.
+  // A file of a few bytes can claim any size, and to unpack it takes the memory for that.
   constexpr float largestSide = 4096;
+  const vec2 size = ClaimedSize(bytes);
+  if (std::max(size.x, size.y) > largestSide) throw std::runtime_error("It is too large");
   const PicturePtr picture = Picture::FromBytes(std::move(bytes));
-  if (std::max(picture->Size().x, picture->Size().y) > largestSide) throw std::runtime_error("It is too large");
   fs::create_directories(file.parent_path());
   files::Write(file, picture->ToPng(), files::Durable::No);
 }

@@ -108,12 +108,17 @@ void LiveConnection::handleNumbered(int number, std::string_view body) {
   if (!message) {
     // It has been acknowledged and won't come again, and all later ones would wait for it.
     LogWarning("[VarneOnlineMatch] Message {} can't be read", number);
-    return giveUp(ReconnectBehaviour::ReloadPlaymat);
+    return AskForReload();
   }
 
-  outOfOrderMessages[number] = message;
-  for (; auto next = outOfOrderMessages.extract(currentCounter); ++currentCounter)
-    arrived.push_back(std::move(next.mapped()));
+  if (number > currentCounter && earlyBytes + body.size() > MostEarlyBytes) return AskForReload();
+  if (number == currentCounter || outOfOrderMessages.empty()) gapSince = TickCount();
+  outOfOrderMessages[number] = {message, body.size()};
+  earlyBytes += body.size();
+  for (; auto next = outOfOrderMessages.extract(currentCounter); ++currentCounter) {
+    earlyBytes -= next.mapped().bytes;
+    arrived.push_back(std::move(next.mapped().message));
+  }
 }
 
 void LiveConnection::handleGameError(const std::string& error) {
@@ -145,6 +150,7 @@ void LiveConnection::handleClose() {
 void LiveConnection::Update(bool networkAvailable) {
   if (behaviour != ReconnectBehaviour::None || socket->Disposed() || paused) return;
   watchNetwork(networkAvailable);
+  watchGap();
   // Without a network all attempts would be spent at once, and it may be back in a moment.
   if (networkAvailable && std::exchange(startReconnect, false) && !Reconnecting()) {
     reconnectingSince = TickCount();
@@ -163,6 +169,14 @@ void LiveConnection::watchNetwork(bool available) {
     networkLostSince = TickCount();
   else if (TicksSince(*networkLostSince) >= NetworkLostTimeout)
     giveUp(ReconnectBehaviour::ReturnToMainMenu);
+}
+
+// Pongs go on coming meanwhile, so nothing else would notice.
+void LiveConnection::watchGap() {
+  if (!Joined()) gapSince = TickCount();
+  if (outOfOrderMessages.empty() || TicksSince(gapSince) < GapTimeout || gameOver) return;
+  LogWarning("[VarneOnlineMatch] Message {} doesn't come", currentCounter);
+  AskForReload();
 }
 
 void LiveConnection::ping() {

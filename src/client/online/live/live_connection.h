@@ -35,6 +35,9 @@ class LiveConnection {
   static constexpr int RECONNECT_LATENCY_THRESHOLD = 18000;
   static constexpr int MAX_RECONNECT_MILLISECONDS = 15000;
   static constexpr int NetworkLostTimeout = 5000;
+  // So long the message that is due may stay away when later ones have come, and so many bytes of those are kept.
+  static constexpr int GapTimeout = 30000;
+  static constexpr std::size_t MostEarlyBytes = std::size_t{16} << 20;
   // So many connections in a row may bring no frame.
   static constexpr int MaxReconnects = 3;
 
@@ -53,6 +56,8 @@ class LiveConnection {
   // For a program that is put aside, and comes back.
   void Pause();
   void Resume();
+  // For a client that can't make sense of what it has got.
+  void AskForReload() { giveUp(ReconnectBehaviour::ReloadPlaymat); }
   // Closes it for good.
   void Dispose();
 
@@ -77,6 +82,7 @@ class LiveConnection {
   void handleClose();
 
   void watchNetwork(bool available);
+  void watchGap();
   void ping();
   void initializeReconnect();
   void reconnect();
@@ -87,7 +93,13 @@ class LiveConnection {
   const KVLPlayerSession seat;
 
   int currentCounter = 0;  // the number of the message that the service owes next
-  std::map<int, ObjectPtr> outOfOrderMessages;
+  struct Early {
+    ObjectPtr message;
+    std::size_t bytes;
+  };
+  std::map<int, Early> outOfOrderMessages;
+  std::size_t earlyBytes = 0;
+  std::int32_t gapSince = 0;
   std::deque<ObjectPtr> arrived;
 
   int clientCounter = 0;

@@ -3,14 +3,22 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstddef>
 #include <utility>
 
 #include "client/online/web/client_version.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/util/text.h"
 #include "platform/device/local_formats.h"
 
 namespace client::shell {
+namespace {
+
+// Anybody can post, and each line that is kept is a row to lay out.
+constexpr std::size_t mostChatLines = 500, longestChatLine = 1000, longestSenderName = 100;
+
+}  // namespace
 
 ClientChatMessage::ClientChatMessage(std::int64_t timestamp, AccountID sender, std::string screenName,
                                      std::string message, std::string game)
@@ -52,6 +60,10 @@ void ChatProvider::clear() {
 }
 
 void ChatProvider::receive(ClientChatMessage line) {
+  line.Message = Ellipsify(line.Message, longestChatLine, "…");
+  line.ScreenName = Ellipsify(line.ScreenName, longestSenderName, "…");
+  if (messages.size() == mostChatLines)
+    messages.erase(std::ranges::min_element(messages, {}, &ClientChatMessage::Timestamp));
   messages.push_back(Shared(Compose(std::move(line))->GetOne<ClientChatMessage>()));
   ++version;
 }

@@ -8,6 +8,12 @@
 #include "runtime/log.h"
 
 namespace foundation {
+namespace {
+
+// Sequences are played and destroyed by recursion, and a peer decides how deep they are.
+constexpr std::size_t deepestSequence = 100;
+
+}  // namespace
 
 ErrorInfo SequenceParser::Enqueue(const SequenceMessage& message) {
   const SequenceID id = message.sequenceID;
@@ -30,6 +36,7 @@ ErrorInfo SequenceParser::Enqueue(const SequenceMessage& message) {
   }
 
   if (auto start = std::dynamic_pointer_cast<StartSequence>(message.msg)) {
+    if (open.size() == deepestSequence) return refuse("Sequences are nested too deeply: " + start->name);
     if (logging) LogInfo("Starting Sequence: " + start->name);
     open.push_back({start->sequenceID, start->name, start->attributes, {}});
     return ErrorInfo::NONE;

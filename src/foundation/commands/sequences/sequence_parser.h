@@ -20,6 +20,8 @@ class SequenceParser {
   // the innermost open one to get a message or to end.
   ErrorInfo Enqueue(const SequenceMessage& message);
 
+  // Whether one has started that hasn't ended.
+  bool InSequence() const { return !open.empty(); }
   // How many elements wait.
   std::size_t Count() const { return queue.size(); }
   // The element that has waited longest. Throws std::out_of_range when there is none.

@@ -112,6 +112,19 @@ TEST_F(Chat, AnOwnLineShowsOnceWhenItComesBackAndWhatWasSeenIsRemembered) {
   Picture("chat_waiting_room");
 }
 
+TEST_F(Chat, OfAFloodOnlyTheLatestLinesAndTheirBeginningsAreKept) {
+  LaunchAsAda();
+  EnterLobby();
+  for (int line = 1; line <= 600; ++line) {
+    service.network.Inject(Line::Lobby, R"({"name":"LobbyChatMessageAdded","value":{"message":)" +
+                                            FrameOfLine(line, std::string(line == 600 ? 100'000 : 1, 'x')) + "}}");
+  }
+  const auto& lines = Finder::FindOrThrow<ChatProvider>().Messages();
+  ASSERT_TRUE(RunUntil([&] { return !lines.empty() && lines.back()->Timestamp == 600; }));
+  EXPECT_EQ(lines.front()->Timestamp, 101);
+  EXPECT_LT(lines.back()->Message.size(), 1100u);
+}
+
 TEST_F(Chat, LinesStandByTimeEachOnceAndTheListFollowsOnlyFromItsEnd) {
   LaunchAsAda();
   EnterLobby();

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <chrono>
 #include <optional>
 #include <thread>
@@ -222,6 +223,34 @@ TEST_F(LiveConnectionTest, NonsenseThatLeavesNoGapIsPassedOver) {
   EXPECT_EQ(Arrived(), "0JoinGameError");
   EXPECT_EQ(connection->Behaviour(), None);
   EXPECT_EQ(TakeComplaints().size(), 3u);
+}
+
+TEST_F(LiveConnectionTest, AGapThatNeverClosesCostsAReload) {
+  const auto passWithPongs = [this](int seconds) {
+    for (; seconds > 0; seconds -= 5) {
+      Pass(5);
+      server.Send("90000000");
+      server.Send(numbered(9));
+      const auto acks = [this] { return std::ranges::count(server.Received(), ack(9)); };
+      const auto before = acks();
+      RunUntil([&] { return acks() > before; });
+    }
+  };
+  server.Send(numbered(9));
+  passWithPongs(25);
+  // Each message that was owed gives the next one time again.
+  server.Send(numbered(0));
+  passWithPongs(25);
+  EXPECT_EQ(connection->Behaviour(), None);
+  passWithPongs(15);
+  EXPECT_EQ(connection->Behaviour(), ReloadPlaymat);
+  TakeComplaints();
+}
+
+TEST_F(LiveConnectionTest, OnlySoMuchIsKeptBehindAGap) {
+  for (int number = 1; number <= 20; ++number) server.Send(numbered(number) + std::string(1 << 20, ' '));
+  EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() == ReloadPlaymat; }));
+  TakeComplaints();
 }
 
 TEST_F(LiveConnectionTest, AfterTheEndALostConnectionIsNoMatter) {

@@ -1,0 +1,41 @@
+#include "platform/drawing/claimed_size.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <stdexcept>
+
+#include "platform/drawing/svg.h"
+
+namespace platform {
+namespace {
+
+std::uint32_t bigEndianAt(std::string_view file, std::size_t at, std::size_t length) {
+  if (at + length > file.size()) throw std::runtime_error("The picture is cut off");
+  std::uint32_t number = 0;
+  for (const char byte : file.substr(at, length)) number = number << 8 | static_cast<unsigned char>(byte);
+  return number;
+}
+
+// It is a row of segments, each with a marker and its length. The size is in the one that begins the frame.
+vec2 sizeOfJpeg(std::string_view file) {
+  for (std::size_t at = 2;; at += 2 + bigEndianAt(file, at + 2, 2)) {
+    while (bigEndianAt(file, at, 2) == 0xFFFF) ++at;
+    const std::uint32_t marker = bigEndianAt(file, at, 2);
+    if (marker >= 0xFFC0 && marker <= 0xFFC2) return {bigEndianAt(file, at + 7, 2), bigEndianAt(file, at + 5, 2)};
+    const bool isTableOrNote = marker == 0xFFC4 || marker == 0xFFDB || marker >= 0xFFDD;
+    if (!isTableOrNote) throw std::runtime_error("This kind of JPEG file isn't read");
+  }
+}
+
+}  // namespace
+
+vec2 ClaimedSize(std::string_view file) {
+  if (file.starts_with("\x89PNG") && file.find("IHDR") == 12)
+    return {bigEndianAt(file, 16, 4), bigEndianAt(file, 20, 4)};
+  if (file.starts_with("\xFF\xD8")) return sizeOfJpeg(file);
+  // As ImageSource tells one.
+  if (file.find("<svg") < 2000) return Svg(file).Size();
+  throw std::runtime_error("This is no picture");
+}
+
+}  // namespace platform
