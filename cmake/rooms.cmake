@@ -95,11 +95,12 @@ function(vorn_fuzz folders)
 
   list(TRANSFORM folders REPLACE ".+" "${CMAKE_SOURCE_DIR}/src/\\0/*.cpp")
   file(GLOB_RECURSE watched CONFIGURE_DEPENDS ${folders})
-  add_executable(fuzz EXCLUDE_FROM_ALL tests/fuzz/main.cpp tests/fuzz/readers.cpp tests/fuzz/damage.cpp ${watched})
-  vorn_by_folders(fuzz "${watched}")
-  target_compile_options(fuzz PRIVATE -fsanitize=address,undefined -fno-sanitize-recover=undefined)
-  set_source_files_properties(tests/fuzz/readers.cpp ${watched} PROPERTIES
-    COMPILE_OPTIONS $<$<STREQUAL:$<TARGET_PROPERTY:NAME>,fuzz>:-fsanitize=fuzzer-no-link>)
+  add_library(fuzz_watched OBJECT EXCLUDE_FROM_ALL ${watched})
+  vorn_by_folders(fuzz_watched "${watched}")
+  target_compile_options(fuzz_watched PUBLIC -fsanitize=address,undefined -fno-sanitize-recover=undefined
+                                      PRIVATE -fsanitize=fuzzer-no-link)
+  target_link_libraries(fuzz_watched PUBLIC ${ARGN})
+  add_executable(fuzz EXCLUDE_FROM_ALL tests/fuzz/main.cpp tests/fuzz/readers.cpp tests/fuzz/damage.cpp)
   target_link_options(fuzz PRIVATE -fsanitize=fuzzer,address,undefined)
-  target_link_libraries(fuzz PRIVATE ${ARGN})
+  target_link_libraries(fuzz PRIVATE fuzz_watched)
 endfunction()

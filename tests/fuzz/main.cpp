@@ -56,6 +56,8 @@ extern "C" std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t s
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   ++inputs;
-  understood += reader->read({data, data + size});
+  // What can't be read isn't kept to build on, or little else would be left.
+  if (!reader->read({data, data + size})) return -1;
+  ++understood;
   return 0;
 }

@@ -1,4 +1,5 @@
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -38,6 +39,17 @@ using standin::Line;
 
 bool holds(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
+// The names of a frame's classes: most frames of a match are alike in that.
+std::string classesIn(std::string_view frame) {
+  constexpr std::string_view key = R"("name":")";
+  std::set<std::string_view> names;
+  for (std::size_t at = 0; (at = frame.find(key, at)) != frame.npos;) {
+    at += key.size();
+    names.insert(frame.substr(at, frame.find('"', at) - at));
+  }
+  return fmt::to_string(fmt::join(names, " "));
+}
+
 // A long run is many short ones, each with a seed of its own.
 unsigned seed() { return std::getenv("VORN_SEED") ? std::atoi(std::getenv("VORN_SEED")) : 1; }
 
@@ -46,9 +58,11 @@ class Nonsense : public VisitTest {
   // What the stand-in sends during all errands and the beginning of a match, by the names of its readers.
   std::map<std::string, std::set<std::string>> record() {
     std::map<std::string, std::set<std::string>> traffic;
+    std::map<std::string, int> recorded;
     service.network.onSending = [&](Line line, std::string_view address, std::string& text) {
       // A whole state would take the time of hundreds of others. The client gets damaged ones further down.
       if (text.empty() || text.size() > 8000) return;
+      if (line == Line::Match && ++recorded[classesIn(text)] > 2) return;
       for (const fuzz::Reader& reader : fuzz::Readers())
         if (line == reader.line && holds(address, reader.about)) traffic[reader.name].insert(text);
     };
@@ -240,6 +254,8 @@ TEST_P(NonsenseInAMatch, NeverCrashesOrHangsTheClient) {
   Clock::Main().SetTimeScale(10);
   int questions = 0;
   while (questions < GetParam().questions && playQuestion(game)) ++questions;
+  if (std::getenv("DBG"))
+    for (auto& c : TakeComplaints()) fmt::print("LOG {}\n", c.substr(0, 170));
   if (Screen() == "Message") EXPECT_TRUE(GoHome()) << Screen();
   service.network.onSending = nullptr;
   EXPECT_GT(damaged, 0);

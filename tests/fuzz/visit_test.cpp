@@ -99,6 +99,7 @@ VisitTest::VisitTest() {
   network.Serve("/news/pictures/kavon/a/b.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
   files::Write(home / "data/game.cfg", service.Configuration() + published, files::Durable::No);
   service.social.Befriend(ada, bob);
+  service.challenges.records[ada.id].progress = {{1, 1}, {2, 3}};
 }
 
 // The log is full of what the service has done, and a client that was lied to says wrong things.
@@ -113,6 +114,8 @@ void VisitTest::Arrive() {
   LaunchToLanding();
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
   ASSERT_TRUE(signIn() && press("Agreement", "Panel/Content/Toggles/Accept") && press("Agreement", confirm));
+  // The news open by themselves after the first sign-in.
+  Await("News");
   Recover();
 }
 
@@ -174,7 +177,9 @@ bool VisitTest::press(std::string_view screen, std::string_view path) {
   try {
     Aim(path);
   } catch (const std::runtime_error&) {
-    return false;  // a row that has never come
+    // A row that hasn't come is waited for, as a person would.
+    runUntil([&] { return Screen() != screen; }, longestWait);
+    return false;
   }
   Platform::Main().RunScript();
   runUntil([] { return false; }, 0.5);
