@@ -159,20 +159,27 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
   void spoil(std::string& frame) {
     const Target& target = GetParam();
     if (!holds(frame, target.about) || holds(frame, wholeState) != (target.about == wholeState)) return;
-    if (target.about == wholeState) {
-      json::value message = json::parse(frame.substr(8), {}, {.max_depth = 200});
-      spoilEntity(message.at_pointer("/value/msg/value/entities").as_object());
-      frame = frame.substr(0, 8) + json::serialize(message);
+    json::value whole = json::parse(frame.substr(8), {}, {.max_depth = 200});
+    json::error_code missing;
+    json::value* carried = whole.find_pointer("/value/msg/value", missing);
+    const bool isBracket = holds(frame, "StartSequence") || holds(frame, "StopSequence");
+    if (carried && target.about == wholeState) {
+      spoilEntity(carried->at("entities").as_object());
+      frame = frame.substr(0, 8) + json::serialize(whole);
       return;
     }
-    // The frame around a message is spared but for a few: a break in it would hide all that follows.
-    const bool isSpared = holds(frame, "StartSequence") || holds(frame, "StopSequence");
-    if (damage.Roll(isSpared ? 3000 : 100) >= target.share) return;
-    for (int blows = 0; blows < 2; ++blows) {
-      const std::string text = damage.Shape(frame);
-      Value read;
-      if (!JSON::TryDeserialize(text.substr(8), read) || !read.AsObject<NetworkMessageEvent>()) continue;
-      frame = text;
+    // Damage to the wrapping only loses a message, and to a bracket it costs a reload: a little of these will do.
+    json::value& victim = carried && damage.Roll(30) ? *carried : whole;
+    if (damage.Roll(isBracket ? 3000 : 100) >= target.share) return;
+    for (std::size_t blows = 1 + damage.Roll(1 + frame.size() / 400); blows > 0; --blows) {
+      const json::value before = std::exchange(victim, json::parse(damage.Shape(json::serialize(victim))));
+      const std::string text = json::serialize(whole);
+      if (Value read;
+          !JSON::TryDeserialize(text, read) || !read.AsObject<NetworkMessageEvent>() || !victim.is_object()) {
+        victim = before;
+        continue;
+      }
+      frame = frame.substr(0, 8) + text;
       ++damaged;
     }
   }
@@ -264,7 +271,7 @@ TEST_P(NonsenseInAMatch, NeverCrashesOrHangsTheClient) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Damaged, NonsenseInAMatch,
-                         testing::Values(Target{"States", wholeState, 50, 3}, Target{"Sequences", "", 50, 4},
+                         testing::Values(Target{"States", wholeState, 50, 3}, Target{"Sequences", "", 30, 4},
                                          Target{"Questions", "\"counter\"", 100, 8}),
                          [](const auto& info) { return info.param.name; });
 

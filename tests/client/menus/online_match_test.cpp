@@ -19,6 +19,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "foundation/util/text.h"
 #include "platform/storage/cipher.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -165,20 +166,37 @@ TEST_F(OnlineMatch, WhatAReloadDoesNotMendEndsWithASentence) {
   EXPECT_THAT(TakeMessage(), HasSubstr("could not be shown"));
   EXPECT_TRUE(RunToLanding());
   EXPECT_TRUE(game.Seats(ada));
+  service.network.onSending = nullptr;
   TakeComplaints();
 }
 
 TEST_F(OnlineMatch, AQuestionThatCannotBePutReloadsTheMatch) {
-  LaunchAsAda();
-  const HostedGame& game = Host();
+  HostedGame& game = SitAt();
   bool isSpoilt = false;
   service.network.onSending = [&](Line, std::string_view, std::string& frame) {
     const std::size_t steps = frame.find(":[{", frame.find("targetMap"));
     if (steps != frame.npos && !std::exchange(isSpoilt, true)) frame.insert(steps + 2, "null,");
   };
-  Enter(game);
+  const Ref<KavonMatchHub> before = &KavonMatchHub::Get();
+  game.PlayFor(ada);
+  game.PlayFor(ada, false);
+  ASSERT_TRUE(RunUntil([&] { return !before; }));
   EXPECT_TRUE(RunToQuestion());
   EXPECT_THAT(service.network.Requests("playturn"), SizeIs(2));
+  service.network.onSending = nullptr;
+  TakeComplaints();
+}
+
+TEST_F(OnlineMatch, AStateWithoutTheUsersSeatIsRefusedAtOnce) {
+  LaunchAsAda();
+  const HostedGame& game = Host();
+  service.network.onSending = [&](Line line, std::string_view, std::string& frame) {
+    if (line == Line::Match) frame = Replace(frame, ada.id, "deadbeef" + ada.id.substr(8));
+  };
+  const double start = Clock::Main().RealTime();
+  EXPECT_EQ(Enter(game).Code, PlayMatchCommand::StartFailed);
+  EXPECT_LT(Clock::Main().RealTime() - start, 30);
+  EXPECT_THAT(AwaitMessage(), HasSubstr("did not send the match"));
   service.network.onSending = nullptr;
   TakeComplaints();
 }

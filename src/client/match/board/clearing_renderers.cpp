@@ -85,7 +85,8 @@ std::vector<std::string> ClearingCostHintRenderer::pictures() const {
     if (hints->GetAttributeValue(KavonAttributes::WillCauseOutrage, false) && own != Suits::Invalid)
       add("art/suits/", own);
     for (const ItemTypes item : hints->GetAttributeValue(KavonAttributes::ItemList, {})) add("art/item_tiles/", item);
-    for (int cost = hints->GetAttributeValue(KavonAttributes::Cost, 0); cost > 0; --cost)
+    // No more would fit, whatever a service says.
+    for (int cost = std::min(hints->GetAttributeValue(KavonAttributes::Cost, 0), 20); cost > 0; --cost)
       add("art/badges/", Data()->GetAttributeValue(KavonAttributes::RulingFaction, Factions::Invalid));
   }
   return paths;

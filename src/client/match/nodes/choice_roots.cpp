@@ -26,6 +26,7 @@ CustomChoiceWithTargetsNode::CustomChoiceWithTargetsNode(std::shared_ptr<const C
     : NumberRoot(std::move(request), writer) {
   const bool mayComeBack = !(message.forced && message.ignoreFirst);
   for (const TargetSteps& steps : message.choiceTargets) {
+    RequireAll(steps);
     // The first step gets a node even when the player isn't asked for it.
     choiceTargets.push_back(
         steps.empty() ? nullptr : adopt(MakeTargetNode(*steps[0], {this, mayComeBack, std::span(steps).subspan(1)})));

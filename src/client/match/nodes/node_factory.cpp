@@ -69,6 +69,8 @@ std::shared_ptr<RootSelection> MakeSelection(const std::shared_ptr<const Selecti
       rootRow<MultipleSelectionWithTargetsRequired, MultipleSelectionWithTargetsNode>(),
       rootRow<MulliganChoiceRequired, MulliganChoiceNode>(),
   };
+  if (const auto* choice = dynamic_cast<const ArchetypeCustomChoiceRequired*>(request.get()))
+    RequireAll(choice->buttons);
   return rowFor<RootRow>(roots, request->Class()).make(request, writer);
 }
 
@@ -87,6 +89,9 @@ std::unique_ptr<TargetInfoNode> MakeTargetNode(const TargetInformation& step, co
 
 std::unique_ptr<TargetInfoNode> MakeTargetChain(std::span<const std::shared_ptr<TargetInformation>> steps,
                                                 SelectionNode& parent, bool mayCancel) {
+  RequireAll(steps);
+  // Each step's node makes that of the next.
+  if (steps.size() > 100) throw std::invalid_argument("A question has too many steps.");
   while (!steps.empty() && !steps.front()->selected) steps = steps.subspan(1);
   return steps.empty() ? nullptr : MakeTargetNode(*steps.front(), {&parent, mayCancel, steps.subspan(1)});
 }

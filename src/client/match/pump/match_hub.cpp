@@ -1,10 +1,12 @@
 #include "client/match/pump/match_hub.h"
 
+#include <stdexcept>
 #include <utility>
 
 #include "client/core/data/subscriber.h"
 #include "client/core/data/value_data.h"
 #include "client/match/data/game_options_data.h"
+#include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/message_queue.h"
 #include "client/online/account/account.h"
@@ -40,7 +42,12 @@ void KavonMatchHub::onStart() {
     const auto* state = dynamic_cast<const SerializedGameState*>(message.msg.get());
     if (!state || !matchData) return;
     listening = nullptr;
-    initialize(*state);
+    try {
+      initialize(*state);
+    } catch (...) {
+      ReportLostTrack();
+      throw;
+    }
   });
 }
 
@@ -49,7 +56,10 @@ void KavonMatchHub::initialize(const SerializedGameState& state) {
   Finder::FindOrThrow<KavonGameMessageQueue>().MatchFound(state.gameID);
 
   const AccountID online = Options().IsOfflineMatch() ? AccountID() : AccountProvider::Find().Account().AccountID();
-  EntitiesProvider::Find().Initialize(std::make_shared<KavonEntities>(state.entities, online));
+  const auto tree = std::make_shared<KavonEntities>(state.entities, online);
+  // Every question, and much on the screen, is about that player.
+  if (online && !tree->GetActiveLocalPlayer()) throw std::invalid_argument("The user has no seat in this match.");
+  EntitiesProvider::Find().Initialize(tree);
   ViewManager::Get().OnDeserialize();
   OfflineChallenges::Get().MatchStarted();
   MatchArrived.Raise();
