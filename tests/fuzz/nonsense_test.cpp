@@ -189,7 +189,10 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
     json::value children = std::exchange(entity["children"], json::array());
     if (children.is_array())
       for (json::value& child : children.get_array()) spoilEntity(child.as_object());
-    if (damage.Roll(100) < GetParam().share) {
+    if (damage.Roll(3000) < GetParam().share) {
+      entity.erase("parentID");
+      ++damaged;
+    } else if (damage.Roll(100) < GetParam().share) {
       const auto before = JSON::Parse<SerializedEntity>(json::serialize(entity));
       const std::string text = damage.Shape(json::serialize(entity));
       SerializedEntity after;

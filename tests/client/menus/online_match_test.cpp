@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstring>
 #include <optional>
 #include <string>
 #include <utility>
@@ -171,19 +172,25 @@ TEST_F(OnlineMatch, WhatAReloadDoesNotMendEndsWithASentence) {
 }
 
 TEST_F(OnlineMatch, AQuestionThatCannotBePutReloadsTheMatch) {
-  HostedGame& game = SitAt();
-  bool isSpoilt = false;
-  service.network.onSending = [&](Line, std::string_view, std::string& frame) {
-    const std::size_t steps = frame.find(":[{", frame.find("targetMap"));
-    if (steps != frame.npos && !std::exchange(isSpoilt, true)) frame.insert(steps + 2, "null,");
-  };
-  const Ref<KavonMatchHub> before = &KavonMatchHub::Get();
-  game.PlayFor(ada);
-  game.PlayFor(ada, false);
-  ASSERT_TRUE(RunUntil([&] { return !before; }));
-  EXPECT_TRUE(RunToQuestion());
-  EXPECT_THAT(service.network.Requests("playturn"), SizeIs(2));
+  LaunchAsAda();
+  HostedGame& game = Host("Casual");
+  // A step that is missing, and a target that doesn't exist.
+  const std::pair<const char*, const char*> insertions[] = {
+      {R"(":[)", "null,"}, {R"("validTargets":[)", R"("deadbeef-0000-4000-8000-000000000000",)"}};
+  for (const auto& [after, nonsense] : insertions) {
+    SCOPED_TRACE(nonsense);
+    const std::size_t joinsBefore = service.network.Requests("playturn").size();
+    bool isSpoilt = false;
+    service.network.onSending = [&](Line, std::string_view, std::string& frame) {
+      const std::size_t at = frame.find(after, frame.find("targetMap"));
+      if (at != frame.npos && !std::exchange(isSpoilt, true)) frame.insert(at + std::strlen(after), nonsense);
+    };
+    Execute(ChangeToOnlineMatch(GameID(game.plan.id)));
+    ASSERT_TRUE(RunUntil([&] { return service.network.Requests("playturn").size() == joinsBefore + 2; }));
+    ASSERT_TRUE(RunToQuestion());
+  }
   service.network.onSending = nullptr;
+  EXPECT_EQ(player.Play(1), ScriptedPlayer::End::Paused);
   TakeComplaints();
 }
 

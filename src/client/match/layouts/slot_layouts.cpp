@@ -71,7 +71,8 @@ void OnDemandSlottedLayout::showSlots(std::size_t count) {
 EntityComponent* WendrikSatchelLayout::bags() const {
   const auto* pile = Object().Find<ContainerView>();
   const EntityComponent* satchel = pile ? pile->Data() : nullptr;
-  return satchel ? satchel->Parent()->GetOne<NamedPilesData>().Find(EntityNames::BagArea) : nullptr;
+  if (!satchel || !satchel->Parent()) return nullptr;
+  return satchel->Parent()->GetOne<NamedPilesData>().Find(EntityNames::BagArea);
 }
 
 int WendrikSatchelLayout::PileSize() const {

@@ -57,8 +57,9 @@ void KavonMatchHub::initialize(const SerializedGameState& state) {
 
   const AccountID online = Options().IsOfflineMatch() ? AccountID() : AccountProvider::Find().Account().AccountID();
   const auto tree = std::make_shared<KavonEntities>(state.entities, online);
-  // Every question, and much on the screen, is about that player.
-  if (online && !tree->GetActiveLocalPlayer()) throw std::invalid_argument("The user has no seat in this match.");
+  // The screen and every question count on these two.
+  if (online && !(tree->Board() && tree->GetActiveLocalPlayer()))
+    throw std::invalid_argument("The match has no board, or no seat for the user.");
   EntitiesProvider::Find().Initialize(tree);
   ViewManager::Get().OnDeserialize();
   OfflineChallenges::Get().MatchStarted();

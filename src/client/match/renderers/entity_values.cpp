@@ -4,6 +4,7 @@
 #include <charconv>
 #include <utility>
 
+#include "client/core/scene/or_throw.h"
 #include "client/match/data/card_description.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/template_lookup.h"
@@ -115,8 +116,8 @@ std::string turnPhase(const EntityComponent&, EntityValues& values) {
 
 // Abilities of birdsong are due in their player's birdsong, and the others at any other time.
 std::string isDue(const EntityComponent& ability, EntityValues& values) {
-  const bool birdsong =
-      hasTurn(*ability.Parent()->Parent(), values) == "true" && turnPhase(ability, values) == "Birdsong";
+  const EntityComponent& player = OrThrow(OrThrow(ability.Parent()).Parent());
+  const bool birdsong = hasTurn(player, values) == "true" && turnPhase(ability, values) == "Birdsong";
   const bool ofBirdsong = ability.GetAttributeValue(KavonAttributes::AbilityType) == AbilityTypes::BirdsongActivated;
   return birdsong == ofBirdsong ? "true" : "false";
 }

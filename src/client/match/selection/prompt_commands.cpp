@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/data/value_data.h"
+#include "client/core/scene/or_throw.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/data/selection_filters.h"
@@ -21,7 +22,8 @@ EntityComponent& PromptSelectionCommand::add(EntityComponent& copy, EntityID ent
 
 EntityComponent& PromptSelectionCommand::offerEntity(EntityID offered) {
   const EntityComponent& entity = entities[offered];
-  const EntityComponent& shown = Is(entity, KavonEntityFlags::Ability) ? *entity.Parent()->Parent() : entity;
+  const EntityComponent& shown =
+      Is(entity, KavonEntityFlags::Ability) ? OrThrow(OrThrow(entity.Parent()).Parent()) : entity;
   // A copy of a player must not take a seat.
   const std::string name = Is(shown, KavonEntityFlags::Player) ? "SeatChoice" : shown.EntityName();
   EntityComponent& copy = entities.CreateTemporaryEntity(name, shown.Attributes(), shown.OwningPlayerID());

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/match/data/selection_filters.h"
+#include "client/match/host/varne_match.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/selection/entity_list_command.h"
@@ -35,7 +36,7 @@ KavonSelectionCommand::KavonSelectionCommand(SelectionNode& node, bool fromCance
       fromCancel(fromCancel),
       node(node.Share()) {}
 
-Steps<Wait> KavonSelectionCommand::execute() {
+Steps<Wait> KavonSelectionCommand::execute() try {
   if (autoAdvance()) co_return;
   const SelectionFiltersData* filters = MatchSelectionFilters();
   if (const CommandPtr flight = filters && filters->FilteredBlockCameraMove() ? nullptr : moveCamera()) co_yield flight;
@@ -45,6 +46,10 @@ Steps<Wait> KavonSelectionCommand::execute() {
   co_yield Each(showTutorialActions());
   co_yield Each(idle());
   leave();
+} catch (...) {
+  // The question would stand there with nothing to answer it by.
+  ReportLostTrack();
+  throw;
 }
 
 void KavonSelectionCommand::Interrupted() {

@@ -30,6 +30,7 @@ EntityComponent* KavonViewDataProvider::ProvideData(const EntityInitializationCo
 
 EntityComponent* BoardNodeDataProvider::pick(const KavonEntities& entities) {
   if (!entities.Board()) throw std::logic_error("Can't try to get entities before game state is processed");
+  if (nodeIndex >= std::ssize(entities.Board()->Children())) throw std::out_of_range("The board has no such place");
   return nodeIndex < 0 ? entities.Board() : entities.Board()->Children()[nodeIndex];
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "client/core/data/text_data.h"
+#include "client/core/scene/or_throw.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/moves/battle_form.h"
@@ -116,7 +117,7 @@ class WendrikChooseQuestCommand final : public PickOneCommand {
 
  private:
   void enterNode() override {
-    for (const EntityComponent* quest : entities.GetPlaymatPile(EntityNames::AvailableQuests)->Children()) {
+    for (const EntityComponent* quest : OrThrow(entities.GetPlaymatPile(EntityNames::AvailableQuests)).Children()) {
       if (Offers(Node(), quest->ID())) {
         offerEntity(quest->ID());
       } else {

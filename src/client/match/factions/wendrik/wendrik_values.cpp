@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/core/scene/or_throw.h"
 #include "client/match/data/player_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/model/entity_kinds.h"
@@ -105,7 +106,7 @@ std::string QuestPoints(const EntityComponent& quest, EntityValues& values) {
 std::string TimesPossible(const EntityComponent& ability, EntityValues& values) {
   const AbilityID id = ability.GetAttributeValue(CoreAttributes::AbilityIDAttribute);
   if (id != abilities::WendrikAidAbility && id != abilities::WendrikQuestAbility) return {};
-  const EntityComponent& player = *ability.Parent()->Parent();
+  const EntityComponent& player = OrThrow(OrThrow(ability.Parent()).Parent());
   const bool acts = values.Fill(player, "{HasTurn} {TurnPhase}") == "true Daylight";
   const EntityComponent* clearing = acts ? clearingOf(player, values) : nullptr;
   if (!clearing) return "0";
