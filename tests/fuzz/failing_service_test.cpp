@@ -51,6 +51,8 @@ TEST_P(FailingService, AnErrandEndsAsItShouldOrWithASentenceAndTheWayHomeIsOpen)
   ASSERT_TRUE(errand.run(*this)) << Screen();
   service.network.onHeard = nullptr;
 
+  // Not all of them come again: some are made by the clock, some only the first time.
+  int mishaps = 0;
   for (const auto& [line, request] : requests) {
     SCOPED_TRACE(request);
     ASSERT_NO_FATAL_FAILURE(Recover());
@@ -62,7 +64,10 @@ TEST_P(FailingService, AnErrandEndsAsItShouldOrWithASentenceAndTheWayHomeIsOpen)
     ASSERT_TRUE(GoHome()) << "There is no way back from " << Screen();
     EXPECT_TRUE(hasEnded || !told.empty()) << "It ends without a word at " << screen;
     service.network.onHeard = nullptr;
+    mishaps += impatient;
   }
+  EXPECT_GT(mishaps, 0);
+  RecordProperty("mishaps", mishaps);
   Recover();
 }
 

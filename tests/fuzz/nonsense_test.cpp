@@ -264,8 +264,6 @@ TEST_P(NonsenseInAMatch, NeverCrashesOrHangsTheClient) {
   Clock::Main().SetTimeScale(10);
   int questions = 0;
   while (questions < GetParam().questions && playQuestion(game)) ++questions;
-  if (std::getenv("DBG"))
-    for (auto& c : TakeComplaints()) fmt::print("LOG {}\n", c.substr(0, 170));
   if (Screen() == "Message") EXPECT_TRUE(GoHome()) << Screen();
   service.network.onSending = nullptr;
   EXPECT_GT(damaged, 0);

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "client/core/scene/or_throw.h"
+#include "client/menus/account/login.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/prompts/prompter.h"
@@ -28,10 +29,10 @@ constexpr char newPassword[] = "Abcdefg1";
 std::span<const VisitTest::Errand> VisitTest::Errands() {
   // clang-format off
   static constexpr Errand errands[] = {
-      {"Start", [](VisitTest& test) {
+      {"StartAndReadNews", [](VisitTest& test) {
          test.Launch();
          test.runUntil([] { return Finder::TryFind<AccountProvider>() && AccountUtils::IsLoggedIn(); }, 8);
-         return test.reach("Landing");
+         return test.press("Landing", "Tools/News") && test.reach("News");
        }},
       {"SignIn", [](VisitTest& test) {
          test.signOut();
@@ -67,7 +68,6 @@ std::span<const VisitTest::Errand> VisitTest::Errands() {
       {"Leaderboards", [](VisitTest& test) {
          return test.press("Landing", "Tools/Leaderboards") && test.reach("Leaderboards");
        }},
-      {"News", [](VisitTest& test) { return test.press("Landing", "Tools/News") && test.reach("News"); }},
       {"CreateGame", [](VisitTest& test) {
          return test.press("Landing", "Buttons/Online") && test.press("Online Games", "Create") &&
                 test.press("Create Game", "Create") && test.press("Waiting Room", "Leave") &&
@@ -97,7 +97,7 @@ VisitTest::VisitTest() {
                    {.id = "keep", .title = "The keep", .article = "<p>It holds.</p>", .link = "https://example.org"}}) +
       PublishUpdate(network, 1, 0, 0) + PublishMessageOfTheDay(network, "Welcome");
   network.Serve("/news/pictures/kavon/a/b.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
-  files::Write(home / "data/game.cfg", service.Configuration() + published, files::Durable::No);
+  Configure(published);
   service.social.Befriend(ada, bob);
   service.challenges.records[ada.id].progress = {{1, 1}, {2, 3}};
 }
@@ -139,6 +139,7 @@ void VisitTest::Recover() {
   for (const auto& game : std::vector(service.lobby.Open()))
     service.lobby.Leave(game.plan.id, *game.plan.players[0].account);
   ASSERT_TRUE(GoHome()) << Screen();
+  ASSERT_TRUE(runUntil([] { return !LoginIfNeeded::RunningAutomatic(nullptr); }, longestWait) && GoHome()) << Screen();
   if (TokenStore::LocalAccountID() != ada.id || !AccountUtils::IsLoggedIn() || !PlatformProvider::Find().Connected()) {
     signOut();
     ASSERT_TRUE(signIn() && GoHome() && AccountUtils::IsLoggedIn()) << Screen() << testing::PrintToString(told);

@@ -88,11 +88,12 @@ TEST_F(SequencesTest, MessagesFoldIntoSequences) {
   EXPECT_THROW(parser.Dequeue(), std::out_of_range);
 }
 
-TEST_F(SequencesTest, NestingWithoutEndDoesNotExhaustTheStack) {
-  constexpr int depth = 200'000;
-  for (int level = 0; level < depth; ++level) take(a, start(a, "A"));
-  while (parser.Count() == 0) ASSERT_TRUE(take(a, stop(a)));
-  EXPECT_THAT(shape(parser.Dequeue()), testing::StartsWith("A[A[A["));
+// Some ten thousand levels would exhaust the stack.
+TEST_F(SequencesTest, NestingHasAnEnd) {
+  for (int level = 0; level < 100; ++level) ASSERT_TRUE(take(a, start(a, "A")));
+  EXPECT_FALSE(take(a, start(a, "A")));
+  for (int level = 0; level < 100; ++level) ASSERT_TRUE(take(a, stop(a)));
+  EXPECT_EQ(parser.Count(), 1);
 }
 
 TEST_F(SequencesTest, WhatDoesNotFitChangesNothing) {
