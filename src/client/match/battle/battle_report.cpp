@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "client/core/scene/or_throw.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
@@ -78,14 +79,14 @@ std::string BattleSide::Name() const { return L::LT("factionnames." + EnumUtil::
 
 BattleReport::BattleReport(const CombatInfoData& combat)
     : clearing(combat.Record().nodeToBattleIn),
-      suit(combat.BattleClearing()->GetAttributeValue(KavonAttributes::Suit, Suits::Invalid)),
-      attacker(lineUp(*combat.Attacker(), combat.AlliedAttacker(), *combat.BattleClearing())),
-      defender(lineUp(*combat.Defender(), nullptr, *combat.BattleClearing())) {}
+      suit(OrThrow(combat.BattleClearing()).GetAttributeValue(KavonAttributes::Suit, Suits::Invalid)),
+      attacker(lineUp(OrThrow(combat.Attacker()), combat.AlliedAttacker(), OrThrow(combat.BattleClearing()))),
+      defender(lineUp(OrThrow(combat.Defender()), nullptr, OrThrow(combat.BattleClearing()))) {}
 
 bool BattleReport::MaybeAddWarden(const CombatInfoData& combat) {
   const AccountID warden = combat.Record().alliedDefender;
   if (!warden) return false;
-  for (const EntityComponent* piece : combat.BattleClearing()->Children()) {
+  for (const EntityComponent* piece : OrThrow(combat.BattleClearing()).Children()) {
     if (piece->OwningPlayerID() != warden || !Is(*piece, KavonEntityFlags::Pawn)) continue;
     if (std::ranges::count(defender.combatants, piece->ID(), &Combatant::piece) > 0) return false;
     defender.combatants.insert(defender.combatants.begin(), {piece->ID(), KavonEntityFlags::Pawn});

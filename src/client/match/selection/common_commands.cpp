@@ -83,7 +83,7 @@ class BuyEbblingServicesCommand final : public PickOneCommand {
  private:
   void enterNode() override {
     const auto nameOf = [](const ReadOnlyAttributes& button) {
-      return std::string(EnumUtil::ToString(*button.GetAttributeValue(KavonAttributes::EbblingService)));
+      return std::string(EnumUtil::ToString(button.GetAttributeValue(KavonAttributes::EbblingService).value()));
     };
     for (EntityComponent* service : offerButtons(nameOf)) {
       service->Composition()->Add<CostData>(service->GetAttribute(KavonAttributes::Cost));

@@ -62,7 +62,7 @@ class OstrelSelectBuildingCommand final : public PickOneCommand {
     hint(clearing(), Hints::BuildingSlot);
     showPromptLine();
     offerButtons([](const ReadOnlyAttributes& button) {
-      return std::string(EnumUtil::ToString(*button.GetAttributeValue(KavonAttributes::BuildingType)));
+      return std::string(EnumUtil::ToString(button.GetAttributeValue(KavonAttributes::BuildingType).value()));
     });
     ask<OstrelBryxSelectBuildingPrompt>(KavonModalScope::PlaymatSelections).PromptData->GetOne<BasicName>().SetName("");
   }
