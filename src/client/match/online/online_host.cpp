@@ -23,7 +23,7 @@ namespace client::match {
 namespace {
 
 // A reload has helped when the player has answered since, or the match has stood for so many milliseconds.
-constexpr int mostReloadsInARow = 2, standsAfter = 60000;
+constexpr int mostReloadsInARow = 2, standsAfter = 90000;
 
 }  // namespace
 

@@ -62,7 +62,8 @@ void GameResultsScenePromptBehaviour::initialize() {
 
 void MatchResultsScoreRenderer::modelChanged() {
   const std::string name = Data()->GetOne<NameLookup>().Name();
-  const std::string faction = L::LT("factionnames." + EnumUtil::ToString(*Data()->GetOne<FactionData>().Faction()));
+  const std::string faction =
+      L::LT("factionnames." + EnumUtil::ToString(Data()->GetOne<FactionData>().Faction().value()));
   playerName->SetText(AsPlainText(name));
   factionName->SetText(faction);
   factionName->Object().SetActive(faction != name);

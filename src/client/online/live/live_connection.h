@@ -36,7 +36,7 @@ class LiveConnection {
   static constexpr int MAX_RECONNECT_MILLISECONDS = 15000;
   static constexpr int NetworkLostTimeout = 5000;
   // So long the message that is due may stay away when later ones have come, and so many bytes of those are kept.
-  static constexpr int GapTimeout = 30000;
+  static constexpr int GapTimeout = 45000;
   static constexpr std::size_t MostEarlyBytes = std::size_t{16} << 20;
   // So many connections in a row may bring no frame.
   static constexpr int MaxReconnects = 3;

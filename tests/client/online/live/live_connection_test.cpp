@@ -237,10 +237,10 @@ TEST_F(LiveConnectionTest, AGapThatNeverClosesCostsAReload) {
     }
   };
   server.Send(numbered(9));
-  passWithPongs(25);
+  passWithPongs(35);
   // Each message that was owed gives the next one time again.
   server.Send(numbered(0));
-  passWithPongs(25);
+  passWithPongs(35);
   EXPECT_EQ(connection->Behaviour(), None);
   passWithPongs(15);
   EXPECT_EQ(connection->Behaviour(), ReloadPlaymat);
