@@ -1,6 +1,7 @@
 #include "client/match/results/game_results.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <string>
 #include <tuple>
 #include <utility>
@@ -101,7 +102,7 @@ GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr
     : ActionLog(results.actionLog), GameOptions(std::move(options)), Lost(!viewers.empty()) {
   std::vector<GameResultsEntry> ranked = results.results;
   std::ranges::stable_sort(ranked, {}, [](const GameResultsEntry& entry) {
-    return std::tuple(!entry.didWin, entry.wasDominanceWin, -entry.score);
+    return std::tuple(!entry.didWin, entry.wasDominanceWin, -std::int64_t{entry.score});
   });
 
   std::vector<Factions> winners;
