@@ -2,13 +2,13 @@
 
 #include "client/online/account/account_provider.h"
 #include "client/online/account/drosk_account_source.h"
-#include "client/online/news/feed_messages.h"
-#include "client/online/news/system_messages.h"
-#include "client/online/notifications/notifications.h"
+#include "client/online/publications/feed_messages.h"
+#include "client/online/publications/system_messages.h"
 #include "client/online/session/session_provider.h"
 #include "client/online/social/achievements.h"
 #include "client/online/social/lobby_chat.h"
 #include "client/online/social/platform_provider.h"
+#include "client/online/web/notifications.h"
 #include "platform/scene/components.h"
 
 namespace client::online {

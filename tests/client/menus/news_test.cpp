@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "client/menus/news/news_provider.h"
-#include "client/online/news/system_messages.h"
+#include "client/online/publications/system_messages.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "client/match/host/play_match.h"
-#include "client/online/live/joining.h"
+#include "client/online/sockets/joining.h"
 #include "runtime/ref.h"
 
 // The ways into an online match. Run them with Execute(), or from steps that are: they outlive the scene.

@@ -17,7 +17,7 @@
 #include "client/match/pump/match_hub.h"
 #include "client/match/results/achievements.h"
 #include "client/match/sequences/watching.h"
-#include "client/online/scoreboard/scoreboard_events.h"
+#include "client/online/web/scoreboard_events.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/change_scene.h"

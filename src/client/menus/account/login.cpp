@@ -13,7 +13,7 @@
 #include "client/menus/account/login_prompt.h"
 #include "client/menus/news/news_button.h"
 #include "client/online/account/token_store.h"
-#include "client/online/notifications/notifications.h"
+#include "client/online/web/notifications.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/service/server_flows.h"

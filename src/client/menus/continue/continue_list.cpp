@@ -10,7 +10,7 @@
 #include "client/menus/lobby/lobby_flow.h"
 #include "client/menus/lobby/match_found.h"
 #include "client/menus/setup/setup_widgets.h"
-#include "client/online/notifications/notifications.h"
+#include "client/online/web/notifications.h"
 #include "client/shell/service/server_flows.h"
 #include "client/ui/text/text_localization.h"
 #include "foundation/commands/command_util.h"

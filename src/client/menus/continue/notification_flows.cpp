@@ -11,7 +11,7 @@
 #include "client/menus/continue/notifications_front.h"
 #include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/match_found.h"
-#include "client/online/notifications/notifications.h"
+#include "client/online/web/notifications.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"

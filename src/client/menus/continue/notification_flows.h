@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/menus/menus.h"
-#include "client/online/notifications/notification.h"
+#include "client/online/web/notification.h"
 #include "runtime/wait.h"
 
 // What the user is told of their games. Each flow acknowledges its notification once, whether it has shown anything or

@@ -12,7 +12,7 @@
 #include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/lobby_flow.h"
 #include "client/menus/lobby/match_found.h"
-#include "client/online/notifications/notifications.h"
+#include "client/online/web/notifications.h"
 #include "client/shell/prompts/prompter.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/menus/menus.h"
-#include "client/online/notifications/notification.h"
+#include "client/online/web/notification.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 

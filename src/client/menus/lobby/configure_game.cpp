@@ -6,7 +6,7 @@
 #include "client/menus/lobby/waiting_room.h"
 #include "client/menus/setup/setup_prompts.h"
 #include "client/online/account/account_provider.h"
-#include "client/online/lobby/lobby_session.h"
+#include "client/online/session/lobby_session.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"

@@ -3,7 +3,7 @@
 #include "client/match/host/play_match.h"
 #include "client/menus/lobby/lobby_games.h"
 #include "client/menus/lobby/online_matches.h"
-#include "client/online/lobby/lobby_session.h"
+#include "client/online/session/lobby_session.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 

@@ -10,7 +10,7 @@
 #include "client/menus/lobby/lobby_flow.h"
 #include "client/menus/lobby/waiting_room.h"
 #include "client/menus/settings/settings_flow.h"
-#include "client/online/notifications/notifications.h"
+#include "client/online/web/notifications.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "foundation/commands/finder.h"

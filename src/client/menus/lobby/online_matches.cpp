@@ -10,7 +10,7 @@
 #include "client/menus/lobby/lobby_flow.h"
 #include "client/menus/lobby/waiting_room.h"
 #include "client/menus/setup/setup_widgets.h"
-#include "client/online/lobby/lobby_session.h"
+#include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"

@@ -4,7 +4,7 @@
 #include "client/menus/lobby/game_password.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/lobby/waiting_room.h"
-#include "client/online/lobby/lobby_session.h"
+#include "client/online/session/lobby_session.h"
 #include "platform/scene/components.h"
 
 namespace client::menus {

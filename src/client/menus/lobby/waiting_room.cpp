@@ -5,7 +5,7 @@
 
 #include "client/menus/lobby/game_password.h"
 #include "client/menus/lobby/lobby_flow.h"
-#include "client/online/lobby/lobby_session.h"
+#include "client/online/session/lobby_session.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/account_utils.h"

@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "client/online/news/system_messages.h"
+#include "client/online/publications/system_messages.h"
 #include "client/online/session/session_provider.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/service/server_flows.h"

@@ -7,7 +7,7 @@
 
 #include "client/menus/news/tile_pictures.h"
 #include "client/online/account/token_store.h"
-#include "client/online/news/feed_messages.h"
+#include "client/online/publications/feed_messages.h"
 #include "client/online/web/client_version.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/service/server_flows.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "client/menus/menus.h"
-#include "client/online/news/feed.h"
+#include "client/online/publications/feed.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 

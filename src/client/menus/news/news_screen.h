@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "client/menus/menus.h"
-#include "client/online/news/feed.h"
+#include "client/online/publications/feed.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "platform/scene/template.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client/menus/menus.h"
-#include "client/online/news/feed.h"
+#include "client/online/publications/feed.h"
 #include "platform/content/picture.h"
 #include "runtime/wait.h"
 

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "client/menus/startup/game_init.h"
-#include "client/online/updates/obb_commands.h"
+#include "client/online/publications/obb_commands.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/util/text.h"

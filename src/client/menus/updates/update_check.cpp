@@ -5,7 +5,7 @@
 #include <string>
 
 #include "client/core/app/exit_application_control.h"
-#include "client/online/updates/update_version.h"
+#include "client/online/publications/update_version.h"
 #include "client/online/web/client_version.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/service/server_flows.h"

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
-#include "client/online/lobby/lobby_session.h"
+#include "client/online/session/lobby_session.h"
 #include "client/online/social/lobby_chat.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/util/text.h"

@@ -2,7 +2,7 @@
 
 #include "client/online/account/account.h"
 #include "client/online/account/account_provider.h"
-#include "client/online/lobby/lobby_session.h"
+#include "client/online/session/lobby_session.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"

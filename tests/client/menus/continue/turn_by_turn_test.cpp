@@ -8,7 +8,7 @@
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
 #include "client/menus/continue/games_provider.h"
-#include "client/online/notifications/notifications.h"
+#include "client/online/web/notifications.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"

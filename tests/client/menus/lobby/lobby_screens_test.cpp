@@ -2,7 +2,7 @@
 
 #include "client/match/online/online_host.h"
 #include "client/menus/lobby/match_found.h"
-#include "client/online/notifications/notifications.h"
+#include "client/online/web/notifications.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"

@@ -2,11 +2,11 @@
 
 #include "client/online/account/password_requests.h"
 #include "client/online/account/registration.h"
-#include "client/online/notifications/notifications.h"
 #include "client/online/platform_client_test.h"
-#include "client/online/scoreboard/scoreboard.h"
-#include "client/online/scoreboard/scoreboard_events.h"
 #include "client/online/social/friend_commands.h"
+#include "client/online/web/notifications.h"
+#include "client/online/web/scoreboard.h"
+#include "client/online/web/scoreboard_events.h"
 #include "platform/storage/files.h"
 #include "support/service/service.h"
 

@@ -1,4 +1,4 @@
-#include "client/online/news/feed_messages.h"
+#include "client/online/publications/feed_messages.h"
 
 #include <utility>
 

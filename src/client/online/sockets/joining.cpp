@@ -1,4 +1,4 @@
-#include "client/online/live/joining.h"
+#include "client/online/sockets/joining.h"
 
 #include <fmt/format.h>
 

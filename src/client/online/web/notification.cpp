@@ -1,4 +1,4 @@
-#include "client/online/notifications/notification.h"
+#include "client/online/web/notification.h"
 
 #include <utility>
 

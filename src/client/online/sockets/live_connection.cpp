@@ -1,11 +1,11 @@
-#include "client/online/live/live_connection.h"
+#include "client/online/sockets/live_connection.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <utility>
 
-#include "client/online/live/joining.h"
+#include "client/online/sockets/joining.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/chat.h"

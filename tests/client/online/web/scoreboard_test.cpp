@@ -1,7 +1,7 @@
-#include "client/online/scoreboard/scoreboard.h"
+#include "client/online/web/scoreboard.h"
 
 #include "client/online/platform_client_test.h"
-#include "client/online/scoreboard/scoreboard_events.h"
+#include "client/online/web/scoreboard_events.h"
 
 namespace client::online {
 namespace {

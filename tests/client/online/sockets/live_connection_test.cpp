@@ -1,4 +1,4 @@
-#include "client/online/live/live_connection.h"
+#include "client/online/sockets/live_connection.h"
 
 #include <fmt/format.h>
 
@@ -8,7 +8,7 @@
 #include <thread>
 
 #include "client/core/quiet_test.h"
-#include "client/online/live/joining.h"
+#include "client/online/sockets/joining.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/chat.h"

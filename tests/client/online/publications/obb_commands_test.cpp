@@ -1,4 +1,4 @@
-#include "client/online/updates/obb_commands.h"
+#include "client/online/publications/obb_commands.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "client/online/notifications/notifications.h"
+#include "client/online/web/notifications.h"
 
 #include <exception>
 #include <memory>

@@ -1,10 +1,10 @@
-#include "client/online/news/feed.h"
+#include "client/online/publications/feed.h"
 
 #include <algorithm>
 #include <cstddef>
 #include <utility>
 
-#include "client/online/news/feed_messages.h"
+#include "client/online/publications/feed_messages.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "foundation/util/utf16.h"

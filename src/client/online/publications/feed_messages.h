@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "client/online/news/text_bundle.h"
+#include "client/online/publications/text_bundle.h"
 #include "foundation/messages/message.h"
 
 // The news as the feed service sends them, as far as the client looks at them.

@@ -1,4 +1,4 @@
-#include "client/online/notifications/notifications.h"
+#include "client/online/web/notifications.h"
 
 #include "client/online/platform_client_test.h"
 #include "client/online/social/lobby_chat.h"

@@ -1,4 +1,4 @@
-#include "client/online/updates/update_version.h"
+#include "client/online/publications/update_version.h"
 
 #include <fmt/format.h>
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "client/core/data/async_data.h"
-#include "client/online/notifications/notification.h"
+#include "client/online/web/notification.h"
 #include "foundation/attributes/versioned_model.h"
 #include "runtime/component.h"
 

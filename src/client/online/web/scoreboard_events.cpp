@@ -1,4 +1,4 @@
-#include "client/online/scoreboard/scoreboard_events.h"
+#include "client/online/web/scoreboard_events.h"
 
 #include <memory>
 #include <optional>

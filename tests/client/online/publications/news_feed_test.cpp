@@ -3,9 +3,9 @@
 
 #include <random>
 
-#include "client/online/news/feed.h"
-#include "client/online/news/feed_messages.h"
-#include "client/online/updates/update_version.h"
+#include "client/online/publications/feed.h"
+#include "client/online/publications/feed_messages.h"
+#include "client/online/publications/update_version.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
 #include "runtime/log.h"

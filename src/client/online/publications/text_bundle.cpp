@@ -1,4 +1,4 @@
-#include "client/online/news/text_bundle.h"
+#include "client/online/publications/text_bundle.h"
 
 #include "foundation/json/json.h"
 #include "foundation/localization/localizable_text.h"

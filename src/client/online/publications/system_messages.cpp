@@ -1,4 +1,4 @@
-#include "client/online/news/system_messages.h"
+#include "client/online/publications/system_messages.h"
 
 #include "foundation/json/json.h"
 

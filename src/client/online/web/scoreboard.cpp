@@ -1,4 +1,4 @@
-#include "client/online/scoreboard/scoreboard.h"
+#include "client/online/web/scoreboard.h"
 
 #include <fmt/format.h>
 

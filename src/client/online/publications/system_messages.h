@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "client/online/news/text_bundle.h"
+#include "client/online/publications/text_bundle.h"
 #include "foundation/messages/message.h"
 
 // What the operator of the services has to tell everybody.

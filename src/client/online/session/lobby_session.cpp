@@ -1,4 +1,4 @@
-#include "client/online/lobby/lobby_session.h"
+#include "client/online/session/lobby_session.h"
 
 #include <stdexcept>
 #include <utility>
