@@ -119,6 +119,9 @@ TEST_F(AccountForms, AFailedRegistrationComesBackWithTheAddressAndAGoodOneSignsI
   EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.registration.thanksnewaccount"));
   Await("Agreement");
   EXPECT_EQ(service.accounts.At(typed[0]).screenName, "Adele");
+  EXPECT_EQ(service.network.Requests("createaccount?format=json").back().body,
+            R"({"FullName":"","username":"adele@example.org","password":"Abcdefg1","ScreenName":"Adele",)"
+            R"("Language":"en_US"})");
 }
 
 TEST_F(AccountForms, ARegistrationWithoutAnAnswerTimesOut) {
