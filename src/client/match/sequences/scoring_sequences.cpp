@@ -19,7 +19,7 @@ namespace {
 
 bool changesScore(const CommandPtr& command) {
   const auto* change = dynamic_cast<const MirrelAttributeModifiedCommand*>(command.get());
-  return change && change->attribute->Definition().Key() == KavonAttributes::VictoryPoints.Key();
+  return change && change->attribute && change->attribute->Definition().Key() == KavonAttributes::VictoryPoints.Key();
 }
 
 // "3 Sawmills"; empty for a kind that has no track.

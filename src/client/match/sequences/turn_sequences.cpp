@@ -54,7 +54,7 @@ bool isBoardNode(const EntityComponent* pile) { return pile && Is(*pile, KavonEn
 Commands withAnimatedPoints(Commands children) {
   for (CommandPtr& child : children) {
     const auto* change = dynamic_cast<const MirrelAttributeModifiedCommand*>(child.get());
-    if (change && change->attribute->Definition().Key() == KavonAttributes::VictoryPoints.Key()) {
+    if (change && change->attribute && change->attribute->Definition().Key() == KavonAttributes::VictoryPoints.Key()) {
       child = std::make_shared<AnimatedModifyAttribute>(change->entityID, change->attribute);
     }
   }
