@@ -2,14 +2,16 @@
 //
 //   tour FOLDER [--seats=OstrelBryx,ai:SkerraDynasties,ElectricSkerra] [--seed=1] [--map=Fall|Winter] [--size=1280x720]
 //               [--battle=scene|quick] [--questions=N] [--only=TEXT] [--all]
-//   tour FOLDER --lesson=Tutorial01 [--seed=1] [--size=1280x720] [--questions=N] [--sitting=N] [--only=TEXT] [--all]
+//   tour FOLDER --scenario=Tutorial01 [--seed=1] [--size=1280x720] [--battle=scene|quick] [--sitting=N] [--only=TEXT]
+//               [--all] [--hands=pointer|keys|gamepad] [--stray]
 //   tour FOLDER --menus
 //
 // A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
 // pictures with that text in their names, --all also those that it has had. The faults that it meets are told at the
 // end. --menus takes pictures of the menus instead, on the way from the real start into a match and out of it.
-// --lesson plays a lesson, of which it writes each step and no other screens. With --sitting the player leaves
-// after so many questions, starts the program anew and continues; in a lesson four times.
+// --scenario plays a lesson or a challenge from its menu, and writes each step of a lesson or a hint; with --all the
+// other screens too. With --sitting the player leaves after so many questions, starts the program anew and continues;
+// in a scenario four times.
 
 #include <fmt/format.h>
 
@@ -22,8 +24,8 @@
 #include <stdexcept>
 #include <string>
 
-#include "support/menus/lesson_preset.h"
 #include "support/menus/round_trip_test.h"
+#include "support/menus/scenario_test.h"
 #include "support/player/playthrough_test.h"
 
 namespace client::match {
@@ -37,7 +39,9 @@ std::map<std::string, std::string> options = {{"seats", "OstrelBryx,ai:SkerraDyn
                                               {"battle", "scene"},
                                               {"questions", "3000"},
                                               {"sitting", ""},
-                                              {"lesson", ""},
+                                              {"scenario", ""},
+                                              {"hands", "pointer"},
+                                              {"stray", ""},
                                               {"only", ""},
                                               {"all", ""},
                                               {"menus", ""}};
@@ -57,6 +61,13 @@ void readOptions(int argc, char** argv) {
   if (folder.empty()) throw std::invalid_argument("Name the folder for the pictures");
 }
 
+ivec2 windowSize() {
+  ivec2 size;
+  if (std::sscanf(options["size"].c_str(), "%dx%d", &size.x, &size.y) != 2)
+    throw std::invalid_argument("A size is written like 1280x720");
+  return size;
+}
+
 class Tour : public PlaythroughTest {
  protected:
   static Plan planned() {
@@ -64,13 +75,8 @@ class Tour : public PlaythroughTest {
               .map = EnumUtil::Parse<MapLayout>(options["map"]),
               .quickBattle = options["battle"] == "quick",
               .questions = std::stoi(options["questions"])};
-    if (!options["lesson"].empty()) {
-      plan.preset = menus::LessonPreset(options["lesson"]);
-      plan.breaks = options["sitting"].empty() ? 0 : 4;
-    }
     if (!options["sitting"].empty()) plan.sitting = std::stoi(options["sitting"]);
-    if (std::sscanf(options["size"].c_str(), "%dx%d", &plan.size.x, &plan.size.y) != 2)
-      throw std::invalid_argument("A size is written like 1280x720");
+    plan.size = windowSize();
     const std::set<Factions> automated{Factions::MechanicalOstrel, Factions::ElectricSkerra,
                                        Factions::AutomatedAlliance, Factions::Wendbot};
     std::istringstream seats(options["seats"]);
@@ -86,13 +92,11 @@ class Tour : public PlaythroughTest {
 TEST_F(Tour, OfAMatch) {
   const Plan plan = planned();
   ScriptedPlayer player(plan.seed);
-  if (plan.preset) player.adviser = [this] { LetTheComputerAnswer(); };
   std::set<std::string> written;
   int count = 0;
   player.onScreen = [&](const std::string& name) {
     if (name.find(options["only"]) == std::string::npos) return;
-    if (plan.preset && !name.starts_with("lesson") && !name.starts_with("fault") && name != "results") return;
-    if (written.insert(name).second || plan.preset || !options["all"].empty())
+    if (written.insert(name).second || !options["all"].empty())
       SavePicture(folder / fmt::format("{:03}-{}.png", ++count, name));
   };
   const ScriptedPlayer::End end = Play(plan, player);
@@ -104,11 +108,43 @@ TEST_F(Tour, OfAMatch) {
     if (written.insert(complaint).second) ADD_FAILURE() << complaint;
 }
 
+using ScenarioTour = menus::ScenarioTest;
+
+TEST_F(ScenarioTour, FromItsMenu) {
+  auto& given = match::options;
+  const std::map<std::string, Hands> hands = {
+      {"pointer", Hands::Pointer}, {"keys", Hands::Keys}, {"gamepad", Hands::Gamepad}};
+  const Plan plan{.scenario = given["scenario"],
+                  .seed = std::stoi(given["seed"]),
+                  .sitting = given["sitting"].empty() ? 0 : std::stoi(given["sitting"]),
+                  .quickBattle = given["battle"] == "quick"};
+  ScriptedPlayer player(plan.seed);
+  player.hands = hands.at(given["hands"]);
+  player.strays = !given["stray"].empty();
+  options.size = windowSize();
+  pictureFolder = folder;
+  int count = 0;
+  player.onScreen = [&](const std::string& name) {
+    const bool teaches = name.starts_with("lesson") || name.starts_with("fault") || name == "results";
+    if ((teaches || !given["all"].empty()) && name.find(given["only"]) != std::string::npos)
+      Picture(fmt::format("{:03}-{}", ++count, name));
+  };
+  const bool won = Play(plan, player);
+  if (HasFailure()) Picture("last");
+  fmt::print("{} questions, {} clicks, {} pictures; {}\n", player.Questions(), player.Clicks(), count,
+             won ? "won" : "not won");
+}
+
 using MenusTour = menus::RoundTripTest;
 
 TEST_F(MenusTour, FromTheStart) {
   pictureFolder = folder;
   MakeRoundTrip();
+}
+
+const char* chosenTour() {
+  if (!options["scenario"].empty()) return "ScenarioTour.*";
+  return options["menus"].empty() ? "Tour.*" : "MenusTour.*";
 }
 
 }  // namespace
@@ -118,7 +154,7 @@ int main(int argc, char** argv) try {
   testing::InitGoogleTest(&argc, argv);
   client::match::readOptions(argc, argv);
   std::filesystem::create_directories(client::match::folder);
-  GTEST_FLAG_SET(filter, client::match::options["menus"].empty() ? "Tour.*" : "MenusTour.*");
+  GTEST_FLAG_SET(filter, client::match::chosenTour());
   return RUN_ALL_TESTS();
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());

@@ -1,3 +1,5 @@
+#include "game/entities/seat_answers.h"
+
 #include <algorithm>
 
 #include "engine/entities/ability.h"
@@ -25,8 +27,9 @@ bool isUndo(const Match& match, const EntityID& id) {
   return ability && ability->GetAbilityID() == UndoAbility::AbilityID;
 }
 
-// A person's question may offer to take back the last step. The computer never does.
-void removeUndo(SelectionMessage& question, const Match& match) {
+}  // namespace
+
+void RemoveUndo(SelectionMessage& question, const Match& match) {
   if (auto* buttons = dynamic_cast<ArchetypeCustomChoiceRequired*>(&question)) {
     std::erase_if(buttons->buttons, [](const std::shared_ptr<ReadOnlyAttributes>& button) {
       return button->HasAttribute(TCAttributes::UndoAbility) && button->HasAttribute(KavonAttributes::AbilityIDs);
@@ -49,11 +52,9 @@ void removeUndo(SelectionMessage& question, const Match& match) {
   }
 }
 
-}  // namespace
-
 void KavonPlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& question) {
   if (Debug::LogsAI()) Debug::LogAI("[{}] SelectFrom {}", ToString(), question->ToString());
-  removeUndo(*question, match);
+  RemoveUndo(*question, match);
   // The engine's answers at random know nothing of prices.
   const auto* prices = dynamic_cast<EbblingPricesRequired*>(question.get());
   if (!aiProfile) return prices ? match.Write(KeepPrices(*prices)) : PlayerEntity::SelectFrom(question);

@@ -42,7 +42,6 @@ inline constexpr const char* RuleBanner = "RuleBanner";
 inline constexpr const char* ClearingBanner = "ClearingBanner";
 inline constexpr const char* WoodInHud = "WoodInHud";
 inline constexpr const char* RollAdvantage = "rollAdvantage";
-inline constexpr const char* DiceRange = "diceRange";
 inline constexpr const char* TotalHits = "TotalHits";
 inline constexpr const char* Building = "Building";
 inline constexpr const char* WorkshopOnBoard = "WorkshopOnBoard";

@@ -91,6 +91,7 @@ std::vector<Beat> twoWanderers(const KavonMatch& match) {
 Hint write(FirstTimeHints hint, const KavonPlayerEntity& player, Entity* about) {
   const Speaker own{player.faction};
   const int standing = standingID(hint);
+  const Subject subject = [about](const Stage&) { return about; };
 
   switch (hint) {
     using enum FirstTimeHints;
@@ -135,8 +136,10 @@ Hint write(FirstTimeHints hint, const KavonPlayerEntity& player, Entity* about) 
 
     case MartialLaw:
       return {"MartialLaw", {
-        Camera([about](const Stage&) { return about; }),
+        Camera(subject),
+        ShowHint(3000).On(subject),
         Fenlow.Says("tutorial4.law.1"),
+        Hide(3000),
         Camera(Playmat),
       }};
     case WarriorSupply: return {"WarriorSupply", {Fenlow.Says("tutorial4.supply.1")}};

@@ -175,7 +175,11 @@ Lesson WandererLesson() {
       // ---- The first turn: items, a ruin, and crafting
 
       Once(1000, "GameStarted", {Narration("tutorial5.intro", WendrikDialog)}),
-      Once(1001, "PostWendrikSetup", {Wanderer.Says("Tutorial5.pawn")}),
+      Once(1001, "PostWendrikSetup", {
+        ShowHint(1).On(Within(Node(14), EntityNames::Wendrik)),
+        Wanderer.Says("Tutorial5.pawn"),
+        Hide(1),
+      }),
       Once(1002, "PreBirdSong", {Wanderer.Asks(1, "Tutorial5.slip")}),
       Once(1003, "AfterActionsSet", {
         Hide(1),

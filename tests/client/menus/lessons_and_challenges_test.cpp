@@ -272,6 +272,19 @@ TEST_F(LessonMenu, ALessonLeadsBackToTheMenuAndStaysMarked) {
   Picture("lessons_begun");
 }
 
+TEST_F(LessonMenu, ALessonThatIsResignedOverItsDialogIsNeitherMarkedNorKept) {
+  LaunchToLanding();
+  Click("Buttons/Lessons");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Basic/Tutorial02"));
+  ASSERT_NO_FATAL_FAILURE(Await("Introduction"));
+  Stroke(Key::Escape);
+  Click("Panel/Buttons/Resign");
+  Aim("Panel/Buttons/Confirm");
+  ASSERT_NO_FATAL_FAILURE(Await("Lessons"));
+  EXPECT_FALSE(Shows("Basic/Tutorial02/Completed"));
+  EXPECT_FALSE(Shows("Basic/Tutorial02/Saved"));
+}
+
 TEST_F(LessonMenu, SuggestsPracticeAndChallengesOnceAndASavedPracticeEachTime) {
   LaunchToLanding();
   for (const char* lesson : {"Tutorial03", "Tutorial04", "Tutorial05"}) Tracker().MarkChallengeComplete(lesson);
@@ -284,6 +297,9 @@ TEST_F(LessonMenu, SuggestsPracticeAndChallengesOnceAndASavedPracticeEachTime) {
   ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Content/Sides/Skerra"));
   EXPECT_EQ(Playing().kavonPlayers[0]->faction, SkerraDynasties);
   EXPECT_EQ(Playing().kavonPlayers[1]->faction, OstrelBryx);
+  ASSERT_TRUE(RunUntil([&] { return Screen() == "Dialog"; }));
+  Settle();
+  Click("Box/Words/Buttons/Next");
   ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<Selection>().CurrentChoice(); }, 600));
   Execute(KavonExitMatch(/*resign=*/false));
   ASSERT_NO_FATAL_FAILURE(Await("Landing"));

@@ -17,6 +17,7 @@
 #include "client/ui/views/unit_view.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
+#include "platform/ui/selectable.h"
 #include "platform/window/window.h"
 #include "runtime/scene.h"
 
@@ -28,14 +29,6 @@ using Kind = KavonEntityFlags;
 bool looksLike(const EntityComponent& piece, const EntityComponent& other) {
   const auto *mine = piece.TryGetOne<TemplateLookupData>(), *theirs = other.TryGetOne<TemplateLookupData>();
   return mine && theirs && piece.Parent() == other.Parent() && std::ranges::equal(mine->Flavors(), theirs->Flavors());
-}
-
-bool standsFor(const Sighted& seen, const EntityComponent& offered) {
-  if (!seen.entity) return false;
-  if (RealID(*seen.entity) == offered.ID()) return true;
-  if (Is(offered, Kind::Ability))
-    return seen.entity == offered.Parent()->Parent() && (seen.glows || !Is(*seen.entity, Kind::Player));
-  return seen.glows && Is(offered, Kind::Warrior | Kind::Token) && looksLike(offered, *seen.entity);
 }
 
 bool holds(const IPrompt& prompt, EntityID entity) {
@@ -69,18 +62,29 @@ bool isSecret(EntityComponent& card) {
 
 }  // namespace
 
+bool StandsFor(const Sighted& seen, const EntityComponent& offered) {
+  if (!seen.entity) return false;
+  if (RealID(*seen.entity) == offered.ID()) return true;
+  if (Is(offered, Kind::Ability))
+    return seen.entity == offered.Parent()->Parent() && (seen.glows || !Is(*seen.entity, Kind::Player));
+  return seen.glows && Is(offered, Kind::Warrior | Kind::Token) && looksLike(offered, *seen.entity);
+}
+
 std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std::vector<Sighted>& sighted) {
   std::vector<std::string> faults;
   const KavonSelectionResponder& responder = KavonSelectionResponder::Get();
   if (OffersUndo(step) && responder.ValidateSelection(UndoAbilityID()) &&
       std::ranges::none_of(sighted, [](const Sighted& seen) { return seen.Says("undo"); }))
     faults.push_back("The undo is offered, but no button for it can be reached");
+  for (const Sighted& seen : sighted)
+    if (seen.glows && !seen.object->FindBelow<Selectable>())
+      faults.push_back(seen.object->Name() + " glows, but keys can't reach it");
   const auto* list = step.As<IEntityListSelection>();
   if (!list && OpenPrompts().empty()) faults.push_back("No prompt asks");
   for (const EntityID& id : list ? list->AvailableSelections() : std::vector<EntityID>()) {
     const EntityComponent& offered = MatchEntities()[id];
     if (id == UndoAbilityID() || isInAPrompt(id) || !responder.ValidateSelection(id) || LessonKeepsBack(id)) continue;
-    if (std::ranges::none_of(sighted, [&](const Sighted& seen) { return standsFor(seen, offered); }))
+    if (std::ranges::none_of(sighted, [&](const Sighted& seen) { return StandsFor(seen, offered); }))
       faults.push_back(fmt::format("{} is offered, but can't be chosen on the screen", offered.GetPath()));
   }
   return faults;

@@ -11,6 +11,8 @@
 
 namespace client::match {
 
+// Whether pressing that chooses what is offered.
+bool StandsFor(const Sighted& seen, const EntityComponent& offered);
 // Whatever the step offers can be seen and reached.
 std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std::vector<Sighted>& sighted);
 

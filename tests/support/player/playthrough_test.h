@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <vector>
 
 #include "support/client/client_match_test.h"
@@ -13,8 +12,6 @@ class PlaythroughTest : public ClientMatchTest {
  protected:
   struct Plan {
     std::vector<Seat> seats;
-    // In place of the seats, the map and the score.
-    std::shared_ptr<KavonMatchInitData> preset;
     int seed = 1;
     MapLayout map = MapLayout::Fall;
     bool quickBattle = false;
@@ -23,17 +20,11 @@ class PlaythroughTest : public ClientMatchTest {
     int questions = 3000;
     // After each so many questions it saves and leaves, starts the program anew, and continues.
     int sitting = 40;
-    // After so many it stays to the end.
-    int breaks = 3000;
     ivec2 size{1280, 720};
   };
 
   // Fails the test for each fault of the player, and each difference between the client's tree and the rules'.
   ScriptedPlayer::End Play(const Plan& plan, ScriptedPlayer& player);
-
-  // Chance doesn't reach a lesson's goals. As the player's adviser, the computer answers the open question in the
-  // person's place, with the abilities that have a button.
-  void LetTheComputerAnswer();
 };
 
 }  // namespace client::match

@@ -12,9 +12,11 @@
 #include "client/match/input/draggable_card.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/selection/responder.h"
 #include "client/shell/prompts/prompter.h"
+#include "engine/tc_attributes.h"
 #include "foundation/commands/command_executor.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
@@ -62,10 +64,15 @@ ScriptedPlayer::End ScriptedPlayer::Play(int questions) {
   pump = &Finder::FindOrThrow<KavonMatchMessageConsumer>();
   responder = &KavonSelectionResponder::Get();
   questionHasEnded = false;
+  advice.reset();
+  timesAdvised.clear();
   copiesBefore = PromptCopies();
   const Subscription listening[] = {
       pump->SequencePlayed.Listen([this](const SequenceElement&) { ++sequences; }),
-      Selection::Get().SelectionBegan.Listen([this](RootSelection&) { copiesBefore = PromptCopies(); }),
+      Selection::Get().SelectionBegan.Listen([this](RootSelection&) {
+        copiesBefore = PromptCopies();
+        advice.reset();
+      }),
       Selection::Get().SelectionEnded.Listen([this](RootSelection&) {
         ++answered;
         questionHasEnded = true;
@@ -73,6 +80,8 @@ ScriptedPlayer::End ScriptedPlayer::Play(int questions) {
         std::erase_if(copiesMade, [&](EntityID id) { return std::ranges::count(copiesBefore, id) > 0; });
       })};
 
+  // One who knows what to do has no time to watch.
+  Clock::Main().SetTimeScale(takesAdvice ? hurry : 1);
   for (const int last = answered + questions;;) {
     if (!waitForMyTurn()) return End::Stuck;
     if (isOver()) break;
@@ -116,14 +125,14 @@ bool ScriptedPlayer::waitForMyTurn() {
 bool ScriptedPlayer::takeStep() {
   const std::uint64_t step = responder->Version();
   const auto isOpen = [&] { return responder && responder->Version() == step; };
-  if (adviser && isFreeToChoose() && !followLesson() && isOpen()) {
-    // It hurries on to where the lesson speaks again.
-    Clock::Main().SetTimeScale(hurry);
-    adviser();
-    Loop::Main().RunUntil([&] { return watch(), !isOpen(); }, patience);
-  } else if (isOpen()) {
-    Clock::Main().SetTimeScale(1);
-    inspect();
+  inspect();
+  if (strays && isOpen() && !isFreeToChoose() && chance.Next(2) == 0) {
+    stray();
+    return true;
+  }
+  if (takesAdvice && isOpen() && isFreeToChoose() && !followLesson() && isOpen()) {
+    followAdvice();
+    Loop::Main().RunUntil([&] { return watch(), !isOpen(); }, glance);
   }
   constexpr int tries = 2000;  // chance needs hundreds to pick four items of four, or to stop turning pages
   for (int tried = 0, blind = 0; isOpen() && tried < tries && blind < 3; ++tried) blind = act() ? 0 : blind + 1;
@@ -151,36 +160,91 @@ void ScriptedPlayer::inspect() {
 // Answers whether a lesson had it press something.
 bool ScriptedPlayer::followLesson() {
   if (DialogsOnScreen().empty() && MarksOnScreen().empty()) return false;
-  Clock::Main().SetTimeScale(1);
   wait(glance);
   Loop::Main().RunUntil([this] { return watch(), DialogsAreAtRest() && promptsStandStill(); }, 2);
   if (!responder) return false;
   const std::vector<SightedDialog> dialogs = DialogsOnScreen();
   const std::vector<SightedMark> marks = MarksOnScreen();
 
-  std::optional<vec2> press;
+  std::optional<vec2> aim;
   std::string seen;
   for (const SightedDialog& dialog : dialogs) {
     if (std::ranges::count(read, dialog.key) == 0) read.push_back(dialog.key);
-    if (dialog.button) press = dialog.button;
+    if (dialog.button) aim = dialog.button;
     seen += "-" + dialog.key;
   }
   for (const SightedMark& mark : marks) {
-    if (!mark.points || press) continue;
-    press = mark.point;
+    if (!mark.points || aim) continue;
+    aim = mark.point;
     seen += "-at-" + mark.name;
   }
-  if (!press && !responder->TakesInput()) return false;
+  if (!aim && !responder->TakesInput()) return false;
   if (std::exchange(lessonSeen, seen) != seen) show("lesson" + seen);
   report(LessonFlaws());
-  if (!press) return false;
+  if (!aim) return false;
 
+  if (strays && chance.Next(2) == 0) {
+    stray();
+    return true;
+  }
+  press(*aim, seen);
   // It stays there a moment, in case the lesson wants something magnified.
-  script().Move(*press).Click(*press).Wait(2);
-  ++clicks;
-  wait(glance);
   if (responder && !responder->HasSelection() && std::ranges::any_of(MarksOnScreen(), &SightedMark::points)) wait(1.2);
   return true;
+}
+
+void ScriptedPlayer::followAdvice() {
+  constexpr int looks = 12;
+  if (!advice) advice = Advice::Ask();
+  const std::uint64_t step = responder->Version();
+  const std::vector<Advice::Aim> aims = advice->AimsIn(*Selection::Get().CurrentChoice());
+  // The computer doesn't hear a lesson that has its choice taken back, and would go round in circles.
+  const int turn = MatchEntities().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0);
+  if (aims.empty() || ++timesAdvised[{turn, situation + aims.front().name}] > 8) return;
+  for (const Advice::Aim& aim : aims) {
+    for (int look = 1;; ++look) {
+      if (!responder || responder->Version() != step) return;
+      const std::vector<Sighted> sighted = ChoosableOnScreen();
+      const auto best = std::ranges::max_element(sighted, {}, aim.fit);
+      if (best != sighted.end() && aim.fit(*best) > 0) {
+        press(best->point, aim.name);
+        break;
+      }
+      if (look == looks) return report({aim.name + " is advised, but not in sight"});
+      // It may be on its way, or on another page of the prompt.
+      const auto turn = std::ranges::find_if(sighted, [](const Sighted& thing) { return thing.Says("next"); });
+      turn == sighted.end() ? wait(glance) : press(turn->point, "The next page");
+    }
+  }
+}
+
+// It presses Escape, some button or some place of the screen, and closes what that has opened.
+void ScriptedPlayer::stray() {
+  const std::vector<IPrompt*> prompts = OpenPrompts();
+  std::vector<Sighted> buttons = ChoosableOnScreen();
+  std::erase_if(buttons, [](const Sighted& thing) { return thing.glows || thing.Says("showlog"); });
+  const ivec2 window = Window::Main().Size();
+  if (const int lot = chance.Next(4); lot == 0) {
+    script().Stroke(Key::Escape);
+  } else if (lot == 1 || buttons.empty()) {
+    script().Click(vec2(chance.Next(window.x), chance.Next(window.y)));
+  } else {
+    script().Click(buttons[chance.Next(static_cast<int>(buttons.size()))].point);
+  }
+  wait(1);
+  const auto isNewPage = [&](IPrompt* each) {
+    const auto* asking = dynamic_cast<SelectionPrompt*>(each);
+    return !std::ranges::count(prompts, each) && (!asking || !asking->ValidateSelection);
+  };
+  if (responder && std::ranges::any_of(OpenPrompts(), isNewPage)) closePage();
+}
+
+void ScriptedPlayer::press(vec2 point, const std::string& name) {
+  if (!Press(hands, point, chance, [this] { wait(0); })) report({"No row of keys leads to " + name});
+  ++clicks;
+  script().Wait(2);
+  wait(0);
+  Loop::Main().RunUntil([this] { return watch(), promptsStandStill(); }, 2);
 }
 
 // Answers whether there was anything to do.

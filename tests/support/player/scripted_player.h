@@ -3,12 +3,16 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "foundation/util/seeded_random.h"
 #include "runtime/event.h"
+#include "support/player/advice.h"
+#include "support/player/hands.h"
 #include "support/player/sight.h"
 
 namespace client::match {
@@ -28,8 +32,12 @@ class ScriptedPlayer {
   // With a name for each screen and prompt, whenever it stands still; and with "fault-N" for each new fault.
   std::function<void(const std::string& name)> onScreen;
 
-  // If set, it is called in place of chance for each question that no lesson steers, and has that answered.
-  std::function<void()> adviser;
+  // Chance wins no match. With this the computer tells it what to choose where no lesson does, and it presses that.
+  bool takesAdvice = false;
+  // Every other time, before it does what a lesson tells it, it tries something else and comes back.
+  bool strays = false;
+  // What it presses with. Chance always has the pointer.
+  Hands hands = Hands::Pointer;
   // Where there is one, it also pauses as soon as this holds between two steps, or while others play.
   std::function<bool()> pauseWhen;
 
@@ -52,6 +60,9 @@ class ScriptedPlayer {
   bool takeStep();
   void inspect();
   bool followLesson();
+  void followAdvice();
+  void stray();
+  void press(vec2 point, const std::string& name);
   bool act();
   double appeal(const Sighted& thing) const;
   void use(const Sighted& thing);
@@ -67,6 +78,11 @@ class ScriptedPlayer {
   Ref<KavonSelectionResponder> responder;
   // How often a control with this wording was pressed without getting the match on, since it last did.
   std::map<std::string, int> idlePresses;
+
+  // For the open question, once it has been asked for.
+  std::optional<Advice> advice;
+  // By turn and choice.
+  std::map<std::pair<int, std::string>, int> timesAdvised;
 
   std::string situation;
   // What a lesson showed when it last looked.

@@ -7,10 +7,13 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/magnifier/beside.h"
+#include "client/ui/prompts/prompt_behaviour.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "platform/window/window.h"
 #include "runtime/clock.h"
 
 namespace client::match {
@@ -18,10 +21,36 @@ namespace {
 
 constexpr double beatsPerSecond = 1.2;
 constexpr float nodHeight = 14;
+constexpr double secondsBetweenTurns = 0.5;
 
 // To a side of the parent: on top of it, or under it.
 void hang(const SceneObject& object, bool onTop) {
   RectOf(object).Place({0.5f, onTop ? 1 : 0}, {0.5f, onTop ? 0 : 1}, {0, 0}, RectOf(object).Size());
+}
+
+// Where an arrow of that size is in the window and covers least of the words and controls around a thing; on top, if
+// that will do.
+vec2 clearestSide(SceneObject& thing, const Rect& area, vec2 arrow) {
+  const auto* prompt = thing.FindAbove<DismissablePromptBehaviour>();
+  const SceneObject& around = prompt ? prompt->Object() : OrThrow(CanvasOf(thing)).Root().Object();
+  std::vector<Rect> taken;
+  for (const Label* label : around.FindAllBelow<Label>())
+    if (!label->Text().empty()) taken.push_back(ScreenAreaOf(label->Object()));
+  for (const Button* button : around.FindAllBelow<Button>())
+    if (button->IsInteractable() && !thing.IsBelow(button->Object())) taken.push_back(ScreenAreaOf(button->Object()));
+
+  const auto costOf = [&](vec2 side) {
+    const vec2 middle = area.Center() + side * (area.Size() + arrow) / 2.f;
+    const Rect place = Rect::Between(middle - arrow / 2.f, middle + arrow / 2.f);
+    const auto shareIn = [&](const Rect& other) {
+      const Rect both = place.Intersection(other);
+      return std::max(both.width, 0.f) * std::max(both.height, 0.f) / (arrow.x * arrow.y);
+    };
+    float cost = 10 * (1 - shareIn(Rect::Between(vec2(0), Window::Main().Size()))) + (side.y > 0 ? 0 : 0.1f);
+    for (const Rect& other : taken) cost += shareIn(other);
+    return cost;
+  };
+  return std::ranges::min({vec2(0, 1), vec2(-1, 0), vec2(1, 0), vec2(0, -1)}, {}, costOf);
 }
 
 int sortingOrderOf(const SceneObject& object) {
@@ -73,15 +102,14 @@ void TutorialMark::surround(const std::vector<SceneObject*>& marked) {
   const vec2 size = glm::round(area.Size() / screen.Scale() + 2 * padding);
   RectOf(*this).Place({0, 0}, {0, 0}, corner, size);
 
-  const auto fitsOnTop = [&](const SceneObject& part) {
-    return corner.y + size.y + RectOf(part).Size().y <= RectOf(screen).Size().y;
-  };
-  if (arrow) {
-    const bool onTop = fitsOnTop(*arrow);
-    hang(*arrow, onTop);
-    TransformOf(*arrow->Children().front()).SetLocalRotation(quat(vec3(0, 0, onTop ? 0 : std::numbers::pi_v<float>)));
+  if (caption) hang(*caption, corner.y + size.y + RectOf(*caption).Size().y <= RectOf(screen).Size().y);
+  if (arrow && Clock::Main().UnscaledTime() >= nextLook) {
+    nextLook = Clock::Main().UnscaledTime() + secondsBetweenTurns;
+    const vec2 reach = RectOf(*arrow).Size();
+    const vec2 side = clearestSide(*marked.front(), area, reach * screen.Scale());
+    RectOf(*arrow).Place(0.5f + side / 2.f, vec2(0.5f), side * reach / 2.f, reach);
+    TransformOf(*arrow).SetLocalRotation(quat(vec3(0, 0, std::atan2(-side.x, side.y))));
   }
-  if (caption) hang(*caption, fitsOnTop(*caption));
 }
 
 void TutorialMark::animate() {

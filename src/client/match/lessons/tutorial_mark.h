@@ -22,8 +22,8 @@ class TutorialMark final : public Component {
   Ref<SceneObject> body;
   float padding = 6;
   double fadeTime = 0.15;
-  // What the mark has, or none: a CanvasGroup that throbs; an arrow, whose first child nods, above the mark or else
-  // below it; a box with a label, likewise.
+  // What the mark has, or none: a CanvasGroup that throbs; an arrow, whose first child nods, on the side where it
+  // covers least; a box with a label, above the mark or else below it.
   Ref<SceneObject> pulse, arrow, caption;
 
   void Follow(Targets newTargets, const std::string& captionText = {});
@@ -44,6 +44,7 @@ class TutorialMark final : public Component {
   const Listed<TutorialMark> listed{*this};
   Targets targets;
   bool leaving = false;
+  double nextLook = 0;
 };
 
 }  // namespace client::match

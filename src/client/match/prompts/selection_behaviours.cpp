@@ -79,6 +79,10 @@ void MultiEntitySelectPromptBehaviour::onUpdate() {
   if (!prompt || drawn == asked().Result()) return;
   drawn = asked().Result();
   button->SetInteractable(asked().Resolvable());
+  auto* lessons = Finder::TryFind<ISelectionLessons>();
+  const bool isNext =
+      lessons && KavonSelectionResponder::Get().FiltersActive() && asked().Resolvable() && !drawn->empty();
+  pointer = isNext ? lessons->PointAt(button->Object()) : nullptr;
   if (counter)
     counter->SetText(
         L::LT("prompts.choice.counter", {std::to_string(asked().Count()), std::to_string(asked().MaxToSelect)}));

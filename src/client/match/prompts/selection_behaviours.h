@@ -101,6 +101,7 @@ class MultiEntitySelectPromptBehaviour final : public EntitiesPromptBehaviour {
   MultiEntitySelectPrompt& asked() const { return dynamic_cast<MultiEntitySelectPrompt&>(*prompt); }
 
   std::optional<std::vector<EntityID>> drawn;
+  Subscription pointer;
 };
 
 class SelectIntegerForEntityPromptBehaviour final : public PromptBehaviour<SelectIntegerForEntityPrompt> {

@@ -29,7 +29,8 @@ bool canBeNavigatedTo(const Selectable* control) {
 
 bool isSideways(vec2 vector) { return std::abs(vector.x) > std::abs(vector.y); }
 
-// Where a control lies in the plane in which directions count. One without a rectangle is a point.
+// Where a control lies in the plane in which directions count. One without a rectangle is a point, and so is one in
+// the world: things lie there in no rows, and rays would pass some by from every side.
 struct Footprint {
   vec2 center{0};
   std::optional<vec2> extents;
@@ -38,13 +39,14 @@ struct Footprint {
 vec2 flatten(vec3 point, const Camera* camera) { return camera ? camera->WorldToScreen(point) : point; }
 
 Footprint footprintOf(const Selectable& control, const Camera* camera) {
-  // What lies over the screen is where it is seen already.
-  if (Canvas* canvas = CanvasOf(control.Object()); canvas && canvas->Root().mode == CanvasMode::Screen)
-    camera = nullptr;
+  // One context may have controls over the screen and in the world: each counts where it is seen.
+  Canvas* const canvas = CanvasOf(control.Object());
+  if (canvas) camera = canvas->EventCamera();
   Transform& transform = TransformOf(control);
   if (!transform.Rectangle()) return {flatten(transform.Position(), camera), std::nullopt};
   const auto corners = transform.Rectangle()->WorldCorners();
   const vec2 center = flatten((corners[0] + corners[2]) / 2.0f, camera);
+  if (canvas && canvas->Root().mode == CanvasMode::World) return {center, std::nullopt};
   return {center, glm::abs(flatten(corners[2], camera) - center)};
 }
 

@@ -63,7 +63,6 @@ TEST_F(LessonAnchors, EveryNameThatALessonCanSendIsCarriedBySomething) {
                            ClearingBanner,
                            WoodInHud,
                            RollAdvantage,
-                           DiceRange,
                            TotalHits,
                            Building,
                            WorkshopOnBoard,

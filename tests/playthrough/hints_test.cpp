@@ -1,0 +1,60 @@
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/actions/decorators.h"
+#include "game/board/kavon_board.h"
+#include "game/entities/kavon_player_entity.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match/kavon_match.h"
+#include "game/rules/first_time_hints.h"
+#include "runtime/loop.h"
+#include "support/player/playthrough_test.h"
+#include "tutorials/register.h"
+
+namespace client::match {
+namespace {
+
+using enum Factions;
+using testing::IsEmpty;
+
+class HintsOnScreen : public PlaythroughTest {
+ protected:
+  // Those that point at something, and that a match seldom comes to, are called for out of turn.
+  std::vector<std::string> readByAWanderer() {
+    Restart();
+    Loop::Main().SetFrameRate(10);
+    tutorials::RegisterTutorials(tutorials::Hints::Told);
+    StartMatch(Settings({Person(Wendrik), Computer(SecondWendrik), Computer(EbblingCompany), Computer(OstrelBryx)}));
+    ScriptedPlayer player(1);
+    player.takesAdvice = true;
+    if (const char* folder = std::getenv("VORN_PICTURES"))
+      player.onScreen = [=, this](const std::string& name) {
+        SavePicture(std::filesystem::path(folder) / (name + ".png"));
+      };
+    player.Play(5);
+
+    KavonPlayerEntity& person = *Rules().GetHumanPlayer();
+    Rules().Run("hints",
+                AsAction({FirstTimeHint(FirstTimeHints::NoItemToCraft, person),
+                          FirstTimeHint(FirstTimeHints::WendrikRepairBrokenItem, person),
+                          FirstTimeHint(FirstTimeHints::MartialLaw, person, *Rules().playmat->board->nodes[3])},
+                         Rules()));
+    player.Play(2);
+    EXPECT_THAT(player.Faults(), IsEmpty());
+    return player.DialogsRead();
+  }
+};
+
+TEST_F(HintsOnScreen, AreFollowedToTheirEndsInOneMatchAndLeftOutOfTheNext) {
+  EXPECT_THAT(readByAWanderer(),
+              testing::IsSupersetOf({"firsttime.character", "ftt.twowendrik.quest", "ftt.service.intro.5",
+                                     "firsttime.NoItemsToCraft", "Firsttime.repair", "tutorial4.law.1"}));
+  EXPECT_THAT(readByAWanderer(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace client::match
