@@ -5,10 +5,12 @@
 //   tour FOLDER --scenario=Tutorial01 [--seed=1] [--size=1280x720] [--battle=scene|quick] [--sitting=N] [--only=TEXT]
 //               [--all] [--hands=pointer|keys|gamepad] [--stray]
 //   tour FOLDER --menus
+//   tour FOLDER --online
 //
 // A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
 // pictures with that text in their names, --all also those that it has had. The faults that it meets are told at the
 // end. --menus takes pictures of the menus instead, on the way from the real start into a match and out of it.
+// --online takes those of two persons who meet at the stand-in service, each with a client of their own.
 // --scenario plays a lesson or a challenge from its menu, and writes each step of a lesson or a hint; with --all the
 // other screens too. With --sitting the player leaves after so many questions, starts the program anew and continues;
 // in a scenario four times.
@@ -24,6 +26,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "support/meeting/meeting_test.h"
 #include "support/menus/round_trip_test.h"
 #include "support/menus/scenario_test.h"
 #include "support/player/playthrough_test.h"
@@ -44,7 +47,8 @@ std::map<std::string, std::string> options = {{"seats", "OstrelBryx,ai:SkerraDyn
                                               {"stray", ""},
                                               {"only", ""},
                                               {"all", ""},
-                                              {"menus", ""}};
+                                              {"menus", ""},
+                                              {"online", ""}};
 
 void readOptions(int argc, char** argv) {
   for (int index = 1; index < argc; ++index) {
@@ -142,7 +146,15 @@ TEST_F(MenusTour, FromTheStart) {
   MakeRoundTrip();
 }
 
+using OnlineTour = menus::MeetingTest;
+
+TEST_F(OnlineTour, OfTwoPersons) {
+  pictureFolder = folder;
+  Meet();
+}
+
 const char* chosenTour() {
+  if (!options["online"].empty()) return "OnlineTour.*";
   if (!options["scenario"].empty()) return "ScenarioTour.*";
   return options["menus"].empty() ? "Tour.*" : "MenusTour.*";
 }

@@ -137,6 +137,24 @@ TEST_F(OnlineMatch, ALostConnectionIsShownAndAtLastGivenUpWithASentence) {
   TakeComplaints();
 }
 
+TEST_F(OnlineMatch, AServiceThatGoesAwayIsToldOfAndItsMatchGoesOnWhenItIsBack) {
+  HostedGame& game = SitAt();
+  ASSERT_EQ(player.Play(2), ScriptedPlayer::End::Paused);
+  service.network.GoAway();
+  EXPECT_THAT(AwaitMessage(), HasSubstr("look for your match under Online"));
+  ASSERT_TRUE(RunToLanding());
+  TakeComplaints();
+
+  service.network.ComeBack();
+  Click("Buttons/Online");
+  Await("Online Games");
+  Aim("Columns/Own/List/Viewport/Content/Game/Play");
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(game);
+  EXPECT_EQ(player.Play(2), ScriptedPlayer::End::Paused);
+  EXPECT_THAT(player.Faults(), IsEmpty());
+}
+
 TEST_F(OnlineMatch, AFrameThatCannotBeReadReloadsTheMatchUnderAnOpenQuestion) {
   HostedGame& game = SitAt();
   ASSERT_EQ(player.Play(2), ScriptedPlayer::End::Paused);

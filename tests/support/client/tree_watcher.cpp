@@ -50,9 +50,13 @@ TreeWatcher::TreeWatcher()
           [this](const SequenceMessage& message) { hear(*message.msg); })) {}
 
 std::vector<std::string> TreeWatcher::DifferencesFrom(KavonMatch& rules) {
+  return DifferencesFrom(rules.playmat->Serialize());
+}
+
+std::vector<std::string> TreeWatcher::DifferencesFrom(const SerializedEntity& playmat) {
   TreeWatcher once;
   once.sequenceName = "all";
-  once.compare(rules.playmat->Serialize());
+  once.compare(playmat);
   return once.differences;
 }
 

@@ -29,6 +29,7 @@ class TreeWatcher {
   TreeWatcher();
   // Compares once, with rules that run elsewhere and that the client has caught up with.
   static std::vector<std::string> DifferencesFrom(KavonMatch& rules);
+  static std::vector<std::string> DifferencesFrom(const SerializedEntity& playmat);
 
   int SequencesCompared() const { return compared; }
   // Each kind of difference once, with the sequence after which it was first seen.

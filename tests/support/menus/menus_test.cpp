@@ -17,10 +17,12 @@
 #include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
 #include "platform/ui/selectable.h"
+#include "platform/ui/text_input.h"
 #include "runtime/entropy.h"
 #include "runtime/log.h"
 #include "runtime/object_path.h"
 #include "support/inspection/flaws.h"
+#include "support/player/sight.h"
 #include "tutorials/register.h"
 
 namespace client::menus {
@@ -42,9 +44,11 @@ MenusTest::~MenusTest() {
   EXPECT_THAT(complaints, testing::IsEmpty());
 }
 
-void MenusTest::Launch() {
+void MenusTest::Launch() { LaunchIn(home.Path()); }
+
+void MenusTest::LaunchIn(const std::filesystem::path& folder) {
   client.reset();
-  client = std::make_unique<Client>(options, DeviceSettings{.platform = PlatformKind::Linux, .home = home.Path()});
+  client = std::make_unique<Client>(options, DeviceSettings{.platform = PlatformKind::Linux, .home = folder});
 }
 
 void MenusTest::LaunchToLanding() {
@@ -100,6 +104,37 @@ void MenusTest::Stroke(Key key) {
 void MenusTest::Press(GamepadButton button) {
   Platform::Main().Script().Press(button);
   Settle();
+}
+
+void MenusTest::Await(std::string_view screen) {
+  if (!RunUntil([&] { return Screen() == screen; }, 15))
+    throw std::runtime_error("\"" + Screen() + "\" stands where \"" + std::string(screen) + "\" should");
+  Settle();
+}
+
+void MenusTest::Fill(std::string_view path, std::string_view text) {
+  TextInput& field = OrThrow(At(path).FindBelow<TextInput>());
+  const auto corners = RectOf(field).WorldCorners();
+  Platform::Main().Script().Click(vec2(corners[0] + corners[2]) / 2.0f);
+  Platform::Main().RunScript();
+  field.SetMarked(0, field.Text().size());
+  Platform::Main().Script().Stroke(Key::Backspace).Type(text);
+  Platform::Main().RunScript();
+}
+
+std::string MenusTest::TakeMessage() {
+  Await("Message");
+  const std::string text = Text("Panel/Content/Message");
+  Click("Panel/Buttons/Ok");
+  return text;
+}
+
+void MenusTest::ClickTheCog() {
+  const std::vector<match::Sighted> sighted = match::ChoosableOnScreen();
+  const auto cog = std::ranges::find_if(sighted, [](const match::Sighted& thing) { return thing.Says("settings"); });
+  if (cog == sighted.end()) throw std::runtime_error("The cog can't be reached");
+  Platform::Main().Script().Click(cog->point);
+  Await("Settings");
 }
 
 std::vector<std::string> MenusTest::ControlsOutOfReach() {

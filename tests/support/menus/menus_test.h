@@ -26,7 +26,9 @@ class MenusTest : public testing::Test {
 
   // Ends the program, if it runs, and starts it again. Only its files are left. No frame has run after this.
   virtual void Launch();
-  // The same, and on to the landing menu, where no lesson is offered.
+  // The same with the files of another home.
+  void LaunchIn(const std::filesystem::path& folder);
+  // Launches, and goes on to the landing menu, where no lesson is offered.
   void LaunchToLanding();
 
   bool RunUntil(const std::function<bool()>& condition, double limit = 60);
@@ -43,6 +45,16 @@ class MenusTest : public testing::Test {
   void Click(std::string_view path);
   void Stroke(Key key);
   void Press(GamepadButton button);
+
+  // Until this is the front-most prompt, and has opened. Throws when it doesn't come.
+  void Await(std::string_view screen);
+  // Clicks into the text field there or below, and types this in the place of what it holds.
+  void Fill(std::string_view path, std::string_view text);
+  // Waits for a message, and puts it away. Answers what it has said.
+  std::string TakeMessage();
+
+  // Opens the settings over a match.
+  void ClickTheCog();
 
   // The names of the front-most prompt's controls to which no row of arrow keys leads.
   std::vector<std::string> ControlsOutOfReach();

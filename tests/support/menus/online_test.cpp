@@ -1,15 +1,10 @@
 #include "support/menus/online_test.h"
 
-#include <stdexcept>
-
-#include "client/core/scene/or_throw.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/json/json.h"
-#include "platform/scene/rect_transform.h"
 #include "platform/storage/files.h"
-#include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 
 namespace client::menus {
@@ -47,29 +42,6 @@ void OnlineTest::AwaitSignIn() {
   // The service tells the limit with the lists.
   ASSERT_TRUE(RunUntil([] { return AccountUtils::IsLoggedIn() && PlatformProvider::Find().MaxRosterLimit() > 0; }, 10));
   Await("Landing");
-}
-
-void OnlineTest::Await(std::string_view screen) {
-  if (!RunUntil([&] { return Screen() == screen; }, 15))
-    throw std::runtime_error("\"" + Screen() + "\" stands where \"" + std::string(screen) + "\" should");
-  Settle();
-}
-
-void OnlineTest::Fill(std::string_view path, std::string_view text) {
-  TextInput& field = OrThrow(At(path).FindBelow<TextInput>());
-  const auto corners = RectOf(field).WorldCorners();
-  Platform::Main().Script().Click(vec2(corners[0] + corners[2]) / 2.0f);
-  Platform::Main().RunScript();
-  field.SetMarked(0, field.Text().size());
-  Platform::Main().Script().Stroke(Key::Backspace).Type(text);
-  Platform::Main().RunScript();
-}
-
-std::string OnlineTest::TakeMessage() {
-  Await("Message");
-  const std::string text = Text("Panel/Content/Message");
-  Click("Panel/Buttons/Ok");
-  return text;
 }
 
 void OnlineTest::CollectAnalytics() {

@@ -28,13 +28,6 @@ class OnlineTest : public standin::WithService<MenusTest> {
   // Until the landing menu stands free, with the client signed in and on the social service.
   void AwaitSignIn();
 
-  // Until this is the front-most prompt, and has opened. Throws when it doesn't come.
-  void Await(std::string_view screen);
-  // Clicks into the text field there or below, and types this in the place of what it holds.
-  void Fill(std::string_view path, std::string_view text);
-  // Waits for a message, and puts it away. Answers what it has said.
-  std::string TakeMessage();
-
   // Has the service take the analytics of the next launch.
   void CollectAnalytics();
   // The events that have come of those whose names begin so. Each is its name and then its other keys, in their order.

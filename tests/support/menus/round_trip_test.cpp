@@ -2,17 +2,14 @@
 
 #include <gmock/gmock.h>
 
-#include <algorithm>
 #include <map>
 #include <string>
 #include <utility>
-#include <vector>
 
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "foundation/commands/finder.h"
-#include "support/player/sight.h"
 
 namespace client::menus {
 namespace {
@@ -37,7 +34,7 @@ void RoundTripTest::MakeRoundTrip() {
   ASSERT_NO_FATAL_FAILURE(play(6));
   const auto left = position();
   EXPECT_NE(left.second, first.second);
-  ASSERT_NO_FATAL_FAILURE(clickTheCog());
+  ClickTheCog();
   Picture("settings-in-match");
   ASSERT_NO_FATAL_FAILURE(reachLandingBy("Panel/Buttons/Save"));
 
@@ -49,7 +46,7 @@ void RoundTripTest::MakeRoundTrip() {
   ASSERT_NO_FATAL_FAILURE(enterMatchBy("Panel/Buttons/Continue"));
   EXPECT_EQ(position(), left);
   ASSERT_NO_FATAL_FAILURE(play(4));
-  ASSERT_NO_FATAL_FAILURE(clickTheCog());
+  ClickTheCog();
   Click("Panel/Buttons/Resign");
   Picture("resign");
   ASSERT_NO_FATAL_FAILURE(reachLandingBy("Panel/Buttons/Confirm"));
@@ -97,15 +94,6 @@ void RoundTripTest::enterMatchBy(std::string_view button) {
 
 void RoundTripTest::play(int questions) {
   ASSERT_EQ(player.Play(questions), match::ScriptedPlayer::End::Paused) << testing::PrintToString(player.Faults());
-}
-
-void RoundTripTest::clickTheCog() {
-  const std::vector<match::Sighted> sighted = match::ChoosableOnScreen();
-  const auto cog = std::ranges::find_if(sighted, [](const match::Sighted& thing) { return thing.Says("settings"); });
-  ASSERT_TRUE(cog != sighted.end()) << "The cog can't be reached";
-  Platform::Main().Script().Click(cog->point);
-  Settle();
-  ASSERT_EQ(Screen(), "Settings");
 }
 
 void RoundTripTest::reachLandingBy(std::string_view button) {

@@ -20,7 +20,6 @@ class RoundTripTest : public MenusTest {
   void setUpAMatch();
   void enterMatchBy(std::string_view button);
   void play(int questions);
-  void clickTheCog();
   void reachLandingBy(std::string_view button);
 
   match::ScriptedPlayer player{1};

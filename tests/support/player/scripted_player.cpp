@@ -15,6 +15,7 @@
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/selection/responder.h"
+#include "client/shell/chat/chat_view.h"
 #include "client/shell/prompts/prompter.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/command_executor.h"
@@ -31,7 +32,7 @@ namespace client::match {
 namespace {
 
 // In seconds of game time.
-constexpr double patience = 60, glance = 0.3;
+constexpr double glance = 0.3;
 constexpr double hurry = 6;
 
 bool isPrompting(KavonModalScope scope) { return KavonGenericPrompter::For(scope)->IsPrompting(); }
@@ -118,7 +119,7 @@ bool ScriptedPlayer::waitForMyTurn() {
     if (sequences != seen) still = 0;
     if (still > 2 && !responder->HasSelection() && !OpenPrompts().empty() && promptsStandStill()) act();
   }
-  report({"Nothing has moved for a minute:\n" + CommandExecutor::GetExecutingCommands()});
+  report({"Nothing moves any more:\n" + CommandExecutor::GetExecutingCommands()});
   return false;
 }
 
@@ -275,11 +276,12 @@ bool ScriptedPlayer::act() {
 double ScriptedPlayer::appeal(const Sighted& thing) const {
   if (thing.glows) return 1;
   if (thing.Says("resign") || thing.Says("quit")) return 0;
-  // The log would stay open, over clearings.
-  if (thing.Says("showlog")) return 0;
+  // The log and the chat would stay open, over clearings.
+  if (thing.Says("showlog") || thing.object->FindAbove<ChatView>()) return 0;
   if (thing.Says("undo") || thing.Says("cancel")) return 0.1;
   // In a prompt it is as likely to go on as to try one more of its choices.
   if (thing.object->FindAbove<KavonGenericPrompter>()) return thing.Says("aside") ? 0.1 : 2;
+  if (!isCurious && !thing.Says("phasebutton")) return 0.005;
   const auto idle = idlePresses.find(thing.wording);
   return idle == idlePresses.end() ? 0.5 : std::max(0.5 / std::pow(4, idle->second), 0.005);
 }

@@ -40,6 +40,10 @@ class ScriptedPlayer {
   Hands hands = Hands::Pointer;
   // Where there is one, it also pauses as soon as this holds between two steps, or while others play.
   std::function<bool()> pauseWhen;
+  // How many seconds of game time it waits for something to move.
+  double patience = 60;
+  // Without this it hardly ever opens a page just to look at it, which takes most of its time.
+  bool isCurious = true;
 
   enum class End { MatchOver, Paused, Stuck };
   // Plays until the match is over, it can't go on, or so many more questions have been answered and the next one

@@ -20,7 +20,7 @@ Games::Games(Network& network, Accounts& accounts, Notifications& notifications)
 
 HostedGame& Games::Start(GamePlan plan) {
   ai::RegisterAI();
-  return *games.emplace_back(std::make_unique<HostedGame>(std::move(plan), seed, network, notifications));
+  return *games.emplace_back(std::make_unique<HostedGame>(std::move(plan), seed, scoreToWin, network, notifications));
 }
 
 HostedGame* Games::Find(std::string_view id) {

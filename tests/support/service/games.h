@@ -31,6 +31,8 @@ class Games {
 
   // Of the matches from now on; 0 leaves them to chance.
   int seed = 1;
+  // Of those too. With less they are over sooner.
+  int scoreToWin = 30;
 
  private:
   void answerRequests();

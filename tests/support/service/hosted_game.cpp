@@ -42,7 +42,7 @@ struct HostedGame::Seat {
   std::set<int> counters;  // of all its questions
 };
 
-HostedGame::HostedGame(GamePlan agreed, int seed, Network& network, Notifications& notifications)
+HostedGame::HostedGame(GamePlan agreed, int seed, int scoreToWin, Network& network, Notifications& notifications)
     : plan(std::move(agreed)),
       network(network),
       notifications(notifications),
@@ -63,6 +63,7 @@ HostedGame::HostedGame(GamePlan agreed, int seed, Network& network, Notification
   rules->cleanupGame = [this](const auto&, const game::GameResults& outcome) { end(JSON::ToJSON(outcome)); };
   const auto settings = plan.Settings();
   settings->randomSeed = seed;
+  settings->scoreToWin = scoreToWin;
   rules->Configure(settings);
   rules->Start();
 }

@@ -21,7 +21,7 @@ namespace standin {
 // A match that the service runs with the game's own rules, and the persons who sit at it.
 class HostedGame {
  public:
-  HostedGame(GamePlan plan, int seed, Network& network, Notifications& notifications);
+  HostedGame(GamePlan plan, int seed, int scoreToWin, Network& network, Notifications& notifications);
   ~HostedGame();
 
   const GamePlan plan;

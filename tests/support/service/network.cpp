@@ -36,10 +36,11 @@ std::string corrupted(std::string text, const Failure& failure) {
   return text;
 }
 
-std::optional<TestIdentity> trustedIdentity(bool encrypted, Subscription& trust) {
+std::optional<TestIdentity> trustedIdentity(bool encrypted, std::string& certificate, Subscription& trust) {
   if (!encrypted) return std::nullopt;
   const TestAuthority authority;
-  trust = TrustAuthority(authority.Certificate());
+  certificate = authority.Certificate();
+  trust = TrustAuthority(certificate);
   return authority.Issue("localhost");
 }
 
@@ -73,7 +74,7 @@ std::vector<std::string> Peer::Heard(std::string_view about) const { return allA
 
 Network::Network(Options options)
     : encrypted(options.encrypted),
-      wire(options.port, trustedIdentity(encrypted, trust),
+      wire(options.port, trustedIdentity(encrypted, authority, trust),
            {.answer = std::bind_front(&Network::answer, this), .open = std::bind_front(&Network::open, this)}) {}
 
 Network::~Network() = default;

@@ -100,6 +100,8 @@ class Network {
   ~Network();
 
   const bool encrypted;
+  // The certificate that a client in another process must trust, where it is encrypted.
+  const std::string& Authority() const { return authority; }
   int Port() const { return wire.Port(); }
   std::string Address(std::string_view target) const;
   std::string SocketAddress(std::string_view target) const;
@@ -188,6 +190,7 @@ class Network {
   int struck = 0;
   bool isAway = false;
 
+  std::string authority;
   Subscription trust;
   Wire wire;
 };

@@ -205,7 +205,10 @@ Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads) {
                   /*waitForDisplayed=*/true);
   if (playTurn->Status().Succeeded()) co_return;
   LogError("Could not reload match returning to Game Select Menu. {}", playTurn->Status().ToString());
-  ShowEnteringFailure(playTurn->Status());
+  if (playTurn->Status().Code != KvlWebRequestCommand::NetworkError) co_return ShowEnteringFailure(playTurn->Status());
+  // The player was at a table a moment ago, and has opened nothing.
+  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals,
+                             std::make_shared<FlavoredDismissablePrompt>("disconnect.matchkept")));
 }
 
 }  // namespace client::match

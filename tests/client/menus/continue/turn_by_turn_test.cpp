@@ -98,11 +98,7 @@ class TurnByTurn : public HostedMatchTest {
     return game.IsPresent(ada) && !PlayMatchCommand::Entering() && KavonMatchHub::Get().Game() == GameID(game.plan.id);
   }
   void LeaveTheTable() {
-    const std::vector<Sighted> sighted = ChoosableOnScreen();
-    const auto cog = std::ranges::find_if(sighted, [](const Sighted& thing) { return thing.Says("settings"); });
-    ASSERT_TRUE(cog != sighted.end()) << "The cog can't be reached";
-    Platform::Main().Script().Click(cog->point);
-    Await("Settings");
+    ClickTheCog();
     Aim("Panel/Buttons/Save");
     ASSERT_TRUE(RunUntil([] { return !Finder::TryFind<KavonMatchHub>(); }));
   }

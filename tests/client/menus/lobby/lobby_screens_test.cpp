@@ -350,6 +350,23 @@ TEST_F(Lobby, ALostConnectionLeadsHomeFromEveryScreen) {
   }
 }
 
+TEST_F(Lobby, AServiceThatGoesAwayFromTheWaitingRoomIsToldOfAndFoundAgainWhenItIsBack) {
+  BobCreates(3, "", "Casual");
+  GoOnline();
+  OpenFirstGame();
+  Click("Join", "Waiting Room");
+  service.network.GoAway();
+  Told("rankedselect.errors.connectfailed", "Landing");
+  Click("Buttons/Online");
+  Told("lobby.unreachable", "Landing");
+
+  service.network.ComeBack();
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), ElementsAre("Bob's Game: You are in this match"));
+  EXPECT_TRUE(RunUntil([&] { return service.network.Connections(Line::Platform) == 1; }));
+  TakeComplaints();
+}
+
 TEST_F(Lobby, DamagedFramesLeaveItStanding) {
   const standin::PeerPtr listener = service.Visit(Line::Lobby, cleo);
   GoOnline();

@@ -1,0 +1,152 @@
+#include "support/meeting/lockstep.h"
+
+#include <fcntl.h>
+#include <gtest/gtest.h>
+#include <spawn.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdint>
+#include <cstdlib>
+#include <fstream>
+#include <list>
+#include <string_view>
+#include <system_error>
+#include <utility>
+
+#include "platform/storage/files.h"
+#include "runtime/loop.h"
+
+namespace lockstep {
+namespace {
+
+using runtime::Clock;
+using runtime::Loop;
+
+constexpr char roleVariable[] = "VORN_ROLE";
+// Where a follower finds its line to the leader. It is told the wall clock there, and answers with its wish.
+constexpr int leadersLine = 3;
+// Each frame moves the clock further than this allows for, so the loop never waits for the next.
+constexpr double restlessFrameRate = 1000;
+
+// These two answer false when the other side is gone.
+template <class Number>
+bool tell(int line, Number number) {
+  return TEMP_FAILURE_RETRY(::send(line, &number, sizeof number, MSG_NOSIGNAL)) == sizeof number;
+}
+template <class Number>
+bool hear(int line, Number& number) {
+  return TEMP_FAILURE_RETRY(::recv(line, &number, sizeof number, MSG_WAITALL)) == sizeof number;
+}
+
+std::vector<std::string> argumentsForThisTest() {
+  std::vector<std::string> arguments;
+  std::ifstream own("/proc/self/cmdline");
+  for (std::string word; std::getline(own, word, '\0');)
+    if (!word.starts_with("--gtest_")) arguments.push_back(word);
+  const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+  arguments.push_back(std::string("--gtest_filter=") + test.test_suite_name() + '.' + test.name());
+  return arguments;
+}
+
+// Without what would put the test into another shard.
+std::vector<std::string> environmentFor(const Role& role) {
+  std::vector<std::string> variables{roleVariable + ('=' + role.name)};
+  for (char** each = environ; *each; ++each)
+    if (!std::string_view(*each).starts_with("GTEST_")) variables.emplace_back(*each);
+  return variables;
+}
+
+std::vector<char*> pointersTo(std::vector<std::string>& texts) {
+  std::vector<char*> pointers;
+  for (std::string& text : texts) pointers.push_back(text.data());
+  pointers.push_back(nullptr);
+  return pointers;
+}
+
+// A program of its own and no mere copy of this process, which has a loop, and threads from earlier tests.
+class Process {
+ public:
+  explicit Process(const Role& role) : role(role) {
+    int ends[2];
+    if (::socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0) throw std::system_error(errno, std::generic_category());
+    line = ends[0];
+    posix_spawn_file_actions_t files;
+    ::posix_spawn_file_actions_init(&files);
+    ::posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, role.output.c_str(), O_WRONLY | O_CREAT, 0600);
+    ::posix_spawn_file_actions_adddup2(&files, STDOUT_FILENO, STDERR_FILENO);
+    ::posix_spawn_file_actions_adddup2(&files, ends[1], leadersLine);
+    ::posix_spawn_file_actions_addclosefrom_np(&files, leadersLine + 1);
+    std::vector<std::string> arguments = argumentsForThisTest(), environment = environmentFor(role);
+    const int error = ::posix_spawn(&id, "/proc/self/exe", &files, nullptr, pointersTo(arguments).data(),
+                                    pointersTo(environment).data());
+    ::posix_spawn_file_actions_destroy(&files);
+    ::close(ends[1]);
+    if (error) throw std::system_error(error, std::generic_category());
+  }
+  ~Process() { End(); }
+  Process(const Process&) = delete;
+  Process& operator=(const Process&) = delete;
+
+  // Hangs up, and waits. Answers whether it has succeeded.
+  bool End() {
+    if (line >= 0) {
+      ::close(std::exchange(line, -1));
+      TEMP_FAILURE_RETRY(::waitpid(id, &status, 0));
+    }
+    return status == 0;
+  }
+
+  const Role role;
+  int line = -1;
+
+ private:
+  pid_t id = 0;
+  int status = -1;
+};
+
+std::int64_t leadersTime() {
+  std::int64_t time = 0;
+  if (!hear(leadersLine, time)) std::quick_exit(EXIT_FAILURE);
+  return time;
+}
+
+}  // namespace
+
+void Lead(const std::vector<Role>& roles) {
+  std::list<Process> running(roles.begin(), roles.end());
+  while (!running.empty()) {
+    for (const Process& each : running) tell(each.line, Clock::Main().UtcMilliseconds());
+    double seconds = 1;
+    for (auto each = running.begin(); each != running.end();) {
+      if (double wish = 0; hear(each->line, wish)) {
+        seconds = std::min(seconds, wish);
+        ++each;
+        continue;
+      }
+      ASSERT_TRUE(each->End()) << each->role.name << " has printed:\n" << platform::files::Read(each->role.output);
+      each = running.erase(each);
+    }
+    Clock::Main().Advance(seconds);
+    Loop::Main().RunFrame();
+  }
+}
+
+std::optional<std::string> OwnRole() {
+  const char* role = std::getenv(roleVariable);
+  return role ? std::optional<std::string>(role) : std::nullopt;
+}
+
+Follower::Follower() {
+  Loop::Main().SetFrameRate(restlessFrameRate);
+  Clock::Main().SetWallClock(leadersTime());
+  following = Loop::Main().OnDraw.Listen([this] {
+    tell(leadersLine, secondsPerFrame);
+    Clock::Main().Advance(static_cast<double>(leadersTime() - Clock::Main().UtcMilliseconds()) / 1000);
+  });
+}
+
+}  // namespace lockstep
