@@ -50,6 +50,8 @@ std::tm inUtc(std::int64_t moment) {
 
 // A simulated clock has a time zone of its own; the machine's knows whether it was summer at that moment.
 std::tm inUsersZone(std::int64_t moment) {
+  constexpr std::int64_t endOfYear9999 = 253'402'300'799'999;  // a peer may name any number
+  moment = std::clamp(moment, -endOfYear9999, endOfYear9999);
   const runtime::Clock& clock = runtime::Clock::Main();
   if (clock.Simulated()) return inUtc(moment + clock.LocalMilliseconds() - clock.UtcMilliseconds());
   const std::time_t second = secondOf(moment);
