@@ -8,7 +8,6 @@
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
-#include "game/rules/move_pieces.h"
 
 namespace game {
 
@@ -67,11 +66,6 @@ ActionPtr RecallWarriors(KavonPlayerEntity& player, const Entity& clearing, int 
     return PieceType(*piece) != PieceTypes::Warrior || Faction(*piece) != player.faction;
   });
   return MoveAll(FirstOf(warriors, count), *player.warriorArea);
-}
-
-ActionPtr TakeBackMove(const MoveInfo& move, KavonMatch& match) {
-  return Make<MoveXPiecesToTarget>(move.numberToMove, *move.GetDestination(match), *move.GetNode(match), match,
-                                   /*isUndo=*/true);
 }
 
 }  // namespace game

@@ -42,16 +42,11 @@ class Reconnect : public PlayedMatchTest {
   }
 };
 
-TEST_F(Reconnect, ABattleThatWasLeftBeforeItsSidesWereSettledIsChosenAgain) {
-  for (bool byAbility : {false, true}) {
-    RecordBattle(ServerPhases::ChooseAllies);
-    if (byAbility) {
-      Player(OstrelBryx)
-          .SetAttribute(KavonAttributes::ChosenAbility, OfferedAbility(abilities::BattleAbility)->entityID);
-    }
-    AskAgain();
-    EXPECT_EQ(CurrentBattlePhase(*match), ServerPhases::None);
-  }
+TEST_F(Reconnect, ABattleThatIsNotPaidIsChosenAgain) {
+  RecordBattle(ServerPhases::ChooseAllies);
+  Player(OstrelBryx).SetAttribute(KavonAttributes::ChosenAbility, OfferedAbility(abilities::BattleAbility)->entityID);
+  AskAgain();
+  EXPECT_EQ(CurrentBattlePhase(*match), ServerPhases::None);
 
   LoadDice(3, 0);
   Use(abilities::BattleAbility, {Pieces(FenlowAlliance, PieceTypes::Warrior, Node(6)).front()});
@@ -60,8 +55,9 @@ TEST_F(Reconnect, ABattleThatWasLeftBeforeItsSidesWereSettledIsChosenAgain) {
   EXPECT_EQ(Warriors(SkerraDynasties, Node(5)), 2);
 }
 
-TEST_F(Reconnect, ALaterBattleIsFoughtToItsEnd) {
-  RecordBattle(ServerPhases::PayBattleCosts);
+TEST_F(Reconnect, APaidBattleIsFoughtToItsEnd) {
+  RecordBattle(ServerPhases::ChooseAllies).isPaid = true;
+  Player(OstrelBryx).SetAttribute(KavonAttributes::ChosenAbility, OfferedAbility(abilities::BattleAbility)->entityID);
   LoadDice(1, 0);
   AskAgain();
   EXPECT_EQ(Warriors(SkerraDynasties, Node(5)), 1);
@@ -128,6 +124,26 @@ TEST_F(Reconnect, RulersThatWereNotNotedDownYetAreSetRight) {
   EXPECT_EQ(Node(5).GetAttributeValue(KavonAttributes::RulingFaction), SkerraDynasties);
 }
 
+TEST_F(Reconnect, ARecordThatNamesNobodyIsRefused) {
+  const auto expectRefusal = [&](const char* reason) {
+    Player(OstrelBryx).SaveGame({});
+    KavonMatch resumed;
+    resumed.Configure(GetSavedGameMatchInitData(Make<SaveData>(*savedFile)));
+    EXPECT_THAT([&] { resumed.Start(); }, testing::ThrowsMessage<std::invalid_argument>(testing::HasSubstr(reason)));
+  };
+  RecordBattle(ServerPhases::DiceRoll).attacker = AccountID::New();
+  expectRefusal("A battle lacks");
+  RecordBattle(ServerPhases::DiceRoll).defender = {};
+  expectRefusal("A battle lacks");
+  CombatInfo& battle = RecordBattle(ServerPhases::DiceRoll);
+  battle.nodeToBattleIn = battle.pieceAttacked;
+  expectRefusal("A battle lacks");
+  match->playmat->SetAttribute(KavonAttributes::CombatDetails, Make<CombatInfo>());
+  Player(OstrelBryx).SetAttribute(KavonAttributes::ChosenAbility,
+                                  Player(FenlowAlliance).abilities->Children().front()->entityID);
+  expectRefusal("somebody else");
+}
+
 using SavedGame = PlayedMatchTest;
 
 TEST_F(SavedGame, TellsAllThatItNeedsToGoOn) {
@@ -175,6 +191,15 @@ TEST_F(SavedGame, ADamagedTreeIsRefused) {
   const Damage takeParentsID = [](auto& entity, auto& parent, auto&) { entity.entityID = parent.entityID; };
   const Damage repeat = [](auto& entity, auto& parent, auto&) { parent.children.push_back(SerializedEntity(entity)); };
   const Damage dropID = [](auto& entity, auto&, auto&) { entity.entityID = {}; };
+  const Damage repeatAnew = [](auto& entity, auto& parent, auto&) {
+    parent.children.push_back(SerializedEntity(entity));
+    parent.children.back().entityID = EntityID::New();
+  };
+  const Damage holdAPiece = [](auto& entity, auto&, auto&) {
+    const auto piece = Make<MutableAttributes>();
+    piece->SetAttribute(KavonAttributes::PieceType, PieceTypes::Token);
+    entity.children.push_back({.entityID = EntityID::New(), .entityName = "Keep", .attributes = piece});
+  };
 
   KavonPlayerEntity& ostrel = Player(OstrelBryx);
   const Entity& card = *match->playmat->deck->Children().front();
@@ -194,6 +219,8 @@ TEST_F(SavedGame, ADamagedTreeIsRefused) {
       {&card, repeat, "no identifier of its own"},
       {ostrel.hand, takeParentsID, "no identifier of its own"},
       {&card, dropID, "no identifier of its own"},
+      {card.Children().front()->Children().front(), repeatAnew, "can't hold"},
+      {ostrel.abilities->Children().front(), holdAPiece, "can't hold"},
   };
   for (const auto& [entity, damage, refusal] : cases) {
     const auto settings = GetSavedGameMatchInitData(Make<SaveData>(*savedFile));
