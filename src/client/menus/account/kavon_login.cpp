@@ -49,9 +49,9 @@ void reportLogin(const PlatformToken& token) {
 
 Steps<Wait> KavonLogin::execute() {
   PlatformProvider::ClearToken();
-  authentication = std::make_shared<AuthenticatePlatformNoSession>(
+  const auto authentication = std::make_shared<AuthenticatePlatformNoSession>(
       Prefs().PlatformAuthURL.Get() + "/account/v2/userpassauth", credentials.Username, credentials.Password);
-  co_yield authentication;
+  co_yield Each(StepsOf(authentication));
 
   const PlatformTokenPtr token = PlatformProvider::Token();
   error = authentication->Status();
@@ -76,10 +76,6 @@ Steps<Wait> KavonLogin::execute() {
   Execute(std::make_shared<RegisterForGCMPushNotificationsCommand>(Prefs().NotificationURL.Get(), game));
   Prefs().SelectedTray.Set(Prefs().GetLastAccountInt("SelectedTray", -1));
   AccountUtils::SaveCredentials(credentials.Username, credentials.Password, token->ScreenName(), friendCodeOf(*token));
-}
-
-void KavonLogin::Interrupted() {
-  if (authentication) authentication->Interrupted();
 }
 
 }  // namespace client::menus
