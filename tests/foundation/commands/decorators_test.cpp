@@ -237,7 +237,7 @@ TEST_F(DecoratorsTest, TimeOutsGoOnWhileTheGameIsPaused) {
 
 TEST_F(DecoratorsTest, AnInterruptionFreesAtOnceWhatIsHeldBelowIt) {
   const auto held = std::make_shared<int>();
-  const auto hold = [](auto held, int frames, std::function<void()> last) -> Steps<Wait> {
+  const auto hold = [](std::shared_ptr<int> /*held*/, int frames, std::function<void()> last) -> Steps<Wait> {
     for (int frame = 0; frame < frames; ++frame) co_yield NextFrame{};
     last();
     co_yield NextFrame{};

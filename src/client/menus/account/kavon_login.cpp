@@ -4,6 +4,7 @@
 #include <string>
 
 #include "client/core/app/device_identifier.h"
+#include "client/core/localization/text_localization.h"
 #include "client/menus/account/push_registration.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/account/token_requests.h"
@@ -16,7 +17,6 @@
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
-#include "client/ui/text/text_localization.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/wait_command.h"
