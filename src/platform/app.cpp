@@ -165,6 +165,7 @@ void Platform::draw() {
     if (!canvas->Destroyed() && canvas->Object().ActiveInHierarchy()) canvas->Fit();
   OnLayout.Raise();
   screen->Draw();
+  content.UnloadForgotten();
 }
 
 }  // namespace platform

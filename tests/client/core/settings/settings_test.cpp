@@ -104,6 +104,10 @@ TEST_F(SettingsTest, TheConfigurationIsReadLineByLine) {
   configuration.SetWithoutSave("Address", "here");
   EXPECT_EQ(address.Version(), before + 1);
   EXPECT_EQ(address.Get(), "here");
+  configuration.SetWithoutSave("address", "");
+  EXPECT_EQ(address.Get(), "");
+  configuration.DeleteWithoutSave("ADDRESS");
+  EXPECT_EQ(address.Get(), "a?b=c");
 }
 
 TEST_F(SettingsTest, APackagedConfigurationReplacesTheInstalledOne) {

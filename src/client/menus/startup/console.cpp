@@ -1,0 +1,60 @@
+#include "client/menus/startup/console.h"
+
+#include "client/core/logging/log_auto_open.h"
+#include "client/core/scene/or_throw.h"
+#include "client/core/settings/configuration.h"
+#include "client/shell/settings/prefs.h"
+#include "client/ui/console/command_line.h"
+#include "client/ui/console/console_opening.h"
+#include "client/ui/console/debug_tools.h"
+#include "foundation/util/trimmed.h"
+#include "platform/device/report.h"
+#include "platform/scene/components.h"
+#include "platform/scene/template.h"
+#include "runtime/log.h"
+#include "runtime/scene.h"
+
+namespace client::menus {
+namespace {
+
+class LogAutoOpenWithConfig final : public LogAutoOpen, public components::BuiltIn {
+  bool shouldOpen() const override { return !Prefs().DisableBugManager.Get(); }
+};
+
+class ConsoleWords final : public Component, public components::BuiltIn {
+  void onAwake() override {
+    listening = OrThrow(Object().Find<Cheats>()).OnCheat.Listen([this](const std::string& word) { run(word); });
+  }
+
+  void run(const std::string& word) {
+    if (word == "device") return LogInfo(ReadDeviceInformation().GetInfo());
+    if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
+    if (word == "rays") return flip(rays, "diagnostics/rays");
+    const std::size_t equals = word.find('=');
+    const std::string_view key = Trimmed(std::string_view(word).substr(0, equals));
+    if (equals == word.npos)
+      Configuration::Find()->DeleteWithoutSave(key);
+    else
+      Configuration::Find()->SetWithoutSave(key, std::string(Trimmed(std::string_view(word).substr(equals + 1))));
+  }
+
+  static void flip(Ref<SceneObject>& tool, const char* path) {
+    if (tool) return tool->Destroy();
+    tool = &Content::Main().Load<Template>(path)->Instantiate();
+    Scenes::Main().Persist(*tool);
+  }
+
+  Ref<SceneObject> hierarchy, rays;
+  Subscription listening;
+};
+
+}  // namespace
+
+void SetUpConsole() {
+  SceneObject& console = Content::Main().Load<Template>("ui/console")->Instantiate();
+  console.Add<LogAutoOpenWithConfig>().openParam = OrThrow(console.Find<ToggleParameter>()).parameterName;
+  console.Add<ConsoleWords>();
+  Scenes::Main().Persist(console);
+}
+
+}  // namespace client::menus

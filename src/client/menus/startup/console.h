@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/menus/menus.h"
+
+namespace client::menus {
+
+// The console, for whoever looks for a fault: the log, and a line that takes these words. It persists, opens with the
+// back quote key, and never by itself unless "DisableBugManager" is false.
+//
+//   device      tells about the machine
+//   hierarchy   shows all objects, and switches them off and on
+//   rays        tells what lies under each press
+//   KEY=VALUE   changes an entry of the configuration for this run; KEY alone takes that back
+void SetUpConsole();
+
+}  // namespace client::menus
