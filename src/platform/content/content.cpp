@@ -15,9 +15,6 @@ namespace {
 
 Content* mainContent = nullptr;
 
-// What shows again and again, such as a battle, need not be read each time.
-constexpr double secondsKept = 180, secondsBetweenLooks = 10;
-
 }  // namespace
 
 Content::Content(std::filesystem::path folder) : root(std::move(folder)) {
@@ -79,20 +76,6 @@ void Content::UnloadUnused() {
   // Forgetting one may free others that only it held.
   while (std::erase_if(loaded, [](const auto& entry) { return entry.second.use_count() == 1; })) {
   }
-}
-
-void Content::UnloadForgotten() {
-  const double now = Loop::Main().Time().UnscaledTime();
-  if (now < nextLook) return;
-  nextLook = now + secondsBetweenLooks;
-  std::erase_if(loaded, [&](const auto& entry) {
-    Resource& resource = *entry.second;
-    if (resource.missing || entry.second.use_count() > 1)
-      resource.unusedSince = 0;
-    else if (resource.unusedSince == 0)
-      resource.unusedSince = now;
-    return resource.unusedSince > 0 && now - resource.unusedSince >= secondsKept;
-  });
 }
 
 void Content::enlist(const std::string& prefix, const std::filesystem::path& folder) {

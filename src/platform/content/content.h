@@ -31,8 +31,6 @@ class Resource {
   friend class Content;
   std::string path;
   bool missing = false;
-  // Since when nobody but the content holds it; 0 while somebody does.
-  double unusedSince = 0;
 };
 
 // How a type of content is read. Each type has a specialisation beside its class:
@@ -73,8 +71,8 @@ class ContentHandle {
 
 // All that is data: the files of one folder, found by their path in it without the extension: "ui/frame".
 //
-// What was loaded stays for some minutes after its last use. What is missing or broken is told once in the log, and a
-// stand-in that can be seen takes its place: nobody has to check.
+// What was loaded stays until UnloadUnused(). What is missing or broken is told once in the log, and a stand-in that
+// can be seen takes its place: nobody has to check.
 class Content {
  public:
   explicit Content(std::filesystem::path root);
@@ -99,9 +97,8 @@ class Content {
     return std::static_pointer_cast<const T>(find(typeid(T), path, reader<T>()));
   }
 
-  // Forgets what nobody holds any more, at once; and, once a frame, only what nobody has held for long.
+  // Forgets what nobody holds any more.
   void UnloadUnused();
-  void UnloadForgotten();
 
   // Has the files of another folder appear below a path, for as long as the answer is held; then what was loaded from
   // there is forgotten. Nothing else may lie below that path.
@@ -150,7 +147,6 @@ class Content {
   std::filesystem::path root;
   std::map<std::string, std::filesystem::path, std::less<>> files;  // by their paths, with the extension
   std::unordered_map<Key, ResourcePtr, KeyHash> loaded;
-  double nextLook = 0;
 };
 
 template <class T>

@@ -27,14 +27,6 @@ TEST_F(ContentTest, WhatIsLoadedStaysWhileItIsInUse) {
   EXPECT_TRUE(two.expired());
   EXPECT_EQ(content.Load<TextContent>("a/one"), one);
   EXPECT_EQ(content.Find<TextContent>("a/three"), nullptr);
-
-  two = content.Load<TextContent>("a/two");
-  for (const bool isKept : {true, true, false}) {
-    Clock::Main().Advance(100);
-    RunFrame();
-    EXPECT_EQ(two.expired(), !isKept);
-  }
-  EXPECT_EQ(content.Load<TextContent>("a/one"), one);
   EXPECT_THAT(complaints, IsEmpty());
 }
 
