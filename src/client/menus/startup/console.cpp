@@ -1,5 +1,8 @@
 #include "client/menus/startup/console.h"
 
+#include <optional>
+#include <string>
+
 #include "client/core/logging/log_auto_open.h"
 #include "client/core/scene/or_throw.h"
 #include "client/core/settings/configuration.h"
@@ -7,7 +10,6 @@
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/debug_tools.h"
-#include "foundation/util/trimmed.h"
 #include "platform/device/report.h"
 #include "platform/scene/components.h"
 #include "platform/scene/template.h"
@@ -16,6 +18,8 @@
 
 namespace client::menus {
 namespace {
+
+constexpr std::string_view saving = "save ";
 
 class LogAutoOpenWithConfig final : public LogAutoOpen, public components::BuiltIn {
   bool shouldOpen() const override { return !Prefs().DisableBugManager.Get(); }
@@ -30,12 +34,18 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "device") return LogInfo(ReadDeviceInformation().GetInfo());
     if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
     if (word == "rays") return flip(rays, "diagnostics/rays");
+    if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();
     const std::size_t equals = word.find('=');
-    const std::string_view key = Trimmed(std::string_view(word).substr(0, equals));
-    if (equals == word.npos)
-      Configuration::Find()->DeleteWithoutSave(key);
+    change(word.substr(0, equals), equals == word.npos ? std::nullopt : std::optional(word.substr(equals + 1)));
+  }
+
+  static void change(const std::string& key, const std::optional<std::string>& value) {
+    if (auto* preference = dynamic_cast<IRevertableSetting*>(&PrefsManager::Find(key)))
+      value ? preference->SetTextWithoutSave(*value) : preference->Revert();
+    else if (value)
+      Configuration::Find()->SetWithoutSave(key, *value);
     else
-      Configuration::Find()->SetWithoutSave(key, std::string(Trimmed(std::string_view(word).substr(equals + 1))));
+      Configuration::Find()->DeleteWithoutSave(key);
   }
 
   static void flip(Ref<SceneObject>& tool, const char* path) {

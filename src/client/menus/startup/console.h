@@ -10,7 +10,9 @@ namespace client::menus {
 //   device      tells about the machine
 //   hierarchy   shows all objects, and switches them off and on
 //   rays        tells what lies under each press
-//   KEY=VALUE   changes an entry of the configuration for this run; KEY alone takes that back
+//   KEY=VALUE   changes a preference, or an entry of the configuration, for this run
+//   KEY         takes that back
+//   save KEY    keeps what was changed of a preference
 void SetUpConsole();
 
 }  // namespace client::menus
