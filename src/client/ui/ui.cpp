@@ -39,7 +39,7 @@ void RegisterUi() {
   components::Register<ConsoleInputWatcher, ToggleParameterOnTap, ToggleParameterOnKeyPress>();
   components::Register<ConsoleBuffer, Cheats, SubmitCheatButton, FilterInputWithRegex, SetFocus>();
   components::Register<Timelord, DestroyInRelease, ConstraintTester>();
-  components::Register<ScreenLogger, RayCastTester, HierarchyItemRenderer, HierarchyInfoRenderer>();
+  components::Register<ScreenLogger, RayCastTester, BoundsRenderer, HierarchyItemRenderer, HierarchyInfoRenderer>();
   // validation
   components::Register<PlatformValidator, InputModuleValidator, ChildIndexValidator, SelectedObjectValidator,
                        WhileActiveValidator, OnScreenValidator>();

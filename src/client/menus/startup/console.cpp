@@ -33,6 +33,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
   void run(const std::string& word) {
     if (word == "device") return LogInfo(ReadDeviceInformation().GetInfo());
     if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
+    if (word == "bounds") return flip(bounds, "diagnostics/bounds");
     if (word == "rays") return flip(rays, "diagnostics/rays");
     if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();
     const std::size_t equals = word.find('=');
@@ -54,7 +55,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     Scenes::Main().Persist(*tool);
   }
 
-  Ref<SceneObject> hierarchy, rays;
+  Ref<SceneObject> hierarchy, bounds, rays;
   Subscription listening;
 };
 

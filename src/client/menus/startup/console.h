@@ -9,6 +9,7 @@ namespace client::menus {
 //
 //   device      tells about the machine
 //   hierarchy   shows all objects, and switches them off and on
+//   bounds      draws the boxes that pointers meet
 //   rays        tells what lies under each press
 //   KEY=VALUE   changes a preference, or an entry of the configuration, for this run
 //   KEY         takes that back

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/ui/ui.h"
+#include "platform/drawing/drawable.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/template.h"
 #include "platform/ui/label.h"
@@ -41,6 +42,16 @@ class RayCastTester final : public Component {
   void onStart() override;
 
   Subscription pressing;
+};
+
+// Draws the boxes that pointers meet, and those by which things are placed, over all cameras. It fills a canvas.
+class BoundsRenderer final : public Drawable {
+ public:
+  RECORD(BoundsRenderer);
+
+ private:
+  void onLateUpdate() override { Redraw(); }
+  void draw(Painter& painter) override;
 };
 
 // One object in the list of the HierarchyInfoRenderer, with a toggle that switches it off and on.
