@@ -191,6 +191,8 @@ class AIProfile : public IAIProfile {
   bool chooseTargets(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context);
   void activateInDaylight(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context);
   void chooseAbility(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context);
+  // The best comes first.
+  void tellIntents(KavonAIChoiceContext context, const std::vector<std::shared_ptr<AIChoice>>& choices) const;
   bool payOutrage(const SelectionWithTargetsRequired& question);
   void ambush(const SelectionWithTargetsRequired& question);
   bool enlistsWarden(const SelectionMessage& question) const;

@@ -104,6 +104,7 @@ Steps<Wait> PlayerEntity::answer(std::shared_ptr<SelectionMessage> question) {
       Debug::LogException(std::current_exception());
     }
   }
+  if (match.host.lostTrack) match.host.lostTrack();
 }
 
 void PlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& question) { DefaultRandomChoice(*question); }
