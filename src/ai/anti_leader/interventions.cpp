@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ai/profile/ai_profile.h"
+#include "game/attributes.h"
 #include "game/board/board_layout.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ebbling/ebbling_company_player.h"

@@ -25,7 +25,8 @@ constexpr int turnsOfALongMatch = 200;
 bool isFavor(const Entity& card) { return CraftingType(card) == CraftingTypes::Favor; }
 
 int hammersOf(const WendrikPlayer& player) {
-  return static_cast<int>(std::ranges::count(player.DamageableItems(), Hammer, ItemType));
+  return static_cast<int>(
+      std::ranges::count(player.DamageableItems(), Hammer, [](const Entity* item) { return ItemType(*item); }));
 }
 
 int targetsForFavor(Suits suit, const KavonPlayerEntity& player) {

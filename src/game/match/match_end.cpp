@@ -3,6 +3,7 @@
 
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
+#include "engine/actions/entity_actions.h"
 #include "engine/actions/message_action.h"
 #include "engine/match/save_data.h"
 #include "engine/tc_attributes.h"
@@ -46,7 +47,7 @@ void KavonMatch::HandleIdleResignFromGame(const AccountID& account) {
 void KavonMatch::HandleResignGame(const AccountID& account, ResignationType type) { handSeatOver(account, type); }
 
 RoutineHandle KavonMatch::HandleResignGameAsync(const AccountID& account, ResignationType type) {
-  if (!resignedPlayers.insert(account).second) return {};
+  if (!resignedPlayers.insert(account)) return {};
   const RoutineHandle answering = handSeatOver(account, type);
   if (!answering.Ended()) return answering;
   if (!forceGameOver) {

@@ -54,7 +54,7 @@ void takeStock(const SerializedEntity& entity, const std::string& parent, int ea
     takeStock(child, kind, each, inventory);
     const AbilityID ability = abilityOf(child);
     const bool isLostPiece = abilityOf(entity) && child.attributes->HasAttribute(KavonAttributes::PieceType);
-    if (isLostPiece || (ability && !abilities.insert(ability).second)) {
+    if (isLostPiece || (ability && !abilities.insert(ability))) {
       throw std::invalid_argument(fmt::format("\"{}\" can't hold \"{}\".", kind, child.entityName));
     }
   }

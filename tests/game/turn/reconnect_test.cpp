@@ -1,4 +1,7 @@
 #include "game/battle/battle_phases.h"
+#include "game/factions/vessa/vessa_cult_player.h"
+#include "game/factions/vessa/vessa_turn.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/saved_game.h"
 #include "game/played_match_test.h"
 #include "game/records/playmat_records.h"
@@ -142,6 +145,84 @@ TEST_F(Reconnect, ARecordThatNamesNobodyIsRefused) {
   Player(OstrelBryx).SetAttribute(KavonAttributes::ChosenAbility,
                                   Player(FenlowAlliance).abilities->Children().front()->entityID);
   expectRefusal("somebody else");
+}
+
+// The program is killed at each save of a battle in turn. Either the battle is over afterwards, or nothing was paid.
+class KilledInBattle : public PlayedMatchTest {
+ protected:
+  // All that belongs to somebody, and the actions that are left. One warrior is as good as another.
+  std::vector<std::string> Position() {
+    std::vector<std::string> facts;
+    for (const Entity* piece : match->playmat->Descendents()) {
+      if (PieceType(*piece) == PieceTypes::Invalid) continue;
+      facts.push_back(fmt::format("{} {} in {}, {} {}", EnumUtil::ToString(Faction(*piece)), piece->name,
+                                  piece->Parent()->name, IsExhausted(*piece), IsDamaged(*piece)));
+    }
+    for (const KavonPlayerEntity* player : match->players) {
+      facts.push_back(fmt::format("{} has {} points, and {} actions", player->name, VictoryPoints(*player),
+                                  player->GetAttributeValue(KavonAttributes::RemainingActions, 0)));
+    }
+    std::ranges::sort(facts);
+    return facts;
+  }
+  void Expect(Factions attacker, const AbilityID& attack) {
+    PlayUntil([&] { return Asked() == attacker && OfferedAbility(attack); });
+    const std::vector<std::string> before = Position();
+    saves.clear();
+    isFighting = true;
+    LoadDice(2, 1);
+    Use(attack, {Pieces(SkerraDynasties, PieceTypes::Warrior, Node(5)).front()});
+    isFighting = false;
+    const std::vector<std::string> end = Position();
+    EXPECT_NE(before, end);
+    EXPECT_GT(saves.size(), 3u);
+    for (std::size_t at = 0; at < saves.size(); ++at) {
+      savedFile = saves[at];
+      Reload();
+      const std::vector<std::string> now = Position();
+      EXPECT_TRUE(now == end || now == before) << EnumUtil::ToString(attacker) << " at save " << at;
+    }
+  }
+
+ private:
+  void afterSave(const SaveData& record) override {
+    if (isFighting) saves.push_back(record);
+  }
+  void beforeStart() override { LoadDice(2, 1); }
+
+  bool isFighting = false;
+  std::vector<SaveData> saves;
+};
+
+TEST_F(KilledInBattle, NobodyPaysTwiceOrForNothing) {
+  for (Factions attacker : {OstrelBryx, Wendrik, EbblingCompany, VessaCult}) {
+    Start({attacker, SkerraDynasties});
+    FinishSetup();
+    for (KavonPlayerEntity* player : match->players) SetHand(player->faction, {});
+    for (KavonBoardNode* node : match->playmat->board->nodes) {
+      if (node->IsClearing()) Clear(*node);
+    }
+    PutWarriors(SkerraDynasties, 3, Node(5));
+    if (auto* wanderer = match->GetPlayerOfType<WendrikPlayer>()) {
+      wanderer->Wendrik()->MoveTo(Node(5));
+      for (int sword = 0; sword < 3; ++sword) {
+        Create<KavonItem>(*match, ItemTypes::Sword).MoveTo(wanderer->GetItemHome(ItemTypes::Sword));
+      }
+      JumpTo(attacker, Checkpoints::Daylight);
+      Expect(attacker, abilities::WendrikBattleAbility);
+      continue;
+    }
+    PutWarriors(attacker, 4, Node(5));
+    if (attacker == EbblingCompany) PutWarriors(attacker, 3, *Player(attacker).GetChild(EntityNames::Funds));
+    if (attacker == VessaCult) {
+      PutWarriors(attacker, 3, *Player(attacker).GetChild(EntityNames::Acolytes));
+      match->GetPlayerOfType<VessaCultPlayer>()->OutcastMarker()->SetAttribute(KavonAttributes::Suit, Suit(Node(5)));
+    }
+    JumpTo(attacker, attacker == VessaCult ? VessaCheckpoints::Conspiracies : Checkpoints::Daylight);
+    Expect(attacker, attacker == OstrelBryx       ? abilities::BattleAbility
+                     : attacker == EbblingCompany ? abilities::EbblingBattleAbility
+                                                  : abilities::CultCrusadeBattleAbility);
+  }
 }
 
 using SavedGame = PlayedMatchTest;
