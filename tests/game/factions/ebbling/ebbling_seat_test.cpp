@@ -1,4 +1,5 @@
 #include "game/factions/ebbling/ebbling_company_player.h"
+#include "game/factions/ebbling/funds.h"
 #include "game/factions/faction_seat_test.h"
 
 namespace game {
