@@ -16,6 +16,7 @@
 #include "client/match/pump/match_hub.h"
 #include "client/online/account/token_store.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -56,7 +57,7 @@ class OnlineMatch : public HostedMatchTest {
   }
   // For one that may take its time.
   std::string AwaitMessage() {
-    RunUntil([this] { return Screen() == "Message" && !PlayMatchCommand::Entering(); }, 600);
+    RunUntil([this] { return Screen() == "Message" && Whereabouts::Now() != Place::EnteringMatch; }, 600);
     return TakeMessage();
   }
   template <class T>
@@ -320,7 +321,7 @@ TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen)
 
   Configuration::Find()->SetWithoutSave("AllowInsecureGameSessions", "true");
   const RoutineHandle returning = Execute(KavonCheckForReconnectableLiveGameCommand());
-  ASSERT_TRUE(RunUntil(PlayMatchCommand::Entering));
+  ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::EnteringMatch; }));
   EXPECT_EQ(Run(std::make_shared<PlayVarneOnlineMatch>(KVLPlayerSession())).Code, PlayMatchCommand::AlreadyEntering);
   EXPECT_TRUE(RunUntil([&] { return returning.Ended(); }));
   EXPECT_TRUE(game.IsPresent(ada));
@@ -395,7 +396,7 @@ TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatch
   Device::Main().FollowLink(LinkTo(game, bob));
   Settle();
   Aim("Panel/Buttons/Confirm");
-  EXPECT_TRUE(RunUntil([&] { return game.IsPresent(bob) && !PlayMatchCommand::Entering(); }));
+  EXPECT_TRUE(RunUntil([&] { return game.IsPresent(bob) && Whereabouts::Now() != Place::EnteringMatch; }));
   EXPECT_EQ(MatchEntities().GetActiveLocalPlayerID().ToString(), bob.id);
 
   Execute(KavonExitMatch(/*resign=*/true));

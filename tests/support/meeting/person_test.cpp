@@ -18,6 +18,7 @@
 #include "client/match/selection/responder.h"
 #include "client/shell/chat/chat_view.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
@@ -342,7 +343,7 @@ void PersonTest::checkResults() {
 
 void PersonTest::awaitTable() {
   await("the table", [] {
-    return Finder::TryFind<KavonMatchMessageConsumer>() && !PlayMatchCommand::Entering() &&
+    return Finder::TryFind<KavonMatchMessageConsumer>() && Whereabouts::Now() != Place::EnteringMatch &&
            !KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting();
   });
   Settle();

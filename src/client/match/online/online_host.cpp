@@ -11,6 +11,7 @@
 #include "client/online/sockets/joining.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/online/sockets/live_connection.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/messages/live_match.h"
@@ -89,7 +90,7 @@ void VarneOnlineMatch::onUpdate() {
   connection->Update(networkAvailable);
 
   // Whoever is still entering sees to a failure, too.
-  if (!HasGivenUp() || PlayMatchCommand::Entering()) return;
+  if (!HasGivenUp() || Whereabouts::Now() == Place::EnteringMatch) return;
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
     reload();
   else

@@ -15,6 +15,7 @@
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -139,6 +140,7 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
 }
 
 Steps<Wait> KavonPlayTurnCommand::execute() {
+  const Subscription waiting = Whereabouts::EnterMatch();
   const auto request = GameServiceRequest(fmt::format("playturn?gameID={}&client=kavon", game.ToString()));
   co_yield request;
   logRequest("PlayTurn", game, *request);
@@ -167,7 +169,7 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand() {
   const WebResponseData& answer = request->Response();
   if (!answer.Success()) co_return;
   LogInfo("Found reconnectable live game: {}", answer.Code);
-  if (const auto* menus = Finder::TryFind<IMenuFlows>(); menus && menus->ShowsSettings()) {
+  if (Whereabouts::InSettings()) {
     LogInfo("Settings prompt displaying during check for live game. Suppressing auto-join.");
     co_return;
   }

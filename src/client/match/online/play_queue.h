@@ -19,6 +19,10 @@ class PlayQueue final : public Component {
   bool ReceivedPBMTurnReady(const PBMTurnReady& notice) {
     return received.emplace(notice.gameID, notice.turnNumber).second;
   }
+  // All of this game's count as new again.
+  void Forget(GameID game) {
+    std::erase_if(received, [game](const auto& notice) { return notice.first == game; });
+  }
 
   RECORD(PlayQueue);
 

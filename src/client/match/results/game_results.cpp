@@ -21,6 +21,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -83,6 +84,7 @@ Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results) {
   RoutineHandle display;
   const auto changeToResults = [&]() -> Steps<Wait> {
     co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
+    Whereabouts::Arrive(Place::Results);
     display = Execute(DisplayKavonPrompt(KavonModalScope::Menus, results));
     while (!results->TheySeenMe && !display.Ended()) co_yield NextFrame{};
   };

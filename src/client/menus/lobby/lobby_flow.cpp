@@ -1,9 +1,9 @@
 #include "client/menus/lobby/lobby_flow.h"
 
-#include "client/match/host/play_match.h"
 #include "client/menus/lobby/lobby_games.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/online/session/lobby_session.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 
@@ -12,16 +12,12 @@ namespace client::menus {
 LobbySessionProvider& LobbySession() { return Finder::FindOrThrow<LobbySessionProvider>(); }
 KavonLobbyGameProvider& LobbyGames() { return Finder::FindOrThrow<KavonLobbyGameProvider>(); }
 
-bool IsMatchUnderWay() {
-  const auto* games = Finder::TryFind<KavonLobbyGameProvider>();
-  return !games || games->IsEnteringMatch() || PlayMatchCommand::Entering();
-}
-
-bool InLobby() { return !IsMatchUnderWay() && LobbySession().Initialized(); }
+bool InLobby() { return Whereabouts::InMenus() && LobbySession().Initialized(); }
 
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request) {
   co_yield request | WaitingForServer();
-  if (request->ResponseResult() == SessionResponseResult::NONE && InLobby()) co_yield ShowMessage("disconnect.timeout");
+  if (request->ResponseResult() == SessionResponseResult::NONE && InLobby())
+    LobbySession().Terminate(DisconnectReasons::Timeout);
 }
 
 Steps<Wait> ReturnToGameList(std::string noticeKey) {

@@ -22,12 +22,10 @@ class KavonLobbyGameProvider;
 LobbySessionProvider& LobbySession();
 KavonLobbyGameProvider& LobbyGames();
 
-// A match is on the screen, or on its way there.
-bool IsMatchUnderWay();
-// The session stands, and no match is under way.
+// The session stands, and no match is on its way.
 bool InLobby();
 
-// Writes the request and waits for its answer under a spinner. When none comes in time, the user is told.
+// Writes the request and waits for its answer under a spinner. A lobby that gives none in time is gone.
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request);
 // Shows the list of games, after a notice if there is one.
 Steps<Wait> ReturnToGameList(std::string noticeKey = "");

@@ -9,10 +9,10 @@
 #include "client/match/online/play_online_match.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/lobby/lobby_flow.h"
-#include "client/menus/lobby/waiting_room.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/saves/account_utils.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -51,12 +51,15 @@ bool needsNoMore(const ErrorInfo& status) {
 
 // A session that doesn't let the user in may have ended already; asking for the game by its id brings a new one.
 Steps<Wait> enterStartedGame(KVLGameSession session, GameID game) {
+  Subscription entering = Whereabouts::EnterMatch();
   const FailablePtr joining = std::make_shared<PlayVarneOnlineMatch>(session, /*isRejoin=*/false) | WithServerSpinner();
   co_yield joining;
   if (needsNoMore(joining->Status())) co_return;
   const FailablePtr rejoining = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
   co_yield rejoining;
   if (needsNoMore(rejoining->Status())) co_return;
+
+  entering.reset();
 
   // A start that got as far as the playmat has led back to the landing menu itself, and said why.
   if (joining->Status().Code == PlayMatchCommand::StartFailed) co_return;
@@ -68,7 +71,7 @@ Steps<Wait> enterStartedGame(KVLGameSession session, GameID game) {
 Steps<Wait> reportLostConnection() {
   co_yield ShowMessage("rankedselect.errors.connectfailed");
   // A match may have taken the place of the menus meanwhile.
-  if (!IsMatchUnderWay()) co_yield RunLandingFlow();
+  if (Whereabouts::InMenus()) co_yield RunLandingFlow();
 }
 
 }  // namespace
@@ -101,7 +104,7 @@ void KavonLobbyGameProvider::onAwake() {
       session.AddListener<LobbyJoined>([this](const LobbyJoined& message) { joined(message); }),
       session.AddListener<LobbyLeft>([this](const LobbyLeft& message) { left(message); }),
       session.AddListener<LobbyGameStarted>([this](const LobbyGameStarted& message) {
-        if (!IsEnteringMatch()) entering = Execute(enterStartedGame(message.gameSession, message.gameSession.Game()));
+        if (Whereabouts::InMenus()) Execute(enterStartedGame(message.gameSession, message.gameSession.Game()));
       }),
       // What happened between two connections was told to nobody.
       session.AddListener<SessionProvider::Connected>([this, &session] {
@@ -111,7 +114,7 @@ void KavonLobbyGameProvider::onAwake() {
         games.clear();
         markDirty();
         setInitialized(false);
-        if (event.Reason != DisconnectReasons::Logout && !IsEnteringMatch()) Execute(reportLostConnection());
+        if (event.Reason != DisconnectReasons::Logout && Whereabouts::InMenus()) Execute(reportLostConnection());
       }),
       session.Listeners().AddHandler(NetworkMessageEvent::Description(), logMessage),
   };
@@ -160,7 +163,7 @@ void KavonLobbyGameProvider::joined(const LobbyJoined& message) {
   const PendingGamePtr game = Find(message.gameSession.gameID);
   if (!game) return;
   apply(message.gameSession);
-  if (game->AlreadyInGame() && IsWaitingRoomOpen()) OnPlayerJoinAttendedMatch.Raise();
+  if (game->AlreadyInGame() && Whereabouts::Now() == Place::WaitingRoom) OnPlayerJoinAttendedMatch.Raise();
 }
 
 // The lobby says only who has left; what remains is for each client to work out.
@@ -174,7 +177,7 @@ void KavonLobbyGameProvider::left(const LobbyLeft& message) {
     return player.accountID == message.account.accountID && player.username == message.account.username;
   });
   apply(record);
-  if (attended && IsWaitingRoomOpen()) OnPlayerLeaveAttendedMatch.Raise();
+  if (attended && Whereabouts::Now() == Place::WaitingRoom) OnPlayerLeaveAttendedMatch.Raise();
 }
 
 DESCRIBE_RECORD(KavonLobbyGameProvider, void, MEMBER(OnPlayerJoinAttendedMatch, "onPlayerJoinAttendedMatch"),

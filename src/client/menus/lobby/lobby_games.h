@@ -33,9 +33,6 @@ class KavonLobbyGameProvider final : public DataProvider {
   bool HasAlreadyPendingLiveGame() const;
   bool CanJoinGame(const PendingGameData& game) const;
 
-  // From the word that a game has started until its match is on the screen, or has failed to come.
-  bool IsEnteringMatch() const { return !entering.Ended(); }
-
   RECORD(KavonLobbyGameProvider);
 
  private:
@@ -48,7 +45,6 @@ class KavonLobbyGameProvider final : public DataProvider {
   void left(const LobbyLeft& message);
 
   std::map<GameID, PendingGamePtr> games;
-  RoutineHandle entering;
   std::vector<Subscription> listening;
 };
 

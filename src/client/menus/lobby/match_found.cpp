@@ -7,12 +7,11 @@
 #include "client/match/online/play_online_match.h"
 #include "client/match/online/play_queue.h"
 #include "client/menus/lobby/foreign_options.h"
-#include "client/menus/lobby/lobby_flow.h"
-#include "client/menus/lobby/waiting_room.h"
-#include "client/menus/settings/settings_flow.h"
 #include "client/online/web/notifications.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/util/text.h"
 #include "game/setup/game_options.h"
@@ -26,9 +25,17 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
                                : std::make_shared<ConfirmOrDenyPrompt>(message, title);
   question->WithFlavor(isLive ? "LiveNotificationPrompt" : "NotificationPrompt");
 
-  const bool isBusy = IsWaitingRoomOpen() || SettingsFlowRuns();
-  if (!isBusy && (isLive || MatchTypeIn(options) == KavonMatchTypes::CasualType))
-    co_yield DisplayKavonPrompt(KavonModalScope::Curtain, question);
+  if (isLive || MatchTypeIn(options) == KavonMatchTypes::CasualType) {
+    const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::Application, question));
+    while (!question->Resolved() && !asking.Ended()) {
+      if (Whereabouts::Now() == Place::EnteringMatch) {
+        question->Resolve(false);
+        Finder::FindOrThrow<PlayQueue>().Forget(game);
+        co_return;
+      }
+      co_yield NextFrame{};
+    }
+  }
   Notifications::Find().Acknowledge(notification);
   if (question->Result)
     co_yield std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner() | OrElse(ShowEnteringFailure);

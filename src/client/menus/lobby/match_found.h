@@ -17,9 +17,10 @@ class Notification;
 
 namespace client::menus {
 
-// Offers to enter a game with these options, unless the user is busy with a waiting room or the settings, and
-// acknowledges the notification either way. The texts are those for a game by turns. A live one has its own, and who
-// turns it down resigns from it. A game of any other kind isn't offered.
+// Offers to enter a game with these options, and acknowledges the notification. The texts are those for a game by
+// turns. A live one has its own, and who turns it down resigns from it. A game of any other kind isn't offered.
+//
+// When the user is led into a match before they have answered, the question goes, and the notification stays pending.
 Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
                         OrderedMap<std::string, std::string> options, LocalizedString message, LocalizedString title);
 

@@ -14,6 +14,7 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -42,7 +43,7 @@ Steps<Wait> connectToLobby() {
 Steps<Wait> RunOnlineMatchesFlow() {
   const FailablePtr ready = std::make_shared<LoginIfNeeded>() | ThenMaybe(RequireService(Prefs().LobbyURL));
   co_yield ready;
-  if (ready->Status().Failed() || IsMatchUnderWay()) co_return;
+  if (ready->Status().Failed() || !Whereabouts::InMenus()) co_return;
 
   if (!LobbySession().Initialized()) co_yield Each(connectToLobby());
   if (!InLobby()) co_return;

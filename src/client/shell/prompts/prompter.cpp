@@ -10,6 +10,7 @@
 #include "client/core/data/subscriber.h"
 #include "client/core/scene/scene_objects.h"
 #include "client/shell/prompts/vignette.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/ui/animation/fade.h"
 #include "client/ui/navigation/create_input_context.h"
 #include "client/ui/prompts/prompt_behaviour.h"
@@ -75,6 +76,8 @@ void KavonGenericPrompter::begin(Display& display) {
   shown.push_back(&display);
   onShowModalBG.Raise(display.wishes.ShowModalBG);
   if (shown.size() == 1) onNewPromptingStarted.Raise();
+  if (const auto* screen = dynamic_cast<const KavonTopLevelMenuPrompt*>(display.prompt.get()))
+    Whereabouts::Arrive(screen->Location());
 }
 
 bool KavonGenericPrompter::instantiate(Display& display) {
