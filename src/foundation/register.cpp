@@ -49,7 +49,7 @@ void RegisterFoundation() {
   classes::Register<RegisterLobbyUser, GetLobbyGames, CreateLobbyGame, JoinLobbyGame, LeaveLobbyGame,
                     StartLobbyGameEarly, UpdateLobbyGamePlayerMetadata>();
   classes::Register<LobbyUserRegistered, LobbyGameList, LobbyGameAdded, LobbyJoined, LobbyJoinFailed, LobbyLeft,
-                    LobbyGameRemoved, LobbyGameStarted, LobbyGamePlayerMetadataUpdated>();
+                    LobbyGameRemoved, LobbyGameStarted, MatchFound, LobbyGamePlayerMetadataUpdated>();
 }
 
 }  // namespace foundation

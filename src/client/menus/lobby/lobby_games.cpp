@@ -106,6 +106,13 @@ void KavonLobbyGameProvider::onAwake() {
       session.AddListener<LobbyGameStarted>([this](const LobbyGameStarted& message) {
         if (Whereabouts::InMenus()) Execute(enterStartedGame(message.gameSession, message.gameSession.Game()));
       }),
+      // Who waits for others in a room isn't torn from it: a notice comes, too.
+      session.AddListener<MatchFound>([](const MatchFound& found) {
+        const Place place = Whereabouts::Now();
+        if (place == Place::Landing || place == Place::Menu)
+          Execute(std::make_shared<KavonPlayTurnCommand>(found.gameID) | WithServerSpinner() |
+                  OrElse(ShowEnteringFailure));
+      }),
       // What happened between two connections was told to nobody.
       session.AddListener<SessionProvider::Connected>([this, &session] {
         if (Initialized()) session.Write(std::make_shared<GetLobbyGames>());

@@ -30,7 +30,7 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
     while (!question->Resolved() && !asking.Ended()) {
       if (Whereabouts::Now() == Place::EnteringMatch) {
         question->Resolve(false);
-        Finder::FindOrThrow<PlayQueue>().Forget(game);
+        Finder::FindOrThrow<PlayQueue>().ResetTurnPlayed(game);
         co_return;
       }
       co_yield NextFrame{};
@@ -45,7 +45,9 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
 
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification) {
   const std::shared_ptr<PBMMatchFound> match = notification->PayloadAs<PBMMatchFound>();
-  if (!Finder::FindOrThrow<PlayQueue>().ReceivedPBMMatchFound(*match)) {
+  PlayQueue& queue = Finder::FindOrThrow<PlayQueue>();
+  Execute(queue.RefreshQueueList());
+  if (!queue.ReceivedPBMMatchFound(*match)) {
     Notifications::Find().Acknowledge(notification);
     co_return;
   }

@@ -8,6 +8,7 @@
 #include "client/menus/landing/landing.h"
 #include "client/menus/lobby/configure_game.h"
 #include "client/menus/lobby/lobby_flow.h"
+#include "client/menus/lobby/matchmaking.h"
 #include "client/menus/lobby/waiting_room.h"
 #include "client/menus/setup/setup_widgets.h"
 #include "client/online/session/lobby_session.h"
@@ -91,6 +92,10 @@ void OnlineMatchesPromptBehaviour::Event_CreateGame() {
   if (!Prompt()->Resolved() && InLobby()) Execute(RunConfigureGameFlow());
 }
 
+void OnlineMatchesPromptBehaviour::Event_FindMatch() {
+  if (!Prompt()->Resolved() && matchmaking.Ended()) matchmaking = Execute(RunMatchmakingFlow());
+}
+
 void OnlineMatchesPromptBehaviour::Event_Back() {
   if (Prompt()->Resolved()) return;
   AnalyticsManager::Log<AnalyticsSceneChangeStart>("Multiplayer", "Landing");
@@ -136,7 +141,7 @@ void LobbyGameRow::Event_Open() {
 
 DESCRIBE_RECORD(OnlineMatchesPromptBehaviour, void, MEMBER(rows, "rows"), MEMBER(noGames, "noGames"),
                 MEMBER(gameListSpinner, "gameListSpinner"), MEMBER(passwordGameToggle, "passwordGameToggle"),
-                OPERATION(Event_CreateGame, "Event_CreateGame"), OPERATION(Event_Back, "Event_Back"),
+                OPERATION(Event_CreateGame, "Event_CreateGame"), OPERATION(Event_FindMatch, "Event_FindMatch"), OPERATION(Event_Back, "Event_Back"),
                 OPERATION(Event_ToggleShowPasswordGames, "Event_ToggleShowPasswordGames"))
 DESCRIBE_RECORD(LobbyGameRow, void, MEMBER(title, "title"), MEMBER(freeSeats, "freeSeats"), MEMBER(badges, "badges"),
                 MEMBER(emptySlotColor, "emptySlotColor"), MEMBER(emptySlotSprite, "emptySlotSprite"),
