@@ -141,7 +141,8 @@ void LobbyGameRow::Event_Open() {
 
 DESCRIBE_RECORD(OnlineMatchesPromptBehaviour, void, MEMBER(rows, "rows"), MEMBER(noGames, "noGames"),
                 MEMBER(gameListSpinner, "gameListSpinner"), MEMBER(passwordGameToggle, "passwordGameToggle"),
-                OPERATION(Event_CreateGame, "Event_CreateGame"), OPERATION(Event_FindMatch, "Event_FindMatch"), OPERATION(Event_Back, "Event_Back"),
+                OPERATION(Event_CreateGame, "Event_CreateGame"), OPERATION(Event_FindMatch, "Event_FindMatch"),
+                OPERATION(Event_Back, "Event_Back"),
                 OPERATION(Event_ToggleShowPasswordGames, "Event_ToggleShowPasswordGames"))
 DESCRIBE_RECORD(LobbyGameRow, void, MEMBER(title, "title"), MEMBER(freeSeats, "freeSeats"), MEMBER(badges, "badges"),
                 MEMBER(emptySlotColor, "emptySlotColor"), MEMBER(emptySlotSprite, "emptySlotSprite"),

@@ -12,8 +12,8 @@ namespace client::menus {
 
 void RegisterLobby() {
   components::Register<LobbySessionProvider, KavonLobbyGameProvider, OnlineMatchesPromptBehaviour, LobbyGameRow,
-                       ConfigureGamePromptBehaviour, WaitingForPlayersPromptBehaviour, GamePasswordPromptBehaviour, CasualGameSelect,
- RankedGameSelect, RankedQueueDisabler>();
+                       ConfigureGamePromptBehaviour, WaitingForPlayersPromptBehaviour, GamePasswordPromptBehaviour,
+                       CasualGameSelect, RankedGameSelect, RankedQueueDisabler>();
 }
 
 }  // namespace client::menus
