@@ -13,6 +13,7 @@
 #include "client/online/web/notifications.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "game/records/game_messages.h"

@@ -103,7 +103,7 @@ void KavonLobbyGameProvider::onAwake() {
       session.AddListener<LobbyGameRemoved>([this](const LobbyGameRemoved& message) { removed(message.gameID); }),
       session.AddListener<LobbyJoined>([this](const LobbyJoined& message) { joined(message); }),
       session.AddListener<LobbyLeft>([this](const LobbyLeft& message) { left(message); }),
-      session.AddListener<LobbyGameStarted>([this](const LobbyGameStarted& message) {
+      session.AddListener<LobbyGameStarted>([](const LobbyGameStarted& message) {
         if (Whereabouts::InMenus()) Execute(enterStartedGame(message.gameSession, message.gameSession.Game()));
       }),
       // Who waits for others in a room isn't torn from it: a notice comes, too.
