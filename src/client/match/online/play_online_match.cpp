@@ -1,6 +1,7 @@
 #include "client/match/online/play_online_match.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <exception>
 #include <stdexcept>
@@ -44,8 +45,8 @@ bool namesItsGame(const KVLGameSession& session) {
 }
 
 // The answers name sessions, which are as good as keys: they stay out of the log.
-void logRequest(const char* name, GameID game, const KvlWebRequestCommand& request) {
-  if (Prefs().NetworkLogging.Get()) LogInfo("{}: {}\n{}", name, game.ToString(), request.Response().Code);
+void logRequest(const std::string& question, const KvlWebRequestCommand& request) {
+  if (Prefs().NetworkLogging.Get()) LogInfo("{}\n{}", question, request.Response().Code);
 }
 
 Steps<Wait> whileActiveInGame(GameID game) {
@@ -85,7 +86,7 @@ Steps<Wait> PlayVarneOnlineMatch::establishMatchContext() {
     const auto request =
         GameServiceRequest("createplayersession?gameSessionID=" + EscapeForQuery(seat.gameSession.gameSessionID));
     co_yield request;
-    logRequest("CreatePlayerSession", seat.gameSession.Game(), *request);
+    logRequest("createplayersession for " + seat.gameSession.Game().ToString(), *request);
     if (KVLPlayerSession given;
         request->Response().Success() && JSON::TryDeserialize(request->Response().Text(), given))
       seat.playerSessionId = given.playerSessionId;
@@ -139,11 +140,25 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
   throw std::runtime_error("The online match didn't come.");
 }
 
+KavonPlayTurnCommand::KavonPlayTurnCommand(GameID game, int reloads)
+    : question(fmt::format("playturn?gameID={}&client=kavon", game.ToString())), reloads(reloads) {}
+
+RequestFriendMatch::RequestFriendMatch(const std::vector<AccountIDUsername>& friends, int computers, int level)
+    : KavonPlayTurnCommand([&] {
+        std::vector<std::string> accounts, names;
+        for (const AccountIDUsername& each : friends) {
+          accounts.push_back(each.accountID.ToString());
+          names.push_back(EscapeForQuery(each.username));
+        }
+        return fmt::format("startfriendgame?aiCount={}&aiLevel={}&accounts={}&names={}&client=kavon", computers, level,
+                           fmt::join(accounts, ",%20"), fmt::join(names, ",%20"));
+      }()) {}
+
 Steps<Wait> KavonPlayTurnCommand::execute() {
   const Subscription waiting = Whereabouts::EnterMatch();
-  const auto request = GameServiceRequest(fmt::format("playturn?gameID={}&client=kavon", game.ToString()));
+  const auto request = GameServiceRequest(question);
   co_yield request;
-  logRequest("PlayTurn", game, *request);
+  logRequest(question, *request);
 
   KVLGameSession session;
   status = request->Status();

@@ -2,9 +2,12 @@
 
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "client/match/host/play_match.h"
 #include "client/online/sockets/joining.h"
+#include "foundation/messages/game_flow.h"
 #include "runtime/ref.h"
 
 // The ways into an online match. Run them with Execute(), or from steps that are: they outlive the scene.
@@ -41,20 +44,29 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
 };
 
 // Asks the service where a game of the user's is hosted, and enters it. It fails as the request or the entering does.
-class KavonPlayTurnCommand final : public IFailable {
+class KavonPlayTurnCommand : public IFailable {
  public:
   // The service no longer has the game.
   static constexpr int GameEnded = 4;
 
-  explicit KavonPlayTurnCommand(GameID game, int reloads = 0) : game(game), reloads(reloads) {}
-  ErrorInfo Status() const override { return status; }
+  explicit KavonPlayTurnCommand(GameID game, int reloads = 0);
+  ErrorInfo Status() const final { return status; }
+
+ protected:
+  explicit KavonPlayTurnCommand(std::string question) : question(std::move(question)) {}
 
  private:
-  Steps<Wait> execute() override;
+  Steps<Wait> execute() final;
 
-  GameID game;
-  int reloads;
+  const std::string question;
+  int reloads = 0;
   ErrorInfo status;
+};
+
+// Has the service start a game with these friends, whom it asks to join, and enters that.
+class RequestFriendMatch final : public KavonPlayTurnCommand {
+ public:
+  explicit RequestFriendMatch(const std::vector<AccountIDUsername>& friends, int computers = 0, int level = 5);
 };
 
 // Enters the live game in which the user still has a seat, if there is one, and the settings aren't open.

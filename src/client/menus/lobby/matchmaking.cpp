@@ -66,16 +66,19 @@ Steps<Wait> CasualGameSelect::follow(std::string path) {
   }
 }
 
-void RankedGameSelect::initialize() { asking = Execute(Finder::FindOrThrow<PlayQueue>().RefreshQueueList()); }
+void RankedGameSelect::initialize() { refreshing = Execute(Finder::FindOrThrow<PlayQueue>().RefreshQueueList()); }
 
 void RankedGameSelect::JoinQueue(QueueName queue) {
-  if (asking.Ended())
-    asking = Execute(RequireService(Prefs().MatchmakingURL) |
-                     ThenMaybe(Finder::FindOrThrow<PlayQueue>().RequestQueueMatch(queue)));
+  if (!asking.Ended()) return;
+  refreshing.Stop();  // its answer would be out of date
+  asking = Execute(RequireService(Prefs().MatchmakingURL) |
+                   ThenMaybe(Finder::FindOrThrow<PlayQueue>().RequestQueueMatch(queue)));
 }
 
 void RankedGameSelect::LeaveQueue(std::string queue) {
-  if (asking.Ended()) asking = Execute(Finder::FindOrThrow<PlayQueue>().RequestLeaveQueue(std::move(queue)));
+  if (!asking.Ended()) return;
+  refreshing.Stop();
+  asking = Execute(Finder::FindOrThrow<PlayQueue>().RequestLeaveQueue(std::move(queue)));
 }
 
 void RankedQueueDisabler::onStart() {

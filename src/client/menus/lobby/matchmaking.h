@@ -52,7 +52,7 @@ class RankedGameSelect final : public PromptBehaviour<> {
  private:
   void initialize() override;
 
-  RoutineHandle asking;
+  RoutineHandle refreshing, asking;
 };
 
 // Its object is there while the user waits in the queue; or only while they don't.

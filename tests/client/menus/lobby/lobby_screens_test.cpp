@@ -398,6 +398,48 @@ TEST_F(Lobby, DamagedFramesLeaveItStanding) {
   EXPECT_THAT(Rows(), IsEmpty());
 }
 
+TEST_F(Lobby, AQueueIsJoinedLeftAndWaitedInOnAnyScreen) {
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  const std::string any = "Panel/Content/Any", two = "Panel/Content/Two";
+  const auto open = [&] {
+    Click("Buttons/Online", "Online Games");
+    Click("Find", "Matchmaking");
+    Settle();
+  };
+  open();
+  EXPECT_EQ(Text(any + "/Size"), "Waiting now: 0");
+  Click(any + "/Join");
+  EXPECT_EQ(Text(any + "/Size"), "Waiting now: 1");
+  EXPECT_TRUE(service.queues.Has(standin::Queues::Casual, ada));
+  Click(any + "/Leave");
+  EXPECT_FALSE(service.queues.Has(standin::Queues::Casual, ada));
+  EXPECT_FALSE(CanPress(any + "/Leave"));
+
+  service.network.Fail({.fault = Fault::Refuse, .about = "addparticipant"});
+  Click(two + "/Join");
+  Told("matchmaking.failure", "Matchmaking");
+  EXPECT_TRUE(CanPress(two + "/Join"));
+  TakeComplaints();
+  Click(two + "/Join");
+  EXPECT_TRUE(service.queues.Has("PBMTwoPlayer", ada));
+  EXPECT_FALSE(CanPress(two + "/Join"));
+  Picture("lobby_queues");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  Stroke(Key::Escape);
+  Click("Back", "Landing");
+
+  service.queues.Join("PBMTwoPlayer", bob);
+  Await("Notification");
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("Bob"));
+  Click("Panel/Buttons/Deny", "Landing");
+  open();
+  EXPECT_TRUE(CanPress(two + "/Join")) << "The match has taken her out of the queue";
+
+  Click(any + "/Join");
+  service.queues.Join(standin::Queues::Casual, cleo);
+  AwaitMatch();
+}
+
 TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   const auto announce = [&](const std::string& game, const char* type) {
