@@ -302,7 +302,7 @@ TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen)
       {{.fault = Fault::Refuse, .about = "playturn", .status = 404}, "It has ended"},
       {{.fault = Fault::Corrupt, .about = "playturn"}, "did not give you your seat"},
       {{.fault = Fault::Corrupt, .about = "playturn", .text = "{}"}, "did not give you your seat"},
-      {{.fault = Fault::Refuse, .about = "createplayersession"}, "did not give you your seat"},
+      {{.fault = Fault::Refuse, .about = "createplayersession", .status = 404}, "did not give you your seat"},
       {{.fault = Fault::Refuse, .line = Line::Match}, "did not send the match"},
       {{.fault = Fault::Corrupt, .about = "createplayersession", .text = R"({"PlayerSessionId":"x"})"},
        "gone on without you"},

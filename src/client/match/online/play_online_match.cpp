@@ -14,6 +14,7 @@
 #include "client/match/online/game_service.h"
 #include "client/match/online/online_host.h"
 #include "client/online/sockets/kvl_web_socket.h"
+#include "client/shell/challenges/offline_challenges.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -33,6 +34,7 @@
 namespace client::match {
 namespace {
 
+constexpr int mostRetries = 4;
 // In seconds.
 constexpr double firstFramePatience = 30, firstStatePatience = 45, firstCheckAfter = 10, betweenChecks = 5;
 
@@ -83,17 +85,29 @@ Steps<Wait> PlayVarneOnlineMatch::establishMatchContext() {
   }
   const bool isGame = namesItsGame(seat.gameSession);
   if (isGame && seat.playerSessionId.empty() && !Prefs().GameURL.Get().empty()) {
-    const auto request =
-        GameServiceRequest("createplayersession?gameSessionID=" + EscapeForQuery(seat.gameSession.gameSessionID));
-    co_yield request;
-    logRequest("createplayersession for " + seat.gameSession.Game().ToString(), *request);
-    if (KVLPlayerSession given;
-        request->Response().Success() && JSON::TryDeserialize(request->Response().Text(), given))
-      seat.playerSessionId = given.playerSessionId;
+    co_yield Each(askForSeat());
+    for (int retries = 0; retries < mostRetries && secondsToRetry; ++retries)
+      co_yield AsCommand(RealSeconds{secondsToRetry}) | Then(askForSeat()) |
+          WithSpinner(KavonModalScope::Curtain,
+                      std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer, "match.start.retry"));
   }
   if (isGame && !seat.playerSessionId.empty()) co_return;
   error = {NoContext, nullptr, "Could not establish game context"};
   LogError(error.ToString());
+}
+
+// A service that is busy, or that can't be reached, may be better in a moment. One that knows of no seat stays so.
+Steps<Wait> PlayVarneOnlineMatch::askForSeat() {
+  const auto request =
+      GameServiceRequest("createplayersession?gameSessionID=" + EscapeForQuery(seat.gameSession.gameSessionID));
+  co_yield request;
+  logRequest("createplayersession for " + seat.gameSession.Game().ToString(), *request);
+  const WebResponseData& answer = request->Response();
+  KVLPlayerSession given;
+  if (answer.Success() && JSON::TryDeserialize(answer.Text(), given)) seat.playerSessionId = given.playerSessionId;
+  secondsToRetry = answer.Code == 400                                                      ? 5
+                   : answer.HasNetworkError() && (answer.Code < 400 || answer.Code >= 500) ? 1
+                                                                                           : 0;
 }
 
 DataCompositionPtr PlayVarneOnlineMatch::createGameData() {
@@ -104,7 +118,8 @@ DataCompositionPtr PlayVarneOnlineMatch::createGameData() {
 
 Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
   auto socket = std::make_unique<KVLWebSocket>(SocketAddress(seat.gameSession));
-  socket->Write(JoinMessage(seat, joining, "PlayVarneOnlineMatch.setupSessionRelay"));
+  socket->Write(JoinMessage(seat, joining, "PlayVarneOnlineMatch.setupSessionRelay",
+                            {{"AccountLevel", std::to_string(OfflineChallenges::Get().CurrentLevel().level)}}));
   const Subscription errors =
       socket->OnError.Listen([](const std::string& text) { LogError("WebSocket error : {}", text); });
   socket->Connect();

@@ -37,8 +37,10 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
   DataCompositionPtr createGameData() override;
   Steps<Wait> setupSessionRelay() override;
   Steps<Wait> awaitFirstState() override;
+  Steps<Wait> askForSeat();
 
-  KVLPlayerSession seat;  // without an id until the service has given one
+  int secondsToRetry = 0;  // none when there is no use in asking again
+  KVLPlayerSession seat;   // without an id until the service has given one
   Joining joining;
   Ref<VarneOnlineMatch> host;
 };

@@ -294,7 +294,7 @@ TEST_F(Lobby, AnEarlyStartIsTriedAgainAndASeatThatIsRefusedIsAskedForAnew) {
   Click("Start");
   Told("disconnect.timeout", "Waiting Room");
 
-  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession"});
+  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession", .status = 404});
   Aim("Start");
   AwaitMatch();
   EXPECT_EQ(service.network.Requests("playturn").size(), 1u);
@@ -314,7 +314,7 @@ TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
   BobCreates(2);
   Settle();
   OpenFirstGame();
-  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession", .times = 2});
+  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession", .times = 2, .status = 404});
   Click("Join");
   Await("Message");
   Click("Panel/Buttons/Ok", "Landing");
