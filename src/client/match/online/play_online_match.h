@@ -39,7 +39,7 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
   Steps<Wait> awaitFirstState() override;
   Steps<Wait> askForSeat();
 
-  int secondsToRetry = 0;  // none when there is no use in asking again
+  double secondsToRetry = 0;  // none when there is no use in asking again
   KVLPlayerSession seat;   // without an id until the service has given one
   Joining joining;
   Ref<VarneOnlineMatch> host;

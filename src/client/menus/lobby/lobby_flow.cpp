@@ -4,8 +4,11 @@
 #include "client/menus/lobby/online_matches.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/scenes/whereabouts.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/commands/wait_command.h"
 
 namespace client::menus {
 
@@ -13,6 +16,13 @@ LobbySessionProvider& LobbySession() { return Finder::FindOrThrow<LobbySessionPr
 KavonLobbyGameProvider& LobbyGames() { return Finder::FindOrThrow<KavonLobbyGameProvider>(); }
 
 bool InLobby() { return Whereabouts::InMenus() && LobbySession().Initialized(); }
+
+Steps<Wait> ConnectToLobby() {
+  const Ref<LobbySessionProvider> session = &LobbySession();
+  session->Initialize(Prefs().LobbyURL.Get() + std::string(KavonConstants::LobbyGameID));
+  co_yield AsCommand(While{[session] { return session && session->Connecting(); }}) | WaitingForServer();
+  if (session && session->Connecting()) session->Terminate(DisconnectReasons::Timeout);
+}
 
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request) {
   co_yield request | WaitingForServer();

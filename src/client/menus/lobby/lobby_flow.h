@@ -25,6 +25,9 @@ KavonLobbyGameProvider& LobbyGames();
 // The session stands, and no match is on its way.
 bool InLobby();
 
+// Makes the session, under a spinner, and fetches the games. Whoever calls it looks whether it is there then.
+Steps<Wait> ConnectToLobby();
+
 // Writes the request and waits for its answer under a spinner. A lobby that gives none in time is gone.
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request);
 // Shows the list of games, after a notice if there is one.

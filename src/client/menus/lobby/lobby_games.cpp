@@ -7,10 +7,13 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/online/play_online_match.h"
+#include "client/menus/account/login.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/lobby/lobby_flow.h"
+#include "client/menus/lobby/online_matches.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
@@ -23,6 +26,9 @@
 
 namespace client::menus {
 namespace {
+
+// So long a connection must have stood to be made again when it breaks.
+constexpr double secondsOfTrust = 60;
 
 // The collector relies on the order of the keys, in which a join names the host earlier than the others do.
 void report(std::string event, const KVLPendingGameMetadata& game, std::optional<AccountID> actor = std::nullopt) {
@@ -68,10 +74,17 @@ Steps<Wait> enterStartedGame(KVLGameSession session, GameID game) {
   ShowEnteringFailure(rejoining->Status());
 }
 
-Steps<Wait> reportLostConnection() {
-  co_yield ShowMessage("rankedselect.errors.connectfailed");
-  // A match may have taken the place of the menus meanwhile.
-  if (Whereabouts::InMenus()) co_yield RunLandingFlow();
+const char* reasonFor(DisconnectReasons reason) {
+  switch (reason) {
+    case DisconnectReasons::Error:
+      return "disconnect.serverError";
+    case DisconnectReasons::Timeout:
+      return "disconnect.timeout";
+    case DisconnectReasons::DuplicateLogin:
+      return "disconnect.duplicateLogin";
+    default:
+      return "disconnect.defaultReason";
+  }
 }
 
 }  // namespace
@@ -114,17 +127,42 @@ void KavonLobbyGameProvider::onAwake() {
                   OrElse(ShowEnteringFailure));
       }),
       // What happened between two connections was told to nobody.
-      session.AddListener<SessionProvider::Connected>([this, &session] {
-        if (Initialized()) session.Write(std::make_shared<GetLobbyGames>());
-      }),
+      session.AddListener<SessionProvider::Connected>([&session] { session.Write(std::make_shared<GetLobbyGames>()); }),
       session.AddListener<SessionProvider::Disconnected>([this](const SessionProvider::Disconnected& event) {
-        games.clear();
-        markDirty();
-        setInitialized(false);
-        if (event.Reason != DisconnectReasons::Logout && Whereabouts::InMenus()) Execute(reportLostConnection());
+        if (event.Reason == DisconnectReasons::Logout || !Whereabouts::InMenus())
+          forget();
+        else
+          Execute(mendConnection(event.Reason));
       }),
       session.Listeners().AddHandler(NetworkMessageEvent::Description(), logMessage),
   };
+}
+
+void KavonLobbyGameProvider::forget() {
+  games.clear();
+  markDirty();
+  setInitialized(false);
+}
+
+// One that breaks again soon is given up.
+Steps<Wait> KavonLobbyGameProvider::mendConnection(DisconnectReasons reason) {
+  const Ref<KavonLobbyGameProvider> self = this;
+  const double now = Clock::Main().RealTime();
+  if (reason != DisconnectReasons::DuplicateLogin && (!mendedAt || now - *mendedAt > secondsOfTrust)) {
+    mendedAt = now;
+    co_yield std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true);
+    if (Whereabouts::InMenus()) co_yield Each(ConnectToLobby());
+    if (!Whereabouts::InMenus()) co_return;
+    if (InLobby()) {
+      // What was asked of the lobby when it broke may have closed its screen.
+      if (!KavonGenericPrompter::For(KavonModalScope::Menus)->IsPrompting()) Execute(RunOnlineMatchesFlow());
+      co_return;
+    }
+  }
+  if (self) self->forget();
+  co_yield ShowMessage(reasonFor(reason));
+  // A match may have taken the place of the menus meanwhile.
+  if (Whereabouts::InMenus()) co_yield RunLandingFlow();
 }
 
 // A waiting room may be open on one of the games, so those that stay are updated in place.

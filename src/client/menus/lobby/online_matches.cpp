@@ -25,30 +25,20 @@
 #include "runtime/scene.h"
 
 namespace client::menus {
-namespace {
-
-Steps<Wait> connectToLobby() {
-  const Ref<LobbySessionProvider> session = &LobbySession();
-  // The loss of a session that has stood for a moment is told by the provider of the games.
-  const auto hasStood = std::make_shared<bool>();
-  const Subscription listening = session->AddListener<SessionProvider::Connected>([hasStood] { *hasStood = true; });
-  session->Initialize(Prefs().LobbyURL.Get() + std::string(KavonConstants::LobbyGameID));
-  co_yield AsCommand(While{[session] { return session && session->Connecting(); }}) | WaitingForServer();
-  if (!session || *hasStood) co_return;
-  session->Terminate(DisconnectReasons::Timeout);
-  co_yield ShowMessage("lobby.unreachable");
-}
-
-}  // namespace
 
 Steps<Wait> RunOnlineMatchesFlow() {
   const FailablePtr ready = std::make_shared<LoginIfNeeded>() | ThenMaybe(RequireService(Prefs().LobbyURL));
   co_yield ready;
   if (ready->Status().Failed() || !Whereabouts::InMenus()) co_return;
 
-  if (!LobbySession().Initialized()) co_yield Each(connectToLobby());
+  if (!LobbySession().Initialized()) {
+    // The loss of a session that has stood for a moment is told by the provider of the games.
+    bool hasStood = false;
+    const Subscription listening = LobbySession().AddListener<SessionProvider::Connected>([&] { hasStood = true; });
+    co_yield Each(ConnectToLobby());
+    if (!hasStood && Whereabouts::InMenus()) co_yield ShowMessage("lobby.unreachable");
+  }
   if (!InLobby()) co_return;
-  LobbySession().Write(std::make_shared<GetLobbyGames>());
   co_yield DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<OnlineMatchesPrompt>());
 }
 
@@ -60,8 +50,10 @@ void OnlineMatchesPromptBehaviour::initialize() {
 }
 
 Steps<Wait> OnlineMatchesPromptBehaviour::awaitList() {
-  co_yield RealSeconds{ServerPatience};
-  if (InLobby() && !games->Initialized()) LobbySession().Terminate(DisconnectReasons::Timeout);
+  while (!games->Initialized()) {
+    co_yield RealSeconds{ServerPatience};
+    if (InLobby() && !games->Initialized()) LobbySession().Terminate(DisconnectReasons::Timeout);
+  }
 }
 
 void OnlineMatchesPromptBehaviour::onUpdate() {

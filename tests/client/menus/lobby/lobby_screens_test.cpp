@@ -328,13 +328,15 @@ TEST_F(Lobby, ALobbyThatIsGoneOrSilentIsSaidToBe) {
     Click("Buttons/Online");
     Told("lobby.unreachable", "Landing");
   }
-  service.network.Fail({.fault = Fault::Ignore, .line = Line::Lobby, .about = "GetLobbyGames"});
+  service.network.Fail(
+      {.fault = Fault::Ignore, .line = Line::Lobby, .about = "GetLobbyGames", .times = standin::Failure::Always});
   Click("Buttons/Online", "Online Games");
   EXPECT_TRUE(At("Columns/Open/Wheel").ActiveSelf());
-  Told("rankedselect.errors.connectfailed", "Landing");
+  RunUntil([this] { return Screen() == "Message"; }, 80);
+  Told("disconnect.timeout", "Landing");
 }
 
-TEST_F(Lobby, ALostConnectionLeadsHomeFromEveryScreen) {
+TEST_F(Lobby, ALostConnectionIsMadeAnewAndLeadsHomeWhenItBreaksAgain) {
   BobCreates(3, "acorn", "Casual");
   const std::string row = std::string(list) + "/Game";
   const std::vector<std::string> ways[] = {{}, {"Create"}, {"Create", "Create"}, {row}, {row, "Join"}};
@@ -343,9 +345,14 @@ TEST_F(Lobby, ALostConnectionLeadsHomeFromEveryScreen) {
   for (const std::vector<std::string>& way : ways) {
     if (Screen() == "Landing") Click("Buttons/Online", "Online Games");
     for (const std::string& button : way) Click(button);
-    SCOPED_TRACE(Screen());
+    const std::string screen = Screen();
+    SCOPED_TRACE(screen);
+    Clock::Main().Advance(100);
     service.network.HangUp(Line::Lobby);
-    Told("rankedselect.errors.connectfailed", "Landing");
+    ASSERT_TRUE(RunUntil([&] { return service.network.Connections(Line::Lobby) == 1; }, 10));
+    Await(screen == "Waiting For Server" ? "Online Games" : screen);
+    service.network.HangUp(Line::Lobby);
+    Told("disconnect.serverError", "Landing");
     EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
   }
 }
@@ -356,7 +363,7 @@ TEST_F(Lobby, AServiceThatGoesAwayFromTheWaitingRoomIsToldOfAndFoundAgainWhenItI
   OpenFirstGame();
   Click("Join", "Waiting Room");
   service.network.GoAway();
-  Told("rankedselect.errors.connectfailed", "Landing");
+  Told("disconnect.serverError", "Landing");
   Click("Buttons/Online");
   Told("lobby.unreachable", "Landing");
 
