@@ -48,6 +48,7 @@ TEST_F(MessagesTest, EveryMessageIsKnownByItsName) {
       "CustomChoiceRequired IntChoiceRequired ArchetypeCustomChoiceRequired SelectionFinished "
       "SelectionWithTargets GameCustomChoice JoinGameSession ReJoinGameSession GameSessionJoined "
       "GameSessionLeft JoinGameError GameError AckMsg PingMsg PongMsg ServerResign LeaveWithoutResigningSession "
+      "CancelPBMTurn ResignedFromGame "
       "RegisterLobbyUser GetLobbyGames CreateLobbyGame JoinLobbyGame LeaveLobbyGame StartLobbyGameEarly "
       "UpdateLobbyGamePlayerMetadata LobbyUserRegistered LobbyGameList LobbyGameAdded LobbyJoined "
       "LobbyJoinFailed LobbyLeft LobbyGameRemoved LobbyGameStarted MatchFound LobbyGamePlayerMetadataUpdated");

@@ -1,5 +1,7 @@
 #include "client/match/online/online_host.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
 #include "client/match/host/exit_match.h"
@@ -12,6 +14,7 @@
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/online/sockets/live_connection.h"
 #include "client/shell/scenes/whereabouts.h"
+#include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/messages/live_match.h"
@@ -37,6 +40,11 @@ void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSo
   joinedAt = TickCount();
   answering = Selection::Get().SelectionEnded.Listen([this](const RootSelection& question) {
     if (question.ResponseSent()) reloadsInARow = 0;
+  });
+  rating = SessionProvider::Find().AddListener<ResignedFromGame>([](const ResignedFromGame& lost) {
+    Execute(ShowMessage(LocalizedString("match.resigned.rating",
+                                        {fmt::format("{:+}", lost.eloChange), std::to_string(lost.newEloRating)}),
+                        "match.resigned.title", KavonModalScope::Application));
   });
   game = seat.gameSession.Game();
   live = online::IsLive(seat.gameSession);
@@ -112,7 +120,7 @@ void VarneOnlineMatch::lookForNetwork() {
 }
 
 void VarneOnlineMatch::onDestroy() {
-  pausing = answering = nullptr;
+  pausing = answering = rating = nullptr;
   connection->Dispose();
 }
 

@@ -53,7 +53,7 @@ class VarneOnlineMatch final : public VarneMatch {
   std::int32_t lookedForNetworkAt = 0;
   int reloadsInARow = 0;
   std::int32_t joinedAt = 0;
-  Subscription pausing, answering;
+  Subscription pausing, answering, rating;
 };
 
 }  // namespace client::match

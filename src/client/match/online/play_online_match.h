@@ -40,7 +40,7 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
   Steps<Wait> askForSeat();
 
   double secondsToRetry = 0;  // none when there is no use in asking again
-  KVLPlayerSession seat;   // without an id until the service has given one
+  KVLPlayerSession seat;      // without an id until the service has given one
   Joining joining;
   Ref<VarneOnlineMatch> host;
 };
