@@ -224,7 +224,7 @@ void PersonTest::findMatch() {
     picture("queue");
     Stroke(Key::Escape);
     go("Back", "Landing");
-    awaitNotice("Notification", "A new match has begun");
+    awaitNotice("Notification", "A new match with ");
     Aim("Panel/Buttons/Confirm");
   } else {
     await("Bob", [&] { return Text(queue + "/Size") == L::LT("matchmaking.waiting", {"1"}); });
@@ -245,7 +245,7 @@ void PersonTest::playTogether() {
     picture("friend-game");
     Aim("Panel/Buttons/Confirm");
   } else {
-    awaitNotice("Notification", "A new match has begun");
+    awaitNotice("Notification", "A new match with ");
     Aim("Panel/Buttons/Confirm");
   }
   awaitTable();

@@ -463,7 +463,7 @@ TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
   const std::string other = standin::NewID();
   announce(other, "Casual");
   Await("Notification");
-  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("Ada, <b>Cleo."));
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("and <b>Cleo has begun"));
   Picture("lobby_match_found");
   Click("Panel/Buttons/Deny", "Landing");
   EXPECT_TRUE(announce(other, "Casual").Ended());
