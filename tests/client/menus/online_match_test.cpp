@@ -131,8 +131,9 @@ TEST_F(OnlineMatch, ALostConnectionIsShownAndAtLastGivenUpWithASentence) {
   EXPECT_TRUE(OnThePlaymat<ConnectivityIcon>().at(0)->notice->ActiveSelf());
   Picture("reconnecting");
 
-  // The attempt is never answered: the player gets a sentence.
-  EXPECT_THAT(AwaitMessage(), HasSubstr("connection to the server was lost"));
+  // The attempt is never answered, and the one to come back isn't either.
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
+  EXPECT_THAT(AwaitMessage(), HasSubstr("did not send the match"));
   EXPECT_TRUE(RunToLanding());
   EXPECT_TRUE(game.Seats(ada));
   TakeComplaints();
@@ -142,14 +143,12 @@ TEST_F(OnlineMatch, AServiceThatGoesAwayIsToldOfAndItsMatchGoesOnWhenItIsBack) {
   HostedGame& game = SitAt();
   ASSERT_EQ(player.Play(2), ScriptedPlayer::End::Paused);
   service.network.GoAway();
-  EXPECT_THAT(AwaitMessage(), HasSubstr("look for your match under Online"));
-  ASSERT_TRUE(RunToLanding());
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
+  Settle();
+  Picture("way-back");
   TakeComplaints();
 
   service.network.ComeBack();
-  Click("Buttons/Online");
-  Await("Online Games");
-  Aim("Columns/Own/List/Viewport/Content/Game/Play");
   ASSERT_TRUE(RunToQuestion());
   ExpectTreeOf(game);
   EXPECT_EQ(player.Play(2), ScriptedPlayer::End::Paused);

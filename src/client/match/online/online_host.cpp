@@ -76,7 +76,11 @@ Steps<Wait> VarneOnlineMatch::LeavePlaymatWithoutResigning() {
 void VarneOnlineMatch::LeaveMatchDueToError(std::string error) {
   if (std::exchange(Leaving, true)) return;
   connection->Dispose();
-  Execute(KavonLeaveMatchDueToError(std::move(error)));
+  // Without a word from the service, it is only the connection that is lost.
+  if (error.empty())
+    Execute(ReturnToLanding() | BehindCurtain() | Then(OfferWayBack(game)));
+  else
+    Execute(KavonLeaveMatchDueToError(std::move(error)));
 }
 
 bool VarneOnlineMatch::Interrupted() const {

@@ -229,6 +229,31 @@ void ShowEnteringFailure(const ErrorInfo& failure) {
   Execute(ShowMessage(LocalizedString("dialogmessages.continuegame.failure", {L::LT(reason)})));
 }
 
+Steps<Wait> OfferWayBack(GameID game) {
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>("disconnect.matchgoeson");
+  question->WithFlavor("WayBack");
+  const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
+  const auto isOpen = [&] { return !question->Resolved() && !asking.Ended(); };
+  while (isOpen()) {
+    const double next = Clock::Main().RealTime() + betweenChecks;
+    while (isOpen() && Clock::Main().RealTime() < next) co_yield NextFrame{};
+    const auto seated = CheckActiveInGame(game);
+    seated->Ignore404 = true;
+    const RoutineHandle checking = Execute(seated);
+    while (isOpen() && !checking.Ended()) co_yield NextFrame{};
+    if (!isOpen()) break;
+    // A seat that is gone is told of on the way back.
+    if (seated->Response().Success() || seated->Response().Code == 404) question->Resolve(true);
+  }
+  if (!question->Result) co_return;
+  const auto returning = std::make_shared<KavonPlayTurnCommand>(game);
+  co_yield returning | WithServerSpinner();
+  if (returning->Status().Code == KvlWebRequestCommand::NetworkError)
+    Execute(OfferWayBack(game));
+  else
+    ShowEnteringFailure(returning->Status());
+}
+
 Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads) {
   StopPump();
   const auto playTurn = std::make_shared<KavonPlayTurnCommand>(game, reloads);
@@ -237,10 +262,10 @@ Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads) {
                   /*waitForDisplayed=*/true);
   if (playTurn->Status().Succeeded()) co_return;
   LogError("Could not reload match returning to Game Select Menu. {}", playTurn->Status().ToString());
-  if (playTurn->Status().Code != KvlWebRequestCommand::NetworkError) co_return ShowEnteringFailure(playTurn->Status());
-  // The player was at a table a moment ago, and has opened nothing.
-  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals,
-                             std::make_shared<FlavoredDismissablePrompt>("disconnect.matchkept")));
+  if (playTurn->Status().Code == KvlWebRequestCommand::NetworkError)
+    Execute(OfferWayBack(game));
+  else
+    ShowEnteringFailure(playTurn->Status());
 }
 
 }  // namespace client::match
