@@ -87,6 +87,8 @@ bool VarneOnlineMatch::Interrupted() const {
   return !Leaving && !connection->gameOver && !(networkAvailable && connection->Joined());
 }
 
+bool VarneOnlineMatch::AwaitsService() const { return !Leaving && !connection->AllArrived(); }
+
 bool VarneOnlineMatch::HasGivenUp() const {
   return connection->Behaviour() != ReconnectBehaviour::None && !connection->gameOver;
 }

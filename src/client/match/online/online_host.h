@@ -36,6 +36,8 @@ class VarneOnlineMatch final : public VarneMatch {
 
   // Whether answers have to wait, for the network or for a new connection.
   bool Interrupted() const;
+  // Whether it hasn't yet confirmed what the player has answered.
+  bool AwaitsService() const;
   bool HasGivenUp() const;
   // Why it has, in the service's own words; or empty.
   const std::string& Error() const;
