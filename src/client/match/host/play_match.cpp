@@ -81,6 +81,7 @@ Steps<Wait> PlayMatchCommand::enterMatch() {
 
 Steps<Wait> PlayMatchCommand::awaitFirstState() {
   if (!TryMatchEntities()) co_yield AsCommand(Until{[] { return TryMatchEntities() != nullptr; }}) | InterruptAfter(45);
+  if (!TryMatchEntities()) failureKey = "dialogmessages.playmat.timeout";
 }
 
 }  // namespace client::match

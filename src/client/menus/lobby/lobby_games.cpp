@@ -94,18 +94,16 @@ PendingGamePtr KavonLobbyGameProvider::Find(GameID game) const {
   return found == games.end() ? nullptr : found->second;
 }
 
-bool KavonLobbyGameProvider::HasAlreadyPendingCasualGame() const {
-  return std::ranges::any_of(
-      games, [](const auto& entry) { return !entry.second->Config().IsLive() && entry.second->IsCreator(); });
-}
-
-bool KavonLobbyGameProvider::HasAlreadyPendingLiveGame() const {
-  return std::ranges::any_of(
-      games, [](const auto& entry) { return entry.second->Config().IsLive() && entry.second->AlreadyInGame(); });
+PendingGamePtr KavonLobbyGameProvider::GameInTheWay(bool live) const {
+  const auto found = std::ranges::find_if(games, [live](const auto& entry) {
+    const PendingGameData& game = *entry.second;
+    return game.Config().IsLive() == live && (live ? game.AlreadyInGame() : game.IsCreator());
+  });
+  return found == games.end() ? nullptr : found->second;
 }
 
 bool KavonLobbyGameProvider::CanJoinGame(const PendingGameData& game) const {
-  return !game.Config().IsLive() || game.AlreadyInGame() || !HasAlreadyPendingLiveGame();
+  return !game.Config().IsLive() || game.AlreadyInGame() || !GameInTheWay(/*live=*/true);
 }
 
 void KavonLobbyGameProvider::onAwake() {

@@ -31,8 +31,8 @@ class KavonLobbyGameProvider final : public DataProvider {
   PendingGamePtr Find(GameID game) const;
 
   // A person has one game by turns that they have created, and one live game that they have joined, at most.
-  bool HasAlreadyPendingCasualGame() const;
-  bool HasAlreadyPendingLiveGame() const;
+  // It is none while there is no such game.
+  PendingGamePtr GameInTheWay(bool live) const;
   bool CanJoinGame(const PendingGameData& game) const;
 
   RECORD(KavonLobbyGameProvider);

@@ -29,6 +29,10 @@ bool isReplaced(const Notification& notification, GameID game) {
          });
 }
 
+bool isPending(const NotificationPtr& notification) {
+  return Notifications::Find().Initialized() && std::ranges::count(Notifications::Find().All(), notification);
+}
+
 }  // namespace
 
 std::vector<std::string> OpponentsAmong(const std::vector<AccountIDUsernameMetadata>& seats) {
@@ -51,10 +55,11 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
   question->WithFlavor(isLive ? "LiveNotificationPrompt" : "NotificationPrompt");
 
   if (isLive || MatchTypeIn(options) == KavonMatchTypes::CasualType) {
+    const bool wasPending = isPending(notification);
     const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::Application, question));
     while (!question->Resolved() && !asking.Ended()) {
-      const bool comesAgain = isReplaced(*notification, game);
-      if (comesAgain || Whereabouts::Now() == Place::EnteringMatch) {
+      const bool comesAgain = isReplaced(*notification, game), isDone = wasPending && !isPending(notification);
+      if (comesAgain || isDone || Whereabouts::Now() == Place::EnteringMatch) {
         question->Resolve(false);
         if (comesAgain) Notifications::Find().Acknowledge(notification);
         Finder::FindOrThrow<PlayQueue>().ResetTurnPlayed(game);

@@ -30,7 +30,8 @@ LocalizedString SentenceWith(const std::string& key, const std::vector<std::stri
 // turns. A live one has its own, and who turns it down resigns from it. A game of any other kind isn't offered.
 //
 // When the user is led into a match before they have answered, the question goes, and the notification stays pending.
-// It also goes when a notice has come that it is their turn in a game that was only found so far.
+// It also goes when they have answered on another device, and when a notice has come that it is their turn in a game
+// that was only found so far.
 Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
                         OrderedMap<std::string, std::string> options, LocalizedString message, LocalizedString title);
 

@@ -22,6 +22,7 @@
 #include "foundation/commands/wait_command.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/rich_text.h"
 #include "runtime/scene.h"
 
 namespace client::menus {
@@ -77,7 +78,8 @@ void OnlineMatchesPromptBehaviour::Event_JoinGame(const PendingGameData& game) {
   if (games->CanJoinGame(game))
     Execute(RunWaitingForPlayersFlow(game.ID()));
   else
-    Execute(ShowMessage("create.game.error.cannotjoinsecondlivegame"));
+    Execute(ShowMessage(
+        {"create.game.error.cannotjoinsecondlivegame", {AsPlainText(games->GameInTheWay(/*live=*/true)->Title())}}));
 }
 
 void OnlineMatchesPromptBehaviour::Event_CreateGame() {

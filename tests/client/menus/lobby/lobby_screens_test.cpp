@@ -41,10 +41,10 @@ class Lobby : public OnlineTest {
   }
   using OnlineTest::Click;
   // Reads the message and puts it away.
-  void Told(std::string_view key, const std::string& leadsTo) {
+  void Told(std::string_view key, const std::string& leadsTo, const std::string& about = "") {
     ASSERT_TRUE(RunUntil([&] { return Screen() == "Message"; }, 40))
         << Screen() << " stands where " << key << " should";
-    EXPECT_EQ(TakeMessage(), L::TryLocalize(key));
+    EXPECT_EQ(TakeMessage(), L::LT(key, {about}));
     Await(leadsTo);
   }
 
@@ -188,7 +188,7 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   EXPECT_THAT(Rows(), ElementsAre("Ada's Game: You are in this match"));
   Click("Create", "Create Game");
   Click("Create");
-  Told("create.game.error.cannotcreatesecondlivegame", "Create Game");
+  Told("create.game.error.cannotcreatesecondlivegame", "Create Game", "Ada's Game");
   Click("Back", "Online Games");
   OpenFirstGame();
   Click("Leave", "Online Games");
@@ -270,7 +270,7 @@ TEST_F(Lobby, OneLiveGameAtATime) {
   service.lobby.Create({.plan = {.players = {{&cleo}}, .id = "00000000-0000-4000-8000-000000000001"}});
   Settle();
   Click(std::string(list) + "/Game");
-  Told("create.game.error.cannotjoinsecondlivegame", "Online Games");
+  Told("create.game.error.cannotjoinsecondlivegame", "Online Games", "Bob's Game");
 }
 
 TEST_F(Lobby, TheLastToJoinStartsTheMatch) {
