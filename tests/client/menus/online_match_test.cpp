@@ -10,6 +10,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
+#include "client/match/online/next_game.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
@@ -360,6 +361,41 @@ TEST_F(OnlineMatch, AfterATurnAnotherGameThatWaitsIsOffered) {
   ASSERT_TRUE(RunToQuestion());
   ExpectTreeOf(second);
   EXPECT_TRUE(first.Seats(ada) && !first.IsPresent(ada));
+}
+
+TEST_F(OnlineMatch, AButtonLeadsThroughTheOtherGamesThatWait) {
+  HostedGame& first = SitAt("Casual");
+  EXPECT_FALSE(OnThePlaymat<PlaymatNextGameButton>().at(0)->button->ActiveSelf());
+  HostedGame &second = Host("Casual"), &third = Host("Casual");
+  ASSERT_TRUE(RunUntil([&] { return second.IsAsked(ada) && third.IsAsked(ada); }, 60));
+  const auto shows = [](const std::string& count) {
+    const PlaymatNextGameButton& next = *OnThePlaymat<PlaymatNextGameButton>().at(0);
+    return next.button->ActiveSelf() && next.gameCount->Text() == count;
+  };
+  ASSERT_TRUE(RunUntil([&] { return shows("2"); }, 30));
+  Settle();
+  Picture("next-game-button");
+  for (HostedGame* game : {&second, &third, &first}) {
+    ASSERT_TRUE(RunUntil([&] { return shows("2"); }, 30));
+    OnThePlaymat<PlaymatNextGameButton>().at(0)->GoToNextGame();
+    ASSERT_TRUE(RunUntil([&] { return game->IsPresent(ada); }));
+    ASSERT_TRUE(RunToQuestion());
+  }
+  EXPECT_TRUE(first.Seats(ada) && second.Seats(ada) && third.Seats(ada));
+}
+
+TEST_F(OnlineMatch, ABusyServiceIsAskedForTheSeatAgainAndWhoLeavesIsMissed) {
+  LaunchAsAda();
+  HostedGame& game = Host();
+  game.PlayFor(bob, false);
+  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession", .times = 2});
+  ASSERT_TRUE(Enter(game).Succeeded());
+  TakeComplaints();
+  ASSERT_TRUE(RunToQuestion());
+
+  game.Resign(bob);
+  Await("Seat Taken");
+  Picture("seat-taken");
 }
 
 TEST_F(OnlineMatch, ALinkOpensItsGameInPlaceOfTheSplashAndTellsTheLogNoSecret) {
