@@ -29,6 +29,7 @@
 #include "runtime/clock.h"
 #include "runtime/log.h"
 #include "support/menus/hosted_match_test.h"
+#include "support/service/plain.h"
 
 namespace client::menus {
 namespace {
@@ -368,6 +369,11 @@ TEST_F(OnlineMatch, AButtonLeadsThroughTheOtherGamesThatWait) {
   EXPECT_FALSE(OnThePlaymat<PlaymatNextGameButton>().at(0)->button->ActiveSelf());
   HostedGame &second = Host("Casual"), &third = Host("Casual");
   ASSERT_TRUE(RunUntil([&] { return second.IsAsked(ada) && third.IsAsked(ada); }, 60));
+  const standin::json::object turn{{"gameID", second.plan.id},
+                                   {"players", second.plan.PlayersToJson()},
+                                   {"gameOptions", standin::ToJson(second.plan.AllOptions())},
+                                   {"turnNumber", 1}};
+  service.notifications.Add(ada, standin::Envelope("PBMTurnReady", turn));
   const auto shows = [](const std::string& count) {
     const PlaymatNextGameButton& next = *OnThePlaymat<PlaymatNextGameButton>().at(0);
     return next.button->ActiveSelf() && next.gameCount->Text() == count;
@@ -439,7 +445,6 @@ TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatch
 
   Execute(KavonExitMatch(/*resign=*/true));
   EXPECT_TRUE(RunUntil([this] { return TokenStore::LocalAccountID() == ada.id; }));
-  AwaitSignIn();
 }
 
 }  // namespace

@@ -250,7 +250,7 @@ Steps<Wait> OfferWayBack(GameID game) {
   co_yield returning | WithServerSpinner();
   if (returning->Status().Code == KvlWebRequestCommand::NetworkError)
     Execute(OfferWayBack(game));
-  else
+  else if (returning->Status().Failed())
     ShowEnteringFailure(returning->Status());
 }
 

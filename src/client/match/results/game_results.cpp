@@ -80,11 +80,11 @@ void recordPlacement(const GameResultsPrompt& results) {
 }
 
 Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results) {
+  Whereabouts::Arrive(Place::Results);
   if (Finder::TryFind<KavonMatchHub>()) co_yield RealSeconds{lastLookSeconds};
   RoutineHandle display;
   const auto changeToResults = [&]() -> Steps<Wait> {
     co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
-    Whereabouts::Arrive(Place::Results);
     display = Execute(DisplayKavonPrompt(KavonModalScope::Menus, results));
     while (!results->TheySeenMe && !display.Ended()) co_yield NextFrame{};
   };

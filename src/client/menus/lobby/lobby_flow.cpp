@@ -24,13 +24,21 @@ Steps<Wait> ConnectToLobby() {
   if (session && session->Connecting()) session->Terminate(DisconnectReasons::Timeout);
 }
 
+Steps<Wait> AwaitLobby() {
+  if (const auto* games = Finder::TryFind<KavonLobbyGameProvider>()) co_yield games->Mending();
+}
+
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request) {
   co_yield request | WaitingForServer();
-  if (request->ResponseResult() == SessionResponseResult::NONE && InLobby())
+  if (request->ResponseResult() == SessionResponseResult::NONE && InLobby()) {
     LobbySession().Terminate(DisconnectReasons::Timeout);
+    co_yield Each(AwaitLobby());
+    if (InLobby()) co_yield ShowMessage("disconnect.timeout");
+  }
 }
 
 Steps<Wait> ReturnToGameList(std::string noticeKey) {
+  co_yield Each(AwaitLobby());
   if (InLobby() && !noticeKey.empty()) co_yield ShowMessage(noticeKey);
   if (InLobby()) Execute(RunOnlineMatchesFlow());
 }

@@ -10,10 +10,8 @@
 #include "client/menus/account/login.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/lobby/lobby_flow.h"
-#include "client/menus/lobby/online_matches.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
-#include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
@@ -130,7 +128,7 @@ void KavonLobbyGameProvider::onAwake() {
         if (event.Reason == DisconnectReasons::Logout || !Whereabouts::InMenus())
           forget();
         else
-          Execute(mendConnection(event.Reason));
+          mending = Execute(mendConnection(event.Reason));
       }),
       session.Listeners().AddHandler(NetworkMessageEvent::Description(), logMessage),
   };
@@ -150,12 +148,7 @@ Steps<Wait> KavonLobbyGameProvider::mendConnection(DisconnectReasons reason) {
     mendedAt = now;
     co_yield std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true);
     if (Whereabouts::InMenus()) co_yield Each(ConnectToLobby());
-    if (!Whereabouts::InMenus()) co_return;
-    if (InLobby()) {
-      // What was asked of the lobby when it broke may have closed its screen.
-      if (!KavonGenericPrompter::For(KavonModalScope::Menus)->IsPrompting()) Execute(RunOnlineMatchesFlow());
-      co_return;
-    }
+    if (!Whereabouts::InMenus() || InLobby()) co_return;
   }
   if (self) self->forget();
   co_yield ShowMessage(reasonFor(reason));

@@ -35,6 +35,9 @@ class KavonLobbyGameProvider final : public DataProvider {
   PendingGamePtr GameInTheWay(bool live) const;
   bool CanJoinGame(const PendingGameData& game) const;
 
+  // Ends when a lost connection has been made anew, or the user has been told that it can't be.
+  RoutineHandle Mending() const { return mending; }
+
   RECORD(KavonLobbyGameProvider);
 
  private:
@@ -51,6 +54,7 @@ class KavonLobbyGameProvider final : public DataProvider {
 
   std::map<GameID, PendingGamePtr> games;
   std::optional<double> mendedAt;
+  RoutineHandle mending;
   std::vector<Subscription> listening;
 };
 

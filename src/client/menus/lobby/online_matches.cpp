@@ -32,7 +32,9 @@ Steps<Wait> RunOnlineMatchesFlow() {
   co_yield ready;
   if (ready->Status().Failed() || !Whereabouts::InMenus()) co_return;
 
-  if (!LobbySession().Initialized()) {
+  if (LobbySession().Initialized()) {
+    LobbySession().Write(std::make_shared<GetLobbyGames>());
+  } else {
     // The loss of a session that has stood for a moment is told by the provider of the games.
     bool hasStood = false;
     const Subscription listening = LobbySession().AddListener<SessionProvider::Connected>([&] { hasStood = true; });

@@ -85,6 +85,7 @@ Steps<Wait> RunWaitingForPlayersFlow(GameID id) {
   using enum WaitingForPlayersResult;
   WaitingForPlayersResult result;
   do {
+    co_yield Each(AwaitLobby());
     if (!InLobby()) co_return;
     const PendingGamePtr game = LobbyGames().Find(id);
     result = Removed;

@@ -76,8 +76,6 @@ void KavonGenericPrompter::begin(Display& display) {
   shown.push_back(&display);
   onShowModalBG.Raise(display.wishes.ShowModalBG);
   if (shown.size() == 1) onNewPromptingStarted.Raise();
-  if (const auto* screen = dynamic_cast<const KavonTopLevelMenuPrompt*>(display.prompt.get()))
-    Whereabouts::Arrive(screen->Location());
 }
 
 bool KavonGenericPrompter::instantiate(Display& display) {
@@ -111,6 +109,8 @@ Steps<Wait> KavonGenericPrompter::open(Display* display) {
   }
   while (!display->backdrop.Ended()) co_yield NextFrame{};
   display->prompt->TheySeenMe = true;
+  if (const auto* screen = dynamic_cast<const KavonTopLevelMenuPrompt*>(display->prompt.get()))
+    Whereabouts::Arrive(screen->Location());
 }
 
 Steps<Wait> KavonGenericPrompter::close(Display* display) {

@@ -17,7 +17,7 @@ class Whereabouts final : public Component {
  public:
   static Place Now() { return find().entering.use_count() > 1 ? Place::EnteringMatch : find().place; }
   // On a screen of the menus, with no match on its way.
-  static bool InMenus() { return Now() != Place::Starting && Now() != Place::EnteringMatch && Now() != Place::Match; }
+  static bool InMenus() { return Now() == Place::Landing || Now() == Place::Menu || Now() == Place::WaitingRoom; }
   // They may be open anywhere.
   static bool InSettings() { return find().settings.use_count() > 1; }
 

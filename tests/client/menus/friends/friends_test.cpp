@@ -130,7 +130,7 @@ TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
 }
 
 TEST_F(Friends, AreSeatedAndAskedToAMatch) {
-  const Account &bob = Friend("Bob"), &cleo = Friend("<b>Cleo"), &zoe = Friend("Zoe");
+  const Account &bob = Friend("Bob"), &cleo = Friend("<b>Cleo"), &zoe = service.accounts.Add("Zoe");
   const auto cleoIsHere = service.Visit(Line::Platform, cleo);
   Open("Friends");
   TellThatItDoesntPlay(zoe);

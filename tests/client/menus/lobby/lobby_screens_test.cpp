@@ -350,7 +350,8 @@ TEST_F(Lobby, ALostConnectionIsMadeAnewAndLeadsHomeWhenItBreaksAgain) {
     Clock::Main().Advance(100);
     service.network.HangUp(Line::Lobby);
     ASSERT_TRUE(RunUntil([&] { return service.network.Connections(Line::Lobby) == 1; }, 10));
-    Await(screen == "Waiting For Server" ? "Online Games" : screen);
+    // The question for the password is closed with its game.
+    Await(screen == "Waiting For Server" ? "Online Games" : screen == "Game Password" ? "Waiting Room" : screen);
     service.network.HangUp(Line::Lobby);
     Told("disconnect.serverError", "Landing");
     EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
