@@ -227,7 +227,7 @@ void PersonTest::findMatch() {
     awaitNotice("Notification", "A new match with ");
     Aim("Panel/Buttons/Confirm");
   } else {
-    await("Bob", [&] { return Text(queue + "/Size") == L::LT("matchmaking.waiting", {"1"}); });
+    await("Bob", [&] { return Text(queue + "/State/Size") == L::LT("matchmaking.waiting", {"1"}); });
     RunUntil([] { return false; }, 5);
     Aim(queue + "/Join");
   }

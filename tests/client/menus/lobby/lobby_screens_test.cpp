@@ -415,9 +415,9 @@ TEST_F(Lobby, AQueueIsJoinedLeftAndWaitedInOnAnyScreen) {
     Settle();
   };
   open();
-  EXPECT_EQ(Text(any + "/Size"), "Waiting now: 0");
+  EXPECT_EQ(Text(any + "/State/Size"), "Waiting now: 0");
   Click(any + "/Join");
-  EXPECT_EQ(Text(any + "/Size"), "Waiting now: 1");
+  EXPECT_EQ(Text(any + "/State/Size"), "Waiting now: 1");
   EXPECT_TRUE(service.queues.Has(standin::Queues::Casual, ada));
   Click(any + "/Leave");
   EXPECT_FALSE(service.queues.Has(standin::Queues::Casual, ada));
