@@ -8,6 +8,7 @@
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/match/kavon_match.h"
 #include "game/records/playmat_records.h"
 
 namespace game {

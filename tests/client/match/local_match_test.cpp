@@ -198,7 +198,7 @@ TEST_F(LocalMatch, AStartThatFailsReturnsToTheMenusAndKeepsTheSave) {
   EXPECT_FALSE(RunUntil([&] { return start->Completed(); }, 44));
   ASSERT_TRUE(RunUntil([&] { return start->Completed(); }, 10));
   EXPECT_EQ(start->Status().Code, PlayMatchCommand::StartFailed);
-  EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("match.start.failure")));
+  EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("playmat.timeout")));
   EXPECT_THAT(menuFlows(), ElementsAre("after leaving", "landing"));
   EXPECT_TRUE(RunUntil([] { return shown(KavonModalScope::MenusModals); }));
   EXPECT_TRUE(saves().GetSaveForGame(settings->gameID));

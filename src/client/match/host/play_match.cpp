@@ -11,6 +11,7 @@
 #include "client/match/pump/message_consumer.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/ui/audio/sounds.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/command_util.h"
@@ -31,15 +32,14 @@ std::weak_ptr<void> entrant;
 
 }  // namespace
 
-bool PlayMatchCommand::Entering() { return !entrant.expired(); }
-
 Steps<Wait> PlayMatchCommand::execute() {
-  if (Entering()) {
+  if (!entrant.expired()) {
     error = AlreadyEntering;
     co_return;
   }
-  const auto entering = std::make_shared<bool>();
-  entrant = entering;
+  const auto only = std::make_shared<bool>();
+  entrant = only;
+  const Subscription entering = Whereabouts::EnterMatch();
 
   co_yield Each(establishMatchContext());
   if (error.Failed()) co_return;
@@ -48,9 +48,10 @@ Steps<Wait> PlayMatchCommand::execute() {
   co_yield behindTheCurtain() | BehindCurtain();
   if (error.Failed()) {
     Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<FlavoredDismissablePrompt>(failureKey)));
-  } else if (auto* consumer = Finder::TryFind<KavonMatchMessageConsumer>()) {
-    consumer->Resume();
+    co_return;
   }
+  Whereabouts::Arrive(Place::Match);
+  if (auto* consumer = Finder::TryFind<KavonMatchMessageConsumer>()) consumer->Resume();
 }
 
 Steps<Wait> PlayMatchCommand::behindTheCurtain() {
@@ -80,6 +81,7 @@ Steps<Wait> PlayMatchCommand::enterMatch() {
 
 Steps<Wait> PlayMatchCommand::awaitFirstState() {
   if (!TryMatchEntities()) co_yield AsCommand(Until{[] { return TryMatchEntities() != nullptr; }}) | InterruptAfter(45);
+  if (!TryMatchEntities()) failureKey = "dialogmessages.playmat.timeout";
 }
 
 }  // namespace client::match

@@ -25,9 +25,6 @@ class PlayMatchCommand : public IFailable {
   // Another match is just being entered. Nothing has been shown or changed.
   static constexpr int AlreadyEntering = 998;
 
-  // Whether any of these commands is running.
-  static bool Entering();
-
   ErrorInfo Status() const final { return error; }
 
  protected:

@@ -43,7 +43,7 @@ class SelectionPromptRenderer final : public Observer {
   std::optional<std::string> activity;
   std::deque<std::string> promptTexts;
   RoutineHandle showing;
-  Subscription steps, questions;
+  Subscription steps, questions, comings;
 };
 
 }  // namespace client::match

@@ -58,17 +58,30 @@ class KavonOnlineStatusListener final : public Observer, public IKavonTooltipSou
   Subscription listening;
 };
 
-// Beside the online host: tells that the connection is being repaired, once that lasts long enough to matter.
+// Beside the online host: tells the others at once when the computer takes somebody's seat.
+class TakeoverNotice final : public Component {
+ public:
+  RECORD(TakeoverNotice);
+
+ private:
+  void onUpdate() override;
+
+  std::map<const EntityComponent*, std::string> persons;  // with their names
+};
+
+// Beside the online host: tells that the connection is being repaired, or that the service is silent after an answer,
+// once that lasts long enough to matter.
 class ConnectivityIcon final : public Component {
  public:
   Ref<SceneObject> notice;
+  Ref<Label> text;
 
   RECORD(ConnectivityIcon);
 
  private:
   void onUpdate() override;
 
-  std::optional<double> interruptedAt;
+  std::optional<double> interruptedAt, silentSince;
 };
 
 }  // namespace client::match
