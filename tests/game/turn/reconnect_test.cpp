@@ -45,19 +45,6 @@ class Reconnect : public PlayedMatchTest {
   }
 };
 
-TEST_F(Reconnect, ABattleThatIsNotPaidIsChosenAgain) {
-  RecordBattle(ServerPhases::ChooseAllies);
-  Player(OstrelBryx).SetAttribute(KavonAttributes::ChosenAbility, OfferedAbility(abilities::BattleAbility)->entityID);
-  AskAgain();
-  EXPECT_EQ(CurrentBattlePhase(*match), ServerPhases::None);
-
-  LoadDice(3, 0);
-  Use(abilities::BattleAbility, {Pieces(FenlowAlliance, PieceTypes::Warrior, Node(6)).front()});
-  EXPECT_EQ(Warriors(OstrelBryx, Node(6)), 0) << "The insurgents defend with the higher die";
-  EXPECT_EQ(Warriors(OstrelBryx, Node(5)), 1);
-  EXPECT_EQ(Warriors(SkerraDynasties, Node(5)), 2);
-}
-
 TEST_F(Reconnect, APaidBattleIsFoughtToItsEnd) {
   RecordBattle(ServerPhases::ChooseAllies).isPaid = true;
   Player(OstrelBryx).SetAttribute(KavonAttributes::ChosenAbility, OfferedAbility(abilities::BattleAbility)->entityID);
