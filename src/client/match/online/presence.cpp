@@ -90,6 +90,11 @@ void TakeoverNotice::onUpdate() {
   }
 }
 
+void EnableOnLiveGames::onStart() {
+  const auto* host = Finder::TryFind<VarneOnlineMatch>();
+  Object().SetActive(host && host->IsLive());
+}
+
 void ConnectivityIcon::onUpdate() {
   const auto* host = Object().Find<VarneOnlineMatch>();
   const double now = Clock::Main().UnscaledTime();
@@ -107,6 +112,7 @@ DESCRIBE_RECORD(PlayerOnlineStatusMonitor, void)
 DESCRIBE_RECORD(KavonOnlineStatusListener, void, MEMBER(plainTitle, "plainTitle"), MEMBER(personTitle, "personTitle"),
                 MEMBER(personName, "personName"))
 DESCRIBE_RECORD(TakeoverNotice, void)
+DESCRIBE_RECORD(EnableOnLiveGames, void)
 DESCRIBE_RECORD(ConnectivityIcon, void, MEMBER(notice, "notice"), MEMBER(text, "text"))
 
 }  // namespace client::match

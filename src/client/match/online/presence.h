@@ -69,6 +69,15 @@ class TakeoverNotice final : public Component {
   std::map<const EntityComponent*, std::string> persons;  // with their names
 };
 
+// Its object is there only in a live match.
+class EnableOnLiveGames final : public Component {
+ public:
+  RECORD(EnableOnLiveGames);
+
+ private:
+  void onStart() override;
+};
+
 // Beside the online host: tells that the connection is being repaired, or that the service is silent after an answer,
 // once that lasts long enough to matter.
 class ConnectivityIcon final : public Component {

@@ -24,7 +24,7 @@ struct IdleResignFromGameCommand : AtomicAction {
 
 void RegisterOnlineMatch() {
   components::Register<PlayQueue, KavonTimerManager, AnimateTimer, PlayerOnlineStatusMonitor, KavonOnlineStatusListener,
-                       ConnectivityIcon, TakeoverNotice, AsyncMatchTurnObserver, NextGameProvider,
+                       ConnectivityIcon, TakeoverNotice, EnableOnLiveGames, AsyncMatchTurnObserver, NextGameProvider,
                        PlaymatNextGameButton, GameChatProvider>();
   MessageCommands::Register<IdleResignFromGame, IdleResignFromGameCommand>();
 }
