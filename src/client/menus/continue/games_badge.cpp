@@ -30,7 +30,7 @@ void ContinueGamesBadge::dirtyUpdate() {
 
 void ContinueGameVisibility::onUpdate() {
   const ReconnectableGamesProvider& games = ReconnectableGamesProvider::Find();
-  PrefDefinition<bool>& hadGames = KavonPrefs().LastLoginHadGamesToContinue;
+  PrefDefinition<bool>& hadGames = Prefs().LastLoginHadGamesToContinue;
   if (games.HasAnswered() && hadGames.Get() == games.Data.Games().empty()) hadGames.Set(!hadGames.Get());
   continueButton->SetActive(hadGames.Get());
 }
