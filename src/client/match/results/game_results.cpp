@@ -129,6 +129,7 @@ Steps<Wait> GameResultsCommand::execute() {
   const OrderedMap<std::string, std::string> casual = {{"matchType", "Casual"}};
   const auto options = hub ? Shared(hub->Options()) : std::make_shared<GameOptionsData>(casual);
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, personsAtTheDevice(*options));
+  if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());
   Execute(showResults(results));
   results->Achievements = RecordEndOfMatch(/*won=*/!results->Lost);
   if (!options->IsOfflineMatch() && AccountUtils::IsLoggedIn()) {

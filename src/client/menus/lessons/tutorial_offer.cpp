@@ -18,7 +18,8 @@
 namespace client::menus {
 namespace {
 
-constexpr double secondsBeforeOffer = 4;
+// Who knows where to go has left the menu by then.
+constexpr double secondsBeforeOffer = 0.5;
 
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include "client/core/app/memory.h"
 #include "client/core/screen/set_resolution.h"
+#include "client/menus/settings/screen_change.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
@@ -14,6 +15,7 @@ namespace {
 // A window whose corner is dragged has another size in each frame, and each would be a file written.
 Steps<Wait> confirmScreenSoon() {
   co_yield RealSeconds{0.25};
+  if (ScreenIsOnTrial()) co_return;
   Prefs().Screen.Set(ScreenSettings::Current());
 }
 
