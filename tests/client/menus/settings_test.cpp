@@ -11,8 +11,10 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "game/records/game_messages.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/sound/audio_toolkit.h"
 #include "platform/ui/dropdown.h"
+#include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
 #include "support/menus/menus_test.h"
@@ -43,6 +45,18 @@ class SettingsScreen : public MenusTest {
     OpenTab(setting.substr(0, setting.find('/')));
     Setting<Dropdown>(setting).SetValue(option);
     Settle();
+  }
+  // Clicks through a text until a click has met that link.
+  void ClickLink(std::string_view path, std::string_view link) {
+    Label& label = *At(path).Find<Label>();
+    const auto corners = RectOf(label).WorldCorners();
+    for (float y = corners[0].y; y < corners[2].y; y += 5)
+      for (float x = corners[0].x; x < corners[2].x; x += 5)
+        if (label.LinkAt({x, y}) == link) {
+          Platform::Main().Script().Click({x, y});
+          return Settle();
+        }
+    FAIL() << "There is no link to " << link;
   }
   static float VolumeOf(const char* category) { return AudioToolkit::Find()->FindCategory(category)->volume; }
 
@@ -186,6 +200,9 @@ TEST_F(SettingsScreen, EveryChapterOfTheRulesOpensAtItsTop) {
     EXPECT_NEAR(scrolling.NormalizedPosition().y, 1, 0.01) << tab;
     scrolling.SetNormalizedPosition({0, 0});
   }
+  Click(book + "Chapters/Cards");
+  ClickLink(page + "Text", "dominance");
+  EXPECT_EQ(Text(page + "Head/Title"), Text(book + "Chapters/Dominance"));
   Click(book + "Chapters/SkerraDynasties");
   EXPECT_THAT(Text(page + "Text"), testing::AllOf(HasSubstr("Turmoil"), HasSubstr("Set-up"), HasSubstr("Evening")));
   Stroke(Key::Escape);

@@ -18,6 +18,8 @@
 #include "client/match/results/achievements.h"
 #include "client/match/sequences/watching.h"
 #include "client/online/web/scoreboard_events.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/change_scene.h"
@@ -76,6 +78,16 @@ void recordPlacement(const GameResultsPrompt& results) {
   Execute(std::make_shared<RecordScoreboardEvent>("match", placement, Prefs().LastAccount.Get(),
                                                   Prefs().PlatformScoreboardURL.Get(),
                                                   std::string(KavonConstants::PlatformClient), /*flushWhenDone=*/true));
+}
+
+void reportOfflineGame(const GameResults& results) {
+  AnalyticsOfflineGameResults::NameScoreList players;
+  int winner = 0;
+  for (const GameResultsEntry& entry : results.results) {
+    players.emplace_back(entry.playerName ? entry.playerName->DisplayText() : "", entry.score);
+    if (entry.didWin && winner == 0) winner = static_cast<int>(players.size());
+  }
+  AnalyticsManager::Log<AnalyticsOfflineGameResults>(std::move(players), winner);
 }
 
 Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results) {
@@ -138,6 +150,7 @@ Steps<Wait> GameResultsCommand::execute() {
     MarkResultsShown(message->gameID);
   }
   recordPlacement(*results);
+  if (hub && options->IsOfflineMatch()) reportOfflineGame(*message);
 }
 
 }  // namespace client::match

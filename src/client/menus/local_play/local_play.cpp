@@ -77,7 +77,9 @@ Steps<Wait> RunConfigureOfflineMatchFlow::execute() {
   }
 
   co_yield Each(setUpNewGame());
-  if (ConfiguredResult && entry) savedGames().DeleteSave(*entry);
+  if (!ConfiguredResult) co_return;
+  if (entry) savedGames().DeleteSave(*entry);
+  AnalyticsManager::Log<AnalyticsOfflineGameStarted>(static_cast<int>(ConfiguredResult->kavonPlayers.size()));
 }
 
 Steps<Wait> RunConfigureOfflineMatchFlow::setUpNewGame() {

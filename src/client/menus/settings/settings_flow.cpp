@@ -95,8 +95,8 @@ Steps<Wait> RunSettingsFlow() {
 }
 
 void RegisterSettingsScreens() {
-  components::Register<SettingsPromptBehaviour, ConfirmScreenChangeDialogRenderer, RulesPromptBehaviour,
-                       RulesChapter>();
+  components::Register<SettingsPromptBehaviour, ConfirmScreenChangeDialogRenderer, RulesPromptBehaviour, RulesChapter,
+                       RulesLinkBehaviour>();
 }
 
 }  // namespace client::menus
