@@ -285,9 +285,9 @@ TEST_F(Login, SigningOutLeavesTheSocialServiceAndAnotherAccountCanTakeOver) {
 
   Click("Buttons/Settings");
   Picture("settings_signed_in");
-  Click("Panel/Content/More/Account");
+  Click("Panel/Content/Pages/General/Rows/More/Account");
   Click("Panel/Content/Logout");
-  EXPECT_EQ(Text("Panel/Content/More/Account"), "Sign In");
+  EXPECT_EQ(Text("Panel/Content/Pages/General/Rows/More/Account"), "Sign In");
   EXPECT_FALSE(hasTokenFile());
   EXPECT_FALSE(Prefs().RememberAutoLogin.Get());
   EXPECT_TRUE(RunUntil([this] { return service.network.Connections(Line::Platform) == 0; }, 5));

@@ -23,6 +23,7 @@
 #include "platform/ui/dropdown.h"
 #include "platform/ui/slider.h"
 #include "platform/window/window.h"
+#include "runtime/clock.h"
 
 namespace client::menus {
 namespace {
@@ -61,6 +62,12 @@ void SettingsPromptBehaviour::bindTabs() {
     }));
     ++tab;
   }
+}
+
+void SettingsPromptBehaviour::Event_TurnPage(float direction) {
+  constexpr double secondsBetweenTurns = 0.25;
+  const double now = Clock::Main().RealTime();
+  if (now - std::exchange(lastTurn, now) > secondsBetweenTurns) ChangeTab(direction > 0 ? 1 : -1);
 }
 
 void SettingsPromptBehaviour::ChangeTab(int direction) {
