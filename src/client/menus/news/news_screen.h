@@ -34,6 +34,7 @@ class NewsTileView final : public Component {
   RECORD(NewsTileView);
 
  private:
+  Steps<Wait> showLater(NewsTile tile);
   Steps<Wait> showAlert(std::string name);
 };
 
