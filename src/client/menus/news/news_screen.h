@@ -34,6 +34,7 @@ class NewsTileView final : public Component {
   RECORD(NewsTileView);
 
  private:
+  TileShape shapeOf(const NewsTile& tile) const;
   Steps<Wait> showLater(NewsTile tile);
   Steps<Wait> showAlert(std::string name);
 };
