@@ -133,12 +133,14 @@ TEST_F(ChallengeMenu, AWinIsMarkedForGoodAndUnlocksTheNextDifficulty) {
   Picture("results_achieved");
 
   LaunchToLanding();
+  EXPECT_TRUE(Shows("Tools/Achievements/Pip"));
   Click("Tools/Achievements");
+  EXPECT_TRUE(RunUntil([&] { return Text("Level/Title").starts_with("Level 2"); }, 5));
   Picture("achievements");
   EXPECT_TRUE(Shows("List/Viewport/Content/Rows/grand_decree/Completed"));
   EXPECT_EQ(Text("List/Viewport/Content/Rows/craft/Count"), "1/50");
-  EXPECT_THAT(Text("Level/Title"), HasSubstr("Level 2"));
   Stroke(Key::Escape);
+  EXPECT_FALSE(Shows("Tools/Achievements/Pip"));
   Open();
   EXPECT_TRUE(Shows(Entry("Campaign01") + "/Completed"));
   EXPECT_FALSE(Shows(Entry("Campaign02") + "/Locked"));
