@@ -17,6 +17,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
+#include "support/inspection/flaws.h"
 #include "support/menus/menus_test.h"
 
 namespace client::menus {
@@ -207,6 +208,16 @@ TEST_F(SettingsScreen, EveryChapterOfTheRulesOpensAtItsTop) {
   EXPECT_THAT(Text(page + "Text"), testing::AllOf(HasSubstr("Turmoil"), HasSubstr("Set-up"), HasSubstr("Evening")));
   Stroke(Key::Escape);
   EXPECT_EQ(Screen(), "Settings");
+}
+
+TEST_F(SettingsScreen, LargeLettersFitTheirPlacesAtTheTable) {
+  LaunchToLanding();
+  KavonPrefs().PlatformOverride.Set(static_cast<int>(LayoutPlatform::Phone));
+  LaunchToLanding();
+  Picture("landing_large");
+  ASSERT_NO_FATAL_FAILURE(Play());
+  Picture("match_large");
+  EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
 }
 
 TEST_F(SettingsScreen, AMatchIsLeftSavedContinuedAndResigned) {
