@@ -336,6 +336,9 @@ TEST_F(LessonMenu, ANewcomerIsOfferedTheFirstLessonUntilTheyRefuseForGood) {
   ASSERT_TRUE(isOffered());
   ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Yes"));
   EXPECT_EQ(Playing().scenarioName, "Tutorial01");
+  Execute(KavonExitMatch(/*resign=*/true));
+  Await("Tutorial Offer");
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("again"));
   ASSERT_TRUE(isOffered());
   Click("Panel/Buttons/Never");
   EXPECT_FALSE(isOffered());
