@@ -56,9 +56,7 @@ class ChooseDominanceSelectionCommand final : public BasicEntityListSelectionCom
  private:
   void enterNode() override {
     BasicEntityListSelectionCommand::enterNode();
-    const auto shop = std::make_shared<ShopPrompt>(localFaction());
-    shop->Dismissable = false;  // closed, it would leave a question without anything to choose
-    display(KavonModalScope::PlaymatReveals, shop);
+    display(KavonModalScope::PlaymatReveals, std::make_shared<ShopPrompt>(localFaction()));
   }
 };
 
@@ -153,7 +151,6 @@ class SelectNumberToMoveCommand final : public KavonSelectionCommand {
     const auto prompt = std::make_shared<SelectIntegerForEntityPrompt>(amount().MinAmount(), amount().MaxAmount());
     prompt->PromptData = Compose(IDComponent(amount().SourceEntity()), FactionData(std::optional(movingFaction())));
     prompt->TemplateLookupTags = {std::string(EnumUtil::ToString(movingFaction())), Node().Kind()};
-    prompt->Dismissable = Node().Attributes().GetAttributeValue(KavonAttributes::ShowSkipButton, false);
     if (const SelectionFiltersData* filters = ActiveSelectionFilters()) prompt->FilteredChoice = filters->FilteredInt();
     display(KavonModalScope::PlaymatSelections, prompt);
     co_yield Each(untilResolved());
@@ -165,7 +162,7 @@ class SelectNumberToMoveCommand final : public KavonSelectionCommand {
 
 void ArchetypeRevealSelectionCommand::enterNode() {
   offerButtons(EntityNames::Playable);
-  ask(KavonModalScope::PlaymatSelections, {Node().Kind()}).Dismissable = false;
+  ask(KavonModalScope::PlaymatSelections, {Node().Kind()});
 }
 
 void RegisterCommonCommands() {

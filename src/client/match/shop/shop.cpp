@@ -36,14 +36,12 @@ Steps<Wait> RunViewDiscardFlow() {
   std::ranges::reverse(prompt->Choices);
   prompt->PromptData = Compose(BasicName(L::LT("shop.discard.title")));
   prompt->TemplateLookupTags = {"Discard"};
-  prompt->Dismissable = true;
-  prompt->ValidateSelection = false;
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, prompt);
 }
 
 void ShopPromptBehaviour::initialize() {
   for (EntityView* view : Object().FindAllBelow<EntityView>()) view->InitFromContext({MatchEntities()});
-  closeButton->SetActive(Prompt()->Dismissable);
+  closeButton->SetActive(Prompt()->MayDismiss());
 }
 
 void ShopPromptBehaviour::Event_OnViewDiscard() {
