@@ -235,7 +235,7 @@ void ScriptedPlayer::stray() {
   wait(1);
   const auto isNewPage = [&](IPrompt* each) {
     const auto* asking = dynamic_cast<SelectionPrompt*>(each);
-    return !std::ranges::count(prompts, each) && (!asking || !asking->ValidateSelection);
+    return !std::ranges::count(prompts, each) && (!asking || !asking->Step);
   };
   if (responder && std::ranges::any_of(OpenPrompts(), isNewPage)) closePage();
 }
