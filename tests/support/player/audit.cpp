@@ -135,7 +135,7 @@ std::vector<std::string> Leftovers(const std::vector<EntityID>& copies) {
       faults.push_back("A copy is left: " + copy->EntityName());
   for (const IPrompt* prompt : OpenPrompts())
     if (const auto* asking = dynamic_cast<const SelectionPrompt*>(prompt))
-      if (asking->ValidateSelection && !asking->Resolved()) faults.push_back("A prompt is left: " + NameOf(*prompt));
+      if (asking->Step && !asking->Resolved()) faults.push_back("A prompt is left: " + NameOf(*prompt));
   for (const KavonHinter* hinter : Scenes::Main().FindAll<KavonHinter>())
     for (const auto hint : {Hints::Strong, Hints::Discard, Hints::MoveFrom, Hints::MoveTo, Hints::CostHint,
                             Hints::BuildingSlot, Hints::CantAffordBuild, Hints::DominanceHint})
