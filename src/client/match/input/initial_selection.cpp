@@ -55,6 +55,7 @@ DESCRIBE_RECORD(InitialSelectionFilteredPriority, void, MEMBER(inFilterPriority,
 DESCRIBE_RECORD(InitialSelectionHighlightedPriority, void,
                 MEMBER(inAvailableSelectionPriority, "inAvailableSelectionPriority"))
 DESCRIBE_RECORD(InitialSelectionLastSelectedPriority, void, MEMBER(lastSelectedPriority, "lastSelectedPriority"))
+DESCRIBE_RECORD(InitialSelectionChildIndexPriority, void)
 DESCRIBE_RECORD(InitialSelectionForcePriority, void, OPERATION(Force, "Force"))
 
 }  // namespace client::match

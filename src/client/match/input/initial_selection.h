@@ -59,6 +59,15 @@ class InitialSelectionLastSelectedPriority final : public InitialSelectionPriori
   Subscription listening;
 };
 
+// Its place among its siblings, from 1 up. In a long list that outweighs the others.
+class InitialSelectionChildIndexPriority final : public InitialSelectionPriority {
+ public:
+  RECORD(InitialSelectionChildIndexPriority);
+
+ private:
+  int getPriority() const override { return static_cast<int>(Object().SiblingIndex()) + 1; }
+};
+
 // Above all others, from Force() until it has been selected.
 class InitialSelectionForcePriority final : public InitialSelectionPriority, public SelectHandler {
  public:

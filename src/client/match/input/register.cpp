@@ -9,7 +9,8 @@ namespace client::match {
 void RegisterMatchInput() {
   components::Register<PlaymatPhysicsInput, DraggableCard, InputContextAutoSelection>();
   components::Register<InitialSelectionFilteredPriority, InitialSelectionHighlightedPriority,
-                       InitialSelectionLastSelectedPriority, InitialSelectionForcePriority>();
+                       InitialSelectionLastSelectedPriority, InitialSelectionChildIndexPriority,
+                       InitialSelectionForcePriority>();
 }
 
 }  // namespace client::match

@@ -44,9 +44,8 @@ PhaseButtonTypes GetCurrentPhaseState(const SelectionNode& node) {
 // The rules leave most questions open to being declined as a whole, also those for the keep or for a card that is owed.
 // Where the first step that is seen must be answered, only a button of theirs says that they mean it.
 bool MayLeave(const SelectionNode& node) {
-  const auto* question = node.Parent() ? node.Parent()->As<SelectionWithTargetsNode>() : nullptr;
   const PhaseButtonTypes named = GetCurrentPhaseState(node);
-  const bool meant = !question || !question->IgnoreFirst() || node.MayAdvance() || named == PhaseButtonTypes::Cancel ||
+  const bool meant = node.IsRoot() || LeadsBack(node) || node.MayAdvance() || named == PhaseButtonTypes::Cancel ||
                      named == PhaseButtonTypes::Skip;
   if (!node.MayCancel() || !meant) return false;
 
@@ -55,6 +54,11 @@ bool MayLeave(const SelectionNode& node) {
   // A card that was dropped beside its target must be able to go back to the hand.
   const EntityComponent* first = MatchEntities().Find(filters->FilteredEntity(node.Root()));
   return !node.IsRoot() && first && Is(*first, KavonEntityFlags::Card);
+}
+
+bool LeadsBack(const SelectionNode& node) {
+  const auto* question = node.Parent() ? node.Parent()->As<SelectionWithTargetsNode>() : nullptr;
+  return node.Parent() && !(question && question->IgnoreFirst());
 }
 
 std::optional<int> UndoButtonOf(const SelectionNode& node) {

@@ -22,6 +22,8 @@ EntityID ChosenFirst(const SelectionNode& node);
 PhaseButtonTypes GetCurrentPhaseState(const SelectionNode& node);
 // Whether the player may leave the step without an answer to it: the rules and a lesson allow it.
 bool MayLeave(const SelectionNode& node);
+// Whether leaving it leads to an earlier step, and so answers nothing.
+bool LeadsBack(const SelectionNode& node);
 
 // The index of the button that takes the last step back.
 std::optional<int> UndoButtonOf(const SelectionNode& node);
