@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/input/playmat_input.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/tooltips/tooltip_source.h"
@@ -114,7 +115,8 @@ void ZarqManager::turnTo(SceneObject* object) {
   subject = next;
   wasClicked = false;
   subjectEntity = entity;
-  showZarqTime = Clock::Main().UnscaledTime() + (toggled ? 0 : zarqDelay);
+  const float delay = Platform::Main().Input().FirstFinger() ? HoldToRead : zarqDelay;
+  showZarqTime = Clock::Main().UnscaledTime() + (toggled ? 0 : delay);
 }
 
 void ZarqManager::open() {

@@ -121,6 +121,10 @@ std::string person(const EntityComponent& player, EntityValues&) {
   return isTold && !IsComputer(player) ? player.GetOne<NameLookup>().Name() : "";
 }
 
+std::string opponent(const EntityComponent& player, EntityValues& values) {
+  return IsComputer(player) ? values.Fill(player, "{Faction}") : "Player";
+}
+
 std::string turnPhase(const EntityComponent&, EntityValues& values) {
   const auto& turn = values.Consult(MatchEntities().Playmat())->GetOne<TurnPhaseData>();
   return std::string(EnumUtil::ToString(turn.Phase().value_or(Phases::Setup)));
@@ -158,6 +162,7 @@ constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, En
     {"DecreeState", decreeState},    // while the decree is carried out: "Now" of a column, "Done" of a card
     {"HasTurn", hasTurn},            // of a player: "true" or "false"
     {"Person", person},              // of a player: the name of the person. No label may read tags in it
+    {"Opponent", opponent},          // of a player: the faction that a computer plays, else "Player"
     {"IsDue", isDue},                // of a player's ability: the same
     {"TurnPhase", turnPhase},        // these three are the same for every entity
     {"LocalFaction", localFaction},  // of whoever holds the device

@@ -142,7 +142,7 @@ bool GamepadInputModule::sendMove() {
 
   const double now = Clock::Main().UnscaledTime();
   if (nextMoveEvent > now) return moveWasUsed;
-  nextMoveEvent = now + (nextMoveEvent ? 1 / moveEventsAllowedPerSecond : navigator->repeatDelay);
+  nextMoveEvent = now + 1 / moveEventsAllowedPerSecond;
   const Navigation own = std::exchange(control->navigation, {.mode = NavigationMode::Explicit});
   Send(&control->Object(), &MoveHandler::Moved, move);
   if (control) control->navigation = own;

@@ -104,10 +104,12 @@ TEST_F(HudSeats, APageOpensOnceTurnsInARingAndLeavesThePilesToThePanels) {
 
   for (const char* next : {"Ostrel Bryx", "Skerra Dynasties", "Fenlow Alliance", "Wendrik"}) {
     Press(*FindChild(*open[0]->navButtons, "Next"));
+    RunFor(0.5);
     EXPECT_EQ(title(), next);
     EXPECT_EQ(inspection::FlawsBelow(open[0]->Object()), std::vector<std::string>());
   }
   Press(*FindChild(*open[0]->navButtons, "Previous"));
+  RunFor(0.5);
   EXPECT_EQ(title(), "Fenlow Alliance");
 
   Press(open[0]->closeButton->Object());
