@@ -279,7 +279,6 @@ TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
          },
          ElementsAre(names(hand[1]))},
         {"cancel", [&] { press("cancel"); }, ElementsAre(Not(names(hand[0])))},
-        {"escape", [&] { play(Platform::Main().Script().Stroke(Key::Escape)); }, ElementsAre(Not(names(hand[0])))},
         {"undo", [&] { responder().AttemptSubmitSelection(UndoAbilityID()); }, ElementsAre(names(UndoAbilityID()))},
         {"withdrawn", [&] { Selection::Get().EndOffer(); }, IsEmpty()},
         {"replaced", [&] { ask(step({hand[2]}, ""), true); }, ElementsAre(names(hand[2]))},
@@ -303,6 +302,34 @@ TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
   Execute(KavonExitMatch(/*resign=*/false));
   ASSERT_TRUE(RunUntil([] { return !TryMatchEntities() && OpenPrompts().empty(); }, 20));
   EXPECT_THAT(*answers, IsEmpty());
+}
+
+TEST_F(Responder, EscapeTakesBackAStepButAnswersNothing) {
+  InputScript& keys = Platform::Main().Script();
+  ask(step(hand, "SelectFromDiscard"), false);
+  play(keys.Stroke(Key::Escape));
+  EXPECT_EQ(OpenPrompts().size(), 1u);
+  EXPECT_THAT(*answers, IsEmpty());
+  press("cancel");
+  EXPECT_EQ(answers->size(), 1u);
+
+  askFirst({clearings[0]}, {step(hand, "SelectFromDiscard")});
+  click(clearings[0]);
+  EXPECT_EQ(OpenPrompts().size(), 1u);
+  play(keys.Stroke(Key::Escape));
+  EXPECT_THAT(OpenPrompts(), IsEmpty());
+  EXPECT_THAT(glowing(), ElementsAre(clearings[0]));
+  EXPECT_THAT(*answers, IsEmpty());
+}
+
+TEST_F(Responder, AFingerThatWasHeldStillHasReadAndChoosesNothing) {
+  InputScript& fingers = Platform::Main().Script();
+  ask(step({clearings[0], clearings[1]}, ""), true);
+  const vec2 place = pointOf(clearings[1]);
+  play(fingers.Swipe(place, place, 60));
+  EXPECT_THAT(*answers, IsEmpty());
+  play(fingers.Tap(place));
+  EXPECT_THAT(*answers, ElementsAre(names(clearings[1])));
 }
 
 TEST_F(Responder, AllOfManyCardsCanBeReachedByTurningPages) {

@@ -55,6 +55,18 @@ TEST_F(HudSeats, EverySeatShowsItsFiguresAndOnlyTheOwnHandIsOpen) {
   }
 }
 
+TEST_F(HudSeats, AtASharedDeviceEachSeatTellsWhoPlaysIt) {
+  StartMatch(Settings({Person(OstrelBryx), Person(SkerraDynasties), Computer(FenlowAlliance)}));
+  ASSERT_TRUE(Settle());
+  const auto nameAt = [&](Factions faction) {
+    const SceneObject& name = *FindChild(SeatOf(faction), "Header/Person/Player");
+    return name.ActiveInHierarchy() ? name.Find<Label>()->Text() : "";
+  };
+  EXPECT_EQ(nameAt(OstrelBryx), "Player 1");
+  EXPECT_EQ(nameAt(SkerraDynasties), "Player 2");
+  EXPECT_EQ(nameAt(FenlowAlliance), "");
+}
+
 TEST_F(HudSeats, AComputerThatHoldsTheDeviceShowsNoHand) {
   StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
   PlayUntil([&] { return !Pile(SkerraDynasties, "Hand").Children().empty() && !OpenCards().empty(); });
@@ -104,12 +116,10 @@ TEST_F(HudSeats, APageOpensOnceTurnsInARingAndLeavesThePilesToThePanels) {
 
   for (const char* next : {"Ostrel Bryx", "Skerra Dynasties", "Fenlow Alliance", "Wendrik"}) {
     Press(*FindChild(*open[0]->navButtons, "Next"));
-    RunFor(0.5);
     EXPECT_EQ(title(), next);
     EXPECT_EQ(inspection::FlawsBelow(open[0]->Object()), std::vector<std::string>());
   }
   Press(*FindChild(*open[0]->navButtons, "Previous"));
-  RunFor(0.5);
   EXPECT_EQ(title(), "Fenlow Alliance");
 
   Press(open[0]->closeButton->Object());
