@@ -19,7 +19,8 @@ class InputContextAutoSelection final : public VersionedView<KavonSelectionRespo
   void start() override { SetModel(&KavonSelectionResponder::Get()); }
   // The choices glow only once the camera has arrived.
   std::uint64_t currentModelVersion() const override { return 2 * Model()->Version() + Model()->TakesInput(); }
-  void dirtyUpdate() override;
+  void dirtyUpdate() override { Start(refresh()); }
+  Steps<Wait> refresh();
 };
 
 // While a lesson wants the entity of its view.
