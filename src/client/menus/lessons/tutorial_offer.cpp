@@ -42,8 +42,8 @@ Steps<Wait> offerFirstLesson(const char* messageKey) {
 }  // namespace
 
 Steps<Wait> GameInitTutorialPrompt() {
-  co_yield RealSeconds{secondsBeforeOffer};
-  if (RestsOnLanding()) co_yield Each(offerFirstLesson("lessons.offer"));
+  co_yield Each(RestOnLanding(secondsBeforeOffer));
+  co_yield Each(offerFirstLesson("lessons.offer"));
 }
 
 Steps<Wait> ExitTutorialPrompt() {

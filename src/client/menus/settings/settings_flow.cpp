@@ -16,6 +16,7 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -26,9 +27,6 @@
 namespace client::menus {
 namespace {
 
-// Lives in the steps of the flow.
-std::weak_ptr<void> runningSettingsFlow;
-
 // Of the page where the operator keeps it; empty where there is none.
 std::string agreementAddress(bool inMatch) {
   const std::string address = Prefs().EulaAgreementUrl.Get();
@@ -37,11 +35,8 @@ std::string agreementAddress(bool inMatch) {
 
 }  // namespace
 
-bool SettingsFlowRuns() { return !runningSettingsFlow.expired(); }
-
 Steps<Wait> RunSettingsFlow() {
-  const auto running = std::make_shared<bool>();
-  runningSettingsFlow = running;
+  const Subscription open = Whereabouts::OpenSettings();
   const Ref<KavonMatchHub> hub = Finder::TryFind<KavonMatchHub>();
   const bool inMatch = static_cast<bool>(hub);
   const std::string place = inMatch ? PromptFlavors::Playmat : PromptFlavors::Frontend;
