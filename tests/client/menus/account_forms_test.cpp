@@ -174,7 +174,7 @@ TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {
 TEST_F(AccountForms, TheAgreementOfTheSettingsIsOnlyToRead) {
   LaunchToLanding();
   Click("Buttons/Settings");
-  Click("Panel/Content/More/Agreement");
+  Click("Panel/Content/Pages/General/Rows/More/Agreement");
   EXPECT_FALSE(At("Panel/Content/Toggles").ActiveSelf());
   EXPECT_FALSE(At("Panel/Buttons/Confirm").ActiveSelf());
   Picture("agreement_to_read");
@@ -188,7 +188,7 @@ TEST_F(AccountForms, FeedbackOfAGuestNeedsAnAddressAndClearsTheLogOnlyWhenItHasA
   auto& logs = Finder::FindOrThrow<DeviceOutputLogProvider>();
   logs.OutputLog();
   const auto send = [this] {
-    Click("Panel/Content/More/Feedback");
+    Click("Panel/Content/Pages/General/Rows/More/Feedback");
     Fill("Panel/Content/Text", "More otters");
     EXPECT_FALSE(sendable());
     Fill("Panel/Content/Email", "guest@example.org");

@@ -9,10 +9,6 @@
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/ui/views/observer.h"
 
-namespace platform {
-class Label;
-}
-
 // Who is connected to an online match: the others, and this client itself.
 
 namespace client::match {
@@ -36,13 +32,9 @@ class PlayerOnlineStatusMonitor final : public Component {
 };
 
 // In the view of a player: the badge of the other seats of an online match. It is the child that is named "Online",
-// "Offline", "Computer" or "Automated". The seat of another person also tells their name.
+// "Offline", "Computer" or "Automated".
 class KavonOnlineStatusListener final : public Observer, public IKavonTooltipSource {
  public:
-  // One of the two shows. The second has the label.
-  Ref<SceneObject> plainTitle, personTitle;
-  Ref<Label> personName;
-
   void DirtyUpdate() override;
   std::string GetLocalizedTooltip() override;
 
