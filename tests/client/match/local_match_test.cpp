@@ -21,6 +21,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "engine/match/save_data.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -177,6 +178,33 @@ TEST_F(LocalMatch, AnErrorOfTheServiceIsToldInWordsAndLeadsToTheLanding) {
   shown(KavonModalScope::Application)->Dismiss();
   ASSERT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
   EXPECT_THAT(menuFlows(), ElementsAre("landing"));
+  EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
+}
+
+TEST_F(LocalMatch, AMatchThatHasLostTrackGoesOnFromItsSaveUnlessThatDoesNotHelp) {
+  StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
+  playSomeSteps(6);
+  menuFlows();
+  const std::string asked = Question()->Root().Prompt()->id;
+  const auto told = [] {
+    return shown(KavonModalScope::Application)->PromptData->GetOne<DescriptionLookup>().Description();
+  };
+
+  ReportLostTrack();
+  ReportLostTrack();
+  ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
+  EXPECT_THAT(told(), HasSubstr("goes on from where it was last saved"));
+  shown(KavonModalScope::Application)->Dismiss();
+  ASSERT_TRUE(RunUntil([] { return !TryMatchEntities(); }));
+  ASSERT_TRUE(RunUntil([] { return TryMatchEntities() && Whereabouts::Now() != Place::EnteringMatch; }));
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_EQ(Question()->Root().Prompt()->id, asked);
+
+  ReportLostTrack();
+  ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
+  EXPECT_THAT(told(), HasSubstr("even when loaded anew"));
+  shown(KavonModalScope::Application)->Dismiss();
+  ASSERT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
   EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
 }
 

@@ -60,8 +60,10 @@ bool aSeatShows(std::string_view badge) {
 
 std::vector<std::string> namesAtTheSeats() {
   std::vector<std::string> names;
-  for (const auto* seat : Scenes::Main().FindAll<KavonOnlineStatusListener>())
-    if (seat->personName->Object().ActiveInHierarchy()) names.push_back(seat->personName->Text());
+  for (const auto* seat : Scenes::Main().FindAll<KavonOnlineStatusListener>()) {
+    const SceneObject* name = FindChild(*seat->Object().Parent(), "Header/Person/Player");
+    if (name && name->ActiveInHierarchy()) names.push_back(name->Find<Label>()->Text());
+  }
   return names;
 }
 
@@ -353,7 +355,7 @@ void PersonTest::seeLeaderboard() {
 
 void PersonTest::sendFeedback() {
   go("Buttons/Settings", "Settings");
-  Click("Panel/Content/More/Feedback");
+  Click("Panel/Content/Pages/General/Rows/More/Feedback");
   Fill("Panel/Content/Text", "A fine game");
   Click("Panel/Content/Logs");
   picture("feedback");

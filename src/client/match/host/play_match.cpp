@@ -6,6 +6,7 @@
 #include "client/match/data/game_options_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/host/load_board.h"
+#include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
@@ -80,8 +81,12 @@ Steps<Wait> PlayMatchCommand::enterMatch() {
 }
 
 Steps<Wait> PlayMatchCommand::awaitFirstState() {
-  if (!TryMatchEntities()) co_yield AsCommand(Until{[] { return TryMatchEntities() != nullptr; }}) | InterruptAfter(45);
-  if (!TryMatchEntities()) failureKey = "dialogmessages.playmat.timeout";
+  const auto hasCome = [] {
+    const auto* host = Finder::TryFind<VarneMatch>();
+    return TryMatchEntities() || (host && host->Leaving);
+  };
+  if (!hasCome()) co_yield AsCommand(Until{hasCome}) | InterruptAfter(45);
+  if (!hasCome()) failureKey = "dialogmessages.playmat.timeout";
 }
 
 }  // namespace client::match

@@ -93,9 +93,21 @@ Steps<Wait> SelectionPromptRenderer::showInTurn() {
     const std::string text = std::move(promptTexts.front());
     promptTexts.pop_front();
     promptText->SetText(text);
-    frame->SetActive(!text.empty());
+    showFrame();
     if (!text.empty()) co_yield Seconds{secondsForEachText};
   }
+}
+
+void SelectionPromptRenderer::showFrame() const { frame->SetActive(!promptText->Text().empty() && hidden == 0); }
+
+Subscription SelectionPromptRenderer::HideForTutorial() {
+  const auto change = [line = Ref<SelectionPromptRenderer>(this)](int by) {
+    if (!line) return;
+    line->hidden += by;
+    line->showFrame();
+  };
+  change(1);
+  return Subscription(this, [change](void*) { change(-1); });
 }
 
 DESCRIBE_RECORD(SelectionPromptRenderer, void, MEMBER(promptText, "promptText"), MEMBER(frame, "frame"))

@@ -16,7 +16,6 @@
 #include "foundation/messages/live_match.h"
 #include "game/setup/faction_utils.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/clock.h"
 
@@ -67,10 +66,6 @@ std::string KavonOnlineStatusListener::status() const {
 void KavonOnlineStatusListener::DirtyUpdate() {
   const std::string shown = status();
   for (const auto& badge : Object().Children()) badge->SetActive(badge->Name() == shown);
-  const bool isPerson = shown == "Online" || shown == "Offline";
-  plainTitle->SetActive(!isPerson);
-  personTitle->SetActive(isPerson);
-  if (isPerson) personName->SetText(Data()->GetOne<NameLookup>().Name());
 }
 
 std::string KavonOnlineStatusListener::GetLocalizedTooltip() {
@@ -90,6 +85,11 @@ void TakeoverNotice::onUpdate() {
   }
 }
 
+void EnableOnLiveGames::onStart() {
+  const auto* host = Finder::TryFind<VarneOnlineMatch>();
+  Object().SetActive(host && host->IsLive());
+}
+
 void ConnectivityIcon::onUpdate() {
   const auto* host = Object().Find<VarneOnlineMatch>();
   const double now = Clock::Main().UnscaledTime();
@@ -104,9 +104,9 @@ void ConnectivityIcon::onUpdate() {
 }
 
 DESCRIBE_RECORD(PlayerOnlineStatusMonitor, void)
-DESCRIBE_RECORD(KavonOnlineStatusListener, void, MEMBER(plainTitle, "plainTitle"), MEMBER(personTitle, "personTitle"),
-                MEMBER(personName, "personName"))
+DESCRIBE_RECORD(KavonOnlineStatusListener, void)
 DESCRIBE_RECORD(TakeoverNotice, void)
+DESCRIBE_RECORD(EnableOnLiveGames, void)
 DESCRIBE_RECORD(ConnectivityIcon, void, MEMBER(notice, "notice"), MEMBER(text, "text"))
 
 }  // namespace client::match

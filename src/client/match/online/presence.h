@@ -36,13 +36,9 @@ class PlayerOnlineStatusMonitor final : public Component {
 };
 
 // In the view of a player: the badge of the other seats of an online match. It is the child that is named "Online",
-// "Offline", "Computer" or "Automated". The seat of another person also tells their name.
+// "Offline", "Computer" or "Automated".
 class KavonOnlineStatusListener final : public Observer, public IKavonTooltipSource {
  public:
-  // One of the two shows. The second has the label.
-  Ref<SceneObject> plainTitle, personTitle;
-  Ref<Label> personName;
-
   void DirtyUpdate() override;
   std::string GetLocalizedTooltip() override;
 
@@ -67,6 +63,15 @@ class TakeoverNotice final : public Component {
   void onUpdate() override;
 
   std::map<const EntityComponent*, std::string> persons;  // with their names
+};
+
+// Its object is there only in a live match.
+class EnableOnLiveGames final : public Component {
+ public:
+  RECORD(EnableOnLiveGames);
+
+ private:
+  void onStart() override;
 };
 
 // Beside the online host: tells that the connection is being repaired, or that the service is silent after an answer,
