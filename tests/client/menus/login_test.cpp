@@ -94,7 +94,7 @@ TEST_F(Login, ByKeysAloneItTellsEveryServiceAndLeavesNoSecretBehind) {
 
   EXPECT_EQ(Text("User"), "Signed in as Ada+1001");
   EXPECT_EQ(Text("Tools/Account"), "Account");
-  EXPECT_EQ(ada.wantsMarketing, true);
+  EXPECT_EQ(ada.wantsMarketing, false) << "Nobody has asked for it";
   EXPECT_EQ(Prefs().LastAccount.Get(), ada.id);
   for (const char* call : {"userpassauth", "/social/Kavon", "scores?product=kavon&event=install&delta=100",
                            "progress?client=kavon", "get?client=kavon"})
@@ -249,7 +249,7 @@ TEST_F(Login, ItWaitsForTheAutomaticOneWithoutCoveringTheAgreement) {
   Click("Panel/Buttons/Confirm");
   EXPECT_EQ(statusOf(second), 0);
   EXPECT_THAT(attempts(), SizeIs(1));
-  EXPECT_TRUE(RunUntil([this] { return service.accounts.At("Ada+1001").wantsMarketing == false; }, 5));
+  EXPECT_TRUE(RunUntil([this] { return service.accounts.At("Ada+1001").wantsMarketing == true; }, 5));
 }
 
 TEST_F(Login, AForgottenPasswordIsResetForTheAddressThatWasTyped) {

@@ -39,6 +39,17 @@ TEST_F(StartUp, TheSplashEndsByItselfOrAtAnyPress) {
   }
 }
 
+TEST_F(StartUp, ANewcomerIsOfferedTheFirstLessonOnceTheLandingMenuStandsFree) {
+  Launch();
+  Await("Landing");
+  Click("Buttons/Settings");
+  RunUntil([] { return false; }, 6);
+  EXPECT_EQ(Screen(), "Settings");
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "Landing");
+  Await("Tutorial Offer");
+}
+
 TEST_F(StartUp, QuittingIsAskedFirst) {
   LaunchToLanding();
   bool quits = false;

@@ -21,6 +21,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -79,6 +80,7 @@ void recordPlacement(const GameResultsPrompt& results) {
 }
 
 Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results) {
+  Whereabouts::Arrive(Place::Results);
   if (Finder::TryFind<KavonMatchHub>()) co_yield RealSeconds{lastLookSeconds};
   RoutineHandle display;
   const auto changeToResults = [&]() -> Steps<Wait> {

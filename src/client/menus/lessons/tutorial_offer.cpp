@@ -24,8 +24,7 @@ constexpr double secondsBeforeOffer = 4;
 
 Steps<Wait> GameInitTutorialPrompt() {
   if (!Prefs().ShowTutorialClient.Get() || Prefs().DemoBuild.Get()) co_return;
-  co_yield RealSeconds{secondsBeforeOffer};
-  if (!RestsOnLanding()) co_return;
+  co_yield Each(RestOnLanding(secondsBeforeOffer));
   const auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);
   if (lessons.empty() || IsCompleted(*lessons.front())) co_return;
 

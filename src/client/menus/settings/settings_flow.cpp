@@ -15,24 +15,16 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/components.h"
 
 namespace client::menus {
-namespace {
-
-// Lives in the steps of the flow.
-std::weak_ptr<void> runningSettingsFlow;
-
-}  // namespace
-
-bool SettingsFlowRuns() { return !runningSettingsFlow.expired(); }
 
 Steps<Wait> RunSettingsFlow() {
-  const auto running = std::make_shared<bool>();
-  runningSettingsFlow = running;
+  const Subscription open = Whereabouts::OpenSettings();
   const Ref<KavonMatchHub> hub = Finder::TryFind<KavonMatchHub>();
   const bool inMatch = static_cast<bool>(hub);
   const std::string place = inMatch ? PromptFlavors::Playmat : PromptFlavors::Frontend;

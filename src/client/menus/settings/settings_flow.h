@@ -17,7 +17,6 @@ struct SettingsPrompt final : ResolvablePrompt<SettingsPromptResult> {
 // Shows the settings, in the menus or over a match, and does what they are left for. They come back after all but
 // leaving the match. It ends when they stay closed. Run it with Execute().
 Steps<Wait> RunSettingsFlow();
-bool SettingsFlowRuns();
 
 void RegisterSettingsScreens();
 
