@@ -50,17 +50,15 @@ class Login : public OnlineTest {
   std::vector<TestRequest> attempts() const { return service.network.Requests("userpassauth"); }
 };
 
-TEST_F(MenusTest, WithoutAServiceOnlineEntriesSayWhereToSetOne) {
+TEST_F(MenusTest, WhatNeedsAServiceCantBeUsedWithoutOne) {
   LaunchToLanding();
   Picture("landing");
-  for (const char* entry : {"Buttons/Online", "Tools/Account"}) {
+  for (const char* entry : {"Buttons/Online", "Tools/Account", "Tools/Friends", "Tools/Leaderboards", "Tools/News"}) {
+    EXPECT_FALSE(At(entry).Find<Selectable>()->IsInteractable()) << entry;
     Click(entry);
-    EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("PlatformAuthURL"));
-    EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr((Device::Main().persistentFolder / "game.cfg").string()));
-    Picture("no_service");
-    Stroke(Key::Escape);
     EXPECT_EQ(Screen(), "Landing");
   }
+  EXPECT_TRUE(At("Tools/Achievements").Find<Selectable>()->IsInteractable());
 
   AccountUtils::SaveCredentials("ada@example.org", "Open5esame", "Ada", "1001");
   LaunchToLanding();
@@ -287,9 +285,9 @@ TEST_F(Login, SigningOutLeavesTheSocialServiceAndAnotherAccountCanTakeOver) {
 
   Click("Buttons/Settings");
   Picture("settings_signed_in");
-  Click("Panel/Content/More/Account");
+  Click("Panel/Content/Pages/General/Rows/More/Account");
   Click("Panel/Content/Logout");
-  EXPECT_EQ(Text("Panel/Content/More/Account"), "Sign In");
+  EXPECT_EQ(Text("Panel/Content/Pages/General/Rows/More/Account"), "Sign In");
   EXPECT_FALSE(hasTokenFile());
   EXPECT_FALSE(Prefs().RememberAutoLogin.Get());
   EXPECT_TRUE(RunUntil([this] { return service.network.Connections(Line::Platform) == 0; }, 5));

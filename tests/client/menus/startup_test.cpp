@@ -30,6 +30,7 @@ TEST_F(StartUp, TheSplashEndsByItselfOrAtAnyPress) {
                                                        [](InputScript& script) { script.Press(GamepadButton::South); }};
   for (const auto& press : presses) {
     Launch();
+    Prefs().ShowTutorialClient.Set(false);
     ASSERT_TRUE(RunUntil([] { return activeScene() == "Splash"; }, 0.2));
     if (press) press(Platform::Main().Script().Wait(5));
     EXPECT_EQ(RunUntil([] { return activeScene() == "Menus"; }, 0.5), bool(press));

@@ -5,7 +5,9 @@
 
 #include "client/menus/updates/expansion_gate.h"
 #include "client/online/web/web_request.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
@@ -51,9 +53,6 @@ TEST_F(WithoutAService, TheClientStartsAtOnceAndTalksToNobody) {
   EXPECT_FALSE(At("Announcement/Box").ActiveInHierarchy());
   EXPECT_FALSE(At("Tools/News/Pip").ActiveInHierarchy());
   EXPECT_EQ(Text("Version"), "Version 1.28.0.1373");
-  Click("Tools/News");
-  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("game.cfg"));
-  Click("Panel/Buttons/Ok");
 
   EXPECT_EQ(Screen(), "Landing");
   EXPECT_EQ(signsOfTalk, 0);
@@ -62,8 +61,9 @@ TEST_F(WithoutAService, TheClientStartsAtOnceAndTalksToNobody) {
 
 TEST_F(WithoutAService, ReturnClosesTheSentenceThoughTheMouseHasOpenedIt) {
   LaunchToLanding();
-  Click("Tools/News");
-  ASSERT_EQ(Screen(), "Message");
+  Click("Logo");
+  Execute(ShowMessage("news.none"));
+  Await("Message");
   Stroke(Key::Return);
   Settle();
   EXPECT_EQ(Screen(), "Landing");

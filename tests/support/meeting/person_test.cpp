@@ -355,7 +355,7 @@ void PersonTest::seeLeaderboard() {
 
 void PersonTest::sendFeedback() {
   go("Buttons/Settings", "Settings");
-  Click("Panel/Content/More/Feedback");
+  Click("Panel/Content/Pages/General/Rows/More/Feedback");
   Fill("Panel/Content/Text", "A fine game");
   Click("Panel/Content/Logs");
   picture("feedback");

@@ -99,7 +99,7 @@ void MenuFlows::onAwake() {
 }
 
 Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) {
-  return options->IsTutorial() && !Prefs().DemoBuild.Get() ? RunTutorialFlow() : RunLandingFlow();
+  return options->IsTutorial() && !Prefs().DemoBuild.Get() ? RunTutorialFlow(options->Resigned) : RunLandingFlow();
 }
 
 DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_SinglePlayerModes, "Event_SinglePlayerModes"),

@@ -36,8 +36,6 @@ ConfigureGamePrompt::ConfigureGamePrompt() {
   PromptData->Add<OnlineGameSetup>(KavonMatchConfigData::LastOnline());
 }
 
-void ConfigureGamePromptBehaviour::initialize() { ShowSetupTipOnce(); }
-
 void ConfigureGamePromptBehaviour::Event_CreateGame() {
   if (!Prompt()->Resolved() && creating.Ended()) creating = Start(createGame());
 }

@@ -10,7 +10,12 @@ namespace client::menus {
 // How the settings were left.
 VORN_ENUM(SettingsPromptResult, Dismiss, Resign, SaveAndExit, Rules, Account, Feedback, Eula);
 
+VORN_ENUM(SettingsTab, General, Gameplay, Video, Audio);
+
 struct SettingsPrompt final : ResolvablePrompt<SettingsPromptResult> {
+  // The one that shows at first, and from then on the one that was chosen.
+  SettingsTab StartingTab = SettingsTab::General;
+
   void Dismiss() override { Resolve(SettingsPromptResult::Dismiss); }
 };
 

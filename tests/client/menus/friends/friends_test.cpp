@@ -330,18 +330,5 @@ TEST_F(Leaderboards, OneTableThatFailsOrIsNonsenseEndsWithASentence) {
   TakeComplaints();
 }
 
-using FriendsOffline = MenusTest;
-
-TEST_F(FriendsOffline, BothToolsSayThatNoServiceIsSetUp) {
-  options.size = {1024, 768};
-  LaunchToLanding();
-  Picture("landing_4_3");
-  for (const std::string tool : {"Friends", "Leaderboards"}) {
-    Click("Tools/" + tool);
-    EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("game.cfg"));
-    Click("Panel/Buttons/Ok");
-  }
-}
-
 }  // namespace
 }  // namespace client::menus
