@@ -21,6 +21,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "engine/match/save_data.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -195,7 +196,7 @@ TEST_F(LocalMatch, AMatchThatHasLostTrackGoesOnFromItsSaveUnlessThatDoesNotHelp)
   EXPECT_THAT(told(), HasSubstr("goes on from where it was last saved"));
   shown(KavonModalScope::Application)->Dismiss();
   ASSERT_TRUE(RunUntil([] { return !TryMatchEntities(); }));
-  ASSERT_TRUE(RunUntil([] { return TryMatchEntities() && !PlayMatchCommand::Entering(); }));
+  ASSERT_TRUE(RunUntil([] { return TryMatchEntities() && Whereabouts::Now() != Place::EnteringMatch; }));
   ASSERT_TRUE(RunToQuestion());
   EXPECT_EQ(Question()->Root().Prompt()->id, asked);
 

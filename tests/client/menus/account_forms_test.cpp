@@ -66,6 +66,7 @@ TEST(FieldRules, CountCharactersNotBytes) {
   EXPECT_FALSE(IsValidPassword("A1" + std::string(62, 'c')));
   EXPECT_FALSE(IsValidScreenName("Zoéé"));
   EXPECT_TRUE(IsValidScreenName("Zoéée"));
+  EXPECT_FALSE(IsValidScreenName(std::string(21, 'a')));
 }
 
 TEST_F(AccountForms, RegistrationMarksWhatIsWrongAndNamesTheFirstFault) {
@@ -79,6 +80,8 @@ TEST_F(AccountForms, RegistrationMarksWhatIsWrongAndNamesTheFirstFault) {
                         {{"a@b.c", "Adele", "Abcdefg1", ""}},
                         {{"a@b.c", "Adele", "Abcdefg1", "Abcdefg1"}, {}, "", true},
                         {{"a@b.c", "Adel", "Abcdefg1", "Abcdefg1"}, {"Screen Name"}, "invalidUsername"},
+                        {{"a@b.c", "Adele🦊", "Abcdefg1", "Abcdefg1"}, {"Screen Name"}, "unshownName"},
+                        {{"a@b.c", "עדלעדל", "Abcdefg1", "Abcdefg1"}, {"Screen Name"}, "unshownName"},
                         {{"a@b.c", "Adel", "abcdefg1", "abcdefg1"}, {"Screen Name", "Password"}, "invalidPassword"},
                         {{"a@b.c", "Adele", "abc", "ab"}, {"Password", "Retype"}, "passwordMismatch"},
                         {{"a@b", "Adel", "abc", "ab"}, registration, "invalidEmail"}};
@@ -94,7 +97,7 @@ TEST_F(AccountForms, RegistrationMarksWhatIsWrongAndNamesTheFirstFault) {
   Picture("create_account");
 }
 
-TEST_F(AccountForms, AFailedRegistrationComesBackWithTheAddressAndAGoodOneSignsIn) {
+TEST_F(AccountForms, AFailedRegistrationComesBackAsItWasAndAGoodOneSignsIn) {
   const Names typed{"adele@example.org", "Adele", "Abcdefg1", "Abcdefg1"};
   const auto failure = [](const std::string& why) { return L::LT("dialogmessages.registration.failure", {why}); };
   openRegistration();
@@ -110,12 +113,11 @@ TEST_F(AccountForms, AFailedRegistrationComesBackWithTheAddressAndAGoodOneSignsI
     Click("Panel/Buttons/Confirm");
     EXPECT_EQ(TakeMessage(), message);
     EXPECT_EQ(input("Email").Text(), typed[0]);
-    EXPECT_EQ(input("Password").Text(), "");
+    EXPECT_EQ(input("Password").Text(), typed[2]);
   }
   TakeComplaints();
 
-  for (const std::string& text : {typed[1], typed[2], typed[3]})
-    Platform::Main().Script().Type(text).Wait(2).Stroke(Key::Return).Wait(2);
+  Click("Panel/Buttons/Confirm");
   EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.registration.thanksnewaccount"));
   Await("Agreement");
   EXPECT_EQ(service.accounts.At(typed[0]).screenName, "Adele");

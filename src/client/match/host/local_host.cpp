@@ -12,6 +12,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "engine/match/save_data.h"
 #include "foundation/commands/command_util.h"
@@ -82,7 +83,7 @@ void KavonVarneMatch::WriteAnswer(Value message) {
 
 // Whoever is still entering sees to a failure.
 void KavonVarneMatch::LostTrack() {
-  if (std::exchange(Leaving, true) || PlayMatchCommand::Entering()) return;
+  if (std::exchange(Leaving, true) || Whereabouts::Now() == Place::EnteringMatch) return;
   rules->matchDisposed = true;
   const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(rules->gameID);
   const auto save = entry && !goesOnFromSave ? savedGames().LoadDataFromMeta(*entry) : nullptr;

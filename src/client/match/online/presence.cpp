@@ -85,6 +85,11 @@ void TakeoverNotice::onUpdate() {
   }
 }
 
+void EnableOnLiveGames::onStart() {
+  const auto* host = Finder::TryFind<VarneOnlineMatch>();
+  Object().SetActive(host && host->IsLive());
+}
+
 void ConnectivityIcon::onUpdate() {
   const auto* host = Object().Find<VarneOnlineMatch>();
   const double now = Clock::Main().UnscaledTime();
@@ -101,6 +106,7 @@ void ConnectivityIcon::onUpdate() {
 DESCRIBE_RECORD(PlayerOnlineStatusMonitor, void)
 DESCRIBE_RECORD(KavonOnlineStatusListener, void)
 DESCRIBE_RECORD(TakeoverNotice, void)
+DESCRIBE_RECORD(EnableOnLiveGames, void)
 DESCRIBE_RECORD(ConnectivityIcon, void, MEMBER(notice, "notice"), MEMBER(text, "text"))
 
 }  // namespace client::match

@@ -9,6 +9,10 @@
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/ui/views/observer.h"
 
+namespace platform {
+class Label;
+}
+
 // Who is connected to an online match: the others, and this client itself.
 
 namespace client::match {
@@ -59,6 +63,15 @@ class TakeoverNotice final : public Component {
   void onUpdate() override;
 
   std::map<const EntityComponent*, std::string> persons;  // with their names
+};
+
+// Its object is there only in a live match.
+class EnableOnLiveGames final : public Component {
+ public:
+  RECORD(EnableOnLiveGames);
+
+ private:
+  void onStart() override;
 };
 
 // Beside the online host: tells that the connection is being repaired, or that the service is silent after an answer,

@@ -44,24 +44,23 @@ LocalizedString whyNotRegistered(const RegistrationResponseError& details) {
 
 Steps<Wait> RunCreateAccountPromptFlow::execute() {
   while (!Created) {
-    const auto form = std::make_shared<CreateAccountPrompt>(email);
+    const auto form = std::make_shared<CreateAccountPrompt>(typed);
     form->PromptData = Titled("login.newaccount");
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
     if (!form->Result) co_return;
-    const NewAccount account = *form->Result;
-    email = account.credentials.Username;
+    typed = *form->Result;
 
     const RegistrationRequest request{.PlatformUrl = Prefs().PlatformAuthURL.Get(),
-                                      .Username = email,
-                                      .Password = account.credentials.Password,
-                                      .ScreenName = account.screenName};
+                                      .Username = typed.credentials.Username,
+                                      .Password = typed.credentials.Password,
+                                      .ScreenName = typed.screenName};
     const auto registration =
         std::make_shared<RegisterNewPlatformAccount>(request, Locale::en_US, /*getErrorDetails=*/true);
     const FailablePtr attempt = registration | WaitingForServer();
     co_yield attempt;
 
     if (attempt->Status().Succeeded()) {
-      Created = account.credentials;
+      Created = typed.credentials;
       co_yield ShowMessage(thanksForRegistering);
     } else if (TimedOut(attempt->Status())) {
       co_yield ShowMessage("disconnect.timeout");
@@ -71,12 +70,19 @@ Steps<Wait> RunCreateAccountPromptFlow::execute() {
   }
 }
 
-void CreateAccountPromptBehaviour::fillIn() { emailField->SetText(Prompt()->DefaultEmail); }
+void CreateAccountPromptBehaviour::fillIn() {
+  const NewAccount& typed = Prompt()->Typed;
+  emailField->SetText(typed.credentials.Username);
+  screenNameField->SetText(typed.screenName);
+  passwordField->SetText(typed.credentials.Password.Reveal());
+  retypePasswordField->SetText(typed.credentials.Password.Reveal());
+}
 
 bool CreateAccountPromptBehaviour::review() {
   const std::string& password = passwordField->Text();
   const bool emailValid = KavonConstants::IsEmail(emailField->Text());
-  const bool nameValid = IsValidScreenName(screenNameField->Text());
+  const bool nameShows = CanBeShown(screenNameField->Text());
+  const bool nameValid = nameShows && IsValidScreenName(screenNameField->Text());
   const bool passwordValid = IsValidPassword(password);
   const bool retypeValid = retypePasswordField->Text() == password;
 
@@ -88,6 +94,7 @@ bool CreateAccountPromptBehaviour::review() {
   tellFirst({{mark(emailField, emailValid, invalidEmailIcon), "login.error.invalidEmail"},
              {mark(retypePasswordField, retypeValid, mismatchedPasswordIcon), "login.error.passwordMismatch"},
              {mark(passwordField, passwordValid, invalidPasswordIcon), "login.error.invalidPassword"},
+             {!nameShows, "login.error.unshownName"},
              {mark(screenNameField, nameValid, invalidScreenNameIcon), "login.error.invalidUsername"}});
   return emailValid && nameValid && passwordValid && retypeValid;
 }

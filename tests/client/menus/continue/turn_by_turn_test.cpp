@@ -246,6 +246,22 @@ TEST_F(TurnByTurn, TheBadgeCountsOnlyTheGamesOfWhoIsSignedIn) {
   EXPECT_TRUE(RunUntil([&] { return Badge() == "1"; }, 6));
 }
 
+TEST_F(TurnByTurn, TheWayToOnesMatchesIsOnTheLandingMenuAlsoBeforeTheServiceHasAnswered) {
+  LaunchAsAda();
+  RunFor(6);
+  EXPECT_FALSE(At("Tools/Continue").ActiveSelf());
+  HostedGame& game = Begin("G", bob, ada);
+  RunFor(6);
+  EXPECT_TRUE(At("Tools/Continue").ActiveSelf());
+  service.network.Fail({.fault = Fault::Ignore, .about = "getgames", .times = Failure::Always});
+  LaunchToLanding();
+  EXPECT_TRUE(At("Tools/Continue").ActiveSelf());
+  Picture("landing_continue");
+  service.network.StopFailing();
+  game.Resign(ada);
+  EXPECT_TRUE(RunUntil([this] { return !At("Tools/Continue").ActiveSelf(); }, 60));
+}
+
 TEST_F(TurnByTurn, NoticesComeInTheirOrderEachOnceAndNoneBlocksTheOthers) {
   const standin::Account& cleo = service.accounts.Add("<b>Cleo");
   LaunchAsAda();
