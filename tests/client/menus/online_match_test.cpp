@@ -14,7 +14,7 @@
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
 #include "client/match/pump/match_hub.h"
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -390,7 +390,7 @@ TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatch
   Picture("link-question");
   Click("Panel/Buttons/Deny");
   EXPECT_EQ(Screen(), "Landing");
-  EXPECT_EQ(TokenStore::LocalAccountID(), ada.id);
+  EXPECT_EQ(AccountProvider::LocalAccountID(), ada.id);
 
   Device::Main().FollowLink(LinkTo(game, bob));
   Settle();
@@ -399,7 +399,7 @@ TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatch
   EXPECT_EQ(MatchEntities().GetActiveLocalPlayerID().ToString(), bob.id);
 
   Execute(KavonExitMatch(/*resign=*/true));
-  EXPECT_TRUE(RunUntil([this] { return TokenStore::LocalAccountID() == ada.id; }));
+  EXPECT_TRUE(RunUntil([this] { return AccountProvider::LocalAccountID() == ada.id; }));
   AwaitSignIn();
 }
 

@@ -4,6 +4,7 @@
 
 #include "client/match/nodes/answer_writer.h"
 #include "client/online/session/session_writer.h"
+#include "foundation/ids/typed_id.h"
 #include "runtime/component.h"
 #include "runtime/steps.h"
 #include "runtime/wait.h"
@@ -25,6 +26,10 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
   virtual void DeleteSaveGame() {}
   // The client has been told something that it can't follow, so that the match would stand still.
   virtual void LostTrack() {}
+
+  // Whose seat it is in a match at the game service. None where the rules run on this device, and whoever is there
+  // plays.
+  virtual AccountID User() const { return {}; }
 
   // Somebody has begun to leave.
   bool Leaving = false;

@@ -7,7 +7,7 @@
 #include <exception>
 #include <ranges>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/client_version.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/json/json.h"
@@ -35,7 +35,7 @@ void forgetResultsOfAllBut(const std::vector<SaveMetaData>& games) {
 
 std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path) {
   return std::make_shared<KvlWebRequestCommand>(
-      HttpRequest{.address = Prefs().GameURL.Get() + path, .headers = TokenStore::TokenHeader()});
+      HttpRequest{.address = Prefs().GameURL.Get() + path, .headers = AccountProvider::TokenHeader()});
 }
 
 std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game) {

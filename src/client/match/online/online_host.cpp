@@ -7,6 +7,7 @@
 #include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/message_queue.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/session/session_provider.h"
 #include "client/online/sockets/joining.h"
 #include "client/online/sockets/kvl_web_socket.h"
@@ -33,6 +34,7 @@ VarneOnlineMatch::~VarneOnlineMatch() = default;
 
 void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket, int reloads) {
   reloadsInARow = reloads;
+  user = AccountProvider::ID();
   joinedAt = TickCount();
   answering = Selection::Get().SelectionEnded.Listen([this](const RootSelection& question) {
     if (question.ResponseSent()) reloadsInARow = 0;

@@ -25,6 +25,7 @@ class VarneOnlineMatch final : public VarneMatch {
   // here, one right after the other.
   void Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket, int reloads);
   bool IsLive() const { return live; }
+  AccountID User() const override { return user; }
 
   void WriteAnswer(Value message) override;
   void LostTrack() override;
@@ -47,6 +48,7 @@ class VarneOnlineMatch final : public VarneMatch {
   void reload();
 
   GameID game;
+  AccountID user;
   bool live = false;
   std::unique_ptr<LiveConnection> connection;
   bool networkAvailable = true;

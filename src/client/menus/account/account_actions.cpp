@@ -6,13 +6,12 @@
 #include "client/menus/account/login.h"
 #include "client/menus/account/login_prompt.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/shell/saves/account_utils.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
 
 Steps<Wait> RunAccountActionsFlow() {
-  if (!AccountUtils::IsLoggedIn()) {
+  if (AccountProvider::Find().State() != SignInState::In) {
     co_yield std::make_shared<LoginIfNeeded>();
     co_return;
   }
@@ -25,8 +24,8 @@ Steps<Wait> RunAccountActionsFlow() {
       case AccountActionsPromptResult::Dismiss:
         co_return;
       case AccountActionsPromptResult::Logout:
-        AccountUtils::ClearCredentials();
-        AccountUtils::ClearProviders();
+        AccountProvider::Find().Out();
+        AccountProvider::Find().Forget();
         co_return;
       case AccountActionsPromptResult::ChangePassword:
         co_yield Each(RunChangePasswordFlow());
@@ -35,9 +34,7 @@ Steps<Wait> RunAccountActionsFlow() {
         const auto asking = std::make_shared<RunLoginPromptFlow>();
         co_yield asking;
         if (!asking->Entered) break;
-        AccountUtils::ClearProviders();
-        AccountUtils::SaveCredentials(asking->Entered->Username, asking->Entered->Password, "", "");
-        co_yield std::make_shared<LoginIfNeeded>();
+        co_yield std::make_shared<LoginIfNeeded>(*asking->Entered);
         co_return;
       }
     }

@@ -3,9 +3,9 @@
 #include <memory>
 #include <string>
 
+#include "client/online/account/login_prefs.h"
 #include "client/online/account/password_requests.h"
 #include "client/shell/service/server_flows.h"
-#include "client/shell/settings/prefs.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/text_input.h"
 
@@ -29,11 +29,11 @@ Steps<Wait> RunChangePasswordFlow() {
     if (form->Result.Empty()) co_return;
 
     const auto change =
-        ChangePasswordRequest(Prefs().PlatformAuthURL.Get(), Prefs().RememberedPassword.Get(), form->Result);
+        ChangePasswordRequest(LoginPrefs().PlatformAuthURL.Get(), LoginPrefs().RememberedPassword.Get(), form->Result);
     const FailablePtr attempt = change | WaitingForServer();
     co_yield attempt;
     if (attempt->Status().Succeeded()) {
-      Prefs().RememberedPassword.Set(form->Result.Reveal());
+      LoginPrefs().RememberedPassword.Set(form->Result.Reveal());
       co_yield ShowMessage("dialogmessages.changepassword.success", "prompttitles.generic.success");
       co_return;
     }
@@ -46,7 +46,7 @@ bool ChangePasswordPromptBehaviour::review() {
   const std::string& password = passwordField->Text();
   const std::string& retyped = retypePasswordField->Text();
 
-  const bool badOld = old != Prefs().RememberedPassword.Get() || (!old.empty() && !IsValidPassword(old));
+  const bool badOld = old != LoginPrefs().RememberedPassword.Get() || (!old.empty() && !IsValidPassword(old));
   const bool mismatch = !retyped.empty() && retyped != password;
   const bool badNew = !retyped.empty() && !mismatch && !IsValidPassword(password);
   invalidOldPasswordIcon->SetActive(badOld);

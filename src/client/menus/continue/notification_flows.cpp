@@ -11,8 +11,8 @@
 #include "client/menus/continue/notifications_front.h"
 #include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/match_found.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "foundation/commands/finder.h"
@@ -31,8 +31,7 @@ constexpr std::size_t mostOpponents = KavonConstants::MaxMatchPlayers - 1;
 std::vector<std::string> opponentsAmong(const std::vector<AccountIDUsernameMetadata>& seats) {
   std::vector<std::string> names;
   for (const AccountIDUsernameMetadata& seat : seats)
-    if (seat.accountID != AccountUtils::GetLocalAccountID() && names.size() < mostOpponents)
-      names.push_back(SeatName(seat));
+    if (seat.accountID != AccountProvider::ID() && names.size() < mostOpponents) names.push_back(SeatName(seat));
   return names;
 }
 
@@ -43,7 +42,7 @@ LocalizedString sentenceWith(const std::string& key, const std::vector<std::stri
 
 LocalizedString casualCall(const PBMTurnReady& turn) {
   const bool isInvitation = FlagIn(turn.gameOptions, "FriendGame") && turn.turnNumber <= 1 &&
-                            OptionIn(turn.gameOptions, "CreatorID") != AccountUtils::GetLocalAccountID().ToString();
+                            OptionIn(turn.gameOptions, "CreatorID") != AccountProvider::ID().ToString();
   return sentenceWith(isInvitation ? "multiplayer.yourTurn.friendMatchStart." : "multiplayer.yourTurn.",
                       opponentsAmong(turn.playerSlots));
 }
@@ -67,7 +66,7 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
   const std::shared_ptr<GameResults> results = notification->PayloadAs<GameResults>();
   std::vector<std::string> names;
   for (const GameResultsEntry& entry : results->results)
-    if (entry.accountID != AccountUtils::GetLocalAccountID() && entry.playerName && names.size() < mostOpponents)
+    if (entry.accountID != AccountProvider::ID() && entry.playerName && names.size() < mostOpponents)
       names.push_back(entry.playerName->DisplayText());
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
       LocalizedString("multiplayer.gameCompleted." + std::to_string(names.size()), names),

@@ -1,9 +1,8 @@
 #include "client/menus/friends/friends_button.h"
 
 #include "client/core/scene/or_throw.h"
-#include "client/menus/account/login.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
-#include "client/shell/saves/account_utils.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
@@ -11,7 +10,8 @@
 namespace client::menus {
 
 void FriendsListButton::onStart() {
-  if (const CommandPtr login = LoginIfNeeded::RunningAutomatic()) Start(restUntil(login));
+  const CommandPtr login = AccountProvider::Find().Automatic;
+  if (login && !login->Completed()) Start(restUntil(login));
 }
 
 Steps<Wait> FriendsListButton::restUntil(CommandPtr login) {
@@ -24,7 +24,7 @@ void FriendInvitationResponder::onStart() {
   auto* platform = Finder::TryFind<PlatformProvider>();
   if (!platform) return;
   const auto show = [this, platform] {
-    if (pip) pip->SetActive(AccountUtils::IsLoggedIn() && !platform->Invitations.ReceivedInvitations().empty());
+    if (pip) pip->SetActive(AccountProvider::Token() && !platform->Invitations.ReceivedInvitations().empty());
   };
   show();
   listening = platform->Invitations.OnUpdated.Listen(show);

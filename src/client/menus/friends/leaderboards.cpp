@@ -7,11 +7,11 @@
 #include "client/core/data/text_data.h"
 #include "client/menus/account/form.h"
 #include "client/menus/account/login.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/scoreboard.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
@@ -31,7 +31,8 @@ std::set<AccountID> asSet(const std::vector<AccountID>& accounts) { return {acco
 
 // A table names no accounts.
 bool isOwnName(const std::string& name) {
-  return name == Prefs().RememberedScreenname.Get() || name == AccountUtils::NameWithFriendCode();
+  const std::string own = AccountProvider::Name();
+  return name == own || name == StripFriendCode(own);
 }
 
 // Each rank once, in the order in which they come.
@@ -56,7 +57,7 @@ std::shared_ptr<LoadLeaderboards> loadUsualBoards() {
 }  // namespace
 
 Steps<Wait> LoadLeaderboards::execute() {
-  const AccountID self = AccountUtils::GetLocalAccountID();
+  const AccountID self = AccountProvider::ID();
   std::vector<AccountID> circle = friendsInRoster();
   Data.Friends = asSet(circle);
   circle.push_back(self);

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/core/app/device_identifier.h"
+#include "client/online/account/login_prefs.h"
 #include "runtime/log.h"
 
 namespace client::online {
@@ -62,10 +63,16 @@ ErrorInfo GetPlatformToken::read(const WebResponseData& response) {
 }
 
 Steps<Wait> AuthenticatePlatformNoSession::execute() {
-  if (IsValid(TokenStore::Token())) co_return;
-  const auto request =
-      std::make_shared<GetPlatformToken>(platformAuthURL, username, password, DeviceUniqueIdentifier::ID());
+  const Ref<AccountProvider> accounts = &AccountProvider::Find();
+  if (accounts->Token()) co_return;
+  const std::uint64_t before = accounts->Version();
+  const auto request = std::make_shared<GetPlatformToken>(platformAuthURL, credentials.Username, credentials.Password,
+                                                          DeviceUniqueIdentifier::ID());
   co_yield request;
+  if (!accounts || accounts->Version() != before) {
+    error = CoreErrors::GENERIC_INTERRUPTION;
+    co_return;
+  }
 
   const int code = request->ResponseCode();
   const std::optional<AuthResponseError>& refusal = request->ResponseError();
@@ -73,8 +80,12 @@ Steps<Wait> AuthenticatePlatformNoSession::execute() {
   LogInfo("token response code: {}", EnumUtil::ToString(static_cast<ApiStatus>(code)));
   switch (static_cast<ApiStatus>(code)) {
     case ApiStatus::Success:
-      LogInfo("updating and setting token!");
-      TokenStore::SetToken(request->Token());
+      if (IsValid(request->Token())) {
+        accounts->In(request->Token());
+        accounts->Remember(credentials);
+      } else {
+        error = std::make_exception_ptr(std::runtime_error("Could not get token"));
+      }
       break;
     case ApiStatus::UnknownError:
       error = CoreErrors::UNEXPECTED_EXCEPTION;
@@ -87,6 +98,9 @@ Steps<Wait> AuthenticatePlatformNoSession::execute() {
       // Without an answer there is no status, and 0 would read as a success.
       error = {code == 0 ? KvlWebRequestCommand::NetworkError : code, reason};
   }
+  // All else may pass.
+  const bool refused = code == 401 || code == 403 || code == 426;
+  if (refused && credentials.Username == LoginPrefs().RememberedUser.Get()) accounts->Forget(/*butName=*/true);
 }
 
 }  // namespace client::online

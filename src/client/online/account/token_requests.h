@@ -6,7 +6,7 @@
 #include <string>
 #include <utility>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/web_request.h"
 #include "foundation/commands/interruptable_command.h"
 
@@ -59,27 +59,25 @@ class GetPlatformToken final : public IFailable {
   PlatformTokenPtr token;
 };
 
-// The login of the menus: asks for a token unless a valid one is held, and makes it current.
+// What AccountProvider::In() runs: asks for a token unless one is held, signs in with that, and remembers it.
 //
 // A failure has the status of the answer, KvlWebRequestCommand::NetworkError when none came, and the AuthResponseError
-// as its exception if there is one; a 403 also has the body as its message. A 200 succeeds whatever its body is, so the
-// caller looks at the token afterwards.
+// as its exception if there is one; a 403 also has the body as its message.
 class AuthenticatePlatformNoSession final : public IFailable, public IReceivesInterrupt {
  public:
   // The address is the whole one, which ends in "/account/v2/userpassauth".
-  AuthenticatePlatformNoSession(std::string platformAuthURL, std::string username, Secret password)
-      : platformAuthURL(std::move(platformAuthURL)), username(std::move(username)), password(std::move(password)) {}
+  AuthenticatePlatformNoSession(std::string platformAuthURL, Credentials credentials)
+      : platformAuthURL(std::move(platformAuthURL)), credentials(std::move(credentials)) {}
 
   ErrorInfo Status() const override { return error; }
-  // An answer that comes afterwards signs nobody in.
+  // An answer that comes afterwards signs nobody in. So it is when somebody else has signed in or out meanwhile.
   void Interrupted() override { MarkCompleted(); }
 
  private:
   Steps<Wait> execute() override;
 
   const std::string platformAuthURL;
-  const std::string username;
-  const Secret password;
+  const Credentials credentials;
   ErrorInfo error;
 };
 

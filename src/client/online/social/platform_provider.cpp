@@ -17,26 +17,14 @@ constexpr float slowReconnectDelay = 60;
 
 Steps<Wait> takeToken(std::shared_ptr<GetPlatformToken> request, PlatformProvider::TokenCallback callback) {
   co_yield request;
-  TokenStore::SetToken(request->Token());
+  AccountProvider& accounts = AccountProvider::Find();
+  IsValid(request->Token()) ? accounts.In(request->Token()) : accounts.Out();
   if (callback) callback(static_cast<ApiStatus>(request->ResponseCode()), request->ResponseError());
 }
 
 }  // namespace
 
 PlatformProvider& PlatformProvider::Find() { return Finder::FindOrThrow<PlatformProvider>(); }
-
-void PlatformProvider::onAwake() { readTokenFile(); }
-
-void PlatformProvider::onDestroy() {
-  socket = nullptr;
-  forgetToken();
-}
-
-void PlatformProvider::ClearToken() {
-  PlatformProvider& provider = Find();
-  provider.Disconnect(/*clearToken=*/true);
-  provider.ClearUserData();
-}
 
 void PlatformProvider::ClearUserData() {
   Invitations.Clear();
@@ -51,14 +39,14 @@ bool PlatformProvider::IsFriendOrPendingInvitation(std::string_view accountID) c
 void PlatformProvider::Connect(const std::string& platformServer, const std::string& client) {
   if (platformServer.empty() || client.empty()) return;
   reconnectLoop.Stop();
-  if (!IsValid(Token())) return LogError("You must have a valid token before connecting!");
+  if (!AccountProvider::Token()) return LogError("You must have a valid token before connecting!");
   if (socket) {
     socket = nullptr;
     ClearUserData();
   }
   socket = std::make_unique<PlatformWebSocket>(platformServer, client);
   listenToSocket();
-  socket->Connect(Token());
+  socket->Connect(AccountProvider::Token());
 }
 
 void PlatformProvider::listenToSocket() {
@@ -68,9 +56,9 @@ void PlatformProvider::listenToSocket() {
         if (!event.Clean && reconnectLoop.Ended()) reconnectLoop = Start(reconnect());
       }),
       AddHandler<Authenticated>([this](const auto&) { write(outgoing::GetProfile()); }),
-      // An error that comes in the place of Authenticated says that the token is no good.
+      // Whoever gets an error in the place of Authenticated would get it again.
       AddHandler<ServerError>([this](const auto&) {
-        if (socket->State() != PlatformSocketState::Authenticated) Disconnect(/*clearToken=*/true);
+        if (socket->State() != PlatformSocketState::Authenticated) Disconnect();
       }),
       AddHandler<Profile>([this](const auto& profile) {
         Friends.UpdateFriends(profile.friends);
@@ -93,10 +81,9 @@ void PlatformProvider::listenToSocket() {
       AddHandler<BlockedRemoval>([this](const auto& removal) { Blocked.RemoveBlocked(removal.accountID); })};
 }
 
-void PlatformProvider::Disconnect(bool clearToken) {
+void PlatformProvider::Disconnect() {
   reconnectLoop.Stop();
   if (socket) socket->Disconnect();
-  if (clearToken) SetToken(nullptr);
 }
 
 void PlatformProvider::write(const OutgoingWebSocketMessage& message) {
@@ -109,8 +96,8 @@ Steps<Wait> PlatformProvider::reconnect() {
   for (int attempts = 1; !Connected(); ++attempts) {
     co_yield RealSeconds{reconnectDelay};
     // A request for a token may have failed meanwhile, and left none.
-    if (!IsValid(Token())) co_return;
-    socket->Connect(Token());
+    if (!AccountProvider::Token()) co_return;
+    socket->Connect(AccountProvider::Token());
     co_yield While{[this] { return socket->State() == PlatformSocketState::Connecting; }};
     if (attempts == quickAttempts && !Connected() && reconnectDelay < slowReconnectDelay) {
       reconnectDelay = slowReconnectDelay;
@@ -124,7 +111,7 @@ RoutineHandle PlatformProvider::GetToken(std::string url, const std::string& use
   if (Connected())
     throw std::logic_error(
         "GetToken called while already connected! Need to disconnect first before changing the token!");
-  if (Token() && Token()->username != username) ClearUserData();
+  if (const PlatformTokenPtr held = AccountProvider::Token(); held && held->username != username) ClearUserData();
   return Start(takeToken(std::make_shared<GetPlatformToken>(std::move(url), username, password), std::move(callback)));
 }
 

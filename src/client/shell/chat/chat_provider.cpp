@@ -6,8 +6,8 @@
 #include <cstddef>
 #include <utility>
 
+#include "client/online/account/account_provider.h"
 #include "client/online/web/client_version.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/util/text.h"
 #include "platform/device/local_formats.h"
@@ -28,7 +28,7 @@ ClientChatMessage::ClientChatMessage(std::int64_t timestamp, AccountID sender, s
       Message(std::move(message)),
       Game(std::move(game)) {}
 
-bool ClientChatMessage::IsOwn() const { return Sender == AccountUtils::GetLocalAccountID(); }
+bool ClientChatMessage::IsOwn() const { return Sender == AccountProvider::ID(); }
 
 std::string ClientChatMessage::ToString() const {
   return fmt::format("[{}] {}, {}, {}", MomentText(Timestamp), ScreenName, Message, Game);
@@ -44,8 +44,7 @@ std::vector<ChatMessagePtr> ChatProvider::VisibleMessages() const {
 
 void ChatProvider::AddChatMessage(std::string text) {
   if (!CanPost()) return;
-  post({-1, AccountUtils::GetLocalAccountID(), AccountUtils::NameWithFriendCode(), std::move(text),
-        ClientVersion::Main().Client});
+  post({-1, AccountProvider::ID(), AccountProvider::Name(), std::move(text), ClientVersion::Main().Client});
 }
 
 void ChatProvider::MarkAllViewed() {

@@ -69,7 +69,7 @@ TEST_F(PlatformSessionTest, AWholeSessionGoesThroughAndLeavesNoSecretInTheLogOrO
   EXPECT_THAT(traces, testing::AllOf(HasSubstr("token response code"), HasSubstr("Scoreboard#")));
   EXPECT_THAT(traces, testing::Not(testing::AnyOf(HasSubstr("5ecret"), HasSubstr(signature))));
 
-  PlatformProvider::ClearToken();
+  accounts->Out();
   EXPECT_TRUE(RunUntil([&] { return !service.social.IsOnline(bob); }));
   EXPECT_THAT(service.network.TakeComplaints(), IsEmpty());
 }
