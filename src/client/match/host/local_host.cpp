@@ -57,9 +57,10 @@ void KavonVarneMatch::dispatch(AccountID recipient, const MessagePtr& message) c
 
 void KavonVarneMatch::WriteAnswer(Value message) { rules->Write(JSON::Parse<Value>(JSON::ToJSON(message))); }
 
-void KavonVarneMatch::Resign() {
-  rules->Resign();
+Steps<Wait> KavonVarneMatch::Resign() {
+  CatchAndLog([this] { rules->Resign(); });
   DeleteSaveGame();
+  co_return;
 }
 
 Steps<Wait> KavonVarneMatch::LeavePlaymatWithoutResigning() {

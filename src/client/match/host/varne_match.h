@@ -20,7 +20,7 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
   EventHandlers& Listeners() final;
 
   // The two ways to part from a match that isn't over. The scene stays until the steps have ended.
-  virtual void Resign() = 0;
+  virtual Steps<Wait> Resign() = 0;
   virtual Steps<Wait> LeavePlaymatWithoutResigning() = 0;
   // The match is over, and can't be continued.
   virtual void DeleteSaveGame() {}

@@ -29,8 +29,9 @@ class VarneOnlineMatch final : public VarneMatch {
 
   void WriteAnswer(Value message) override;
   void LostTrack() override;
-  void Resign() override;
-  // A live match doesn't wait for anybody: to leave it is to resign.
+  // Both wait until the service knows, while a broken connection is still repaired, and tell the player if it doesn't. A
+  // live match doesn't wait for anybody: to leave it is to resign.
+  Steps<Wait> Resign() override;
   Steps<Wait> LeavePlaymatWithoutResigning() override;
   // With the service's own words. Does nothing when somebody is leaving already.
   void LeaveMatchDueToError(std::string error);

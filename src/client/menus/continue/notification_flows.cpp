@@ -13,6 +13,7 @@
 #include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
+#include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "foundation/commands/finder.h"
@@ -55,8 +56,11 @@ Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification) {
   seated->Ignore404 = true;
   co_yield seated;
   if (!OnlineUser() || !MayPresent(*notification)) co_return;
+  // Only this answer says that the seat is gone. After any other failure the notification is asked about again.
+  const WebResponseData& answer = seated->Response();
+  if (!answer.Success() && answer.Code != 404) co_return;
 
-  if (seated->Response().Success() && Finder::FindOrThrow<PlayQueue>().ReceivedPBMTurnReady(*turn))
+  if (answer.Success() && Finder::FindOrThrow<PlayQueue>().ReceivedPBMTurnReady(*turn))
     co_yield Each(OfferToPlay(notification, turn->gameID, turn->gameOptions, casualCall(*turn), "playonline.yourTurn"));
   else
     Notifications::Find().Acknowledge(notification);
@@ -67,7 +71,7 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
   std::vector<std::string> names;
   for (const GameResultsEntry& entry : results->results)
     if (entry.accountID != AccountProvider::ID() && entry.playerName && names.size() < mostOpponents)
-      names.push_back(entry.playerName->DisplayText());
+      names.push_back(ShownName(entry.playerName->DisplayText()));
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
       LocalizedString("multiplayer.gameCompleted." + std::to_string(names.size()), names),
       "multiplayer.gameCompletedTitle");

@@ -7,11 +7,10 @@
 #include <utility>
 
 #include "client/online/account/account_provider.h"
-#include "client/online/web/sound_items.h"
 #include "client/online/web/web_request.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
-#include "foundation/json/json.h"
+#include "foundation/json/sound_list.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
 

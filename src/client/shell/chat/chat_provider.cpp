@@ -11,6 +11,7 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/util/text.h"
 #include "platform/device/local_formats.h"
+#include "runtime/clock.h"
 
 namespace client::shell {
 namespace {
@@ -61,6 +62,8 @@ void ChatProvider::clear() {
 void ChatProvider::receive(ClientChatMessage line) {
   line.Message = Ellipsify(line.Message, longestChatLine, "…");
   line.ScreenName = Ellipsify(line.ScreenName, longestSenderName, "…");
+  // One from the future would count as the newest for ever, and all that come after it as read.
+  line.Timestamp = std::min(line.Timestamp, Clock::Main().UtcMilliseconds());
   if (messages.size() == mostChatLines)
     messages.erase(std::ranges::min_element(messages, {}, &ClientChatMessage::Timestamp));
   messages.push_back(Shared(Compose(std::move(line))->GetOne<ClientChatMessage>()));
@@ -71,7 +74,8 @@ void ChatProvider::receiveHistory(std::vector<ClientChatMessage> lines) {
   const std::vector<ChatMessagePtr> early = messages;
   for (ClientChatMessage& line : lines) {
     const auto isSame = [&](const ChatMessagePtr& known) {
-      return line.Timestamp == known->Timestamp && line.Sender == known->Sender && line.Message == known->Message;
+      // That of a known line may have been put back to the time at which it came.
+      return line.Timestamp >= known->Timestamp && line.Sender == known->Sender && line.Message == known->Message;
     };
     if (std::ranges::none_of(early, isSame)) receive(std::move(line));
   }
