@@ -4,6 +4,7 @@
 #include <string>
 
 #include "client/core/app/device_identifier.h"
+#include "client/core/localization/text_localization.h"
 #include "client/menus/account/push_registration.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/client_version.h"
@@ -13,7 +14,6 @@
 #include "client/shell/challenges/offline_challenges.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
-#include "client/ui/text/text_localization.h"
 #include "foundation/commands/command_util.h"
 #include "platform/device/device.h"
 #include "runtime/clock.h"

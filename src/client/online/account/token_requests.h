@@ -8,7 +8,7 @@
 
 #include "client/online/account/account_provider.h"
 #include "client/online/web/web_request.h"
-#include "foundation/commands/interruptable_command.h"
+#include "foundation/commands/failable.h"
 
 // How a token is got from the account service.
 namespace client::online {
@@ -62,16 +62,15 @@ class GetPlatformToken final : public IFailable {
 // What AccountProvider::In() runs: asks for a token unless one is held, signs in with that, and remembers it.
 //
 // A failure has the status of the answer, KvlWebRequestCommand::NetworkError when none came, and the AuthResponseError
-// as its exception if there is one; a 403 also has the body as its message.
-class AuthenticatePlatformNoSession final : public IFailable, public IReceivesInterrupt {
+// as its exception if there is one; a 403 also has the body as its message. An answer that comes after somebody else has
+// signed in or out signs nobody in.
+class AuthenticatePlatformNoSession final : public IFailable {
  public:
   // The address is the whole one, which ends in "/account/v2/userpassauth".
   AuthenticatePlatformNoSession(std::string platformAuthURL, Credentials credentials)
       : platformAuthURL(std::move(platformAuthURL)), credentials(std::move(credentials)) {}
 
   ErrorInfo Status() const override { return error; }
-  // An answer that comes afterwards signs nobody in. So it is when somebody else has signed in or out meanwhile.
-  void Interrupted() override { MarkCompleted(); }
 
  private:
   Steps<Wait> execute() override;
