@@ -50,7 +50,8 @@ class Login : public OnlineTest {
     EXPECT_TRUE(RunUntil([&] { return login->Completed(); }, 10));
     return login->Status().Code;
   }
-  bool hasTokenFile() const { return std::filesystem::exists(Device::Main().persistentFolder / "token.json"); }
+  static std::filesystem::path tokenFile() { return Device::Main().persistentFolder / "token.json"; }
+  static bool hasTokenFile() { return std::filesystem::exists(tokenFile()); }
   std::vector<TestRequest> attempts() const { return service.network.Requests("userpassauth"); }
 };
 
@@ -108,7 +109,7 @@ TEST_F(Login, ByKeysAloneItTellsEveryServiceAndLeavesNoSecretBehind) {
   LaunchToLanding();
   AwaitSignIn();
   EXPECT_EQ(statusOf(begin()), 0);
-  EXPECT_THAT(attempts(), SizeIs(2));
+  EXPECT_THAT(attempts(), SizeIs(1));
 
   Finder::FindOrThrow<DeviceOutputLogProvider>().OutputLog();
   Device::Main().preferences.Save();
@@ -131,7 +132,7 @@ TEST_F(Login, DecliningTheAgreementSignsOut) {
   EXPECT_EQ(statusOf(login), LoginIfNeeded::EulaNotAccepted);
   EXPECT_FALSE(hasTokenFile());
   EXPECT_EQ(LoginPrefs().RememberedUser.Get(), "");
-  EXPECT_EQ(LoginPrefs().RememberedPassword.Get(), "");
+  EXPECT_EQ(RememberedPassword(), "");
 }
 
 TEST_F(Login, EscapeCancelsFromWithinAFieldWithoutAMessage) {
@@ -242,18 +243,52 @@ TEST_F(Login, AStartWithoutTheServiceKeepsTheSignIn) {
   LaunchSignedIn("Ada");
   for (const standin::Failure& outage :
        {standin::Failure{.fault = Fault::HangUp}, {.fault = Fault::Refuse}, {.fault = Fault::Refuse, .status = 500}}) {
-    service.network.Fail(outage);
-    LaunchToLanding();
-    ASSERT_TRUE(RunUntil([] { return AccountProvider::Find().State() == SignInState::Out; }));
-    EXPECT_EQ(Screen(), "Landing");
+    for (const bool hasToken : {true, false}) {
+      if (!hasToken) std::filesystem::remove(tokenFile());
+      service.network.Fail({.fault = outage.fault, .times = standin::Failure::Always, .status = outage.status});
+      LaunchToLanding();
+      ASSERT_TRUE(RunUntil([] { return AccountProvider::Find().Automatic->Completed(); }));
+      EXPECT_EQ(Screen(), "Landing");
+      service.network.StopFailing();
+      LaunchToLanding();
+      AwaitSignIn();
+    }
   }
+  TakeComplaints();
+}
+
+TEST_F(Login, ThePasswordIsUsedAgainOnlyWhenTheTokenOfLastTimeIsRefused) {
+  standin::Account& ada = LaunchSignedIn("Ada");
+  ada.signature = "signed-anew";
   LaunchToLanding();
   AwaitSignIn();
+  EXPECT_THAT(attempts(), SizeIs(2));
+  EXPECT_EQ(AccountProvider::Token()->signature, ada.signature);
+
+  ada.signature = "signed-again";
+  ada.password = "Changed3lsewhere";
+  LaunchToLanding();
+  EXPECT_TRUE(RunUntil([] { return AccountProvider::Find().State() == SignInState::Out; }));
+  EXPECT_FALSE(AccountProvider::Find().Remembers());
+  EXPECT_EQ(LoginPrefs().RememberedUser.Get(), ada.email);
   TakeComplaints();
+}
+
+TEST_F(Login, APasswordOfAnOlderVersionIsMovedToTheKeyring) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  Launch();
+  LoginPrefs().RememberAutoLogin.Set(true);
+  LoginPrefs().RememberedUser.Set(ada.email);
+  LoginPrefs().RememberedPassword.Set(ada.password);
+  LaunchToLanding();
+  EXPECT_EQ(LoginPrefs().RememberedPassword.Get(), "");
+  EXPECT_EQ(RememberedPassword(), ada.password);
+  Await("Agreement");
 }
 
 TEST_F(Login, OneThatEndsDuringALocalMatchIsThereInTheMenusAndTheMatchKeepsItsPerson) {
   const standin::Account& ada = LaunchSignedIn("Ada");
+  std::filesystem::remove(tokenFile());
   service.network.Fail({.fault = Fault::Delay, .about = "userpassauth", .seconds = 5});
   LaunchToLanding();
   const auto match = std::make_shared<KavonMatchInitData>(KavonOfflineMatches::Get().GetMatch("StandardSolo"));
@@ -320,6 +355,12 @@ TEST_F(Login, SigningOutLeavesTheSocialServiceAndAnotherAccountCanTakeOver) {
   Picture("settings_signed_in");
   Click("Panel/Content/More/Account");
   Click("Panel/Content/Logout");
+  Picture("logout");
+  Click("Panel/Buttons/Deny");
+  ASSERT_EQ(Screen(), "Account");
+  EXPECT_TRUE(AccountProvider::Token());
+  Click("Panel/Content/Logout");
+  Click("Panel/Buttons/Confirm");
   EXPECT_EQ(Text("Panel/Content/More/Account"), "Sign In");
   EXPECT_FALSE(hasTokenFile());
   EXPECT_FALSE(LoginPrefs().RememberAutoLogin.Get());

@@ -3,6 +3,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/json/json.h"
 #include "platform/storage/files.h"
 #include "runtime/clock.h"
@@ -42,6 +43,13 @@ void OnlineTest::AwaitSignIn() {
   // The service tells the limit with the lists.
   ASSERT_TRUE(RunUntil([] { return AccountProvider::Token() && PlatformProvider::Find().MaxRosterLimit() > 0; }, 10));
   Await("Landing");
+}
+
+std::string OnlineTest::RememberedPassword() {
+  const auto password = std::make_shared<Secret>();
+  const RoutineHandle loading = Execute(AccountProvider::Find().LoadPassword(password));
+  EXPECT_TRUE(RunUntil([&] { return loading.Ended(); }));
+  return password->Reveal();
 }
 
 void OnlineTest::CollectAnalytics() {

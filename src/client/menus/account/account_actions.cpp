@@ -5,6 +5,7 @@
 #include "client/menus/account/change_password.h"
 #include "client/menus/account/login.h"
 #include "client/menus/account/login_prompt.h"
+#include "client/menus/account/logout.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "platform/scene/scene_json.h"
 
@@ -24,9 +25,9 @@ Steps<Wait> RunAccountActionsFlow() {
       case AccountActionsPromptResult::Dismiss:
         co_return;
       case AccountActionsPromptResult::Logout:
-        AccountProvider::Find().Out();
-        AccountProvider::Find().Forget();
-        co_return;
+        co_yield Each(Logout());
+        if (!AccountProvider::Token()) co_return;
+        break;
       case AccountActionsPromptResult::ChangePassword:
         co_yield Each(RunChangePasswordFlow());
         break;

@@ -89,22 +89,22 @@ Steps<Wait> LoginIfNeeded::execute() {
   }
 
   co_yield Each(waitForAutomaticLogin());
-  if (IsAuto) AccountProvider::Find().Automatic = shared_from_this();
-  const Credentials remembered{LoginPrefs().RememberedUser.Get(), LoginPrefs().RememberedPassword.Get()};
+  AccountProvider& accounts = AccountProvider::Find();
+  if (IsAuto) accounts.Automatic = shared_from_this();
   if (typed)
-    co_yield Each(runLogin(*typed));
-  else if (LoginPrefs().RememberAutoLogin.Get() && state() != SignInState::In && !remembered.Username.empty())
-    co_yield Each(runLogin(remembered));
+    co_yield Each(runLogin(accounts.In(*typed)));
+  else if (state() != SignInState::In && accounts.Remembers())
+    co_yield Each(runLogin(accounts.InAgain()));
   if (IsAuto) co_return;
 
-  if (error.Succeeded() && (state() != SignInState::In || LoginPrefs().RememberedUser.Get().empty())) {
+  if (error.Succeeded() && state() != SignInState::In) {
     const auto asking = std::make_shared<RunLoginPromptFlow>();
     co_yield asking;
     if (!asking->Entered) {
       error = FailureWith(Canceled, "prompts.loginfailure.nocredentials");
       co_return;
     }
-    co_yield Each(runLogin(*asking->Entered));
+    co_yield Each(runLogin(AccountProvider::Find().In(*asking->Entered)));
   }
   if (error.Failed()) co_yield ShowLoginFailure(error);
 }
@@ -117,14 +117,15 @@ Steps<Wait> LoginIfNeeded::waitForAutomaticLogin() {
   co_yield WaitFor(automatic);
 }
 
-Steps<Wait> LoginIfNeeded::runLogin(Credentials credentials) {
-  const FailablePtr attempt = AccountProvider::Find().In(credentials) | (IsAuto ? WithTimeLimit() : WaitingForServer());
+Steps<Wait> LoginIfNeeded::runLogin(FailablePtr login) {
+  const FailablePtr attempt = login | (IsAuto ? WithTimeLimit() : WaitingForServer());
   co_yield attempt;
   if (attempt->Status().Failed()) {
     LogInfo("The sign-in has failed: {}", attempt->Status().ToString());
     if (!IsAuto) error = attempt->Status();
     co_return;
   }
+  if (state() != SignInState::In) co_return;
   TellServicesOfLogin();
 
   if (waitingForEula()) co_yield Each(requestEula());

@@ -33,7 +33,7 @@ class LoginIfNeeded final : public IFailable {
  private:
   Steps<Wait> execute() override;
   Steps<Wait> waitForAutomaticLogin();
-  Steps<Wait> runLogin(Credentials credentials);
+  Steps<Wait> runLogin(FailablePtr login);
 
   const std::optional<Credentials> typed;
   ErrorInfo error;

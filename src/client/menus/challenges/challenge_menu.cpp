@@ -99,7 +99,8 @@ DESCRIBE_RECORD(ChallengesSelectPromptBehaviour, void, MEMBER(list, "list"), MEM
 
 void RegisterChallengeMenu() {
   components::Register<ChallengesSelectPromptBehaviour, ChallengeBranchRenderer, SelectChallengeDifficultyButton,
-                       SelectedChallengeRenderer, GameChallengeDialogRenderer, ChallengeRenderer, LevelUpBarRenderer>();
+                       SelectedChallengeRenderer, GameChallengeDialogRenderer, ChallengeRenderer, LevelUpBarRenderer,
+                       AchievementsButton>();
 }
 
 }  // namespace client::menus

@@ -11,7 +11,6 @@
 #include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/local_play/local_play.h"
-#include "client/online/account/login_prefs.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
@@ -39,7 +38,7 @@ Steps<Wait> askToQuit() {
 
 Steps<Wait> RunLandingFlow() {
   if (auto* lobby = Finder::TryFind<LobbySessionProvider>()) lobby->Terminate(DisconnectReasons::Logout);
-  if (LoginPrefs().RememberAutoLogin.Get()) Execute(std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true));
+  if (AccountProvider::Find().Remembers()) Execute(std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true));
   const auto landing = std::make_shared<LandingPrompt>();
   if (Prefs().DemoBuild.Get()) landing->TemplateLookupTags = {PromptFlavors::Demo};
   const RoutineHandle showing = Execute(DisplayKavonPrompt(KavonModalScope::Menus, landing));

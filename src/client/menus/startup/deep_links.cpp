@@ -8,7 +8,6 @@
 #include "client/match/online/play_online_match.h"
 #include "client/menus/account/login.h"
 #include "client/online/account/account_provider.h"
-#include "client/online/account/login_prefs.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/service/foreign_words.h"
@@ -34,7 +33,7 @@ bool replacesAnotherAccount(const PlatformToken& token) {
 
 Steps<Wait> restoreAccountOnReturnToMenus() {
   co_yield Until{standsInMenus};
-  if (!LoginPrefs().RememberAutoLogin.Get()) co_return;
+  if (!AccountProvider::Find().Remembers()) co_return;
   AccountProvider::Find().Out();
   co_yield std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true);
 }

@@ -11,6 +11,10 @@
 #include "foundation/util/secret.h"
 #include "platform/net/http.h"
 
+namespace platform {
+class Keyring;
+}
+
 namespace client::online {
 
 // What a person signs in with.
@@ -18,6 +22,8 @@ struct Credentials {
   std::string Username;  // an e-mail address
   Secret Password;
 };
+
+constexpr char TokenHeaderName[] = "kvl_platform_token";
 
 enum class SignInState { Out, Running, In };
 
@@ -29,6 +35,9 @@ enum class SignInState { Out, Running, In };
 // each account has of its own follow the provider that awoke last.
 class AccountProvider final : public DataProvider {
  public:
+  AccountProvider();
+  ~AccountProvider() override;
+
   // That of the scenes. Throws when there is none.
   static AccountProvider& Find();
 
@@ -53,7 +62,7 @@ class AccountProvider final : public DataProvider {
   // Trades credentials for a token, in the place of whoever is signed in, and remembers them for the next start. A
   // failure has the status of the account service's answer. Only what that refuses is forgotten.
   FailablePtr In(const Credentials& credentials);
-  // With a token that somebody else was given: it isn't remembered.
+  // With a token that was given already. It isn't remembered. For the same account it only takes the old one's place.
   void In(PlatformTokenPtr newToken);
   // Leaves every service. What is remembered stays.
   void Out();
@@ -63,8 +72,20 @@ class AccountProvider final : public DataProvider {
 
   // ---- What is remembered
 
-  // The token that was last got for credentials, enciphered in "token.json". It never becomes current by itself.
+  // Whether InAgain() has something to try.
+  bool Remembers() const;
+  // With the token of last time or, where there is none, with the password. It succeeds with nobody signed in when that
+  // has been lost.
+  FailablePtr InAgain();
+  // A service has refused the current token. Where that is one of last time, the account service is asked for another,
+  // with the password, and only when it refuses, nobody is signed in any more. Ends when that is settled.
+  RoutineHandle Renew();
+
+  // The token of last time, or from the command line. It never becomes current by itself.
   const PlatformTokenPtr& LocalToken() const { return storedToken; }
+  // Empty when there is none. The user may have to unlock the desktop's keyring first.
+  Steps<Wait> LoadPassword(std::shared_ptr<Secret> password);
+
   // With the current token, if there is one.
   void Remember(const Credentials& credentials);
   void Forget(bool butName = false);
@@ -78,11 +99,19 @@ class AccountProvider final : public DataProvider {
 
  private:
   void onAwake() override;
+  void onDestroy() override;
   void readTokenFile();
   void storeToken(PlatformTokenPtr newToken);
+  void keepPassword(const Secret& password);
+  Steps<Wait> renew();
 
   PlatformTokenPtr token;
   PlatformTokenPtr storedToken;
+  bool tokenIsNew = false;  // the stored one was got in this run
   DataCompositionPtr account;
+  std::unique_ptr<Keyring> keyring;
 };
+
+// The one that a launcher has handed over on the command line, or none. A phone has no command line.
+PlatformTokenPtr GetPlatformTokenFromCommandLine();
 }  // namespace client::online

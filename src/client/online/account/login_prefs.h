@@ -19,6 +19,7 @@ struct LoginPrefsTable {
   const PrefScope namespaced{&SettingNamespace};
   PrefDefinition<bool> RememberAutoLogin{"rememberLogin", false, namespaced};
   PrefDefinition<std::string> RememberedUser{"rememberedUser", "", namespaced};
+  // As older versions have left it. It is moved to the keyring.
   EncryptedStringPrefDefinition RememberedPassword{"rememberedPassword", "", namespaced};
 };
 LoginPrefsTable& LoginPrefs();

@@ -64,7 +64,7 @@ ErrorInfo GetPlatformToken::read(const WebResponseData& response) {
 
 Steps<Wait> AuthenticatePlatformNoSession::execute() {
   const Ref<AccountProvider> accounts = &AccountProvider::Find();
-  if (accounts->Token()) co_return;
+  if (accounts->Token() && !anew) co_return;
   const std::uint64_t before = accounts->Version();
   const auto request = std::make_shared<GetPlatformToken>(platformAuthURL, credentials.Username, credentials.Password,
                                                           DeviceUniqueIdentifier::ID());

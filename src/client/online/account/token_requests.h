@@ -62,13 +62,14 @@ class GetPlatformToken final : public IFailable {
 // What AccountProvider::In() runs: asks for a token unless one is held, signs in with that, and remembers it.
 //
 // A failure has the status of the answer, KvlWebRequestCommand::NetworkError when none came, and the AuthResponseError
-// as its exception if there is one; a 403 also has the body as its message. An answer that comes after somebody else has
-// signed in or out signs nobody in.
+// as its exception if there is one; a 403 also has the body as its message. An answer that comes after somebody else
+// has signed in or out signs nobody in.
 class AuthenticatePlatformNoSession final : public IFailable {
  public:
   // The address is the whole one, which ends in "/account/v2/userpassauth".
-  AuthenticatePlatformNoSession(std::string platformAuthURL, Credentials credentials)
-      : platformAuthURL(std::move(platformAuthURL)), credentials(std::move(credentials)) {}
+  // With `anew` it asks also while one is held.
+  AuthenticatePlatformNoSession(std::string platformAuthURL, Credentials credentials, bool anew = false)
+      : platformAuthURL(std::move(platformAuthURL)), credentials(std::move(credentials)), anew(anew) {}
 
   ErrorInfo Status() const override { return error; }
 
@@ -77,6 +78,7 @@ class AuthenticatePlatformNoSession final : public IFailable {
 
   const std::string platformAuthURL;
   const Credentials credentials;
+  const bool anew;
   ErrorInfo error;
 };
 

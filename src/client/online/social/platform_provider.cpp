@@ -56,9 +56,11 @@ void PlatformProvider::listenToSocket() {
         if (!event.Clean && reconnectLoop.Ended()) reconnectLoop = Start(reconnect());
       }),
       AddHandler<Authenticated>([this](const auto&) { write(outgoing::GetProfile()); }),
-      // Whoever gets an error in the place of Authenticated would get it again.
+      // In the place of Authenticated it may mean that the token is no good. With the same one it would come again.
       AddHandler<ServerError>([this](const auto&) {
-        if (socket->State() != PlatformSocketState::Authenticated) Disconnect();
+        if (socket->State() == PlatformSocketState::Authenticated) return;
+        Disconnect();
+        reconnectLoop = Start(connectWithNewToken());
       }),
       AddHandler<Profile>([this](const auto& profile) {
         Friends.UpdateFriends(profile.friends);
@@ -84,6 +86,12 @@ void PlatformProvider::listenToSocket() {
 void PlatformProvider::Disconnect() {
   reconnectLoop.Stop();
   if (socket) socket->Disconnect();
+}
+
+Steps<Wait> PlatformProvider::connectWithNewToken() {
+  const PlatformTokenPtr refused = AccountProvider::Token();
+  co_yield AccountProvider::Find().Renew();
+  if (const PlatformTokenPtr token = AccountProvider::Token(); token && token != refused) socket->Connect(token);
 }
 
 void PlatformProvider::write(const OutgoingWebSocketMessage& message) {

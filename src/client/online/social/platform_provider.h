@@ -87,6 +87,7 @@ class PlatformProvider final : public Component {
   void listenToSocket();
   void write(const OutgoingWebSocketMessage& message);
   Steps<Wait> reconnect();
+  Steps<Wait> connectWithNewToken();
 
   // In seconds. It grows when the service stays away, and never shrinks.
   float reconnectDelay = 10;

@@ -57,6 +57,8 @@ void KvlWebRequestCommand::finish(const HttpResponse& answer) {
   } else if (response->HasHttpError()) {
     response->ErrorMessage = fmt::format("HTTP {}", answer.status);
     error = FailureWith(HttpError, fmt::format("Response code: {}, error: {}", answer.status, *response->ErrorMessage));
+    const bool refusesToken = answer.status == 401 || answer.status == 403;
+    if (refusesToken && request.headers.Find(TokenHeaderName)) AccountProvider::Find().Renew();
     // A query may name a session.
     if (answer.status != 404 || !Ignore404)
       LogError("{}, {}", error.ToString(), request.address.substr(0, request.address.find('?')));

@@ -16,6 +16,12 @@ class TokenTest : public PlatformClientTest {
   std::filesystem::path TokenFile() const { return device->persistentFolder / "token.json"; }
   std::string LoginAddress() const { return server.Address("/login"); }
 
+  std::string Password() {
+    const auto password = std::make_shared<Secret>();
+    Finish(Execute(accounts->LoadPassword(password)));
+    return password->Reveal();
+  }
+
   const Credentials bob{"bob@example.org", "Open5esame"};
 };
 
@@ -134,7 +140,7 @@ TEST_F(TokenTest, OnlyARefusalForgetsAndAnotherSignInMakesAnAnswerStale) {
     Run<AuthenticatePlatformNoSession>(LoginAddress(), bob);
     const bool forgets = status == 401 || status == 403 || status == 426;
     EXPECT_EQ(LoginPrefs().RememberAutoLogin.Get(), !forgets);
-    EXPECT_EQ(LoginPrefs().RememberedPassword.Get().empty(), forgets);
+    EXPECT_EQ(Password().empty(), forgets);
     EXPECT_EQ(accounts->LocalToken() == nullptr, forgets);
     EXPECT_EQ(LoginPrefs().RememberedUser.Get(), bob.Username);
   }
