@@ -93,14 +93,17 @@ bool VarneOnlineMatch::HasGivenUp() const {
   return connection->Behaviour() != ReconnectBehaviour::None && !connection->gameOver;
 }
 
+int VarneOnlineMatch::LatencyAverage() const { return connection->LatencyAverage(); }
+
 const std::string& VarneOnlineMatch::Error() const { return connection->GameErrorMessage(); }
 
 void VarneOnlineMatch::onUpdate() {
   while (const ObjectPtr message = connection->TakeMessage())
     CatchAndLog([&] { SessionProvider::Find().DispatchOfflineMessage(message); });
-  // The service may hang up on whoever has the results, or leaves. An answer that is still on its way needs a connection.
-  connection->gameOver = Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd() ||
-                         (Leaving && connection->AllArrived());
+  // The service may hang up on whoever has the results, or leaves. An answer that is still on its way needs a
+  // connection.
+  connection->gameOver =
+      Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd() || (Leaving && connection->AllArrived());
   lookForNetwork();
   connection->Update(networkAvailable);
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "client/core/logging/error_reporter.h"
 #include "client/match/host/varne_match.h"
 #include "foundation/messages/game_session.h"
 
@@ -16,7 +17,7 @@ namespace client::match {
 
 // The host of a match whose rules run at the game service. When its connection is beyond repair, it has the match
 // reloaded, or left with a sentence: also when reloading doesn't help.
-class VarneOnlineMatch final : public VarneMatch {
+class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
  public:
   VarneOnlineMatch();
   ~VarneOnlineMatch() override;
@@ -29,8 +30,8 @@ class VarneOnlineMatch final : public VarneMatch {
 
   void WriteAnswer(Value message) override;
   void LostTrack() override;
-  // Both wait until the service knows, while a broken connection is still repaired, and tell the player if it doesn't. A
-  // live match doesn't wait for anybody: to leave it is to resign.
+  // Both wait until the service knows, while a broken connection is still repaired, and tell the player if it doesn't.
+  // A live match doesn't wait for anybody: to leave it is to resign.
   Steps<Wait> Resign() override;
   Steps<Wait> LeavePlaymatWithoutResigning() override;
   // With the service's own words. Does nothing when somebody is leaving already.
@@ -39,6 +40,7 @@ class VarneOnlineMatch final : public VarneMatch {
   // Whether answers have to wait, for the network or for a new connection.
   bool Interrupted() const;
   bool HasGivenUp() const;
+  int LatencyAverage() const override;
   // Why it has, in the service's own words; or empty.
   const std::string& Error() const;
 

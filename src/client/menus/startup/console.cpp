@@ -3,13 +3,18 @@
 #include <optional>
 #include <string>
 
+#include "client/core/app/device_identifier.h"
 #include "client/core/logging/log_auto_open.h"
 #include "client/core/scene/or_throw.h"
 #include "client/core/settings/configuration.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/social/platform_provider.h"
+#include "client/online/web/notifications.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/debug_tools.h"
+#include "platform/device/device.h"
 #include "platform/device/report.h"
 #include "platform/scene/components.h"
 #include "platform/scene/template.h"
@@ -19,7 +24,25 @@
 namespace client::menus {
 namespace {
 
-constexpr std::string_view saving = "save ";
+void tellAnswer(ApiStatus status, const std::optional<AuthResponseError>&) {
+  LogInfo("The account service answers: {}", EnumUtil::ToString(status));
+}
+
+constexpr std::string_view saving = "save ", asGuest = "guest ", asStorePlayer = "store ";
+
+// These try the ways of signing in for which this game has no screen, at an address of the account service.
+void signInAsGuest(const std::string& address) {
+  AccountProvider::Find().Out();
+  PlatformProvider::Find().GetGuestToken(address, DeviceUniqueIdentifier::ID(), tellAnswer);
+}
+
+void signInByStore(const std::string& address) {
+  Device::Main().bridge.gameService->SignIn([address](const std::optional<GameService::Player>& player) {
+    if (!player) return LogInfo("The store knows no player.");
+    AccountProvider::Find().Out();
+    PlatformProvider::Find().GetGooglePlayToken(address, *player, DeviceUniqueIdentifier::ID(), tellAnswer);
+  });
+}
 
 class LogAutoOpenWithConfig final : public LogAutoOpen, public components::BuiltIn {
   bool shouldOpen() const override { return !Prefs().DisableBugManager.Get(); }
@@ -35,6 +58,9 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
     if (word == "bounds") return flip(bounds, "diagnostics/bounds");
     if (word == "rays") return flip(rays, "diagnostics/rays");
+    if (word == "ackall") return Notifications::Find().AcknowledgeAll();
+    if (word.starts_with(asGuest)) return signInAsGuest(word.substr(asGuest.size()));
+    if (word.starts_with(asStorePlayer)) return signInByStore(word.substr(asStorePlayer.size()));
     if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();
     const std::size_t equals = word.find('=');
     change(word.substr(0, equals), equals == word.npos ? std::nullopt : std::optional(word.substr(equals + 1)));

@@ -1,5 +1,6 @@
 #include "client/online/account/token_requests.h"
 
+#include <initializer_list>
 #include <stdexcept>
 
 #include "client/core/app/device_identifier.h"
@@ -9,11 +10,14 @@
 namespace client::online {
 namespace {
 
-HttpForm loginForm(const std::string& username, const Secret& password, const std::string& deviceID) {
+HttpForm formOf(std::initializer_list<std::pair<const char*, std::string>> fields) {
   HttpForm form;
-  form.Add("username", username);
-  form.Add("password", password.Reveal());
-  form.Add("format", "json");
+  for (const auto& [name, value] : fields) form.Add(name, value);
+  return form;
+}
+
+HttpForm loginForm(const std::string& username, const Secret& password, const std::string& deviceID) {
+  HttpForm form = formOf({{"username", username}, {"password", password.Reveal()}, {"format", "json"}});
   if (!deviceID.empty()) form.Add("deviceID", deviceID);
   return form;
 }
@@ -28,21 +32,35 @@ DESCRIBE_RECORD(AuthResponseError, void,
                 MEMBER(InfoUrl, "InfoUrl"))
 // clang-format on
 
+GetPlatformTokenWithForm::GetPlatformTokenWithForm(std::string url, const HttpForm& form)
+    : request(std::make_shared<HttpPostRequest>(std::move(url), form)) {}
+
 GetPlatformToken::GetPlatformToken(std::string url, const std::string& username, const Secret& password,
                                    const std::string& deviceID)
-    : request(std::make_shared<HttpPostRequest>(std::move(url), loginForm(username, password, deviceID))) {}
+    : GetPlatformTokenWithForm(std::move(url), loginForm(username, password, deviceID)) {}
 
-ErrorInfo GetPlatformToken::Status() const {
+GetGuestPlatformToken::GetGuestPlatformToken(std::string url, const std::string& uniqueDeviceIdentifier)
+    : GetPlatformTokenWithForm(std::move(url), formOf({{"uniqueID", uniqueDeviceIdentifier}, {"format", "json"}})) {}
+
+GetGooglePlayPlatformToken::GetGooglePlayPlatformToken(std::string url, const GameService::Player& player,
+                                                       const std::string& uniqueDeviceIdentifier)
+    : GetPlatformTokenWithForm(std::move(url), formOf({{"gpID", player.id},
+                                                       {"gpTicket", player.ticket},
+                                                       {"gpName", player.name},
+                                                       {"uniqueID", uniqueDeviceIdentifier},
+                                                       {"format", "json"}})) {}
+
+ErrorInfo GetPlatformTokenWithForm::Status() const {
   if (!status) throw std::logic_error("Command not completed");
   return *status;
 }
 
-Steps<Wait> GetPlatformToken::execute() {
+Steps<Wait> GetPlatformTokenWithForm::execute() {
   co_yield request;
   status = read(request->Response());
 }
 
-ErrorInfo GetPlatformToken::read(const WebResponseData& response) {
+ErrorInfo GetPlatformTokenWithForm::read(const WebResponseData& response) {
   if (request->Status().Code == KvlWebRequestCommand::NetworkError) return CoreErrors::UNEXPECTED_EXCEPTION;
   if (response.HasHttpError() && response.Text() == PlatformAccountBannedUnlocalizedResponse) {
     responseError.emplace().Code = static_cast<int>(ApiStatus::Forbidden);

@@ -9,6 +9,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/web/web_request.h"
 #include "foundation/commands/failable.h"
+#include "platform/device/bridge.h"
 
 // How a token is got from the account service.
 namespace client::online {
@@ -30,13 +31,11 @@ struct AuthResponseError : std::exception {
 };
 
 // One request for a token. It doesn't make that the current one.
-class GetPlatformToken final : public IFailable {
+class GetPlatformTokenWithForm : public IFailable {
  public:
   static constexpr const char* PlatformAccountBannedUnlocalizedResponse = "Account is banned.";
 
-  // The device's identifier is sent only when there is one.
-  GetPlatformToken(std::string url, const std::string& username, const Secret& password,
-                   const std::string& deviceID = "");
+  GetPlatformTokenWithForm(std::string url, const HttpForm& form);
 
   // A refusal that the service explains has the status of its answer, and a ban 403; whatever can't be understood, and
   // no answer, -1. Throws before the command has ended.
@@ -57,6 +56,26 @@ class GetPlatformToken final : public IFailable {
   std::optional<ErrorInfo> status;
   std::optional<AuthResponseError> responseError;
   PlatformTokenPtr token;
+};
+
+class GetPlatformToken final : public GetPlatformTokenWithForm {
+ public:
+  // The device's identifier is sent only when there is one.
+  GetPlatformToken(std::string url, const std::string& username, const Secret& password,
+                   const std::string& deviceID = "");
+};
+
+// For the account that the service keeps for a device whose user has none.
+class GetGuestPlatformToken final : public GetPlatformTokenWithForm {
+ public:
+  GetGuestPlatformToken(std::string url, const std::string& uniqueDeviceIdentifier);
+};
+
+// For the account that belongs to a player of the store.
+class GetGooglePlayPlatformToken final : public GetPlatformTokenWithForm {
+ public:
+  GetGooglePlayPlatformToken(std::string url, const GameService::Player& player,
+                             const std::string& uniqueDeviceIdentifier);
 };
 
 // What AccountProvider::In() runs: asks for a token unless one is held, signs in with that, and remembers it.

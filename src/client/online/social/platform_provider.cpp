@@ -1,5 +1,7 @@
 #include "client/online/social/platform_provider.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -15,7 +17,7 @@ namespace {
 constexpr int quickAttempts = 6;
 constexpr float slowReconnectDelay = 60;
 
-Steps<Wait> takeToken(std::shared_ptr<GetPlatformToken> request, PlatformProvider::TokenCallback callback) {
+Steps<Wait> takeToken(std::shared_ptr<GetPlatformTokenWithForm> request, PlatformProvider::TokenCallback callback) {
   co_yield request;
   AccountProvider& accounts = AccountProvider::Find();
   IsValid(request->Token()) ? accounts.In(request->Token()) : accounts.Out();
@@ -116,11 +118,31 @@ Steps<Wait> PlatformProvider::reconnect() {
 
 RoutineHandle PlatformProvider::GetToken(std::string url, const std::string& username, const Secret& password,
                                          TokenCallback callback) {
-  if (Connected())
-    throw std::logic_error(
-        "GetToken called while already connected! Need to disconnect first before changing the token!");
+  demandNoConnection("GetToken");
   if (const PlatformTokenPtr held = AccountProvider::Token(); held && held->username != username) ClearUserData();
   return Start(takeToken(std::make_shared<GetPlatformToken>(std::move(url), username, password), std::move(callback)));
+}
+
+RoutineHandle PlatformProvider::GetGuestToken(std::string url, const std::string& uniqueDeviceIdentifier,
+                                              TokenCallback callback) {
+  demandNoConnection("GetGuestToken");
+  if (AccountProvider::Token()) ClearUserData();
+  return Start(
+      takeToken(std::make_shared<GetGuestPlatformToken>(std::move(url), uniqueDeviceIdentifier), std::move(callback)));
+}
+
+RoutineHandle PlatformProvider::GetGooglePlayToken(std::string url, const GameService::Player& player,
+                                                   const std::string& uniqueDeviceIdentifier, TokenCallback callback) {
+  demandNoConnection("GetGooglePlayToken");
+  if (AccountProvider::Token()) ClearUserData();
+  return Start(takeToken(std::make_shared<GetGooglePlayPlatformToken>(std::move(url), player, uniqueDeviceIdentifier),
+                         std::move(callback)));
+}
+
+void PlatformProvider::demandNoConnection(const char* request) const {
+  if (Connected())
+    throw std::logic_error(
+        fmt::format("{} called while already connected! Need to disconnect first before changing the token!", request));
 }
 
 Steps<Wait> ConnectPlatformSocket::execute() {

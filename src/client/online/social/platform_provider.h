@@ -78,12 +78,17 @@ class PlatformProvider final : public Component {
   // routine ends after the callback, which may be empty. Throws while it is connected.
   using TokenCallback = std::function<void(ApiStatus, const std::optional<AuthResponseError>&)>;
   RoutineHandle GetToken(std::string url, const std::string& username, const Secret& password, TokenCallback callback);
+  // The same for whoever uses this device, and for a player of the store. They empty the lists of any user.
+  RoutineHandle GetGuestToken(std::string url, const std::string& uniqueDeviceIdentifier, TokenCallback callback);
+  RoutineHandle GetGooglePlayToken(std::string url, const GameService::Player& player,
+                                   const std::string& uniqueDeviceIdentifier, TokenCallback callback);
 
   RECORD(PlatformProvider);
 
  private:
   void onDestroy() override { socket = nullptr; }
 
+  void demandNoConnection(const char* request) const;
   void listenToSocket();
   void write(const OutgoingWebSocketMessage& message);
   Steps<Wait> reconnect();

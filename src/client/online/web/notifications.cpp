@@ -62,6 +62,13 @@ bool Notifications::Acknowledge(NotificationPtr notification) {
   return true;
 }
 
+void Notifications::AcknowledgeAll() {
+  if (All().empty()) return;
+  pending.clear();
+  ++version;
+  if (!notificationURL.empty()) Execute(requestOfUser(notificationURL + "ackAll"));
+}
+
 Steps<Wait> Notifications::poll() {
   while (true) {
     if (AccountProvider::Token() && Device::Main().Network() != Reachability::None) {

@@ -171,6 +171,20 @@ TEST_F(TokenTest, WhatTheProvidersRequestBringsIsTheTokenAlsoWhenItIsNone) {
   EXPECT_THAT(Requests(), testing::SizeIs(1));
 }
 
+TEST_F(TokenTest, AGuestAndAPlayerOfTheStoreAreKnownByWhatTheirFormsHold) {
+  server.Answer("/login", {.body = bobsTokenText});
+  SignIn(adaID);
+  const Subscription emptied = provider->Friends.OnUpdated.Listen(Note("emptied"));
+  Finish(provider->GetGuestToken(LoginAddress(), "device-1", nullptr));
+  EXPECT_EQ(AccountProvider::LocalAccountID(), bobID);
+  accounts->Out();
+  Finish(provider->GetGooglePlayToken(LoginAddress(), {"p1", "Bob", "proof"}, "device-1", nullptr));
+  EXPECT_THAT(TakeNotes(), testing::Contains("emptied"));
+  ASSERT_THAT(Requests(), testing::SizeIs(2));
+  EXPECT_EQ(server.Requests()[0].body, "uniqueID=device-1&format=json");
+  EXPECT_EQ(server.Requests()[1].body, "gpID=p1&gpTicket=proof&gpName=Bob&uniqueID=device-1&format=json");
+}
+
 TEST_F(TokenTest, APasswordIsChangedWithTheTokenAndARefusalBringsItsText) {
   SignIn();
   server.Answer("/account/v2/changepassword", {.status = 204});
