@@ -291,7 +291,7 @@ TEST_F(Login, OneThatEndsDuringALocalMatchIsThereInTheMenusAndTheMatchKeepsItsPe
   std::filesystem::remove(tokenFile());
   service.network.Fail({.fault = Fault::Delay, .about = "userpassauth", .seconds = 5});
   LaunchToLanding();
-  const auto match = std::make_shared<KavonMatchInitData>(KavonOfflineMatches::Get().GetMatch("StandardSolo"));
+  const auto match = KavonOfflineMatches::Get().GetMatch("StandardSolo").KavonClone();
   const AccountID guest = match->kavonPlayers[0]->accountID;
   ASSERT_NE(guest.ToString(), ada.id);
   const RoutineHandle entering = Execute(std::make_shared<PlayOfflineMatch>(match));

@@ -11,7 +11,7 @@
 namespace client::menus {
 
 void LoggedInUserLabel::onUpdate() {
-  const std::string name = AccountProvider::Name();
+  const std::string name = AccountProvider::Username();
   usernameObject->SetActive(!name.empty());
   if (std::exchange(shownName, name) != name) usernameField->SetText(L::LT("login.loggedInAs", {name}));
 }

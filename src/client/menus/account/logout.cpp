@@ -14,7 +14,7 @@ namespace {
 
 Steps<Wait> confirmLogout(std::shared_ptr<LogoutRequest> request) {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
-      LocalizedString("account.logout.confirm", {NameInSentence(AccountProvider::Name())}), "account.logout");
+      LocalizedString("account.logout.confirm", {NameInSentence(AccountProvider::Username())}), "account.logout");
   co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
   if (!question->Result) request->Deny();
 }

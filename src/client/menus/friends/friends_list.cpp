@@ -89,7 +89,7 @@ void FriendsListPromptBehaviour::initialize() {
   PlatformProvider& platform = PlatformProvider::Find();
   listening = {platform.Invitations.OnUpdated.Listen([this] { showInvitations(); }),
                platform.Friends.OnUpdated.Listen([this] { showFriends(); })};
-  ownName->SetText(L::LT("friends.ownname", {AccountProvider::Name()}));
+  ownName->SetText(L::LT("friends.ownname", {AccountProvider::Username()}));
   showInvitations();
   showFriends();
   Start(restoreScroll());

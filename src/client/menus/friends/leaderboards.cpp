@@ -31,7 +31,7 @@ std::set<AccountID> asSet(const std::vector<AccountID>& accounts) { return {acco
 
 // A table names no accounts.
 bool isOwnName(const std::string& name) {
-  const std::string own = AccountProvider::Name();
+  const std::string own = AccountProvider::Username();
   return name == own || name == StripFriendCode(own);
 }
 

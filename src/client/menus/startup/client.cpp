@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/menus/updates/expansion_gate.h"
+#include "client/online/account/login_prefs.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
 #include "foundation/json/json.h"
@@ -24,7 +25,7 @@ Client::Client(Options options, DeviceSettings deviceSettings)
       device(std::move(deviceSettings)),
       configuration(Configuration::ReadGameFile()),
       audio(JSON::Parse<AudioLibrary>(Content::ReadFile(soundLibraryFile())), AudioToolkit::Output::Loudspeaker) {
-  device.servesItself = IsLoopback(Prefs().PlatformAuthURL.Get());
+  device.servesItself = IsLoopback(LoginPrefs().PlatformAuthURL.Get());
   audio.clipFolder = soundLibraryFile().parent_path();
   RegisterMenus();
   LoadScene(FirstScene());

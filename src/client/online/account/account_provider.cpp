@@ -75,7 +75,10 @@ void AccountProvider::onAwake() {
   keyring = std::make_unique<Keyring>(Device::Main().persistentFolder,
                                       Device::Main().settings.home.empty() && !RunsHeadless());
   readTokenFile();
-  if (const PlatformTokenPtr given = GetPlatformTokenFromCommandLine()) storedToken = given;
+  if (const PlatformTokenPtr given = GetPlatformTokenFromCommandLine()) {
+    storedToken = given;
+    tokenIsNew = true;
+  }
 
   // Older versions kept it among the preferences.
   if (const std::string old = LoginPrefs().RememberedPassword.Get(); !old.empty()) {
@@ -103,7 +106,7 @@ AccountID AccountProvider::ID() {
   return current ? AccountIDOf(current->accountID) : AccountID();
 }
 
-std::string AccountProvider::Name() {
+std::string AccountProvider::Username() {
   const PlatformTokenPtr current = Token();
   return current ? current->Username() : "";
 }
@@ -170,9 +173,8 @@ FailablePtr AccountProvider::InAgain() { return std::make_shared<SignInAgain>();
 
 RoutineHandle AccountProvider::Renew() {
   // One that was got in this run is as good as the account service can make it.
-  if (!token || token != storedToken || tokenIsNew) return {};
-  tokenIsNew = true;
-  return Execute(renew());
+  if (token && token == storedToken && !std::exchange(tokenIsNew, true)) renewing = Execute(renew());
+  return renewing;
 }
 
 Steps<Wait> AccountProvider::renew() {
@@ -230,7 +232,8 @@ void AccountProvider::readTokenFile() {
   std::error_code ignored;
   if (!std::filesystem::exists(tokenFile(), ignored)) return;
   try {
-    storedToken = JSON::Parse<PlatformTokenPtr>(EncryptionSettings::Decrypt(files::Read(tokenFile())));
+    const auto stored = JSON::Parse<PlatformTokenPtr>(EncryptionSettings::Decrypt(files::Read(tokenFile())));
+    if (IsValid(stored)) storedToken = stored;
   } catch (const std::exception&) {
     // The reason isn't told: it may quote the token.
     LogWarning("The stored token can't be read, and is deleted.");

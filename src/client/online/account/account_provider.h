@@ -48,7 +48,7 @@ class AccountProvider final : public DataProvider {
   static PlatformTokenPtr Token();
   static AccountID ID();
   // As others have to write it: "Ada+1001".
-  static std::string Name();
+  static std::string Username();
   // The id as the social service writes it.
   static std::string LocalAccountID();
   // The JSON text of the token, and the header of that text which every request for the user carries.
@@ -107,7 +107,8 @@ class AccountProvider final : public DataProvider {
 
   PlatformTokenPtr token;
   PlatformTokenPtr storedToken;
-  bool tokenIsNew = false;  // the stored one was got in this run
+  bool tokenIsNew = false;  // the stored one was given in this run
+  RoutineHandle renewing;
   DataCompositionPtr account;
   std::unique_ptr<Keyring> keyring;
 };

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "foundation/json/json.h"
+#include "foundation/json/sound_list.h"
 
 template <>
 struct foundation::Json<client::online::SoundTiles> {

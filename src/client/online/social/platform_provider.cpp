@@ -48,7 +48,7 @@ void PlatformProvider::Connect(const std::string& platformServer, const std::str
   }
   socket = std::make_unique<PlatformWebSocket>(platformServer, client);
   listenToSocket();
-  socket->Connect(AccountProvider::Token());
+  connectSocket();
 }
 
 void PlatformProvider::listenToSocket() {
@@ -90,10 +90,15 @@ void PlatformProvider::Disconnect() {
   if (socket) socket->Disconnect();
 }
 
+void PlatformProvider::connectSocket() {
+  shownToken = AccountProvider::Token();
+  socket->Connect(shownToken);
+}
+
 Steps<Wait> PlatformProvider::connectWithNewToken() {
-  const PlatformTokenPtr refused = AccountProvider::Token();
   co_yield AccountProvider::Find().Renew();
-  if (const PlatformTokenPtr token = AccountProvider::Token(); token && token != refused) socket->Connect(token);
+  co_yield Until{[this] { return socket->State() == PlatformSocketState::Disconnected; }};
+  if (AccountProvider::Token() && AccountProvider::Token() != shownToken) connectSocket();
 }
 
 void PlatformProvider::write(const OutgoingWebSocketMessage& message) {
@@ -107,7 +112,7 @@ Steps<Wait> PlatformProvider::reconnect() {
     co_yield RealSeconds{reconnectDelay};
     // A request for a token may have failed meanwhile, and left none.
     if (!AccountProvider::Token()) co_return;
-    socket->Connect(AccountProvider::Token());
+    connectSocket();
     co_yield While{[this] { return socket->State() == PlatformSocketState::Connecting; }};
     if (attempts == quickAttempts && !Connected() && reconnectDelay < slowReconnectDelay) {
       reconnectDelay = slowReconnectDelay;

@@ -93,11 +93,13 @@ class PlatformProvider final : public Component {
   void write(const OutgoingWebSocketMessage& message);
   Steps<Wait> reconnect();
   Steps<Wait> connectWithNewToken();
+  void connectSocket();
 
   // In seconds. It grows when the service stays away, and never shrinks.
   float reconnectDelay = 10;
 
   std::unique_ptr<PlatformWebSocket> socket;
+  PlatformTokenPtr shownToken;  // with the last connection
   std::vector<Subscription> handlers;
   RoutineHandle reconnectLoop;
   int maxRosterLimit = 0;

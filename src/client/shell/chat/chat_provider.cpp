@@ -45,7 +45,7 @@ std::vector<ChatMessagePtr> ChatProvider::VisibleMessages() const {
 
 void ChatProvider::AddChatMessage(std::string text) {
   if (!CanPost()) return;
-  post({-1, AccountProvider::ID(), AccountProvider::Name(), std::move(text), ClientVersion::Main().Client});
+  post({-1, AccountProvider::ID(), AccountProvider::Username(), std::move(text), ClientVersion::Main().Client});
 }
 
 void ChatProvider::MarkAllViewed() {

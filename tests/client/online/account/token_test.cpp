@@ -18,7 +18,7 @@ class TokenTest : public PlatformClientTest {
 
   std::string Password() {
     const auto password = std::make_shared<Secret>();
-    Finish(Execute(accounts->LoadPassword(password)));
+    Finish(CommandExecutor::Get().Execute(AsCommand(accounts->LoadPassword(password))));
     return password->Reveal();
   }
 
@@ -33,7 +33,7 @@ TEST(SecretTest, ItPrintsAsStars) {
 
 TEST_F(TokenTest, ItIsPassedOnAsItCameAndRememberedEncipheredButNeverCurrentAfterARestart) {
   SignIn();
-  EXPECT_EQ(AccountProvider::Name(), "Bob+1234");
+  EXPECT_EQ(AccountProvider::Username(), "Bob+1234");
   EXPECT_EQ(accounts->State(), SignInState::In);
   EXPECT_THAT(AccountProvider::TokenHeader().Find("kvl_platform_token"), testing::Pointee(bobsTokenText));
   EXPECT_FALSE(exists(TokenFile())) << "it was got for no credentials";

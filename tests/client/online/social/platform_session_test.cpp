@@ -27,9 +27,9 @@ TEST_F(PlatformSessionTest, AWholeSessionGoesThroughAndLeavesNoSecretInTheLogOrO
   };
 
   ASSERT_TRUE(succeeds(Run<RegisterNewPlatformAccount>(
-      RegistrationRequest{base, "", "bob@example.org", "First5ecret", "Bob"}, Locale::en_US, true)));
-  ASSERT_TRUE(succeeds(
-      Run<AuthenticatePlatformNoSession>(base + "/account/v2/userpassauth", "bob@example.org", "First5ecret")));
+      RegistrationRequest{base, "", Credentials{"bob@example.org", "First5ecret"}, "Bob"}, Locale::en_US, true)));
+  ASSERT_TRUE(succeeds(Run<AuthenticatePlatformNoSession>(base + "/account/v2/userpassauth",
+                                                          Credentials{"bob@example.org", "First5ecret"})));
   const standin::Account& bob = service.accounts.At("bob@example.org");
   const std::string signature = bob.signature;
 
