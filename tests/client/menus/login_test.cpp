@@ -55,17 +55,15 @@ class Login : public OnlineTest {
   std::vector<TestRequest> attempts() const { return service.network.Requests("userpassauth"); }
 };
 
-TEST_F(MenusTest, WithoutAServiceOnlineEntriesSayWhereToSetOne) {
+TEST_F(MenusTest, WhatNeedsAServiceCantBeUsedWithoutOne) {
   LaunchToLanding();
   Picture("landing");
-  for (const char* entry : {"Buttons/Online", "Tools/Account"}) {
+  for (const char* entry : {"Buttons/Online", "Tools/Account", "Tools/Friends", "Tools/Leaderboards", "Tools/News"}) {
+    EXPECT_FALSE(At(entry).Find<Selectable>()->IsInteractable()) << entry;
     Click(entry);
-    EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("PlatformAuthURL"));
-    EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr((Device::Main().persistentFolder / "game.cfg").string()));
-    Picture("no_service");
-    Stroke(Key::Escape);
     EXPECT_EQ(Screen(), "Landing");
   }
+  EXPECT_TRUE(At("Tools/Achievements").Find<Selectable>()->IsInteractable());
 
   AccountProvider::Find().Remember({"ada@example.org", "Open5esame"});
   LaunchToLanding();
@@ -99,7 +97,7 @@ TEST_F(Login, ByKeysAloneItTellsEveryServiceAndLeavesNoSecretBehind) {
 
   EXPECT_EQ(Text("User"), "Signed in as Ada+1001");
   EXPECT_EQ(Text("Tools/Account"), "Account");
-  EXPECT_EQ(ada.wantsMarketing, true);
+  EXPECT_EQ(ada.wantsMarketing, false) << "Nobody has asked for it";
   EXPECT_EQ(Prefs().LastAccount.Get(), ada.id);
   for (const char* call : {"userpassauth", "/social/Kavon", "scores?product=kavon&event=install&delta=100",
                            "progress?client=kavon", "get?client=kavon"})
@@ -315,7 +313,7 @@ TEST_F(Login, ItWaitsForTheAutomaticOneWithoutCoveringTheAgreement) {
   Click("Panel/Buttons/Confirm");
   EXPECT_EQ(statusOf(second), 0);
   EXPECT_THAT(attempts(), SizeIs(1));
-  EXPECT_TRUE(RunUntil([this] { return service.accounts.At("Ada+1001").wantsMarketing == false; }, 5));
+  EXPECT_TRUE(RunUntil([this] { return service.accounts.At("Ada+1001").wantsMarketing == true; }, 5));
 }
 
 TEST_F(Login, AForgottenPasswordIsResetForTheAddressThatWasTyped) {
@@ -353,7 +351,7 @@ TEST_F(Login, SigningOutLeavesTheSocialServiceAndAnotherAccountCanTakeOver) {
 
   Click("Buttons/Settings");
   Picture("settings_signed_in");
-  Click("Panel/Content/More/Account");
+  Click("Panel/Content/Pages/General/Rows/More/Account");
   Click("Panel/Content/Logout");
   Picture("logout");
   Click("Panel/Buttons/Deny");
@@ -361,7 +359,7 @@ TEST_F(Login, SigningOutLeavesTheSocialServiceAndAnotherAccountCanTakeOver) {
   EXPECT_TRUE(AccountProvider::Token());
   Click("Panel/Content/Logout");
   Click("Panel/Buttons/Confirm");
-  EXPECT_EQ(Text("Panel/Content/More/Account"), "Sign In");
+  EXPECT_EQ(Text("Panel/Content/Pages/General/Rows/More/Account"), "Sign In");
   EXPECT_FALSE(hasTokenFile());
   EXPECT_FALSE(LoginPrefs().RememberAutoLogin.Get());
   EXPECT_TRUE(RunUntil([this] { return service.network.Connections(Line::Platform) == 0; }, 5));

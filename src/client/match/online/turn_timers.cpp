@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/match/host/play_match.h"
 #include "client/online/session/session_provider.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
@@ -32,7 +32,7 @@ void KavonTimerManager::show(const DisplayTimer& timer) {
   const auto known = currentDisplayTimers.find(timer.accountID);
   if (known != currentDisplayTimers.end() && known->second.timer.timerID == timer.timerID) return;
   double age = 0;
-  if (PlayMatchCommand::Entering())
+  if (Whereabouts::Now() == Place::EnteringMatch)
     age = std::clamp(static_cast<double>(Clock::Main().UtcMilliseconds() - timer.startedAt) / 1000, 0.0,
                      static_cast<double>(timer.waitTime));
   currentDisplayTimers.insert_or_assign(timer.accountID, Running{timer, Clock::Main().RealTime() - age});

@@ -1,24 +1,15 @@
 #include "client/menus/friends/friends_button.h"
 
-#include "client/core/scene/or_throw.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/button.h"
 
 namespace client::menus {
 
-void FriendsListButton::onStart() {
-  const CommandPtr login = AccountProvider::Find().Automatic;
-  if (login && !login->Completed()) Start(restUntil(login));
-}
+void FriendsListButton::onStart() { login = AccountProvider::Find().Automatic; }
 
-Steps<Wait> FriendsListButton::restUntil(CommandPtr login) {
-  OrThrow(Object().Find<Button>()).SetInteractable(false);
-  while (!login->Completed()) co_yield NextFrame{};
-  OrThrow(Object().Find<Button>()).SetInteractable(true);
-}
+void FriendsListButton::onUpdate() { Valid = !login || login->Completed(); }
 
 void FriendInvitationResponder::onStart() {
   auto* platform = Finder::TryFind<PlatformProvider>();

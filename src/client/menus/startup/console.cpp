@@ -1,5 +1,6 @@
 #include "client/menus/startup/console.h"
 
+#include <cstdlib>
 #include <optional>
 #include <string>
 
@@ -10,10 +11,13 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/notifications.h"
+#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/debug_tools.h"
+#include "foundation/commands/finder.h"
 #include "platform/device/device.h"
 #include "platform/device/report.h"
 #include "platform/scene/components.h"
@@ -28,7 +32,7 @@ void tellAnswer(ApiStatus status, const std::optional<AuthResponseError>&) {
   LogInfo("The account service answers: {}", EnumUtil::ToString(status));
 }
 
-constexpr std::string_view saving = "save ", asGuest = "guest ", asStorePlayer = "store ";
+constexpr std::string_view saving = "save ", achieving = "achieve ", asGuest = "guest ", asStorePlayer = "store ";
 
 // These try the ways of signing in for which this game has no screen, at an address of the account service.
 void signInAsGuest(const std::string& address) {
@@ -61,9 +65,17 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "ackall") return Notifications::Find().AcknowledgeAll();
     if (word.starts_with(asGuest)) return signInAsGuest(word.substr(asGuest.size()));
     if (word.starts_with(asStorePlayer)) return signInByStore(word.substr(asStorePlayer.size()));
+    if (word == "clear saves") return Finder::FindOrThrow<SaveMetaDataProvider>().ClearSaves();
+    if (word.starts_with(achieving)) return achieve(std::atoi(word.c_str() + achieving.size()));
     if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();
     const std::size_t equals = word.find('=');
     change(word.substr(0, equals), equals == word.npos ? std::nullopt : std::optional(word.substr(equals + 1)));
+  }
+
+  // By its place in the list, from 1.
+  static void achieve(int challenge) {
+    constexpr int asMuchAsItTakes = 999;
+    OfflineChallenges::Get().CheatChallengeProgress(asMuchAsItTakes, challenge, challenge);
   }
 
   static void change(const std::string& key, const std::optional<std::string>& value) {

@@ -9,7 +9,7 @@
 #include "client/menus/account/login.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/foreign_words.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -20,19 +20,18 @@
 namespace client::menus {
 namespace {
 
-bool standsInMenus() {
-  const auto& scenes = Finder::FindOrThrow<SceneChangeModel>();
-  return scenes.CurrentScene == KavonSceneNames::Menus && scenes.LoadingScene.empty() && !PlayMatchCommand::Entering();
-}
-
 bool replacesAnotherAccount(const PlatformToken& token) {
   const PlatformTokenPtr current = AccountProvider::Token();
   const PlatformTokenPtr& known = current ? current : AccountProvider::Find().LocalToken();
   return known && known->accountID != token.accountID;
 }
 
+Steps<Wait> leaveStartUp() {
+  if (Whereabouts::Now() == Place::Starting) co_yield ReturnToLanding();
+}
+
 Steps<Wait> restoreAccountOnReturnToMenus() {
-  co_yield Until{standsInMenus};
+  co_yield Until{Whereabouts::InMenus};
   if (!AccountProvider::Find().Remembers()) co_return;
   AccountProvider::Find().Out();
   co_yield std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true);
@@ -51,12 +50,8 @@ Steps<Wait> playDeepLink(URLPayload link) {
   co_yield entering;
   Execute(restoreAccountOnReturnToMenus());
   if (entering->Status().Succeeded()) co_return;
-  if (!standsInMenus()) co_yield ReturnToLanding();
+  co_yield Each(leaveStartUp());
   ShowEnteringFailure(entering->Status());
-}
-
-Steps<Wait> leaveStartUp() {
-  if (Finder::FindOrThrow<SceneChangeModel>().CurrentScene.empty()) co_yield ReturnToLanding();
 }
 
 }  // namespace
@@ -78,7 +73,7 @@ bool DeepLinks::GoStraightToGame() {
 }
 
 void DeepLinks::onUpdate() {
-  if (waiting && following.Ended() && standsInMenus()) GoStraightToGame();
+  if (waiting && following.Ended() && Whereabouts::InMenus()) GoStraightToGame();
 }
 
 DESCRIBE_RECORD(DeepLinks, void)

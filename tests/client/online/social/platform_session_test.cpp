@@ -27,7 +27,7 @@ TEST_F(PlatformSessionTest, AWholeSessionGoesThroughAndLeavesNoSecretInTheLogOrO
   };
 
   ASSERT_TRUE(succeeds(Run<RegisterNewPlatformAccount>(
-      RegistrationRequest{base, "", Credentials{"bob@example.org", "First5ecret"}, "Bob"}, Locale::en_US, true)));
+      RegistrationRequest{base, "", "bob@example.org", "First5ecret", "Bob"}, Locale::en_US, true)));
   ASSERT_TRUE(succeeds(Run<AuthenticatePlatformNoSession>(base + "/account/v2/userpassauth",
                                                           Credentials{"bob@example.org", "First5ecret"})));
   const standin::Account& bob = service.accounts.At("bob@example.org");
