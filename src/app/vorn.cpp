@@ -5,6 +5,7 @@
 #include <iostream>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "ai/register.h"
@@ -26,6 +27,7 @@ Opens Vorn in a window, as large as it was the last time.
   --size=WIDTHxHEIGHT            a window of this size
   --fullscreen                   the whole screen
   --link=ADDRESS                 starts as if this address had been followed
+  --token=TOKEN, -t TOKEN        signs in with a token of the account service, in Base64
   --headless                     runs all of it without screen and sound, for 600 frames
   --frames=N                     ends after N frames
   --picture=FILE                 runs headless, and writes the last frame as a PNG file
@@ -43,8 +45,18 @@ int playOnTerminal(const std::vector<std::string>& arguments) {
   return terminal::Run(arguments, {std::cin, std::cout, std::cerr}, app::TerminalSystem());
 }
 
+// Every user of the machine can read the command line, as long as the program runs: addresses and tokens are keys.
+void blankSecrets(int argc, char** argv) {
+  for (int i = 1; i < argc; ++i) {
+    const std::string_view argument = argv[i];
+    const bool isSecret = argument.starts_with("--link=") || argument.starts_with("--token=");
+    if (isSecret || std::string_view(argv[i - 1]) == "-t") std::ranges::fill_n(argv[i], std::ssize(argument), '\0');
+  }
+}
+
 platform::Options readOptions(int argc, char** argv) {
   auto options = platform::Options::FromCommandLine(argc, argv);
+  blankSecrets(argc, argv);
   if (!options.arguments.empty())
     throw std::invalid_argument("Unknown argument \"" + options.arguments[0] + "\". --help lists them all.");
   if (!options.picture.empty()) options.headless = true;

@@ -54,6 +54,10 @@ Options Options::FromCommandLine(int argc, const char* const* argv) {
       options.content = value;
     } else if (name == "--link") {
       options.link = value;
+    } else if (name == "--token") {
+      options.token = value;
+    } else if (name == "-t" && i + 1 < argc) {
+      options.token = argv[++i];
     } else if (name == "--frames") {
       options.frames = parseNumber(value, name);
     } else if (name == "--picture") {

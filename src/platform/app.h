@@ -26,6 +26,8 @@ struct Options {
   std::filesystem::path content;
   // An address that leads into the program, as if the user had followed it: see Device::OnLink.
   std::string link;
+  // A sign-in, as a launcher hands it over.
+  std::string token;
   // What the command line held besides.
   std::vector<std::string> arguments;
 
@@ -34,8 +36,8 @@ struct Options {
   // Where the last frame is written as a PNG file when the program ends; empty: nowhere.
   std::filesystem::path picture;
 
-  // Reads --headless, --fullscreen, --size=1280x720, --content=FOLDER, --link=ADDRESS, --frames=N and
-  // --picture=FILE. Throws std::invalid_argument for a value that makes no sense.
+  // Reads --headless, --fullscreen, --size=1280x720, --content=FOLDER, --link=ADDRESS, --token=TOKEN or -t TOKEN,
+  // --frames=N and --picture=FILE. Throws std::invalid_argument for a value that makes no sense.
   static Options FromCommandLine(int argc, const char* const* argv);
 };
 

@@ -10,7 +10,6 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/prompts/prompter.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
 #include "platform/ui/text_input.h"
@@ -32,12 +31,12 @@ std::span<const VisitTest::Errand> VisitTest::Errands() {
   static constexpr Errand errands[] = {
       {"StartAndReadNews", [](VisitTest& test) {
          test.Launch();
-         test.runUntil([] { return Finder::TryFind<AccountProvider>() && AccountUtils::IsLoggedIn(); }, 8);
+         test.runUntil([] { return AccountProvider::Token() != nullptr; }, 8);
          return test.press("Landing", "Tools/News") && test.reach("News");
        }},
       {"SignIn", [](VisitTest& test) {
          test.signOut();
-         return test.signIn() && test.reach("Landing") && AccountUtils::IsLoggedIn();
+         return test.signIn() && test.reach("Landing") && AccountProvider::Token();
        }},
       {"Register", [](VisitTest& test) {
          test.signOut();
@@ -156,10 +155,12 @@ void VisitTest::Recover() {
   for (const auto& game : std::vector(service.lobby.Open()))
     service.lobby.Leave(game.plan.id, *game.plan.players[0].account);
   ASSERT_TRUE(GoHome()) << Screen();
-  ASSERT_TRUE(runUntil([] { return !LoginIfNeeded::RunningAutomatic(nullptr); }, longestWait) && GoHome()) << Screen();
-  if (TokenStore::LocalAccountID() != ada.id || !AccountUtils::IsLoggedIn() || !PlatformProvider::Find().Connected()) {
+  ASSERT_TRUE(runUntil([] { return AccountProvider::Find().State() != SignInState::Running; }, longestWait) && GoHome())
+      << Screen();
+  if (AccountProvider::LocalAccountID() != ada.id || !AccountProvider::Token() ||
+      !PlatformProvider::Find().Connected()) {
     signOut();
-    ASSERT_TRUE(signIn() && GoHome() && AccountUtils::IsLoggedIn()) << Screen() << testing::PrintToString(told);
+    ASSERT_TRUE(signIn() && GoHome() && AccountProvider::Token()) << Screen() << testing::PrintToString(told);
   }
   told.clear();
 }
@@ -216,8 +217,8 @@ bool VisitTest::signIn() {
 }
 
 void VisitTest::signOut() {
-  AccountUtils::ClearCredentials();
-  AccountUtils::ClearProviders();
+  AccountProvider::Find().Out();
+  AccountProvider::Find().Forget();
 }
 
 // Each sorts before those before it, and so stands first in a list.

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
+#include "foundation/json/sound_list.h"
 #include "foundation/messages/message.h"
 #include "foundation/util/ordered_map.h"
 
@@ -27,7 +27,7 @@ struct GetGameChat : NetworkMessageEvent {
 };
 
 struct GameChatMessages : NetworkMessageEvent {
-  std::vector<GameChatMessage> messages;
+  SoundList<GameChatMessage> messages;
 
   DESCRIBED(GameChatMessages);
 };

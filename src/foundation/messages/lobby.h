@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/json/sound_list.h"
 #include "foundation/messages/game_session.h"
 #include "foundation/messages/message.h"
 
@@ -71,7 +72,7 @@ struct LobbyUserRegistered : NetworkMessageEvent {
 };
 
 struct LobbyGameList : NetworkMessageEvent {
-  std::vector<KVLPendingGameMetadata> games;
+  SoundList<KVLPendingGameMetadata> games;
 
   DESCRIBED(LobbyGameList);
 };

@@ -29,10 +29,12 @@ std::string textOf(const Value::Map& attributes, std::string_view name) {
 // A token without these names shows as little as it has.
 std::string PlatformToken::ScreenName() const { return textOf(attributes.clientAttributes, "ScreenName"); }
 
+std::string PlatformToken::FriendCode() const { return textOf(attributes.clientAttributes, "ScreenNameID"); }
+
 std::string PlatformToken::Username() const {
   const std::string name = ScreenName();
-  const std::string id = textOf(attributes.clientAttributes, "ScreenNameID");
-  return name.empty() || id.empty() ? name : name + "+" + id;
+  const std::string code = FriendCode();
+  return name.empty() || code.empty() ? name : name + "+" + code;
 }
 
 }  // namespace foundation

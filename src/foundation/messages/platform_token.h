@@ -37,6 +37,8 @@ struct PlatformToken : IUserEntry {
   std::string AccountID() const override { return accountID; }
   std::string Username() const override;
   std::string ScreenName() const override;
+  // What tells people of one screen name apart: "1234". Empty where the token doesn't say.
+  std::string FriendCode() const;
   bool Online() const override { return true; }
   RECORD(PlatformToken);
 };

@@ -138,6 +138,8 @@ struct HttpTransfer::State {
       if (!request.headers.Find("Content-Type")) request.headers.Set("Content-Type", "application/octet-stream");
       // Otherwise the library waits a second for servers that don't know this header.
       addHeaderLine("Expect:");
+      // On a used connection that breaks it sends the request again, though the server may have carried it out.
+      set(CURLOPT_FRESH_CONNECT, 1L);
     }
     // An empty header is written with a semicolon; a colon would take it out.
     for (const auto& [name, value] : request.headers) addHeaderLine(value.empty() ? name + ';' : name + ": " + value);

@@ -1,5 +1,11 @@
 #include "platform/storage/preferences.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <system_error>
 #include <utility>
 
 #include "foundation/json/json.h"
@@ -7,6 +13,22 @@
 #include "runtime/log.h"
 
 namespace platform {
+namespace {
+
+// Of all running copies of the program only one holds it; the others wait for the milliseconds that this takes.
+class OneAtATime {
+ public:
+  explicit OneAtATime(const std::string& lock) : handle(::open(lock.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+    if (handle < 0 || ::flock(handle, LOCK_EX) != 0) throw std::system_error(errno, std::generic_category(), lock);
+  }
+  ~OneAtATime() { ::close(handle); }
+  OneAtATime(const OneAtATime&) = delete;
+
+ private:
+  const int handle;
+};
+
+}  // namespace
 
 DESCRIBE_RECORD(Preferences::Entry, void, MEMBER(whole, "int"), MEMBER(decimal, "float"), MEMBER(text, "string"))
 
@@ -25,29 +47,43 @@ void Preferences::put(std::string_view key, Entry value) {
   const auto [entry, isNew] = entries.try_emplace(key, value);
   if (!isNew && entry->second == value) return;
   entry->second = std::move(value);
-  noteChange();
+  noteChange(key);
 }
 
-void Preferences::noteChange() {
-  changed = true;
+void Preferences::noteChange(std::string_view key) {
+  changed.emplace(key);
   revision = ++revisions;
 }
 
 void Preferences::Delete(std::string_view key) {
-  if (entries.erase(key)) noteChange();
+  if (entries.erase(key)) noteChange(key);
 }
 
 void Preferences::DeleteAll() {
-  if (!entries.empty()) noteChange();
-  entries.clear();
+  for (const auto& [key, value] : std::exchange(entries, {})) noteChange(key);
+}
+
+Preferences::Entries Preferences::merged() const {
+  Entries all;
+  std::error_code ignored;
+  // One that can't be read any more has nothing to keep.
+  if (!std::filesystem::exists(file, ignored) || !JSON::TryDeserialize(files::Read(file), all)) return entries;
+  for (const std::string& key : changed) {
+    if (const Entry* own = entries.Find(key))
+      all[key] = *own;
+    else
+      all.erase(key);
+  }
+  return all;
 }
 
 void Preferences::Save() {
-  if (!changed) return;
+  if (changed.empty()) return;
   try {
+    const OneAtATime turn(file.string() + ".lock");
     // Sliders save at each step, so this may not wait for the disk.
-    files::Write(file, JSON::ToJSON(entries, JsonWriter::Layout::Indented), files::Durable::No);
-    changed = false;
+    files::Write(file, JSON::ToJSON(merged(), JsonWriter::Layout::Indented), files::Durable::No);
+    changed.clear();
   } catch (const std::exception& error) {
     LogError("The preferences can't be saved: {}", error.what());
   }

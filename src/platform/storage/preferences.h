@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -49,8 +51,8 @@ class Preferences {
   void Delete(std::string_view key);
   void DeleteAll();
 
-  // Writes the file anew if anything changed. When that fails it is told in the log, the values stay as they are here,
-  // and the next call tries again.
+  // Puts what was changed here into the file: what another running copy of the program has changed there stays. When
+  // that fails it is told in the log, and the next call tries again.
   void Save();
 
  private:
@@ -62,12 +64,15 @@ class Preferences {
     friend bool operator==(const Entry&, const Entry&) = default;
     RECORD(Entry);
   };
+  using Entries = OrderedMap<std::string, Entry>;
+
   void put(std::string_view key, Entry value);
-  void noteChange();
+  void noteChange(std::string_view key);
+  Entries merged() const;
 
   const std::filesystem::path file;
-  OrderedMap<std::string, Entry> entries;
-  bool changed = false;
+  Entries entries;
+  std::set<std::string, std::less<>> changed;  // the keys
   static inline std::uint64_t revisions = 0;
   std::uint64_t revision = ++revisions;
 };

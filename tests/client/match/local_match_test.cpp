@@ -15,9 +15,9 @@
 #include "client/match/log/kavon_action_log.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection_node.h"
+#include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_queue.h"
 #include "client/match/selection/responder.h"
-#include "client/online/account/account.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -101,9 +101,8 @@ TEST_F(LocalMatch, PersonsShareTheDeviceToTheEnd) {
 
 TEST_F(LocalMatch, AMatchThatIsLeftGoesOnAfterARestart) {
   const auto settings = Settings({Computer(SkerraDynasties), Person(OstrelBryx)});
-  AccountProvider::Find().Initialize({"Owner", AccountID::New()});
   StartMatch(settings);
-  EXPECT_EQ(AccountProvider::Find().Account().AccountID(), settings->kavonPlayers[1]->accountID);
+  EXPECT_THAT(KavonMatchHub::Get().LocalPersons(), ElementsAre(settings->kavonPlayers[1]->accountID));
   EXPECT_EQ(Tree().GetActiveLocalPlayer(), Tree().GetPlayerByFaction(OstrelBryx));
   playSomeSteps(12);
   const auto isDaylight = [&] { return Question()->Root().Prompt()->id.ends_with("OstrelBryxChoicePhase"); };
@@ -114,7 +113,6 @@ TEST_F(LocalMatch, AMatchThatIsLeftGoesOnAfterARestart) {
   run(KavonExitMatch(/*resign=*/true));  // one press too many
   ASSERT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
   EXPECT_THAT(menuFlows(), ElementsAre("after leaving"));
-  EXPECT_EQ(AccountProvider::Find().Account().Username(), "Owner");
 
   Restart();
   const auto entry = saves().GetSaveForGame(settings->gameID);

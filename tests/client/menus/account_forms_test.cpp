@@ -164,12 +164,12 @@ TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {
   ada.password = old;
   service.network.Fail({.fault = Fault::Refuse, .about = "changepassword", .status = 400, .text = "No."});
   EXPECT_EQ(submit(), L::LT("dialogmessages.passwordpolicy"));
-  EXPECT_EQ(Prefs().RememberedPassword.Get(), old);
+  EXPECT_EQ(RememberedPassword(), old);
   TakeComplaints();
 
   EXPECT_EQ(submit(), L::LT("dialogmessages.changepassword.success"));
   EXPECT_EQ(ada.password, "Abcdefg1");
-  EXPECT_EQ(Prefs().RememberedPassword.Get(), "Abcdefg1");
+  EXPECT_EQ(RememberedPassword(), "Abcdefg1");
   EXPECT_EQ(Screen(), "Account");
 }
 

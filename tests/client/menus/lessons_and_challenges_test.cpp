@@ -9,7 +9,7 @@
 #include "client/match/pump/command_tables.h"
 #include "client/match/results/game_results.h"
 #include "client/match/shop/shop.h"
-#include "client/menus/account/kavon_login.h"
+#include "client/menus/account/login.h"
 #include "client/menus/challenges/challenge_branch.h"
 #include "client/menus/local_play/presets.h"
 #include "client/shell/challenges/challenge_table.h"
@@ -246,7 +246,7 @@ TEST_F(ProgressOnline, SigningInJoinsWhatWasDoneHereAndElsewhere) {
   LaunchToLanding();
   Tracker().MarkChallengeComplete("Tutorial01");
 
-  Execute(std::make_shared<KavonLogin>(Credentials{ada.email, ada.password}));
+  Execute(std::make_shared<LoginIfNeeded>(Credentials{ada.email, ada.password}));
   ASSERT_TRUE(RunUntil([&] { return totals.contains(firstLesson); }, 10));
   EXPECT_EQ(totals, (std::map<int, int>{{firstChallenge, 2}, {firstLesson, 2}}));
   EXPECT_TRUE(Tracker().IsChallengeComplete("Campaign01"));

@@ -311,7 +311,9 @@ TEST_F(LocalPlay, APresetsOwnSeatsKeepTheirSavedAccountsAfterASignIn) {
 
   KavonOfflineMatches& presets = KavonOfflineMatches::Get();
   presets.GetMatch("StandardSolo").kavonPlayers = seats;
-  AccountProvider::Find().Initialize({"Ann", AccountID::New()});
+  const auto ann = std::make_shared<PlatformToken>();
+  ann->accountID = AccountID::New().ToString();
+  AccountProvider::Find().In(ann);
   EXPECT_NE(presets.GetMatch("StandardSolo").kavonPlayers[0]->accountID, guest);
   auto& saves = Finder::FindOrThrow<SaveMetaDataProvider>();
   const auto save = saves.LoadDataFromMeta(*saves.GetMetaDataForScenarioKey("StandardSolo"));

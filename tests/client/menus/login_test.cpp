@@ -8,14 +8,18 @@
 #include <vector>
 
 #include "client/core/logging/device_log.h"
-#include "client/menus/account/kavon_login.h"
+#include "client/match/host/exit_match.h"
+#include "client/match/host/play_match.h"
+#include "client/match/pump/match_hub.h"
+#include "client/menus/local_play/presets.h"
+#include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "game/setup/match_init_data.h"
 #include "platform/storage/files.h"
 #include "platform/ui/text_input.h"
 #include "runtime/clock.h"
@@ -35,7 +39,7 @@ class Login : public OnlineTest {
  protected:
   // As an earlier run would have left it.
   void remember(const standin::Account& account) {
-    AccountUtils::SaveCredentials(account.email, account.password, account.screenName, account.friendCode);
+    AccountProvider::Find().Remember({account.email, account.password});
   }
   std::shared_ptr<LoginIfNeeded> begin(bool onlyAuto = false) {
     const auto login = std::make_shared<LoginIfNeeded>(onlyAuto);
@@ -46,7 +50,8 @@ class Login : public OnlineTest {
     EXPECT_TRUE(RunUntil([&] { return login->Completed(); }, 10));
     return login->Status().Code;
   }
-  bool hasTokenFile() const { return std::filesystem::exists(Device::Main().persistentFolder / "token.json"); }
+  static std::filesystem::path tokenFile() { return Device::Main().persistentFolder / "token.json"; }
+  static bool hasTokenFile() { return std::filesystem::exists(tokenFile()); }
   std::vector<TestRequest> attempts() const { return service.network.Requests("userpassauth"); }
 };
 
@@ -60,9 +65,9 @@ TEST_F(MenusTest, WhatNeedsAServiceCantBeUsedWithoutOne) {
   }
   EXPECT_TRUE(At("Tools/Achievements").Find<Selectable>()->IsInteractable());
 
-  AccountUtils::SaveCredentials("ada@example.org", "Open5esame", "Ada", "1001");
+  AccountProvider::Find().Remember({"ada@example.org", "Open5esame"});
   LaunchToLanding();
-  EXPECT_TRUE(Prefs().RememberAutoLogin.Get()) << "nothing was tried";
+  EXPECT_TRUE(LoginPrefs().RememberAutoLogin.Get()) << "nothing was tried";
 }
 
 TEST_F(Login, ByKeysAloneItTellsEveryServiceAndLeavesNoSecretBehind) {
@@ -102,7 +107,7 @@ TEST_F(Login, ByKeysAloneItTellsEveryServiceAndLeavesNoSecretBehind) {
   LaunchToLanding();
   AwaitSignIn();
   EXPECT_EQ(statusOf(begin()), 0);
-  EXPECT_THAT(attempts(), SizeIs(2));
+  EXPECT_THAT(attempts(), SizeIs(1));
 
   Finder::FindOrThrow<DeviceOutputLogProvider>().OutputLog();
   Device::Main().preferences.Save();
@@ -124,8 +129,8 @@ TEST_F(Login, DecliningTheAgreementSignsOut) {
   EXPECT_EQ(TakeMessage(), L::LT("prompts.loginfailure.eulanotaccepted"));
   EXPECT_EQ(statusOf(login), LoginIfNeeded::EulaNotAccepted);
   EXPECT_FALSE(hasTokenFile());
-  EXPECT_EQ(Prefs().RememberedUser.Get(), "");
-  EXPECT_EQ(Prefs().RememberedPassword.Get(), "");
+  EXPECT_EQ(LoginPrefs().RememberedUser.Get(), "");
+  EXPECT_EQ(RememberedPassword(), "");
 }
 
 TEST_F(Login, EscapeCancelsFromWithinAFieldWithoutAMessage) {
@@ -137,38 +142,34 @@ TEST_F(Login, EscapeCancelsFromWithinAFieldWithoutAMessage) {
   EXPECT_EQ(Screen(), "Landing");
 }
 
-TEST_F(Login, EachFailureHasItsSentenceAndKeepsOrForgetsTheCredentials) {
+TEST_F(Login, EachFailureHasItsSentence) {
   struct Case {
     int code;
     std::string text;
-    bool forgets;
     std::string body;
   };
   const std::string errors = "dialogmessages.login.errors.";
-  const Case cases[] = {{401, errors + "upgradeclient", true},
-                        {426, errors + "upgradeclient", true},
-                        {1210000, errors + "upgradeclient", false},
-                        {403, "prompt.login.banned", true, R"({"message":"Account is Banned"})"},
-                        {403, errors + "invalidlogin", true, R"({"message": "Account is Banned"})"},
-                        {404, errors + "couldnotconnect", false},
-                        {503, errors + "couldnotconnect", false},
-                        {1111001, errors + "couldnotconnect", false},
-                        {101101, "prompts.loginfailure.eulanotaccepted", false},
-                        {900952, "network.checkConnection", false},
-                        {1010000, errors + "gatewaydown", false},
-                        {1010010, errors + "ipbanned", false},
-                        {1010020, errors + "maintenance", false},
-                        {1010030, errors + "maintenance", false},
-                        {1010040, errors + "serverfull", false},
-                        {-1, errors + "default", true}};
-  const standin::Account& ada = service.accounts.Add("Ada");
+  const Case cases[] = {{401, errors + "upgradeclient"},
+                        {426, errors + "upgradeclient"},
+                        {1210000, errors + "upgradeclient"},
+                        {403, "prompt.login.banned", R"({"message":"Account is Banned"})"},
+                        {403, errors + "invalidlogin", R"({"message": "Account is Banned"})"},
+                        {404, errors + "couldnotconnect"},
+                        {503, errors + "couldnotconnect"},
+                        {1111001, errors + "couldnotconnect"},
+                        {101101, "prompts.loginfailure.eulanotaccepted"},
+                        {900952, "network.checkConnection"},
+                        {1010000, errors + "gatewaydown"},
+                        {1010010, errors + "ipbanned"},
+                        {1010020, errors + "maintenance"},
+                        {1010030, errors + "maintenance"},
+                        {1010040, errors + "serverfull"},
+                        {-1, errors + "default"}};
   LaunchToLanding();
   for (const Case& failure : cases) {
     SCOPED_TRACE(failure.code);
-    remember(ada);
     Execute(ShowLoginFailure({failure.code, nullptr, failure.body}));
     EXPECT_EQ(TakeMessage(), L::TryLocalize(failure.text));
-    EXPECT_EQ(Prefs().RememberedPassword.Get().empty(), failure.forgets);
     EXPECT_THAT(TakeComplaints(), SizeIs(failure.code == -1 ? 1 : 0));
   }
 }
@@ -214,8 +215,8 @@ TEST_F(Login, ASilentServiceIsGivenHalfAMinute) {
 TEST_F(Login, AnAnswerThatComesAfterTheTimeOutSignsNobodyIn) {
   const standin::Account& ada = service.accounts.Add("Ada");
   LaunchToLanding();
-  Execute(std::make_shared<KavonLogin>(Credentials{ada.email, ada.password}) | WithTimeLimit(0));
-  EXPECT_FALSE(RunUntil([] { return TokenStore::Token() != nullptr; }, 2));
+  Execute(AccountProvider::Find().In({ada.email, ada.password}) | WithTimeLimit(0));
+  EXPECT_FALSE(RunUntil([] { return AccountProvider::Token() != nullptr; }, 2));
   EXPECT_THAT(attempts(), SizeIs(1));
 }
 
@@ -227,13 +228,78 @@ TEST_F(Login, ARefusedAutomaticLoginShowsNothingAndKeepsTheName) {
   const auto login = begin(/*onlyAuto=*/true);
   ASSERT_TRUE(RunUntil([&] { return login->Completed() || Screen() != "Landing"; }));
   EXPECT_EQ(Screen(), "Landing");
-  EXPECT_FALSE(Prefs().RememberAutoLogin.Get());
+  EXPECT_FALSE(LoginPrefs().RememberAutoLogin.Get());
   TakeComplaints();
 
   // All that is left to type is the password.
   Click("Tools/Account");
   Platform::Main().Script().Type(ada.password).Stroke(Key::Return);
   Await("Agreement");
+}
+
+TEST_F(Login, AStartWithoutTheServiceKeepsTheSignIn) {
+  LaunchSignedIn("Ada");
+  for (const standin::Failure& outage :
+       {standin::Failure{.fault = Fault::HangUp}, {.fault = Fault::Refuse}, {.fault = Fault::Refuse, .status = 500}}) {
+    for (const bool hasToken : {true, false}) {
+      if (!hasToken) std::filesystem::remove(tokenFile());
+      service.network.Fail({.fault = outage.fault, .times = standin::Failure::Always, .status = outage.status});
+      LaunchToLanding();
+      ASSERT_TRUE(RunUntil([] { return AccountProvider::Find().Automatic->Completed(); }));
+      EXPECT_EQ(Screen(), "Landing");
+      service.network.StopFailing();
+      LaunchToLanding();
+      AwaitSignIn();
+    }
+  }
+  TakeComplaints();
+}
+
+TEST_F(Login, ThePasswordIsUsedAgainOnlyWhenTheTokenOfLastTimeIsRefused) {
+  standin::Account& ada = LaunchSignedIn("Ada");
+  ada.signature = "signed-anew";
+  LaunchToLanding();
+  AwaitSignIn();
+  EXPECT_THAT(attempts(), SizeIs(2));
+  EXPECT_EQ(AccountProvider::Token()->signature, ada.signature);
+
+  ada.signature = "signed-again";
+  ada.password = "Changed3lsewhere";
+  LaunchToLanding();
+  EXPECT_TRUE(RunUntil([] { return AccountProvider::Find().State() == SignInState::Out; }));
+  EXPECT_FALSE(AccountProvider::Find().Remembers());
+  EXPECT_EQ(LoginPrefs().RememberedUser.Get(), ada.email);
+  TakeComplaints();
+}
+
+TEST_F(Login, APasswordOfAnOlderVersionIsMovedToTheKeyring) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  Launch();
+  LoginPrefs().RememberAutoLogin.Set(true);
+  LoginPrefs().RememberedUser.Set(ada.email);
+  LoginPrefs().RememberedPassword.Set(ada.password);
+  LaunchToLanding();
+  EXPECT_EQ(LoginPrefs().RememberedPassword.Get(), "");
+  EXPECT_EQ(RememberedPassword(), ada.password);
+  Await("Agreement");
+}
+
+TEST_F(Login, OneThatEndsDuringALocalMatchIsThereInTheMenusAndTheMatchKeepsItsPerson) {
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  std::filesystem::remove(tokenFile());
+  service.network.Fail({.fault = Fault::Delay, .about = "userpassauth", .seconds = 5});
+  LaunchToLanding();
+  const auto match = KavonOfflineMatches::Get().GetMatch("StandardSolo").KavonClone();
+  const AccountID guest = match->kavonPlayers[0]->accountID;
+  ASSERT_NE(guest.ToString(), ada.id);
+  const RoutineHandle entering = Execute(std::make_shared<PlayOfflineMatch>(match));
+  ASSERT_TRUE(RunUntil([&] { return entering.Ended() && AccountProvider::Token(); }));
+  EXPECT_THAT(KavonMatchHub::Get().LocalPersons(), testing::ElementsAre(guest));
+
+  Execute(KavonExitMatch(/*resign=*/true));
+  AwaitSignIn();
+  EXPECT_EQ(AccountProvider::ID().ToString(), ada.id);
+  EXPECT_EQ(Text("User"), "Signed in as Ada+1001");
 }
 
 TEST_F(Login, ItWaitsForTheAutomaticOneWithoutCoveringTheAgreement) {
@@ -287,9 +353,15 @@ TEST_F(Login, SigningOutLeavesTheSocialServiceAndAnotherAccountCanTakeOver) {
   Picture("settings_signed_in");
   Click("Panel/Content/Pages/General/Rows/More/Account");
   Click("Panel/Content/Logout");
+  Picture("logout");
+  Click("Panel/Buttons/Deny");
+  ASSERT_EQ(Screen(), "Account");
+  EXPECT_TRUE(AccountProvider::Token());
+  Click("Panel/Content/Logout");
+  Click("Panel/Buttons/Confirm");
   EXPECT_EQ(Text("Panel/Content/Pages/General/Rows/More/Account"), "Sign In");
   EXPECT_FALSE(hasTokenFile());
-  EXPECT_FALSE(Prefs().RememberAutoLogin.Get());
+  EXPECT_FALSE(LoginPrefs().RememberAutoLogin.Get());
   EXPECT_TRUE(RunUntil([this] { return service.network.Connections(Line::Platform) == 0; }, 5));
 }
 

@@ -16,7 +16,7 @@
 #include "client/match/online/turn_timers.h"
 #include "client/match/pump/match_hub.h"
 #include "client/menus/settings/settings_flow.h"
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
@@ -95,8 +95,7 @@ TEST(TurnTimer, ItShowsForTheLastThirdOfItsTimeAndAfterFifteenSecondsAtTheEarlie
     DisplayTimer timer;
     timer.totalTime = each.total;
     timer.waitTime = each.left;
-    timer.startedAt = 1'800'000'000'000;
-    const auto fill = TimerFill(timer, timer.startedAt + static_cast<int>(each.after * 1000));
+    const auto fill = TimerFill(timer, each.after);
     EXPECT_NEAR(fill.value_or(-1), each.fill.value_or(-1), 0.002)
         << each.left << " of " << each.total << ", " << each.after;
   }
@@ -220,9 +219,9 @@ TEST_F(OnlineMatch, AQuestionThatCannotBePutReloadsTheMatch) {
   TakeComplaints();
 }
 
-TEST_F(OnlineMatch, AStateWithoutTheUsersSeatIsRefusedAtOnce) {
+TEST_F(OnlineMatch, AStateWithoutTheUsersSeatIsRefusedAtOnceWhateverTheServiceCallsIt) {
   LaunchAsAda();
-  const HostedGame& game = Host();
+  const HostedGame& game = Host("Solo");
   service.network.onSending = [&](Line line, std::string_view, std::string& frame) {
     if (line == Line::Match) frame = Replace(frame, ada.id, "deadbeef" + ada.id.substr(8));
   };
@@ -258,6 +257,42 @@ TEST_F(OnlineMatch, WhoLeavesATurnByTurnMatchKeepsTheSeatAndWhoResignsLosesItEve
   Settle();
   Execute(KavonExitMatch(/*resign=*/true));
   EXPECT_TRUE(RunUntil([&] { return !game.Seats(ada) && !Finder::TryFind<KavonMatchHub>(); }));
+}
+
+TEST_F(OnlineMatch, WhoLeavesOnADeadConnectionWaitsForTheLastAnswerOrIsTold) {
+  HostedGame& game = SitAt("Casual");
+  player.patience = 2;
+  for (const bool comesBack : {true, false}) {
+    service.network.Fail({.fault = Fault::Ignore, .line = Line::Match, .times = Failure::Always});
+    ASSERT_EQ(player.Play(1), ScriptedPlayer::End::Stuck);
+    ASSERT_TRUE(game.IsAsked(ada)) << "the answer is on its way";
+    const std::size_t heard = service.network.Frames(Line::Match).size();
+
+    Execute(KavonExitMatch(/*resign=*/false));
+    Await("Waiting For Server");
+    if (comesBack) {
+      service.network.StopFailing();
+      service.network.HangUp(Line::Match);
+      ASSERT_TRUE(RunToLanding());
+      EXPECT_GT(service.network.Frames(Line::Match).size(), heard);
+      ASSERT_TRUE(Enter(game).Succeeded() && RunToQuestion());
+      ExpectTreeOf(game);
+    } else {
+      EXPECT_THAT(AwaitMessage(), HasSubstr("has not reached the server"));
+      EXPECT_TRUE(RunToLanding());
+    }
+  }
+  TakeComplaints();
+}
+
+TEST_F(OnlineMatch, AResignationThatFailsIsTold) {
+  HostedGame& game = SitAt("Casual");
+  service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame"});
+  Execute(KavonExitMatch(/*resign=*/true));
+  EXPECT_THAT(AwaitMessage(), HasSubstr("Resign again"));
+  EXPECT_TRUE(RunToLanding());
+  EXPECT_TRUE(game.Seats(ada));
+  TakeComplaints();
 }
 
 TEST_F(OnlineMatch, TheMenuOfALiveMatchOnlyResigns) {
@@ -441,7 +476,7 @@ TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatch
   Picture("link-question");
   Click("Panel/Buttons/Deny");
   EXPECT_EQ(Screen(), "Landing");
-  EXPECT_EQ(TokenStore::LocalAccountID(), ada.id);
+  EXPECT_EQ(AccountProvider::LocalAccountID(), ada.id);
 
   Device::Main().FollowLink(LinkTo(game, bob));
   Settle();
@@ -450,7 +485,7 @@ TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatch
   EXPECT_EQ(MatchEntities().GetActiveLocalPlayerID().ToString(), bob.id);
 
   Execute(KavonExitMatch(/*resign=*/true));
-  EXPECT_TRUE(RunUntil([this] { return TokenStore::LocalAccountID() == ada.id; }));
+  EXPECT_TRUE(RunUntil([this] { return AccountProvider::LocalAccountID() == ada.id; }));
 }
 
 }  // namespace

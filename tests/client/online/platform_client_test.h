@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "client/core/quiet_test.h"
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "foundation/commands/command_executor.h"
 #include "foundation/commands/finder.h"
@@ -41,6 +41,7 @@ class PlatformClientTest : public QuietTest {
     services = &Create("Services");
     services->SetTag(Finder::Tag);
     services->Add<CommandExecutor>();
+    accounts = &services->Add<AccountProvider>();
     provider = &services->Add<PlatformProvider>();
   }
 
@@ -49,7 +50,7 @@ class PlatformClientTest : public QuietTest {
     token->accountID = accountID;
     return token;
   }
-  static void SignIn(const std::string& accountID = bobID) { TokenStore::SetToken(TokenOf(accountID)); }
+  void SignIn(const std::string& accountID = bobID) { accounts->In(TokenOf(accountID)); }
 
   // Seconds pass at once only while no connection is open.
   bool RunUntil(const std::function<bool()>& condition, double limit = 20) {
@@ -81,6 +82,7 @@ class PlatformClientTest : public QuietTest {
   std::optional<Device> device;
   TestHttpServer server;
   Ref<SceneObject> services;
+  AccountProvider* accounts = nullptr;
   PlatformProvider* provider = nullptr;
 };
 

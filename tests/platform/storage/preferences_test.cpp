@@ -42,6 +42,26 @@ TEST_F(PreferencesTest, ValuesComeBackInTheirKind) {
   EXPECT_EQ(preferences.Get<float>("count"), std::nullopt);
 }
 
+TEST_F(PreferencesTest, TwoRunningCopiesKeepEachOthersChanges) {
+  Preferences first(file);
+  first.Set("old", 1);
+  first.Set("both", 1);
+  first.Save();
+  Preferences second(file);
+  first.Set("challenge", 7);
+  first.Set("both", 2);
+  first.Save();
+  second.Set("volume", 0.5f);
+  second.Set("both", 3);
+  second.Delete("old");
+  second.Save();
+  const Preferences after(file);
+  EXPECT_EQ(after.Get<int>("challenge"), 7);
+  EXPECT_EQ(after.Get<float>("volume"), 0.5f);
+  EXPECT_EQ(after.Get<int>("both"), 3);
+  EXPECT_FALSE(after.Has("old"));
+}
+
 TEST_F(PreferencesTest, OnlyTheirOwnerCanReadThem) {
   Preferences preferences(file);
   preferences.Set("password", "enciphered");

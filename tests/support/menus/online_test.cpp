@@ -1,8 +1,9 @@
 #include "support/menus/online_test.h"
 
+#include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/json/json.h"
 #include "platform/storage/files.h"
 #include "runtime/clock.h"
@@ -29,7 +30,7 @@ void OnlineTest::SignIn(const standin::Account& account) {
   Fill("Panel/Content/Email", account.email);
   Fill("Panel/Content/Password", account.password);
   Click("Panel/Buttons/Confirm");
-  ASSERT_TRUE(RunUntil(AccountUtils::IsLoggedIn, 10));
+  ASSERT_TRUE(RunUntil([] { return AccountProvider::Token() != nullptr; }, 10));
   if (!Prefs().AcceptedEULA.Get()) {
     Await("Agreement");
     Click("Panel/Content/Toggles/Accept");
@@ -40,8 +41,15 @@ void OnlineTest::SignIn(const standin::Account& account) {
 
 void OnlineTest::AwaitSignIn() {
   // The service tells the limit with the lists.
-  ASSERT_TRUE(RunUntil([] { return AccountUtils::IsLoggedIn() && PlatformProvider::Find().MaxRosterLimit() > 0; }, 10));
+  ASSERT_TRUE(RunUntil([] { return AccountProvider::Token() && PlatformProvider::Find().MaxRosterLimit() > 0; }, 10));
   Await("Landing");
+}
+
+std::string OnlineTest::RememberedPassword() {
+  const auto password = std::make_shared<Secret>();
+  const RoutineHandle loading = Execute(AccountProvider::Find().LoadPassword(password));
+  EXPECT_TRUE(RunUntil([&] { return loading.Ended(); }));
+  return password->Reveal();
 }
 
 void OnlineTest::CollectAnalytics() {

@@ -28,6 +28,9 @@ class OnlineTest : public standin::WithService<MenusTest> {
   // Until the landing menu stands free, with the client signed in and on the social service.
   void AwaitSignIn();
 
+  // What the client could sign in with once more.
+  std::string RememberedPassword();
+
   // Has the service take the analytics of the next launch.
   void CollectAnalytics();
   // The events that have come of those whose names begin so. Each is its name and then its other keys, in their order.

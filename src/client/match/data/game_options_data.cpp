@@ -34,7 +34,8 @@ GameOptionsData::GameOptionsData(const KavonMatchInitData& settings)
       // A continued match that has no scenario knows its type only as an option.
       MatchType(settings.gameType.empty() ? optionOr(Options, "matchType", "") : settings.gameType),
       IsCoop(settings.CooperativeMode()),
-      MapType(settings.chosenMap) {}
+      MapType(settings.chosenMap),
+      runsHere(true) {}
 
 bool GameOptionsData::ShouldCreateSave() const { return IsOfflineMatch() && !Prefs().DemoBuild.Get(); }
 

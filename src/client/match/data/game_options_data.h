@@ -35,12 +35,16 @@ class GameOptionsData : public DataComponent {
   bool IsLive() const { return MatchType == "Live"; }
   bool IsCasual() const { return MatchType == "Casual"; }
   bool IsFriend() const { return MatchType == "Friend"; }
-  bool IsOfflineMatch() const { return IsTutorial() || IsChallenge() || IsPassAndPlay() || IsSolo(); }
+  // What a service calls its match makes none of these.
+  bool IsOfflineMatch() const { return runsHere && (IsTutorial() || IsChallenge() || IsPassAndPlay() || IsSolo()); }
 
   // Whether it is kept in a file on this device.
   bool ShouldCreateSave() const;
   // Whether it can be left and continued later.
   bool MaySaveAndExit() const { return ShouldCreateSave() || !(IsOfflineMatch() || IsLive()); }
+
+ private:
+  const bool runsHere = false;
 };
 
 }  // namespace client::match

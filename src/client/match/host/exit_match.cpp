@@ -80,7 +80,7 @@ Steps<Wait> KavonExitMatch(bool resign) {
   const auto options = Shared(KavonMatchHub::Get().Options());
   if (resign) {
     options->Resigned = true;
-    CatchAndLog([&] { host.Resign(); });
+    co_yield host.Resign();
   } else {
     co_yield host.LeavePlaymatWithoutResigning();
   }

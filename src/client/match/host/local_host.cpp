@@ -95,9 +95,10 @@ void KavonVarneMatch::LostTrack() {
   }
 }
 
-void KavonVarneMatch::Resign() {
-  rules->Resign();
+Steps<Wait> KavonVarneMatch::Resign() {
+  CatchAndLog([this] { rules->Resign(); });
   DeleteSaveGame();
+  co_return;
 }
 
 Steps<Wait> KavonVarneMatch::LeavePlaymatWithoutResigning() {

@@ -29,7 +29,7 @@ class KavonVarneMatch final : public VarneMatch {
   void WriteAnswer(Value message) override;
 
   // Also deletes the save.
-  void Resign() override;
+  Steps<Wait> Resign() override;
   // Saves, and tells the player if that fails.
   Steps<Wait> LeavePlaymatWithoutResigning() override;
 

@@ -29,7 +29,7 @@ class PlayMatchCommand : public IFailable {
 
  protected:
   // Before anything is shown. An error that it sets ends the command.
-  virtual Steps<Wait> establishMatchContext() = 0;
+  virtual Steps<Wait> establishMatchContext() { co_return; }
   // For KavonMatchHub::MatchData(). Its GameOptionsData tells the map.
   virtual DataCompositionPtr createGameData() = 0;
   // Makes the host, in the active scene.
@@ -54,7 +54,6 @@ class PlayOfflineMatch final : public PlayMatchCommand {
   explicit PlayOfflineMatch(std::shared_ptr<KavonMatchInitData> settings) : settings(std::move(settings)) {}
 
  private:
-  Steps<Wait> establishMatchContext() override;
   DataCompositionPtr createGameData() override;
   Steps<Wait> setupSessionRelay() override;
 

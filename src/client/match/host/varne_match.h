@@ -4,6 +4,7 @@
 
 #include "client/match/nodes/answer_writer.h"
 #include "client/online/session/session_writer.h"
+#include "foundation/ids/typed_id.h"
 #include "runtime/component.h"
 #include "runtime/steps.h"
 #include "runtime/wait.h"
@@ -19,12 +20,16 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
   EventHandlers& Listeners() final;
 
   // The two ways to part from a match that isn't over. The scene stays until the steps have ended.
-  virtual void Resign() = 0;
+  virtual Steps<Wait> Resign() = 0;
   virtual Steps<Wait> LeavePlaymatWithoutResigning() = 0;
   // The match is over, and can't be continued.
   virtual void DeleteSaveGame() {}
   // The client has been told something that it can't follow, so that the match would stand still.
   virtual void LostTrack() {}
+
+  // Whose seat it is in a match at the game service. None where the rules run on this device, and whoever is there
+  // plays.
+  virtual AccountID User() const { return {}; }
 
   // Somebody has begun to leave.
   bool Leaving = false;

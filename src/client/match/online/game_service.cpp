@@ -7,10 +7,10 @@
 #include <exception>
 #include <ranges>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/client_version.h"
 #include "client/shell/settings/prefs.h"
-#include "foundation/json/json.h"
+#include "foundation/json/sound_list.h"
 #include "platform/device/device.h"
 #include "platform/net/address.h"
 #include "runtime/log.h"
@@ -35,7 +35,7 @@ void forgetResultsOfAllBut(const std::vector<SaveMetaData>& games) {
 
 std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path) {
   return std::make_shared<KvlWebRequestCommand>(
-      HttpRequest{.address = Prefs().GameURL.Get() + path, .headers = TokenStore::TokenHeader()});
+      HttpRequest{.address = Prefs().GameURL.Get() + path, .headers = AccountProvider::TokenHeader()});
 }
 
 std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game) {
@@ -66,7 +66,7 @@ Steps<Wait> GetReconnectableGames::execute() {
   error = request->Status();
   if (error.Failed()) co_return;
   try {
-    Games = JSON::Parse<std::vector<SaveMetaData>>(request->Response().Text());
+    Games = JSON::Parse<SoundList<SaveMetaData>>(request->Response().Text());
   } catch (const std::exception& nonsense) {
     LogWarning("The list of online games can't be read: {}", nonsense.what());
     error = std::current_exception();

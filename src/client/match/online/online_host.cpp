@@ -9,13 +9,16 @@
 #include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/message_queue.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/session/session_provider.h"
 #include "client/online/sockets/joining.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/online/sockets/live_connection.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
 #include "foundation/messages/live_match.h"
 #include "platform/app.h"
@@ -29,6 +32,9 @@ namespace {
 // A reload has helped when the player has answered since, or the match has stood for so many milliseconds.
 constexpr int mostReloadsInARow = 2, standsAfter = 90000;
 
+// In seconds: as long as it takes to notice that a connection is dead, and to make another one.
+constexpr double patienceForAnswers = 25;
+
 }  // namespace
 
 VarneOnlineMatch::VarneOnlineMatch() = default;
@@ -37,6 +43,7 @@ VarneOnlineMatch::~VarneOnlineMatch() = default;
 
 void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket, int reloads) {
   reloadsInARow = reloads;
+  user = AccountProvider::ID();
   joinedAt = TickCount();
   answering = Selection::Get().SelectionEnded.Listen([this](const RootSelection& question) {
     if (question.ResponseSent()) reloadsInARow = 0;
@@ -57,20 +64,27 @@ void VarneOnlineMatch::WriteAnswer(Value message) { connection->Write(message); 
 
 void VarneOnlineMatch::LostTrack() { connection->AskForReload(); }
 
-void VarneOnlineMatch::Resign() {
-  // A connection that is down won't be back before it goes with the scene.
-  if (connection->Joined())
+Steps<Wait> VarneOnlineMatch::Resign() {
+  // A message on the connection isn't acknowledged, and would be lost with it.
+  if (Prefs().GameURL.Get().empty())
     Write(std::make_shared<ResignPBMGame>(game));
   else
-    Execute(ResignFromGameRequest(game));
+    co_yield ResignFromGameRequest(game) | WaitingForServer() |
+        OrShowError("match.resign.failure", KavonModalScope::Application);
 }
 
 Steps<Wait> VarneOnlineMatch::LeavePlaymatWithoutResigning() {
-  if (live)
-    Resign();
-  else
-    Write(std::make_shared<LeaveWithoutResigningSession>());
-  co_return;
+  if (live) {
+    co_yield Resign();
+    co_return;
+  }
+  const Ref<VarneOnlineMatch> self = this;
+  const auto settled = [self] { return !self || self->connection->AllArrived() || self->HasGivenUp(); };
+  if (!settled()) co_yield AsCommand(Until{settled}) | InterruptAfter(patienceForAnswers) | WithServerSpinner();
+  if (!self) co_return;
+  const bool arrived = connection->AllArrived();
+  Write(std::make_shared<LeaveWithoutResigningSession>());
+  if (!arrived) co_yield ShowMessage("match.answer.failure", {}, KavonModalScope::Application);
 }
 
 void VarneOnlineMatch::LeaveMatchDueToError(std::string error) {
@@ -93,18 +107,22 @@ bool VarneOnlineMatch::HasGivenUp() const {
   return connection->Behaviour() != ReconnectBehaviour::None && !connection->gameOver;
 }
 
+int VarneOnlineMatch::LatencyAverage() const { return connection->LatencyAverage(); }
+
 const std::string& VarneOnlineMatch::Error() const { return connection->GameErrorMessage(); }
 
 void VarneOnlineMatch::onUpdate() {
   while (const ObjectPtr message = connection->TakeMessage())
     CatchAndLog([&] { SessionProvider::Find().DispatchOfflineMessage(message); });
-  // The service may hang up on whoever has the results, or leaves.
-  connection->gameOver = Leaving || Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd();
+  // The service may hang up on whoever has the results, or leaves. An answer that is still on its way needs a
+  // connection.
+  connection->gameOver =
+      Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd() || (Leaving && connection->AllArrived());
   lookForNetwork();
   connection->Update(networkAvailable);
 
   // Whoever is still entering sees to a failure, too.
-  if (!HasGivenUp() || Whereabouts::Now() == Place::EnteringMatch) return;
+  if (!HasGivenUp() || Leaving || Whereabouts::Now() == Place::EnteringMatch) return;
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
     reload();
   else

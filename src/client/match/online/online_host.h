@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "client/core/logging/error_reporter.h"
 #include "client/match/host/varne_match.h"
 #include "foundation/messages/game_session.h"
 
@@ -16,7 +17,7 @@ namespace client::match {
 
 // The host of a match whose rules run at the game service. When its connection is beyond repair, it has the match
 // reloaded, or left with a sentence: also when reloading doesn't help.
-class VarneOnlineMatch final : public VarneMatch {
+class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
  public:
   VarneOnlineMatch();
   ~VarneOnlineMatch() override;
@@ -25,11 +26,13 @@ class VarneOnlineMatch final : public VarneMatch {
   // here, one right after the other.
   void Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket, int reloads);
   bool IsLive() const { return live; }
+  AccountID User() const override { return user; }
 
   void WriteAnswer(Value message) override;
   void LostTrack() override;
-  void Resign() override;
+  // Both wait until the service knows, while a broken connection is still repaired, and tell the player if it doesn't.
   // A live match doesn't wait for anybody: to leave it is to resign.
+  Steps<Wait> Resign() override;
   Steps<Wait> LeavePlaymatWithoutResigning() override;
   // With the service's own words. Does nothing when somebody is leaving already.
   void LeaveMatchDueToError(std::string error);
@@ -39,6 +42,7 @@ class VarneOnlineMatch final : public VarneMatch {
   // Whether it hasn't yet confirmed what the player has answered.
   bool AwaitsService() const;
   bool HasGivenUp() const;
+  int LatencyAverage() const override;
   // Why it has, in the service's own words; or empty.
   const std::string& Error() const;
 
@@ -49,6 +53,7 @@ class VarneOnlineMatch final : public VarneMatch {
   void reload();
 
   GameID game;
+  AccountID user;
   bool live = false;
   std::unique_ptr<LiveConnection> connection;
   bool networkAvailable = true;

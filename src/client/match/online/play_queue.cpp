@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/client_version.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/service/server_flows.h"
@@ -15,7 +15,7 @@ namespace {
 
 std::shared_ptr<KvlWebRequestCommand> askMatchmaking(const std::string& path, std::string body) {
   return std::make_shared<HttpPostRequest>(Prefs().MatchmakingURL.Get() + path, std::move(body),
-                                           "text/html; charset=utf-8", TokenStore::TokenHeader());
+                                           "text/html; charset=utf-8", AccountProvider::TokenHeader());
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/online/session/session_provider.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
@@ -10,35 +11,47 @@
 
 namespace client::match {
 
-std::optional<float> TimerFill(const DisplayTimer& timer, std::int64_t now) {
+std::optional<float> TimerFill(const DisplayTimer& timer, double runningFor) {
   const double total = timer.totalTime;
   const double usedBefore = total - timer.waitTime;
-  const double elapsed = usedBefore + (static_cast<double>(now) - static_cast<double>(timer.startedAt)) / 1000;
+  const double elapsed = usedBefore + runningFor;
   const double buffer = std::max(15.0, total * 0.66);
   if (elapsed < buffer || elapsed >= total) return std::nullopt;
   return static_cast<float>(1 - (elapsed - buffer) / (total - buffer));
 }
 
-const DisplayTimer* KavonTimerManager::TimerOf(AccountID player) const {
+std::optional<float> KavonTimerManager::FillFor(AccountID player) const {
   const auto found = currentDisplayTimers.find(player);
-  return found == currentDisplayTimers.end() ? nullptr : &found->second;
+  if (found == currentDisplayTimers.end()) return std::nullopt;
+  return TimerFill(found->second.timer, Clock::Main().RealTime() - found->second.since);
+}
+
+// The service's clock and that of this device may differ by minutes. So a timer runs from the moment at which it came,
+// unless it may have been running before the match was entered: then the two clocks have to do.
+void KavonTimerManager::show(const DisplayTimer& timer) {
+  const auto known = currentDisplayTimers.find(timer.accountID);
+  if (known != currentDisplayTimers.end() && known->second.timer.timerID == timer.timerID) return;
+  double age = 0;
+  if (Whereabouts::Now() == Place::EnteringMatch)
+    age = std::clamp(static_cast<double>(Clock::Main().UtcMilliseconds() - timer.startedAt) / 1000, 0.0,
+                     static_cast<double>(timer.waitTime));
+  currentDisplayTimers.insert_or_assign(timer.accountID, Running{timer, Clock::Main().RealTime() - age});
 }
 
 void KavonTimerManager::onStart() {
   SessionProvider& session = SessionProvider::Find();
-  listening = {session.AddListener<DisplayTimer>(
-                   [this](const DisplayTimer& timer) { currentDisplayTimers[timer.accountID] = timer; }),
+  listening = {session.AddListener<DisplayTimer>([this](const DisplayTimer& timer) { show(timer); }),
                session.AddListener<HideTimer>([this](const HideTimer& hidden) {
-                 const DisplayTimer* running = TimerOf(hidden.accountID);
-                 if (running && running->timerID == hidden.timerID) currentDisplayTimers.erase(hidden.accountID);
+                 const auto running = currentDisplayTimers.find(hidden.accountID);
+                 if (running != currentDisplayTimers.end() && running->second.timer.timerID == hidden.timerID)
+                   currentDisplayTimers.erase(running);
                })};
 }
 
 void AnimateTimer::start() { timers = Finder::TryFind<KavonTimerManager>(); }
 
 void AnimateTimer::onUpdate() {
-  const DisplayTimer* timer = timers && Data() ? timers->TimerOf(Data()->OwningPlayerID()) : nullptr;
-  const std::optional<float> fill = timer ? TimerFill(*timer, Clock::Main().UtcMilliseconds()) : std::nullopt;
+  const std::optional<float> fill = timers && Data() ? timers->FillFor(Data()->OwningPlayerID()) : std::nullopt;
   face->SetActive(fill.has_value());
   if (fill) timerImage->SetFillAmount(*fill);
 }

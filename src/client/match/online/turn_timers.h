@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <map>
 #include <optional>
 #include <vector>
@@ -15,15 +14,15 @@ class Image;
 
 namespace client::match {
 
-// How full a player's timer is at a moment, in milliseconds since 1970: from 1 down to 0. It is none, and the timer is
-// not shown, during the first two thirds of the time and at least 15 seconds, and once the time is over.
-std::optional<float> TimerFill(const DisplayTimer& timer, std::int64_t now);
+// How full a player's timer is, so many seconds after it was started: from 1 down to 0. It is none, and the timer is not
+// shown, during the first two thirds of the time and at least 15 seconds, and once the time is over.
+std::optional<float> TimerFill(const DisplayTimer& timer, double runningFor);
 
 // The service that knows whose time is running. Timers don't wait for their turn in the pump: neither does the time.
 class KavonTimerManager final : public Component {
  public:
-  // Or none.
-  const DisplayTimer* TimerOf(AccountID player) const;
+  // None where no timer is shown.
+  std::optional<float> FillFor(AccountID player) const;
 
   RECORD(KavonTimerManager);
 
@@ -31,7 +30,13 @@ class KavonTimerManager final : public Component {
   void onStart() override;
   void onDestroy() override { listening.clear(); }
 
-  std::map<AccountID, DisplayTimer> currentDisplayTimers;
+  void show(const DisplayTimer& timer);
+
+  struct Running {
+    DisplayTimer timer;
+    double since;  // by this device's own clock, in seconds
+  };
+  std::map<AccountID, Running> currentDisplayTimers;
   std::vector<Subscription> listening;
 };
 

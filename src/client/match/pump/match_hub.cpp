@@ -9,8 +9,7 @@
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/message_queue.h"
-#include "client/online/account/account.h"
-#include "client/online/account/account_provider.h"
+#include "client/match/sequences/watching.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/challenges/offline_challenges.h"
 #include "client/ui/views/view_manager.h"
@@ -21,6 +20,14 @@
 #include "runtime/log.h"
 
 namespace client::match {
+namespace {
+
+AccountID onlineUser() {
+  const auto* host = Finder::TryFind<VarneMatch>();
+  return host ? host->User() : AccountID();
+}
+
+}  // namespace
 
 DESCRIBE_RECORD(KavonMatchHub, void)
 
@@ -34,6 +41,14 @@ void KavonMatchHub::SetGameData(DataCompositionPtr data) {
 GameID KavonMatchHub::Game() const { return matchData->GetOne<IDComponent<GameID>>().ID; }
 
 GameOptionsData& KavonMatchHub::Options() const { return matchData->GetOne<GameOptionsData>(); }
+
+std::vector<AccountID> KavonMatchHub::LocalPersons() const {
+  if (const AccountID user = onlineUser()) return {user};
+  std::vector<AccountID> persons;
+  for (const EntityComponent* player : MatchEntities().AllPlayers())
+    if (!IsComputer(*player)) persons.push_back(player->OwningPlayerID());
+  return persons;
+}
 
 // The session hub calls the listeners of a class before those of its base. So the queue, which listens to all
 // messages, knows its match by the time that it hears the state.
@@ -55,10 +70,9 @@ void KavonMatchHub::initialize(const SerializedGameState& state) {
   if (state.gameID != Game()) LogError("Got a SerializedGameState for a GameID other than the one we were expecting");
   Finder::FindOrThrow<KavonGameMessageQueue>().MatchFound(state.gameID);
 
-  const AccountID online = Options().IsOfflineMatch() ? AccountID() : AccountProvider::Find().Account().AccountID();
-  const auto tree = std::make_shared<KavonEntities>(state.entities, online);
+  const auto tree = std::make_shared<KavonEntities>(state.entities, onlineUser());
   // The screen and every question count on these two.
-  if (online && !(tree->Board() && tree->GetActiveLocalPlayer()))
+  if (!(tree->Board() && tree->GetActiveLocalPlayer()))
     throw std::invalid_argument("The match has no board, or no seat for the user.");
   EntitiesProvider::Find().Initialize(tree);
   ViewManager::Get().OnDeserialize();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "client/core/data/data_composition.h"
 #include "client/match/match.h"
 #include "foundation/ids/typed_id.h"
@@ -29,6 +31,8 @@ class KavonMatchHub : public Component {
   void SetGameData(DataCompositionPtr data);
   GameID Game() const;
   GameOptionsData& Options() const;
+  // The persons at this device: the user in an online match, and in a local one everybody but the computers.
+  std::vector<AccountID> LocalPersons() const;
 
   // The tree and its views are there and the curtain is still down: the time to place the camera. The first sequence
   // plays when the curtain has gone.

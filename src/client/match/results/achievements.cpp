@@ -6,7 +6,6 @@
 #include "client/match/data/game_options_data.h"
 #include "client/match/pump/match_hub.h"
 #include "client/shell/challenges/challenge_table.h"
-#include "client/shell/saves/account_utils.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -40,7 +39,8 @@ bool KavonAchievements::ChallengesActive() const {
 DESCRIBE_RECORD(KavonAchievements, void)
 
 Steps<Wait> GeneralEventSequence::executeSequence() {
-  const bool own = GetAttributeValue(TCAttributes::CurrentTurnPlayer, AccountID()) == AccountUtils::GetLocalAccountID();
+  const AccountID player = GetAttributeValue(TCAttributes::CurrentTurnPlayer, AccountID());
+  const bool own = std::ranges::count(KavonMatchHub::Get().LocalPersons(), player) > 0;
   for (const std::string& event : GetAttributeValue(TCAttributes::GeneralEvents, std::vector<std::string>()))
     OfflineChallenges::Get().FireEvent(GeneralEvent{event, own});
   co_return;

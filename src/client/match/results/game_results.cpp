@@ -17,11 +17,11 @@
 #include "client/match/pump/match_hub.h"
 #include "client/match/results/achievements.h"
 #include "client/match/sequences/watching.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/scoreboard_events.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/constants.h"
@@ -58,24 +58,14 @@ std::string titleKey(const std::vector<Factions>& winners, const GameOptionsData
   return options.IsCoop ? "prompts.gameresults.cooperativewinner" : "prompts.gameresults.coalitionwinner";
 }
 
-std::vector<AccountID> personsAtTheDevice(const GameOptionsData& options) {
-  if (!options.IsOfflineMatch()) return {AccountUtils::GetLocalAccountID()};
-  std::vector<AccountID> persons;
-  for (const EntityComponent* player : MatchEntities().AllPlayers()) {
-    if (!IsComputer(*player)) persons.push_back(player->OwningPlayerID());
-  }
-  return persons;
-}
-
 // A win is worth as much as there are players, and each place below the first one less.
-void recordPlacement(const GameResultsPrompt& results) {
-  const int players = static_cast<int>(results.PlayerData.size());
-  int placement = 0;
-  for (int place = 0; const DataCompositionPtr& row : results.PlayerData) {
-    if (row->GetOne<IDComponent<AccountID>>().ID == AccountUtils::GetLocalAccountID())
-      placement = row->GetOne<MatchResultsScoreData>().DidWin ? players : players - place;
-    ++place;
-  }
+void recordPlacement(const GameResultsPrompt& results, const std::vector<AccountID>& viewers) {
+  const auto& rows = results.PlayerData;
+  const auto own = std::ranges::find_if(rows, [&](const DataCompositionPtr& row) {
+    return std::ranges::count(viewers, row->GetOne<IDComponent<AccountID>>().ID) > 0;
+  });
+  int placement = static_cast<int>(rows.end() - own);
+  if (own != rows.end() && (*own)->GetOne<MatchResultsScoreData>().DidWin) placement = static_cast<int>(rows.size());
   Execute(std::make_shared<RecordScoreboardEvent>("match", placement, Prefs().LastAccount.Get(),
                                                   Prefs().PlatformScoreboardURL.Get(),
                                                   std::string(KavonConstants::PlatformClient), /*flushWhenDone=*/true));
@@ -142,16 +132,17 @@ Steps<Wait> GameResultsCommand::execute() {
   const auto* hub = Finder::TryFind<KavonMatchHub>();
   const OrderedMap<std::string, std::string> casual = {{"matchType", "Casual"}};
   const auto options = hub ? Shared(hub->Options()) : std::make_shared<GameOptionsData>(casual);
-  const auto results = std::make_shared<GameResultsPrompt>(*message, options, personsAtTheDevice(*options));
+  const std::vector<AccountID> viewers = hub ? hub->LocalPersons() : std::vector{AccountProvider::ID()};
+  const auto results = std::make_shared<GameResultsPrompt>(*message, options, viewers);
   if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());
   Execute(showResults(results));
   results->Achievements = RecordEndOfMatch(/*won=*/!results->Lost);
-  if (!options->IsOfflineMatch() && AccountUtils::IsLoggedIn()) {
+  if (!options->IsOfflineMatch() && AccountProvider::Token()) {
     // They can be looked at again for as long as the service lists the game.
     if (WereResultsShown(message->gameID)) co_return;
     MarkResultsShown(message->gameID);
   }
-  recordPlacement(*results);
+  recordPlacement(*results, viewers);
   if (hub && options->IsOfflineMatch()) reportOfflineGame(*message);
 }
 

@@ -5,14 +5,14 @@
 #include "client/menus/account/change_password.h"
 #include "client/menus/account/login.h"
 #include "client/menus/account/login_prompt.h"
+#include "client/menus/account/logout.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/shell/saves/account_utils.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
 
 Steps<Wait> RunAccountActionsFlow() {
-  if (!AccountUtils::IsLoggedIn()) {
+  if (AccountProvider::Find().State() != SignInState::In) {
     co_yield std::make_shared<LoginIfNeeded>();
     co_return;
   }
@@ -25,9 +25,9 @@ Steps<Wait> RunAccountActionsFlow() {
       case AccountActionsPromptResult::Dismiss:
         co_return;
       case AccountActionsPromptResult::Logout:
-        AccountUtils::ClearCredentials();
-        AccountUtils::ClearProviders();
-        co_return;
+        co_yield Each(Logout());
+        if (!AccountProvider::Token()) co_return;
+        break;
       case AccountActionsPromptResult::ChangePassword:
         co_yield Each(RunChangePasswordFlow());
         break;
@@ -35,9 +35,7 @@ Steps<Wait> RunAccountActionsFlow() {
         const auto asking = std::make_shared<RunLoginPromptFlow>();
         co_yield asking;
         if (!asking->Entered) break;
-        AccountUtils::ClearProviders();
-        AccountUtils::SaveCredentials(asking->Entered->Username, asking->Entered->Password, "", "");
-        co_yield std::make_shared<LoginIfNeeded>();
+        co_yield std::make_shared<LoginIfNeeded>(*asking->Entered);
         co_return;
       }
     }

@@ -1,8 +1,9 @@
 #include "client/menus/account/account_labels.h"
 
+#include <utility>
+
 #include "client/core/scene/or_throw.h"
-#include "client/shell/saves/account_utils.h"
-#include "client/shell/settings/prefs.h"
+#include "client/online/account/account_provider.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
@@ -10,19 +11,15 @@
 namespace client::menus {
 
 void LoggedInUserLabel::onUpdate() {
-  const std::string& name = Prefs().RememberedScreenname.Get();
-  const std::string& id = Prefs().RememberedScreennameID.Get();
-  usernameObject->SetActive(AccountUtils::IsLoggedIn() && !name.empty());
-  if (name == cachedScreenName && id == cachedScreenNameID) return;
-  cachedScreenName = name;
-  cachedScreenNameID = id;
-  usernameField->SetText(L::LT("login.loggedInAs", {name + '+' + id}));
+  const std::string name = AccountProvider::Username();
+  usernameObject->SetActive(!name.empty());
+  if (std::exchange(shownName, name) != name) usernameField->SetText(L::LT("login.loggedInAs", {name}));
 }
 
 std::string LoginButtonLocalizer::Substitute(const std::string&) const { return loggedIn ? loggedInKey : loggedOutKey; }
 
 void LoginButtonLocalizer::onUpdate() {
-  if (loggedIn == AccountUtils::IsLoggedIn()) return;
+  if (loggedIn == (AccountProvider::Token() != nullptr)) return;
   loggedIn = !loggedIn;
   auto& localizer = OrThrow(Object().Find<RichTextLocalizer>());
   localizer.SetLocKey(localizer.LocKey());

@@ -25,7 +25,7 @@ class LoggedInUserLabel final : public Component {
   void onStart() override { onUpdate(); }
   void onUpdate() override;
 
-  std::string cachedScreenName, cachedScreenNameID;
+  std::string shownName;
 };
 
 // Beside a RichTextLocalizer: one text while somebody is signed in, and another while not.

@@ -3,9 +3,9 @@
 #include <memory>
 #include <string>
 
+#include "client/online/account/login_prefs.h"
 #include "client/online/account/password_requests.h"
 #include "client/shell/service/server_flows.h"
-#include "client/shell/settings/prefs.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/text_input.h"
 
@@ -22,18 +22,19 @@ const char* whyNotChanged(const std::string& refusal) {
 }  // namespace
 
 Steps<Wait> RunChangePasswordFlow() {
+  const auto remembered = std::make_shared<Secret>();
+  co_yield AccountProvider::Find().LoadPassword(remembered) | WaitingForServer();
   while (true) {
-    const auto form = std::make_shared<ChangePasswordPrompt>();
+    const auto form = std::make_shared<ChangePasswordPrompt>(*remembered);
     form->PromptData = Titled("account.changepassword");
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
-    if (form->Result.Empty()) co_return;
+    if (form->Result.New.Empty()) co_return;
 
-    const auto change =
-        ChangePasswordRequest(Prefs().PlatformAuthURL.Get(), Prefs().RememberedPassword.Get(), form->Result);
+    const auto change = ChangePasswordRequest(LoginPrefs().PlatformAuthURL.Get(), form->Result.Old, form->Result.New);
     const FailablePtr attempt = change | WaitingForServer();
     co_yield attempt;
     if (attempt->Status().Succeeded()) {
-      Prefs().RememberedPassword.Set(form->Result.Reveal());
+      AccountProvider::Find().Remember({LoginPrefs().RememberedUser.Get(), form->Result.New});
       co_yield ShowMessage("dialogmessages.changepassword.success", "prompttitles.generic.success");
       co_return;
     }
@@ -46,7 +47,8 @@ bool ChangePasswordPromptBehaviour::review() {
   const std::string& password = passwordField->Text();
   const std::string& retyped = retypePasswordField->Text();
 
-  const bool badOld = old != Prefs().RememberedPassword.Get() || (!old.empty() && !IsValidPassword(old));
+  const Secret& remembered = Prompt()->Remembered;
+  const bool badOld = (!remembered.Empty() && old != remembered.Reveal()) || (!old.empty() && !IsValidPassword(old));
   const bool mismatch = !retyped.empty() && retyped != password;
   const bool badNew = !retyped.empty() && !mismatch && !IsValidPassword(password);
   invalidOldPasswordIcon->SetActive(badOld);
@@ -60,7 +62,7 @@ bool ChangePasswordPromptBehaviour::review() {
 }
 
 void ChangePasswordPromptBehaviour::Event_Submit() {
-  if (sendable()) Prompt()->Resolve(passwordField->Text());
+  if (sendable()) Prompt()->Resolve({oldPasswordField->Text(), passwordField->Text()});
 }
 
 DESCRIBE_RECORD(ChangePasswordPromptBehaviour, FormBehaviour, MEMBER(oldPasswordField, "oldPasswordField"),

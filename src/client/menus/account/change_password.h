@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "client/menus/account/form.h"
 #include "foundation/util/secret.h"
 
@@ -8,12 +10,19 @@ namespace client::menus {
 // Asks for a new password until the account service has taken one, or the person gives up. Only then is it remembered.
 Steps<Wait> RunChangePasswordFlow();
 
-// Its result is the new password; empty when it was dismissed.
-struct ChangePasswordPrompt final : ResolvablePrompt<Secret> {
-  void Dismiss() override { Resolve({}); }
+struct PasswordChange {
+  Secret Old, New;
 };
 
-// The old password is held against the one that is remembered.
+// Its result is empty when it was dismissed.
+struct ChangePasswordPrompt final : ResolvablePrompt<PasswordChange> {
+  explicit ChangePasswordPrompt(Secret remembered) : Remembered(std::move(remembered)) {}
+  void Dismiss() override { Resolve({}); }
+
+  const Secret Remembered;
+};
+
+// The old password is held against the one that is remembered, if any is.
 class ChangePasswordPromptBehaviour final : public PromptBehaviour<ChangePasswordPrompt, FormBehaviour> {
  public:
   Ref<TextInput> oldPasswordField, passwordField, retypePasswordField;

@@ -2,12 +2,12 @@
 
 #include <memory>
 
+#include "client/online/account/login_prefs.h"
 #include "client/online/account/password_requests.h"
 #include "client/online/account/registration.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
-#include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "platform/scene/scene_json.h"
@@ -50,7 +50,7 @@ Steps<Wait> RunCreateAccountPromptFlow::execute() {
     if (!form->Result) co_return;
     typed = *form->Result;
 
-    const RegistrationRequest request{.PlatformUrl = Prefs().PlatformAuthURL.Get(),
+    const RegistrationRequest request{.PlatformUrl = LoginPrefs().PlatformAuthURL.Get(),
                                       .Username = typed.credentials.Username,
                                       .Password = typed.credentials.Password,
                                       .ScreenName = typed.screenName};

@@ -4,8 +4,8 @@
 #include <string>
 #include <utility>
 
-#include "client/menus/account/credentials.h"
 #include "client/menus/account/form.h"
+#include "client/online/account/account_provider.h"
 #include "foundation/commands/command.h"
 
 namespace client::menus {

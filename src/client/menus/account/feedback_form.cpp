@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "client/core/logging/device_log.h"
-#include "client/shell/saves/account_utils.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
@@ -34,7 +34,7 @@ Steps<Wait> RunFeedbackFlow() {
   co_yield ShowMessage(arrived ? "dialogmessages.feedback.success" : "dialogmessages.feedback.timeout", {}, scope);
 }
 
-void FeedbackPromptBehaviour::fillIn() { emailUI->SetActive(!AccountUtils::IsLoggedIn()); }
+void FeedbackPromptBehaviour::fillIn() { emailUI->SetActive(!AccountProvider::Token()); }
 
 bool FeedbackPromptBehaviour::review() {
   const bool badEmail = emailUI->ActiveSelf() && !KavonConstants::IsEmail(emailField->Text());

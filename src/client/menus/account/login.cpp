@@ -4,18 +4,17 @@
 
 #include <algorithm>
 #include <memory>
-#include <stdexcept>
 #include <string_view>
 #include <vector>
 
+#include "client/menus/account/after_login.h"
 #include "client/menus/account/eula.h"
-#include "client/menus/account/kavon_login.h"
 #include "client/menus/account/login_prompt.h"
 #include "client/menus/news/news_button.h"
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/account/login_prefs.h"
 #include "client/online/web/notifications.h"
 #include "client/online/web/web_request.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -33,16 +32,15 @@ constexpr double patienceForNotifications = 3;
 struct LoginFailure {
   int code;
   const char* text;
-  bool forgetsCredentials = false;
   // Where there is one, the row is only for answers with this very body.
   std::string_view body;
 };
 
-constexpr LoginFailure loginFailures[] = {{401, "dialogmessages.login.errors.upgradeclient", true},
-                                          {426, "dialogmessages.login.errors.upgradeclient", true},
+constexpr LoginFailure loginFailures[] = {{401, "dialogmessages.login.errors.upgradeclient"},
+                                          {426, "dialogmessages.login.errors.upgradeclient"},
                                           {1210000, "dialogmessages.login.errors.upgradeclient"},
-                                          {403, "prompt.login.banned", true, R"({"message":"Account is Banned"})"},
-                                          {403, "dialogmessages.login.errors.invalidlogin", true},
+                                          {403, "prompt.login.banned", R"({"message":"Account is Banned"})"},
+                                          {403, "dialogmessages.login.errors.invalidlogin"},
                                           {404, "dialogmessages.login.errors.couldnotconnect"},
                                           {503, "dialogmessages.login.errors.couldnotconnect"},
                                           {1111001, "dialogmessages.login.errors.couldnotconnect"},
@@ -54,21 +52,22 @@ constexpr LoginFailure loginFailures[] = {{401, "dialogmessages.login.errors.upg
                                           {1010030, "dialogmessages.login.errors.maintenance"},
                                           {1010040, "dialogmessages.login.errors.serverfull"}};
 
-bool waitingForEula() { return AccountUtils::IsLoggedIn() && !Prefs().AcceptedEULA.Get(); }
+SignInState state() { return AccountProvider::Find().State(); }
+bool waitingForEula() { return state() == SignInState::In && !Prefs().AcceptedEULA.Get(); }
 
 Steps<Wait> requestEula() {
   const auto agreement = std::make_shared<EulaPrompt>(/*actionRequired=*/true);
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, agreement);
-  if (!agreement->Result.accepted || !AccountUtils::IsLoggedIn()) {
-    AccountUtils::ClearCredentials();
-    AccountUtils::ClearProviders();
+  if (!agreement->Result.accepted || state() != SignInState::In) {
+    AccountProvider::Find().Out();
+    AccountProvider::Find().Forget();
     co_return;
   }
   Prefs().AcceptedEULA.Set(true);
-  Execute(std::make_shared<KvlWebRequestCommand>(
-      HttpRequest{.address = fmt::format("{}/account/v2/setmarketingoptout?accountID={}&receiveMarketingEmails={}",
-                                         Prefs().PlatformAuthURL.Get(), EscapeForQuery(TokenStore::Token()->accountID),
-                                         TrueOrFalse(agreement->Result.marketingRequested))}));
+  Execute(std::make_shared<KvlWebRequestCommand>(HttpRequest{
+      .address = fmt::format("{}/account/v2/setmarketingoptout?accountID={}&receiveMarketingEmails={}",
+                             LoginPrefs().PlatformAuthURL.Get(), EscapeForQuery(AccountProvider::LocalAccountID()),
+                             TrueOrFalse(agreement->Result.marketingRequested))}));
 }
 
 }  // namespace
@@ -77,68 +76,61 @@ CommandPtr ShowLoginFailure(const ErrorInfo& error) {
   const LoginFailure* known = std::ranges::find_if(loginFailures, [&](const LoginFailure& row) {
     return row.code == error.Code && (row.body.empty() || row.body == error.Message);
   });
-  const bool unexpected = known == std::end(loginFailures);
-  if (unexpected) LogError("Got unexpected login failure: {}", error.ToString());
-  if (unexpected || known->forgetsCredentials) AccountUtils::ClearCredentials();
-  return ShowMessage(unexpected ? "dialogmessages.login.errors.default" : known->text);
+  if (known != std::end(loginFailures)) return ShowMessage(known->text);
+  LogError("Got unexpected login failure: {}", error.ToString());
+  return ShowMessage("dialogmessages.login.errors.default");
 }
 
 Steps<Wait> LoginIfNeeded::execute() {
-  if (Prefs().PlatformAuthURL.Get().empty()) {
+  if (LoginPrefs().PlatformAuthURL.Get().empty()) {
     error = NoServiceSetUp;
-    if (!IsAuto) co_yield RequireService(Prefs().PlatformAuthURL);
+    if (!IsAuto) co_yield RequireService(LoginPrefs().PlatformAuthURL);
     co_return;
   }
 
   co_yield Each(waitForAutomaticLogin());
-  if (Prefs().RememberAutoLogin.Get() && !AccountUtils::IsLoggedIn() && !Prefs().RememberedUser.Get().empty())
-    co_yield Each(runLogin({Prefs().RememberedUser.Get(), Prefs().RememberedPassword.Get()}));
+  AccountProvider& accounts = AccountProvider::Find();
+  if (IsAuto) accounts.Automatic = shared_from_this();
+  if (typed)
+    co_yield Each(runLogin(accounts.In(*typed)));
+  else if (state() != SignInState::In && accounts.Remembers())
+    co_yield Each(runLogin(accounts.InAgain()));
   if (IsAuto) co_return;
 
-  if (error.Succeeded() && (!AccountUtils::IsLoggedIn() || Prefs().RememberedUser.Get().empty())) {
+  if (error.Succeeded() && state() != SignInState::In) {
     const auto asking = std::make_shared<RunLoginPromptFlow>();
     co_yield asking;
     if (!asking->Entered) {
       error = FailureWith(Canceled, "prompts.loginfailure.nocredentials");
       co_return;
     }
-    co_yield Each(runLogin(*asking->Entered));
+    co_yield Each(runLogin(AccountProvider::Find().In(*asking->Entered)));
   }
   if (error.Failed()) co_yield ShowLoginFailure(error);
 }
 
-CommandPtr LoginIfNeeded::RunningAutomatic(const LoginIfNeeded* butNot) {
-  for (const CommandPtr& command : CommandRegistry::GetRunningCommands()) {
-    const auto* login = dynamic_cast<const LoginIfNeeded*>(command.get());
-    if (login && login != butNot && login->IsAuto) return command;
-  }
-  return nullptr;
-}
-
 Steps<Wait> LoginIfNeeded::waitForAutomaticLogin() {
-  const CommandPtr automatic = RunningAutomatic(/*butNot=*/this);
-  if (!automatic) co_return;
-
+  const CommandPtr automatic = AccountProvider::Find().Automatic;
+  if (!automatic || automatic->Completed()) co_return;
   // The spinner would lie over the agreement, which nobody could then accept.
-  if (!IsAuto)
-    co_yield AsCommand(Until{[automatic] { return automatic->Completed() || waitingForEula(); }}) | WaitingForServer();
+  if (!IsAuto) co_yield AsCommand(While{[] { return state() == SignInState::Running; }}) | WaitingForServer();
   co_yield WaitFor(automatic);
 }
 
-Steps<Wait> LoginIfNeeded::runLogin(Credentials credentials) {
-  AccountUtils::ClearProviders();
-  const FailablePtr attempt =
-      std::make_shared<KavonLogin>(std::move(credentials)) | (IsAuto ? WithTimeLimit() : WaitingForServer());
+Steps<Wait> LoginIfNeeded::runLogin(FailablePtr login) {
+  const FailablePtr attempt = login | (IsAuto ? WithTimeLimit() : WaitingForServer());
   co_yield attempt;
   if (attempt->Status().Failed()) {
-    // It may have come half-way.
-    AccountUtils::ClearProviders();
+    LogInfo("The sign-in has failed: {}", attempt->Status().ToString());
     if (!IsAuto) error = attempt->Status();
+    co_return;
   }
+  if (state() != SignInState::In) co_return;
+  TellServicesOfLogin();
 
   if (waitingForEula()) co_yield Each(requestEula());
-  if (!AccountUtils::IsLoggedIn()) {
-    if (error.Succeeded()) error = FailureWith(EulaNotAccepted, "prompts.loginfailure.eulanotaccepted");
+  if (state() != SignInState::In) {
+    error = FailureWith(EulaNotAccepted, "prompts.loginfailure.eulanotaccepted");
     co_return;
   }
 

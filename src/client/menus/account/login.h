@@ -1,6 +1,10 @@
 #pragma once
 
-#include "client/menus/account/credentials.h"
+#include <optional>
+#include <utility>
+
+#include "client/menus/menus.h"
+#include "client/online/account/account_provider.h"
 #include "foundation/commands/failable.h"
 
 namespace client::menus {
@@ -19,23 +23,23 @@ class LoginIfNeeded final : public IFailable {
 
   // With `onlyAuto` it tries what is remembered, and shows neither form, nor spinner, nor failure.
   explicit LoginIfNeeded(bool onlyAuto = false) : IsAuto(onlyAuto) {}
+  // In the place of whoever is signed in.
+  explicit LoginIfNeeded(Credentials credentials) : IsAuto(false), typed(std::move(credentials)) {}
 
   const bool IsAuto;
-
-  // The automatic one that is under way, or none.
-  static CommandPtr RunningAutomatic(const LoginIfNeeded* butNot = nullptr);
 
   ErrorInfo Status() const override { return error; }
 
  private:
   Steps<Wait> execute() override;
   Steps<Wait> waitForAutomaticLogin();
-  Steps<Wait> runLogin(Credentials credentials);
+  Steps<Wait> runLogin(FailablePtr login);
 
+  const std::optional<Credentials> typed;
   ErrorInfo error;
 };
 
-// Tells why a sign-in has failed. It forgets the remembered credentials at once, unless the failure is known to pass.
+// Tells why a sign-in has failed.
 CommandPtr ShowLoginFailure(const ErrorInfo& error);
 
 }  // namespace client::menus

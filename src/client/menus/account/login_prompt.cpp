@@ -3,11 +3,10 @@
 #include <memory>
 
 #include "client/menus/account/create_account.h"
+#include "client/online/account/login_prefs.h"
 #include "client/online/account/password_requests.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
-#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/text_input.h"
@@ -21,7 +20,7 @@ Steps<Wait> offerPasswordReset(std::string email) {
   form->PromptData = Titled("login.forgot");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
   if (form->Result.empty()) co_return;
-  Execute(ResetPasswordRequest(Prefs().PlatformAuthURL.Get(), form->Result));
+  Execute(ResetPasswordRequest(LoginPrefs().PlatformAuthURL.Get(), form->Result));
   co_yield ShowMessage("dialogmessages.resetpassword.info");
 }
 
@@ -51,7 +50,7 @@ Steps<Wait> RunLoginPromptFlow::execute() {
   }
 }
 
-void LoginPromptBehaviour::fillIn() { emailField->SetText(Prefs().RememberedUser.Get()); }
+void LoginPromptBehaviour::fillIn() { emailField->SetText(LoginPrefs().RememberedUser.Get()); }
 
 bool LoginPromptBehaviour::review() {
   const bool emailValid = KavonConstants::IsEmail(emailField->Text());
@@ -61,7 +60,6 @@ bool LoginPromptBehaviour::review() {
 
 void LoginPromptBehaviour::Event_Login() {
   if (!sendable()) return;
-  AccountUtils::ClearCredentials();
   Prompt()->Resolve({LoginPromptResult::Login, {emailField->Text(), passwordField->Text()}});
 }
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <utility>
 
-#include "client/menus/account/credentials.h"
 #include "client/menus/account/form.h"
+#include "client/online/account/account_provider.h"
 #include "foundation/commands/command.h"
 
 namespace client::menus {
@@ -37,7 +37,6 @@ class LoginPromptBehaviour final : public PromptBehaviour<LoginPrompt, FormBehav
   Ref<TextInput> emailField, passwordField;
   Ref<SceneObject> badEmailIcon;
 
-  // Forgets the credentials that were remembered.
   void Event_Login();
   void Event_NewAccount() { leaveFor(LoginPromptResult::NewAccount); }
   void Event_ForgotPassword() { leaveFor(LoginPromptResult::ForgotPassword); }

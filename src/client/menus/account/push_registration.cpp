@@ -5,7 +5,7 @@
 #include <memory>
 #include <optional>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/web_request.h"
 #include "platform/device/device.h"
 #include "runtime/clock.h"
@@ -14,7 +14,7 @@ namespace client::menus {
 
 Steps<Wait> RegisterForGCMPushNotificationsCommand::execute() {
   if (notificationURL.empty()) co_return;
-  const PlatformTokenPtr signedIn = TokenStore::Token();
+  const PlatformTokenPtr signedIn = AccountProvider::Token();
 
   // The token may come as early as the answer to the question.
   PushMessages& push = *Device::Main().bridge.pushMessages;
@@ -28,12 +28,12 @@ Steps<Wait> RegisterForGCMPushNotificationsCommand::execute() {
     if (*available == false || Clock::Main().UnscaledTime() > end) co_return;
     co_yield NextFrame{};
   }
-  if (TokenStore::Token() != signedIn) co_return;
+  if (AccountProvider::Token() != signedIn) co_return;
 
   const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{
       .address =
           fmt::format("{}registerdevice?deviceType=GCM&deviceID={}&game={}", notificationURL, registrationID, client),
-      .headers = TokenStore::TokenHeader()});
+      .headers = AccountProvider::TokenHeader()});
   co_yield request;
   status = request->Status();
 }

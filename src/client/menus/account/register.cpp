@@ -7,6 +7,7 @@
 #include "client/menus/account/eula.h"
 #include "client/menus/account/feedback_form.h"
 #include "client/menus/account/login_prompt.h"
+#include "client/menus/account/logout.h"
 #include "platform/scene/components.h"
 
 namespace client::menus {
@@ -14,7 +15,8 @@ namespace client::menus {
 void RegisterAccountScreens() {
   components::Register<LoginPromptBehaviour, ForgotPasswordPromptBehaviour, CreateAccountPromptBehaviour,
                        EulaPromptBehaviour, ChangePasswordPromptBehaviour, AccountActionsPromptBehaviour,
-                       FeedbackPromptBehaviour, LoggedInUserLabel, LoginButtonLocalizer>();
+                       FeedbackPromptBehaviour, LoggedInUserLabel, LoginButtonLocalizer, LogoutEndorser,
+                       LogOutConfirmation>();
 }
 
 }  // namespace client::menus

@@ -13,8 +13,10 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/animation/tween.h"
+#include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
@@ -122,11 +124,28 @@ void GameChallengeDialogRenderer::Event_Back() {
   if (!Prompt()->Resolved()) Execute(RunLandingFlow());
 }
 
+void AchievementsButton::onAwake() {
+  engineSocialProvider = Finder::TryFind<EngineSocialProvider>();
+  onUpdate();
+}
+
+void AchievementsButton::onUpdate() {
+  if (socialFound) return;
+  socialFound = engineSocialProvider && engineSocialProvider->Initialized();
+  enabledObject->SetActive(socialFound && engineSocialProvider->UserLoggedIn() &&
+                           std::ranges::count(platforms, Device::Main().facts.platform) > 0);
+}
+
+void AchievementsButton::Event_ViewAchievements() { Finder::FindOrThrow<EngineSocialProvider>().ShowAchievementUI(); }
+
 DESCRIBE_RECORD(ChallengeRenderer, void, MEMBER(title, "title"), MEMBER(text, "text"), MEMBER(count, "count"),
                 MEMBER(bar, "bar"), MEMBER(completedObject, "completedObject"))
 DESCRIBE_RECORD(LevelUpBarRenderer, void, MEMBER(title, "title"), MEMBER(count, "count"), MEMBER(bar, "bar"))
 DESCRIBE_RECORD(ChallengeCompletedSubscriber, void, MEMBER(target, "target"))
 DESCRIBE_RECORD(GameChallengeDialogRenderer, void, MEMBER(levelUpBar, "levelUpBar"), MEMBER(rowTemplate, "rowTemplate"),
                 MEMBER(rows, "rows"), OPERATION(Event_Back, "Event_Back"))
+
+DESCRIBE_RECORD(AchievementsButton, void, MEMBER(platforms, "platforms"), MEMBER(enabledObject, "enabledObject"),
+                OPERATION(Event_ViewAchievements, "Event_ViewAchievements"))
 
 }  // namespace client::menus

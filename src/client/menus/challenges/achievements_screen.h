@@ -1,13 +1,16 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "client/menus/menus.h"
+#include "client/online/social/achievements.h"
 #include "client/shell/challenges/challenge_definition.h"
 #include "client/shell/challenges/levels.h"
 #include "client/shell/prompts/vignette.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "foundation/commands/command.h"
+#include "platform/device/facts.h"
 #include "platform/scene/template.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -85,6 +88,24 @@ class GameChallengeDialogRenderer final : public PromptBehaviour<AchievementsPro
  private:
   void initialize() override;
   Steps<Wait> countUp();
+};
+
+// Opens the store's own list of achievements. It shows only where there is a store that knows the player.
+class AchievementsButton final : public Component {
+ public:
+  std::vector<PlatformKind> platforms;
+  Ref<SceneObject> enabledObject;
+
+  void Event_ViewAchievements();
+
+  RECORD(AchievementsButton);
+
+ private:
+  void onAwake() override;
+  void onUpdate() override;
+
+  Ref<EngineSocialProvider> engineSocialProvider;
+  bool socialFound = false;
 };
 
 }  // namespace client::menus

@@ -111,7 +111,7 @@ DESCRIBE_RECORD(ChallengesSelectPromptBehaviour, void, MEMBER(list, "list"), MEM
 void RegisterChallengeMenu() {
   components::Register<ChallengesSelectPromptBehaviour, ChallengeBranchRenderer, SelectChallengeDifficultyButton,
                        SelectedChallengeRenderer, GameChallengeDialogRenderer, ChallengeCompletedSubscriber,
-                       ChallengeRenderer, LevelUpBarRenderer>();
+                       ChallengeRenderer, LevelUpBarRenderer, AchievementsButton>();
 }
 
 }  // namespace client::menus

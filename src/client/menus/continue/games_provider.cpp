@@ -4,7 +4,7 @@
 
 #include "client/match/online/game_service.h"
 #include "client/match/results/game_results.h"
-#include "client/shell/saves/account_utils.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -13,7 +13,8 @@
 namespace client::menus {
 
 AccountID OnlineUser() {
-  return AccountUtils::IsLoggedIn() && Prefs().AcceptedEULA.Get() ? AccountUtils::GetLocalAccountID() : AccountID();
+  const AccountID user = AccountProvider::ID();
+  return user && Prefs().AcceptedEULA.Get() ? user : AccountID();
 }
 
 ReconnectableGamesProvider& ReconnectableGamesProvider::Find() {

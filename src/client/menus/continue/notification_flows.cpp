@@ -11,8 +11,9 @@
 #include "client/menus/continue/notifications_front.h"
 #include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/match_found.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
-#include "client/shell/saves/account_utils.h"
+#include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "foundation/commands/finder.h"
@@ -27,7 +28,7 @@ namespace {
 
 LocalizedString casualCall(const PBMTurnReady& turn) {
   const bool isInvitation = FlagIn(turn.gameOptions, "FriendGame") && turn.turnNumber <= 1 &&
-                            OptionIn(turn.gameOptions, "CreatorID") != AccountUtils::GetLocalAccountID().ToString();
+                            OptionIn(turn.gameOptions, "CreatorID") != AccountProvider::ID().ToString();
   return SentenceWith(isInvitation ? "multiplayer.yourTurn.friendMatchStart." : "multiplayer.yourTurn.",
                       OpponentsAmong(turn.playerSlots));
 }
@@ -40,8 +41,11 @@ Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification) {
   seated->Ignore404 = true;
   co_yield seated;
   if (!OnlineUser() || !MayPresent(*notification)) co_return;
+  // Only this answer says that the seat is gone. After any other failure the notification is asked about again.
+  const WebResponseData& answer = seated->Response();
+  if (!answer.Success() && answer.Code != 404) co_return;
 
-  if (seated->Response().Success() && Finder::FindOrThrow<PlayQueue>().ReceivedPBMTurnReady(*turn))
+  if (answer.Success() && Finder::FindOrThrow<PlayQueue>().ReceivedPBMTurnReady(*turn))
     co_yield Each(OfferToPlay(notification, turn->gameID, turn->gameOptions, casualCall(*turn), "playonline.yourTurn"));
   else
     Notifications::Find().Acknowledge(notification);
@@ -51,8 +55,8 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
   const std::shared_ptr<GameResults> results = notification->PayloadAs<GameResults>();
   std::vector<std::string> names;
   for (const GameResultsEntry& entry : results->results)
-    if (entry.accountID != AccountUtils::GetLocalAccountID() && entry.playerName && names.size() < MostOpponents)
-      names.push_back(entry.playerName->DisplayText());
+    if (entry.accountID != AccountProvider::ID() && entry.playerName && names.size() < MostOpponents)
+      names.push_back(ShownName(entry.playerName->DisplayText()));
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
       LocalizedString("multiplayer.gameCompleted." + std::to_string(names.size()), names),
       "multiplayer.gameCompletedTitle");

@@ -18,9 +18,12 @@
 #include "foundation/json/json.h"
 #include "game/records/game_messages.h"
 #include "game/setup/game_options.h"
+#include "runtime/clock.h"
 
 namespace client::menus {
 namespace {
+
+constexpr double secondsBetweenAttempts = 10;
 
 // A notification that calls the user to a table.
 struct Call {
@@ -81,12 +84,16 @@ void KavonNotifications::onUpdate() {
 
   Notifications& notifications = Notifications::Find();
   if (!notifications.Initialized()) return;
+  const double now = Clock::Main().RealTime();
   for (const NotificationPtr& notification : std::vector(notifications.All())) {
+    const auto before = presentedAt.find(notification->NotificationID);
+    if (before != presentedAt.end() && now - before->second < secondsBetweenAttempts) continue;
     if (needsNoWords(*notification)) {
       notifications.Acknowledge(notification);
     } else if (const NotificationFlow present = flowFor(*notification); present && MayPresent(*notification)) {
       // One that breaks its flow would else do so again in each frame.
       const auto giveUp = [notification](const ErrorInfo&) { Notifications::Find().Acknowledge(notification); };
+      presentedAt[notification->NotificationID] = now;
       flow = Execute(present(notification) | OrElse(giveUp));
       return;
     }

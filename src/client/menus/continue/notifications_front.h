@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "client/menus/menus.h"
 #include "client/online/web/notification.h"
 #include "foundation/json/class_info.h"
@@ -24,6 +26,8 @@ class KavonNotifications final : public Component {
   // For whom it has looked for a live game.
   AccountID checkedUser;
   RoutineHandle flow;
+  // When each notification was last brought up. One that couldn't be settled gets its next turn only after a while.
+  std::map<NotificationID, double> presentedAt;
 };
 
 }  // namespace client::menus

@@ -7,6 +7,7 @@
 #include "client/core/data/text_data.h"
 #include "client/core/data/value_data.h"
 #include "client/menus/friends/friend_flows.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/chat/chat_provider.h"
 #include "client/shell/service/feedback.h"
@@ -27,7 +28,7 @@ namespace client::menus {
 namespace {
 
 void partFrom(PlatformProvider& platform, const std::string& account) {
-  const std::string self = PlatformProvider::LocalAccountID();
+  const std::string self = AccountProvider::LocalAccountID();
   if (platform.Friends.GetEntryByID(account)) platform.RemoveFriend(account);
   if (const InvitationEntryPtr sent = platform.Invitations.GetInvitationByID(self, account))
     platform.CancelFriendInvite(sent->toUsername, sent->to);

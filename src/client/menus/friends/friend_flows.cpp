@@ -3,9 +3,10 @@
 #include <memory>
 #include <utility>
 
+#include "client/online/account/account_provider.h"
+#include "client/online/account/login_prefs.h"
 #include "client/online/social/friend_commands.h"
 #include "client/shell/analytics/analytics_manager.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
@@ -25,7 +26,7 @@ constexpr double patienceForFriends = 10;  // seconds
 void logFriendEvent(const char* name, const std::string& target) {
   AnalyticsManager::Log<BaseAnalyticsMessage>(name, Value::Map{{"occurred", Clock::Main().UtcMilliseconds()},
                                                                {"environment", Prefs().Environment.Get()},
-                                                               {"source_id", AccountUtils::GetLocalAccountID()},
+                                                               {"source_id", AccountProvider::ID()},
                                                                {"target_id", target}});
 }
 
@@ -79,7 +80,7 @@ Steps<Wait> RunRemoveFriendFlow(std::string account) {
 
 Steps<Wait> RunInviteFriendFlow(std::string account) {
   const auto mail = std::make_shared<SendInvitationEmail>(
-      Prefs().PlatformAuthURL.Get(), std::string(KavonConstants::PlatformClient), account, "en_US");
+      LoginPrefs().PlatformAuthURL.Get(), std::string(KavonConstants::PlatformClient), account, "en_US");
   co_yield mail | WaitingForServer(patienceForFriends);
   co_yield ShowMessage(mail->Status().Succeeded() ? "dialogmessages.invitefriend.success"
                                                   : whyNoMailWasSent(mail->Status()));

@@ -1,14 +1,13 @@
 #include "client/menus/friends/friends_button.h"
 
-#include "client/menus/account/login.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
-#include "client/shell/saves/account_utils.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
 
-void FriendsListButton::onStart() { login = LoginIfNeeded::RunningAutomatic(); }
+void FriendsListButton::onStart() { login = AccountProvider::Find().Automatic; }
 
 void FriendsListButton::onUpdate() { Valid = !login || login->Completed(); }
 
@@ -16,7 +15,7 @@ void FriendInvitationResponder::onStart() {
   auto* platform = Finder::TryFind<PlatformProvider>();
   if (!platform) return;
   const auto show = [this, platform] {
-    if (pip) pip->SetActive(AccountUtils::IsLoggedIn() && !platform->Invitations.ReceivedInvitations().empty());
+    if (pip) pip->SetActive(AccountProvider::Token() && !platform->Invitations.ReceivedInvitations().empty());
   };
   show();
   listening = platform->Invitations.OnUpdated.Listen(show);

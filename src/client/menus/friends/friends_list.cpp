@@ -7,10 +7,10 @@
 #include "client/menus/account/login.h"
 #include "client/menus/friends/friend_flows.h"
 #include "client/menus/friends/friend_game.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
@@ -94,7 +94,7 @@ void FriendsListPromptBehaviour::initialize() {
   PlatformProvider& platform = PlatformProvider::Find();
   listening = {platform.Invitations.OnUpdated.Listen([this] { showInvitations(); }),
                platform.Friends.OnUpdated.Listen([this] { showFriends(); })};
-  ownName->SetText(L::LT("friends.ownname", {AccountUtils::NameWithFriendCode()}));
+  ownName->SetText(L::LT("friends.ownname", {AccountProvider::Username()}));
   showInvitations();
   showFriends();
   Start(restoreScroll());

@@ -7,11 +7,11 @@
 #include "client/core/data/text_data.h"
 #include "client/menus/account/form.h"
 #include "client/menus/account/login.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/scoreboard.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
@@ -31,10 +31,11 @@ std::set<AccountID> asSet(const std::vector<AccountID>& accounts) { return {acco
 
 // A table names no accounts.
 bool isOwnName(const std::string& name) {
-  return name == Prefs().RememberedScreenname.Get() || name == AccountUtils::NameWithFriendCode();
+  const std::string own = AccountProvider::Username();
+  return name == own || name == StripFriendCode(own);
 }
 
-// Each rank once, in the order in which they come.
+// Each rank once, in the order in which they come. Who has as many points as the row before shares its place.
 std::vector<DataCompositionPtr> rowsOf(std::initializer_list<const FetchScoreboard*> fetches) {
   std::vector<DataCompositionPtr> rows;
   std::set<int> ranks;
@@ -42,8 +43,10 @@ std::vector<DataCompositionPtr> rowsOf(std::initializer_list<const FetchScoreboa
     if (!fetch->Scoreboard()) continue;
     for (const ScoreboardEntry& entry : fetch->Scoreboard()->scores) {
       if (!ranks.insert(entry.rank).second) continue;
+      const auto* before = rows.empty() ? nullptr : &rows.back()->GetOne<LeaderboardScoreData>();
+      const int place = before && before->Points == entry.score ? before->Rank : entry.rank;
       rows.push_back(Compose(BasicName(StripFriendCode(entry.screenname)),
-                             LeaderboardScoreData(entry.rank, entry.score, isOwnName(entry.screenname))));
+                             LeaderboardScoreData(place, entry.score, isOwnName(entry.screenname))));
     }
   }
   return rows;
@@ -55,26 +58,34 @@ std::shared_ptr<LoadLeaderboards> loadUsualBoards() {
 
 }  // namespace
 
-Steps<Wait> LoadLeaderboards::execute() {
-  const AccountID self = AccountUtils::GetLocalAccountID();
-  std::vector<AccountID> circle = friendsInRoster();
-  Data.Friends = asSet(circle);
-  circle.push_back(self);
+struct LoadLeaderboards::Fetches {
+  std::shared_ptr<FetchScoreboard> top, around, friends;
 
-  const auto fetch = [](ScoreboardQuery query) {
+  Leaderboard Board() const { return {rowsOf({top.get(), around.get()}), rowsOf({friends.get()})}; }
+};
+
+LoadLeaderboards::Fetches LoadLeaderboards::ask(const std::string& client, const std::vector<AccountID>& circle) const {
+  const auto fetch = [&](ScoreboardQuery query) {
     query.url = Prefs().PlatformScoreboardURL.Get();
-    query.client = KavonConstants::PlatformClient;
+    query.client = client;
     return std::make_shared<FetchScoreboard>(std::move(query));
   };
-  const auto top = fetch({.number = topRankCount});
-  const auto friends = fetch({.number = topRankCount, .friends = std::move(circle)});
-  const auto around = fetch({.number = relativeRankCount, .relativeTo = self});
-  co_yield Parallel({top, friends, around});
+  return {.top = fetch({.number = topRankCount}),
+          .around = fetch({.number = relativeRankCount, .relativeTo = AccountProvider::ID()}),
+          .friends = fetch({.number = topRankCount, .friends = circle})};
+}
 
-  for (const auto& each : {top, around, friends})
+Steps<Wait> LoadLeaderboards::execute() {
+  std::vector<AccountID> circle = friendsInRoster();
+  Data.Friends = asSet(circle);
+  circle.push_back(AccountProvider::ID());
+
+  const Fetches game = ask(std::string(KavonConstants::PlatformClient), circle), all = ask("", circle);
+  co_yield Parallel({game.top, game.friends, game.around, all.top, all.friends, all.around});
+  for (const auto& each : {game.top, game.around, game.friends, all.top, all.around, all.friends})
     if (each->Status().Failed()) status = each->Status();
-  Data.AllRanks = rowsOf({top.get(), around.get()});
-  Data.FriendRanks = rowsOf({friends.get()});
+  Data.ThisGame = game.Board();
+  Data.AllGames = all.Board();
 }
 
 Steps<Wait> RunLeaderboardFlow() {
@@ -101,9 +112,10 @@ void LeaderboardPromptBehaviour::initialize() {
 }
 
 void LeaderboardPromptBehaviour::show() {
-  const std::vector<DataCompositionPtr>& board = friendsToggle->IsOn() ? boards->FriendRanks : boards->AllRanks;
-  noScores->SetActive(board.empty());
-  rows->SetItems(board);
+  const Leaderboard& board = allGamesToggle->IsOn() ? boards->AllGames : boards->ThisGame;
+  const std::vector<DataCompositionPtr>& shown = friendsToggle->IsOn() ? board.FriendRanks : board.AllRanks;
+  noScores->SetActive(shown.empty());
+  rows->SetItems(shown);
 }
 
 void LeaderboardPromptBehaviour::followRoster() {
@@ -117,14 +129,14 @@ Steps<Wait> LeaderboardPromptBehaviour::reload() {
     const FailablePtr loading = load | WaitingForServer();
     co_yield loading;
     if (loading->Status().Failed()) co_return;
-    boards->AllRanks = std::move(load->Data.AllRanks);
-    boards->FriendRanks = std::move(load->Data.FriendRanks);
+    boards->ThisGame = std::move(load->Data.ThisGame);
+    boards->AllGames = std::move(load->Data.AllGames);
     boards->Friends = std::move(load->Data.Friends);
     show();
   }
 }
 
-void LeaderboardPromptBehaviour::Event_ToggleFriends() {
+void LeaderboardPromptBehaviour::Event_Toggle() {
   list->SetNormalizedPosition(vec2(1));
   show();
 }
@@ -142,8 +154,9 @@ void LeaderboardRankRenderer::modelChanged() {
 }
 
 DESCRIBE_RECORD(LeaderboardPromptBehaviour, void, MEMBER(list, "list"), MEMBER(rows, "rows"),
-                MEMBER(friendsToggle, "friendsToggle"), MEMBER(noScores, "noScores"),
-                OPERATION(Event_ToggleFriends, "Event_ToggleFriends"), OPERATION(Event_Back, "Event_Back"))
+                MEMBER(friendsToggle, "friendsToggle"), MEMBER(allGamesToggle, "allGamesToggle"),
+                MEMBER(noScores, "noScores"), OPERATION(Event_Toggle, "Event_Toggle"),
+                OPERATION(Event_Back, "Event_Back"))
 DESCRIBE_RECORD(LeaderboardRankRenderer, void, MEMBER(rank, "rank"), MEMBER(name, "name"), MEMBER(score, "score"),
                 MEMBER(highlight, "highlight"))
 

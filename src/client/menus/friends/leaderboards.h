@@ -28,15 +28,22 @@ struct LeaderboardScoreData : DataComponent {
   bool IsLocalPlayer;
 };
 
-struct LeaderboardsData : DataComponent {
+// Two tables of one product.
+struct Leaderboard {
   // The best, followed by those around the player who aren't among them.
   std::vector<DataCompositionPtr> AllRanks;
   std::vector<DataCompositionPtr> FriendRanks;
+};
+
+struct LeaderboardsData : DataComponent {
+  Leaderboard ThisGame;
+  // Of all games that have the same accounts.
+  Leaderboard AllGames;
   // Whom the second was asked for, beside the player.
   std::set<AccountID> Friends;
 };
 
-// Fetches the three tables side by side. It fails when one of them does.
+// Fetches all tables side by side. It fails when one of them does.
 class LoadLeaderboards final : public IFailable {
  public:
   // An odd count of rows around the player is raised by one.
@@ -48,22 +55,25 @@ class LoadLeaderboards final : public IFailable {
   ErrorInfo Status() const override { return status; }
 
  private:
+  struct Fetches;
+
   Steps<Wait> execute() override;
+  Fetches ask(const std::string& client, const std::vector<AccountID>& circle) const;
 
   const int topRankCount;
   const int relativeRankCount;
   ErrorInfo status;
 };
 
-// Shows one of the two boards, and fetches them anew when the player has other friends than they were fetched for.
+// Shows one of the boards, and fetches them anew when the player has other friends than they were fetched for.
 class LeaderboardPromptBehaviour final : public PromptBehaviour<> {
  public:
   Ref<ScrollView> list;
   Ref<ProviderInstantiator> rows;
-  Ref<Toggle> friendsToggle;
+  Ref<Toggle> friendsToggle, allGamesToggle;
   Ref<SceneObject> noScores;
 
-  void Event_ToggleFriends();
+  void Event_Toggle();
   void Event_Back();
 
   RECORD(LeaderboardPromptBehaviour);

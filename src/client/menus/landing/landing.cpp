@@ -12,6 +12,7 @@
 #include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/local_play/local_play.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
@@ -97,7 +98,7 @@ Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> o
 
 Steps<Wait> MenuFlows::RunLandingFlow() {
   if (auto* lobby = Finder::TryFind<LobbySessionProvider>()) lobby->Terminate(DisconnectReasons::Logout);
-  if (Prefs().RememberAutoLogin.Get()) Execute(std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true));
+  if (AccountProvider::Find().Remembers()) Execute(std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true));
   const std::shared_ptr<KavonTopLevelMenuPrompt> home = landing();
   const RoutineHandle showing = Execute(DisplayKavonPrompt(KavonModalScope::Menus, home));
   while (!home->TheySeenMe && !showing.Ended()) co_yield NextFrame{};

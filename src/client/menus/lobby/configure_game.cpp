@@ -8,7 +8,6 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/command_util.h"
@@ -24,9 +23,8 @@ Steps<Wait> RunConfigureGameFlow() {
   if (!screen->Result || !InLobby()) co_return;
 
   const auto creation = std::make_shared<WriteToSessionAndAwaitResponse<LobbyGameAdded>>(
-      LobbySession(), screen->Result, [user = AccountUtils::GetLocalAccountID()](const LobbyGameAdded& added) {
-        return added.account.accountID == user;
-      });
+      LobbySession(), screen->Result,
+      [user = AccountProvider::ID()](const LobbyGameAdded& added) { return added.account.accountID == user; });
   co_yield AskLobby(creation);
   co_yield creation->Response ? RunWaitingForPlayersFlow(creation->Response->gameSession.gameID) : ReturnToGameList();
 }

@@ -31,8 +31,8 @@ Steps<Wait> ConnectToLobby();
 // While a lost connection is being made anew, it waits for that. The user is InLobby() then, or on the landing menu.
 Steps<Wait> AwaitLobby();
 
-// Writes the request and waits for its answer under a spinner. When none comes in time, the connection is taken for dead
-// and made anew, and the user is told.
+// Writes the request and waits for its answer under a spinner. When none comes in time, the connection is taken for
+// dead and made anew, and the user is told.
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request);
 // Shows the list of games, after a notice if there is one.
 Steps<Wait> ReturnToGameList(std::string noticeKey = "");

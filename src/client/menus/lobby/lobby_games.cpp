@@ -10,9 +10,9 @@
 #include "client/menus/account/login.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/lobby/lobby_flow.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
@@ -175,7 +175,7 @@ void KavonLobbyGameProvider::apply(const KVLPendingGameMetadata& record) {
     LogError("Received gameID {} that has no players in it! Ignoring.", record.gameID.ToString());
   } else {
     const DataCompositionPtr composition = Compose();
-    games[record.gameID] = Shared(composition->Add<PendingGameData>(record, AccountUtils::GetLocalAccountID()));
+    games[record.gameID] = Shared(composition->Add<PendingGameData>(record, AccountProvider::ID()));
   }
   markDirty();
 }

@@ -9,8 +9,8 @@
 #include "client/match/online/play_queue.h"
 #include "client/menus/continue/reconnectable_games.h"
 #include "client/menus/lobby/foreign_options.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
@@ -38,8 +38,7 @@ bool isPending(const NotificationPtr& notification) {
 std::vector<std::string> OpponentsAmong(const std::vector<AccountIDUsernameMetadata>& seats) {
   std::vector<std::string> names;
   for (const AccountIDUsernameMetadata& seat : seats)
-    if (seat.accountID != AccountUtils::GetLocalAccountID() && names.size() < MostOpponents)
-      names.push_back(SeatName(seat));
+    if (seat.accountID != AccountProvider::ID() && names.size() < MostOpponents) names.push_back(SeatName(seat));
   return names;
 }
 

@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "client/menus/lobby/foreign_options.h"
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/settings/constants.h"
 #include "foundation/localization/localizer.h"

@@ -5,9 +5,9 @@
 
 #include "client/menus/lobby/game_password.h"
 #include "client/menus/lobby/lobby_flow.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
@@ -50,7 +50,7 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
   request->metadata = PlayerMetadataFor(game->Seats()[*game->OwnSeat()].faction, KavonPrefs().AdvancedMode.Get());
 
   const auto joining = std::make_shared<WriteToSessionAndAwaitResponse<LobbyJoined, LobbyJoinFailed>>(
-      LobbySession(), request, [id = game->ID(), user = AccountUtils::GetLocalAccountID()](const LobbyJoined& joined) {
+      LobbySession(), request, [id = game->ID(), user = AccountProvider::ID()](const LobbyJoined& joined) {
         return joined.gameSession.gameID == id && joined.account.accountID == user;
       });
   co_yield AskLobby(joining);
@@ -65,7 +65,7 @@ Steps<Wait> leave(GameID game) {
   request->gameID = game;
   return AskLobby(std::make_shared<WriteToSessionAndAwaitResponse<LobbyLeft, LobbyGameRemoved>>(
       LobbySession(), request,
-      [game, user = AccountUtils::GetLocalAccountID()](const LobbyLeft& left) {
+      [game, user = AccountProvider::ID()](const LobbyLeft& left) {
         return left.gameID == game && left.account.accountID == user;
       },
       [game](const LobbyGameRemoved& removed) { return removed.gameID == game; }));

@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "client/core/app/device_identifier.h"
-#include "client/shell/saves/account_utils.h"
+#include "client/shell/saves/save_meta_data_provider.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/json/strict_reading.h"
@@ -75,7 +75,7 @@ KavonMatchInitData* KavonOfflineMatches::TryGetMatch(std::string_view key) {
   preset.deviceUniqueIdentifier = DeviceUniqueIdentifier::ID();
   if (!preset.gameID) preset.gameID = GameID::New();
   for (int at = 0; const auto& seat : preset.kavonPlayers) {
-    seat->accountID = seat->isHuman ? AccountUtils::GetLocalAccountID() : AccountUtils::GetPlayerAccountID(at);
+    seat->accountID = AccountAtSeat(seat->isHuman ? 0 : at);
     ++at;
   }
   preset.options[TCGameOptions::MatchType] = preset.gameType;

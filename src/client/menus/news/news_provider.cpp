@@ -7,7 +7,7 @@
 
 #include "client/core/localization/text_localization.h"
 #include "client/menus/news/tile_pictures.h"
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/publications/feed_messages.h"
 #include "client/online/session/session_provider.h"
 #include "client/online/web/client_version.h"
@@ -42,7 +42,7 @@ Steps<Wait> OlvyBytesProvider::load() {
   const std::string client = ClientVersion::Main().Client;
   const auto request = std::make_shared<KvlWebRequestCommand>(
       HttpRequest{.address = Prefs().OlvyBytesURL.Get() + "get?client=" + client + "&platform=Android",
-                  .headers = TokenStore::TokenHeader()});
+                  .headers = AccountProvider::TokenHeader()});
   const FailablePtr asking = request | WithTimeLimit();
   co_yield asking;
   if (asking->Status().Failed()) co_return;

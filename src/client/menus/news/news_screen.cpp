@@ -77,8 +77,7 @@ void NewsTileView::Show(const NewsTile& tile, bool isNew) {
   if (newMark) newMark->SetActive(isNew);
   title->SetText(isPage ? tile.pageTitle : tile.title);
   text->SetText(isPage ? tile.pageText : tile.description);
-  if (PicturePtr found = bestPicture(tile, shapeOf(tile)))
-    return picture->SetShown(std::move(found));
+  if (PicturePtr found = bestPicture(tile, shapeOf(tile))) return picture->SetShown(std::move(found));
   if (tile.IsAlert()) Start(showAlert(tile.alertName));
   Start(showLater(tile));
 }
@@ -87,8 +86,7 @@ Steps<Wait> NewsTileView::showLater(NewsTile tile) {
   const auto* news = Finder::TryFind<OlvyBytesProvider>();
   if (!news || news->Pictures().Ended()) co_return;
   co_yield news->Pictures();
-  if (PicturePtr found = bestPicture(tile, shapeOf(tile)))
-    picture->SetShown(std::move(found));
+  if (PicturePtr found = bestPicture(tile, shapeOf(tile))) picture->SetShown(std::move(found));
 }
 
 // An alert's name may be that of a picture, and of a template that stands in front of it.

@@ -26,7 +26,7 @@ namespace {
 namespace fs = std::filesystem;
 
 fs::path pictureFolder() {
-  const std::string space = Prefs().SettingNamespace.Get();
+  const std::string space = LoginPrefs().SettingNamespace.Get();
   return Device::Main().persistentFolder / (space.empty() ? "Images" : "Images_" + space);
 }
 

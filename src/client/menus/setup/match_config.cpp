@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/shell/saves/account_utils.h"
+#include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
@@ -101,8 +101,7 @@ void SerializedMatchComponent::ConfigurePlayer(std::size_t playerSlot, Factions 
   player.name = std::move(name);
   player.isHuman = aiLevel < 0;
   if (!player.isHuman) player.aiLevel = aiLevel;
-  player.accountID = playerSlot == 0 ? AccountUtils::GetLocalAccountID()
-                                     : AccountUtils::GetPlayerAccountID(static_cast<int>(playerSlot));
+  player.accountID = AccountAtSeat(static_cast<int>(playerSlot));
   if (playerSlot == 0) player.advancedMode = KavonPrefs().AdvancedMode.Get();
   player.tickwellConfig = std::move(tickwellConfig);
   markDirty();

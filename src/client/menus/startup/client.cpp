@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/menus/updates/expansion_gate.h"
+#include "client/online/account/login_prefs.h"
 #include "client/shell/settings/init_localization.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
@@ -25,7 +26,7 @@ Client::Client(Options options, DeviceSettings deviceSettings, Program program)
       device(std::move(deviceSettings)),
       configuration(Configuration::ReadGameFile()),
       audio(JSON::Parse<AudioLibrary>(Content::ReadFile(soundLibraryFile())), AudioToolkit::Output::Loudspeaker) {
-  device.servesItself = IsLoopback(Prefs().PlatformAuthURL.Get());
+  device.servesItself = IsLoopback(LoginPrefs().PlatformAuthURL.Get());
   audio.clipFolder = soundLibraryFile().parent_path();
   program.registerRooms();
   if (*program.texts) TextFolders() = {"Localization", program.texts};

@@ -4,9 +4,13 @@
 #include <optional>
 #include <string>
 
+#include "client/core/app/device_identifier.h"
 #include "client/core/logging/log_auto_open.h"
 #include "client/core/scene/or_throw.h"
 #include "client/core/settings/configuration.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/social/platform_provider.h"
+#include "client/online/web/notifications.h"
 #include "client/shell/challenges/offline_challenges.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
@@ -14,6 +18,7 @@
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/debug_tools.h"
 #include "foundation/commands/finder.h"
+#include "platform/device/device.h"
 #include "platform/device/report.h"
 #include "platform/scene/components.h"
 #include "platform/scene/template.h"
@@ -23,8 +28,25 @@
 namespace client::menus {
 namespace {
 
-constexpr std::string_view saving = "save ";
-constexpr std::string_view achieving = "achieve ";
+void tellAnswer(ApiStatus status, const std::optional<AuthResponseError>&) {
+  LogInfo("The account service answers: {}", EnumUtil::ToString(status));
+}
+
+constexpr std::string_view saving = "save ", achieving = "achieve ", asGuest = "guest ", asStorePlayer = "store ";
+
+// These try the ways of signing in for which this game has no screen, at an address of the account service.
+void signInAsGuest(const std::string& address) {
+  AccountProvider::Find().Out();
+  PlatformProvider::Find().GetGuestToken(address, DeviceUniqueIdentifier::ID(), tellAnswer);
+}
+
+void signInByStore(const std::string& address) {
+  Device::Main().bridge.gameService->SignIn([address](const std::optional<GameService::Player>& player) {
+    if (!player) return LogInfo("The store knows no player.");
+    AccountProvider::Find().Out();
+    PlatformProvider::Find().GetGooglePlayToken(address, *player, DeviceUniqueIdentifier::ID(), tellAnswer);
+  });
+}
 
 class LogAutoOpenWithConfig final : public LogAutoOpen, public components::BuiltIn {
   bool shouldOpen() const override { return !Prefs().DisableBugManager.Get(); }
@@ -40,6 +62,9 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
     if (word == "bounds") return flip(bounds, "diagnostics/bounds");
     if (word == "rays") return flip(rays, "diagnostics/rays");
+    if (word == "ackall") return Notifications::Find().AcknowledgeAll();
+    if (word.starts_with(asGuest)) return signInAsGuest(word.substr(asGuest.size()));
+    if (word.starts_with(asStorePlayer)) return signInByStore(word.substr(asStorePlayer.size()));
     if (word == "clear saves") return Finder::FindOrThrow<SaveMetaDataProvider>().ClearSaves();
     if (word.starts_with(achieving)) return achieve(std::atoi(word.c_str() + achieving.size()));
     if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();

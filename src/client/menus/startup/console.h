@@ -11,6 +11,9 @@ namespace client::menus {
 //   hierarchy   shows all objects, and switches them off and on
 //   bounds      draws the boxes that pointers meet
 //   rays        tells what lies under each press
+//   ackall      settles all notifications that wait
+//   guest URL   signs in as this device, without an account, at an address of the account service
+//   store URL   signs in as the store's player
 //   KEY=VALUE   changes a preference, or an entry of the configuration, for this run
 //   KEY         takes that back
 //   save KEY    keeps what was changed of a preference

@@ -8,11 +8,9 @@
 #include "client/match/online/play_online_match.h"
 #include "client/menus/account/login.h"
 #include "client/online/account/account_provider.h"
-#include "client/online/social/platform_provider.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/foreign_words.h"
-#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -23,7 +21,8 @@ namespace client::menus {
 namespace {
 
 bool replacesAnotherAccount(const PlatformToken& token) {
-  const PlatformTokenPtr& known = TokenStore::Token() ? TokenStore::Token() : TokenStore::LocalToken();
+  const PlatformTokenPtr current = AccountProvider::Token();
+  const PlatformTokenPtr& known = current ? current : AccountProvider::Find().LocalToken();
   return known && known->accountID != token.accountID;
 }
 
@@ -33,9 +32,8 @@ Steps<Wait> leaveStartUp() {
 
 Steps<Wait> restoreAccountOnReturnToMenus() {
   co_yield Until{Whereabouts::InMenus};
-  if (Prefs().RememberedUser.Get().empty() || Prefs().RememberedPassword.Get().empty()) co_return;
-  PlatformProvider::ClearToken();
-  AccountProvider::Find().Clear();
+  if (!AccountProvider::Find().Remembers()) co_return;
+  AccountProvider::Find().Out();
   co_yield std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true);
 }
 
@@ -45,11 +43,8 @@ Steps<Wait> playDeepLink(URLPayload link) {
         LocalizedString("deeplink.otheraccount", {NameInSentence(link.platformToken->ScreenName())}));
     co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
     if (!question->Result) co_return;
-    PlatformProvider::ClearToken();
   }
-  const SerializableAccount account = ToSerializableAccount(*link.platformToken);
-  PlatformProvider::SetToken(link.platformToken);
-  AccountProvider::Find().Initialize(account);
+  AccountProvider::Find().In(link.platformToken);
 
   const auto entering = std::make_shared<PlayVarneOnlineMatch>(*link.gameSession, link.rejoin);
   co_yield entering;

@@ -1,5 +1,6 @@
 #include "client/online/account/account.h"
 
+#include <exception>
 #include <optional>
 
 #include "foundation/attributes/core_attributes.h"
@@ -17,6 +18,22 @@ SerializableAccount ToSerializableAccount(const PlatformToken& token) {
     attributes.SetAttribute(*key, text ? std::optional(*text) : std::nullopt);
   }
   return {token.username, AccountID(token.accountID), std::move(attributes)};
+}
+
+bool IsValid(const PlatformTokenPtr& token) {
+  return token && AccountIDOf(token->accountID) && !token->signature.empty();
+}
+
+AccountID AccountIDOf(std::string_view text) {
+  try {
+    return AccountID(text);
+  } catch (const std::exception&) {
+    return {};
+  }
+}
+
+std::string StripFriendCode(std::string_view screenName) {
+  return std::string(screenName.substr(0, screenName.rfind('+')));
 }
 
 void AccountComponent::UpdateUsername(const std::string& name) {

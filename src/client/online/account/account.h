@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/core/data/attribute_data_component.h"
 #include "client/online/online.h"
@@ -25,6 +27,17 @@ struct SerializableAccount {
 
 // The account that a token stands for, with its screen name if the token has one.
 SerializableAccount ToSerializableAccount(const PlatformToken& token);
+
+using PlatformTokenPtr = std::shared_ptr<PlatformToken>;
+
+// Whether there is a token that names an account and is signed.
+bool IsValid(const PlatformTokenPtr& token);
+
+// The id that a service has written as a text; none when the text is no id.
+AccountID AccountIDOf(std::string_view text);
+
+// "Bob" of "Bob+1234": what stands before the last "+", or all of it.
+std::string StripFriendCode(std::string_view screenName);
 
 // The account of the person who is signed in. Each change is a step of its version.
 class AccountComponent : public AttributeDataComponent {

@@ -1,11 +1,69 @@
 #include "client/online/account/account_provider.h"
 
+#include <filesystem>
 #include <stdexcept>
+#include <system_error>
+#include <utility>
 
-#include "client/core/settings/pref_definition.h"
+#include "client/online/account/login_prefs.h"
+#include "client/online/account/token_requests.h"
+#include "client/online/session/lobby_session.h"
+#include "client/online/social/platform_provider.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "platform/app.h"
+#include "platform/device/device.h"
+#include "platform/storage/cipher.h"
+#include "platform/storage/files.h"
+#include "platform/storage/keyring.h"
+#include "runtime/log.h"
 
 namespace client::online {
+namespace {
+
+std::filesystem::path tokenFile() { return Device::Main().persistentFolder / "token.json"; }
+
+std::string nameOfPassword() {
+  const std::string names = LoginPrefs().SettingNamespace.Get();
+  return names.empty() ? "password" : "password." + names;
+}
+
+std::string loginAddress() { return LoginPrefs().PlatformAuthURL.Get() + "/account/v2/userpassauth"; }
+
+class SignInAgain final : public IFailable {
+ public:
+  ErrorInfo Status() const override { return error; }
+
+ private:
+  Steps<Wait> execute() override {
+    const Ref<AccountProvider> accounts = &AccountProvider::Find();
+    if (accounts->LocalToken()) {
+      accounts->In(accounts->LocalToken());
+      co_return;
+    }
+    const auto password = std::make_shared<Secret>();
+    co_yield Each(accounts->LoadPassword(password));
+    if (!accounts) co_return;
+    if (password->Empty()) co_return accounts->Forget(/*butName=*/true);
+    const FailablePtr login = accounts->In({LoginPrefs().RememberedUser.Get(), *password});
+    co_yield Each(StepsOf(login));
+    error = login->Status();
+  }
+
+  ErrorInfo error;
+};
+
+}  // namespace
+
+AccountProvider::AccountProvider() = default;
+
+AccountProvider::~AccountProvider() = default;
+
+LoginPrefsTable& LoginPrefs() {
+  static LoginPrefsTable table;
+  return table;
+}
 
 AccountProvider& AccountProvider::Find() { return Finder::FindOrThrow<AccountProvider>(); }
 
@@ -13,6 +71,84 @@ void AccountProvider::onAwake() {
   SetAccountOfPreferences([provider = Ref<AccountProvider>(this)] {
     return provider && provider->Initialized() ? provider->Account().AccountID() : AccountID();
   });
+  // Tests, and runs that nobody watches, leave the user's own keyring alone.
+  keyring = std::make_unique<Keyring>(Device::Main().persistentFolder,
+                                      Device::Main().settings.home.empty() && !RunsHeadless());
+  readTokenFile();
+  if (const PlatformTokenPtr given = GetPlatformTokenFromCommandLine()) {
+    storedToken = given;
+    tokenIsNew = true;
+  }
+
+  // Older versions kept it among the preferences.
+  if (const std::string old = LoginPrefs().RememberedPassword.Get(); !old.empty()) {
+    keepPassword(old);
+    LoginPrefs().RememberedPassword.Delete();
+  }
+}
+
+void AccountProvider::onDestroy() { keyring = nullptr; }
+
+// ---- Who it is
+
+SignInState AccountProvider::State() const {
+  if (token) return SignInState::In;
+  return Automatic && !Automatic->Completed() ? SignInState::Running : SignInState::Out;
+}
+
+PlatformTokenPtr AccountProvider::Token() {
+  const auto* accounts = Finder::TryFind<AccountProvider>();
+  return accounts ? accounts->token : nullptr;
+}
+
+AccountID AccountProvider::ID() {
+  const PlatformTokenPtr current = Token();
+  return current ? AccountIDOf(current->accountID) : AccountID();
+}
+
+std::string AccountProvider::Username() {
+  const PlatformTokenPtr current = Token();
+  return current ? current->Username() : "";
+}
+
+std::string AccountProvider::LocalAccountID() {
+  const PlatformTokenPtr current = Token();
+  return current ? current->accountID : "";
+}
+
+Secret AccountProvider::TokenString() {
+  const PlatformTokenPtr current = Token();
+  return current ? JSON::ToJSON(*current) : "";
+}
+
+HttpHeaders AccountProvider::TokenHeader() { return {{TokenHeaderName, TokenString().Reveal()}}; }
+
+AccountComponent& AccountProvider::Account() const {
+  if (!account) throw std::logic_error("Nobody is signed in");
+  return account->GetOne<AccountComponent>();
+}
+
+// ---- In and out
+
+FailablePtr AccountProvider::In(const Credentials& credentials) {
+  Out();
+  return std::make_shared<AuthenticatePlatformNoSession>(loginAddress(), credentials);
+}
+
+void AccountProvider::In(PlatformTokenPtr newToken) {
+  if (!token || token->accountID != newToken->accountID) Out();
+  token = std::move(newToken);
+  Initialize(ToSerializableAccount(*token));
+}
+
+void AccountProvider::Out() {
+  Clear();
+  token = nullptr;
+  if (auto* platform = Finder::TryFind<PlatformProvider>()) {
+    platform->Disconnect();
+    platform->ClearUserData();
+  }
+  if (auto* lobby = Finder::TryFind<LobbySessionProvider>()) lobby->Logout();
 }
 
 void AccountProvider::Initialize(const SerializableAccount& record) {
@@ -27,9 +163,95 @@ void AccountProvider::Clear() {
   setInitialized(false);
 }
 
-AccountComponent& AccountProvider::Account() const {
-  if (!account) throw std::logic_error("Nobody is signed in");
-  return account->GetOne<AccountComponent>();
+// ---- What is remembered
+
+bool AccountProvider::Remembers() const {
+  return storedToken || (LoginPrefs().RememberAutoLogin.Get() && !LoginPrefs().RememberedUser.Get().empty());
+}
+
+FailablePtr AccountProvider::InAgain() { return std::make_shared<SignInAgain>(); }
+
+RoutineHandle AccountProvider::Renew() {
+  // One that was got in this run is as good as the account service can make it.
+  if (token && token == storedToken && !std::exchange(tokenIsNew, true)) renewing = Execute(renew());
+  return renewing;
+}
+
+Steps<Wait> AccountProvider::renew() {
+  const Ref<AccountProvider> self = this;
+  const auto password = std::make_shared<Secret>();
+  co_yield Each(LoadPassword(password));
+  if (!self || password->Empty()) co_return;
+  const auto login = std::make_shared<AuthenticatePlatformNoSession>(
+      loginAddress(), Credentials{LoginPrefs().RememberedUser.Get(), *password}, /*anew=*/true);
+  co_yield Each(StepsOf(login));
+  if (self && !storedToken) Out();
+}
+
+Steps<Wait> AccountProvider::LoadPassword(std::shared_ptr<Secret> password) {
+  const auto stored = std::make_shared<std::string>();
+  co_yield Each(keyring->Load(nameOfPassword(), stored));
+  if (stored->empty()) co_return;
+  try {
+    *password = EncryptionSettings::Decrypt(*stored);
+  } catch (const std::exception&) {
+    LogWarning("The remembered password can't be read.");
+  }
+}
+
+void AccountProvider::keepPassword(const Secret& password) {
+  // In a file it would else be read at a glance.
+  keyring->Store(nameOfPassword(), password.Empty() ? "" : EncryptionSettings::Encrypt(password.Reveal()));
+}
+
+void AccountProvider::Remember(const Credentials& credentials) {
+  LoginPrefs().RememberAutoLogin.Set(true);
+  LoginPrefs().RememberedUser.Set(credentials.Username);
+  keepPassword(credentials.Password);
+  storeToken(token);
+  tokenIsNew = true;
+}
+
+void AccountProvider::Forget(bool butName) {
+  LoginPrefs().RememberAutoLogin.Set(false);
+  if (!butName) LoginPrefs().RememberedUser.Set("");
+  keepPassword("");
+  storeToken(nullptr);
+}
+
+void AccountProvider::storeToken(PlatformTokenPtr newToken) {
+  storedToken = std::move(newToken);
+  std::error_code ignored;
+  if (storedToken)
+    files::Write(tokenFile(), EncryptionSettings::Encrypt(JSON::ToJSON(*storedToken)));
+  else
+    std::filesystem::remove(tokenFile(), ignored);
+}
+
+void AccountProvider::readTokenFile() {
+  std::error_code ignored;
+  if (!std::filesystem::exists(tokenFile(), ignored)) return;
+  try {
+    const auto stored = JSON::Parse<PlatformTokenPtr>(EncryptionSettings::Decrypt(files::Read(tokenFile())));
+    if (IsValid(stored)) storedToken = stored;
+  } catch (const std::exception&) {
+    // The reason isn't told: it may quote the token.
+    LogWarning("The stored token can't be read, and is deleted.");
+    storeToken(nullptr);
+  }
+}
+
+PlatformTokenPtr GetPlatformTokenFromCommandLine() {
+  const Platform* platform = Platform::Find();
+  if (!platform || platform->Settings().token.empty() || IsMobile(Device::Main().facts.platform)) return nullptr;
+  try {
+    auto given = JSON::Parse<PlatformTokenPtr>(FromBase64(platform->Settings().token));
+    if (IsValid(given)) return given;
+  } catch (const std::exception&) {
+    // The reason isn't told: it may quote the token.
+  }
+  LogWarning("The token on the command line can't be read.");
+  return nullptr;
 }
 
 DESCRIBE_RECORD(AccountProvider, void)

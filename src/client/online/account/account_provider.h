@@ -1,31 +1,118 @@
 #pragma once
 
+#include <memory>
+#include <string>
+#include <string_view>
+
 #include "client/core/data/data_provider.h"
 #include "client/online/account/account.h"
+#include "foundation/commands/failable.h"
+#include "foundation/messages/platform_token.h"
+#include "foundation/util/secret.h"
+#include "platform/net/http.h"
+
+namespace platform {
+class Keyring;
+}
 
 namespace client::online {
 
-// Who is signed in. Signing in and out are changes of its version; what changes in the account shows in the account's.
-// Preferences that each account has of its own follow the provider that awoke last.
+// What a person signs in with.
+struct Credentials {
+  std::string Username;  // an e-mail address
+  Secret Password;
+};
+
+constexpr char TokenHeaderName[] = "kvl_platform_token";
+
+enum class SignInState { Out, Running, In };
+
+// The one sign-in of the program: who it is, and the token by which every service knows who is asking.
+//
+//   KvlWebRequestCommand(HttpRequest{.address = address, .headers = AccountProvider::TokenHeader()})
+//
+// Signing in and out are changes of its version; what changes in the account shows in the account's. Preferences that
+// each account has of its own follow the provider that awoke last.
 class AccountProvider final : public DataProvider {
  public:
+  AccountProvider();
+  ~AccountProvider() override;
+
   // That of the scenes. Throws when there is none.
   static AccountProvider& Find();
 
-  // Signs in, also in place of another account.
-  void Initialize(const SerializableAccount& record);
-  // Signs out.
-  void Clear();
+  // ---- Who it is. Nobody: no token, no id and no name
 
+  // Running while the automatic login has yet to bring a token.
+  SignInState State() const;
+  static PlatformTokenPtr Token();
+  static AccountID ID();
+  // As others have to write it: "Ada+1001".
+  static std::string Username();
+  // The id as the social service writes it.
+  static std::string LocalAccountID();
+  // The JSON text of the token, and the header of that text which every request for the user carries.
+  static Secret TokenString();
+  static HttpHeaders TokenHeader();
   // Throws while nobody is signed in.
   AccountComponent& Account() const;
+
+  // ---- In and out
+
+  // Trades credentials for a token, in the place of whoever is signed in, and remembers them for the next start. A
+  // failure has the status of the account service's answer. Only what that refuses is forgotten.
+  FailablePtr In(const Credentials& credentials);
+  // With a token that was given already. It isn't remembered. For the same account it only takes the old one's place.
+  void In(PlatformTokenPtr newToken);
+  // Leaves every service. What is remembered stays.
+  void Out();
+
+  // The login that runs by itself, agreement and all, or the last one that did. Others wait for it.
+  CommandPtr Automatic;
+
+  // ---- What is remembered
+
+  // Whether InAgain() has something to try.
+  bool Remembers() const;
+  // With the token of last time or, where there is none, with the password. It succeeds with nobody signed in when that
+  // has been lost.
+  FailablePtr InAgain();
+  // A service has refused the current token. Where that is one of last time, the account service is asked for another,
+  // with the password, and only when it refuses, nobody is signed in any more. Ends when that is settled.
+  RoutineHandle Renew();
+
+  // The token of last time, or from the command line. It never becomes current by itself.
+  const PlatformTokenPtr& LocalToken() const { return storedToken; }
+  // Empty when there is none. The user may have to unlock the desktop's keyring first.
+  Steps<Wait> LoadPassword(std::shared_ptr<Secret> password);
+
+  // With the current token, if there is one.
+  void Remember(const Credentials& credentials);
+  void Forget(bool butName = false);
+
+  // ---- For a session with a game server, which knows the account without a token
+
+  void Initialize(const SerializableAccount& record);
+  void Clear();
 
   RECORD(AccountProvider);
 
  private:
   void onAwake() override;
+  void onDestroy() override;
+  void readTokenFile();
+  void storeToken(PlatformTokenPtr newToken);
+  void keepPassword(const Secret& password);
+  Steps<Wait> renew();
 
+  PlatformTokenPtr token;
+  PlatformTokenPtr storedToken;
+  bool tokenIsNew = false;  // the stored one was given in this run
+  RoutineHandle renewing;
   DataCompositionPtr account;
+  std::unique_ptr<Keyring> keyring;
 };
 
+// The one that a launcher has handed over on the command line, or none. A phone has no command line.
+PlatformTokenPtr GetPlatformTokenFromCommandLine();
 }  // namespace client::online

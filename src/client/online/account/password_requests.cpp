@@ -2,7 +2,7 @@
 
 #include <exception>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
 #include "platform/net/address.h"
@@ -13,7 +13,7 @@ std::shared_ptr<KvlWebRequestCommand> ChangePasswordRequest(const std::string& p
                                                             const Secret& oldPassword, const Secret& newPassword) {
   return std::make_shared<SubmitWWWPostingJSON>(
       platformAuthURL + "/account/v2/changepassword",
-      fmt::format(R"({{"token":{},"old_password":{},"new_password":{}}})", JSON::ToJSON(TokenStore::Token()),
+      fmt::format(R"({{"token":{},"old_password":{},"new_password":{}}})", JSON::ToJSON(AccountProvider::Token()),
                   JSON::ToJSON(oldPassword.Reveal()), JSON::ToJSON(newPassword.Reveal())));
 }
 

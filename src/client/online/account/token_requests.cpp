@@ -1,18 +1,23 @@
 #include "client/online/account/token_requests.h"
 
+#include <initializer_list>
 #include <stdexcept>
 
 #include "client/core/app/device_identifier.h"
+#include "client/online/account/login_prefs.h"
 #include "runtime/log.h"
 
 namespace client::online {
 namespace {
 
-HttpForm loginForm(const std::string& username, const Secret& password, const std::string& deviceID) {
+HttpForm formOf(std::initializer_list<std::pair<const char*, std::string>> fields) {
   HttpForm form;
-  form.Add("username", username);
-  form.Add("password", password.Reveal());
-  form.Add("format", "json");
+  for (const auto& [name, value] : fields) form.Add(name, value);
+  return form;
+}
+
+HttpForm loginForm(const std::string& username, const Secret& password, const std::string& deviceID) {
+  HttpForm form = formOf({{"username", username}, {"password", password.Reveal()}, {"format", "json"}});
   if (!deviceID.empty()) form.Add("deviceID", deviceID);
   return form;
 }
@@ -27,21 +32,35 @@ DESCRIBE_RECORD(AuthResponseError, void,
                 MEMBER(InfoUrl, "InfoUrl"))
 // clang-format on
 
+GetPlatformTokenWithForm::GetPlatformTokenWithForm(std::string url, const HttpForm& form)
+    : request(std::make_shared<HttpPostRequest>(std::move(url), form)) {}
+
 GetPlatformToken::GetPlatformToken(std::string url, const std::string& username, const Secret& password,
                                    const std::string& deviceID)
-    : request(std::make_shared<HttpPostRequest>(std::move(url), loginForm(username, password, deviceID))) {}
+    : GetPlatformTokenWithForm(std::move(url), loginForm(username, password, deviceID)) {}
 
-ErrorInfo GetPlatformToken::Status() const {
+GetGuestPlatformToken::GetGuestPlatformToken(std::string url, const std::string& uniqueDeviceIdentifier)
+    : GetPlatformTokenWithForm(std::move(url), formOf({{"uniqueID", uniqueDeviceIdentifier}, {"format", "json"}})) {}
+
+GetGooglePlayPlatformToken::GetGooglePlayPlatformToken(std::string url, const GameService::Player& player,
+                                                       const std::string& uniqueDeviceIdentifier)
+    : GetPlatformTokenWithForm(std::move(url), formOf({{"gpID", player.id},
+                                                       {"gpTicket", player.ticket},
+                                                       {"gpName", player.name},
+                                                       {"uniqueID", uniqueDeviceIdentifier},
+                                                       {"format", "json"}})) {}
+
+ErrorInfo GetPlatformTokenWithForm::Status() const {
   if (!status) throw std::logic_error("Command not completed");
   return *status;
 }
 
-Steps<Wait> GetPlatformToken::execute() {
+Steps<Wait> GetPlatformTokenWithForm::execute() {
   co_yield request;
   status = read(request->Response());
 }
 
-ErrorInfo GetPlatformToken::read(const WebResponseData& response) {
+ErrorInfo GetPlatformTokenWithForm::read(const WebResponseData& response) {
   if (request->Status().Code == KvlWebRequestCommand::NetworkError) return CoreErrors::UNEXPECTED_EXCEPTION;
   if (response.HasHttpError() && response.Text() == PlatformAccountBannedUnlocalizedResponse) {
     responseError.emplace().Code = static_cast<int>(ApiStatus::Forbidden);
@@ -62,10 +81,16 @@ ErrorInfo GetPlatformToken::read(const WebResponseData& response) {
 }
 
 Steps<Wait> AuthenticatePlatformNoSession::execute() {
-  if (IsValid(TokenStore::Token())) co_return;
-  const auto request =
-      std::make_shared<GetPlatformToken>(platformAuthURL, username, password, DeviceUniqueIdentifier::ID());
+  const Ref<AccountProvider> accounts = &AccountProvider::Find();
+  if (accounts->Token() && !anew) co_return;
+  const std::uint64_t before = accounts->Version();
+  const auto request = std::make_shared<GetPlatformToken>(platformAuthURL, credentials.Username, credentials.Password,
+                                                          DeviceUniqueIdentifier::ID());
   co_yield request;
+  if (!accounts || accounts->Version() != before) {
+    error = CoreErrors::GENERIC_INTERRUPTION;
+    co_return;
+  }
 
   const int code = request->ResponseCode();
   const std::optional<AuthResponseError>& refusal = request->ResponseError();
@@ -73,8 +98,12 @@ Steps<Wait> AuthenticatePlatformNoSession::execute() {
   LogInfo("token response code: {}", EnumUtil::ToString(static_cast<ApiStatus>(code)));
   switch (static_cast<ApiStatus>(code)) {
     case ApiStatus::Success:
-      LogInfo("updating and setting token!");
-      TokenStore::SetToken(request->Token());
+      if (IsValid(request->Token())) {
+        accounts->In(request->Token());
+        accounts->Remember(credentials);
+      } else {
+        error = std::make_exception_ptr(std::runtime_error("Could not get token"));
+      }
       break;
     case ApiStatus::UnknownError:
       error = CoreErrors::UNEXPECTED_EXCEPTION;
@@ -87,6 +116,9 @@ Steps<Wait> AuthenticatePlatformNoSession::execute() {
       // Without an answer there is no status, and 0 would read as a success.
       error = {code == 0 ? KvlWebRequestCommand::NetworkError : code, reason};
   }
+  // All else may pass.
+  const bool refused = code == 401 || code == 403 || code == 426;
+  if (refused && credentials.Username == LoginPrefs().RememberedUser.Get()) accounts->Forget(/*butName=*/true);
 }
 
 }  // namespace client::online

@@ -6,9 +6,10 @@
 #include <string>
 #include <utility>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/web_request.h"
 #include "foundation/commands/failable.h"
+#include "platform/device/bridge.h"
 
 // How a token is got from the account service.
 namespace client::online {
@@ -30,13 +31,11 @@ struct AuthResponseError : std::exception {
 };
 
 // One request for a token. It doesn't make that the current one.
-class GetPlatformToken final : public IFailable {
+class GetPlatformTokenWithForm : public IFailable {
  public:
   static constexpr const char* PlatformAccountBannedUnlocalizedResponse = "Account is banned.";
 
-  // The device's identifier is sent only when there is one.
-  GetPlatformToken(std::string url, const std::string& username, const Secret& password,
-                   const std::string& deviceID = "");
+  GetPlatformTokenWithForm(std::string url, const HttpForm& form);
 
   // A refusal that the service explains has the status of its answer, and a ban 403; whatever can't be understood, and
   // no answer, -1. Throws before the command has ended.
@@ -59,16 +58,37 @@ class GetPlatformToken final : public IFailable {
   PlatformTokenPtr token;
 };
 
-// The login of the menus: asks for a token unless a valid one is held, and makes it current.
+class GetPlatformToken final : public GetPlatformTokenWithForm {
+ public:
+  // The device's identifier is sent only when there is one.
+  GetPlatformToken(std::string url, const std::string& username, const Secret& password,
+                   const std::string& deviceID = "");
+};
+
+// For the account that the service keeps for a device whose user has none.
+class GetGuestPlatformToken final : public GetPlatformTokenWithForm {
+ public:
+  GetGuestPlatformToken(std::string url, const std::string& uniqueDeviceIdentifier);
+};
+
+// For the account that belongs to a player of the store.
+class GetGooglePlayPlatformToken final : public GetPlatformTokenWithForm {
+ public:
+  GetGooglePlayPlatformToken(std::string url, const GameService::Player& player,
+                             const std::string& uniqueDeviceIdentifier);
+};
+
+// What AccountProvider::In() runs: asks for a token unless one is held, signs in with that, and remembers it.
 //
 // A failure has the status of the answer, KvlWebRequestCommand::NetworkError when none came, and the AuthResponseError
-// as its exception if there is one; a 403 also has the body as its message. A 200 succeeds whatever its body is, so the
-// caller looks at the token afterwards.
+// as its exception if there is one; a 403 also has the body as its message. An answer that comes after somebody else
+// has signed in or out signs nobody in.
 class AuthenticatePlatformNoSession final : public IFailable {
  public:
   // The address is the whole one, which ends in "/account/v2/userpassauth".
-  AuthenticatePlatformNoSession(std::string platformAuthURL, std::string username, Secret password)
-      : platformAuthURL(std::move(platformAuthURL)), username(std::move(username)), password(std::move(password)) {}
+  // With `anew` it asks also while one is held.
+  AuthenticatePlatformNoSession(std::string platformAuthURL, Credentials credentials, bool anew = false)
+      : platformAuthURL(std::move(platformAuthURL)), credentials(std::move(credentials)), anew(anew) {}
 
   ErrorInfo Status() const override { return error; }
 
@@ -76,8 +96,8 @@ class AuthenticatePlatformNoSession final : public IFailable {
   Steps<Wait> execute() override;
 
   const std::string platformAuthURL;
-  const std::string username;
-  const Secret password;
+  const Credentials credentials;
+  const bool anew;
   ErrorInfo error;
 };
 

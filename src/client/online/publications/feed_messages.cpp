@@ -2,8 +2,7 @@
 
 #include <utility>
 
-#include "client/online/web/sound_items.h"
-#include "foundation/json/json.h"
+#include "foundation/json/sound_list.h"
 
 template <>
 struct foundation::Json<client::online::SoundTiles> {
@@ -15,7 +14,7 @@ struct foundation::Json<client::online::SoundTiles> {
 
   static void Read(JsonReader& reader, std::vector<Tile>& tiles) {
     if (reader.TryNull()) return;
-    client::online::ReadSoundItems(reader, "A tile of the news", [&] {
+    ReadSoundItems(reader, "A tile of the news", [&] {
       Tile tile;
       Json<Tile>::Read(reader, tile);
       if (tile.id.empty() || tile.properties.tileType.typeName.empty()) reader.Fail("It has no id or no type");

@@ -3,7 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/online/web/client_version.h"
 #include "foundation/json/json.h"
@@ -46,7 +46,7 @@ void LobbySessionProvider::Terminate(DisconnectReasons reason) {
 
 void LobbySessionProvider::opened() {
   RegisterLobbyUser user;
-  user.token = TokenStore::Token();
+  user.token = AccountProvider::Token();
   user.metadata = {{"clientVersion", ClientVersion::Main().Version},
                    {"clientPlatform", EnumUtil::ToString(Device::Main().facts.platform)}};
   socket->Write(user);

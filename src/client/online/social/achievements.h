@@ -14,11 +14,20 @@ class EngineSocialProvider final : public Component {
  public:
   // Begins to sign the player in there, unless that has been tried to its end.
   void Initialize();
+  // The same once more.
+  void Reinitialize();
   // Whether it has, however it went.
   bool Initialized() const { return initialized; }
+  // Whether the store knows the player.
+  bool UserLoggedIn() const { return userLoggedIn; }
 
-  // Nothing is told before it is initialized, or of an achievement that the store has as completed.
-  void UnlockAchievement(const std::string& id);
+  bool IsCompleted(const std::string& id) const { return completedAchievements.contains(id); }
+  // In percent: only all of it completes the achievement. Nothing is told before it is initialized, or of one that the
+  // store has as completed.
+  void ReportProgress(const std::string& id, double percent);
+  void UnlockAchievement(const std::string& id) { ReportProgress(id, 100); }
+  // The store's own screen.
+  void ShowAchievementUI();
 
   RECORD(EngineSocialProvider);
 
@@ -27,6 +36,7 @@ class EngineSocialProvider final : public Component {
 
   std::set<std::string> completedAchievements;
   bool initialized = false;
+  bool userLoggedIn = false;
 };
 
 }  // namespace client::online

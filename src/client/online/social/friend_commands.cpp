@@ -59,7 +59,7 @@ void SendFriendInvitation::send(PlatformProvider& provider) {
 Steps<Wait> SendInvitationEmail::execute() {
   const auto post = std::make_shared<HttpPostRequest>(
       platformAccountURI + "/account/v2/sendinvitationemail",
-      fmt::format(R"({{"from":{},"to":{},"locale":{},"client":{}}})", JSON::ToJSON(TokenStore::Token()),
+      fmt::format(R"({{"from":{},"to":{},"locale":{},"client":{}}})", JSON::ToJSON(AccountProvider::Token()),
                   JSON::ToJSON(to), JSON::ToJSON(locale), JSON::ToJSON(client)),
       "application/json; charset=UTF-8");
   co_yield post;

@@ -2,9 +2,9 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
 #include "client/online/online.h"
+#include "foundation/json/sound_list.h"
 #include "foundation/messages/message.h"
 #include "foundation/util/ordered_map.h"
 
@@ -28,7 +28,7 @@ struct GetLobbyChat : NetworkMessageEvent {
 };
 
 struct LobbyChatMessages : NetworkMessageEvent {
-  std::vector<ChatMessage> Messages;
+  SoundList<ChatMessage> Messages;
 
   DESCRIBED(LobbyChatMessages);
 };

@@ -1,5 +1,7 @@
 #include "client/online/social/platform_provider.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -15,28 +17,16 @@ namespace {
 constexpr int quickAttempts = 6;
 constexpr float slowReconnectDelay = 60;
 
-Steps<Wait> takeToken(std::shared_ptr<GetPlatformToken> request, PlatformProvider::TokenCallback callback) {
+Steps<Wait> takeToken(std::shared_ptr<GetPlatformTokenWithForm> request, PlatformProvider::TokenCallback callback) {
   co_yield request;
-  TokenStore::SetToken(request->Token());
+  AccountProvider& accounts = AccountProvider::Find();
+  IsValid(request->Token()) ? accounts.In(request->Token()) : accounts.Out();
   if (callback) callback(static_cast<ApiStatus>(request->ResponseCode()), request->ResponseError());
 }
 
 }  // namespace
 
 PlatformProvider& PlatformProvider::Find() { return Finder::FindOrThrow<PlatformProvider>(); }
-
-void PlatformProvider::onAwake() { readTokenFile(); }
-
-void PlatformProvider::onDestroy() {
-  socket = nullptr;
-  forgetToken();
-}
-
-void PlatformProvider::ClearToken() {
-  PlatformProvider& provider = Find();
-  provider.Disconnect(/*clearToken=*/true);
-  provider.ClearUserData();
-}
 
 void PlatformProvider::ClearUserData() {
   Invitations.Clear();
@@ -51,14 +41,14 @@ bool PlatformProvider::IsFriendOrPendingInvitation(std::string_view accountID) c
 void PlatformProvider::Connect(const std::string& platformServer, const std::string& client) {
   if (platformServer.empty() || client.empty()) return;
   reconnectLoop.Stop();
-  if (!IsValid(Token())) return LogError("You must have a valid token before connecting!");
+  if (!AccountProvider::Token()) return LogError("You must have a valid token before connecting!");
   if (socket) {
     socket = nullptr;
     ClearUserData();
   }
   socket = std::make_unique<PlatformWebSocket>(platformServer, client);
   listenToSocket();
-  socket->Connect(Token());
+  connectSocket();
 }
 
 void PlatformProvider::listenToSocket() {
@@ -68,9 +58,11 @@ void PlatformProvider::listenToSocket() {
         if (!event.Clean && reconnectLoop.Ended()) reconnectLoop = Start(reconnect());
       }),
       AddHandler<Authenticated>([this](const auto&) { write(outgoing::GetProfile()); }),
-      // An error that comes in the place of Authenticated says that the token is no good.
+      // In the place of Authenticated it may mean that the token is no good. With the same one it would come again.
       AddHandler<ServerError>([this](const auto&) {
-        if (socket->State() != PlatformSocketState::Authenticated) Disconnect(/*clearToken=*/true);
+        if (socket->State() == PlatformSocketState::Authenticated) return;
+        Disconnect();
+        reconnectLoop = Start(connectWithNewToken());
       }),
       AddHandler<Profile>([this](const auto& profile) {
         Friends.UpdateFriends(profile.friends);
@@ -93,10 +85,20 @@ void PlatformProvider::listenToSocket() {
       AddHandler<BlockedRemoval>([this](const auto& removal) { Blocked.RemoveBlocked(removal.accountID); })};
 }
 
-void PlatformProvider::Disconnect(bool clearToken) {
+void PlatformProvider::Disconnect() {
   reconnectLoop.Stop();
   if (socket) socket->Disconnect();
-  if (clearToken) SetToken(nullptr);
+}
+
+void PlatformProvider::connectSocket() {
+  shownToken = AccountProvider::Token();
+  socket->Connect(shownToken);
+}
+
+Steps<Wait> PlatformProvider::connectWithNewToken() {
+  co_yield AccountProvider::Find().Renew();
+  co_yield Until{[this] { return socket->State() == PlatformSocketState::Disconnected; }};
+  if (AccountProvider::Token() && AccountProvider::Token() != shownToken) connectSocket();
 }
 
 void PlatformProvider::write(const OutgoingWebSocketMessage& message) {
@@ -109,8 +111,8 @@ Steps<Wait> PlatformProvider::reconnect() {
   for (int attempts = 1; !Connected(); ++attempts) {
     co_yield RealSeconds{reconnectDelay};
     // A request for a token may have failed meanwhile, and left none.
-    if (!IsValid(Token())) co_return;
-    socket->Connect(Token());
+    if (!AccountProvider::Token()) co_return;
+    connectSocket();
     co_yield While{[this] { return socket->State() == PlatformSocketState::Connecting; }};
     if (attempts == quickAttempts && !Connected() && reconnectDelay < slowReconnectDelay) {
       reconnectDelay = slowReconnectDelay;
@@ -121,11 +123,31 @@ Steps<Wait> PlatformProvider::reconnect() {
 
 RoutineHandle PlatformProvider::GetToken(std::string url, const std::string& username, const Secret& password,
                                          TokenCallback callback) {
+  demandNoConnection("GetToken");
+  if (const PlatformTokenPtr held = AccountProvider::Token(); held && held->username != username) ClearUserData();
+  return Start(takeToken(std::make_shared<GetPlatformToken>(std::move(url), username, password), std::move(callback)));
+}
+
+RoutineHandle PlatformProvider::GetGuestToken(std::string url, const std::string& uniqueDeviceIdentifier,
+                                              TokenCallback callback) {
+  demandNoConnection("GetGuestToken");
+  if (AccountProvider::Token()) ClearUserData();
+  return Start(
+      takeToken(std::make_shared<GetGuestPlatformToken>(std::move(url), uniqueDeviceIdentifier), std::move(callback)));
+}
+
+RoutineHandle PlatformProvider::GetGooglePlayToken(std::string url, const GameService::Player& player,
+                                                   const std::string& uniqueDeviceIdentifier, TokenCallback callback) {
+  demandNoConnection("GetGooglePlayToken");
+  if (AccountProvider::Token()) ClearUserData();
+  return Start(takeToken(std::make_shared<GetGooglePlayPlatformToken>(std::move(url), player, uniqueDeviceIdentifier),
+                         std::move(callback)));
+}
+
+void PlatformProvider::demandNoConnection(const char* request) const {
   if (Connected())
     throw std::logic_error(
-        "GetToken called while already connected! Need to disconnect first before changing the token!");
-  if (Token() && Token()->username != username) ClearUserData();
-  return Start(takeToken(std::make_shared<GetPlatformToken>(std::move(url), username, password), std::move(callback)));
+        fmt::format("{} called while already connected! Need to disconnect first before changing the token!", request));
 }
 
 Steps<Wait> ConnectPlatformSocket::execute() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -10,33 +9,27 @@
 #include <vector>
 
 #include "client/online/account/token_requests.h"
-#include "client/online/account/token_store.h"
 #include "client/online/social/social_lists.h"
 #include "client/online/sockets/platform_web_socket.h"
-#include "foundation/attributes/versioned_model.h"
 #include "runtime/component.h"
 
 namespace client::online {
 
-// The program's way to the platform: it holds the token, keeps the connection to the social service up, and keeps the
-// user's lists as that tells them. Until somebody connects it, it sends nothing. Its version is the token's.
-class PlatformProvider final : public Component, public IVersionedModel, public TokenStore {
+// The program's way to the platform: it keeps the connection to the social service up, and the user's lists as that
+// tells them. Until somebody connects it, it sends nothing.
+class PlatformProvider final : public Component {
  public:
   // That of the scenes. Throws when there is none.
   static PlatformProvider& Find();
 
-  // Signs out of the platform: no token and no file of it, no connection, empty lists.
-  static void ClearToken();
-
-  std::uint64_t Version() const override { return TokenVersion(); }
-
   // ---- The connection ----
 
   // Connects with the current token, in the place of an earlier connection and its lists. One that breaks is made again
-  // until Disconnect() is called. Without an address or a name nothing happens; without a valid token that is logged.
+  // until Disconnect() is called. Without an address or a name nothing happens; while nobody is signed in, that is
+  // logged.
   void Connect(const std::string& platformServer, const std::string& client);
   // The lists stay.
-  void Disconnect(bool clearToken);
+  void Disconnect();
   bool Connected() const { return socket && socket->Connected(); }
 
   // `handler` gets each T of the present connection, after the lists have taken it, for as long as the answer is held.
@@ -81,25 +74,32 @@ class PlatformProvider final : public Component, public IVersionedModel, public 
 
   // ---- The account service ----
 
-  // What the request brings becomes the current token: after a failure there is none. The lists of another user are
-  // emptied first. The routine ends after the callback, which may be empty. Throws while it is connected.
+  // Signs in with what the request brings: after a failure, nobody is. The lists of another user are emptied first. The
+  // routine ends after the callback, which may be empty. Throws while it is connected.
   using TokenCallback = std::function<void(ApiStatus, const std::optional<AuthResponseError>&)>;
   RoutineHandle GetToken(std::string url, const std::string& username, const Secret& password, TokenCallback callback);
+  // The same for whoever uses this device, and for a player of the store. They empty the lists of any user.
+  RoutineHandle GetGuestToken(std::string url, const std::string& uniqueDeviceIdentifier, TokenCallback callback);
+  RoutineHandle GetGooglePlayToken(std::string url, const GameService::Player& player,
+                                   const std::string& uniqueDeviceIdentifier, TokenCallback callback);
 
   RECORD(PlatformProvider);
 
  private:
-  void onAwake() override;
-  void onDestroy() override;
+  void onDestroy() override { socket = nullptr; }
 
+  void demandNoConnection(const char* request) const;
   void listenToSocket();
   void write(const OutgoingWebSocketMessage& message);
   Steps<Wait> reconnect();
+  Steps<Wait> connectWithNewToken();
+  void connectSocket();
 
   // In seconds. It grows when the service stays away, and never shrinks.
   float reconnectDelay = 10;
 
   std::unique_ptr<PlatformWebSocket> socket;
+  PlatformTokenPtr shownToken;  // with the last connection
   std::vector<Subscription> handlers;
   RoutineHandle reconnectLoop;
   int maxRosterLimit = 0;

@@ -4,7 +4,7 @@
 #include <iterator>
 #include <string>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "foundation/util/text.h"
 #include "foundation/util/unicode.h"
 
@@ -21,7 +21,7 @@ std::shared_ptr<Entry> withAccountID(const std::vector<std::shared_ptr<Entry>>& 
 }
 
 std::vector<InvitationEntryPtr> invitationsOfUser(const std::vector<InvitationEntryPtr>& all, bool sent) {
-  const std::string user = TokenStore::LocalAccountID();
+  const std::string user = AccountProvider::LocalAccountID();
   std::vector<InvitationEntryPtr> chosen;
   std::ranges::copy_if(all, std::back_inserter(chosen), [&](const auto& each) { return (each->from == user) == sent; });
   return chosen;
@@ -95,7 +95,7 @@ void PlatformInvitations::RemoveInvitation(std::string_view from, std::string_vi
 }
 
 void PlatformInvitations::RemoveInvitation(const RosterEntry& newFriend) {
-  const std::string user = TokenStore::LocalAccountID();
+  const std::string user = AccountProvider::LocalAccountID();
   if (GetInvitationByID(user, newFriend.accountID))
     RemoveInvitation(user, newFriend.accountID);
   else

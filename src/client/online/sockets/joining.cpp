@@ -7,7 +7,7 @@
 #include <memory>
 #include <utility>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/client_version.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/live_match.h"
@@ -23,7 +23,7 @@ std::shared_ptr<Message> joinAs(const KVLPlayerSession& seat, std::string origin
   auto message = std::make_shared<Message>();
   message->gameSessionID = seat.gameSession.gameSessionID;
   message->playerSessionID = seat.playerSessionId;
-  message->token = TokenStore::TokenString().Reveal();
+  message->token = AccountProvider::TokenString().Reveal();
   metadata["clientVersion"] = ClientVersion::Main().Version;
   metadata["clientPlatform"] = EnumUtil::ToString(Device::Main().facts.platform);
   metadata["connectionDebug"] = std::move(origin);

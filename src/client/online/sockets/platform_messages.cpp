@@ -6,7 +6,7 @@
 #include <array>
 #include <utility>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "foundation/util/text.h"
 #include "runtime/clock.h"
 
@@ -105,10 +105,12 @@ DESCRIBE(ChatReceived, TypedMessage,
          MEMBER(timestamp, "ts"))
 // clang-format on
 
-const std::string& ChatReceived::GetOtherUserID() const { return from == TokenStore::LocalAccountID() ? to : from; }
+const std::string& ChatReceived::GetOtherUserID() const {
+  return from == AccountProvider::LocalAccountID() ? to : from;
+}
 
 const std::string& ChatReceived::GetOtherUsername() const {
-  return from == TokenStore::LocalAccountID() ? toUsername : fromUsername;
+  return from == AccountProvider::LocalAccountID() ? toUsername : fromUsername;
 }
 
 }  // namespace incoming

@@ -7,12 +7,11 @@
 #include <stdexcept>
 #include <utility>
 
-#include "client/online/account/token_store.h"
-#include "client/online/web/sound_items.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/web_request.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
-#include "foundation/json/json.h"
+#include "foundation/json/sound_list.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
 
@@ -21,7 +20,7 @@ namespace {
 
 std::shared_ptr<KvlWebRequestCommand> requestOfUser(std::string address) {
   return std::make_shared<KvlWebRequestCommand>(
-      HttpRequest{.address = std::move(address), .headers = TokenStore::TokenHeader()});
+      HttpRequest{.address = std::move(address), .headers = AccountProvider::TokenHeader()});
 }
 
 std::optional<std::vector<NotificationPtr>> readNotifications(const std::string& text) try {
@@ -64,15 +63,22 @@ bool Notifications::Acknowledge(NotificationPtr notification) {
   return true;
 }
 
+void Notifications::AcknowledgeAll() {
+  if (All().empty()) return;
+  pending.clear();
+  ++version;
+  if (!notificationURL.empty()) Execute(requestOfUser(notificationURL + "ackAll"));
+}
+
 Steps<Wait> Notifications::poll() {
   while (true) {
-    if (IsValid(TokenStore::Token()) && Device::Main().Network() != Reachability::None) {
+    if (AccountProvider::Token() && Device::Main().Network() != Reachability::None) {
       followUser();
       const auto request = requestOfUser(notificationURL + "get?client=" + client);
       loading = true;
       co_yield request;
       loading = false;
-      if (request->Response().Success() && TokenStore::LocalAccountID() == user)
+      if (request->Response().Success() && AccountProvider::LocalAccountID() == user)
         if (const auto list = readNotifications(request->Response().Text())) takeList(*list);
     }
     co_yield RealSeconds{PollSeconds};
@@ -100,8 +106,8 @@ void Notifications::takeList(const std::vector<NotificationPtr>& list) {
 }
 
 bool Notifications::followUser() {
-  if (!IsValid(TokenStore::Token()) || TokenStore::LocalAccountID() == user) return false;
-  user = TokenStore::LocalAccountID();
+  if (!AccountProvider::Token() || AccountProvider::LocalAccountID() == user) return false;
+  user = AccountProvider::LocalAccountID();
   if (!pending.empty()) ++version;
   pending.clear();
   processed.clear();

@@ -37,6 +37,9 @@ class Notifications final : public Component, public IVersionedModel, public IAs
   // Takes it off the list and tells the service. Answers whether it was pending; if not, nothing is sent.
   bool Acknowledge(NotificationPtr notification);
 
+  // The same for all of them, in one request.
+  void AcknowledgeAll();
+
   RECORD(Notifications);
 
  private:

@@ -3,7 +3,7 @@
 #include <memory>
 #include <optional>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/web_request.h"
 #include "foundation/json/json.h"
 #include "platform/device/device.h"
@@ -47,7 +47,7 @@ Steps<Wait> PostScoreboardEvent::execute() {
       HttpRequest{.method = "POST",
                   .address = fmt::format("{}/scoreboard/v1/scores?product={}&event={}&delta={}", url,
                                          EscapeForQuery(client), EscapeForQuery(event), delta),
-                  .headers = TokenStore::TokenHeader()});
+                  .headers = AccountProvider::TokenHeader()});
   co_yield post;
   // No network has a code above 500, too.
   const int code = post->Response().Code;
@@ -61,8 +61,8 @@ Steps<Wait> RecordScoreboardEvent::execute() {
 }
 
 Steps<Wait> FlushScoreboardEvents::execute() {
-  const PlatformTokenPtr token = TokenStore::Token();
-  if (!IsValid(token)) co_return;
+  const PlatformTokenPtr token = AccountProvider::Token();
+  if (!token) co_return;
   while (!flushUnderWay.expired()) co_yield NextFrame{};
   const auto turn = std::make_shared<bool>();
   flushUnderWay = turn;
@@ -72,7 +72,7 @@ Steps<Wait> FlushScoreboardEvents::execute() {
     for (const auto& [delta, count] : counts) {
       for (int posts = 0; posts < count; ++posts) {
         // The points would go to whoever has signed in meanwhile.
-        if (TokenStore::Token() != token) co_return;
+        if (AccountProvider::Token() != token) co_return;
         const auto post = std::make_shared<PostScoreboardEvent>(url, client, event, delta);
         co_yield post;
         if (post->Status().Succeeded()) countPending(account, event, delta, -1);

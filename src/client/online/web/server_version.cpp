@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/web_request.h"
 
 namespace client::online {
@@ -11,7 +11,7 @@ Steps<Wait> ServerVersion::GetCurrentServerVersionThen(std::string gameURL, std:
                                                        std::function<void(const std::string&)> then) {
   if (gameURL.empty()) co_return;
   const auto request = std::make_shared<KvlWebRequestCommand>(
-      HttpRequest{.address = gameURL + "version?client=" + client, .headers = TokenStore::TokenHeader()});
+      HttpRequest{.address = gameURL + "version?client=" + client, .headers = AccountProvider::TokenHeader()});
   co_yield request;
   if (request->Response().Success() && request->Response().Code / 100 == 2) then(request->Response().Text());
 }

@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "client/online/account/account_provider.h"
-#include "client/online/account/token_store.h"
 #include "client/online/social/achievements.h"
 #include "client/online/web/client_version.h"
 #include "client/online/web/web_request.h"
@@ -32,7 +31,7 @@ DESCRIBE_RECORD(ChallengesModel, void, MEMBER(challenges, "challenges"))
 
 std::string progressKey() { return Prefs().LastAccount.Get() + ".ChallengeProgress"; }
 
-bool canReachService() { return !Prefs().ChallengeURL.Get().empty() && TokenStore::Token(); }
+bool canReachService() { return !Prefs().ChallengeURL.Get().empty() && AccountProvider::Token(); }
 std::string progressAddress() { return Prefs().ChallengeURL.Get() + "progress?client=" + ClientVersion::Main().Client; }
 
 int levelOnThisDevice() { return Prefs().GetLastAccountInt("SelectedTray", -1); }
@@ -192,7 +191,7 @@ Steps<Wait> OfflineChallenges::FetchProgress() {
     // The totals can be told from our own report only once that has been answered.
     while (!syncing.Ended()) co_yield NextFrame{};
     const auto call = std::make_shared<KvlWebRequestCommand>(
-        HttpRequest{.address = progressAddress(), .headers = TokenStore::TokenHeader()});
+        HttpRequest{.address = progressAddress(), .headers = AccountProvider::TokenHeader()});
     co_yield call;
     if (account != Prefs().LastAccount.Get()) co_return;
     if (!call->Response().Success()) {
@@ -235,7 +234,7 @@ Steps<Wait> OfflineChallenges::sync() {
     if (report.progress.empty() && report.Level == levelAtTheService()) co_return;
 
     const auto call =
-        std::make_shared<SubmitWWWPostingJSON>(progressAddress(), JSON::ToJSON(report), TokenStore::TokenHeader());
+        std::make_shared<SubmitWWWPostingJSON>(progressAddress(), JSON::ToJSON(report), AccountProvider::TokenHeader());
     co_yield call;
     if (call->Status().Failed()) continue;
     // More may have been gained meanwhile.

@@ -6,11 +6,12 @@
 #include <cstddef>
 #include <utility>
 
+#include "client/online/account/account_provider.h"
 #include "client/online/web/client_version.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/util/text.h"
 #include "platform/device/local_formats.h"
+#include "runtime/clock.h"
 
 namespace client::shell {
 namespace {
@@ -28,7 +29,7 @@ ClientChatMessage::ClientChatMessage(std::int64_t timestamp, AccountID sender, s
       Message(std::move(message)),
       Game(std::move(game)) {}
 
-bool ClientChatMessage::IsOwn() const { return Sender == AccountUtils::GetLocalAccountID(); }
+bool ClientChatMessage::IsOwn() const { return Sender == AccountProvider::ID(); }
 
 std::string ClientChatMessage::ToString() const {
   return fmt::format("[{}] {}, {}, {}", MomentText(Timestamp), ScreenName, Message, Game);
@@ -44,8 +45,7 @@ std::vector<ChatMessagePtr> ChatProvider::VisibleMessages() const {
 
 void ChatProvider::AddChatMessage(std::string text) {
   if (!CanPost()) return;
-  post({-1, AccountUtils::GetLocalAccountID(), AccountUtils::NameWithFriendCode(), std::move(text),
-        ClientVersion::Main().Client});
+  post({-1, AccountProvider::ID(), AccountProvider::Username(), std::move(text), ClientVersion::Main().Client});
 }
 
 void ChatProvider::MarkAllViewed() {
@@ -62,6 +62,8 @@ void ChatProvider::clear() {
 void ChatProvider::receive(ClientChatMessage line) {
   line.Message = Ellipsify(line.Message, longestChatLine, "…");
   line.ScreenName = Ellipsify(line.ScreenName, longestSenderName, "…");
+  // One from the future would count as the newest for ever, and all that come after it as read.
+  line.Timestamp = std::min(line.Timestamp, Clock::Main().UtcMilliseconds());
   if (messages.size() == mostChatLines)
     messages.erase(std::ranges::min_element(messages, {}, &ClientChatMessage::Timestamp));
   messages.push_back(Shared(Compose(std::move(line))->GetOne<ClientChatMessage>()));
@@ -72,7 +74,8 @@ void ChatProvider::receiveHistory(std::vector<ClientChatMessage> lines) {
   const std::vector<ChatMessagePtr> early = messages;
   for (ClientChatMessage& line : lines) {
     const auto isSame = [&](const ChatMessagePtr& known) {
-      return line.Timestamp == known->Timestamp && line.Sender == known->Sender && line.Message == known->Message;
+      // That of a known line may have been put back to the time at which it came.
+      return line.Timestamp >= known->Timestamp && line.Sender == known->Sender && line.Message == known->Message;
     };
     if (std::ranges::none_of(early, isSame)) receive(std::move(line));
   }

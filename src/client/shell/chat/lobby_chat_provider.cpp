@@ -10,6 +10,7 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/util/text.h"
 #include "platform/scene/scene_json.h"
+#include "runtime/clock.h"
 
 namespace client::shell {
 namespace {
@@ -21,7 +22,8 @@ ClientChatMessage lineOf(const ChatMessage& line) {
 }  // namespace
 
 void LobbyChatProvider::onStart() {
-  lastViewed = TryParseNumber<std::int64_t>(Prefs().RecentLobbyChatTimestamp.Get()).value_or(-1);
+  const auto stored = TryParseNumber<std::int64_t>(Prefs().RecentLobbyChatTimestamp.Get());
+  lastViewed = std::min(stored.value_or(-1), Clock::Main().UtcMilliseconds());
   session = &OrThrow(Object().Find<LobbySessionProvider>());
   listening.push_back(session->AddListener<SessionProvider::Connected>([this] {
     clear();

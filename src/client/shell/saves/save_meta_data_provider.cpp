@@ -5,7 +5,9 @@
 #include <utility>
 #include <vector>
 
+#include "client/online/account/account_provider.h"
 #include "foundation/commands/background_steps.h"
+#include "foundation/commands/finder.h"
 #include "platform/device/device.h"
 #include "platform/device/worker.h"
 #include "platform/storage/files.h"
@@ -164,6 +166,12 @@ std::optional<SaveMetaData> SaveMetaDataProvider::GetMetaDataForScenarioKeyAndMa
 
 Guid SaveMetaDataProvider::GetOfflineGuid(int seat) const {
   return seat >= 0 && seat < std::ssize(gameData.OfflineAccounts) ? gameData.OfflineAccounts[seat] : Guid();
+}
+
+AccountID AccountAtSeat(int seat) {
+  const AccountID signedIn = AccountProvider::ID();
+  if (seat == 0 && signedIn) return signedIn;
+  return AccountID(Finder::FindOrThrow<SaveMetaDataProvider>().GetOfflineGuid(seat));
 }
 
 DESCRIBE_RECORD(SaveMetaDataProvider, void, MEMBER(saveLocalFile, "saveLocalFile"))

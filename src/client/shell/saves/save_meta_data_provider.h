@@ -80,4 +80,7 @@ class SaveMetaDataProvider final : public Component, public IApplicationQuitHand
   std::unique_ptr<Write> write;
 };
 
+// The account that plays at a seat of this device. At the first that is whoever is signed in, if anybody is.
+AccountID AccountAtSeat(int seat);
+
 }  // namespace client::shell

@@ -4,10 +4,11 @@
 
 #include "client/core/app/device_identifier.h"
 #include "client/core/logging/device_log.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/account/login_prefs.h"
 #include "client/online/web/client_version.h"
 #include "client/online/web/server_version.h"
 #include "client/online/web/web_request.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
@@ -21,14 +22,15 @@ namespace {
 constexpr double patienceForVersion = 5, patienceForPost = 10;
 
 void addSender(Value::Map& report, const std::string& email) {
-  if (!AccountUtils::IsLoggedIn()) {
+  const PlatformTokenPtr sender = AccountProvider::Token();
+  if (!sender) {
     report["email"] = email.empty() ? "Guest" : email;
     return;
   }
-  if (const std::string name = Prefs().RememberedScreenname.Get(); !name.empty()) report["screenName"] = name;
-  if (const std::string id = Prefs().RememberedScreennameID.Get(); !id.empty()) report["screenNameID"] = id;
-  report["accountID"] = AccountUtils::GetLocalAccountID();
-  report["email"] = Prefs().RememberedUser.Get();
+  if (const std::string name = sender->ScreenName(); !name.empty()) report["screenName"] = name;
+  if (const std::string code = sender->FriendCode(); !code.empty()) report["screenNameID"] = code;
+  report["accountID"] = AccountProvider::ID();
+  report["email"] = LoginPrefs().RememberedUser.Get();
 }
 
 std::string writeReport(const Feedback& feedback, const std::string& serverVersion) {

@@ -1,6 +1,6 @@
 #include "client/shell/service/foreign_words.h"
 
-#include "client/online/account/token_store.h"
+#include "client/online/account/account.h"
 #include "foundation/util/text.h"
 #include "platform/ui/rich_text.h"
 

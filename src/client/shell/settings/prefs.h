@@ -6,7 +6,7 @@
 
 #include "client/core/settings/configuration.h"
 #include "client/core/settings/pref_definition.h"
-#include "client/core/settings/secrets.h"
+#include "client/online/account/login_prefs.h"
 #include "client/shell/shell.h"
 
 namespace client::shell {
@@ -14,8 +14,7 @@ namespace client::shell {
 // What "game.cfg" can set, and the preferences that any board game has: `Prefs().MusicVolume.Set(0.8f)`. The keys stand
 // in people's files, so they stay as they are spelt.
 struct PrefsTable {
-  // The services. None has an address by default: what isn't configured is never called.
-  ConfigDefinition<std::string> PlatformAuthURL{"PlatformAuthURL"};
+  // The services, but for that of LoginPrefs(). None has an address by default: what isn't configured is never called.
   ConfigDefinition<std::string> PlatformScoreboardURL{"PlatformScoreboardURL"};
   ConfigDefinition<std::string> PlatformScoreboardClient{"PlatformScoreboardClient"};
   ConfigDefinition<std::string> SocialService{"SocialService"};
@@ -57,14 +56,8 @@ struct PrefsTable {
   ConfigDefinition<bool> DemoBuild{"DemoBuild"};
   ConfigDefinition<bool> SupportLegacySaveFiles{"SupportLegacySaves"};
 
-  // Who plays here. A client that is set up for test servers keeps this apart, in a namespace.
-  ConfigDefinition<std::string> SettingNamespace{"SettingNamespace"};
-  const PrefScope namespaced{&SettingNamespace};
-  PrefDefinition<bool> RememberAutoLogin{"rememberLogin", false, namespaced};
-  PrefDefinition<std::string> RememberedUser{"rememberedUser", "", namespaced};
-  PrefDefinition<std::string> RememberedScreenname{"rememberedScreenname", "", namespaced};
-  PrefDefinition<std::string> RememberedScreennameID{"rememberedScreennameID", "", namespaced};
-  EncryptedStringPrefDefinition RememberedPassword{"rememberedPassword", "", namespaced};
+  // Who plays here, beside those who sign in.
+  const PrefScope namespaced = LoginPrefs().namespaced;
   // The people who share this device.
   std::array<PrefDefinition<std::string>, 4> RememberedPassAndPlayUser{
       PrefDefinition<std::string>{"rememberedPassAndPlay0", "", namespaced},

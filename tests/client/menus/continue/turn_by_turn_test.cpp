@@ -8,8 +8,8 @@
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
 #include "client/menus/continue/games_provider.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
-#include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
@@ -235,8 +235,7 @@ TEST_F(TurnByTurn, TheBadgeCountsOnlyTheGamesOfWhoIsSignedIn) {
   Begin("C", bob, ada);
   EXPECT_TRUE(RunUntil([&] { return Badge() == "2"; }, 6));
 
-  AccountUtils::ClearCredentials();
-  AccountUtils::ClearProviders();
+  AccountProvider::Find().Out();
   Settle();
   const std::size_t asked = service.network.Requests("getgames").size();
   RunFor(6);

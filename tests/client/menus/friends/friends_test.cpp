@@ -294,6 +294,10 @@ TEST_F(Leaderboards, ShowTheBestAndThoseAroundThePlayerAndFollowTheRoster) {
     EXPECT_EQ(FindChild(*At(entries).Children()[row], "Own")->ActiveSelf(), row == 21);
   Picture("leaderboards");
 
+  Click("Panel/Content/Head/All Games");
+  EXPECT_THAT(board(), SizeIs(24));
+  Click("Panel/Content/Head/All Games");
+
   Click("Panel/Content/Head/Friends");
   EXPECT_THAT(board(), ElementsAre("1 Player 3 970", "2 Ada 785"));
   const auto visitor = service.Visit(Line::Platform, *players[2]);

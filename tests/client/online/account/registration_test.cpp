@@ -40,7 +40,7 @@ TEST_F(RegistrationTest, ANewAccountIsReportedButNotSignedIn) {
   EXPECT_EQ(server.Requests()[0].body,
             R"({"FullName":"A B","username":"ab","password":"pw1","ScreenName":"AB","Language":"en_US"})");
   EXPECT_THAT(analytics->bodies, testing::AllOf(HasSubstr("AccountCreated"), HasSubstr(bobID)));
-  EXPECT_FALSE(TokenStore::Token());
+  EXPECT_FALSE(AccountProvider::Token());
 }
 
 TEST_F(RegistrationTest, EachFailureHasItsCodeAndItsDetails) {
@@ -67,7 +67,6 @@ using AccountSourceTest = PlatformClientTest;
 
 TEST_F(AccountSourceTest, TheAccountTakesWhatTheServerChangesOfItAndEndsWithTheSession) {
   SessionProvider& hub = services->Add<SessionProvider>();
-  AccountProvider& accounts = services->Add<AccountProvider>();
   services->Add<DroskAccountSource>();
   const auto update = std::make_shared<AccountPropertiesUpdated>();
   update->accountID = AccountID(bobID);
@@ -77,20 +76,20 @@ TEST_F(AccountSourceTest, TheAccountTakesWhatTheServerChangesOfItAndEndsWithTheS
   hub.DispatchOfflineMessage(update);
   EXPECT_THAT(TakeComplaints(), ElementsAre("onAccountPropertiesUpdated: AccountProvider not initialized."));
 
-  accounts.Initialize(ToSerializableAccount(*TokenOf(bobID)));
+  accounts->Initialize(ToSerializableAccount(*TokenOf(bobID)));
   hub.DispatchOfflineMessage(update);
   const auto removal = std::make_shared<AccountPropertyRemoved2>();
   removal->accountID = AccountID(adaID);
   removal->attribute = CoreAttributes::ScreenName.Key();
   hub.DispatchOfflineMessage(removal);
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("AccountID does not match.")));
-  EXPECT_EQ(accounts.Account().GetAttributeValue(CoreAttributes::ScreenName), "Robert");
+  EXPECT_EQ(accounts->Account().GetAttributeValue(CoreAttributes::ScreenName), "Robert");
 
   removal->accountID = AccountID(bobID);
   hub.DispatchOfflineMessage(removal);
-  EXPECT_EQ(accounts.Account().GetAttributeValue(CoreAttributes::ScreenName), std::nullopt);
+  EXPECT_EQ(accounts->Account().GetAttributeValue(CoreAttributes::ScreenName), std::nullopt);
   hub.DispatchOfflineMessage(std::make_shared<SessionProvider::Disconnected>());
-  EXPECT_FALSE(accounts.Initialized());
+  EXPECT_FALSE(accounts->Initialized());
 }
 
 }  // namespace

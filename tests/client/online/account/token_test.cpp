@@ -1,3 +1,4 @@
+#include "client/online/account/login_prefs.h"
 #include "client/online/account/password_requests.h"
 #include "client/online/account/token_requests.h"
 #include "client/online/platform_client_test.h"
@@ -14,6 +15,14 @@ class TokenTest : public PlatformClientTest {
  protected:
   std::filesystem::path TokenFile() const { return device->persistentFolder / "token.json"; }
   std::string LoginAddress() const { return server.Address("/login"); }
+
+  std::string Password() {
+    const auto password = std::make_shared<Secret>();
+    Finish(CommandExecutor::Get().Execute(AsCommand(accounts->LoadPassword(password))));
+    return password->Reveal();
+  }
+
+  const Credentials bob{"bob@example.org", "Open5esame"};
 };
 
 TEST(SecretTest, ItPrintsAsStars) {
@@ -22,39 +31,28 @@ TEST(SecretTest, ItPrintsAsStars) {
   EXPECT_EQ(password.Reveal(), "Open5esame");
 }
 
-TEST_F(TokenTest, ItIsPassedOnAsItCameAndKeptEncipheredButNeverCurrentAfterARestart) {
+TEST_F(TokenTest, ItIsPassedOnAsItCameAndRememberedEncipheredButNeverCurrentAfterARestart) {
   SignIn();
-  EXPECT_EQ(TokenStore::Token()->Username(), "Bob+1234");
-  EXPECT_THAT(TokenStore::TokenHeader().Find("kvl_platform_token"), testing::Pointee(bobsTokenText));
+  EXPECT_EQ(AccountProvider::Username(), "Bob+1234");
+  EXPECT_EQ(accounts->State(), SignInState::In);
+  EXPECT_THAT(AccountProvider::TokenHeader().Find("kvl_platform_token"), testing::Pointee(bobsTokenText));
+  EXPECT_FALSE(exists(TokenFile())) << "it was got for no credentials";
+  accounts->Remember(bob);
   const std::string stored = files::Read(TokenFile());
   EXPECT_THAT(stored, Not(HasSubstr("s1gned")));
 
   StartServices();
-  EXPECT_FALSE(TokenStore::Token());
-  EXPECT_EQ(JSON::ToJSON(TokenStore::LocalToken()), bobsTokenText);
+  EXPECT_EQ(accounts->State(), SignInState::Out);
+  EXPECT_EQ(JSON::ToJSON(accounts->LocalToken()), bobsTokenText);
   EXPECT_EQ(files::Read(TokenFile()), stored);
-}
-
-TEST_F(TokenTest, OnlyAnotherObjectIsAChange) {
-  SignIn();
-  const std::uint64_t version = provider->Version();
-  const std::string stored = files::Read(TokenFile());
-  TokenStore::SetToken(TokenStore::Token());
-  EXPECT_EQ(provider->Version(), version);
-  EXPECT_EQ(files::Read(TokenFile()), stored);
-
-  SignIn();
-  EXPECT_EQ(provider->Version(), version + 1);
-  EXPECT_NE(files::Read(TokenFile()), stored);
-
-  TokenStore::SetToken(nullptr);
-  EXPECT_FALSE(TokenStore::LocalToken() || exists(TokenFile()));
+  accounts->Forget();
+  EXPECT_FALSE(accounts->LocalToken() || exists(TokenFile()));
 }
 
 TEST_F(TokenTest, AFileThatCannotBeReadIsDeleted) {
   files::Write(TokenFile(), bobsTokenText);
   StartServices();
-  EXPECT_FALSE(TokenStore::LocalToken() || exists(TokenFile()));
+  EXPECT_FALSE(accounts->LocalToken() || exists(TokenFile()));
   EXPECT_THAT(TakeComplaints(), ElementsAre("The stored token can't be read, and is deleted."));
 }
 
@@ -80,8 +78,8 @@ TEST_F(TokenTest, EachAnswerGivesItsStatusToTheRequestAndToTheLogin) {
     std::string message;
   };
   const Case cases[] = {
-      {{.body = "x"}, -1, {}, 0},
-      {{.body = bobsTokenText, .cutAfter = 20}, -1, {}, 0},
+      {{.body = "x"}, -1, {}, -1},
+      {{.body = bobsTokenText, .cutAfter = 20}, -1, {}, -1},
       {{.status = 401, .body = R"({"Code":7,"LocKey":"verify"})"}, 401, "verify", 401},
       {{.status = 403, .body = "Account is banned."}, 403, "error.accounts.banned", 403, "Account is banned."},
       {{.status = 400, .body = "Account is banned."}, 403, "error.accounts.banned", 400},
@@ -95,10 +93,10 @@ TEST_F(TokenTest, EachAnswerGivesItsStatusToTheRequestAndToTheLogin) {
     EXPECT_EQ(request->ResponseCode(), each.answer.status);
     EXPECT_EQ(request->ResponseError() ? std::optional(request->ResponseError()->LocKey) : std::nullopt, each.locKey);
 
-    const ErrorInfo login = Run<AuthenticatePlatformNoSession>(LoginAddress(), "bob", "pw")->Status();
+    const ErrorInfo login = Run<AuthenticatePlatformNoSession>(LoginAddress(), bob)->Status();
     EXPECT_EQ(login.Code, each.ofLogin);
     EXPECT_EQ(login.Message, each.message);
-    EXPECT_FALSE(request->Token() || TokenStore::Token());
+    EXPECT_FALSE(request->Token() || AccountProvider::Token());
   }
   TakeComplaints();
 }
@@ -108,8 +106,9 @@ TEST_F(TokenTest, ALoginPostsItsFormOnceAndLogsNoSecret) {
   const Subscription listening = ListenToLog([&](const LogEntry& entry) { logged += entry.Text; });
   server.Answer("/login", {.body = bobsTokenText});
   for (int logins = 0; logins < 2; ++logins)
-    EXPECT_TRUE(Run<AuthenticatePlatformNoSession>(LoginAddress(), "b@c", "Open&5esame")->Status().Succeeded());
-  EXPECT_EQ(TokenStore::LocalAccountID(), bobID);
+    EXPECT_TRUE(
+        Run<AuthenticatePlatformNoSession>(LoginAddress(), Credentials{"b@c", "Open&5esame"})->Status().Succeeded());
+  EXPECT_EQ(AccountProvider::LocalAccountID(), bobID);
   ASSERT_THAT(Requests(), ElementsAre("POST /login"));
   EXPECT_THAT(server.Requests()[0].body,
               testing::MatchesRegex("username=b%40c&password=Open%265esame&format=json&deviceID=.+"));
@@ -117,33 +116,73 @@ TEST_F(TokenTest, ALoginPostsItsFormOnceAndLogsNoSecret) {
 }
 
 TEST_F(TokenTest, ALoginThatNobodyAnswersFails) {
-  EXPECT_EQ(Run<AuthenticatePlatformNoSession>(deadAddress, "bob", "pw")->Status().Code,
-            KvlWebRequestCommand::NetworkError);
+  EXPECT_EQ(Run<AuthenticatePlatformNoSession>(deadAddress, bob)->Status().Code, KvlWebRequestCommand::NetworkError);
 }
 
 TEST_F(TokenTest, AnAnswerThatComesAfterTheLoginWasGivenUpSignsNobodyIn) {
   server.Answer("/login", {.body = bobsTokenText, .delay = 0.1});
-  const auto login = std::make_shared<AuthenticatePlatformNoSession>(LoginAddress(), "bob", "pw");
+  const auto login = std::make_shared<AuthenticatePlatformNoSession>(LoginAddress(), bob);
   Finish(CommandExecutor::Get().Execute(login | InterruptAfter(0.01)));
   RunFor(0.4);
   EXPECT_THAT(Requests(), testing::SizeIs(1));
-  EXPECT_FALSE(TokenStore::Token());
+  EXPECT_FALSE(AccountProvider::Token());
+}
+
+TEST_F(TokenTest, OnlyARefusalForgetsAndAnotherSignInMakesAnAnswerStale) {
+  for (const int status : {408, 429, 500, 502, 503, 504, 401, 403, 426}) {
+    SCOPED_TRACE(status);
+    SignIn();
+    accounts->Remember(bob);
+    accounts->Out();
+    server.Answer("/login", {.status = status});
+    Run<AuthenticatePlatformNoSession>(LoginAddress(), Credentials{"ada@example.org", "pw"});
+    EXPECT_TRUE(LoginPrefs().RememberAutoLogin.Get()) << "somebody else was refused";
+    Run<AuthenticatePlatformNoSession>(LoginAddress(), bob);
+    const bool forgets = status == 401 || status == 403 || status == 426;
+    EXPECT_EQ(LoginPrefs().RememberAutoLogin.Get(), !forgets);
+    EXPECT_EQ(Password().empty(), forgets);
+    EXPECT_EQ(accounts->LocalToken() == nullptr, forgets);
+    EXPECT_EQ(LoginPrefs().RememberedUser.Get(), bob.Username);
+  }
+
+  server.Answer("/login", {.body = bobsTokenText, .delay = 0.1});
+  const auto login = std::make_shared<AuthenticatePlatformNoSession>(LoginAddress(), bob);
+  const RoutineHandle running = CommandExecutor::Get().Execute(login);
+  SignIn(adaID);
+  Finish(running);
+  EXPECT_TRUE(login->Status().Failed());
+  EXPECT_EQ(AccountProvider::LocalAccountID(), adaID);
+  TakeComplaints();
 }
 
 TEST_F(TokenTest, WhatTheProvidersRequestBringsIsTheTokenAlsoWhenItIsNone) {
   server.Answer("/login", {.body = bobsTokenText});
   const auto note = [&](ApiStatus status, const auto&) { notes.push_back(EnumUtil::ToString(status)); };
   Finish(provider->GetToken(LoginAddress(), "bob@example.org", "pw", note));
-  EXPECT_TRUE(IsValid(TokenStore::Token()));
+  EXPECT_TRUE(AccountProvider::Token());
 
   SetNetwork(Reachability::None);
   const Subscription emptied = provider->Friends.OnUpdated.Listen(Note("emptied"));
   Finish(provider->GetToken(LoginAddress(), "bob@example.org", "pw", note));
-  EXPECT_FALSE(TokenStore::Token() || exists(TokenFile()));
+  EXPECT_FALSE(AccountProvider::Token());
   SignIn();
   Finish(provider->GetToken(LoginAddress(), "ada@example.org", "pw", nullptr));
   EXPECT_THAT(TakeNotes(), ElementsAre("Success", "900952", "emptied"));
   EXPECT_THAT(Requests(), testing::SizeIs(1));
+}
+
+TEST_F(TokenTest, AGuestAndAPlayerOfTheStoreAreKnownByWhatTheirFormsHold) {
+  server.Answer("/login", {.body = bobsTokenText});
+  SignIn(adaID);
+  const Subscription emptied = provider->Friends.OnUpdated.Listen(Note("emptied"));
+  Finish(provider->GetGuestToken(LoginAddress(), "device-1", nullptr));
+  EXPECT_EQ(AccountProvider::LocalAccountID(), bobID);
+  accounts->Out();
+  Finish(provider->GetGooglePlayToken(LoginAddress(), {"p1", "Bob", "proof"}, "device-1", nullptr));
+  EXPECT_THAT(TakeNotes(), testing::Contains("emptied"));
+  ASSERT_THAT(Requests(), testing::SizeIs(2));
+  EXPECT_EQ(server.Requests()[0].body, "uniqueID=device-1&format=json");
+  EXPECT_EQ(server.Requests()[1].body, "gpID=p1&gpTicket=proof&gpName=Bob&uniqueID=device-1&format=json");
 }
 
 TEST_F(TokenTest, APasswordIsChangedWithTheTokenAndARefusalBringsItsText) {

@@ -142,7 +142,7 @@ TEST_F(PlatformProviderTest, EachRequestHasTheKeysOfItsType) {
   EXPECT_EQ(social.Received().size(), 2 + std::size(requests));
 }
 
-TEST_F(PlatformProviderTest, BeforeAuthenticationRequestsAreRefusedAndAnErrorThrowsTheTokenAway) {
+TEST_F(PlatformProviderTest, BeforeAuthenticationRequestsAreRefusedAndAnErrorEndsTheConnectionAlone) {
   social.Answer([](const std::string&) { return std::vector<std::string>(); });
   Run<ConnectPlatformSocket>(social.Address(), "kavon");
   provider->SetUserStatus("early");
@@ -151,8 +151,9 @@ TEST_F(PlatformProviderTest, BeforeAuthenticationRequestsAreRefusedAndAnErrorThr
 
   EndConnection([&] { social.Send(frame("ServerError")); });
   RunFor(100);
-  EXPECT_FALSE(TokenStore::Token());
+  EXPECT_TRUE(AccountProvider::Token()) << "a running match needs it";
   EXPECT_EQ(social.Received().size(), 1);
+  accounts->Out();
   provider->Connect(social.Address(), "kavon");
   EXPECT_THAT(TakeComplaints(), ElementsAre("You must have a valid token before connecting!"));
 }
@@ -162,7 +163,7 @@ TEST_F(PlatformProviderTest, AfterAuthenticationNeitherAnErrorNorNonsenseEndsAny
   for (const std::string& text : {frame("ServerError"), frame("News"), frame("Roster", "[]"), std::string("{\"c")})
     Say(text);
   EXPECT_EQ(TakeComplaints().size(), 2);
-  EXPECT_TRUE(TokenStore::Token() && provider->Connected());
+  EXPECT_TRUE(AccountProvider::Token() && provider->Connected());
   EXPECT_EQ(FriendNames(), "Cy al");
 }
 
@@ -200,15 +201,15 @@ TEST_F(PlatformProviderTest, AServiceThatStaysAwayIsAskedOnceAMinuteAndWithoutAN
 TEST_F(PlatformProviderTest, SigningOutClosesTheSocketAndWhatWasOnItsWayFillsNoList) {
   Connect();
   social.Send(frame("RosterEntry", person("d", "Di")));
-  EndConnection(PlatformProvider::ClearToken);
-  EXPECT_FALSE(TokenStore::Token());
+  EndConnection([&] { accounts->Out(); });
+  EXPECT_FALSE(AccountProvider::Token());
   EXPECT_EQ(FriendNames(), "");
   EXPECT_THAT(provider->Invitations.All(), IsEmpty());
 }
 
 TEST_F(PlatformProviderTest, AnAttemptThatIsGivenUpShowsNoTokenAndIsNotRepeated) {
   provider->Connect(social.Address(), "kavon");
-  EndConnection([&] { provider->Disconnect(/*clearToken=*/false); });
+  EndConnection([&] { provider->Disconnect(); });
   RunFor(15);
   EXPECT_FALSE(provider->Connected());
   EXPECT_THAT(social.Received(), IsEmpty());

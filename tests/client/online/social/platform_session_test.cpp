@@ -28,8 +28,8 @@ TEST_F(PlatformSessionTest, AWholeSessionGoesThroughAndLeavesNoSecretInTheLogOrO
 
   ASSERT_TRUE(succeeds(Run<RegisterNewPlatformAccount>(
       RegistrationRequest{base, "", "bob@example.org", "First5ecret", "Bob"}, Locale::en_US, true)));
-  ASSERT_TRUE(succeeds(
-      Run<AuthenticatePlatformNoSession>(base + "/account/v2/userpassauth", "bob@example.org", "First5ecret")));
+  ASSERT_TRUE(succeeds(Run<AuthenticatePlatformNoSession>(base + "/account/v2/userpassauth",
+                                                          Credentials{"bob@example.org", "First5ecret"})));
   const standin::Account& bob = service.accounts.At("bob@example.org");
   const std::string signature = bob.signature;
 
@@ -69,7 +69,7 @@ TEST_F(PlatformSessionTest, AWholeSessionGoesThroughAndLeavesNoSecretInTheLogOrO
   EXPECT_THAT(traces, testing::AllOf(HasSubstr("token response code"), HasSubstr("Scoreboard#")));
   EXPECT_THAT(traces, testing::Not(testing::AnyOf(HasSubstr("5ecret"), HasSubstr(signature))));
 
-  PlatformProvider::ClearToken();
+  accounts->Out();
   EXPECT_TRUE(RunUntil([&] { return !service.social.IsOnline(bob); }));
   EXPECT_THAT(service.network.TakeComplaints(), IsEmpty());
 }

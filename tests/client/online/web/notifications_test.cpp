@@ -96,7 +96,7 @@ TEST_F(NotificationsTest, OneThatCannotBeReadHidesNoOther) {
 TEST_F(NotificationsTest, NobodyIsAskedWhileNobodyIsSignedInAndTheNextUserSeesOnlyTheirOwn) {
   Keep("a");
   Load();
-  PlatformProvider::ClearToken();
+  accounts->Out();
   RunFor(30);
   EXPECT_THAT(Requests(), ElementsAre(poll));
 

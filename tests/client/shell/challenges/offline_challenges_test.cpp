@@ -5,7 +5,6 @@
 
 #include "client/core/services_test.h"
 #include "client/online/account/account_provider.h"
-#include "client/online/account/token_store.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/client_version.h"
 #include "client/shell/challenges/challenge_table.h"
@@ -194,7 +193,9 @@ class ChallengeSync : public ChallengeTracker {
     server.Answer("/progress", [=](const TestRequest& request) { return request.method == "GET" ? toGet : toPost; });
   }
   void SignIn() {
-    TokenStore::SetToken(std::make_shared<PlatformToken>());
+    const auto token = std::make_shared<PlatformToken>();
+    token->accountID = ada.ToString();
+    AccountProvider::Find().In(token);
     tracker->SwitchAccount(ada);
     const RoutineHandle fetching = Execute(tracker->FetchProgress());
     ASSERT_TRUE(app->MainLoop().RunUntil([&] { return fetching.Ended(); }, 20));
@@ -227,7 +228,7 @@ TEST_F(ChallengeSync, WhatWasDoneBeforeSigningInIsSentOnce) {
   EXPECT_THAT(ReportsUpTo(2), ElementsAre(Crafted(2)));
   for (const TestRequest& request : server.Requests()) {
     EXPECT_EQ(request.target, "/progress?client=" + ClientVersion::Main().Client);
-    EXPECT_THAT(request.headers.Find("kvl_platform_token"), testing::Pointee(TokenStore::TokenString().Reveal()));
+    EXPECT_THAT(request.headers.Find("kvl_platform_token"), testing::Pointee(AccountProvider::TokenString().Reveal()));
   }
   Launch();
   SignIn();

@@ -20,13 +20,13 @@ class PrefsTest : public ServicesTest {
 TEST_F(PrefsTest, ANamespaceMovesOnlyWhatTellsWhoPlays) {
   {
     const Configuration configuration("SettingNamespace=test");
-    Prefs().RememberAutoLogin.Set(true);
+    LoginPrefs().RememberAutoLogin.Set(true);
     Prefs().MusicVolume.Set(1);
-    EXPECT_TRUE(Prefs().RememberAutoLogin.Get());
+    EXPECT_TRUE(LoginPrefs().RememberAutoLogin.Get());
   }
   EXPECT_EQ(device->preferences.Get<int>("rememberLogin.test"), 1);
   EXPECT_TRUE(device->preferences.Has("musicVolume"));
-  EXPECT_FALSE(Prefs().RememberAutoLogin.Get());
+  EXPECT_FALSE(LoginPrefs().RememberAutoLogin.Get());
 }
 
 TEST_F(PrefsTest, EachAccountHasItsOwn) {
