@@ -86,7 +86,8 @@ class ContentTest : public testing::TestWithParam<std::string> {
     for (std::size_t i = 0; reader.Next(i) != JsonReader::Kind::None; ++i) {
       if (reader.Next(i) != JsonReader::Kind::Property || reader.Next(i + 1) != JsonReader::Kind::Text) continue;
       const std::string_view member = reader.TextAt(i), value = reader.TextAt(i + 1);
-      const bool isKey = member.ends_with("ocKey") || (member.ends_with("Key") && value.find('.') != value.npos);
+      const bool isKey = member.ends_with("ocKey") || member.ends_with("ooltipString") ||
+                         (member.ends_with("Key") && value.find('.') != value.npos);
       if (isKey && !value.empty() && !L::Has(value)) ADD_FAILURE() << member << ": there is no text for " << value;
     }
   }

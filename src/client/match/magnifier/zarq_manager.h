@@ -53,7 +53,6 @@ class ZarqManager final : public Component {
   void turnTo(SceneObject* object);
   void open();
   void close();
-  SceneObject& write(std::string text);
 
   bool followsSelection = false;
   std::optional<vec2> lookedAt;

@@ -11,7 +11,7 @@ namespace client::menus {
 
 void RegisterFriends() {
   components::Register<FriendsListButton, FriendInvitationResponder, FriendsListPromptBehaviour, FriendCategory,
-                       FriendRow, AddFriendPromptBehaviour, ChatSocialPromptBehaviour, ReportPlayerPromptBehaviour,
+                       FriendRow, ChosenFriendValidator, AddFriendPromptBehaviour, ChatSocialPromptBehaviour, ReportPlayerPromptBehaviour,
                        LeaderboardPromptBehaviour, LeaderboardRankRenderer>();
 }
 

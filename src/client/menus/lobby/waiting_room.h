@@ -22,7 +22,7 @@ bool IsWaitingRoomOpen();
 // doesn't go with the others'.
 VORN_ENUM(WaitingForPlayersResult, Cancel, Leave, StartEarly, Removed, Invalid);
 
-class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt {
+class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt, public IDynamicBackPrompt {
  public:
   explicit WaitingForPlayersPrompt(PendingGamePtr game);
 
@@ -31,13 +31,15 @@ class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt {
 
   // The first result counts.
   void Resolve(WaitingForPlayersResult result);
+  // Not once the user's game is full: it is about to start.
+  bool CanBack() const override;
   std::string SceneName() const override { return "3dMenu_PassAndPlay"; }
 };
 
 class WaitingForPlayersPromptBehaviour final : public PromptBehaviour<WaitingForPlayersPrompt> {
  public:
   Ref<Label> title;
-  Ref<SceneObject> backButton, joinButton, leaveButton;
+  Ref<SceneObject> joinButton, leaveButton;
   Ref<Selectable> startEarlyButton;
   // Shows in place of all the buttons once the user's game is full.
   Ref<SceneObject> starting;

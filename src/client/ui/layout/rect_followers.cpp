@@ -18,6 +18,12 @@ void RectTransformBoxColliderSync::onLateUpdate() {
   collider->center = {area.Center(), collider->center.z};
 }
 
+platform::Bounds RectTransformBounds::Bounds() const {
+  const Rect& area = RectOf(*this).Area();
+  return {vec3(area.Center(), 0), vec3(area.Size() / 2.0f, 0)};
+}
+
 DESCRIBE_RECORD(RectTransformBoxColliderSync, void)
+DESCRIBE_RECORD(RectTransformBounds, void)
 
 }  // namespace client::ui

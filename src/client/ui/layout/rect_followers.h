@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/core/scene/placement.h"
 #include "client/ui/ui.h"
 #include "platform/scene/collider.h"
 
@@ -15,6 +16,14 @@ class RectTransformBoxColliderSync final : public Component {
   void onLateUpdate() override;
 
   Ref<BoxCollider> collider;
+};
+
+// Its object reaches as far as its rectangle.
+class RectTransformBounds final : public ComponentBounds {
+ public:
+  platform::Bounds Bounds() const override;
+
+  RECORD(RectTransformBounds);
 };
 
 }  // namespace client::ui
