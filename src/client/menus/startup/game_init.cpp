@@ -50,7 +50,6 @@ void setUpDevice() {
   window.SetVerticalSync(Prefs().VSync.Get());
   // Half the frames spare a battery.
   if (mobile) Loop::Main().SetFrameRate(30);
-  Platform::Main().multiTouch = Prefs().EnableMultiTouch.Get();
 }
 
 // Nothing is sent before somebody signs in.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/menus/menus.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
@@ -27,6 +29,17 @@ class KavonWatchForScreenSettingsChanged final : public Component {
 
   Subscription resizing;
   RoutineHandle confirming;
+};
+
+// Has the screen take one finger or several, as the configuration says at the moment.
+class ConfigureMultiTouch final : public Component {
+ public:
+  RECORD(ConfigureMultiTouch);
+
+ private:
+  void onUpdate() override;
+
+  std::uint64_t applied = 0;
 };
 
 }  // namespace client::menus

@@ -86,22 +86,21 @@ void InputManager::sampleButton(const InputState& input, MouseButton button) {
   const auto found = std::ranges::find(contacts, button, &Press::Button);
   Contact press = found == contacts.end() ? nullptr : *found;
   if (press) moveTo(*press, input.mouse);
-
-  // How often the button went the other way since the last frame: the fewest times that explain all that is known.
-  const bool held = input.mouseButtons.Held(button);
-  const bool pressed = input.mouseButtons.Pressed(button), released = input.mouseButtons.Released(button);
-  int changes = 0;
-  if (held == (press != nullptr))
-    changes = pressed || released ? 2 : 0;
-  else
-    changes = (held ? released : pressed) ? 3 : 1;
-
-  while (changes-- > 0) {
+  for (int changes = changesOf(input, button, press != nullptr); changes > 0; --changes) {
     if (press)
       end(std::exchange(press, nullptr));
     else
       press = start({.Button = button}, input.mouse);
   }
+}
+
+// The fewest times that explain all that is known.
+int InputManager::changesOf(const InputState& input, MouseButton button, bool down) const {
+  if (auto* provider = Object().Find<IMousePressProvider>()) return provider->GetMouseActions(button, down);
+  const bool held = input.mouseButtons.Held(button);
+  const bool pressed = input.mouseButtons.Pressed(button), released = input.mouseButtons.Released(button);
+  if (held == down) return pressed || released ? 2 : 0;
+  return (held ? released : pressed) ? 3 : 1;
 }
 
 void InputManager::sampleTouches(const InputState& input) {

@@ -50,8 +50,8 @@ vec2 GetScreenRectOutOfBoundsDimensions(const ScreenRect& element, const ScreenR
     if (size > room && !overExtendFailsSilently) {
       const std::string_view side = axis == 0 ? "Width" : "Height";
       throw std::invalid_argument(
-          fmt::format("smallerRect is not smaller than boundaryRect! smallerRect.{}: {}; boundaryRect.{}: {}", side, size,
-                      side, room));
+          fmt::format("smallerRect is not smaller than boundaryRect! smallerRect.{}: {}; boundaryRect.{}: {}", side,
+                      size, side, room));
     }
     const float below = element.Min()[axis] - boundary.Min()[axis], above = element.Max()[axis] - boundary.Max()[axis];
     if (size > room)

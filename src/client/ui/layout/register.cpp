@@ -9,8 +9,8 @@
 namespace client::ui {
 
 void RegisterLayoutHelpers() {
-  components::Register<CoverParent, PlatformDependentAdjuster, RectTransformBoxColliderSync, RectTransformBounds,
-                       SafeAreaTransform>();
+  components::Register<CoverParent, PlatformDependentAdjuster, PlatformDependentEvents, RectTransformBoxColliderSync,
+                       RectTransformBounds, SafeAreaTransform>();
 }
 
 }  // namespace client::ui

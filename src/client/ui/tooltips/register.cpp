@@ -8,7 +8,8 @@ namespace client::ui {
 
 void RegisterTooltipHelpers() {
   components::Register<StringTooltipSource, SelectableStringTooltipSource, ToggleActiveTooltipSource>();
-  components::Register<TooltipDelayOverride, InputManagerTooltipProcessor, TooltipActivator, DefaultTooltipPositioner>();
+  components::Register<TooltipDelayOverride, InputManagerTooltipProcessor, TooltipActivator,
+                       DefaultTooltipPositioner>();
 }
 
 }  // namespace client::ui

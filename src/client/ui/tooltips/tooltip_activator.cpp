@@ -6,6 +6,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/ui/input/input_manager.h"
 #include "client/ui/tooltips/tooltip_positioner.h"
+#include "platform/app.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/event_system.h"
@@ -23,7 +24,8 @@ void InputManagerTooltipProcessor::onUpdate() {
   const std::optional<vec2> position = pointer();
   // A pointer that lies still on nothing costs nothing.
   if (std::exchange(lookedAt, position) == position && !currentTooltip) return;
-  TooltipSource* const source = position ? sourceAt(*position) : nullptr;
+  const bool isThere = position && (touch || InputManager::Find().Cursor());
+  TooltipSource* const source = isThere ? sourceAt(*position) : nullptr;
   if (source == currentTooltip.Get()) return;
   currentTooltip = source;
   tooltipStart = Clock::Main().UnscaledTime();
@@ -33,9 +35,9 @@ std::optional<vec2> InputManagerTooltipProcessor::pointer() {
   InputManager& input = InputManager::Find();
   const std::vector<PressPtr>& presses = input.Presses();
   if (input.AnyPressEnded() || presses.size() != 1) touch.reset();
-  if (input.AnyPressStarted() && presses.size() == 1 && presses.front()->FingerID) touch = presses.front()->Down.Position;
-  if (!presses.empty() || !input.Cursor()) return touch;
-  return input.Cursor()->Position;
+  if (input.AnyPressStarted() && presses.size() == 1 && presses.front()->FingerID)
+    touch = presses.front()->Down.Position;
+  return presses.empty() ? std::optional(Platform::Main().Input().mouse) : touch;
 }
 
 TooltipSource* InputManagerTooltipProcessor::sourceAt(vec2 position) {
