@@ -120,6 +120,10 @@ TEST_F(SettingsScreen, TheSizeFollowsTheWindowAndTheFullScreenIsKept) {
   Click("Panel/Content/Columns/Right/Windowed");
   EXPECT_EQ(Prefs().Screen.Get(), (ScreenSettings{{1111, 777}, /*IsWindowed=*/false}));
   EXPECT_FALSE(Setting<Dropdown>("Right/Resolution").IsInteractable());
+  EXPECT_THAT(Tooltip("Panel/Content/Columns/Right/Resolution/Dropdown"), HasSubstr("full screen"));
+  Picture("settings_why");
+  EXPECT_THAT(Tooltip("Panel/Content/Columns/Left/Quick Battle"), HasSubstr("window over the map"));
+  Picture("settings_tooltip");
 }
 
 TEST_F(SettingsScreen, EveryChapterOfTheRulesOpensAtItsTop) {
