@@ -1,6 +1,7 @@
 #include "client/ui/layout/rect_followers.h"
 
 #include "client/core/scene/or_throw.h"
+#include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 
@@ -25,5 +26,26 @@ platform::Bounds RectTransformBounds::Bounds() const {
 
 DESCRIBE_RECORD(RectTransformBoxColliderSync, void)
 DESCRIBE_RECORD(RectTransformBounds, void)
+
+void RecycleCanvasGroupNonInteractable::Event_ResetGroupForNonInteractable() {
+  CanvasGroup& group = OrThrow(Object().Find<CanvasGroup>());
+  if (group.interactable) return;
+  group.interactable = true;
+  recycling = Start(switchOffAgain());
+}
+
+Steps<Wait> RecycleCanvasGroupNonInteractable::switchOffAgain() {
+  co_yield EndOfFrame{};
+  Object().Find<CanvasGroup>()->interactable = false;
+}
+
+void RecycleCanvasGroupNonInteractable::onDisable() {
+  if (recycling.Ended()) return;
+  recycling.Stop();
+  Object().Find<CanvasGroup>()->interactable = false;
+}
+
+DESCRIBE_RECORD(RecycleCanvasGroupNonInteractable, void,
+                OPERATION(Event_ResetGroupForNonInteractable, "Event_ResetGroupForNonInteractable"))
 
 }  // namespace client::ui

@@ -26,4 +26,18 @@ class RectTransformBounds final : public ComponentBounds {
   RECORD(RectTransformBounds);
 };
 
+// Beside a canvas group that is off: has it on until the end of one frame, so that its controls find their state anew.
+class RecycleCanvasGroupNonInteractable final : public Component {
+ public:
+  void Event_ResetGroupForNonInteractable();
+
+  RECORD(RecycleCanvasGroupNonInteractable);
+
+ private:
+  void onDisable() override;
+  Steps<Wait> switchOffAgain();
+
+  RoutineHandle recycling;
+};
+
 }  // namespace client::ui

@@ -10,7 +10,7 @@ namespace client::ui {
 
 void RegisterLayoutHelpers() {
   components::Register<CoverParent, PlatformDependentAdjuster, PlatformDependentEvents, RectTransformBoxColliderSync,
-                       RectTransformBounds, SafeAreaTransform>();
+                       RectTransformBounds, RecycleCanvasGroupNonInteractable, SafeAreaTransform>();
 }
 
 }  // namespace client::ui
