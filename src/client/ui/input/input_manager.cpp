@@ -94,13 +94,11 @@ void InputManager::sampleButton(const InputState& input, MouseButton button) {
   }
 }
 
-// The fewest times that explain all that is known.
 int InputManager::changesOf(const InputState& input, MouseButton button, bool down) const {
   if (auto* provider = Object().Find<IMousePressProvider>()) return provider->GetMouseActions(button, down);
-  const bool held = input.mouseButtons.Held(button);
-  const bool pressed = input.mouseButtons.Pressed(button), released = input.mouseButtons.Released(button);
-  if (held == down) return pressed || released ? 2 : 0;
-  return (held ? released : pressed) ? 3 : 1;
+  const int changes = input.mouseButtons.Changes(button);
+  // It may have been let go without the button.
+  return changes + (down == (input.mouseButtons.Held(button) == (changes % 2 == 1)));
 }
 
 void InputManager::sampleTouches(const InputState& input) {
