@@ -24,6 +24,7 @@ class TooltipsTest : public ClientInputTest {
     return object;
   }
   void PointAt(const SceneObject& object) {
+    RunFrame();
     Script().Move(CenterOf(object));
     Play();
   }
@@ -89,6 +90,7 @@ TEST_F(TooltipsTest, AButtonThatIsOffTellsWhyAndStaysOff) {
 TEST_F(TooltipsTest, AFingerOpensTheOneWhereItWentDown) {
   SceneObject& toggle = AddSource("Toggle", {100, 100, 100, 40}, R"({"type": "Toggle"},
       {"type": "ToggleActiveTooltipSource", "tooltipString": "on", "disabledTooltipString": "off"})");
+  RunFrame();
   Finger(1, CenterOf(toggle));
   RunFor(0.6);
   EXPECT_EQ(Shown(), R"({ "off" })");

@@ -15,6 +15,11 @@
 #include "runtime/clock.h"
 
 namespace client::ui {
+namespace {
+
+constexpr double secondsBetweenLooks = 0.2;
+
+}  // namespace
 
 float InputManagerTooltipProcessor::TooltipAge() const {
   return static_cast<float>(Clock::Main().UnscaledTime() - tooltipStart);
@@ -22,13 +27,15 @@ float InputManagerTooltipProcessor::TooltipAge() const {
 
 void InputManagerTooltipProcessor::onUpdate() {
   const std::optional<vec2> position = pointer();
-  // A pointer that lies still on nothing costs nothing.
-  if (std::exchange(lookedAt, position) == position && !currentTooltip) return;
+  // Something may come to lie under a pointer that rests on nothing, but not in each frame.
+  const double now = Clock::Main().UnscaledTime();
+  if (std::exchange(lookedAt, position) == position && !currentTooltip && now < nextLook) return;
+  nextLook = now + secondsBetweenLooks;
   const bool isThere = position && (touch || InputManager::Find().Cursor());
   TooltipSource* const source = isThere ? sourceAt(*position) : nullptr;
   if (source == currentTooltip.Get()) return;
   currentTooltip = source;
-  tooltipStart = Clock::Main().UnscaledTime();
+  tooltipStart = now;
 }
 
 std::optional<vec2> InputManagerTooltipProcessor::pointer() {

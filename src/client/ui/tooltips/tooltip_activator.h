@@ -40,6 +40,7 @@ class InputManagerTooltipProcessor final : public Component, public ITooltipPres
   // Where the finger went down.
   std::optional<vec2> touch;
   std::optional<vec2> lookedAt;
+  double nextLook = 0;
   Ref<TooltipSource> currentTooltip;
   double tooltipStart = 0;
   std::vector<PointerHit> hits;
