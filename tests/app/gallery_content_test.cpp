@@ -9,6 +9,7 @@
 #include "foundation/localization/localizer.h"
 #include "platform/animation/animator_controller.h"
 #include "platform/content/palette.h"
+#include "platform/device/device.h"
 #include "platform/drawing/raster.h"
 #include "platform/input/input_bindings.h"
 #include "platform/platform_test.h"
@@ -19,6 +20,7 @@
 #include "support/gallery/gallery_client.h"
 #include "support/inspection/exhibit.h"
 #include "support/inspection/flaws.h"
+#include "support/temporary_folder.h"
 
 namespace platform {
 namespace {
@@ -118,6 +120,8 @@ class ContentTest : public testing::TestWithParam<std::string> {
     if (entry.Kind != runtime::LogKind::Log) complaints.push_back(entry.Text);
   });
   Platform app{{.headless = true, .paints = false}};
+  TemporaryFolder home;
+  Device device{{.home = home.Path()}};
   Content& content = app.AllContent();
   const std::filesystem::path file = content.Root() / GetParam();
   const std::string path = GetParam().substr(0, GetParam().rfind('.'));
