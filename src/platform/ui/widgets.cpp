@@ -21,7 +21,7 @@ void RegisterWidgets() {
   components::RegisterBuiltIn<Image, Label, HitArea>();
   components::RegisterBuiltIn<Selectable, Button, Toggle, ToggleGroup, Slider, ScrollBar, ScrollView, ScrollbarAutoHider, Dropdown,
                               InputField, RichInputField, TextCaret, StateLook>();
-  components::RegisterBuiltIn<LayoutElement, SizeFitter, HorizontalLayout, VerticalLayout, GridLayout>();
+  components::RegisterBuiltIn<LayoutElement, SizeFitter, HorizontalLayout, VerticalLayout, GridLayout, ZipperLayout>();
 }
 
 }  // namespace platform
