@@ -1,6 +1,5 @@
 #include "client/menus/startup/client.h"
 
-#include <filesystem>
 #include <utility>
 
 #include "client/menus/updates/expansion_gate.h"
@@ -13,19 +12,14 @@
 #include "platform/scene/scene_file.h"
 
 namespace client::menus {
-namespace {
-
-std::filesystem::path soundLibraryFile() { return Content::Main().File("sound/library", {".json"}); }
-
-}  // namespace
 
 Client::Client(Options options, DeviceSettings deviceSettings)
     : app(std::move(options)),
       device(std::move(deviceSettings)),
       configuration(Configuration::ReadGameFile()),
-      audio(JSON::Parse<AudioLibrary>(Content::ReadFile(soundLibraryFile())), AudioToolkit::Output::Loudspeaker) {
+      audio(JSON::Parse<AudioLibrary>(Content::ReadFile(Content::Main().File("sound/library", {".json"}))),
+            AudioToolkit::Output::Loudspeaker) {
   device.servesItself = IsLoopback(Prefs().PlatformAuthURL.Get());
-  audio.clipFolder = soundLibraryFile().parent_path();
   RegisterMenus();
   LoadScene(FirstScene());
 }

@@ -37,13 +37,16 @@ void RichTextLocalizer::Refresh() {
 
 void InputTypeLocalizationSubstitutor::onUpdate() {
   const auto* type = Object().Find<CurrentInputModuleType>();
-  use(type && type->IsGamepad() ? ".gamepad" : Platform::Main().Input().mousePresent ? ".mouse" : ".touch");
-}
-
-void InputTypeLocalizationSubstitutor::use(std::string_view ending) {
+  const bool hasMouse = Platform::Main().Input().mousePresent;
+  const std::string_view ending = type && type->IsGamepad() ? ".gamepad" : hasMouse ? ".mouse" : ".touch";
   if (std::exchange(inUse, ending) == ending) return;
   L::SetKeyEnding(std::string(ending));
   for (RichTextLocalizer* localizer : Scenes::Main().FindAll<RichTextLocalizer>()) localizer->Refresh();
+}
+
+void InputTypeLocalizationSubstitutor::onDisable() {
+  inUse = {};
+  L::SetKeyEnding({});
 }
 
 void PreLocalizationRichTextLocalizer::onEnable() {

@@ -46,8 +46,7 @@ class InputTypeLocalizationSubstitutor final : public Component {
 
  private:
   void onUpdate() override;
-  void onDisable() override { use({}); }
-  void use(std::string_view ending);
+  void onDisable() override;
 
   std::string_view inUse;
 };
