@@ -11,8 +11,8 @@ namespace client::menus {
 
 void RegisterFriends() {
   components::Register<FriendsListButton, FriendInvitationResponder, FriendsListPromptBehaviour, FriendCategory,
-                       FriendRow, ChosenFriendValidator, AddFriendPromptBehaviour, ChatSocialPromptBehaviour, ReportPlayerPromptBehaviour,
-                       LeaderboardPromptBehaviour, LeaderboardRankRenderer>();
+                       FriendRow, ChosenFriendValidator, AddFriendPromptBehaviour, ChatSocialPromptBehaviour,
+                       ReportPlayerPromptBehaviour, LeaderboardPromptBehaviour, LeaderboardRankRenderer>();
 }
 
 }  // namespace client::menus

@@ -162,9 +162,9 @@ void WaitingForPlayersPromptBehaviour::Event_Back() {
 }
 
 DESCRIBE_RECORD(WaitingForPlayersPromptBehaviour, void, MEMBER(title, "title"), MEMBER(joinButton, "joinButton"),
-                MEMBER(leaveButton, "leaveButton"),
-                MEMBER(startEarlyButton, "startEarlyButton"), MEMBER(starting, "starting"),
-                OPERATION(Event_JoinGame, "Event_JoinGame"), OPERATION(Event_LeaveGame, "Event_LeaveGame"),
-                OPERATION(Event_StartEarly, "Event_StartEarly"), OPERATION(Event_Back, "Event_Back"))
+                MEMBER(leaveButton, "leaveButton"), MEMBER(startEarlyButton, "startEarlyButton"),
+                MEMBER(starting, "starting"), OPERATION(Event_JoinGame, "Event_JoinGame"),
+                OPERATION(Event_LeaveGame, "Event_LeaveGame"), OPERATION(Event_StartEarly, "Event_StartEarly"),
+                OPERATION(Event_Back, "Event_Back"))
 
 }  // namespace client::menus
