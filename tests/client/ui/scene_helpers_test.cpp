@@ -1,5 +1,6 @@
-#include "client/ui/animation/animator_parameters.h"
 #include "client/ui/animation/scene_helpers.h"
+
+#include "client/ui/animation/animator_parameters.h"
 #include "client/ui/audio/clips.h"
 #include "client/ui/client_ui_test.h"
 #include "client/ui/wiring/model_events.h"
@@ -22,8 +23,8 @@ TEST_F(SceneHelpersTest, AStateChoosesAtRandomWhereItLeads) {
 }
 
 TEST_F(SceneHelpersTest, ClicksMakeSomethingSpecialLikelierAndLikelier) {
-  SceneObject& object = Build(
-      R"({"components": [{"type": "Animator"}, {"type": "ClickCounter", "increaseProbabilityAt": 3}]})");
+  SceneObject& object =
+      Build(R"({"components": [{"type": "Animator"}, {"type": "ClickCounter", "increaseProbabilityAt": 3}]})");
   std::vector<int> percents;
   for (int click = 1; click <= 7; ++click) {
     object.Find<ClickCounter>()->AddToClickCounter();

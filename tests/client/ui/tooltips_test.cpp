@@ -32,9 +32,7 @@ class TooltipsTest : public ClientInputTest {
     Script().Do([=](InputState& input) { input.touches.push_back({id, place}); });
     Play();
   }
-  std::string Shown() const {
-    return tooltips->Shown() ? testing::PrintToString(TextsBelow(*tooltips->Shown())) : "";
-  }
+  std::string Shown() const { return tooltips->Shown() ? testing::PrintToString(TextsBelow(*tooltips->Shown())) : ""; }
 
   TooltipActivator* tooltips = nullptr;
 };

@@ -11,6 +11,7 @@
 #include "client/match/shop/shop.h"
 #include "client/match/tooltips/sources.h"
 #include "client/ui/audio/background_audio.h"
+#include "foundation/commands/finder.h"
 #include "client/ui/views/container_view.h"
 #include "client/ui/views/unit_view.h"
 #include "engine/tc_attributes.h"
