@@ -28,6 +28,8 @@ class SelectionPromptRenderer final : public Observer {
   // Until the next text comes, from wherever.
   void SetSelectionPromptText(const LocalizableText& text) { queue(text.DisplayText()); }
   void ResetSelectionPromptText();
+  // It isn't seen while anybody holds such an answer.
+  [[nodiscard]] Subscription HideForTutorial();
 
   void DirtyUpdate() override;
 
@@ -38,12 +40,14 @@ class SelectionPromptRenderer final : public Observer {
   std::string whatOthersDo() const;
   void queue(std::string text);
   Steps<Wait> showInTurn();
+  void showFrame() const;
 
   // As it was last queued; none once another text has taken its place.
   std::optional<std::string> activity;
   std::deque<std::string> promptTexts;
   RoutineHandle showing;
-  Subscription steps, questions;
+  int hidden = 0;
+  Subscription steps, questions, comings;
 };
 
 }  // namespace client::match

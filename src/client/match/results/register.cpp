@@ -10,7 +10,7 @@ namespace client::match {
 
 void RegisterResults() {
   components::Register<GameResultsPromptBehaviour, GameResultsScenePromptBehaviour, MatchResultsScoreRenderer,
-                       KavonAchievements>();
+                       CoopWinnerRenderer, ReachedGoal, KavonAchievements>();
   SequenceCommands::Register<GeneralEventSequence>("GeneralEvent");
   MessageCommands::Register<GameResults, GameResultsCommand>();
 }

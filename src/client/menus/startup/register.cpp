@@ -10,8 +10,8 @@
 namespace client::menus {
 
 void RegisterStartUp() {
-  components::Register<KavonGameInit, KavonAutoDetectQuality, KavonWatchForScreenSettingsChanged, ConfigureMultiTouch,
-                       KavonSplashBehaviour, LocaleDropdown, DeepLinks>();
+  components::Register<KavonGameInit, KavonAutoDetectQuality, KavonEnableForQuality, KavonWatchForScreenSettingsChanged,
+                       ConfigureMultiTouch, KavonSplashBehaviour, LocaleDropdown, DeepLinks>();
 }
 
 }  // namespace client::menus
