@@ -4,6 +4,7 @@
 #include "client/match/effects/effect_looks.h"
 #include "client/match/effects/effect_paths.h"
 #include "client/match/effects/idle_hint.h"
+#include "client/match/effects/phase_music.h"
 #include "client/match/effects/run_effect.h"
 #include "client/match/effects/table_sounds.h"
 #include "client/match/pump/command_tables.h"
@@ -13,7 +14,8 @@
 namespace client::match {
 
 void RegisterEffects() {
-  components::Register<HideVFXFendril, HoveringPath, PresentingPath, EffectRenderer, TableSounds, HintOnIdleTurn>();
+  components::Register<HideVFXFendril, HoveringPath, PresentingPath, EffectRenderer, TableSounds, AudioPhaseMapToggle,
+                       HintOnIdleTurn>();
   MessageCommands::Register<KavonPlayFX, KavonPlayFXUnit>();
   MessageCommands::Register<PlayFXUnit, KavonPlayFXUnit>();
 }

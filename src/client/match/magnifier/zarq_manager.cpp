@@ -11,6 +11,7 @@
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/match/views/flavors.h"
 #include "client/ui/navigation/input_context.h"
+#include "client/ui/tooltips/tooltip_activator.h"
 #include "client/ui/views/unit_view.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
@@ -18,7 +19,6 @@
 #include "platform/app.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/event_system.h"
-#include "platform/ui/label.h"
 #include "runtime/clock.h"
 #include "runtime/object_path.h"
 
@@ -123,7 +123,7 @@ void ZarqManager::open() {
   if (const auto* card = subject->Find<CardZarq>()) {
     shown = &Enlarge(*card->CardAtRest());
   } else if (std::string text = tooltipOf(*subject); !text.empty() && !wasClicked && !lessonForbidsTooltips()) {
-    shown = &write(std::move(text));
+    shown = &WriteTooltip(OrThrow(tooltipTemplate.get()), Object(), std::move(text));
   } else {
     return;
   }
@@ -143,18 +143,6 @@ SceneObject& ZarqManager::Enlarge(EntityComponent& card) {
   copy.Layer = ViewLayers::Zarq;
   copy.Init(&card, nullptr);
   return container;
-}
-
-// The box is as wide as its template at most.
-SceneObject& ZarqManager::write(std::string text) {
-  SceneObject& box = OrThrow(tooltipTemplate.get()).Instantiate(&Object());
-  Label& label = OrThrow(box.FindBelow<Label>());
-  label.SetText(std::move(text));
-  RebuildLayout(box);
-  const float spare = RectOf(label).Size().x - label.PreferredSize().x - 1;
-  RectOf(box).SetSize(RectOf(box).Size() - vec2(std::max(spare, 0.f), 0));
-  RebuildLayout(box);
-  return box;
 }
 
 void DisableZarq::onEnable() {

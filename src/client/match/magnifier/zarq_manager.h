@@ -60,7 +60,6 @@ class ZarqManager final : public Component {
   void turnTo(SceneObject* object);
   void open();
   void close();
-  SceneObject& write(std::string text);
 
   bool toggled = false;
   int disabled = 0;
