@@ -5,6 +5,7 @@
 #include "client/match/effects/effect_paths.h"
 #include "client/match/effects/idle_hint.h"
 #include "client/match/effects/run_effect.h"
+#include "client/match/effects/stage_directions.h"
 #include "client/match/effects/table_sounds.h"
 #include "client/match/pump/command_tables.h"
 #include "game/records/game_messages.h"
@@ -16,6 +17,7 @@ void RegisterEffects() {
   components::Register<HideVFXFendril, HoveringPath, PresentingPath, EffectRenderer, TableSounds, HintOnIdleTurn>();
   MessageCommands::Register<KavonPlayFX, KavonPlayFXUnit>();
   MessageCommands::Register<PlayFXUnit, KavonPlayFXUnit>();
+  RegisterStageDirections();
 }
 
 }  // namespace client::match

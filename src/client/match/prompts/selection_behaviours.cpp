@@ -14,7 +14,9 @@
 namespace client::match {
 
 void SelectionPromptBehaviour::initialize() {
-  if (dismissButton) dismissButton->SetActive(Prompt()->MayDismiss());
+  if (!dismissButton) return;
+  dismissButton->SetActive(Prompt()->MayDismiss());
+  if (dismissButton->ActiveSelf()) withWayOut = this;
 }
 
 void SelectionPromptBehaviour::Event_MinimizingFunction() {

@@ -4,6 +4,7 @@
 
 #include "client/match/data/game_options_data.h"
 #include "client/match/data/piece_data.h"
+#include "client/match/data/template_lookup.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/sequences/generic_sequence.h"
@@ -13,6 +14,7 @@
 #include "engine/messages/messages.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/messages/match_state.h"
+#include "game/attributes.h"
 #include "runtime/scene.h"
 
 namespace client::match {
@@ -85,8 +87,10 @@ Steps<Wait> PassToPlayerSequence::executeSequence() {
   if (isFirst) clearSeat();
   const std::string title = toComputer ? L::LT("ai.turn") : L::LT("prompts.passtoplayer.text", {pass->username});
   const std::string advice = L::LT(toComputer ? "prompts.passtoplayer.watch" : "prompts.passtoplayer.secret");
-  co_yield Each(untilCurtainIsDismissed(
-      Compose(BasicName(title), BasicDescription(advice), FactionData(player->GetOne<FactionData>()))));
+  const DataCompositionPtr data =
+      Compose(BasicName(title), BasicDescription(advice), FactionData(player->GetOne<FactionData>()));
+  if (player->GetAttributeValue(KavonAttributes::WendrikCharacter)) data->Add<WendrikCharacterData>(*player);
+  co_yield Each(untilCurtainIsDismissed(data));
 
   KavonMatchHub::Get().PassTurnBegin.Raise();
   co_yield Each(showSeatOf(pass->accountID));
