@@ -4,6 +4,7 @@ function(vorn_tests name sources)
     add_executable(${name}_tests ${sources})
     target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
     target_compile_options(${name}_tests PRIVATE -O0)  # tests are compiled more often than run
+    vorn_by_folders(${name}_tests "${sources}")
     target_link_libraries(${name}_tests PRIVATE ${ARGN} GTest::gmock GTest::gtest_main)
     # In shards, or the room with the most whole matches would keep one core busy long after the others are done.
     foreach(shard RANGE 5)
@@ -13,29 +14,21 @@ function(vorn_tests name sources)
   endif()
 endfunction()
 
-# vorn_by_folders(TARGET SOURCES) has the target compile the files of each folder as one unit.
+# vorn_by_folders(TARGET SOURCES) has the target compile the files of each folder as one unit, since two thirds of a
+# file's time go to its headers.
 function(vorn_by_folders target sources)
   set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
   foreach(source ${sources})
-    # A file that opens a namespace or an enum stays by itself: it would open it for its neighbours, too.
+    file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
+    # A file that opens a namespace or an enum would open it for its neighbours, too. Only tests put up with that.
     file(STRINGS ${source} opens REGEX "^using (namespace|enum) " LIMIT_COUNT 1)
-    if(opens)
+    if(opens AND NOT path MATCHES "^tests/")
       continue()
     endif()
-    file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
     cmake_path(GET path PARENT_PATH folder)
     string(REPLACE / _ unit ${folder})
     set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${unit})
   endforeach()
-endfunction()
-
-# vorn_library(NAME SOURCES) makes a library. Two thirds of a file's time go to its headers, so a release compiles the
-# files of each folder as one unit. Checks compile file by file: there a change costs one file, in every checkout once.
-function(vorn_library name sources)
-  add_library(${name} STATIC ${sources})
-  if(CMAKE_BUILD_TYPE STREQUAL Release)
-    vorn_by_folders(${name} "${sources}")
-  endif()
 endfunction()
 
 # vorn_room(FOLDER USES...) builds the library of src/FOLDER and, where tests/FOLDER has sources, its test program. The
@@ -47,7 +40,8 @@ function(vorn_room folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
   if(sources)
     set(reach PUBLIC)
-    vorn_library(${name} "${sources}")
+    add_library(${name} STATIC ${sources})
+    vorn_by_folders(${name} "${sources}")
   else()
     set(reach INTERFACE)
     add_library(${name} INTERFACE)
@@ -63,7 +57,8 @@ endfunction()
 function(vorn_support name)
   string(REPLACE / _ uses "${ARGN}")
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/${name}/*.cpp)
-  vorn_library(support_${name} "${sources}")
+  add_library(support_${name} STATIC ${sources})
+  vorn_by_folders(support_${name} "${sources}")
   target_include_directories(support_${name} PUBLIC ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(support_${name} PUBLIC ${uses})
 endfunction()

@@ -19,6 +19,8 @@ namespace {
 
 Platform* mainPlatform = nullptr;
 
+constexpr std::int64_t framesBetweenCleanups = 18'000;
+
 int parseNumber(std::string_view text, std::string_view option) {
   int number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -165,6 +167,8 @@ void Platform::draw() {
     if (!canvas->Destroyed() && canvas->Object().ActiveInHierarchy()) canvas->Fit();
   OnLayout.Raise();
   screen->Draw();
+  // Seldom enough that what shows again and again, such as a battle, is hardly ever read anew for it.
+  if (loop.Time().FrameCount() % framesBetweenCleanups == 0) content.UnloadUnused();
 }
 
 }  // namespace platform

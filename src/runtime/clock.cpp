@@ -12,6 +12,7 @@ using std::chrono::milliseconds;
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 
 constexpr std::int64_t SimulatedUtcStart = 1'577'836'800'000;  // 2020-01-01 00:00
+constexpr milliseconds longestDelta{50};
 constexpr Ticks TicksUntil1970{621'355'968'000'000'000};
 
 std::atomic<Clock*> clockOfLoop = nullptr;
@@ -68,7 +69,9 @@ void Clock::SetWallClock(std::int64_t utcMilliseconds, int minutesFromUtc) {
 
 void Clock::beginFrame() {
   const Duration begin = now();
-  frameDelta = begin - frameStart;
+  frameDuration = begin - frameStart;
+  frameDelta = Simulated() ? frameDuration : std::min<Duration>(frameDuration, longestDelta);
+  animationTime += frameDelta;
   frameStart = begin;
   gameDelta = Duration(std::llround(static_cast<double>(frameDelta.count()) * timeScale));
   gameTime += gameDelta;

@@ -25,7 +25,14 @@ class Clock {
 
   // Time as the player feels it; it stands still within a frame, too.
   double UnscaledTime() const { return seconds(frameStart); }
+
+  // Of a slow frame only 0.05 s count here and for game time: what begins to move in it would else have ended before
+  // anything of it was seen. The sum of it is what an animation goes by that doesn't stop with the game.
   double UnscaledDeltaTime() const { return seconds(frameDelta); }
+  double AnimationTime() const { return seconds(animationTime); }
+
+  // How long the last frame really took, for those who measure.
+  double FrameDuration() const { return seconds(frameDuration); }
 
   // Time since the start, read anew at each call. May be read on any thread.
   double RealTime() const { return seconds(now()); }
@@ -65,7 +72,9 @@ class Clock {
   std::atomic<Duration> simulatedUtcStart = Duration{0};
   std::atomic<Duration> simulatedOffset = Duration{0};
   Duration frameStart{0};
+  Duration frameDuration{0};
   Duration frameDelta{0};
+  Duration animationTime{0};
   Duration gameTime{0};
   Duration gameDelta{0};
   double timeScale = 1;

@@ -307,7 +307,7 @@ TEST_F(VornTest, AnotherProgramPlaysASeat) {
   EXPECT_EQ(match.error, "");
   const std::vector<std::string> lines = linesOf(match.out);
   EXPECT_THAT(lines.front(),
-              ContainsRegex(R"(^\{"match":"[-0-9a-f]{36}","seats":\[)"
+              ContainsRegex(R"(^\{"match":"[-0-9a-f]{36}","seed":4,"seats":\[)"
                             R"(\{"account":"[-0-9a-f]{36}","faction":"FenlowAlliance","human":false\},)"
                             R"(\{"account":"[-0-9a-f]{36}","faction":"SkerraDynasties","human":true\}]\}$)"));
   EXPECT_THAT(lines.at(1), StartsWith(R"({"to":null,"message":{"name":"SequenceMessage","value":)"));

@@ -8,7 +8,7 @@
 namespace card_game {
 namespace {
 
-class Strike : public AbilityDefinition {
+class Blow : public AbilityDefinition {
  public:
   using AbilityDefinition::AbilityDefinition;
 
@@ -31,7 +31,7 @@ class AIChoiceTest : public RulesTest {
     return dynamic_cast<EntityListTargetResponse&>(*choice.response.at(0)).entityList;
   }
 
-  Strike& ability = Create<Strike>(*match, "Strike", match->players[0]);
+  Blow& ability = Create<Blow>(*match, "Blow", match->players[0]);
   std::shared_ptr<EntityListTargetInformation> cards = Make<EntityListTargetInformation>();
   std::shared_ptr<SelectionWithTargetsRequired> question = Make<SelectionWithTargetsRequired>();
   AIChoiceContext context{*match, question};
@@ -50,7 +50,7 @@ TEST_F(AIChoiceTest, TheFirstOfTheBestTargetsStays) {
   EXPECT_EQ(offer(5, b), std::pair(5, b));
   EXPECT_EQ(offer(5, a), std::pair(5, b));
   choice.UpdateChoice(85);
-  EXPECT_EQ(choice.ToString(), "Bear.Strike => <color=green>85</color>  " + a.ToString());
+  EXPECT_EQ(choice.ToString(), "Bear.Blow => <color=green>85</color>  " + a.ToString());
 
   question = nullptr;
   context.selection = Make<CustomChoiceRequired>();
@@ -59,7 +59,7 @@ TEST_F(AIChoiceTest, TheFirstOfTheBestTargetsStays) {
   button.UpdateChoice(1, 3);
   EXPECT_EQ(button.response, 0);
   button.UpdateChoice(2, 3);
-  EXPECT_EQ(button.ToString(), "Strike => <color=yellow>2</color> response:3");
+  EXPECT_EQ(button.ToString(), "Blow => <color=yellow>2</color> response:3");
 }
 
 TEST_F(AIChoiceTest, DefaultTargetsAreDrawnFromTheOffer) {

@@ -9,7 +9,9 @@
 namespace game {
 namespace {
 
-using enum EbblingService;
+using EbblingService::HandCard;
+using EbblingService::Riverboats;
+using EbblingService::Mercenaries;
 
 class Pickers : public KavonMatchTest {
  protected:

@@ -1,5 +1,8 @@
 #include "runtime/clock.h"
 
+#include <chrono>
+#include <thread>
+
 #include "runtime/loop_test.h"
 #include "runtime/ticks.h"
 
@@ -40,6 +43,18 @@ TEST_F(ClockTest, TheWallClockCanBeFixed) {
   EXPECT_EQ(Clock::Main().UtcMilliseconds(), 1'500);
   EXPECT_EQ(Clock::Main().LocalMilliseconds(), 1'500 + 90 * 60'000);
   EXPECT_EQ(Clock::Main().LocalTicks(), 621'355'968'000'000'000 + 10'000LL * (1'500 + 90 * 60'000));
+}
+
+TEST(Clock, OfASlowFrameOnlyAPartMovesAnimations) {
+  Loop loop;
+  loop.RunFrame();
+  const double before = loop.Time().UnscaledTime();
+  std::this_thread::sleep_for(std::chrono::milliseconds(80));
+  loop.RunFrame();
+  EXPECT_GE(loop.Time().UnscaledTime() - before, 0.08);
+  EXPECT_GE(loop.Time().FrameDuration(), 0.08);
+  EXPECT_EQ(loop.Time().UnscaledDeltaTime(), 0.05);
+  EXPECT_EQ(loop.Time().DeltaTime(), 0.05);
 }
 
 TEST(Clock, WithoutALoopItIsTheMachines) {

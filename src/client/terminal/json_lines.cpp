@@ -49,7 +49,10 @@ void JsonLines::Begin(const KavonMatch& match) {
     seats.push_back(
         Value::Map{{"account", player->accountID}, {"faction", player->faction}, {"human", !player->IsAI()}});
   }
-  say({{"match", match.gameID}, {"seats", std::move(seats)}});
+  Value::Map line{{"match", match.gameID}};
+  if (seed) line["seed"] = *seed;
+  line["seats"] = std::move(seats);
+  say(line);
 }
 
 void JsonLines::Hear(const AccountID& to, const MessagePtr& message) { say({{"to", to}, {"message", message}}); }

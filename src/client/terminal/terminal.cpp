@@ -4,7 +4,9 @@
 
 #include <algorithm>
 #include <chrono>
+#include <optional>
 #include <ostream>
+#include <stdexcept>
 
 #include "client/terminal/command_line.h"
 #include "client/terminal/json_lines.h"
@@ -97,17 +99,31 @@ Saving savingOf(const Request& request, const System& system) {
   return request.resumeFile.empty() ? Saving() : SaveInFile(request.resumeFile, system);
 }
 
+// Who reads of a failure can play the same match again.
+template <class Play>
+auto namingSeed(std::optional<int> seed, Play play) {
+  try {
+    return play();
+  } catch (const Refusal&) {
+    throw;
+  } catch (const std::exception& fault) {
+    throw std::runtime_error(seed ? fmt::format("{} (seed {})", fault.what(), *seed) : fault.what());
+  }
+}
+
 void playOne(const Request& request, Streams streams, const System& system) {
   const MatchLoop loop(request);
   const bool isNew = request.resumeFile.empty();
-  const int seed = request.seed.value_or(anySeed());
-  const auto settings = isNew ? newMatch(request, seed) : savedMatch(request, system);
+  const std::optional<int> seed = isNew ? request.seed.value_or(anySeed()) : request.seed;
+  const auto settings = isNew ? newMatch(request, *seed) : savedMatch(request, system);
   if (!request.json && !settings->GetAccountIDs(/*human=*/true).empty()) {
     throw Refusal("A human seat answers through --json; without it the computer must play every seat.");
   }
-  JsonLines jsonLines(streams);
-  Story story(streams.out, isNew ? std::optional(seed) : std::nullopt);
-  PlayMatch(settings, request.json ? static_cast<Audience&>(jsonLines) : story, savingOf(request, system));
+  JsonLines jsonLines(streams, seed);
+  Story story(streams.out, isNew ? seed : std::nullopt);
+  namingSeed(seed, [&] {
+    return PlayMatch(settings, request.json ? static_cast<Audience&>(jsonLines) : story, savingOf(request, system));
+  });
 }
 
 void playMany(const Request& request, std::ostream& out, const System& system) {
@@ -120,15 +136,16 @@ void playMany(const Request& request, std::ostream& out, const System& system) {
     const auto start = std::chrono::steady_clock::now();
     const MatchLoop loop(request);
     Audience nobody;
-    const Outcome outcome = PlayMatch(newMatch(request, firstSeed + game), nobody, saving);
+    const int seed = firstSeed + game;
+    const Outcome outcome = namingSeed(seed, [&] { return PlayMatch(newMatch(request, seed), nobody, saving); });
     const Milliseconds time = std::chrono::steady_clock::now() - start;
     allTime += time;
     allQuestions += outcome.questions;
 
     std::vector<int> points;
     for (const Outcome::Score& score : outcome.scores) points.push_back(score.points);
-    out << fmt::format("seed {:<6} turns {:<3}  questions {:<4}  winner {:<15}  points {:<8}  {:.1f} ms\n",
-                       firstSeed + game, outcome.turns, outcome.questions,
+    out << fmt::format("seed {:<6} turns {:<3}  questions {:<4}  winner {:<15}  points {:<8}  {:.1f} ms\n", seed,
+                       outcome.turns, outcome.questions,
                        outcome.winner == Factions::Invalid ? "none" : TextOf(outcome.winner), JoinString(points, "/"),
                        time.count())
         << std::flush;

@@ -5,6 +5,7 @@
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/copy_logs.h"
+#include "client/ui/console/debug_tools.h"
 #include "client/ui/console/developer_tools.h"
 #include "client/ui/console/log_views.h"
 #include "client/ui/input/register.h"
@@ -38,6 +39,7 @@ void RegisterUi() {
   components::Register<ConsoleInputWatcher, ToggleParameterOnTap, ToggleParameterOnKeyPress>();
   components::Register<ConsoleBuffer, Cheats, SubmitCheatButton, FilterInputWithRegex, SetFocus>();
   components::Register<Timelord, DestroyInRelease, ConstraintTester>();
+  components::Register<ScreenLogger, RayCastTester, BoundsRenderer, HierarchyItemRenderer, HierarchyInfoRenderer>();
   // validation
   components::Register<PlatformValidator, InputModuleValidator, ChildIndexValidator, SelectedObjectValidator,
                        WhileActiveValidator, OnScreenValidator>();

@@ -42,6 +42,8 @@ const ObjectKey<Object>& AttributeDefinitions::Missing(int key) {
   static std::mutex mutex;
   static std::map<int, ObjectKey<Object>> definitions;
   std::lock_guard lock(mutex);
+  // The numbers come from peers. Of those beyond a thousand none is told from the others.
+  if (definitions.size() >= 1000 && !definitions.contains(key)) return definitions.begin()->second;
   return definitions.try_emplace(key, key, "").first->second;
 }
 

@@ -33,26 +33,39 @@ Command::~Command() {
 
 bool Command::Step() {
   if (completed) return false;
-  try {
-    if (!started) {
-      started = true;
-      body = execute();
-    } else if (!body.Current().ConditionHolds()) {
-      return true;
+  stepping = true;
+  // The frame of a coroutine that is just running can't be destroyed.
+  struct Afterwards {
+    Command& command;
+    ~Afterwards() {
+      command.stepping = false;
+      if (command.completed) command.body = {};
     }
-    if (body.Step()) return true;
-    end();
-    return false;
+  } const afterwards{*this};
+  try {
+    if (!std::exchange(started, true))
+      body = execute();
+    else if (!body.Current().ConditionHolds())
+      return !completed;
+    if (!body.Step()) completed = true;
+    return !completed;
   } catch (...) {
-    end();
+    completed = true;
     throw;
   }
 }
 
-void Command::end() {
+void Command::MarkCompleted() {
   completed = true;
-  // What the body held is free from now on, however long others hold the command.
-  body = {};
+  if (!stepping) body = {};
+}
+
+Steps<Wait> StepsOf(RoutinePtr routine) {
+  const CommandPtr command = std::dynamic_pointer_cast<Command>(routine);
+  const Subscription end(command.get(), [](Command* each) {
+    if (each) each->MarkCompleted();
+  });
+  while (routine && routine->Step()) co_yield routine->Current();
 }
 
 const Wait& Command::Current() const {

@@ -38,6 +38,10 @@ class Command : public Routine, public std::enable_shared_from_this<Command> {
   // True once the body has ended or thrown, or the command was stopped from outside its body.
   bool Completed() const { return completed; }
 
+  // Ends the command without another step of its body. What that holds is free at once, or right after the step that
+  // makes this call. Routines that it has handed out to run run on.
+  void MarkCompleted();
+
   // The name of its class, and what it waits for.
   std::string ToString() const override;
   // What the queue logs before the first step, if it is told to.
@@ -46,24 +50,24 @@ class Command : public Routine, public std::enable_shared_from_this<Command> {
  protected:
   Command();
 
-  // Ends the command without another step of its body.
-  void MarkCompleted() { completed = true; }
-
   // The body. It is called once, by the first step.
   virtual Steps<Wait> execute() = 0;
 
  private:
   friend class CommandRegistry;
 
-  void end();
-
   Steps<Wait> body;
   bool started = false;
   bool completed = false;
+  bool stepping = false;
   mutable bool misuseLogged = false;
   std::list<Command*>::iterator place;
 };
 using CommandPtr = std::shared_ptr<Command>;
+
+// The steps of another routine, or of none, as a part of those around them: `co_yield Each(StepsOf(command));`. When
+// these are dropped half-way, the command has ended as well.
+Steps<Wait> StepsOf(RoutinePtr routine);
 
 // Every command that exists and has not completed, the newest first; for those who look for what hangs.
 class CommandRegistry {

@@ -10,7 +10,7 @@ namespace foundation {
 bool CommandQueue::Active() const { return !queue.empty() || (currentCommand && !currentCommand->Completed()); }
 
 void CommandQueue::Enqueue(CommandPtr command) {
-  if (Active()) {
+  if (Active() || getIsDequeuePaused()) {
     queue.push_back(std::move(command));
     return;
   }

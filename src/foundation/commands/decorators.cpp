@@ -25,7 +25,7 @@ FailablePtr withStatusOf(RoutinePtr command, Steps<Wait> steps) {
 
 Steps<Wait> delay(CommandPtr command, double seconds) {
   co_yield Seconds{seconds};
-  while (command->Step()) co_yield command->Current();
+  co_yield Each(StepsOf(command));
 }
 
 // Those that watch a command run it beside themselves: its own waits must not keep them from looking.
@@ -66,7 +66,7 @@ Steps<Wait> animateDuring(CommandPtr command, Ref<IAnimator> animator, std::stri
                           int minDuration) {
   if (animator) animator->SetBool(parameter, state);
   const double start = Clock::Main().Time();
-  while (command->Step()) co_yield command->Current();
+  co_yield Each(StepsOf(command));
   const double left = start + minDuration - Clock::Main().Time();
   if (left > 0) co_yield Seconds{left};
   if (animator) animator->SetBool(parameter, !state);

@@ -52,9 +52,9 @@ class Either : public Command {
   // The steps that follow may use the function that made them, a lambda for example. So the functions move into the
   // frame of the body: it drops the steps first, and all of it goes when the body ends.
   static Steps<Wait> run(std::shared_ptr<T> first, Decision decide, Generator ifTrue, Generator ifFalse) {
-    while (first && first->Step()) co_yield first->Current();
+    co_yield Each(StepsOf(first));
     const RoutinePtr next = decide(first) ? ifTrue(first) : ifFalse(first);
-    while (next && next->Step()) co_yield next->Current();
+    co_yield Each(StepsOf(next));
   }
 
   std::shared_ptr<T> command;

@@ -4,19 +4,12 @@
 
 namespace foundation {
 
-Steps<Wait> ExceptionHandledCommand::execute() {
-  while (step()) co_yield command->Current();
-  if (status.Succeeded()) status = StatusOf(command);
-}
-
-bool ExceptionHandledCommand::step() {
-  try {
-    return command->Step();
-  } catch (...) {
-    status = std::current_exception();
-    LogException(status.Exception);
-    return false;
-  }
+Steps<Wait> ExceptionHandledCommand::execute() try {
+  co_yield Each(StepsOf(command));
+  status = StatusOf(command);
+} catch (...) {
+  status = std::current_exception();
+  LogException(status.Exception);
 }
 
 }  // namespace foundation

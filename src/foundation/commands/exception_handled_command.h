@@ -17,8 +17,6 @@ class ExceptionHandledCommand : public IFailable {
   Steps<Wait> execute() override;
 
  private:
-  bool step();
-
   CommandPtr command;
   ErrorInfo status;
 };

@@ -5,12 +5,7 @@ namespace foundation {
 ExecuteEnumerator::ExecuteEnumerator(RoutinePtr context) : context(Required(std::move(context))) {}
 
 std::string ExecuteEnumerator::ToString() const {
-  return "ExecuteEnumerator for: " + (context ? context->ToString() : "");
-}
-
-Steps<Wait> ExecuteEnumerator::execute() {
-  while (context->Step()) co_yield context->Current();
-  context = nullptr;
+  return "ExecuteEnumerator for: " + (context ? context->ToString() : Current().ToString());
 }
 
 CommandPtr AsCommand(RoutinePtr routine) {

@@ -13,7 +13,7 @@ class ExecuteEnumerator : public Command {
   std::string ToString() const override;
 
  protected:
-  Steps<Wait> execute() override;
+  Steps<Wait> execute() override { return StepsOf(std::move(context)); }
 
  private:
   RoutinePtr context;

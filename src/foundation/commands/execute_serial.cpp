@@ -8,7 +8,7 @@ namespace foundation {
 Steps<Wait> ExecuteSerial::execute() {
   for (std::size_t at = 0; at < commands.size(); ++at) {
     const RoutinePtr command = Required(commands[at]);
-    while (command->Step()) co_yield command->Current();
+    co_yield Each(StepsOf(command));
   }
 }
 

@@ -42,11 +42,11 @@ T* Finder::TryFind() {
   const std::int64_t now = clears + Scenes::LoadCount();
   if (foundAt == now && component && component->Object().ActiveInHierarchy()) return service;
   for (const SceneObject* object : Scenes::Main().WithTag(Tag)) {
-    service = object->Find<T>();
-    if (!service) continue;
-    component = dynamic_cast<Component*>(service);
+    T* const found = object->Find<T>();
+    if (!found) continue;
+    component = dynamic_cast<Component*>(found);
     foundAt = now;
-    return service;
+    return service = found;
   }
   return nullptr;
 }

@@ -76,7 +76,7 @@ template <class Generator, class ShouldContinue, class Pause>
 Steps<Wait> RepeatSteps(Generator generator, ShouldContinue shouldContinue, Pause pause) {
   for (int restarts = 1;; ++restarts) {
     const auto command = generator();
-    while (command->Step()) co_yield command->Current();
+    co_yield Each(StepsOf(command));
     if (!shouldContinue(command)) co_return;
     if constexpr (!std::is_null_pointer_v<Pause>) co_yield pause(command);
     // Commands that all end at once would never let go of the frame.

@@ -9,17 +9,12 @@ InterruptableCommand::InterruptableCommand(RoutinePtr interruptable)
 
 void InterruptableCommand::Interrupt() {
   if (Completed()) return;
-  MarkCompleted();
   interrupted = true;
-  if (const auto receiver = std::dynamic_pointer_cast<IReceivesInterrupt>(interruptable)) receiver->Interrupted();
+  MarkCompleted();
 }
 
 ErrorInfo InterruptableCommand::Status() const {
   return interrupted ? CoreErrors::GENERIC_INTERRUPTION : StatusOf(interruptable);
-}
-
-Steps<Wait> InterruptableCommand::execute() {
-  while (interruptable->Step()) co_yield interruptable->Current();
 }
 
 }  // namespace foundation

@@ -12,22 +12,13 @@ class IInterruptable {
   virtual bool Interrupted() const = 0;
 };
 
-// Steps that hear when an InterruptableCommand around them is interrupted, to stop what they have running elsewhere: a
-// request, for example.
-class IReceivesInterrupt {
- public:
-  virtual ~IReceivesInterrupt() = default;
-  virtual void Interrupted() = 0;
-};
-
 // Runs other steps until they end or somebody interrupts it. Its status is a GENERIC_INTERRUPTION if it was interrupted
 // before its end, else theirs.
 class InterruptableCommand : public IFailable, public IInterruptable {
  public:
   explicit InterruptableCommand(RoutinePtr interruptable);
 
-  // Completes the command at once: its steps are not stepped again. What they have handed out to run runs on. On a
-  // command that has completed it does nothing.
+  // Completes the command and the steps in it at once. On a command that has completed it does nothing.
   void Interrupt() override;
   bool Interrupted() const override { return interrupted; }
 
@@ -35,7 +26,7 @@ class InterruptableCommand : public IFailable, public IInterruptable {
   std::string ToString() const override { return "[Interruptable] " + interruptable->ToString(); }
 
  protected:
-  Steps<Wait> execute() override;
+  Steps<Wait> execute() override { return StepsOf(interruptable); }
 
  private:
   CommandPtr interruptable;

@@ -18,9 +18,7 @@ class Validator : public IFailable {
   ErrorInfo Status() const override { return validate(command); }
 
  protected:
-  Steps<Wait> execute() override {
-    while (command->Step()) co_yield command->Current();
-  }
+  Steps<Wait> execute() override { return StepsOf(command); }
 
  private:
   std::shared_ptr<T> command;

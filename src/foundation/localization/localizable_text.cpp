@@ -20,9 +20,15 @@ std::string_view trimMarks(std::string_view id) {
   return id.substr(0, id.find_last_not_of('$') + 1);
 }
 
+// No text for a person is longer. Variables of a peer's message might double it again and again.
+constexpr std::size_t longestText = 20'000;
+
 void putIn(std::string& text, std::string_view placeholder, std::string_view value) {
   if (placeholder.empty()) throw std::invalid_argument("A placeholder can't be empty");
-  text = Replace(text, placeholder, value);
+  std::size_t length = text.size();
+  for (std::size_t at = 0; (at = text.find(placeholder, at)) != text.npos; at += placeholder.size())
+    length += value.size();
+  if (length <= longestText) text = Replace(text, placeholder, value);
 }
 
 // The text of an object variable, or none for a value that has no place in a text.
@@ -117,6 +123,9 @@ void Json<TextVariables>::Read(JsonReader& reader, TextVariables& variables) {
       reader.Skip();
     }
   }
+  variables.numberMap.erase("");
+  variables.stringMap.erase("");
+  variables.varMap.erase("");
   for (auto& [placeholder, key] : variables.stringMap) std::erase(key, '$');
 }
 

@@ -13,7 +13,7 @@ struct RunningTween::Progress {
   Progress(double seconds, std::function<void(float way)> move, TweenSettings settings)
       : seconds(seconds), move(std::move(move)), settings(settings) {}
 
-  double Now() const { return settings.realTime ? Clock::Main().UnscaledTime() : Clock::Main().Time(); }
+  double Now() const { return settings.realTime ? Clock::Main().AnimationTime() : Clock::Main().Time(); }
 
   void Step() {
     if (ended || pausedAt) return;

@@ -42,6 +42,13 @@ OpenFont open(const std::string& file, float pixels) {
   return font;
 }
 
+// Some fonts hold nothing but symbols.
+bool hasLetters(const std::string& file) try {
+  return TTF_GlyphIsProvided(open(file, measuringSize).get(), 'a') != 0;
+} catch (const std::runtime_error&) {
+  return false;
+}
+
 // The files of all installed fonts by their names.
 const std::unordered_map<std::string, std::string>& installedFonts() {
   static const auto all = [] {
@@ -177,7 +184,7 @@ std::shared_ptr<Font> ContentType<Font>::StandIn() {
   auto font = std::make_shared<Font>();
   std::string any = findFont({"DejaVuSans.ttf"}, {});
   for (const auto& [name, file] : installedFonts())
-    if (any.empty() && name.ends_with(".ttf")) any = file;
+    if (any.empty() && name.ends_with(".ttf") && hasLetters(file)) any = file;
   for (auto& face : font->faces->faces) face.file = any;
   return font;
 }

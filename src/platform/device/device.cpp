@@ -77,6 +77,11 @@ Device& Device::Main() {
   return *mainDevice;
 }
 
+Reachability Device::Network() const {
+  if (settings.network) return *settings.network;
+  return servesItself ? Reachability::LocalNetwork : ReadReachability();
+}
+
 std::string Device::ClipboardText() const {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) return clipboard;
   const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);

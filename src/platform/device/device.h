@@ -56,7 +56,9 @@ class Device {
   Preferences preferences;
   Bridge bridge;
 
-  Reachability Network() const { return settings.network ? *settings.network : ReadReachability(); }
+  Reachability Network() const;
+  // The services run on this machine, and are reached without any network.
+  bool servesItself = false;
 
   // The text that the user copied last, here or elsewhere; empty when it was something else.
   std::string ClipboardText() const;

@@ -28,25 +28,34 @@ VORN_ENUM(TouchType, Direct, Indirect);
 // What the input devices do. There is one state a frame, and it stays the same for the whole of it; a press and a
 // release that fall into one frame both show. Positions are pixels from the lower left corner of the window.
 struct InputState {
-  // A set of buttons or keys: which are held, and which went down or up since the last frame.
+  // A set of buttons or keys: which are held, which went down or up since the last frame, and how often.
   template <class E>
   struct Buttons {
     static constexpr std::size_t size = 128;
     std::bitset<size> held, pressed, released;
+    std::array<std::uint8_t, size> changes{};
 
     bool Held(E which) const { return held[static_cast<std::size_t>(which)]; }
     bool Pressed(E which) const { return pressed[static_cast<std::size_t>(which)]; }
     bool Released(E which) const { return released[static_cast<std::size_t>(which)]; }
     bool Any() const { return held.any(); }
+    int Changes(E which) const { return changes[static_cast<std::size_t>(which)]; }
 
-    void Press(E which) { held[static_cast<std::size_t>(which)] = pressed[static_cast<std::size_t>(which)] = true; }
-    void Release(E which) {
-      released[static_cast<std::size_t>(which)] = held[static_cast<std::size_t>(which)];
-      held[static_cast<std::size_t>(which)] = false;
-    }
+    void Press(E which) { change(which, true, pressed); }
+    void Release(E which) { change(which, false, released); }
     void NextFrame() {
       pressed.reset();
       released.reset();
+      changes.fill(0);
+    }
+
+   private:
+    void change(E which, bool down, std::bitset<size>& told) {
+      const auto place = static_cast<std::size_t>(which);
+      if (held[place] == down) return;
+      held[place] = down;
+      told[place] = true;
+      ++changes[place];
     }
   };
   enum class MouseButton { Left, Right, Middle };

@@ -46,6 +46,13 @@ std::string EscapeForQuery(std::string_view text) {
   return escaped;
 }
 
+bool IsLoopback(std::string_view address) try {
+  const std::string host = Address(address).host;
+  return host == "localhost" || host == "::1" || host.starts_with("127.");
+} catch (const std::invalid_argument&) {
+  return false;
+}
+
 Address::Address(std::string_view text) {
   const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parser(curl_url(), &curl_url_cleanup);
   const std::string repaired = RepairAddress(text);

@@ -14,6 +14,9 @@ std::string RepairAddress(std::string_view address);
 // Escapes everything but letters, digits and "-_.~", so that any text can be the value of a query.
 std::string EscapeForQuery(std::string_view text);
 
+// Whether the address leads to the machine that this runs on.
+bool IsLoopback(std::string_view address);
+
 // The parts of "scheme://host:port/path?query". Throws std::invalid_argument when it is no such address.
 struct Address {
   explicit Address(std::string_view text);

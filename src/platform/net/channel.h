@@ -3,11 +3,11 @@
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/buffer.hpp>
 #include <boost/asio/co_spawn.hpp>
-#include <boost/asio/connect.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/redirect_error.hpp>
 #include <boost/asio/ssl/stream.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/asio/write.hpp>
 #include <boost/beast/core/buffers_to_string.hpp>
@@ -60,8 +60,7 @@ class Channel : public std::enable_shared_from_this<Channel> {
   // Breaks the connection, at any moment. Whoever waits for it goes on with an error.
   void Drop() {
     dropped = true;
-    boost::system::error_code ignored;
-    lowest().close(ignored);
+    closeLowest();
   }
 
  protected:
@@ -72,13 +71,31 @@ class Channel : public std::enable_shared_from_this<Channel> {
   asio::awaitable<void> connect(std::string host, std::string port) {
     asio::ip::tcp::resolver resolver(lowest().get_executor());
     const auto places = co_await resolver.async_resolve(host, port, asio::use_awaitable);
-    // A closed socket would open again.
-    if (dropped) throw boost::system::system_error(asio::error::operation_aborted);
-    co_await asio::async_connect(lowest(), places, asio::use_awaitable);
+    boost::system::error_code error = asio::error::host_not_found;
+    for (const auto& place : places) {
+      // A closed socket would open again.
+      if (dropped) throw boost::system::system_error(asio::error::operation_aborted);
+      // One that leads nowhere, as IPv6 does behind many a router, may not use up the time of the others.
+      const auto attempt = std::make_shared<bool>(true);
+      asio::steady_timer limit(lowest().get_executor(), std::chrono::seconds(4));
+      limit.async_wait([this, waiting = std::weak_ptr(attempt)](boost::system::error_code stopped) {
+        if (!stopped && !waiting.expired()) closeLowest();
+      });
+      co_await lowest().async_connect(place, asio::redirect_error(asio::use_awaitable, error));
+      if (!error) break;
+      if (error == asio::error::operation_aborted) error = asio::error::timed_out;
+      closeLowest();
+    }
+    if (error) throw boost::system::system_error(error);
     lowest().set_option(asio::ip::tcp::no_delay(true));
   }
 
  private:
+  void closeLowest() {
+    boost::system::error_code ignored;
+    lowest().close(ignored);
+  }
+
   void startWriting() {
     if (std::exchange(writing, true)) return;
     // What goes wrong here shows in Read() as well.

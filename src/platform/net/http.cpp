@@ -86,10 +86,6 @@ struct HttpTransfer::State {
   float uploaded = 0;
   float downloaded = 0;
 
-  // Held while the loop steps it.
-  Subscription stepping;
-  Subscription clockHold;
-
   State(HttpRequest given, double (*now)()) : request(std::move(given)), now(now), start(now()), lastMove(start) {
     prepare();
   }
@@ -101,8 +97,6 @@ struct HttpTransfer::State {
 
   void finish(CURLcode result) {
     done = true;
-    stepping = nullptr;
-    clockHold = nullptr;
     if (result == CURLE_OK) {
       uploaded = downloaded = 1;
       return;
@@ -123,6 +117,8 @@ struct HttpTransfer::State {
     set(CURLOPT_URL, address.c_str());
     set(CURLOPT_ERRORBUFFER, reason);
     set(CURLOPT_NOSIGNAL, 1L);
+    // What a proxy says about the way is no answer.
+    set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     // Dropping a request doesn't wait for a name server.
     set(CURLOPT_QUICK_EXIT, 1L);
     set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -283,9 +279,8 @@ class Transfers {
   void Add(const StatePtr& state) {
     running.push_back(state);
     curl_multi_add_handle(library, state->handle);
-    // Each has the loop step them all. That a second call within a frame finds nothing to do costs next to nothing.
-    state->stepping = Loop::Main().OnInput.Listen([this] { step(); });
-    state->clockHold = Loop::Main().HoldClock();
+    frames = Loop::Main().OnInput.Listen([this] { step(); });
+    clockHold = Loop::Main().HoldClock();
   }
 
   // The library allows no change within its own calls, so a request that is dropped by one of its functions leaves
@@ -330,12 +325,13 @@ class Transfers {
 
   void remove(StatePtr state) {
     if (std::erase(running, state) > 0) curl_multi_remove_handle(library, state->handle);
-    state->stepping = nullptr;
-    state->clockHold = nullptr;
+    if (running.empty()) frames = clockHold = nullptr;
   }
 
   CURLM* library;
   std::vector<StatePtr> running;
+  // Held while any runs.
+  Subscription frames, clockHold;
   bool stepping = false;
 };
 

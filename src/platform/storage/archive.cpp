@@ -44,7 +44,7 @@ void Unpack(std::string_view archive, const std::filesystem::path& folder) {
     if (kindField.In(head) == plainFile) {
       const std::filesystem::path file = folder / pathOf(head);
       std::filesystem::create_directories(file.parent_path());
-      files::Write(file, archive.substr(0, *size));
+      files::Write(file, archive.substr(0, *size), files::Durable::No);
     }
     archive.remove_prefix(filled);
   }

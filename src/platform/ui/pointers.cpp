@@ -1,5 +1,6 @@
 #include "platform/ui/pointers.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/app.h"
@@ -27,6 +28,14 @@ bool Pointers::Follow(EventSystem& events) {
   if (liftedFinger) pointers.erase(*std::exchange(liftedFinger, std::nullopt));
   const InputState& input = Platform::Main().Input();
   const InputState::Touch* finger = input.FirstFinger();
+  const auto down = std::ranges::count_if(input.touches, [](const InputState::Touch& touch) {
+    const bool left = touch.brief || touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+    return touch.type == TouchType::Direct && !left;
+  });
+  const bool inGesture = std::exchange(gesture, down > 1 || (gesture && down > 0));
+  if (gesture && !inGesture) Clear();
+  if (gesture || (inGesture && finger)) return true;
+
   if (finger)
     followFinger(events, *finger);
   else if (input.mousePresent)
@@ -84,8 +93,13 @@ void Pointers::followMouse(EventSystem& events) {
     PointerData& pointer = pointerOf(id, input.mouse);
     pointer.button = button;
     pointer.currentRaycast = hit;
-    if (input.mouseButtons.Pressed(button)) press(events, pointer, false);
-    if (input.mouseButtons.Released(button)) ReleasePointer(pointer, false);
+    // A slow frame may hold several clicks.
+    int changes = input.mouseButtons.Changes(button);
+    bool held = input.mouseButtons.Held(button) != (changes % 2 == 1);
+    while (changes-- > 0) {
+      held = !held;
+      held ? press(events, pointer, false) : ReleasePointer(pointer, false);
+    }
     if (button == Button::Left) MovePointer(pointer);
     DragPointer(pointer, events.dragThreshold);
     if (button == Button::Left) ScrollPointer(pointer, input.wheel);

@@ -10,7 +10,7 @@ namespace platform {
 
 class EventSystem;
 
-// Turns what the first finger does, or else the mouse, into events: the part that all input modules for pointers share.
+// Turns what a single finger does, or else the mouse, into events: the part that all input modules for pointers share.
 class Pointers {
  public:
   // Once a frame. Answers whether there was a finger.
@@ -28,6 +28,8 @@ class Pointers {
   std::unordered_map<int, PointerData> pointers;
   std::vector<PointerHit> hits;
   std::optional<int> liftedFinger;
+  // Several fingers are a gesture, and none of them clicks, to the last.
+  bool gesture = false;
 };
 
 }  // namespace platform

@@ -66,7 +66,8 @@ void TextInput::show() {
 void TextInput::insert(std::string_view typed) {
   if (readOnly) return;
   bool changed = eraseMarked();
-  while (!typed.empty()) {
+  auto length = text.size() - std::ranges::count_if(text, ContinuesCharacter);
+  while (!typed.empty() && static_cast<int>(length) < longest) {
     const std::string_view next = CharacterAt(typed, 0);
     typed.remove_prefix(next.size());
     char32_t character = DecodeCharacter(next);
@@ -76,6 +77,7 @@ void TextInput::insert(std::string_view typed) {
     const std::string bytes = EncodeCharacter(character);
     text.insert(caret, bytes);
     mark = caret += bytes.size();
+    ++length;
     changed = true;
   }
   if (!changed) return;
@@ -395,9 +397,9 @@ void TextInput::placeCaret() {
 DESCRIBE_RECORD(TextCaret, Graphic)
 DESCRIBE_RECORD(TextInput, Selectable, MEMBER(label, "label"), MEMBER(placeholder, "placeholder"),
                 MEMBER(caretView, "caret"), MEMBER(check, "check"), MEMBER(password, "password"),
-                MEMBER(multiLine, "multiLine"), MEMBER(readOnly, "readOnly"), PROPERTY(Text, readText, "text"),
-                MEMBER(OnChanged, "onChanged"), MEMBER(OnSubmit, "onSubmit"), MEMBER(OnEndEdit, "onEndEdit"),
-                OPERATION(SetText, "SetText"))
+                MEMBER(multiLine, "multiLine"), MEMBER(readOnly, "readOnly"), MEMBER(longest, "longest"),
+                PROPERTY(Text, readText, "text"), MEMBER(OnChanged, "onChanged"), MEMBER(OnSubmit, "onSubmit"),
+                MEMBER(OnEndEdit, "onEndEdit"), OPERATION(SetText, "SetText"))
 DESCRIBE_RECORD(InputField, TextInput)
 DESCRIBE_RECORD(RichInputField, TextInput)
 

@@ -51,6 +51,7 @@ class TextInput : public Selectable,
   bool password = false;
   bool multiLine = false;  // Return begins a new line
   bool readOnly = false;
+  int longest = 1000;  // in characters, for what is typed or pasted
 
   SceneEvent<std::string> OnChanged;
   // Return was pressed.

@@ -38,11 +38,15 @@ constexpr std::pair<SDL_Keycode, Key> keyTable[] = {
     {SDLK_AC_BACK, Key::Escape},
 };
 
-Key keyOf(SDL_Keycode code) {
+Key keyOf(const SDL_Keysym& pressed) {
+  const SDL_Keycode code = pressed.sym;
   const auto from = [&](SDL_Keycode first, Key key) { return static_cast<Key>(static_cast<int>(key) + code - first); };
   if (code >= SDLK_a && code <= SDLK_z) return from(SDLK_a, Key::A);
   if (code >= SDLK_0 && code <= SDLK_9) return from(SDLK_0, Key::Digit0);
   if (code >= SDLK_F1 && code <= SDLK_F12) return from(SDLK_F1, Key::F1);
+  // A Greek or Cyrillic letter is the key that bears a Latin one elsewhere: shortcuts go by that.
+  if (code > 127 && pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z)
+    return static_cast<Key>(static_cast<int>(Key::A) + pressed.scancode - SDL_SCANCODE_A);
   const auto* found = std::ranges::find(keyTable, code, &std::pair<SDL_Keycode, Key>::first);
   return found == std::end(keyTable) ? Key::Other : found->second;
 }
@@ -72,7 +76,7 @@ void takeMouseButton(const SDL_MouseButtonEvent& event, InputState& state) {
 }
 
 void takeKey(const SDL_KeyboardEvent& event, InputState& state) {
-  const Key key = keyOf(event.keysym.sym);
+  const Key key = keyOf(event.keysym);
   if (event.state == SDL_RELEASED) return state.keys.Release(key);
   state.Strike(key);
   if (!event.repeat) state.keys.Press(key);

@@ -111,6 +111,8 @@ Screen::Screen(const Options& options) : size(options.size), fillsScreen(options
 
 Screen::~Screen() {
   mainWindow = nullptr;
+  // A large picture is drawn to its end first, and nobody should look at a dead window meanwhile.
+  if (window) SDL_HideWindow(window);
   renderer.reset();
   output.reset();
   if (window) {

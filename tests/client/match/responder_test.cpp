@@ -156,7 +156,7 @@ TEST_F(Responder, ADominanceCardIsChosenInTheShopWhichStaysOpenUntilThen) {
 
   ask(step(open, "ChooseDominance"), true);
   EXPECT_TRUE(std::ranges::none_of(ChoosableOnScreen(), [](const Sighted& seen) { return seen.Says("close"); }));
-  play(Platform::Main().Script().Stroke(Key::Escape));
+  play(Platform::Main().Script().Stroke(platform::Key::Escape));
   EXPECT_THAT(glowing(), UnorderedElementsAreArray(open));
   click(open[1]);
   EXPECT_THAT(*answers, ElementsAre(names(open[1])));
@@ -243,16 +243,16 @@ TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
 
 TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
   InputScript& keys = Platform::Main().Script();
-  play(keys.Stroke(Key::Left));
+  play(keys.Stroke(platform::Key::Left));
   askFirst({hand[1]}, {step({clearings[0], clearings[1]}, "")});
-  play(keys.Stroke(Key::Return));
-  play(keys.Stroke(Key::Right));
-  play(keys.Stroke(Key::Return));
+  play(keys.Stroke(platform::Key::Return));
+  play(keys.Stroke(platform::Key::Right));
+  play(keys.Stroke(platform::Key::Return));
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
 
   ask(step(hand, "SelectFromDiscard"), false);
-  play(keys.Stroke(Key::Right));
-  play(keys.Stroke(Key::Return));
+  play(keys.Stroke(platform::Key::Right));
+  play(keys.Stroke(platform::Key::Return));
   EXPECT_THAT(*answers, ElementsAre(names(hand[1])));
 }
 
@@ -273,7 +273,8 @@ TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
          },
          ElementsAre(names(hand[1]))},
         {"cancel", [&] { press("cancel"); }, ElementsAre(Not(names(hand[0])))},
-        {"escape", [&] { play(Platform::Main().Script().Stroke(Key::Escape)); }, ElementsAre(Not(names(hand[0])))},
+        {"escape", [&] { play(Platform::Main().Script().Stroke(platform::Key::Escape)); },
+         ElementsAre(Not(names(hand[0])))},
         {"undo", [&] { responder().AttemptSubmitSelection(UndoAbilityID()); }, ElementsAre(names(UndoAbilityID()))},
         {"withdrawn", [&] { Selection::Get().EndOffer(); }, IsEmpty()},
         {"replaced", [&] { ask(step({hand[2]}, ""), true); }, ElementsAre(names(hand[2]))},
@@ -292,7 +293,7 @@ TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
     }
   }
   ask(step(offered, "TestPieces"), true);
-  play(Platform::Main().Script().Stroke(Key::Escape));
+  play(Platform::Main().Script().Stroke(platform::Key::Escape));
   EXPECT_EQ(OpenPrompts().size(), 1u) << "It needs its answer";
   Execute(KavonExitMatch(/*resign=*/false));
   ASSERT_TRUE(RunUntil([] { return !TryMatchEntities() && OpenPrompts().empty(); }, 20));
@@ -362,7 +363,7 @@ TEST_F(Responder, ALessonLetsOnlyItsChoiceThroughOrMakesItItself) {
     }
     EXPECT_FALSE(responder().AttemptCancel());
     EXPECT_FALSE(responder().AttemptAdvance());
-    play(Platform::Main().Script().Stroke(Key::Escape));
+    play(Platform::Main().Script().Stroke(platform::Key::Escape));
     click(hand[1]);
     EXPECT_THAT(*answers, ElementsAre(names(hand[1])));
   }

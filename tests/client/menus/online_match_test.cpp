@@ -277,15 +277,18 @@ TEST_F(OnlineMatch, AStateThatNeverComesIsWaitedForOnlyWhileTheSeatIsThere) {
   loseAllButTheGreeting();
   double start = Clock::Main().RealTime();
   EXPECT_EQ(Enter(game).Code, PlayMatchCommand::StartFailed);
-  EXPECT_NEAR(Clock::Main().RealTime() - start, 48, 3);
+  // The clock runs while the match loads, and on a busy machine that takes longer: only the checks have an upper limit.
+  EXPECT_GE(Clock::Main().RealTime() - start, 45);
   EXPECT_THAT(checks(), testing::AllOf(testing::Ge(7u), testing::Le(9u)));
   EXPECT_THAT(AwaitMessage(), HasSubstr("did not send the match"));
 
   loseAllButTheGreeting();
   service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstill", .times = 2, .status = 404});
+  const std::size_t before = checks();
   start = Clock::Main().RealTime();
   EXPECT_EQ(Enter(game).Code, PlayMatchCommand::StartFailed);
-  EXPECT_NEAR(Clock::Main().RealTime() - start, 13, 3);
+  EXPECT_GE(Clock::Main().RealTime() - start, 10);
+  EXPECT_EQ(checks() - before, 2u);
   EXPECT_EQ(AwaitMessage(), "You are no longer seated in this match.");
   EXPECT_EQ(Screen(), "Landing");
   TakeComplaints();

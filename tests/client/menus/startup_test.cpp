@@ -5,6 +5,8 @@
 #include "client/menus/startup/game_init.h"
 #include "client/menus/startup/locale_choice.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/console/debug_tools.h"
+#include "client/ui/console/log_views.h"
 #include "client/ui/layout/platform_layout.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/rect_transform.h"
@@ -91,6 +93,31 @@ TEST_F(StartUp, ScreenLayoutAndQualityAreAsTheyWereLeft) {
   EXPECT_EQ(Prefs().Screen.Get(), (ScreenSettings{{1400, 900}, true}));
   EXPECT_EQ(PlatformUtil::CurrentPlatform(), LayoutPlatform::Phone);
   EXPECT_EQ(Window::Main().qualityLevel, 1);
+}
+
+TEST_F(StartUp, TheConsoleOpensWhenItIsAskedForAndShowsWhatIsThere) {
+  LaunchToLanding();
+  const auto isOpen = [] { return Scenes::Main().Find<LogToRichText>() != nullptr; };
+  const auto say = [](std::string_view word) { Platform::Main().Script().Type(word).Stroke(Key::Return).Wait(5); };
+  LogError("a fault");
+  Settle();
+  EXPECT_FALSE(isOpen());
+
+  Stroke(Key::BackQuote);
+  EXPECT_TRUE(RunUntil(isOpen, 2));
+  Settle();
+  say("hierarchy");
+  EXPECT_TRUE(RunUntil([] { return Scenes::Main().FindAll<HierarchyItemRenderer>().size() > 100; }, 5));
+  Picture("console");
+  for (const char* word : {"hierarchy", "bounds", "rays", "device", "DisableBugManager=false"}) say(word);
+  Platform::Main().RunScript();
+  EXPECT_EQ(Scenes::Main().Find<HierarchyItemRenderer>(), nullptr);
+  Picture("console_rays");
+  Stroke(Key::BackQuote);
+  EXPECT_TRUE(RunUntil([&] { return !isOpen(); }, 2));
+  LogError("another one");
+  EXPECT_TRUE(RunUntil(isOpen, 2));
+  EXPECT_THAT(TakeComplaints(), testing::ElementsAre("a fault", "another one"));
 }
 
 TEST_F(StartUp, TheLandscapeCoversWindowsOfAnyShape) {

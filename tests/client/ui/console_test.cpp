@@ -73,6 +73,13 @@ TEST_F(ConsoleTest, OpensOnItsKeyWithTheFocusAndClosesAgain) {
   EXPECT_FALSE(IsOpen());
 }
 
+TEST_F(ConsoleTest, WhoWritesElsewhereMayUseItsKey) {
+  auto& other = *Content::Main().Load<Template>("ui/input_field")->Instantiate(screen).Find<TextInput>();
+  other.Focus();
+  Toggle();
+  EXPECT_FALSE(IsOpen());
+}
+
 TEST_F(ConsoleTest, AKeyCombinationFiresOnceWhenItsFirstKeyIsLetGo) {
   console->Find<ToggleParameterOnKeyPress>()->keyCombination = {Key::LeftControl, Key::K};
   Script().Stroke(Key::K).Stroke(Key::LeftControl);

@@ -110,6 +110,10 @@ TEST_F(CommandQueueTest, TheNextCommandCanBeHeldBack) {
   queue.Held = false;
   Frame();
   EXPECT_THAT(TakeNotes(), ElementsAre("b0"));
+
+  queue.Held = true;
+  Enqueue(Noting("c", 0));
+  EXPECT_THAT(TakeNotes(), IsEmpty()) << "an idle queue holds back, too";
 }
 
 TEST_F(CommandQueueTest, ClearingLetsTheCurrentCommandFinish) {

@@ -235,37 +235,43 @@ TEST_F(DecoratorsTest, TimeOutsGoOnWhileTheGameIsPaused) {
   EXPECT_EQ(command | DelayFor(0), command);
 }
 
-TEST_F(DecoratorsTest, AnInterruptionIsHeardOnceAndComesTooLateForWhatHasEnded) {
-  class Request : public Command, public IReceivesInterrupt {
-   public:
-    explicit Request(int frames) : frames(frames) {}
-    void Interrupted() override { ++interrupts; }
-    int interrupts = 0;
-
-   private:
-    Steps<Wait> execute() override {
-      for (int frame = 0; frame < frames; ++frame) co_yield NextFrame{};
-    }
-    int frames;
+TEST_F(DecoratorsTest, AnInterruptionFreesAtOnceWhatIsHeldBelowIt) {
+  const auto held = std::make_shared<int>();
+  const auto hold = [](std::shared_ptr<int> /*held*/, int frames, std::function<void()> last) -> Steps<Wait> {
+    for (int frame = 0; frame < frames; ++frame) co_yield NextFrame{};
+    last();
+    co_yield NextFrame{};
   };
-  const auto request = std::make_shared<Request>(10);
-  const auto interruptable = request | WithInterrupt();
+  const CommandPtr request = AsCommand(hold(held, 10, [] {}));
+  const auto interruptable = request | Then([] {}) | WithExceptionHandling() | WithInterrupt();
   Execute(interruptable);
+  EXPECT_EQ(held.use_count(), 2);
   interruptable->Interrupt();
   interruptable->Interrupt();
-  EXPECT_EQ(request->interrupts, 1);
-  EXPECT_TRUE(interruptable->Completed() && interruptable->Interrupted());
-  Frames(20);
-  EXPECT_FALSE(request->Completed());
+  EXPECT_EQ(held.use_count(), 1);
+  EXPECT_TRUE(interruptable->Completed() && interruptable->Interrupted() && request->Completed());
 
-  // Here the answer is true from the end of the command on.
+  // From within a step, it takes effect right after it.
+  std::shared_ptr<InterruptableCommand> own;
+  own = AsCommand(hold(held, 1,
+                       [&] {
+                         own->Interrupt();
+                         EXPECT_EQ(held.use_count(), 2);
+                       })) |
+        WithInterrupt();
+  Execute(own);
+  Frames(1);
+  EXPECT_EQ(held.use_count(), 1);
+}
+
+TEST_F(DecoratorsTest, AnInterruptionComesTooLateForWhatHasEnded) {
+  // The answer is true from the end of the command on.
   int asked = 0;
-  const auto ended = std::make_shared<Request>(1);
+  const CommandPtr ended = AsCommand(Noting("a", 1));
   const FailablePtr watched = ended | WithInterruptOnAction([&] { return ++asked, ended->Completed(); });
   Run(watched);
   EXPECT_GT(asked, 0);
   EXPECT_TRUE(watched->Status().Succeeded());
-  EXPECT_EQ(ended->interrupts, 0);
 }
 
 TEST_F(DecoratorsTest, SlowCommandsAreToldOnce) {

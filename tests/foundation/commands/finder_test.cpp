@@ -38,6 +38,7 @@ TEST_F(FinderTest, FindsTheFirstActiveServiceByAnyOfItsTypes) {
   EXPECT_EQ(Finder::TryFind<SpecialService>(), nullptr);
   parent.SetActive(true);
   EXPECT_EQ(Finder::TryFind<Service>(), &second) << "remembered";
+  EXPECT_EQ(Finder::TryFind<SpecialService>(), &first) << "what was missing is not";
   Finder::ClearCache();
   EXPECT_EQ(Finder::TryFind<Service>(), &first);
 

@@ -105,6 +105,16 @@ TEST_F(LocalizationTest, VariablesReplaceTheirPlaceholders) {
   EXPECT_EQ(text.DisplayText(), "3 foxes has 3 cards");
 }
 
+TEST_F(LocalizationTest, VariablesOfAPeerNeitherExplodeNorThrow) {
+  Value::Map doubling;
+  for (char letter = 'a'; letter < 'z'; ++letter)
+    doubling[std::string(1, letter)] = std::string(2, static_cast<char>(letter + 1));
+  doubling["z"] = std::string(1'000'000, 'z');
+  doubling[""] = "nothing";
+  const auto variables = JSON::Parse<TextVariables>(JSON::ToJSON(Value::Map{{"varMap", doubling}}));
+  EXPECT_LE(variables.Apply("a").size(), 20'000u);
+}
+
 TEST_F(LocalizationTest, ObjectVariables) {
   struct Case {
     Value value;

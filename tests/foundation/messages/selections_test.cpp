@@ -8,7 +8,7 @@
 namespace foundation {
 namespace {
 
-constexpr GameID game{"2cd1a4d4-0000-0000-0000-0000000000aa"};
+constexpr GameID match{"2cd1a4d4-0000-0000-0000-0000000000aa"};
 constexpr EntityID a{"00000000-0000-0000-0000-00000000000a"};
 constexpr EntityID b{"00000000-0000-0000-0000-00000000000b"};
 
@@ -17,7 +17,7 @@ class SelectionsTest : public testing::Test {
   static void SetUpTestSuite() { RegisterFoundation(); }
 
   SelectionsTest() {
-    request.gameID = game;
+    request.gameID = match;
     request.counter = 7;
   }
 
@@ -59,7 +59,7 @@ TEST_F(SelectionsTest, AnswersArriveAsObjectsWithoutBeingExpected) {
   ASSERT_EQ(answer->selection->targetResponses.size(), 1);
   EXPECT_TRUE(answer->selection->targetResponses[0]->Equals(*chosen));
 
-  auto choice = std::make_shared<GameCustomChoice>(game, -1, 8);
+  auto choice = std::make_shared<GameCustomChoice>(match, -1, 8);
   auto read = JSON::Parse<Value>(JSON::ToJSON(choice)).AsObject<ISelectionCounter>();
   ASSERT_TRUE(read);
   EXPECT_EQ(read->GetCounter(), 8);
@@ -85,7 +85,7 @@ TEST_F(SelectionsTest, ResponsesAreEqualWhenTheyMeanTheSame) {
 TEST_F(SelectionsTest, AnswersWithoutAClass) {
   constexpr AbilityID ability{"00000000-0000-0000-0000-0000000000ab"};
   const TargetResponses targets = {std::make_shared<IntTargetResponse>(2)};
-  const std::string prefix = R"({"name":"SelectionWithTargetsAndActions","value":{"gameID":")" + game.ToString();
+  const std::string prefix = R"({"name":"SelectionWithTargetsAndActions","value":{"gameID":")" + match.ToString();
   EXPECT_EQ(JSON::ToJSON(Outgoing::SelectionWithTargetsAndActions(request, a, ability, targets)),
             prefix +
                 R"(","selection":[["00000000-0000-0000-0000-00000000000a","00000000-0000-0000-0000-0000000000ab"],)"

@@ -96,6 +96,17 @@ TEST_F(InputTest, ATapBetweenTwoFramesBeginsAndEnds) {
               ElementsAre(int(TouchPhase::Began), int(TouchPhase::Ended), -1));
 }
 
+TEST_F(InputTest, ShortcutsGoByThePlaceOfALetterThatIsNotLatin) {
+  constexpr SDL_Keycode cyrillicS = 0x441;
+  app->Script().Do([&](InputState& input) {
+    const SDL_Keysym pressed{.scancode = SDL_SCANCODE_C, .sym = cyrillicS};
+    TakeInput({.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .keysym = pressed}},
+              static_cast<Screen&>(app->MainWindow()), input);
+  });
+  app->RunScript();
+  EXPECT_TRUE(frames[0].keys.Pressed(Key::C));
+}
+
 TEST_F(InputTest, AFingerOnATouchPadIsNotTheMouse) {
   app->Script().Do([](InputState& input) {
     input.touches.push_back({.fingerID = 0, .position = {5, 5}, .type = TouchType::Indirect});

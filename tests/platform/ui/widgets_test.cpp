@@ -67,6 +67,41 @@ TEST_F(WidgetsTest, AButtonIsPressedByMouseFingerKeyAndGamepad) {
   EXPECT_EQ(clicks, 4);
 }
 
+TEST_F(WidgetsTest, EveryClickCountsAndAPinchIsNone) {
+  auto& button = AddWidget<Button>("ui/button", {100, 100, 200, 60});
+  int clicks = 0;
+  subscriptions.push_back(button.OnClick.Listen([&] { ++clicks; }));
+  RunFrame();
+  const vec2 place = CenterOf(button.Object());
+  Script().Move(place).Do([](InputState& input) {
+    for (int click = 0; click < 2; ++click) {
+      input.mouseButtons.Press(InputState::MouseButton::Left);
+      input.mouseButtons.Release(InputState::MouseButton::Left);
+    }
+  });
+  Play();
+  EXPECT_EQ(clicks, 2) << "in one frame";
+
+  // Two fingers come and leave one after the other, the second at once or a while later.
+  const auto lift = [](int finger) {
+    return [finger](InputState& input) {
+      for (InputState::Touch& touch : input.touches)
+        if (touch.fingerID == finger) touch.phase = TouchPhase::Ended;
+    };
+  };
+  for (const int pause : {0, 5}) {
+    for (const int finger : {0, 1})
+      Script().Do([=](InputState& input) { input.touches.push_back({.fingerID = finger, .position = place}); });
+    Script().Wait(2).Do(lift(0)).Wait(pause).Do(lift(1)).Wait();
+    Play();
+    EXPECT_EQ(clicks, 2);
+    EXPECT_EQ(events->Selected(), nullptr);
+  }
+  Script().Tap(place);
+  Play();
+  EXPECT_EQ(clicks, 3);
+}
+
 TEST_F(WidgetsTest, AButtonLooksLikeItsState) {
   auto& button = AddWidget<Button>("ui/button", {100, 100, 200, 60});
   const auto& image = *button.Object().Find<Image>();
@@ -444,6 +479,11 @@ TEST_F(TextInputTest, TextIsCopiedAndPasted) {
   Play();
   EXPECT_EQ(input.Text(), "a b");
   EXPECT_EQ(device.ClipboardText(), "a b");
+  // A whole log would be one picture, thousands of windows wide.
+  device.SetClipboardText(std::string(100'000, 'x'));
+  Script().Stroke(Key::A).Stroke(Key::V);
+  Play();
+  EXPECT_EQ(input.Text(), std::string(1000, 'x'));
   // A password stays where it is.
   input.password = true;
   device.SetClipboardText("");

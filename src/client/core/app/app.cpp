@@ -16,7 +16,7 @@ namespace client::core {
 
 void RegisterApp() {
   components::Register<GameManagers, PersistOnLoad, ExitApplicationControl, MemoryWatchdog, TextDiagnosticDisplay>();
-  components::Register<LogDispatcher, LogAutoOpen, DeviceOutputLogProvider, ClientErrorReporter>();
+  components::Register<LogDispatcher, DeviceOutputLogProvider, ClientErrorReporter>();
   components::Register<ComponentScreenBorders>();
   classes::Register<AIInfoMessage>();
 }

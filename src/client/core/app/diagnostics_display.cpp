@@ -58,7 +58,7 @@ void TextDiagnosticDisplay::SetVisible(bool on) {
   if (std::exchange(visible, on) == on) return;
   if (panel) panel->SetActive(on);
   if (!on) return;
-  frames = FPSTracker(Clock::Main().UnscaledDeltaTime());
+  frames = FPSTracker(Clock::Main().FrameDuration());
   minMemory = std::numeric_limits<std::uint64_t>::max();
   maxMemory = 0;
   updateData();
@@ -67,7 +67,7 @@ void TextDiagnosticDisplay::SetVisible(bool on) {
 void TextDiagnosticDisplay::onUpdate() {
   if (togglesDiagnostics(Platform::Main().Input())) SetVisible(!visible);
   if (!visible) return;
-  const double seconds = Clock::Main().UnscaledDeltaTime();
+  const double seconds = Clock::Main().FrameDuration();
   frames.CountFrame(seconds);
   elapsed += seconds;
   if (elapsed >= UpdateFrequency) updateData();

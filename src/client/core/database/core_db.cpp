@@ -115,13 +115,15 @@ void CoreDB::connect() {
   connection = std::make_unique<SQLiteConnection>(config.DbPath);
   // A phone never runs a second instance.
   if (IsMobile(Device::Main().facts.platform)) runSql(*connection, "PRAGMA locking_mode=EXCLUSIVE");
-  for (const char* setting : {"PRAGMA journal_mode=OFF", "PRAGMA synchronous=OFF", "PRAGMA temp_store=MEMORY"})
-    runSql(*connection, setting);
+  runSql(*connection, "PRAGMA temp_store=MEMORY");
 }
 
 bool CoreDB::openExisting() {
   try {
     connect();
+    const StringPairs flaws = SimpleSQLiteCommand(*connection, "PRAGMA quick_check").Run();
+    if (flaws.size() != 1 || flaws[0].first != "ok")
+      throw SQLiteException(Result::Corrupt, flaws.empty() ? "" : flaws[0].first);
     // A file without tables is new, and another instance may be about to fill it.
     return SimpleSQLiteCommand(*connection, "SELECT count(*) FROM sqlite_master").Answers(0) ||
            SimpleSQLiteCommand(*connection, "PRAGMA user_version").Answers(schemaVersion());

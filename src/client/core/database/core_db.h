@@ -32,10 +32,10 @@ struct StringPairTable {
   int Version = 1;
 };
 
-// A file of tables that holds only what can be made again. So it is written without journal or sync, and none of its
-// failures reaches the caller: a file that is no database is replaced when it is opened. After any other failure, which
-// is told in the log, the database is closed: it reads as empty and writes go nowhere. A damaged file is then deleted,
-// and one that another process holds for more than two seconds is left alone.
+// A file of tables that holds only what can be made again. A transaction is there whole or not at all, even when the
+// power goes. None of its failures reaches the caller: a file that is damaged, or no database, is replaced when it is
+// opened. After any other failure, which is told in the log, the database is closed: it reads as empty and writes go
+// nowhere. A damaged file is then deleted, and one that another process holds for more than two seconds is left alone.
 class CoreDB {
  public:
   CoreDB(DatabaseConfig config, const std::vector<StringPairTable>& tables);

@@ -1,5 +1,7 @@
 #include "client/core/logging/device_log.h"
 
+#include <filesystem>
+#include <mutex>
 #include <utility>
 
 #include "foundation/json/json.h"
@@ -7,20 +9,95 @@
 #include "platform/storage/files.h"
 
 namespace client::core {
+namespace {
+
+constexpr std::size_t mostUnwritten = 64 << 10, mostHandedOut = 1 << 20;
+
+}  // namespace
+
+struct DeviceOutputLogProvider::Kept {
+  std::filesystem::path fresh, stale;
+  float largest = 0;
+
+  std::mutex lock;
+  std::string unwritten;
+  // What fails in each frame would fill the files with itself.
+  std::string last;
+  int repetitions = 0;
+  std::string failure;
+  bool failureTold = false;
+
+  void Add(const LogEntry& entry) {
+    const std::lock_guard guard(lock);
+    std::string text = fmt::format("{}: {}", EnumUtil::ToString(entry.Kind), entry.Text);
+    if (entry.Kind != LogKind::Log) text += '\n' + entry.StackTrace;
+    if (text == last) {
+      ++repetitions;
+      return;
+    }
+    countRepetitions();
+    unwritten += text;
+    last = std::move(text);
+    if (entry.Kind == LogKind::Exception || unwritten.size() > mostUnwritten) write();
+  }
+
+  void Freshen() {
+    std::error_code missing;
+    std::filesystem::remove(stale, missing);
+    std::filesystem::rename(fresh, stale, missing);
+  }
+
+  // Answers why it failed, once.
+  std::string Write() {
+    const std::lock_guard guard(lock);
+    countRepetitions();
+    write();
+    return failure.empty() || std::exchange(failureTold, true) ? "" : failure;
+  }
+
+  std::string All() {
+    const std::lock_guard guard(lock);
+    countRepetitions();
+    std::string all;
+    for (const std::filesystem::path& file : {stale, fresh})
+      if (std::filesystem::exists(file)) all += files::Read(file);
+    all += unwritten;
+    return all.size() > mostHandedOut ? all.substr(all.size() - mostHandedOut) : all;
+  }
+
+ private:
+  void countRepetitions() {
+    if (const int count = std::exchange(repetitions, 0)) unwritten += fmt::format("\n(repeated {} times)\n", count);
+  }
+
+  void write() {
+    if (unwritten.empty()) return;
+    const std::string text = std::exchange(unwritten, {});
+    try {
+      if (std::filesystem::exists(fresh) && std::filesystem::file_size(fresh) > largest * 1024 * 1024) Freshen();
+      GrowingFile(fresh).Append(text);
+    } catch (const std::filesystem::filesystem_error& error) {
+      failure = error.what();
+    }
+  }
+};
 
 void DeviceOutputLogProvider::onAwake() {
-  inbox.emplace();
-  fresh = Device::Main().persistentFolder / freshLogFileName;
-  stale = Device::Main().persistentFolder / staleLogFileName;
-  freshenLogs();
-  unwritten = "Log: ----- Start of New Session -----";
+  const std::filesystem::path& folder = Device::Main().persistentFolder;
+  kept = std::make_shared<Kept>();
+  kept->fresh = folder / freshLogFileName;
+  kept->stale = folder / staleLogFileName;
+  kept->largest = freshenLogsSizeMb;
+  kept->Freshen();
+  kept->unwritten = "Log: ----- Start of New Session -----";
+  listening = ListenToLog([kept = kept](const LogEntry& entry) { kept->Add(entry); });
   OutputLog();
   Start(saveOnDelay());
 }
 
 void DeviceOutputLogProvider::onDestroy() {
   OutputLog();
-  inbox.reset();
+  listening.reset();
 }
 
 Steps<Wait> DeviceOutputLogProvider::saveOnDelay() {
@@ -30,45 +107,15 @@ Steps<Wait> DeviceOutputLogProvider::saveOnDelay() {
   }
 }
 
-void DeviceOutputLogProvider::collect() {
-  if (!inbox) return;
-  for (const LogEntry& entry : inbox->Take()) {
-    unwritten += fmt::format("{}: {}", EnumUtil::ToString(entry.Kind), entry.Text);
-    if (entry.Kind != LogKind::Log) unwritten += '\n' + entry.StackTrace;
-  }
-}
-
-void DeviceOutputLogProvider::freshenLogs() {
-  std::error_code missing;
-  std::filesystem::remove(stale, missing);
-  std::filesystem::rename(fresh, stale, missing);
-}
-
 void DeviceOutputLogProvider::OutputLog() {
-  collect();
-  if (unwritten.empty()) return;
-  const std::string text = std::exchange(unwritten, {});
-  try {
-    if (std::filesystem::exists(fresh) && std::filesystem::file_size(fresh) > freshenLogsSizeMb * 1024 * 1024)
-      freshenLogs();
-    GrowingFile(fresh).Append(text);
-  } catch (const std::filesystem::filesystem_error& error) {
-    if (!std::exchange(failureTold, true))
-      inbox->Ignoring([&] { LogWarning("The log can't be written: {}", error.what()); });
-  }
+  if (const std::string failure = kept->Write(); !failure.empty()) LogWarning("The log can't be written: {}", failure);
 }
 
-std::string DeviceOutputLogProvider::TryRetrieveLogs() {
-  collect();
-  std::string all;
-  for (const std::filesystem::path& file : {stale, fresh})
-    if (std::filesystem::exists(file)) all += files::Read(file);
-  return all + unwritten;
-}
+std::string DeviceOutputLogProvider::TryRetrieveLogs() { return kept->All(); }
 
 void DeviceOutputLogProvider::ClearLogs() {
-  std::filesystem::remove(stale);
-  std::filesystem::remove(fresh);
+  std::filesystem::remove(kept->stale);
+  std::filesystem::remove(kept->fresh);
 }
 
 DESCRIBE_RECORD(DeviceOutputLogProvider, void, MEMBER(freshenLogsSizeMb, "freshenLogsSizeMb"),

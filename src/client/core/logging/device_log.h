@@ -1,7 +1,6 @@
 #pragma once
 
-#include <filesystem>
-#include <optional>
+#include <memory>
 #include <string>
 
 #include "client/core/app/quit_handlers.h"
@@ -10,7 +9,8 @@
 namespace client::core {
 
 // The service that keeps the log in two files of the persistent folder, for reports: the fresh one, and the one before
-// it. A new one begins with each start of the program, and when the fresh one has grown too large.
+// it. A new one begins with each start of the program, and when the fresh one has grown too large. An exception is
+// written at once, with all before it, for it may be the last that the program does.
 class DeviceOutputLogProvider final : public Component, public IApplicationQuitHandler {
  public:
   float freshenLogsSizeMb = 1;
@@ -20,7 +20,7 @@ class DeviceOutputLogProvider final : public Component, public IApplicationQuitH
 
   // Writes what was logged since the last time. What the disk doesn't take is lost; that is told once.
   void OutputLog();
-  // Both files and what isn't written yet, the oldest first. These two throw when a file fails.
+  // The last megabyte of both files and what isn't written yet. These two throw when a file fails.
   std::string TryRetrieveLogs();
   void ClearLogs();
 
@@ -32,14 +32,11 @@ class DeviceOutputLogProvider final : public Component, public IApplicationQuitH
   void onAwake() override;
   void onDestroy() override;
   Steps<Wait> saveOnDelay();
-  void collect();
-  void freshenLogs();
 
-  std::filesystem::path fresh;
-  std::filesystem::path stale;
-  std::optional<LogInbox> inbox;
-  std::string unwritten;
-  bool failureTold = false;
+  // Shared with the listener: another thread may be inside it when the service ends.
+  struct Kept;
+  std::shared_ptr<Kept> kept;
+  Subscription listening;
 };
 
 }  // namespace client::core

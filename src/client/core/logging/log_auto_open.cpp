@@ -2,10 +2,14 @@
 
 #include "client/core/scene/or_throw.h"
 #include "foundation/commands/animator.h"
-#include "foundation/json/json.h"
 #include "runtime/scene_object.h"
 
 namespace client::core {
+
+bool LogAutoOpen::shouldOpen() const {
+  const auto* control = Object().Find<IDebugLogOpenControl>();
+  return !control || control->ShouldOpen();
+}
 
 void LogAutoOpen::onEnable() {
   listening = OrThrow(Object().FindAbove<LogDispatcher>()).OnLogMessageReceived.Listen([this](const LogEntry& entry) {
@@ -13,7 +17,5 @@ void LogAutoOpen::onEnable() {
     if (animator && IsFailure(entry.Kind) && shouldOpen()) animator->SetBool(openParam, true);
   });
 }
-
-DESCRIBE_RECORD(LogAutoOpen, void, MEMBER(openParam, "openParam"))
 
 }  // namespace client::core

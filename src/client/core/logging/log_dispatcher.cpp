@@ -6,6 +6,8 @@
 #include <thread>
 #include <utility>
 
+#include "runtime/scene_object.h"
+
 namespace client::core {
 
 struct LogInbox::Waiting {
@@ -36,9 +38,21 @@ void LogInbox::Ignoring(const std::function<void()>& work) {
   waiting->ignored = std::thread::id();
 }
 
+void LogDispatcher::onAwake() {
+  inbox.emplace();
+  for (LogProcessor* processor : Object().FindAll<LogProcessor>()) processors.emplace_back(processor);
+}
+
 // What a listener logs waits for the next frame: one that logs at each entry would never let this one end.
 void LogDispatcher::onUpdate() {
-  for (const LogEntry& entry : inbox->Take()) CatchAndLog([&] { OnLogMessageReceived.Raise(entry); }, this);
+  for (LogEntry& entry : inbox->Take())
+    CatchAndLog(
+        [&] {
+          for (const Ref<LogProcessor>& processor : processors)
+            if (processor) processor->ProcessLog(entry.Text, entry.StackTrace, entry.Kind);
+          OnLogMessageReceived.Raise(entry);
+        },
+        this);
 }
 
 DESCRIBE_RECORD(LogDispatcher, void)

@@ -5,6 +5,7 @@
 #include <limits>
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "client/core/core.h"
@@ -41,6 +42,12 @@ class LogInbox {
   Subscription listening;
 };
 
+// Sees each entry before the listeners of the LogDispatcher on its object, and may give it another kind.
+class LogProcessor : public Component {
+ public:
+  virtual void ProcessLog(const std::string& text, const std::string& stackTrace, LogKind& kind) = 0;
+};
+
 // Brings what is logged onto the main thread, once a frame.
 class LogDispatcher final : public Component {
  public:
@@ -49,11 +56,12 @@ class LogDispatcher final : public Component {
   RECORD(LogDispatcher);
 
  private:
-  void onAwake() override { inbox.emplace(); }
+  void onAwake() override;
   void onUpdate() override;
   void onDestroy() override { inbox.reset(); }
 
   std::optional<LogInbox> inbox;
+  std::vector<Ref<LogProcessor>> processors;
 };
 
 }  // namespace client::core

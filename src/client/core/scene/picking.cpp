@@ -17,14 +17,26 @@ std::vector<Camera*> camerasOver(vec2 point, bool allowOffCameraRectHits) {
   return cameras;
 }
 
+void dropUnpickable(std::vector<RayHit>& hits) {
+  std::erase_if(hits, [](const RayHit& hit) { return !hit.collider || !hit.collider->Enabled(); });
+}
+
 std::vector<RayHit> hitsThrough(const Camera& camera, vec2 point) {
-  std::vector<RayHit> hits = RayCastAll(camera.ScreenRay(point), camera.farPlane - camera.nearPlane,
-                                        camera.cullingMask & ~(1u << UnpickedLayer));
-  std::erase_if(hits, [](const RayHit& hit) { return !hit.collider->Enabled(); });
+  auto* instead = camera.Object().Find<IOverrideMouseManager>();
+  if (!instead) return RaycastAllSortedIgnoreOverride(camera, point, ~(1u << UnpickedLayer));
+  std::vector<RayHit> hits = instead->GetHits(point);
+  dropUnpickable(hits);
   return hits;
 }
 
 }  // namespace
+
+std::vector<RayHit> RaycastAllSortedIgnoreOverride(const Camera& camera, vec2 screenPosition, std::uint32_t layerMask) {
+  std::vector<RayHit> hits =
+      RayCastAll(camera.ScreenRay(screenPosition), camera.farPlane - camera.nearPlane, camera.cullingMask & layerMask);
+  dropUnpickable(hits);
+  return hits;
+}
 
 std::vector<CameraRaycastHit> RacastQueryInAllCameras(vec2 screenPosition, bool allowOffCameraRectHits) {
   std::vector<CameraRaycastHit> all;
@@ -34,9 +46,13 @@ std::vector<CameraRaycastHit> RacastQueryInAllCameras(vec2 screenPosition, bool 
 }
 
 std::optional<CameraRaycastHit> GetSingleHitInAllCameras(vec2 screenPosition, bool allowOffCameraRectHits) {
-  for (Camera* camera : camerasOver(screenPosition, allowOffCameraRectHits))
-    if (const std::vector<RayHit> hits = hitsThrough(*camera, screenPosition); !hits.empty())
+  for (Camera* camera : camerasOver(screenPosition, allowOffCameraRectHits)) {
+    if (auto* instead = camera->Object().Find<IOverrideMouseManager>()) {
+      if (const std::optional<CameraRaycastHit> hit = instead->GetBestHit(screenPosition)) return hit;
+    } else if (const std::vector<RayHit> hits = hitsThrough(*camera, screenPosition); !hits.empty()) {
       return CameraRaycastHit{camera, hits.front()};
+    }
+  }
   return std::nullopt;
 }
 

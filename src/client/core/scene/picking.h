@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <vector>
 
@@ -16,6 +17,14 @@ struct CameraRaycastHit {
   RayHit hit;
 };
 
+// On a camera's object: tells in its place what lies under a point of the screen.
+class IOverrideMouseManager {
+ public:
+  virtual ~IOverrideMouseManager() = default;
+  virtual std::vector<RayHit> GetHits(vec2 screenPosition) = 0;
+  virtual std::optional<CameraRaycastHit> GetBestHit(vec2 screenPosition) = 0;
+};
+
 // As much of something as a camera shows. Without a camera, none sees it.
 struct VisibleScreenRect {
   ScreenRect rect;
@@ -30,7 +39,9 @@ constexpr int UnpickedLayer = 2;
 // The enabled colliders under a point of the screen: those of the camera that draws last come first, and for each
 // camera from near to far. A camera is asked about a point outside its viewport only when that is allowed.
 std::vector<CameraRaycastHit> RacastQueryInAllCameras(vec2 screenPosition, bool allowOffCameraRectHits);
-// The first of those.
+// Those of one camera, of the layers that it sees and that are asked for, whatever stands on its object.
+std::vector<RayHit> RaycastAllSortedIgnoreOverride(const Camera& camera, vec2 screenPosition, std::uint32_t layerMask);
+// The first of those under a point in all cameras.
 std::optional<CameraRaycastHit> GetSingleHitInAllCameras(vec2 screenPosition, bool allowOffCameraRectHits);
 
 // The object and all above it, upwards.

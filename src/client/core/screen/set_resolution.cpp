@@ -44,8 +44,14 @@ bool ScreenResolutionUtil::DefaultFilterWithNative(ScreenResolution resolution) 
          resolution == ScreenResolution::Native();
 }
 
+bool ScreenResolutionUtil::ForceSpecialResolutions() {
+  if (LowerCase(Device::Main().facts.model) != "samsung samsung-sm-n915a") return false;
+  Execute(std::make_shared<SetResolutionCommand>(2560, 1440, /*fullScreen=*/true));
+  return true;
+}
+
 bool ScreenResolutionUtil::Apply(ScreenSettings settings) {
-  if (IsMobile(Device::Main().facts.platform)) return false;
+  if (IsMobile(Device::Main().facts.platform)) return ForceSpecialResolutions();
 
   ScreenResolution& size = settings.Resolution;
   const ScreenResolution native = ScreenResolution::Native();

@@ -34,8 +34,9 @@ constexpr int MinHeight = 720;
 bool DefaultFilterWithNative(ScreenResolution resolution);
 
 // Starts the change, and answers whether there is one. What is too small gives way to the screen's own resolution. A
-// phone's screen stays as it is.
+// phone's screen stays as it is, but for one model whose edge would be drawn on.
 bool Apply(ScreenSettings settings);
+bool ForceSpecialResolutions();
 
 }  // namespace ScreenResolutionUtil
 

@@ -76,14 +76,19 @@ Configuration* Configuration::Find() { return mainConfiguration; }
 std::uint64_t Configuration::Revision() { return configurationRevision; }
 
 std::optional<std::string_view> Configuration::Get(std::string_view key) const {
+  if (const auto given = overrides.find(LowerCase(key)); given != overrides.end()) return given->second;
   const auto found = values.find(LowerCase(key));
   if (found == values.end() || found->second.empty()) return std::nullopt;
   return found->second;
 }
 
 void Configuration::SetWithoutSave(std::string_view key, std::string value) {
-  values[LowerCase(key)] = std::move(value);
+  overrides[LowerCase(key)] = std::move(value);
   ++configurationRevision;
+}
+
+void Configuration::DeleteWithoutSave(std::string_view key) {
+  configurationRevision += overrides.erase(LowerCase(key));
 }
 
 template <class T>

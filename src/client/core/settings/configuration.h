@@ -33,13 +33,15 @@ class Configuration {
   // Another number whenever an entry may read otherwise.
   static std::uint64_t Revision();
 
-  // None for an empty value, too.
+  // None for an empty value in the file, too.
   std::optional<std::string_view> Get(std::string_view key) const;
-  // Holds for this run; the file stays as it is.
+  // Holds for this run, or until it is taken back; the file stays as it is. An empty text counts as well.
   void SetWithoutSave(std::string_view key, std::string value);
+  void DeleteWithoutSave(std::string_view key);
 
  private:
-  std::unordered_map<std::string, std::string> values;  // by their keys in lower case
+  // By their keys in lower case.
+  std::unordered_map<std::string, std::string> values, overrides;
 };
 
 // An entry of the configuration: a bool, an int or a std::string. One that isn't there, or isn't of its type, has the

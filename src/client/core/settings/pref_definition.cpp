@@ -1,8 +1,11 @@
 #include "client/core/settings/pref_definition.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 #include <stdexcept>
+#include <type_traits>
 
 #include "foundation/json/json.h"
 #include "platform/device/device.h"
@@ -79,6 +82,18 @@ struct Stored<ScreenSettings> {
   }
 };
 
+template <class T>
+std::optional<T> parse(std::string_view text) {
+  if constexpr (std::is_same_v<T, std::string>) {
+    return T(text);
+  } else if constexpr (std::is_arithmetic_v<T>) {
+    T value{};
+    return JSON::TryDeserialize(text, value) ? std::optional(value) : std::nullopt;
+  } else {
+    return std::nullopt;
+  }
+}
+
 }  // namespace
 
 void SetAccountOfPreferences(std::function<AccountID()> signedIn) { accountOfPreferences() = std::move(signedIn); }
@@ -91,15 +106,54 @@ T PrefDefinition<T>::Get() const {
 
 template <class T>
 void PrefDefinition<T>::Set(const T& value) {
-  if (Get() == value) return;
-  store(storageKey(), value);
-  prefStore().Save();
+  SetWithoutSave(value);
+  Save();
 }
 
 template <class T>
 void PrefDefinition<T>::Delete() {
+  DeleteWithoutSave();
+  Save();
+}
+
+template <class T>
+void PrefDefinition<T>::SetWithoutSave(const T& value) {
+  if (Get() != value) keepWaiting(value);
+}
+
+template <class T>
+void PrefDefinition<T>::SetTextWithoutSave(std::string_view text) {
+  const std::optional<T> value = parse<T>(text);
+  if (!value) throw std::invalid_argument(fmt::format("{} can't be \"{}\"", this->Key(), text));
+  SetWithoutSave(*value);
+}
+
+template <class T>
+void PrefDefinition<T>::DeleteWithoutSave() {
   demandAccount(scope);
-  if constexpr (requires { Stored<T>::Keys(""); }) {
+  keepWaiting(std::nullopt);
+}
+
+template <class T>
+void PrefDefinition<T>::keepWaiting(std::optional<T> change) {
+  waiting = Change{owner(), std::move(change)};
+  ++changes;
+}
+
+template <class T>
+void PrefDefinition<T>::Revert() {
+  waiting.reset();
+  ++changes;
+}
+
+template <class T>
+void PrefDefinition<T>::Save() {
+  const std::optional<Change> change = std::exchange(waiting, std::nullopt);
+  ++changes;
+  if (!change || change->owner != owner()) return;
+  if (change->value) {
+    store(storageKey(), *change->value);
+  } else if constexpr (requires { Stored<T>::Keys(""); }) {
     for (const std::string& key : Stored<T>::Keys(storageKey())) prefStore().Delete(key);
   } else {
     prefStore().Delete(storageKey());
@@ -119,12 +173,17 @@ void PrefDefinition<T>::store(const std::string& storageKey, const T& value) con
 
 template <class T>
 typename Setting<T>::Stamp PrefDefinition<T>::stamp() const {
-  return {prefStore().Revision(), scope.storageNamespace ? scope.storageNamespace->Version() : 0,
-          scope.perAccount ? signedInAccount() : AccountID()};
+  return {prefStore().Revision(), scope.storageNamespace ? scope.storageNamespace->Version() : 0, owner(), changes};
+}
+
+template <class T>
+AccountID PrefDefinition<T>::owner() const {
+  return scope.perAccount ? signedInAccount() : AccountID();
 }
 
 template <class T>
 T PrefDefinition<T>::read() const {
+  if (waiting && waiting->owner == owner()) return waiting->value.value_or(fallback());
   std::optional<T> stored = load(storageKey());
   return stored ? *std::move(stored) : fallback();
 }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -26,18 +27,24 @@ constexpr PrefScope PerAccount{.perAccount = true};
 void SetAccountOfPreferences(std::function<AccountID()> signedIn);
 
 // Something that a person chose, or that the program remembers for them, in the device's preferences. A change is in
-// the file when its call returns.
+// the file when its call returns, unless it waits to be saved. One that waits is lost with the account that it is for.
 template <class T>
-class PrefDefinition : public Setting<T> {
+class PrefDefinition : public Setting<T>, public IRevertableSetting {
  public:
   explicit PrefDefinition(std::string key, T defaultValue = {}, PrefScope scope = {})
       : Setting<T>(std::move(key)), defaultValue(std::move(defaultValue)), scope(scope) {}
 
   // What is stored, or the default when that is nothing or makes no sense.
   T Get() const final;
-  // Writes nothing when Get() answers this already.
+  // Writes nothing when that is stored already.
   void Set(const T& value);
   void Delete();
+
+  void SetWithoutSave(const T& value);
+  void SetTextWithoutSave(std::string_view text) final;
+  void DeleteWithoutSave() final;
+  void Save() final;
+  void Revert() final;
 
  protected:
   virtual T fallback() const { return defaultValue; }
@@ -48,9 +55,18 @@ class PrefDefinition : public Setting<T> {
   typename Setting<T>::Stamp stamp() const final;
   T read() const final;
   std::string storageKey() const;
+  AccountID owner() const;
+  void keepWaiting(std::optional<T> change);
 
   const T defaultValue;
   const PrefScope scope;
+
+  struct Change {
+    AccountID owner;
+    std::optional<T> value;  // none for a deletion
+  };
+  std::optional<Change> waiting;
+  std::uint64_t changes = 0;
 };
 extern template class PrefDefinition<bool>;
 extern template class PrefDefinition<int>;

@@ -29,6 +29,18 @@ class SettingDefinition : public VersionedModel {
   const std::string key;
 };
 
+// A setting whose changes can wait: they show at once, but are only kept once they are saved.
+class IRevertableSetting {
+ public:
+  virtual ~IRevertableSetting() = default;
+  // Throws std::invalid_argument for a text that is no such value.
+  virtual void SetTextWithoutSave(std::string_view text) = 0;
+  virtual void DeleteWithoutSave() = 0;
+  // These two do nothing when no change waits.
+  virtual void Save() = 0;
+  virtual void Revert() = 0;
+};
+
 // A setting holds no value of its own, only a copy of what its source said last. So tables of settings can outlive any
 // number of devices and configurations, and looking at a version costs a few comparisons.
 template <class T>
@@ -49,6 +61,7 @@ class Setting : public SettingDefinition {
     std::uint64_t source = 0;
     std::uint64_t storageNamespace = 0;
     AccountID account;
+    std::uint64_t waiting = 0;
     friend bool operator==(const Stamp&, const Stamp&) = default;
   };
   virtual Stamp stamp() const = 0;

@@ -45,7 +45,7 @@ bool isShown(EntityID pile) { return ViewManager::Get().FindContainer(pile); }
 
 Steps<Wait> PlayToEnd(CommandPtr command) {
   try {
-    while (command->Step()) co_yield command->Current();
+    co_yield Each(StepsOf(command));
   } catch (...) {
     LogException(std::current_exception());
   }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "client/core/app/device_identifier.h"
+#include "client/core/localization/text_localization.h"
 #include "client/menus/account/push_registration.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/account/token_requests.h"
@@ -16,7 +17,6 @@
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
-#include "client/ui/text/text_localization.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/wait_command.h"
@@ -49,9 +49,9 @@ void reportLogin(const PlatformToken& token) {
 
 Steps<Wait> KavonLogin::execute() {
   PlatformProvider::ClearToken();
-  authentication = std::make_shared<AuthenticatePlatformNoSession>(
+  const auto authentication = std::make_shared<AuthenticatePlatformNoSession>(
       Prefs().PlatformAuthURL.Get() + "/account/v2/userpassauth", credentials.Username, credentials.Password);
-  co_yield authentication;
+  co_yield Each(StepsOf(authentication));
 
   const PlatformTokenPtr token = PlatformProvider::Token();
   error = authentication->Status();
@@ -76,10 +76,6 @@ Steps<Wait> KavonLogin::execute() {
   Execute(std::make_shared<RegisterForGCMPushNotificationsCommand>(Prefs().NotificationURL.Get(), game));
   Prefs().SelectedTray.Set(Prefs().GetLastAccountInt("SelectedTray", -1));
   AccountUtils::SaveCredentials(credentials.Username, credentials.Password, token->ScreenName(), friendCodeOf(*token));
-}
-
-void KavonLogin::Interrupted() {
-  if (authentication) authentication->Interrupted();
 }
 
 }  // namespace client::menus

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "client/core/localization/text_localization.h"
 #include "client/core/scene/or_throw.h"
 #include "client/match/online/play_online_match.h"
 #include "client/menus/lobby/lobby_flow.h"
@@ -12,7 +13,6 @@
 #include "client/menus/setup/setup_widgets.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/service/server_flows.h"
-#include "client/ui/text/text_localization.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"

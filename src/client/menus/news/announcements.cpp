@@ -6,12 +6,12 @@
 #include <memory>
 #include <string>
 
+#include "client/core/localization/text_localization.h"
 #include "client/online/publications/system_messages.h"
 #include "client/online/session/session_provider.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
-#include "client/ui/text/text_localization.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/util/text.h"

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "client/core/localization/text_localization.h"
 #include "client/menus/news/tile_pictures.h"
 #include "client/online/account/token_store.h"
 #include "client/online/publications/feed_messages.h"
@@ -12,7 +13,6 @@
 #include "client/online/web/web_request.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
-#include "client/ui/text/text_localization.h"
 #include "foundation/commands/wait_command.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
@@ -21,7 +21,7 @@
 namespace client::menus {
 namespace {
 
-// In seconds. The news then show without the pictures that are still on their way.
+// In seconds. The pictures that are still on their way then show when they come.
 constexpr double patienceForPictures = 10;
 
 // Each hash of such a list is followed by this.
@@ -63,8 +63,8 @@ Steps<Wait> OlvyBytesProvider::load() {
   tiles = ChooseTiles(*feed, EnumUtil::ToString(TextLocalization::CurrentLocale));
   std::vector<TileImage> images;
   for (const NewsTile& tile : tiles) images.insert(images.end(), tile.images.begin(), tile.images.end());
-  const RoutineHandle fetching = Start(KeepTilePictures(std::move(images), client));
-  co_yield AsCommand(Until{[fetching] { return fetching.Ended(); }}) | InterruptAfter(patienceForPictures);
+  pictures = Start(KeepTilePictures(std::move(images), client));
+  co_yield AsCommand(Until{[fetching = pictures] { return fetching.Ended(); }}) | InterruptAfter(patienceForPictures);
   initialized = true;
 }
 

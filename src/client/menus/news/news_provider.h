@@ -17,6 +17,8 @@ class OlvyBytesProvider final : public Component {
   void Request();
   // Ends when that has, however it went.
   RoutineHandle Loading() const { return loading; }
+  // Ends when no more pictures come. Slow ones come later than the news.
+  RoutineHandle Pictures() const { return pictures; }
 
   // Whether a feed has come.
   bool Initialized() const { return initialized; }
@@ -37,7 +39,7 @@ class OlvyBytesProvider final : public Component {
   Steps<Wait> load();
 
   std::vector<NewsTile> tiles;
-  RoutineHandle loading;
+  RoutineHandle loading, pictures;
   bool initialized = false;
   bool wereSeen = false;
 };

@@ -43,9 +43,17 @@ void NewsTileView::Show(const NewsTile& tile) {
   title->SetText(isPage ? tile.pageTitle : tile.title);
   text->SetText(isPage ? tile.pageText : tile.description);
   if (PicturePtr found = bestPicture(tile, isPage ? TileShape::Subpage : tile.layout))
+    return picture->SetShown(std::move(found));
+  if (tile.IsAlert()) Start(showAlert(tile.alertName));
+  Start(showLater(tile));
+}
+
+Steps<Wait> NewsTileView::showLater(NewsTile tile) {
+  const auto* news = Finder::TryFind<OlvyBytesProvider>();
+  if (!news || news->Pictures().Ended()) co_return;
+  co_yield news->Pictures();
+  if (PicturePtr found = bestPicture(tile, isPage ? TileShape::Subpage : tile.layout))
     picture->SetShown(std::move(found));
-  else if (tile.IsAlert())
-    Start(showAlert(tile.alertName));
 }
 
 // An alert's name may be that of a picture, and of a template that stands in front of it.

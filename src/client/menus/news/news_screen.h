@@ -30,6 +30,7 @@ class NewsTileView final : public Component {
   RECORD(NewsTileView);
 
  private:
+  Steps<Wait> showLater(NewsTile tile);
   Steps<Wait> showAlert(std::string name);
 };
 

@@ -9,6 +9,7 @@
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
 #include "platform/content/content.h"
+#include "platform/net/address.h"
 #include "platform/scene/scene_file.h"
 
 namespace client::menus {
@@ -23,6 +24,7 @@ Client::Client(Options options, DeviceSettings deviceSettings)
       device(std::move(deviceSettings)),
       configuration(Configuration::ReadGameFile()),
       audio(JSON::Parse<AudioLibrary>(Content::ReadFile(soundLibraryFile())), AudioToolkit::Output::Loudspeaker) {
+  device.servesItself = IsLoopback(Prefs().PlatformAuthURL.Get());
   audio.clipFolder = soundLibraryFile().parent_path();
   RegisterMenus();
   LoadScene(FirstScene());

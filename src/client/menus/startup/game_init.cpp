@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "client/menus/startup/console.h"
 #include "client/menus/startup/deep_links.h"
 #include "client/menus/updates/storage_permission.h"
 #include "client/menus/updates/update_check.h"
@@ -67,6 +68,7 @@ Steps<Wait> startUp() {
     Scenes::Main().Persist(Content::Main().Load<Template>("diagnostics/DiagnosticsDisplay")->Instantiate());
   ClientVersion::Main() = {.Version = KavonClientVersion, .Client = std::string(KavonConstants::PlatformClient)};
   SetupCrashReporting();
+  SetUpConsole();
   LogInfo(ReadDeviceInformation().GetInfo());
   chooseLayout();
   setUpDevice();

@@ -8,7 +8,7 @@
 
 #include "client/online/account/token_store.h"
 #include "client/online/web/web_request.h"
-#include "foundation/commands/interruptable_command.h"
+#include "foundation/commands/failable.h"
 
 // How a token is got from the account service.
 namespace client::online {
@@ -64,15 +64,13 @@ class GetPlatformToken final : public IFailable {
 // A failure has the status of the answer, KvlWebRequestCommand::NetworkError when none came, and the AuthResponseError
 // as its exception if there is one; a 403 also has the body as its message. A 200 succeeds whatever its body is, so the
 // caller looks at the token afterwards.
-class AuthenticatePlatformNoSession final : public IFailable, public IReceivesInterrupt {
+class AuthenticatePlatformNoSession final : public IFailable {
  public:
   // The address is the whole one, which ends in "/account/v2/userpassauth".
   AuthenticatePlatformNoSession(std::string platformAuthURL, std::string username, Secret password)
       : platformAuthURL(std::move(platformAuthURL)), username(std::move(username)), password(std::move(password)) {}
 
   ErrorInfo Status() const override { return error; }
-  // An answer that comes afterwards signs nobody in.
-  void Interrupted() override { MarkCompleted(); }
 
  private:
   Steps<Wait> execute() override;

@@ -1,16 +1,17 @@
 #include "client/online/session/session_provider.h"
 
-#include <chrono>
 #include <stdexcept>
 #include <utility>
 
 #include "client/core/app/device_identifier.h"
+#include "client/core/localization/text_localization.h"
 #include "client/online/account/account.h"
 #include "foundation/analytics/analytics.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/message.h"
 #include "platform/device/device.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::online {
@@ -59,15 +60,14 @@ void SessionProvider::Terminate(DisconnectReasons reason) {
 }
 
 void SessionProvider::Logout() {
-  using namespace std::chrono;
   const DeviceFacts& device = Device::Main().facts;
   Value::Map data;
-  data["occured"] = std::int64_t{duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count()};
+  data["occured"] = Clock::Main().LocalMilliseconds();
   if (session) data["session_id"] = session->Version();
   data["device_id"] = DeviceUniqueIdentifier::ID();
   data["device_type"] = device.type;
   data["client_platform"] = device.platform;
-  data["locale"] = device.language;
+  data["locale"] = TextLocalization::SystemLocale();
   AnalyticsSingleton::GetManager().LogAnalyticsMessage(
       std::make_shared<BaseAnalyticsMessage>("AccountLogout", std::move(data)));
   Terminate(DisconnectReasons::Logout);

@@ -20,7 +20,7 @@ void FriendCommand::succeedOn(Event<>& change) {
 }
 
 void FriendCommand::finish(ErrorInfo status) {
-  outcome = std::move(status);
+  if (!Completed()) outcome = std::move(status);
   listening.clear();
 }
 

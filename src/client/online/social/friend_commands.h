@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "client/online/online.h"
-#include "foundation/commands/interruptable_command.h"
+#include "foundation/commands/failable.h"
 #include "foundation/ids/typed_id.h"
 #include "runtime/event.h"
 
@@ -17,10 +17,9 @@ class PlatformProvider;
 // A request to the social service. No answer names its request, so the next change of the list that it is about counts
 // as its success. It has no limit of time: run it as `command | InterruptAfter(10)`, and read the status of the command
 // itself, which is then 408.
-class FriendCommand : public IFailable, public IReceivesInterrupt {
+class FriendCommand : public IFailable {
  public:
-  ErrorInfo Status() const override { return outcome.value_or(ErrorInfo::NONE); }
-  void Interrupted() override { finish(408); }
+  ErrorInfo Status() const override { return outcome.value_or(408); }
 
  protected:
   // Listens for the answer, and sends the request.

@@ -33,6 +33,14 @@ std::shared_ptr<Message> readAs(std::string_view text) {
   return JSON::TryDeserialize(text, message) ? message.AsObject<Message>() : nullptr;
 }
 
+// A whole message of a class that only later versions know.
+bool isForeign(std::string_view text) {
+  Value::Map message;
+  if (!JSON::TryDeserialize(text, message)) return false;
+  const Value* name = message.Find("name");
+  return name && name->As<std::string>() && message.Find("value") && !classes::FindMessage(*name->As<std::string>());
+}
+
 template <class... Message>
 bool isOneOf(const Value& message) {
   return (message.AsObject<Message>() || ...);
@@ -105,7 +113,9 @@ void LiveConnection::handleNumbered(int number, std::string_view body) {
   if (const auto* refusal = dynamic_cast<const JoinGameError*>(message.get()); refusal && number <= currentCounter)
     return endWithError(refusal->error);
   if (number < currentCounter || outOfOrderMessages.contains(number)) return;
-  if (!message) {
+  if (!message && isForeign(body)) {
+    LogInfo("[VarneOnlineMatch] Message {} is of an unknown class and passed over", number);
+  } else if (!message) {
     // It has been acknowledged and won't come again, and all later ones would wait for it.
     LogWarning("[VarneOnlineMatch] Message {} can't be read", number);
     return AskForReload();
@@ -117,7 +127,7 @@ void LiveConnection::handleNumbered(int number, std::string_view body) {
   earlyBytes += body.size();
   for (; auto next = outOfOrderMessages.extract(currentCounter); ++currentCounter) {
     earlyBytes -= next.mapped().bytes;
-    arrived.push_back(std::move(next.mapped().message));
+    if (next.mapped().message) arrived.push_back(std::move(next.mapped().message));
   }
 }
 

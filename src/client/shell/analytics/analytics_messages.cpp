@@ -7,11 +7,11 @@
 #include <utility>
 
 #include "client/core/app/device_identifier.h"
+#include "client/core/localization/text_localization.h"
 #include "client/core/screen/resolution.h"
 #include "client/online/web/client_version.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
-#include "client/ui/text/text_localization.h"
 #include "platform/device/device.h"
 #include "platform/net/address.h"
 #include "platform/window/window.h"

@@ -30,8 +30,8 @@ void PerformanceMetrics::onAwake() { beginScene(ReadMemoryUse().used); }
 
 void PerformanceMetrics::onUpdate() {
   const Clock& clock = Clock::Main();
-  if (clock.UnscaledDeltaTime() <= 0) return;
-  periodicFrameRate.Sample(static_cast<int>(1 / clock.UnscaledDeltaTime()));
+  if (clock.FrameDuration() <= 0) return;
+  periodicFrameRate.Sample(static_cast<int>(1 / clock.FrameDuration()));
   if (clock.UnscaledTime() - periodBegan >= sendOnSeconds) closePeriod();
 }
 

@@ -19,7 +19,7 @@ class BroadcastContentProvider final : public Component {
   bool InitializedAssets() const { return assets.settled; }
   bool InitializedLoc() const { return textSource().settled; }
 
-  // None where there is none. Without an address of their own, the texts are among the assets.
+  // None where there is none. Texts without an address of their own, or whose bundle didn't come, are among the assets.
   const Bundle* BroadcastedAssets() const { return assets.bundle ? &*assets.bundle : nullptr; }
   const Bundle* BroadcastedLoc() const { return textSource().bundle ? &*textSource().bundle : nullptr; }
   // Empty without that bundle.
@@ -40,7 +40,7 @@ class BroadcastContentProvider final : public Component {
   void onDestroy() override;
   Steps<Wait> downloadBroadcastContent(std::string manifestAddress);
   Steps<Wait> downloadBundle(Published* published, std::string version);
-  const Published& textSource() const { return texts.address.empty() ? assets : texts; }
+  const Published& textSource() const { return texts.settled && !texts.bundle ? assets : texts; }
 
   Published assets{"assets"};
   Published texts{"localization"};

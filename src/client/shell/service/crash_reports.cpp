@@ -7,11 +7,11 @@
 #include <utility>
 
 #include "client/core/app/device_identifier.h"
+#include "client/core/localization/text_localization.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/client_version.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/settings/prefs.h"
-#include "client/ui/text/text_localization.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/value.h"
 #include "foundation/util/text.h"

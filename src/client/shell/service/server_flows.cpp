@@ -23,14 +23,7 @@ FailablePtr RequireService(const ConfigDefinition<std::string>& address, KavonMo
 }
 
 FailableDecorator WithTimeLimit(double seconds) {
-  return {[seconds](RoutinePtr steps) {
-    // The interruption only reaches what is wrapped around them.
-    const auto handOn = [receiver = std::dynamic_pointer_cast<IReceivesInterrupt>(steps)](const ErrorInfo& error) {
-      if (receiver && TimedOut(error)) receiver->Interrupted();
-      return std::make_shared<FallThroughCommand>(error);
-    };
-    return std::move(steps) | WithExceptionHandling() | InterruptAfter(seconds) | OrElse(handOn);
-  }};
+  return {[seconds](RoutinePtr steps) { return std::move(steps) | WithExceptionHandling() | InterruptAfter(seconds); }};
 }
 
 FailableDecorator WithServerSpinner() {

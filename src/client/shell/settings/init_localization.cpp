@@ -6,8 +6,8 @@
 #include <string>
 
 #include "client/core/database/localization_db.h"
+#include "client/core/localization/text_localization.h"
 #include "client/shell/service/broadcast_content.h"
-#include "client/ui/text/text_localization.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
 #include "foundation/commands/wait_command.h"

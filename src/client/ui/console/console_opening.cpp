@@ -10,6 +10,8 @@
 #include "platform/animation/animator.h"
 #include "platform/app.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/text_input.h"
 
 namespace client::ui {
 
@@ -66,6 +68,10 @@ void ToggleParameterOnTap::ended(const Gesture& gesture) {
 }
 
 void ToggleParameterOnKeyPress::onUpdate() {
+  // Whoever writes a text elsewhere means the character.
+  const SceneObject* typing = EventSystem::Current() ? EventSystem::Current()->Selected() : nullptr;
+  const auto* field = typing && !typing->IsBelow(Object()) ? typing->Find<TextInput>() : nullptr;
+  if (field && field->IsFocused()) return;
   const auto& keys = Platform::Main().Input().keys;
   if (std::ranges::any_of(keyCombination, [&](Key key) { return keys.Released(key); }) &&
       std::ranges::all_of(keyCombination, [&](Key key) { return keys.Held(key) || keys.Released(key); }))

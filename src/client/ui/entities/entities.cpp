@@ -12,9 +12,15 @@
 #include "foundation/json/json.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/match_state.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::ui {
+namespace {
+
+constexpr double secondsOfFarewell = 10;
+
+}  // namespace
 
 // A view that keeps a node beyond this finds it alone, not among neighbours that are gone.
 Entities::~Entities() {
@@ -68,8 +74,16 @@ EntityComponent& Entities::Introduce(EntityID id, std::string entityName, const 
 void Entities::Remove(EntityID id) {
   EntityComponent* entity = Find(id);
   if (!entity) return;
-  if (entity->Parent()) entity->Parent()->RemoveChild(*entity);
+  const bool stoodAlone = !entity->Parent();
+  if (!stoodAlone) entity->Parent()->RemoveChild(*entity);
   forget(*entity);
+  if (!stoodAlone) return;
+
+  const double now = Clock::Main().UnscaledTime();
+  std::erase_if(dismissed,
+                [&](const auto& each) { return each.first + secondsOfFarewell < now && each.second.use_count() == 1; });
+  dismissed.emplace_back(now, entity->Composition());
+  std::erase(compositions, dismissed.back().second);
 }
 
 void Entities::forget(EntityComponent& entity) {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/core/data/data_provider.h"
@@ -72,6 +73,8 @@ class Entities {
   EntityComponent* playmat = nullptr;
   // Of removed entities too: views show them for a while longer.
   std::vector<DataCompositionPtr> compositions;
+  // Removed ones that stood alone: there are many, and they go some seconds later, when nobody shows them.
+  std::vector<std::pair<double, DataCompositionPtr>> dismissed;
 };
 
 // The service that holds the tree of the running match.

@@ -87,15 +87,9 @@ void InputManager::sampleButton(const InputState& input, MouseButton button) {
   Contact press = found == contacts.end() ? nullptr : *found;
   if (press) moveTo(*press, input.mouse);
 
-  // How often the button went the other way since the last frame: the fewest times that explain all that is known.
-  const bool held = input.mouseButtons.Held(button);
-  const bool pressed = input.mouseButtons.Pressed(button), released = input.mouseButtons.Released(button);
-  int changes = 0;
-  if (held == (press != nullptr))
-    changes = pressed || released ? 2 : 0;
-  else
-    changes = (held ? released : pressed) ? 3 : 1;
-
+  int changes = input.mouseButtons.Changes(button);
+  // It may have been let go without the button.
+  if ((press != nullptr) == (input.mouseButtons.Held(button) == (changes % 2 == 1))) ++changes;
   while (changes-- > 0) {
     if (press)
       end(std::exchange(press, nullptr));

@@ -1,6 +1,7 @@
 #include "client/ui/input/register.h"
 
 #include "client/ui/input/click_dispatcher.h"
+#include "client/ui/input/cursor_manager.h"
 #include "client/ui/input/input_manager.h"
 #include "client/ui/input/multitouch.h"
 #include "client/ui/input/press_filters.h"
@@ -11,6 +12,7 @@ namespace client::ui {
 void RegisterPresses() {
   components::Register<InputManager, ClickDispatcher, MultitouchInputManager, PinchGesture, PressKindFilter,
                        FilterPressWithinHierarchy, FilteredPressEventActions, ClickAndDragInputHandler>();
+  components::Register<CursorDefinition, CursorManager>();
 }
 
 }  // namespace client::ui

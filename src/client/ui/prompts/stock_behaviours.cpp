@@ -52,6 +52,8 @@ void TextPromptBehaviour::initialize() {
 }
 
 void TextPromptBehaviour::Event_AttemptResolveWithEnteredText() {
+  // It takes keys while it closes.
+  if (Prompt()->Resolved()) return;
   if (Prompt()->IsTextValid(textInputField->Text()))
     Prompt()->Resolve(textInputField->Text());
   else

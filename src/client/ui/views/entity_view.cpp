@@ -12,7 +12,7 @@ namespace client::ui {
 void EntityView::Init(EntityComponent* entity, EntityView* parentView) {
   Poolable();
   parent = parentView;
-  if (entity != data) dataObserver.Reset();
+  if (entity != data) dataObserver.UnobserveEntity(data);
   data = entity;
   keptData = entity ? entity->Composition() : nullptr;
   if (auto* provider = Object().Find<ManagedDataProvider>()) provider->SetData(keptData);

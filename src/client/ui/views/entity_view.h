@@ -28,7 +28,7 @@ class EntityView : public MirrelView {
 
   void AddDataObserver(DirtyBehaviour& observer) { dataObserver.AddNotifier(observer); }
   void RemoveDataObserver(DirtyBehaviour& observer) { dataObserver.RemoveNotifier(observer); }
-  // Its observers are updated for these as well, until it is despawned or bound to another entity.
+  // Its observers are updated for these as well, until it is despawned.
   void ObserveEntity(EntityComponent* entity) { dataObserver.ObserveEntity(entity); }
   void ObserveParentAndChildren(EntityComponent& entity) { dataObserver.ObserveParentAndChildren(entity); }
 

@@ -88,8 +88,13 @@ void UpdateManager::Drain() {
     collected.clear();
 
     // The queue grows while it is walked.
-    for (std::size_t next = 0; next < queue.size(); ++next)
-      if (IAmDirty* dirty = queue[next]; dirty && std::exchange(dirty->updatedInDrain, drain) != drain) notify(*dirty);
+    for (std::size_t next = 0; next < queue.size(); ++next) {
+      IAmDirty* const dirty = queue[next];
+      if (!dirty || std::exchange(dirty->updatedInDrain, drain) == drain) continue;
+      notify(*dirty);
+      // One that queues itself anew in its own update would never let the drain end.
+      if (queue[next] != dirty && std::ranges::count(queue, dirty)) dirty->updatedInDrain = drain;
+    }
     for (IAmDirty* dirty : queue)
       if (dirty) dirty->place = IAmDirty::unqueued;
     queue.clear();

@@ -29,7 +29,7 @@ std::string SequenceCommand::LogMessage() const {
 Steps<Wait> SerialSequence::executeSequence() {
   preExecute();
   for (const CommandPtr& child : sequence) {
-    while (child->Step()) co_yield child->Current();
+    co_yield Each(StepsOf(child));
   }
 }
 

@@ -140,6 +140,18 @@ TEST_F(AppTest, TheLogIsKeptForTwoRuns) {
   EXPECT_EQ(log.TryRetrieveLogs(), "Log: c");
 }
 
+TEST_F(AppTest, AnExceptionIsInTheFileAtOnceAndItsRepetitionsAreCounted) {
+  auto& log = services->Add<DeviceOutputLogProvider>();
+  LogInfo("before");
+  for (int frame = 0; frame < 5000; ++frame) LogException(std::make_exception_ptr(std::runtime_error("broken")));
+  const std::string written = files::Read(DataFile("output_log_fresh.txt"));
+  EXPECT_THAT(written, HasSubstr("Log: beforeException: std::runtime_error: broken\n"));
+  LogInfo("after");
+  EXPECT_THAT(log.TryRetrieveLogs(), testing::EndsWith("\n(repeated 4999 times)\nLog: after"));
+  EXPECT_LT(log.TryRetrieveLogs().size(), 50'000u);
+  TakeComplaints();
+}
+
 TEST_F(AppTest, TheLogLosesNothingOfEightThreadsAndSurvivesAFailingDisk) {
   auto& log = services->Add<DeviceOutputLogProvider>();
   log.ClearLogs();
@@ -152,8 +164,8 @@ TEST_F(AppTest, TheLogLosesNothingOfEightThreadsAndSurvivesAFailingDisk) {
   log.ClearLogs();
 
   for (std::jthread threads[8]; std::jthread & thread : threads)
-    thread = std::jthread([] {
-      for (int i = 0; i < 100; ++i) LogInfo("#");
+    thread = std::jthread([&] {
+      for (int i = 0; i < 100; ++i) LogInfo("#{} of {}", i, fmt::ptr(&thread));
     });
   Pass(31);
   EXPECT_EQ(std::ranges::count(files::Read(DataFile("output_log_fresh.txt")), '#'), 800);

@@ -89,6 +89,28 @@ TEST_F(SceneGeometryTest, PickingGoesFromTheTopCameraDown) {
   EXPECT_THAT(picked(true), ElementsAre("near", "far"));
 }
 
+// Answers with the box that it knows, wherever it stands.
+struct OneHit final : Component, IOverrideMouseManager {
+  std::vector<RayHit> GetHits(vec2) override { return {{.collider = box}}; }
+  std::optional<CameraRaycastHit> GetBestHit(vec2) override { return std::nullopt; }
+  BoxCollider* box = nullptr;
+};
+
+TEST_F(SceneGeometryTest, AnotherMayAnswerForACamera) {
+  Camera& upper = AddCamera(2);
+  Camera& lower = AddCamera(1);
+  BoxCollider& seen = AddBox("Seen", 1, 0);
+  BoxCollider& elsewhere = AddBox("Elsewhere", -500, 0);
+  upper.Object().Add<OneHit>().box = &elsewhere;
+  const auto hits = RayUtil::RacastQueryInAllCameras({960, 540}, false);
+  ASSERT_EQ(hits.size(), 2u);
+  EXPECT_EQ(hits[0].hit.collider, &elsewhere);
+  EXPECT_EQ(hits[1].hit.collider, &seen);
+  const auto best = RayUtil::GetSingleHitInAllCameras({960, 540}, false);
+  ASSERT_TRUE(best);
+  EXPECT_EQ(best->camera, &lower) << "one that finds nothing hides nothing";
+}
+
 TEST_F(SceneGeometryTest, ABoxIsMeasuredInTheCameraThatShowsMostOfIt) {
   Camera& close = AddCamera();
   AddCamera().orthographicSize = 10;

@@ -72,6 +72,34 @@ TEST_F(SettingsTest, TheScreenIsStoredUnderThreeKeysOrNotAtAll) {
   EXPECT_FALSE(OnDisk().Has("screen.resolution.y"));
 }
 
+TEST_F(SettingsTest, AChangeCanWaitToBeSavedOrTakenBack) {
+  AccountID signedIn = AccountID::New();
+  SetAccountOfPreferences([&] { return signedIn; });
+  PrefDefinition<int> level("level", 1, PerAccount);
+  const std::string key = "level." + signedIn.ToString();
+  level.Set(2);
+  level.SetTextWithoutSave("3");
+  device->preferences.Set("other", 1);
+  EXPECT_EQ(level.Get(), 3);
+  EXPECT_EQ(OnDisk().Get<int>(key), 2);
+  level.Revert();
+  EXPECT_EQ(level.Get(), 2);
+  EXPECT_THROW(level.SetTextWithoutSave("high"), std::invalid_argument);
+
+  level.DeleteWithoutSave();
+  EXPECT_EQ(level.Get(), 1);
+  EXPECT_TRUE(OnDisk().Has(key));
+  level.Save();
+  EXPECT_FALSE(OnDisk().Has(key));
+
+  level.SetWithoutSave(4);
+  signedIn = AccountID::New();
+  EXPECT_EQ(level.Get(), 1);
+  level.Save();
+  EXPECT_FALSE(OnDisk().Has("level." + signedIn.ToString()));
+  SetAccountOfPreferences(nullptr);
+}
+
 TEST_F(SettingsTest, AKeyNamesOneSetting) {
   PrefDefinition<int> count("count");
   EXPECT_THROW(ConfigDefinition<int>("count"), std::invalid_argument);
@@ -104,6 +132,10 @@ TEST_F(SettingsTest, TheConfigurationIsReadLineByLine) {
   configuration.SetWithoutSave("Address", "here");
   EXPECT_EQ(address.Version(), before + 1);
   EXPECT_EQ(address.Get(), "here");
+  configuration.SetWithoutSave("address", "");
+  EXPECT_EQ(address.Get(), "");
+  configuration.DeleteWithoutSave("ADDRESS");
+  EXPECT_EQ(address.Get(), "a?b=c");
 }
 
 TEST_F(SettingsTest, APackagedConfigurationReplacesTheInstalledOne) {

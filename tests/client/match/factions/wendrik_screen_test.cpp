@@ -24,7 +24,14 @@
 namespace client::match {
 namespace {
 
-using enum ItemTypes;
+using ItemTypes::Sack;
+using ItemTypes::Boot;
+using ItemTypes::Crossbow;
+using ItemTypes::Hammer;
+using ItemTypes::Sword;
+using ItemTypes::TeaPot;
+using ItemTypes::Torch;
+using ItemTypes::GoldStack;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;

@@ -225,6 +225,15 @@ TEST_F(LiveConnectionTest, NonsenseThatLeavesNoGapIsPassedOver) {
   EXPECT_EQ(TakeComplaints().size(), 3u);
 }
 
+TEST_F(LiveConnectionTest, AMessageOfALaterVersionIsPassedOver) {
+  server.Send(numbered(0));
+  server.Send(R"(00000001{"name":"NeverHeardOf","value":{"gameID":"x"}})");
+  server.Send(numbered(2));
+  EXPECT_THAT(Sent(3), ElementsAre(ack(0), ack(1), ack(2)));
+  EXPECT_EQ(Arrived(), "02");
+  EXPECT_EQ(connection->Behaviour(), None);
+}
+
 TEST_F(LiveConnectionTest, AGapThatNeverClosesCostsAReload) {
   const auto passWithPongs = [this](int seconds) {
     for (; seconds > 0; seconds -= 5) {

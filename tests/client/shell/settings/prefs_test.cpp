@@ -1,10 +1,10 @@
 #include "client/shell/settings/prefs.h"
 
+#include "client/core/localization/text_localization.h"
 #include "client/core/services_test.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/init_localization.h"
-#include "client/ui/text/text_localization.h"
 #include "foundation/commands/command_util.h"
 
 namespace client::shell {

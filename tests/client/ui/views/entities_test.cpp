@@ -67,6 +67,25 @@ TEST_F(EntitiesTest, RemovingAndRemappingTakeTheChildrenAlong) {
   EXPECT_FALSE(x.Parent());
 }
 
+TEST_F(EntitiesTest, WhatStoodAloneIsFreedSomeTimeAfterItsLastView) {
+  const auto removed = [&] {
+    EntityComponent& copy = tree->Add(EntityID::New(), {}, {});
+    const std::weak_ptr<DataComposition> composition = copy.Composition();
+    tree->Remove(copy.ID());
+    return composition;
+  };
+  const auto first = removed();
+  DataCompositionPtr shown = first.lock();
+  for (const bool isShown : {true, false}) {
+    Clock::Main().Advance(60);
+    RunFrame();
+    if (!isShown) shown = nullptr;
+    const auto next = removed();
+    EXPECT_EQ(first.expired(), !isShown);
+    EXPECT_FALSE(next.expired());
+  }
+}
+
 TEST_F(EntitiesTest, TheChildrenOfAnUnknownEntityAreLeftOut) {
   const EntityID top = EntityID::New();
   const PlainEntities built({.entityID = top, .children = {{.entityID = EntityID::New(), .parentID = top}}});

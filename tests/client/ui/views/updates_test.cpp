@@ -55,6 +55,15 @@ TEST_F(UpdatesTest, TheQueueMayChangeWhileItIsWalked) {
   EXPECT_EQ(Drained(), "abca");
 }
 
+TEST_F(UpdatesTest, WhoQueuesItselfAnewInItsUpdateWaitsForTheNextDrain) {
+  a.then = [&] {
+    updates.RemoveDirty(a);
+    updates.MarkDirty(a);
+  };
+  updates.MarkDirty(a);
+  EXPECT_EQ(Drained(), "a");
+}
+
 struct NameProbe : VersionedDataComponentObserver<BasicName> {
   void versionChanged() override { drawn += Model()->Name(); }
   std::string drawn;
@@ -107,6 +116,8 @@ TEST_F(UpdatesTest, AViewFollowsTheChildrenThatAParentHasNow) {
   EXPECT_FALSE(hearsOfCard());
   Run(std::make_shared<MirrelEntityMovedCommand>(card.ID(), pile.ID(), 0));
   EXPECT_TRUE(hearsOfCard());
+  view.Init(&tree->Make("Another"), nullptr);
+  EXPECT_TRUE(hearsOfCard()) << "whatever it is bound to itself";
   Run(std::make_shared<MirrelEntityMovedCommand>(card.ID(), tree->Playmat()->ID(), 0));
   EXPECT_FALSE(hearsOfCard());
 }

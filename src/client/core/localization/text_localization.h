@@ -3,10 +3,10 @@
 #include <string>
 #include <string_view>
 
+#include "client/core/core.h"
 #include "client/core/localization/locale.h"
-#include "client/ui/ui.h"
 
-namespace client::ui::TextLocalization {
+namespace client::core::TextLocalization {
 
 // The language in use. Whoever loads the texts of a language sets it.
 inline Locale CurrentLocale = Locale::en_US;
@@ -19,4 +19,4 @@ Locale SystemLocale();
 // "en-US"
 std::string ToIETF(Locale locale);
 
-}  // namespace client::ui::TextLocalization
+}  // namespace client::core::TextLocalization

@@ -1,4 +1,4 @@
-#include "client/ui/text/text_localization.h"
+#include "client/core/localization/text_localization.h"
 
 #include <algorithm>
 #include <utility>
@@ -6,7 +6,7 @@
 #include "platform/device/device.h"
 #include "runtime/log.h"
 
-namespace client::ui::TextLocalization {
+namespace client::core::TextLocalization {
 
 Locale SystemLanguageToLocale(std::string_view language) {
   using enum Locale;
@@ -31,4 +31,4 @@ std::string ToIETF(Locale locale) {
   return tag;
 }
 
-}  // namespace client::ui::TextLocalization
+}  // namespace client::core::TextLocalization

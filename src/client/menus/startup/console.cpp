@@ -1,0 +1,71 @@
+#include "client/menus/startup/console.h"
+
+#include <optional>
+#include <string>
+
+#include "client/core/logging/log_auto_open.h"
+#include "client/core/scene/or_throw.h"
+#include "client/core/settings/configuration.h"
+#include "client/shell/settings/prefs.h"
+#include "client/ui/console/command_line.h"
+#include "client/ui/console/console_opening.h"
+#include "client/ui/console/debug_tools.h"
+#include "platform/device/report.h"
+#include "platform/scene/components.h"
+#include "platform/scene/template.h"
+#include "runtime/log.h"
+#include "runtime/scene.h"
+
+namespace client::menus {
+namespace {
+
+constexpr std::string_view saving = "save ";
+
+class LogAutoOpenWithConfig final : public LogAutoOpen, public components::BuiltIn {
+  bool shouldOpen() const override { return !Prefs().DisableBugManager.Get(); }
+};
+
+class ConsoleWords final : public Component, public components::BuiltIn {
+  void onAwake() override {
+    listening = OrThrow(Object().Find<Cheats>()).OnCheat.Listen([this](const std::string& word) { run(word); });
+  }
+
+  void run(const std::string& word) {
+    if (word == "device") return LogInfo(ReadDeviceInformation().GetInfo());
+    if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
+    if (word == "bounds") return flip(bounds, "diagnostics/bounds");
+    if (word == "rays") return flip(rays, "diagnostics/rays");
+    if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();
+    const std::size_t equals = word.find('=');
+    change(word.substr(0, equals), equals == word.npos ? std::nullopt : std::optional(word.substr(equals + 1)));
+  }
+
+  static void change(const std::string& key, const std::optional<std::string>& value) {
+    if (auto* preference = dynamic_cast<IRevertableSetting*>(&PrefsManager::Find(key)))
+      value ? preference->SetTextWithoutSave(*value) : preference->Revert();
+    else if (value)
+      Configuration::Find()->SetWithoutSave(key, *value);
+    else
+      Configuration::Find()->DeleteWithoutSave(key);
+  }
+
+  static void flip(Ref<SceneObject>& tool, const char* path) {
+    if (tool) return tool->Destroy();
+    tool = &Content::Main().Load<Template>(path)->Instantiate();
+    Scenes::Main().Persist(*tool);
+  }
+
+  Ref<SceneObject> hierarchy, bounds, rays;
+  Subscription listening;
+};
+
+}  // namespace
+
+void SetUpConsole() {
+  SceneObject& console = Content::Main().Load<Template>("ui/console")->Instantiate();
+  console.Add<LogAutoOpenWithConfig>().openParam = OrThrow(console.Find<ToggleParameter>()).parameterName;
+  console.Add<ConsoleWords>();
+  Scenes::Main().Persist(console);
+}
+
+}  // namespace client::menus

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "client/menus/menus.h"
+
+namespace client::menus {
+
+// The console, for whoever looks for a fault: the log, and a line that takes these words. It persists, opens with the
+// back quote key, and never by itself unless "DisableBugManager" is false.
+//
+//   device      tells about the machine
+//   hierarchy   shows all objects, and switches them off and on
+//   bounds      draws the boxes that pointers meet
+//   rays        tells what lies under each press
+//   KEY=VALUE   changes a preference, or an entry of the configuration, for this run
+//   KEY         takes that back
+//   save KEY    keeps what was changed of a preference
+void SetUpConsole();
+
+}  // namespace client::menus
