@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/core/settings/pref_definition.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
@@ -82,13 +82,8 @@ void VFXTagsTemplateLookupData::addFlavors(FlavorSet& set) const {
 WendrikCharacterData::WendrikCharacterData(const EntityComponent& player)
     : TemplateLookupData({}, {&player.GetAttribute(Key::WendrikCharacter)}) {}
 
-PrefDefinition<bool>& CosmeticPref() {
-  static PrefDefinition<bool> preference{"UseSkerraZozuzevarezCosmetic"};
-  return preference;
-}
-
 bool HasCosmeticLook(Factions faction) {
-  return faction == Factions::SkerraDynasties && CosmeticPref().Get();
+  return faction == Factions::SkerraDynasties && KavonPrefs().UseSkerraZozuzevarezCosmetic.Get();
 }
 
 WarriorAndPawnTemplateLookupData::WarriorAndPawnTemplateLookupData(const EntityComponent& piece)
