@@ -9,11 +9,11 @@
 //
 // A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
 // pictures with that text in their names, --all also those that it has had. At the end it tells how long each turn of a
-// computer took to watch, and the faults that it has met. --menus takes pictures of the menus instead, on the way from
-// the real start into a match and out of it. --online takes those of two persons who meet at the stand-in service, each
-// with a client of their own. --scenario plays a lesson or a challenge from its menu, and writes each step of a lesson
-// or a hint; with --all the other screens too. With --sitting the player leaves after so many questions, starts the
-// program anew and continues; in a scenario four times.
+// computer took to watch, and the faults that it has met. --menus takes pictures of all screens of the menus instead, and
+// of those on the way into a match and out of it. --online takes those of two persons who meet at the stand-in service,
+// each with a client of their own. --scenario plays a lesson or a challenge from its menu, and writes each step of a
+// lesson or a hint; with --all the other screens too. With --sitting the player leaves after so many questions, starts
+// the program anew and continues; in a scenario four times.
 
 #include <fmt/format.h>
 
@@ -29,6 +29,7 @@
 #include "support/meeting/meeting_test.h"
 #include "support/menus/round_trip_test.h"
 #include "support/menus/scenario_test.h"
+#include "support/menus/screens_test.h"
 #include "support/player/playthrough_test.h"
 
 namespace client::match {
@@ -148,6 +149,13 @@ TEST_F(MenusTour, FromTheStart) {
   MakeRoundTrip();
 }
 
+using ScreensTour = menus::ScreensTest;
+
+TEST_F(ScreensTour, OfTheMenus) {
+  pictureFolder = folder;
+  SeeAllScreens();
+}
+
 using OnlineTour = menus::MeetingTest;
 
 TEST_F(OnlineTour, OfTwoPersons) {
@@ -158,7 +166,7 @@ TEST_F(OnlineTour, OfTwoPersons) {
 const char* chosenTour() {
   if (!options["online"].empty()) return "OnlineTour.*";
   if (!options["scenario"].empty()) return "ScenarioTour.*";
-  return options["menus"].empty() ? "Tour.*" : "MenusTour.*";
+  return options["menus"].empty() ? "Tour.*" : "MenusTour.*:ScreensTour.*";
 }
 
 }  // namespace

@@ -44,12 +44,13 @@ void RegisterFoundation() {
   classes::Register<InstallEventResponse, UninstallEventResponse, ShowPopup>();
   // live match
   classes::Register<JoinGameSession, ReJoinGameSession, GameSessionJoined, GameSessionLeft, JoinGameError, GameError,
-                    AckMsg, PingMsg, PongMsg, ServerResign, LeaveWithoutResigningSession>();
+                    AckMsg, PingMsg, PongMsg, ServerResign, LeaveWithoutResigningSession, CancelPBMTurn,
+                    ResignedFromGame>();
   // lobby
   classes::Register<RegisterLobbyUser, GetLobbyGames, CreateLobbyGame, JoinLobbyGame, LeaveLobbyGame,
                     StartLobbyGameEarly, UpdateLobbyGamePlayerMetadata>();
   classes::Register<LobbyUserRegistered, LobbyGameList, LobbyGameAdded, LobbyJoined, LobbyJoinFailed, LobbyLeft,
-                    LobbyGameRemoved, LobbyGameStarted, LobbyGamePlayerMetadataUpdated>();
+                    LobbyGameRemoved, LobbyGameStarted, MatchFound, LobbyGamePlayerMetadataUpdated>();
 }
 
 }  // namespace foundation

@@ -282,6 +282,8 @@ std::optional<Clock::Duration> Loop::nextFrameDue() {
   if (!gameTimers.empty() && clock.timeScale > 0) {
     const Clock::Duration left = gameTimers.front().due - clock.gameTime;
     consider(clock.frameStart + Clock::Duration(std::llround(std::ceil(left.count() / clock.timeScale))));
+    // Of a longer frame only a part would count as game time.
+    if (!clock.Simulated()) consider(clock.frameStart + Clock::duration(0.04));
   }
   return next;
 }

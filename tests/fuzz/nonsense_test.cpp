@@ -16,6 +16,7 @@
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_executor.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -208,7 +209,7 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
 
   static bool isAtTheTable() {
     const auto* host = Finder::TryFind<VarneOnlineMatch>();
-    return host && !host->Leaving && !PlayMatchCommand::Entering();
+    return host && !host->Leaving && Whereabouts::Now() != Place::EnteringMatch;
   }
 
   // On something that glows, or on a button of the match.

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "client/core/scene/or_throw.h"
+#include "client/core/settings/configuration.h"
 #include "client/menus/account/login.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
@@ -83,6 +84,22 @@ std::span<const VisitTest::Errand> VisitTest::Errands() {
          return test.press("Landing", "Buttons/Online") &&
                 test.press("Online Games", "Columns/Open/List/Viewport/Content/Game") &&
                 test.press("Waiting Room", "Join") && test.press("Waiting Room", "Leave") && test.reach("Online Games");
+       }},
+      {"Queue", [](VisitTest& test) {
+         return test.press("Landing", "Buttons/Online") && test.press("Online Games", "Find") &&
+                test.press("Matchmaking", "Panel/Content/Any/Join") &&
+                test.press("Matchmaking", "Panel/Content/Any/Leave") &&
+                test.press("Matchmaking", "Panel/Content/Two/Join") &&
+                test.press("Matchmaking", "Panel/Content/Two/Leave") && test.reach("Matchmaking");
+       }},
+      {"FriendGame", [](VisitTest& test) {
+         // So it ends before the match, whose requests other tests have fail.
+         Configuration::Find()->SetWithoutSave("AllowInsecureGameSessions", "false");
+         const bool isTold = test.press("Landing", "Tools/Friends") &&
+                             test.press("Friends", "Panel/Content/List/Viewport/Content/Offline/Rows/Friend/Play") &&
+                             test.press("Friend Game", confirm) && test.reach("Message");
+         Configuration::Find()->SetWithoutSave("AllowInsecureGameSessions", "true");
+         return isTold;
        }},
   };
   // clang-format on

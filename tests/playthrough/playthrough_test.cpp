@@ -44,5 +44,13 @@ TEST_F(Playthrough, PassAndPlay) {
   playToTheEnd({.seats = {Person(OstrelBryx), Person(SkerraDynasties)}, .scoreToWin = 6, .sitting = 15});
 }
 
+TEST_F(Playthrough, ByKeysAlone) {
+  ScriptedPlayer player(5);
+  player.takesAdvice = true;
+  player.hands = Hands::Keys;
+  EXPECT_EQ(Play({.seats = {Person(OstrelBryx), Computer(SkerraDynasties)}, .seed = 5, .scoreToWin = 12}, player),
+            ScriptedPlayer::End::MatchOver);
+}
+
 }  // namespace
 }  // namespace client::match

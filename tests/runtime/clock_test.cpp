@@ -57,6 +57,13 @@ TEST(Clock, OfASlowFrameOnlyAPartMovesAnimations) {
   EXPECT_EQ(loop.Time().DeltaTime(), 0.05);
 }
 
+TEST(Clock, GameTimePassesWhereNobodyWantsFrames) {
+  Loop loop;
+  const auto wait = []() -> Steps<Wait> { co_yield Seconds{1.5}; };
+  const RoutineHandle waiting = loop.Start(nullptr, wait());
+  EXPECT_TRUE(loop.RunUntil([&] { return waiting.Ended(); }, 15));
+}
+
 TEST(Clock, WithoutALoopItIsTheMachines) {
   const std::int64_t before = Clock::Main().UtcMilliseconds();
   EXPECT_GT(before, 1'700'000'000'000);

@@ -11,6 +11,7 @@
 #include "client/shell/scenes/register.h"
 #include "client/shell/service/broadcast_content.h"
 #include "client/shell/service/crash_reports.h"
+#include "client/shell/service/service_validator.h"
 #include "client/shell/settings/audio_controller.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/json/json.h"
@@ -29,7 +30,7 @@ void RegisterShell() {
   classes::Register<SyncChallenges>();
   RegisterCrashReports();
   components::Register<LobbyChatProvider, ChatView, KavonChatMessageView>();
-  components::Register<BroadcastContentProvider>();
+  components::Register<BroadcastContentProvider, ServiceValidator>();
   components::Register<SaveMetaDataProvider, AnalyticsManager, ClickShield, PerformanceMetrics, VaskoAudioController>();
 }
 

@@ -40,6 +40,11 @@ DESCRIBE(ServerResign, NetworkMessageEvent,
          MEMBER(gameSessionID, "gameSessionID"),
          MEMBER(accountID, "accountID"))
 DESCRIBE(LeaveWithoutResigningSession, NetworkMessageEvent)
+DESCRIBE_AS(ClassKind::Message, CancelPBMTurn, void,
+         MEMBER(gameID, "gameID"))
+DESCRIBE(ResignedFromGame, GameMessage,
+         MEMBER(eloChange, "eloChange"),
+         MEMBER(newEloRating, "newEloRating"))
 // clang-format on
 
 std::string JoinGameError::ToString() const { return fmt::format("JoinGameError({})", error); }

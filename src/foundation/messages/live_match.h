@@ -87,4 +87,21 @@ struct LeaveWithoutResigningSession : NetworkMessageEvent {
   DESCRIBED(LeaveWithoutResigningSession);
 };
 
+// The player leaves a game that is played turn by turn for another one.
+struct CancelPBMTurn : Object {
+  GameID gameID;
+
+  CancelPBMTurn() = default;
+  explicit CancelPBMTurn(GameID gameID) : gameID(gameID) {}
+  DESCRIBED(CancelPBMTurn);
+};
+
+// What a resignation has cost the player.
+struct ResignedFromGame : GameMessage {
+  int eloChange = 0;
+  int newEloRating = 0;
+
+  DESCRIBED(ResignedFromGame);
+};
+
 }  // namespace foundation

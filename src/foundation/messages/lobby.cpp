@@ -47,6 +47,10 @@ DESCRIBE(LobbyGameRemoved, NetworkMessageEvent,
          MEMBER(gameID, "gameID"))
 DESCRIBE(LobbyGameStarted, NetworkMessageEvent,
          MEMBER(gameSession, "gameSession"))
+DESCRIBE(MatchFound, NetworkMessageEvent,
+         MEMBER(gameID, "gameID"),
+         MEMBER(players, "players"),
+         MEMBER(gameOptions, "gameOptions"))
 DESCRIBE(LobbyGamePlayerMetadataUpdated, NetworkMessageEvent)
 // clang-format on
 

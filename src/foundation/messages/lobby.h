@@ -116,6 +116,15 @@ struct LobbyGameStarted : NetworkMessageEvent {
   DESCRIBED(LobbyGameStarted);
 };
 
+// A queue has seated the user in a game.
+struct MatchFound : NetworkMessageEvent {
+  GameID gameID;
+  std::vector<AccountID> players;
+  OrderedMap<std::string, std::string> gameOptions;
+
+  DESCRIBED(MatchFound);
+};
+
 struct LobbyGamePlayerMetadataUpdated : NetworkMessageEvent {
   DESCRIBED(LobbyGamePlayerMetadataUpdated);
 };

@@ -53,15 +53,12 @@ Steps<ActionPtr> pickDominanceCard(KavonPlayerEntity* player, Entity* dominance,
   co_yield AddGameLog(line.WithObject("[suit icon 2]", LogBuilder::GetSuit(*dominance)), match, undo);
 }
 
-Steps<ActionPtr> joinWeakestPlayer(KavonPlayerEntity* wanderer, Entity* card, UndoNode* undo) {
-  auto pick = Make<SelectedFrom>(CoalitionPartnersFor(*wanderer), wanderer->match);
-  pick->Ask(*wanderer, "kavon.varne.abilities.ActivateDominanceAbility");
+std::shared_ptr<SelectedFrom> askForPartner(KavonPlayerEntity& wanderer) {
+  auto pick = Make<SelectedFrom>(CoalitionPartnersFor(wanderer), wanderer.match);
+  pick->Ask(wanderer, "kavon.varne.abilities.ActivateDominanceAbility");
   pick->kind = "SelectAPlayer";
   pick->autoSelect = true;
-  co_yield pick;
-  if (!pick->succeeded) co_return;
-  auto* partner = dynamic_cast<KavonPlayerEntity*>(pick->targets.front());
-  co_yield Each(wanderer->FormCoalition(partner, card, undo));
+  return pick;
 }
 
 Entity& noted(const ValueKey<EntityID>& attribute, const UndoNode& node) {
@@ -124,11 +121,17 @@ Steps<ActionPtr> ActivateDominanceAbility::Action(Context) {
   KavonPlayerEntity& player = Player();
   Entity& card = Carrier();
   const bool formsCoalition = FactionUtils::IsWanderer(player.faction);
+  KavonPlayerEntity* partner = nullptr;
+  if (formsCoalition) {
+    const auto pick = askForPartner(player);
+    co_yield pick;
+    if (!pick->succeeded) co_return;
+    partner = dynamic_cast<KavonPlayerEntity*>(pick->targets.front());
+  }
+
   const auto [undo, add] = match.CreateNewUndoEntry(player, this);
   co_yield add;
-  if (formsCoalition) {
-    co_yield Each(joinWeakestPlayer(&player, &card, &undo));
-  }
+  if (formsCoalition) co_yield Each(player.FormCoalition(partner, &card, &undo));
 
   const SequenceHelper sequence(formsCoalition ? "FormCoalition" : "PlayDominance", match);
   co_yield sequence.Start();

@@ -64,7 +64,9 @@ Steps<ActionPtr> ChooseAmbushCards::execute() {
 Steps<ActionPtr> ChooseAmbushCards::offerAmbush() {
   const auto [battle, attacker, defender, clearing] = BattleSides::Of(match);
   const std::vector<Entity*> cards = GetValidAmbushCardsForPlayer(defender, clearing);
-  if (cards.empty() || FactionUtils::IsTickwellFaction(attacker.faction)) co_return;
+  // Those around a shared device must not learn from it whether the defender has anything to play.
+  const bool isSecret = match.IsPassAndPlay() && !defender.IsAI() && !defender.hand->Children().empty();
+  if ((cards.empty() && !isSecret) || FactionUtils::IsTickwellFaction(attacker.faction)) co_return;
   if (cannotBeAmbushed(attacker)) {
     co_yield PlayBattleFXAt(FXNames::AmbushPrevented, defender);
     co_return;

@@ -72,7 +72,9 @@ Steps<ActionPtr> PlayerTurnPhase::startTurn() {
   // A turn comes here again when it was left in the field hospital, or a step of that was taken back.
   if (!isIn(Phases::Birdsong)) {
     co_yield ChangeAttribute(*match.playmat, KavonAttributes::Phase, Phases::Birdsong);
-    co_yield AddGameLog(KavonGameLog("Log.Start.Turn").WithFaction(player).WithHeaderType(LogHeaders::Header), match);
+    KavonGameLog heading("Log.Start.Turn");
+    if (match.IsPassAndPlay() && !player.IsAI()) heading = KavonGameLog("Log.Start.Turn.Person").WithPerson(player);
+    co_yield AddGameLog(heading.WithFaction(player).WithHeaderType(LogHeaders::Header), match);
     co_yield AddGameLog(KavonGameLog("Log.Birdsong").WithHeaderType(LogHeaders::SubHeader), match);
   }
   if (trader(match)) co_yield Make<AssignNodeRulingFactions>(match);

@@ -128,8 +128,8 @@ class FrameChannel : public Channel {
   asio::awaitable<void> Open() override { co_return; }
 
   asio::awaitable<int> Read(std::function<void(std::string)> onMessage) override {
-    // Some say farewell and then never hang up.
-    stream.set_option(websocket::stream_base::timeout{std::chrono::seconds(5), websocket::stream_base::none(), false});
+    // Some say farewell and then never hang up, and others go without a word: a ping asks whoever is silent.
+    stream.set_option(websocket::stream_base::timeout{std::chrono::seconds(5), std::chrono::seconds(30), true});
     while (true) {
       boost::beast::flat_buffer buffer;
       boost::system::error_code error;

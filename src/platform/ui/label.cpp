@@ -128,8 +128,8 @@ float Label::fittingSize(vec2 area) const {
     const vec2 needed = layOut(area, size, wraps).size;
     return needed.x <= area.x + 0.01f && needed.y <= area.y + 0.01f;
   };
-  float fitting = smallestSize;
-  float beyond = largestSize;
+  float fitting = autoSize ? smallestSize : FontSize();
+  float beyond = (autoSize ? largestSize : FontSize()) * LetterScale();
   if (fits(beyond)) return beyond;
   while (beyond - fitting > 0.5f) {
     const float between = (fitting + beyond) / 2;
@@ -139,11 +139,12 @@ float Label::fittingSize(vec2 area) const {
 }
 
 const TextLayout& Label::Lines() {
+  // Letters of another scale need other lines, as another rectangle does.
   const vec2 size = RectOf(*this).Size();
-  if (!lines || linesFor != size) {
+  if (const vec2 shown = size * LetterScale(); !lines || linesFor != shown) {
     const vec2 area = size - aroundText();
-    lines = layOut(area, autoSize ? fittingSize(area) : FontSize(), wraps, ellipsis);
-    linesFor = size;
+    lines = layOut(area, autoSize || LetterScale() > 1 ? fittingSize(area) : FontSize(), wraps, ellipsis);
+    linesFor = shown;
   }
   return *lines;
 }

@@ -3,6 +3,14 @@
 #include "platform/scene/scene_json.h"
 
 namespace platform {
+namespace {
+
+float letterScale = 1;
+
+}  // namespace
+
+float LetterScale() { return letterScale; }
+void SetLetterScale(float scale) { letterScale = scale; }
 
 std::shared_ptr<TextStyles> ContentType<TextStyles>::Read(Content& content, const std::string& path) {
   const std::filesystem::path file = content.File(path, {".json"});

@@ -35,6 +35,11 @@ class TextStyles final : public Resource {
   static std::shared_ptr<const TextStyles> Main() { return Content::Main().Load<TextStyles>("ui/text_styles"); }
 };
 
+// How much larger than usual labels draw their letters, as far as these have room in the label's rectangle. Layouts
+// don't follow. Whoever sets it has the labels redrawn.
+float LetterScale();
+void SetLetterScale(float scale);
+
 template <>
 struct ContentType<TextStyles> {
   static constexpr std::string_view name = "list of text styles";

@@ -180,6 +180,33 @@ TEST_F(LocalMatch, AnErrorOfTheServiceIsToldInWordsAndLeadsToTheLanding) {
   EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
 }
 
+TEST_F(LocalMatch, AMatchThatHasLostTrackGoesOnFromItsSaveUnlessThatDoesNotHelp) {
+  StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
+  playSomeSteps(6);
+  menuFlows();
+  const std::string asked = Question()->Root().Prompt()->id;
+  const auto told = [] {
+    return shown(KavonModalScope::Application)->PromptData->GetOne<DescriptionLookup>().Description();
+  };
+
+  ReportLostTrack();
+  ReportLostTrack();
+  ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
+  EXPECT_THAT(told(), HasSubstr("goes on from where it was last saved"));
+  shown(KavonModalScope::Application)->Dismiss();
+  ASSERT_TRUE(RunUntil([] { return !TryMatchEntities(); }));
+  ASSERT_TRUE(RunUntil([] { return TryMatchEntities() && !PlayMatchCommand::Entering(); }));
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_EQ(Question()->Root().Prompt()->id, asked);
+
+  ReportLostTrack();
+  ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
+  EXPECT_THAT(told(), HasSubstr("even when loaded anew"));
+  shown(KavonModalScope::Application)->Dismiss();
+  ASSERT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
+  EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
+}
+
 TEST_F(LocalMatch, AStartThatFailsReturnsToTheMenusAndKeepsTheSave) {
   const auto settings = Settings({Person(OstrelBryx), Computer(SkerraDynasties)});
   StartMatch(settings);
@@ -198,7 +225,7 @@ TEST_F(LocalMatch, AStartThatFailsReturnsToTheMenusAndKeepsTheSave) {
   EXPECT_FALSE(RunUntil([&] { return start->Completed(); }, 44));
   ASSERT_TRUE(RunUntil([&] { return start->Completed(); }, 10));
   EXPECT_EQ(start->Status().Code, PlayMatchCommand::StartFailed);
-  EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("match.start.failure")));
+  EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("playmat.timeout")));
   EXPECT_THAT(menuFlows(), ElementsAre("after leaving", "landing"));
   EXPECT_TRUE(RunUntil([] { return shown(KavonModalScope::MenusModals); }));
   EXPECT_TRUE(saves().GetSaveForGame(settings->gameID));

@@ -20,6 +20,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "platform/app.h"
 #include "support/client/client_match_test.h"
@@ -46,7 +47,7 @@ std::vector<std::string> stages;
 struct Traced final : BasicEntityListSelectionCommand {
   using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
   void enterNode() override {
-    stages.push_back(fromCancel ? "again" : "enter");
+    stages.push_back("enter");
     BasicEntityListSelectionCommand::enterNode();
   }
   void exitNode() override { stages.push_back("exit"); }
@@ -97,10 +98,15 @@ class Responder : public ClientMatchTest {
     Execute(SelectionOffer(std::move(request)));
     settle();
   }
-  // Straight to this step.
+  // Straight to this step. Unless it is forced, the rules name a button that leaves it.
   void ask(std::shared_ptr<TargetInformation> only, bool forced) {
     const auto request = std::make_shared<SelectionWithTargetsRequired>();
-    request->targetMap[Tree().Playmat()->ID()] = {std::move(only)};
+    const EntityID source = Tree().Playmat()->ID();
+    request->targetMap[source] = {std::move(only)};
+    const auto attributes = std::make_shared<MutableAttributes>();
+    if (!forced)
+      attributes->SetAttribute(KavonAttributes::StepTwoSelectionPhaseButton, {{source, PhaseButtonTypes::Cancel}});
+    request->attributes = attributes;
     request->ignoreFirst = true;
     request->forced = forced;
     ask(request);
@@ -185,7 +191,7 @@ TEST_F(Responder, TheFirstCancelClearsTheChoiceAndTheSecondGoesBack) {
   EXPECT_FALSE(responder().AttemptSubmitSelection(hand[0]));
   settle();
   EXPECT_EQ(responder().Version() - start, 4u);
-  EXPECT_THAT(stages, ElementsAre("enter", "exit", "enter", "exit", "enter", "exit", "again", "exit"));
+  EXPECT_THAT(stages, ElementsAre("enter", "exit", "enter", "exit", "enter", "exit", "enter", "exit"));
   EXPECT_EQ(answers->size(), 1u);
   EXPECT_EQ(KavonHintManager::Get().HeldCount(), 0);
 }
@@ -234,7 +240,7 @@ TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
   const vec2 place = pointOf(hand[1]);
   stages.clear();
   play(script.Drag(place, {640, 715}, 40));
-  EXPECT_THAT(stages, ElementsAre("exit", "enter", "exit", "again"));
+  EXPECT_THAT(stages, ElementsAre("exit", "enter", "exit", "enter"));
   EXPECT_EQ(pointOf(hand[1]), place);
   play(script.Drag(place, target, 40));
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
@@ -273,8 +279,6 @@ TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
          },
          ElementsAre(names(hand[1]))},
         {"cancel", [&] { press("cancel"); }, ElementsAre(Not(names(hand[0])))},
-        {"escape", [&] { play(Platform::Main().Script().Stroke(platform::Key::Escape)); },
-         ElementsAre(Not(names(hand[0])))},
         {"undo", [&] { responder().AttemptSubmitSelection(UndoAbilityID()); }, ElementsAre(names(UndoAbilityID()))},
         {"withdrawn", [&] { Selection::Get().EndOffer(); }, IsEmpty()},
         {"replaced", [&] { ask(step({hand[2]}, ""), true); }, ElementsAre(names(hand[2]))},
@@ -298,6 +302,34 @@ TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
   Execute(KavonExitMatch(/*resign=*/false));
   ASSERT_TRUE(RunUntil([] { return !TryMatchEntities() && OpenPrompts().empty(); }, 20));
   EXPECT_THAT(*answers, IsEmpty());
+}
+
+TEST_F(Responder, EscapeTakesBackAStepButAnswersNothing) {
+  InputScript& keys = Platform::Main().Script();
+  ask(step(hand, "SelectFromDiscard"), false);
+  play(keys.Stroke(Key::Escape));
+  EXPECT_EQ(OpenPrompts().size(), 1u);
+  EXPECT_THAT(*answers, IsEmpty());
+  press("cancel");
+  EXPECT_EQ(answers->size(), 1u);
+
+  askFirst({clearings[0]}, {step(hand, "SelectFromDiscard")});
+  click(clearings[0]);
+  EXPECT_EQ(OpenPrompts().size(), 1u);
+  play(keys.Stroke(Key::Escape));
+  EXPECT_THAT(OpenPrompts(), IsEmpty());
+  EXPECT_THAT(glowing(), ElementsAre(clearings[0]));
+  EXPECT_THAT(*answers, IsEmpty());
+}
+
+TEST_F(Responder, AFingerThatWasHeldStillHasReadAndChoosesNothing) {
+  InputScript& fingers = Platform::Main().Script();
+  ask(step({clearings[0], clearings[1]}, ""), true);
+  const vec2 place = pointOf(clearings[1]);
+  play(fingers.Swipe(place, place, 60));
+  EXPECT_THAT(*answers, IsEmpty());
+  play(fingers.Tap(place));
+  EXPECT_THAT(*answers, ElementsAre(names(clearings[1])));
 }
 
 TEST_F(Responder, AllOfManyCardsCanBeReachedByTurningPages) {
@@ -390,14 +422,24 @@ TEST_F(Responder, TapsOnAStackTakeOnePieceAfterTheOther) {
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(warriors[1]), names(warriors[2]))));
 }
 
-TEST_F(Responder, AStepWithoutACommandIsToldAndCanStillBeLeft) {
+TEST_F(Responder, AStepThatMustBeAnsweredHasNoButtonToLeaveIt) {
+  const auto request = std::make_shared<SelectionWithTargetsRequired>();
+  request->targetMap[Tree().Playmat()->ID()] = {step(hand, "SelectFromDiscard")};
+  request->ignoreFirst = true;
+  ask(request);
+  EXPECT_THROW(press("cancel"), std::runtime_error) << "Though the question isn't forced";
+  EXPECT_FALSE(responder().AttemptCancel());
+  click(hand[0]);
+  EXPECT_THAT(*answers, ElementsAre(names(hand[0])));
+}
+
+TEST_F(Responder, AStepWithoutACommandMeansThatTheMatchHasLostTrack) {
   const auto request = std::make_shared<CustomChoiceRequired>();
   request->kind = "Unheard";
   ask(request);
   EXPECT_THAT(TakeComplaints(),
               ElementsAre("No matching selection command found for CustomChoiceNode with Kind Unheard"));
-  EXPECT_TRUE(responder().AttemptAdvance());
-  EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":-1")));
+  EXPECT_EQ(OpenPrompts().size(), 1u);
 }
 
 }  // namespace

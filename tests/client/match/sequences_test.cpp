@@ -36,6 +36,7 @@
 #include "foundation/messages/sequence_messages.h"
 #include "game/attributes.h"
 #include "game/records/game_messages.h"
+#include "platform/app.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
 #include "support/client/board_differences.h"
@@ -356,13 +357,13 @@ TEST_F(Presentation, ARevealedHandHoldsItsSequenceAndAnOutrageIsNoted) {
 TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Person(SkerraDynasties)})).Succeeded());
   const auto curtainIsUp = [] {
-    const IPrompt* prompt = shown(KavonModalScope::Curtain);
+    const IPrompt* prompt = shown(KavonModalScope::MenusModals);
     return prompt && prompt->TheySeenMe && std::ranges::count(prompt->TemplateLookupTags, "PassAndPlay");
   };
   // Nothing is dealt before the first seat has the device to itself.
   ASSERT_TRUE(RunUntil(curtainIsUp, 60));
   EXPECT_THAT(Tree().GetPlayerPile(OstrelBryx, "Hand")->Children(), IsEmpty());
-  shown(KavonModalScope::Curtain)->Dismiss();
+  shown(KavonModalScope::MenusModals)->Dismiss();
   RunUntil([&] { return !curtainIsUp(); }, 60);
 
   while (RunUntil([&] { return Question() || curtainIsUp(); }, 60) && !curtainIsUp()) {
@@ -379,14 +380,20 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   const Subscription begins = KavonMatchHub::Get().PassTurnBegin.Listen([&] { events += "begin "; });
   const Subscription ends = KavonMatchHub::Get().PassTurnEnd.Listen([&] { events += "end"; });
   RunFor(3);
-  const SceneObject& curtain = KavonGenericPrompter::For(KavonModalScope::Curtain)->Object();
+  const SceneObject& curtain = KavonGenericPrompter::For(KavonModalScope::MenusModals)->Object();
   EXPECT_THAT(textsBelow(curtain), HasSubstr("Pass the device to Player 2"));
   EXPECT_THAT(inspection::FlawsBelow(curtain), IsEmpty());
   EXPECT_FALSE(seesHandOf(SkerraDynasties));
   EXPECT_EQ(events, "");
 
-  shown(KavonModalScope::Curtain)->Dismiss();
-  RunFor(0.1);
+  const auto stroke = [&](Key key) {
+    Platform::Main().Script().Stroke(key);
+    Platform::Main().RunScript();
+    RunFor(0.1);
+  };
+  stroke(Key::Escape);
+  EXPECT_EQ(events, "") << "Only its button or Return lifts it";
+  stroke(Key::Return);
   EXPECT_EQ(events, "begin end");
   EXPECT_EQ(Tree().GetActiveLocalPlayer(), &decree());
   EXPECT_TRUE(seesHandOf(SkerraDynasties));

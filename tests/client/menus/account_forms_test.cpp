@@ -66,6 +66,7 @@ TEST(FieldRules, CountCharactersNotBytes) {
   EXPECT_FALSE(IsValidPassword("A1" + std::string(62, 'c')));
   EXPECT_FALSE(IsValidScreenName("Zoéé"));
   EXPECT_TRUE(IsValidScreenName("Zoéée"));
+  EXPECT_FALSE(IsValidScreenName(std::string(21, 'a')));
 }
 
 TEST_F(AccountForms, RegistrationMarksWhatIsWrongAndNamesTheFirstFault) {
@@ -94,7 +95,7 @@ TEST_F(AccountForms, RegistrationMarksWhatIsWrongAndNamesTheFirstFault) {
   Picture("create_account");
 }
 
-TEST_F(AccountForms, AFailedRegistrationComesBackWithTheAddressAndAGoodOneSignsIn) {
+TEST_F(AccountForms, AFailedRegistrationComesBackAsItWasAndAGoodOneSignsIn) {
   const Names typed{"adele@example.org", "Adele", "Abcdefg1", "Abcdefg1"};
   const auto failure = [](const std::string& why) { return L::LT("dialogmessages.registration.failure", {why}); };
   openRegistration();
@@ -110,12 +111,11 @@ TEST_F(AccountForms, AFailedRegistrationComesBackWithTheAddressAndAGoodOneSignsI
     Click("Panel/Buttons/Confirm");
     EXPECT_EQ(TakeMessage(), message);
     EXPECT_EQ(input("Email").Text(), typed[0]);
-    EXPECT_EQ(input("Password").Text(), "");
+    EXPECT_EQ(input("Password").Text(), typed[2]);
   }
   TakeComplaints();
 
-  for (const std::string& text : {typed[1], typed[2], typed[3]})
-    Platform::Main().Script().Type(text).Wait(2).Stroke(Key::Return).Wait(2);
+  Click("Panel/Buttons/Confirm");
   EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.registration.thanksnewaccount"));
   Await("Agreement");
   EXPECT_EQ(service.accounts.At(typed[0]).screenName, "Adele");
@@ -174,7 +174,7 @@ TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {
 TEST_F(AccountForms, TheAgreementOfTheSettingsIsOnlyToRead) {
   LaunchToLanding();
   Click("Buttons/Settings");
-  Click("Panel/Content/More/Agreement");
+  Click("Panel/Content/Pages/General/Rows/More/Agreement");
   EXPECT_FALSE(At("Panel/Content/Toggles").ActiveSelf());
   EXPECT_FALSE(At("Panel/Buttons/Confirm").ActiveSelf());
   Picture("agreement_to_read");
@@ -188,7 +188,7 @@ TEST_F(AccountForms, FeedbackOfAGuestNeedsAnAddressAndClearsTheLogOnlyWhenItHasA
   auto& logs = Finder::FindOrThrow<DeviceOutputLogProvider>();
   logs.OutputLog();
   const auto send = [this] {
-    Click("Panel/Content/More/Feedback");
+    Click("Panel/Content/Pages/General/Rows/More/Feedback");
     Fill("Panel/Content/Text", "More otters");
     EXPECT_FALSE(sendable());
     Fill("Panel/Content/Email", "guest@example.org");

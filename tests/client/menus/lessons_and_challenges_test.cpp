@@ -133,12 +133,14 @@ TEST_F(ChallengeMenu, AWinIsMarkedForGoodAndUnlocksTheNextDifficulty) {
   Picture("results_achieved");
 
   LaunchToLanding();
+  EXPECT_TRUE(Shows("Tools/Achievements/Pip"));
   Click("Tools/Achievements");
+  EXPECT_TRUE(RunUntil([&] { return Text("Level/Title").starts_with("Level 2"); }, 5));
   Picture("achievements");
   EXPECT_TRUE(Shows("List/Viewport/Content/Rows/grand_decree/Completed"));
   EXPECT_EQ(Text("List/Viewport/Content/Rows/craft/Count"), "1/50");
-  EXPECT_THAT(Text("Level/Title"), HasSubstr("Level 2"));
   Stroke(Key::Escape);
+  EXPECT_FALSE(Shows("Tools/Achievements/Pip"));
   Open();
   EXPECT_TRUE(Shows(Entry("Campaign01") + "/Completed"));
   EXPECT_FALSE(Shows(Entry("Campaign02") + "/Locked"));
@@ -334,6 +336,9 @@ TEST_F(LessonMenu, ANewcomerIsOfferedTheFirstLessonUntilTheyRefuseForGood) {
   ASSERT_TRUE(isOffered());
   ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Yes"));
   EXPECT_EQ(Playing().scenarioName, "Tutorial01");
+  Execute(KavonExitMatch(/*resign=*/true));
+  Await("Tutorial Offer");
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("again"));
   ASSERT_TRUE(isOffered());
   Click("Panel/Buttons/Never");
   EXPECT_FALSE(isOffered());

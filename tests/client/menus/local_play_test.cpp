@@ -18,6 +18,7 @@
 #include "game/entities/kavon_player_entity.h"
 #include "game/match/kavon_match.h"
 #include "platform/storage/files.h"
+#include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
 #include "support/menus/menus_test.h"
 
@@ -29,7 +30,11 @@ using enum Factions;
 
 class LocalPlay : public MenusTest {
  protected:
-  // From the landing menu, past the tip of the first time.
+  // Has the set-up open with three opponents, as if there had been such a match.
+  static void ExpectFour() {
+    for (auto* type : {&KavonPrefs().OfflineGamePlayer2Type, &KavonPrefs().OfflineGamePlayer3Type}) type->Set(1);
+  }
+
   void OpenSetup(std::string_view mode = "Solo") {
     KavonPrefs().SeenSecondWendrikCreate.Set(true);
     Click("Buttons/Play");
@@ -69,30 +74,46 @@ class LocalPlay : public MenusTest {
   bool IsOn(std::string_view toggle) const { return At(toggle).Find<Toggle>()->IsOn(); }
 };
 
-TEST_F(LocalPlay, FourClicksLeadANewcomerToTheFirstQuestion) {
+TEST_F(LocalPlay, ThreeClicksLeadANewcomerToTheFirstQuestionAgainstOneEasyComputer) {
   LaunchToLanding();
   Picture("landing");
   Click("Buttons/Play");
   Picture("modes");
   Click("Solo");
-  Picture("tip");
-  Click("Panel/Buttons/Ok");
   Picture("setup");
+  EXPECT_EQ(Text("Details/Label"), "Fall map  ·  Easy computer");
   EXPECT_FALSE(At("Warning").ActiveSelf());
   ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
 
-  EXPECT_THAT(PlayingFactions(), ElementsAre(OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik));
+  EXPECT_THAT(PlayingFactions(), ElementsAre(OstrelBryx, SkerraDynasties));
+  EXPECT_EQ(Playing().kavonPlayers[1]->aiLevel, 0);
   EXPECT_THAT(Playing().GetAccountIDs(/*human=*/true), ElementsAre(Playing().kavonPlayers[0]->accountID));
 
   LeaveMatch(/*resign=*/true);
   Click("Buttons/Play");
   EXPECT_FALSE(At("Solo/Saved").ActiveSelf());
   Click("Solo");
-  EXPECT_EQ(Screen(), "Set-up") << "neither a saved game nor the tip again";
+  EXPECT_EQ(Screen(), "Set-up") << "there is no saved game";
+}
+
+TEST_F(LocalPlay, ATipComesWithTheFirstWanderer) {
+  LaunchToLanding();
+  Click("Buttons/Play");
+  Click("Solo");
+  for (int press = 0; press < 3; ++press) {
+    ASSERT_EQ(Screen(), "Set-up");
+    Click("Seat 1/Faction/Arrows/Next");
+  }
+  EXPECT_THAT(TakeMessage(), testing::HasSubstr("Second Wendrik"));
+  EXPECT_EQ(Seat(1), "You: Wendrik");
+  Click("Seat 1/Faction/Arrows/Previous");
+  Click("Seat 1/Faction/Arrows/Next");
+  EXPECT_EQ(Screen(), "Set-up") << "once is enough";
 }
 
 TEST_F(LocalPlay, WhatIsChosenIsPlayedAndOfferedAgain) {
   LaunchToLanding();
+  ExpectFour();
   OpenSetup();
   Click("Seat 1/Faction/Arrows/Previous");
   Click("Seat 2/Band/Arrows/Previous");
@@ -102,7 +123,7 @@ TEST_F(LocalPlay, WhatIsChosenIsPlayedAndOfferedAgain) {
   Click("Panel/Content/Maps/Winter");
   Click("Panel/Content/Levels/Hard");
   Stroke(Key::Escape);
-  EXPECT_EQ(Text("Details/Label"), "Fall map  ·  Medium computer");
+  EXPECT_EQ(Text("Details/Label"), "Fall map  ·  Easy computer");
   Click("Details");
   EXPECT_TRUE(IsOn("Panel/Content/Maps/Fall"));
   Click("Panel/Content/Maps/Winter");
@@ -128,6 +149,7 @@ TEST_F(LocalPlay, WhatIsChosenIsPlayedAndOfferedAgain) {
 
 TEST_F(LocalPlay, AnAutomatedOpponentGetsItsDifficultyTraitsAndCharacter) {
   LaunchToLanding();
+  ExpectFour();
   OpenSetup();
   Click("Seat 4/Band/Arrows/Next");
   EXPECT_EQ(Seat(4), "Automated: Wendbot");
@@ -196,14 +218,14 @@ TEST_F(LocalPlay, EveryFactionAndItsCardsFitTheirPlaces) {
   }
 }
 
-TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNames) {
+TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNamesAndRemembersThem) {
   LaunchToLanding();
   KavonPrefs().OfflineGamePlayer1Type.Set(2);
   KavonPrefs().OfflineGamePlayer1Factions.Set(static_cast<int>(ElectricSkerra));
   KavonPrefs().OfflineGamePlayer3Type.Set(77);
   OpenSetup("Pass and Play");
   EXPECT_EQ(Seat(2), "Person: Skerra Dynasties");
-  Click("Seat 3/Band/Arrows/Previous");
+  Click("Seat 3/Band/Arrows/Next");
   Click("Seat 3/Name");
   Platform::Main().Script().Type("<b>Änne Marie of the Woods");
   Settle();
@@ -218,6 +240,16 @@ TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNames) {
     if (seat->isHuman) people.push_back(L::LT(seat->name));
   EXPECT_THAT(people, ElementsAre("Player 1", "Player 2", "bÄnne Marie of t"));
   EXPECT_EQ(Playing().gameType, "PassAndPlay");
+  LeaveMatch(/*resign=*/true);
+
+  LaunchToLanding();
+  OpenSetup("Pass and Play");
+  EXPECT_THAT(Seat(3), testing::StartsWith("Person"));
+  EXPECT_EQ(At("Seat 3/Name").FindBelow<TextInput>()->Text(), "bÄnne Marie of t");
+  EXPECT_EQ(At("Seat 1/Name").FindBelow<TextInput>()->Text(), "");
+  Click("Back");
+  Click("Solo");
+  EXPECT_THAT(Seat(3), testing::Not(testing::StartsWith("Person"))) << "who plays alone has no people there";
 }
 
 TEST_F(LocalPlay, ASavedGameLastsUntilANewOneStarts) {
@@ -319,8 +351,8 @@ TEST_F(LocalPlay, ArrowKeysReachEveryControl) {
   EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
   Click("Buttons/Play");
   EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  ExpectFour();
   Click("Pass and Play");
-  Click("Panel/Buttons/Ok");
   Click("Seat 4/Band/Arrows/Next");
   EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
   for (const char* opener : {"Details", "Seat 4/Settings", "Start"}) {

@@ -50,17 +50,15 @@ class Login : public OnlineTest {
   std::vector<TestRequest> attempts() const { return service.network.Requests("userpassauth"); }
 };
 
-TEST_F(MenusTest, WithoutAServiceOnlineEntriesSayWhereToSetOne) {
+TEST_F(MenusTest, WhatNeedsAServiceCantBeUsedWithoutOne) {
   LaunchToLanding();
   Picture("landing");
-  for (const char* entry : {"Buttons/Online", "Tools/Account"}) {
+  for (const char* entry : {"Buttons/Online", "Tools/Account", "Tools/Friends", "Tools/Leaderboards", "Tools/News"}) {
+    EXPECT_FALSE(At(entry).Find<Selectable>()->IsInteractable()) << entry;
     Click(entry);
-    EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("PlatformAuthURL"));
-    EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr((Device::Main().persistentFolder / "game.cfg").string()));
-    Picture("no_service");
-    Stroke(Key::Escape);
     EXPECT_EQ(Screen(), "Landing");
   }
+  EXPECT_TRUE(At("Tools/Achievements").Find<Selectable>()->IsInteractable());
 
   AccountUtils::SaveCredentials("ada@example.org", "Open5esame", "Ada", "1001");
   LaunchToLanding();
@@ -94,7 +92,7 @@ TEST_F(Login, ByKeysAloneItTellsEveryServiceAndLeavesNoSecretBehind) {
 
   EXPECT_EQ(Text("User"), "Signed in as Ada+1001");
   EXPECT_EQ(Text("Tools/Account"), "Account");
-  EXPECT_EQ(ada.wantsMarketing, true);
+  EXPECT_EQ(ada.wantsMarketing, false) << "Nobody has asked for it";
   EXPECT_EQ(Prefs().LastAccount.Get(), ada.id);
   for (const char* call : {"userpassauth", "/social/Kavon", "scores?product=kavon&event=install&delta=100",
                            "progress?client=kavon", "get?client=kavon"})
@@ -249,7 +247,7 @@ TEST_F(Login, ItWaitsForTheAutomaticOneWithoutCoveringTheAgreement) {
   Click("Panel/Buttons/Confirm");
   EXPECT_EQ(statusOf(second), 0);
   EXPECT_THAT(attempts(), SizeIs(1));
-  EXPECT_TRUE(RunUntil([this] { return service.accounts.At("Ada+1001").wantsMarketing == false; }, 5));
+  EXPECT_TRUE(RunUntil([this] { return service.accounts.At("Ada+1001").wantsMarketing == true; }, 5));
 }
 
 TEST_F(Login, AForgottenPasswordIsResetForTheAddressThatWasTyped) {
@@ -287,9 +285,9 @@ TEST_F(Login, SigningOutLeavesTheSocialServiceAndAnotherAccountCanTakeOver) {
 
   Click("Buttons/Settings");
   Picture("settings_signed_in");
-  Click("Panel/Content/More/Account");
+  Click("Panel/Content/Pages/General/Rows/More/Account");
   Click("Panel/Content/Logout");
-  EXPECT_EQ(Text("Panel/Content/More/Account"), "Sign In");
+  EXPECT_EQ(Text("Panel/Content/Pages/General/Rows/More/Account"), "Sign In");
   EXPECT_FALSE(hasTokenFile());
   EXPECT_FALSE(Prefs().RememberAutoLogin.Get());
   EXPECT_TRUE(RunUntil([this] { return service.network.Connections(Line::Platform) == 0; }, 5));

@@ -90,6 +90,10 @@ TEST_F(News, ANewTileMarksTheButtonAndANewAlertOpensThemOnce) {
   EXPECT_FALSE(opensByItself());
   Click("Tools/News");
   Picture("news of one");
+  EXPECT_TRUE(At("Panel/Content/Tiles/Tile 1/New").ActiveSelf());
+  Stroke(Key::Escape);
+  Click("Tools/News");
+  EXPECT_FALSE(At("Panel/Content/Tiles/Tile 1/New").ActiveSelf());
   Stroke(Key::Escape);
   EXPECT_FALSE(hasPip());
 
@@ -202,6 +206,18 @@ TEST_F(News, LongTextsAndBadLinksDoNoHarm) {
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("no address to open")));
 }
 
+TEST_F(News, ATileThatIsPushedCanLeadToAScreenOfTheGame) {
+  launch();
+  SessionProvider::Find().DispatchOfflineMessage(JSON::Deserialize<NetworkMessageEvent>(
+      R"({"name":"OlvyBytesFound","value":{"tiles":[{"id":"a","properties":{"internalName":"a","tileType":)"
+      R"({"typeName":"news","sceneLink":"Challenges"}}}]}})"));
+  Settle();
+  Click("Tools/News");
+  Click("Panel/Content/Tiles/Tile 1");
+  Click("Panel/Buttons/Link");
+  EXPECT_EQ(Screen(), "Challenges");
+}
+
 TEST_F(News, TilesAreReportedAsTheyAreShownOpenedAndFollowed) {
   CollectAnalytics();
   publish({{.id = "poll", .type = "poll"}, story});
@@ -236,6 +252,32 @@ TEST_F(News, BroadcastTextsComeFromTheCacheUntilTheyChange) {
   Launch();
   ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }, 8));
   EXPECT_EQ(L::LT("news.title"), "News");
+}
+
+TEST_F(News, BroadcastTextsThatDontComeAreAmongTheAssets) {
+  Configure(standin::PublishBroadcast(service.network, {{"en_us.txt", "news.title=Tidings"}},
+                                      {{"en_us.txt", "news.title=Gossip"}}));
+  service.network.Fail({.fault = standin::Fault::Refuse, .about = "localization.tar"});
+  launch();
+  EXPECT_EQ(Text("Tools/News"), "Tidings");
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("localization didn't come")));
+}
+
+TEST_F(News, AMessageOfTheDayCanBePutAwayUnlessItIsSevere) {
+  Configure(standin::PublishMessageOfTheDay(service.network, "The market is open."));
+  const auto shows = [&](const char* part) { return RunUntil([&] { return At(part).ActiveInHierarchy(); }, 1); };
+  launch();
+  ASSERT_TRUE(shows("Announcement/Box"));
+  Picture("announcement");
+  Click("Announcement/Box/Put Away");
+  EXPECT_FALSE(shows("Announcement/Box"));
+  launch();
+  EXPECT_FALSE(shows("Announcement/Box"));
+
+  standin::PublishMessageOfTheDay(service.network, "The market burns.", /*severe=*/true);
+  launch();
+  EXPECT_TRUE(shows("Announcement/Box"));
+  EXPECT_FALSE(shows("Announcement/Box/Put Away"));
 }
 
 TEST_F(News, PushedMessagesAreShownInTurn) {

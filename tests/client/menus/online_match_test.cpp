@@ -10,12 +10,14 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
+#include "client/match/online/next_game.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
 #include "client/match/pump/match_hub.h"
 #include "client/online/account/token_store.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -27,6 +29,7 @@
 #include "runtime/clock.h"
 #include "runtime/log.h"
 #include "support/menus/hosted_match_test.h"
+#include "support/service/plain.h"
 
 namespace client::menus {
 namespace {
@@ -56,7 +59,7 @@ class OnlineMatch : public HostedMatchTest {
   }
   // For one that may take its time.
   std::string AwaitMessage() {
-    RunUntil([this] { return Screen() == "Message" && !PlayMatchCommand::Entering(); }, 600);
+    RunUntil([this] { return Screen() == "Message" && Whereabouts::Now() != Place::EnteringMatch; }, 600);
     return TakeMessage();
   }
   template <class T>
@@ -130,8 +133,9 @@ TEST_F(OnlineMatch, ALostConnectionIsShownAndAtLastGivenUpWithASentence) {
   EXPECT_TRUE(OnThePlaymat<ConnectivityIcon>().at(0)->notice->ActiveSelf());
   Picture("reconnecting");
 
-  // The attempt is never answered: the player gets a sentence.
-  EXPECT_THAT(AwaitMessage(), HasSubstr("connection to the server was lost"));
+  // The attempt is never answered, and the one to come back isn't either.
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
+  EXPECT_THAT(AwaitMessage(), HasSubstr("did not send the match"));
   EXPECT_TRUE(RunToLanding());
   EXPECT_TRUE(game.Seats(ada));
   TakeComplaints();
@@ -141,14 +145,12 @@ TEST_F(OnlineMatch, AServiceThatGoesAwayIsToldOfAndItsMatchGoesOnWhenItIsBack) {
   HostedGame& game = SitAt();
   ASSERT_EQ(player.Play(2), ScriptedPlayer::End::Paused);
   service.network.GoAway();
-  EXPECT_THAT(AwaitMessage(), HasSubstr("look for your match under Online"));
-  ASSERT_TRUE(RunToLanding());
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
+  Settle();
+  Picture("way-back");
   TakeComplaints();
 
   service.network.ComeBack();
-  Click("Buttons/Online");
-  Await("Online Games");
-  Aim("Columns/Own/List/Viewport/Content/Game/Play");
   ASSERT_TRUE(RunToQuestion());
   ExpectTreeOf(game);
   EXPECT_EQ(player.Play(2), ScriptedPlayer::End::Paused);
@@ -304,7 +306,7 @@ TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen)
       {{.fault = Fault::Refuse, .about = "playturn", .status = 404}, "It has ended"},
       {{.fault = Fault::Corrupt, .about = "playturn"}, "did not give you your seat"},
       {{.fault = Fault::Corrupt, .about = "playturn", .text = "{}"}, "did not give you your seat"},
-      {{.fault = Fault::Refuse, .about = "createplayersession"}, "did not give you your seat"},
+      {{.fault = Fault::Refuse, .about = "createplayersession", .status = 404}, "did not give you your seat"},
       {{.fault = Fault::Refuse, .line = Line::Match}, "did not send the match"},
       {{.fault = Fault::Corrupt, .about = "createplayersession", .text = R"({"PlayerSessionId":"x"})"},
        "gone on without you"},
@@ -323,7 +325,7 @@ TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen)
 
   Configuration::Find()->SetWithoutSave("AllowInsecureGameSessions", "true");
   const RoutineHandle returning = Execute(KavonCheckForReconnectableLiveGameCommand());
-  ASSERT_TRUE(RunUntil(PlayMatchCommand::Entering));
+  ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::EnteringMatch; }));
   EXPECT_EQ(Run(std::make_shared<PlayVarneOnlineMatch>(KVLPlayerSession())).Code, PlayMatchCommand::AlreadyEntering);
   EXPECT_TRUE(RunUntil([&] { return returning.Ended(); }));
   EXPECT_TRUE(game.IsPresent(ada));
@@ -362,6 +364,46 @@ TEST_F(OnlineMatch, AfterATurnAnotherGameThatWaitsIsOffered) {
   EXPECT_TRUE(first.Seats(ada) && !first.IsPresent(ada));
 }
 
+TEST_F(OnlineMatch, AButtonLeadsThroughTheOtherGamesThatWait) {
+  HostedGame& first = SitAt("Casual");
+  EXPECT_FALSE(OnThePlaymat<PlaymatNextGameButton>().at(0)->button->ActiveSelf());
+  HostedGame &second = Host("Casual"), &third = Host("Casual");
+  ASSERT_TRUE(RunUntil([&] { return second.IsAsked(ada) && third.IsAsked(ada); }, 60));
+  const standin::json::object turn{{"gameID", second.plan.id},
+                                   {"players", second.plan.PlayersToJson()},
+                                   {"gameOptions", standin::ToJson(second.plan.AllOptions())},
+                                   {"turnNumber", 1}};
+  service.notifications.Add(ada, standin::Envelope("PBMTurnReady", turn));
+  const auto shows = [](const std::string& count) {
+    const PlaymatNextGameButton& next = *OnThePlaymat<PlaymatNextGameButton>().at(0);
+    return next.button->ActiveSelf() && next.gameCount->Text() == count;
+  };
+  ASSERT_TRUE(RunUntil([&] { return shows("2"); }, 30));
+  Settle();
+  Picture("next-game-button");
+  for (HostedGame* game : {&second, &third, &first}) {
+    ASSERT_TRUE(RunUntil([&] { return shows("2"); }, 30));
+    OnThePlaymat<PlaymatNextGameButton>().at(0)->GoToNextGame();
+    ASSERT_TRUE(RunUntil([&] { return game->IsPresent(ada); }));
+    ASSERT_TRUE(RunToQuestion());
+  }
+  EXPECT_TRUE(first.Seats(ada) && second.Seats(ada) && third.Seats(ada));
+}
+
+TEST_F(OnlineMatch, ABusyServiceIsAskedForTheSeatAgainAndWhoLeavesIsMissed) {
+  LaunchAsAda();
+  HostedGame& game = Host();
+  game.PlayFor(bob, false);
+  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession", .times = 2});
+  ASSERT_TRUE(Enter(game).Succeeded());
+  TakeComplaints();
+  ASSERT_TRUE(RunToQuestion());
+
+  game.Resign(bob);
+  Await("Seat Taken");
+  Picture("seat-taken");
+}
+
 TEST_F(OnlineMatch, ALinkOpensItsGameInPlaceOfTheSplashAndTellsTheLogNoSecret) {
   std::string log;
   const Subscription logging = ListenToLog([&](const LogEntry& entry) { log += entry.Text; });
@@ -398,12 +440,11 @@ TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatch
   Device::Main().FollowLink(LinkTo(game, bob));
   Settle();
   Aim("Panel/Buttons/Confirm");
-  EXPECT_TRUE(RunUntil([&] { return game.IsPresent(bob) && !PlayMatchCommand::Entering(); }));
+  EXPECT_TRUE(RunUntil([&] { return game.IsPresent(bob) && Whereabouts::Now() != Place::EnteringMatch; }));
   EXPECT_EQ(MatchEntities().GetActiveLocalPlayerID().ToString(), bob.id);
 
   Execute(KavonExitMatch(/*resign=*/true));
   EXPECT_TRUE(RunUntil([this] { return TokenStore::LocalAccountID() == ada.id; }));
-  AwaitSignIn();
 }
 
 }  // namespace

@@ -11,10 +11,13 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "game/records/game_messages.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/sound/audio_toolkit.h"
 #include "platform/ui/dropdown.h"
+#include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
+#include "support/inspection/flaws.h"
 #include "support/menus/menus_test.h"
 
 namespace client::menus {
@@ -25,13 +28,36 @@ using testing::IsEmpty;
 
 class SettingsScreen : public MenusTest {
  protected:
-  template <class Control>
-  Control& Setting(const std::string& name) const {
-    return *At("Panel/Content/Columns/" + name).FindBelow<Control>();
+  // A setting goes by its page and its row: "Audio/Music".
+  static std::string PathOf(const std::string& setting) {
+    const std::size_t slash = setting.find('/');
+    return "Panel/Content/Pages/" + setting.substr(0, slash) + "/Rows" + setting.substr(slash);
   }
-  void Choose(const std::string& name, int option) {
-    Setting<Dropdown>(name).SetValue(option);
+  template <class Control>
+  Control& Setting(const std::string& setting) const {
+    return *At(PathOf(setting)).FindBelow<Control>(Inactive::Include);
+  }
+  void OpenTab(const std::string& tab) { Click("Panel/Content/Tabs/" + tab); }
+  void ClickSetting(const std::string& setting) {
+    OpenTab(setting.substr(0, setting.find('/')));
+    Click(PathOf(setting));
+  }
+  void Choose(const std::string& setting, int option) {
+    OpenTab(setting.substr(0, setting.find('/')));
+    Setting<Dropdown>(setting).SetValue(option);
     Settle();
+  }
+  // Clicks through a text until a click has met that link.
+  void ClickLink(std::string_view path, std::string_view link) {
+    Label& label = *At(path).Find<Label>();
+    const auto corners = RectOf(label).WorldCorners();
+    for (float y = corners[0].y; y < corners[2].y; y += 5)
+      for (float x = corners[0].x; x < corners[2].x; x += 5)
+        if (label.LinkAt({x, y}) == link) {
+          Platform::Main().Script().Click({x, y});
+          return Settle();
+        }
+    FAIL() << "There is no link to " << link;
   }
   static float VolumeOf(const char* category) { return AudioToolkit::Find()->FindCategory(category)->volume; }
 
@@ -62,11 +88,14 @@ TEST_F(SettingsScreen, OpeningChangesNothing) {
   KavonPrefs().QuickBattle.Set(true);
   const ScreenSettings screen = ScreenSettings::Current();
   Click("Buttons/Settings");
-  Picture("settings");
-  EXPECT_FLOAT_EQ(Setting<Slider>("Left/Music").Value(), 0.3f);
-  EXPECT_TRUE(Setting<Toggle>("Left/Quick Battle").IsOn());
-  EXPECT_THAT(Setting<Dropdown>("Left/Language").Options(), testing::ElementsAre("English"));
-  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  for (const char* tab : {"General", "Gameplay", "Video", "Audio"}) {
+    OpenTab(tab);
+    Picture(std::string("settings_") + tab);
+    EXPECT_THAT(ControlsOutOfReach(), IsEmpty()) << tab;
+  }
+  EXPECT_FLOAT_EQ(Setting<Slider>("Audio/Music").Value(), 0.3f);
+  EXPECT_TRUE(Setting<Toggle>("Gameplay/Quick Battle").IsOn());
+  EXPECT_THAT(Setting<Dropdown>("General/Language").Options(), testing::ElementsAre("English"));
   Stroke(Key::Escape);
 
   EXPECT_EQ(Screen(), "Landing");
@@ -74,35 +103,35 @@ TEST_F(SettingsScreen, OpeningChangesNothing) {
   EXPECT_FALSE(Prefs().Screen.IsChosen());
   EXPECT_EQ(Prefs().QualityPreference.Get(), -1);
   EXPECT_EQ(KavonPrefs().PlatformOverride.Get(), -1);
+  EXPECT_TRUE(KavonPrefs().AllowGamePadInput.Get());
 }
 
 TEST_F(SettingsScreen, WhatIsSetWorksAtOnceAndLasts) {
   LaunchToLanding();
   EXPECT_FLOAT_EQ(VolumeOf("Music"), 0.5f);
   Click("Buttons/Settings");
-  Setting<Slider>("Left/Music").SetValue(0.2f);
-  Setting<Slider>("Left/Effects").SetValue(0.7f);
-  for (const char* toggle : {"Left/Quick Battle", "Left/Undo", "Right/Sync"})
-    Click(std::string("Panel/Content/Columns/") + toggle);
-  Choose("Right/Quality", 1);
-  Choose("Right/Scale", 1);
-  Click("Panel/Buttons/Deny");
-  EXPECT_EQ(Setting<Dropdown>("Right/Scale").Value(), 0);
-  EXPECT_EQ(PlatformUtil::CurrentPlatform(), LayoutPlatform::Tablet);
-  Choose("Right/Scale", 1);
-  Click("Panel/Buttons/Confirm");
+  Setting<Slider>("Audio/Music").SetValue(0.2f);
+  Setting<Slider>("Audio/Effects").SetValue(0.7f);
+  ClickSetting("Audio/Effects/Mute");
+  for (const char* toggle : {"Gameplay/Quick Battle", "Gameplay/Undo", "Gameplay/Gamepad", "Video/Sync"})
+    ClickSetting(toggle);
+  Choose("Video/Quality", 1);
+  Choose("General/Scale", 1);
 
   for (const char* when : {"at once", "at the next start"}) {
     SCOPED_TRACE(when);
     EXPECT_FLOAT_EQ(VolumeOf("Music"), 0.2f);
-    EXPECT_FLOAT_EQ(VolumeOf("UI"), 0.7f);
+    EXPECT_FLOAT_EQ(VolumeOf("UI"), 0);
+    EXPECT_FLOAT_EQ(Setting<Slider>("Audio/Effects").Value(), 0.7f);
     EXPECT_TRUE(KavonPrefs().QuickBattle.Get());
     EXPECT_FALSE(KavonPrefs().AllowUndo.Get());
     EXPECT_TRUE(Window::Main().VerticalSync());
     EXPECT_EQ(Window::Main().qualityLevel, 0);
     EXPECT_EQ(PlatformUtil::CurrentPlatform(), LayoutPlatform::Phone);
-    EXPECT_EQ(Setting<Dropdown>("Right/Quality").Value(), 1);
-    EXPECT_EQ(Setting<Dropdown>("Right/Scale").Value(), 1);
+    EXPECT_EQ(Setting<Dropdown>("Video/Quality").Value(), 1);
+    EXPECT_EQ(Setting<Dropdown>("General/Scale").Value(), 1);
+    Press(GamepadButton::East);
+    EXPECT_EQ(Screen(), "Settings") << "gamepads are switched off";
     LaunchToLanding();
     Click("Buttons/Settings");
   }
@@ -110,16 +139,51 @@ TEST_F(SettingsScreen, WhatIsSetWorksAtOnceAndLasts) {
   Picture("rules_large");
 }
 
+TEST_F(SettingsScreen, ThePageStaysOpenAndShoulderButtonsTurnIt) {
+  LaunchToLanding();
+  Click("Buttons/Settings");
+  OpenTab("Video");
+  Click("Panel/Buttons/Rules");
+  Stroke(Key::Escape);
+  EXPECT_TRUE(At(PathOf("Video/Sync")).ActiveInHierarchy());
+  Stroke(Key::PageDown);
+  Stroke(Key::PageDown);
+  EXPECT_TRUE(At(PathOf("Audio/Music")).ActiveInHierarchy());
+  EXPECT_FALSE(At(PathOf("Video/Sync")).ActiveInHierarchy());
+  EXPECT_TRUE(At("Panel/Content/Tabs/Audio").Find<Toggle>()->IsOn());
+}
+
 TEST_F(SettingsScreen, TheSizeFollowsTheWindowAndTheFullScreenIsKept) {
   LaunchToLanding();
   Click("Buttons/Settings");
+  OpenTab("Video");
   Window::Main().Resize({1111, 777}, /*fullScreen=*/false);
   Settle();
-  EXPECT_EQ(Text("Panel/Content/Columns/Right/Resolution/Dropdown"), "1111 x 777");
+  EXPECT_EQ(Text(PathOf("Video/Resolution/Dropdown")), "1111 x 777");
 
-  Click("Panel/Content/Columns/Right/Windowed");
+  ClickSetting("Video/Windowed");
+  Picture("settings_confirm_screen");
+  Click("Panel/Buttons/Confirm");
   EXPECT_EQ(Prefs().Screen.Get(), (ScreenSettings{{1111, 777}, /*IsWindowed=*/false}));
-  EXPECT_FALSE(Setting<Dropdown>("Right/Resolution").IsInteractable());
+  EXPECT_FALSE(Setting<Dropdown>("Video/Resolution").IsInteractable());
+}
+
+TEST_F(SettingsScreen, AScreenThatNobodyConfirmsIsSoonAsItWas) {
+  LaunchToLanding();
+  Window::Main().Resize({1111, 777}, /*fullScreen=*/false);
+  Settle();
+  const ScreenSettings before = ScreenSettings::Current();
+  Click("Buttons/Settings");
+  ClickSetting("Video/Windowed");
+  ASSERT_EQ(Screen(), "Confirm Screen");
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr(" 9 s"));
+  EXPECT_FALSE(ScreenSettings::Current().IsWindowed);
+  EXPECT_EQ(Prefs().Screen.Get(), before) << "nor does it last when the program ends now";
+  ASSERT_TRUE(RunUntil([&] { return Screen() == "Settings"; }, 9.5));
+  Settle();
+  EXPECT_EQ(ScreenSettings::Current(), before);
+  EXPECT_EQ(Prefs().Screen.Get(), before);
+  EXPECT_TRUE(Setting<Toggle>("Video/Windowed").IsOn());
 }
 
 TEST_F(SettingsScreen, EveryChapterOfTheRulesOpensAtItsTop) {
@@ -137,10 +201,23 @@ TEST_F(SettingsScreen, EveryChapterOfTheRulesOpensAtItsTop) {
     EXPECT_NEAR(scrolling.NormalizedPosition().y, 1, 0.01) << tab;
     scrolling.SetNormalizedPosition({0, 0});
   }
+  Click(book + "Chapters/Cards");
+  ClickLink(page + "Text", "dominance");
+  EXPECT_EQ(Text(page + "Head/Title"), Text(book + "Chapters/Dominance"));
   Click(book + "Chapters/SkerraDynasties");
   EXPECT_THAT(Text(page + "Text"), testing::AllOf(HasSubstr("Turmoil"), HasSubstr("Set-up"), HasSubstr("Evening")));
   Stroke(Key::Escape);
   EXPECT_EQ(Screen(), "Settings");
+}
+
+TEST_F(SettingsScreen, LargeLettersFitTheirPlacesAtTheTable) {
+  LaunchToLanding();
+  KavonPrefs().PlatformOverride.Set(static_cast<int>(LayoutPlatform::Phone));
+  LaunchToLanding();
+  Picture("landing_large");
+  ASSERT_NO_FATAL_FAILURE(Play());
+  Picture("match_large");
+  EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
 }
 
 TEST_F(SettingsScreen, AMatchIsLeftSavedContinuedAndResigned) {

@@ -30,6 +30,7 @@ TEST_F(StartUp, TheSplashEndsByItselfOrAtAnyPress) {
                                                        [](InputScript& script) { script.Press(GamepadButton::South); }};
   for (const auto& press : presses) {
     Launch();
+    Prefs().ShowTutorialClient.Set(false);
     ASSERT_TRUE(RunUntil([] { return activeScene() == "Splash"; }, 0.2));
     if (press) press(Platform::Main().Script().Wait(5));
     EXPECT_EQ(RunUntil([] { return activeScene() == "Menus"; }, 0.5), bool(press));
@@ -37,6 +38,17 @@ TEST_F(StartUp, TheSplashEndsByItselfOrAtAnyPress) {
     Settle();
     EXPECT_EQ(Screen(), "Landing");
   }
+}
+
+TEST_F(StartUp, ANewcomerIsOfferedTheFirstLessonOnceTheLandingMenuStandsFree) {
+  Launch();
+  Await("Landing");
+  Click("Buttons/Settings");
+  RunUntil([] { return false; }, 6);
+  EXPECT_EQ(Screen(), "Settings");
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "Landing");
+  Await("Tutorial Offer");
 }
 
 TEST_F(StartUp, QuittingIsAskedFirst) {

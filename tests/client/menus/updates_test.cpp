@@ -5,7 +5,9 @@
 
 #include "client/menus/updates/expansion_gate.h"
 #include "client/online/web/web_request.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
@@ -51,9 +53,6 @@ TEST_F(WithoutAService, TheClientStartsAtOnceAndTalksToNobody) {
   EXPECT_FALSE(At("Announcement/Box").ActiveInHierarchy());
   EXPECT_FALSE(At("Tools/News/Pip").ActiveInHierarchy());
   EXPECT_EQ(Text("Version"), "Version 1.28.0.1373");
-  Click("Tools/News");
-  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("game.cfg"));
-  Click("Panel/Buttons/Ok");
 
   EXPECT_EQ(Screen(), "Landing");
   EXPECT_EQ(signsOfTalk, 0);
@@ -62,8 +61,9 @@ TEST_F(WithoutAService, TheClientStartsAtOnceAndTalksToNobody) {
 
 TEST_F(WithoutAService, ReturnClosesTheSentenceThoughTheMouseHasOpenedIt) {
   LaunchToLanding();
-  Click("Tools/News");
-  ASSERT_EQ(Screen(), "Message");
+  Click("Logo");
+  Execute(ShowMessage("news.none"));
+  Await("Message");
   Stroke(Key::Return);
   Settle();
   EXPECT_EQ(Screen(), "Landing");
@@ -109,6 +109,10 @@ TEST_F(Updates, ANewerVersionIsOffered) {
   Click("Panel/Buttons/Confirm");
   EXPECT_THAT(opened, ElementsAre("https://example.org/vorn"));
   Await("Landing");
+
+  LaunchToLanding();
+  RunUntil([] { return false; }, 5);
+  EXPECT_EQ(Screen(), "Landing") << "It is offered once";
 }
 
 TEST_F(Updates, AForcedOneEndsTheProgramWhateverTheAnswer) {
@@ -161,8 +165,8 @@ class ExpansionGate : public PublishingTest {
   bool showsError() {
     return RunUntil([] { return gate("Error").ActiveInHierarchy(); }, 15);
   }
-  void retry() {
-    const auto corners = RectOf(gate("Error/Buttons/Retry")).WorldCorners();
+  void press(const std::string& button) {
+    const auto corners = RectOf(gate("Error/Buttons/" + button)).WorldCorners();
     Platform::Main().Script().Click(vec2(corners[0] + corners[2]) / 2.0f);
     Platform::Main().RunScript();
   }
@@ -224,20 +228,25 @@ TEST_F(ExpansionGate, LetsNobodyPassWithADamagedFile) {
     EXPECT_EQ(recorded(), std::nullopt);
     EXPECT_FALSE(fs::exists(file));
     if (downloads == 12) standin::PublishExpansion(service.network, whole);
-    retry();
+    press("Retry");
   }
   EXPECT_TRUE(passes());
   EXPECT_EQ(files::Read(file), whole);
   TakeComplaints();
 }
 
-TEST_F(ExpansionGate, TellsOfAStoreThatIsGoneAndTriesAgainByKey) {
+TEST_F(ExpansionGate, TellsOfAStoreThatIsGoneIsLeftOutAndTriesAgainByKey) {
   service.network.GoAway();
   Launch();
   ASSERT_TRUE(showsError());
   EXPECT_THAT(gate("Error/Content/Message").Find<Label>()->Text(), HasSubstr("connection"));
   EXPECT_THAT(TakeComplaints(), SizeIs(1));
+  press("Play");
+  EXPECT_TRUE(passes());
 
+  Launch();
+  ASSERT_TRUE(showsError());
+  TakeComplaints();
   service.network.ComeBack();
   Settle();
   Stroke(Key::Right);

@@ -48,9 +48,10 @@ TEST_F(MessagesTest, EveryMessageIsKnownByItsName) {
       "CustomChoiceRequired IntChoiceRequired ArchetypeCustomChoiceRequired SelectionFinished "
       "SelectionWithTargets GameCustomChoice JoinGameSession ReJoinGameSession GameSessionJoined "
       "GameSessionLeft JoinGameError GameError AckMsg PingMsg PongMsg ServerResign LeaveWithoutResigningSession "
+      "CancelPBMTurn ResignedFromGame "
       "RegisterLobbyUser GetLobbyGames CreateLobbyGame JoinLobbyGame LeaveLobbyGame StartLobbyGameEarly "
       "UpdateLobbyGamePlayerMetadata LobbyUserRegistered LobbyGameList LobbyGameAdded LobbyJoined "
-      "LobbyJoinFailed LobbyLeft LobbyGameRemoved LobbyGameStarted LobbyGamePlayerMetadataUpdated");
+      "LobbyJoinFailed LobbyLeft LobbyGameRemoved LobbyGameStarted MatchFound LobbyGamePlayerMetadataUpdated");
   for (std::string name; names >> name;) {
     auto message = JSON::Parse<Value>(fmt::format(R"({{"name":"{}","value":{{}}}})", name)).AsObject<Object>();
     ASSERT_TRUE(message) << name;

@@ -106,6 +106,9 @@ TEST_F(Activating, AWandererJoinsOneOfTheWeakestWhoStillScore) {
   EXPECT_TRUE(CanUse(activate));
   Use(activate);
   EXPECT_THAT(Offered(), ElementsAre(&Player(OstrelBryx), &Player(FenlowAlliance)));
+  EXPECT_THAT(Decline(), IsEmpty());
+  EXPECT_FALSE(HasActivatedDominance(Current())) << "Without a partner, nothing is given up";
+  Use(activate);
   EXPECT_THAT(Choose(Player(FenlowAlliance)),
               ElementsAre("Log.Enter.Coalition", "FormCoalition {", "Playable to PersistentArea", "}"));
   EXPECT_THAT(Current().FindAllCoalitionFactions(), ElementsAre(FenlowAlliance));

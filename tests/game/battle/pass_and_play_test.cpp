@@ -19,15 +19,15 @@ class PassAndPlayBattle : public PlayedMatchTest {
     FinishSetup();
     Clear(Node(5));
     PutWarriors(SkerraDynasties, 4, Node(5));
-    Entity& target = PutBuilding(OstrelBryx, BuildingTypes::Sawmill, Node(5));
+    target = &PutBuilding(OstrelBryx, BuildingTypes::Sawmill, Node(5));
     PutToken(OstrelBryx, TokenTypes::Wood, Node(5));
     for (Factions faction : {SkerraDynasties, OstrelBryx}) SetHand(faction, {AmbushBird});
     PutCard(PricedHitBird, *Player(SkerraDynasties).persistentArea);
     PutCard(CounterHitBird, *Player(OstrelBryx).persistentArea);
-    const Entity& dawnfight = PutCard(DawnBattleRabbit, *Player(SkerraDynasties).persistentArea);
+    dawnfight = &PutCard(DawnBattleRabbit, *Player(SkerraDynasties).persistentArea);
     JumpTo(SkerraDynasties, Checkpoints::BirdsongDone);
-    Use(dawnfight, {&target});
   }
+  void Attack() { Use(*dawnfight, {target}); }
 
   void afterMessage(const MessagePtr& message) override {
     const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
@@ -38,6 +38,7 @@ class PassAndPlayBattle : public PlayedMatchTest {
 
   // Answers each question up to the end of the battle, and does something before it.
   void Fight(const std::function<void()>& beforeEachAnswer) {
+    Attack();
     const std::pair<const char*, Factions> questions[] = {
         {"ChooseAmbushCards", OstrelBryx},         {"CancelDefenderAmbush", SkerraDynasties},
         {"ChooseInterruptCards", SkerraDynasties}, {"ChooseInterruptCards", OstrelBryx},
@@ -56,10 +57,23 @@ class PassAndPlayBattle : public PlayedMatchTest {
   }
 
   Factions holder = Invalid;  // of the device
+  Entity* target = nullptr;
+  const Entity* dawnfight = nullptr;
 };
 
 TEST_F(PassAndPlayBattle, WhoeverIsAskedHasTheDevice) {
   Fight([] {});
+}
+
+TEST_F(PassAndPlayBattle, NobodyLearnsFromTheDeviceWhetherThereIsAnAmbush) {
+  SetHand(OstrelBryx, {PricedHitBird});
+  Attack();
+  ASSERT_TRUE(IsAt("ChooseAmbushCards")) << Prompt();
+  EXPECT_THAT(Offered(), testing::IsEmpty());
+  EXPECT_EQ(holder, OstrelBryx);
+  Decline();
+  EXPECT_TRUE(IsAt("ChooseInterruptCards")) << Prompt();
+  EXPECT_EQ(holder, SkerraDynasties);
 }
 
 TEST_F(PassAndPlayBattle, AResumedOneGoesOnWithWhoeverWasAskedAndShowsNoStepTwice) {

@@ -39,7 +39,7 @@ void putAwayWhatAsksNothing() {
   if (const auto* lessons = Finder::TryFind<TutorialEffects>())
     if (const auto dialog = lessons->NewestDialog(); dialog && dialog->AwaitsContinue) dialog->Continue();
   using enum KavonModalScope;
-  for (const KavonModalScope scope : {Curtain, PlaymatReveals, CombatSelections}) {
+  for (const KavonModalScope scope : {MenusModals, PlaymatReveals, CombatSelections}) {
     IPrompt* shown = KavonGenericPrompter::For(scope)->CurrentPrompt();
     if (!shown || !shown->TheySeenMe) continue;
     for (const std::string& tag : shown->TemplateLookupTags) {

@@ -110,6 +110,15 @@ void MeetingTest::host() {
   note(game);
   hold(Sitting::SeeTheEnd, {&Ada});
 
+  for (const Sitting sitting : {Sitting::FindMatch, Sitting::PlayTogether}) {
+    hold(sitting, {&Ada, &Bob});
+    if (HasFailure()) return;
+    HostedGame& found = *games.back();
+    EXPECT_TRUE(found.Seats(ada) && found.Seats(bob));
+    for (const Account* account : {&ada, &bob}) found.Resign(*account);
+  }
+  EXPECT_EQ(games.size(), 4u);
+
   EXPECT_THAT(service.network.TakeComplaints(), testing::IsEmpty());
   if (!HasFailure()) searchForSecrets(service);
 }

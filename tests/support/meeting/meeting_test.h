@@ -17,6 +17,7 @@ class MeetingTest : public PersonTest {
  protected:
   // They register, become friends, chat, and play a live game with a computer to its end, at six points. They begin one
   // that goes turn by turn, with a new start of the program for each; Bob resigns it, and Ada sees how it has ended.
+  // A queue and an invitation bring them together again.
   // Then no secret may be found in what their programs have printed, written or sent as feedback.
   void Meet();
 

@@ -18,6 +18,7 @@
 #include "client/match/selection/responder.h"
 #include "client/shell/chat/chat_view.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
@@ -59,8 +60,10 @@ bool aSeatShows(std::string_view badge) {
 
 std::vector<std::string> namesAtTheSeats() {
   std::vector<std::string> names;
-  for (const auto* seat : Scenes::Main().FindAll<KavonOnlineStatusListener>())
-    if (seat->personName->Object().ActiveInHierarchy()) names.push_back(seat->personName->Text());
+  for (const auto* seat : Scenes::Main().FindAll<KavonOnlineStatusListener>()) {
+    const SceneObject* name = FindChild(*seat->Object().Parent(), "Header/Person/Player");
+    if (name && name->ActiveInHierarchy()) names.push_back(name->Find<Label>()->Text());
+  }
   return names;
 }
 
@@ -100,6 +103,12 @@ void PersonTest::Sit(const Person& person, Sitting sitting, const MeetingFolder&
         break;
       case Sitting::SeeTheEnd:
         seeTheEnd();
+        break;
+      case Sitting::FindMatch:
+        findMatch();
+        break;
+      case Sitting::PlayTogether:
+        playTogether();
         break;
     }
   } catch (const std::exception& thrown) {
@@ -153,7 +162,7 @@ void PersonTest::bobMeetsAda() {
   joinGame();
   playLive();
   seeLeaderboard();
-  sendFeedback();  // not at the end: a notice that comes while the settings are open is never shown
+  sendFeedback();
 
   go("Buttons/Online", "Online Games");
   joinGame();
@@ -206,6 +215,44 @@ void PersonTest::seeTheEnd() {
   go("Panel/Buttons/Confirm", "Game Results");
   checkResults();
   sendFeedback();
+}
+
+void PersonTest::findMatch() {
+  const std::string queue = "Panel/Content/Any";
+  go("Buttons/Online", "Online Games");
+  go("Find", "Matchmaking");
+  if (self == &Bob) {
+    Click(queue + "/Join");
+    picture("queue");
+    Stroke(Key::Escape);
+    go("Back", "Landing");
+    awaitNotice("Notification", "A new match with ");
+    Aim("Panel/Buttons/Confirm");
+  } else {
+    await("Bob", [&] { return Text(queue + "/State/Size") == L::LT("matchmaking.waiting", {"1"}); });
+    RunUntil([] { return false; }, 5);
+    Aim(queue + "/Join");
+  }
+  awaitTable();
+  await("the other's coming", [] { return aSeatShows("Online"); });
+  leaveTable();
+}
+
+void PersonTest::playTogether() {
+  if (self == &Ada) {
+    go("Tools/Friends", "Friends");
+    await("Bob", [this] { return !At(listed + "/Online/Rows").Children().empty(); });
+    Settle();
+    go(listed + "/Online/Rows/Friend/Play", "Friend Game");
+    picture("friend-game");
+    Aim("Panel/Buttons/Confirm");
+  } else {
+    awaitNotice("Notification", "A new match with ");
+    Aim("Panel/Buttons/Confirm");
+  }
+  awaitTable();
+  await("the other's coming", [] { return aSeatShows("Online"); });
+  leaveTable();
 }
 
 // ---- In the menus
@@ -308,7 +355,7 @@ void PersonTest::seeLeaderboard() {
 
 void PersonTest::sendFeedback() {
   go("Buttons/Settings", "Settings");
-  Click("Panel/Content/More/Feedback");
+  Click("Panel/Content/Pages/General/Rows/More/Feedback");
   Fill("Panel/Content/Text", "A fine game");
   Click("Panel/Content/Logs");
   picture("feedback");
@@ -342,7 +389,7 @@ void PersonTest::checkResults() {
 
 void PersonTest::awaitTable() {
   await("the table", [] {
-    return Finder::TryFind<KavonMatchMessageConsumer>() && !PlayMatchCommand::Entering() &&
+    return Finder::TryFind<KavonMatchMessageConsumer>() && Whereabouts::Now() != Place::EnteringMatch &&
            !KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting();
   });
   Settle();

@@ -40,6 +40,8 @@ class PersonTest : public MenusTest {
     Resign,           // instead of that
     HearOfResigning,  // and look at the table
     SeeTheEnd,        // called by its notice, too
+    FindMatch,        // by a queue; Bob is called from another screen
+    PlayTogether,     // at Ada's invitation
   };
   // The pictures' names begin with the number and the person's name.
   void Sit(const Person& person, Sitting sitting, const MeetingFolder& common, int number);
@@ -51,6 +53,8 @@ class PersonTest : public MenusTest {
   void resign();
   void hearOfResigning();
   void seeTheEnd();
+  void findMatch();
+  void playTogether();
 
   void registerAndSignIn();
   void awaitFriend();

@@ -8,6 +8,7 @@
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "support/client/tree_watcher.h"
@@ -72,7 +73,7 @@ ScriptedPlayer::End HostedMatchTest::Play(HostedGame& game, const Match& plan) {
   SeededRandom chance(1);
   const Subscription cutting = Loop::Main().OnInput.Listen([&] {
     const bool isDue = chance.Next(static_cast<int>(plan.secondsBetweenCuts * framesPerSecond)) == 0;
-    if (isDue && !PlayMatchCommand::Entering()) network.HangUp(Line::Match);
+    if (isDue && Whereabouts::Now() != Place::EnteringMatch) network.HangUp(Line::Match);
   });
 
   std::vector<std::string> atTheEnd{"The end was never played"};
@@ -94,7 +95,8 @@ ScriptedPlayer::End HostedMatchTest::Play(HostedGame& game, const Match& plan) {
     game.CloseReconnectWindow(ada);
     network.HangUp(Line::Match);
     EXPECT_TRUE(RunUntil([&] { return !before; })) << "The match isn't reloaded";
-    EXPECT_TRUE(RunUntil([] { return Finder::TryFind<KavonMatchHub>() && !PlayMatchCommand::Entering(); }));
+    EXPECT_TRUE(
+        RunUntil([] { return Finder::TryFind<KavonMatchHub>() && Whereabouts::Now() != Place::EnteringMatch; }));
   }
   if (end == ScriptedPlayer::End::MatchOver) EXPECT_THAT(atTheEnd, testing::IsEmpty());
   EXPECT_THAT(player.Faults(), testing::IsEmpty());

@@ -66,16 +66,11 @@ void RoundTripTest::lookAround() {
   Stroke(Key::Escape);
 }
 
-// Two seats are emptied, so that the person is soon asked again.
 void RoundTripTest::setUpAMatch() {
   Click("Buttons/Play");
   Picture("modes");
   Click("Solo");
-  Picture("tip");
-  Click("Panel/Buttons/Ok");
   Picture("set-up");
-  Click("Seat 3/Band/Arrows/Previous");
-  Click("Seat 4/Band/Arrows/Previous");
   Click("Details");
   Picture("details");
   Click("Panel/Buttons/Confirm");

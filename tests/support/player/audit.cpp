@@ -6,6 +6,7 @@
 
 #include "client/match/data/presentation_data.h"
 #include "client/match/data/template_lookup.h"
+#include "client/match/hud/ability_buttons.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
@@ -14,6 +15,8 @@
 #include "client/match/selection/offers.h"
 #include "client/match/selection/responder.h"
 #include "client/match/sequences/watching.h"
+#include "client/shell/prompts/prompter.h"
+#include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/views/unit_view.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
@@ -90,6 +93,20 @@ std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std:
   return faults;
 }
 
+std::vector<std::string> FocusFlaws(const std::vector<Sighted>& sighted) {
+  const auto* keys = dynamic_cast<const CompositeInputModule*>(EventSystem::Current()->CurrentModule());
+  if (!keys || !keys->AllowPersistentSelection()) return {};
+  const SceneObject* selected = EventSystem::Current()->Selected();
+  if (!selected) return {"The focus is on nothing"};
+  const auto isSensible = [&](const Sighted& seen) {
+    if (!seen.object || (seen.object.Get() != selected && !selected->IsBelow(*seen.object))) return false;
+    return seen.glows || seen.Says("phasebutton") || selected->Find<AbilityButton>() ||
+           selected->FindAbove<KavonGenericPrompter>();
+  };
+  if (std::ranges::any_of(sighted, isSensible)) return {};
+  return {"With a new question, the focus is on " + selected->Name()};
+}
+
 std::vector<std::string> LessonFlaws() {
   std::vector<std::string> faults;
   const std::vector<SightedMark> marks = MarksOnScreen();
@@ -135,7 +152,7 @@ std::vector<std::string> Leftovers(const std::vector<EntityID>& copies) {
       faults.push_back("A copy is left: " + copy->EntityName());
   for (const IPrompt* prompt : OpenPrompts())
     if (const auto* asking = dynamic_cast<const SelectionPrompt*>(prompt))
-      if (asking->ValidateSelection && !asking->Resolved()) faults.push_back("A prompt is left: " + NameOf(*prompt));
+      if (asking->Step && !asking->Resolved()) faults.push_back("A prompt is left: " + NameOf(*prompt));
   for (const KavonHinter* hinter : Scenes::Main().FindAll<KavonHinter>())
     for (const auto hint : {Hints::Strong, Hints::Discard, Hints::MoveFrom, Hints::MoveTo, Hints::CostHint,
                             Hints::BuildingSlot, Hints::CantAffordBuild, Hints::DominanceHint})

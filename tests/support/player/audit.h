@@ -16,6 +16,9 @@ bool StandsFor(const Sighted& seen, const EntityComponent& offered);
 // Whatever the step offers can be seen and reached.
 std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std::vector<Sighted>& sighted);
 
+// With a new question, keys and gamepads start from one of its choices or from a button that moves it on.
+std::vector<std::string> FocusFlaws(const std::vector<Sighted>& sighted);
+
 // A lesson's dialogs lie in the window and cover nothing that it marks.
 std::vector<std::string> LessonFlaws();
 

@@ -41,6 +41,12 @@ bool promptsStandStill() {
   return std::ranges::all_of(OpenPrompts(), [](const IPrompt* each) { return each->TheySeenMe && !each->Resolved(); });
 }
 
+bool isPassingTheDevice() {
+  return std::ranges::any_of(OpenPrompts(), [](const IPrompt* each) {
+    return std::ranges::count(each->TemplateLookupTags, "PassAndPlay") > 0 && !each->Resolved();
+  });
+}
+
 // For faults and pictures only.
 std::string nameOf(const SelectionNode& step) {
   const auto faction = MatchEntities().GetActiveLocalPlayer()->GetAttributeValue(KavonAttributes::Faction);
@@ -81,6 +87,8 @@ ScriptedPlayer::End ScriptedPlayer::Play(int questions) {
         std::erase_if(copiesMade, [&](EntityID id) { return std::ranges::count(copiesBefore, id) > 0; });
       })};
 
+  // The first key only shows where the focus is.
+  if (hands != Hands::Pointer) script().Stroke(Key::Up);
   // One who knows what to do has no time to watch.
   Clock::Main().SetTimeScale(takesAdvice ? hurry : 1);
   for (const int last = answered + questions;;) {
@@ -117,7 +125,9 @@ bool ScriptedPlayer::waitForMyTurn() {
         promptsStandStill())
       return true;
     if (sequences != seen) still = 0;
-    if (still > 2 && !responder->HasSelection() && !OpenPrompts().empty() && promptsStandStill()) act();
+    if (still <= 2 || responder->HasSelection() || OpenPrompts().empty() || !promptsStandStill()) continue;
+    if (isPassingTheDevice()) tryEscape("the curtain between two seats");
+    act();
   }
   report({"Nothing moves any more:\n" + CommandExecutor::GetExecutingCommands()});
   return false;
@@ -148,14 +158,28 @@ void ScriptedPlayer::inspect() {
   situation = nameOf(step);
   kinds.insert(step.Kind());
   // From where it covers nothing, and once what it had opened has closed.
-  script().Move({2, 2});
+  if (hands == Hands::Pointer) script().Move({2, 2});
   wait(glance);
   if (&step != Selection::Get().CurrentChoice()) return;
   Loop::Main().RunUntil([this] { return watch(), DialogsAreAtRest(); }, 2);
   show(situation);
   report(OffersWithoutAWay(step, ChoosableOnScreen()));
+  if (hands != Hands::Pointer) report(FocusFlaws(ChoosableOnScreen()));
   // What a battle does shows on the board only after it.
   if (!MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle()) report(BoardDifferences());
+  if (isFreeToChoose() && DialogsOnScreen().empty() && escaped.insert(situation).second) tryEscape("a question");
+}
+
+// At most it takes back a step. Where it opens the settings, another one closes them.
+void ScriptedPlayer::tryEscape(const std::string& where) {
+  const int before = answered;
+  const bool isCurtain = isPassingTheDevice();
+  do {
+    script().Stroke(Key::Escape);
+    wait(glance);
+    Loop::Main().RunUntil([this] { return watch(), promptsStandStill(); }, 2);
+  } while (isPrompting(KavonModalScope::Settings));
+  if (answered != before || isPassingTheDevice() != isCurtain) report({"Escape is an answer to " + where});
 }
 
 // Answers whether a lesson had it press something.
@@ -235,7 +259,7 @@ void ScriptedPlayer::stray() {
   wait(1);
   const auto isNewPage = [&](IPrompt* each) {
     const auto* asking = dynamic_cast<SelectionPrompt*>(each);
-    return !std::ranges::count(prompts, each) && (!asking || !asking->ValidateSelection);
+    return !std::ranges::count(prompts, each) && (!asking || !asking->Step);
   };
   if (responder && std::ranges::any_of(OpenPrompts(), isNewPage)) closePage();
 }

@@ -23,7 +23,8 @@ class KavonSelectionResponder;
 
 // Plays the running match as a person would who doesn't know the rules: it moves the pointer to something that glows
 // or to a live button, picked by chance, and presses there. Now and then it cancels, undoes, hovers, drags a card, or
-// opens a panel. It sees whether it is being asked and whether a click had an effect, but never what is offered.
+// opens a panel. Once in each kind of question and at each curtain it tries Escape, which must answer and uncover
+// nothing. It sees whether it is being asked and whether a click had an effect, but never what is offered.
 //
 // Where a lesson or a hint speaks, it reads that first and presses its button; and where one points, it presses there.
 class ScriptedPlayer {
@@ -65,6 +66,7 @@ class ScriptedPlayer {
   bool waitForMyTurn();
   bool takeStep();
   void inspect();
+  void tryEscape(const std::string& where);
   bool followLesson();
   void followAdvice();
   void stray();
@@ -94,6 +96,7 @@ class ScriptedPlayer {
   // What a lesson showed when it last looked.
   std::string lessonSeen;
   std::set<std::string> promptsSeen;
+  std::set<std::string> escaped;
   std::vector<IPrompt*> promptsStanding;
   std::vector<EntityID> copiesBefore, copiesMade;
   bool questionHasEnded = false;

@@ -1,6 +1,7 @@
 #include "support/service/games.h"
 
 #include <algorithm>
+#include <sstream>
 #include <stdexcept>
 
 #include "ai/register.h"
@@ -11,7 +12,6 @@ namespace standin {
 Games::Games(Network& network, Accounts& accounts, Notifications& notifications)
     : network(network), accounts(accounts), notifications(notifications) {
   answerRequests();
-  answerQueues();
   network.On(Line::Match, "/Kavon",
              {.onFrame = std::bind_front(&Games::hear, this), .onGone = [this](const PeerPtr& peer) {
                 for (const auto& game : games) game->Lose(peer);
@@ -54,6 +54,21 @@ void Games::answerRequests() {
       if (game->Seats(caller) && !(game->plan.IsLive() && game->IsOver())) list.push_back(game->Summary());
     return JsonAnswer(json::serialize(ListOf(list)));
   });
+  on("startfriendgame", [this](const TestRequest& request) {
+    const Texts query = QueryOf(request);
+    const Account& caller = accounts.Caller(request);
+    GamePlan plan{.players = {{&caller}},
+                  .computers = NumberField(query, "aiCount"),
+                  .matchType = "Casual",
+                  .options = {{"FriendGame", "True"}, {"gameType", "FriendChallenge"}},
+                  .name = caller.screenName + "'s Game"};
+    std::istringstream friends(Field(query, "accounts"));
+    for (std::string id; std::getline(friends >> std::ws, id, ',');)
+      plan.players.push_back({&accounts.At(id), {}, /*isOnTheWay=*/false});
+    if (plan.players.size() < 2 || plan.players.size() + plan.computers > 4)
+      throw std::invalid_argument("A game has two to four seats.");
+    return JsonAnswer(Start(std::move(plan)).Session());
+  });
   on("playturn", [this](const TestRequest& request) { return JsonAnswer(gameOf(request, "gameID").Session()); });
   on("createplayersession", [this](const TestRequest& request) {
     return JsonAnswer(gameOf(request, "gameSessionID").PlayerSession(accounts.Caller(request)));
@@ -73,22 +88,6 @@ void Games::answerRequests() {
                                             : JsonAnswer(game->Session(), 201);
     }
     return TestAnswer{.status = 404};
-  });
-}
-
-// Nobody is ever matched: games come from the lobby.
-void Games::answerQueues() {
-  network.On("POST", "/matchmaking/v1/addparticipant", [this](const TestRequest& request) {
-    queued.emplace(accounts.Caller(request).id, TextIn(json::parse(request.body), "queueName"));
-    return TestAnswer{};
-  });
-  network.On("POST", "/matchmaking/v1/removeparticipant", [this](const TestRequest& request) {
-    queued.erase({accounts.Caller(request).id, request.body});
-    return TestAnswer{};
-  });
-  network.On("POST", "/matchmaking/v1/isinqueue", [this](const TestRequest& request) {
-    return TestAnswer{.body =
-                          queued.contains({accounts.Caller(request).id, request.body}) ? "In Queue" : "Not In Queue"};
   });
 }
 

@@ -1,10 +1,8 @@
 #pragma once
 
 #include <memory>
-#include <set>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "support/service/hosted_game.h"
@@ -36,7 +34,6 @@ class Games {
 
  private:
   void answerRequests();
-  void answerQueues();
   void hear(const PeerPtr& peer, const std::string& frame);
   void join(const PeerPtr& peer, const json::value& request);
   // The game that the query names. Refuses a caller who has no part in it.
@@ -46,7 +43,6 @@ class Games {
   Accounts& accounts;
   Notifications& notifications;
   std::vector<std::unique_ptr<HostedGame>> games;
-  std::set<std::pair<std::string, std::string>> queued;  // accounts and the queues they are in
 };
 
 }  // namespace standin

@@ -302,6 +302,8 @@ void HostedGame::carryOut(Seat& seat, const std::string& message) {
   } else if (name == "LeaveWithoutResigningSession") {
     seat.line.End();
     Lose(PeerPtr(seat.line.Connection()));
+  } else if (name == "CancelPBMTurn") {
+    if (TextIn(body, "gameID") != plan.id) throw std::invalid_argument("This is another game.");
   } else if (name == "GetGameChat") {
     seat.line.Send(Envelope("GameChatMessages", json::object{{"messages", ListOf(chat)}}));
   } else if (name == "AddGameChat") {

@@ -10,6 +10,7 @@
 #include "support/service/network.h"
 #include "support/service/notifications.h"
 #include "support/service/progress.h"
+#include "support/service/queues.h"
 #include "support/service/social.h"
 
 namespace standin {
@@ -44,6 +45,7 @@ class Service {
   Challenges challenges{network, accounts};
   Games games{network, accounts, notifications};
   Lobby lobby{network, accounts, games};
+  Queues queues{network, accounts, games};
 
  private:
   Subscription stepping;

@@ -52,7 +52,7 @@ class PlayAmbushSelection final : public PickOneCommand {
  private:
   void enterNode() override {
     offerEntities();
-    ask(overBattle(KavonModalScope::PlaymatReveals), {"AmbushSelection"}).Dismissable = true;
+    ask(overBattle(KavonModalScope::PlaymatReveals), {"AmbushSelection"});
   }
 };
 
@@ -61,17 +61,17 @@ class PlayInterruptSelection final : public PickOneCommand {
   using PickOneCommand::PickOneCommand;
 
   // Outside a battle the crafted cards are chosen where they lie.
-  static SelectionCommandPtr Create(SelectionNode& node, bool fromCancel) {
+  static SelectionCommandPtr Create(SelectionNode& node) {
     if (MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle()) {
-      return std::make_shared<PlayInterruptSelection>(node, fromCancel);
+      return std::make_shared<PlayInterruptSelection>(node);
     }
-    return std::make_shared<BasicEntityListSelectionCommand>(node, fromCancel);
+    return std::make_shared<BasicEntityListSelectionCommand>(node);
   }
 
  private:
   void enterNode() override {
     offerEntities();
-    ask(overBattle(KavonModalScope::PlaymatReveals), {"Interrupts"}).Dismissable = true;
+    ask(overBattle(KavonModalScope::PlaymatReveals), {"Interrupts"});
   }
 };
 
@@ -83,8 +83,7 @@ class AssignBattleDamageSelectionCommand final : public PickManyCommand {
   void enterNode() override {
     offerEntities();
     const std::string faction = EnumUtil::ToString(localFaction());
-    ask(overBattle(KavonModalScope::PlaymatSelections), {faction, "AssignBattleDamageSelection"}, "Damage")
-        .Dismissable = false;
+    ask(overBattle(KavonModalScope::PlaymatSelections), {faction, "AssignBattleDamageSelection"}, "Damage");
   }
 };
 

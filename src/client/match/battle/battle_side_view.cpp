@@ -7,6 +7,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/ui/views/entity_view.h"
 #include "foundation/localization/localizer.h"
+#include "game/setup/faction_utils.h"
 #include "platform/animation/tween.h"
 #include "platform/content/palette.h"
 #include "platform/content/picture.h"
@@ -57,10 +58,16 @@ void BattleSideView::Show(const BattleSide& side) {
 
   die->Object().SetActive(side.die.has_value());
   if (side.die) showDie(*side.die);
+  isWanderer = FactionUtils::IsWanderer(side.faction) || side.faction == Factions::Wendbot;
   const int total = side.Hits();
   hits->SetText(side.die ? L::LT(total == 1 ? "battle.hits.one" : "battle.hits", {std::to_string(total)}) : "");
   reasons->Object().Parent()->SetActive(!side.reasons.empty());
   reasons->SetText(reasonsText(side));
+}
+
+std::string BattleSideView::GetLocalizedTooltip() {
+  if (hits->Text().empty()) return {};
+  return L::LT(isWanderer ? "tooltip.battle.hits.wanderer" : "tooltip.battle.hits");
 }
 
 std::string BattleSideView::reasonsText(const BattleSide& side) const {

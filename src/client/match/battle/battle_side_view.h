@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/match/battle/battle_figures.h"
+#include "client/match/tooltips/tooltip_source.h"
 
 namespace platform {
 class CanvasGroup;
@@ -16,7 +17,7 @@ class EntityView;
 namespace client::match {
 
 // One half of a stage: who fights with what, the die, the hits and their reasons.
-class BattleSideView final : public Component {
+class BattleSideView final : public Component, public IKavonTooltipSource {
  public:
   // Its children are laid out for the attacker, on the left. The defender's change sides.
   bool isDefender = false;
@@ -43,6 +44,9 @@ class BattleSideView final : public Component {
   void Charge(double seconds) { fighters->Charge(seconds); }
   void TakeBlow(const std::string& text, double seconds);
 
+  // About the hits, which alone can be pointed at.
+  std::string GetLocalizedTooltip() override;
+
   RECORD(BattleSideView);
 
  private:
@@ -50,6 +54,7 @@ class BattleSideView final : public Component {
   void showDie(int face);
   std::string reasonsText(const BattleSide& side) const;
 
+  bool isWanderer = false;
   RoutineHandle flashing;
 };
 

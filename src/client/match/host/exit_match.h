@@ -22,7 +22,6 @@ class IMenuFlows {
   virtual Steps<Wait> RunLandingFlow() = 0;
   // Over the running match, which goes on; it ends when they have closed. Menus without settings show nothing.
   virtual Steps<Wait> RunSettingsFlow() { co_return; }
-  virtual bool ShowsSettings() const { return false; }
 };
 
 // The player leaves: gives up, or has the match kept for later. Where the rules have ended it, and only its last turns

@@ -1,13 +1,17 @@
 #include "client/match/host/local_host.h"
 
+#include <optional>
 #include <utility>
 #include <vector>
 
 #include "client/match/data/game_options_data.h"
+#include "client/match/host/exit_match.h"
+#include "client/match/host/play_match.h"
 #include "client/match/pump/match_hub.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/scenes/change_scene.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "engine/match/save_data.h"
 #include "foundation/commands/command_util.h"
@@ -15,6 +19,7 @@
 #include "foundation/json/json.h"
 #include "foundation/messages/message.h"
 #include "game/match/kavon_match.h"
+#include "game/match/saved_game.h"
 #include "game/setup/match_init_data.h"
 #include "platform/app.h"
 #include "runtime/log.h"
@@ -26,6 +31,20 @@ SaveMetaDataProvider& savedGames() { return Finder::FindOrThrow<SaveMetaDataProv
 
 Steps<Wait> untilWritten(RoutineHandle writing) { co_yield writing; }
 
+Steps<Wait> enterAnew(std::shared_ptr<KavonMatchInitData> settings) {
+  co_yield KavonChangeScene(KavonSceneNames::EmptyScene);
+  co_yield std::make_shared<PlayOfflineMatch>(std::move(settings));
+}
+
+Steps<Wait> goOnFrom(std::shared_ptr<KavonMatchInitData> settings) {
+  StopPump();
+  co_yield DisplayKavonPrompt(KavonModalScope::Application,
+                              std::make_shared<FlavoredDismissablePrompt>("match.losttrack"));
+  co_yield enterAnew(std::move(settings)) |
+      WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::FadeOutIn),
+                  /*waitForDisplayed=*/true);
+}
+
 }  // namespace
 
 KavonVarneMatch::KavonVarneMatch() : rules(std::make_unique<KavonMatch>()) {}
@@ -35,6 +54,7 @@ KavonVarneMatch::~KavonVarneMatch() = default;
 void KavonVarneMatch::Configure(std::shared_ptr<KavonMatchInitData> settings) {
   const GameOptionsData& options = KavonMatchHub::Get().Options();
   keepsSave = options.ShouldCreateSave();
+  goesOnFromSave = settings->saveData != nullptr;
   const std::vector<AccountID> persons = settings->GetAccountIDs(/*human=*/true);
   if (!persons.empty() && !options.IsPassAndPlay()) localAccountID = persons.front();
 
@@ -55,7 +75,23 @@ void KavonVarneMatch::dispatch(AccountID recipient, const MessagePtr& message) c
   }
 }
 
-void KavonVarneMatch::WriteAnswer(Value message) { rules->Write(JSON::Parse<Value>(JSON::ToJSON(message))); }
+void KavonVarneMatch::WriteAnswer(Value message) {
+  goesOnFromSave = false;
+  rules->Write(JSON::Parse<Value>(JSON::ToJSON(message)));
+}
+
+// Whoever is still entering sees to a failure.
+void KavonVarneMatch::LostTrack() {
+  if (std::exchange(Leaving, true) || PlayMatchCommand::Entering()) return;
+  rules->matchDisposed = true;
+  const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(rules->gameID);
+  const auto save = entry && !goesOnFromSave ? savedGames().LoadDataFromMeta(*entry) : nullptr;
+  if (save) {
+    Execute(goOnFrom(GetSavedGameMatchInitData(save, *rules->matchInitData)));
+  } else {
+    Execute(KavonLeaveMatchDueToError("Reloaded in vain"));
+  }
+}
 
 void KavonVarneMatch::Resign() {
   rules->Resign();

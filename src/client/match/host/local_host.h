@@ -36,6 +36,9 @@ class KavonVarneMatch final : public VarneMatch {
   // These do nothing in a kind of match that isn't kept. The answer ends when the file is written or has failed.
   RoutineHandle SaveGame();
   void DeleteSaveGame() override;
+  // Tells the player, and goes on from the save: the rules make one before each question. Where that has been tried and
+  // nothing was answered since, the match is left.
+  void LostTrack() override;
   // Whether the file holds all that the rules have handed over.
   bool Saved() const;
 
@@ -48,6 +51,7 @@ class KavonVarneMatch final : public VarneMatch {
   AccountID localAccountID;  // none where the device shows every seat
   bool keepsSave = false;
   bool saveIsStale = true;
+  bool goesOnFromSave = false;  // and nothing has been answered yet
   RoutineHandle saveIcon;
 };
 

@@ -6,11 +6,13 @@
 #include "client/match/data/game_options_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/host/load_board.h"
+#include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/ui/audio/sounds.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/command_util.h"
@@ -31,15 +33,14 @@ std::weak_ptr<void> entrant;
 
 }  // namespace
 
-bool PlayMatchCommand::Entering() { return !entrant.expired(); }
-
 Steps<Wait> PlayMatchCommand::execute() {
-  if (Entering()) {
+  if (!entrant.expired()) {
     error = AlreadyEntering;
     co_return;
   }
-  const auto entering = std::make_shared<bool>();
-  entrant = entering;
+  const auto only = std::make_shared<bool>();
+  entrant = only;
+  const Subscription entering = Whereabouts::EnterMatch();
 
   co_yield Each(establishMatchContext());
   if (error.Failed()) co_return;
@@ -48,9 +49,10 @@ Steps<Wait> PlayMatchCommand::execute() {
   co_yield behindTheCurtain() | BehindCurtain();
   if (error.Failed()) {
     Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<FlavoredDismissablePrompt>(failureKey)));
-  } else if (auto* consumer = Finder::TryFind<KavonMatchMessageConsumer>()) {
-    consumer->Resume();
+    co_return;
   }
+  Whereabouts::Arrive(Place::Match);
+  if (auto* consumer = Finder::TryFind<KavonMatchMessageConsumer>()) consumer->Resume();
 }
 
 Steps<Wait> PlayMatchCommand::behindTheCurtain() {
@@ -79,7 +81,12 @@ Steps<Wait> PlayMatchCommand::enterMatch() {
 }
 
 Steps<Wait> PlayMatchCommand::awaitFirstState() {
-  if (!TryMatchEntities()) co_yield AsCommand(Until{[] { return TryMatchEntities() != nullptr; }}) | InterruptAfter(45);
+  const auto hasCome = [] {
+    const auto* host = Finder::TryFind<VarneMatch>();
+    return TryMatchEntities() || (host && host->Leaving);
+  };
+  if (!hasCome()) co_yield AsCommand(Until{hasCome}) | InterruptAfter(45);
+  if (!hasCome()) failureKey = "dialogmessages.playmat.timeout";
 }
 
 }  // namespace client::match

@@ -25,9 +25,6 @@ class PlayMatchCommand : public IFailable {
   // Another match is just being entered. Nothing has been shown or changed.
   static constexpr int AlreadyEntering = 998;
 
-  // Whether any of these commands is running.
-  static bool Entering();
-
   ErrorInfo Status() const final { return error; }
 
  protected:
@@ -37,7 +34,7 @@ class PlayMatchCommand : public IFailable {
   virtual DataCompositionPtr createGameData() = 0;
   // Makes the host, in the active scene.
   virtual Steps<Wait> setupSessionRelay() = 0;
-  // Waits until the tree of the match is there, or is not going to come: here, for 45 seconds. What it throws
+  // Waits until the tree of the match is there, or is not going to come: here, for 45 seconds at most. What it throws
   // fails the start.
   virtual Steps<Wait> awaitFirstState();
 

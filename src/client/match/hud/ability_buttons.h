@@ -29,7 +29,7 @@ class AbilityButton final : public ResponderView, public IKavonTooltipSource {
   void dirtyUpdate() override;
   EntityComponent* ability() const;
   bool inProgress() const;
-  bool canCancel() const { return inProgress() && Model()->MayCancel() && Model()->ValidateCancel(); }
+  bool canCancel() const { return inProgress() && Model()->MayLeave(); }
 };
 
 // In a view of a player: keeps one button below its object for each ability that the player is ever offered, in that

@@ -43,8 +43,8 @@ PhaseButtonTypes PhaseButton::offer() const {
   using enum PhaseButtonTypes;
   const KavonSelectionResponder& responder = *Model();
   const SelectionNode* step = Selection::Get().CurrentChoice();
-  const PhaseButtonTypes named = responder.GetCurrentPhaseState();
-  if (!step || named == Disabled) return Disabled;
+  const PhaseButtonTypes named = step ? GetCurrentPhaseState(*step) : Disabled;
+  if (named == Disabled) return Disabled;
 
   if (responder.MayAdvance() && responder.ValidateAdvance()) {
     // Going on hands in what is chosen, so it must not be called leaving.
@@ -56,7 +56,7 @@ PhaseButtonTypes PhaseButton::offer() const {
   // A later step for which the rules name no button can be left by this one too, or only a key could.
   const bool cancels = named == Cancel || (named == None && !step->IsRoot());
   if (SelectionPromptBehaviour::ShowsWayOut()) return Disabled;
-  return cancels && responder.MayCancel() && responder.ValidateCancel() ? Cancel : Disabled;
+  return cancels && responder.MayLeave() ? Cancel : Disabled;
 }
 
 std::uint64_t PhaseButton::currentModelVersion() const {
@@ -110,7 +110,7 @@ void PhaseButton::Event_NextPhase() {
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   // In a later step that may be left empty, going on would lead to the next step instead of back.
   const bool goesBack = offer() == PhaseButtonTypes::Cancel && !Selection::Get().CurrentChoice()->IsRoot();
-  if (goesBack && Model()->MayCancel() && Model()->ValidateCancel()) {
+  if (goesBack && Model()->MayLeave()) {
     Model()->AttemptCancel();
   } else if (const std::string question = doubt(player); !question.empty()) {
     confirming = Start(advanceIfConfirmed(question));

@@ -13,6 +13,9 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
 #include "foundation/commands/command_util.h"
+#include "platform/animation/tween.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 
@@ -37,13 +40,32 @@ void PlayerInformationPromptBehaviour::initialize() {
 }
 
 void PlayerInformationPromptBehaviour::turnBy(int pages) {
+  if (!sliding.Ended()) return;
   const auto& players = MatchEntities().AllPlayers();
   currentIndex = (currentIndex + players.size() + pages) % players.size();
   EntityComponent& player = *players[currentIndex];
-  if (page) page->Destroy();
+  const Ref<SceneObject> previous = page;
   const TemplatePtr chosen = ChooseTemplate(*this, "match/pages", WithEntityContext({}, player));
   page = &OrThrow(chosen.get()).Instantiate(infoParent.Get());
   ShowPlayerIn(*page, player);
+  if (previous) sliding = Start(slide(previous, pages));
+}
+
+void PlayerInformationPromptBehaviour::allowArrows(bool on) const {
+  for (Button* arrow : navButtons->FindAllBelow<Button>()) arrow->SetInteractable(on);
+}
+
+// The next page comes from the right, and the one before from the left.
+Steps<Wait> PlayerInformationPromptBehaviour::slide(Ref<SceneObject> previous, int pages) {
+  allowArrows(false);
+  const float width = static_cast<float>(pages) * RectOf(OrThrow(CanvasOf(Object()))).Size().x;
+  const auto placeAt = [](SceneObject& moved, float x) { RectOf(moved).SetAnchoredPosition({x, 0}); };
+  co_yield Each(RealTween(0.25, [=, this](float way) {
+    placeAt(*page, width * (1 - way));
+    placeAt(*previous, -width * way);
+  }));
+  previous->Destroy();
+  allowArrows(true);
 }
 
 void PlayerInformationButton::Event_ShowInformation() {

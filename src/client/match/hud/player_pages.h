@@ -48,9 +48,12 @@ class PlayerInformationPromptBehaviour final : public PromptBehaviour<PlayerInfo
  private:
   void initialize() override;
   void turnBy(int pages);
+  void allowArrows(bool on) const;
+  Steps<Wait> slide(Ref<SceneObject> previous, int pages);
 
   std::size_t currentIndex = 0;
   Ref<SceneObject> page;
+  RoutineHandle sliding;
 };
 
 // In a view of a player.

@@ -3,19 +3,26 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/core/data/text_data.h"
+#include "client/match/data/game_options_data.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/online/presence.h"
+#include "client/match/pump/match_hub.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/match/selection/offers.h"
 #include "client/match/selection/responder.h"
 #include "client/match/sequences/watching.h"
+#include "client/shell/service/foreign_words.h"
 #include "client/ui/audio/sounds.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
+#include "platform/ui/rich_text.h"
 #include "runtime/clock.h"
 
 namespace client::match {
@@ -51,6 +58,8 @@ std::string whyNot(const SelectionNode& step, const EntityComponent& place) {
 void SelectionPromptRenderer::start() {
   steps = KavonSelectionResponder::Get().OnPromptLine.Listen(
       [this](const SelectionNode* node) { node ? SetSelectionPromptText(*node) : ResetSelectionPromptText(); });
+  if (auto* presence = Finder::TryFind<PlayerOnlineStatusMonitor>())
+    comings = presence->OnStatusChanged.Listen([this] { DirtyUpdate(); });
   // A question that is asked in a prompt has no text here, and must not leave that of another seat standing.
   presses = KavonSelectionResponder::Get().OnAttemptSubmitSelection.Listen([this](EntityID id) { pressed(id); });
   questions = Selection::Get().SelectionBegan.Listen([this](RootSelection&) {
@@ -88,10 +97,14 @@ void SelectionPromptRenderer::DirtyUpdate() {
 // The rules tell what a person is being asked, but not what a computer is: of that, only the phase is known.
 std::string SelectionPromptRenderer::whatOthersDo() const {
   const auto& seats = Data()->GetOne<ActivePlayerData>();
+  const EntityComponent* player = seats.CurrentTurnPlayer();
+  const auto* presence = Finder::TryFind<PlayerOnlineStatusMonitor>();
+  if (player && presence && KavonMatchHub::Get().Options().IsLive() && !IsComputer(*player) &&
+      player != seats.ActiveLocalPlayer() && !presence->IsOnline(player->OwningPlayerID()))
+    return L::LT("hud.turn.away", {AsPlainText(ShownName(player->GetOne<NameLookup>().Name()))});
   const auto& told = Data()->GetOne<OpponentActivityData>().ActivityText();
   if (told && !told->id.empty() && !seats.LocalPlayerSelection()) return told->DisplayText();
 
-  const EntityComponent* player = seats.CurrentTurnPlayer();
   if (!player) return {};
   if (player == seats.ActiveLocalPlayer() && !IsComputer(*player)) return {};
   EntityValues values;
@@ -119,7 +132,19 @@ Steps<Wait> SelectionPromptRenderer::showInTurn() {
 
 void SelectionPromptRenderer::show(const std::string& text) {
   promptText->SetText(text);
-  frame->SetActive(!text.empty());
+  showFrame();
+}
+
+void SelectionPromptRenderer::showFrame() const { frame->SetActive(!promptText->Text().empty() && hidden == 0); }
+
+Subscription SelectionPromptRenderer::HideForTutorial() {
+  const auto change = [line = Ref<SelectionPromptRenderer>(this)](int by) {
+    if (!line) return;
+    line->hidden += by;
+    line->showFrame();
+  };
+  change(1);
+  return Subscription(this, [change](void*) { change(-1); });
 }
 
 // One press is offered to each view above the thing in turn: the first is what was meant.

@@ -30,6 +30,8 @@ class SelectionPromptRenderer final : public Observer {
   // Until the next text comes, from wherever.
   void SetSelectionPromptText(const LocalizableText& text) { queue(text.DisplayText()); }
   void ResetSelectionPromptText();
+  // It isn't seen while anybody holds such an answer.
+  [[nodiscard]] Subscription HideForTutorial();
 
   void DirtyUpdate() override;
 
@@ -41,6 +43,7 @@ class SelectionPromptRenderer final : public Observer {
   void queue(std::string text);
   Steps<Wait> showInTurn();
   void show(const std::string& text);
+  void showFrame() const;
   void pressed(EntityID entity);
   Steps<Wait> explainIfRefused(EntityID pressed);
 
@@ -52,7 +55,8 @@ class SelectionPromptRenderer final : public Observer {
   std::string asked;
   RoutineHandle explaining;
   std::int64_t pressedIn = -1;
-  Subscription steps, questions, presses;
+  int hidden = 0;
+  Subscription steps, questions, comings, presses;
 };
 
 }  // namespace client::match

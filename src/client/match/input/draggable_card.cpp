@@ -1,13 +1,17 @@
 #include "client/match/input/draggable_card.h"
 
+#include <cmath>
+#include <numbers>
 #include <optional>
 
 #include "client/match/selection/responder.h"
 #include "client/ui/moves/spaces.h"
 #include "client/ui/views/view_manager.h"
 #include "game/entities/entity_names.h"
+#include "platform/animation/tween.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
+#include "platform/scene/transform.h"
 #include "platform/window/window.h"
 
 namespace client::match {
@@ -29,6 +33,18 @@ bool DraggableCard::liesInHand() const {
 
 bool DraggableCard::AllowSelectOnClick(const PointerData& pointer) const {
   return !liesInHand() || (selectOnClick && pointer.pointerID == PointerData::LeftButton);
+}
+
+void DraggableCard::ClickedInVain() {
+  if (!hopOnClick || !hopping.Ended() || !KavonSelectionResponder::Get().EntityIsSelectable(*Data())) return;
+  constexpr float height = 30;
+  hopping = Start(RealTween(
+      0.3,
+      [this](float way) {
+        const float lift = height * std::sin(way * std::numbers::pi_v<float>);
+        TransformOf(Object()).SetLocalPosition({0, lift, 0});
+      },
+      Ease::Linear));
 }
 
 bool DraggableCard::StartDrag(const PointerData& pointer) {
@@ -75,6 +91,6 @@ void DraggableCard::letGo() {
 }
 
 DESCRIBE_RECORD(DraggableCard, void, MEMBER(gutterScreenFraction, "gutterScreenFraction"),
-                MEMBER(selectOnClick, "selectOnClick"))
+                MEMBER(selectOnClick, "selectOnClick"), MEMBER(hopOnClick, "hopOnClick"))
 
 }  // namespace client::match

@@ -14,11 +14,14 @@ class DraggableCard final : public Observer, public IDraggableObject {
   float gutterScreenFraction = 0.3f;
   // Whether a click of the mouse chooses it in the hand as well. A finger's tap there never does: it is for reading.
   bool selectOnClick = false;
+  // Whether one that can be chosen hops when such a tap was all.
+  bool hopOnClick = false;
 
   // None while no card is dragged.
   static DraggableCard* CurrentlyDraggedCard() { return dragged.Get(); }
 
   bool AllowSelectOnClick(const PointerData& pointer) const override;
+  void ClickedInVain() override;
   bool StartDrag(const PointerData& pointer) override;
   void UpdateDrag(const PointerData& pointer) override;
   void StopDrag(const PointerData& pointer) override;
@@ -36,6 +39,7 @@ class DraggableCard final : public Observer, public IDraggableObject {
   UnitPositionPtr dragPosition;
   vec3 grip{0};  // from the pointer to the card
   bool seeksTarget = false;
+  RoutineHandle hopping;
 };
 
 }  // namespace client::match

@@ -5,6 +5,7 @@
 #include "client/match/nodes/selection.h"
 #include "client/ui/views/entity_view.h"
 #include "foundation/commands/finder.h"
+#include "game/attributes.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::match {
@@ -18,7 +19,9 @@ const EntityComponent* entityAbove(const Component& priority) {
 
 }  // namespace
 
-void InputContextAutoSelection::dirtyUpdate() {
+// By then the buttons know whether they can be used.
+Steps<Wait> InputContextAutoSelection::refresh() {
+  co_yield NextFrame{};
   if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->RefreshSelection();
 }
 
@@ -35,8 +38,9 @@ int InitialSelectionHighlightedPriority::getPriority() const {
   const EntityComponent* shown = entityAbove(*this);
   if (!shown) return 0;
   const EntityComponent* entity = MatchEntities().Find(RealID(*shown));
-  const bool offered =
-      shown->Has<EntityIndexData>() || (entity && KavonSelectionResponder::Get().EntityIsSelectable(*entity));
+  const bool offered = shown->Has<EntityIndexData>()
+                           ? !shown->GetAttributeValue(KavonAttributes::Disabled, false)
+                           : entity && KavonSelectionResponder::Get().EntityIsSelectable(*entity);
   return offered ? inAvailableSelectionPriority : 0;
 }
 
@@ -55,6 +59,7 @@ DESCRIBE_RECORD(InitialSelectionFilteredPriority, void, MEMBER(inFilterPriority,
 DESCRIBE_RECORD(InitialSelectionHighlightedPriority, void,
                 MEMBER(inAvailableSelectionPriority, "inAvailableSelectionPriority"))
 DESCRIBE_RECORD(InitialSelectionLastSelectedPriority, void, MEMBER(lastSelectedPriority, "lastSelectedPriority"))
+DESCRIBE_RECORD(InitialSelectionChildIndexPriority, void)
 DESCRIBE_RECORD(InitialSelectionForcePriority, void, OPERATION(Force, "Force"))
 
 }  // namespace client::match

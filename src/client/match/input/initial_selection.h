@@ -19,7 +19,8 @@ class InputContextAutoSelection final : public VersionedView<KavonSelectionRespo
   void start() override { SetModel(&KavonSelectionResponder::Get()); }
   // The choices glow only once the camera has arrived.
   std::uint64_t currentModelVersion() const override { return 2 * Model()->Version() + Model()->TakesInput(); }
-  void dirtyUpdate() override;
+  void dirtyUpdate() override { Start(refresh()); }
+  Steps<Wait> refresh();
 };
 
 // While a lesson wants the entity of its view.
@@ -57,6 +58,15 @@ class InitialSelectionLastSelectedPriority final : public InitialSelectionPriori
 
   EntityID lastTapped;
   Subscription listening;
+};
+
+// Its place among its siblings, from 1 up. In a long list that outweighs the others.
+class InitialSelectionChildIndexPriority final : public InitialSelectionPriority {
+ public:
+  RECORD(InitialSelectionChildIndexPriority);
+
+ private:
+  int getPriority() const override { return static_cast<int>(Object().SiblingIndex()) + 1; }
 };
 
 // Above all others, from Force() until it has been selected.

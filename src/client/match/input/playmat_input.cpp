@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "client/match/input/pointer_effects.h"
 #include "client/match/selection/responder.h"
 #include "client/ui/audio/sounds.h"
 #include "client/ui/views/entity_view.h"
@@ -9,6 +10,7 @@
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/event_system.h"
+#include "runtime/clock.h"
 
 namespace client::match {
 namespace {
@@ -17,6 +19,10 @@ bool liesInDeadGroup(const SceneObject* object) {
   for (; object; object = object->Parent())
     if (const auto* group = object->Find<CanvasGroup>(); group && !group->interactable) return true;
   return false;
+}
+
+bool hasRead(const PointerData& pointer) {
+  return pointer.pointerID >= 0 && Clock::Main().UnscaledTime() - pointer.clickTime > HoldToRead;
 }
 
 const QuibClickEventPlaySound* soundsOf(IDraggableObject& dragged) {
@@ -44,8 +50,13 @@ bool TapViewsAbove(SceneObject* object) {
 void PlaymatPhysicsInput::Clicked(PointerData& pointer) {
   SceneObject* const pressed = pointer.rawPressed.Get();
   if (!pressed || pointer.dragging || pointer.button != PointerData::Button::Left || liesInDeadGroup(pressed)) return;
-  const auto* draggable = pressed->FindAbove<IDraggableObject>();
-  if (!draggable || draggable->AllowSelectOnClick(pointer)) TapViewsAbove(pressed);
+  if (hasRead(pointer)) return;
+  auto* draggable = pressed->FindAbove<IDraggableObject>();
+  const bool counts = !draggable || draggable->AllowSelectOnClick(pointer);
+  if (!counts) draggable->ClickedInVain();
+  const Ref<const ClickFXAnimator> effects = pressed->FindAbove<ClickFXAnimator>();
+  const bool chose = counts && TapViewsAbove(pressed);
+  if (effects) effects->HandleClickEvent(chose);
 }
 
 void PlaymatPhysicsInput::DragBegan(PointerData& pointer) {

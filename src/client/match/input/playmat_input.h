@@ -7,6 +7,9 @@
 
 namespace client::match {
 
+// A finger that was held still for so many seconds has read what lies under it, and chooses nothing as it lifts.
+inline constexpr float HoldToRead = 0.5f;
+
 // A component that a pointer can drag, when it is pressed on its object or below it.
 class IDraggableObject {
  public:
@@ -14,6 +17,8 @@ class IDraggableObject {
 
   // Whether a click on it counts as a tap on its entity.
   virtual bool AllowSelectOnClick(const PointerData& /*pointer*/) const { return true; }
+  // A click on it has not counted.
+  virtual void ClickedInVain() {}
   // Answers whether it lets itself be dragged.
   virtual bool StartDrag(const PointerData& pointer) = 0;
   virtual void UpdateDrag(const PointerData& pointer) = 0;

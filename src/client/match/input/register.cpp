@@ -2,14 +2,17 @@
 
 #include "client/match/input/draggable_card.h"
 #include "client/match/input/initial_selection.h"
+#include "client/match/input/pointer_effects.h"
 #include "platform/scene/components.h"
 
 namespace client::match {
 
 void RegisterMatchInput() {
-  components::Register<PlaymatPhysicsInput, DraggableCard, InputContextAutoSelection>();
+  components::Register<PlaymatPhysicsInput, DraggableCard, InputContextAutoSelection, ClickFXAnimator,
+                       HoverableSelectionItem, HinterZarq>();
   components::Register<InitialSelectionFilteredPriority, InitialSelectionHighlightedPriority,
-                       InitialSelectionLastSelectedPriority, InitialSelectionForcePriority>();
+                       InitialSelectionLastSelectedPriority, InitialSelectionChildIndexPriority,
+                       InitialSelectionForcePriority>();
 }
 
 }  // namespace client::match

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <utility>
 
+#include "client/match/hud/prompt_line.h"
 #include "client/shell/prompts/prompter.h"
 #include "foundation/localization/localizable_text.h"
 #include "game/lessons/tutorial_constants.h"
@@ -15,6 +16,7 @@
 #include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "runtime/scene.h"
 
 namespace client::match {
 namespace {
@@ -70,6 +72,7 @@ void TutorialPromptBehaviour::initialize() {
   const std::string& picture = Prompt()->Portrait;
   portrait->Object().SetActive(!picture.empty());
   if (!picture.empty()) portrait->SetShown(Content::Main().Load<Picture>(picture));
+  for (auto* line : Scenes::Main().FindAll<SelectionPromptRenderer>()) silence.push_back(line->HideForTutorial());
   draw();
 }
 

@@ -56,6 +56,8 @@ class TutorialPromptBehaviour final : public PromptBehaviour<TutorialPrompt> {
   void draw();
 
   std::shared_ptr<const LocalizableText> drawn;
+  // The prompt line keeps silent while the lesson speaks.
+  std::vector<Subscription> silence;
 };
 
 }  // namespace client::match

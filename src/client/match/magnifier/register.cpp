@@ -5,6 +5,6 @@
 
 namespace client::match {
 
-void RegisterMagnifier() { components::Register<ZarqManager, CardZarq, EnableZarqOnButtonPress>(); }
+void RegisterMagnifier() { components::Register<ZarqManager, CardZarq, EnableZarqOnButtonPress, DisableZarq>(); }
 
 }  // namespace client::match

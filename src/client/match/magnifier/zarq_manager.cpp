@@ -5,14 +5,17 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/input/playmat_input.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/selection/offers.h"
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/match/views/flavors.h"
+#include "client/ui/navigation/input_context.h"
 #include "client/ui/views/unit_view.h"
 #include "client/ui/views/view_manager.h"
+#include "foundation/commands/finder.h"
 #include "game/attributes.h"
 #include "platform/app.h"
 #include "platform/scene/scene_json.h"
@@ -80,11 +83,9 @@ void ZarqManager::onUpdate() {
 SceneObject* ZarqManager::pointedAt() {
   const EventSystem* events = EventSystem::Current();
   if (!events) return nullptr;
-  followsSelection = followsSelection && events->Selected();
-  if (followsSelection) {
-    const auto* card = events->Selected()->FindBelow<CardZarq>();
-    return card ? &card->Object() : events->Selected();
-  }
+  toggled = toggled && events->Selected();
+  if (events->Selected() && !IsTyping()) return selectionToShow(*events->Selected());
+  if (!IsZarqEnabled()) return nullptr;
 
   const InputState& input = Platform::Main().Input();
   const InputState::Touch* finger = input.FirstFinger();
@@ -96,6 +97,19 @@ SceneObject* ZarqManager::pointedAt() {
   return hits.empty() ? nullptr : hits.front().object.Get();
 }
 
+SceneObject* ZarqManager::selectionToShow(SceneObject& selected) const {
+  const auto* below = selected.FindBelow<CardZarq>();
+  SceneObject* const shown = below ? &below->Object() : &selected;
+  const SceneObject* about = subjectAbove(shown);
+  const bool opensByItself = about && about->Find<CardZarq>() && IsZarqEnabled();
+  return opensByItself != toggled ? shown : nullptr;
+}
+
+void ZarqManager::DisableZarq() {
+  ++disabled;
+  turnTo(nullptr);
+}
+
 void ZarqManager::turnTo(SceneObject* object) {
   SceneObject* const next = object && object == hit.Get() ? subject.Get() : subjectAbove(object);
   hit = object;
@@ -105,7 +119,8 @@ void ZarqManager::turnTo(SceneObject* object) {
   subject = next;
   wasClicked = false;
   subjectEntity = entity;
-  showZarqTime = Clock::Main().UnscaledTime() + (followsSelection ? 0 : zarqDelay);
+  const float delay = Platform::Main().Input().FirstFinger() ? HoldToRead : zarqDelay;
+  showZarqTime = Clock::Main().UnscaledTime() + (toggled ? 0 : delay);
 }
 
 void ZarqManager::open() {
@@ -148,6 +163,15 @@ SceneObject& ZarqManager::write(std::string text) {
   return box;
 }
 
+void DisableZarq::onEnable() {
+  manager = Finder::TryFind<ZarqManager>();
+  if (manager) manager->DisableZarq();
+}
+
+void DisableZarq::onDisable() {
+  if (manager) manager->EnableZarq();
+}
+
 bool EnableZarqOnButtonPress::executeFunction(float) {
   OrThrow(Object().Find<ZarqManager>()).ToggleForSelection();
   return true;
@@ -157,6 +181,7 @@ DESCRIBE_RECORD(CardZarq, void)
 DESCRIBE_RECORD(ZarqManager, void, MEMBER(tooltipTemplate, "tooltipTemplate"),
                 MEMBER(zarqContainerTemplate, "zarqContainerTemplate"), MEMBER(zarqDelay, "zarqDelay"),
                 MEMBER(resetDelay, "resetDelay"))
+DESCRIBE_RECORD(DisableZarq, void)
 DESCRIBE_RECORD(EnableZarqOnButtonPress, RegisterInputFunction)
 
 }  // namespace client::match

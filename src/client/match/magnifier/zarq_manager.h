@@ -42,20 +42,28 @@ class ZarqManager final : public Component {
   // A large copy of the card on the manager's canvas. The caller places it, and destroys it.
   SceneObject& Enlarge(EntityComponent& card);
 
-  // For keys and gamepads: until the next call, or until nothing is selected, it is about the selected object.
-  void ToggleForSelection() { followsSelection = !followsSelection; }
+  // For keys and gamepads, which have a selected card enlarged: puts it away, or shows the tooltip of anything else.
+  // That lasts until the next call, or until nothing is selected.
+  void ToggleForSelection() { toggled = !toggled; }
+
+  // While anybody has disabled it, nothing opens but what ToggleForSelection() asks for. Each call needs its opposite.
+  void DisableZarq();
+  void EnableZarq() { --disabled; }
+  bool IsZarqEnabled() const { return disabled == 0; }
 
   RECORD(ZarqManager);
 
  private:
   void onUpdate() override;
   SceneObject* pointedAt();
+  SceneObject* selectionToShow(SceneObject& selected) const;
   void turnTo(SceneObject* object);
   void open();
   void close();
   SceneObject& write(std::string text);
 
-  bool followsSelection = false;
+  bool toggled = false;
+  int disabled = 0;
   std::optional<vec2> lookedAt;
   std::vector<PointerHit> hits;
 
@@ -67,6 +75,18 @@ class ZarqManager final : public Component {
   // None when there is nothing more to open.
   std::optional<double> showZarqTime;
   Ref<SceneObject> shown;
+};
+
+// Keeps the magnifier shut while it is enabled.
+class DisableZarq final : public Component {
+ public:
+  RECORD(DisableZarq);
+
+ private:
+  void onEnable() override;
+  void onDisable() override;
+
+  Ref<ZarqManager> manager;
 };
 
 // Beside the manager: its input switches the magnifier of the selected object on and off.

@@ -17,11 +17,14 @@
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/watching.h"
+#include "client/online/web/notifications.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/foreign_words.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "foundation/messages/live_match.h"
+#include "platform/scene/scene_json.h"
 
 namespace client::match {
 namespace {
@@ -31,6 +34,10 @@ std::string othersIn(const SaveMetaData& game, AccountID local) {
   for (const AccountIDUsernameMetadata& seat : game.names)
     if (seat.accountID != local) names.push_back(NameInSentence(seat.username));
   return fmt::to_string(fmt::join(names, ", "));
+}
+
+bool waitsFor(const SaveMetaData& game, AccountID player) {
+  return game.MyTurn(player) && !game.gameResults && game.gameID != KavonMatchHub::Get().Game();
 }
 
 Steps<Wait> moveToPBMPlaymat(GameID game) {
@@ -55,9 +62,8 @@ Steps<Wait> AsyncMatchTurnObserver::queryForMatchTurn() {
   co_yield listing;
   if (!listing->Games) co_return;
   const AccountID local = MatchEntities().GetActiveLocalPlayerID();
-  const auto next = std::ranges::find_if(*listing->Games, [&](const SaveMetaData& game) {
-    return game.MyTurn(local) && !game.gameResults && game.gameID != KavonMatchHub::Get().Game();
-  });
+  const auto next =
+      std::ranges::find_if(*listing->Games, [local](const SaveMetaData& game) { return waitsFor(game, local); });
   if (next == listing->Games->end()) co_return;
 
   const GameID game = next->gameID;
@@ -67,6 +73,46 @@ Steps<Wait> AsyncMatchTurnObserver::queryForMatchTurn() {
   if (offer->Result) Execute(moveToPBMPlaymat(game));
 }
 
+void PlaymatNextGameButton::onStart() {
+  if (Object().Find<VarneOnlineMatch>()->IsLive()) return;
+  Finder::FindOrThrow<NextGameProvider>().previouslyVisitedGames.push_back(KavonMatchHub::Get().Game());
+  Start(keepCount());
+}
+
+// A notice tells that a game has begun to wait, or has ceased to.
+Steps<Wait> PlaymatNextGameButton::keepCount() {
+  while (true) {
+    const std::uint64_t counted = Notifications::Find().Version();
+    co_yield Each(updateCount());
+    co_yield Until{[counted] { return Notifications::Find().Version() != counted; }};
+  }
+}
+
+Steps<Wait> PlaymatNextGameButton::updateCount() {
+  const auto listing = std::make_shared<GetReconnectableGames>();
+  co_yield listing;
+  if (!listing->Games || !TryMatchEntities()) co_return;
+  std::vector<GameID> waiting;
+  for (const SaveMetaData& game : *listing->Games)
+    if (waitsFor(game, MatchEntities().GetActiveLocalPlayerID())) waiting.push_back(game.gameID);
+  button->SetActive(!waiting.empty());
+  gameCount->SetText(std::to_string(waiting.size()));
+  if (waiting.empty()) co_return;
+
+  std::vector<GameID>& visited = Finder::FindOrThrow<NextGameProvider>().previouslyVisitedGames;
+  const auto isNew = [&](GameID game) { return !std::ranges::count(visited, game); };
+  if (std::ranges::none_of(waiting, isNew)) visited = {KavonMatchHub::Get().Game()};
+  next = *std::ranges::find_if(waiting, isNew);
+}
+
+void PlaymatNextGameButton::GoToNextGame() {
+  Finder::FindOrThrow<VarneOnlineMatch>().Write(std::make_shared<CancelPBMTurn>(KavonMatchHub::Get().Game()));
+  Execute(moveToPBMPlaymat(next));
+}
+
 DESCRIBE_RECORD(AsyncMatchTurnObserver, void)
+DESCRIBE_RECORD(NextGameProvider, void)
+DESCRIBE_RECORD(PlaymatNextGameButton, void, MEMBER(button, "button"), MEMBER(gameCount, "gameCount"),
+                OPERATION(GoToNextGame, "GoToNextGame"))
 
 }  // namespace client::match

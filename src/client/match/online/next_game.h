@@ -1,7 +1,11 @@
 #pragma once
 
+#include <vector>
+
 #include "client/match/match.h"
+#include "foundation/ids/typed_id.h"
 #include "foundation/json/class_info.h"
+#include "platform/ui/label.h"
 #include "runtime/component.h"
 #include "runtime/event.h"
 
@@ -21,6 +25,33 @@ class AsyncMatchTurnObserver final : public Component {
   bool wasOwnTurn = false;
   RoutineHandle query;
   Subscription listening;
+};
+
+// The service that remembers through which games the user has gone from table to table. It outlives the scenes.
+class NextGameProvider final : public Component {
+ public:
+  std::vector<GameID> previouslyVisitedGames;
+
+  RECORD(NextGameProvider);
+};
+
+// Beside the online host of a game that is played turn by turn: the button that tells how many others wait for the
+// user, and leads through them, one after the other.
+class PlaymatNextGameButton final : public Component {
+ public:
+  Ref<SceneObject> button;
+  Ref<Label> gameCount;
+
+  void GoToNextGame();
+
+  RECORD(PlaymatNextGameButton);
+
+ private:
+  void onStart() override;
+  Steps<Wait> keepCount();
+  Steps<Wait> updateCount();
+
+  GameID next;
 };
 
 }  // namespace client::match

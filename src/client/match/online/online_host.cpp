@@ -1,5 +1,7 @@
 #include "client/match/online/online_host.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
 #include "client/match/host/exit_match.h"
@@ -11,6 +13,8 @@
 #include "client/online/sockets/joining.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/online/sockets/live_connection.h"
+#include "client/shell/scenes/whereabouts.h"
+#include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/messages/live_match.h"
@@ -36,6 +40,11 @@ void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSo
   joinedAt = TickCount();
   answering = Selection::Get().SelectionEnded.Listen([this](const RootSelection& question) {
     if (question.ResponseSent()) reloadsInARow = 0;
+  });
+  rating = SessionProvider::Find().AddListener<ResignedFromGame>([](const ResignedFromGame& lost) {
+    Execute(ShowMessage(LocalizedString("match.resigned.rating",
+                                        {fmt::format("{:+}", lost.eloChange), std::to_string(lost.newEloRating)}),
+                        "match.resigned.title", KavonModalScope::Application));
   });
   game = seat.gameSession.Game();
   live = online::IsLive(seat.gameSession);
@@ -67,12 +76,18 @@ Steps<Wait> VarneOnlineMatch::LeavePlaymatWithoutResigning() {
 void VarneOnlineMatch::LeaveMatchDueToError(std::string error) {
   if (std::exchange(Leaving, true)) return;
   connection->Dispose();
-  Execute(KavonLeaveMatchDueToError(std::move(error)));
+  // Without a word from the service, it is only the connection that is lost.
+  if (error.empty())
+    Execute(ReturnToLanding() | BehindCurtain() | Then(OfferWayBack(game)));
+  else
+    Execute(KavonLeaveMatchDueToError(std::move(error)));
 }
 
 bool VarneOnlineMatch::Interrupted() const {
   return !Leaving && !connection->gameOver && !(networkAvailable && connection->Joined());
 }
+
+bool VarneOnlineMatch::AwaitsService() const { return !Leaving && !connection->AllArrived(); }
 
 bool VarneOnlineMatch::HasGivenUp() const {
   return connection->Behaviour() != ReconnectBehaviour::None && !connection->gameOver;
@@ -89,7 +104,7 @@ void VarneOnlineMatch::onUpdate() {
   connection->Update(networkAvailable);
 
   // Whoever is still entering sees to a failure, too.
-  if (!HasGivenUp() || PlayMatchCommand::Entering()) return;
+  if (!HasGivenUp() || Whereabouts::Now() == Place::EnteringMatch) return;
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
     reload();
   else
@@ -111,7 +126,7 @@ void VarneOnlineMatch::lookForNetwork() {
 }
 
 void VarneOnlineMatch::onDestroy() {
-  pausing = answering = nullptr;
+  pausing = answering = rating = nullptr;
   connection->Dispose();
 }
 

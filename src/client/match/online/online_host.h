@@ -36,6 +36,8 @@ class VarneOnlineMatch final : public VarneMatch {
 
   // Whether answers have to wait, for the network or for a new connection.
   bool Interrupted() const;
+  // Whether it hasn't yet confirmed what the player has answered.
+  bool AwaitsService() const;
   bool HasGivenUp() const;
   // Why it has, in the service's own words; or empty.
   const std::string& Error() const;
@@ -53,7 +55,7 @@ class VarneOnlineMatch final : public VarneMatch {
   std::int32_t lookedForNetworkAt = 0;
   int reloadsInARow = 0;
   std::int32_t joinedAt = 0;
-  Subscription pausing, answering;
+  Subscription pausing, answering, rating;
 };
 
 }  // namespace client::match

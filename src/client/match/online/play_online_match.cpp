@@ -1,6 +1,7 @@
 #include "client/match/online/play_online_match.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <exception>
 #include <stdexcept>
@@ -13,8 +14,10 @@
 #include "client/match/online/game_service.h"
 #include "client/match/online/online_host.h"
 #include "client/online/sockets/kvl_web_socket.h"
+#include "client/shell/challenges/offline_challenges.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -31,6 +34,7 @@
 namespace client::match {
 namespace {
 
+constexpr int mostRetries = 4;
 // In seconds.
 constexpr double firstFramePatience = 30, firstStatePatience = 45, firstCheckAfter = 10, betweenChecks = 5;
 
@@ -43,8 +47,8 @@ bool namesItsGame(const KVLGameSession& session) {
 }
 
 // The answers name sessions, which are as good as keys: they stay out of the log.
-void logRequest(const char* name, GameID game, const KvlWebRequestCommand& request) {
-  if (Prefs().NetworkLogging.Get()) LogInfo("{}: {}\n{}", name, game.ToString(), request.Response().Code);
+void logRequest(const std::string& question, const KvlWebRequestCommand& request) {
+  if (Prefs().NetworkLogging.Get()) LogInfo("{}\n{}", question, request.Response().Code);
 }
 
 Steps<Wait> whileActiveInGame(GameID game) {
@@ -81,17 +85,29 @@ Steps<Wait> PlayVarneOnlineMatch::establishMatchContext() {
   }
   const bool isGame = namesItsGame(seat.gameSession);
   if (isGame && seat.playerSessionId.empty() && !Prefs().GameURL.Get().empty()) {
-    const auto request =
-        GameServiceRequest("createplayersession?gameSessionID=" + EscapeForQuery(seat.gameSession.gameSessionID));
-    co_yield request;
-    logRequest("CreatePlayerSession", seat.gameSession.Game(), *request);
-    if (KVLPlayerSession given;
-        request->Response().Success() && JSON::TryDeserialize(request->Response().Text(), given))
-      seat.playerSessionId = given.playerSessionId;
+    co_yield Each(askForSeat());
+    for (int retries = 0; retries < mostRetries && secondsToRetry; ++retries)
+      co_yield AsCommand(RealSeconds{secondsToRetry}) | Then(askForSeat()) |
+          WithSpinner(KavonModalScope::Curtain,
+                      std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer, "match.start.retry"));
   }
   if (isGame && !seat.playerSessionId.empty()) co_return;
   error = {NoContext, nullptr, "Could not establish game context"};
   LogError(error.ToString());
+}
+
+// A service that is busy, or that can't be reached, may be better in a moment. One that knows of no seat stays so.
+Steps<Wait> PlayVarneOnlineMatch::askForSeat() {
+  const auto request =
+      GameServiceRequest("createplayersession?gameSessionID=" + EscapeForQuery(seat.gameSession.gameSessionID));
+  co_yield request;
+  logRequest("createplayersession for " + seat.gameSession.Game().ToString(), *request);
+  const WebResponseData& answer = request->Response();
+  KVLPlayerSession given;
+  if (answer.Success() && JSON::TryDeserialize(answer.Text(), given)) seat.playerSessionId = given.playerSessionId;
+  secondsToRetry = answer.Code == 400                                                      ? 5
+                   : answer.HasNetworkError() && (answer.Code < 400 || answer.Code >= 500) ? 1
+                                                                                           : 0;
 }
 
 DataCompositionPtr PlayVarneOnlineMatch::createGameData() {
@@ -102,7 +118,8 @@ DataCompositionPtr PlayVarneOnlineMatch::createGameData() {
 
 Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
   auto socket = std::make_unique<KVLWebSocket>(SocketAddress(seat.gameSession));
-  socket->Write(JoinMessage(seat, joining, "PlayVarneOnlineMatch.setupSessionRelay"));
+  socket->Write(JoinMessage(seat, joining, "PlayVarneOnlineMatch.setupSessionRelay",
+                            {{"AccountLevel", std::to_string(OfflineChallenges::Get().CurrentLevel().level)}}));
   const Subscription errors =
       socket->OnError.Listen([](const std::string& text) { LogError("WebSocket error : {}", text); });
   socket->Connect();
@@ -138,10 +155,25 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
   throw std::runtime_error("The online match didn't come.");
 }
 
+KavonPlayTurnCommand::KavonPlayTurnCommand(GameID game, int reloads)
+    : question(fmt::format("playturn?gameID={}&client=kavon", game.ToString())), reloads(reloads) {}
+
+RequestFriendMatch::RequestFriendMatch(const std::vector<AccountIDUsername>& friends, int computers, int level)
+    : KavonPlayTurnCommand([&] {
+        std::vector<std::string> accounts, names;
+        for (const AccountIDUsername& each : friends) {
+          accounts.push_back(each.accountID.ToString());
+          names.push_back(EscapeForQuery(each.username));
+        }
+        return fmt::format("startfriendgame?aiCount={}&aiLevel={}&accounts={}&names={}&client=kavon", computers, level,
+                           fmt::join(accounts, ",%20"), fmt::join(names, ",%20"));
+      }()) {}
+
 Steps<Wait> KavonPlayTurnCommand::execute() {
-  const auto request = GameServiceRequest(fmt::format("playturn?gameID={}&client=kavon", game.ToString()));
+  const Subscription waiting = Whereabouts::EnterMatch();
+  const auto request = GameServiceRequest(question);
   co_yield request;
-  logRequest("PlayTurn", game, *request);
+  logRequest(question, *request);
 
   KVLGameSession session;
   status = request->Status();
@@ -167,7 +199,7 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand() {
   const WebResponseData& answer = request->Response();
   if (!answer.Success()) co_return;
   LogInfo("Found reconnectable live game: {}", answer.Code);
-  if (const auto* menus = Finder::TryFind<IMenuFlows>(); menus && menus->ShowsSettings()) {
+  if (Whereabouts::InSettings()) {
     LogInfo("Settings prompt displaying during check for live game. Suppressing auto-join.");
     co_return;
   }
@@ -197,6 +229,31 @@ void ShowEnteringFailure(const ErrorInfo& failure) {
   Execute(ShowMessage(LocalizedString("dialogmessages.continuegame.failure", {L::LT(reason)})));
 }
 
+Steps<Wait> OfferWayBack(GameID game) {
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>("disconnect.matchgoeson");
+  question->WithFlavor("WayBack");
+  const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
+  const auto isOpen = [&] { return !question->Resolved() && !asking.Ended(); };
+  while (isOpen()) {
+    const double next = Clock::Main().RealTime() + betweenChecks;
+    while (isOpen() && Clock::Main().RealTime() < next) co_yield NextFrame{};
+    const auto seated = CheckActiveInGame(game);
+    seated->Ignore404 = true;
+    const RoutineHandle checking = Execute(seated);
+    while (isOpen() && !checking.Ended()) co_yield NextFrame{};
+    if (!isOpen()) break;
+    // A seat that is gone is told of on the way back.
+    if (seated->Response().Success() || seated->Response().Code == 404) question->Resolve(true);
+  }
+  if (!question->Result) co_return;
+  const auto returning = std::make_shared<KavonPlayTurnCommand>(game);
+  co_yield returning | WithServerSpinner();
+  if (returning->Status().Code == KvlWebRequestCommand::NetworkError)
+    Execute(OfferWayBack(game));
+  else if (returning->Status().Failed())
+    ShowEnteringFailure(returning->Status());
+}
+
 Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads) {
   StopPump();
   const auto playTurn = std::make_shared<KavonPlayTurnCommand>(game, reloads);
@@ -205,10 +262,10 @@ Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads) {
                   /*waitForDisplayed=*/true);
   if (playTurn->Status().Succeeded()) co_return;
   LogError("Could not reload match returning to Game Select Menu. {}", playTurn->Status().ToString());
-  if (playTurn->Status().Code != KvlWebRequestCommand::NetworkError) co_return ShowEnteringFailure(playTurn->Status());
-  // The player was at a table a moment ago, and has opened nothing.
-  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals,
-                             std::make_shared<FlavoredDismissablePrompt>("disconnect.matchkept")));
+  if (playTurn->Status().Code == KvlWebRequestCommand::NetworkError)
+    Execute(OfferWayBack(game));
+  else
+    ShowEnteringFailure(playTurn->Status());
 }
 
 }  // namespace client::match

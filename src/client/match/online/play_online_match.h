@@ -2,9 +2,12 @@
 
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "client/match/host/play_match.h"
 #include "client/online/sockets/joining.h"
+#include "foundation/messages/game_flow.h"
 #include "runtime/ref.h"
 
 // The ways into an online match. Run them with Execute(), or from steps that are: they outlive the scene.
@@ -34,27 +37,38 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
   DataCompositionPtr createGameData() override;
   Steps<Wait> setupSessionRelay() override;
   Steps<Wait> awaitFirstState() override;
+  Steps<Wait> askForSeat();
 
-  KVLPlayerSession seat;  // without an id until the service has given one
+  double secondsToRetry = 0;  // none when there is no use in asking again
+  KVLPlayerSession seat;      // without an id until the service has given one
   Joining joining;
   Ref<VarneOnlineMatch> host;
 };
 
 // Asks the service where a game of the user's is hosted, and enters it. It fails as the request or the entering does.
-class KavonPlayTurnCommand final : public IFailable {
+class KavonPlayTurnCommand : public IFailable {
  public:
   // The service no longer has the game.
   static constexpr int GameEnded = 4;
 
-  explicit KavonPlayTurnCommand(GameID game, int reloads = 0) : game(game), reloads(reloads) {}
-  ErrorInfo Status() const override { return status; }
+  explicit KavonPlayTurnCommand(GameID game, int reloads = 0);
+  ErrorInfo Status() const final { return status; }
+
+ protected:
+  explicit KavonPlayTurnCommand(std::string question) : question(std::move(question)) {}
 
  private:
-  Steps<Wait> execute() override;
+  Steps<Wait> execute() final;
 
-  GameID game;
-  int reloads;
+  const std::string question;
+  int reloads = 0;
   ErrorInfo status;
+};
+
+// Has the service start a game with these friends, whom it asks to join, and enters that.
+class RequestFriendMatch final : public KavonPlayTurnCommand {
+ public:
+  explicit RequestFriendMatch(const std::vector<AccountIDUsername>& friends, int computers = 0, int level = 5);
 };
 
 // Enters the live game in which the user still has a seat, if there is one, and the settings aren't open.
@@ -64,6 +78,10 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand();
 //
 //   Execute(std::make_shared<KavonPlayTurnCommand>(game) | OrElse(ShowEnteringFailure));
 void ShowEnteringFailure(const ErrorInfo& failure);
+
+// After the connection was lost: tells the player that the match goes on, and enters it again as soon as the service
+// answers or the player wants to.
+Steps<Wait> OfferWayBack(GameID game);
 
 // Leaves the playmat and enters a game from scratch, which reloads the match if it is the same one. Where that fails it
 // goes to the menus, and tells the player why. `reloads` counts those in a row, this one too.

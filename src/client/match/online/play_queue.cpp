@@ -1,8 +1,65 @@
 #include "client/match/online/play_queue.h"
 
+#include <memory>
+
+#include "client/online/account/token_store.h"
+#include "client/online/web/client_version.h"
+#include "client/online/web/web_request.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/json/json.h"
+#include "platform/device/device.h"
 
 namespace client::match {
+namespace {
+
+std::shared_ptr<KvlWebRequestCommand> askMatchmaking(const std::string& path, std::string body) {
+  return std::make_shared<HttpPostRequest>(Prefs().MatchmakingURL.Get() + path, std::move(body),
+                                           "text/html; charset=utf-8", TokenStore::TokenHeader());
+}
+
+}  // namespace
+
+void PlayQueue::SetInQueue(const std::string& name, bool isIn) {
+  if (isIn ? !queues.insert(name).second : !queues.erase(name)) return;
+  markDirty();
+  OnQueueUpdated.Raise();
+}
+
+Steps<Wait> PlayQueue::RequestQueueMatch(QueueName queue) {
+  const std::string name = EnumUtil::ToString(queue);
+  if (Prefs().MatchmakingURL.Get().empty() || ContainsQueue(name)) co_return;
+  SetInQueue(name, true);
+  const OrderedMap<std::string, std::string> participant = {
+      {"queueName", name},
+      {"clientVersion", ClientVersion::Main().Version},
+      {"clientPlatform", EnumUtil::ToString(Device::Main().facts.platform)}};
+  const auto joining = askMatchmaking("addparticipant", JSON::ToJSON(participant));
+  co_yield joining;
+  if (joining->Response().Success()) co_return;
+  SetInQueue(name, false);
+  co_yield ShowMessage("matchmaking.failure");
+}
+
+Steps<Wait> PlayQueue::RequestLeaveQueue(std::string queue) {
+  const auto leaving = askMatchmaking("removeparticipant", queue);
+  co_yield leaving;
+  if (leaving->Response().Success())
+    SetInQueue(queue, false);
+  else
+    co_yield ShowMessage("matchmaking.failure");
+}
+
+Steps<Wait> PlayQueue::RefreshQueueList() {
+  if (Prefs().MatchmakingURL.Get().empty()) co_return;
+  for (const QueueName queue : {QueueName::PBMTwoPlayer, QueueName::PBMThreePlayer, QueueName::PBMFourPlayer}) {
+    const auto asking = askMatchmaking("isinqueue", EnumUtil::ToString(queue));
+    co_yield asking;
+    if (!asking->Response().Success()) co_return;
+    SetInQueue(EnumUtil::ToString(queue), asking->Response().Text() == "In Queue");
+  }
+  setInitialized(true);
+}
 
 DESCRIBE_RECORD(PlayQueue, void)
 

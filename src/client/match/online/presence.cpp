@@ -6,18 +6,29 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/online_host.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/sequences/banner.h"
 #include "client/match/sequences/watching.h"
 #include "client/online/session/session_provider.h"
+#include "client/shell/service/foreign_words.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/live_match.h"
 #include "game/setup/faction_utils.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/clock.h"
 
 namespace client::match {
+namespace {
+
+Steps<Wait> tellOfTakeover(std::string name) {
+  const std::string title = L::LT("banner.seattaken.title", {AsPlainText(ShownName(name))});
+  const Banner banner("SeatTakenPrompt", Compose(BasicName(title)));
+  co_yield Each(banner.Close());
+}
+
+}  // namespace
 
 bool PlayerOnlineStatusMonitor::IsOnline(AccountID player) const {
   const auto found = playerStatus.find(player);
@@ -55,10 +66,6 @@ std::string KavonOnlineStatusListener::status() const {
 void KavonOnlineStatusListener::DirtyUpdate() {
   const std::string shown = status();
   for (const auto& badge : Object().Children()) badge->SetActive(badge->Name() == shown);
-  const bool isPerson = shown == "Online" || shown == "Offline";
-  plainTitle->SetActive(!isPerson);
-  personTitle->SetActive(isPerson);
-  if (isPerson) personName->SetText(Data()->GetOne<NameLookup>().Name());
 }
 
 std::string KavonOnlineStatusListener::GetLocalizedTooltip() {
@@ -66,19 +73,40 @@ std::string KavonOnlineStatusListener::GetLocalizedTooltip() {
   return shown.empty() ? "" : L::LT("tooltip.presence." + shown, {AsPlainText(Data()->GetOne<NameLookup>().Name())});
 }
 
+void TakeoverNotice::onUpdate() {
+  const KavonEntities* entities = TryMatchEntities();
+  if (!entities) return;
+  for (const EntityComponent* player : entities->AllPlayers()) {
+    if (!IsComputer(*player)) {
+      persons.try_emplace(player, player->GetOne<NameLookup>().Name());
+    } else if (const auto left = persons.extract(player); left && player != entities->GetActiveLocalPlayer()) {
+      Execute(tellOfTakeover(left.mapped()));
+    }
+  }
+}
+
+void EnableOnLiveGames::onStart() {
+  const auto* host = Finder::TryFind<VarneOnlineMatch>();
+  Object().SetActive(host && host->IsLive());
+}
+
 void ConnectivityIcon::onUpdate() {
   const auto* host = Object().Find<VarneOnlineMatch>();
   const double now = Clock::Main().UnscaledTime();
-  if (!host || !host->Interrupted())
-    interruptedAt.reset();
-  else if (!interruptedAt)
-    interruptedAt = now;
-  notice->SetActive(interruptedAt && now - *interruptedAt >= 0.5);
+  const auto lasts = [now](std::optional<double>& since, bool holds, double seconds) {
+    since = holds ? since.value_or(now) : std::optional<double>();
+    return since && now - *since >= seconds;
+  };
+  const bool isInterrupted = lasts(interruptedAt, host && host->Interrupted(), 0.5);
+  const bool isSilent = lasts(silentSince, host && host->AwaitsService(), 3);
+  notice->SetActive(isInterrupted || isSilent);
+  text->SetText(L::LT(isInterrupted ? "match.reconnecting" : "match.awaitingservice"));
 }
 
 DESCRIBE_RECORD(PlayerOnlineStatusMonitor, void)
-DESCRIBE_RECORD(KavonOnlineStatusListener, void, MEMBER(plainTitle, "plainTitle"), MEMBER(personTitle, "personTitle"),
-                MEMBER(personName, "personName"))
-DESCRIBE_RECORD(ConnectivityIcon, void, MEMBER(notice, "notice"))
+DESCRIBE_RECORD(KavonOnlineStatusListener, void)
+DESCRIBE_RECORD(TakeoverNotice, void)
+DESCRIBE_RECORD(EnableOnLiveGames, void)
+DESCRIBE_RECORD(ConnectivityIcon, void, MEMBER(notice, "notice"), MEMBER(text, "text"))
 
 }  // namespace client::match

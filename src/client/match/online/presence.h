@@ -9,10 +9,6 @@
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/ui/views/observer.h"
 
-namespace platform {
-class Label;
-}
-
 // Who is connected to an online match: the others, and this client itself.
 
 namespace client::match {
@@ -36,13 +32,9 @@ class PlayerOnlineStatusMonitor final : public Component {
 };
 
 // In the view of a player: the badge of the other seats of an online match. It is the child that is named "Online",
-// "Offline", "Computer" or "Automated". The seat of another person also tells their name.
+// "Offline", "Computer" or "Automated".
 class KavonOnlineStatusListener final : public Observer, public IKavonTooltipSource {
  public:
-  // One of the two shows. The second has the label.
-  Ref<SceneObject> plainTitle, personTitle;
-  Ref<Label> personName;
-
   void DirtyUpdate() override;
   std::string GetLocalizedTooltip() override;
 
@@ -58,17 +50,39 @@ class KavonOnlineStatusListener final : public Observer, public IKavonTooltipSou
   Subscription listening;
 };
 
-// Beside the online host: tells that the connection is being repaired, once that lasts long enough to matter.
+// Beside the online host: tells the others at once when the computer takes somebody's seat.
+class TakeoverNotice final : public Component {
+ public:
+  RECORD(TakeoverNotice);
+
+ private:
+  void onUpdate() override;
+
+  std::map<const EntityComponent*, std::string> persons;  // with their names
+};
+
+// Its object is there only in a live match.
+class EnableOnLiveGames final : public Component {
+ public:
+  RECORD(EnableOnLiveGames);
+
+ private:
+  void onStart() override;
+};
+
+// Beside the online host: tells that the connection is being repaired, or that the service is silent after an answer,
+// once that lasts long enough to matter.
 class ConnectivityIcon final : public Component {
  public:
   Ref<SceneObject> notice;
+  Ref<Label> text;
 
   RECORD(ConnectivityIcon);
 
  private:
   void onUpdate() override;
 
-  std::optional<double> interruptedAt;
+  std::optional<double> interruptedAt, silentSince;
 };
 
 }  // namespace client::match

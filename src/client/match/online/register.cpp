@@ -24,7 +24,8 @@ struct IdleResignFromGameCommand : AtomicAction {
 
 void RegisterOnlineMatch() {
   components::Register<PlayQueue, KavonTimerManager, AnimateTimer, PlayerOnlineStatusMonitor, KavonOnlineStatusListener,
-                       ConnectivityIcon, AsyncMatchTurnObserver, GameChatProvider>();
+                       ConnectivityIcon, TakeoverNotice, EnableOnLiveGames, AsyncMatchTurnObserver, NextGameProvider,
+                       PlaymatNextGameButton, GameChatProvider>();
   MessageCommands::Register<IdleResignFromGame, IdleResignFromGameCommand>();
 }
 

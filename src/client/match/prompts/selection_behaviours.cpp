@@ -3,6 +3,7 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/selection/responder.h"
 #include "client/match/selection/surroundings.h"
+#include "client/ui/prompts/hardware_back.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
@@ -14,9 +15,11 @@
 namespace client::match {
 
 void SelectionPromptBehaviour::initialize() {
-  if (!dismissButton) return;
-  dismissButton->SetActive(Prompt()->MayDismiss());
-  if (dismissButton->ActiveSelf()) withWayOut = this;
+  const bool mayDismiss = Prompt()->MayDismiss();
+  if (dismissButton) dismissButton->SetActive(mayDismiss);
+  if (dismissButton && mayDismiss) withWayOut = this;
+  const auto& step = Prompt()->Step;
+  OrThrow(Object().Find<HardwareBackEvents>()).SetEnabled(mayDismiss && (!step || LeadsBack(*step)));
 }
 
 void SelectionPromptBehaviour::Event_MinimizingFunction() {

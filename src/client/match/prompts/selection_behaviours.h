@@ -17,7 +17,8 @@ class Label;
 
 namespace client::match {
 
-// What every prompt of a question has: a button to leave it where that is allowed, and one to put it aside.
+// What every prompt of a question has: a button to leave it where that is allowed, and one to put it aside. Escape only
+// takes back a step: where that would answer the question, it goes on to what lies behind, and so to the settings.
 class SelectionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
  public:
   Ref<SceneObject> dismissButton;

@@ -4,15 +4,11 @@
 
 #include "client/match/data/piece_data.h"
 #include "client/match/model/kavon_entities.h"
-#include "client/match/selection/responder.h"
-#include "foundation/commands/finder.h"
+#include "client/match/selection/offers.h"
 
 namespace client::match {
 
-bool SelectionPrompt::MayDismiss() const {
-  const auto* responder = ValidateSelection ? Finder::TryFind<KavonSelectionResponder>() : nullptr;
-  return Dismissable && (!responder || responder->ValidateCancel());
-}
+bool SelectionPrompt::MayDismiss() const { return !Step || MayLeave(*Step); }
 
 void SelectionPrompt::Dismiss() {
   if (MayDismiss()) Withdraw();
@@ -73,11 +69,6 @@ SelectIntegerForEntityPrompt::SelectIntegerForEntityPrompt(int minToSelect, int 
 
 void SelectIntegerForEntityPrompt::SetResult(int wanted) {
   number = std::min(std::max(wanted, MinToSelect), MaxToSelect);
-}
-
-ShopPrompt::ShopPrompt(Factions faction) : Faction(faction) {
-  Dismissable = true;
-  ValidateSelection = false;
 }
 
 }  // namespace client::match

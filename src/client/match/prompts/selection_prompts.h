@@ -17,12 +17,13 @@
 
 namespace client::match {
 
+class SelectionNode;
+
 // A prompt that a step of a question puts up, and takes down when the step is over.
 class SelectionPrompt : public IPrompt {
  public:
-  // Whether the player may leave it without an answer; and whether a lesson has to allow that as well.
-  bool Dismissable = false;
-  bool ValidateSelection = true;
+  // None for what is only looked at.
+  std::shared_ptr<const SelectionNode> Step;
 
   bool MayDismiss() const;
   // By the player.
@@ -52,7 +53,7 @@ class ChooseEntityPrompt : public EntitiesPrompt {
   void Resolve(EntityID result);
 };
 
-// Also for cards that are only shown: set Dismissable, and clear ValidateSelection.
+// Also for cards that are only shown.
 struct SelectCardPrompt : ChooseEntityPrompt {
   bool YieldsTo(const IPrompt&) const override { return true; }
 };
@@ -109,7 +110,7 @@ class SelectIntegerForEntityPrompt : public SelectionPrompt {
 
 // The supply and the discards. Where a question opens it, it closes with that question.
 struct ShopPrompt : SelectionPrompt {
-  explicit ShopPrompt(Factions faction = Factions::Invalid);
+  explicit ShopPrompt(Factions faction = Factions::Invalid) : Faction(faction) {}
 
   const Factions Faction;
 

@@ -4,13 +4,17 @@
 #include <charconv>
 #include <utility>
 
+#include "client/core/data/text_data.h"
 #include "client/core/scene/or_throw.h"
 #include "client/match/data/card_description.h"
+#include "client/match/data/game_options_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/template_lookup.h"
 #include "client/match/factions/wendrik/wendrik_values.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/sequences/watching.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "game/turn/checkpoints.h"
@@ -123,6 +127,18 @@ std::string hasTurn(const EntityComponent& player, EntityValues& values) {
   return active.CurrentTurnPlayer() == &player ? "true" : "false";
 }
 
+// Where several persons play; an online match needn't tell its player their own.
+std::string person(const EntityComponent& player, EntityValues&) {
+  const GameOptionsData& options = KavonMatchHub::Get().Options();
+  const bool isTold =
+      options.IsPassAndPlay() || (!options.IsOfflineMatch() && &player != MatchEntities().GetActiveLocalPlayer());
+  return isTold && !IsComputer(player) ? player.GetOne<NameLookup>().Name() : "";
+}
+
+std::string opponent(const EntityComponent& player, EntityValues& values) {
+  return IsComputer(player) ? values.Fill(player, "{Faction}") : "Player";
+}
+
 std::string turnPhase(const EntityComponent&, EntityValues& values) {
   const auto& turn = values.Consult(MatchEntities().Playmat())->GetOne<TurnPhaseData>();
   return std::string(EnumUtil::ToString(turn.Phase().value_or(Phases::Setup)));
@@ -181,6 +197,8 @@ constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, En
     {"DecreeState", decreeState},    // while the decree is carried out: "Now" of a column, "Done" of a card
     {"HasTurn", hasTurn},            // of a player: "true" or "false"
     {"PlaysFirst", playsFirst},      // of a player, during the set-up: the same
+    {"Person", person},              // of a player: the name of the person. No label may read tags in it
+    {"Opponent", opponent},          // of a player: the faction that a computer plays, else "Player"
     {"IsDue", isDue},                // of a player's ability: the same
     {"IsEscalated", isEscalated},    // these four are the same for every entity
     {"TurnPhase", turnPhase},

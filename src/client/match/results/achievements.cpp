@@ -47,15 +47,17 @@ Steps<Wait> GeneralEventSequence::executeSequence() {
 }
 
 std::vector<std::string> RecordEndOfMatch(bool won) {
+  const auto* hub = Finder::TryFind<KavonMatchHub>();
+  if (!hub) return {};
   OfflineChallenges& tracker = OfflineChallenges::Get();
-  if (const auto* hub = Finder::TryFind<KavonMatchHub>()) {
-    recordScenario(*hub, won);
-    tracker.FireEvent(SaveProgressEvent{});
-  }
+  const std::vector<const ChallengeDefinition*> before = tracker.CompletedAchievements();
+  recordScenario(*hub, won);
+  tracker.FireEvent(SaveProgressEvent{});
+  tracker.TryToSyncProgressWithServer();
+
   std::vector<std::string> names;
-  for (const ChallengeDefinition* completed : tracker.UpdateChallenges())
-    if (completed->kind == ChallengeDefinition::Kind::Achievement)
-      names.push_back(L::LT("achievement." + completed->Name));
+  for (const ChallengeDefinition* completed : tracker.CompletedAchievements())
+    if (!std::ranges::count(before, completed)) names.push_back(L::LT("achievement." + completed->Name));
   return names;
 }
 

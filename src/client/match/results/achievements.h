@@ -33,7 +33,8 @@ class GeneralEventSequence final : public SequenceCommand {
 };
 
 // The match on the playmat, if there is one, has come to its end: keeps what it has scored, and marks its lesson, or
-// its challenge if the person has won. Answers the names of the achievements that are new.
+// its challenge if the person has won. Answers the names of the achievements that this has completed. They stay to be
+// counted up on their own screen.
 std::vector<std::string> RecordEndOfMatch(bool won);
 
 }  // namespace client::match

@@ -18,9 +18,12 @@
 #include "client/match/results/achievements.h"
 #include "client/match/sequences/watching.h"
 #include "client/online/web/scoreboard_events.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -78,7 +81,18 @@ void recordPlacement(const GameResultsPrompt& results) {
                                                   std::string(KavonConstants::PlatformClient), /*flushWhenDone=*/true));
 }
 
+void reportOfflineGame(const GameResults& results) {
+  AnalyticsOfflineGameResults::NameScoreList players;
+  int winner = 0;
+  for (const GameResultsEntry& entry : results.results) {
+    players.emplace_back(entry.playerName ? entry.playerName->DisplayText() : "", entry.score);
+    if (entry.didWin && winner == 0) winner = static_cast<int>(players.size());
+  }
+  AnalyticsManager::Log<AnalyticsOfflineGameResults>(std::move(players), winner);
+}
+
 Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results) {
+  Whereabouts::Arrive(Place::Results);
   if (Finder::TryFind<KavonMatchHub>()) co_yield RealSeconds{lastLookSeconds};
   RoutineHandle display;
   const auto changeToResults = [&]() -> Steps<Wait> {
@@ -129,6 +143,7 @@ Steps<Wait> GameResultsCommand::execute() {
   const OrderedMap<std::string, std::string> casual = {{"matchType", "Casual"}};
   const auto options = hub ? Shared(hub->Options()) : std::make_shared<GameOptionsData>(casual);
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, personsAtTheDevice(*options));
+  if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());
   Execute(showResults(results));
   results->Achievements = RecordEndOfMatch(/*won=*/!results->Lost);
   if (!options->IsOfflineMatch() && AccountUtils::IsLoggedIn()) {
@@ -137,6 +152,7 @@ Steps<Wait> GameResultsCommand::execute() {
     MarkResultsShown(message->gameID);
   }
   recordPlacement(*results);
+  if (hub && options->IsOfflineMatch()) reportOfflineGame(*message);
 }
 
 }  // namespace client::match

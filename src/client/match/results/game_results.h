@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/match/data/game_options_data.h"
+#include "client/match/lessons/goals_panel.h"
 #include "client/ui/prompts/prompt.h"
 #include "engine/entities/game_log.h"
 #include "foundation/commands/command.h"
@@ -28,6 +29,8 @@ class GameResultsPrompt final : public DismissablePrompt {
   std::vector<DataCompositionPtr> PlayerData;
   const std::vector<SerializedGameLog> ActionLog;
   const std::shared_ptr<const GameOptionsData> GameOptions;
+  // Of a lesson, which is won by them and not by points.
+  std::vector<ObjectiveData> Goals;
   // Persons have played here, and none of them has won.
   bool Lost = false;
   // The names of those that this match has completed.

@@ -11,7 +11,7 @@ namespace client::match {
 
 void RegisterResults() {
   components::Register<GameResultsPromptBehaviour, GameResultsScenePromptBehaviour, MatchResultsScoreRenderer,
-                       KavonAchievements, WinnerStatusAnimator>();
+                       CoopWinnerRenderer, ReachedGoal, KavonAchievements, WinnerStatusAnimator>();
   SequenceCommands::Register<GeneralEventSequence>("GeneralEvent");
   MessageCommands::Register<GameResults, GameResultsCommand>();
 }

@@ -1,10 +1,14 @@
 #include "client/match/results/results_screen.h"
 
+#include <algorithm>
+#include <iterator>
 #include <string>
+#include <utility>
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/data/piece_data.h"
-#include "client/ui/audio/sounds.h"
+#include "client/shell/settings/audio_controller.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "platform/content/picture.h"
@@ -35,14 +39,30 @@ void GameResultsPromptBehaviour::initialize() {
 
 Steps<Wait> GameResultsPromptBehaviour::reveal() {
   while (!Prompt()->TheySeenMe) co_yield NextFrame{};
-  AudioUtil::Play(Prompt()->Lost ? "Defeat" : "Victory");
-  for (const DataCompositionPtr& player : std::vector(Prompt()->PlayerData)) {
+  if (auto* audio = Finder::TryFind<VaskoAudioController>())
+    audio->PlayOverMusic(Prompt()->Lost ? "Defeat" : "Victory");
+  for (const ObjectiveData& goal : std::vector(Prompt()->Goals)) {
     co_yield RealSeconds{secondsBetweenRows};
-    instantiateFor(player, hasWon(player) ? winnerEntry : loserEntry, *entriesAnchor);
+    OrThrow(goalEntry->Instantiate(entriesAnchor.Get()).Find<ReachedGoal>()).Show(goal);
   }
+  if (Prompt()->Goals.empty()) co_yield Each(revealPlayers());
   if (Prompt()->Achievements.empty()) co_return;
   achievements->SetText(L::LT("achievements.earned", {JoinString(Prompt()->Achievements, ", ")}));
   achievements->Object().Parent()->SetActive(true);
+}
+
+Steps<Wait> GameResultsPromptBehaviour::revealPlayers() {
+  CoopWinnerPlayerData together;
+  std::ranges::copy_if(Prompt()->PlayerData, std::back_inserter(together.Winners), hasWon);
+  const bool isShared = together.Winners.size() > 1;
+  for (const DataCompositionPtr& player : std::vector(Prompt()->PlayerData)) {
+    if (isShared && hasWon(player)) continue;
+    co_yield RealSeconds{secondsBetweenRows};
+    instantiateFor(player, hasWon(player) ? winnerEntry : loserEntry, *entriesAnchor);
+  }
+  if (!isShared) co_return;
+  co_yield RealSeconds{secondsBetweenRows};
+  instantiateFor(Compose(together), coopWinnerEntry, *entriesAnchor).SetSiblingIndex(0);
 }
 
 void GameResultsPromptBehaviour::Event_ToggleLog() {
@@ -58,6 +78,20 @@ void GameResultsScenePromptBehaviour::initialize() {
     if (toTheLeft) figure.SetSiblingIndex(0);
     toTheLeft = !toTheLeft;
   }
+}
+
+void CoopWinnerRenderer::modelChanged() {
+  for (const DataCompositionPtr& player : Model()->Winners) instantiateFor(player, winner, Object());
+}
+
+void ReachedGoal::Show(const ObjectiveData& goal) {
+  const std::string max = std::to_string(goal.objective.max);
+  const std::string reached =
+      goal.complete ? max : std::to_string(std::clamp(goal.objective.current, 0, goal.objective.max));
+  text->SetText(L::LT(goal.objective.locStr, {reached, max}));
+  count->SetText(L::LT("lessons.progress", {reached, max}));
+  count->Object().SetActive(goal.objective.max > 1);
+  done->SetActive(goal.complete);
 }
 
 void MatchResultsScoreRenderer::modelChanged() {
@@ -80,11 +114,14 @@ void MatchResultsScoreRenderer::modelChanged() {
 }
 
 DESCRIBE_RECORD(GameResultsPromptBehaviour, void, MEMBER(winnerEntry, "winnerEntry"), MEMBER(loserEntry, "loserEntry"),
+                MEMBER(coopWinnerEntry, "coopWinnerEntry"), MEMBER(goalEntry, "goalEntry"),
                 MEMBER(entriesAnchor, "entriesAnchor"), MEMBER(secondsBetweenRows, "secondsBetweenRows"),
                 MEMBER(victory, "victory"), MEMBER(defeat, "defeat"), MEMBER(actionLog, "actionLog"),
                 MEMBER(achievements, "achievements"), OPERATION(Event_ToggleLog, "Event_ToggleLog"))
 DESCRIBE_RECORD(GameResultsScenePromptBehaviour, void, MEMBER(winnerFigure, "winnerFigure"),
                 MEMBER(loserFigure, "loserFigure"))
+DESCRIBE_RECORD(CoopWinnerRenderer, void, MEMBER(winner, "winner"))
+DESCRIBE_RECORD(ReachedGoal, void, MEMBER(text, "text"), MEMBER(count, "count"), MEMBER(done, "done"))
 DESCRIBE_RECORD(MatchResultsScoreRenderer, void, MEMBER(playerName, "playerName"), MEMBER(factionName, "factionName"),
                 MEMBER(score, "score"), MEMBER(sign, "sign"))
 

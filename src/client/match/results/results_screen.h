@@ -18,8 +18,10 @@ namespace client::match {
 // The table of the results, whose rows come one by one, and the mood of the screen around it.
 class GameResultsPromptBehaviour final : public PromptBehaviour<GameResultsPrompt> {
  public:
-  // Each has a SubscriptionProvider at its top.
-  TemplatePtr winnerEntry, loserEntry;
+  // Each has a SubscriptionProvider at its top. Those who have won together share a row.
+  TemplatePtr winnerEntry, loserEntry, coopWinnerEntry;
+  // With a ReachedGoal.
+  TemplatePtr goalEntry;
   Ref<SceneObject> entriesAnchor;
   float secondsBetweenRows = 0.25f;
   // One of the two is switched on.
@@ -36,6 +38,7 @@ class GameResultsPromptBehaviour final : public PromptBehaviour<GameResultsPromp
  private:
   void initialize() override;
   Steps<Wait> reveal();
+  Steps<Wait> revealPlayers();
 };
 
 // The players' figures in a row: the winners in the middle, the others on both sides of them.
@@ -47,6 +50,32 @@ class GameResultsScenePromptBehaviour final : public PromptBehaviour<GameResults
 
  private:
   void initialize() override;
+};
+
+struct CoopWinnerPlayerData : DataComponent {
+  std::vector<DataCompositionPtr> Winners;
+};
+
+// Has an entry for each of those who have won together.
+class CoopWinnerRenderer final : public Subscriber<CoopWinnerPlayerData> {
+ public:
+  TemplatePtr winner;
+
+  RECORD(CoopWinnerRenderer);
+
+ private:
+  void modelChanged() override;
+};
+
+// A goal of a lesson, and how far it was reached.
+class ReachedGoal final : public Component {
+ public:
+  Ref<Label> text, count;
+  Ref<SceneObject> done;
+
+  void Show(const ObjectiveData& goal);
+
+  RECORD(ReachedGoal);
 };
 
 // A row's name and faction; and its score, or the sign of what the player has put in its place.

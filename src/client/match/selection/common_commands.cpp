@@ -6,12 +6,15 @@
 #include "client/match/data/game_options_data.h"
 #include "client/match/data/selection_filters.h"
 #include "client/match/data/template_lookup.h"
+#include "client/match/effects/run_effect.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/choice_roots.h"
 #include "client/match/nodes/entity_roots.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/selection/entity_list_command.h"
 #include "client/match/selection/hints.h"
+#include "client/ui/views/view_manager.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
@@ -56,9 +59,7 @@ class ChooseDominanceSelectionCommand final : public BasicEntityListSelectionCom
  private:
   void enterNode() override {
     BasicEntityListSelectionCommand::enterNode();
-    const auto shop = std::make_shared<ShopPrompt>(localFaction());
-    shop->Dismissable = false;  // closed, it would leave a question without anything to choose
-    display(KavonModalScope::PlaymatReveals, shop);
+    display(KavonModalScope::PlaymatReveals, std::make_shared<ShopPrompt>(localFaction()));
   }
 };
 
@@ -140,6 +141,20 @@ class SelectNumberToMoveCommand final : public KavonSelectionCommand {
     hint(move().nodeToMoveTo, Hints::MoveTo);
     hintMovingPieces();
     showPromptLine();
+    startFendrilHint(move().nodeToMoveFrom, move().nodeToMoveTo);
+  }
+
+  // Steps lead from here to there while the number is asked.
+  void startFendrilHint(EntityID start, EntityID end) {
+    const ViewManager& views = ViewManager::Get();
+    auto* const from = dynamic_cast<ContainerView*>(views.Find(start));
+    auto* const to = dynamic_cast<ContainerView*>(views.Find(end));
+    if (!from || !to) return;
+    const auto way = std::make_shared<KavonMoveContext>("", from, to);
+    way->WithFlavor("MoveHint");
+    const auto steps = std::make_shared<RunVFXFendril>(way);
+    Execute(steps);
+    keep(Subscription(steps.get(), [steps](void*) { steps->Interrupt(); }));
   }
 
   // The wanderer asks for the warriors of an ally.
@@ -153,7 +168,6 @@ class SelectNumberToMoveCommand final : public KavonSelectionCommand {
     const auto prompt = std::make_shared<SelectIntegerForEntityPrompt>(amount().MinAmount(), amount().MaxAmount());
     prompt->PromptData = Compose(IDComponent(amount().SourceEntity()), FactionData(std::optional(movingFaction())));
     prompt->TemplateLookupTags = {std::string(EnumUtil::ToString(movingFaction())), Node().Kind()};
-    prompt->Dismissable = Node().Attributes().GetAttributeValue(KavonAttributes::ShowSkipButton, false);
     if (const SelectionFiltersData* filters = ActiveSelectionFilters()) prompt->FilteredChoice = filters->FilteredInt();
     display(KavonModalScope::PlaymatSelections, prompt);
     co_yield Each(untilResolved());
@@ -165,7 +179,7 @@ class SelectNumberToMoveCommand final : public KavonSelectionCommand {
 
 void ArchetypeRevealSelectionCommand::enterNode() {
   offerButtons(EntityNames::Playable);
-  ask(KavonModalScope::PlaymatSelections, {Node().Kind()}).Dismissable = false;
+  ask(KavonModalScope::PlaymatSelections, {Node().Kind()});
 }
 
 void RegisterCommonCommands() {

@@ -148,7 +148,10 @@ bool BasicEntityListSelectionCommand::isComplete() const {
 
 Steps<Wait> BasicEntityListSelectionCommand::idle() {
   showFilterHints();
-  while (!TakesInput() || !isComplete()) co_yield NextFrame{};
+  while (!TakesInput() || !isComplete()) {
+    if (closed()) co_return decline();
+    co_yield NextFrame{};
+  }
   Node().Root().Advance();
 }
 

@@ -7,6 +7,7 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choice_roots.h"
+#include "client/match/nodes/entity_roots.h"
 #include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
 #include "game/attributes.h"
@@ -29,6 +30,35 @@ EntityID ChosenFirst(const SelectionNode& node) {
   const auto* first = node.IsRoot() ? nullptr : node.Root().As<IEntityListSelection>();
   const std::vector<EntityID> chosen = first ? first->PreviousSelections() : std::vector<EntityID>();
   return chosen.empty() ? EntityID() : chosen.back();
+}
+
+PhaseButtonTypes GetCurrentPhaseState(const SelectionNode& node) {
+  const ReadOnlyAttributes& attributes = node.Root().Attributes();
+  if (node.IsRoot()) return attributes.GetAttributeValue(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::None);
+
+  const auto byFirstStep = attributes.GetAttributeValue(KavonAttributes::StepTwoSelectionPhaseButton);
+  const PhaseButtonTypes* type = byFirstStep ? byFirstStep->Find(ChosenFirst(node)) : nullptr;
+  return type ? *type : PhaseButtonTypes::None;
+}
+
+// The rules leave most questions open to being declined as a whole, also those for the keep or for a card that is owed.
+// Where the first step that is seen must be answered, only a button of theirs says that they mean it.
+bool MayLeave(const SelectionNode& node) {
+  const PhaseButtonTypes named = GetCurrentPhaseState(node);
+  const bool meant = node.IsRoot() || LeadsBack(node) || node.MayAdvance() || named == PhaseButtonTypes::Cancel ||
+                     named == PhaseButtonTypes::Skip;
+  if (!node.MayCancel() || !meant) return false;
+
+  const SelectionFiltersData* filters = ActiveSelectionFilters();
+  if (!filters || filters->CanCancel(node)) return true;
+  // A card that was dropped beside its target must be able to go back to the hand.
+  const EntityComponent* first = MatchEntities().Find(filters->FilteredEntity(node.Root()));
+  return !node.IsRoot() && first && Is(*first, KavonEntityFlags::Card);
+}
+
+bool LeadsBack(const SelectionNode& node) {
+  const auto* question = node.Parent() ? node.Parent()->As<SelectionWithTargetsNode>() : nullptr;
+  return node.Parent() && !(question && question->IgnoreFirst());
 }
 
 std::optional<int> UndoButtonOf(const SelectionNode& node) {

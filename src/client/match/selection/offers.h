@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "client/match/nodes/selection_node.h"
+#include "game/enums.h"
 
 // What a step of a question offers, whichever class it is of.
 
@@ -16,6 +17,13 @@ EntityID UndoAbilityID();
 bool Offers(const SelectionNode& node, EntityID entity);
 // What was chosen in the first step of the node's question; none while it is that step itself.
 EntityID ChosenFirst(const SelectionNode& node);
+
+// Which button in the corner the rules name for the step.
+PhaseButtonTypes GetCurrentPhaseState(const SelectionNode& node);
+// Whether the player may leave the step without an answer to it: the rules and a lesson allow it.
+bool MayLeave(const SelectionNode& node);
+// Whether leaving it leads to an earlier step, and so answers nothing.
+bool LeadsBack(const SelectionNode& node);
 
 // The index of the button that takes the last step back.
 std::optional<int> UndoButtonOf(const SelectionNode& node);

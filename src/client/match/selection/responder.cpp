@@ -10,7 +10,6 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
-#include "client/match/nodes/entity_roots.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/selection/selection_command.h"
 #include "foundation/commands/finder.h"
@@ -41,17 +40,16 @@ void KavonSelectionResponder::onLateUpdate() {
   const bool again = std::exchange(presentAgain, false);
   if (node == cachedChoice.get() && !again) return;
 
-  const bool fromCancel = cachedChoice && node == cachedChoice->Parent();
   ++(node == cachedChoice.get() ? choices : version);
   cachedChoice = node ? node->Share() : nullptr;
   interrupt();
-  if (node) present(*node, fromCancel);
+  if (node) present(*node);
 }
 
-void KavonSelectionResponder::present(SelectionNode& node, bool fromCancel) {
+void KavonSelectionResponder::present(SelectionNode& node) {
   const SelectionFiltersData* filters = MatchSelectionFilters();
   if (filters && filters->AutoSelectActive() && filters->AutoSelectIfNeeded(node)) return;
-  CatchAndLog([&] { command = SelectionCommands::Create(node, fromCancel); });
+  CatchAndLog([&] { command = SelectionCommands::Create(node); });
   if (command) {
     Start(command);
   } else {
@@ -67,16 +65,7 @@ void KavonSelectionResponder::interrupt() {
 bool KavonSelectionResponder::HasSelection() const { return currentStep(); }
 bool KavonSelectionResponder::TakesInput() const { return command && command->TakesInput(); }
 bool KavonSelectionResponder::MayAdvance() const { return currentStep() && currentStep()->MayAdvance(); }
-
-// The rules leave most questions open to being declined as a whole, also those for the keep or for a card that is owed.
-// Where the first step that is seen must be answered, only a Cancel button of theirs says that they mean it.
-bool KavonSelectionResponder::MayCancel() const {
-  const SelectionNode* step = currentStep();
-  if (!step || !step->MayCancel()) return false;
-  const auto* question = step->Parent() ? step->Parent()->As<SelectionWithTargetsNode>() : nullptr;
-  return !question || !question->IgnoreFirst() || step->MayAdvance() ||
-         GetCurrentPhaseState() == PhaseButtonTypes::Cancel;
-}
+bool KavonSelectionResponder::MayLeave() const { return currentStep() && match::MayLeave(*currentStep()); }
 
 bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
   OnAttemptSubmitSelection.Raise(entity);
@@ -87,7 +76,7 @@ bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
 
 // A cancel that only clears the step's choice leaves the step current, which is then presented anew.
 bool KavonSelectionResponder::AttemptCancel() {
-  if (!command || !MayCancel() || !ValidateCancel() || !command->CancelSelection()) return false;
+  if (!command || !MayLeave() || !command->CancelSelection()) return false;
   return presentAgain = true;
 }
 
@@ -96,7 +85,7 @@ bool KavonSelectionResponder::AttemptAdvance() {
     currentStep()->Root().Advance();
     return true;
   }
-  if (!MayCancel() || !ValidateCancel()) return false;
+  if (!MayLeave()) return false;
   currentStep()->Root().Cancel();
   return presentAgain = true;
 }
@@ -119,14 +108,6 @@ bool KavonSelectionResponder::ValidateSelection(int number) const {
 
 bool KavonSelectionResponder::ValidateAdvance() const { return !steering() || steering()->MustAdvance(); }
 
-bool KavonSelectionResponder::ValidateCancel() const {
-  const SelectionFiltersData* filters = steering();
-  if (!filters || filters->CanCancel(*currentStep())) return true;
-  // A card that was dropped beside its target must be able to go back to the hand.
-  const EntityComponent* first = MatchEntities().Find(filters->FilteredEntity(currentStep()->Root()));
-  return !currentStep()->IsRoot() && first && Is(*first, KavonEntityFlags::Card);
-}
-
 bool KavonSelectionResponder::EntityIsSelectable(const EntityComponent& entity, bool recurseAbilities) const {
   return currentStep() && itOrAnAbility(entity, recurseAbilities, [&](EntityID id) {
            return Offers(*currentStep(), id) && ValidateSelection(id);
@@ -143,17 +124,6 @@ bool KavonSelectionResponder::EntityHasLeafSelection(const EntityComponent& enti
 bool KavonSelectionResponder::AdvanceWouldEndTurn() const {
   const SelectionNode* node = currentStep();
   return node && node->Attributes().GetAttributeValue(KavonAttributes::ThisWillEndTurnIfPassed, false);
-}
-
-PhaseButtonTypes KavonSelectionResponder::GetCurrentPhaseState() const {
-  const SelectionNode* node = currentStep();
-  if (!node) return PhaseButtonTypes::None;
-  const ReadOnlyAttributes& attributes = node->Root().Attributes();
-  if (node->IsRoot()) return attributes.GetAttributeValue(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::None);
-
-  const auto byFirstStep = attributes.GetAttributeValue(KavonAttributes::StepTwoSelectionPhaseButton);
-  const PhaseButtonTypes* type = byFirstStep ? byFirstStep->Find(ChosenFirst(*node)) : nullptr;
-  return type ? *type : PhaseButtonTypes::None;
 }
 
 bool KavonSelectionResponder::HasUndo(int* selectionCount) const {

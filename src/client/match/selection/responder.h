@@ -6,7 +6,6 @@
 #include "client/match/selection/offers.h"
 #include "client/ui/entities/entity_component.h"
 #include "foundation/attributes/versioned_model.h"
-#include "game/enums.h"
 #include "runtime/component.h"
 
 namespace client::match {
@@ -34,15 +33,14 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
   // Goes on where it may, and otherwise back.
   bool AttemptAdvance();
 
-  // What the rules allow. False without a question.
+  // Of the current step; false without a question. The first is only what the rules allow.
   bool MayAdvance() const;
-  bool MayCancel() const;
+  bool MayLeave() const;
 
   // What a lesson allows: everything, outside of one. A copy counts as its original, a card as any of its abilities.
   bool FiltersActive() const;
   bool ValidateSelection(EntityID entity) const;
   bool ValidateSelection(int number) const;
-  bool ValidateCancel() const;
   bool ValidateAdvance() const;
 
   // Whether the current step offers the entity, or with `recurseAbilities` one of its abilities.
@@ -51,7 +49,6 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
   bool EntityHasLeafSelection(const EntityComponent& entity, bool recurseAbilities = true) const;
 
   bool AdvanceWouldEndTurn() const;
-  PhaseButtonTypes GetCurrentPhaseState() const;
   // Whether UndoAbilityID() may be submitted. `selectionCount` gets how many choices the step has, or -1.
   bool HasUndo(int* selectionCount = nullptr) const;
 
@@ -65,7 +62,7 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
  private:
   void onLateUpdate() override;
   void onDestroy() override { interrupt(); }
-  void present(SelectionNode& node, bool fromCancel);
+  void present(SelectionNode& node);
   void interrupt();
 
   std::shared_ptr<SelectionNode> cachedChoice;

@@ -30,11 +30,8 @@ std::map<std::string, SelectionCommands::Maker>& commandsByKind() {
 
 }  // namespace
 
-KavonSelectionCommand::KavonSelectionCommand(SelectionNode& node, bool fromCancel)
-    : entities(MatchEntities()),
-      responder(KavonSelectionResponder::Get()),
-      fromCancel(fromCancel),
-      node(node.Share()) {}
+KavonSelectionCommand::KavonSelectionCommand(SelectionNode& node)
+    : entities(MatchEntities()), responder(KavonSelectionResponder::Get()), node(node.Share()) {}
 
 Steps<Wait> KavonSelectionCommand::execute() try {
   if (autoAdvance()) co_return;
@@ -79,7 +76,7 @@ bool KavonSelectionCommand::SubmitSelection(EntityID entity) {
 }
 
 bool KavonSelectionCommand::CancelSelection() {
-  if (!TakesInput() || !node->MayCancel()) return false;
+  if (!TakesInput()) return false;
   node->Root().Cancel();
   Interrupted();
   return true;
@@ -142,16 +139,19 @@ EntityComponent& KavonSelectionCommand::temporary(EntityComponent& entity) {
 
 void KavonSelectionCommand::display(KavonModalScope scope, std::shared_ptr<SelectionPrompt> prompt) {
   displayed = prompt;
+  prompt->Step = node;
   keep(Subscription(this, [prompt](void*) { prompt->Withdraw(); }));
   displaying = Execute(DisplayKavonPrompt(scope, prompt));
 }
 
+bool KavonSelectionCommand::closed() const { return displayed && (displayed->Resolved() || displaying.Ended()); }
+
 Steps<Wait> KavonSelectionCommand::untilSeen() {
-  while (!displayed->TheySeenMe && !displayed->Resolved() && !displaying.Ended()) co_yield NextFrame{};
+  while (!displayed->TheySeenMe && !closed()) co_yield NextFrame{};
 }
 
 Steps<Wait> KavonSelectionCommand::untilResolved() {
-  while (!displayed->Resolved() && !displaying.Ended()) co_yield NextFrame{};
+  while (!closed()) co_yield NextFrame{};
   displayed->Withdraw();
   // A button of the HUD may have left the step in this very frame: then the interruption is on its way.
   while (node->Root().Closed() || &node->Root().Current() != node.get()) co_yield NextFrame{};
@@ -168,9 +168,10 @@ void KavonSelectionCommand::answer(int number) const {
 }
 
 void KavonSelectionCommand::decline() const {
-  if (node->MayCancel()) return node->Root().Cancel();
+  if (MayLeave(*node)) return node->Root().Cancel();
   if (node->MayAdvance()) return node->Root().Advance();
   LogError("The prompt of a question of the kind \"{}\" has ended without the answer that it needs.", node->Kind());
+  ReportLostTrack();
 }
 
 bool KavonSelectionCommand::takeOnlyChoice() const {
@@ -198,10 +199,9 @@ std::set<std::string> SelectionCommands::Kinds() {
   return kinds;
 }
 
-SelectionCommandPtr SelectionCommands::Create(SelectionNode& node, bool fromCancel) {
-  if (const auto row = commandsByKind().find(node.Kind()); row != commandsByKind().end())
-    return row->second(node, fromCancel);
-  if (node.As<IEntityListSelection>()) return std::make_shared<BasicEntityListSelectionCommand>(node, fromCancel);
+SelectionCommandPtr SelectionCommands::Create(SelectionNode& node) {
+  if (const auto row = commandsByKind().find(node.Kind()); row != commandsByKind().end()) return row->second(node);
+  if (node.As<IEntityListSelection>()) return std::make_shared<BasicEntityListSelectionCommand>(node);
   return nullptr;
 }
 

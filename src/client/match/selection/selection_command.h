@@ -30,7 +30,7 @@ class SelectionPrompt;
 // Build on BasicEntityListSelectionCommand for a choice on the board, on prompt_commands.h for one in a prompt.
 class KavonSelectionCommand : public Command {
  public:
-  KavonSelectionCommand(SelectionNode& node, bool fromCancel);
+  explicit KavonSelectionCommand(SelectionNode& node);
 
   SelectionNode& Node() const { return *node; }
   // False while the camera flies or a lesson speaks, and once the step is over.
@@ -70,7 +70,8 @@ class KavonSelectionCommand : public Command {
 
   // ---- For the stages ----
 
-  // Both also end when the displayed prompt can't be shown, which then counts as dismissed.
+  // Whether what was displayed has been resolved, or can't be shown, which then counts as dismissed.
+  bool closed() const;
   Steps<Wait> untilSeen();
   Steps<Wait> untilResolved();
   // Taps are refused meanwhile.
@@ -82,7 +83,7 @@ class KavonSelectionCommand : public Command {
 
   void answer(EntityID entity) const;
   void answer(int number) const;
-  // Goes back, or else on without a choice. Logs an error where the rules allow neither.
+  // Goes back, or else on without a choice. Where the rules allow neither, the match has lost track.
   void decline() const;
   // For autoAdvance(): answers a step that can't be cancelled and offers one entity.
   bool takeOnlyChoice() const;
@@ -99,8 +100,6 @@ class KavonSelectionCommand : public Command {
 
   KavonEntities& entities;
   KavonSelectionResponder& responder;
-  // The step is current because the one after it was cancelled.
-  const bool fromCancel;
   bool selectionAllowed = false;
 
  private:
@@ -118,18 +117,18 @@ using SelectionCommandPtr = std::shared_ptr<KavonSelectionCommand>;
 // Which command presents which kind of step.
 namespace SelectionCommands {
 
-using Maker = std::function<SelectionCommandPtr(SelectionNode& node, bool fromCancel)>;
+using Maker = std::function<SelectionCommandPtr(SelectionNode& node)>;
 
 // Replaces what the kind had.
 void Register(const std::string& kind, Maker maker);
 template <class T>
 void Register(const std::string& kind) {
-  Register(kind, [](SelectionNode& node, bool fromCancel) { return std::make_shared<T>(node, fromCancel); });
+  Register(kind, [](SelectionNode& node) { return std::make_shared<T>(node); });
 }
 std::set<std::string> Kinds();
 
 // A list of entities of any other kind is chosen on the board. None for any other step.
-SelectionCommandPtr Create(SelectionNode& node, bool fromCancel);
+SelectionCommandPtr Create(SelectionNode& node);
 
 }  // namespace SelectionCommands
 

@@ -4,6 +4,7 @@
 
 #include "client/match/data/game_options_data.h"
 #include "client/match/data/piece_data.h"
+#include "client/match/data/playmat_data.h"
 #include "client/match/data/template_lookup.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
@@ -31,12 +32,21 @@ const Message* carried(const std::vector<CommandPtr>& children) {
   return last;
 }
 
+// Over all that a match shows, and under the settings. It stays when the match is left from there.
 Steps<Wait> untilCurtainIsDismissed(DataCompositionPtr data) {
   const auto curtain = std::make_shared<FlavoredDismissablePrompt>(data, std::vector<std::string>{"PassAndPlay"});
-  // A curtain outlives scenes, and this one must not outlive its match.
-  const Subscription lifting(curtain.get(), [curtain](void*) { curtain->Dismiss(); });
-  const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::Curtain, curtain));
+  const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, curtain));
   while (!curtain->Resolved() && !display.Ended()) co_yield NextFrame{};
+}
+
+DataCompositionPtr wordsFor(const EntityComponent& player, const std::string& name) {
+  const FactionData& faction = player.GetOne<FactionData>();
+  if (IsComputer(player))
+    return Compose(BasicName(L::LT("ai.turn")), BasicDescription(L::LT("prompts.passtoplayer.watch")), faction);
+  const auto& battle = MatchEntities().Playmat()->GetOne<CombatInfoData>();
+  const bool isAttacked = battle.InBattle() && battle.Defender() == &player;
+  return Compose(BasicName(L::LT(isAttacked ? "prompts.passtoplayer.attacked" : "prompts.passtoplayer.text", {name})),
+                 BasicDescription(L::LT("prompts.passtoplayer.secret")), faction);
 }
 
 // As a shared match opens, everybody is still looking: its first seat needs the curtain, too. True once for each match.
@@ -85,12 +95,9 @@ Steps<Wait> PassToPlayerSequence::executeSequence() {
 
   // A continued match opens with a hand, which would be seen until the curtain has fallen.
   if (isFirst) clearSeat();
-  const std::string title = toComputer ? L::LT("ai.turn") : L::LT("prompts.passtoplayer.text", {pass->username});
-  const std::string advice = L::LT(toComputer ? "prompts.passtoplayer.watch" : "prompts.passtoplayer.secret");
-  const DataCompositionPtr data =
-      Compose(BasicName(title), BasicDescription(advice), FactionData(player->GetOne<FactionData>()));
-  if (player->GetAttributeValue(KavonAttributes::WendrikCharacter)) data->Add<WendrikCharacterData>(*player);
-  co_yield Each(untilCurtainIsDismissed(data));
+  const DataCompositionPtr words = wordsFor(*player, pass->username);
+  if (player->GetAttributeValue(KavonAttributes::WendrikCharacter)) words->Add<WendrikCharacterData>(*player);
+  co_yield Each(untilCurtainIsDismissed(words));
 
   KavonMatchHub::Get().PassTurnBegin.Raise();
   co_yield Each(showSeatOf(pass->accountID));

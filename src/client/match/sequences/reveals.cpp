@@ -28,8 +28,6 @@ std::vector<EntityComponent*> cardsIn(const EntityComponent& pile) {
 
 RevealCommand::RevealCommand(std::vector<std::string> templateTags) : prompt(std::make_shared<SelectCardPrompt>()) {
   prompt->TemplateLookupTags = std::move(templateTags);
-  prompt->Dismissable = true;
-  prompt->ValidateSelection = false;
 }
 
 void RevealCommand::Close() { prompt->Withdraw(); }

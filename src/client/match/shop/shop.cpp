@@ -16,6 +16,7 @@
 #include "foundation/localization/localizer.h"
 #include "game/entities/entity_names.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
 #include "platform/ui/label.h"
 
 namespace client::match {
@@ -36,14 +37,13 @@ Steps<Wait> RunViewDiscardFlow() {
   std::ranges::reverse(prompt->Choices);
   prompt->PromptData = Compose(BasicName(L::LT("shop.discard.title")));
   prompt->TemplateLookupTags = {"Discard"};
-  prompt->Dismissable = true;
-  prompt->ValidateSelection = false;
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, prompt);
 }
 
 void ShopPromptBehaviour::initialize() {
   for (EntityView* view : Object().FindAllBelow<EntityView>()) view->InitFromContext({MatchEntities()});
-  closeButton->SetActive(Prompt()->Dismissable);
+  // Beside the panel nobody means to leave a question.
+  besidePanel->SetInteractable(!Prompt()->Step);
 }
 
 void ShopPromptBehaviour::Event_OnViewDiscard() {
@@ -76,7 +76,7 @@ void ChallengeButton::Event_Show() {
   if (showing.Ended()) showing = Execute(ShowMessage(challengeRules(), "hud.challenge", ScopeOfPages()));
 }
 
-DESCRIBE_RECORD(ShopPromptBehaviour, void, MEMBER(closeButton, "closeButton"),
+DESCRIBE_RECORD(ShopPromptBehaviour, void, MEMBER(besidePanel, "besidePanel"),
                 OPERATION(Event_OnViewDiscard, "Event_OnViewDiscard"))
 DESCRIBE_RECORD(ShopButton, void, OPERATION(Event_Show, "Event_Show"))
 DESCRIBE_RECORD(CoopRulesRenderer, void, MEMBER(coopTemplate, "coopTemplate"))

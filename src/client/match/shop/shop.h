@@ -10,6 +10,10 @@
 #include "platform/scene/template.h"
 #include "runtime/event.h"
 
+namespace platform {
+class Button;
+}
+
 // What lies beside the board for everybody: the supply of items, the open dominance cards and the discards.
 
 namespace client::match {
@@ -20,7 +24,8 @@ Steps<Wait> RunViewDiscardFlow();
 // While a question asks for a dominance card, those in it glow and take taps.
 class ShopPromptBehaviour final : public PromptBehaviour<ShopPrompt> {
  public:
-  Ref<SceneObject> closeButton;
+  // All around the panel: closes it, too, while nothing is asked.
+  Ref<Button> besidePanel;
 
   // Does nothing while the discards are shown.
   void Event_OnViewDiscard();

@@ -44,24 +44,23 @@ LocalizedString whyNotRegistered(const RegistrationResponseError& details) {
 
 Steps<Wait> RunCreateAccountPromptFlow::execute() {
   while (!Created) {
-    const auto form = std::make_shared<CreateAccountPrompt>(email);
+    const auto form = std::make_shared<CreateAccountPrompt>(typed);
     form->PromptData = Titled("login.newaccount");
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
     if (!form->Result) co_return;
-    const NewAccount account = *form->Result;
-    email = account.credentials.Username;
+    typed = *form->Result;
 
     const RegistrationRequest request{.PlatformUrl = Prefs().PlatformAuthURL.Get(),
-                                      .Username = email,
-                                      .Password = account.credentials.Password,
-                                      .ScreenName = account.screenName};
+                                      .Username = typed.credentials.Username,
+                                      .Password = typed.credentials.Password,
+                                      .ScreenName = typed.screenName};
     const auto registration =
         std::make_shared<RegisterNewPlatformAccount>(request, Locale::en_US, /*getErrorDetails=*/true);
     const FailablePtr attempt = registration | WaitingForServer();
     co_yield attempt;
 
     if (attempt->Status().Succeeded()) {
-      Created = account.credentials;
+      Created = typed.credentials;
       co_yield ShowMessage(thanksForRegistering);
     } else if (TimedOut(attempt->Status())) {
       co_yield ShowMessage("disconnect.timeout");
@@ -71,7 +70,13 @@ Steps<Wait> RunCreateAccountPromptFlow::execute() {
   }
 }
 
-void CreateAccountPromptBehaviour::fillIn() { emailField->SetText(Prompt()->DefaultEmail); }
+void CreateAccountPromptBehaviour::fillIn() {
+  const NewAccount& typed = Prompt()->Typed;
+  emailField->SetText(typed.credentials.Username);
+  screenNameField->SetText(typed.screenName);
+  passwordField->SetText(typed.credentials.Password.Reveal());
+  retypePasswordField->SetText(typed.credentials.Password.Reveal());
+}
 
 bool CreateAccountPromptBehaviour::review() {
   const std::string& password = passwordField->Text();

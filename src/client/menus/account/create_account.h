@@ -10,11 +10,16 @@
 
 namespace client::menus {
 
+struct NewAccount {
+  Credentials credentials;
+  std::string screenName;
+};
+
 // Has the person fill in the form for a new account, registers that, and tells how it went. After a failure the form
-// comes back, with the e-mail address.
+// comes back as it was.
 class RunCreateAccountPromptFlow final : public Command {
  public:
-  explicit RunCreateAccountPromptFlow(std::string defaultEmail) : email(std::move(defaultEmail)) {}
+  explicit RunCreateAccountPromptFlow(std::string defaultEmail) : typed{{std::move(defaultEmail), {}}, {}} {}
 
   // Those of the new account, which isn't signed in yet. None when it was cancelled.
   std::optional<Credentials> Created;
@@ -22,19 +27,15 @@ class RunCreateAccountPromptFlow final : public Command {
  private:
   Steps<Wait> execute() override;
 
-  std::string email;
-};
-
-struct NewAccount {
-  Credentials credentials;
-  std::string screenName;
+  NewAccount typed;
 };
 
 struct CreateAccountPrompt final : ResolvablePrompt<std::optional<NewAccount>> {
-  explicit CreateAccountPrompt(std::string email) : DefaultEmail(std::move(email)) {}
+  explicit CreateAccountPrompt(NewAccount typed) : Typed(std::move(typed)) {}
   void Dismiss() override { Resolve(std::nullopt); }
 
-  const std::string DefaultEmail;
+  // What the form begins with.
+  const NewAccount Typed;
 };
 
 // An empty field is no fault, but the form can't be sent with one.

@@ -11,7 +11,7 @@ EulaPrompt::EulaPrompt(bool actionRequired) : ActionRequired(actionRequired) { P
 
 void EulaPromptBehaviour::initialize() {
   acceptTerms->SetOnQuietly(false);
-  requestMarketing->SetOnQuietly(true);
+  requestMarketing->SetOnQuietly(false);
   togglesParent->SetActive(Prompt()->ActionRequired);
   proceedWithRequirementsButton->SetInteractable(false);
   proceedWithRequirementsButton->Object().SetActive(Prompt()->ActionRequired);

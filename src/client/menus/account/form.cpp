@@ -79,7 +79,7 @@ bool IsValidPassword(std::string_view password) {
   return length >= 8 && length <= 63 && KavonConstants::HasWhatPasswordMustContain(password);
 }
 
-bool IsValidScreenName(std::string_view name) { return charactersIn(name) >= 5; }
+bool IsValidScreenName(std::string_view name) { return charactersIn(name) >= 5 && charactersIn(name) <= 20; }
 
 DESCRIBE_RECORD(FormBehaviour, void, MEMBER(submitButton, "submitButton"), MEMBER(errorField, "errorField"))
 

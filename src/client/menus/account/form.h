@@ -56,7 +56,7 @@ DataCompositionPtr Titled(std::string_view key);
 
 // 8 to 63 characters, among them a lower-case letter, an upper-case letter and a digit.
 bool IsValidPassword(std::string_view password);
-// At least 5 characters.
+// 5 to 20 characters.
 bool IsValidScreenName(std::string_view name);
 
 }  // namespace client::menus

@@ -22,10 +22,15 @@ namespace {
 
 constexpr double countUpSeconds = 1;
 
+constexpr char levelKey[] = "SelectedTray";
+
+int recordedLevel() { return std::max(1, Prefs().GetLastAccountInt(levelKey, 1)); }
+
 void recordLevel(int level) {
   constexpr int pointsForALevel = 100;
-  Prefs().SetLastAccountInt("SelectedTray", level);
-  for (int reached = 2; reached <= level; ++reached)
+  const int before = recordedLevel();
+  Prefs().SetLastAccountInt(levelKey, level);
+  for (int reached = before + 1; reached <= level; ++reached)
     Execute(std::make_shared<RecordScoreboardEvent>(fmt::format("level{}", reached), pointsForALevel,
                                                     Prefs().LastAccount.Get(), Prefs().PlatformScoreboardURL.Get(),
                                                     Prefs().PlatformScoreboardClient.Get(), /*flushWhenDone=*/true));
@@ -83,7 +88,10 @@ void GameChallengeDialogRenderer::initialize() {
   for (const ChallengeDefinition& challenge : tracker.Challenges())
     if (challenge.kind == ChallengeDefinition::Kind::Achievement)
       OrThrow(rowTemplate->Instantiate(rows.Get()).Find<ChallengeRenderer>()).Render(challenge);
-  if (!std::ranges::all_of(tracker.Challenges(), &ChallengeDefinition::HasBeenChecked)) Start(countUp());
+  // Won lessons and challenges count for the level at once.
+  if (tracker.CurrentLevel().level != recordedLevel() ||
+      !std::ranges::all_of(tracker.Challenges(), &ChallengeDefinition::HasBeenChecked))
+    Start(countUp());
 }
 
 // Who leaves in the middle of it is shown the rest the next time.
@@ -94,11 +102,20 @@ Steps<Wait> GameChallengeDialogRenderer::countUp() {
   }));
 
   OfflineChallenges& tracker = OfflineChallenges::Get();
-  const int before = tracker.CurrentLevel().level;
   tracker.UpdateChallenges();
   const PlayerLevel now = tracker.CurrentLevel();
-  if (now.level != before) recordLevel(now.level);
+  if (now.level != recordedLevel()) recordLevel(now.level);
   co_yield Each(levelUpBar->MoveTo(now));
+}
+
+void ChallengeCompletedSubscriber::onStart() {
+  OfflineChallenges& tracker = OfflineChallenges::Get();
+  const auto show = [this, &tracker] {
+    target->SetActive(
+        !std::ranges::all_of(tracker.CompletedAchievements(), &ChallengeDefinition::LastCheckedProgressCompleted));
+  };
+  show();
+  listening = tracker.ChallengeCompleted.Listen(show);
 }
 
 void GameChallengeDialogRenderer::Event_Back() {
@@ -108,6 +125,7 @@ void GameChallengeDialogRenderer::Event_Back() {
 DESCRIBE_RECORD(ChallengeRenderer, void, MEMBER(title, "title"), MEMBER(text, "text"), MEMBER(count, "count"),
                 MEMBER(bar, "bar"), MEMBER(completedObject, "completedObject"))
 DESCRIBE_RECORD(LevelUpBarRenderer, void, MEMBER(title, "title"), MEMBER(count, "count"), MEMBER(bar, "bar"))
+DESCRIBE_RECORD(ChallengeCompletedSubscriber, void, MEMBER(target, "target"))
 DESCRIBE_RECORD(GameChallengeDialogRenderer, void, MEMBER(levelUpBar, "levelUpBar"), MEMBER(rowTemplate, "rowTemplate"),
                 MEMBER(rows, "rows"), OPERATION(Event_Back, "Event_Back"))
 

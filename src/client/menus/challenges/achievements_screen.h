@@ -57,6 +57,20 @@ class LevelUpBarRenderer final : public Component {
   PlayerLevel shown;
 };
 
+// On the button that opens them: shows a mark while an achievement is new.
+class ChallengeCompletedSubscriber final : public Component {
+ public:
+  Ref<SceneObject> target;
+
+  RECORD(ChallengeCompletedSubscriber);
+
+ private:
+  void onStart() override;
+  void onDestroy() override { listening = nullptr; }
+
+  Subscription listening;
+};
+
 // Once it has opened, it counts up what the player hasn't been shown yet.
 class GameChallengeDialogRenderer final : public PromptBehaviour<AchievementsPrompt> {
  public:

@@ -14,6 +14,7 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/challenges/challenge_texts.h"
+#include "client/shell/challenges/offline_challenges.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/navigation/create_input_context.h"
 #include "foundation/commands/command_util.h"
@@ -31,6 +32,15 @@ std::string statusOf(const KavonMatchInitData& challenge) {
   if (const auto* before = LockedBy(challenge)) return L::LT("challenges.locked", {ChallengeTexts::FullName(*before)});
   if (HasSavedGame(challenge)) return L::LT("challenges.saved");
   return IsCompleted(challenge) ? L::LT("challenges.won") : "";
+}
+
+void reportOffer(const KavonMatchInitData& offered) {
+  const OfflineChallenges& tracker = OfflineChallenges::Get();
+  const auto challenge = std::ranges::find(tracker.Challenges(), offered.scenarioName, &ChallengeDefinition::Name);
+  if (challenge == tracker.Challenges().end() || IsCompleted(offered)) return;
+  const auto [level, completed, required] = tracker.CurrentLevel();
+  AnalyticsManager::Log<AnalyticsChallengeOffered>(challenge->model.ChallengeID, challenge->Name,
+                                                   AnalyticsChallengeMessage::Rank{level, completed, required});
 }
 
 }  // namespace
@@ -71,6 +81,7 @@ void ChallengesSelectPromptBehaviour::Choose(SelectChallengeDifficultyButton& en
   for (const Ref<SceneObject>& mark : entry.marks) mark->SetActive(true);
   OrThrow(Object().Find<CreateInputContext>()).initialSelectionPriority = {entry.Object().Find<Button>()};
 
+  reportOffer(*entry.Challenge);
   details->Show(*entry.Challenge);
   status->SetText(statusOf(*entry.Challenge));
   playButton->SetInteractable(!LockedBy(*entry.Challenge));
@@ -103,7 +114,8 @@ DESCRIBE_RECORD(ChallengesSelectPromptBehaviour, void, MEMBER(list, "list"), MEM
 
 void RegisterChallengeMenu() {
   components::Register<ChallengesSelectPromptBehaviour, ChallengeBranchRenderer, SelectChallengeDifficultyButton,
-                       SelectedChallengeRenderer, GameChallengeDialogRenderer, ChallengeRenderer, LevelUpBarRenderer>();
+                       SelectedChallengeRenderer, GameChallengeDialogRenderer, ChallengeCompletedSubscriber,
+                       ChallengeRenderer, LevelUpBarRenderer>();
 }
 
 }  // namespace client::menus

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <memory>
 #include <string>
 
@@ -20,12 +21,15 @@
 #include "platform/device/local_formats.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/rich_text.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 #include "runtime/object_path.h"
 #include "runtime/scene.h"
 
 namespace client::menus {
 namespace {
+
+constexpr float threeDays = 3 * 24 * 3600 * 1000;
 
 Steps<Wait> reconnectTo(GameID game) {
   const FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
@@ -112,6 +116,9 @@ void ActiveGameRow::modelChanged() {
                         : game.IsOwnTurn  ? "playonline.activegames.yourturn"
                                           : "playonline.activegames.waiting"));
   details->SetText(detailsOf(game));
+  sinceLastMove->Object().Parent()->SetActive(!game.IsComplete());
+  sinceLastMove->SetFillAmount(
+      std::clamp(static_cast<float>(Clock::Main().UtcMilliseconds() - game.LastMove) / threeDays, 0.0f, 1.0f));
   for (std::size_t at = 0; at < players.size(); ++at) {
     players[at]->SetActive(at < game.Players.size());
     if (at < game.Players.size()) showPlayer(*players[at], game.Players[at]);
@@ -135,7 +142,7 @@ DESCRIBE_RECORD(ContinueGamePromptBehaviour, void, MEMBER(rows, "rows"), MEMBER(
                 MEMBER(refreshSign, "refreshSign"), OPERATION(Event_Refresh, "Event_Refresh"))
 DESCRIBE_RECORD(ActiveGameRow, void, MEMBER(title, "title"), MEMBER(status, "status"), MEMBER(details, "details"),
                 MEMBER(players, "players"), MEMBER(playButton, "playButton"), MEMBER(openButton, "openButton"),
-                MEMBER(openText, "openText"), MEMBER(resignText, "resignText"), OPERATION(Event_Open, "Event_Open"),
-                OPERATION(Event_Resign, "Event_Resign"))
+                MEMBER(openText, "openText"), MEMBER(resignText, "resignText"), MEMBER(sinceLastMove, "sinceLastMove"),
+                OPERATION(Event_Open, "Event_Open"), OPERATION(Event_Resign, "Event_Resign"))
 
 }  // namespace client::menus

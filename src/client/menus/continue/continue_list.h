@@ -49,6 +49,8 @@ class ActiveGameRow final : public Subscriber<ReconnectableGameData> {
   // Of these two buttons the first shows when it is the user's turn.
   Ref<SceneObject> playButton, openButton;
   Ref<Label> openText, resignText;
+  // Fills over the three days after the last move.
+  Ref<Image> sinceLastMove;
 
   void Event_Open();
   void Event_Resign();

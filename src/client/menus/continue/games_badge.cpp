@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/menus/continue/games_provider.h"
+#include "client/shell/settings/prefs.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/scene.h"
 
@@ -27,6 +28,14 @@ void ContinueGamesBadge::dirtyUpdate() {
   count->SetText(std::to_string(waiting));
 }
 
+void ContinueGameVisibility::onUpdate() {
+  const ReconnectableGamesProvider& games = ReconnectableGamesProvider::Find();
+  PrefDefinition<bool>& hadGames = Prefs().LastLoginHadGamesToContinue;
+  if (games.HasAnswered() && hadGames.Get() == games.Data.Games().empty()) hadGames.Set(!hadGames.Get());
+  continueButton->SetActive(hadGames.Get());
+}
+
+DESCRIBE_RECORD(ContinueGameVisibility, void, MEMBER(continueButton, "continueButton"))
 DESCRIBE_RECORD(ContinueGamesBadge, void, MEMBER(backer, "backer"), MEMBER(count, "count"))
 
 }  // namespace client::menus

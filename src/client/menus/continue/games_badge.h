@@ -24,4 +24,16 @@ class ContinueGamesBadge final : public VersionedView<const ReconnectableGamesDa
   static Steps<Wait> poll();
 };
 
+// The button that leads to the user's games is there while they have some. Until the service has told, that is as it
+// was the last time.
+class ContinueGameVisibility final : public Component {
+ public:
+  Ref<SceneObject> continueButton;
+
+  RECORD(ContinueGameVisibility);
+
+ private:
+  void onUpdate() override;
+};
+
 }  // namespace client::menus

@@ -29,7 +29,7 @@ void ReconnectableGamesProvider::followUser() {
   const AccountID now = OnlineUser();
   if (std::exchange(user, now) == now) return;
   refreshing.Stop();
-  failed = false;
+  answered = failed = false;
   Data.Clear();
 }
 
@@ -37,7 +37,9 @@ Steps<Wait> ReconnectableGamesProvider::fetch() {
   const auto listing = std::make_shared<GetReconnectableGames>();
   co_yield listing;
   failed = !listing->Games;
-  if (listing->Games) Data.UpdateWith(*listing->Games, user);
+  if (failed) co_return;
+  answered = true;
+  Data.UpdateWith(*listing->Games, user);
 }
 
 void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> results) {

@@ -27,6 +27,8 @@ class ReconnectableGamesProvider final : public Component {
   // Does nothing while a request is on its way, or nobody is signed in. A failure leaves the games as they were.
   void Refresh();
   bool IsRefreshing() const { return !refreshing.Ended(); }
+  // Whether it has told the games of whoever is signed in.
+  bool HasAnswered() const { return answered; }
   // Whether the last request that has ended brought no list.
   bool HasFailed() const { return failed; }
 
@@ -39,6 +41,7 @@ class ReconnectableGamesProvider final : public Component {
 
   AccountID user;
   RoutineHandle refreshing;
+  bool answered = false;
   bool failed = false;
 };
 

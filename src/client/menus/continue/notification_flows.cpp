@@ -25,27 +25,11 @@
 namespace client::menus {
 namespace {
 
-// There is a sentence for each number of names up to this.
-constexpr std::size_t mostOpponents = KavonConstants::MaxMatchPlayers - 1;
-
-std::vector<std::string> opponentsAmong(const std::vector<AccountIDUsernameMetadata>& seats) {
-  std::vector<std::string> names;
-  for (const AccountIDUsernameMetadata& seat : seats)
-    if (seat.accountID != AccountUtils::GetLocalAccountID() && names.size() < mostOpponents)
-      names.push_back(SeatName(seat));
-  return names;
-}
-
-// The key ends in the number of players, the user among them.
-LocalizedString sentenceWith(const std::string& key, const std::vector<std::string>& opponents) {
-  return {key + std::to_string(opponents.size() + 1), opponents};
-}
-
 LocalizedString casualCall(const PBMTurnReady& turn) {
   const bool isInvitation = FlagIn(turn.gameOptions, "FriendGame") && turn.turnNumber <= 1 &&
                             OptionIn(turn.gameOptions, "CreatorID") != AccountUtils::GetLocalAccountID().ToString();
-  return sentenceWith(isInvitation ? "multiplayer.yourTurn.friendMatchStart." : "multiplayer.yourTurn.",
-                      opponentsAmong(turn.playerSlots));
+  return SentenceWith(isInvitation ? "multiplayer.yourTurn.friendMatchStart." : "multiplayer.yourTurn.",
+                      OpponentsAmong(turn.playerSlots));
 }
 
 }  // namespace
@@ -67,7 +51,7 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
   const std::shared_ptr<GameResults> results = notification->PayloadAs<GameResults>();
   std::vector<std::string> names;
   for (const GameResultsEntry& entry : results->results)
-    if (entry.accountID != AccountUtils::GetLocalAccountID() && entry.playerName && names.size() < mostOpponents)
+    if (entry.accountID != AccountUtils::GetLocalAccountID() && entry.playerName && names.size() < MostOpponents)
       names.push_back(entry.playerName->DisplayText());
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
       LocalizedString("multiplayer.gameCompleted." + std::to_string(names.size()), names),
@@ -82,9 +66,9 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
 }
 
 Steps<Wait> ShowGameResigned(NotificationPtr notification) {
-  std::vector<std::string> names = opponentsAmong(notification->PayloadAs<PBMGameResigned>()->playerSlots);
+  std::vector<std::string> names = OpponentsAmong(notification->PayloadAs<PBMGameResigned>()->playerSlots);
   std::ranges::transform(names, names.begin(), AsPlainText);
-  co_yield ShowMessage(sentenceWith("multiplayer.matchResigned.", names));
+  co_yield ShowMessage(SentenceWith("multiplayer.matchResigned.", names));
   Notifications::Find().Acknowledge(notification);
 }
 

@@ -9,8 +9,8 @@
 
 namespace client::menus {
 
-// For a PBMTurnReady. It offers to enter the game, unless the user has left that, knows of this turn, or is busy with a
-// waiting room or the settings. Who turns down a live game resigns from it.
+// For a PBMTurnReady. It offers to enter the game, unless the user has left that or knows of this turn. Who turns down
+// a live game resigns from it.
 //
 // Where the moment has passed while the service was asked about the seat, the notification stays pending.
 Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification);

@@ -6,15 +6,14 @@
 
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
-#include "client/match/results/game_results.h"
 #include "client/menus/continue/games_provider.h"
 #include "client/menus/continue/notification_flows.h"
 #include "client/menus/lobby/foreign_options.h"
-#include "client/menus/lobby/lobby_flow.h"
 #include "client/menus/lobby/match_found.h"
 #include "client/online/web/notifications.h"
-#include "client/shell/prompts/prompter.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "game/records/game_messages.h"
@@ -48,13 +47,8 @@ NotificationFlow flowFor(const Notification& notification) {
   return nullptr;
 }
 
-bool isCurtainDown() {
-  return PlayMatchCommand::Entering() || KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting();
-}
-
-bool showsMenu() {
-  const IPrompt* screen = KavonGenericPrompter::For(KavonModalScope::Menus)->CurrentPrompt();
-  return screen && !dynamic_cast<const GameResultsPrompt*>(screen) && !IsMatchUnderWay();
+bool isFree() {
+  return !Whereabouts::InSettings() && (Whereabouts::Now() == Place::Landing || Whereabouts::Now() == Place::Menu);
 }
 
 bool needsNoWords(const Notification& notification) {
@@ -67,8 +61,10 @@ bool needsNoWords(const Notification& notification) {
 }  // namespace
 
 bool MayPresent(const Notification& notification) {
+  if (isFree()) return true;
   const std::optional<Call> call = callIn(notification);
-  return !isCurtainDown() && ((call && call->isLive) || showsMenu());
+  const Place place = Whereabouts::Now();
+  return call && call->isLive && !Whereabouts::InSettings() && (place == Place::Match || place == Place::Results);
 }
 
 void KavonNotifications::onUpdate() {
@@ -77,7 +73,7 @@ void KavonNotifications::onUpdate() {
   if (!user || !flow.Ended()) return;
 
   // It goes first, or the user would be asked about a game that they are being led into.
-  if (user != checkedUser && !isCurtainDown() && showsMenu()) {
+  if (user != checkedUser && isFree()) {
     checkedUser = user;
     flow = Execute(KavonCheckForReconnectableLiveGameCommand());
     return;

@@ -8,7 +8,7 @@
 namespace client::menus {
 
 // Whether this is the moment to bring it up. What concerns a live game can't wait, and also comes over a match or its
-// results; all else waits for the menus. Nothing comes while a curtain is down.
+// results; all else waits for the menus. Nothing comes into a waiting room, or over the settings.
 bool MayPresent(const Notification& notification);
 
 // The service that calls the user back to their online games. Once after each sign-in it enters the live game in which

@@ -8,8 +8,8 @@
 namespace client::menus {
 
 void RegisterContinueGames() {
-  components::Register<ReconnectableGamesProvider, KavonNotifications, ContinueGamesBadge, ContinueGamePromptBehaviour,
-                       ActiveGameRow>();
+  components::Register<ReconnectableGamesProvider, KavonNotifications, ContinueGamesBadge, ContinueGameVisibility,
+                       ContinueGamePromptBehaviour, ActiveGameRow>();
 }
 
 }  // namespace client::menus

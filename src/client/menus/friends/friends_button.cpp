@@ -1,24 +1,16 @@
 #include "client/menus/friends/friends_button.h"
 
-#include "client/core/scene/or_throw.h"
 #include "client/menus/account/login.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/saves/account_utils.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/button.h"
 
 namespace client::menus {
 
-void FriendsListButton::onStart() {
-  if (const CommandPtr login = LoginIfNeeded::RunningAutomatic()) Start(restUntil(login));
-}
+void FriendsListButton::onStart() { login = LoginIfNeeded::RunningAutomatic(); }
 
-Steps<Wait> FriendsListButton::restUntil(CommandPtr login) {
-  OrThrow(Object().Find<Button>()).SetInteractable(false);
-  while (!login->Completed()) co_yield NextFrame{};
-  OrThrow(Object().Find<Button>()).SetInteractable(true);
-}
+void FriendsListButton::onUpdate() { Valid = !login || login->Completed(); }
 
 void FriendInvitationResponder::onStart() {
   auto* platform = Finder::TryFind<PlatformProvider>();

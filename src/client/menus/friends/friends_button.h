@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/menus/menus.h"
+#include "client/ui/validation/validators.h"
 #include "foundation/commands/command.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
@@ -8,13 +9,15 @@
 namespace client::menus {
 
 // Beside the button that opens the friends: it can't be used while a remembered account is still signing in.
-class FriendsListButton final : public Component {
+class FriendsListButton final : public Component, public IValidator {
  public:
   RECORD(FriendsListButton);
 
  private:
   void onStart() override;
-  Steps<Wait> restUntil(CommandPtr login);
+  void onUpdate() override;
+
+  CommandPtr login;
 };
 
 // Shows a pip while somebody's invitation waits for an answer.

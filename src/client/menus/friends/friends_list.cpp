@@ -6,10 +6,12 @@
 
 #include "client/menus/account/login.h"
 #include "client/menus/friends/friend_flows.h"
+#include "client/menus/friends/friend_game.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/saves/account_utils.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -69,6 +71,9 @@ Steps<Wait> RunFriendsListFlow() {
       case FriendsListPromptResult::InviteFriend:
         co_yield Each(RunInviteFriendFlow(list->SelectedAccount));
         break;
+      case FriendsListPromptResult::CreateGame:
+        co_yield Each(RunFriendGameFlow(list->SelectedAccount));
+        if (!Whereabouts::InMenus()) co_return;
     }
   }
 }
@@ -139,6 +144,11 @@ void FriendsListPromptBehaviour::resolve(FriendsListPromptResult result) {
   Prompt()->Resolve(result);
 }
 
+void FriendsListPromptBehaviour::CreateGameWith(const std::string& account) {
+  Select(account);
+  resolve(FriendsListPromptResult::CreateGame);
+}
+
 void FriendsListPromptBehaviour::Event_Back() {
   AnalyticsManager::Log<AnalyticsSceneChangeStart>("Friends", "Landing");
   resolve(FriendsListPromptResult::Dismiss);
@@ -156,6 +166,7 @@ void FriendRow::modelChanged() {
   selectButton->SetActive(!entry.IsInvitation());
   responseButtons->SetActive(entry.status == FriendStatuses::InviteReceived);
   cancelRequestButton->SetActive(entry.status == FriendStatuses::InviteSent);
+  playButton->SetActive(entry.status == FriendStatuses::Owned);
 }
 
 void FriendRow::update() {
@@ -179,7 +190,8 @@ DESCRIBE_RECORD(FriendRow, void, MEMBER(name, "name"), MEMBER(remark, "remark"),
                 MEMBER(selectedMark, "selectedMark"), MEMBER(selectButton, "selectButton"),
                 MEMBER(responseButtons, "responseButtons"), MEMBER(cancelRequestButton, "cancelRequestButton"),
                 OPERATION(Event_Select, "Event_Select"), OPERATION(Event_AcceptInvite, "Event_AcceptInvite"),
-                OPERATION(Event_DeclineInvite, "Event_DeclineInvite"),
-                OPERATION(Event_CancelRequest, "Event_CancelRequest"))
+                OPERATION(Event_DeclineInvite, "Event_DeclineInvite"), MEMBER(playButton, "playButton"),
+                OPERATION(Event_CancelRequest, "Event_CancelRequest"),
+                OPERATION(Event_CreateGameWithFriend, "Event_CreateGameWithFriend"))
 
 }  // namespace client::menus

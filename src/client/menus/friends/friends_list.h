@@ -35,7 +35,7 @@ struct FriendData : DataComponent, FriendEntry {
   explicit FriendData(const FriendEntry& entry) : FriendEntry(entry) {}
 };
 
-VORN_ENUM(FriendsListPromptResult, Dismiss, AddFriend, RemoveFriend, InviteFriend);
+VORN_ENUM(FriendsListPromptResult, Dismiss, AddFriend, RemoveFriend, InviteFriend, CreateGame);
 
 struct FriendsListPrompt final : ResolvablePrompt<FriendsListPromptResult> {
   // The friend whom the buttons are about; empty for none.
@@ -75,6 +75,7 @@ class FriendsListPromptBehaviour final : public PromptBehaviour<FriendsListPromp
   // Runs an answer to an invitation over the open list, unless one is under way.
   void Answer(Steps<Wait> steps);
 
+  void CreateGameWith(const std::string& account);
   void Event_AddFriend() { resolve(FriendsListPromptResult::AddFriend); }
   void Event_RemoveFriend() { resolve(FriendsListPromptResult::RemoveFriend); }
   void Event_InviteFriend() { resolve(FriendsListPromptResult::InviteFriend); }
@@ -101,12 +102,13 @@ class FriendRow final : public Subscriber<FriendData> {
   Ref<Label> name, remark;
   Ref<SceneObject> onlineBadge, offlineBadge, invitationBadge, selectedMark;
   // Each is there for the rows that it is of use to.
-  Ref<SceneObject> selectButton, responseButtons, cancelRequestButton;
+  Ref<SceneObject> selectButton, responseButtons, cancelRequestButton, playButton;
 
   void Event_Select();
   void Event_AcceptInvite();
   void Event_DeclineInvite();
   void Event_CancelRequest();
+  void Event_CreateGameWithFriend() { list->CreateGameWith(Model()->account); }
 
   RECORD(FriendRow);
 

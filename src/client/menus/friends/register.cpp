@@ -2,6 +2,7 @@
 
 #include "client/menus/friends/block_and_report.h"
 #include "client/menus/friends/friend_flows.h"
+#include "client/menus/friends/friend_game.h"
 #include "client/menus/friends/friends_button.h"
 #include "client/menus/friends/friends_list.h"
 #include "client/menus/friends/leaderboards.h"
@@ -12,7 +13,7 @@ namespace client::menus {
 void RegisterFriends() {
   components::Register<FriendsListButton, FriendInvitationResponder, FriendsListPromptBehaviour, FriendCategory,
                        FriendRow, AddFriendPromptBehaviour, ChatSocialPromptBehaviour, ReportPlayerPromptBehaviour,
-                       LeaderboardPromptBehaviour, LeaderboardRankRenderer>();
+                       LeaderboardPromptBehaviour, LeaderboardRankRenderer, CreateFriendGame>();
 }
 
 }  // namespace client::menus

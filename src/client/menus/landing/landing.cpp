@@ -1,5 +1,6 @@
 #include "client/menus/landing/landing.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/match/data/game_options_data.h"
@@ -17,12 +18,14 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
 #include "platform/scene/components.h"
 #include "platform/scene/scene_json.h"
+#include "runtime/clock.h"
 #include "runtime/scene.h"
 
 namespace client::menus {
@@ -45,12 +48,16 @@ Steps<Wait> RunLandingFlow() {
   while (!landing->TheySeenMe && !showing.Ended()) co_yield NextFrame{};
 }
 
-bool RestsOnLanding() {
-  const IPrompt* frontMost = nullptr;
-  for (const KavonModalScope scope : EnumUtil::Values<KavonModalScope>())
-    if (const auto* prompter = KavonGenericPrompter::For(scope); prompter && prompter->CurrentPrompt())
-      frontMost = prompter->CurrentPrompt();
-  return dynamic_cast<const LandingPrompt*>(frontMost) && !frontMost->Resolved();
+Steps<Wait> RestOnLanding(double seconds) {
+  const auto isCovered = [](KavonModalScope scope) {
+    const auto* prompter = scope > KavonModalScope::Menus ? KavonGenericPrompter::For(scope) : nullptr;
+    return prompter && prompter->IsPrompting();
+  };
+  for (double rested = 0; rested < seconds; co_yield NextFrame{}) {
+    const bool isFree =
+        Whereabouts::Now() == Place::Landing && std::ranges::none_of(EnumUtil::Values<KavonModalScope>(), isCovered);
+    rested = isFree ? rested + Clock::Main().UnscaledDeltaTime() : 0;
+  }
 }
 
 void LandingPromptBehaviour::Event_SinglePlayerModes() {
@@ -92,7 +99,7 @@ void MenuFlows::onAwake() {
 }
 
 Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) {
-  return options->IsTutorial() && !Prefs().DemoBuild.Get() ? RunTutorialFlow() : RunLandingFlow();
+  return options->IsTutorial() && !Prefs().DemoBuild.Get() ? RunTutorialFlow(options->Resigned) : RunLandingFlow();
 }
 
 DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_SinglePlayerModes, "Event_SinglePlayerModes"),

@@ -19,12 +19,13 @@ namespace client::menus {
 // has opened, not when it is left.
 Steps<Wait> RunLandingFlow();
 
-// Whether the landing menu shows, with nothing in front of it.
-bool RestsOnLanding();
+// Ends when the landing menu has stood free for so many seconds, with nothing in front of it.
+Steps<Wait> RestOnLanding(double seconds);
 
 class LandingPrompt final : public KavonTopLevelMenuPrompt {
  public:
   std::string SceneName() const override { return "3dMenu_DemoLanding"; }
+  Place Location() const override { return Place::Landing; }
 };
 
 class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
@@ -61,7 +62,6 @@ class MenuFlows final : public Component, public IMenuFlows {
   Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
   Steps<Wait> RunLandingFlow() override { return menus::RunLandingFlow(); }
   Steps<Wait> RunSettingsFlow() override { return menus::RunSettingsFlow(); }
-  bool ShowsSettings() const override { return SettingsFlowRuns(); }
 
   RECORD(MenuFlows);
 

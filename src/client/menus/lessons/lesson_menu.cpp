@@ -57,8 +57,9 @@ Steps<Wait> offerChallenges() {
 
 }  // namespace
 
-Steps<Wait> RunTutorialFlow() {
+Steps<Wait> RunTutorialFlow(bool gaveUp) {
   const auto menu = std::make_shared<TutorialSelectPrompt>();
+  menu->GaveUp = gaveUp;
   const RoutineHandle showing = Execute(DisplayKavonPrompt(KavonModalScope::Menus, menu));
   while (!menu->TheySeenMe && !showing.Ended()) co_yield NextFrame{};
 }
@@ -113,6 +114,8 @@ Steps<Wait> TutorialSelectPromptBehaviour::suggestNextStep() {
   } else if (!prefs.SeenPostTutorialChallengePrompt.Get() && hasLearnt(lessonsBeforeChallenges)) {
     prefs.SeenPostTutorialChallengePrompt.Set(true);
     co_yield Each(offerChallenges());
+  } else if (Prompt()->GaveUp) {
+    co_yield Each(ExitTutorialPrompt());
   }
 }
 

@@ -11,11 +11,13 @@
 
 namespace client::menus {
 
-// Shows the lessons. It ends when the menu has opened, not when it is left.
-Steps<Wait> RunTutorialFlow();
+// Shows the lessons, also to somebody who has just given one up. It ends when the menu has opened, not when it is left.
+Steps<Wait> RunTutorialFlow(bool gaveUp = false);
 
 class TutorialSelectPrompt final : public KavonTopLevelMenuPrompt {
  public:
+  bool GaveUp = false;
+
   std::string SceneName() const override { return "3dMenu_DemoLanding"; }
 };
 

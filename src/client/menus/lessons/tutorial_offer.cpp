@@ -18,19 +18,18 @@
 namespace client::menus {
 namespace {
 
-constexpr double secondsBeforeOffer = 4;
+// Who knows where to go has left the menu by then.
+constexpr double secondsBeforeOffer = 0.5;
+constexpr double secondsAfterLesson = 2;
 
-}  // namespace
-
-Steps<Wait> GameInitTutorialPrompt() {
+// Unless they have finished it, or don't want to be asked again.
+Steps<Wait> offerFirstLesson(const char* messageKey) {
   if (!Prefs().ShowTutorialClient.Get() || Prefs().DemoBuild.Get()) co_return;
-  co_yield RealSeconds{secondsBeforeOffer};
-  if (!RestsOnLanding()) co_return;
   const auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);
   if (lessons.empty() || IsCompleted(*lessons.front())) co_return;
 
   const auto offer = std::make_shared<TutorialOfferPrompt>();
-  offer->PromptData = Compose(BasicName(L::LT("lessons.offer.title")));
+  offer->PromptData = Compose(BasicName(L::LT("lessons.offer.title")), BasicDescription(L::LT(messageKey)));
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, offer);
   if (offer->Result == TutorialOfferAnswer::Yes) {
     ConfigureAndPlay(std::make_shared<RunConfigureOfflineMatchFlow>(*lessons.front()));
@@ -38,6 +37,18 @@ Steps<Wait> GameInitTutorialPrompt() {
   }
   if (offer->Result == TutorialOfferAnswer::Never) Prefs().ShowTutorialClient.Set(false);
   AnalyticsManager::Log<AnalyticsSkipTutorial>();
+}
+
+}  // namespace
+
+Steps<Wait> GameInitTutorialPrompt() {
+  co_yield Each(RestOnLanding(secondsBeforeOffer));
+  co_yield Each(offerFirstLesson("lessons.offer"));
+}
+
+Steps<Wait> ExitTutorialPrompt() {
+  co_yield RealSeconds{secondsAfterLesson};
+  co_yield Each(offerFirstLesson("lessons.offer.again"));
 }
 
 DESCRIBE_RECORD(PromptForTutorialMenu, void, OPERATION(Yes, "Yes"), OPERATION(Never, "Never"))

@@ -6,9 +6,10 @@
 
 namespace client::menus {
 
-// After the start: offers the first lesson to somebody who has rested on the landing menu for a moment, unless they
-// have finished it or don't want to be asked again.
+// After the start: offers the first lesson to a newcomer who rests on the landing menu.
 Steps<Wait> GameInitTutorialPrompt();
+// After a lesson that was given up: offers the first one again, if that isn't finished.
+Steps<Wait> ExitTutorialPrompt();
 
 VORN_ENUM(TutorialOfferAnswer, NotRightNow, Yes, Never);
 

@@ -14,6 +14,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/rich_text.h"
 
 namespace client::menus {
 
@@ -35,17 +36,16 @@ ConfigureGamePrompt::ConfigureGamePrompt() {
   PromptData->Add<OnlineGameSetup>(KavonMatchConfigData::LastOnline());
 }
 
-void ConfigureGamePromptBehaviour::initialize() { ShowSetupTipOnce(); }
-
 void ConfigureGamePromptBehaviour::Event_CreateGame() {
   if (!Prompt()->Resolved() && creating.Ended()) creating = Start(createGame());
 }
 
 Steps<Wait> ConfigureGamePromptBehaviour::createGame() {
   const bool live = Prompt()->Setup().Config().IsLive();
-  if (live ? LobbyGames().HasAlreadyPendingLiveGame() : LobbyGames().HasAlreadyPendingCasualGame()) {
-    co_yield ShowMessage(live ? "create.game.error.cannotcreatesecondlivegame"
-                              : "create.game.error.cannotcreatesecondasyncgame");
+  if (const PendingGamePtr other = LobbyGames().GameInTheWay(live)) {
+    co_yield ShowMessage(
+        {live ? "create.game.error.cannotcreatesecondlivegame" : "create.game.error.cannotcreatesecondasyncgame",
+         {AsPlainText(other->Title())}});
     co_return;
   }
   if (ConfigureGameUtils::CouldPlayCoop(Prompt()->Setup().Seats())) {

@@ -33,7 +33,6 @@ class ConfigureGamePromptBehaviour final : public PromptBehaviour<ConfigureGameP
   RECORD(ConfigureGamePromptBehaviour);
 
  private:
-  void initialize() override;
   Steps<Wait> createGame();
 
   RoutineHandle creating;

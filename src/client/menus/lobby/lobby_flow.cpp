@@ -1,30 +1,44 @@
 #include "client/menus/lobby/lobby_flow.h"
 
-#include "client/match/host/play_match.h"
 #include "client/menus/lobby/lobby_games.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/online/session/lobby_session.h"
+#include "client/shell/scenes/whereabouts.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/commands/wait_command.h"
 
 namespace client::menus {
 
 LobbySessionProvider& LobbySession() { return Finder::FindOrThrow<LobbySessionProvider>(); }
 KavonLobbyGameProvider& LobbyGames() { return Finder::FindOrThrow<KavonLobbyGameProvider>(); }
 
-bool IsMatchUnderWay() {
-  const auto* games = Finder::TryFind<KavonLobbyGameProvider>();
-  return !games || games->IsEnteringMatch() || PlayMatchCommand::Entering();
+bool InLobby() { return Whereabouts::InMenus() && LobbySession().Initialized(); }
+
+Steps<Wait> ConnectToLobby() {
+  const Ref<LobbySessionProvider> session = &LobbySession();
+  session->Initialize(Prefs().LobbyURL.Get() + std::string(KavonConstants::LobbyGameID));
+  co_yield AsCommand(While{[session] { return session && session->Connecting(); }}) | WaitingForServer();
+  if (session && session->Connecting()) session->Terminate(DisconnectReasons::Timeout);
 }
 
-bool InLobby() { return !IsMatchUnderWay() && LobbySession().Initialized(); }
+Steps<Wait> AwaitLobby() {
+  if (const auto* games = Finder::TryFind<KavonLobbyGameProvider>()) co_yield games->Mending();
+}
 
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request) {
   co_yield request | WaitingForServer();
-  if (request->ResponseResult() == SessionResponseResult::NONE && InLobby()) co_yield ShowMessage("disconnect.timeout");
+  if (request->ResponseResult() == SessionResponseResult::NONE && InLobby()) {
+    LobbySession().Terminate(DisconnectReasons::Timeout);
+    co_yield Each(AwaitLobby());
+    if (InLobby()) co_yield ShowMessage("disconnect.timeout");
+  }
 }
 
 Steps<Wait> ReturnToGameList(std::string noticeKey) {
+  co_yield Each(AwaitLobby());
   if (InLobby() && !noticeKey.empty()) co_yield ShowMessage(noticeKey);
   if (InLobby()) Execute(RunOnlineMatchesFlow());
 }

@@ -22,12 +22,17 @@ class KavonLobbyGameProvider;
 LobbySessionProvider& LobbySession();
 KavonLobbyGameProvider& LobbyGames();
 
-// A match is on the screen, or on its way there.
-bool IsMatchUnderWay();
-// The session stands, and no match is under way.
+// The session stands, and no match is on its way.
 bool InLobby();
 
-// Writes the request and waits for its answer under a spinner. When none comes in time, the user is told.
+// Makes the session, under a spinner, and fetches the games. Whoever calls it looks whether it is there then.
+Steps<Wait> ConnectToLobby();
+
+// While a lost connection is being made anew, it waits for that. The user is InLobby() then, or on the landing menu.
+Steps<Wait> AwaitLobby();
+
+// Writes the request and waits for its answer under a spinner. When none comes in time, the connection is taken for dead
+// and made anew, and the user is told.
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request);
 // Shows the list of games, after a notice if there is one.
 Steps<Wait> ReturnToGameList(std::string noticeKey = "");

@@ -7,12 +7,13 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/online/play_online_match.h"
+#include "client/menus/account/login.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/lobby/lobby_flow.h"
-#include "client/menus/lobby/waiting_room.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/saves/account_utils.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -23,6 +24,9 @@
 
 namespace client::menus {
 namespace {
+
+// So long a connection must have stood to be made again when it breaks.
+constexpr double secondsOfTrust = 60;
 
 // The collector relies on the order of the keys, in which a join names the host earlier than the others do.
 void report(std::string event, const KVLPendingGameMetadata& game, std::optional<AccountID> actor = std::nullopt) {
@@ -51,12 +55,15 @@ bool needsNoMore(const ErrorInfo& status) {
 
 // A session that doesn't let the user in may have ended already; asking for the game by its id brings a new one.
 Steps<Wait> enterStartedGame(KVLGameSession session, GameID game) {
+  Subscription entering = Whereabouts::EnterMatch();
   const FailablePtr joining = std::make_shared<PlayVarneOnlineMatch>(session, /*isRejoin=*/false) | WithServerSpinner();
   co_yield joining;
   if (needsNoMore(joining->Status())) co_return;
   const FailablePtr rejoining = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
   co_yield rejoining;
   if (needsNoMore(rejoining->Status())) co_return;
+
+  entering.reset();
 
   // A start that got as far as the playmat has led back to the landing menu itself, and said why.
   if (joining->Status().Code == PlayMatchCommand::StartFailed) co_return;
@@ -65,10 +72,17 @@ Steps<Wait> enterStartedGame(KVLGameSession session, GameID game) {
   ShowEnteringFailure(rejoining->Status());
 }
 
-Steps<Wait> reportLostConnection() {
-  co_yield ShowMessage("rankedselect.errors.connectfailed");
-  // A match may have taken the place of the menus meanwhile.
-  if (!IsMatchUnderWay()) co_yield RunLandingFlow();
+const char* reasonFor(DisconnectReasons reason) {
+  switch (reason) {
+    case DisconnectReasons::Error:
+      return "disconnect.serverError";
+    case DisconnectReasons::Timeout:
+      return "disconnect.timeout";
+    case DisconnectReasons::DuplicateLogin:
+      return "disconnect.duplicateLogin";
+    default:
+      return "disconnect.defaultReason";
+  }
 }
 
 }  // namespace
@@ -78,18 +92,16 @@ PendingGamePtr KavonLobbyGameProvider::Find(GameID game) const {
   return found == games.end() ? nullptr : found->second;
 }
 
-bool KavonLobbyGameProvider::HasAlreadyPendingCasualGame() const {
-  return std::ranges::any_of(
-      games, [](const auto& entry) { return !entry.second->Config().IsLive() && entry.second->IsCreator(); });
-}
-
-bool KavonLobbyGameProvider::HasAlreadyPendingLiveGame() const {
-  return std::ranges::any_of(
-      games, [](const auto& entry) { return entry.second->Config().IsLive() && entry.second->AlreadyInGame(); });
+PendingGamePtr KavonLobbyGameProvider::GameInTheWay(bool live) const {
+  const auto found = std::ranges::find_if(games, [live](const auto& entry) {
+    const PendingGameData& game = *entry.second;
+    return game.Config().IsLive() == live && (live ? game.AlreadyInGame() : game.IsCreator());
+  });
+  return found == games.end() ? nullptr : found->second;
 }
 
 bool KavonLobbyGameProvider::CanJoinGame(const PendingGameData& game) const {
-  return !game.Config().IsLive() || game.AlreadyInGame() || !HasAlreadyPendingLiveGame();
+  return !game.Config().IsLive() || game.AlreadyInGame() || !GameInTheWay(/*live=*/true);
 }
 
 void KavonLobbyGameProvider::onAwake() {
@@ -100,21 +112,48 @@ void KavonLobbyGameProvider::onAwake() {
       session.AddListener<LobbyGameRemoved>([this](const LobbyGameRemoved& message) { removed(message.gameID); }),
       session.AddListener<LobbyJoined>([this](const LobbyJoined& message) { joined(message); }),
       session.AddListener<LobbyLeft>([this](const LobbyLeft& message) { left(message); }),
-      session.AddListener<LobbyGameStarted>([this](const LobbyGameStarted& message) {
-        if (!IsEnteringMatch()) entering = Execute(enterStartedGame(message.gameSession, message.gameSession.Game()));
+      session.AddListener<LobbyGameStarted>([](const LobbyGameStarted& message) {
+        if (Whereabouts::InMenus()) Execute(enterStartedGame(message.gameSession, message.gameSession.Game()));
+      }),
+      // Who waits for others in a room isn't torn from it: a notice comes, too.
+      session.AddListener<MatchFound>([](const MatchFound& found) {
+        const Place place = Whereabouts::Now();
+        if (place == Place::Landing || place == Place::Menu)
+          Execute(std::make_shared<KavonPlayTurnCommand>(found.gameID) | WithServerSpinner() |
+                  OrElse(ShowEnteringFailure));
       }),
       // What happened between two connections was told to nobody.
-      session.AddListener<SessionProvider::Connected>([this, &session] {
-        if (Initialized()) session.Write(std::make_shared<GetLobbyGames>());
-      }),
+      session.AddListener<SessionProvider::Connected>([&session] { session.Write(std::make_shared<GetLobbyGames>()); }),
       session.AddListener<SessionProvider::Disconnected>([this](const SessionProvider::Disconnected& event) {
-        games.clear();
-        markDirty();
-        setInitialized(false);
-        if (event.Reason != DisconnectReasons::Logout && !IsEnteringMatch()) Execute(reportLostConnection());
+        if (event.Reason == DisconnectReasons::Logout || !Whereabouts::InMenus())
+          forget();
+        else
+          mending = Execute(mendConnection(event.Reason));
       }),
       session.Listeners().AddHandler(NetworkMessageEvent::Description(), logMessage),
   };
+}
+
+void KavonLobbyGameProvider::forget() {
+  games.clear();
+  markDirty();
+  setInitialized(false);
+}
+
+// One that breaks again soon is given up.
+Steps<Wait> KavonLobbyGameProvider::mendConnection(DisconnectReasons reason) {
+  const Ref<KavonLobbyGameProvider> self = this;
+  const double now = Clock::Main().RealTime();
+  if (reason != DisconnectReasons::DuplicateLogin && (!mendedAt || now - *mendedAt > secondsOfTrust)) {
+    mendedAt = now;
+    co_yield std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true);
+    if (Whereabouts::InMenus()) co_yield Each(ConnectToLobby());
+    if (!Whereabouts::InMenus() || InLobby()) co_return;
+  }
+  if (self) self->forget();
+  co_yield ShowMessage(reasonFor(reason));
+  // A match may have taken the place of the menus meanwhile.
+  if (Whereabouts::InMenus()) co_yield RunLandingFlow();
 }
 
 // A waiting room may be open on one of the games, so those that stay are updated in place.
@@ -160,7 +199,7 @@ void KavonLobbyGameProvider::joined(const LobbyJoined& message) {
   const PendingGamePtr game = Find(message.gameSession.gameID);
   if (!game) return;
   apply(message.gameSession);
-  if (game->AlreadyInGame() && IsWaitingRoomOpen()) OnPlayerJoinAttendedMatch.Raise();
+  if (game->AlreadyInGame() && Whereabouts::Now() == Place::WaitingRoom) OnPlayerJoinAttendedMatch.Raise();
 }
 
 // The lobby says only who has left; what remains is for each client to work out.
@@ -174,7 +213,7 @@ void KavonLobbyGameProvider::left(const LobbyLeft& message) {
     return player.accountID == message.account.accountID && player.username == message.account.username;
   });
   apply(record);
-  if (attended && IsWaitingRoomOpen()) OnPlayerLeaveAttendedMatch.Raise();
+  if (attended && Whereabouts::Now() == Place::WaitingRoom) OnPlayerLeaveAttendedMatch.Raise();
 }
 
 DESCRIBE_RECORD(KavonLobbyGameProvider, void, MEMBER(OnPlayerJoinAttendedMatch, "onPlayerJoinAttendedMatch"),

@@ -2,10 +2,12 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "client/core/data/data_provider.h"
 #include "client/menus/lobby/pending_game.h"
+#include "client/online/session/drosk_session.h"
 #include "foundation/messages/lobby.h"
 #include "platform/scene/scene_event.h"
 
@@ -17,7 +19,7 @@ using PendingGamePtr = std::shared_ptr<PendingGameData>;
 // Initialized() from the first list until the session ends.
 //
 // It also sees to the two things that end a visit to the lobby, on whichever screen they find the user: a game of
-// theirs starts, or the connection is lost.
+// theirs starts, or the connection is lost and can't be made again. Where it can, the screens go on.
 class KavonLobbyGameProvider final : public DataProvider {
  public:
   // Somebody has joined or left a game of the user, who is in a waiting room.
@@ -29,12 +31,12 @@ class KavonLobbyGameProvider final : public DataProvider {
   PendingGamePtr Find(GameID game) const;
 
   // A person has one game by turns that they have created, and one live game that they have joined, at most.
-  bool HasAlreadyPendingCasualGame() const;
-  bool HasAlreadyPendingLiveGame() const;
+  // It is none while there is no such game.
+  PendingGamePtr GameInTheWay(bool live) const;
   bool CanJoinGame(const PendingGameData& game) const;
 
-  // From the word that a game has started until its match is on the screen, or has failed to come.
-  bool IsEnteringMatch() const { return !entering.Ended(); }
+  // Ends when a lost connection has been made anew, or the user has been told that it can't be.
+  RoutineHandle Mending() const { return mending; }
 
   RECORD(KavonLobbyGameProvider);
 
@@ -47,8 +49,12 @@ class KavonLobbyGameProvider final : public DataProvider {
   void joined(const LobbyJoined& message);
   void left(const LobbyLeft& message);
 
+  void forget();
+  Steps<Wait> mendConnection(DisconnectReasons reason);
+
   std::map<GameID, PendingGamePtr> games;
-  RoutineHandle entering;
+  std::optional<double> mendedAt;
+  RoutineHandle mending;
   std::vector<Subscription> listening;
 };
 

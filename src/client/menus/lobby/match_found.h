@@ -2,11 +2,14 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "client/menus/menus.h"
+#include "client/shell/settings/constants.h"
 #include "client/ui/text/localized_string.h"
 #include "foundation/commands/failable.h"
 #include "foundation/ids/typed_id.h"
+#include "foundation/messages/game_flow.h"
 #include "foundation/util/ordered_map.h"
 
 namespace client::online {
@@ -17,9 +20,18 @@ class Notification;
 
 namespace client::menus {
 
-// Offers to enter a game with these options, unless the user is busy with a waiting room or the settings, and
-// acknowledges the notification either way. The texts are those for a game by turns. A live one has its own, and who
-// turns it down resigns from it. A game of any other kind isn't offered.
+// There is a sentence for each number of names up to this.
+inline constexpr std::size_t MostOpponents = KavonConstants::MaxMatchPlayers - 1;
+std::vector<std::string> OpponentsAmong(const std::vector<AccountIDUsernameMetadata>& seats);
+// The key ends in the number of players, the user among them.
+LocalizedString SentenceWith(const std::string& key, const std::vector<std::string>& opponents);
+
+// Offers to enter a game with these options, and acknowledges the notification. The texts are those for a game by
+// turns. A live one has its own, and who turns it down resigns from it. A game of any other kind isn't offered.
+//
+// When the user is led into a match before they have answered, the question goes, and the notification stays pending.
+// It also goes when they have answered on another device, and when a notice has come that it is their turn in a game
+// that was only found so far.
 Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
                         OrderedMap<std::string, std::string> options, LocalizedString message, LocalizedString title);
 

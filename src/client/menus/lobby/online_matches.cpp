@@ -8,45 +8,40 @@
 #include "client/menus/landing/landing.h"
 #include "client/menus/lobby/configure_game.h"
 #include "client/menus/lobby/lobby_flow.h"
+#include "client/menus/lobby/matchmaking.h"
 #include "client/menus/lobby/waiting_room.h"
 #include "client/menus/setup/setup_widgets.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/wait_command.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/rich_text.h"
 #include "runtime/scene.h"
 
 namespace client::menus {
-namespace {
-
-Steps<Wait> connectToLobby() {
-  const Ref<LobbySessionProvider> session = &LobbySession();
-  // The loss of a session that has stood for a moment is told by the provider of the games.
-  const auto hasStood = std::make_shared<bool>();
-  const Subscription listening = session->AddListener<SessionProvider::Connected>([hasStood] { *hasStood = true; });
-  session->Initialize(Prefs().LobbyURL.Get() + std::string(KavonConstants::LobbyGameID));
-  co_yield AsCommand(While{[session] { return session && session->Connecting(); }}) | WaitingForServer();
-  if (!session || *hasStood) co_return;
-  session->Terminate(DisconnectReasons::Timeout);
-  co_yield ShowMessage("lobby.unreachable");
-}
-
-}  // namespace
 
 Steps<Wait> RunOnlineMatchesFlow() {
   const FailablePtr ready = std::make_shared<LoginIfNeeded>() | ThenMaybe(RequireService(Prefs().LobbyURL));
   co_yield ready;
-  if (ready->Status().Failed() || IsMatchUnderWay()) co_return;
+  if (ready->Status().Failed() || !Whereabouts::InMenus()) co_return;
 
-  if (!LobbySession().Initialized()) co_yield Each(connectToLobby());
+  if (LobbySession().Initialized()) {
+    LobbySession().Write(std::make_shared<GetLobbyGames>());
+  } else {
+    // The loss of a session that has stood for a moment is told by the provider of the games.
+    bool hasStood = false;
+    const Subscription listening = LobbySession().AddListener<SessionProvider::Connected>([&] { hasStood = true; });
+    co_yield Each(ConnectToLobby());
+    if (!hasStood && Whereabouts::InMenus()) co_yield ShowMessage("lobby.unreachable");
+  }
   if (!InLobby()) co_return;
-  LobbySession().Write(std::make_shared<GetLobbyGames>());
   co_yield DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<OnlineMatchesPrompt>());
 }
 
@@ -58,8 +53,10 @@ void OnlineMatchesPromptBehaviour::initialize() {
 }
 
 Steps<Wait> OnlineMatchesPromptBehaviour::awaitList() {
-  co_yield RealSeconds{ServerPatience};
-  if (InLobby() && !games->Initialized()) LobbySession().Terminate(DisconnectReasons::Timeout);
+  while (!games->Initialized()) {
+    co_yield RealSeconds{ServerPatience};
+    if (InLobby() && !games->Initialized()) LobbySession().Terminate(DisconnectReasons::Timeout);
+  }
 }
 
 void OnlineMatchesPromptBehaviour::onUpdate() {
@@ -83,11 +80,16 @@ void OnlineMatchesPromptBehaviour::Event_JoinGame(const PendingGameData& game) {
   if (games->CanJoinGame(game))
     Execute(RunWaitingForPlayersFlow(game.ID()));
   else
-    Execute(ShowMessage("create.game.error.cannotjoinsecondlivegame"));
+    Execute(ShowMessage(
+        {"create.game.error.cannotjoinsecondlivegame", {AsPlainText(games->GameInTheWay(/*live=*/true)->Title())}}));
 }
 
 void OnlineMatchesPromptBehaviour::Event_CreateGame() {
   if (!Prompt()->Resolved() && InLobby()) Execute(RunConfigureGameFlow());
+}
+
+void OnlineMatchesPromptBehaviour::Event_FindMatch() {
+  if (!Prompt()->Resolved() && matchmaking.Ended()) matchmaking = Execute(RunMatchmakingFlow());
 }
 
 void OnlineMatchesPromptBehaviour::Event_Back() {
@@ -135,7 +137,8 @@ void LobbyGameRow::Event_Open() {
 
 DESCRIBE_RECORD(OnlineMatchesPromptBehaviour, void, MEMBER(rows, "rows"), MEMBER(noGames, "noGames"),
                 MEMBER(gameListSpinner, "gameListSpinner"), MEMBER(passwordGameToggle, "passwordGameToggle"),
-                OPERATION(Event_CreateGame, "Event_CreateGame"), OPERATION(Event_Back, "Event_Back"),
+                OPERATION(Event_CreateGame, "Event_CreateGame"), OPERATION(Event_FindMatch, "Event_FindMatch"),
+                OPERATION(Event_Back, "Event_Back"),
                 OPERATION(Event_ToggleShowPasswordGames, "Event_ToggleShowPasswordGames"))
 DESCRIBE_RECORD(LobbyGameRow, void, MEMBER(title, "title"), MEMBER(freeSeats, "freeSeats"), MEMBER(badges, "badges"),
                 MEMBER(emptySlotColor, "emptySlotColor"), MEMBER(emptySlotSprite, "emptySlotSprite"),

@@ -36,6 +36,7 @@ class OnlineMatchesPromptBehaviour final : public PromptBehaviour<OnlineMatchesP
 
   void Event_JoinGame(const PendingGameData& game);
   void Event_CreateGame();
+  void Event_FindMatch();
   void Event_Back();
   void Event_ToggleShowPasswordGames();
 
@@ -48,6 +49,7 @@ class OnlineMatchesPromptBehaviour final : public PromptBehaviour<OnlineMatchesP
   Steps<Wait> awaitList();
 
   Ref<KavonLobbyGameProvider> games;
+  RoutineHandle matchmaking;
   std::optional<std::uint64_t> shownVersion;
 };
 

@@ -2,6 +2,7 @@
 
 #include "client/menus/lobby/configure_game.h"
 #include "client/menus/lobby/game_password.h"
+#include "client/menus/lobby/matchmaking.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/lobby/waiting_room.h"
 #include "client/online/session/lobby_session.h"
@@ -11,7 +12,8 @@ namespace client::menus {
 
 void RegisterLobby() {
   components::Register<LobbySessionProvider, KavonLobbyGameProvider, OnlineMatchesPromptBehaviour, LobbyGameRow,
-                       ConfigureGamePromptBehaviour, WaitingForPlayersPromptBehaviour, GamePasswordPromptBehaviour>();
+                       ConfigureGamePromptBehaviour, WaitingForPlayersPromptBehaviour, GamePasswordPromptBehaviour,
+                       CasualGameSelect, RankedGameSelect, RankedQueueDisabler>();
 }
 
 }  // namespace client::menus

@@ -7,7 +7,6 @@
 #include "client/menus/lobby/lobby_flow.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/account_utils.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -86,6 +85,7 @@ Steps<Wait> RunWaitingForPlayersFlow(GameID id) {
   using enum WaitingForPlayersResult;
   WaitingForPlayersResult result;
   do {
+    co_yield Each(AwaitLobby());
     if (!InLobby()) co_return;
     const PendingGamePtr game = LobbyGames().Find(id);
     result = Removed;
@@ -100,11 +100,6 @@ Steps<Wait> RunWaitingForPlayersFlow(GameID id) {
   co_yield ReturnToGameList(result == Removed   ? gameIsGone
                             : result == Invalid ? "waitingforplayers.invalidePlayerState"
                                                 : "");
-}
-
-bool IsWaitingRoomOpen() {
-  const KavonGenericPrompter* screens = KavonGenericPrompter::For(KavonModalScope::Menus);
-  return screens && dynamic_cast<const WaitingForPlayersPrompt*>(screens->CurrentPrompt());
 }
 
 WaitingForPlayersPrompt::WaitingForPlayersPrompt(PendingGamePtr game) : Game(std::move(game)) {

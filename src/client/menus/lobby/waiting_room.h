@@ -16,7 +16,6 @@ namespace client::menus {
 
 // Shows the room, and does what it is left for. That leads back to the list of games, unless the match begins.
 Steps<Wait> RunWaitingForPlayersFlow(GameID game);
-bool IsWaitingRoomOpen();
 
 // Going back (Cancel) keeps the user's seat. Removed: the game is gone, or full without them. Invalid: their faction
 // doesn't go with the others'.
@@ -32,6 +31,7 @@ class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt {
   // The first result counts.
   void Resolve(WaitingForPlayersResult result);
   std::string SceneName() const override { return "3dMenu_PassAndPlay"; }
+  Place Location() const override { return Place::WaitingRoom; }
 };
 
 class WaitingForPlayersPromptBehaviour final : public PromptBehaviour<WaitingForPlayersPrompt> {

@@ -36,6 +36,23 @@ std::array<SeatPrefs, 4> seatPrefs() {
   }};
 }
 
+bool seatsSeveralPeople(const ClientMatchConfigData& limits) { return limits.maxHumanPlayers > 1; }
+
+// As many as the last time, in the first seats.
+void restorePeople(PlayerSlots& seats) {
+  for (int at = 0; PlayerSlot & seat : seats) {
+    if (at < Prefs().NumPnPPlayers.Get()) seat.type = PlayerType::Human;
+    seat.humanName = Prefs().RememberedPassAndPlayUser.at(at++).Get();
+  }
+}
+
+void rememberPeople(const PlayerSlots& seats) {
+  int people = 0;
+  for (const PlayerSlot& seat : seats)
+    if (seat.type == PlayerType::Human) Prefs().RememberedPassAndPlayUser.at(people++).Set(seat.humanName);
+  Prefs().NumPnPPlayers.Set(people);
+}
+
 PlayerSlots restoreSeats(const ClientMatchConfigData& limits) {
   PlayerSlots seats;
   for (const auto& [faction, type, character] : seatPrefs()) {
@@ -46,6 +63,7 @@ PlayerSlots restoreSeats(const ClientMatchConfigData& limits) {
         .playerTypeLocked = at < limits.minHumanPlayers || at >= limits.maxPlayers,
     });
   }
+  if (seatsSeveralPeople(limits)) restorePeople(seats);
   ConfigureGameUtils::Repair(seats, limits);
 
   for (std::size_t at = 1; at < seats.size(); ++at) {
@@ -61,7 +79,8 @@ void rememberSeats(const PlayerSlots& seats) {
     const PlayerSlot& seat = seats[at++];
     faction->Set(static_cast<int>(seat.faction));
     if (!type) continue;
-    type->Set(static_cast<int>(seat.type));
+    // A person at the device says nothing about who sits there when somebody plays alone.
+    if (seat.type != PlayerType::Human) type->Set(static_cast<int>(seat.type));
     character->Set(seat.faction == Factions::Wendbot ? static_cast<int>(seat.tickwell.character) : noWendbotCharacter);
   }
 }
@@ -89,10 +108,9 @@ void ConfigureOfflineGamePrompt::Play(bool cooperative) {
 
 void ConfigureOfflineGamePrompt::Dismiss() {
   rememberSeats(Setup().Seats());
+  if (seatsSeveralPeople(Setup().Limits)) rememberPeople(Setup().Seats());
   markResolved();
 }
-
-void ConfigureOfflineGamePromptBehaviour::initialize() { ShowSetupTipOnce(); }
 
 void ConfigureOfflineGamePromptBehaviour::Event_PlayGame() {
   if (ConfigureGameUtils::CouldPlayCoop(Prompt()->Setup().Seats()))

@@ -41,7 +41,6 @@ class ConfigureOfflineGamePromptBehaviour final : public PromptBehaviour<Configu
   RECORD(ConfigureOfflineGamePromptBehaviour);
 
  private:
-  void initialize() override;
   Steps<Wait> askForCooperation();
 };
 

@@ -1,5 +1,6 @@
 #include "client/menus/local_play/local_play.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "client/core/data/text_data.h"
@@ -17,6 +18,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "game/setup/game_options.h"
 #include "platform/scene/components.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/log.h"
@@ -41,6 +43,11 @@ std::shared_ptr<KavonMatchInitData> ContinuationOf(const KavonMatchInitData& pre
 
 CommandPtr RunLocalPlayFlow() {
   return DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<LocalPlayModePrompt>());
+}
+
+void LocalPlayModePromptBehaviour::initialize() {
+  const auto challenges = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::ChallengeType);
+  savedChallenge->SetActive(std::ranges::any_of(challenges, [](const auto* each) { return HasSavedGame(*each); }));
 }
 
 void LocalPlayModePromptBehaviour::Event_Challenges() {
@@ -70,7 +77,9 @@ Steps<Wait> RunConfigureOfflineMatchFlow::execute() {
   }
 
   co_yield Each(setUpNewGame());
-  if (ConfiguredResult && entry) savedGames().DeleteSave(*entry);
+  if (!ConfiguredResult) co_return;
+  if (entry) savedGames().DeleteSave(*entry);
+  AnalyticsManager::Log<AnalyticsOfflineGameStarted>(static_cast<int>(ConfiguredResult->kavonPlayers.size()));
 }
 
 Steps<Wait> RunConfigureOfflineMatchFlow::setUpNewGame() {
@@ -102,8 +111,8 @@ void PresetButton::onStart() {
   if (saveIcon) saveIcon->SetActive(HasSavedGame(KavonOfflineMatches::Get().GetMatch(scenarioName)));
 }
 
-DESCRIBE_RECORD(LocalPlayModePromptBehaviour, void, OPERATION(Event_Challenges, "Event_Challenges"),
-                OPERATION(Event_Back, "Event_Back"))
+DESCRIBE_RECORD(LocalPlayModePromptBehaviour, void, MEMBER(savedChallenge, "savedChallenge"),
+                OPERATION(Event_Challenges, "Event_Challenges"), OPERATION(Event_Back, "Event_Back"))
 DESCRIBE_RECORD(ContinueOfflineGamePromptBehaviour, void, OPERATION(Event_Continue, "Event_Continue"),
                 OPERATION(Event_NewGame, "Event_NewGame"))
 DESCRIBE_RECORD(PresetButton, void, MEMBER(scenarioName, "scenarioName"), MEMBER(saveIcon, "saveIcon"),

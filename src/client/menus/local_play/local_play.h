@@ -28,10 +28,16 @@ class LocalPlayModePrompt final : public KavonTopLevelMenuPrompt {
 
 class LocalPlayModePromptBehaviour final : public PromptBehaviour<LocalPlayModePrompt> {
  public:
+  // On while a match of some challenge waits.
+  Ref<SceneObject> savedChallenge;
+
   void Event_Challenges();
   void Event_Back();
 
   RECORD(LocalPlayModePromptBehaviour);
+
+ private:
+  void initialize() override;
 };
 
 // Finds out how a preset is to be played: its saved game goes on, or people set up a new one, which then takes the

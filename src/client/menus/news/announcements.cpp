@@ -48,10 +48,17 @@ Steps<Wait> ShowSystemMessageBehaviour::fetch() {
   if (!request->Response().Success() || !JSON::TryDeserialize(request->Response().Text(), message)) co_return;
 
   const std::string text = TextFor(message.MessageMap, localeName());
-  if (text.empty()) co_return;
+  shownDate = std::to_string(message.Date);
+  if (text.empty() || (!message.IsSevere() && shownDate == Prefs().DismissedMOTD.Get())) co_return;
   messageLabel->SetText(ShortDate(message.Date, localeName()) + " : " + cutToFit(text));
   urgencyContainer->SetActive(message.IsSevere());
+  dontShowAgain->SetActive(!message.IsSevere());
   messageBox->SetActive(true);
+}
+
+void ShowSystemMessageBehaviour::Event_DontShowAgain() {
+  Prefs().DismissedMOTD.Set(shownDate);
+  messageBox->SetActive(false);
 }
 
 void SystemMessageAlerts::onStart() {
@@ -63,7 +70,8 @@ void SystemMessageAlerts::onStart() {
 }
 
 DESCRIBE_RECORD(ShowSystemMessageBehaviour, void, MEMBER(messageBox, "messageBox"),
-                MEMBER(urgencyContainer, "urgencyContainer"), MEMBER(messageLabel, "messageLabel"))
+                MEMBER(urgencyContainer, "urgencyContainer"), MEMBER(dontShowAgain, "dontShowAgain"),
+                MEMBER(messageLabel, "messageLabel"), OPERATION(Event_DontShowAgain, "Event_DontShowAgain"))
 DESCRIBE_RECORD(SystemMessageAlerts, void)
 
 }  // namespace client::menus

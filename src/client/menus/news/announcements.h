@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "client/menus/menus.h"
@@ -14,19 +15,24 @@ class Label;
 // How the operator's word reaches the player outside the news.
 namespace client::menus {
 
-// A banner with the message of the day, which lies at "versionURL". Without one, or when it can't be had, nothing
-// shows.
+// A banner with the message of the day, which lies at "versionURL". Without one, when it can't be had, and when the
+// person has put away that very message, nothing shows.
 class ShowSystemMessageBehaviour final : public Component {
  public:
-  // Both are off in the template. The second marks a severe message.
-  Ref<SceneObject> messageBox, urgencyContainer;
+  // These are off in the template. The second marks a severe message, which can't be put away; the third puts away any
+  // other.
+  Ref<SceneObject> messageBox, urgencyContainer, dontShowAgain;
   Ref<Label> messageLabel;
+
+  void Event_DontShowAgain();
 
   RECORD(ShowSystemMessageBehaviour);
 
  private:
   void onStart() override { Start(fetch()); }
   Steps<Wait> fetch();
+
+  std::string shownDate;
 };
 
 // The service that shows the messages which a service pushes, one after the other and in front of all else. It outlives

@@ -1,12 +1,15 @@
 #include "client/menus/news/bundled_motd.h"
 
 #include <memory>
+#include <utility>
 
+#include "client/core/data/text_data.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/broadcast_content.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
@@ -15,20 +18,27 @@ Steps<Wait> BundledMOTDButton::lookForPanel() {
   const Ref<BroadcastContentProvider> broadcast = Finder::TryFind<BroadcastContentProvider>();
   while (broadcast && !broadcast->InitializedAssets()) co_yield NextFrame{};
   if (!broadcast || !broadcast->BroadcastedAssets()) co_return;
-  panel = broadcast->BroadcastedAssets()->Find<Template>("MOTDPromotionPanel");
+  panel = broadcast->BroadcastedAssets()->Find<Template>(templateName);
   button->SetActive(panel != nullptr);
-  newPip->SetActive(broadcast->AssetsVersion() != Prefs().CachedMOTDVersion.Get());
+  if (newPip) newPip->SetActive(broadcast->AssetsVersion() != Prefs().CachedMOTDVersion.Get());
 }
 
 void BundledMOTDButton::OpenMOTD() {
   if (!panel || !showing.Ended()) return;
-  newPip->SetActive(false);
-  Prefs().CachedMOTDVersion.Set(Finder::FindOrThrow<BroadcastContentProvider>().AssetsVersion());
-  showing = Execute(DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<BundledMOTDPrompt>(panel)));
+  if (newPip) {
+    newPip->SetActive(false);
+    Prefs().CachedMOTDVersion.Set(Finder::FindOrThrow<BroadcastContentProvider>().AssetsVersion());
+  }
+  showing =
+      Execute(DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<BundledMOTDPrompt>(panel, titleKey)));
 }
 
-DESCRIBE_RECORD(BundledMOTDButton, void, MEMBER(button, "button"), MEMBER(newPip, "newPip"),
-                OPERATION(OpenMOTD, "OpenMOTD"))
+BundledMOTDPrompt::BundledMOTDPrompt(TemplatePtr panel, std::string_view titleKey) : Panel(std::move(panel)) {
+  PromptData = Compose(BasicName(L::LT(titleKey)));
+}
+
+DESCRIBE_RECORD(BundledMOTDButton, void, MEMBER(templateName, "templateName"), MEMBER(titleKey, "titleKey"),
+                MEMBER(button, "button"), MEMBER(newPip, "newPip"), OPERATION(OpenMOTD, "OpenMOTD"))
 DESCRIBE_RECORD(BundledMOTDRenderer, void, MEMBER(templateContainer, "templateContainer"))
 
 }  // namespace client::menus

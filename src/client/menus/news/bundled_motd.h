@@ -1,17 +1,22 @@
 #pragma once
 
-#include <utility>
+#include <string>
+#include <string_view>
 
 #include "client/menus/menus.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "platform/scene/template.h"
 
-// A panel that the operator has made and published among the broadcast assets, as "motdpromotionpanel.json".
+// Panels that the operator has made and published among the broadcast assets, such as "motdpromotionpanel.json".
 namespace client::menus {
 
 // Shows its button where there is such a panel, and marks it until this version of the assets has been opened.
 class BundledMOTDButton final : public Component {
  public:
+  std::string templateName = "MOTDPromotionPanel";
+  // The panel's title.
+  std::string titleKey = "news.featured";
+  // Only one such button can have a pip.
   Ref<SceneObject> button, newPip;
 
   void OpenMOTD();
@@ -27,7 +32,7 @@ class BundledMOTDButton final : public Component {
 };
 
 struct BundledMOTDPrompt final : DismissablePrompt {
-  explicit BundledMOTDPrompt(TemplatePtr panel) : Panel(std::move(panel)) {}
+  BundledMOTDPrompt(TemplatePtr panel, std::string_view titleKey);
 
   const TemplatePtr Panel;
 };

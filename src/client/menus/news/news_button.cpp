@@ -27,14 +27,8 @@ CommandPtr showNews() {
 
 // Shows them once the landing menu has stood free for a while, unless the user has seen them by then.
 Steps<Wait> offerNews(Ref<OlvyBytesProvider> news) {
-  for (double calm = 0; news && !news->WereSeen();) {
-    calm = RestsOnLanding() ? calm + Clock::Main().UnscaledDeltaTime() : 0;
-    if (calm >= calmBeforeNews) {
-      Execute(showNews());
-      co_return;
-    }
-    co_yield NextFrame{};
-  }
+  co_yield Each(RestOnLanding(calmBeforeNews));
+  if (news && !news->WereSeen()) Execute(showNews());
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "client/menus/news/tile_pictures.h"
 #include "client/online/account/token_store.h"
 #include "client/online/publications/feed_messages.h"
+#include "client/online/session/session_provider.h"
 #include "client/online/web/client_version.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/service/server_flows.h"
@@ -31,15 +32,6 @@ PrefDefinition<std::string>& seenList(bool ofAlerts) {
   return ofAlerts ? KavonPrefs().SeenOlvybyteAlerts : KavonPrefs().SeenOlvybytesTiles;
 }
 
-bool haveUnseen(const std::vector<NewsTile>& tiles, bool alerts) {
-  const std::string stored = seenList(alerts).Get();
-  auto seen = Split(stored, hashDelimiter);
-  if (!seen.empty()) seen.pop_back();
-  return std::ranges::any_of(tiles, [&](const NewsTile& tile) {
-    return tile.IsAlert() == alerts && !std::ranges::count(seen, std::to_string(tile.hash));
-  });
-}
-
 }  // namespace
 
 void OlvyBytesProvider::Request() {
@@ -54,22 +46,41 @@ Steps<Wait> OlvyBytesProvider::load() {
   const FailablePtr asking = request | WithTimeLimit();
   co_yield asking;
   if (asking->Status().Failed()) co_return;
-  const auto feed = JSON::Deserialize<OlvyBytesFound>(request->Response().Text());
-  if (!feed) {
+  if (const auto feed = JSON::Deserialize<OlvyBytesFound>(request->Response().Text()))
+    co_yield Each(take(feed));
+  else
     LogWarning("The news can't be read.");
-    co_return;
-  }
+}
 
+void OlvyBytesProvider::onStart() {
+  pushed = SessionProvider::Find().AddListener<OlvyBytesFound>([this](std::shared_ptr<OlvyBytesFound> feed) {
+    if (loading.Ended()) loading = Start(take(feed));
+  });
+}
+
+Steps<Wait> OlvyBytesProvider::take(std::shared_ptr<const OlvyBytesFound> feed) {
   tiles = ChooseTiles(*feed, EnumUtil::ToString(TextLocalization::CurrentLocale));
   std::vector<TileImage> images;
   for (const NewsTile& tile : tiles) images.insert(images.end(), tile.images.begin(), tile.images.end());
-  pictures = Start(KeepTilePictures(std::move(images), client));
+  pictures = Start(KeepTilePictures(std::move(images), ClientVersion::Main().Client));
   co_yield AsCommand(Until{[fetching = pictures] { return fetching.Ended(); }}) | InterruptAfter(patienceForPictures);
   initialized = true;
 }
 
-bool OlvyBytesProvider::HaveUnseenAlerts() const { return haveUnseen(tiles, /*alerts=*/true); }
-bool OlvyBytesProvider::HaveUnseenTiles() const { return haveUnseen(tiles, /*alerts=*/false); }
+bool OlvyBytesProvider::IsUnseen(const NewsTile& tile) const {
+  const std::string stored = seenList(tile.IsAlert()).Get();
+  auto seen = Split(stored, hashDelimiter);
+  if (!seen.empty()) seen.pop_back();
+  return !std::ranges::count(seen, std::to_string(tile.hash));
+}
+
+bool OlvyBytesProvider::HaveUnseenAlerts() const {
+  return std::ranges::any_of(tiles, [&](const NewsTile& tile) { return tile.IsAlert() && IsUnseen(tile); });
+}
+
+bool OlvyBytesProvider::HaveUnseenTiles() const {
+  return std::ranges::any_of(tiles, [&](const NewsTile& tile) { return !tile.IsAlert() && IsUnseen(tile); });
+}
 
 void OlvyBytesProvider::MarkSeen() {
   wereSeen = true;

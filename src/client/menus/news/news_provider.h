@@ -1,16 +1,18 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "client/menus/menus.h"
 #include "client/online/publications/feed.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
+#include "runtime/event.h"
 
 namespace client::menus {
 
 // The service of the menus that fetches the news when they begin, and knows which of them are new on this device.
-// Without "OlvyBytesURL" it does nothing.
+// Without "OlvyBytesURL" it only takes those that a service pushes.
 class OlvyBytesProvider final : public Component {
  public:
   // Fetches the feed and then its pictures, unless that is under way.
@@ -27,6 +29,7 @@ class OlvyBytesProvider final : public Component {
 
   bool HaveUnseenAlerts() const;
   bool HaveUnseenTiles() const;
+  bool IsUnseen(const NewsTile& tile) const;
   // The user has all of them before their eyes.
   void MarkSeen();
   // Whether that has happened since the menus began.
@@ -36,12 +39,16 @@ class OlvyBytesProvider final : public Component {
 
  private:
   void onAwake() override { Request(); }
+  void onStart() override;
+  void onDestroy() override { pushed = nullptr; }
   Steps<Wait> load();
+  Steps<Wait> take(std::shared_ptr<const OlvyBytesFound> feed);
 
   std::vector<NewsTile> tiles;
   RoutineHandle loading, pictures;
   bool initialized = false;
   bool wereSeen = false;
+  Subscription pushed;
 };
 
 }  // namespace client::menus

@@ -1,18 +1,27 @@
 #include "client/menus/news/news_screen.h"
 
+#include <map>
 #include <memory>
+#include <string_view>
 
 #include "client/core/scene/or_throw.h"
+#include "client/menus/challenges/achievements_screen.h"
+#include "client/menus/challenges/challenge_menu.h"
+#include "client/menus/lessons/lesson_menu.h"
+#include "client/menus/lobby/online_matches.h"
+#include "client/menus/local_play/local_play.h"
 #include "client/menus/news/news_provider.h"
 #include "client/menus/news/tile_pictures.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/service/broadcast_content.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/device/device.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
@@ -28,6 +37,26 @@ void reportTile(const std::string& eventType, const NewsTile& tile) {
   AnalyticsManager::Log<AnalyticsMOTDTile>(eventType, told, "kavon");
 }
 
+// Where a tile's "sceneLink" leads.
+const std::map<std::string_view, void (*)()>& destinations() {
+  static const std::map<std::string_view, void (*)()> byName = {
+      {"SinglePlayer", [] { Execute(RunLocalPlayFlow()); }},
+      {"Challenges", [] { Execute(RunChallengesFlow()); }},
+      {"Tutorials", [] { Execute(RunTutorialFlow()); }},
+      {"Achievements", [] { Execute(ShowAndUpdateChallengeDialog()); }},
+      {"Multiplayer", [] { Execute(RunOnlineMatchesFlow()); }}};
+  return byName;
+}
+
+// The page and the list beneath it go.
+void leaveFor(const std::string& sceneLink) {
+  const auto open = destinations().at(sceneLink);
+  for (const KavonModalScope scope : {KavonModalScope::MenusModals, KavonModalScope::Settings})
+    if (auto* prompter = KavonGenericPrompter::For(scope); prompter && prompter->CurrentPrompt())
+      prompter->CurrentPrompt()->Dismiss();
+  open();
+}
+
 // The one that is cut for its place, else any.
 PicturePtr bestPicture(const NewsTile& tile, TileShape shape) {
   if (const TileImage* fitting = tile.Image(shape))
@@ -39,10 +68,16 @@ PicturePtr bestPicture(const NewsTile& tile, TileShape shape) {
 
 }  // namespace
 
-void NewsTileView::Show(const NewsTile& tile) {
+TileShape NewsTileView::shapeOf(const NewsTile& tile) const {
+  if (isPage) return TileShape::Subpage;
+  return isUpright ? TileShape::Vertical : tile.layout;
+}
+
+void NewsTileView::Show(const NewsTile& tile, bool isNew) {
+  if (newMark) newMark->SetActive(isNew);
   title->SetText(isPage ? tile.pageTitle : tile.title);
   text->SetText(isPage ? tile.pageText : tile.description);
-  if (PicturePtr found = bestPicture(tile, isPage ? TileShape::Subpage : tile.layout))
+  if (PicturePtr found = bestPicture(tile, shapeOf(tile)))
     return picture->SetShown(std::move(found));
   if (tile.IsAlert()) Start(showAlert(tile.alertName));
   Start(showLater(tile));
@@ -52,7 +87,7 @@ Steps<Wait> NewsTileView::showLater(NewsTile tile) {
   const auto* news = Finder::TryFind<OlvyBytesProvider>();
   if (!news || news->Pictures().Ended()) co_return;
   co_yield news->Pictures();
-  if (PicturePtr found = bestPicture(tile, isPage ? TileShape::Subpage : tile.layout))
+  if (PicturePtr found = bestPicture(tile, shapeOf(tile)))
     picture->SetShown(std::move(found));
 }
 
@@ -82,47 +117,55 @@ Steps<Wait> KavonOlvybytesPromptBehaviour::fill() {
     co_return;
   }
 
-  news->MarkSeen();
   const auto count = static_cast<int>(news->OlvyBytesData().size());
   noAlertText->SetText(L::LT("news.none"));
   noAlertText->Object().SetActive(count == 0);
   tiles->Object().SetActive(count > 0);
-  // One row while they fit into it, else two.
-  tiles->columns = count <= tiles->columns ? count : (count + 1) / 2;
-  for (const NewsTile& tile : news->OlvyBytesData()) add(tile);
+  const bool fitsOneRow = count <= tiles->columns;
+  const Template& prototype = fitsOneRow ? *uprightTilePrototype : *tilePrototype;
+  tiles->columns = fitsOneRow ? count : (count + 1) / 2;
+  for (const NewsTile& tile : news->OlvyBytesData()) add(tile, prototype);
+  news->MarkSeen();
 }
 
-void KavonOlvybytesPromptBehaviour::add(const NewsTile& tile) {
-  SceneObject& card = tilePrototype->Instantiate(&tiles->Object());
-  card.SetName("Tile " + std::to_string(clicks.size() + 1));
-  OrThrow(card.Find<NewsTileView>()).Show(tile);
-  clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([this, tile] { select(tile); }));
+void KavonOlvybytesPromptBehaviour::add(const NewsTile& tile, const Template& prototype) {
+  SceneObject& card = prototype.Instantiate(&tiles->Object());
+  tiles->cellSize = RectOf(card).Size();
+  const int position = static_cast<int>(clicks.size());
+  card.SetName("Tile " + std::to_string(position + 1));
+  OrThrow(card.Find<NewsTileView>()).Show(tile, Finder::FindOrThrow<OlvyBytesProvider>().IsUnseen(tile));
+  clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([this, tile, position] { select(tile, position); }));
   reportTile("MOTDTileShown", tile);
 }
 
-void KavonOlvybytesPromptBehaviour::select(const NewsTile& tile) {
+void KavonOlvybytesPromptBehaviour::select(const NewsTile& tile, int position) {
   if (Prompt()->Resolved() || !page.Ended()) return;
   reportTile("MOTDTileClicked", tile);
+  AnalyticsManager::Log<AnalyticsOlvyByteTile>("OlvyByteTileClicked", "OlvyBytePrompt", tile.id, tile.internalName,
+                                               tile.priority, position);
   page = Execute(DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<KavonOlvybytesDetailsPrompt>(tile)));
 }
 
 void KavonOlvybytesDetailPromptBehaviour::initialize() {
   const NewsTile& tile = Prompt()->Tile;
   OrThrow(Object().Find<NewsTileView>()).Show(tile);
-  linkButton->SetActive((tile.type == "news" || tile.type == "event") && !tile.link.empty());
+  const bool leadsSomewhere = !tile.link.empty() || destinations().contains(tile.sceneLink);
+  linkButton->SetActive((tile.type == "news" || tile.type == "event") && leadsSomewhere);
 }
 
 void KavonOlvybytesDetailPromptBehaviour::Event_LinkClicked() {
   if (Prompt()->Resolved()) return;
   reportTile("MOTDTileLinkClicked", Prompt()->Tile);
-  Device::Main().OpenAddress(Prompt()->Tile.link);
+  const NewsTile& tile = Prompt()->Tile;
+  if (tile.link.empty()) return leaveFor(tile.sceneLink);
+  Device::Main().OpenAddress(tile.link);
   Prompt()->Dismiss();
 }
 
-DESCRIBE_RECORD(NewsTileView, void, MEMBER(isPage, "isPage"), MEMBER(title, "title"), MEMBER(text, "text"),
-                MEMBER(picture, "picture"))
-DESCRIBE_RECORD(KavonOlvybytesPromptBehaviour, void, MEMBER(tilePrototype, "tilePrototype"), MEMBER(tiles, "tiles"),
-                MEMBER(noAlertText, "noAlertText"))
+DESCRIBE_RECORD(NewsTileView, void, MEMBER(isPage, "isPage"), MEMBER(isUpright, "isUpright"), MEMBER(title, "title"),
+                MEMBER(text, "text"), MEMBER(newMark, "newMark"), MEMBER(picture, "picture"))
+DESCRIBE_RECORD(KavonOlvybytesPromptBehaviour, void, MEMBER(uprightTilePrototype, "uprightTilePrototype"),
+                MEMBER(tilePrototype, "tilePrototype"), MEMBER(tiles, "tiles"), MEMBER(noAlertText, "noAlertText"))
 DESCRIBE_RECORD(KavonOlvybytesDetailPromptBehaviour, void, MEMBER(linkButton, "linkButton"),
                 OPERATION(Event_LinkClicked, "Event_LinkClicked"))
 

@@ -21,15 +21,20 @@ namespace client::menus {
 class NewsTileView final : public Component {
  public:
   bool isPage = false;
+  // A tile that is higher than wide shows the picture that is cut for that.
+  bool isUpright = false;
   Ref<Label> title, text;
+  // In the list: marks a tile that the person hasn't seen before.
+  Ref<SceneObject> newMark;
   // Its parent frames it. Where there is no picture, what the template has there stays.
   Ref<Image> picture;
 
-  void Show(const NewsTile& tile);
+  void Show(const NewsTile& tile, bool isNew = false);
 
   RECORD(NewsTileView);
 
  private:
+  TileShape shapeOf(const NewsTile& tile) const;
   Steps<Wait> showLater(NewsTile tile);
   Steps<Wait> showAlert(std::string name);
 };
@@ -40,7 +45,8 @@ class KavonOlvybytesPrompt final : public DismissablePrompt {};
 // It waits for the feed, and asks again for one that didn't come.
 class KavonOlvybytesPromptBehaviour final : public PromptBehaviour<KavonOlvybytesPrompt> {
  public:
-  TemplatePtr tilePrototype;
+  // The first as long as all of them fit into one row.
+  TemplatePtr uprightTilePrototype, tilePrototype;
   Ref<GridLayout> tiles;
   // Tells why there are none.
   Ref<Label> noAlertText;
@@ -51,8 +57,8 @@ class KavonOlvybytesPromptBehaviour final : public PromptBehaviour<KavonOlvybyte
   void initialize() override { Start(fill()); }
   void onDestroy() override { clicks.clear(); }
   Steps<Wait> fill();
-  void add(const NewsTile& tile);
-  void select(const NewsTile& tile);
+  void add(const NewsTile& tile, const Template& prototype);
+  void select(const NewsTile& tile, int position);
 
   std::vector<Subscription> clicks;
   RoutineHandle page;
@@ -69,7 +75,7 @@ class KavonOlvybytesDetailPromptBehaviour final : public PromptBehaviour<KavonOl
  public:
   Ref<SceneObject> linkButton;
 
-  // Opens the link in the browser, and closes the page.
+  // Opens the link in the browser, or the screen of the game that it names, and closes the page.
   void Event_LinkClicked();
 
   RECORD(KavonOlvybytesDetailPromptBehaviour);

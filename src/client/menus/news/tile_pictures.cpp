@@ -44,7 +44,7 @@ PicturePtr ownPicture(const TileImage& image) {
     if (PicturePtr found = Loader::LoadSprite(sheet, sheet + '_' + cropsByShape[static_cast<int>(image.shape)]))
       return found;
   }
-  return nullptr;
+  return Loader::LoadSprite(image.token, image.token + "_default");
 }
 
 void storeAsPng(std::string bytes, const fs::path& file) {

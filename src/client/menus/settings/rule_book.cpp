@@ -45,6 +45,17 @@ void RulesPromptBehaviour::show(const RulesChapter& chapter) {
   page->SetNormalizedPosition({0, 1});
 }
 
+void RulesPromptBehaviour::Event_SwapPage(const std::string& topic) {
+  for (const RulesChapter* chapter : Object().FindAllBelow<RulesChapter>())
+    if (chapter->topic == topic) OrThrow(chapter->Object().Find<Toggle>()).SetOn(true);
+}
+
+void RulesLinkBehaviour::Clicked(PointerData& pointer) {
+  if (const auto topic = OrThrow(Object().Find<Label>()).LinkAt(pointer.position))
+    OrThrow(Object().FindAbove<RulesPromptBehaviour>()).Event_SwapPage(*topic);
+}
+
+DESCRIBE_RECORD(RulesLinkBehaviour, void)
 DESCRIBE_RECORD(RulesChapter, void, MEMBER(topic, "topic"), MEMBER(picture, "picture"))
 DESCRIBE_RECORD(RulesPromptBehaviour, void, MEMBER(page, "page"), MEMBER(picture, "picture"), MEMBER(title, "title"),
                 MEMBER(text, "text"))

@@ -5,6 +5,7 @@
 
 #include "client/menus/menus.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "platform/ui/event_handlers.h"
 
 namespace platform {
 class Image;
@@ -34,6 +35,9 @@ class RulesPromptBehaviour final : public PromptBehaviour<> {
   Ref<Image> picture;
   Ref<Label> title, text;
 
+  // Does nothing for a topic that no chapter has.
+  void Event_SwapPage(const std::string& topic);
+
   RECORD(RulesPromptBehaviour);
 
  private:
@@ -42,6 +46,14 @@ class RulesPromptBehaviour final : public PromptBehaviour<> {
   void show(const RulesChapter& chapter);
 
   std::vector<Subscription> choosing;
+};
+
+// Beside a text of the book: its links name the topics of other chapters.
+class RulesLinkBehaviour final : public Component, public ClickHandler {
+ public:
+  void Clicked(PointerData& pointer) override;
+
+  RECORD(RulesLinkBehaviour);
 };
 
 }  // namespace client::menus

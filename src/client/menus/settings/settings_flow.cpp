@@ -11,38 +11,45 @@
 #include "client/menus/account/eula.h"
 #include "client/menus/account/feedback_form.h"
 #include "client/menus/settings/rule_book.h"
+#include "client/menus/settings/screen_change.h"
 #include "client/menus/settings/settings_screen.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/scenes/whereabouts.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "platform/device/device.h"
 #include "platform/scene/components.h"
 
 namespace client::menus {
 namespace {
 
-// Lives in the steps of the flow.
-std::weak_ptr<void> runningSettingsFlow;
+// Of the page where the operator keeps it; empty where there is none.
+std::string agreementAddress(bool inMatch) {
+  const std::string address = Prefs().EulaAgreementUrl.Get();
+  return address.empty() || inMatch ? address : address + "?locale=" + EnumUtil::ToString(Prefs().SavedLocale.Get());
+}
 
 }  // namespace
 
-bool SettingsFlowRuns() { return !runningSettingsFlow.expired(); }
-
 Steps<Wait> RunSettingsFlow() {
-  const auto running = std::make_shared<bool>();
-  runningSettingsFlow = running;
+  const Subscription open = Whereabouts::OpenSettings();
   const Ref<KavonMatchHub> hub = Finder::TryFind<KavonMatchHub>();
   const bool inMatch = static_cast<bool>(hub);
   const std::string place = inMatch ? PromptFlavors::Playmat : PromptFlavors::Frontend;
 
+  SettingsTab tab = SettingsTab::General;
   // The others play on meanwhile, and may end the match.
   while (hub || !inMatch) {
     const auto settings = std::make_shared<SettingsPrompt>();
+    settings->StartingTab = tab;
     settings->TemplateLookupTags = {place};
     settings->PromptData = Compose(BasicName(L::LT("settings.title")));
     co_yield DisplayKavonPrompt(KavonModalScope::Settings, settings);
+    tab = settings->StartingTab;
 
     switch (settings->Result) {
       case SettingsPromptResult::Dismiss:
@@ -64,7 +71,11 @@ Steps<Wait> RunSettingsFlow() {
         co_yield Each(RunFeedbackFlow());
         break;
       case SettingsPromptResult::Eula:
-        co_yield DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<EulaPrompt>(/*actionRequired=*/false));
+        if (const std::string address = agreementAddress(inMatch); !address.empty())
+          Device::Main().OpenAddress(address);
+        else
+          co_yield DisplayKavonPrompt(KavonModalScope::Settings,
+                                      std::make_shared<EulaPrompt>(/*actionRequired=*/false));
         break;
       case SettingsPromptResult::Rules: {
         const std::vector<std::string> flavors{PromptFlavors::Rules, place};
@@ -78,6 +89,9 @@ Steps<Wait> RunSettingsFlow() {
   }
 }
 
-void RegisterSettingsScreens() { components::Register<SettingsPromptBehaviour, RulesPromptBehaviour, RulesChapter>(); }
+void RegisterSettingsScreens() {
+  components::Register<SettingsPromptBehaviour, ConfirmScreenChangeDialogRenderer, RulesPromptBehaviour, RulesChapter,
+                       RulesLinkBehaviour>();
+}
 
 }  // namespace client::menus

@@ -10,14 +10,18 @@ namespace client::menus {
 // How the settings were left.
 VORN_ENUM(SettingsPromptResult, Dismiss, Resign, SaveAndExit, Rules, Account, Feedback, Eula);
 
+VORN_ENUM(SettingsTab, General, Gameplay, Video, Audio);
+
 struct SettingsPrompt final : ResolvablePrompt<SettingsPromptResult> {
+  // The one that shows at first, and from then on the one that was chosen.
+  SettingsTab StartingTab = SettingsTab::General;
+
   void Dismiss() override { Resolve(SettingsPromptResult::Dismiss); }
 };
 
 // Shows the settings, in the menus or over a match, and does what they are left for. They come back after all but
 // leaving the match. It ends when they stay closed. Run it with Execute().
 Steps<Wait> RunSettingsFlow();
-bool SettingsFlowRuns();
 
 void RegisterSettingsScreens();
 

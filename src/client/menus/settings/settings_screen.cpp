@@ -4,22 +4,26 @@
 
 #include <algorithm>
 #include <functional>
-#include <memory>
 #include <string>
+#include <type_traits>
 #include <utility>
 
 #include "client/core/screen/set_resolution.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/pump/match_hub.h"
-#include "client/shell/prompts/display_prompt.h"
+#include "client/menus/settings/screen_change.h"
+#include "client/menus/setup/choice_tile.h"
 #include "client/shell/settings/audio_controller.h"
 #include "client/shell/settings/constants.h"
 #include "client/ui/layout/platform_layout.h"
+#include "client/ui/navigation/input_detector.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/slider.h"
 #include "platform/window/window.h"
+#include "runtime/clock.h"
 
 namespace client::menus {
 namespace {
@@ -36,24 +40,57 @@ Subscription bindToggle(Toggle& toggle, PrefDefinition<bool>& preference) {
 }  // namespace
 
 void SettingsPromptBehaviour::initialize() {
+  bindTabs();
   bindSound();
   bindScreen();
   bindQuality();
   bindPlay();
 }
 
+void SettingsPromptBehaviour::Event_Resolve(SettingsPromptResult result) {
+  if (!Prompt()->Resolved()) Prompt()->Resolve(result);
+}
+
+void SettingsPromptBehaviour::bindTabs() {
+  PromptTabs::initialize();
+  SwitchOnOnly(*tabToggles, CurrentTab());
+  for (int tab = 0; Toggle * toggle : TogglesOf(*tabToggles)) {
+    listening.push_back(toggle->OnChanged.Listen([this, tab](bool on) {
+      if (!on) return;
+      OpenTab(tab);
+      Prompt()->StartingTab = static_cast<SettingsTab>(tab);
+    }));
+    ++tab;
+  }
+}
+
+void SettingsPromptBehaviour::Event_TurnPage(float direction) {
+  constexpr double secondsBetweenTurns = 0.25;
+  const double now = Clock::Main().RealTime();
+  if (now - std::exchange(lastTurn, now) > secondsBetweenTurns) ChangeTab(direction > 0 ? 1 : -1);
+}
+
+void SettingsPromptBehaviour::ChangeTab(int direction) {
+  PromptTabs::ChangeTab(direction);
+  TogglesOf(*tabToggles).at(CurrentTab())->SetOn(true);
+}
+
 void SettingsPromptBehaviour::bindSound() {
   auto& audio = Finder::FindOrThrow<VaskoAudioController>();
-  musicVolume->SetValueQuietly(audio.Model.MusicVolume());
-  effectsVolume->SetValueQuietly(audio.Model.SFXVolume());
-  listening.push_back(musicVolume->OnChanged.Listen([&audio](float volume) {
-    audio.Model.SetMusicVolume(volume);
-    audio.SaveSoon();
-  }));
-  listening.push_back(effectsVolume->OnChanged.Listen([&audio](float volume) {
-    audio.Model.SetSFXVolume(volume);
-    audio.SaveSoon();
-  }));
+  const auto bind = [&](auto& control, auto value, auto set) {
+    if constexpr (std::is_same_v<decltype(value), bool>)
+      control.SetOnQuietly(value);
+    else
+      control.SetValueQuietly(value);
+    listening.push_back(control.OnChanged.Listen([&audio, set](auto changed) {
+      (audio.Model.*set)(changed);
+      audio.SaveSoon();
+    }));
+  };
+  bind(*musicVolume, audio.Model.MusicVolume(), &AudioPreferencesModel::SetMusicVolume);
+  bind(*musicMuted, audio.Model.MusicMuted(), &AudioPreferencesModel::SetMusicMuted);
+  bind(*effectsVolume, audio.Model.SFXVolume(), &AudioPreferencesModel::SetSFXVolume);
+  bind(*effectsMuted, audio.Model.SFXMuted(), &AudioPreferencesModel::SetSFXMuted);
 }
 
 void SettingsPromptBehaviour::bindScreen() {
@@ -68,9 +105,12 @@ void SettingsPromptBehaviour::bindScreen() {
   listening.push_back(bindToggle(*vsyncToggle, Prefs().VSync));
   listening.push_back(vsyncToggle->OnChanged.Listen([](bool on) { Window::Main().SetVerticalSync(on); }));
 
-  showScale();
-  listening.push_back(uiScaleDropdown->OnChanged.Listen([this](int option) {
-    if (!showing) Start(changeScale(option));
+  using namespace KavonConstants;
+  uiScaleDropdown->SetValue(static_cast<int>(PlatformToUIScale(static_cast<int>(PlatformUtil::CurrentPlatform()))));
+  listening.push_back(uiScaleDropdown->OnChanged.Listen([](int option) {
+    const int chosen = UIScaleToPlatform(static_cast<UIScale>(option));
+    PlatformUtil::SetCurrentPlatform(static_cast<LayoutPlatform>(chosen));
+    KavonPrefs().PlatformOverride.Set(chosen);
   }));
 }
 
@@ -84,6 +124,9 @@ void SettingsPromptBehaviour::bindQuality() {
 void SettingsPromptBehaviour::bindPlay() {
   listening.push_back(bindToggle(*quickBattleToggle, KavonPrefs().QuickBattle));
   listening.push_back(bindToggle(*allowUndoToggle, KavonPrefs().AllowUndo));
+  listening.push_back(bindToggle(*enableGamepadToggle, KavonPrefs().AllowGamePadInput));
+  listening.push_back(enableGamepadToggle->OnChanged.Listen(
+      [](bool on) { Finder::FindOrThrow<InputDetector>().GamepadInputEnabled = on; }));
   if (saveAndExitButton) saveAndExitButton->SetActive(KavonMatchHub::Get().Options().MaySaveAndExit());
 }
 
@@ -107,38 +150,18 @@ void SettingsPromptBehaviour::showScreen() {
 
 // A window that fills the screen at the size that it had tells nobody of it.
 Steps<Wait> SettingsPromptBehaviour::changeScreen(ScreenSettings wanted) {
-  co_yield std::make_shared<SetResolutionCommand>(wanted.Resolution.Width, wanted.Resolution.Height,
-                                                  !wanted.IsWindowed);
-  Prefs().Screen.Set(ScreenSettings::Current());
+  co_yield Execute(ChangeScreen(wanted));
   showScreen();
 }
 
-void SettingsPromptBehaviour::showScale() {
-  const auto scale = KavonConstants::PlatformToUIScale(static_cast<int>(PlatformUtil::CurrentPlatform()));
-  showing = true;
-  uiScaleDropdown->SetValue(static_cast<int>(scale));
-  showing = false;
-}
-
-Steps<Wait> SettingsPromptBehaviour::changeScale(int option) {
-  const int chosen = KavonConstants::UIScaleToPlatform(static_cast<KavonConstants::UIScale>(option));
-  if (chosen != static_cast<int>(PlatformUtil::NaturalPlatform())) {
-    const auto warning = std::make_shared<ConfirmOrDenyPrompt>("prompt.platform.warning");
-    co_yield DisplayKavonPrompt(KavonModalScope::Application, warning);
-    if (!warning->Result) {
-      showScale();
-      co_return;
-    }
-  }
-  PlatformUtil::SetCurrentPlatform(static_cast<LayoutPlatform>(chosen));
-  KavonPrefs().PlatformOverride.Set(chosen);
-}
-
-DESCRIBE_RECORD(SettingsPromptBehaviour, void, MEMBER(musicVolume, "musicVolume"),
-                MEMBER(effectsVolume, "effectsVolume"), MEMBER(resolutionDropdown, "resolutionDropdown"),
-                MEMBER(qualityDropdown, "qualityDropdown"), MEMBER(uiScaleDropdown, "uiScaleDropdown"),
-                MEMBER(windowedToggle, "windowedToggle"), MEMBER(vsyncToggle, "vsyncToggle"),
-                MEMBER(quickBattleToggle, "quickBattleToggle"), MEMBER(allowUndoToggle, "allowUndoToggle"),
-                MEMBER(saveAndExitButton, "saveAndExitButton"), OPERATION(Event_Resolve, "Event_Resolve"))
+DESCRIBE_RECORD(SettingsPromptBehaviour, PromptTabs, MEMBER(tabToggles, "tabToggles"),
+                MEMBER(musicVolume, "musicVolume"), MEMBER(musicMuted, "musicMuted"),
+                MEMBER(effectsVolume, "effectsVolume"), MEMBER(effectsMuted, "effectsMuted"),
+                MEMBER(resolutionDropdown, "resolutionDropdown"), MEMBER(qualityDropdown, "qualityDropdown"),
+                MEMBER(uiScaleDropdown, "uiScaleDropdown"), MEMBER(windowedToggle, "windowedToggle"),
+                MEMBER(vsyncToggle, "vsyncToggle"), MEMBER(quickBattleToggle, "quickBattleToggle"),
+                MEMBER(allowUndoToggle, "allowUndoToggle"), MEMBER(enableGamepadToggle, "enableGamepadToggle"),
+                MEMBER(saveAndExitButton, "saveAndExitButton"), OPERATION(Event_Resolve, "Event_Resolve"),
+                OPERATION(Event_TurnPage, "Event_TurnPage"))
 
 }  // namespace client::menus

@@ -4,7 +4,7 @@
 
 #include "client/core/screen/resolution.h"
 #include "client/menus/settings/settings_flow.h"
-#include "client/ui/prompts/prompt_behaviour.h"
+#include "client/ui/prompts/stock_behaviours.h"
 
 namespace platform {
 class Dropdown;
@@ -15,34 +15,43 @@ class Toggle;
 namespace client::menus {
 
 // Shows what is set, and keeps each change as it is made. Opening it changes nothing.
-class SettingsPromptBehaviour final : public ResolvablePromptBehaviour<SettingsPromptResult> {
+class SettingsPromptBehaviour final : public TabulatedPromptBehavior<SettingsPrompt> {
  public:
+  // In the order of the pages.
+  Ref<SceneObject> tabToggles;
   Ref<Slider> musicVolume, effectsVolume;
   Ref<Dropdown> resolutionDropdown, qualityDropdown, uiScaleDropdown;
-  Ref<Toggle> windowedToggle, vsyncToggle, quickBattleToggle, allowUndoToggle;
+  Ref<Toggle> musicMuted, effectsMuted, windowedToggle, vsyncToggle, quickBattleToggle, allowUndoToggle;
+  Ref<Toggle> enableGamepadToggle;
   // Only in a match.
   Ref<SceneObject> saveAndExitButton;
+
+  void Event_Resolve(SettingsPromptResult result);
+  // For an input that may be held.
+  void Event_TurnPage(float direction);
+  void ChangeTab(int direction) override;
 
   RECORD(SettingsPromptBehaviour);
 
  private:
+  int startingTabIndex() const override { return static_cast<int>(Prompt()->StartingTab); }
   void initialize() override;
   void onDestroy() override { listening.clear(); }
 
+  void bindTabs();
   void bindSound();
   void bindScreen();
   void bindQuality();
   void bindPlay();
   // The window as it is, whoever has made it so.
   void showScreen();
-  void showScale();
   Steps<Wait> changeScreen(ScreenSettings wanted);
-  Steps<Wait> changeScale(int option);
 
   // The options of the dropdown.
   std::vector<ScreenResolution> resolutions;
   // While this is set, a change of a control isn't the person's.
   bool showing = false;
+  double lastTurn = 0;
   std::vector<Subscription> listening;
 };
 

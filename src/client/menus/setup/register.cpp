@@ -1,5 +1,6 @@
 #include "client/menus/setup/register.h"
 
+#include "client/menus/setup/menu_map.h"
 #include "client/menus/setup/setup_prompts.h"
 #include "client/menus/setup/setup_widgets.h"
 #include "platform/scene/components.h"
@@ -7,8 +8,8 @@
 namespace client::menus {
 
 void RegisterSetup() {
-  components::Register<ChoiceTile, ConfigureGamePlayerSlot, GameDetailsSummary, GameDetailsButton, FactionWarning,
-                       ConfigureGameDetailsPromptBehaviour, OnlineGameDetailsBehaviour,
+  components::Register<ChoiceTile, ConfigureMenuMap, ConfigureGamePlayerSlot, GameDetailsSummary, GameDetailsButton,
+                       FactionWarning, ConfigureGameDetailsPromptBehaviour, OnlineGameDetailsBehaviour,
                        ConfigureTickwellSettingsPromptBehavior, CoopOptionPromptBehaviour>();
 }
 

@@ -118,7 +118,7 @@ void CoopOptionPromptBehaviour::Event_Confirm() {
   Prompt()->Resolve(true);
 }
 
-void ShowSetupTipOnce() {
+void ShowWandererTipOnce() {
   if (KavonPrefs().SeenSecondWendrikCreate.Get()) return;
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
   Execute(DisplayKavonPrompt(KavonModalScope::MenusModals,

@@ -107,7 +107,7 @@ class CoopOptionPromptBehaviour final : public PromptBehaviour<CoopOptionPrompt>
   void initialize() override { coopToggle->SetOnQuietly(Prompt()->CoopMode); }
 };
 
-// Tells how the seats are changed, the first time that any are.
-void ShowSetupTipOnce();
+// Tells that two can be wanderers, the first time that somebody looks for one.
+void ShowWandererTipOnce();
 
 }  // namespace client::menus

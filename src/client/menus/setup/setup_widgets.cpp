@@ -18,6 +18,7 @@
 #include "foundation/util/text.h"
 #include "foundation/util/trimmed.h"
 #include "game/content/kavon_archetypes.h"
+#include "game/setup/faction_utils.h"
 #include "platform/content/palette.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/scene.h"
@@ -107,6 +108,11 @@ void ConfigureGamePlayerSlot::dirtyUpdate() {
   tickwellSettings->Object().SetActive(slot.type == PlayerType::Tickwell);
   tickwellSettings->SetInteractable(!Model()->IsSettled());
   if (slot.type == PlayerType::Tickwell) tickwellSummary->SetText(summaryOf(slot));
+}
+
+void ConfigureGamePlayerSlot::Event_ChangeFaction(int step) {
+  Model()->ChangeFaction(seat, step);
+  if (FactionUtils::IsWanderer(Model()->Seats()[seat].faction)) ShowWandererTipOnce();
 }
 
 void ConfigureGamePlayerSlot::Event_SetName(std::string name) { Model()->EditSeats()[seat].humanName = Trimmed(name); }

@@ -37,7 +37,7 @@ class ConfigureGamePlayerSlot final : public VersionedSubscriber<GameSetupData>,
   Ref<Label> tickwellSummary;
 
   // One on (1) or back (-1).
-  void Event_ChangeFaction(int step) { Model()->ChangeFaction(seat, step); }
+  void Event_ChangeFaction(int step);
   void Event_ChangePlayerType(int step) { Model()->ChangePlayerType(seat, step); }
   void Event_SetName(std::string name);
   void OpenTickwellConfig();

@@ -1,15 +1,19 @@
 #include "client/menus/startup/console.h"
 
+#include <cstdlib>
 #include <optional>
 #include <string>
 
 #include "client/core/logging/log_auto_open.h"
 #include "client/core/scene/or_throw.h"
 #include "client/core/settings/configuration.h"
+#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/debug_tools.h"
+#include "foundation/commands/finder.h"
 #include "platform/device/report.h"
 #include "platform/scene/components.h"
 #include "platform/scene/template.h"
@@ -20,6 +24,7 @@ namespace client::menus {
 namespace {
 
 constexpr std::string_view saving = "save ";
+constexpr std::string_view achieving = "achieve ";
 
 class LogAutoOpenWithConfig final : public LogAutoOpen, public components::BuiltIn {
   bool shouldOpen() const override { return !Prefs().DisableBugManager.Get(); }
@@ -35,9 +40,17 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
     if (word == "bounds") return flip(bounds, "diagnostics/bounds");
     if (word == "rays") return flip(rays, "diagnostics/rays");
+    if (word == "clear saves") return Finder::FindOrThrow<SaveMetaDataProvider>().ClearSaves();
+    if (word.starts_with(achieving)) return achieve(std::atoi(word.c_str() + achieving.size()));
     if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();
     const std::size_t equals = word.find('=');
     change(word.substr(0, equals), equals == word.npos ? std::nullopt : std::optional(word.substr(equals + 1)));
+  }
+
+  // By its place in the list, from 1.
+  static void achieve(int challenge) {
+    constexpr int asMuchAsItTakes = 999;
+    OfflineChallenges::Get().CheatChallengeProgress(asMuchAsItTakes, challenge, challenge);
   }
 
   static void change(const std::string& key, const std::optional<std::string>& value) {

@@ -10,7 +10,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -22,18 +22,17 @@
 namespace client::menus {
 namespace {
 
-bool standsInMenus() {
-  const auto& scenes = Finder::FindOrThrow<SceneChangeModel>();
-  return scenes.CurrentScene == KavonSceneNames::Menus && scenes.LoadingScene.empty() && !PlayMatchCommand::Entering();
-}
-
 bool replacesAnotherAccount(const PlatformToken& token) {
   const PlatformTokenPtr& known = TokenStore::Token() ? TokenStore::Token() : TokenStore::LocalToken();
   return known && known->accountID != token.accountID;
 }
 
+Steps<Wait> leaveStartUp() {
+  if (Whereabouts::Now() == Place::Starting) co_yield ReturnToLanding();
+}
+
 Steps<Wait> restoreAccountOnReturnToMenus() {
-  co_yield Until{standsInMenus};
+  co_yield Until{Whereabouts::InMenus};
   if (Prefs().RememberedUser.Get().empty() || Prefs().RememberedPassword.Get().empty()) co_return;
   PlatformProvider::ClearToken();
   AccountProvider::Find().Clear();
@@ -56,12 +55,8 @@ Steps<Wait> playDeepLink(URLPayload link) {
   co_yield entering;
   Execute(restoreAccountOnReturnToMenus());
   if (entering->Status().Succeeded()) co_return;
-  if (!standsInMenus()) co_yield ReturnToLanding();
+  co_yield Each(leaveStartUp());
   ShowEnteringFailure(entering->Status());
-}
-
-Steps<Wait> leaveStartUp() {
-  if (Finder::FindOrThrow<SceneChangeModel>().CurrentScene.empty()) co_yield ReturnToLanding();
 }
 
 }  // namespace
@@ -83,7 +78,7 @@ bool DeepLinks::GoStraightToGame() {
 }
 
 void DeepLinks::onUpdate() {
-  if (waiting && following.Ended() && standsInMenus()) GoStraightToGame();
+  if (waiting && following.Ended() && Whereabouts::InMenus()) GoStraightToGame();
 }
 
 DESCRIBE_RECORD(DeepLinks, void)

@@ -21,6 +21,7 @@
 #include "client/shell/settings/init_localization.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
+#include "client/ui/navigation/input_detector.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
@@ -40,6 +41,7 @@ void chooseLayout() {
     PlatformUtil::SetCurrentPlatform(*chosen);
   } else {
     LogInfo("[Platform] Not overriding platform {}", EnumUtil::ToString(PlatformUtil::CurrentPlatform()));
+    PlatformUtil::SetCurrentPlatform(PlatformUtil::NaturalPlatform());
   }
 }
 
@@ -52,6 +54,7 @@ void setUpDevice() {
   // Half the frames spare a battery.
   if (mobile) Loop::Main().SetFrameRate(30);
   Platform::Main().multiTouch = Prefs().EnableMultiTouch.Get();
+  Finder::FindOrThrow<InputDetector>().GamepadInputEnabled = KavonPrefs().AllowGamePadInput.Get();
 }
 
 // Nothing is sent before somebody signs in.

@@ -10,8 +10,8 @@
 namespace client::menus {
 
 void RegisterStartUp() {
-  components::Register<KavonGameInit, KavonAutoDetectQuality, KavonWatchForScreenSettingsChanged, KavonSplashBehaviour,
-                       LocaleDropdown, DeepLinks>();
+  components::Register<KavonGameInit, KavonAutoDetectQuality, KavonEnableForQuality, KavonWatchForScreenSettingsChanged,
+                       KavonSplashBehaviour, LocaleDropdown, DeepLinks>();
 }
 
 }  // namespace client::menus

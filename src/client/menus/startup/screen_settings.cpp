@@ -2,10 +2,12 @@
 
 #include "client/core/app/memory.h"
 #include "client/core/screen/set_resolution.h"
+#include "client/menus/settings/screen_change.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
+#include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
@@ -14,6 +16,7 @@ namespace {
 // A window whose corner is dragged has another size in each frame, and each would be a file written.
 Steps<Wait> confirmScreenSoon() {
   co_yield RealSeconds{0.25};
+  if (ScreenIsOnTrial()) co_return;
   Prefs().Screen.Set(ScreenSettings::Current());
 }
 
@@ -28,6 +31,23 @@ void KavonAutoDetectQuality::onStart() {
   }
 }
 
+void KavonQualityDependentBehaviour::onAwake() {
+  const bool isMobile = IsMobile(Device::Main().facts.platform);
+  if ((mobileOnly && !isMobile) || (nonMobileOnly && isMobile)) return;
+  const int now = Window::Main().qualityLevel, required = static_cast<int>(qualityRequirement);
+  const bool meets = now == required || (now > required && requirementType == QualityRequirementType::MatchOrHigher) ||
+                     (now < required && requirementType == QualityRequirementType::MatchOrLower);
+  if (meets)
+    meetsQualityRequirement();
+  else if (!ignoreFailure)
+    failsQualityRequirement();
+}
+
+void KavonEnableForQuality::show(bool met) {
+  for (const Ref<SceneObject>& object : met ? enableObjects : disableObjects) object->SetActive(true);
+  for (const Ref<SceneObject>& object : met ? disableObjects : enableObjects) object->SetActive(false);
+}
+
 void KavonWatchForScreenSettingsChanged::onStart() {
   const auto confirm = [this] {
     if (confirming.Ended()) confirming = Start(confirmScreenSoon());
@@ -38,6 +58,11 @@ void KavonWatchForScreenSettingsChanged::onStart() {
 }
 
 DESCRIBE_RECORD(KavonAutoDetectQuality, void)
+DESCRIBE_RECORD(KavonQualityDependentBehaviour, void, MEMBER(qualityRequirement, "qualityRequirement"),
+                MEMBER(requirementType, "requirementType"), MEMBER(ignoreFailure, "ignoreFailure"),
+                MEMBER(mobileOnly, "mobileOnly"), MEMBER(nonMobileOnly, "nonMobileOnly"))
+DESCRIBE_RECORD(KavonEnableForQuality, KavonQualityDependentBehaviour, MEMBER(enableObjects, "enableObjects"),
+                MEMBER(disableObjects, "disableObjects"))
 DESCRIBE_RECORD(KavonWatchForScreenSettingsChanged, void)
 
 }  // namespace client::menus

@@ -1,9 +1,13 @@
 #pragma once
 
+#include <vector>
+
 #include "client/menus/menus.h"
+#include "client/shell/settings/constants.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 #include "runtime/event.h"
+#include "runtime/scene_object.h"
 
 namespace client::menus {
 
@@ -14,6 +18,41 @@ class KavonAutoDetectQuality final : public Component {
 
  private:
   void onStart() override;
+};
+
+VORN_ENUM(QualityRequirementType, ExactMatch, MatchOrHigher, MatchOrLower);
+
+// Acts by the quality of the picture, when it awakes.
+class KavonQualityDependentBehaviour : public Component {
+ public:
+  KavonConstants::QualityLevel qualityRequirement = KavonConstants::QualityLevel::Medium;
+  QualityRequirementType requirementType = QualityRequirementType::ExactMatch;
+  bool ignoreFailure = false;
+  // With both it never acts.
+  bool mobileOnly = true;
+  bool nonMobileOnly = false;
+
+  RECORD(KavonQualityDependentBehaviour);
+
+ protected:
+  virtual void meetsQualityRequirement() = 0;
+  virtual void failsQualityRequirement() = 0;
+
+ private:
+  void onAwake() final;
+};
+
+// Switches some objects on and others off; where the quality is another one, the other way round.
+class KavonEnableForQuality final : public KavonQualityDependentBehaviour {
+ public:
+  std::vector<Ref<SceneObject>> enableObjects, disableObjects;
+
+  RECORD(KavonEnableForQuality);
+
+ private:
+  void meetsQualityRequirement() override { show(/*met=*/true); }
+  void failsQualityRequirement() override { show(/*met=*/false); }
+  void show(bool met);
 };
 
 // Keeps the preference Screen equal to the window, whoever changes that.

@@ -179,6 +179,10 @@ void BoardgamesObbBehaviour::Event_Retry() {
   if (errorDialog->ActiveInHierarchy()) Start(guard());
 }
 
+void BoardgamesObbBehaviour::Event_PlayWithout() {
+  if (errorDialog->ActiveInHierarchy()) LoadSceneLater(KavonSceneNames::Main);
+}
+
 void BoardgamesObbBehaviour::Event_Exit() { Platform::Main().Quit(); }
 
 DESCRIBE_RECORD(BoardgamesObbBehaviour, void, MEMBER(initializingTitle, "initializingTitle"),
@@ -188,6 +192,6 @@ DESCRIBE_RECORD(BoardgamesObbBehaviour, void, MEMBER(initializingTitle, "initial
                 MEMBER(progressBar, "progressBar"), MEMBER(showIfShouldDownload, "showIfShouldDownload"),
                 MEMBER(errorDialog, "errorDialog"), MEMBER(errorTitleText, "errorTitleText"),
                 MEMBER(errorBodyText, "errorBodyText"), OPERATION(Event_Retry, "Event_Retry"),
-                OPERATION(Event_Exit, "Event_Exit"))
+                OPERATION(Event_Exit, "Event_Exit"), OPERATION(Event_PlayWithout, "Event_PlayWithout"))
 
 }  // namespace client::menus

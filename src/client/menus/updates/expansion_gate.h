@@ -21,8 +21,9 @@ namespace client::menus {
 // one.
 const char* FirstScene();
 
-// Lets nobody into the main scene before the expansion file of this version is on the device, whole and undamaged. It
-// fetches what is missing. Once the file has passed, later starts only look whether it is still there.
+// Sees to it that the expansion file of this version is on the device, whole and undamaged, before the main scene
+// comes. It fetches what is missing. Where that fails the user may play without, and the next start tries again. Once
+// the file has passed, later starts only look whether it is still there.
 class BoardgamesObbBehaviour final : public Component {
  public:
   // No localization keys are known yet, so the scene holds the texts themselves. The first stands in for the others.
@@ -39,6 +40,7 @@ class BoardgamesObbBehaviour final : public Component {
   // The buttons of the dialog. The first begins anew.
   void Event_Retry();
   void Event_Exit();
+  void Event_PlayWithout();
 
   RECORD(BoardgamesObbBehaviour);
 

@@ -5,11 +5,13 @@
 #include <string>
 
 #include "client/core/app/exit_application_control.h"
+#include "client/menus/landing/landing.h"
 #include "client/online/publications/update_version.h"
 #include "client/online/web/client_version.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
 #include "platform/device/device.h"
@@ -17,6 +19,9 @@
 
 namespace client::menus {
 namespace {
+
+constexpr char offeredKey[] = "OfferedUpdate";
+constexpr double secondsBeforeOffer = 1;
 
 // As the service of updates knows it.
 const char* platformString(PlatformKind platform) {
@@ -42,6 +47,26 @@ std::string updateAddress(PlatformKind platform) {
   return Replace(Replace(Prefs().UpdateCheckURL.Get(), "{0}", platformString(platform)), "{1}", cacheBreaker);
 }
 
+std::shared_ptr<ConfirmOrDenyPrompt> offerOf(const UpdateVersionInfo& newest, const UpdateVersionInfo& current) {
+  const LocalizedString message(newest.forceClose ? "auto.update.body.forced" : "auto.update.body",
+                                {current.ToVersionString(), newest.ToVersionString()});
+  const auto offer = std::make_shared<ConfirmOrDenyPrompt>(message, "auto.update.title");
+  offer->WithFlavor(PromptFlavors::ConfirmOrCancel);
+  return offer;
+}
+
+// Once for each version, and not before somebody is back in the match that waits for them.
+Steps<Wait> offerOnLanding(UpdateVersionInfo newest, UpdateVersionInfo current) {
+  Preferences& preferences = Device::Main().preferences;
+  if (preferences.Get<std::string>(offeredKey) == newest.ToVersionString()) co_return;
+  co_yield Each(RestOnLanding(secondsBeforeOffer));
+  preferences.Set(offeredKey, newest.ToVersionString());
+  preferences.Save();
+  const auto offer = offerOf(newest, current);
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, offer);
+  if (offer->Result) Device::Main().OpenAddress(newest.upgradeURL);
+}
+
 }  // namespace
 
 Steps<Wait> PromptForUpdateCheck::execute() {
@@ -63,16 +88,18 @@ Steps<Wait> PromptForUpdateCheck::execute() {
   // That console brings its programs up to date by itself.
   const bool shouldUpgrade = newest.IsNewerThan(*current) && platform != PlatformKind::Switch;
   if (!shouldUpgrade && !Prefs().ForceUpdatePrompt.Get()) co_return;
+  if (Prefs().ForceUpdatePrompt.Get()) Device::Main().preferences.Delete(offeredKey);
   Prefs().ForceUpdatePrompt.Set(false);
 
-  const LocalizedString message(newest.forceClose ? "auto.update.body.forced" : "auto.update.body",
-                                {current->ToVersionString(), newest.ToVersionString()});
-  const auto offer = std::make_shared<ConfirmOrDenyPrompt>(message, "auto.update.title");
-  offer->WithFlavor(PromptFlavors::ConfirmOrCancel);
+  if (!newest.forceClose) {
+    Execute(offerOnLanding(newest, *current));
+    co_return;
+  }
+  const auto offer = offerOf(newest, *current);
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, offer);
   if (offer->Result) Device::Main().OpenAddress(newest.upgradeURL);
-  Quits = newest.forceClose;
-  if (Quits) ExitApplicationControl::GlobalForceQuit();
+  Quits = true;
+  ExitApplicationControl::GlobalForceQuit();
 }
 
 }  // namespace client::menus

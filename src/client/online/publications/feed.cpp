@@ -31,13 +31,15 @@ NewsTile toNewsTile(const OlvyByteTile& sent, const std::string& locale) {
   NewsTile tile{.id = sent.id,
                 .internalName = sent.properties.internalName.value_or(""),
                 .hash = hashOf(sent),
+                .priority = sent.properties.priority,
                 .type = typeOf(sent),
                 .layout = sent.properties.layout == "large" ? TileShape::Rectangle : TileShape::Horizontal,
                 .title = content.mainTitle.DisplayText(locale),
                 .description = prose(content.mainDescription),
                 .pageTitle = content.subPageTitle.DisplayText(locale),
                 .pageText = prose(content.subPageDescription),
-                .link = content.urlButtonLink};
+                .link = content.urlButtonLink,
+                .sceneLink = content.sceneLink};
 
   const auto add = [&](TileShape shape, const std::optional<TextBundle>& image) {
     if (image) tile.images.push_back({shape, image->Token, image->DisplayText(locale)});

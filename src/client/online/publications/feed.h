@@ -29,12 +29,15 @@ struct NewsTile {
   std::string internalName;
   // Preferences remember by it which tiles were seen, so it must never be computed otherwise.
   std::int32_t hash = 0;
+  int priority = 0;
   std::string type;  // AlertType, or what the feed says in lower case
   TileShape layout = TileShape::Horizontal;
 
   std::string title, description;
   // Its own page. Where the feed has no texts for that, they are the tile's.
   std::string pageTitle, pageText, link;
+  // The screen of the game that it leads to where it has no link: see news_screen.cpp.
+  std::string sceneLink;
   std::vector<TileImage> images;
   std::string alertName;
 

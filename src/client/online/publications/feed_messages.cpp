@@ -38,10 +38,12 @@ DESCRIBE_RECORD(OlvyByteTileType, void,
                 MEMBER(subPageDescription, "subPageDescription"),
                 MEMBER(subPageImage, "subPageImage"),
                 MEMBER(urlButtonLink, "urlButtonLink"),
+                MEMBER(sceneLink, "sceneLink"),
                 MEMBER(prefabName, "PrefabName"))
 DESCRIBE_RECORD(OlvyByteTileProperties, void,
                 MEMBER(internalName, "internalName"),
                 MEMBER(layout, "layout"),
+                MEMBER(priority, "priority"),
                 MEMBER(tileType, "tileType"))
 DESCRIBE_RECORD(OlvyByteTile, void,
                 MEMBER(id, "id"),

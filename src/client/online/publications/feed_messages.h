@@ -17,6 +17,7 @@ struct OlvyByteTileType {
   // Of a picture, the token names one of the client's own, and the text is a path on the server of pictures.
   std::optional<TextBundle> mainImageVertical, mainImageHorizontal, mainImageRectangle, subPageImage;
   std::string urlButtonLink;
+  std::string sceneLink;   // a screen of the game, for a page without that link
   std::string prefabName;  // of an alert: names its template and picture, and the texts that it doesn't bring
 
   RECORD(OlvyByteTileType);
@@ -25,6 +26,7 @@ struct OlvyByteTileType {
 struct OlvyByteTileProperties {
   std::optional<std::string> internalName;
   std::string layout;
+  int priority = 0;
   OlvyByteTileType tileType;
 
   RECORD(OlvyByteTileProperties);

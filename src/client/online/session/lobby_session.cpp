@@ -9,15 +9,12 @@
 #include "foundation/json/json.h"
 #include "foundation/messages/lobby.h"
 #include "platform/device/device.h"
-#include "runtime/clock.h"
 
 namespace client::online {
 namespace {
 
 constexpr int abnormalClosure = 1006;
 constexpr int socketInterrupted = 10004;
-// Asking the system costs too much for each frame.
-constexpr double secondsBetweenLooksAtNetwork = 1;
 
 }  // namespace
 
@@ -30,7 +27,6 @@ void LobbySessionProvider::Initialize(std::string lobbyUrl) {
   socketEvents.push_back(socket->OnOpen.Listen([this] { opened(); }));
   socketEvents.push_back(socket->OnClose.Listen([this](int code) { closed(code); }));
   socketEvents.push_back(socket->ListenToMessages([this](const std::string& frame) { received(frame); }));
-  nextLookAtNetwork = 0;
   socket->Connect();
 }
 
@@ -70,13 +66,6 @@ void LobbySessionProvider::closed(int code) {
   if (code == abnormalClosure) return Terminate(DisconnectReasons::Error);
   if (std::exchange(retried, true)) return Terminate(DisconnectReasons::Timeout);
   socket->Reconnect();
-}
-
-void LobbySessionProvider::onUpdate() {
-  const double now = Clock::Main().UnscaledTime();
-  if (!socket || now < nextLookAtNetwork) return;
-  nextLookAtNetwork = now + secondsBetweenLooksAtNetwork;
-  if (Device::Main().Network() == Reachability::None) Terminate(DisconnectReasons::Error);
 }
 
 void LobbySessionProvider::onDestroy() {

@@ -35,7 +35,6 @@ class LobbySessionProvider final : public SessionProvider {
   RECORD(LobbySessionProvider);
 
  private:
-  void onUpdate() override;
   void onDestroy() override;
   void opened();
   void received(const std::string& frame);
@@ -49,7 +48,6 @@ class LobbySessionProvider final : public SessionProvider {
   bool retried = false;
   // What was written between two connections: the lobby takes nothing before it knows the user.
   std::vector<ObjectPtr> unsent;
-  double nextLookAtNetwork = 0;
 };
 
 }  // namespace client::online

@@ -18,14 +18,16 @@ namespace client::online {
 namespace {
 
 template <class Message>
-std::shared_ptr<Message> joinAs(const KVLPlayerSession& seat, std::string origin) {
+std::shared_ptr<Message> joinAs(const KVLPlayerSession& seat, std::string origin,
+                                OrderedMap<std::string, std::string> metadata) {
   auto message = std::make_shared<Message>();
   message->gameSessionID = seat.gameSession.gameSessionID;
   message->playerSessionID = seat.playerSessionId;
   message->token = TokenStore::TokenString().Reveal();
-  message->metadata = {{"clientVersion", ClientVersion::Main().Version},
-                       {"clientPlatform", std::string(EnumUtil::ToString(Device::Main().facts.platform))},
-                       {"connectionDebug", std::move(origin)}};
+  metadata["clientVersion"] = ClientVersion::Main().Version;
+  metadata["clientPlatform"] = EnumUtil::ToString(Device::Main().facts.platform);
+  metadata["connectionDebug"] = std::move(origin);
+  message->metadata = std::move(metadata);
   message->ackClientMessages = true;
   return message;
 }
@@ -43,9 +45,10 @@ std::string SocketAddress(const KVLGameSession& session) {
   return fmt::format("{}://{}:{}/Kavon", secure ? "wss" : "ws", host, session.port);
 }
 
-ObjectPtr JoinMessage(const KVLPlayerSession& seat, Joining joining, std::string origin) {
-  if (joining == Joining::First) return joinAs<JoinGameSession>(seat, std::move(origin));
-  const auto message = joinAs<ReJoinGameSession>(seat, std::move(origin));
+ObjectPtr JoinMessage(const KVLPlayerSession& seat, Joining joining, std::string origin,
+                      OrderedMap<std::string, std::string> more) {
+  if (joining == Joining::First) return joinAs<JoinGameSession>(seat, std::move(origin), std::move(more));
+  const auto message = joinAs<ReJoinGameSession>(seat, std::move(origin), std::move(more));
   message->fastReconnect = joining == Joining::Fast;
   return message;
 }

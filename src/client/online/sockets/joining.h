@@ -30,8 +30,10 @@ enum class Joining {
   Fast,
 };
 
-// The first message on a connection, with the current token. `origin` tells the service's log who has sent it.
-ObjectPtr JoinMessage(const KVLPlayerSession& seat, Joining joining, std::string origin);
+// The first message on a connection, with the current token. `origin` tells the service's log who has sent it, and
+// `more` tells of the player.
+ObjectPtr JoinMessage(const KVLPlayerSession& seat, Joining joining, std::string origin,
+                      OrderedMap<std::string, std::string> more = {});
 
 // What an address that leads into this program carries. None unless it names a game and has a valid token.
 std::optional<URLPayload> ReadDeepLink(std::string_view address);

@@ -61,6 +61,8 @@ class LiveConnection {
   // Closes it for good.
   void Dispose();
 
+  // Whether the service has acknowledged all that may not be lost.
+  bool AllArrived() const { return unacknowledged.empty(); }
   // Whether what is written goes out at once.
   bool Joined() const;
   bool Reconnecting() const { return reconnectingSince.has_value(); }

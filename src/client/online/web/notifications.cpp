@@ -1,5 +1,6 @@
 #include "client/online/web/notifications.h"
 
+#include <algorithm>
 #include <exception>
 #include <memory>
 #include <optional>
@@ -79,6 +80,13 @@ Steps<Wait> Notifications::poll() {
 }
 
 void Notifications::takeList(const std::vector<NotificationPtr>& list) {
+  // What the service no longer names has been dealt with on another device.
+  if (std::erase_if(pending, [&](const NotificationPtr& known) {
+        return std::ranges::none_of(list, [&](const NotificationPtr& named) {
+          return named && named->NotificationID == known->NotificationID;
+        });
+      }))
+    ++version;
   for (const NotificationPtr& notification : list) {
     // Without an id it could never be acknowledged.
     if (!notification || !notification->NotificationID) continue;

@@ -13,8 +13,9 @@
 namespace client::online {
 
 // The service that keeps the user's pending notifications, in the order in which they came. Each is listed once: one
-// that was acknowledged doesn't come back when the notification service names it again. Its version moves whenever the
-// list does. When another user has signed in, those of the one before are dropped.
+// that was acknowledged doesn't come back when the notification service names it again, and one that was acknowledged
+// on another device goes. Its version moves whenever the list does. When another user has signed in, those of the one
+// before are dropped.
 class Notifications final : public Component, public IVersionedModel, public IAsyncData {
  public:
   static constexpr double PollSeconds = 10;

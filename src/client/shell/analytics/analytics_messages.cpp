@@ -57,6 +57,10 @@ Value::Map hardwareBlock() {
   return {{"deviceGeneration", deviceGeneration()}, {"qualitySetting", Window::Main().qualityLevel}};
 }
 
+Value::Map frameRateBlock(int low, int high, int average) {
+  return {{"platform", layoutName()}, {"lowFrameRate", low}, {"highFrameRate", high}, {"averageFrameRate", average}};
+}
+
 Value::Map screenBlock() {
   const Window& window = Window::Main();
   Value::Map values{{"screenWidth", window.Size().x},
@@ -116,20 +120,29 @@ AnalyticsSceneChangePerformance::AnalyticsSceneChangePerformance(const ScenePerf
                                                                  const std::string& leaving,
                                                                  const std::string& entering,
                                                                  const AnalyticsSceneChangeStart* start)
-    : ClientAnalyticsMessage("sceneChangePerformance",
-                             joinedValues({hardwareBlock(),
-                                           {{"platform", layoutName()},
-                                            {"lowFrameRate", figures.lowFrameRate},
-                                            {"highFrameRate", figures.highFrameRate},
-                                            {"averageFrameRate", figures.averageFrameRate}},
-                                           screenBlock(),
-                                           {{"LeavingScene", leaving},
-                                            {"EnteringScene", entering},
-                                            {"PreLoadMemory", decimalMegabytes(figures.preLoadMemory)},
-                                            {"PreUnloadMemory", decimalMegabytes(figures.preUnloadMemory)},
-                                            {"PostUnloadMemory", decimalMegabytes(figures.postUnloadMemory)},
-                                            {"PostLoadMemory", decimalMegabytes(figures.postLoadMemory)}},
-                                           sceneChangeBlock(start)})) {}
+    : ClientAnalyticsMessage(
+          "sceneChangePerformance",
+          joinedValues({hardwareBlock(),
+                        frameRateBlock(figures.lowFrameRate, figures.highFrameRate, figures.averageFrameRate),
+                        screenBlock(),
+                        {{"LeavingScene", leaving},
+                         {"EnteringScene", entering},
+                         {"PreLoadMemory", decimalMegabytes(figures.preLoadMemory)},
+                         {"PreUnloadMemory", decimalMegabytes(figures.preUnloadMemory)},
+                         {"PostUnloadMemory", decimalMegabytes(figures.postUnloadMemory)},
+                         {"PostLoadMemory", decimalMegabytes(figures.postLoadMemory)}},
+                        sceneChangeBlock(start)})) {}
+
+AnalyticsPeriodicPerformance::AnalyticsPeriodicPerformance(const Period& period)
+    : ClientAnalyticsMessage(
+          "periodicPerformance",
+          joinedValues({hardwareBlock(),
+                        frameRateBlock(period.lowFrameRate, period.highFrameRate, period.averageFrameRate),
+                        screenBlock(),
+                        {{"currentScene", Scenes::Main().Active().Name()},
+                         {"lowMemory", decimalMegabytes(period.lowMemory)},
+                         {"highMemory", decimalMegabytes(period.highMemory)},
+                         {"timeScale", Clock::Main().TimeScale()}}})) {}
 
 MemoryWarningAnalyticsEvent::MemoryWarningAnalyticsEvent(std::uint64_t bytesBefore, std::uint64_t bytesAfter)
     : ClientAnalyticsMessage("memoryWarning", {{"memoryBefore", decimalMegabytes(bytesBefore)},
@@ -149,6 +162,16 @@ AnalyticsMOTDTile::AnalyticsMOTDTile(const std::string& eventType, const Tile& t
                                                         {"clientVersion", ClientVersion::Main().Version}},
                                                        tileBlock(tile)})) {}
 
+AnalyticsOlvyByteTile::AnalyticsOlvyByteTile(const std::string& eventType, const std::string& displayType,
+                                             const std::string& tileID, const std::string& tileName, int priority,
+                                             int position)
+    : ClientAnalyticsMessage("olvyByteTile", {{"eventType", eventType},
+                                              {"displayType", displayType},
+                                              {"tileID", tileID},
+                                              {"tileName", tileName},
+                                              {"tilePriority", priority},
+                                              {"tilePosition", position}}) {}
+
 AnalyticsFriendUpdate::AnalyticsFriendUpdate(const std::string& eventType, AccountID source, AccountID target)
     : BaseAnalyticsMessage(eventType, Value::Map{{"eventName", eventType},
                                                  {"game", Prefs().AnalyticsGame.Get()},
@@ -163,9 +186,9 @@ AnalyticsSkipTutorial::AnalyticsSkipTutorial()
                                                       {"occured", Clock::Main().UtcMilliseconds()},
                                                       {"client_platform", Device::Main().facts.platform}}) {}
 
-AnalyticsChallengeComplete::AnalyticsChallengeComplete(int challengeID, const std::string& challengeName,
-                                                       std::optional<Rank> rank)
-    : BaseAnalyticsMessage("AnalyticsChallengeComplete", std::nullopt) {
+AnalyticsChallengeMessage::AnalyticsChallengeMessage(std::string name, int challengeID,
+                                                     const std::string& challengeName, std::optional<Rank> rank)
+    : BaseAnalyticsMessage(std::move(name), std::nullopt) {
   data = Value::Map{{"game", Prefs().AnalyticsGame.Get()},
                     {"clientOccurred", Clock::Main().LocalMilliseconds()},
                     {"eventName", eventName},
@@ -179,8 +202,24 @@ AnalyticsChallengeComplete::AnalyticsChallengeComplete(int challengeID, const st
     data->try_emplace("rank_progress", static_cast<double>(rank->challengesCompleted) / rank->challengesRequired);
 }
 
-std::string AnalyticsChallengeComplete::Body(const IAnalyticsManager& manager) {
+std::string AnalyticsChallengeMessage::Body(const IAnalyticsManager& manager) {
   return EscapeForQuery(BaseAnalyticsMessage::Body(manager));
+}
+
+std::string AnalyticsOfflineGameStarted::Body(const IAnalyticsManager&) {
+  return fmt::format("device_id={}&num_players={}&timestamp={}", EscapeForQuery(DeviceUniqueIdentifier::ID()),
+                     numPlayers, Clock::Main().LocalMilliseconds());
+}
+
+std::string AnalyticsOfflineGameResults::Body(const IAnalyticsManager&) {
+  constexpr std::size_t reportedPlayers = 4;
+  std::string form = fmt::format("device_id={}&num_players={}&winning_player={}",
+                                 EscapeForQuery(DeviceUniqueIdentifier::ID()), players.size(), winningPlayer);
+  for (std::size_t at = 0; at < reportedPlayers; ++at) {
+    const auto& [name, score] = at < players.size() ? players[at] : std::pair<std::string, int>("NoPlayer", -1);
+    form += fmt::format("&p{0}_name={1}&p{0}_score={2}", at + 1, EscapeForQuery(name), score);
+  }
+  return form + fmt::format("&timestamp={}", Clock::Main().LocalMilliseconds());
 }
 
 }  // namespace client::shell

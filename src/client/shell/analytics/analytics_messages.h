@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "client/shell/shell.h"
 #include "foundation/analytics/analytics.h"
@@ -53,6 +55,16 @@ class AnalyticsSceneChangePerformance final : public ClientAnalyticsMessage {
                                   const std::string& entering, const AnalyticsSceneChangeStart* start);
 };
 
+// The same in the middle of a scene, now and then.
+class AnalyticsPeriodicPerformance final : public ClientAnalyticsMessage {
+ public:
+  struct Period {
+    int lowFrameRate = -1, highFrameRate = -1, averageFrameRate = -1;
+    std::uint64_t lowMemory = 0, highMemory = 0;  // bytes in use
+  };
+  explicit AnalyticsPeriodicPerformance(const Period& period);
+};
+
 class MemoryWarningAnalyticsEvent final : public ClientAnalyticsMessage {
  public:
   MemoryWarningAnalyticsEvent(std::uint64_t bytesBefore, std::uint64_t bytesAfter);
@@ -69,6 +81,13 @@ class AnalyticsMOTDTile final : public ClientAnalyticsMessage {
   AnalyticsMOTDTile(const std::string& eventType, const Tile& tile, const std::string& gameName);
 };
 
+// A tile was clicked at its place in the list, which counts from 0.
+class AnalyticsOlvyByteTile final : public ClientAnalyticsMessage {
+ public:
+  AnalyticsOlvyByteTile(const std::string& eventType, const std::string& displayType, const std::string& tileID,
+                        const std::string& tileName, int priority, int position);
+};
+
 // The event is "FriendAdded", "FriendInvite", "FriendInviteDeclined" or "FriendRemoved".
 class AnalyticsFriendUpdate final : public BaseAnalyticsMessage {
  public:
@@ -81,17 +100,59 @@ class AnalyticsSkipTutorial final : public BaseAnalyticsMessage {
   AnalyticsSkipTutorial();
 };
 
-// Its body is escaped as a whole.
-class AnalyticsChallengeComplete final : public BaseAnalyticsMessage {
+// About one challenge. Its body is escaped as a whole.
+class AnalyticsChallengeMessage : public BaseAnalyticsMessage {
  public:
   struct Rank {
     int level = 0;
     int challengesCompleted = 0;
     int challengesRequired = 0;  // 0 at the last level
   };
-  AnalyticsChallengeComplete(int challengeID, const std::string& challengeName, std::optional<Rank> rank);
-
   std::string Body(const IAnalyticsManager& manager) override;
+
+ protected:
+  AnalyticsChallengeMessage(std::string eventName, int challengeID, const std::string& challengeName,
+                            std::optional<Rank> rank);
+};
+
+class AnalyticsChallengeComplete final : public AnalyticsChallengeMessage {
+ public:
+  AnalyticsChallengeComplete(int challengeID, const std::string& challengeName, std::optional<Rank> rank)
+      : AnalyticsChallengeMessage("AnalyticsChallengeComplete", challengeID, challengeName, rank) {}
+};
+
+// The person looks at a challenge that they haven't won.
+class AnalyticsChallengeOffered final : public AnalyticsChallengeMessage {
+ public:
+  AnalyticsChallengeOffered(int challengeID, const std::string& challengeName, Rank rank)
+      : AnalyticsChallengeMessage("AnalyticsChallengeOffered", challengeID, challengeName, rank) {}
+};
+
+// Matches on this device are reported as forms, each kind to an address of its own.
+class AnalyticsOfflineGameStarted final : public IAnalyticsMessage {
+ public:
+  explicit AnalyticsOfflineGameStarted(int numPlayers) : numPlayers(numPlayers) {}
+
+  std::string URL(const IAnalyticsManager& manager) override { return manager.URL() + "offlineGameStarted"; }
+  std::string Body(const IAnalyticsManager& manager) override;
+
+ private:
+  const int numPlayers;
+};
+
+class AnalyticsOfflineGameResults final : public IAnalyticsMessage {
+ public:
+  // The players in their order, which the winner's number counts from 1; 0 when nobody has won.
+  using NameScoreList = std::vector<std::pair<std::string, int>>;
+  AnalyticsOfflineGameResults(NameScoreList players, int winningPlayer)
+      : players(std::move(players)), winningPlayer(winningPlayer) {}
+
+  std::string URL(const IAnalyticsManager& manager) override { return manager.URL() + "offlineGameResults"; }
+  std::string Body(const IAnalyticsManager& manager) override;
+
+ private:
+  const NameScoreList players;
+  const int winningPlayer;
 };
 
 }  // namespace client::shell

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "client/shell/analytics/analytics_manager.h"
 #include "platform/device/facts.h"
@@ -32,7 +33,21 @@ void PerformanceMetrics::onUpdate() {
   const Clock& clock = Clock::Main();
   if (clock.FrameDuration() <= 0) return;
   periodicFrameRate.Sample(static_cast<int>(1 / clock.FrameDuration()));
-  if (clock.UnscaledTime() - periodBegan >= sendOnSeconds) closePeriod();
+  if (clock.UnscaledTime() - periodBegan < sendOnSeconds) return;
+  reportNowAndThen();
+  closePeriod();
+}
+
+void PerformanceMetrics::reportNowAndThen() {
+  const std::uint64_t memory = ReadMemoryUse().used;
+  const bool isFirst = reportedFrameRate.NumSamples == 0;
+  lowMemory = isFirst ? memory : std::min(lowMemory, memory);
+  highMemory = isFirst ? memory : std::max(highMemory, memory);
+  reportedFrameRate.Sample(periodicFrameRate);
+  if (reportedFrameRate.NumSamples < periodsToReport) return;
+  const AveragedPerformanceMetric rate = std::exchange(reportedFrameRate, {});
+  AnalyticsManager::Log<AnalyticsPeriodicPerformance>(
+      AnalyticsPeriodicPerformance::Period{rate.Min, rate.Max, rate.RoundedAverage(), lowMemory, highMemory});
 }
 
 void PerformanceMetrics::closePeriod() {
@@ -66,6 +81,7 @@ void PerformanceMetrics::SendSceneChangeAnalytics(const std::string& leaving, co
   beginScene(scene.postUnloadMemory);
 }
 
-DESCRIBE_RECORD(PerformanceMetrics, void, MEMBER(sendOnSeconds, "sendOnSeconds"))
+DESCRIBE_RECORD(PerformanceMetrics, void, MEMBER(sendOnSeconds, "sendOnSeconds"),
+                MEMBER(periodsToReport, "periodsToReport"))
 
 }  // namespace client::shell

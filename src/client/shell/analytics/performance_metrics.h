@@ -28,6 +28,8 @@ class PerformanceMetrics final : public Component {
  public:
   // Frames are averaged over periods of this length, and the periods over the scene.
   int sendOnSeconds = 10;
+  // After so many of them, how the program does is reported, too.
+  int periodsToReport = 30;
 
   void UpdateScenePreUnloadMemory();
   // That is the next scene's memory before its load as well.
@@ -43,10 +45,13 @@ class PerformanceMetrics final : public Component {
   void onUpdate() override;
   void beginScene(std::uint64_t preLoadMemory);
   void closePeriod();
+  void reportNowAndThen();
 
   double periodBegan = 0;
   AveragedPerformanceMetric periodicFrameRate;
   AveragedPerformanceMetric sceneFrameRate;
+  AveragedPerformanceMetric reportedFrameRate;
+  std::uint64_t lowMemory = 0, highMemory = 0;
   ScenePerformance scene;
 };
 

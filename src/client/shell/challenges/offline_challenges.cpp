@@ -65,6 +65,14 @@ bool OfflineChallenges::IsChallengeComplete(std::string_view scenario) const {
   return found != challenges.end() && found->LastCheckedProgressCompleted();
 }
 
+std::vector<const ChallengeDefinition*> OfflineChallenges::CompletedAchievements() const {
+  std::vector<const ChallengeDefinition*> completed;
+  for (const ChallengeDefinition& challenge : challenges)
+    if (challenge.kind == ChallengeDefinition::Kind::Achievement && challenge.Completed())
+      completed.push_back(&challenge);
+  return completed;
+}
+
 PlayerLevel OfflineChallenges::CurrentLevel() const {
   return LevelFor(
       static_cast<int>(std::ranges::count_if(challenges, &ChallengeDefinition::LastCheckedProgressCompleted)));
@@ -74,9 +82,20 @@ PlayerLevel OfflineChallenges::CurrentLevel() const {
 
 void OfflineChallenges::FireEvent(const ChallengeEvent& event, bool bypassCheck) {
   if (!bypassCheck && !ChallengesActive()) return;
+  const std::size_t before = CompletedAchievements().size();
   for (ChallengeDefinition& challenge : challenges)
     if (!challenge.LastCheckedProgressCompleted()) challenge.Process(event);
   if (std::holds_alternative<SaveProgressEvent>(event)) save();
+  if (CompletedAchievements().size() > before) ChallengeCompleted.Raise();
+}
+
+void OfflineChallenges::CheatChallengeProgress(int progress, int start, int end) {
+  for (int place = std::max(start, 1); place <= std::min(end, static_cast<int>(challenges.size())); ++place) {
+    ChallengeDefinition& challenge = challenges[place - 1];
+    challenge.model.Progress = std::clamp(progress, 0, challenge.Required);
+  }
+  save();
+  ChallengeCompleted.Raise();
 }
 
 void OfflineChallenges::MarkChallengeComplete(const std::string& scenario) {

@@ -8,6 +8,7 @@
 #include "client/shell/challenges/levels.h"
 #include "foundation/ids/typed_id.h"
 #include "runtime/component.h"
+#include "runtime/event.h"
 
 namespace client::shell {
 
@@ -25,6 +26,8 @@ class OfflineChallenges : public Component {
   // They stay where they are for as long as the service lives; their progress is that of the current account.
   const std::vector<ChallengeDefinition>& Challenges() const { return challenges; }
   bool IsChallengeComplete(std::string_view scenario) const;
+  // Whether or not the player has been shown that.
+  std::vector<const ChallengeDefinition*> CompletedAchievements() const;
   PlayerLevel CurrentLevel() const;
 
   // ---- Scoring
@@ -38,9 +41,15 @@ class OfflineChallenges : public Component {
   // A lesson or scenario was won, in whatever kind of match. Again it changes nothing.
   void MarkChallengeComplete(const std::string& scenario);
 
+  // Something has just been completed; the player has yet to be shown it.
+  Event<> ChallengeCompleted;
+
   // Marks all progress as checked, stores it and syncs it. Answers the challenges that this has completed, which are
   // reported to analytics and to the store.
   std::vector<const ChallengeDefinition*> UpdateChallenges();
+
+  // For trying things out: sets the progress of the challenges at these places, which count from 1.
+  void CheatChallengeProgress(int progress, int start, int end);
 
   // ---- Accounts, and the service
 

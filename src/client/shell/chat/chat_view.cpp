@@ -101,9 +101,9 @@ void KavonChatMessageView::Event_ShowChatSocialPrompt() {
   const auto prompt =
       std::make_shared<FlavoredDismissablePrompt>(Compose(IDComponent(Model()->Sender), BasicName(Model()->ScreenName)),
                                                   std::vector<std::string>{"ChatSocialPrompt"});
-  // The curtain's prompts outlive their scene; this one ends with its row.
+  // It ends with its row.
   offer = Subscription(prompt.get(), [prompt](void*) { prompt->Dismiss(); });
-  Execute(DisplayKavonPrompt(KavonModalScope::Curtain, prompt));
+  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, prompt));
 }
 
 DESCRIBE_RECORD(ChatView, void, MEMBER(chatPanel, "chatPanel"), MEMBER(notificationPip, "notificationPip"),

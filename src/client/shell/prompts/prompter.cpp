@@ -10,6 +10,7 @@
 #include "client/core/data/subscriber.h"
 #include "client/core/scene/scene_objects.h"
 #include "client/shell/prompts/vignette.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/ui/animation/fade.h"
 #include "client/ui/navigation/create_input_context.h"
 #include "client/ui/prompts/prompt_behaviour.h"
@@ -108,6 +109,8 @@ Steps<Wait> KavonGenericPrompter::open(Display* display) {
   }
   while (!display->backdrop.Ended()) co_yield NextFrame{};
   display->prompt->TheySeenMe = true;
+  if (const auto* screen = dynamic_cast<const KavonTopLevelMenuPrompt*>(display->prompt.get()))
+    Whereabouts::Arrive(screen->Location());
 }
 
 Steps<Wait> KavonGenericPrompter::close(Display* display) {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "client/shell/shell.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/ui/prompts/prompt.h"
 
 namespace client::shell {
@@ -37,6 +37,8 @@ class KavonTopLevelMenuPrompt : public DismissablePrompt, public IVignetteSceneP
     return dynamic_cast<const KavonTopLevelMenuPrompt*>(&newcomer);
   }
   bool DismissOnYield() const override { return true; }
+  // Where the user is while it shows.
+  virtual Place Location() const { return Place::Menu; }
 };
 
 // Swaps the backdrop scene `oldVignette` for that of a prompt, behind a fade. Either may be none.

@@ -126,6 +126,17 @@ void SaveMetaDataProvider::DeleteSave(SaveMetaData entry) {
   });
 }
 
+void SaveMetaDataProvider::ClearSaves() {
+  endWrite();
+  unsaved.clear();
+  gameData.MatchData.clear();
+  CatchAndLog([&] {
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+      if (file.is_regular_file()) std::filesystem::remove(file);
+    files::Write(folder / SaveIndexName, JSON::ToJSON(gameData), files::Durable::No);
+  });
+}
+
 std::optional<SaveMetaData> SaveMetaDataProvider::firstEntry(
     const std::function<bool(const SaveMetaData&)>& fits) const {
   for (const auto& [game, entry] : gameData.MatchData)

@@ -40,6 +40,8 @@ class SaveMetaDataProvider final : public Component, public IApplicationQuitHand
   // The game is gone when these return, also one that still waited to be written.
   void DeleteSave(SaveMetaData entry);
   void DeleteSaveGame(const SaveData& record) { DeleteSave(IndexEntryOf(record, {})); }
+  // All of them, with whatever else lies in their folder. The people of this device keep their accounts.
+  void ClearSaves();
 
   const GameMetaData& GameData() const { return gameData; }
   // The first entry that fits, in the order in which the games were first saved.

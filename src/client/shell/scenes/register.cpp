@@ -1,10 +1,16 @@
 #include "client/shell/scenes/register.h"
 
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
+#include "foundation/json/json.h"
 #include "platform/scene/components.h"
 
 namespace client::shell {
 
-void RegisterSceneChanges() { components::Register<SceneChangeModel, SceneChangeEndorser, KavonLoadingBlackout>(); }
+DESCRIBE_RECORD(Whereabouts, void)
+
+void RegisterSceneChanges() {
+  components::Register<SceneChangeModel, SceneChangeEndorser, KavonLoadingBlackout, Whereabouts>();
+}
 
 }  // namespace client::shell

@@ -1,21 +1,47 @@
 #include "client/shell/settings/audio_controller.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "client/ui/audio/sounds.h"
 #include "platform/scene/scene_json.h"
 #include "platform/sound/audio_toolkit.h"
+#include "runtime/clock.h"
 
 namespace client::shell {
+namespace {
 
-void AudioPreferencesModel::SetMusicVolume(float volume) { musicVolumeTemp = std::clamp(volume, 0.0f, 1.0f); }
+// The stored value counts as a change, too, while another one waits.
+template <class T>
+void change(std::optional<T>& unsaved, const PrefDefinition<T>& stored, T value) {
+  if (unsaved || value != stored.Get()) unsaved = value;
+}
 
-void AudioPreferencesModel::SetSFXVolume(float volume) { sfxVolumeTemp = std::clamp(volume, 0.0f, 1.0f); }
+template <class T>
+void save(const std::optional<T>& unsaved, PrefDefinition<T>& stored) {
+  if (unsaved) stored.Set(*unsaved);
+}
+
+}  // namespace
+
+void AudioPreferencesModel::SetMusicVolume(float volume) {
+  change(musicVolumeTemp, Prefs().MusicVolume, std::clamp(volume, 0.0f, 1.0f));
+}
+void AudioPreferencesModel::SetMusicMuted(bool muted) { change(musicMutedTemp, Prefs().MusicMuted, muted); }
+void AudioPreferencesModel::SetSFXVolume(float volume) {
+  change(sfxVolumeTemp, Prefs().SFXVolume, std::clamp(volume, 0.0f, 1.0f));
+}
+void AudioPreferencesModel::SetSFXMuted(bool muted) { change(sfxMutedTemp, Prefs().SFXMuted, muted); }
 
 void AudioPreferencesModel::Save() {
-  if (musicVolumeTemp) Prefs().MusicVolume.Set(*musicVolumeTemp);
-  if (sfxVolumeTemp) Prefs().SFXVolume.Set(*sfxVolumeTemp);
-  musicVolumeTemp = sfxVolumeTemp = std::nullopt;
+  save(musicVolumeTemp, Prefs().MusicVolume);
+  save(musicMutedTemp, Prefs().MusicMuted);
+  save(sfxVolumeTemp, Prefs().SFXVolume);
+  save(sfxMutedTemp, Prefs().SFXMuted);
+  Revert();
 }
+
+void AudioPreferencesModel::Revert() { *this = {}; }
 
 void VaskoAudioController::SaveSoon() {
   if (saving.Ended()) saving = Start(saveAfterAMoment());
@@ -26,10 +52,36 @@ Steps<Wait> VaskoAudioController::saveAfterAMoment() {
   Model.Save();
 }
 
+RoutineHandle VaskoAudioController::Duck(float duckPercent, float duration) {
+  return Start(fade(1, std::clamp(duckPercent, 0.0f, 1.0f), duration));
+}
+
+RoutineHandle VaskoAudioController::Unduck(float duration) { return Start(fade(duckMultiplier, 1, duration)); }
+
+Steps<Wait> VaskoAudioController::fade(float start, float end, float duration) {
+  if (start != end) {
+    for (float passed = 0; passed < duration;) {
+      const float reached = start + (end - start) * passed / duration;
+      duckMultiplier = end < start ? std::min(duckMultiplier, reached) : std::max(duckMultiplier, reached);
+      co_yield NextFrame{};
+      passed += static_cast<float>(Clock::Main().UnscaledDeltaTime());
+    }
+  }
+  duckMultiplier = end;
+}
+
+void VaskoAudioController::PlayOverMusic(std::string sound) { Start(playOverMusic(std::move(sound))); }
+
+Steps<Wait> VaskoAudioController::playOverMusic(std::string sound) {
+  Duck(0.3f, 0.3f);
+  co_yield Each(AudioUtil::PlayCommand(std::move(sound)));
+  Unduck(1.5f);
+}
+
 void VaskoAudioController::onUpdate() {
   AudioToolkit* const toolkit = AudioToolkit::Find();
-  const std::pair wanted(Prefs().MusicMuted.Get() ? 0 : Model.MusicVolume(),
-                         Prefs().SFXMuted.Get() ? 0 : Model.SFXVolume());
+  const std::pair wanted(Model.MusicMuted() ? 0 : Model.MusicVolume() * duckMultiplier,
+                         Model.SFXMuted() ? 0 : Model.SFXVolume());
   if (!toolkit || std::exchange(applied, wanted) == wanted) return;
   for (const std::string& category : musicCategories) toolkit->SetCategoryVolume(category, wanted.first);
   for (const std::string& category : sfxCategories) toolkit->SetCategoryVolume(category, wanted.second);

@@ -65,7 +65,7 @@ struct PrefsTable {
   PrefDefinition<std::string> RememberedScreenname{"rememberedScreenname", "", namespaced};
   PrefDefinition<std::string> RememberedScreennameID{"rememberedScreennameID", "", namespaced};
   EncryptedStringPrefDefinition RememberedPassword{"rememberedPassword", "", namespaced};
-  // By seat.
+  // The people who share this device.
   std::array<PrefDefinition<std::string>, 4> RememberedPassAndPlayUser{
       PrefDefinition<std::string>{"rememberedPassAndPlay0", "", namespaced},
       PrefDefinition<std::string>{"rememberedPassAndPlay1", "", namespaced},
@@ -93,7 +93,7 @@ struct PrefsTable {
   PrefDefinition<bool> ShowTutorialClient{"showTutorial", true};
   PrefDefinition<bool> ShowPrompts{"showPrompts", true};
   PrefDefinition<int> SoloAILevel{"SoloAILevel"};
-  PrefDefinition<int> NumPnPPlayers{"NumPnPPlayers", 4};
+  PrefDefinition<int> NumPnPPlayers{"NumPnPPlayers", 2};
   AccountsPrefDefinition BlockedAccountIDs{"blockedUserIDs"};
   PrefDefinition<bool> ForceUpdatePrompt{"ForceUpdatePrompt"};
   PrefDefinition<bool> ForceAnalyticsOffline{"ForceAnalyticsOffline"};
@@ -129,17 +129,17 @@ struct KavonPrefsTable {
   PrefDefinition<bool> AllowGamePadInput{"AllowGamePadInput", true};
   PrefDefinition<int> PlatformOverride{"PlatformOverride", -1};  // the layout: 1 a tablet's, 2 a phone's
 
-  // The last match that was set up on this device.
+  // The last match that was set up on this device. At first it is what the rules advise: one easy computer.
   PrefDefinition<bool> OfflineCoopMode{"offlineCoopMode"};
-  PrefDefinition<int> OfflineGameAILevel{"offlineGameAILevel", 1};
+  PrefDefinition<int> OfflineGameAILevel{"offlineGameAILevel"};
   PrefDefinition<int> OfflineChosenMap{"offlineChosenMap"};
   PrefDefinition<int> OfflineGamePlayer0Factions{"OfflineGamePlayer0Factions", 0};
   PrefDefinition<int> OfflineGamePlayer1Factions{"OfflineGamePlayer1Factions", 1};
   PrefDefinition<int> OfflineGamePlayer2Factions{"OfflineGamePlayer2Factions", 2};
   PrefDefinition<int> OfflineGamePlayer3Factions{"OfflineGamePlayer3Factions", 3};
   PrefDefinition<int> OfflineGamePlayer1Type{"offlineGamePlayer1Type", 1};
-  PrefDefinition<int> OfflineGamePlayer2Type{"offlineGamePlayer2Type", 1};
-  PrefDefinition<int> OfflineGamePlayer3Type{"offlineGamePlayer3Type", 1};
+  PrefDefinition<int> OfflineGamePlayer2Type{"offlineGamePlayer2Type", 3};
+  PrefDefinition<int> OfflineGamePlayer3Type{"offlineGamePlayer3Type", 3};
   PrefDefinition<int> OfflineGamePlayer1WendbotCharacter{"offlineGamePlayer1WendbotCharacter", -1};
   PrefDefinition<int> OfflineGamePlayer2WendbotCharacter{"offlineGamePlayer2WendbotCharacter", -1};
   PrefDefinition<int> OfflineGamePlayer3WendbotCharacter{"offlineGamePlayer3WendbotCharacter", -1};

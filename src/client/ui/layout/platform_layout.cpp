@@ -6,6 +6,8 @@
 #include "platform/animation/member_track.h"
 #include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/label.h"
+#include "platform/ui/text_styles.h"
 #include "platform/window/window.h"
 #include "runtime/scene.h"
 
@@ -14,16 +16,24 @@ namespace {
 
 std::optional<LayoutPlatform> chosenPlatform;
 
+// How much larger letters are on a phone, where there is room.
+constexpr float phoneLetterScale = 1.25f;
+
 }  // namespace
 
 LayoutPlatform PlatformUtil::CurrentPlatform() { return chosenPlatform ? *chosenPlatform : NaturalPlatform(); }
 
 void PlatformUtil::SetCurrentPlatform(LayoutPlatform platform) {
   chosenPlatform = platform;
+  SetLetterScale(platform == LayoutPlatform::Phone ? phoneLetterScale : 1);
+  for (Label* label : Scenes::Main().FindAll<Label>()) label->Redraw();
   for (auto* adjuster : Scenes::Main().FindAll<PlatformDependentAdjuster>()) adjuster->Adjust();
 }
 
-void PlatformUtil::ResetCurrentPlatform() { chosenPlatform.reset(); }
+void PlatformUtil::ResetCurrentPlatform() {
+  chosenPlatform.reset();
+  SetLetterScale(1);
+}
 
 LayoutPlatform PlatformUtil::NaturalPlatform() {
   const bool small =

@@ -22,7 +22,7 @@ constexpr LayoutPlatform DefaultPlatform = LayoutPlatform::Tablet;
 
 // Until it is set, the natural one.
 LayoutPlatform CurrentPlatform();
-// The adjusters of all scenes follow at once.
+// The adjusters and letters of all scenes follow at once.
 void SetCurrentPlatform(LayoutPlatform platform);
 // It is the natural one again: for a client that starts anew.
 void ResetCurrentPlatform();

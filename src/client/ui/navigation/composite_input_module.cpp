@@ -6,6 +6,7 @@
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/input_context.h"
 #include "client/ui/navigation/input_detector.h"
+#include "platform/app.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/text_input.h"
@@ -102,6 +103,11 @@ void GamepadInputModule::Deactivate() {
 bool GamepadInputModule::dispatch() {
   if (sendMove()) return true;
   Selectable* const current = SelectedControl();
+  if (const auto& keys = Platform::Main().Input().keys; keys.Pressed(Key::Tab)) {
+    const bool backwards = keys.Held(Key::LeftShift) || keys.Held(Key::RightShift);
+    if (Selectable* next = contexts->ActiveContext().GetSelectionInNextGroup(current, backwards))
+      return SelectIfAllowed(next);
+  }
   if (Selectable* next = navigator->GetSelectionNavigation(current, contexts->ActiveContext()); next != current) {
     SelectIfAllowed(next);
     return true;
@@ -136,7 +142,7 @@ bool GamepadInputModule::sendMove() {
 
   const double now = Clock::Main().UnscaledTime();
   if (nextMoveEvent > now) return moveWasUsed;
-  nextMoveEvent = now + (nextMoveEvent ? 1 / moveEventsAllowedPerSecond : navigator->repeatDelay);
+  nextMoveEvent = now + 1 / moveEventsAllowedPerSecond;
   const Navigation own = std::exchange(control->navigation, {.mode = NavigationMode::Explicit});
   Send(&control->Object(), &MoveHandler::Moved, move);
   if (control) control->navigation = own;

@@ -17,6 +17,14 @@ int priorityOf(const Selectable* control) {
   return sum;
 }
 
+// Those that keys may start from. What no direction leads to is there for pointers only.
+std::vector<Selectable*> startable(std::vector<Selectable*> controls) {
+  std::erase_if(controls, [](const Selectable* control) {
+    return !IsUsable(control) || control->navigation.mode == NavigationMode::None;
+  });
+  return controls;
+}
+
 SceneObject* objectOf(const Selectable* control) { return control ? &control->Object() : nullptr; }
 
 }  // namespace
@@ -42,13 +50,31 @@ bool InputContext::Contains(const Selectable* control) const {
 }
 
 Selectable* InputContext::GetInitialSelection() const {
-  std::vector<Selectable*> usable = AvailableSelectables();
-  std::erase_if(usable, [](const Selectable* control) { return !IsUsable(control); });
+  const std::vector<Selectable*> usable = startable(AvailableSelectables());
   if (usable.empty()) return nullptr;
 
   const auto preferred = std::ranges::find_if(initialSelectionPriority, IsUsable, &Ref<Selectable>::Get);
   if (preferred == initialSelectionPriority.end()) return *std::ranges::max_element(usable, {}, priorityOf);
   return std::ranges::count(usable, preferred->Get()) > 0 ? preferred->Get() : usable.front();
+}
+
+Selectable* InputContext::GetSelectionInNextGroup(const Selectable* current, bool backwards) const {
+  const auto groupOf = [](const Selectable* control) { return control->Object().FindAbove<SelectionGroup>(); };
+  // By their first controls, as they are listed.
+  std::vector<Selectable*> best;
+  for (Selectable* control : startable(AvailableSelectables())) {
+    const auto known = std::ranges::find(best, groupOf(control), groupOf);
+    if (known == best.end()) {
+      best.push_back(control);
+    } else if (priorityOf(control) > priorityOf(*known)) {
+      *known = control;
+    }
+  }
+  if (best.size() < 2) return nullptr;
+  const auto here = current ? std::ranges::find(best, groupOf(current), groupOf) : best.end();
+  if (here == best.end()) return best.front();
+  const std::size_t index = here - best.begin();
+  return best[(index + (backwards ? best.size() - 1 : 1)) % best.size()];
 }
 
 Subscription InputContextManager::AddContext(InputContextPtr context) {
@@ -114,6 +140,7 @@ Steps<Wait> WithBlockingInputContext(Wait steps) {
   co_yield std::move(steps);
 }
 
+DESCRIBE_RECORD(SelectionGroup, void)
 DESCRIBE_RECORD(InputContextManager, void)
 
 }  // namespace client::ui

@@ -34,6 +34,13 @@ class InitialSelectionPriority : public Component {
   virtual int getPriority() const = 0;
 };
 
+// Tab leads from group to group. One has the controls below its object, down to the next of its kind; all others form
+// one together.
+class SelectionGroup final : public Component {
+ public:
+  RECORD(SelectionGroup);
+};
+
 // What keys and gamepads can reach while a screen, a panel or a prompt has the say.
 struct InputContext {
   static constexpr int TopLayer = std::numeric_limits<int>::max();
@@ -53,6 +60,9 @@ struct InputContext {
   bool Contains(const Selectable* control) const;
   // The first usable one of those preferred, else the one with the highest priority; none when none can be used.
   Selectable* GetInitialSelection() const;
+  // The one with the highest priority in the group after that of a control, or before it; none where all are of one
+  // group.
+  Selectable* GetSelectionInNextGroup(const Selectable* current, bool backwards) const;
 };
 using InputContextPtr = std::shared_ptr<InputContext>;
 

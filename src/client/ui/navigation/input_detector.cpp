@@ -8,7 +8,15 @@
 namespace client::ui {
 namespace {
 
-const InputState& devices() { return Platform::Main().Input(); }
+// What the devices do; without the gamepads, while those are switched off.
+const InputState& devicesOf(const InputDetector& detector) {
+  const InputState& all = Platform::Main().Input();
+  if (detector.GamepadInputEnabled) return all;
+  static InputState others;
+  others = all;
+  others.gamepads.clear();
+  return others;
+}
 
 }  // namespace
 
@@ -19,23 +27,23 @@ bool InputDetector::IsHoldable(std::string_view inputId) const {
 }
 
 bool InputDetector::ButtonWasPressed(std::string_view inputId) const {
-  return counts(inputId) && bindings->Pressed(devices(), inputId);
+  return counts(inputId) && bindings->Pressed(devicesOf(*this), inputId);
 }
 
 bool InputDetector::ButtonWasReleased(std::string_view inputId) const {
-  return counts(inputId) && bindings->Released(devices(), inputId);
+  return counts(inputId) && bindings->Released(devicesOf(*this), inputId);
 }
 
 bool InputDetector::ButtonIsDown(std::string_view inputId) const {
-  return counts(inputId) && bindings->Held(devices(), inputId);
+  return counts(inputId) && bindings->Held(devicesOf(*this), inputId);
 }
 
 float InputDetector::GetAxisValue(std::string_view inputId) const {
-  return counts(inputId) ? bindings->Axis(devices(), inputId) : 0;
+  return counts(inputId) ? bindings->Axis(devicesOf(*this), inputId) : 0;
 }
 
 bool InputDetector::GetAnyGamepadButtonPressed() const {
-  return std::ranges::any_of(devices().gamepads, [](const auto& pad) { return pad.buttons.pressed.any(); });
+  return std::ranges::any_of(devicesOf(*this).gamepads, [](const auto& pad) { return pad.buttons.pressed.any(); });
 }
 
 bool InputDetector::GetAnyGamepadAxisMoved() const {
@@ -43,7 +51,7 @@ bool InputDetector::GetAnyGamepadAxisMoved() const {
 }
 
 bool InputDetector::GetAnyPointerUsed() const {
-  const InputState& input = devices();
+  const InputState& input = devicesOf(*this);
   return input.FirstFinger() || input.mouseButtons.pressed.any() || input.mouseMovement != vec2(0) ||
          input.wheel != vec2(0);
 }

@@ -15,7 +15,7 @@ void RegisterNavigation() {
                        AdvancedSelectableNavigation, MouseOrTouchInputModule, GamepadInputModule,
                        CreateHeirarchicalInputContext, CreateMultiHeirarchyInputContext, CreateExplicitInputContext,
                        CreateBlockingInputContextForCanvasGroup, TerminateHeirarchicalContextTree,
-                       RegisterTransformWithInputContext>();
+                       RegisterTransformWithInputContext, SelectionGroup>();
   components::Register<RegisterInputActions, TryClickButtonOnInput, TryFlipToggleOnInput, ScrollOnAxisInput,
                        ImageInputCue>();
   components::Register<SelectInHierarchy, TabNavigation, EventsForSelectionState, EventsForButtonPressInput,

@@ -25,9 +25,9 @@ void HardwareBackEvents::onUpdate() {
   if (std::exchange(keyWasTaken, IsTyping() || Dropdown::Opened())) return;
   const auto* detector = BesideEventSystem<InputDetector>();
   if (!detector) return;
-  const bool submits = alsoOnSubmit && detector->ButtonWasPressed("Submit") && !EventSystem::Current()->Selected();
+  const bool submits = detector->ButtonWasPressed("Submit") && !EventSystem::Current()->Selected();
   if ((submits || detector->ButtonWasPressed("Cancel")) && !InputIsBlocked() && isFrontMost())
-    Start(fireAfterUpdates());
+    Start(fireAfterUpdates(submits));
 }
 
 bool HardwareBackEvents::isFrontMost() const {
@@ -37,12 +37,11 @@ bool HardwareBackEvents::isFrontMost() const {
 }
 
 // Going back may put another one in front, which must not hear the same key.
-Steps<Wait> HardwareBackEvents::fireAfterUpdates() {
+Steps<Wait> HardwareBackEvents::fireAfterUpdates(bool submits) {
   co_yield EndOfFrame{};
-  onHardwareBack.Raise();
+  (submits ? onSubmit : onHardwareBack).Raise();
 }
 
-DESCRIBE_RECORD(HardwareBackEvents, void, MEMBER(onHardwareBack, "onHardwareBack"),
-                MEMBER(alsoOnSubmit, "alsoOnSubmit"))
+DESCRIBE_RECORD(HardwareBackEvents, void, MEMBER(onHardwareBack, "onHardwareBack"), MEMBER(onSubmit, "onSubmit"))
 
 }  // namespace client::ui

@@ -13,15 +13,15 @@ namespace client::ui {
 class HardwareBackEvents final : public Component {
  public:
   SceneEvent<> onHardwareBack;
-  // Where going back is the only answer, Return gives it too. A selected control takes that key itself.
-  bool alsoOnSubmit = false;
+  // Where there is but one answer, Return gives it. A selected control takes that key itself.
+  SceneEvent<> onSubmit;
 
   RECORD(HardwareBackEvents);
 
  private:
   void onUpdate() override;
   bool isFrontMost() const;
-  Steps<Wait> fireAfterUpdates();
+  Steps<Wait> fireAfterUpdates(bool submits);
 
   const Listed<HardwareBackEvents> listed{*this};
   // The controls have had this frame's key by the time of the update, so it is the frame before that tells.

@@ -24,6 +24,8 @@ void labelOrHide(const Button& button, const LocalizedString& text) {
   showOrHide(button.Object().FindBelow<Label>(), &button.Object(), text.DisplayText());
 }
 
+std::size_t placeOf(const TabulatedPromptPage* page) { return page->Object().SiblingIndex(); }
+
 void bringToFront(const TabulatedPromptPage& page) {
   page.Object().SetSiblingIndex(page.Object().Parent()->Children().size());
 }
@@ -72,16 +74,21 @@ std::vector<TabulatedPromptPage*> PromptTabs::livePages() const {
   return pages;
 }
 
-void PromptTabs::OpenStartingTab() {
+void PromptTabs::OpenTab(int identifier) {
   const std::vector<TabulatedPromptPage*> pages = livePages();
-  const auto first = std::ranges::find(pages, startingTabIndex(), &TabulatedPromptPage::TabIdentifier);
-  if (first != pages.end()) bringToFront(**first);
+  const auto wanted = std::ranges::find(pages, identifier, &TabulatedPromptPage::TabIdentifier);
+  if (wanted != pages.end()) bringToFront(**wanted);
+}
+
+int PromptTabs::CurrentTab() const {
+  const std::vector<TabulatedPromptPage*> pages = livePages();
+  const auto shown = std::ranges::max_element(pages, {}, placeOf);
+  return shown == pages.end() ? -1 : (*shown)->TabIdentifier;
 }
 
 void PromptTabs::ChangeTab(int direction) {
   const std::vector<TabulatedPromptPage*> pages = livePages();
-  const auto shown =
-      std::ranges::max_element(pages, {}, [](const auto* page) { return page->Object().SiblingIndex(); });
+  const auto shown = std::ranges::max_element(pages, {}, placeOf);
   const auto next = shown - pages.begin() + (direction < 1 ? -1 : 1);
   if (next >= 0 && next < std::ssize(pages)) bringToFront(*pages[next]);
 }

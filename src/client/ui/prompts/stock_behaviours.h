@@ -62,7 +62,10 @@ class PromptTabs : public AnyPromptBehaviour {
   std::vector<Ref<TabulatedPromptPage>> tabs;
 
   // Does nothing when that page is switched off.
-  void OpenStartingTab();
+  void OpenTab(int identifier);
+  void OpenStartingTab() { OpenTab(startingTabIndex()); }
+  // The one that shows; -1 when all are switched off.
+  int CurrentTab() const;
   // To the next page that is switched on, or for a direction below 1 the one before. It stops at both ends.
   virtual void ChangeTab(int direction);
 

@@ -72,6 +72,7 @@ Steps<ActionPtr> EbblingCraftingAbility::Action(Context context) {
   EbblingCompanyPlayer& player = trader();
   if (GetAbilityID() == abilities::EbblingCraftAbility) co_yield FireEvent("PreCraftCommitFunds", match);
   const auto commit = Make<CommitFunds>(player, static_cast<int>(CraftCost(*card).size()));
+  commit->paysFor = card->entityID;
   co_yield commit;
   if (!commit->succeeded) co_return;
 

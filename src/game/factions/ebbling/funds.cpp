@@ -20,6 +20,7 @@ struct FundsQuestion {
   const char* prompt;
   const char* kind;
   bool cancellable;
+  EntityID paysFor = EntityID::Empty;
 };
 
 std::shared_ptr<TargetPicker<Entity*>> chooseFunds(EbblingCompanyPlayer& player, int amount,
@@ -31,6 +32,7 @@ std::shared_ptr<TargetPicker<Entity*>> chooseFunds(EbblingCompanyPlayer& player,
   auto pick = Make<SelectedFrom>(box, player.match);
   pick->Ask(player, question.prompt);
   pick->kind = question.kind;
+  pick->source = question.paysFor;
   pick->min = pick->max = amount;
   pick->forced = pick->autoForceOuter = !question.cancellable;
   if (question.cancellable) {
@@ -49,7 +51,7 @@ MoveSelectedFunds::MoveSelectedFunds(EbblingCompanyPlayer& player, int amount, c
 Steps<ActionPtr> MoveSelectedFunds::execute() {
   Pieces chosen = specificFunds;
   if (chosen.empty()) {
-    const auto pick = chooseFunds(player, amount, {prompt, "EbblingSelectFund", /*cancellable=*/true});
+    const auto pick = chooseFunds(player, amount, {prompt, "EbblingSelectFund", /*cancellable=*/true, paysFor});
     co_yield pick;
     chosen = pick->targets;
   }

@@ -16,6 +16,7 @@ class MoveSelectedFunds : public Action {
  public:
   Pieces specificFunds;  // when there are any, these pay, and nobody is asked
   Pieces fundsUsed;
+  EntityID paysFor = EntityID::Empty;  // the card, for whoever shows the question
 
  protected:
   // The results count the payments under the key.

@@ -141,6 +141,22 @@ TEST_F(MatchInfo, AKeyOpensTheTooltipOfWhatIsSelectedAndItFollowsTheSelection) {
   EXPECT_FALSE(Shown());
 }
 
+TEST_F(MatchInfo, ACardUnderTheFocusIsEnlargedUntilAKeyPutsItAway) {
+  StartDaylight();
+  Platform::Main().Script().Stroke(Key::Right);
+  RunFor(0.3);
+  const CardZarq& card = *Hud("Own/Player/Hand").FindAllBelow<CardZarq>().front();
+  const Subscription glow = KavonHintManager::Get().Hold(card.CardAtRest()->ID(), Hints::Strong);
+  RunFor(0.1);
+  EventSystem::Current()->Select(&card.Object().FindBelow<Selectable>()->Object());
+  RunFor(0.5);
+  ASSERT_TRUE(Shown());
+  EXPECT_EQ(Shown()->FindBelow<UnitView>()->Data(), card.CardAtRest());
+  Platform::Main().Script().Stroke(Key::F1);
+  RunFor(0.2);
+  EXPECT_FALSE(Shown());
+}
+
 TEST_F(MatchInfo, ARuinTellsItsItemsOnlyToThoseWhoHaveSeenThem) {
   StartMatch(Settings({Person(Factions::Wendrik), Computer(Factions::OstrelBryx)}));
   ASSERT_TRUE(Settle());

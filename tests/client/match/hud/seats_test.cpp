@@ -55,6 +55,18 @@ TEST_F(HudSeats, EverySeatShowsItsFiguresAndOnlyTheOwnHandIsOpen) {
   }
 }
 
+TEST_F(HudSeats, AtASharedDeviceEachSeatTellsWhoPlaysIt) {
+  StartMatch(Settings({Person(OstrelBryx), Person(SkerraDynasties), Computer(FenlowAlliance)}));
+  ASSERT_TRUE(Settle());
+  const auto nameAt = [&](Factions faction) {
+    const SceneObject& name = *FindChild(SeatOf(faction), "Header/Person/Player");
+    return name.ActiveInHierarchy() ? name.Find<Label>()->Text() : "";
+  };
+  EXPECT_EQ(nameAt(OstrelBryx), "Player 1");
+  EXPECT_EQ(nameAt(SkerraDynasties), "Player 2");
+  EXPECT_EQ(nameAt(FenlowAlliance), "");
+}
+
 TEST_F(HudSeats, AComputerThatHoldsTheDeviceShowsNoHand) {
   StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
   PlayUntil([&] { return !Pile(SkerraDynasties, "Hand").Children().empty() && !OpenCards().empty(); });

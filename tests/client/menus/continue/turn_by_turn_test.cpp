@@ -10,6 +10,7 @@
 #include "client/menus/continue/games_provider.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/saves/account_utils.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
@@ -95,7 +96,8 @@ class TurnByTurn : public HostedMatchTest {
     return rows;
   }
   bool IsAt(const HostedGame& game) const {
-    return game.IsPresent(ada) && !PlayMatchCommand::Entering() && KavonMatchHub::Get().Game() == GameID(game.plan.id);
+    return game.IsPresent(ada) && Whereabouts::Now() != Place::EnteringMatch &&
+           KavonMatchHub::Get().Game() == GameID(game.plan.id);
   }
   void LeaveTheTable() {
     ClickTheCog();
@@ -244,6 +246,22 @@ TEST_F(TurnByTurn, TheBadgeCountsOnlyTheGamesOfWhoIsSignedIn) {
   EXPECT_TRUE(RunUntil([&] { return Badge() == "1"; }, 6));
 }
 
+TEST_F(TurnByTurn, TheWayToOnesMatchesIsOnTheLandingMenuAlsoBeforeTheServiceHasAnswered) {
+  LaunchAsAda();
+  RunFor(6);
+  EXPECT_FALSE(At("Tools/Continue").ActiveSelf());
+  HostedGame& game = Begin("G", bob, ada);
+  RunFor(6);
+  EXPECT_TRUE(At("Tools/Continue").ActiveSelf());
+  service.network.Fail({.fault = Fault::Ignore, .about = "getgames", .times = Failure::Always});
+  LaunchToLanding();
+  EXPECT_TRUE(At("Tools/Continue").ActiveSelf());
+  Picture("landing_continue");
+  service.network.StopFailing();
+  game.Resign(ada);
+  EXPECT_TRUE(RunUntil([this] { return !At("Tools/Continue").ActiveSelf(); }, 60));
+}
+
 TEST_F(TurnByTurn, NoticesComeInTheirOrderEachOnceAndNoneBlocksTheOthers) {
   const standin::Account& cleo = service.accounts.Add("<b>Cleo");
   LaunchAsAda();
@@ -262,7 +280,7 @@ TEST_F(TurnByTurn, NoticesComeInTheirOrderEachOnceAndNoneBlocksTheOthers) {
                                  Notify("PBMGameResigned", second),
                                  NotifyOfResults(standin::NewID()),
                                  Notify("PBMTurnReady", second, 2)};
-  EXPECT_THAT(Decline("Notification"), HasSubstr("A new match has begun"));
+  // That the match has begun goes without saying when it is one's turn.
   EXPECT_EQ(Decline("Notification"), "It is your turn in your match with Bob.");
   EXPECT_EQ(Decline("Notification"),
             "You have been invited to a match with Bob, <b>Cleo and Bob, and it is your turn.");
@@ -330,6 +348,18 @@ TEST_F(TurnByTurn, OverAMatchOnlyALiveGameCalls) {
   EXPECT_EQ(Acknowledgements(deferred), 1u);
   EXPECT_TRUE(other.Seats(ada));
   EXPECT_EQ(Screen(), "Landing");
+}
+
+TEST_F(TurnByTurn, AQuestionWithoutAnAnswerHoldsNoMatchBackAndComesAgain) {
+  LaunchAsAda();
+  const std::string notice = Notify("PBMTurnReady", Begin("Elsewhere", ada, bob).plan);
+  Await("Notification");
+  ASSERT_TRUE(Enter(Begin("Here", ada, bob)).Succeeded());
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_EQ(Acknowledgements(notice), 0u);
+  ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
+  Decline("Notification");
+  EXPECT_EQ(Acknowledgements(notice), 1u);
 }
 
 TEST_F(TurnByTurn, SigningInLeadsIntoALiveGameWithoutAskingAboutIt) {

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "client/online/social/platform_provider.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/button.h"
+#include "platform/ui/dropdown.h"
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "runtime/object_path.h"
@@ -125,6 +127,44 @@ TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
   const std::string keys = ": occurred environment source_id target_id game";
   EXPECT_THAT(Reported("CancelFriend"), ElementsAre("CancelFriendRequest" + keys));
   EXPECT_THAT(Reported("FriendInvite"), ElementsAre("FriendInviteDeclined" + keys, "FriendInvite" + keys));
+}
+
+TEST_F(Friends, AreSeatedAndAskedToAMatch) {
+  const Account &bob = Friend("Bob"), &cleo = Friend("<b>Cleo"), &zoe = service.accounts.Add("Zoe");
+  const auto cleoIsHere = service.Visit(Line::Platform, cleo);
+  Open("Friends");
+  TellThatItDoesntPlay(zoe);
+  ClickInRow("Offline", 0, "Play");
+  Await("Friend Game");
+  const auto seat = [this](const std::string& name) { return At("Panel/Content/" + name).Find<Dropdown>(); };
+  EXPECT_THAT(seat("First")->Options(), ElementsAre("Nobody", "<b>Cleo (online)", "Bob"));
+  EXPECT_THAT(seat("Third")->Options(), ElementsAre("Nobody", "<b>Cleo (online)"));
+  seat("Third")->SetValue(1);
+  EXPECT_THAT(seat("First")->Options(), ElementsAre("Nobody", "Bob"));
+  Settle();
+  Picture("friend_game");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  seat("First")->SetValue(0);
+  seat("Third")->SetValue(0);
+  EXPECT_FALSE(Usable("Panel/Buttons/Confirm"));
+  seat("First")->SetValue(2);
+  seat("Third")->SetValue(1);
+
+  service.network.Fail({.fault = Fault::Refuse, .about = "startfriendgame"});
+  Click("Panel/Buttons/Confirm");
+  Told("friends.game.failure");
+  EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("startfriendgame")));
+  Await("Friend Game");
+  Click("Panel/Buttons/Confirm");
+  ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::Match; }, 120));
+  ASSERT_THAT(service.games.All(), SizeIs(1));
+  std::vector<const Account*> players;
+  for (const standin::Player& player : service.games.All()[0]->plan.players) players.push_back(player.account);
+  EXPECT_THAT(players, ElementsAre(&ada, &bob, &cleo));
+  for (const Account* asked : {&bob, &cleo}) {
+    ASSERT_FALSE(service.notifications.Pending(*asked).empty());
+    EXPECT_THAT(service.notifications.Pending(*asked)[0].payload, HasSubstr("FriendChallenge"));
+  }
 }
 
 TEST_F(Friends, AddingSaysHowItWentAndLeadsBackToTheList) {
@@ -288,19 +328,6 @@ TEST_F(Leaderboards, OneTableThatFailsOrIsNonsenseEndsWithASentence) {
     Await("Landing");
   }
   TakeComplaints();
-}
-
-using FriendsOffline = MenusTest;
-
-TEST_F(FriendsOffline, BothToolsSayThatNoServiceIsSetUp) {
-  options.size = {1024, 768};
-  LaunchToLanding();
-  Picture("landing_4_3");
-  for (const std::string tool : {"Friends", "Leaderboards"}) {
-    Click("Tools/" + tool);
-    EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("game.cfg"));
-    Click("Panel/Buttons/Ok");
-  }
 }
 
 }  // namespace

@@ -41,10 +41,10 @@ class Lobby : public OnlineTest {
   }
   using OnlineTest::Click;
   // Reads the message and puts it away.
-  void Told(std::string_view key, const std::string& leadsTo) {
+  void Told(std::string_view key, const std::string& leadsTo, const std::string& about = "") {
     ASSERT_TRUE(RunUntil([&] { return Screen() == "Message"; }, 40))
         << Screen() << " stands where " << key << " should";
-    EXPECT_EQ(TakeMessage(), L::TryLocalize(key));
+    EXPECT_EQ(TakeMessage(), L::LT(key, {about}));
     Await(leadsTo);
   }
 
@@ -188,7 +188,7 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   EXPECT_THAT(Rows(), ElementsAre("Ada's Game: You are in this match"));
   Click("Create", "Create Game");
   Click("Create");
-  Told("create.game.error.cannotcreatesecondlivegame", "Create Game");
+  Told("create.game.error.cannotcreatesecondlivegame", "Create Game", "Ada's Game");
   Click("Back", "Online Games");
   OpenFirstGame();
   Click("Leave", "Online Games");
@@ -270,7 +270,7 @@ TEST_F(Lobby, OneLiveGameAtATime) {
   service.lobby.Create({.plan = {.players = {{&cleo}}, .id = "00000000-0000-4000-8000-000000000001"}});
   Settle();
   Click(std::string(list) + "/Game");
-  Told("create.game.error.cannotjoinsecondlivegame", "Online Games");
+  Told("create.game.error.cannotjoinsecondlivegame", "Online Games", "Bob's Game");
 }
 
 TEST_F(Lobby, TheLastToJoinStartsTheMatch) {
@@ -294,7 +294,7 @@ TEST_F(Lobby, AnEarlyStartIsTriedAgainAndASeatThatIsRefusedIsAskedForAnew) {
   Click("Start");
   Told("disconnect.timeout", "Waiting Room");
 
-  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession"});
+  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession", .status = 404});
   Aim("Start");
   AwaitMatch();
   EXPECT_EQ(service.network.Requests("playturn").size(), 1u);
@@ -314,7 +314,7 @@ TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
   BobCreates(2);
   Settle();
   OpenFirstGame();
-  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession", .times = 2});
+  service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession", .times = 2, .status = 404});
   Click("Join");
   Await("Message");
   Click("Panel/Buttons/Ok", "Landing");
@@ -328,13 +328,15 @@ TEST_F(Lobby, ALobbyThatIsGoneOrSilentIsSaidToBe) {
     Click("Buttons/Online");
     Told("lobby.unreachable", "Landing");
   }
-  service.network.Fail({.fault = Fault::Ignore, .line = Line::Lobby, .about = "GetLobbyGames"});
+  service.network.Fail(
+      {.fault = Fault::Ignore, .line = Line::Lobby, .about = "GetLobbyGames", .times = standin::Failure::Always});
   Click("Buttons/Online", "Online Games");
   EXPECT_TRUE(At("Columns/Open/Wheel").ActiveSelf());
-  Told("rankedselect.errors.connectfailed", "Landing");
+  RunUntil([this] { return Screen() == "Message"; }, 80);
+  Told("disconnect.timeout", "Landing");
 }
 
-TEST_F(Lobby, ALostConnectionLeadsHomeFromEveryScreen) {
+TEST_F(Lobby, ALostConnectionIsMadeAnewAndLeadsHomeWhenItBreaksAgain) {
   BobCreates(3, "acorn", "Casual");
   const std::string row = std::string(list) + "/Game";
   const std::vector<std::string> ways[] = {{}, {"Create"}, {"Create", "Create"}, {row}, {row, "Join"}};
@@ -343,9 +345,15 @@ TEST_F(Lobby, ALostConnectionLeadsHomeFromEveryScreen) {
   for (const std::vector<std::string>& way : ways) {
     if (Screen() == "Landing") Click("Buttons/Online", "Online Games");
     for (const std::string& button : way) Click(button);
-    SCOPED_TRACE(Screen());
+    const std::string screen = Screen();
+    SCOPED_TRACE(screen);
+    Clock::Main().Advance(100);
     service.network.HangUp(Line::Lobby);
-    Told("rankedselect.errors.connectfailed", "Landing");
+    ASSERT_TRUE(RunUntil([&] { return service.network.Connections(Line::Lobby) == 1; }, 10));
+    // The question for the password is closed with its game.
+    Await(screen == "Waiting For Server" ? "Online Games" : screen == "Game Password" ? "Waiting Room" : screen);
+    service.network.HangUp(Line::Lobby);
+    Told("disconnect.serverError", "Landing");
     EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
   }
 }
@@ -356,7 +364,7 @@ TEST_F(Lobby, AServiceThatGoesAwayFromTheWaitingRoomIsToldOfAndFoundAgainWhenItI
   OpenFirstGame();
   Click("Join", "Waiting Room");
   service.network.GoAway();
-  Told("rankedselect.errors.connectfailed", "Landing");
+  Told("disconnect.serverError", "Landing");
   Click("Buttons/Online");
   Told("lobby.unreachable", "Landing");
 
@@ -398,6 +406,48 @@ TEST_F(Lobby, DamagedFramesLeaveItStanding) {
   EXPECT_THAT(Rows(), IsEmpty());
 }
 
+TEST_F(Lobby, AQueueIsJoinedLeftAndWaitedInOnAnyScreen) {
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  const std::string any = "Panel/Content/Any", two = "Panel/Content/Two";
+  const auto open = [&] {
+    Click("Buttons/Online", "Online Games");
+    Click("Find", "Matchmaking");
+    Settle();
+  };
+  open();
+  EXPECT_EQ(Text(any + "/State/Size"), "Waiting now: 0");
+  Click(any + "/Join");
+  EXPECT_EQ(Text(any + "/State/Size"), "Waiting now: 1");
+  EXPECT_TRUE(service.queues.Has(standin::Queues::Casual, ada));
+  Click(any + "/Leave");
+  EXPECT_FALSE(service.queues.Has(standin::Queues::Casual, ada));
+  EXPECT_FALSE(CanPress(any + "/Leave"));
+
+  service.network.Fail({.fault = Fault::Refuse, .about = "addparticipant"});
+  Click(two + "/Join");
+  Told("matchmaking.failure", "Matchmaking");
+  EXPECT_TRUE(CanPress(two + "/Join"));
+  TakeComplaints();
+  Click(two + "/Join");
+  EXPECT_TRUE(service.queues.Has("PBMTwoPlayer", ada));
+  EXPECT_FALSE(CanPress(two + "/Join"));
+  Picture("lobby_queues");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  Stroke(Key::Escape);
+  Click("Back", "Landing");
+
+  service.queues.Join("PBMTwoPlayer", bob);
+  Await("Notification");
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("Bob"));
+  Click("Panel/Buttons/Deny", "Landing");
+  open();
+  EXPECT_TRUE(CanPress(two + "/Join")) << "The match has taken her out of the queue";
+
+  Click(any + "/Join");
+  service.queues.Join(standin::Queues::Casual, cleo);
+  AwaitMatch();
+}
+
 TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   const auto announce = [&](const std::string& game, const char* type) {
@@ -414,7 +464,7 @@ TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
   const std::string other = standin::NewID();
   announce(other, "Casual");
   Await("Notification");
-  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("Ada, <b>Cleo."));
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("and <b>Cleo has begun"));
   Picture("lobby_match_found");
   Click("Panel/Buttons/Deny", "Landing");
   EXPECT_TRUE(announce(other, "Casual").Ended());

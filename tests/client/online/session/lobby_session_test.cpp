@@ -97,12 +97,6 @@ TEST_F(LobbySessionTest, OneThatNeverOpenedEndsWithoutAnEvent) {
   session->Initialize(server.Address());
   ASSERT_TRUE(Await([&] { return !session->Connecting(); }));
   EXPECT_FALSE(session->Initialized());
-
-  device.emplace(DeviceSettings{.home = folder, .network = Reachability::None});
-  server.SetManner(TestWebSocketServer::Manner::Silent);
-  session->Initialize(server.Address());
-  Loop::Main().RunFrame();
-  EXPECT_FALSE(session->Connecting());
   EXPECT_THAT(notes, IsEmpty());
 }
 

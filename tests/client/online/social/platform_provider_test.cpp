@@ -220,7 +220,8 @@ TEST_F(PlatformProviderTest, AHandlerMayConnectAnew) {
       provider->AddHandler<incoming::Pong>([&](const auto&) { provider->Connect(social.Address("/second"), "kavon"); });
   const Subscription stale = provider->AddHandler<incoming::Pong>([&](const auto&) { ADD_FAILURE(); });
   social.Send(frame("Pong"));
-  ASSERT_TRUE(RunUntil([&] { return provider->Friends.All().empty(); }));
+  // The list was emptied before the second connection, which may have filled it anew within a frame.
+  ASSERT_TRUE(RunUntil([&] { return social.Targets().size() == 2; }));
   EXPECT_TRUE(HasFriends());
   EXPECT_THAT(social.Targets(), ElementsAre("/", "/second"));
 }

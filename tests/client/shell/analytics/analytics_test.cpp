@@ -120,5 +120,30 @@ TEST_F(AnalyticsTest, AChangeOfSceneReportsItsStartAndTheSceneThatItLeft) {
             JSON::Parse<Value::Map>(bodies[0])["sceneTransitionInstanceId"]);
 }
 
+TEST_F(AnalyticsTest, MatchesOnThisDeviceAreReportedAsForms) {
+  AddManager();
+  AnalyticsManager::Log<AnalyticsOfflineGameStarted>(2);
+  AnalyticsManager::Log<AnalyticsOfflineGameResults>(
+      AnalyticsOfflineGameResults::NameScoreList{{"Ann & Bo", 30}, {"Cy", -2}}, 1);
+  const std::vector<std::string> bodies = Collected(2);
+  EXPECT_EQ(collector.Requests()[0].target, "/collectofflineGameStarted");
+  EXPECT_THAT(bodies[0], testing::ContainsRegex("^device_id=[^&]+&num_players=2&timestamp=[0-9]+$"));
+  EXPECT_THAT(bodies[1], HasSubstr("&num_players=2&winning_player=1&p1_name=Ann%20%26%20Bo&p1_score=30&p2_name=Cy"
+                                   "&p2_score=-2&p3_name=NoPlayer&p3_score=-1&p4_name=NoPlayer&p4_score=-1&"));
+}
+
+TEST_F(AnalyticsTest, TheFrameRateIsReportedNowAndThen) {
+  AddManager();
+  auto& metrics = services->Add<PerformanceMetrics>();
+  metrics.sendOnSeconds = 0;
+  metrics.periodsToReport = 5;
+  const std::string report = Collected(1)[0];
+  EXPECT_EQ(
+      KeysOf(report),
+      "deviceGeneration qualitySetting platform lowFrameRate highFrameRate averageFrameRate screenWidth "
+      "screenHeight screenDpi screenDiagonalInches currentScene lowMemory highMemory timeScale deviceId eventName "
+      "game");
+}
+
 }  // namespace
 }  // namespace client::shell

@@ -97,6 +97,21 @@ TEST_F(ChallengeTracker, WhatIsCompletedIsToldOnceAndOutlastsARestart) {
   EXPECT_EQ(tracker->CurrentLevel().level, 2);
 }
 
+TEST_F(ChallengeTracker, WhatIsNewlyCompletedIsToldToThoseWhoListen) {
+  int told = 0;
+  const Subscription listening = tracker->ChallengeCompleted.Listen([&] { ++told; });
+  Craft(2);
+  EXPECT_EQ(told, 0);
+  Craft(1);
+  Craft(1);
+  EXPECT_EQ(told, 1);
+  EXPECT_THAT(tracker->CompletedAchievements(), ElementsAre(&tracker->Challenges()[1]));
+
+  tracker->CheatChallengeProgress(99, 2, 7);
+  EXPECT_EQ(Crafts().Progress, 3);
+  EXPECT_EQ(tracker->Challenges()[0].model.Progress, 0);
+}
+
 TEST_F(ChallengeTracker, UnknownRecordsAreKeptAndNonsenseIsStartedOver) {
   const std::string unknown = R"({"ChallengeID":9,"Progress":4,"LastCheckedProgress":3,"LastSyncedProgress":2})";
   Store(R"({"challenges":[)" + unknown + R"(,{"ChallengeID":2,"Progress":1}]})");

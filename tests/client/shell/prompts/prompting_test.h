@@ -3,6 +3,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/ui/navigation/client_input_test.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "foundation/commands/command_util.h"
@@ -19,6 +20,7 @@ class PromptingTest : public ClientInputTest {
   PromptingTest() {
     RegisterShell();
     inspection::LoadEnglishTexts();
+    events->Object().Add<Whereabouts>();
     prompters = &Lasting("prompts/prompters");
   }
 

@@ -97,6 +97,18 @@ TEST_F(SavesTest, ADeletedGameStaysDeletedWhereverItsSaveStood) {
   }
 }
 
+TEST_F(SavesTest, ClearedSavesAreGoneButTheirPeopleStay) {
+  const Guid owner = saves->GetOfflineGuid(0);
+  Finish(Save(1));
+  record.gameID = GameID::New();
+  Save(2);
+  saves->ClearSaves();
+  EXPECT_EQ(LoadedTurn(), -1);
+  Reopen();
+  EXPECT_TRUE(saves->GameData().MatchData.empty());
+  EXPECT_EQ(saves->GetOfflineGuid(0), owner);
+}
+
 TEST_F(SavesTest, AFailedWriteIsToldAndTriedAgain) {
   fs::create_directories(GameFile() / "in the way");
   Finish(Save(1));

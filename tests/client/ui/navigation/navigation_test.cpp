@@ -159,5 +159,28 @@ TEST_F(NavigationTest, TabPassesOverWhatCannotBeUsedAndNeverGoesRoundForEver) {
   EXPECT_EQ(SelectedName(), "Last");
 }
 
+TEST_F(NavigationTest, TabLeadsToTheBestControlOfTheNextGroup) {
+  const auto addGroup = [&](const char* name, int count) {
+    SceneObject& group = Add(name, {0, 0, 50, 50});
+    group.Add<SelectionGroup>();
+    for (int index = 0; index < count; ++index) {
+      SceneObject& control = AddButton(name + std::to_string(index)).Object();
+      control.SetParent(&group);
+      control.Add<FixedPriority>(index);
+    }
+    return &group;
+  };
+  addGroup("A", 2);
+  SceneObject* unused = addGroup("B", 1);
+  addGroup("C", 3);
+  unused->SetActive(false);
+  Begin();
+  EXPECT_EQ(SelectedName(), "C2");
+  Stroke(Key::Tab);
+  EXPECT_EQ(SelectedName(), "A1");
+  Stroke(Key::Tab);
+  EXPECT_EQ(SelectedName(), "C2");
+}
+
 }  // namespace
 }  // namespace client::ui

@@ -8,7 +8,10 @@
 #include "client/core/data/text_data.h"
 #include "client/match/data/selection_filters.h"
 #include "client/match/factions/ebbling/prices_prompt.h"
+#include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/choice_roots.h"
+#include "client/match/nodes/entity_roots.h"
+#include "client/match/selection/hints.h"
 #include "client/match/selection/prompt_commands.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
@@ -26,6 +29,11 @@ class EbblingFundSelectionCommand final : public PickManyCommand {
   CommandPtr moveCamera() override { return nullptr; }
 
   void enterNode() override {
+    const auto* root = Node().Root().As<SelectionWithTargetsNode>();
+    const EntityComponent* card = root ? entities.Find(root->SourceID()) : nullptr;
+    if (card && Is(*card, KavonEntityFlags::Card))
+      for (const std::string_view mark : {Hints::Strong, Hints::Discard}) hint(card->ID(), mark);
+
     std::vector<EntityID> funds = list().AvailableSelections();
     std::ranges::stable_sort(funds, {}, [this](EntityID fund) {
       return entities[fund].GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);

@@ -25,8 +25,7 @@ class AllianceOutrageSelectionCommand final : public PickOneCommand {
   void enterNode() override {
     offerEntities();
     ask(InBattleScene() ? KavonModalScope::CombatSelections : KavonModalScope::PlaymatSelections,
-        {"OutrageSelection", "Hideable"})
-        .Dismissable = false;
+        {"OutrageSelection", "Hideable"});
   }
 };
 

@@ -36,8 +36,8 @@ MutableAttributes changed(const EntityComponent& entity, const auto& key, auto v
 // Items are picked in a prompt. What for is a flavour of that, and names its button.
 class WendrikItemSelectionCommand : public PickManyCommand {
  public:
-  WendrikItemSelectionCommand(SelectionNode& node, bool fromCancel, std::string purpose)
-      : PickManyCommand(node, fromCancel), purpose(std::move(purpose)) {}
+  WendrikItemSelectionCommand(SelectionNode& node, std::string purpose)
+      : PickManyCommand(node), purpose(std::move(purpose)) {}
 
  protected:
   CommandPtr moveCamera() override { return nullptr; }
@@ -108,7 +108,6 @@ class WendrikExploreItemSelectionCommand final : public WendrikItemSelectionComm
     if (findsAny) return;
     setTitle("prompts.wendrikitems.novalidchoices");
     prompt->TemplateLookupTags.push_back("NothingToTake");
-    prompt->Dismissable = false;
   }
 };
 
@@ -142,8 +141,7 @@ class WendrikIdentitySelectionCommand final : public ArchetypeRevealSelectionCom
 
 template <class T = WendrikItemSelectionCommand>
 void registerItemChoice(const std::string& kind, const char* purpose) {
-  SelectionCommands::Register(
-      kind, [purpose](SelectionNode& node, bool fromCancel) { return std::make_shared<T>(node, fromCancel, purpose); });
+  SelectionCommands::Register(kind, [purpose](SelectionNode& node) { return std::make_shared<T>(node, purpose); });
 }
 
 }  // namespace

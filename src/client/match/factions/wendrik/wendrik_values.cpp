@@ -93,6 +93,7 @@ std::string ItemState(const EntityComponent& item, EntityValues&) {
   std::string state;
   for (const Statuses status : item.GetOne<StatusData>().StatusList())
     state += L::LT("tooltip.item." + EnumUtil::ToString(status));
+  if (item.GetOne<ItemSourceData>().ItemSource() == ItemSources::Ruins) state += L::LT("tooltip.item.fromruins");
   return state;
 }
 

@@ -1,0 +1,74 @@
+#include "client/menus/friends/friend_game.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "client/match/online/play_online_match.h"
+#include "client/menus/account/form.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/service/foreign_words.h"
+#include "client/shell/service/server_flows.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+
+Steps<Wait> RunFriendGameFlow(std::string account) {
+  for (std::array<std::string, 3> seats = {account};;) {
+    const auto form = std::make_shared<CreateFriendGamePrompt>();
+    form->PromptData = Titled("friends.game.title");
+    form->Seats = seats;
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
+    if (!form->Result) co_return;
+    seats = form->Seats;
+
+    std::vector<AccountIDUsername> friends;
+    for (const std::string& seat : seats)
+      if (const RosterEntryPtr entry = PlatformProvider::Find().Friends.GetEntryByID(seat))
+        friends.push_back({AccountID(seat), StripFriendCode(entry->username)});
+    const auto starting = std::make_shared<RequestFriendMatch>(friends);
+    co_yield starting | WithServerSpinner();
+    const int code = starting->Status().Code;
+    if (starting->Status().Succeeded() || code == PlayMatchCommand::StartFailed) co_return;
+    co_yield ShowMessage("friends.game.failure");
+  }
+}
+
+void CreateFriendGame::initialize() {
+  for (std::size_t place = 0; place < seats.size(); ++place)
+    choosing.push_back(seats[place]->OnChanged.Listen([this, place](int option) {
+      if (showing) return;
+      Prompt()->Seats.at(place) = offered.at(place).at(option);
+      showSeats();
+    }));
+  showSeats();
+}
+
+void CreateFriendGame::showSeats() {
+  showing = true;
+  const std::array<std::string, 3>& taken = Prompt()->Seats;
+  for (std::size_t place = 0; place < seats.size(); ++place) {
+    offered[place] = {""};
+    std::vector<std::string> texts{L::LT("friends.game.empty")};
+    for (const RosterEntryPtr& each : PlatformProvider::Find().Friends.All()) {
+      const std::string& account = each->accountID;
+      if (!each->playsThisGame || (account != taken[place] && std::ranges::count(taken, account))) continue;
+      offered[place].push_back(account);
+      const std::string name = ShownName(each->username);
+      texts.push_back(each->online ? L::LT("friends.game.online", {name}) : name);
+    }
+    seats[place]->SetOptions(std::move(texts));
+    seats[place]->SetValue(static_cast<int>(std::ranges::find(offered[place], taken[place]) - offered[place].begin()));
+  }
+  startButton->SetInteractable(std::ranges::any_of(taken, [](const std::string& seat) { return !seat.empty(); }));
+  showing = false;
+}
+
+void CreateFriendGame::Event_SendChallenge() {
+  if (!Prompt()->Resolved()) Prompt()->Resolve(true);
+}
+
+DESCRIBE_RECORD(CreateFriendGame, void, MEMBER(seats, "seats"), MEMBER(startButton, "startButton"),
+                OPERATION(Event_SendChallenge, "Event_SendChallenge"))
+
+}  // namespace client::menus

@@ -1,0 +1,97 @@
+#include "client/menus/lobby/matchmaking.h"
+
+#include <memory>
+#include <utility>
+
+#include "client/match/online/game_service.h"
+#include "client/menus/account/form.h"
+#include "client/menus/account/login.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::menus {
+namespace {
+
+constexpr double secondsBetweenLooks = 3;
+// Among those that the PlayQueue keeps.
+constexpr char casualQueue[] = "Casual";
+
+// The answer to joining tells only the number.
+struct CasualQueueStatus {
+  bool InQueue = true;
+  int QueuedPlayers = 0;
+
+  RECORD(CasualQueueStatus);
+};
+DESCRIBE_RECORD(CasualQueueStatus, void, MEMBER(InQueue, "InQueue"), MEMBER(QueuedPlayers, "QueuedPlayers"))
+
+}  // namespace
+
+Steps<Wait> RunMatchmakingFlow() {
+  const FailablePtr ready = std::make_shared<LoginIfNeeded>() | ThenMaybe(RequireService(Prefs().GameURL));
+  co_yield ready;
+  if (ready->Status().Failed()) co_return;
+  const auto queues = std::make_shared<MatchmakingPrompt>();
+  queues->PromptData = Titled("matchmaking.title");
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, queues);
+}
+
+void CasualGameSelect::ask(const char* path) {
+  following.Stop();
+  following = Start(follow(path));
+}
+
+Steps<Wait> CasualGameSelect::follow(std::string path) {
+  joinButton->SetInteractable(false);
+  leaveButton->SetInteractable(false);
+  for (;; path = "getcasualqueuestatus") {
+    const auto request = GameServiceRequest(path);
+    // It is carried out to its end, also when the queues are closed meanwhile.
+    co_yield Execute(request);
+    const WebResponseData& answer = request->Response();
+    if (CasualQueueStatus status; answer.Success() && JSON::TryDeserialize(answer.Text(), status)) {
+      Finder::FindOrThrow<PlayQueue>().SetInQueue(casualQueue, status.InQueue);
+      queueSizeLabel->SetText(L::LT("matchmaking.waiting", {std::to_string(status.QueuedPlayers)}));
+      joinButton->SetInteractable(true);
+      leaveButton->SetInteractable(true);
+    } else if (!answer.HasHttpError()) {
+      queueSizeLabel->SetText(L::LT("matchmaking.unreachable"));
+      co_return;
+    }
+    co_yield RealSeconds{secondsBetweenLooks};
+  }
+}
+
+void RankedGameSelect::initialize() { refreshing = Execute(Finder::FindOrThrow<PlayQueue>().RefreshQueueList()); }
+
+void RankedGameSelect::JoinQueue(QueueName queue) {
+  if (!asking.Ended()) return;
+  refreshing.Stop();  // its answer would be out of date
+  asking = Execute(RequireService(Prefs().MatchmakingURL) |
+                   ThenMaybe(Finder::FindOrThrow<PlayQueue>().RequestQueueMatch(queue)));
+}
+
+void RankedGameSelect::LeaveQueue(std::string queue) {
+  if (!asking.Ended()) return;
+  refreshing.Stop();
+  asking = Execute(Finder::FindOrThrow<PlayQueue>().RequestLeaveQueue(std::move(queue)));
+}
+
+void RankedQueueDisabler::onStart() {
+  PlayQueue& queues = Finder::FindOrThrow<PlayQueue>();
+  const auto show = [this, &queues] { Object().SetActive(queues.ContainsQueue(queueName) != whileOutside); };
+  listening = queues.OnQueueUpdated.Listen(show);
+  show();
+}
+
+DESCRIBE_RECORD(CasualGameSelect, void, MEMBER(joinButton, "joinButton"), MEMBER(leaveButton, "leaveButton"),
+                MEMBER(queueSizeLabel, "queueSizeLabel"), OPERATION(JoinCasualQueue, "JoinCasualQueue"),
+                OPERATION(LeaveCasualQueue, "LeaveCasualQueue"))
+DESCRIBE_RECORD(RankedGameSelect, void, OPERATION(JoinQueue, "JoinQueue"), OPERATION(LeaveQueue, "LeaveQueue"))
+DESCRIBE_RECORD(RankedQueueDisabler, void, MEMBER(queueName, "queueName"), MEMBER(whileOutside, "whileOutside"))
+
+}  // namespace client::menus

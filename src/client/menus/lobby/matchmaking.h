@@ -1,0 +1,73 @@
+#pragma once
+
+#include <string>
+
+#include "client/match/online/play_queue.h"
+#include "client/menus/menus.h"
+#include "client/ui/prompts/prompt_behaviour.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+
+// The queues, beside the lobby: the service seats those who wait as soon as there are enough, and calls them. Who waits
+// may go on to any other screen.
+
+namespace client::menus {
+
+// Signs in, and shows the queues.
+Steps<Wait> RunMatchmakingFlow();
+
+class MatchmakingPrompt final : public DismissablePrompt {
+ public:
+  // What has failed is told in front of it.
+  bool YieldsTo(const IPrompt&) const override { return true; }
+};
+
+// The queue of the game service, for a table of any size. It tells how many wait, and is asked every three seconds.
+class CasualGameSelect final : public PromptBehaviour<> {
+ public:
+  Ref<Button> joinButton, leaveButton;
+  Ref<Label> queueSizeLabel;
+
+  void JoinCasualQueue() { ask("joincasualgame"); }
+  void LeaveCasualQueue() { ask("leavecasualqueue"); }
+
+  RECORD(CasualGameSelect);
+
+ private:
+  void initialize() override { ask("getcasualqueuestatus"); }
+  void ask(const char* path);
+  Steps<Wait> follow(std::string path);
+
+  RoutineHandle following;
+};
+
+// The queues of the matchmaking service, each for tables of one size.
+class RankedGameSelect final : public PromptBehaviour<> {
+ public:
+  void JoinQueue(QueueName queue);
+  void LeaveQueue(std::string queue);
+
+  RECORD(RankedGameSelect);
+
+ private:
+  void initialize() override;
+
+  RoutineHandle refreshing, asking;
+};
+
+// Its object is there while the user waits in the queue; or only while they don't.
+class RankedQueueDisabler final : public Component {
+ public:
+  std::string queueName;
+  bool whileOutside = false;
+
+  RECORD(RankedQueueDisabler);
+
+ private:
+  void onStart() override;
+  void onDestroy() override { listening = nullptr; }
+
+  Subscription listening;
+};
+
+}  // namespace client::menus

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/shell/shell.h"
+#include "client/ui/validation/validators.h"
+
+namespace client::shell {
+
+// All of these services have an address. "game.cfg" is read once, so this is decided when it awakes.
+class ServiceValidator final : public Component, public IValidator {
+ public:
+  // By their keys: "LobbyURL".
+  std::vector<std::string> services;
+
+  RECORD(ServiceValidator);
+
+ private:
+  void onAwake() override;
+};
+
+}  // namespace client::shell

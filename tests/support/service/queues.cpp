@@ -1,0 +1,81 @@
+#include "support/service/queues.h"
+
+#include <algorithm>
+
+#include "support/service/plain.h"
+
+namespace standin {
+namespace {
+
+std::size_t seatsFor(const std::string& queue) {
+  return queue.starts_with("PBMThree") ? 3 : queue.starts_with("PBMFour") ? 4 : 2;
+}
+
+}  // namespace
+
+Queues::Queues(Network& network, Accounts& accounts, Games& games)
+    : network(network), accounts(accounts), games(games) {
+  answerMatchmaking();
+  answerCasual();
+}
+
+void Queues::Join(const std::string& queue, const Account& account) {
+  if (!Has(queue, account)) waiting[queue].push_back(&account);
+  if (waiting[queue].size() >= seatsFor(queue)) seat(waiting[queue]);
+}
+
+void Queues::Leave(const std::string& queue, const Account& account) { std::erase(waiting[queue], &account); }
+
+bool Queues::Has(const std::string& queue, const Account& account) {
+  return std::ranges::count(waiting[queue], &account);
+}
+
+void Queues::seat(std::vector<const Account*> players) {
+  GamePlan plan{.matchType = "Casual", .name = "A Found Match"};
+  json::array ids;
+  for (const Account* player : players) {
+    plan.players.push_back({player, {}, /*isOnTheWay=*/false});
+    ids.push_back(json::string(player->id));
+    for (auto& [queue, others] : waiting) std::erase(others, player);
+  }
+  const json::object found{{"gameID", plan.id}, {"players", ids}, {"gameOptions", ToJson(plan.AllOptions())}};
+  games.Start(plan);
+  for (const Account* player : players)
+    for (const PeerPtr& peer : network.Peers(Line::Lobby, player->id)) peer->Send(Envelope("MatchFound", found));
+}
+
+void Queues::answerMatchmaking() {
+  network.On("POST", "/matchmaking/v1/addparticipant", [this](const TestRequest& request) {
+    const json::value participant = json::parse(request.body);
+    TextIn(participant, "clientVersion");
+    TextIn(participant, "clientPlatform");
+    Join(TextIn(participant, "queueName"), accounts.Caller(request));
+    return TestAnswer{};
+  });
+  network.On("POST", "/matchmaking/v1/removeparticipant", [this](const TestRequest& request) {
+    Leave(request.body, accounts.Caller(request));
+    return TestAnswer{};
+  });
+  network.On("POST", "/matchmaking/v1/isinqueue", [this](const TestRequest& request) {
+    return TestAnswer{.body = Has(request.body, accounts.Caller(request)) ? "In Queue" : "Not In Queue"};
+  });
+}
+
+void Queues::answerCasual() {
+  const auto status = [this](const Account& caller) {
+    return JsonAnswer(
+        json::serialize(json::object{{"InQueue", Has(Casual, caller)}, {"QueuedPlayers", waiting[Casual].size()}}));
+  };
+  network.On("GET", "/game/v1/getcasualqueuestatus",
+             [this, status](const TestRequest& request) { return status(accounts.Caller(request)); });
+  network.On("GET", "/game/v1/joincasualgame", [this](const TestRequest& request) {
+    Join(Casual, accounts.Caller(request));
+    return JsonAnswer(json::serialize(json::object{{"QueuedPlayers", waiting[Casual].size()}}));
+  });
+  network.On("GET", "/game/v1/leavecasualqueue", [this, status](const TestRequest& request) {
+    Leave(Casual, accounts.Caller(request));
+    return status(accounts.Caller(request));
+  });
+}
+
+}  // namespace standin
