@@ -82,20 +82,21 @@ bool PhaseButton::hasJustChanged() const {
 
 void PhaseButton::showNextPlayer(bool endsTurn) {
   if (!nextPlayer) return;
+  nextPlayer->Object().SetActive(endsTurn);
+  if (!endsTurn) return;
   const std::vector<EntityComponent*> players = MatchEntities().AllPlayers();
   const auto self = std::ranges::find(players, MatchEntities().GetActiveLocalPlayer());
-  nextPlayer->Object().SetActive(endsTurn && self != players.end());
-  if (!nextPlayer->Object().ActiveSelf()) return;
   const EntityComponent& next = *players[(self - players.begin() + 1) % players.size()];
   nextPlayer->SetShown(Content::Main().Load<Picture>(portraitOf(next)));
 }
 
 void PhaseButton::noteDaylight() {
+  const auto& question = Selection::Get().CurrentOffer();
+  if (!question) return;
   const EntityComponent& playmat = *MatchEntities().Playmat();
   const std::pair now{playmat.GetAttributeValue(TCAttributes::OnTurn, 0),
                       playmat.GetOne<TurnPhaseData>().Phase().value_or(Phases::Setup)};
-  const auto& question = Selection::Get().CurrentOffer();
-  if (question && std::exchange(phase, now) != now) opening = question;
+  if (std::exchange(phase, now) != now) opening = question;
 }
 
 bool PhaseButton::leavesDaylightUnused() const {

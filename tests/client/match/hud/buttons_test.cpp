@@ -135,6 +135,7 @@ TEST_F(HudButtons, WithoutActionsLeftTheTurnEndsAtOnce) {
   StartDaylight();
   Tell(Player(Factions::OstrelBryx), KavonAttributes::RemainingActions, 0);
   EXPECT_EQ(ActionsLeft(), "");
+  RunFor(0.6);
   const auto asked = Question()->Share();
   Press(Hud("PhaseButton"));
   EXPECT_TRUE(asked->Root().ResponseSent());
