@@ -19,7 +19,7 @@ namespace client::match {
 namespace {
 
 // Who watches another seat's turn gets so much longer to read.
-constexpr double secondsToRead = 0.6;
+constexpr double secondsToRead = 0.3;
 
 // Moves are seen while they are made. A card that is held up, or a word, is gone afterwards.
 bool isToBeRead(const CommandPtr& animation) {

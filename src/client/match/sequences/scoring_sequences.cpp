@@ -72,7 +72,7 @@ Steps<Wait> MechanicalOstrelEveningScoreSequence::executeSequence() {
 
 Steps<Wait> MechanicalOstrelBuildSequence::executeSequence() {
   co_yield Each(KavonGenericSequence::executeSequence());
-  co_yield Seconds{2};
+  co_yield Seconds{1};
 }
 
 Steps<Wait> ElectricSkerraRelentlessSequence::executeSequence() {

@@ -7,7 +7,6 @@
 #include "client/match/layouts/stacked_layout.h"
 #include "client/match/moves/effect_units.h"
 #include "client/match/moves/waypoint_paths.h"
-#include "client/match/views/cosmetic_toggle.h"
 #include "client/match/views/data_providers.h"
 #include "client/match/views/flavored_views.h"
 #include "client/match/views/local_player_views.h"
@@ -22,8 +21,7 @@ void RegisterMatchViews() {
   components::Register<BoardNodeDataProvider, PlaymatPileDataProvider, FactionPileDataProvider, GardensDataProvider,
                        WendrikRelationshipDataProvider>();
 
-  components::Register<KavonLayoutPile, HiddenPile, FanView, HiddenViewsLayout, CraftedPersistentCardsSorter,
-                       CosmeticToggle>();
+  components::Register<KavonLayoutPile, HiddenPile, FanView, HiddenViewsLayout, CraftedPersistentCardsSorter>();
   components::Register<ShrinkingGridLayout>();
   components::Register<FixedSlottedLayout, OnDemandSlottedLayout, WendrikSatchelLayout>();
   components::Register<StackedViewsLayout, StackCountRenderer, FlavoredLayout, KavonUnitPileFlavorManager>();
