@@ -9,11 +9,11 @@
 //
 // A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
 // pictures with that text in their names, --all also those that it has had. At the end it tells how long each turn of a
-// computer took to watch, and the faults that it has met. --menus takes pictures of all screens of the menus instead, and
-// of those on the way into a match and out of it. --online takes those of two persons who meet at the stand-in service,
-// each with a client of their own. --scenario plays a lesson or a challenge from its menu, and writes each step of a
-// lesson or a hint; with --all the other screens too. With --sitting the player leaves after so many questions, starts
-// the program anew and continues; in a scenario four times.
+// computer took to watch, and the faults that it has met. --menus takes pictures of all screens of the menus instead,
+// and of those on the way into a match and out of it. --online takes those of two persons who meet at the stand-in
+// service, each with a client of their own. --scenario plays a lesson or a challenge from its menu, and writes each
+// step of a lesson or a hint; with --all the other screens too. With --sitting the player leaves after so many
+// questions, starts the program anew and continues; in a scenario four times.
 
 #include <fmt/format.h>
 

@@ -120,7 +120,7 @@ void BattleSideView::TakeBlow(const std::string& text, double seconds) {
 DESCRIBE_RECORD(BattleSideView, void, MEMBER(isDefender, "isDefender"), MEMBER(plate, "plate"), MEMBER(badge, "badge"),
                 MEMBER(die, "die"), MEMBER(title, "title"), MEMBER(role, "role"), MEMBER(hits, "hits"),
                 MEMBER(reasons, "reasons"), MEMBER(fighters, "fighters"), MEMBER(holdings, "holdings"),
-                MEMBER(ambushCard, "ambushCard"), MEMBER(avatar, "avatar"), MEMBER(blow, "blow"), MEMBER(blowText, "blowText"),
-                MEMBER(separator, "separator"))
+                MEMBER(ambushCard, "ambushCard"), MEMBER(avatar, "avatar"), MEMBER(blow, "blow"),
+                MEMBER(blowText, "blowText"), MEMBER(separator, "separator"))
 
 }  // namespace client::match

@@ -87,6 +87,7 @@ void BattleStage::Close() {
 
 DESCRIBE_RECORD(BattlePlace, void, MEMBER(land, "land"), MEMBER(mark, "mark"))
 DESCRIBE_RECORD(BattleStage, void, MEMBER(window, "window"), MEMBER(attacker, "attacker"), MEMBER(defender, "defender"),
-                MEMBER(suit, "suit"), MEMBER(caption, "caption"), MEMBER(place, "place"), MEMBER(pace, "pace"), MEMBER(dodge, "dodge"))
+                MEMBER(suit, "suit"), MEMBER(caption, "caption"), MEMBER(place, "place"), MEMBER(pace, "pace"),
+                MEMBER(dodge, "dodge"))
 
 }  // namespace client::match

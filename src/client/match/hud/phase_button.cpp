@@ -145,7 +145,6 @@ std::string PhaseButton::GetLocalizedTooltip() {
 }
 
 DESCRIBE_RECORD(PhaseButton, void, MEMBER(label, "label"), MEMBER(filteredHint, "filteredHint"),
-                MEMBER(nextPlayer, "nextPlayer"),
-                OPERATION(Event_NextPhase, "Event_NextPhase"))
+                MEMBER(nextPlayer, "nextPlayer"), OPERATION(Event_NextPhase, "Event_NextPhase"))
 
 }  // namespace client::match

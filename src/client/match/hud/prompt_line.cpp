@@ -48,7 +48,8 @@ std::string whyNot(const SelectionNode& step, const EntityComponent& place) {
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   const std::string key = "prompts.refused." + step.Kind();
   const bool rules = place.GetOne<FactionData>().Faction() == player.GetOne<FactionData>().Faction();
-  for (const std::string& more : {EntityValues().Fill(player, ".{Faction}"), std::string(rules ? ".ruled" : ".unruled")})
+  for (const std::string& more :
+       {EntityValues().Fill(player, ".{Faction}"), std::string(rules ? ".ruled" : ".unruled")})
     if (L::Has(key + more)) return L::LT(key + more);
   return L::LT(L::Has(key) ? key : "prompts.refused");
 }
@@ -74,7 +75,8 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   // The rules word some questions only as a whole, and some abilities alike. Such a step may have a text by its kind
   // and the actions left, or by the ability that it belongs to.
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
-  if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + ".{RemainingActions}"); L::Has(key))
+  if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + ".{RemainingActions}");
+      L::Has(key))
     return queue(L::LT(key));
   const EntityComponent* first = MatchEntities().Find(ChosenFirst(node));
   for (const std::string& name : {EntityValues().Fill(player, node.Kind() + ".{RemainingActions}"), node.Kind(),

@@ -47,9 +47,7 @@ void KavonActionLogEntry::onDestroy() {
   if (KavonEntities* entities = dummyCardEntity ? TryMatchEntities() : nullptr) entities->Remove(dummyCardEntity);
 }
 
-void KavonActionLogEntry::Event_ZoomToArea() {
-  OrThrow(Object().FindAbove<KavonActionLog>()).ShowPlace(focusEntity);
-}
+void KavonActionLogEntry::Event_ZoomToArea() { OrThrow(Object().FindAbove<KavonActionLog>()).ShowPlace(focusEntity); }
 
 void KavonActionLogEntry::Moved(MoveData& move) {
   if (move.direction != MoveDirection::Up) return;

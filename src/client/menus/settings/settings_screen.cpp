@@ -162,7 +162,7 @@ DESCRIBE_RECORD(SettingsPromptBehaviour, PromptTabs, MEMBER(tabToggles, "tabTogg
                 MEMBER(uiScaleDropdown, "uiScaleDropdown"), MEMBER(windowedToggle, "windowedToggle"),
                 MEMBER(vsyncToggle, "vsyncToggle"), MEMBER(quickBattleToggle, "quickBattleToggle"),
                 MEMBER(allowUndoToggle, "allowUndoToggle"), MEMBER(cosmeticToggle, "cosmeticToggle"),
-                MEMBER(enableGamepadToggle, "enableGamepadToggle"), MEMBER(saveAndExitButton, "saveAndExitButton"), OPERATION(Event_Resolve, "Event_Resolve"),
-                OPERATION(Event_TurnPage, "Event_TurnPage"))
+                MEMBER(enableGamepadToggle, "enableGamepadToggle"), MEMBER(saveAndExitButton, "saveAndExitButton"),
+                OPERATION(Event_Resolve, "Event_Resolve"), OPERATION(Event_TurnPage, "Event_TurnPage"))
 
 }  // namespace client::menus
