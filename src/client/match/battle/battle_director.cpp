@@ -12,6 +12,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/prompts/selection_behaviours.h"
+#include "client/match/selection/hints.h"
 #include "client/match/sequences/group_command.h"
 #include "client/ui/views/update_manager.h"
 #include "foundation/commands/finder.h"
@@ -57,6 +58,7 @@ RoutineHandle BattleDirector::HideBattle() { return stage ? Start(closeStage()) 
 
 Steps<Wait> BattleDirector::closeStage() {
   co_yield Each(stage->Fade(false));
+  place = nullptr;
   std::exchange(stage, nullptr)->Close();
   report.reset();
 }
@@ -83,6 +85,7 @@ RoutineHandle BattleDirector::ShowBattle() {
   report.emplace(combat);
   reasonsTold = 0;
   report->MaybeAddWarden(combat);
+  if (auto* hints = Finder::TryFind<KavonHintManager>()) place = hints->Hold(report->clearing, Hints::Meant);
   report->caption =
       L::LT("battle.opens." + EnumUtil::ToString(report->suit), {report->attacker.Name(), report->defender.Name()});
   if (combat.Record().serverPhase > ServerPhases::DiceRoll) {
@@ -216,6 +219,7 @@ RoutineHandle BattleDirector::UpdateCasualtyStatus() { return onStage(letFall())
 
 Steps<Wait> BattleDirector::letFall() {
   if (!report->UpdateCasualtyStatus([this](EntityID piece) { return HasMoveFor(piece); })) co_return;
+  if (combatInfo().Record().serverPhase >= ServerPhases::AttackerDamage) report->MarkInjured();
   PlayTableSound("Remove");
   stage->Show(*report);
   co_yield beat(charge);

@@ -10,6 +10,7 @@
 #include "foundation/commands/command.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
+#include "runtime/event.h"
 
 namespace client::match {
 
@@ -76,6 +77,8 @@ class BattleDirector final : public Component {
   std::string explain(const HitReason& reason);
 
   std::optional<BattleReport> report;
+  // Marks the clearing on the board.
+  Subscription place;
   std::size_t reasonsTold = 0;
   // The one that is open.
   BattleStage* stage = nullptr;

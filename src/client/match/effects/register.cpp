@@ -6,6 +6,7 @@
 #include "client/match/effects/idle_hint.h"
 #include "client/match/effects/phase_music.h"
 #include "client/match/effects/run_effect.h"
+#include "client/match/effects/stage_directions.h"
 #include "client/match/effects/table_sounds.h"
 #include "client/match/pump/command_tables.h"
 #include "game/records/game_messages.h"
@@ -18,6 +19,7 @@ void RegisterEffects() {
                        HintOnIdleTurn>();
   MessageCommands::Register<KavonPlayFX, KavonPlayFXUnit>();
   MessageCommands::Register<PlayFXUnit, KavonPlayFXUnit>();
+  RegisterStageDirections();
 }
 
 }  // namespace client::match

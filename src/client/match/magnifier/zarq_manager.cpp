@@ -8,6 +8,8 @@
 #include "client/match/input/playmat_input.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/selection/offers.h"
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/match/views/flavors.h"
 #include "client/ui/navigation/input_context.h"
@@ -25,9 +27,11 @@
 namespace client::match {
 namespace {
 
+// Not while the player may choose freely.
 bool lessonForbidsTooltips() {
   const KavonEntities* entities = TryMatchEntities();
-  return entities &&
+  const bool isFree = Selection::Get().CurrentChoice() && !ActiveSelectionFilters();
+  return entities && !isFree &&
          std::ranges::count(entities->Playmat()->GetAttributeValue(KavonAttributes::TutorialDisabledActions, {}),
                             "Tooltips");
 }
@@ -120,9 +124,11 @@ void ZarqManager::turnTo(SceneObject* object) {
 }
 
 void ZarqManager::open() {
+  // What was pressed has served its purpose, and a new question may lie under it.
+  if (wasClicked) return;
   if (const auto* card = subject->Find<CardZarq>()) {
     shown = &Enlarge(*card->CardAtRest());
-  } else if (std::string text = tooltipOf(*subject); !text.empty() && !wasClicked && !lessonForbidsTooltips()) {
+  } else if (std::string text = tooltipOf(*subject); !text.empty() && !lessonForbidsTooltips()) {
     shown = &WriteTooltip(OrThrow(tooltipTemplate.get()), Object(), std::move(text));
   } else {
     return;

@@ -15,6 +15,7 @@
 #include "client/ui/views/container_view.h"
 #include "client/ui/views/unit_view.h"
 #include "engine/tc_attributes.h"
+#include "foundation/attributes/core_attributes.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "game/rules/kavon_game_log.h"
@@ -102,6 +103,7 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
   EXPECT_FALSE(Shown());
 
   Tell(*Tree().Playmat(), KavonAttributes::TutorialDisabledActions, std::vector<std::string>{"Tooltips"});
+  Tell(Tree().CreateTemporaryEntity(EntityNames::SelectionAttrsEnt), CoreAttributes::FilterDone, true);
   RestOn(Hud("Undo"));
   EXPECT_FALSE(Shown());
 }

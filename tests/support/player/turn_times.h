@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace client::match {
+
+// How long the turns of computers take to watch, in seconds of game time. What a person is asked or reads meanwhile
+// doesn't count.
+class TurnTimes {
+ public:
+  struct Turn {
+    std::string seat;
+    int number;
+    double seconds;
+  };
+
+  // To be called between any two frames of a match.
+  void Watch();
+  const std::vector<Turn>& Turns() const { return turns; }
+
+ private:
+  std::vector<Turn> turns;
+};
+
+}  // namespace client::match
