@@ -4,7 +4,7 @@
 //               [--battle=scene|quick] [--questions=N] [--only=TEXT] [--all]
 //   tour FOLDER --scenario=Tutorial01 [--seed=1] [--size=1280x720] [--battle=scene|quick] [--sitting=N] [--only=TEXT]
 //               [--all] [--hands=pointer|keys|gamepad] [--stray]
-//   tour FOLDER --menus
+//   tour FOLDER --menus [--size=1280x720]
 //   tour FOLDER --online
 //
 // A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
@@ -144,6 +144,7 @@ using MenusTour = menus::RoundTripTest;
 
 TEST_F(MenusTour, FromTheStart) {
   pictureFolder = folder;
+  options.size = windowSize();
   MakeRoundTrip();
 }
 
@@ -151,6 +152,7 @@ using ScreensTour = menus::ScreensTest;
 
 TEST_F(ScreensTour, OfTheMenus) {
   pictureFolder = folder;
+  options.size = windowSize();
   SeeAllScreens();
 }
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/entities/ability.h"
 #include "engine/match/match.h"
 #include "engine/match/varne_random.h"
@@ -22,6 +24,21 @@ std::shared_ptr<TargetResponse> entityList(std::vector<EntityID> entities) {
 }
 
 }  // namespace
+
+std::string IntentTarget::ToString() const {
+  return fmt::format("{}={} at {}", intentFitness.intent, intentFitness.fitness, target.ToString());
+}
+
+const IntentFitness* AIChoiceContext::RankedIntentFor(std::string_view intent) const {
+  const auto found = std::ranges::find(rankedIntents, intent, &IntentFitness::intent);
+  return found == rankedIntents.end() ? nullptr : &*found;
+}
+
+std::string AIChoiceContext::ToString() const {
+  std::string text = "[AIChoiceContext fits:";
+  for (const auto& [intent, fitness] : rankedIntents) text += fmt::format("{}={},", intent, fitness);
+  return text + "]";
+}
 
 void AIChoice::SendResponse() const {
   if (match.HasPendingResponse(question().counter)) match.Write(answer());

@@ -4,9 +4,11 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
+#include "engine/entities/intent_fitness.h"
 #include "engine/match/context.h"
 #include "foundation/ids/typed_id.h"
 #include "foundation/messages/selection_answers.h"
@@ -15,6 +17,23 @@
 namespace engine {
 
 class AbilityDefinition;
+
+// What a computer player would do, and with what.
+struct IntentTarget {
+  IntentFitness intentFitness;
+  EntityID target;
+
+  std::string ToString() const;
+};
+
+// The best target so far.
+struct SimpleAIChoice {
+  EntityID target;
+  int rank = -1;
+
+  // Whether nothing has been chosen yet.
+  bool IsDefaultChoice() const { return rank == -1 && !target; }
+};
 
 // A question to a computer player that looks for its answer. Games add what they know of the player.
 struct AIChoiceContext {
@@ -26,6 +45,11 @@ struct AIChoiceContext {
   std::shared_ptr<SelectionMessage> selection;
   std::optional<Context> offlineContext;  // for the abilities that are asked what they could do
   OrderedMap<std::string, int> intents;   // how well each intent fits; one that is new fits by 0
+  std::vector<IntentFitness> rankedIntents;
+
+  // The first of that name, or none.
+  const IntentFitness* RankedIntentFor(std::string_view intent) const;
+  std::string ToString() const;
 };
 
 // A possible answer to a question, on behalf of an ability, or of none. A computer player makes several, ranks them,
@@ -105,6 +129,14 @@ class AIChoiceSelectionWithTargets : public AIChoiceOfTargets {
   EntityID FirstResponse() const;
 
   std::string ToString() const override;
+};
+
+// Chooses entities that only make sense together.
+class AIChoiceEntityGrouping : public AIChoiceSelectionWithTargets {
+ public:
+  using AIChoiceSelectionWithTargets::AIChoiceSelectionWithTargets;
+
+  void SetTarget(std::vector<EntityID> targets) { SetTargets(std::move(targets)); }
 };
 
 // Chooses a button.

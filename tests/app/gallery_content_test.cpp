@@ -130,7 +130,7 @@ TEST_P(ContentTest, IsWhole) {
     CheckPicture();
   } else if (kind == ".ogg" || kind == ".wav") {
     EXPECT_NO_THROW(AudioClip{file});
-  } else if (path.starts_with("Localization/")) {
+  } else if (path.find("Localization/") != path.npos) {
     EXPECT_THAT(ParseLocaleText(Content::ReadFile(file)), testing::Not(IsEmpty()));
   } else {
     EXPECT_THAT(kind, testing::AnyOf(".md", ".txt", ".ttf", ".otf")) << "Nothing reads such files";

@@ -39,6 +39,15 @@ class AIChoiceTest : public RulesTest {
   EntityID b = match->deck->Children()[1]->entityID;
 };
 
+TEST_F(AIChoiceTest, ItsContextTellsWhatWasRanked) {
+  context.rankedIntents = {{"Strike", 5}, {"Rest", 1}, {"Strike", 0}};
+  EXPECT_EQ(context.ToString(), "[AIChoiceContext fits:Strike=5,Rest=1,Strike=0,]");
+  EXPECT_EQ(context.RankedIntentFor("Strike"), &context.rankedIntents[0]);
+  EXPECT_EQ(context.RankedIntentFor("Hide"), nullptr);
+  EXPECT_TRUE(SimpleAIChoice().IsDefaultChoice());
+  EXPECT_FALSE((SimpleAIChoice{a, -1}).IsDefaultChoice());
+}
+
 TEST_F(AIChoiceTest, TheFirstOfTheBestTargetsStays) {
   AIChoiceSelectionWithTargets choice(&ability, context, 1);
   const auto offer = [&](int rank, const EntityID& target) {

@@ -5,6 +5,7 @@
 #include "engine/entities/entity.h"
 #include "engine/entities/entity_factory.h"
 #include "engine/entities/trigger.h"
+#include "engine/pickers/entity_pickers.h"
 #include "engine/rules_test.h"
 #include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
@@ -196,6 +197,39 @@ TEST_F(DefaultAnswers, StayWithinTheNumbersOffered) {
   for (int i = 0; i < 50; ++i) numbers.insert(answer<GameCustomChoice>(number).selection);
   EXPECT_THAT(numbers, ElementsAre(2, 3));
   EXPECT_EQ(answer<GameCustomChoice>(number).counter, 8);
+}
+
+// Each of these rules fails once the one before it is over.
+ActionPtr failing(ActionPtr first, int rules, Match& match) {
+  for (; rules > 0; --rules) {
+    first = AsAction(
+        [first]() -> Steps<ActionPtr> {
+          co_yield first;
+          throw std::runtime_error("A rule has failed");
+        },
+        match);
+  }
+  return first;
+}
+
+TEST_F(DefaultAnswers, TheGameGoesOnAfterARuleThatFailsAndIsGivenUpAfterMany) {
+  int timesLost = 0;
+  match->host.lostTrack = [&] { ++timesLost; };
+  player.SetAttribute(TCAttributes::IsAIPlayer, true);
+  for (const int failures : {1, 9}) {
+    const auto pick = Make<SelectedFrom>(std::vector<Entity*>{&a, &b}, *match);
+    pick->Ask(player, "how.many");
+    const ActionPtr rules = failing(pick, failures, *match);
+    Run(AsAction(
+        [&]() -> Steps<ActionPtr> {
+          co_yield rules;
+          notes.push_back("went on");
+        },
+        *match));
+    loop.RunUntil([&] { return !notes.empty() || timesLost > 0; }, 5);
+    EXPECT_EQ(std::exchange(notes, {}).size(), failures == 1 ? 1u : 0u);
+    EXPECT_EQ(timesLost, failures == 1 ? 0 : 1);
+  }
 }
 
 TEST_F(DefaultAnswers, AQuestionOfUnknownKindStaysOpen) {

@@ -95,13 +95,42 @@ std::vector<KavonPlayerEntity*> findLeaders(const AIProfile& profile) {
   return leaders;
 }
 
+// Against whoever would win by a dominance card as its next turn begins: a battle in a clearing that counts for the
+// card or, where none is possible, a move into one. The weakest clearing comes first.
+std::vector<Intervention> blowsAgainstDominance(const Reach& reach, const std::vector<KavonPlayerEntity*>& rivals) {
+  std::vector<Intervention> blows;
+  for (KavonPlayerEntity* rival : rivals) {
+    std::vector<KavonBoardNode*> clearings = ClearingsOfDominance(*rival);
+    std::ranges::stable_sort(clearings, {}, [&](const KavonBoardNode* node) { return PlayerPieces(*node, *rival); });
+    for (const KavonBoardNode* clearing : clearings) {
+      const bool fights = reach.CanAttackTarget(*rival, [&](const Entity& node) { return &node == clearing; });
+      blows.push_back({rival, 0, clearing, fights});
+    }
+  }
+  std::ranges::stable_partition(blows, &Intervention::fights);
+  return blows;
+}
+
+std::vector<KavonPlayerEntity*> aboutToDominate(const AIProfile& profile) {
+  std::vector<KavonPlayerEntity*> rivals;
+  for (KavonPlayerEntity* other : profile.kavonMatch.players) {
+    const KavonPlayerEntity& player = profile.player;
+    if (other != &player && !player.InCoalitionWith(*other) && !player.InCooperativeWith(*other) &&
+        other->WinsBecauseOfDominance()) {
+      rivals.push_back(other);
+    }
+  }
+  return rivals;
+}
+
 }  // namespace
 
 MutableAttributes AntiLeaderUtils::GetBestInterventionSelectionFilterAttrs(AIProfile& profile,
                                                                            const SelectionMessage& question) {
-  if (!canBeSteered(PromptOf(question))) return {};
+  if (!canBeSteered(PromptOf(question)) || profile.Constants().InterveneWithTurnsToWin <= 0) return {};
+  const std::vector<KavonPlayerEntity*> dominant = aboutToDominate(profile);
   const std::vector<KavonPlayerEntity*> leaders = findLeaders(profile);
-  if (leaders.empty()) return {};
+  if (dominant.empty() && leaders.empty()) return {};
 
   const Reach reach(profile.player);
   std::vector<Intervention> blows;
@@ -110,6 +139,8 @@ MutableAttributes AntiLeaderUtils::GetBestInterventionSelectionFilterAttrs(AIPro
     if (blow && blow->value > profile.Constants().MinValueForIntervention) blows.push_back(*blow);
   }
   std::ranges::stable_sort(blows, std::greater(), &Intervention::value);
+  const std::vector<Intervention> urgent = blowsAgainstDominance(reach, dominant);
+  blows.insert(blows.begin(), urgent.begin(), urgent.end());
 
   const Filtering words(profile.kavonMatch);
   for (const Intervention& blow : blows) {

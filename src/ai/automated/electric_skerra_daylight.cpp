@@ -86,7 +86,7 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::execute() {
   const int location = player.CurrentTurnLocation();
   if (location < SkerraStage::Recruit || location > SkerraStage::Build) co_return;
   if (location == SkerraStage::Battle) {
-    co_yield Each(FinishBattle(&player));
+    co_yield ReactionsToBattle(player);
     co_yield ChangeAttribute(player, KavonAttributes::ElectricSkerraExtraHit, false);
   }
 

@@ -74,7 +74,7 @@ std::vector<Levy> planLevies(MechanicalOstrelPlayer& bot) {
 Steps<ActionPtr> MechanicalOstrelDaylightAction::execute() {
   const int location = player.CurrentTurnLocation();
   if (location < Checkpoints::Daylight || location >= Checkpoints::DaylightDone) co_return;
-  if (location > Checkpoints::Daylight) co_yield Each(FinishBattle(&player));
+  if (location > Checkpoints::Daylight) co_yield ReactionsToBattle(player);
 
   // Without a bird among the cards, and with nowhere to build, it would never stop.
   std::size_t redraws = match.playmat->deck->Children().size() + match.playmat->discard->Children().size();

@@ -13,16 +13,8 @@
 #include "game/rules/gain_vp.h"
 #include "game/rules/move_pieces.h"
 #include "game/rules/presentation.h"
-#include "game/turn/reconnect.h"
 
 namespace ai {
-namespace {
-
-ActionPtr reactionsToBattle(VornboticPlayer& bot) {
-  return AbilityTriggerUtils::PostRemoveAbilityTriggers(bot, {.skipOstrelKeepFieldHospital = true});
-}
-
-}  // namespace
 
 Steps<ActionPtr> ScriptedSetup::execute() {
   if (match.forceGameOver) co_return;
@@ -41,13 +33,12 @@ KavonGameLog LogRecruits(const VornboticPlayer& bot, const Entity& clearing, int
 }
 
 Steps<ActionPtr> Attack(VornboticPlayer* bot, Entity* piece) {
-  co_yield Targeting(Make<Battle>(bot->match, /*payBattleCost=*/true, /*reportLog=*/true), *piece);
-  co_yield reactionsToBattle(*bot);
+  co_yield Targeting(Make<Battle>(bot->match, /*payBattleCost=*/false, /*reportLog=*/true), *piece);
+  co_yield ReactionsToBattle(*bot);
 }
 
-Steps<ActionPtr> FinishBattle(VornboticPlayer* bot) {
-  co_yield Each(ReconnectablePhaseUtils::ResumeCombat(&bot->match));
-  co_yield reactionsToBattle(*bot);
+ActionPtr ReactionsToBattle(VornboticPlayer& bot) {
+  return AbilityTriggerUtils::PostRemoveAbilityTriggers(bot, {.skipOstrelKeepFieldHospital = true});
 }
 
 Steps<ActionPtr> March(VornboticPlayer* bot, KavonBoardNode* from, KavonBoardNode* to, int warriors) {

@@ -11,7 +11,7 @@
 // What the scripts of all automated opponents do alike.
 //
 // A match may be saved in the midst of a script's battle, or of what follows from it, since others are asked there. So
-// a script strikes a battle off its list before it fights it, and a resumed one begins with FinishBattle().
+// a script strikes a battle off its list before it fights it, and a resumed one begins with ReactionsToBattle().
 namespace ai {
 
 // A set-up that asks nothing, and so is never left half done.
@@ -36,8 +36,7 @@ KavonGameLog LogRecruits(const VornboticPlayer& bot, const Entity& clearing, int
 
 // Attacks the owner of a piece, and lets the others react. The hospital at the keep waits for the end of the step.
 Steps<ActionPtr> Attack(VornboticPlayer* bot, Entity* piece);
-// Whatever is left of an attack in a resumed match.
-Steps<ActionPtr> FinishBattle(VornboticPlayer* bot);
+ActionPtr ReactionsToBattle(VornboticPlayer& bot);
 
 // Moves warriors to a neighbour, and pays for the outrage that this may cause.
 Steps<ActionPtr> March(VornboticPlayer* bot, KavonBoardNode* from, KavonBoardNode* to, int warriors);

@@ -107,7 +107,7 @@ bool IsMidBattleStep(const WendbotPlayer& bot) { return Noted(bot, KavonAttribut
 
 Steps<ActionPtr> WendbotBattle(WendbotPlayer* bot) {
   if (IsMidBattleStep(*bot)) {
-    co_yield Each(FinishBattle(bot));
+    co_yield ReactionsToBattle(*bot);
     co_yield Each(tellBattle(bot));
   } else {
     const std::optional<Nodes> path = pathToBattle(*bot);

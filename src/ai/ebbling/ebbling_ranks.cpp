@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <optional>
 
 #include "ai/combat/battle_evaluation.h"
 #include "ai/ebbling/ebbling_company_ai_profile.h"
@@ -41,13 +40,14 @@ Choice EbblingCompanyAIProfile::BestMove(AbilityDefinition& ability, const Kavon
     KavonBoardNode& origin = ClearingOf(*warrior);
     const int moving = GetWarriorsToMove(origin, PlayerWarriors(origin, player));
     const int ofLeaving = GainOfWarriors(origin, -moving);
-    std::optional<int> best;
+    SimpleAIChoice best;
     for (KavonBoardNode* destination : AsEntities<KavonBoardNode>(player.GetNodesToMoveTo(origin, 0), kavonMatch)) {
       const int score = ofLeaving + GainOfWarriors(*destination, moving);
       AILog("Calculating possible Move Amount for move from {0} to {1} with value {2}", origin, *destination, score);
-      best = std::max(best.value_or(score), score);
+      if (best.IsDefaultChoice() || score > best.rank) best = {destination->entityID, score};
     }
-    const int value = RoundToInt(best.value_or(0) / tuning.EbblingMoveAvoidanceFactor) - cost;
+    const int gain = best.IsDefaultChoice() ? 0 : best.rank;
+    const int value = RoundToInt(gain / tuning.EbblingMoveAvoidanceFactor) - cost;
     choice->UpdateChoice(value < tuning.EbblingMoveThreshold ? 0 : value, warrior->entityID);
   }
   return choice;

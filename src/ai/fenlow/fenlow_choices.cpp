@@ -67,7 +67,8 @@ void FenlowAllianceAIProfile::choose(const KavonAIChoiceContext& context) {
 // ---- Birdsong
 
 int FenlowAllianceAIProfile::worthOfUprising(KavonBoardNode* clearing) const {
-  return AllEnemyScoringPieces(*clearing, player) + ValuableMoveTargetForDominanceBuff(*clearing);
+  const int urgeToLeave = ValuableMoveTargetForDominanceBuff(*clearing);
+  return AllEnemyScoringPieces(*clearing, player) + (DominanceIsInPlay() ? -urgeToLeave : urgeToLeave);
 }
 
 // It waits for a revolt that pays, unless it is still without a base while an enemy gets on.

@@ -136,6 +136,17 @@ void AIProfile::activateInDaylight(const SelectionWithTargetsRequired& question,
   (*best)->SendResponse();
 }
 
+void AIProfile::tellIntents(KavonAIChoiceContext context, const std::vector<std::shared_ptr<AIChoice>>& choices) const {
+  for (const auto& choice : choices) context.rankedIntents.push_back({choice->ability->name, choice->rank});
+  AILog("contemplating options: {} {}", context.ToString(), JoinString(choices, ", "));
+  if (choices.empty()) return;
+  const AIChoice& best = *choices.front();
+  const auto* withTargets = dynamic_cast<const AIChoiceSelectionWithTargets*>(&best);
+  const IntentTarget intent{*context.RankedIntentFor(best.ability->name),
+                            withTargets ? withTargets->FirstResponse() : EntityID()};
+  AILog("decided for {}", intent.ToString());
+}
+
 // Chance decides between equal ones.
 void AIProfile::chooseAbility(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context) {
   std::vector<KavonAbilityDefinition*> offered = OfferedAbilities(question, kavonMatch);
@@ -143,7 +154,7 @@ void AIProfile::chooseAbility(const SelectionWithTargetsRequired& question, cons
   auto choices = evaluate(offered, context);
   if (!question.forced) std::erase_if(choices, [](const auto& choice) { return choice->rank <= 0; });
   std::ranges::stable_sort(choices, std::greater(), &AIChoice::rank);
-  if (Debug::LogsAI()) AILog("contemplating options: {}", JoinString(choices, ", "));
+  if (Debug::LogsAI()) tellIntents(context, choices);
   if (choices.empty()) return AnswerNothing(question);
   choices.front()->SendResponse();
 }

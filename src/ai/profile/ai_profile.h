@@ -165,6 +165,8 @@ class AIProfile : public IAIProfile {
 
   // Whether that faction has activated a dominance and is one clearing short of it at most.
   bool CloseForDominance(Factions faction) const;
+  // Whether anybody has activated one.
+  bool DominanceIsInPlay() const;
   // How much a node matters for anybody's dominance, or in the scenario: from 0 to 1, unless a scenario says more.
   double ValuableClearingToMoveToScalar(const KavonBoardNode& destination) const;
   // For leaving a node: what the best neighbour matters, less what the node does.
@@ -189,6 +191,8 @@ class AIProfile : public IAIProfile {
   bool chooseTargets(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context);
   void activateInDaylight(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context);
   void chooseAbility(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context);
+  // The best comes first.
+  void tellIntents(KavonAIChoiceContext context, const std::vector<std::shared_ptr<AIChoice>>& choices) const;
   bool payOutrage(const SelectionWithTargetsRequired& question);
   void ambush(const SelectionWithTargetsRequired& question);
   bool enlistsWarden(const SelectionMessage& question) const;

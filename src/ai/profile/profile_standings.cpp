@@ -124,6 +124,11 @@ bool AIProfile::CloseForDominance(Factions faction) const {
   return ruledFor(dominance, *other) + 1 >= (dominance == Suits::Bird ? cornersToDominate : clearingsToDominate);
 }
 
+bool AIProfile::DominanceIsInPlay() const {
+  return std::ranges::any_of(kavonMatch.players,
+                             [](const KavonPlayerEntity* other) { return dominanceOf(*other) != Suits::Invalid; });
+}
+
 double AIProfile::ValuableClearingToMoveToScalar(const KavonBoardNode& destination) const {
   double value = valueInScenario(destination);
   if (countsFor(dominanceOf(player), destination)) value = std::max(value, valuable);

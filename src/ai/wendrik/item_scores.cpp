@@ -19,8 +19,15 @@ constexpr int hammersForFavor = 3;
 // A favour that removes more pieces than this comes before any other craft.
 constexpr int targetsOfGoodFavor = 4;
 constexpr int scoreOfGoodFavor = 150;
+// Most matches are over after a third of this.
+constexpr int turnsOfALongMatch = 200;
 
 bool isFavor(const Entity& card) { return CraftingType(card) == CraftingTypes::Favor; }
+
+int hammersOf(const WendrikPlayer& player) {
+  return static_cast<int>(
+      std::ranges::count(player.DamageableItems(), Hammer, [](const Entity* item) { return ItemType(*item); }));
+}
 
 int targetsForFavor(Suits suit, const KavonPlayerEntity& player) {
   int targets = 0;
@@ -91,9 +98,19 @@ bool WendrikAIProfile::ShouldUseForestToRepairItems() const {
   return !is(archetypes::MenderArchetype) || player.GetAllDamagedItems().size() > 3 || !HasAvailableItem(Torch);
 }
 
-bool WendrikAIProfile::EnoughHammersForFavorCard() const {
-  return std::ranges::count(player.DamageableItems(), Hammer, [](const Entity* item) { return ItemType(*item); }) >=
-         hammersForFavor;
+bool WendrikAIProfile::EnoughHammersForFavorCard() const { return hammersOf(player) >= hammersForFavor; }
+
+bool WendrikAIProfile::DragsOn() const { return kavonPlaymat.OnTurn() >= turnsOfALongMatch; }
+
+const Entity* WendrikAIProfile::OnlyUsefulCard() const {
+  const int exhausted = hammersOf(player) - player.FreshItems(Hammer);
+  Pieces cards = player.hand->Children();
+  std::erase_if(cards, [&](const Entity* card) {
+    return std::ranges::none_of(kavonPlaymat.board->nodes, [&](const KavonBoardNode* clearing) {
+      return player.CanCardBeCrafted(*card, clearing, exhausted);
+    });
+  });
+  return cards.size() == 1 ? cards.front() : nullptr;
 }
 
 bool WendrikAIProfile::UsableFavorCardIn(const Entity& pile, std::optional<Suits> suit) const {
@@ -169,6 +186,7 @@ int WendrikAIProfile::itemSpecificRefreshAmount(ItemTypes type) const {
 
 // With a favour in hand, it spares its hammers for that.
 int WendrikAIProfile::GetCraftScore(const Entity& card) {
+  if (DragsOn() && isFavor(card) && targetsForFavor(Suit(card), player) == 0) return 0;
   const int usual = AIProfile::GetCraftScore(card);
   if (!UsableFavorCardIn(*player.hand)) return usual;
   return isFavor(card) && targetsForFavor(Suit(card), player) > targetsOfGoodFavor ? scoreOfGoodFavor : 2 * usual / 3;

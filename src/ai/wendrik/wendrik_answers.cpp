@@ -20,6 +20,7 @@ namespace {
 // With so many damaged items it is time for the forest, which then comes before any other place.
 constexpr int damageThatNeedsRest = 3;
 constexpr int valueOfRest = 1000;
+constexpr int valueOfKeptCard = 1000;
 // What a character adds to the abilities that suit it.
 constexpr int knack = 10;
 
@@ -60,6 +61,10 @@ bool WendrikAIProfile::answerWithTargets(const Question& question, const KavonAI
   } else if (prompt == ItemToExhaust || prompt == DiscardItems || prompt == Damage) {
     const auto loss = [&](Entity& item) { return ScoreToDisableItem(ItemType(item)); };
     SelectionWithTargetsFunctionSorted(question, loss, Order::LowestFirst);
+  } else if (prompt == Prompts::Discard && DragsOn()) {
+    const Entity* kept = OnlyUsefulCard();
+    const auto value = [&](Entity& card) { return &card == kept ? valueOfKeptCard : AvoidHatedCardValue(card); };
+    SelectionWithTargetsFunctionSorted(question, value, Order::LowestFirst);
   } else if (prompt == DamageWithAllies) {
     shareDamage(question);
   } else if (prompt == CardToGive) {

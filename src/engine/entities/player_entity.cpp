@@ -19,6 +19,8 @@ namespace {
 
 // How many seconds the computer takes to think.
 constexpr double answerDelay = 0.2;
+// How often the game may fail after one answer before it is given up.
+constexpr int mostAttempts = 5;
 
 using Weights = std::vector<std::pair<EntityID, int>>;
 
@@ -87,12 +89,22 @@ Steps<Wait> PlayerEntity::answer(std::shared_ptr<SelectionMessage> question) {
   co_yield NextFrame{};
   // By now the run that asked has ended. A question that is not pending has been answered or dropped.
   if (!match.HasPendingResponse(question->counter)) co_return;
-  try {
-    SelectFrom(question);
-  } catch (...) {
-    Debug::LogException(std::current_exception());
-    if (match.HasPendingResponse(question->counter)) DefaultRandomChoice(*question);
+  MatchThread& rules = match.GetThread(MatchThread::Main);
+  for (int attempt = 0; attempt < mostAttempts; ++attempt) {
+    try {
+      if (attempt == 0) {
+        SelectFrom(question);
+      } else if (match.HasPendingResponse(question->counter)) {
+        DefaultRandomChoice(*question);
+      } else if (!rules.HasPendingResponses()) {
+        rules.Run();  // a rule has failed after the answer: its step has ended, and the one that began it goes on
+      }
+      co_return;
+    } catch (...) {
+      Debug::LogException(std::current_exception());
+    }
   }
+  if (match.host.lostTrack) match.host.lostTrack();
 }
 
 void PlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& question) { DefaultRandomChoice(*question); }

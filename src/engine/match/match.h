@@ -50,6 +50,8 @@ struct MatchHost {
 
   std::function<void(const std::string& text, const AccountID& account)> notifier;
   std::function<void(const AccountID& account)> removeIdlePlayer;
+  // The rules have failed while the computer played, and can't go on.
+  std::function<void()> lostTrack;
 };
 
 // One running game: its state, the rules that run on its threads, and the doors through which messages go in and out.

@@ -5,7 +5,6 @@
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
 #include "game/battle/battle.h"
-#include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
 #include "game/cards/exhaust.h"
@@ -127,19 +126,11 @@ class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionW
   }
 
   Steps<ActionPtr> Undo(UndoNode* undoNode, Context) override {
-    const auto made = undoNode->GetAttributeValue(KavonAttributes::MoveInformation);
-    if (!made) co_return;
-    const auto back = Make<MoveInfo>(*made);
-    std::swap(back->nodeToMoveFrom, back->nodeToMoveTo);
-    co_yield match.SetMoveInfo(back);
-    co_yield Make<MoveXPiecesToTarget>(back->numberToMove, *back->GetNode(match), *back->GetDestination(match), match,
-                                       /*isUndo=*/true);
-    co_yield match.SetMoveInfo(Make<MoveInfo>());
+    co_yield Each(TakeBackMove(undoNode));
     co_yield Make<Unexhaust>(Carrier());
     if (undoNode->GetAttributeValue(spentBoot, false)) {
       co_yield Each(RefundItem(&Player<WendrikPlayer>(), ItemTypes::Boot));
     }
-    co_yield Make<AssignNodeRulingFactions>(match);
   }
 
  private:

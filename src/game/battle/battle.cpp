@@ -91,6 +91,7 @@ Steps<ActionPtr> Battle::execute() {
         co_yield ForgetBattle(match);
         co_return;
       }
+      battle->isPaid = true;  // which is saved with the payment
     }
     co_yield Each(open());
   }
@@ -137,6 +138,7 @@ Steps<ActionPtr> Battle::declare(Entity* piece) {
   if (combatInstigator) battle->combatInstigator = combatInstigator->accountID;
   battle->pieceAttacked = piece->entityID;
   battle->nodeToBattleIn = clearing->entityID;
+  battle->isPaid = !payBattleCost;
   battle->serverPhase = ServerPhases::ChooseAllies;
   co_yield match.SetCombatDetails(battle, false);
 
@@ -248,7 +250,9 @@ Steps<ActionPtr> Battle::roll() {
 Steps<ActionPtr> Battle::offerInterrupts() {
   using Options = ChooseInterruptCards::Options;
   if (at(ServerPhases::AttackerInterrupts)) {
-    const auto window = Make<ChooseInterruptCards>(*attacker, CardTrait::AttackInterrupt, Options{});
+    // One who was set on by another doesn't hold the device.
+    const auto window = Make<ChooseInterruptCards>(*attacker, CardTrait::AttackInterrupt,
+                                                   Options{.setPassAndPlayPlayer = attacker != match.CurrentPlayer()});
     if (window->HasCards()) co_yield window;
     co_yield SetBattlePhase(match, {.server = ServerPhases::DefenderInterrupts});
   }

@@ -17,6 +17,8 @@ class PerformBattle;
 //
 // All that a battle knows is in its record on the playmat, which is saved at every step. Where the record tells of a
 // battle in progress, this goes on with that one, between the players and for the instigator that it names.
+//
+// Only a battle that has its own price is paid here, once its sides are settled. Any other has been paid for by then.
 class Battle : public KavonAction {
  public:
   Battle(KavonMatch& match, bool payBattleCost, bool reportLog)

@@ -7,7 +7,6 @@
 #include "game/attributes.h"
 #include "game/battle/battle.h"
 #include "game/entities/ai_profile.h"
-#include "game/turn/reconnect.h"
 
 namespace game {
 
@@ -25,12 +24,10 @@ Steps<ActionPtr> BattleAbility::Action(Context context) {
     }
     co_yield SetChosenAbility();
     co_yield FireEvent("PostBattleLocationSelected", match);
-    co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/true, /*reportLog=*/true), *piece);
+    co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/false, /*reportLog=*/true), *piece);
   }
   co_yield ClearChosenAbility();
 }
-
-Steps<ActionPtr> BattleAbility::Resume() { return ReconnectablePhaseUtils::ResumeCombat(&match); }
 
 std::shared_ptr<AIChoice> BattleAbility::Evaluate(const KavonAIChoiceContext& context) {
   return context.player.aiProfile->EvaluateBattle(*this, context);

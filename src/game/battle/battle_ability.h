@@ -15,7 +15,7 @@ class BattleAbility : public KavonAbilityDefinition, public IResumableAbility {
   CostPtr Cost(const Context& context) override;
   TargetInformations Targets(Context& context) override;
   Steps<ActionPtr> Action(Context context) override;
-  Steps<ActionPtr> Resume() override;
+  Steps<ActionPtr> Resume() override { return {}; }  // the battle itself has been finished by then
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 

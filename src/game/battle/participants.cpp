@@ -61,6 +61,7 @@ Steps<ActionPtr> WendrikChooseAlliedAttacker::execute() {
   }
 
   if (!allies.empty()) {
+    co_yield match.PassToPlayerAction(attacker);
     auto pick = Make<SelectedFrom>(allies, match);
     pick->Ask(attacker, "kavon.varne.actions.BattleActions.WendrikChooseAlliedAttacker");
     pick->forced = false;
@@ -72,6 +73,7 @@ Steps<ActionPtr> WendrikChooseAlliedAttacker::execute() {
       co_yield FirstTimeHint(FirstTimeHints::WendrikAllyAttack, *match.CurrentPlayer());
     }
     attacker.SaveGame({});
+    co_yield match.PassToPlayerAction(*match.CurrentPlayer());
   }
   if (battle->alliedAttacker) co_yield GeneralAchievementEvent(attacker.accountID, {"wendrik_commander"}, match);
   co_yield SetBattlePhase(match, {.server = ServerPhases::PayBattleCosts});

@@ -232,6 +232,8 @@ Steps<ActionPtr> UndoCraft(UndoNode* node) {
   if (VictoryPoints(*node) > 0) co_yield UndoGainVP(VictoryPoints(*node), match);
   for (Entity* piece : pieces) co_yield Make<Unexhaust>(*piece);
   co_yield sequence.Stop();
+  // An endless supply has made this one for the craft.
+  if (item && match.matchInitData->unlimitedItemSupply) co_yield Make<DestroyEntity>(*item);
 }
 
 SequenceHelper CraftSequence(KavonPlayerEntity& player, const Entity& card, const Entity* place) {

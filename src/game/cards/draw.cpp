@@ -59,9 +59,9 @@ class HandLimitAction : public KavonAction {
       co_yield AddGameLog(excess > 1 ? KavonGameLog("Log.Discard.eot").WithFaction(player).WithAmt(excess)
                                      : KavonGameLog("Log.DiscardOne.eot").WithFaction(player),
                           match);
+      co_yield ClearUndoStack(match);
     }
     co_yield HideFirstTimeHint(FirstTimeHints::FirstTimeDiscarding, player);
-    co_yield ClearUndoStack(match);
   }
 
   Steps<ActionPtr> discardOneByOne() {

@@ -71,13 +71,12 @@ GameResultsEntry KavonPlayerEntity::CreateGameResultsEntry() {
     return hasWon || (match.matchInitData->CooperativeMode() &&
                       std::ranges::count(playmat.GetAttributeValue(KavonAttributes::CoopWinners, {}), accountID));
   };
-  const bool mayWin = !GetAttributeValue(KavonAttributes::ForceLost, false);
 
   GameResultsEntry entry;
   entry.accountID = accountID;
   entry.playerName = GetAttributeValue(TCAttributes::Name);
-  entry.didWin = mayWin && isAmongWinners();
-  entry.wasDominanceWin = mayWin && WinsBecauseOfDominance();
+  entry.didWin = !GetAttributeValue(KavonAttributes::ForceLost, false) && isAmongWinners();
+  entry.wasDominanceWin = entry.didWin && WinsBecauseOfDominance();
   entry.score = VictoryPoints(*this);
   entry.faction = faction;
   entry.additionalLookupTags = GetAttributeValue(KavonAttributes::VFXTags, {});

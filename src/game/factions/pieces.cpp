@@ -8,7 +8,8 @@
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
-#include "game/rules/move_pieces.h"
+#include "game/match/kavon_match.h"
+#include "game/records/playmat_records.h"
 
 namespace game {
 
@@ -67,11 +68,6 @@ ActionPtr RecallWarriors(KavonPlayerEntity& player, const Entity& clearing, int 
     return PieceType(*piece) != PieceTypes::Warrior || Faction(*piece) != player.faction;
   });
   return MoveAll(FirstOf(warriors, count), *player.warriorArea);
-}
-
-ActionPtr TakeBackMove(const MoveInfo& move, KavonMatch& match) {
-  return Make<MoveXPiecesToTarget>(move.numberToMove, *move.GetDestination(match), *move.GetNode(match), match,
-                                   /*isUndo=*/true);
 }
 
 }  // namespace game

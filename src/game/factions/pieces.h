@@ -17,7 +17,6 @@ namespace game {
 class KavonBoardNode;
 class KavonMatch;
 class KavonPlayerEntity;
-struct MoveInfo;
 
 using Pieces = std::vector<Entity*>;
 
@@ -49,7 +48,5 @@ Pieces Noted(const Entity& node, const ListKey<EntityID>& key);
 // So many of the player's warriors there go back to the supply, which is no loss. They are all alike, so the first ones
 // go, whichever came.
 ActionPtr RecallWarriors(KavonPlayerEntity& player, const Entity& clearing, int count = 1);
-// The warriors go back to where they came from. Who rules is left to the caller.
-ActionPtr TakeBackMove(const MoveInfo& move, KavonMatch& match);
 
 }  // namespace game

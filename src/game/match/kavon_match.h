@@ -153,6 +153,9 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   enum class ResignationType { Timeout, Resign };
   void HandleResignGame() override;
   void HandleResignGame(const AccountID& account, ResignationType type);
+  // The same for a host that hears of it by another road than the match, once for each account. Saves the turn or,
+  // where the player was being asked, answers what ends with the computer's answer.
+  RoutineHandle HandleResignGameAsync(const AccountID& account, ResignationType type);
   void HandleIdleResignFromGame(const AccountID& account) override;
   bool HasResigned(const AccountID& account);
 
@@ -194,9 +197,12 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   Entity& CreateEntity(const SerializedEntity& stored, Entity* parent) override;
 
  private:
+  RoutineHandle handSeatOver(const AccountID& account, ResignationType type);
+  void saveWithOpenQuestion();
   void resumeGame();
   void logAnalyticsGameStart();
 
+  OrderedSet<AccountID> resignedPlayers;  // by HandleResignGameAsync()
   std::vector<ActionPtr> restoreActions;
 };
 

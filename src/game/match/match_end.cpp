@@ -3,6 +3,7 @@
 
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
+#include "engine/actions/entity_actions.h"
 #include "engine/actions/message_action.h"
 #include "engine/match/save_data.h"
 #include "engine/tc_attributes.h"
@@ -43,16 +44,45 @@ void KavonMatch::HandleIdleResignFromGame(const AccountID& account) {
   if (host.removeIdlePlayer) host.removeIdlePlayer(account);
 }
 
-void KavonMatch::HandleResignGame(const AccountID& account, ResignationType type) {
+void KavonMatch::HandleResignGame(const AccountID& account, ResignationType type) { handSeatOver(account, type); }
+
+RoutineHandle KavonMatch::HandleResignGameAsync(const AccountID& account, ResignationType type) {
+  if (!resignedPlayers.insert(account)) return {};
+  const RoutineHandle answering = handSeatOver(account, type);
+  if (!answering.Ended()) return answering;
+  if (!forceGameOver) {
+    saveWithOpenQuestion();
+  } else if (cleanupGame) {
+    cleanupGame({}, {});
+  }
+  return {};
+}
+
+// A resumed match puts its open question again, and under the same number.
+void KavonMatch::saveWithOpenQuestion() {
+  if (!saveData) return;
+  const int next = playmat->GetAttributeValue(TCAttributes::SelectionCounter, -1);
+  int open = lastSelectionMessageV2.empty() ? next : 0;
+  for (const auto& [asked, question] : lastSelectionMessageV2) open = std::max(open, question->counter);
+  playmat->SetAttribute(TCAttributes::SelectionCounter, open);
+  SavePlayerTurn({.nextPlayer = activeAccountID,
+                  .gameState = WholeState()->GetState(),
+                  .turn = saveData->turnNumber,
+                  .clearDisplayActions = true});
+  playmat->SetAttribute(TCAttributes::SelectionCounter, next);
+}
+
+// Answers the routine in which the computer answers what the player was asked.
+RoutineHandle KavonMatch::handSeatOver(const AccountID& account, ResignationType type) {
   KavonPlayerEntity* player = GetPlayerEntity(account);
   if (!player) throw std::invalid_argument("Nobody plays for the account that resigns: " + account.ToString());
   MatchAnalytics::GameResigned(*this, account, type == ResignationType::Timeout);
   if (IsSolo() || IsTutorial() || IsPassAndPlay()) {
     player->SetAttribute(TCAttributes::Points, resigned);
     forceGameOver = true;
-    return;
+    return {};
   }
-  if (player->IsAI()) return;  // has left before
+  if (player->IsAI()) return {};  // has left before
 
   constexpr int aiLevel = 2;
   player->SetAILevel(aiLevel);
@@ -68,7 +98,7 @@ void KavonMatch::HandleResignGame(const AccountID& account, ResignationType type
 
   // Nobody else answers what the player was asked.
   const SelectionPtr* question = lastSelectionMessageV2.Find(account);
-  if (question && !forceGameOver) player->StartAnswering(*question);
+  return question && !forceGameOver ? player->StartAnswering(*question) : RoutineHandle();
 }
 
 bool KavonMatch::HasResigned(const AccountID& account) {

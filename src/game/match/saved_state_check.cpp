@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <string>
 
@@ -9,9 +10,12 @@
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/messages/match_state.h"
 #include "game/attributes.h"
+#include "game/battle/battle_phases.h"
+#include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/entities/seats.h"
 #include "game/match/kavon_match.h"
+#include "game/records/playmat_records.h"
 #include "game/setup/match_init_data.h"
 
 namespace game {
@@ -24,15 +28,18 @@ std::shared_ptr<KavonPlayerMatchInitData> seatIn(const SerializedEntity& entity)
   return entity.attributes ? entity.attributes->GetAttributeValue(KavonAttributes::PlayerMatchInitData) : nullptr;
 }
 
+// None for what is no ability.
+AbilityID abilityOf(const SerializedEntity& entity) {
+  return entity.attributes->GetAttributeValue(CoreAttributes::AbilityIDAttribute);
+}
+
 // Pieces and cards move about, and are known by what they are. All else is known by its path from the nearest of those.
 std::string kindOf(const SerializedEntity& entity, const std::string& parent) {
   if (!entity.attributes) throw std::invalid_argument(fmt::format("\"{}\" has no attributes.", entity.entityName));
   const ReadOnlyAttributes& attributes = *entity.attributes;
   const std::string path = parent + "/" + entity.entityName;
   if (const auto seat = seatIn(entity)) return path + " " + EnumUtil::ToString(seat->faction);
-  if (const AbilityID ability = attributes.GetAttributeValue(CoreAttributes::AbilityIDAttribute)) {
-    return path + " " + ability.ToString();
-  }
+  if (const AbilityID ability = abilityOf(entity)) return path + " " + ability.ToString();
   if (const ArchetypeID content = attributes.GetAttributeValue(KavonAttributes::ArchID)) {
     return entity.entityName + " " + content.ToString();
   }
@@ -42,7 +49,15 @@ std::string kindOf(const SerializedEntity& entity, const std::string& parent) {
 void takeStock(const SerializedEntity& entity, const std::string& parent, int each, Inventory& inventory) {
   const std::string kind = kindOf(entity, parent);
   inventory[kind] += each;
-  for (const SerializedEntity& child : entity.children) takeStock(child, kind, each, inventory);
+  OrderedSet<AbilityID> abilities;
+  for (const SerializedEntity& child : entity.children) {
+    takeStock(child, kind, each, inventory);
+    const AbilityID ability = abilityOf(child);
+    const bool isLostPiece = abilityOf(entity) && child.attributes->HasAttribute(KavonAttributes::PieceType);
+    if (isLostPiece || (ability && !abilities.insert(ability))) {
+      throw std::invalid_argument(fmt::format("\"{}\" can't hold \"{}\".", kind, child.entityName));
+    }
+  }
 }
 
 // The tree of a new match of the same scenario and seats. Nothing is played, and nobody is told of it.
@@ -84,6 +99,18 @@ void CheckRebuiltMatch(KavonMatch& match) {
   if (!match.CurrentPlayer() || !playmat.HasAttribute(KavonAttributes::PlayerTurnLocation) ||
       !match.GetPlayerEntity(playmat.GetAttributeValue(KavonAttributes::CurrentTurnPlayer))) {
     throw std::invalid_argument("It doesn't tell where the game stands.");
+  }
+  const auto battle = match.GetCombatDetails();
+  if (CurrentBattlePhase(match) != ServerPhases::None &&
+      (!battle->GetAttacker(match) || !battle->GetDefender(match) ||
+       !dynamic_cast<KavonBoardNode*>(FindEntity(match, battle->nodeToBattleIn)))) {
+    throw std::invalid_argument("A battle lacks a side, or its clearing.");
+  }
+  for (KavonPlayerEntity* player : match.players) {
+    Entity* ability = FindEntity(match, player->GetAttributeValue(KavonAttributes::ChosenAbility));
+    if (ability && std::ranges::count(player->Descendents(), ability) == 0) {
+      throw std::invalid_argument(fmt::format("{} uses the ability of somebody else.", player->name));
+    }
   }
 }
 

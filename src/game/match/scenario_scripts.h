@@ -20,8 +20,10 @@ struct ScenarioScript {
   std::function<ActionPtr(KavonMatch& match, bool isResume)> rules;
   // How it steers what players choose.
   std::function<std::unique_ptr<PlayerSelectionFiltering>(KavonMatch& match)> filters;
-  // What follows a move that a player has made. It may note down on the move what undoing it has to know.
+  // What follows a move that a player has made. It notes down on `addedByScenario` what `undoMove` has to know.
   std::function<Steps<ActionPtr>(MovePieces* move)> afterMove;
+  // Takes that back, when the pieces have gone back. Other nodes that hang beneath the move's are handed to it as well.
+  std::function<Steps<ActionPtr>(Entity* note)> undoMove;
 };
 
 // Whoever has scripts enters them when the program starts, by the name of their scenario. All campaigns and challenges

@@ -41,6 +41,7 @@ struct CombatInfo {
   AccountID combatInstigator;
   EntityID pieceAttacked;  // when the battle is about a single piece
   EntityID nodeToBattleIn;
+  bool isPaid = false;
   EntityID defenderAmbushCard;
   EntityID attackerAmbushCard;
 

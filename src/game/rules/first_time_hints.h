@@ -34,6 +34,7 @@ enum class FirstTimeHints {
   WendrikAlly,
   WendrikAllyAttack,
   WendrikFirstTimeRevoltDamage,
+  WendrikFirstTimeExploreChoice,
   WendrikRepairBrokenItem,
   WendrikSlipWarning,
   BuyEbblingServices,

@@ -182,8 +182,30 @@ bool MovePieces::WasUndoableMove() const {
 ActionPtr MovePieces::AddMoveInfoToUndoNode(UndoNode& undoNode) const {
   const auto first = undoNode.GetAttributeValue(KavonAttributes::MoveInformation);
   const bool isSecond = first && first->nodeToMoveFrom;
-  return undoNode.ChangeAttribute(isSecond ? KavonAttributes::MoveInformation2 : KavonAttributes::MoveInformation,
-                                  Make<MoveInfo>(successfulMoveInfo));
+  const auto note =
+      undoNode.ChangeAttribute(isSecond ? KavonAttributes::MoveInformation2 : KavonAttributes::MoveInformation,
+                               Make<MoveInfo>(successfulMoveInfo));
+  return addedByScenario ? AsAction({note, addedByScenario->Add(&undoNode)}, match) : note;
+}
+
+Steps<ActionPtr> TakeBackMove(UndoNode* node) {
+  auto& match = dynamic_cast<KavonMatch&>(node->match);
+  for (const auto* key : {&KavonAttributes::MoveInformation2, &KavonAttributes::MoveInformation}) {
+    const auto made = node->GetAttributeValue(*key);
+    if (!made) continue;
+    const auto back = Make<MoveInfo>(*made);
+    std::swap(back->nodeToMoveFrom, back->nodeToMoveTo);
+    co_yield match.SetMoveInfo(back);  // by which it is known whose warriors move
+    co_yield Make<MoveXPiecesToTarget>(back->numberToMove, *back->GetNode(match), *back->GetDestination(match), match,
+                                       /*isUndo=*/true);
+    co_yield forgetMove(match);
+  }
+  if (const auto& undoMove = GetScenarioScript(match.matchInitData->scenarioName).undoMove) {
+    std::vector<Entity*> notes = node->Children();
+    notes.push_back(node);  // where older saves have what was added
+    for (Entity* note : notes) co_yield Each(undoMove(note));
+  }
+  co_yield Make<AssignNodeRulingFactions>(match);
 }
 
 // ---- The pieces

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
-#include "game/board/path_segment.h"
 #include "game/match/kavon_action.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/kavon_game_log.h"
@@ -36,21 +34,12 @@ class MovePieces : public KavonAction {
   // The move that was made. The playmat's own record is empty again by then.
   MoveInfo successfulMoveInfo;
 
-  // What the rules of a scenario added to the move.
-  struct OpenEggsInfo {
-    std::vector<Entity*> playedWarriors;
-    int numOpenedEggs = 0;
-  };
-  struct CollectedFishInfo {
-    Suits suit = Suits::Invalid;
-    PathSegment atSegment;
-  };
-  std::optional<OpenEggsInfo> openEggsInfo;
-  std::optional<CollectedFishInfo> catchFishInfo;
+  // What the rules of a scenario have added to the move, for their `undoMove`. None where they have added nothing.
+  UndoNode* addedByScenario = nullptr;
 
   // Whether the player may take the move back: not where somebody reacts to it.
   bool WasUndoableMove() const;
-  // Notes the move down on an undo node, which holds up to two.
+  // Notes the move down on an undo node, which holds up to two, with what the scenario has added.
   ActionPtr AddMoveInfoToUndoNode(UndoNode& undoNode) const;
 
  private:
@@ -65,10 +54,11 @@ class MovePieces : public KavonAction {
   KavonPlayerEntity* player = nullptr;
 };
 
+// Takes back the moves that a node holds, and what a scenario has added to them.
+Steps<ActionPtr> TakeBackMove(UndoNode* node);
+
 // Moves pieces of the current player, and tells of it. With an ally in the playmat's MoveInfo, it is the wanderer who
 // moves, and so many of the ally's warriors.
-//
-// To take a move back, run it from the destination to the source with `isUndo`, and then AssignNodeRulingFactions.
 class MoveXPiecesToTarget : public KavonAction {
  public:
   MoveXPiecesToTarget(int numToMove, KavonBoardNode& from, KavonBoardNode& to, KavonMatch& match, bool isUndo = false)

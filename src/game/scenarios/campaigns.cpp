@@ -167,6 +167,7 @@ struct Campaign {
   std::initializer_list<std::string_view> names;
   void (*addRules)(ChallengeActions&);
   Steps<ActionPtr> (*afterPersonsMove)(MovePieces*) = nullptr;
+  Steps<ActionPtr> (*undoMove)(Entity* note) = nullptr;
 };
 
 // Scenarios that differ only by their options and seats have no row.
@@ -218,7 +219,8 @@ constexpr Campaign campaigns[] = {
        rules.OrByDominance();
        rules.NoPointsIf(DidntWin);
      }},
-    {{"CampaignR7", "CampaignR8"}, [](ChallengeActions& rules) { rules.Fish(); }, GoneFishingChallenge::CatchFish},
+    {{"CampaignR7", "CampaignR8"}, [](ChallengeActions& rules) { rules.Fish(); },
+     GoneFishingChallenge::CatchFish, GoneFishingChallenge::ReleaseFish},
     {{"CampaignR11", "CampaignR12"}, [](ChallengeActions& rules) {
        rules.WinBy(AllRiverClearingsHaveTradePost, {"TradePostPlaced"});
      }},
@@ -227,7 +229,7 @@ constexpr Campaign campaigns[] = {
      }},
     {{"WinterCampaign5"}, [](ChallengeActions& rules) { rules.WandererMayOnly(abilitiesWithoutQuests()); }},
     {{"WinterCampaign6", "WinterCampaign7"}, [](ChallengeActions& rules) { rules.Presents(); },
-     DeliveryChallenge::OpenEggs},
+     DeliveryChallenge::OpenEggs, DeliveryChallenge::CloseEggs},
 };
 // clang-format on
 
@@ -241,6 +243,11 @@ Steps<ActionPtr> afterCampaignMove(MovePieces* move) {
   const Campaign* campaign = findCampaign(move->match.matchInitData->scenarioName);
   if (!campaign || !campaign->afterPersonsMove || !isPersonsTurn(move->match)) return {};
   return campaign->afterPersonsMove(move);
+}
+
+Steps<ActionPtr> undoCampaignMove(Entity* note) {
+  const Campaign* campaign = findCampaign(dynamic_cast<KavonMatch&>(note->match).matchInitData->scenarioName);
+  return campaign && campaign->undoMove ? campaign->undoMove(note) : Steps<ActionPtr>();
 }
 
 }  // namespace
@@ -258,7 +265,7 @@ void RegisterCampaigns() {
     return GetCampaignAction(match, match.matchInitData->scenarioName, isResume);
   };
   const auto filters = [](KavonMatch& match) { return std::make_unique<KavonPlayerSelectionFiltering>(match); };
-  AddScenarioScript("Campaign", {rules, filters, afterCampaignMove});
+  AddScenarioScript("Campaign", {rules, filters, afterCampaignMove, undoCampaignMove});
 }
 
 }  // namespace game

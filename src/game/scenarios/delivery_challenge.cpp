@@ -9,6 +9,7 @@
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/pieces.h"
+#include "game/records/playmat_records.h"
 #include "game/rules/gain_vp.h"
 #include "game/rules/move_pieces.h"
 #include "game/rules/presentation.h"
@@ -63,8 +64,27 @@ Steps<ActionPtr> OpenEggs(MovePieces* move) {
   const Pieces warriors = FirstOf(person.warriorArea->Children(), presents);
   co_yield MoveAll(warriors, *clearing);
   co_yield setPresents(*clearing, 0);
-  move->openEggsInfo = {warriors, presents};
   co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
+
+  UndoNode& note = Create<UndoNode>(match, &person);
+  note.SetAttribute(KavonAttributes::ChosenEntity, clearing->entityID);
+  note.SetAttribute(KavonAttributes::DeliveryChallengePresents, presents);
+  note.SetAttribute(KavonAttributes::ChosenTargets, IDsOf(warriors));
+  move->addedByScenario = &note;
+}
+
+Steps<ActionPtr> CloseEggs(Entity* note) {
+  const int presents = presentsIn(*note);
+  if (presents < 1) co_return;
+  Entity* clearing = Noted(*note, KavonAttributes::ChosenEntity);
+  // A note of older saves is that of the whole move.
+  if (const auto move = note->GetAttributeValue(KavonAttributes::MoveInformation)) {
+    clearing = move->GetDestination(note->match);
+  }
+  KavonPlayerEntity& person = *dynamic_cast<KavonMatch&>(note->match).GetHumanPlayer();
+  const Pieces warriors = Noted(*note, KavonAttributes::ChosenTargets);
+  co_yield RecallWarriors(person, *clearing, static_cast<int>(warriors.size()));
+  co_yield setPresents(*clearing, presents);
 }
 
 }  // namespace game::DeliveryChallenge

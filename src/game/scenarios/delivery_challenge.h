@@ -18,6 +18,8 @@ Steps<ActionPtr> DeployEggs(KavonMatch* match);
 Steps<ActionPtr> CrackEggs(KavonMatch* match);
 // After a move of the person: those of the first clearing that holds both presents and a piece of the person.
 Steps<ActionPtr> OpenEggs(MovePieces* move);
+// Takes that back.
+Steps<ActionPtr> CloseEggs(Entity* note);
 
 }  // namespace DeliveryChallenge
 }  // namespace game

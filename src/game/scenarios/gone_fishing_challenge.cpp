@@ -66,7 +66,8 @@ Steps<ActionPtr> CatchFish(MovePieces* move) {
   auto* traders = match.GetPlayerOfType<EbblingCompanyPlayer>();
   auto inRiver = match.playmat->CurrentRiverFish();
   if (const Suits* suit = inRiver.Find(segment); suit && traders) {
-    move->catchFishInfo = {*suit, segment};
+    move->addedByScenario = &Create<UndoNode>(match, traders);
+    move->addedByScenario->SetAttribute(KavonAttributes::CurrentRiverFish, {{segment, *suit}});
     auto collected = traders->CollectedFish();
     ++collected[*suit];
     inRiver.erase(segment);
@@ -74,6 +75,19 @@ Steps<ActionPtr> CatchFish(MovePieces* move) {
     co_yield match.playmat->SetCurrentRiverFish(std::move(inRiver));
   }
   co_yield Make<CheckForWinner>(*match.CurrentPlayer());
+}
+
+Steps<ActionPtr> ReleaseFish(Entity* note) {
+  KavonPlaymat& playmat = *dynamic_cast<KavonMatch&>(note->match).playmat;
+  auto* traders = playmat.match.GetPlayerOfType<EbblingCompanyPlayer>();
+  for (const auto& [segment, suit] : note->GetAttributeValue(KavonAttributes::CurrentRiverFish, {})) {
+    auto collected = traders->CollectedFish();
+    --collected[suit];
+    co_yield traders->SetCollectedFish(std::move(collected));
+    auto inRiver = playmat.CurrentRiverFish();
+    inRiver[segment] = suit;
+    co_yield playmat.SetCurrentRiverFish(std::move(inRiver));
+  }
 }
 
 }  // namespace game::GoneFishingChallenge

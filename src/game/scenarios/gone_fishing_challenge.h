@@ -22,6 +22,8 @@ Steps<ActionPtr> DeployFishies(KavonMatch* match);
 Steps<ActionPtr> RemoveFishies(KavonMatch* match);
 // After a move of the person.
 Steps<ActionPtr> CatchFish(MovePieces* move);
+// What it has caught swims in the river again.
+Steps<ActionPtr> ReleaseFish(Entity* note);
 
 }  // namespace GoneFishingChallenge
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "game/battle/battle.h"
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
+#include "game/content/ability_ids.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/ability_triggers.h"
@@ -19,18 +20,12 @@
 namespace game::ReconnectablePhaseUtils {
 namespace {
 
-bool isResolvingBattleDecree(const KavonPlayerEntity& player) {
-  const Entity* card = FindEntity(player.match, player.GetAttributeValue(KavonAttributes::ChosenCardForExhausting));
-  return card && card->Parent() && card->Parent() == player.GetChild(EntityNames::BattleDecree);
-}
-
-// The piece that was attacked has fallen, so no more is left of the battle than its aftermath.
-Steps<ActionPtr> closeBattle(KavonMatch* match) {
-  LogWarning("The battle to resume is over, as its piece isn't on the board: {}",
-             match->GetCombatDetails()->ToString());
-  const auto battle = Make<Battle>(*match, /*payBattleCost=*/false, /*reportLog=*/false);
-  battle->isFought = true;
-  co_yield battle;
+// Older saves don't tell. In them, a wanderer may have had no chance yet to pay for an attack of its own.
+bool isPaid(const CombatInfo& battle, const KavonPlayerEntity& player) {
+  const auto* ability = dynamic_cast<const AbilityDefinition*>(
+      FindEntity(player.match, player.GetAttributeValue(KavonAttributes::ChosenAbility)));
+  return battle.isPaid || battle.serverPhase > ServerPhases::PayBattleCosts || !ability ||
+         ability->GetAbilityID() != abilities::WendrikBattleAbility;
 }
 
 std::vector<KavonPlayerEntity*> whoOwesThreeItems(const KavonMatch& match) {
@@ -78,33 +73,23 @@ Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(*player, {.saveGame = true});
 }
 
-Steps<ActionPtr> ResumeCombat(KavonMatch* match) {
-  const int phase = CurrentBattlePhase(*match);
-  if (phase == ServerPhases::None) co_return;
-  if (phase < ServerPhases::PayBattleCosts) {
-    // Left on record, it would lend its defender to the next battle.
-    co_yield ForgetBattle(*match);
-    co_return;
-  }
-
-  Entity* piece = FindEntity(*match, match->GetCombatDetails()->pieceAttacked);
-  if (piece && dynamic_cast<KavonBoardNode*>(piece->Parent())) {
-    co_yield Targeting(Make<Battle>(*match, /*payBattleCost=*/true, /*reportLog=*/true), *piece);
-  } else {
-    co_yield Each(closeBattle(match));
-  }
-}
-
-Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player) {
-  if (IsMidAbility(*player) || isResolvingBattleDecree(*player) || IsMidScript(*player)) co_return;
-  // A wanderer was being asked for an ally. A card has paid for this battle, so it isn't dropped.
+Steps<ActionPtr> ReconnectCombat(KavonPlayerEntity* player) {
   KavonMatch& match = player->match;
-  if (FactionUtils::IsWanderer(player->faction) && CurrentBattlePhase(match) == ServerPhases::ChooseAllies) {
-    co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/false, /*reportLog=*/false),
-                       *FindEntity(match, match.GetCombatDetails()->pieceAttacked));
+  if (CurrentBattlePhase(match) == ServerPhases::None) co_return;
+  const CombatInfo record = *match.GetCombatDetails();
+  if (!isPaid(record, *player)) {
+    // Left on record, it would lend its defender to the next battle.
+    co_yield ForgetBattle(match);
     co_return;
   }
-  co_yield Each(ResumeCombat(&match));
+
+  const auto battle = Make<Battle>(match, /*payBattleCost=*/false, /*reportLog=*/false);
+  const Entity* piece = FindEntity(match, record.pieceAttacked);
+  battle->isFought = !piece || !dynamic_cast<KavonBoardNode*>(piece->Parent());
+  if (battle->isFought) {
+    LogWarning("The battle to resume is over, as its piece isn't on the board: {}", record.ToString());
+  }
+  co_yield battle;
 }
 
 Steps<ActionPtr> ReconnectRulers(KavonMatch* match) {

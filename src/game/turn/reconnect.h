@@ -23,12 +23,9 @@ bool IsMidScript(const KavonPlayerEntity& player);
 // can be resumed begins with this.
 Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player);
 
-// Goes on with the battle on record. One that was left before its sides were settled is dropped: nothing has been paid
-// for it, and the player chooses again.
-Steps<ActionPtr> ResumeCombat(KavonMatch* match);
-// The same at the start of the player's turn, unless the battle belongs to an ability, a decree card or a script: that
-// one goes on with it by itself.
-Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player);
+// Finishes the battle on record before the turn goes on, whoever has begun it. One that isn't paid for is dropped, and
+// the player chooses again.
+Steps<ActionPtr> ReconnectCombat(KavonPlayerEntity* player);
 
 // The game may have been saved between a change of pieces and the step that notes down who rules there now.
 Steps<ActionPtr> ReconnectRulers(KavonMatch* match);

@@ -175,6 +175,8 @@ Hint write(FirstTimeHints hint, const KavonPlayerEntity& player, Entity* about) 
     case WendrikAllyAttack: return {"WendrikAllyAttack", {Wanderer.Says("Firsttime.ally.battle")}};
     case WendrikFirstTimeRevoltDamage:
       return {"WendrikFirstTimeRevoltDamage", {Wanderer.Asks(standing, "firsttime.damage.revolt").Blocking()}};
+    case WendrikFirstTimeExploreChoice:
+      return {"WendrikFirstTimeExploreChoice", {Wanderer.Says("firsttime.explore.choice")}};
     case WendrikRepairBrokenItem:
       return {"WendrikRepairBrokenItem", {
         Highlight(3000, AbilityHighlight).On(repairAbility),

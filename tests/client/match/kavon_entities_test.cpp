@@ -28,7 +28,7 @@
 namespace client::match {
 namespace {
 
-namespace Key = KavonAttributes;
+namespace Its = KavonAttributes;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
@@ -53,8 +53,8 @@ class EntityModel : public testing::Test {
   }
   EntityComponent& addPlayer(Factions faction, int seat) {
     return add(nullptr, "SomePlayer", [&](auto& it) {
-      it.SetAttribute(Key::Faction, faction);
-      it.SetAttribute(Key::Index, seat);
+      it.SetAttribute(Its::Faction, faction);
+      it.SetAttribute(Its::Index, seat);
     });
   }
   template <class V>
@@ -114,9 +114,9 @@ TEST_F(EntityModel, PlayersStandInTheOrderOfTheirSeatsAndOnlyOnce) {
 
 TEST_F(EntityModel, ACopyLooksLikeItsEntityAndRefersToIt) {
   const EntityComponent& warrior = add(nullptr, "Warrior", [](auto& it) {
-    it.SetAttribute(Key::PieceType, PieceTypes::Warrior);
-    it.SetAttribute(Key::Faction, Factions::OstrelBryx);
-    it.SetAttribute(Key::VFXTags, std::vector<std::string>{"Snow", "OstrelBryx"});
+    it.SetAttribute(Its::PieceType, PieceTypes::Warrior);
+    it.SetAttribute(Its::Faction, Factions::OstrelBryx);
+    it.SetAttribute(Its::VFXTags, std::vector<std::string>{"Snow", "OstrelBryx"});
   });
   const EntityComponent& copy = tree.CreateTemporaryEntity("Warrior", warrior);
   EXPECT_THAT(flavorsOf(copy), UnorderedElementsAre("Introduced", "Warrior", "OstrelBryx", "Snow"));
@@ -126,8 +126,8 @@ TEST_F(EntityModel, ACopyLooksLikeItsEntityAndRefersToIt) {
 
 TEST_F(EntityModel, TheFlavoursOfACardFollowItsAttributesAndAbilities) {
   EntityComponent& card = add(nullptr, "Playable", [](auto& it) {
-    it.SetAttribute(Key::CraftingType, CraftingTypes::Persistent);
-    it.SetAttribute(Key::ArchID, StandardDecks::WendriksDeck[0]);
+    it.SetAttribute(Its::CraftingType, CraftingTypes::Persistent);
+    it.SetAttribute(Its::ArchID, StandardDecks::WendriksDeck[0]);
     it.SetAttribute(CoreAttributes::Name, std::make_shared<LocalizableText>("card.name"));
   });
   EXPECT_THAT(flavorsOf(card), UnorderedElementsAre("Introduced", "Card", "Persistent", "card.name", "Identity"));
@@ -136,13 +136,13 @@ TEST_F(EntityModel, TheFlavoursOfACardFollowItsAttributesAndAbilities) {
   const auto addAbility = [&](AbilityTypes type) -> auto& {
     return add(&abilities, "Some", [&](auto& it) {
       it.SetAttribute(CoreAttributes::AbilityIDAttribute, AbilityID::New());
-      it.SetAttribute(Key::AbilityType, type);
+      it.SetAttribute(Its::AbilityType, type);
     });
   };
   EXPECT_THAT(flavorsOf(addAbility(AbilityTypes::DaylightHandActivated)), Contains("WendrikSpecial"));
   EXPECT_THAT(flavorsOf(card), Not(Contains("Activated")));
   addAbility(AbilityTypes::BirdsongActivated);
-  set(card, Key::Suit, Suits::Fox);
+  set(card, Its::Suit, Suits::Fox);
   EXPECT_THAT(flavorsOf(card), testing::IsSupersetOf({"Activated", "Fox"}));
 }
 
@@ -154,8 +154,8 @@ TEST_F(EntityModel, ACardReadsByWhoHoldsItAndWhoLooks) {
   const auto card = [&](EntityComponent* pile, CardTrait trait) -> const auto& {
     return add(pile, "Playable",
                [&](auto& it) {
-                 it.SetAttribute(Key::GameText, std::make_shared<LocalizableText>("text"));
-                 it.SetAttribute(Key::CardTraits, std::vector{trait});
+                 it.SetAttribute(Its::GameText, std::make_shared<LocalizableText>("text"));
+                 it.SetAttribute(Its::CardTraits, std::vector{trait});
                })
         .template GetOne<CardDescriptionFromAttribute>();
   };
@@ -166,11 +166,11 @@ TEST_F(EntityModel, ACardReadsByWhoHoldsItAndWhoLooks) {
   const auto& item = card(nullptr, CardTrait::GrantVP);
   EXPECT_EQ(item.GetKeyForFaction(SkerraDynasties), "text");
   const auto withoutLeader = item.Version();
-  EntityComponent& leader = add(&leaders, "Playable", [](auto& it) { it.SetAttribute(Key::CardImage, "Rallier"); });
+  EntityComponent& leader = add(&leaders, "Playable", [](auto& it) { it.SetAttribute(Its::CardImage, "Rallier"); });
   EXPECT_NE(item.Version(), withoutLeader);
   EXPECT_EQ(item.GetKeyForFaction(SkerraDynasties), "text.override.skerra");
   EXPECT_EQ(skerra.GetOne<PlayerImageData>().ImageName(), "SkerraDynasties_Rallier");
-  set(leader, Key::ArchID, archetypes::ArtificerLeader);
+  set(leader, Its::ArchID, archetypes::ArtificerLeader);
   EXPECT_EQ(item.GetKeyForFaction(SkerraDynasties), "text");
 }
 
@@ -179,7 +179,7 @@ TEST_F(EntityModel, ATrackDrawsForItsOpenSlots) {
   const auto& track = pile.GetOne<TrackInfoData>();
   EXPECT_EQ(track.MaxCount(), -1);
   EXPECT_EQ(track.TotalDrawRate(), 1);
-  set(pile, Key::TrackInfo, std::vector<TrackPositionInfo>{{0, 0, 0}, {1, 1, 2}, {2, 3, 4}});
+  set(pile, Its::TrackInfo, std::vector<TrackPositionInfo>{{0, 0, 0}, {1, 1, 2}, {2, 3, 4}});
   const auto before = track.Version();
   add(&pile, "Roost");
   EXPECT_NE(track.Version(), before);
@@ -197,7 +197,7 @@ TEST_F(EntityModel, TheListOfItemsNoticesEveryChangeAndNothingElse) {
   } steps[] = {
       {[&] { satchel = &add(&player, "Satchel"), bags = &add(&player, "BagArea"); }, 0},
       {[&] { sack = &add(satchel, "KavonItem"); }, 1},
-      {[&] { set(*sack, Key::StatusList, std::vector{Statuses::Exhausted}); }, 1},
+      {[&] { set(*sack, Its::StatusList, std::vector{Statuses::Exhausted}); }, 1},
       {[&] { bags->AddChild(*sack); }, 1},
       {[&] { boot = &tree.Add(EntityID::New(), {}, satchel->ID()); }, 1},
       {[&] { tree.Introduce(boot->ID(), "KavonItem", {}); }, 2},
@@ -217,7 +217,7 @@ TEST_F(EntityModel, WhoOnlyProtectsTheDefenderIsNotInTheBattle) {
   const AccountID warden = addPlayer(Factions::SecondWendrik, 1).OwningPlayerID();
   const auto& battle = tree.Playmat()->GetOne<CombatInfoData>();
   EXPECT_FALSE(battle.InBattle() || battle.Attacker() || battle.IsPlayerInBattle({}));
-  set(*tree.Playmat(), Key::CombatDetails,
+  set(*tree.Playmat(), Its::CombatDetails,
       std::make_shared<CombatInfo>(CombatInfo{.alliedDefender = warden, .combatInstigator = instigator, .phase = 10}));
   EXPECT_TRUE(battle.InBattle() && battle.IsPlayerInBattle(instigator));
   EXPECT_FALSE(battle.IsPlayerInBattle(warden));

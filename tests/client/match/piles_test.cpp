@@ -21,7 +21,7 @@
 namespace client::match {
 namespace {
 
-namespace Key = KavonAttributes;
+namespace Its = KavonAttributes;
 using enum Factions;
 
 const auto showsItsFace = testing::AllOf(testing::Contains("Plain"), testing::Not(testing::Contains("Back")));
@@ -45,9 +45,9 @@ class MatchPilesTest : public ClientUiTest {
     SerializedEntity top{EntityID::New(), {}, {}, "KavonPlaymat", std::make_shared<ReadOnlyAttributes>()};
     for (int seat = 0; const Factions faction : {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik}) {
       const auto attributes = std::make_shared<MutableAttributes>();
-      attributes->SetAttribute(Key::Faction, faction);
+      attributes->SetAttribute(Its::Faction, faction);
       attributes->SetAttribute(TCAttributes::IsAIPlayer, false);
-      attributes->SetAttribute(Key::Index, seat++);
+      attributes->SetAttribute(Its::Index, seat++);
       top.children.push_back({EntityID::New(), top.entityID, AccountID::New(), "Player", attributes});
     }
     tree = std::make_shared<KavonEntities>(top);
@@ -65,8 +65,8 @@ class MatchPilesTest : public ClientUiTest {
   EntityComponent& Pile(const std::string& name, int seat) { return Make(name, *tree->GetPlayerByIndex(seat)); }
   void Warriors(int count, Factions faction, const EntityComponent& pile) {
     MutableAttributes attributes;
-    attributes.SetAttribute(Key::Faction, faction);
-    attributes.SetAttribute(Key::PieceType, PieceTypes::Warrior);
+    attributes.SetAttribute(Its::Faction, faction);
+    attributes.SetAttribute(Its::PieceType, PieceTypes::Warrior);
     while (count-- > 0) Make("Warrior", pile, attributes);
   }
   // A pile on the canvas.
@@ -231,7 +231,7 @@ TEST(FanTest, AFullFanMovesCloserButKeepsItsTurn) {
 
 TEST_F(MatchPilesTest, AMoveIsToldByItsPiles) {
   MutableAttributes river;
-  river.SetAttribute(Key::RiverNeighbors, {east->ID()});
+  river.SetAttribute(Its::RiverNeighbors, {east->ID()});
   tree->Introduce(west->ID(), west->EntityName(), river);
   ViewManager::Get().OnDeserialize();
   const char* secret = R"({"components": [{"type": "HiddenPile"}]})";
@@ -279,7 +279,7 @@ TEST_F(MatchPilesTest, AWanderersMarkerIsFoundFromEitherSide) {
   EntityComponent& markers = Pile("TokensArea", 3);
   for (const Factions faction : {OstrelBryx, SkerraDynasties}) {
     MutableAttributes attributes;
-    attributes.SetAttribute(Key::Faction, faction);
+    attributes.SetAttribute(Its::Faction, faction);
     Make("RelationshipMarker", markers, attributes);
   }
   for (const auto& [seat, faction, marker] : {std::tuple(3, OstrelBryx, 0), {1, Wendrik, 1}, {1, OstrelBryx, -1}}) {
@@ -293,7 +293,7 @@ TEST_F(MatchPilesTest, AWanderersMarkerIsFoundFromEitherSide) {
 
 TEST_F(MatchPilesTest, HandingTheDeviceOnBuildsThePanelsAnew) {
   for (int seat = 0; seat < 4; ++seat) {
-    const std::string faction = tree->GetPlayerByIndex(seat)->GetAttribute(Key::Faction).ValueAsString();
+    const std::string faction = tree->GetPlayerByIndex(seat)->GetAttribute(Its::Faction).ValueAsString();
     Warriors(1, OstrelBryx, Pile("Hand", seat));
     Write("panels/" + faction + ".json", fmt::format(R"({{"name": "{0}", "components": [
         {{"type": "TemplateByFlavorMetadata", "flavors": ["{0}"]}}, {{"type": "FanView"}},

@@ -80,6 +80,8 @@ TEST_F(AccountForms, RegistrationMarksWhatIsWrongAndNamesTheFirstFault) {
                         {{"a@b.c", "Adele", "Abcdefg1", ""}},
                         {{"a@b.c", "Adele", "Abcdefg1", "Abcdefg1"}, {}, "", true},
                         {{"a@b.c", "Adel", "Abcdefg1", "Abcdefg1"}, {"Screen Name"}, "invalidUsername"},
+                        {{"a@b.c", "Adele🦊", "Abcdefg1", "Abcdefg1"}, {"Screen Name"}, "unshownName"},
+                        {{"a@b.c", "עדלעדל", "Abcdefg1", "Abcdefg1"}, {"Screen Name"}, "unshownName"},
                         {{"a@b.c", "Adel", "abcdefg1", "abcdefg1"}, {"Screen Name", "Password"}, "invalidPassword"},
                         {{"a@b.c", "Adele", "abc", "ab"}, {"Password", "Retype"}, "passwordMismatch"},
                         {{"a@b", "Adel", "abc", "ab"}, registration, "invalidEmail"}};

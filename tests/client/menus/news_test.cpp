@@ -247,6 +247,15 @@ TEST_F(News, BroadcastTextsComeFromTheCacheUntilTheyChange) {
   launch();
   EXPECT_EQ(Text("Tools/News"), "Gossip");
 
+  // Where their own bundle doesn't come, those among the assets count.
+  standin::PublishBroadcast(service.network, {{"en_us.txt", "news.title=Rumors"}}, {{"en_us.txt", "news.title=Lost"}});
+  service.network.Fail(
+      {.fault = standin::Fault::Refuse, .about = "localization.tar", .times = standin::Failure::Always});
+  launch();
+  EXPECT_EQ(Text("Tools/News"), "Rumors");
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("localization didn't come")));
+  service.network.StopFailing();
+
   hurries = true;
   service.network.Fail({.fault = standin::Fault::Ignore, .about = "manifest.tar"});
   Launch();

@@ -15,6 +15,7 @@
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
 #include "client/match/pump/match_hub.h"
+#include "client/menus/settings/settings_flow.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -118,6 +119,11 @@ TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatT
   ASSERT_THAT(running(), SizeIs(1));
   EXPECT_EQ(running()[0]->Data(), MatchEntities().GetActiveLocalPlayer());
   Picture("timer-and-badges");
+  Execute(menus::RunSettingsFlow());
+  Await("Settings");
+  EXPECT_EQ(running().size(), 2u) << "It also shows in front of the settings";
+  Picture("timer-over-settings");
+  Stroke(Key::Escape);
 
   EXPECT_THAT(AwaitMessage(), HasSubstr("Your time ran out"));
   EXPECT_TRUE(RunToLanding());

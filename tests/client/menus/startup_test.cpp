@@ -121,12 +121,15 @@ TEST_F(StartUp, TheConsoleOpensWhenItIsAskedForAndShowsWhatIsThere) {
   say("hierarchy");
   EXPECT_TRUE(RunUntil([] { return Scenes::Main().FindAll<HierarchyItemRenderer>().size() > 100; }, 5));
   Picture("console");
-  for (const char* word : {"hierarchy", "bounds", "rays", "device", "DisableBugManager=false"}) say(word);
+  for (const char* word :
+       {"hierarchy", "bounds", "rays", "device", "clear saves", "achieve 3", "DisableBugManager=false"})
+    say(word);
   Platform::Main().RunScript();
   EXPECT_EQ(Scenes::Main().Find<HierarchyItemRenderer>(), nullptr);
   Picture("console_rays");
   Stroke(Key::BackQuote);
   EXPECT_TRUE(RunUntil([&] { return !isOpen(); }, 2));
+  EXPECT_TRUE(At("Tools/Achievements/Pip").ActiveSelf());
   LogError("another one");
   EXPECT_TRUE(RunUntil(isOpen, 2));
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre("a fault", "another one"));

@@ -14,6 +14,7 @@
 #include "game/rules/first_time_hints.h"
 #include "game/rules/run_abilities.h"
 #include "game/setup/faction_utils.h"
+#include "game/turn/reconnect.h"
 
 namespace game {
 
@@ -474,7 +475,7 @@ TEST_F(BattleTest, TheAbilitySpendsAnActionAndIsResumed) {
   EXPECT_EQ(Attacker().GetAttributeValue(KavonAttributes::ChosenAbility), id);
 
   Reload();
-  Run(AsAction([&] { return ability().Resume(); }, *match));
+  Run(AsAction([&] { return ReconnectablePhaseUtils::ReconnectCombat(&Attacker()); }, *match));
   FixDice(3, 0);
   Decline();
   EXPECT_EQ(PiecesOf(Defender()), 0);

@@ -77,6 +77,34 @@ TEST_F(MatchEnd, LeavesTheSeatToTheComputerWhileOthersPlay) {
   EXPECT_THROW(match->HandleResignGame(AccountID::New(), KavonMatch::ResignationType::Resign), std::invalid_argument);
 }
 
+TEST_F(MatchEnd, AHostThatIsToldElsewhereHasTheTurnSavedWithItsOpenQuestion) {
+  Begin("Casual");
+  const AccountID first = Player(OstrelBryx).accountID, second = Player(SkerraDynasties).accountID;
+  match->SaveInitialState(first, match->WholeState()->GetState(), {{first, "Ann", true}, {second, "Bob", true}});
+  auto pick = Make<IntTarget>(3, *match);
+  pick->Ask(Player(SkerraDynasties), "how.many");
+  Run(pick);
+  const int open = match->lastSelectionMessage->counter;
+  const int next = match->playmat->GetAttributeValue(TCAttributes::SelectionCounter, 0);
+  ASSERT_GT(next, open);
+
+  std::vector<int> counters;
+  match->host.writeSaveData = [&](const SaveData& record, bool) {
+    counters.push_back(
+        record.currentState.Read()->entities.attributes->GetAttributeValue(TCAttributes::SelectionCounter, 0));
+  };
+  for (int time = 0; time < 2; ++time) {
+    EXPECT_TRUE(match->HandleResignGameAsync(first, KavonMatch::ResignationType::Resign).Ended());
+  }
+  EXPECT_TRUE(match->HasResigned(first));
+  EXPECT_THAT(counters, ElementsAre(open)) << "once for each account";
+  EXPECT_EQ(match->playmat->GetAttributeValue(TCAttributes::SelectionCounter, 0), next);
+
+  const RoutineHandle answering = match->HandleResignGameAsync(second, KavonMatch::ResignationType::Resign);
+  EXPECT_TRUE(answering.Ended()) << "nobody is left to play";
+  EXPECT_TRUE(match->forceGameOver);
+}
+
 TEST_F(MatchEnd, TellsTheResultsOfAllSeats) {
   Begin("Solo");
   std::vector<Factions> factions;

@@ -153,31 +153,42 @@ TEST_F(MoveTest, IsTakenBackByItsRecord) {
   }
   EXPECT_TRUE(match->playmat->logHolder->GetAttributeValue(TCAttributes::GameLogs, {}).empty());
 
-  for (const auto* key : {&KavonAttributes::MoveInformation2, &KavonAttributes::MoveInformation}) {
-    const auto made = undo.GetAttributeValue(*key);
-    EXPECT_THAT(Run(Make<MoveXPiecesToTarget>(made->numberToMove, *made->GetDestination(*match), *made->GetNode(*match),
-                                              *match, /*isUndo=*/true)),
-                ElementsAre("MovePieces {", "Warrior to BoardNode_1", "}"));
-  }
+  EXPECT_THAT(
+      Run(AsAction([&] { return TakeBackMove(&undo); }, *match)),
+      ElementsAre("MovePieces {", "Warrior to BoardNode_1", "}", "MovePieces {", "Warrior to BoardNode_1", "}"));
   EXPECT_EQ(from->Children().size(), 2u);
+  EXPECT_EQ(from->GetAttributeValue(KavonAttributes::RulingFaction), OstrelBryx);
+  ExpectNoMoveInProgress();
 }
 
-TEST_F(MoveTest, ScenariosAddToIt) {
-  ScenarioScript fishing;
-  fishing.afterMove = [](MovePieces* move) -> Steps<ActionPtr> {
-    const MoveInfo& made = move->successfulMoveInfo;
-    const PathSegment path(made.GetNode(move->match)->Index(), made.GetDestination(move->match)->Index());
-    move->catchFishInfo = {Suits::Mouse, path};
+TEST_F(MoveTest, ScenariosAddToItAndTakeThatBack) {
+  static std::vector<int> notes;
+  ScenarioScript script;
+  script.afterMove = [](MovePieces* move) -> Steps<ActionPtr> {
+    move->addedByScenario = &Create<UndoNode>(move->match, nullptr);
+    move->addedByScenario->SetAttribute(KavonAttributes::Cost,
+                                        move->successfulMoveInfo.GetDestination(move->match)->Index());
     co_return;
   };
-  AddScenarioScript("Fishing", fishing);
+  script.undoMove = [](Entity* note) -> Steps<ActionPtr> {
+    if (const auto added = note->GetAttributeValue(KavonAttributes::Cost)) notes.push_back(*added);
+    co_return;
+  };
+  AddScenarioScript("Adding", script);
   Begin({OstrelBryx, SkerraDynasties});
-  PlaceWarriors(OstrelBryx, 1);
-  match->matchInitData->scenarioName = "Fishing";
-  const auto move = Moving();
-  move->preselectedDestination = &Node(2);
-  Run(move);
-  EXPECT_EQ(move->catchFishInfo->atSegment, PathSegment(1, 2));
+  PlaceWarriors(OstrelBryx, 2);
+  match->matchInitData->scenarioName = "Adding";
+  const auto [undo, add] = match->CreateNewUndoEntry(Seat(OstrelBryx));
+  Run(add);
+  for (int destination : {2, 0}) {
+    const auto move = Moving();
+    move->preselectedDestination = &Node(destination);
+    Run(move);
+    if (destination == 2) ChooseNumber(1);
+    Run(move->AddMoveInfoToUndoNode(undo));
+  }
+  Run(AsAction([&] { return TakeBackMove(&undo); }, *match));
+  EXPECT_THAT(notes, ElementsAre(0, 2)) << "the latest first";
 }
 
 TEST_F(MoveTest, AutomatedOpponentsMoveWithoutQuestions) {

@@ -161,10 +161,38 @@ TEST_F(Campaign, PresentsAppearWhereThePersonIsNotAndBecomeWarriorsOrPoints) {
   const auto move = MoveMade(1, 5);
   Do([&] { return DeliveryChallenge::OpenEggs(move.get()); });
   EXPECT_EQ(Presents(5), 0);
-  ASSERT_TRUE(move->openEggsInfo);
-  EXPECT_EQ(move->openEggsInfo->numOpenedEggs, 3);
-  EXPECT_THAT(move->openEggsInfo->playedWarriors, testing::SizeIs(2));
   EXPECT_THAT(Player(SkerraDynasties).warriorArea->Children(), IsEmpty());
+  ASSERT_TRUE(move->addedByScenario);
+  Do([&] { return DeliveryChallenge::CloseEggs(move->addedByScenario); });
+  EXPECT_EQ(Presents(5), 3);
+  EXPECT_THAT(Player(SkerraDynasties).warriorArea->Children(), testing::SizeIs(2));
+}
+
+// By the card of the evening, as by any other way to move.
+TEST_F(Campaign, PresentsCloseAgainWhenTheMoveIsTakenBack) {
+  Start("WinterCampaign6", {SkerraDynasties, FenlowAlliance});
+  FinishSetup();
+  for (KavonBoardNode* node : match->playmat->board->nodes) {
+    Clear(*node);
+    node->SetAttribute(KavonAttributes::DeliveryChallengePresents, 0);
+  }
+  KavonBoardNode& from = Node(4);
+  KavonBoardNode& to = *from.Neighbors().front();
+  PutWarriors(SkerraDynasties, 2, from);
+  PutWarriors(FenlowAlliance, 2, to);
+  to.SetAttribute(KavonAttributes::DeliveryChallengePresents, 3);
+  Entity& card = PutCard(archetypes::DuskMoveRabbit, *Player(SkerraDynasties).persistentArea);
+  JumpTo(SkerraDynasties, Checkpoints::DaylightDone);
+  Use(card, {Pieces(SkerraDynasties, PieceTypes::Warrior, from).front()});
+  Choose(to);
+  ChooseNumber(1);
+  EXPECT_EQ(std::pair(Warriors(SkerraDynasties, to), Presents(to.Index())), std::pair(4, 0));
+  EXPECT_EQ(to.GetAttributeValue(KavonAttributes::RulingFaction), SkerraDynasties);
+
+  Undo();
+  EXPECT_EQ(std::pair(Warriors(SkerraDynasties, to), Presents(to.Index())), std::pair(0, 3));
+  EXPECT_EQ(Warriors(SkerraDynasties, from), 2);
+  EXPECT_EQ(to.GetAttributeValue(KavonAttributes::RulingFaction), FenlowAlliance);
 }
 
 TEST_F(Campaign, FishSwimForOneTurnAndAreCaughtOnceEitherWay) {
@@ -180,8 +208,12 @@ TEST_F(Campaign, FishSwimForOneTurnAndAreCaughtOnceEitherWay) {
   for (const bool isFirst : {true, false}) {
     const auto move = MoveMade(segment.higher, segment.lower);
     Do([&] { return GoneFishingChallenge::CatchFish(move.get()); });
-    EXPECT_EQ(move->catchFishInfo.has_value(), isFirst);
+    EXPECT_EQ(move->addedByScenario != nullptr, isFirst);
     EXPECT_EQ(traders.CollectedFish().at(suit), 1);
+    if (!isFirst) continue;
+    Do([&] { return GoneFishingChallenge::ReleaseFish(move->addedByScenario); });
+    EXPECT_EQ(match->playmat->CurrentRiverFish(), fish);
+    Do([&] { return GoneFishingChallenge::CatchFish(move.get()); });
   }
   PlayToTurnOf(FenlowAlliance);
   EXPECT_THAT(match->playmat->CurrentRiverFish(), IsEmpty());

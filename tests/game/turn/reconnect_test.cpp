@@ -1,4 +1,7 @@
 #include "game/battle/battle_phases.h"
+#include "game/factions/vessa/vessa_cult_player.h"
+#include "game/factions/vessa/vessa_turn.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/saved_game.h"
 #include "game/played_match_test.h"
 #include "game/records/playmat_records.h"
@@ -42,26 +45,9 @@ class Reconnect : public PlayedMatchTest {
   }
 };
 
-TEST_F(Reconnect, ABattleThatWasLeftBeforeItsSidesWereSettledIsChosenAgain) {
-  for (bool byAbility : {false, true}) {
-    RecordBattle(ServerPhases::ChooseAllies);
-    if (byAbility) {
-      Player(OstrelBryx)
-          .SetAttribute(KavonAttributes::ChosenAbility, OfferedAbility(abilities::BattleAbility)->entityID);
-    }
-    AskAgain();
-    EXPECT_EQ(CurrentBattlePhase(*match), ServerPhases::None);
-  }
-
-  LoadDice(3, 0);
-  Use(abilities::BattleAbility, {Pieces(FenlowAlliance, PieceTypes::Warrior, Node(6)).front()});
-  EXPECT_EQ(Warriors(OstrelBryx, Node(6)), 0) << "The insurgents defend with the higher die";
-  EXPECT_EQ(Warriors(OstrelBryx, Node(5)), 1);
-  EXPECT_EQ(Warriors(SkerraDynasties, Node(5)), 2);
-}
-
-TEST_F(Reconnect, ALaterBattleIsFoughtToItsEnd) {
-  RecordBattle(ServerPhases::PayBattleCosts);
+TEST_F(Reconnect, APaidBattleIsFoughtToItsEnd) {
+  RecordBattle(ServerPhases::ChooseAllies).isPaid = true;
+  Player(OstrelBryx).SetAttribute(KavonAttributes::ChosenAbility, OfferedAbility(abilities::BattleAbility)->entityID);
   LoadDice(1, 0);
   AskAgain();
   EXPECT_EQ(Warriors(SkerraDynasties, Node(5)), 1);
@@ -128,6 +114,104 @@ TEST_F(Reconnect, RulersThatWereNotNotedDownYetAreSetRight) {
   EXPECT_EQ(Node(5).GetAttributeValue(KavonAttributes::RulingFaction), SkerraDynasties);
 }
 
+TEST_F(Reconnect, ARecordThatNamesNobodyIsRefused) {
+  const auto expectRefusal = [&](const char* reason) {
+    Player(OstrelBryx).SaveGame({});
+    KavonMatch resumed;
+    resumed.Configure(GetSavedGameMatchInitData(Make<SaveData>(*savedFile)));
+    EXPECT_THAT([&] { resumed.Start(); }, testing::ThrowsMessage<std::invalid_argument>(testing::HasSubstr(reason)));
+  };
+  RecordBattle(ServerPhases::DiceRoll).attacker = AccountID::New();
+  expectRefusal("A battle lacks");
+  RecordBattle(ServerPhases::DiceRoll).defender = {};
+  expectRefusal("A battle lacks");
+  CombatInfo& battle = RecordBattle(ServerPhases::DiceRoll);
+  battle.nodeToBattleIn = battle.pieceAttacked;
+  expectRefusal("A battle lacks");
+  match->playmat->SetAttribute(KavonAttributes::CombatDetails, Make<CombatInfo>());
+  Player(OstrelBryx)
+      .SetAttribute(KavonAttributes::ChosenAbility, Player(FenlowAlliance).abilities->Children().front()->entityID);
+  expectRefusal("somebody else");
+}
+
+// The program is killed at each save of a battle in turn. Either the battle is over afterwards, or nothing was paid.
+class KilledInBattle : public PlayedMatchTest {
+ protected:
+  // All that belongs to somebody, and the actions that are left. One warrior is as good as another.
+  std::vector<std::string> Position() {
+    std::vector<std::string> facts;
+    for (const Entity* piece : match->playmat->Descendents()) {
+      if (PieceType(*piece) == PieceTypes::Invalid) continue;
+      facts.push_back(fmt::format("{} {} in {}, {} {}", EnumUtil::ToString(Faction(*piece)), piece->name,
+                                  piece->Parent()->name, IsExhausted(*piece), IsDamaged(*piece)));
+    }
+    for (const KavonPlayerEntity* player : match->players) {
+      facts.push_back(fmt::format("{} has {} points, and {} actions", player->name, VictoryPoints(*player),
+                                  player->GetAttributeValue(KavonAttributes::RemainingActions, 0)));
+    }
+    std::ranges::sort(facts);
+    return facts;
+  }
+  void Expect(Factions attacker, const AbilityID& attack) {
+    PlayUntil([&] { return Asked() == attacker && OfferedAbility(attack); });
+    const std::vector<std::string> before = Position();
+    saves.clear();
+    isFighting = true;
+    LoadDice(2, 1);
+    Use(attack, {Pieces(SkerraDynasties, PieceTypes::Warrior, Node(5)).front()});
+    isFighting = false;
+    const std::vector<std::string> end = Position();
+    EXPECT_NE(before, end);
+    EXPECT_GT(saves.size(), 3u);
+    for (std::size_t at = 0; at < saves.size(); ++at) {
+      savedFile = saves[at];
+      Reload();
+      const std::vector<std::string> now = Position();
+      EXPECT_TRUE(now == end || now == before) << EnumUtil::ToString(attacker) << " at save " << at;
+    }
+  }
+
+ private:
+  void afterSave(const SaveData& record) override {
+    if (isFighting) saves.push_back(record);
+  }
+  void beforeStart() override { LoadDice(2, 1); }
+
+  bool isFighting = false;
+  std::vector<SaveData> saves;
+};
+
+TEST_F(KilledInBattle, NobodyPaysTwiceOrForNothing) {
+  for (Factions attacker : {OstrelBryx, Wendrik, EbblingCompany, VessaCult}) {
+    Start({attacker, SkerraDynasties});
+    FinishSetup();
+    for (KavonPlayerEntity* player : match->players) SetHand(player->faction, {});
+    for (KavonBoardNode* node : match->playmat->board->nodes) {
+      if (node->IsClearing()) Clear(*node);
+    }
+    PutWarriors(SkerraDynasties, 3, Node(5));
+    if (auto* wanderer = match->GetPlayerOfType<WendrikPlayer>()) {
+      wanderer->Wendrik()->MoveTo(Node(5));
+      for (int sword = 0; sword < 3; ++sword) {
+        Create<KavonItem>(*match, ItemTypes::Sword).MoveTo(wanderer->GetItemHome(ItemTypes::Sword));
+      }
+      JumpTo(attacker, Checkpoints::Daylight);
+      Expect(attacker, abilities::WendrikBattleAbility);
+      continue;
+    }
+    PutWarriors(attacker, 4, Node(5));
+    if (attacker == EbblingCompany) PutWarriors(attacker, 3, *Player(attacker).GetChild(EntityNames::Funds));
+    if (attacker == VessaCult) {
+      PutWarriors(attacker, 3, *Player(attacker).GetChild(EntityNames::Acolytes));
+      match->GetPlayerOfType<VessaCultPlayer>()->OutcastMarker()->SetAttribute(KavonAttributes::Suit, Suit(Node(5)));
+    }
+    JumpTo(attacker, attacker == VessaCult ? VessaCheckpoints::Conspiracies : Checkpoints::Daylight);
+    Expect(attacker, attacker == OstrelBryx       ? abilities::BattleAbility
+                     : attacker == EbblingCompany ? abilities::EbblingBattleAbility
+                                                  : abilities::CultCrusadeBattleAbility);
+  }
+}
+
 using SavedGame = PlayedMatchTest;
 
 TEST_F(SavedGame, TellsAllThatItNeedsToGoOn) {
@@ -175,6 +259,15 @@ TEST_F(SavedGame, ADamagedTreeIsRefused) {
   const Damage takeParentsID = [](auto& entity, auto& parent, auto&) { entity.entityID = parent.entityID; };
   const Damage repeat = [](auto& entity, auto& parent, auto&) { parent.children.push_back(SerializedEntity(entity)); };
   const Damage dropID = [](auto& entity, auto&, auto&) { entity.entityID = {}; };
+  const Damage repeatAnew = [](auto& entity, auto& parent, auto&) {
+    parent.children.push_back(SerializedEntity(entity));
+    parent.children.back().entityID = EntityID::New();
+  };
+  const Damage holdAPiece = [](auto& entity, auto&, auto&) {
+    const auto piece = Make<MutableAttributes>();
+    piece->SetAttribute(KavonAttributes::PieceType, PieceTypes::Token);
+    entity.children.push_back({.entityID = EntityID::New(), .entityName = "Keep", .attributes = piece});
+  };
 
   KavonPlayerEntity& ostrel = Player(OstrelBryx);
   const Entity& card = *match->playmat->deck->Children().front();
@@ -194,6 +287,8 @@ TEST_F(SavedGame, ADamagedTreeIsRefused) {
       {&card, repeat, "no identifier of its own"},
       {ostrel.hand, takeParentsID, "no identifier of its own"},
       {&card, dropID, "no identifier of its own"},
+      {card.Children().front()->Children().front(), repeatAnew, "can't hold"},
+      {ostrel.abilities->Children().front(), holdAPiece, "can't hold"},
   };
   for (const auto& [entity, damage, refusal] : cases) {
     const auto settings = GetSavedGameMatchInitData(Make<SaveData>(*savedFile));

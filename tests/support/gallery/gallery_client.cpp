@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "client/match/log/action_log.h"
-#include "client/menus/menus.h"
 #include "client/ui/console/command_line.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
+#include "framework/menus/menus.h"
 #include "platform/app.h"
 #include "platform/device/report.h"
 #include "support/gallery/gallery.h"
@@ -92,7 +92,7 @@ class GalleryCheats final : public Component {
 }  // namespace
 
 void RegisterAll() {
-  client::menus::RegisterMenus();
+  framework::menus::RegisterFramework();
   RegisterGallery();
   RegisterPictures();
   components::Register<GalleryLog, GalleryMatch>();

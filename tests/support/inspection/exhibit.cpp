@@ -94,7 +94,8 @@ Scene& Exhibit(std::string_view path, Behaviour behaviour) {
 }
 
 void LoadEnglishTexts() {
-  L::Localizer().SetPairs(ParseLocaleText(Content::ReadFile(Content::Main().File("Localization/en_US", {".txt"}))));
+  for (const char* file : {"Localization/en_US", "framework/Localization/en_US"})
+    L::Localizer().SetPairs(ParseLocaleText(Content::ReadFile(Content::Main().File(file, {".txt"}))));
 }
 
 }  // namespace inspection

@@ -48,7 +48,7 @@ void MenusTest::Launch() { LaunchIn(home.Path()); }
 
 void MenusTest::LaunchIn(const std::filesystem::path& folder) {
   client.reset();
-  client = std::make_unique<Client>(options, DeviceSettings{.platform = PlatformKind::Linux, .home = folder});
+  client = std::make_unique<Client>(options, DeviceSettings{.platform = PlatformKind::Linux, .home = folder}, program);
 }
 
 void MenusTest::LaunchToLanding() {

@@ -64,6 +64,7 @@ class MenusTest : public testing::Test {
   // Writes the screen into `pictureFolder`, if there is one.
   void Picture(const std::string& name);
 
+  Program program;
   Options options{.headless = true, .paints = false};
   TemporaryFolder home;
   // At first what $VORN_PICTURES names.

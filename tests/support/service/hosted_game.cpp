@@ -210,7 +210,7 @@ void HostedGame::Resign(const Account& account) {
   if (!seat) return;
   if (IsOver()) return unseat(*seat);
   seat->hasLeft = true;  // what follows is none of its business
-  rules->HandleResignGame(AccountID(account.id), game::KavonMatch::ResignationType::Resign);
+  rules->HandleResignGameAsync(AccountID(account.id), game::KavonMatch::ResignationType::Resign);
   unseat(*seat);
   for (const auto& other : seats)
     if (!plan.IsLive() && !other->hasLeft && !IsPresent(other->account)) notify(*other, "PBMGameResigned");

@@ -65,6 +65,7 @@ void KavonVarneMatch::Configure(std::shared_ptr<KavonMatchInitData> settings) {
     saveIsStale = true;
     if (writeToDisk) SaveGame();
   };
+  rules->host.lostTrack = [this] { LostTrack(); };
   rules->Configure(std::move(settings));
   rules->Start();
 }

@@ -15,6 +15,7 @@
 #include "client/shell/service/foreign_words.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
@@ -98,7 +99,11 @@ Steps<Wait> SelectionPromptRenderer::showInTurn() {
   }
 }
 
-void SelectionPromptRenderer::showFrame() const { frame->SetActive(!promptText->Text().empty() && hidden == 0); }
+// Its place stays its own: a dialog that moved there would have to leave again.
+void SelectionPromptRenderer::showFrame() const {
+  frame->SetActive(!promptText->Text().empty());
+  OrThrow(frame->Find<CanvasGroup>()).alpha = hidden == 0 ? 1 : 0;
+}
 
 Subscription SelectionPromptRenderer::HideForTutorial() {
   const auto change = [line = Ref<SelectionPromptRenderer>(this)](int by) {

@@ -9,6 +9,10 @@
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/ui/views/observer.h"
 
+namespace platform {
+class Label;
+}
+
 // Who is connected to an online match: the others, and this client itself.
 
 namespace client::match {

@@ -1,5 +1,6 @@
 #include "client/match/online/register.h"
 
+#include "client/match/online/demand_timer.h"
 #include "client/match/online/game_chat.h"
 #include "client/match/online/next_game.h"
 #include "client/match/online/online_host.h"
@@ -23,9 +24,9 @@ struct IdleResignFromGameCommand : AtomicAction {
 }  // namespace
 
 void RegisterOnlineMatch() {
-  components::Register<PlayQueue, KavonTimerManager, AnimateTimer, PlayerOnlineStatusMonitor, KavonOnlineStatusListener,
-                       ConnectivityIcon, TakeoverNotice, EnableOnLiveGames, AsyncMatchTurnObserver, NextGameProvider,
-                       PlaymatNextGameButton, GameChatProvider>();
+  components::Register<PlayQueue, KavonTimerManager, AnimateTimer, OnDemandAnimateTimer, PlayerOnlineStatusMonitor,
+                       KavonOnlineStatusListener, ConnectivityIcon, TakeoverNotice, EnableOnLiveGames,
+                       AsyncMatchTurnObserver, NextGameProvider, PlaymatNextGameButton, GameChatProvider>();
   MessageCommands::Register<IdleResignFromGame, IdleResignFromGameCommand>();
 }
 

@@ -6,7 +6,9 @@
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
+#include "game/entities/kavon_player_entity.h"
 #include "game/match/kavon_match.h"
+#include "game/scenarios/win_condition.h"
 #include "game/setup/match_init_data.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
@@ -16,7 +18,6 @@ namespace client::match {
 namespace {
 
 constexpr int defaultScore = 30;
-constexpr int practiceScore = 20;
 
 }  // namespace
 
@@ -40,20 +41,19 @@ std::string PlayerVictoryPointRenderer::GetLocalizedTooltip() {
   if (const Suits suit = Model()->DominanceSuit().value_or(Suits::Invalid); suit != Suits::Invalid)
     return L::LT(suit == Suits::Bird ? "tooltip.ui.birddominanceactive" : "tooltip.ui.suitdominanceactive");
 
-  const int goal = scoreToWin();
-  const char* key = goal > defaultScore     ? "tooltip.ui.victorypoints.altwin.challenges"
-                    : goal == practiceScore ? "tooltip.ui.victorypoints.practice"
-                                            : "tooltip.ui.victorypoints";
-  return L::LT(key, {std::to_string(goal)});
+  return howToWin();
 }
 
-// The settings of a match never change, so here the rules can't be ahead of what is shown.
-int PlayerVictoryPointRenderer::scoreToWin() const {
+// The settings and goals of a match never change, so here the rules can't be ahead of what is shown.
+std::string PlayerVictoryPointRenderer::howToWin() const {
   const auto seat = Data()->GetAttributeValue(KavonAttributes::PlayerMatchInitData);
-  if (seat && seat->scoreToWin > 0) return seat->scoreToWin;
   const auto* host = Finder::TryFind<KavonVarneMatch>();
+  const KavonPlayerEntity* player = host && seat ? host->Rules().GetPlayerForFaction(seat->faction) : nullptr;
+  if (player && player->altWinCondition && player->altWinCondition != WinConditionUtils::DefaultWinCondition())
+    return L::LT("tooltip.ui.victorypoints.altwin.challenges");
+  const int ofSeat = seat ? seat->scoreToWin : 0;
   const int agreed = host ? host->Rules().matchInitData->scoreToWin : 0;
-  return agreed > 0 ? agreed : defaultScore;
+  return L::LT("tooltip.ui.victorypoints", {std::to_string(ofSeat > 0 ? ofSeat : agreed > 0 ? agreed : defaultScore)});
 }
 
 DESCRIBE_RECORD(PlayerVictoryPointRenderer, void, MEMBER(pointsText, "pointsText"), MEMBER(icon, "icon"))

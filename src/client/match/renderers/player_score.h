@@ -26,7 +26,7 @@ class PlayerVictoryPointRenderer final : public VersionedDataComponentObserver<P
 
  private:
   void versionChanged() override;
-  int scoreToWin() const;
+  std::string howToWin() const;
 };
 
 }  // namespace client::match

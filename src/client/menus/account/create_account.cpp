@@ -81,7 +81,8 @@ void CreateAccountPromptBehaviour::fillIn() {
 bool CreateAccountPromptBehaviour::review() {
   const std::string& password = passwordField->Text();
   const bool emailValid = KavonConstants::IsEmail(emailField->Text());
-  const bool nameValid = IsValidScreenName(screenNameField->Text());
+  const bool nameShows = CanBeShown(screenNameField->Text());
+  const bool nameValid = nameShows && IsValidScreenName(screenNameField->Text());
   const bool passwordValid = IsValidPassword(password);
   const bool retypeValid = retypePasswordField->Text() == password;
 
@@ -93,6 +94,7 @@ bool CreateAccountPromptBehaviour::review() {
   tellFirst({{mark(emailField, emailValid, invalidEmailIcon), "login.error.invalidEmail"},
              {mark(retypePasswordField, retypeValid, mismatchedPasswordIcon), "login.error.passwordMismatch"},
              {mark(passwordField, passwordValid, invalidPasswordIcon), "login.error.invalidPassword"},
+             {!nameShows, "login.error.unshownName"},
              {mark(screenNameField, nameValid, invalidScreenNameIcon), "login.error.invalidUsername"}});
   return emailValid && nameValid && passwordValid && retypeValid;
 }

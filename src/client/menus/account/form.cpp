@@ -8,6 +8,7 @@
 #include "client/ui/navigation/input_context.h"
 #include "foundation/localization/localizer.h"
 #include "platform/app.h"
+#include "platform/content/font.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/text_input.h"
@@ -80,6 +81,20 @@ bool IsValidPassword(std::string_view password) {
 }
 
 bool IsValidScreenName(std::string_view name) { return charactersIn(name) >= 5 && charactersIn(name) <= 20; }
+
+bool CanBeShown(std::string_view name) {
+  const FontPtr body = Content::Main().Load<Font>("fonts/body");
+  for (std::size_t at = 0; at < name.size();) {
+    const std::string_view character = CharacterAt(name, at);
+    at += character.size();
+    const char32_t letter = DecodeCharacter(character);
+    const Font* font = body.get();
+    while (font && !font->Has(letter)) font = font->others.get();
+    const bool runsLeft = (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFF00);
+    if (!font || runsLeft) return false;
+  }
+  return true;
+}
 
 DESCRIBE_RECORD(FormBehaviour, void, MEMBER(submitButton, "submitButton"), MEMBER(errorField, "errorField"))
 

@@ -58,5 +58,7 @@ DataCompositionPtr Titled(std::string_view key);
 bool IsValidPassword(std::string_view password);
 // 5 to 20 characters.
 bool IsValidScreenName(std::string_view name);
+// Whether the fonts have all of its letters, and these run from left to right.
+bool CanBeShown(std::string_view name);
 
 }  // namespace client::menus

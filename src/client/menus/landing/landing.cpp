@@ -39,14 +39,7 @@ Steps<Wait> askToQuit() {
 
 }  // namespace
 
-Steps<Wait> RunLandingFlow() {
-  if (auto* lobby = Finder::TryFind<LobbySessionProvider>()) lobby->Terminate(DisconnectReasons::Logout);
-  if (AccountProvider::Find().Remembers()) Execute(std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true));
-  const auto landing = std::make_shared<LandingPrompt>();
-  if (Prefs().DemoBuild.Get()) landing->TemplateLookupTags = {PromptFlavors::Demo};
-  const RoutineHandle showing = Execute(DisplayKavonPrompt(KavonModalScope::Menus, landing));
-  while (!landing->TheySeenMe && !showing.Ended()) co_yield NextFrame{};
-}
+Steps<Wait> RunLandingFlow() { return Finder::FindOrThrow<IMenuFlows>().RunLandingFlow(); }
 
 Steps<Wait> RestOnLanding(double seconds) {
   const auto isCovered = [](KavonModalScope scope) {
@@ -100,6 +93,20 @@ void MenuFlows::onAwake() {
 
 Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) {
   return options->IsTutorial() && !Prefs().DemoBuild.Get() ? RunTutorialFlow(options->Resigned) : RunLandingFlow();
+}
+
+Steps<Wait> MenuFlows::RunLandingFlow() {
+  if (auto* lobby = Finder::TryFind<LobbySessionProvider>()) lobby->Terminate(DisconnectReasons::Logout);
+  if (AccountProvider::Find().Remembers()) Execute(std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true));
+  const std::shared_ptr<KavonTopLevelMenuPrompt> home = landing();
+  const RoutineHandle showing = Execute(DisplayKavonPrompt(KavonModalScope::Menus, home));
+  while (!home->TheySeenMe && !showing.Ended()) co_yield NextFrame{};
+}
+
+std::shared_ptr<KavonTopLevelMenuPrompt> MenuFlows::landing() const {
+  const auto landing = std::make_shared<LandingPrompt>();
+  if (Prefs().DemoBuild.Get()) landing->TemplateLookupTags = {PromptFlavors::Demo};
+  return landing;
 }
 
 DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_SinglePlayerModes, "Event_SinglePlayerModes"),

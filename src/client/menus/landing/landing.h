@@ -53,20 +53,22 @@ class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
 };
 
 // The service by which a match finds back to the menus.
-class MenuFlows final : public Component, public IMenuFlows {
+class MenuFlows : public Component, public IMenuFlows {
  public:
   // Put into the scene "Menus" whenever that is loaded. A match loads it too, so its file names no class of this room.
   TemplatePtr menuServices;
 
   // After a lesson to the lessons, else to the landing menu.
   Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
-  Steps<Wait> RunLandingFlow() override { return menus::RunLandingFlow(); }
+  Steps<Wait> RunLandingFlow() override;
   Steps<Wait> RunSettingsFlow() override { return menus::RunSettingsFlow(); }
 
   RECORD(MenuFlows);
 
  private:
   void onAwake() override;
+  // The screen that everybody comes home to.
+  virtual std::shared_ptr<KavonTopLevelMenuPrompt> landing() const;
 
   Subscription loads;
 };

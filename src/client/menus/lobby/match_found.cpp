@@ -68,6 +68,8 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
     }
   }
   Notifications::Find().Acknowledge(notification);
+  // Should the way there fail, the next notice of this turn is as good as the first.
+  if (question->Result) Finder::FindOrThrow<PlayQueue>().ResetTurnPlayed(game);
   if (question->Result)
     co_yield std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner() | OrElse(ShowEnteringFailure);
   else if (isLive && question->Resolved())

@@ -5,6 +5,7 @@
 
 #include "client/menus/updates/expansion_gate.h"
 #include "client/online/account/login_prefs.h"
+#include "client/shell/settings/init_localization.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
 #include "foundation/json/json.h"
@@ -20,15 +21,16 @@ std::filesystem::path soundLibraryFile() { return Content::Main().File("sound/li
 
 }  // namespace
 
-Client::Client(Options options, DeviceSettings deviceSettings)
+Client::Client(Options options, DeviceSettings deviceSettings, Program program)
     : app(std::move(options)),
       device(std::move(deviceSettings)),
       configuration(Configuration::ReadGameFile()),
       audio(JSON::Parse<AudioLibrary>(Content::ReadFile(soundLibraryFile())), AudioToolkit::Output::Loudspeaker) {
   device.servesItself = IsLoopback(LoginPrefs().PlatformAuthURL.Get());
   audio.clipFolder = soundLibraryFile().parent_path();
-  RegisterMenus();
-  LoadScene(FirstScene());
+  program.registerRooms();
+  if (*program.texts) TextFolders() = {"Localization", program.texts};
+  LoadScene(*program.firstScene ? program.firstScene : FirstScene());
 }
 
 Client::~Client() {

@@ -8,11 +8,21 @@
 
 namespace client::menus {
 
+// What a program of this family begins with.
+struct Program {
+  void (*registerRooms)() = RegisterMenus;
+  // Empty: the game's own.
+  const char* firstScene = "";
+  // A folder of texts beside the game's, or empty.
+  const char* texts = "";
+};
+
 // The whole client, as the program runs it and tests do. It loads the first scene; the main one's KavonGameInit does
 // the rest in its first frames. The computer players must be registered.
 class Client {
  public:
-  explicit Client(Options options, DeviceSettings deviceSettings = {.platform = PlatformKind::Linux});
+  explicit Client(Options options, DeviceSettings deviceSettings = {.platform = PlatformKind::Linux},
+                  Program program = {});
   ~Client();
 
   // Makes the window what it was the last time, if there was one.

@@ -67,6 +67,20 @@ void setUpOnlineServices() {
 }
 
 Steps<Wait> startUp() {
+  co_yield Each(BringUpServices());
+  co_yield NextFrame{};  // by then the device has handed over a link that the program was started with
+
+  co_yield Each(PromptForAndroidExternalPermissions());
+  const auto updateCheck = std::make_shared<PromptForUpdateCheck>();
+  co_yield updateCheck;
+  if (updateCheck->Quits) co_return;
+  if (Finder::FindOrThrow<DeepLinks>().GoStraightToGame()) co_return;
+  co_yield KavonChangeScene(KavonSceneNames::Splash, /*forced=*/true);
+}
+
+}  // namespace
+
+Steps<Wait> BringUpServices() {
   if (Prefs().AllowDiagnostics.Get())
     Scenes::Main().Persist(Content::Main().Load<Template>("diagnostics/DiagnosticsDisplay")->Instantiate());
   ClientVersion::Main() = {.Version = KavonClientVersion, .Client = std::string(KavonConstants::PlatformClient)};
@@ -84,17 +98,7 @@ Steps<Wait> startUp() {
   setUpOnlineServices();
   Finder::FindOrThrow<SaveMetaDataProvider>().Init();
   AnalyticsManager::Log<AnalyticsApplicationStart>();
-  co_yield NextFrame{};  // by then the device has handed over a link that the program was started with
-
-  co_yield Each(PromptForAndroidExternalPermissions());
-  const auto updateCheck = std::make_shared<PromptForUpdateCheck>();
-  co_yield updateCheck;
-  if (updateCheck->Quits) co_return;
-  if (Finder::FindOrThrow<DeepLinks>().GoStraightToGame()) co_return;
-  co_yield KavonChangeScene(KavonSceneNames::Splash, /*forced=*/true);
 }
-
-}  // namespace
 
 Locale LocaleForFirstStart(std::string_view language) {
   using enum Locale;

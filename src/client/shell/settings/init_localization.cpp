@@ -25,20 +25,18 @@ constexpr int localizationSchemaVersion = 3;
 // In seconds. The screen is empty meanwhile, and texts that come later are in the cache for the next start.
 constexpr double patienceForBroadcastTexts = 3;
 
-std::filesystem::path textFileOf(Locale locale) {
-  return Content::Main().File("Localization/" + EnumUtil::ToString(locale), {".txt"});
+std::string textsIn(Locale locale) {
+  std::string lines;
+  for (const std::string& folder : TextFolders())
+    if (const auto file = Content::Main().File(folder + "/" + EnumUtil::ToString(locale), {".txt"}); !file.empty())
+      lines += Content::ReadFile(file) + '\n';
+  return lines;
 }
 
 // Of two lines with one key the later counts.
 std::string linesWithEnglishBeneath(Locale locale) {
-  std::string lines;
-  if (HasTexts(Locale::en_US)) {
-    lines = Content::ReadFile(textFileOf(Locale::en_US));
-  } else {
-    LogError("The texts Localization/en_US.txt are missing.");
-  }
-  if (locale != Locale::en_US && HasTexts(locale)) lines += '\n' + Content::ReadFile(textFileOf(locale));
-  return lines;
+  if (!HasTexts(Locale::en_US)) LogError("The texts Localization/en_US.txt are missing.");
+  return textsIn(Locale::en_US) + (locale == Locale::en_US ? "" : textsIn(locale));
 }
 
 std::string broadcastLines(const BroadcastContentProvider* broadcast, Locale locale) {
@@ -60,7 +58,12 @@ void storeUnlessKnown(LocalizationDB& database, const std::string& lines) {
 
 }  // namespace
 
-bool HasTexts(Locale locale) { return !textFileOf(locale).empty(); }
+std::vector<std::string>& TextFolders() {
+  static std::vector<std::string> folders = {"Localization"};
+  return folders;
+}
+
+bool HasTexts(Locale locale) { return !textsIn(locale).empty(); }
 
 Steps<Wait> InitLocalization::execute() {
   const Ref<BroadcastContentProvider> broadcast = Finder::TryFind<BroadcastContentProvider>();

@@ -1,10 +1,16 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "client/core/localization/locale.h"
 #include "client/shell/shell.h"
 #include "foundation/commands/command.h"
 
 namespace client::shell {
+
+// The folders of content/ whose texts the program shows, in files such as "en_US.txt".
+std::vector<std::string>& TextFolders();
 
 // Whether the content has a file of texts in this language.
 bool HasTexts(Locale locale);

@@ -202,11 +202,6 @@ std::vector<Entity*> EbblingCompanyPlayer::GetTargetsToBattle(const std::vector<
   return HasSpareFunds() ? KavonPlayerEntity::GetTargetsToBattle(extraNodes) : std::vector<Entity*>();
 }
 
-ActionPtr EbblingCompanyPlayer::BattleCosts() {
-  if (!PendingPaidFunds().empty()) return Make<NoCostAction>(match);
-  return Make<CommitFunds>(*this, 1);
-}
-
 Steps<ActionPtr> EbblingCompanyPlayer::GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) {
   return TakeHits(this, damageAmt, source, nodeWhereBattleWas, Casualties::InOrder);
 }

@@ -21,26 +21,8 @@
 #include "game/match/prompts.h"
 #include "game/rules/move_pieces.h"
 #include "game/rules/presentation.h"
-#include "game/turn/reconnect.h"
 
 namespace game {
-namespace {
-
-// The fish that a move has caught swim in the river again.
-Steps<ActionPtr> releaseFish(const UndoNode* node) {
-  EbblingCompanyPlayer& player = TraderOf(*node);
-  KavonPlaymat& playmat = *player.match.playmat;
-  for (const auto& [segment, suit] : node->GetAttributeValue(KavonAttributes::CurrentRiverFish, {})) {
-    auto collected = player.CollectedFish();
-    --collected[suit];
-    co_yield player.SetCollectedFish(std::move(collected));
-    auto inRiver = playmat.CurrentRiverFish();
-    inRiver[segment] = suit;
-    co_yield playmat.SetCurrentRiverFish(std::move(inRiver));
-  }
-}
-
-}  // namespace
 
 // ---- Move
 
@@ -88,18 +70,12 @@ Steps<ActionPtr> EbblingMoveAbility::record(const MovePieces* move) {
   co_yield add;
   co_yield move->AddMoveInfoToUndoNode(undo);
   co_yield undo.ChangeAttribute(KavonAttributes::FundsPaidForCurrentAction, player.PendingPaidFunds());
-  if (const auto& fish = move->catchFishInfo) {
-    co_yield undo.ChangeAttribute(KavonAttributes::CurrentRiverFish,
-                                  OrderedMap<PathSegment, Suits>{{fish->atSegment, fish->suit}});
-  }
   co_yield AddGameLog(line, match, &undo);
 }
 
 Steps<ActionPtr> EbblingMoveAbility::Undo(UndoNode* node, Context) {
-  co_yield TakeBackMove(*node->GetAttributeValue(KavonAttributes::MoveInformation), match);
+  co_yield Each(TakeBackMove(node));
   co_yield Each(RefundCommitted(node));
-  co_yield Each(releaseFish(node));
-  co_yield Make<AssignNodeRulingFactions>(match);
 }
 
 std::shared_ptr<AIChoice> EbblingMoveAbility::Evaluate(const KavonAIChoiceContext& context) {
@@ -130,14 +106,11 @@ Steps<ActionPtr> EbblingBattleAbility::Action(Context context) {
   countUse();
   countUse(EnumUtil::ToString(PieceType(*piece)));
 
-  co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/true, /*reportLog=*/false), *piece);
+  co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/false, /*reportLog=*/false), *piece);
   co_yield Each(end());
 }
 
-Steps<ActionPtr> EbblingBattleAbility::Resume() {
-  co_yield Each(ReconnectablePhaseUtils::ResumeCombat(&match));
-  co_yield Each(end());
-}
+Steps<ActionPtr> EbblingBattleAbility::Resume() { return end(); }
 
 std::shared_ptr<AIChoice> EbblingBattleAbility::Evaluate(const KavonAIChoiceContext& context) {
   return judgementOf(context).BestBattle(*this, context);

@@ -80,8 +80,8 @@ Steps<ActionPtr> MobilizeAbility::mobilize(Entity* card) {
 
 Steps<ActionPtr> MobilizeAbility::mobilizeMore() {
   auto& player = Player<FenlowAlliancePlayer>();
-  while (!player.hand->Children().empty() && player.HasRoomForSupporter()) {
-    const auto pick = Make<SelectedFrom>(mobilizableCards(), match);
+  for (Pieces cards; !(cards = mobilizableCards()).empty() && player.HasRoomForSupporter();) {
+    const auto pick = Make<SelectedFrom>(cards, match);
     pick->Ask(player, FenlowPrompts::Mobilize);
     pick->forced = false;
     pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Skip}});

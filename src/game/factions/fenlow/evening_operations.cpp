@@ -147,10 +147,7 @@ Steps<ActionPtr> FenlowAllianceMoveAbility::Action(Context context) {
 }
 
 Steps<ActionPtr> FenlowAllianceMoveAbility::Undo(UndoNode* node, Context) {
-  const auto move = node->GetAttributeValue(KavonAttributes::MoveInformation);
-  if (!move) co_return;
-  co_yield TakeBackMove(*move, match);
-  co_yield Make<AssignNodeRulingFactions>(match);
+  co_yield Each(TakeBackMove(node));
   co_yield refundOperation(InsurgentsOf(*node));
 }
 

@@ -126,8 +126,8 @@ KavonBoardNode* FenlowAllianceSetup::freeCorner() const {
 Steps<ActionPtr> FenlowAllianceBirdsongAction::execute() {
   if (isAt(FenlowCheckpoints::Revolt)) {
     co_yield Each(revolts());
-    co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
     co_yield player.TransitionCurrentTurnLocation(FenlowCheckpoints::Revolt, FenlowCheckpoints::Sympathy);
+    co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
   }
   if (isAt(FenlowCheckpoints::Sympathy)) {
     co_yield Each(sympathy());

@@ -111,7 +111,6 @@ struct Revolt::Plan {
   Pieces supporters;
   Pieces enemies;
   Pieces withChoice;
-  int warriorsDue = 0;
   Pieces warriors;  // fewer than are due when the supply runs out
   Entity* officer = nullptr;
 };
@@ -130,12 +129,13 @@ Revolt::Plan Revolt::makePlan() const {
   }
   if (player.faction != Factions::FenlowAlliance) return plan;
 
+  int due = 0;
   for (const Entity* token : player.GetActiveTokens(TokenTypes::Sympathy)) {
-    if (Suit(*token->Parent()) == Suit(clearing)) ++plan.warriorsDue;
+    if (Suit(*token->Parent()) == Suit(clearing)) ++due;
   }
   const Pieces& supply = player.warriorArea->Children();
-  plan.warriors = FirstOf(supply, plan.warriorsDue);
-  if (!plan.warriors.empty() && plan.warriorsDue < std::ssize(supply)) plan.officer = supply[plan.warriorsDue];
+  plan.warriors = FirstOf(supply, due);
+  if (!plan.warriors.empty() && due < std::ssize(supply)) plan.officer = supply[due];
   return plan;
 }
 
@@ -208,8 +208,9 @@ Steps<ActionPtr> Revolt::tell(const Plan* plan, UndoNode* undo) {
     line.WithFaction(faction, match).WithObject("[pieces]", LogBuilder::GetPieces(pieces));
     co_yield AddGameLog(std::move(line), match, undo);
   }
-  KavonGameLog founding(plan->warriorsDue > 0 ? "Log.Revolt.additions" : "log.revolt.base");
-  co_yield AddGameLog(founding.WithFaction(player).WithAmt(plan->warriorsDue), match, undo);
+  const int rallied = static_cast<int>(plan->warriors.size());
+  KavonGameLog founding(rallied > 0 ? "Log.Revolt.additions" : "log.revolt.base");
+  co_yield AddGameLog(founding.WithFaction(player).WithAmt(rallied), match, undo);
 
   std::vector<std::string> achievements;
   if (std::ssize(plan->enemies) >= piecesForAchievement) achievements.emplace_back("big_base_destruction");

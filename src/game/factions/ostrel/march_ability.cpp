@@ -7,7 +7,6 @@
 #include "foundation/util/shuffle.h"
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
-#include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/ai_profile.h"
 #include "game/entities/kavon_playmat.h"
@@ -142,11 +141,8 @@ Steps<ActionPtr> MarchAbility::offerSecondMove(UndoNode* firstMove) {
 
 Steps<ActionPtr> MarchAbility::Undo(UndoNode* node, Context) {
   OstrelBryxPlayer& player = ostrel();
-  for (const auto* key : {&KavonAttributes::MoveInformation2, &KavonAttributes::MoveInformation}) {
-    if (const auto move = node->GetAttributeValue(*key)) co_yield TakeBackMove(*move, match);
-  }
+  co_yield Each(TakeBackMove(node));
   const bool isSecondMoveOnly = node->GetAttributeValue(KavonAttributes::MidMarch, false);
-  co_yield Make<AssignNodeRulingFactions>(match);
   if (!isSecondMoveOnly) co_return;
 
   co_yield SetChosenAbility();

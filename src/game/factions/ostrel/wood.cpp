@@ -151,8 +151,8 @@ Steps<ActionPtr> ProduceBirdsongWood::record(std::vector<Entity*> sawmills, bool
     co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::OstrelPlaceBirdsongWood);
     co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, clearingIDs(sawmills));
   }
-  const int onBoard = static_cast<int>(player.GetActiveBuildings(BuildingTypes::Sawmill).size());
-  co_yield AddGameLog(KavonGameLog("Log.Generate.Wood").WithFaction(player).WithAmt(onBoard), match, stepBefore);
+  const int placed = static_cast<int>(sawmills.size());
+  co_yield AddGameLog(KavonGameLog("Log.Generate.Wood").WithFaction(player).WithAmt(placed), match, stepBefore);
 }
 
 Steps<ActionPtr> UndoPlaceBirdsongWood(UndoNode* node) {

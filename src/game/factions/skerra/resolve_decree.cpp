@@ -1,7 +1,5 @@
 #include "game/factions/skerra/resolve_decree.h"
 
-#include <stdexcept>
-
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
 #include "engine/actions/sequence.h"
@@ -19,11 +17,12 @@
 #include "game/rules/run_abilities.h"
 #include "game/rules/undo_actions.h"
 #include "game/turn/ability_loops.h"
+#include "runtime/log.h"
 
 namespace game {
 namespace {
 
-// In one column. A computer player that goes on beyond it would never stop.
+// In one column. A computer player that goes on beyond it would never stop, so its decree ends in turmoil.
 constexpr int mostBadSelections = 100;
 
 }  // namespace
@@ -63,7 +62,7 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::resolve(Entity* card, Ent
       co_yield Each(recordMove(card, move));
     }
   } else if (column == DecreeTypes::Battle) {
-    co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/true, /*reportLog=*/true), *play);
+    co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/false, /*reportLog=*/true), *play);
     co_yield ClearUndoStack(match);
   } else if (column == DecreeTypes::Build && clearing && clearing->GetRulingFaction() == player.faction) {
     co_yield Each(build(card, clearing));
@@ -117,10 +116,6 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recordMove(Entity* card, 
     co_yield move->AddMoveInfoToUndoNode(undo);
     co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::SkerraMoveUndo);
     co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card->entityID);
-    if (const auto& presents = move->openEggsInfo) {
-      co_yield undo.ChangeAttribute(KavonAttributes::DeliveryChallengePresents, presents->numOpenedEggs);
-      co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, IDsOf(presents->playedWarriors));
-    }
   } else {
     // After the last card the player is asked again before the outrage. A recruit who has left can't be taken back.
     co_yield ClearUndoStack(match);
@@ -152,7 +147,9 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recordBadSelection() {
   const int times = player.GetAttributeValue(CoreAttributes::BadSelections, 0) + 1;
   co_yield ChangeAttribute(player, CoreAttributes::BadSelections, times);
   if (times > mostBadSelections && player.IsAI()) {
-    throw std::runtime_error("Bad selection reached in SkerraDynastiesResolveDaylightAction too many times!");
+    LogError("Bad selection reached in SkerraDynastiesResolveDaylightAction too many times!");
+    co_yield ChangeAttribute(player, KavonAttributes::InTurmoil, true);
+    co_yield player.SetCurrentTurnLocation(SkerraCheckpoints::Turmoil);
   }
 }
 

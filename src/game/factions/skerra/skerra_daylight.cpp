@@ -3,7 +3,6 @@
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/util/text.h"
 #include "game/attributes.h"
-#include "game/battle/battle.h"
 #include "game/battle/interrupt_cards.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/fenlow/fenlow_prompts.h"
@@ -103,7 +102,10 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveCard(DecreeTypes column) 
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
   if (Entity* card = Noted(player, KavonAttributes::ChosenCardForExhausting);
       card && card->Parent() == player.battleDecree) {
-    co_yield Each(resumeBattle(card));
+    // The match was left in the battle of this card, which has been finished since.
+    co_yield ChangeAttribute(*card, KavonAttributes::StatusList, std::vector{Statuses::Exhausted});
+    co_yield ChangeAttribute(player, KavonAttributes::ChosenCardForExhausting, EntityID());
+    player.SaveGame({.clearDisplayActions = true});
     co_return;
   }
 
@@ -116,25 +118,6 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveCard(DecreeTypes column) 
     if (!resolve->enterTurmoil) co_return;
   }
   co_yield Each(announceTurmoil(column, firstSuit));
-}
-
-// The match was left while this card was resolved: before the sides of its battle were settled, in the battle, or
-// after it. Only in the first case the card is still to be played.
-Steps<ActionPtr> SkerraDynastiesDaylightAction::resumeBattle(Entity* card) {
-  const int phase = CurrentBattlePhase(match);
-  if (phase == ServerPhases::ChooseAllies) {
-    co_yield ChangeAttribute(player, KavonAttributes::ChosenCardForExhausting, EntityID());
-    co_yield ForgetBattle(match);
-    co_return;
-  }
-  if (phase != ServerPhases::None) {
-    Entity& attacked = *FindEntity(match, match.GetCombatDetails()->pieceAttacked);
-    co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/true, /*reportLog=*/true), attacked);
-  }
-  co_yield ChangeAttribute(*card, KavonAttributes::StatusList, std::vector{Statuses::Exhausted});
-  co_yield ChangeAttribute(player, KavonAttributes::ChosenCardForExhausting, EntityID());
-  co_yield ClearUndoStack(match);
-  player.SaveGame({.clearDisplayActions = true});
 }
 
 // The player may still use an ability, or take a step back. Then the column gets another try.

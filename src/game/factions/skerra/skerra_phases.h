@@ -31,7 +31,6 @@ class SkerraDynastiesDaylightAction : public SkerraAction {
   Steps<ActionPtr> resolveDecree();
   Steps<ActionPtr> resolveColumn(DecreeTypes column);
   Steps<ActionPtr> resolveCard(DecreeTypes column);
-  Steps<ActionPtr> resumeBattle(Entity* card);
   Steps<ActionPtr> announceTurmoil(DecreeTypes column, Suits brokenSuit);
   Steps<ActionPtr> finalOffer();
   bool isResolving() const { return isAt(SkerraCheckpoints::DecreeActivations); }

@@ -8,7 +8,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/pieces.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
-#include "game/records/playmat_records.h"
+#include "game/rules/move_pieces.h"
 #include "game/rules/undo_actions.h"
 
 // The turn location and the log are back already when these run. A card that is refreshed opens its column again.
@@ -28,18 +28,8 @@ Steps<ActionPtr> undoRecruit(UndoNode* node) {
 }
 
 Steps<ActionPtr> undoMove(UndoNode* node) {
-  const auto move = node->GetAttributeValue(KavonAttributes::MoveInformation);
-  if (!move) co_return;
-  SkerraDynastiesPlayer& player = playerOf(*node);
-  KavonMatch& match = player.match;
-  co_yield TakeBackMove(*move, match);
-  co_yield Make<AssignNodeRulingFactions>(match);
+  co_yield Each(TakeBackMove(node));
   if (Entity* card = Noted(*node, KavonAttributes::ChosenEntity)) co_yield Make<Unexhaust>(*card);
-
-  const int presents = node->GetAttributeValue(KavonAttributes::DeliveryChallengePresents, 0);
-  if (presents < 1) co_return;
-  co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *player.warriorArea);
-  co_yield ChangeAttribute(*move->GetDestination(match), KavonAttributes::DeliveryChallengePresents, presents);
 }
 
 // Who rules doesn't change: the faction ruled there before it built.

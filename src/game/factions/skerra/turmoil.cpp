@@ -100,7 +100,9 @@ Steps<ActionPtr> TurmoilResolution::collapse() {
 
   const int birds = static_cast<int>(
       std::ranges::count_if(player.DecreeCards(), [](Entity* card) { return Suit(*card) == Suits::Bird; }));
+  const int pointsBefore = VictoryPoints(player);
   co_yield Each(TickDownLostVP(&player, birds));
+  const int lost = pointsBefore - VictoryPoints(player);
   if (settings.additionalLostPointsOnTurmoil > 0) {
     co_yield Each(losePoints(&player, settings.additionalLostPointsOnTurmoil));
   }
@@ -116,7 +118,7 @@ Steps<ActionPtr> TurmoilResolution::collapse() {
   }
   co_yield ChangeAttribute(player, KavonAttributes::HasTurmoiledThisGame, true);
   co_yield sequence.Stop();
-  co_yield AddGameLog(KavonGameLog("Log.Turmoil.lose.points").WithFaction(player).WithAmt(birds), match);
+  co_yield AddGameLog(KavonGameLog("Log.Turmoil.lose.points").WithFaction(player).WithAmt(lost), match);
 }
 
 Steps<ActionPtr> TickDownLostVP(KavonPlayerEntity* player, int birds) {

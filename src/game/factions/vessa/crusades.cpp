@@ -7,13 +7,11 @@
 #include "game/attributes.h"
 #include "game/battle/battle.h"
 #include "game/battle/participants.h"
-#include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/ai_profile.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/vessa/vessa_cult_player.h"
 #include "game/rules/move_pieces.h"
-#include "game/turn/reconnect.h"
 
 namespace game {
 namespace {
@@ -26,7 +24,7 @@ ActionPtr reportCrusade(VessaCultPlayer& cult) {
 
 Steps<ActionPtr> crusadeAgainst(Entity* defender, KavonMatch* match) {
   co_yield FireEvent("PostBattleLocationSelected", *match);
-  co_yield Targeting(Make<Battle>(*match, /*payBattleCost=*/true, /*reportLog=*/true), *defender);
+  co_yield Targeting(Make<Battle>(*match, /*payBattleCost=*/false, /*reportLog=*/true), *defender);
 }
 
 }  // namespace
@@ -52,8 +50,6 @@ Steps<ActionPtr> CultCrusadeBattleAbility::conspire(Entity* defender) {
   co_yield reportCrusade(cult());
   co_yield Each(crusadeAgainst(defender, &match));
 }
-
-Steps<ActionPtr> CultCrusadeBattleAbility::Resume() { return ReconnectablePhaseUtils::ResumeCombat(&match); }
 
 std::shared_ptr<AIChoice> CultCrusadeBattleAbility::Evaluate(const KavonAIChoiceContext& context) {
   const auto choice = context.player.aiProfile->EvaluateBattle(*this, context);
@@ -84,12 +80,12 @@ Steps<ActionPtr> CultCrusadeMoveAndBattleAbility::conspire(Entity* warrior) {
     undo = &entry.node;
     co_yield entry.add;
     co_yield move->AddMoveInfoToUndoNode(*undo);
-    co_yield Each(countConspiracy(undo));
-    co_yield AddGameLog(lineOfCrusade(RequiredAcolytes()), match, undo);
   } else {
     // The outrage would offer to take back the step before, and this move would stand.
     co_yield ClearUndoStack(match);
   }
+  co_yield Each(countConspiracy(undo));
+  co_yield AddGameLog(lineOfCrusade(RequiredAcolytes()), match, undo);
   co_yield Each(payAcolytes(undo));
   for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undo);
 
@@ -114,19 +110,18 @@ Steps<ActionPtr> CultCrusadeMoveAndBattleAbility::arriveIn(Entity* destination) 
   }
   // Whatever the answer: left there, it would offer this battle again when a later crusade is resumed.
   co_yield ChangeAttribute(player, KavonAttributes::ChosenEntity, EntityID::Empty);
-  co_yield reportCrusade(player);
   if (!choice->defender) co_return;
+  co_yield reportCrusade(player);
   co_yield Each(crusadeAgainst(choice->defender, &match));
 }
 
 Steps<ActionPtr> CultCrusadeMoveAndBattleAbility::Resume() {
   Entity* destination = Noted(cult(), KavonAttributes::ChosenEntity);
-  return destination ? arriveIn(destination) : ReconnectablePhaseUtils::ResumeCombat(&match);
+  return destination ? arriveIn(destination) : Steps<ActionPtr>();
 }
 
 Steps<ActionPtr> CultCrusadeMoveAndBattleAbility::Undo(UndoNode* node, Context) {
-  co_yield TakeBackMove(*node->GetAttributeValue(KavonAttributes::MoveInformation), match);
-  co_yield Make<AssignNodeRulingFactions>(match);
+  co_yield Each(TakeBackMove(node));
   co_yield Each(refund(node));
 }
 

@@ -17,7 +17,6 @@ class CultCrusadeBattleAbility : public Conspiracy {
   using Conspiracy::Conspiracy;
 
   int BaseAcolyteCost() const override { return AcolyteCost; }
-  Steps<ActionPtr> Resume() override;
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 
  private:

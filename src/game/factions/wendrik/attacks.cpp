@@ -18,7 +18,6 @@
 #include "game/rules/gain_vp.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/undo_actions.h"
-#include "game/turn/reconnect.h"
 
 namespace game {
 
@@ -42,8 +41,6 @@ Steps<ActionPtr> WendrikBattleAbility::Action(Context context) {
   co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/true, /*reportLog=*/true), *piece);
   co_yield ClearChosenAbility();
 }
-
-Steps<ActionPtr> WendrikBattleAbility::Resume() { return ReconnectablePhaseUtils::ResumeCombat(&match); }
 
 std::shared_ptr<AIChoice> WendrikBattleAbility::Evaluate(const KavonAIChoiceContext& context) {
   return bestTarget(context, -1, &IWendrikJudgement::BattleRank);

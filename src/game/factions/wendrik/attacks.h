@@ -15,7 +15,7 @@ class WendrikBattleAbility : public WendrikAbility, public IResumableAbility {
   CostPtr Cost(const Context& context) override;
   TargetInformations Targets(Context& context) override;
   Steps<ActionPtr> Action(Context context) override;
-  Steps<ActionPtr> Resume() override;
+  Steps<ActionPtr> Resume() override { return {}; }
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 

@@ -88,6 +88,7 @@ Steps<ActionPtr> WendrikExploreAbility::explore(Entity* ruin) {
         KavonGameLog("log.wendrik.explore.failure").WithFaction(player).WithSuit(place()).WithZoom(place()), match);
   }
 
+  if (findsAny) co_yield FirstTimeHint(FirstTimeHints::WendrikFirstTimeExploreChoice, player);
   OrderedMap<Entity*, int> weights;
   for (Entity* item : items) weights[item] = mayTake(item) ? 1 : tooHeavyToTake;
   const auto pick = Make<KnapsackSelectedFrom>(weights, findsAny ? 1 : 0,

@@ -22,7 +22,6 @@
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
 #include "game/rules/undo_actions.h"
-#include "game/turn/reconnect.h"
 
 // The specials of the agitator and of the firebrand.
 namespace game {
@@ -96,31 +95,18 @@ Steps<ActionPtr> InstigateAbility::Action(Context context) {
   line.WithFaction(attacker).WithFaction2(*defendingPiece).WithSuit(place()).WithZoom(place());
   co_yield AddGameLog(std::move(line), match);
   co_yield ChangeAttribute(player, KavonAttributes::MidInstigateBattle, true);
-  co_yield Each(fight(&attacker, defendingPiece));
+  const auto battle = Make<Battle>(match, /*payBattleCost=*/false, /*reportLog=*/true);
+  battle->attackerOverride = &attacker;
+  battle->combatInstigator = &player;
+  co_yield Targeting(battle, *defendingPiece);
+  co_yield Each(Resume());
   co_yield ClearChosenAbility();
 }
 
-// A battle that is on record goes on.
-Steps<ActionPtr> InstigateAbility::fight(KavonPlayerEntity* attacker, Entity* defendingPiece) {
-  WendrikPlayer& player = wanderer();
-  if (defendingPiece) {
-    const auto battle = Make<Battle>(match, /*payBattleCost=*/false, /*reportLog=*/true);
-    battle->attackerOverride = attacker;
-    battle->combatInstigator = &player;
-    co_yield Targeting(battle, *defendingPiece);
-  } else {
-    co_yield Each(ReconnectablePhaseUtils::ResumeCombat(&match));
-  }
-  co_yield ChangeAttribute(player, KavonAttributes::MidInstigateBattle, false);
-  co_yield match.PassToPlayerAction(player);
-}
-
-// The torch has paid for the battle: unlike any other, it is neither dropped nor paid for when it had hardly begun.
+// After the battle.
 Steps<ActionPtr> InstigateAbility::Resume() {
-  const int phase = CurrentBattlePhase(match);
-  if (phase == ServerPhases::None || phase > ServerPhases::PayBattleCosts) return fight(nullptr, nullptr);
-  const auto battle = match.GetCombatDetails();
-  return fight(battle->GetAttacker(match), FindEntity(match, battle->pieceAttacked));
+  co_yield ChangeAttribute(wanderer(), KavonAttributes::MidInstigateBattle, false);
+  co_yield match.PassToPlayerAction(wanderer());
 }
 
 std::shared_ptr<AIChoice> InstigateAbility::Evaluate(const KavonAIChoiceContext& context) {

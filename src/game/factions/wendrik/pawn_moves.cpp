@@ -2,7 +2,6 @@
 
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
-#include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/factions/pieces.h"
 #include "game/factions/wendrik/item_care.h"
@@ -35,7 +34,7 @@ Steps<ActionPtr> WendrikMoveAbility::Action(Context) {
 }
 
 Steps<ActionPtr> WendrikMoveAbility::Undo(UndoNode* node, Context) {
-  co_yield Each(UndoPawnMove(node));
+  co_yield Each(TakeBackMove(node));
   for (int boots = node->GetAttributeValue(KavonAttributes::Cost, 0); boots > 0; --boots) {
     co_yield Each(RefundItem(&wanderer(), ItemTypes::Boot));
   }
@@ -50,19 +49,6 @@ Steps<ActionPtr> NotePawnMove(std::shared_ptr<MovePieces> move, WendrikPlayer* p
   const auto [undo, add] = player->match.CreateNewUndoEntry(*player, ability);
   co_yield add;
   co_yield move->AddMoveInfoToUndoNode(undo);
-}
-
-Steps<ActionPtr> UndoPawnMove(UndoNode* node) {
-  KavonMatch& match = WandererOf(*node).match;
-  const auto move = node->GetAttributeValue(KavonAttributes::MoveInformation);
-  if (!move) co_return;
-  // The playmat's record tells whose warriors move.
-  const auto back = Make<MoveInfo>(*move);
-  std::swap(back->nodeToMoveFrom, back->nodeToMoveTo);
-  co_yield match.SetMoveInfo(back);
-  co_yield TakeBackMove(*move, match);
-  co_yield match.SetMoveInfo(Make<MoveInfo>());
-  co_yield Make<AssignNodeRulingFactions>(std::vector{move->GetNode(match), move->GetDestination(match)}, match);
 }
 
 }  // namespace game

@@ -22,7 +22,5 @@ class WendrikMoveAbility : public WendrikAbility, public IAbilityDefinitionWithU
 // Makes a move or a slip the latest step to take back. One that somebody reacts to makes all steps final instead.
 Steps<ActionPtr> NotePawnMove(std::shared_ptr<MovePieces> move, WendrikPlayer* player,
                               const AbilityDefinition* ability);
-// The pawn goes back, with the warriors that came along.
-Steps<ActionPtr> UndoPawnMove(UndoNode* node);
 
 }  // namespace game

@@ -114,10 +114,10 @@ Steps<ActionPtr> HideoutAbility::Undo(UndoNode* node, Context) {
 }
 
 std::shared_ptr<AIChoice> HideoutAbility::Evaluate(const KavonAIChoiceContext& context) {
-  const auto choice = Make<AIChoiceSelectionWithTargets>(this, context, 0);
+  const auto choice = Make<AIChoiceEntityGrouping>(this, context, 0);
   Pieces items = AsEntities(choice->GetTargetInfo()->validTargets, match);
   std::ranges::stable_sort(items, {}, [&](const Entity* item) { return judgementOf(context).RepairRank(*item); });
-  choice->SetTargets(IDsOf(FirstOf(items, repairsInHideout)));
+  choice->SetTarget(IDsOf(FirstOf(items, repairsInHideout)));
   return choice;
 }
 

@@ -60,9 +60,6 @@ class InstigateAbility : public WendrikAbility, public IResumableAbility {
   Steps<ActionPtr> Action(Context context) override;
   Steps<ActionPtr> Resume() override;
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
-
- private:
-  Steps<ActionPtr> fight(KavonPlayerEntity* attacker, Entity* defendingPiece);
 };
 
 // The firebrand leaves its torch in the clearing, which removes all enemy pieces there and closes it for good.

@@ -87,7 +87,7 @@ void RegisterWendrik() {
   KavonUndoActions::Add(ActionUndoIDs::SetWendrikCharacter, UndoSetWendrikCharacter);
   KavonUndoActions::Add(ActionUndoIDs::PlaceInitialWendrikPawn, UndoPlaceInitialWendrikPawn);
   KavonUndoActions::Add(ActionUndoIDs::WendrikBirdsongRefresh, WendrikBirdsongUndoRefresh);
-  KavonUndoActions::Add(ActionUndoIDs::WendrikBirdsongSlip, UndoPawnMove);
+  KavonUndoActions::Add(ActionUndoIDs::WendrikBirdsongSlip, TakeBackMove);
   KavonUndoActions::Add(ActionUndoIDs::WendrikItemDiscard, UndoDiscardItems);
 }
 

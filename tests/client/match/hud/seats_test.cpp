@@ -89,7 +89,7 @@ TEST_F(HudSeats, ACoalitionComesBeforeADominanceCardAndThatBeforeThePoints) {
   };
   Tell(player, KavonAttributes::VictoryPoints, 12);
   EXPECT_EQ(TextOf(score.Object(), "Number"), "12");
-  EXPECT_EQ(score.GetLocalizedTooltip(), "Points. Whoever first reaches 30 wins.");
+  EXPECT_EQ(score.GetLocalizedTooltip(), "Points. This player wins with 30.");
 
   Tell(player, KavonAttributes::ActivatedDominance, Suits::Bird);
   EXPECT_TRUE(shows("art/suits/Bird"));

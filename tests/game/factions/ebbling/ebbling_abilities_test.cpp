@@ -35,7 +35,9 @@ TEST_F(TraderAbilities, AMoveIsPaidOnceAndNotAtAllWhenCancelled) {
   EXPECT_EQ(Position(), before);
 }
 
+// As the node of an older save has it.
 TEST_F(TraderAbilities, TakingBackAMoveLetsItsFishGo) {
+  match->matchInitData->scenarioName = "CampaignR7";
   Fund(1);
   PutWarriors(Us, 1, Node(3));
   Daylight();

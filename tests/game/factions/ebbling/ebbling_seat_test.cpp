@@ -1,4 +1,5 @@
 #include "game/factions/ebbling/ebbling_company_player.h"
+#include "game/factions/ebbling/funds.h"
 #include "game/factions/faction_seat_test.h"
 
 namespace game {
@@ -72,23 +73,20 @@ TEST_F(EbblingTest, ABattleCommitsAFund) {
   EXPECT_THAT(Trader().GetTargetsToBattle(), IsEmpty());
   Fund(2);
   EXPECT_THAT(Trader().GetTargetsToBattle(), SizeIs(1));
-  Run(Trader().BattleCosts());
+  Run(Make<CommitFunds>(Trader(), 1));
   EXPECT_EQ(question, nullptr);
   EXPECT_THAT(Trader().committed->Children(), SizeIs(1));
 
   Entity& foreign = Place(OstrelBryx, Warrior, *Trader().funds);
-  const ActionPtr cancelled = Trader().BattleCosts();
+  const ActionPtr cancelled = Make<CommitFunds>(Trader(), 1);
   Run(cancelled);
   Decline();
   EXPECT_FALSE(cancelled->succeeded);
   EXPECT_THAT(Trader().funds->Children(), SizeIs(2));
-  Run(Trader().BattleCosts());
+  Run(Make<CommitFunds>(Trader(), 1));
   Choose(foreign);
   EXPECT_EQ(foreign.Parent(), Trader().committed);
 
-  Run(Trader().MarkFundsPending({foreign.entityID}));
-  Run(Trader().BattleCosts());
-  EXPECT_THAT(Trader().funds->Children(), SizeIs(1)) << "a battle that is paid for isn't paid again";
   EXPECT_EQ(Trader().extraReports["CommitFund"], 2);
 }
 

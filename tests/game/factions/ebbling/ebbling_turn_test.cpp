@@ -123,6 +123,21 @@ TEST_F(TraderTurn, AMoveAtDuskThatIsTakenBackFromTheDiscardIsOfferedAgain) {
   EXPECT_NE(OfferedAbility(card), nullptr);
 }
 
+TEST_F(TraderTurn, BackInDaylightFromTheDiscardTheStepsBeforeCanStillBeTakenBack) {
+  StartBare();
+  SetHand(Us, std::vector(6, AmbushBird));
+  Fund(2);
+  PutWarriors(Us, 1, Node(1));
+  Daylight();
+  Use(abilities::EbblingRecruitAbility, {&Node(1)});
+  Decline();
+  ASSERT_TRUE(IsAt(Prompts::Discard));
+  Undo();
+  ASSERT_TRUE(IsAt(EbblingPrompts::Daylight));
+  Undo();
+  EXPECT_EQ(Warriors(Us, Node(1)), 1);
+}
+
 TEST_F(TraderTurn, AComputerWithoutAProfileKeepsItsPrices) {
   StartBare();
   Me().SetAttribute(KavonAttributes::EbblingServicePrices, Prices(2, 3, 4));

@@ -99,13 +99,10 @@ class SkerraKilledInBattle : public SkerraTest {
   std::optional<SaveData> lastSave;
 };
 
-TEST_F(SkerraKilledInBattle, OneThatHasNotBegunIsChosenAgain) {
+TEST_F(SkerraKilledInBattle, OneThatHasHardlyBegunIsFoughtAndUsesUpItsCard) {
   AttackUntil(ServerPhases::ChooseAllies);
-  EXPECT_THAT(Clearings(Offered()), ElementsAre(7, 8));
-  LoadDice(2, 0);
-  Choose(WarriorIn(7, Ostrel), {&Find(fox)});
-  EXPECT_EQ(Warriors(Ostrel, Node(7)), 4);
-  EXPECT_EQ(Warriors(Ostrel, Node(8)), 6);
+  EXPECT_TRUE(IsExhausted(Find(rabbit)));
+  EXPECT_THAT(Clearings(Offered()), ElementsAre(7));
 }
 
 TEST_F(SkerraKilledInBattle, OneThatIsOverHasUsedUpItsCard) {
@@ -176,7 +173,7 @@ TEST_F(SkerraTurmoil, CostsAPointForEachBirdOnceAndNoMoreThanThePlayerHas) {
     Decline();
     EXPECT_EQ(Seat().pointSources.at("turmoil"), after - before);
     EXPECT_EQ(std::ranges::count(Told(), "TurmoilVP at SkerraDynasties"), effects);
-    EXPECT_THAT(Log().back(), testing::HasSubstr("bird cards: 3."));
+    EXPECT_THAT(Log().back(), testing::HasSubstr(fmt::format("bird cards: {}.", std::min(before, 3))));
     for (const Entity* card : cards) EXPECT_EQ(card->Parent(), match->playmat->discard);
 
     Reload();

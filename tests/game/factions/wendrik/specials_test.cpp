@@ -99,6 +99,20 @@ TEST_F(WandererSpecials, TheAgitatorChoosesTheLossesOfOthersAndScoresForThem) {
   EXPECT_FALSE(Me().GetAttributeValue(KavonAttributes::MidInstigateBattle, false));
 }
 
+TEST_F(WandererSpecials, WhoIsSetOnGetsTheDeviceForItsOwnCards) {
+  StartBare(Agitator, {Them, Third});
+  PutWarriors(Third, 3, Node(5));
+  PutWarriors(Them, 3, Node(5));
+  PutCard(archetypes::PricedHitBird, *Player(Third).persistentArea);
+  SetHand(Third, {archetypes::CrossbowBird});
+  Give(Torch);
+  Daylight();
+  Use(abilities::InstigateAbility, {&Warrior(Third)});
+  Choose(Warrior(Them));
+  ASSERT_EQ(Asked(), Third);
+  EXPECT_EQ(match->playmat->GetAttributeValue(KavonAttributes::PassedToPlayerID), Player(Third).accountID);
+}
+
 TEST_F(WandererSpecials, TheWardenLendsItsUndamagedSwordsAndIsPaidOnce) {
   StartBare(Warden, {Them, Third});
   PutWarriors(Them, 4, Node(5));

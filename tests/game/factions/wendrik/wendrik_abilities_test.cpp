@@ -71,6 +71,24 @@ TEST_F(WandererAbilities, ABattleIsPaidOnceThoughItIsResumed) {
   EXPECT_EQ(Points(Us), 1) << "for the second warrior, who fell as an enemy";
 }
 
+TEST_F(WandererAbilities, ABattleThatIsNotPaidYetIsChosenAgainAfterAReload) {
+  StartBare(Warden, {Them, Third});
+  SetZone(Third, WendrikPlayer::AlliedZone);
+  PutWarriors(Them, 1, Node(5));
+  PutWarriors(Third, 1, Node(5));
+  Give(Sword);
+  Daylight();
+  Use(abilities::WendrikBattleAbility, {&Warrior()});
+  ASSERT_TRUE(IsAt("ChooseAlliedAttacker"));
+  Reload();
+  ASSERT_TRUE(OfferedAbility(abilities::WendrikBattleAbility));
+  EXPECT_EQ(Me().FreshItems(Sword), 1);
+  LoadDice(1, 0);
+  Use(abilities::WendrikBattleAbility, {&Warrior()});
+  Decline();
+  EXPECT_EQ(std::pair(Warriors(Them, Node(5)), Me().FreshItems(Sword)), std::pair(0, 0));
+}
+
 TEST_F(WandererAbilities, ABattleThatACardHasPaidForSurvivesAReloadAtTheChoiceOfAnAlly) {
   StartBare(Warden, {Them, Third});
   SetZone(Third, WendrikPlayer::AlliedZone);

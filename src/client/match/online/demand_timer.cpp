@@ -1,0 +1,34 @@
+#include "client/match/online/demand_timer.h"
+
+#include <algorithm>
+#include <array>
+
+#include "client/match/model/kavon_entities.h"
+#include "client/match/views/seat_views.h"
+#include "client/shell/prompts/prompter.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::match {
+namespace {
+
+bool isShown(KavonModalScope scope) {
+  const auto* prompter = KavonGenericPrompter::For(scope);
+  return prompter && prompter->IsPrompting();
+}
+
+}  // namespace
+
+void OnDemandAnimateTimer::onUpdate() {
+  using enum KavonModalScope;
+  const KavonEntities* entities = TryMatchEntities();
+  EntityComponent* player = entities ? entities->GetActiveLocalPlayer() : nullptr;
+  const bool isWanted =
+      player && std::ranges::any_of(std::array{PlaymatReveals, Menus, MenusModals, Settings}, isShown);
+  if (isWanted == timerContainer->ActiveSelf()) return;
+  timerContainer->SetActive(isWanted);
+  if (isWanted) ShowPlayerIn(*timerContainer, *player);
+}
+
+DESCRIBE_RECORD(OnDemandAnimateTimer, void, MEMBER(timerContainer, "timerContainer"))
+
+}  // namespace client::match

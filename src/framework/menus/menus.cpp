@@ -1,0 +1,15 @@
+#include "framework/menus/menus.h"
+
+#include "framework/menus/home/register.h"
+#include "framework/menus/start/register.h"
+
+namespace framework::menus {
+
+void RegisterFramework() {
+  RegisterMenus();
+  RegisterFrameworkMatch();
+  RegisterStart();
+  RegisterHome();
+}
+
+}  // namespace framework::menus
