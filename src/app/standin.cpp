@@ -19,6 +19,7 @@
 #include "foundation/util/text.h"
 #include "platform/storage/files.h"
 #include "runtime/loop.h"
+#include "support/gameserver/game_server.h"
 #include "support/service/publications.h"
 #include "support/service/service.h"
 
@@ -59,6 +60,8 @@ void serve(const Arguments& arguments) {
   Service service({.port = arguments.port});
   service.JoinLoop();
   service.games.seed = 0;
+  GameServer gameServer(service.accounts, arguments.port ? arguments.port + 1 : 0);
+  gameServer.JoinLoop();
 
   for (const std::string& name : arguments.names) {
     const Account& account = service.accounts.Add(name);
@@ -71,7 +74,8 @@ void serve(const Arguments& arguments) {
                             files::Read(entry.path()));
     }
   }
-  fmt::print("{}{}", service.Configuration(), arguments.samples ? PublishSamples(service.network) : "");
+  fmt::print("{}{}{}", service.Configuration(), gameServer.Configuration(),
+             arguments.samples ? PublishSamples(service.network) : "");
   std::fflush(stdout);
 
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { interrupted = 1; });

@@ -22,12 +22,14 @@
 #include "foundation/json/json.h"
 #include "foundation/messages/match_state.h"
 #include "foundation/messages/message.h"
+#include "framework/online/line/frames.h"
 #include "fuzz/damage.h"
 #include "fuzz/readers.h"
 #include "fuzz/visit_test.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "platform/storage/cipher.h"
+#include "platform/storage/compression.h"
 #include "runtime/clock.h"
 #include "support/service/plain.h"
 
@@ -87,6 +89,11 @@ class Nonsense : public VisitTest {
     service.network.onSending = nullptr;
 
     const std::string payload = fmt::format(R"({{"session":{},"platform_token":{}}})", game.Session(), ada.Token());
+    for (const std::string& body : traffic["lobby"]) {
+      using namespace framework::online;
+      traffic["frames"].insert(RawMessage{1, RawFlags::CLEAR, body}.ToBytes());
+      traffic["frames"].insert(RawMessage{2, RawFlags::Compressed, "x\x9c" + Deflate(body)}.ToBytes());
+    }
     traffic["link"] = {payload, "vorn://play?payload=" + ToBase64(payload)};
     return traffic;
   }

@@ -30,6 +30,7 @@
 #include "foundation/json/json.h"
 #include "foundation/messages/lobby.h"
 #include "foundation/messages/sequence_messages.h"
+#include "framework/online/line/frames.h"
 #include "platform/device/local_formats.h"
 #include "platform/net/http.h"
 #include "platform/storage/cipher.h"
@@ -111,6 +112,24 @@ bool liveFrame(const std::string& frame) {
   if (const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get()))
     if (const auto question = std::dynamic_pointer_cast<SelectionMessage>(sequence->msg)) open(question);
   return true;
+}
+
+// The line gives up what it can't read.
+bool gameServerFrames(const std::string& stream) try {
+  using namespace framework::online;
+  RegisterFrameworkOnline();
+  FrameCutter cutter;
+  std::size_t understood = 0;
+  for (const std::size_t half = stream.size() / 2;
+       const std::string& piece : {stream.substr(0, half), stream.substr(half)}) {
+    cutter.Add(piece);
+    while (const auto frame = cutter.Next()) understood += frame->Messages().size();
+  }
+  // Damage to a body seldom leaves its length as the header has it.
+  if (stream.size() > 12) understood += RawMessage{.Body = stream.substr(12)}.Messages().size();
+  return understood > 0;
+} catch (const std::exception&) {
+  return false;
 }
 
 // ---- Answers
@@ -197,6 +216,7 @@ constexpr Reader readers[] = {
     {"platform", Line::Platform, "", platformFrame},
     {"lobby", Line::Lobby, "", lobbyFrame},
     {"live", Line::Match, "", liveFrame},
+    {"frames", Line::Web, "tls://", gameServerFrames},
     {"token", Line::Web, "userpassauth", tokenAnswer},
     {"registration", Line::Web, "createaccount", registrationAnswer},
     {"notifications", Line::Web, "/notifications/v1/get", notificationsAnswer},

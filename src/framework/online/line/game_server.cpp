@@ -1,0 +1,92 @@
+#include "framework/online/line/game_server.h"
+
+#include <fmt/chrono.h>
+
+#include <algorithm>
+#include <limits>
+
+#include "client/core/settings/configuration.h"
+#include "client/online/account/login_prefs.h"
+#include "foundation/json/json.h"
+#include "platform/storage/cipher.h"
+#include "runtime/clock.h"
+#include "runtime/log.h"
+
+namespace framework::online {
+namespace {
+
+constexpr double pauseBetweenSessions = 30;
+constexpr double never = std::numeric_limits<double>::infinity();
+
+TlsSettings trustOnly(const std::string& certificate) {
+  if (certificate.empty()) return {};
+  return {.accept = [bytes = FromBase64(certificate)](const ServerCertificate& shown) { return shown.bytes == bytes; }};
+}
+
+}  // namespace
+
+void GameServer::onAwake() {
+  listening = {AddListener<Disconnected>([this](const Disconnected& end) {
+                 LogInfo("The session with the game server has ended: {}", EnumUtil::ToString(end.Reason));
+                 // Two clients would else throw each other out for ever.
+                 if (end.Reason == DisconnectReasons::DuplicateLogin) nextAttempt = never;
+               }),
+               AddListener<SilentReconnectStarted>([] { LogInfo("The line to the game server has broken."); }),
+               AddListener<SilentReconnectSucceded>([](const SilentReconnectSucceded& event) {
+                 LogInfo("The line to the game server works again after {} ms.", event.TimeMs);
+               }),
+               AddListener<SilentReconnectFailed>([](const SilentReconnectFailed& event) {
+                 LogInfo("The line to the game server is lost: {} attempts have failed.", event.Attempts);
+               })};
+}
+
+void GameServer::onUpdate() {
+  SessionProvider::onUpdate();
+  const PlatformTokenPtr token = AccountProvider::Token();
+  // Whoever loses this session is still signed in everywhere else.
+  if (token && !AccountProvider::Find().Initialized()) AccountProvider::Find().In(token);
+
+  if (const std::string current = AccountProvider::LocalAccountID(); current != user) {
+    user = current;
+    signingIn.Stop();
+    Terminate(DisconnectReasons::Logout);
+    nextAttempt = 0;
+  }
+  const double now = Clock::Main().RealTime();
+  if (user.empty() || Initialized() || !signingIn.Ended() || now < nextAttempt) return;
+  static const ConfigDefinition<std::string> url{"GameServerURL"};
+  if (url.Get().empty()) return;
+  nextAttempt = now + pauseBetweenSessions;
+  signingIn = Start(signIn(url.Get()));
+}
+
+Steps<Wait> GameServer::signIn(std::string address) {
+  static const ConfigDefinition<std::string> certificate{"GameServerCertificate"};
+  const auto opening = std::make_shared<OpenSession>(address, trustOnly(certificate.Get()));
+  co_yield opening;
+  const std::shared_ptr<DroskSession> session = opening->Session;
+  if (!session) {
+    LogInfo("The game server can't be reached.");
+    co_return;
+  }
+
+  std::shared_ptr<SessionLogin> login = std::make_shared<AuthenticatePlatform>(session);
+  if (!std::ranges::count(session->ValidAuthTypes, AuthenticatePlatform::AuthType)) {
+    const auto password = std::make_shared<Secret>();
+    co_yield Each(AccountProvider::Find().LoadPassword(password));
+    login = std::make_shared<AuthenticateDigest>(session, Credentials{LoginPrefs().RememberedUser.Get(), *password});
+  }
+  co_yield login;
+  if (login->Status().Succeeded()) {
+    LogInfo("Signed in at the game server {}, whose clock says {:%F %T}.", session->Version(),
+            fmt::gmtime(std::chrono::system_clock::to_time_t(session->ServerTimeNow())));
+    Initialize(session);
+  } else if (session->Active()) {
+    LogWarning("The game server refuses to sign in {}: {}", AccountProvider::Username(), login->Status().ToString());
+    nextAttempt = never;
+  }
+}
+
+DESCRIBE_RECORD(GameServer, void)
+
+}  // namespace framework::online

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/online/session/session_provider.h"
+#include "framework/online/line/login.h"
+
+namespace framework::online {
+
+// The hub of the game server's messages. It has a session whenever somebody is signed in and "game.cfg" names a server:
+//
+//   GameServerURL=tls://host:port
+//   GameServerCertificate=...  the only one that is trusted, in base 64; without it, the machine's authorities decide
+//
+// It stands behind the hub of the matches, so that others go on finding that one as the SessionProvider.
+class GameServer final : public SessionProvider {
+ public:
+  RECORD(GameServer);
+
+ private:
+  void onAwake() override;
+  void onUpdate() override;
+  Steps<Wait> signIn(std::string address);
+
+  // Whom the session is for.
+  std::string user;
+  RoutineHandle signingIn;
+  double nextAttempt = 0;
+  std::vector<Subscription> listening;
+};
+
+}  // namespace framework::online

@@ -1,0 +1,135 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/online/account/account.h"
+#include "foundation/json/value.h"
+#include "foundation/localization/localizable_text.h"
+#include "foundation/messages/message.h"
+#include "framework/online/online.h"
+
+// What client and game server say to open a session, to sign in, and about the session itself.
+namespace framework::online {
+
+using Texts = OrderedMap<std::string, std::string>;
+
+// A moment on the server's clock.
+using DroskTime = std::chrono::sys_time<std::chrono::milliseconds>;
+
+// ---- The session
+
+struct GrantedSession final : NetworkMessageEvent {
+  std::string version;
+  std::int64_t serverTime = 0;  // in milliseconds since 1970
+  Texts options;
+  // What a later connection shows to go on with this session.
+  std::string session;
+
+  DESCRIBED(GrantedSession);
+};
+
+// Somebody else has signed in with this account.
+struct AccountDuplicateLogin final : NetworkMessageEvent {
+  DESCRIBED(AccountDuplicateLogin);
+};
+
+// ---- Signing in
+
+struct RequestedUsername final : NetworkMessageEvent {
+  DESCRIBED(RequestedUsername);
+};
+
+struct DigestSalt final : NetworkMessageEvent {
+  std::string salt;
+
+  DESCRIBED(DigestSalt);
+};
+
+struct RequestAuthToken final : NetworkMessageEvent {
+  DESCRIBED(RequestAuthToken);
+};
+
+// How a login has ended.
+struct AuthenticationResultMessage : NetworkMessageEvent {
+  DESCRIBED(AuthenticationResultMessage);
+
+ protected:
+  AuthenticationResultMessage() = default;
+};
+
+struct AuthenticationSuccessful final : AuthenticationResultMessage {
+  SerializableAccount account;
+
+  DESCRIBED(AuthenticationSuccessful);
+};
+
+// The server knows the user, or the password, otherwise.
+struct AuthenticationFailed final : AuthenticationResultMessage {
+  LocalizableText reason;
+
+  DESCRIBED(AuthenticationFailed);
+};
+
+// The server couldn't find out.
+struct AuthenticationError final : AuthenticationResultMessage {
+  LocalizableText reason;
+
+  DESCRIBED(AuthenticationError);
+};
+
+// ---- What the client says
+
+namespace outgoing {
+
+struct ConnectionInfo {
+  std::string hostName;
+  std::string countryCode;
+  Texts clientParameters;
+
+  RECORD(ConnectionInfo);
+};
+
+struct RequestSession final : NetworkMessageEvent {
+  ConnectionInfo connectionInfo;
+
+  DESCRIBED(RequestSession);
+};
+
+struct ReconnectSession final : NetworkMessageEvent {
+  std::string session;
+
+  DESCRIBED(ReconnectSession);
+};
+
+struct StartAuthentication final : NetworkMessageEvent {
+  std::string authType;
+
+  DESCRIBED(StartAuthentication);
+};
+
+struct RequestSaltForUser final : NetworkMessageEvent {
+  std::string username;
+
+  DESCRIBED(RequestSaltForUser);
+};
+
+struct AuthenticateDigest final : NetworkMessageEvent {
+  std::string username;
+  std::string digest;
+
+  DESCRIBED(AuthenticateDigest);
+};
+
+struct AuthenticateWithPlatformToken final : NetworkMessageEvent {
+  std::shared_ptr<PlatformToken> accountData;
+
+  DESCRIBED(AuthenticateWithPlatformToken);
+};
+
+}  // namespace outgoing
+
+}  // namespace framework::online

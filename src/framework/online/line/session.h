@@ -1,0 +1,68 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/online/session/drosk_session.h"
+#include "foundation/commands/failable.h"
+#include "framework/online/line/socket.h"
+
+namespace framework::online {
+
+// What a server has granted over a line. It signs in before a hub gets it: a hub takes every message that comes.
+class DroskSession final : public IAsyncDroskSession {
+ public:
+  DroskSession(std::unique_ptr<DroskSocket> socket, const GrantedSession& granted);
+
+  // The ways to sign in that the server takes: "platform", "sha1".
+  const std::vector<std::string> ValidAuthTypes;
+  // Once it is signed in.
+  std::shared_ptr<AuthenticationSuccessful> Authentication;
+
+  DroskTime ServerTimeNow() const;
+
+  bool Active() const override { return socket->Active(); }
+  std::string Version() const override { return version; }
+  // Throws before it is signed in.
+  const SerializableAccount& Account() const override;
+  int LatencyAverage() const override { return socket->LatencyAverage(); }
+  double ElapsedSeconds() const override;
+
+  void Write(ObjectPtr message) override { socket->Write(message); }
+  // A notification is followed by the message that it carries.
+  ObjectPtr GetNextMessage() override;
+  ObjectPtr TryDequeueSilentReconnectEvent() override { return socket->TryDequeueSilentReconnectEvent(); }
+
+  void Close(DisconnectReasons reason) override;
+  DisconnectReasons DisconnectReason() const override;
+  int SocketError() const override { return socket->SocketError(); }
+  std::exception_ptr Exception() const override { return socket->Exception(); }
+
+ private:
+  const std::unique_ptr<DroskSocket> socket;
+  const std::string version;
+  const DroskTime serverTimeAtStart;
+  const double start;
+  DisconnectReasons reason = DisconnectReasons::UNKNOWN;
+  ObjectPtr payload;
+};
+
+// Connects to a game server, and asks it for a session.
+class OpenSession final : public IFailable {
+ public:
+  // Throws std::invalid_argument when the address isn't like "tls://host:port".
+  OpenSession(const std::string& address, TlsSettings tls);
+
+  ErrorInfo Status() const override { return error; }
+  // None after a failure.
+  std::shared_ptr<DroskSession> Session;
+
+ private:
+  Steps<Wait> execute() override;
+
+  std::unique_ptr<DroskSocket> socket;
+  ErrorInfo error;
+};
+
+}  // namespace framework::online

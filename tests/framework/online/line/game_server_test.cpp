@@ -1,0 +1,135 @@
+#include "framework/online/line/game_server.h"
+
+#include <numeric>
+
+#include "client/core/settings/configuration.h"
+#include "client/online/account/drosk_account_source.h"
+#include "client/online/platform_client_test.h"
+#include "support/gameserver/game_server.h"
+#include "support/service/service.h"
+
+namespace framework::online {
+namespace {
+
+struct Counted final : NetworkMessageEvent {
+  explicit Counted(int number = 0) : number(number) {}
+  int number;
+  DESCRIBED(Counted);
+};
+DESCRIBE(Counted, NetworkMessageEvent, MEMBER(number, "number"))
+
+std::string textOf(int number) { return JSON::ToJSON(Value(std::make_shared<Counted>(number))); }
+
+class GameServerLine : public PlatformClientTest {
+ protected:
+  GameServerLine() {
+    RegisterFrameworkOnline();
+    classes::Register<Counted>();
+    peer.JoinLoop();
+    SceneObject& object = Create("Game Server");
+    hub = &object.Add<GameServer>();
+    object.Add<DroskAccountSource>();
+  }
+
+  void SignInAsAda() {
+    const auto token = JSON::Parse<PlatformTokenPtr>(ada.Token());
+    accounts->In(token);
+    accounts->Remember({ada.email, ada.password});
+  }
+  bool IsServed() {
+    return RunUntil([&] { return hub->Initialized() && peer.Serves(ada); });
+  }
+
+  standin::Service service;
+  standin::GameServer peer{service.accounts};
+  standin::Account& ada = service.accounts.Add("Ada");
+  const Configuration configuration{peer.Configuration()};
+  GameServer* hub = nullptr;
+};
+
+TEST_F(GameServerLine, SignsInByTokenOrDigestAsTheServerLikes) {
+  for (const char* authType : {"platform", "sha1"}) {
+    SCOPED_TRACE(authType);
+    peer.authTypes = {authType};
+    SignInAsAda();
+    ASSERT_TRUE(IsServed());
+    EXPECT_EQ(hub->Account().username, ada.email);
+    accounts->Out();
+    ASSERT_TRUE(RunUntil([&] { return !peer.Serves(ada); }));
+    EXPECT_FALSE(hub->Initialized());
+  }
+}
+
+TEST_F(GameServerLine, IsRefusedWithAWrongPasswordAndDoesNotAskAgain) {
+  peer.authTypes = {"sha1"};
+  SignInAsAda();
+  ada.password = "another";
+  ASSERT_TRUE(RunUntil([&] { return !complaints.empty(); }));
+  RunFor(1);
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("refuses to sign in Ada+1001")));
+  EXPECT_FALSE(hub->Initialized());
+}
+
+TEST_F(GameServerLine, ThatBreaksMendsItselfAndNothingIsLostOrComesTwice) {
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  std::vector<int> received;
+  int mended = 0, number = 0;
+  const Subscription listening[] = {
+      hub->AddListener<Counted>([&](const Counted& message) { received.push_back(message.number); }),
+      hub->AddListener<SilentReconnectSucceded>([&] { ++mended; })};
+  const auto exchange = [&] {
+    ++number;
+    hub->Write(std::make_shared<Counted>(number));
+    peer.Send(ada, textOf(number));
+  };
+
+  for (int breaks = 1; breaks <= 3; ++breaks) {
+    exchange();
+    // Its acknowledgement is still under way when the line breaks.
+    ASSERT_TRUE(RunUntil([&] { return received.size() == static_cast<std::size_t>(number); }));
+    peer.HangUp();
+    exchange();
+    ASSERT_TRUE(RunUntil([&] { return mended == 2 * breaks - 1; }));
+    // Now the client's message arrives, and what the server answers doesn't.
+    peer.FallSilent();
+    exchange();
+    RunFor(0.2);
+    peer.HangUp();
+    ASSERT_TRUE(RunUntil([&] { return mended == 2 * breaks; }));
+  }
+  ASSERT_TRUE(RunUntil([&] { return received.size() >= 9 && peer.Heard().size() >= 9; }));
+  RunFor(0.3);
+
+  std::vector<int> all(9);
+  std::iota(all.begin(), all.end(), 1);
+  EXPECT_EQ(received, all);
+  std::vector<std::string> texts;
+  for (const int each : all) texts.push_back(textOf(each));
+  EXPECT_EQ(peer.Heard(), texts);
+  EXPECT_GE(peer.Repeated(), 3);
+}
+
+TEST_F(GameServerLine, ThatIsLostLeavesTheUserSignedInAndComesBack) {
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  peer.HangUp(/*forget=*/true);
+  ASSERT_TRUE(RunUntil([&] { return !hub->Initialized(); }));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("There is no such session")));
+  RunFor(0.1);
+  EXPECT_EQ(accounts->Account().Username(), ada.email);
+  EXPECT_TRUE(RunUntil([&] { return peer.Serves(ada); }, 40));
+}
+
+TEST_F(GameServerLine, EndsWhenTheAccountSignsInElsewhere) {
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  const Subscription listening = hub->AddListener<SessionProvider::Disconnected>(
+      [this](const SessionProvider::Disconnected& end) { notes.push_back(EnumUtil::ToString(end.Reason)); });
+  peer.Send(ada, R"({"name":"AccountDuplicateLogin","value":{}})");
+  ASSERT_TRUE(RunUntil([&] { return !notes.empty(); }));
+  EXPECT_THAT(notes, ElementsAre("DuplicateLogin"));
+}
+
+}  // namespace
+}  // namespace framework::online

@@ -1,0 +1,238 @@
+#include "support/gameserver/game_server.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <utility>
+
+#include "framework/online/line/frames.h"
+#include "platform/storage/cipher.h"
+#include "runtime/loop.h"
+#include "support/servers/test_listener.h"
+#include "support/service/plain.h"
+
+namespace standin {
+namespace {
+
+using framework::online::FrameCutter;
+using framework::online::RawFlags;
+using framework::online::RawMessage;
+
+// Bytes as they come.
+template <class Stream>
+class ByteChannel final : public Channel {
+ public:
+  explicit ByteChannel(Stream stream) : stream(std::move(stream)) {}
+
+  asio::awaitable<void> Open() override { co_return; }
+  asio::awaitable<int> Read(std::function<void(std::string)> onBytes) override {
+    std::string buffer(8192, '\0');
+    while (true) {
+      const std::size_t size = co_await stream.async_read_some(asio::buffer(buffer), asio::use_awaitable);
+      onBytes(buffer.substr(0, size));
+    }
+  }
+
+ protected:
+  PlainStream& lowest() override { return boost::beast::get_lowest_layer(stream); }
+  asio::awaitable<void> write(std::string bytes) override {
+    co_await asio::async_write(stream, asio::buffer(bytes), asio::use_awaitable);
+  }
+  // Whoever is refused reads why before the end comes.
+  asio::awaitable<void> writeClose(int) override {
+    lowest().shutdown(PlainStream::shutdown_send);
+    co_return;
+  }
+
+ private:
+  Stream stream;
+};
+
+// What outlasts a broken line.
+struct Session {
+  std::string token = NewID();
+  const Account* account = nullptr;
+  std::string salt = NewID();
+  std::weak_ptr<Channel> line;
+  std::uint32_t lastSent = 0;
+  std::uint32_t highestTaken = 0;
+  std::map<std::uint32_t, std::string> unacknowledged;
+};
+using SessionPtr = std::shared_ptr<Session>;
+
+}  // namespace
+
+struct GameServer::State {
+  State(GameServer& server, Accounts& accounts, int port)
+      : server(server),
+        accounts(accounts),
+        identity(TestAuthority().Issue("kvl")),
+        listener(identity, static_cast<asio::ip::port_type>(port)) {
+    listener.StartWithoutThread(*this);
+  }
+
+  template <class Stream>
+  asio::awaitable<void> Serve(Stream stream) {
+    const auto line = std::make_shared<ByteChannel<Stream>>(std::move(stream));
+    FrameCutter cutter;
+    SessionPtr session;
+    co_await line->Read([&](const std::string& bytes) {
+      cutter.Add(bytes);
+      while (const std::optional<RawMessage> frame = cutter.Next()) take(line, session, *frame);
+    });
+  }
+
+  void send(const std::shared_ptr<Channel>& line, const RawMessage& frame) {
+    if (line && !isSilent) line->Send(frame.ToBytes());
+  }
+
+  void send(Session& session, std::string message) {
+    const std::uint32_t id = ++session.lastSent;
+    session.unacknowledged[id] = message;
+    send(session.line.lock(), {id, RawFlags::CLEAR, std::move(message)});
+  }
+
+  void take(const std::shared_ptr<Channel>& line, SessionPtr& session, const RawMessage& frame) {
+    if (frame.Flags & RawFlags::PingPong) return send(line, {0, RawFlags::PingPong, Envelope("Pong", json::object())});
+    if (frame.Flags & RawFlags::AcknowledgeRequest) {
+      if (session) session->unacknowledged.erase(frame.RequestID);
+      return;
+    }
+    const json::value message = json::parse(frame.Body);
+    const json::value& value = Member(message, "value");
+    if (frame.Flags & RawFlags::ReconnectSession) return resume(line, session, TextIn(value, "session"));
+
+    const std::string name = TextIn(message, "name");
+    if (name == "RequestSession") {
+      session = sessions.emplace_back(std::make_shared<Session>());
+      session->line = line;
+      session->highestTaken = frame.RequestID;
+      return send(line, {0, RawFlags::GrantedSession, grant(*session)});
+    }
+    if (!session) return refuse(line);
+    send(line, {frame.RequestID, RawFlags::AcknowledgeRequest, ""});
+    if (frame.RequestID <= session->highestTaken) {
+      ++repeated;
+      return;
+    }
+    session->highestTaken = frame.RequestID;
+    if (!signIn(*session, name, value)) heard.push_back(frame.Body);
+  }
+
+  std::string grant(const Session& session) const {
+    return Envelope(
+        "GrantedSession",
+        json::object{{"version", "stand-in"},
+                     {"serverTime", Now()},
+                     {"session", session.token},
+                     {"options", json::object{{"ValidAuthTypes", fmt::format("{}", fmt::join(server.authTypes, ","))},
+                                              {"ackAllRequests", "true"},
+                                              {"ReconnectEnabled", "true"},
+                                              {"DropDuplicateReads", "true"}}}});
+  }
+
+  void resume(const std::shared_ptr<Channel>& line, SessionPtr& session, const std::string& token) {
+    const auto found = std::ranges::find(sessions, token, [](const SessionPtr& each) { return each->token; });
+    if (found == sessions.end()) return refuse(line);
+    session = *found;
+    session->line = line;
+    send(line, {0, RawFlags::GrantedSession, grant(*session)});
+    for (const auto& [id, message] : session->unacknowledged) send(line, {id, RawFlags::CLEAR, message});
+  }
+
+  void refuse(const std::shared_ptr<Channel>& line) {
+    send(line, {0, RawFlags::ConnectionError, "There is no such session."});
+    line->Close(0);
+  }
+
+  // Answers whether the message belongs to a login.
+  bool signIn(Session& session, std::string_view name, const json::value& value) {
+    if (name == "StartAuthentication") {
+      const bool byDigest = TextIn(value, "authType") == "sha1";
+      send(session, Envelope(byDigest ? "RequestedUsername" : "RequestAuthToken", json::object()));
+    } else if (name == "RequestSaltForUser") {
+      send(session, Envelope("DigestSalt", json::object{{"salt", session.salt}}));
+    } else if (name == "AuthenticateDigest") {
+      const Account* account = accounts.Find(TextIn(value, "username"));
+      const bool isRight =
+          account && TextIn(value, "digest") == ToHex(HashOf(HashKind::SHA1, account->password + ':' + session.salt));
+      welcome(session, isRight ? account : nullptr);
+    } else if (name == "AuthenticateWithPlatformToken") {
+      welcome(session, accounts.Bearer(Member(value, "accountData")));
+    } else {
+      return false;
+    }
+    return true;
+  }
+
+  void welcome(Session& session, const Account* account) {
+    if (!account) {
+      send(session, Envelope("AuthenticationFailed", json::object{{"reason", json::object{{"id", "Wrong password"}}}}));
+      return;
+    }
+    for (const SessionPtr& other : sessions)
+      if (std::exchange(other->account, other->account == account ? nullptr : other->account) == account)
+        send(*other, Envelope("AccountDuplicateLogin", json::object()));
+    session.account = account;
+    send(session,
+         Envelope("AuthenticationSuccessful", json::object{{"account", json::object{{"username", account->email},
+                                                                                    {"accountID", account->id},
+                                                                                    {"attributes", json::array()}}}}));
+  }
+
+  const GameServer& server;
+  Accounts& accounts;
+  const TestIdentity identity;
+  std::vector<SessionPtr> sessions;
+  std::vector<std::string> heard;
+  int repeated = 0;
+  bool isSilent = false;
+  // Last: its coroutines use all the others.
+  TestListener listener;
+};
+
+GameServer::GameServer(Accounts& accounts, int port) : state(std::make_unique<State>(*this, accounts, port)) {}
+
+GameServer::~GameServer() = default;
+
+void GameServer::JoinLoop() {
+  HangUp();
+  stepping = Loop::Main().OnInput.Listen([this] { state->listener.context.poll(); });
+}
+
+std::string GameServer::Configuration() const {
+  // Between its first and its last line, a PEM file is the certificate in base 64.
+  const std::string& pem = state->identity.certificate;
+  std::string certificate = pem.substr(pem.find('\n'), pem.find("\n-----END") - pem.find('\n'));
+  std::erase(certificate, '\n');
+  return fmt::format("GameServerURL=tls://{}\nGameServerCertificate={}\n", state->listener.Authority(), certificate);
+}
+
+bool GameServer::Serves(const Account& account) const {
+  return std::ranges::any_of(state->sessions, [&](const SessionPtr& session) {
+    return session->account == &account && !session->line.expired();
+  });
+}
+
+void GameServer::Send(const Account& account, std::string message) {
+  for (const SessionPtr& session : state->sessions)
+    if (session->account == &account) state->send(*session, message);
+}
+
+const std::vector<std::string>& GameServer::Heard() const { return state->heard; }
+
+int GameServer::Repeated() const { return state->repeated; }
+
+void GameServer::HangUp(bool forget) {
+  state->isSilent = false;
+  for (const SessionPtr& session : state->sessions)
+    if (const std::shared_ptr<Channel> line = session->line.lock()) line->Drop();
+  if (forget) state->sessions.clear();
+}
+
+void GameServer::FallSilent() { state->isSilent = true; }
+
+}  // namespace standin

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/event.h"
+#include "support/service/accounts.h"
+
+namespace standin {
+
+// Stands in for the game server that the second program keeps a line to: on a port of its own, that only this machine
+// reaches, and always encrypted. Like the service, it keeps its state in memory, and the main loop steps it.
+//
+//   GameServer gameServer(service.accounts);
+//   gameServer.JoinLoop();
+//   Configure(gameServer.Configuration());
+class GameServer {
+ public:
+  explicit GameServer(Accounts& accounts, int port = 0);  // 0 is any free one
+  ~GameServer();
+
+  // Has the main loop step it from now on. It outlives that loop, and can then join the next.
+  void JoinLoop();
+  // The lines of "game.cfg" that point a client at it.
+  std::string Configuration() const;
+
+  // The ways to sign in that it takes.
+  std::vector<std::string> authTypes{"platform", "sha1"};
+
+  // Whether somebody is signed in, with a line that works.
+  bool Serves(const Account& account) const;
+  // Sends a message, as JSON text, to whoever is signed in with the account. It arrives, however often the line breaks.
+  void Send(const Account& account, std::string message);
+  // The messages from clients, beyond those that sign them in, as JSON texts.
+  const std::vector<std::string>& Heard() const;
+  // How many frames have come again, and were passed over.
+  int Repeated() const;
+
+  // Cuts every line in the middle. With `forget` it knows no session any more.
+  void HangUp(bool forget = false);
+  // The answers and acknowledgements of the server are lost from now on, as on a line that is about to break.
+  void FallSilent();
+
+ private:
+  struct State;
+  const std::unique_ptr<State> state;
+  Subscription stepping;
+};
+
+}  // namespace standin
