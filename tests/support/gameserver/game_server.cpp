@@ -119,7 +119,10 @@ struct GameServer::State {
       return;
     }
     session->highestTaken = frame.RequestID;
-    if (!signIn(*session, name, value)) heard.push_back(frame.Body);
+    if (signIn(*session, name, value)) return;
+    heard.push_back(frame.Body);
+    if (name == "LogClientError")
+      send(*session, Envelope("LoggedClientError", json::object{{"logID", TextIn(value, "logID")}}));
   }
 
   std::string grant(const Session& session) const {

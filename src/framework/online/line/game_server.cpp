@@ -5,9 +5,12 @@
 #include <algorithm>
 #include <limits>
 
+#include "client/core/logging/error_reporter.h"
 #include "client/core/settings/configuration.h"
 #include "client/online/account/login_prefs.h"
+#include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "framework/online/line/platform_session.h"
 #include "platform/storage/cipher.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
@@ -31,6 +34,9 @@ void GameServer::onAwake() {
                  // Two clients would else throw each other out for ever.
                  if (end.Reason == DisconnectReasons::DuplicateLogin) nextAttempt = never;
                }),
+               AddListener<LoggedClientError>([](const LoggedClientError& report) {
+                 LogInfo("The game server has stored the error report {}.", report.logID.ToString());
+               }),
                AddListener<SilentReconnectStarted>([] { LogInfo("The line to the game server has broken."); }),
                AddListener<SilentReconnectSucceded>([](const SilentReconnectSucceded& event) {
                  LogInfo("The line to the game server works again after {} ms.", event.TimeMs);
@@ -38,6 +44,15 @@ void GameServer::onAwake() {
                AddListener<SilentReconnectFailed>([](const SilentReconnectFailed& event) {
                  LogInfo("The line to the game server is lost: {} attempts have failed.", event.Attempts);
                })};
+}
+
+void GameServer::onStart() {
+  if (auto* hub = Finder::TryFind<PlatformSessionProvider>()) hub->RegisterWriter(*this);
+  if (auto* errors = Finder::TryFind<ClientErrorReporter>())
+    listening.push_back(errors->RegisterErrorHandler([this](const ClientErrorReporter::Report& report) {
+      if (Initialized())
+        outgoing::LogClientError::SendError(report.errorMessage, report.stackTrace, report.additionalInfo);
+    }));
 }
 
 void GameServer::onUpdate() {

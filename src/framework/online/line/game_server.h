@@ -13,13 +13,15 @@ namespace framework::online {
 //   GameServerURL=tls://host:port
 //   GameServerCertificate=...  the only one that is trusted, in base 64; without it, the machine's authorities decide
 //
-// It stands behind the hub of the matches, so that others go on finding that one as the SessionProvider.
+// It stands behind the hub of the matches, so that others go on finding that one as the SessionProvider. What is
+// written to that one goes to this server, and so do reports of errors in this program.
 class GameServer final : public SessionProvider {
  public:
   RECORD(GameServer);
 
  private:
   void onAwake() override;
+  void onStart() override;
   void onUpdate() override;
   Steps<Wait> signIn(std::string address);
 

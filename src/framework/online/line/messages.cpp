@@ -1,9 +1,23 @@
 #include "framework/online/line/messages.h"
 
+#include <utility>
+
+#include "client/online/session/session_provider.h"
+#include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/platform_token.h"
 
 namespace framework::online {
+
+void outgoing::LogClientError::SendError(std::string reason, std::string stackTrace, std::string additionalInfo) {
+  auto* hub = Finder::TryFind<SessionProvider>();
+  if (!hub || !hub->Initialized()) return;
+  const auto report = std::make_shared<LogClientError>();
+  report->name = "ClientError";
+  report->reason = std::move(reason);
+  report->debugInfo = {{"Stack", std::move(stackTrace)}, {"AdditionalInfo", std::move(additionalInfo)}};
+  hub->Write(report);
+}
 
 // clang-format off
 DESCRIBE(GrantedSession, NetworkMessageEvent,
@@ -12,6 +26,7 @@ DESCRIBE(GrantedSession, NetworkMessageEvent,
          MEMBER(options, "options"),
          MEMBER(session, "session"))
 DESCRIBE(AccountDuplicateLogin, NetworkMessageEvent)
+DESCRIBE(LoggedClientError, NetworkMessageEvent, MEMBER(logID, "logID"))
 
 DESCRIBE(RequestedUsername, NetworkMessageEvent)
 DESCRIBE(DigestSalt, NetworkMessageEvent, MEMBER(salt, "salt"))
@@ -35,6 +50,12 @@ DESCRIBE(AuthenticateDigest, NetworkMessageEvent,
          MEMBER(username, "username"),
          MEMBER(digest, "digest"))
 DESCRIBE(AuthenticateWithPlatformToken, NetworkMessageEvent, MEMBER(accountData, "accountData"))
+DESCRIBE(LogClientError, NetworkMessageEvent,
+         MEMBER(name, "name"),
+         MEMBER(reason, "reason"),
+         MEMBER(userData, "userData"),
+         MEMBER(debugInfo, "debugInfo"),
+         MEMBER(logID, "logID"))
 
 }  // namespace outgoing
 // clang-format on

@@ -37,6 +37,13 @@ struct AccountDuplicateLogin final : NetworkMessageEvent {
   DESCRIBED(AccountDuplicateLogin);
 };
 
+// The server has stored a report.
+struct LoggedClientError final : NetworkMessageEvent {
+  Guid logID;
+
+  DESCRIBED(LoggedClientError);
+};
+
 // ---- Signing in
 
 struct RequestedUsername final : NetworkMessageEvent {
@@ -128,6 +135,20 @@ struct AuthenticateWithPlatformToken final : NetworkMessageEvent {
   std::shared_ptr<PlatformToken> accountData;
 
   DESCRIBED(AuthenticateWithPlatformToken);
+};
+
+// A report of an error in this program.
+struct LogClientError final : NetworkMessageEvent {
+  // Goes to the server behind the hub of the matches; nowhere while nobody is signed in.
+  static void SendError(std::string reason, std::string stackTrace, std::string additionalInfo);
+
+  std::string name;
+  std::string reason;
+  bool userData = false;
+  Texts debugInfo;
+  Guid logID = Guid::New();
+
+  DESCRIBED(LogClientError);
 };
 
 }  // namespace outgoing

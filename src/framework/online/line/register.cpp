@@ -3,13 +3,14 @@
 #include "framework/online/line/frames.h"
 #include "framework/online/line/game_server.h"
 #include "framework/online/line/messages.h"
+#include "framework/online/line/platform_session.h"
 #include "platform/scene/components.h"
 
 namespace framework::online {
 
 void RegisterLine() {
-  components::Register<GameServer>();
-  classes::Register<AccountDuplicateLogin, GrantedSession, MessageBundleMessage>();
+  components::Register<GameServer, PlatformSessionProvider>();
+  classes::Register<AccountDuplicateLogin, GrantedSession, LoggedClientError, MessageBundleMessage>();
   classes::Register<AuthenticationError, AuthenticationFailed, AuthenticationSuccessful>();
   classes::Register<DigestSalt, RequestAuthToken, RequestedUsername>();
 }
