@@ -201,6 +201,12 @@ def warrior(faction, **pose):
     return figure(species, colour, **looks | pose)
 
 
+def feathered_skerra():
+    """The other look of the dynasties."""
+    colour = FACTIONS["SkerraDynasties"]
+    return figure("Bird", colour, hat=crest(colour), holds=upright(props.spear()), sign=EMBLEMS["SkerraDynasties"])
+
+
 # Species, the band of the hat, and the tool.
 CHARACTERS = {
     "Mender": ("Mole", TEAL, upright(props.needle(), 0.7, 0)),

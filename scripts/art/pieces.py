@@ -2,7 +2,7 @@
 
 import math
 
-from folk import CHARACTERS, wanderer, warrior
+from folk import CHARACTERS, feathered_skerra, wanderer, warrior
 from glyphs import glyph
 from kit import *
 from props import *
@@ -80,6 +80,11 @@ def _face(colour, mouth):
     return disc(colour, flat(oval(-14, -10, 5, 7) + oval(14, -10, 5, 7), INK) + line(mouth, INK, 5))
 
 
+def plaster():
+    strip = solid(box(-44, -15, 88, 30, 14), CREAM, 4)
+    return at(0, 0, strip, turn=45) + at(0, 0, strip, turn=-45) + at(0, 0, flat(box(-9, -9, 18, 18, 3), PINK), turn=45)
+
+
 MARKERS = {
     "Count": flat(oval(0, 0, 49), INK) + flat(oval(0, 0, 42), CREAM),
     "Points": wreath(),
@@ -88,6 +93,7 @@ MARKERS = {
     "Present": present(),
     "Priority": solid(polygon([polar(60 * i, 45) for i in range(6)]), PARCHMENT, 4),
     "Hit": burst(RED),
+    "Injured": plaster(),
     "Target": target(),
     "Arrow": arrow(),
     "Pointer": at(0, 0, arrow(), turn=90),
@@ -157,7 +163,8 @@ def _icons():
 
 
 def make():
-    _figures("warriors", {faction: warrior(faction) for faction in FACTIONS})
+    _figures("warriors", {faction: warrior(faction) for faction in FACTIONS}
+             | {"SkerraDynastiesCosmetic": feathered_skerra()})
     wanderers = ("Wendrik", "SecondWendrik", "Wendbot")
     _figures("wanderers", {faction + character: wanderer(faction, character) for faction in wanderers
                            for character in CHARACTERS}

@@ -97,6 +97,16 @@ TUNES = {
 }
 
 
+# How often a phase has a melody over the harp, and who plays it. All versions of a tune are as long and have the same
+# chords, so one takes over from another in the middle.
+HUSHED = {"Birdsong": (2, _bells), "Evening": (4, _mallets)}
+
+
+def _hushed(tune, every, voice):
+    return tune._replace(form=tuple((strain, voice if i % every == 1 else None)
+                                    for i, (strain, _) in enumerate(tune.form)))
+
+
 def _perform(tune):
     rng, beats = np.random.default_rng(1), len(tune.picking) // 2
     bar = beats * tune.beat
@@ -156,15 +166,18 @@ def _record(clip, sound, loudness, loops):
 
 def make():
     music = {name: [_perform(tune)] for name, tune in TUNES.items()}
+    quiet_music = {name + phase: [_perform(_hushed(TUNES[name], *manner))]
+                   for name in ("MusicFall", "MusicWinter") for phase, manner in HUSHED.items()}
     items = []
     for family, category, loudness in ((CONTROLS, "UI", -28), (TABLE, "UI", -23),
-                                       (ENDINGS, "WinLoseLevelUpChallenge", -19), (music, "Music", -27)):
+                                       (ENDINGS, "WinLoseLevelUpChallenge", -19), (music, "Music", -27),
+                                       (quiet_music, "Music", -30)):
         for name, takes in family.items():
             clips = [name if len(takes) == 1 else f"{name}{i + 1}" for i in range(len(takes))]
             for clip, take in zip(clips, takes):
-                _record(clip, take if family is music else np.pad(take, (256, 1024)), loudness, family is music)
+                _record(clip, take if category == "Music" else np.pad(take, (256, 1024)), loudness, category == "Music")
             items.append({"name": name, "category": category}
-                         | ({"volume": 0.6, "loop": "Loop"} if family is music else {})
+                         | ({"volume": 0.6, "loop": "Loop"} if category == "Music" else {})
                          | {"subItems": [{"clip": clip} for clip in clips]})
     categories = [{"name": name} for name in ("Music", "2DAmbience", "UI", "WinLoseLevelUpChallenge")]
     write_table("sound/library.json", {"categories": categories, "items": items})

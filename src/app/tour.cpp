@@ -8,12 +8,12 @@
 //   tour FOLDER --online
 //
 // A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
-// pictures with that text in their names, --all also those that it has had. The faults that it meets are told at the
-// end. --menus takes pictures of all screens of the menus instead, and of those on the way into a match and out of it.
-// --online takes those of two persons who meet at the stand-in service, each with a client of their own.
-// --scenario plays a lesson or a challenge from its menu, and writes each step of a lesson or a hint; with --all the
-// other screens too. With --sitting the player leaves after so many questions, starts the program anew and continues;
-// in a scenario four times.
+// pictures with that text in their names, --all also those that it has had. At the end it tells how long each turn of a
+// computer took to watch, and the faults that it has met. --menus takes pictures of all screens of the menus instead,
+// and of those on the way into a match and out of it. --online takes those of two persons who meet at the stand-in
+// service, each with a client of their own. --scenario plays a lesson or a challenge from its menu, and writes each
+// step of a lesson or a hint; with --all the other screens too. With --sitting the player leaves after so many
+// questions, starts the program anew and continues; in a scenario four times.
 
 #include <fmt/format.h>
 
@@ -109,6 +109,8 @@ TEST_F(Tour, OfAMatch) {
     SavePicture(folder / (end == ScriptedPlayer::End::Stuck ? "stuck.png" : "last.png"));
   fmt::print("{} questions, {} clicks, {} pictures; the match is {}\n", player.Questions(), player.Clicks(), count,
              end == ScriptedPlayer::End::MatchOver ? "over" : "not over");
+  for (const TurnTimes::Turn& turn : player.TurnsWatched())
+    fmt::print("Turn {}, {}: {:.1f} seconds to watch\n", turn.number, turn.seat, turn.seconds);
   for (const std::string& complaint : TakeComplaints())
     if (written.insert(complaint).second) ADD_FAILURE() << complaint;
 }

@@ -106,9 +106,12 @@ TEST_F(ComputerMatch, OfEveryScenarioSurvivesAResumeAndEnds) {
     settings->scoreToWin = 8;
     settings->kavonPlayers[1]->isHuman = false;
     Start(settings);
-    playUntil([&] { return match->playmat->OnTurn() >= 2; });
-    Reload();
-    playUntil([&] { return IsOver(); });
+    // Where a turmoil loses, that may come in the first turn.
+    playUntil([&] { return IsOver() || match->playmat->OnTurn() >= 2; });
+    if (!IsOver()) {
+      Reload();
+      playUntil([&] { return IsOver(); });
+    }
     EXPECT_TRUE(match->WinnerExists());
   }
 }

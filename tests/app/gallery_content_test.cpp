@@ -9,6 +9,7 @@
 #include "foundation/localization/localizer.h"
 #include "platform/animation/animator_controller.h"
 #include "platform/content/palette.h"
+#include "platform/device/device.h"
 #include "platform/drawing/raster.h"
 #include "platform/input/input_bindings.h"
 #include "platform/platform_test.h"
@@ -19,6 +20,7 @@
 #include "support/gallery/gallery_client.h"
 #include "support/inspection/exhibit.h"
 #include "support/inspection/flaws.h"
+#include "support/temporary_folder.h"
 
 namespace platform {
 namespace {
@@ -86,7 +88,8 @@ class ContentTest : public testing::TestWithParam<std::string> {
     for (std::size_t i = 0; reader.Next(i) != JsonReader::Kind::None; ++i) {
       if (reader.Next(i) != JsonReader::Kind::Property || reader.Next(i + 1) != JsonReader::Kind::Text) continue;
       const std::string_view member = reader.TextAt(i), value = reader.TextAt(i + 1);
-      const bool isKey = member.ends_with("ocKey") || (member.ends_with("Key") && value.find('.') != value.npos);
+      const bool isKey = member.ends_with("ocKey") || member.ends_with("ooltipString") ||
+                         (member.ends_with("Key") && value.find('.') != value.npos);
       if (isKey && !value.empty() && !L::Has(value)) ADD_FAILURE() << member << ": there is no text for " << value;
     }
   }
@@ -117,6 +120,8 @@ class ContentTest : public testing::TestWithParam<std::string> {
     if (entry.Kind != runtime::LogKind::Log) complaints.push_back(entry.Text);
   });
   Platform app{{.headless = true, .paints = false}};
+  TemporaryFolder home;
+  Device device{{.home = home.Path()}};
   Content& content = app.AllContent();
   const std::filesystem::path file = content.Root() / GetParam();
   const std::string path = GetParam().substr(0, GetParam().rfind('.'));

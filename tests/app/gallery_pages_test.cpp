@@ -3,6 +3,7 @@
 #include "platform/animation/animator.h"
 #include "platform/animation/particles.h"
 #include "platform/content/palette.h"
+#include "platform/device/device.h"
 #include "platform/frame_picture.h"
 #include "platform/scene/collider.h"
 #include "platform/ui/dropdown.h"
@@ -30,6 +31,8 @@ class GalleryTest : public UiTest {
     if (SceneObject* object = runtime::FindObject(path)) return *object;
     throw std::invalid_argument("The page has no " + std::string(path));
   }
+  Device device{{.home = folder}};
+
   static std::string Title() { return At("Stage/Title/Label").Find<Label>()->Text(); }
 };
 

@@ -13,6 +13,7 @@
 #include "client/ui/navigation/register.h"
 #include "client/ui/prompts/register.h"
 #include "client/ui/text/rich_text_localizer.h"
+#include "client/ui/tooltips/register.h"
 #include "client/ui/validation/validation_resolvers.h"
 #include "client/ui/validation/validators.h"
 #include "client/ui/views/views.h"
@@ -26,7 +27,8 @@ void RegisterUi() {
   RegisterCore();
   RegisterViews();
   components::Register<CurrentInputModuleType, VersionedParentTransform>();
-  components::Register<RichTextLocalizer, RichTextDropdownLocalizer>();
+  components::Register<RichTextLocalizer, RichTextDropdownLocalizer, PreLocalizationRichTextLocalizer,
+                       InputTypeLocalizationSubstitutor>();
   RegisterAnimationHelpers();
   RegisterAudio();
   RegisterPresses();
@@ -34,6 +36,7 @@ void RegisterUi() {
   RegisterWiring();
   RegisterNavigation();
   RegisterPromptBehaviours();
+  RegisterTooltipHelpers();
   // console
   components::Register<LogToRichText, LogToText, CopyToClipboard, CopyLogsToClipboard, ClearConsole>();
   components::Register<ConsoleInputWatcher, ToggleParameterOnTap, ToggleParameterOnKeyPress>();

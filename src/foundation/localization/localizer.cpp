@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "foundation/localization/key_ending.h"
 #include "foundation/util/text.h"
 #include "runtime/log.h"
 
@@ -33,6 +34,8 @@ std::shared_ptr<ILocalizer>& current() {
   static std::shared_ptr<ILocalizer> localizer;
   return localizer;
 }
+
+std::string keyEnding;
 
 }  // namespace
 
@@ -90,7 +93,15 @@ ILocalizer& L::Localizer() {
 
 void L::SetLocalizer(std::shared_ptr<ILocalizer> localizer) { current() = std::move(localizer); }
 
-std::string L::LT(std::string_view key, const TextArguments& arguments) { return Localizer().Localize(key, arguments); }
+void L::SetKeyEnding(std::string ending) {
+  keyEnding = std::move(ending);
+  Localizer().SetPairs({});
+}
+
+std::string L::LT(std::string_view key, const TextArguments& arguments) {
+  const std::string special = keyEnding.empty() ? "" : std::string(key) + keyEnding;
+  return Localizer().Localize(Has(special) ? special : key, arguments);
+}
 
 std::optional<std::string> L::TryLocalize(std::string_view key, const TextArguments& arguments) {
   std::string text = LT(key, arguments);

@@ -165,9 +165,10 @@ class CraftAction : public KavonAction {
       co_yield FirstTimeHint(FirstTimeHints::WendrikItemAcquire, player, item);
     }
 
-    const int points = player.GetCraftingVP(card);
+    const int points = PointsToScore(player, player.GetCraftingVP(card));
     co_yield GainVP(player, points, "crafting", {.reportLog = false, .undoNode = undoNode, .boardSource = place});
-    co_yield AddGameLog(logLine("Craft.Item").WithItem(item).WithAmt(points).WithCard(card.entityID), match, undoNode);
+    KavonGameLog line = logLine(points == 0 ? "Craft.Item.NoPoints" : "Craft.Item");
+    co_yield AddGameLog(line.WithItem(item).WithAmt(points).WithCard(card.entityID), match, undoNode);
   }
 
   KavonGameLog logLine(std::string_view kind) const {

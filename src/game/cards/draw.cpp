@@ -67,6 +67,8 @@ class HandLimitAction : public KavonAction {
   Steps<ActionPtr> discardOneByOne() {
     bool offerUndo = discardedSoFar() > 0 && canUndo();
     while ((cardsTooMany() > 0 || offerUndo) && !match.forceGameOver && isEvening()) {
+      // It speaks of what is still to be chosen.
+      if (cardsTooMany() <= 0) co_yield HideFirstTimeHint(FirstTimeHints::FirstTimeDiscarding, player);
       const auto discard = Make<Discard>(match);
       const auto pick = askForDiscard(discard);
       co_yield pick;

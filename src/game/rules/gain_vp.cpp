@@ -40,6 +40,11 @@ ActionPtr showPoints(std::string fxName, int points, Factions faction, Entity& p
   return PlayFXAt(std::move(fxName), place, details);
 }
 
+bool mayScore(const KavonPlayerEntity& player) {
+  const Suits dominance = player.GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
+  return dominance == Suits::Invalid && player.tpMatchInitData->canGainVP;
+}
+
 class GainVPAction : public KavonAction {
  public:
   GainVPAction(KavonPlayerEntity& player, int amount, std::string cause, ScoringOptions options)
@@ -52,7 +57,7 @@ class GainVPAction : public KavonAction {
  private:
   Steps<ActionPtr> execute() override {
     context->target = player;  // for those who wait for the event
-    if (!mayScore()) co_return;
+    if (!mayScore(player)) co_return;
 
     player.pointSources[cause] += amount;
     co_yield Make<ModifyAttribute>(player, KavonAttributes::VictoryPoints, amount);
@@ -68,11 +73,6 @@ class GainVPAction : public KavonAction {
       co_yield options.undoNode->ChangeAttribute(KavonAttributes::VictoryPoints, total);
     }
     co_yield Make<CheckForWinner>(player);
-  }
-
-  bool mayScore() const {
-    const Suits dominance = player.GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
-    return dominance == Suits::Invalid && player.tpMatchInitData->canGainVP;
   }
 
   KavonGameLog logLine() const {
@@ -110,6 +110,8 @@ class UndoGainVPAction : public KavonAction {
 ActionPtr GainVP(KavonPlayerEntity& player, int amount, std::string cause, ScoringOptions options) {
   return Make<GainVPAction>(player, amount, std::move(cause), std::move(options));
 }
+
+int PointsToScore(const KavonPlayerEntity& player, int amount) { return mayScore(player) ? amount : 0; }
 
 ActionPtr UndoGainVP(int vpGained, KavonMatch& match, Entity* boardTarget) {
   return Make<UndoGainVPAction>(vpGained, match, boardTarget);

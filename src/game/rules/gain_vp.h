@@ -30,6 +30,8 @@ struct ScoringOptions {
 // Then it looks whether the player has won. Nothing at all happens for a player who has activated a dominance card, or
 // whom the scenario allows no points.
 ActionPtr GainVP(KavonPlayerEntity& player, int amount, std::string cause, ScoringOptions options = {});
+// What that will really be, for a text that tells it: 0 for such a player.
+int PointsToScore(const KavonPlayerEntity& player, int amount);
 
 // Takes points back from the current player, who undoes the step that gave them. The results go on counting them.
 ActionPtr UndoGainVP(int vpGained, KavonMatch& match, Entity* boardTarget = nullptr);

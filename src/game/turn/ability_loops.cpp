@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/actions/decorators.h"
 #include "engine/actions/message_action.h"
 #include "engine/pickers/selected_ability.h"
 #include "engine/undo/undo_ability.h"
@@ -140,6 +141,11 @@ AbilityList DaylightAbilitiesWith(const AbilityList& own, KavonPlayerEntity& pla
   std::ranges::copy(own, std::back_inserter(abilities));
   player.match.playmat->undo->AddUndoToSelection(abilities, &player);
   return abilities;
+}
+
+ActionPtr KeepPassApart(KavonPlayerEntity& player) {
+  if (!player.match.playmat->undo->GetUndoForSelection(&player)) return Make<NoopAction>(player.match);
+  return KavonUndoActions::CreateReturnToPassedSelectionNode(player);
 }
 
 std::shared_ptr<Picker> LastChanceToUndo(KavonPlayerEntity& player, std::string_view prompt) {

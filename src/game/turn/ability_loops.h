@@ -52,6 +52,11 @@ AbilityList CardAbilities(KavonPlayerEntity& player, const Entity& area, Ability
 // own, and last the undo ability if there is a step to take back.
 AbilityList DaylightAbilitiesWith(const AbilityList& own, KavonPlayerEntity& player, const Context& context);
 
+// Follows a player's pass out of a phase. Where the next question offers to take back a step anyhow, that must lead
+// back into the phase, and not take back its last action, too. Without such a step it does nothing, since it would make
+// that question necessary.
+ActionPtr KeepPassApart(KavonPlayerEntity& player);
+
 // A question that offers only to take back the latest step, and does so if the player wants; passing confirms. None
 // when there is no such step.
 std::shared_ptr<Picker> LastChanceToUndo(KavonPlayerEntity& player, std::string_view prompt);

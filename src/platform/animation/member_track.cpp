@@ -34,6 +34,9 @@ const Place* findPlace(std::string_view name) {
       {PropertyOf<Transform, &Transform::LocalScale, &Transform::SetLocalScale>("scale"), transform},
       {PropertyOf<Rectangle, &Rectangle::AnchoredPosition, &Rectangle::SetAnchoredPosition>("rect.position"), rect},
       {PropertyOf<Rectangle, &Rectangle::SizeDelta, &Rectangle::SetSizeDelta>("rect.size"), rect},
+      {PropertyOf<Rectangle, &Rectangle::AnchorMin, &Rectangle::SetAnchorMin>("rect.anchorMin"), rect},
+      {PropertyOf<Rectangle, &Rectangle::AnchorMax, &Rectangle::SetAnchorMax>("rect.anchorMax"), rect},
+      {PropertyOf<Rectangle, &Rectangle::Pivot, &Rectangle::SetPivot>("rect.pivot"), rect},
   };
   const auto* place = std::ranges::find(places, name, [](const Place& place) { return place.member.name; });
   return place == std::end(places) ? nullptr : place;

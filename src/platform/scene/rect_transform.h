@@ -37,6 +37,8 @@ class RectTransform {
 
   // Each changes the one value and leaves the others, so the rectangle moves.
   void SetAnchors(vec2 min, vec2 max);
+  void SetAnchorMin(vec2 min) { SetAnchors(min, anchorMax); }
+  void SetAnchorMax(vec2 max) { SetAnchors(anchorMin, max); }
   void SetPivot(vec2 newPivot);
   void SetAnchoredPosition(vec2 position);
   void SetSizeDelta(vec2 delta);

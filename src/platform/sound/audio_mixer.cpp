@@ -17,6 +17,7 @@ namespace {
 
 // In seconds. Decoded, a minute takes ten megabytes.
 constexpr double shortestStream = 10;
+constexpr int fadeInMilliseconds = 500;
 
 }  // namespace
 
@@ -76,12 +77,13 @@ std::shared_ptr<AudioMixer> AudioMixer::Open() {
   return std::shared_ptr<AudioMixer>(new AudioMixer(device));
 }
 
-std::shared_ptr<AudioVoice> AudioMixer::Play(const AudioClip& clip, AudioLoopMode loop, float volume) {
+std::shared_ptr<AudioVoice> AudioMixer::Play(const AudioClip& clip, AudioLoopMode loop, float volume, double from) {
   const auto voice = std::make_shared<AudioVoice>();
   voice->SetVolume(volume);
   if (const auto before = streaming.lock(); clip.duration >= shortestStream && (!before || before->stopped)) {
     streaming = voice;
-    Loop::Main().Start(nullptr, stream(std::make_shared<AudioSample>(device, clip.file.string(), true), loop, voice));
+    Loop::Main().Start(nullptr,
+                       stream(std::make_shared<AudioSample>(device, clip.file.string(), true), loop, voice, from));
     return voice;
   }
   std::shared_ptr<AudioSample>& sample = samples[clip.file.string()];
@@ -104,12 +106,17 @@ Steps<Wait> AudioMixer::perform(std::shared_ptr<AudioMixer> self, std::shared_pt
 }
 
 Steps<Wait> AudioMixer::stream(std::shared_ptr<AudioSample> sample, AudioLoopMode loop,
-                               std::shared_ptr<AudioVoice> voice) {
+                               std::shared_ptr<AudioVoice> voice, double from) {
+  const double asked = Clock::Main().RealTime();
   co_yield sample->worker.Finished();
   if (sample->music && !voice->stopped) {
     voice->channel = AudioVoice::Stream;
     voice->SetVolume(voice->volume);
-    Mix_PlayMusic(sample->music.get(), loop == AudioLoopMode::Loop ? -1 : 0);
+    const int repeats = loop == AudioLoopMode::Loop ? -1 : 0;
+    if (from > 0)
+      Mix_FadeInMusicPos(sample->music.get(), repeats, fadeInMilliseconds, from + Clock::Main().RealTime() - asked);
+    else
+      Mix_PlayMusic(sample->music.get(), repeats);
     co_yield While{[voice] { return !voice->stopped && Mix_PlayingMusic(); }};
   }
   voice->channel = AudioVoice::NoChannel;

@@ -38,7 +38,8 @@ class AudioMixer : public std::enable_shared_from_this<AudioMixer> {
   // None, and a warning in the log, when there is no working loudspeaker.
   static std::shared_ptr<AudioMixer> Open();
 
-  std::shared_ptr<AudioVoice> Play(const AudioClip& clip, AudioLoopMode loop, float volume);
+  // Only a stream can begin later than at its start, in seconds; it fades in then.
+  std::shared_ptr<AudioVoice> Play(const AudioClip& clip, AudioLoopMode loop, float volume, double from = 0);
   // Frees what isn't being played.
   void Unload() { samples.clear(); }
 
@@ -46,7 +47,8 @@ class AudioMixer : public std::enable_shared_from_this<AudioMixer> {
   explicit AudioMixer(std::shared_ptr<void> device) : device(std::move(device)) {}
   static Steps<Wait> perform(std::shared_ptr<AudioMixer> self, std::shared_ptr<AudioSample> sample, AudioLoopMode loop,
                              std::shared_ptr<AudioVoice> voice);
-  static Steps<Wait> stream(std::shared_ptr<AudioSample> sample, AudioLoopMode loop, std::shared_ptr<AudioVoice> voice);
+  static Steps<Wait> stream(std::shared_ptr<AudioSample> sample, AudioLoopMode loop, std::shared_ptr<AudioVoice> voice,
+                            double from);
   int takeChannel();
 
   std::shared_ptr<void> device;

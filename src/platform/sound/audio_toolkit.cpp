@@ -1,5 +1,6 @@
 #include "platform/sound/audio_toolkit.h"
 
+#include <cmath>
 #include <limits>
 #include <stdexcept>
 #include <utility>
@@ -14,6 +15,8 @@ namespace platform {
 namespace {
 
 constexpr double Forever = std::numeric_limits<double>::infinity();
+// Two files of one length may differ by so many seconds.
+constexpr double sameLength = 0.05;
 
 AudioToolkit* present = nullptr;
 
@@ -54,6 +57,19 @@ AudioToolkit::~AudioToolkit() {
 AudioToolkit* AudioToolkit::Find() { return present; }
 
 AudioObjectPtr AudioToolkit::Play(std::string_view name, glm::vec3 position, Ref<SceneObject> parent) {
+  const AudioObjectPtr sound = play(name, nullptr);
+  if (!sound) return nullptr;
+  sound->position = position;
+  if (parent) Loop::Main().Start(nullptr, endWith(parent, sound));
+  return sound;
+}
+
+AudioObjectPtr AudioToolkit::TakeOver(AudioObject& before, std::string_view name) {
+  before.Stop();
+  return play(name, &before);
+}
+
+AudioObjectPtr AudioToolkit::play(std::string_view name, const AudioObject* before) {
   Entry* entry = items.Find(name);
   if (!entry) {
     LogWarning("There is no sound named {}", name);
@@ -62,16 +78,20 @@ AudioObjectPtr AudioToolkit::Play(std::string_view name, glm::vec3 position, Ref
   const AudioClipPtr clip = drawClip(*entry);
   if (!clip) return nullptr;
 
+  const double now = Clock::Main().UnscaledTime();
+  const bool goesOn = before && std::abs(before->clip->duration - clip->duration) < sameLength;
+  const double from = goesOn ? std::fmod(now - before->begin, clip->duration) : 0;
+
   const AudioItem& item = *entry->item;
   const auto sound = std::make_shared<AudioObject>();
   sound->item = entry->item;
-  sound->position = position;
-  sound->end = item.loop == AudioLoopMode::Loop ? Forever : Clock::Main().UnscaledTime() + clip->duration;
-  if (mixer) sound->voice = mixer->Play(*clip, item.loop, volumeOf(item));
+  sound->clip = clip;
+  sound->begin = now - from;
+  sound->end = item.loop == AudioLoopMode::Loop ? Forever : sound->begin + clip->duration;
+  if (mixer) sound->voice = mixer->Play(*clip, item.loop, volumeOf(item), from);
 
   std::erase_if(playing, [](const AudioObjectPtr& earlier) { return !earlier->IsPlaying(); });
   playing.push_back(sound);
-  if (parent) Loop::Main().Start(nullptr, endWith(parent, sound));
   return sound;
 }
 

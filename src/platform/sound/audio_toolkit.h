@@ -35,7 +35,8 @@ class AudioObject {
   friend class AudioToolkit;
 
   std::shared_ptr<const AudioItem> item;
-  double end = 0;
+  AudioClipPtr clip;
+  double begin = 0, end = 0;
   // None when nobody is to hear it.
   std::shared_ptr<AudioVoice> voice;
 };
@@ -66,6 +67,9 @@ class AudioToolkit {
   // with a parent ends with it.
   AudioObjectPtr Play(std::string_view name, Ref<SceneObject> parent = nullptr) { return Play(name, {}, parent); }
   AudioObjectPtr Play(std::string_view name, glm::vec3 position, Ref<SceneObject> parent);
+  // Puts an item in the place of a sound. Where both are as long, as two versions of a tune are, it goes on from where
+  // that one was.
+  AudioObjectPtr TakeOver(AudioObject& before, std::string_view name);
 
   // A category, or none.
   const AudioCategory* FindCategory(std::string_view name) const;
@@ -85,6 +89,7 @@ class AudioToolkit {
     std::size_t lastDrawn;
   };
 
+  AudioObjectPtr play(std::string_view name, const AudioObject* before);
   AudioClipPtr drawClip(Entry& entry);
   AudioClipPtr findClip(const std::string& reference) const;
   float volumeOf(const AudioItem& item) const;

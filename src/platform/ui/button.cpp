@@ -13,6 +13,10 @@ void Button::Submitted(EventData& data) {
   OnClick.Raise();
 }
 
-DESCRIBE_RECORD(Button, Selectable, MEMBER(OnClick, "onClick"))
+void Button::Click() {
+  if (IsLive(*this) && IsInteractable()) OnClick.Raise();
+}
+
+DESCRIBE_RECORD(Button, Selectable, MEMBER(OnClick, "onClick"), OPERATION(Click, "Click"))
 
 }  // namespace platform

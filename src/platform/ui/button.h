@@ -9,6 +9,8 @@ class Button : public Selectable, public ClickHandler, public SubmitHandler {
  public:
   SceneEvent<> OnClick;
 
+  // For the events of scene files: as a click, where it can be used.
+  void Click();
   void Clicked(PointerData& pointer) override;
   void Submitted(EventData& data) override;
 

@@ -110,6 +110,44 @@ void GridLayout::arrange(Axis axis) {
   }
 }
 
+void ZipperLayout::watch(Fingerprint& print) {
+  LayoutGroup::watch(print);
+  print << rowHeight << staggerSize << beginStaggered;
+}
+
+float ZipperLayout::widthOf(const SceneObject& child) {
+  const float preferred = SizesOf(child, Axis::Horizontal).preferred;
+  return preferred < 0 ? RectOf(child).Size().x : preferred;
+}
+
+float ZipperLayout::extent(Axis axis) const {
+  if (axis == Axis::Vertical) return 2 * rowHeight + staggerSize.y;
+  float total = children().empty() ? 0 : staggerSize.x * static_cast<float>(children().size() - 1);
+  for (const SceneObject* child : children()) total += widthOf(*child);
+  return total;
+}
+
+LayoutSizes ZipperLayout::measure(Axis axis) {
+  const float size = extent(axis) + paddingAlong(axis);
+  return {size, size, -1};
+}
+
+void ZipperLayout::arrange(Axis axis) {
+  float offset = startOffset(axis, extent(axis));
+  for (std::size_t i = 0; i < children().size(); ++i) {
+    SceneObject& child = *children()[i];
+    if (axis == Axis::Vertical) {
+      const bool isHigher = (i % 2 == 1) != beginStaggered;
+      place(child, axis, isHigher ? offset : offset + rowHeight + staggerSize.y);
+    } else {
+      place(child, axis, offset);
+      offset += widthOf(child) + staggerSize.x;
+    }
+  }
+}
+
+DESCRIBE_RECORD(ZipperLayout, LayoutGroup, MEMBER(rowHeight, "rowHeight"), MEMBER(staggerSize, "staggerSize"),
+                MEMBER(beginStaggered, "beginStaggered"))
 DESCRIBE_RECORD(LinearLayout, LayoutGroup, MEMBER(spacing, "spacing"), MEMBER(expandWidth, "expandWidth"),
                 MEMBER(expandHeight, "expandHeight"))
 DESCRIBE_RECORD(HorizontalLayout, LinearLayout)

@@ -58,4 +58,23 @@ class GridLayout final : public LayoutGroup {
   float extent(int cells, Axis axis) const;
 };
 
+// Places its children in two rows like the teeth of a zipper: every other one, from the second on, stands higher.
+class ZipperLayout final : public LayoutGroup {
+ public:
+  float rowHeight = 100;
+  // From one child to the next, and from row to row. Below 0 they overlap.
+  vec2 staggerSize{0};
+  // It is the first that stands higher.
+  bool beginStaggered = false;
+
+  RECORD(ZipperLayout);
+
+ private:
+  void watch(Fingerprint& print) override;
+  LayoutSizes measure(Axis axis) override;
+  void arrange(Axis axis) override;
+  static float widthOf(const SceneObject& child);
+  float extent(Axis axis) const;
+};
+
 }  // namespace platform

@@ -212,6 +212,16 @@ void ScrollView::follow(ScrollBar* bar, Axis axis) {
   bar->Follow(NormalizedPosition()[along], length > 0 ? (at.viewMax[along] - at.viewMin[along]) / length : 1);
 }
 
+void ScrollbarAutoHider::onLateUpdate() {
+  const auto* scroll = Object().Find<ScrollView>();
+  if (!scroll || !scroll->content) return;
+  const vec2 room = RectOf(scroll->viewport ? *scroll->viewport : Object()).Size();
+  const vec2 hidden = RectOf(*scroll->content).Size() - room;
+  if (scroll->horizontalBar) scroll->horizontalBar->Object().SetActive(hidden.x > 0.01f);
+  if (scroll->verticalBar) scroll->verticalBar->Object().SetActive(hidden.y > 0.01f);
+}
+
+DESCRIBE_RECORD(ScrollbarAutoHider, void)
 DESCRIBE_RECORD(ScrollView, void, MEMBER(content, "content"), MEMBER(viewport, "viewport"),
                 MEMBER(horizontal, "horizontal"), MEMBER(vertical, "vertical"), MEMBER(movement, "movement"),
                 MEMBER(inertia, "inertia"), MEMBER(deceleration, "deceleration"), MEMBER(wheelStep, "wheelStep"),

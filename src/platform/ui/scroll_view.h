@@ -85,4 +85,13 @@ class ScrollView : public LayoutController,
   Subscription barMoved[2];
 };
 
+// Beside a scroll view: its bars show only while there is more than fits.
+class ScrollbarAutoHider final : public Component {
+ public:
+  RECORD(ScrollbarAutoHider);
+
+ private:
+  void onLateUpdate() override;
+};
+
 }  // namespace platform

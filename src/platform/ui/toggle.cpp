@@ -63,6 +63,6 @@ void Toggle::Submitted(EventData& data) {
 
 DESCRIBE_RECORD(ToggleGroup, void, MEMBER(allowSwitchOff, "allowSwitchOff"), OPERATION(SetAllOff, "SetAllOff"))
 DESCRIBE_RECORD(Toggle, Selectable, MEMBER(mark, "mark"), MEMBER(group, "group"), PROPERTY(IsOn, SetOnQuietly, "isOn"),
-                MEMBER(OnChanged, "onChanged"), OPERATION(SetOn, "SetOn"))
+                MEMBER(OnChanged, "onChanged"), OPERATION(SetOn, "SetOn"), OPERATION(Flip, "Flip"))
 
 }  // namespace platform

@@ -35,6 +35,7 @@ class Toggle : public Selectable, public ClickHandler, public SubmitHandler {
   void SetOn(bool wanted);
   void SetOnQuietly(bool wanted);
 
+  void Flip() { SetOn(!IsOn()); }
   void Clicked(PointerData& pointer) override;
   void Submitted(EventData& data) override;
 

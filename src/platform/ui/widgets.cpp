@@ -19,9 +19,9 @@ namespace platform {
 void RegisterWidgets() {
   components::RegisterBuiltIn<EventSystem, PointerModule, ColliderRaycaster>();
   components::RegisterBuiltIn<Image, Label, HitArea>();
-  components::RegisterBuiltIn<Selectable, Button, Toggle, ToggleGroup, Slider, ScrollBar, ScrollView, Dropdown,
-                              InputField, RichInputField, TextCaret, StateLook>();
-  components::RegisterBuiltIn<LayoutElement, SizeFitter, HorizontalLayout, VerticalLayout, GridLayout>();
+  components::RegisterBuiltIn<Selectable, Button, Toggle, ToggleGroup, Slider, ScrollBar, ScrollView,
+                              ScrollbarAutoHider, Dropdown, InputField, RichInputField, TextCaret, StateLook>();
+  components::RegisterBuiltIn<LayoutElement, SizeFitter, HorizontalLayout, VerticalLayout, GridLayout, ZipperLayout>();
 }
 
 }  // namespace platform

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <string_view>
 #include <utility>
 
 #include "platform/window/screen.h"
@@ -66,11 +67,18 @@ InputState::Gamepad& padOf(InputState& state, int id) {
   return state.gamepads.emplace_back(InputState::Gamepad{.id = id});
 }
 
+// On a Mac, the left button with Control is the right one until it goes up, wherever Control is by then.
+bool isControlClick(const SDL_MouseButtonEvent& event, const InputState& state) {
+  static const bool isMac = std::string_view(SDL_GetPlatform()) == "Mac OS X";
+  if (!isMac || event.button != SDL_BUTTON_LEFT) return false;
+  return event.state == SDL_PRESSED ? (SDL_GetModState() & KMOD_CTRL) != 0
+                                    : !state.mouseButtons.Held(InputState::MouseButton::Left);
+}
+
 void takeMouseButton(const SDL_MouseButtonEvent& event, InputState& state) {
   using Button = InputState::MouseButton;
-  const Button button = event.button == SDL_BUTTON_LEFT    ? Button::Left
-                        : event.button == SDL_BUTTON_RIGHT ? Button::Right
-                                                           : Button::Middle;
+  const bool isRight = event.button == SDL_BUTTON_RIGHT || isControlClick(event, state);
+  const Button button = isRight ? Button::Right : event.button == SDL_BUTTON_LEFT ? Button::Left : Button::Middle;
   if (event.button > SDL_BUTTON_RIGHT) return;
   event.state == SDL_PRESSED ? state.mouseButtons.Press(button) : state.mouseButtons.Release(button);
 }

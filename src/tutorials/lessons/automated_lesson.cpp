@@ -32,7 +32,8 @@ Lesson AutomatedLesson() {
     .wonBy = {ScorePoints},
     .opening = {Disable(Playmat, {"Tooltips"})},
     .cues = {
-      Once(1000, "PreDrawOrder", {Skerra.Says("Tickwell.tutorial.intro"), Skerra.Says("Tickwell.tutorial.orders")}),
+      Once(1008, "GameStarted", {Skerra.Says("Tickwell.tutorial.intro"), Skerra.Says("Tickwell.tutorial.leader")}),
+      Once(1000, "PreDrawOrder", {Skerra.Says("Tickwell.tutorial.orders")}),
       Once(1001, "CraftingCard", {Skerra.Says("Tickwell.tutorial.crafting")}),
 
       // ---- Its page. A card can be magnified only while there are tooltips.
@@ -50,6 +51,7 @@ Lesson AutomatedLesson() {
         Focus(202, "trait_focus"),
         Skerra.Asks(300, "Tickwell.tutorial.traits").AboveReveals(),
         CallToAction(4, PromptZarqEntity).On(FirstTrait),
+        WaitForContinue(300),
         Hide(202, 4, 300),
         Skerra.Says("Tickwell.tutorial.turnorder").WithID(301).AboveReveals(),
         CallToAction(5, DayNightCycle).On(opponent),
@@ -74,6 +76,7 @@ Lesson AutomatedLesson() {
         Reenable(Playmat, {"Tooltips"}),
       }),
       Always("PostScore", {UpdateScoreForObjective(ScorePoints)}),
+      Always("UndoAbilityPlayed", {UpdateScoreForObjective(ScorePoints)}),
       Always("TurmoilEnding", {UpdateScoreForObjective(ScorePoints)}),
     },
   };

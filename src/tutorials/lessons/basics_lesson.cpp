@@ -1,3 +1,4 @@
+#include "game/board/assign_node_ruling_factions.h"
 #include "game/factions/ostrel/ostrel_prompts.h"
 #include "tutorials/lessons/intruders.h"
 #include "tutorials/lessons/lessons.h"
@@ -7,6 +8,9 @@
 // until their roost has come, so until then every turn is the learner's.
 namespace tutorials {
 namespace {
+
+// What is said next must be true to the board.
+ActionPtr RaiseBanners(const Stage& stage) { return Make<AssignNodeRulingFactions>(stage.match); }
 
 // clang-format off
 
@@ -90,7 +94,11 @@ Lesson BasicsLesson() {
         RemoveObjective({RuleClearings, MeetWarrior, DefeatWarrior}),
         Reenable(Playmat, {"Tooltips"}),
       }),
-      Always("RoostDestroyed", {IncrementAndCompleteObjective(DestroyRoost), Disable(Playmat, {"Tooltips"})}),
+      Always("RoostDestroyed", {
+        RaiseBanners,
+        IncrementAndCompleteObjective(DestroyRoost),
+        Disable(Playmat, {"Tooltips"}),
+      }),
 
       // ---- The first turn: marching and ruling
 

@@ -181,6 +181,7 @@ Lesson CultLesson() {
       Once(1066, {"PostSanctify", OnTurn(6)}, {CameraKept(Board)}),
       Once(1067, {"PostSanctify", OnTurn(6)}, {Reenable(Playmat, {"Tooltips"})}),
       Always("PostScore", {UpdateScoreForObjective(Points)}),
+      Always("UndoAbilityPlayed", {UpdateScoreForObjective(Points)}),
 
       // ---- The first turn: rituals, gardens and points
 

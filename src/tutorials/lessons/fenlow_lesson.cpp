@@ -26,6 +26,10 @@ bool canTrain(const Stage& stage) {
   return HasCardInHandWithSuitThatMatchesBase(stage.match)->CanBePaid(Context(*stage.match.playmat));
 }
 
+int clearingsWithSympathy(const Stage& stage) {
+  return static_cast<int>(stage.learner.GetActiveTokens(TokenTypes::Sympathy).size());
+}
+
 // clang-format off
 
 class FenlowFilters final : public KavonPlayerSelectionFiltering {
@@ -108,6 +112,7 @@ Lesson FenlowLesson() {
 
   const Subject opponent = Seat(Factions::OstrelBryx);
   const Trigger mayTrain{"BeforeDaylightPrompt", canTrain, AfterTurn(2)};
+  const Beat countSympathy = SetAndCompleteObjective(SpreadSympathy, clearingsWithSympathy);
 
   return {
     .wonBy = {ScorePoints},
@@ -128,7 +133,9 @@ Lesson FenlowLesson() {
         Fenlow.Says("tutorial4.opening.2"),
       }),
       Once(1002, "PreBirdSong", {SetObjective({SpreadSympathy, "tutorial4.sympathy.goal", 0, 5})}),
-      Always("PostSpreadSympathy", {IncrementAndCompleteObjective(SpreadSympathy)}),
+      Always("PostSpreadSympathy", {countSympathy}),
+      Always("PostOrganize", {countSympathy}),
+      Always("PostBattle", {countSympathy}),
       Once(1003, "PreBirdSong", {
         Hide(1),
         Highlight(2, SympathyCost).On(Node(5)).Described("tutorial.sympathyCost"),
@@ -205,6 +212,7 @@ Lesson FenlowLesson() {
       Once(1025, {"PreBirdSong", OnTurn(4)}, {Fenlow.Says("tutorial4.turn3.goal.1")}),
       Once(1026, {"PreBirdSong", OnTurn(4)}, {SetObjectiveWithCurrentScore({ScorePoints, "tutorial4.goal.1", 0, 15})}),
       Always("PostScore", {UpdateScoreForObjective(ScorePoints)}),
+      Always("UndoAbilityPlayed", {UpdateScoreForObjective(ScorePoints), countSympathy}),
       Once(1027, {"FenlowEveningEvent", AfterTurn(3), canOrganizeAtNonBuiltBase}, {
         Fenlow.Says("tutorial4.organize.goal"),
       }),

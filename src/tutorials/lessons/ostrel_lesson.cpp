@@ -131,6 +131,7 @@ Lesson OstrelLesson() {
       Once(1044, {"PreDeferredFieldHospital", OnTurn(2)}, {Camera(Node(2))}),
       Once(1045, "PostCraft", {SetObjectiveWithCurrentScore({ScorePoints, "tutorial2.goal.15VP", 0, 12})}),
       Always("PostScore", {UpdateScoreForObjective(ScorePoints)}),
+      Always("UndoAbilityPlayed", {UpdateScoreForObjective(ScorePoints)}),
       Once(1046, {"PreDaylightEvent", OnTurn(2)}, {SetObjective({BuildTwice, "tutorial2.playerturn2.goal", 0, 2})}),
       Always("PostBuild", {IncrementAndCompleteObjective(BuildTwice)}),
       Once(1047, {"PostMove", OnTurn(1)}, {FixRoll(Learner, 1), FixRoll(opponent, 2)}),

@@ -258,6 +258,7 @@ Lesson SkerraLesson() {
         SetObjectiveWithCurrentScore({ScorePoints, "tutorial3.goal.2", 0, 10}),
       }),
       Always("PostScore", {UpdateScoreForObjective(ScorePoints)}),
+      Always("UndoAbilityPlayed", {UpdateScoreForObjective(ScorePoints)}),
       Always("TurmoilEnding", {UpdateScoreForObjective(ScorePoints)}),
       Once(1037, {"PreBirdSong", OnTurn(8)}, {Skerra.Says("tutorial3.turmoilReminder")}),
 

@@ -326,6 +326,7 @@ Lesson TradingLesson() {
         SetObjective({AnotherPost, "ebt.goal.tradepost", 0, 1}),
       }),
       Always("PostScore", {UpdateScoreForObjective(Points)}),
+      Always("UndoAbilityPlayed", {UpdateScoreForObjective(Points)}),
       Always("TradePostPlaced", {IncrementAndCompleteObjective(AnotherPost)}),
     },
   };

@@ -197,8 +197,8 @@ Lesson WandererLesson() {
         Wanderer.Asks(9, "Tutorial5.turn1.ruins").AtStageOne(),
       }),
       Once(1004, "PostExplore", {Hide(5, 6, 7, 8, 9), Wanderer.Asks(10, "Tutorial5.turn1.craft").AtStageOne()}),
-      Once(1005, "PostMove", {Offer({abilities::CraftAbility})}),
-      Once(1006, "PostMove", {
+      Once(1005, "PostPaidMove", {Offer({abilities::CraftAbility})}),
+      Once(1006, "PostPaidMove", {
         Hide(10),
         Wanderer.Says("Tutorial5.turn1.craft2"),
         Wanderer.Asks(11, "Tutorial5.turn1.craft3"),
@@ -221,8 +221,8 @@ Lesson WandererLesson() {
         Wanderer.Asks(14, "Tutorial5.turn2.trade"),
       }),
       Once(1010, {"PostSlip", OnTurn(3)}, {Hide(13, 14), Wanderer.Asks(100, "Tutorial5.turn2.trade2")}),
-      Once(1011, {"PostMove", OnTurn(3)}, {Offer({abilities::WendrikAidAbility})}),
-      Once(1012, {"PostMove", OnTurn(3)}, {Hide(100), Wanderer.Asks(15, "Tutorial5.turn2.aid")}),
+      Once(1011, {"PostPaidMove", OnTurn(3)}, {Offer({abilities::WendrikAidAbility})}),
+      Once(1012, {"PostPaidMove", OnTurn(3)}, {Hide(100), Wanderer.Asks(15, "Tutorial5.turn2.aid")}),
       Once(1013, "PreExhaustItemForAid", {Hide(15), Wanderer.Asks(160, "Tutorial5.turn2.aid2").AtStageTwo()}),
       Once(1014, "PreChooseItemFromPlayer", {Hide(160), Wanderer.Asks(161, "Tutorial5.turn2.aid.b").AtStageTwo()}),
       Once(1015, "PostAid", {Offer({abilities::WendrikStrikeAbility})}),
@@ -307,6 +307,7 @@ Lesson WandererLesson() {
       Always({"Objective_Completed_501", noRuinIsLeft}, {IncrementAndCompleteObjective(Explore)}),
       Always("PostQuest", {IncrementAndCompleteObjective(CompleteQuest)}),
       Always("PostScore", {UpdateScoreForObjective(ScorePoints)}),
+      Always("UndoAbilityPlayed", {UpdateScoreForObjective(ScorePoints)}),
     },
   };
 }

@@ -76,7 +76,7 @@ TEST_F(Results, WinnersComeFirstAndNameTheTitle) {
   } cases[] = {
       {{me, byDominance, winner}, "Solo", "False", "CBA", "The coalition wins", true},
       {{myWin, equal, winner}, "Solo", "True", "CAD", "You win together", false},
-      {{equal, me, winner}, "Solo", "False", "CDA", "The Wendrik becomes a legend", true},
+      {{equal, me, winner}, "Solo", "False", "CDA", "Wendrik becomes a legend", true},
       {{me, equal}, "Solo", "False", "AD", "Nobody wins", true},
       {{equal, myWin}, "Tutorial", "False", "AD", "Lesson complete", false},
       {{}, "Solo", "False", "", "Nobody wins", true},

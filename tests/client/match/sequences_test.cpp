@@ -32,6 +32,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
+#include "foundation/messages/effects.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/attributes.h"
 #include "game/records/game_messages.h"
@@ -127,6 +128,7 @@ TEST_F(Presentation, EachBannerSaysWhatHasHappenedAndGoesByItself) {
       {"Relentless", none, {}, "Pursuit|"},
       {"EscalatedDaylight", none, {}, "Escalated daylight|"},
       {"Revolt", none, {}, "Revolt!|"},
+      {"WendbotMarksmanHit", none, {}, "Sharpshot|"},
       {"Turmoil", none, {}, "recruit for its <sprite name=\"ClearingBird\">"},
   };
   for (const auto& each : cases) {
@@ -182,6 +184,34 @@ TEST_F(Presentation, ARevoltEmptiesItsClearingAfterTheBanner) {
   ASSERT_TRUE(finish(revolt));
   RunFor(1);
   EXPECT_THAT(BoardDifferences(), IsEmpty());
+}
+
+TEST_F(Presentation, TheInnerSequencesOfAParallelOnePlayAtTheSameTime) {
+  start();
+  const auto secondsOf = [&](const std::string& name) {
+    std::vector<CommandPtr> inner;
+    for (int clearing : {0, 1, 2})
+      inner.push_back(SequenceCommands().Create(SequenceID::New(), "Any", nullptr,
+                                                {effect("RevoltClearing", *Tree().Clearings()[clearing])}, false));
+    const double began = Clock::Main().Time();
+    EXPECT_TRUE(finish(play(name, inner)));
+    return Clock::Main().Time() - began;
+  };
+  EXPECT_LT(secondsOf("RunParallel"), 0.5 * secondsOf("Any"));
+}
+
+TEST_F(Presentation, NoMessageHoldsTheMatchUpForLong) {
+  start();
+  const auto secondsOf = [&](float delay) {
+    const auto message = std::make_shared<AIDelayEffect>();
+    message->delayMagnitude = delay;
+    const double began = Clock::Main().Time();
+    const CommandPtr sequence = play("Any", {MessageCommands().Create(message)});
+    EXPECT_TRUE(RunUntil([&] { return sequence->Completed(); }, 60));
+    return Clock::Main().Time() - began;
+  };
+  EXPECT_NEAR(secondsOf(2), 2, 0.2);
+  EXPECT_LT(secondsOf(1e9f), 11);
 }
 
 TEST_F(Presentation, ABannerThatNobodyShowsHoldsNothingUp) {
@@ -377,8 +407,14 @@ TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
       {Computer(OstrelBryx), Computer(SkerraDynasties), Computer(FenlowAlliance), Computer(Wendrik)},
       {Computer(VessaCult), Computer(EbblingCompany), Computer(Wendrik), Computer(SecondWendrik)},
       {Computer(MechanicalOstrel), Computer(ElectricSkerra), Computer(AutomatedAlliance), Computer(Wendbot)},
+      // Not every match has a turmoil.
+      {Computer(SkerraDynasties), Computer(OstrelBryx)},
+      {Computer(SkerraDynasties), Computer(FenlowAlliance)},
+      {Computer(SkerraDynasties), Computer(VessaCult), Computer(OstrelBryx)},
+      {Computer(SkerraDynasties), Computer(EbblingCompany), Computer(FenlowAlliance)},
   };
   for (const std::vector<Seat>& seats : tables) {
+    if (seats.size() < 4 && sequences.contains("Turmoil")) break;
     Restart();
     const Subscription hearing = SessionProvider::Find().AddListener<SequenceMessage>([&](const SequenceMessage& sent) {
       if (const auto* begun = dynamic_cast<const StartSequence*>(sent.msg.get())) sequences.insert(begun->name);
@@ -416,6 +452,7 @@ TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
                                          "EstablishTradePost",
                                          "Explore",
                                          "Favor",
+                                         "FearTheFaithful",
                                          "FieldHospital",
                                          "FormCoalition",
                                          "GeneralEvent",

@@ -60,6 +60,7 @@ TEST_F(MenusTest, WhatNeedsAServiceCantBeUsedWithoutOne) {
   Picture("landing");
   for (const char* entry : {"Buttons/Online", "Tools/Account", "Tools/Friends", "Tools/Leaderboards", "Tools/News"}) {
     EXPECT_FALSE(At(entry).Find<Selectable>()->IsInteractable()) << entry;
+    EXPECT_THAT(Tooltip(entry), HasSubstr("No online service")) << entry;
     Click(entry);
     EXPECT_EQ(Screen(), "Landing");
   }

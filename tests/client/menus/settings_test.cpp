@@ -166,6 +166,11 @@ TEST_F(SettingsScreen, TheSizeFollowsTheWindowAndTheFullScreenIsKept) {
   Click("Panel/Buttons/Confirm");
   EXPECT_EQ(Prefs().Screen.Get(), (ScreenSettings{{1111, 777}, /*IsWindowed=*/false}));
   EXPECT_FALSE(Setting<Dropdown>("Video/Resolution").IsInteractable());
+  EXPECT_THAT(Tooltip(PathOf("Video/Resolution/Dropdown")), HasSubstr("full screen"));
+  Picture("settings_why");
+  OpenTab("Gameplay");
+  EXPECT_THAT(Tooltip(PathOf("Gameplay/Quick Battle")), HasSubstr("a field of its own"));
+  Picture("settings_tooltip");
 }
 
 TEST_F(SettingsScreen, AScreenThatNobodyConfirmsIsSoonAsItWas) {

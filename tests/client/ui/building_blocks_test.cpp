@@ -1,8 +1,9 @@
 #include "client/core/data/animation_signal_data.h"
 #include "client/ui/animation/blocking_animation.h"
-#include "client/ui/client_ui_test.h"
+#include "client/ui/navigation/client_input_test.h"
 #include "client/ui/prompts/stock_behaviours.h"
 #include "client/ui/text/localized_string.h"
+#include "client/ui/text/rich_text_localizer.h"
 #include "client/ui/wiring/relays.h"
 #include "platform/animation/animator.h"
 
@@ -68,6 +69,25 @@ TEST_F(BuildingBlocksTest, TabsPassOverPagesThatAreOffAndStopAtTheEnds) {
     shown += object.Children().back()->Name();
   }
   EXPECT_EQ(shown, "AACCA");
+}
+
+TEST_F(ClientInputTest, TextsNameWhatThePersonPlaysWith) {
+  L::Localizer().SetPairs({{"test.hint", "Click"}, {"test.hint.touch", "Tap"}, {"test.hint.gamepad", "Press"}});
+  SceneObject& hint =
+      Build(R"({"components": [{"type": "Label"}, {"type": "RichTextLocalizer", "locKey": "test.hint"}]})");
+  const LocalizedString prompt("test.hint");
+  const auto shown = [&] {
+    RunFrames(2);
+    EXPECT_EQ(hint.Find<Label>()->Text(), prompt.DisplayText());
+    return prompt.DisplayText();
+  };
+  EXPECT_EQ(shown(), "Tap") << "There is no mouse";
+  Script().Move({10, 10});
+  Play();
+  EXPECT_EQ(shown(), "Click");
+  TakeGamepad();
+  EXPECT_EQ(shown(), "Press");
+  L::Localizer().RemoveKeys({"test.hint", "test.hint.touch", "test.hint.gamepad"});
 }
 
 TEST(LocalizedStringTest, ItsVersionMovesOnlyWhenAReloadChangesItsText) {

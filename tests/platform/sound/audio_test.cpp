@@ -76,6 +76,22 @@ TEST_F(AudioTest, SilentSoundsTakeTheirTimeOnTheLoopsClock) {
   EXPECT_FALSE(wind->IsPlaying());
 }
 
+TEST_F(AudioTest, AnotherVersionOfATuneGoesOnFromWhereTheFirstWas) {
+  files::Write(folder / "long.wav", Tone(0.8));
+  Begin();
+  const AudioObjectPtr first = toolkit->Play("click");
+  Frame(0.3);
+  const AudioObjectPtr second = toolkit->TakeOver(*first, "click");
+  EXPECT_FALSE(first->IsPlaying());
+  Frame(0.15);
+  EXPECT_TRUE(second->IsPlaying());
+  const AudioObjectPtr longer = toolkit->TakeOver(*second, "theme");
+  Frame(0.1);
+  EXPECT_FALSE(second->IsPlaying());
+  Frame(0.65);
+  EXPECT_TRUE(longer->IsPlaying()) << "Another tune begins at its start";
+}
+
 TEST_F(AudioTest, WhatIsMissingIsToldAndStopsNobody) {
   Begin();
   EXPECT_EQ(toolkit->Play("nothing"), nullptr);

@@ -82,6 +82,17 @@ TEST_F(LayoutTest, AGridFillsItsRows) {
   EXPECT_EQ(Places(grid)[2], (Rect{0, 60, 100, 40}));
 }
 
+TEST_F(LayoutTest, AZipperHasTwoStaggeredRows) {
+  auto& zipper = AddGroup<ZipperLayout>({300, 200});
+  zipper.rowHeight = 40;
+  zipper.staggerSize = {-10, 20};
+  for (int i = 0; i < 3; ++i) AddChild(zipper, {50, 40});
+  EXPECT_THAT(Places(zipper), ElementsAre(Rect{0, 100, 50, 40}, Rect{40, 160, 50, 40}, Rect{80, 100, 50, 40}));
+  zipper.beginStaggered = true;
+  zipper.childAlignment = Alignment::BottomRight;
+  EXPECT_THAT(Places(zipper), ElementsAre(Rect{170, 60, 50, 40}, Rect{210, 0, 50, 40}, Rect{250, 60, 50, 40}));
+}
+
 TEST_F(LayoutTest, AListGrowsWithItsTexts) {
   auto& list = AddGroup<VerticalLayout>({200, 10});
   list.Object().Add<SizeFitter>().fitHeight = true;

@@ -12,6 +12,7 @@
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "client/ui/tooltips/tooltip_activator.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/event_system.h"
@@ -94,6 +95,14 @@ void MenusTest::Aim(std::string_view path) {
 void MenusTest::Click(std::string_view path) {
   Aim(path);
   Settle();
+}
+
+std::string MenusTest::Tooltip(std::string_view path) {
+  const auto corners = RectOf(At(path)).WorldCorners();
+  Platform::Main().Script().Move(vec2(corners[0] + corners[2]) / 2.0f);
+  RunUntil([] { return false; }, 1);
+  const SceneObject* shown = Scenes::Main().FindAll<TooltipActivator>().at(0)->Shown();
+  return shown ? shown->FindBelow<Label>()->Text() : "";
 }
 
 void MenusTest::Stroke(Key key) {

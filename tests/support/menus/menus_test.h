@@ -43,6 +43,8 @@ class MenusTest : public testing::Test {
   // Has the next frames click there; Click() also runs them, and settles.
   void Aim(std::string_view path);
   void Click(std::string_view path);
+  // Rests on something there, and answers what its tooltip says: empty for none.
+  std::string Tooltip(std::string_view path);
   void Stroke(Key key);
   void Press(GamepadButton button);
 

@@ -383,6 +383,7 @@ void ScriptedPlayer::wait(double seconds) {
 // Between any two frames.
 void ScriptedPlayer::watch() {
   if (!responder) return;
+  turnTimes.Watch();
   if (questionHasEnded && !responder->HasSelection()) report(Leftovers(copiesMade));
   questionHasEnded = false;
   std::vector<IPrompt*> standing = OpenPrompts();

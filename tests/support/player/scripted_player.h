@@ -14,6 +14,7 @@
 #include "support/player/advice.h"
 #include "support/player/hands.h"
 #include "support/player/sight.h"
+#include "support/player/turn_times.h"
 
 namespace client::match {
 
@@ -56,6 +57,7 @@ class ScriptedPlayer {
   const std::set<std::string>& KindsAsked() const { return kinds; }
   // The keys of the dialogs that it has read, in that order.
   const std::vector<std::string>& DialogsRead() const { return read; }
+  const std::vector<TurnTimes::Turn>& TurnsWatched() const { return turnTimes.Turns(); }
   int Questions() const { return answered; }
   int Clicks() const { return clicks; }
 
@@ -99,6 +101,8 @@ class ScriptedPlayer {
   std::vector<EntityID> copiesBefore, copiesMade;
   bool questionHasEnded = false;
   std::uint64_t sequences = 0;
+
+  TurnTimes turnTimes;
 
   std::set<std::string> known;
   std::vector<std::string> faults;

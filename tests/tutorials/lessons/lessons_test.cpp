@@ -17,7 +17,7 @@ TEST_F(EveryLesson, KeepsTheNumbersThatSavedMatchesHold) {
   using Ranges = std::vector<std::pair<int, int>>;
   const std::map<std::string, Ranges> numbersOf = {
       {"Tutorial01", {{1000, 1040}}},  {"Tutorial02", {{1000, 1051}}},  {"Tutorial03", {{1000, 1041}, {1058, 1060}}},
-      {"Tutorial04", {{1000, 1033}}},  {"Tutorial05", {{1000, 1047}}},  {"MechaTutorial", {{1000, 1007}}},
+      {"Tutorial04", {{1000, 1033}}},  {"Tutorial05", {{1000, 1047}}},  {"MechaTutorial", {{1000, 1008}}},
       {"TutorialR01", {{1000, 1067}}}, {"TutorialR02", {{1000, 1059}}}, {"Practice", {{1000, 1000}}},
   };
   for (const auto& [scenario, write] : Lessons) {

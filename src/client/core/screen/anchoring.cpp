@@ -8,6 +8,7 @@
 #include "client/core/screen/resolution.h"
 #include "foundation/json/json.h"
 #include "platform/scene/camera.h"
+#include "platform/scene/canvas.h"
 #include "platform/scene/transform.h"
 #include "platform/window/window.h"
 #include "runtime/log.h"
@@ -51,13 +52,14 @@ AnchorDirections directionsOf(RectAlignmentAnchor::Anchor anchor) {
 
 void ComponentScreenBorders::onStart() {
   camera = Object().FindAbove<platform::Camera>();
-  if (!camera) LogError("ComponentScreenBorders:{} has no Camera.", Name());
+  if (!camera && !CanvasOf(Object())) LogError("ComponentScreenBorders:{} has no Camera.", Name());
 }
 
 ScreenRect ComponentScreenBorders::Rect() const {
-  if (!camera) return {};
+  const Canvas* canvas = CanvasOf(Object());
+  if (!camera && !canvas) return {};
   const vec2 screen = Window::Main().Size();
-  const platform::Rect picture = camera->PixelRect();
+  const platform::Rect picture = camera ? camera->PixelRect() : canvas->PixelRect();
   return ScreenRect::Between(picture.Min() + glm::floor(vec2(LeftBorder, BottomBorder) * screen),
                              picture.Max() - glm::floor(vec2(RightBorder, TopBorder) * screen));
 }
@@ -81,6 +83,12 @@ vec2 CameraUtil::CameraSizeAtDepth(const Camera& camera, float z) {
   return {height * camera.Aspect(), height};
 }
 
+vec2 RectAlignmentAnchor::CenterBeside(const ScreenRect& source, vec2 size, Anchor anchor, float paddingInches) {
+  const auto [side, slide] = directionsOf(anchor);
+  const vec2 distance = (size + source.Size()) / 2.f + ScreenResolution::DPI() * paddingInches;
+  return source.Center() + distance * side + (source.Size() - size) / 2.f * slide;
+}
+
 vec3 RectAlignmentAnchor::PositionRelative(const ScreenRect& source, const Bounds& element, const SceneObject& parent,
                                            Anchor anchor, float paddingInches, const Camera& camera, float zDepth) {
   const float pixelsPerUnit = Window::Main().Size().y / CameraUtil::CameraSizeAtDepth(camera, zDepth).y;
@@ -88,11 +96,7 @@ vec3 RectAlignmentAnchor::PositionRelative(const ScreenRect& source, const Bound
   const auto inPixels = [&](vec2 local) {
     return vec2(TransformOf(parent).ToWorld() * vec4(local * pixelsPerUnit, 0, 0));
   };
-  const vec2 size = inPixels(element.extents * 2.f);
-
-  const auto [side, slide] = directionsOf(anchor);
-  const vec2 distance = (size + source.Size()) / 2.f + ScreenResolution::DPI() * paddingInches;
-  const vec2 centre = source.Center() + distance * side + (source.Size() - size) / 2.f * slide;
+  const vec2 centre = CenterBeside(source, inPixels(element.extents * 2.f), anchor, paddingInches);
   return camera.ScreenToWorld(vec3(centre - inPixels(element.center), zDepth));
 }
 

@@ -11,7 +11,8 @@
 
 namespace client::core {
 
-// The part of a camera's picture that lies within a border. The camera is on its object, or above.
+// The part of a camera's picture that lies within a border. The camera is on its object, or above; on a canvas that no
+// camera shows, it is the part of the canvas.
 class ComponentScreenBorders final : public Component, public VersionedModel {
  public:
   // Fractions of the screen's width or height.
@@ -20,7 +21,7 @@ class ComponentScreenBorders final : public Component, public VersionedModel {
   float RightBorder = 0.1f;
   float BottomBorder = 0.1f;
 
-  // None, and the rectangle zero, until it has started.
+  // None until it has started. Where there is neither a camera nor a canvas, the rectangle is zero.
   platform::Camera* Camera() const { return camera.Get(); }
   ScreenRect Rect() const;
   std::uint64_t Version() const override;
@@ -53,6 +54,9 @@ VORN_ENUM(Anchor, TopCenter, TopAlignRightEdges, RightAlignTopEdges, RightCenter
           BottomAlignRightEdges, BottomCenter, BottomAlignLeftEdges, LeftAlignBottomEdges, LeftCenter,
           LeftAlignTopEdges, TopAlignLeftEdges, TopLeftCorner, TopRightCorner, BottomLeftCorner, BottomRightCorner,
           Middle);
+
+// The centre of something that lies beside `source`. Both sizes are in pixels.
+vec2 CenterBeside(const ScreenRect& source, vec2 size, Anchor anchor, float paddingInches);
 
 // Where in the world, at `zDepth` from the camera, an object must stand for its box to lie beside `source`. The box is
 // in the space of `parent`.

@@ -12,8 +12,11 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/prompts/selection_behaviours.h"
+#include "client/match/selection/hints.h"
 #include "client/match/sequences/group_command.h"
+#include "client/match/sequences/watching.h"
 #include "client/ui/views/update_manager.h"
+#include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/battle/battle_phases.h"
@@ -29,6 +32,8 @@ constexpr double glance = 0.6;
 constexpr double sentence = 1.1;
 constexpr double tumble = 0.6;
 constexpr double charge = 0.4;
+// Whoever looks on sees the second battle of a turn so much faster.
+constexpr double hurry = 0.6;
 
 const CombatInfoData& combatInfo() { return MatchEntities().Playmat()->GetOne<CombatInfoData>(); }
 
@@ -57,6 +62,7 @@ RoutineHandle BattleDirector::HideBattle() { return stage ? Start(closeStage()) 
 
 Steps<Wait> BattleDirector::closeStage() {
   co_yield Each(stage->Fade(false));
+  place = nullptr;
   std::exchange(stage, nullptr)->Close();
   report.reset();
 }
@@ -67,7 +73,7 @@ void BattleDirector::onUpdate() {
   if (std::exchange(putAside, aside) != aside && stage) Start(stage->Fade(!aside));
 }
 
-Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace}; }
+Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace * (isRepeated ? hurry : 1)}; }
 
 Seconds BattleDirector::tell(std::string caption, double seconds) {
   report->caption = std::move(caption);
@@ -82,7 +88,10 @@ RoutineHandle BattleDirector::ShowBattle() {
   if (stage) std::exchange(stage, nullptr)->Close();
   report.emplace(combat);
   reasonsTold = 0;
+  const int now = MatchEntities().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0);
+  isRepeated = std::exchange(turn, now) == now && !IsOwnTurn();
   report->MaybeAddWarden(combat);
+  if (auto* hints = Finder::TryFind<KavonHintManager>()) place = hints->Hold(report->clearing, Hints::Meant);
   report->caption =
       L::LT("battle.opens." + EnumUtil::ToString(report->suit), {report->attacker.Name(), report->defender.Name()});
   if (combat.Record().serverPhase > ServerPhases::DiceRoll) {
@@ -216,6 +225,7 @@ RoutineHandle BattleDirector::UpdateCasualtyStatus() { return onStage(letFall())
 
 Steps<Wait> BattleDirector::letFall() {
   if (!report->UpdateCasualtyStatus([this](EntityID piece) { return HasMoveFor(piece); })) co_return;
+  if (combatInfo().Record().serverPhase >= ServerPhases::AttackerDamage) report->MarkInjured();
   PlayTableSound("Remove");
   stage->Show(*report);
   co_yield beat(charge);

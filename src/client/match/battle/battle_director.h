@@ -10,6 +10,7 @@
 #include "foundation/commands/command.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
+#include "runtime/event.h"
 
 namespace client::match {
 
@@ -76,7 +77,12 @@ class BattleDirector final : public Component {
   std::string explain(const HitReason& reason);
 
   std::optional<BattleReport> report;
+  // Marks the clearing on the board.
+  Subscription place;
   std::size_t reasonsTold = 0;
+  // The turn of the latest battle, and whether an earlier one of that turn has been watched.
+  int turn = -1;
+  bool isRepeated = false;
   // The one that is open.
   BattleStage* stage = nullptr;
   bool putAside = false;

@@ -52,6 +52,7 @@ void BattleRank::Show(const std::vector<Combatant>& combatants, bool looksLeft) 
     if (combatant.Fights() != holdsFighters) continue;
     inOrder.emplace_back(&figureFor(combatant));
     if (combatant.fallen) inOrder.back()->Fall();
+    inOrder.back()->SetInjured(combatant.injured);
   }
   figures = std::move(inOrder);
   if (charging.Ended()) arrange(0);
@@ -93,7 +94,8 @@ void BattleRank::arrange(float advance) {
   }
 }
 
-DESCRIBE_RECORD(BattleFigure, void, MEMBER(picture, "picture"), MEMBER(puff, "puff"), MEMBER(cross, "cross"))
+DESCRIBE_RECORD(BattleFigure, void, MEMBER(picture, "picture"), MEMBER(puff, "puff"), MEMBER(cross, "cross"),
+                MEMBER(plaster, "plaster"))
 DESCRIBE_RECORD(BattleRank, void, MEMBER(figure, "figure"), MEMBER(holdsFighters, "holdsFighters"),
                 MEMBER(spacing, "spacing"))
 

@@ -18,14 +18,15 @@ class BattleFigure final : public Component {
  public:
   Ref<Image> picture;
   Ref<Image> puff;
-  // Active once it has fallen.
-  Ref<SceneObject> cross;
+  // Active once it has fallen, and while it stands injured.
+  Ref<SceneObject> cross, plaster;
 
   void Bind(const Combatant& combatant, bool looksLeft);
   EntityID Piece() const { return piece; }
   bool Fallen() const { return fallen; }
   // It stays in its place, pale and crossed out, so that the losses can be counted.
   void Fall();
+  void SetInjured(bool injured) { plaster->SetActive(injured); }
 
   RECORD(BattleFigure);
 

@@ -111,6 +111,13 @@ bool BattleReport::UpdateCasualtyStatus(const std::function<bool(EntityID)>& was
   return anyNew;
 }
 
+void BattleReport::MarkInjured() {
+  for (BattleSide* side : {&attacker, &defender}) {
+    const bool anyFallen = std::ranges::any_of(side->combatants, &Combatant::fallen);
+    for (Combatant& each : side->combatants) each.injured = anyFallen && each.Fights() && !each.fallen;
+  }
+}
+
 std::string BattleReport::Losses() const { return lossesOf(attacker) + " " + lossesOf(defender); }
 
 }  // namespace client::match

@@ -18,6 +18,8 @@ struct Combatant {
   EntityID piece;
   KavonEntityFlags kind = KavonEntityFlags::None;
   bool fallen = false;
+  // It has survived hits that others of its side have fallen to.
+  bool injured = false;
 
   bool Fights() const { return kind == KavonEntityFlags::Warrior || kind == KavonEntityFlags::Pawn; }
 };
@@ -47,6 +49,8 @@ struct BattleReport {
   // Marks as fallen the items that are damaged by now, and the pieces that have left the clearing or of which
   // `wasRemoved` says so. Answers whether there are new ones.
   bool UpdateCasualtyStatus(const std::function<bool(EntityID)>& wasRemoved);
+  // After the dice: who fights on at a side with losses is injured.
+  void MarkInjured();
   // What each side has lost, in sentences.
   std::string Losses() const;
 

@@ -2,15 +2,20 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <iterator>
 #include <memory>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "client/match/battle/battle_director.h"
+#include "client/match/data/piece_data.h"
 #include "client/match/effects/effect_commands.h"
 #include "client/match/pump/command_tables.h"
+#include "client/match/sequences/banner.h"
 #include "client/match/sequences/group_command.h"
+#include "client/match/sequences/scoring_sequences.h"
+#include "client/match/sequences/turn_sequences.h"
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
 #include "game/match/presentation_names.h"
@@ -126,14 +131,47 @@ class DeferringSequence : public KavonGenericSequence {
 
   std::vector<CommandPtr> later;
 };
-using BattleDamageSequence = DeferringSequence;
 using EnlistWardenSequence = DeferringSequence;
+
+bool isHint(const CommandPtr& child) { return dynamic_cast<OneTimeTutorialActionSequence*>(child.get()); }
+
+std::vector<CommandPtr> withoutHints(std::vector<CommandPtr> children) {
+  std::erase_if(children, isHint);
+  return children;
+}
+
+// What is said about losses for the first time comes when they have been seen, the latest first.
+class BattleDamageSequence final : public DeferringSequence {
+ public:
+  BattleDamageSequence(SequenceID id, std::string name, const std::vector<CommandPtr>& children)
+      : DeferringSequence(id, std::move(name), withoutHints(children)) {
+    std::ranges::copy_if(children, std::back_inserter(hints), isHint);
+  }
+
+ private:
+  Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
+    co_yield Each(DeferringSequence::runAnimationCommands(std::move(commands)));
+    for (; !hints.empty(); hints.pop_back()) co_yield Each(PlayToEnd(hints.back()));
+  }
+
+  std::vector<CommandPtr> hints;
+};
 
 class MarksmanSequence final : public DeferringSequence {
  public:
   using DeferringSequence::DeferringSequence;
 
  private:
+  Steps<Wait> executeSequence() override {
+    const BattleDamageSequence* damage = nullptr;
+    for (const CommandPtr& child : sequence)
+      if (!damage) damage = dynamic_cast<const BattleDamageSequence*>(child.get());
+    const int points = damage && std::ranges::any_of(damage->sequence, ChangesScore);
+    const Banner banner("WendbotMarksmanHit", Compose(VictoryPointsData(points)), BattleBannerScope());
+    co_yield Each(DeferringSequence::executeSequence());
+    co_yield Each(banner.Close());
+  }
+
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
     co_yield BattleDirector::Get().ShowMarksman();
     co_yield Each(DeferringSequence::runAnimationCommands(std::move(commands)));

@@ -42,6 +42,12 @@ void BattleSideView::Show(const BattleSide& side) {
   role->SetText(L::LT(isDefender ? "battle.role.defender" : "battle.role.attacker"));
   for (Label* onPlate : {title.Get(), role.Get()}) onPlate->SetTint(ParseColor(isPale ? "ink" : "cream"));
 
+  if (avatar) {
+    avatar->Init(MatchEntities().Find(side.player), nullptr);
+    const bool isDefenseless = std::ranges::none_of(side.combatants, &Combatant::Fights);
+    OrThrow(avatar->Object().Find<Image>()).SetTint(Color().WithOpacity(isDefenseless ? 0.4f : 1));
+    TransformOf(*avatar).SetLocalScale({isDefender ? -1 : 1, 1, 1});
+  }
   fighters->Show(side.combatants, isDefender);
   holdings->Show(side.combatants, isDefender);
 
@@ -114,7 +120,7 @@ void BattleSideView::TakeBlow(const std::string& text, double seconds) {
 DESCRIBE_RECORD(BattleSideView, void, MEMBER(isDefender, "isDefender"), MEMBER(plate, "plate"), MEMBER(badge, "badge"),
                 MEMBER(die, "die"), MEMBER(title, "title"), MEMBER(role, "role"), MEMBER(hits, "hits"),
                 MEMBER(reasons, "reasons"), MEMBER(fighters, "fighters"), MEMBER(holdings, "holdings"),
-                MEMBER(ambushCard, "ambushCard"), MEMBER(blow, "blow"), MEMBER(blowText, "blowText"),
-                MEMBER(separator, "separator"))
+                MEMBER(ambushCard, "ambushCard"), MEMBER(avatar, "avatar"), MEMBER(blow, "blow"),
+                MEMBER(blowText, "blowText"), MEMBER(separator, "separator"))
 
 }  // namespace client::match

@@ -27,6 +27,8 @@ class BattleSideView final : public Component, public IKavonTooltipSource {
   Ref<Label> reasons;
   Ref<BattleRank> fighters, holdings;
   Ref<EntityView> ambushCard;
+  // Who leads the side: a view of the player, with an image. Pale while nobody fights for it.
+  Ref<EntityView> avatar;
   // Flashes up where the side is hit.
   Ref<CanvasGroup> blow;
   Ref<Label> blowText;

@@ -1,7 +1,10 @@
 #include "client/match/battle/battle_stage.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "client/match/board/board_view.h"
+#include "client/match/model/kavon_entities.h"
 #include "client/ui/moves/spaces.h"
 #include "client/ui/views/entity_view.h"
 #include "client/ui/views/view_manager.h"
@@ -12,6 +15,7 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "runtime/scene.h"
 
 namespace client::match {
 namespace {
@@ -22,11 +26,26 @@ constexpr vec2 clearingReach{130, 70};
 
 }  // namespace
 
+void BattlePlace::Show(EntityID clearing) {
+  const auto* board = Scenes::Main().Find<BoardView>();
+  if (!board) return Object().SetActive(false);
+  const auto& nodes = MatchEntities().Board()->Children();
+  const auto index = std::ranges::find(nodes, clearing, &EntityComponent::ID) - nodes.begin();
+  const MapPlaces places = board->Places();
+  const auto drawn = std::ranges::find(places.nodes, index, &MapPlaces::Node::index);
+  Object().SetActive(drawn != places.nodes.end());
+  if (!Object().ActiveSelf()) return;
+  land->SetShown(Content::Main().Load<Picture>("art/maps/" + EnumUtil::ToString(board->map)));
+  const vec2 at{drawn->position.x / places.size.x, 1 - drawn->position.y / places.size.y};
+  RectOf(*mark).SetAnchors(at, at);
+}
+
 void BattleStage::Open(const BattleReport& report) {
   OrThrow(Object().Find<CanvasGroup>()).alpha = 0;
   Object().SetActive(true);
   suit->SetShown(Content::Main().Load<Picture>("art/suits/" + EnumUtil::ToString(report.suit)));
   if (dodge) avoid(report.clearing);
+  if (place) place->Show(report.clearing);
   Show(report);
 }
 
@@ -66,7 +85,9 @@ void BattleStage::Close() {
   Object().SetActive(false);
 }
 
+DESCRIBE_RECORD(BattlePlace, void, MEMBER(land, "land"), MEMBER(mark, "mark"))
 DESCRIBE_RECORD(BattleStage, void, MEMBER(window, "window"), MEMBER(attacker, "attacker"), MEMBER(defender, "defender"),
-                MEMBER(suit, "suit"), MEMBER(caption, "caption"), MEMBER(pace, "pace"), MEMBER(dodge, "dodge"))
+                MEMBER(suit, "suit"), MEMBER(caption, "caption"), MEMBER(place, "place"), MEMBER(pace, "pace"),
+                MEMBER(dodge, "dodge"))
 
 }  // namespace client::match

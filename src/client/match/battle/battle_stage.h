@@ -7,6 +7,17 @@
 
 namespace client::match {
 
+// A small map beside the battle, with a mark on its clearing.
+class BattlePlace final : public Component {
+ public:
+  Ref<Image> land;
+  Ref<SceneObject> mark;
+
+  void Show(EntityID clearing);
+
+  RECORD(BattlePlace);
+};
+
 // Where a battle is shown. The battle scene and the window of the quick battle are two templates of this. Its object is
 // active while it is open, and has a CanvasGroup.
 class BattleStage final : public Component {
@@ -15,6 +26,8 @@ class BattleStage final : public Component {
   Ref<BattleSideView> attacker, defender;
   Ref<Image> suit;
   Ref<Label> caption;
+  // Where the stage hides the board. None: it doesn't.
+  Ref<BattlePlace> place;
   // What all its times are multiplied by.
   double pace = 1;
   // How much lower the window stands where it would hide the clearing of the battle. None: it may hide it.

@@ -9,7 +9,7 @@
 namespace client::match {
 
 void RegisterBattle() {
-  components::Register<BattleDirector, BattleStage, BattleSideView, BattleRank, BattleFigure>();
+  components::Register<BattleDirector, BattleStage, BattlePlace, BattleSideView, BattleRank, BattleFigure>();
   RegisterBattleSequences();
   RegisterBattleSelections();
 }

@@ -3,12 +3,15 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/core/scene/or_throw.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/moves/kavon_move_context.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/nodes/selection_node.h"
 #include "client/match/pump/match_hub.h"
+#include "client/ui/pools/pool_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/commands/noop.h"
 #include "game/attributes.h"
@@ -22,6 +25,13 @@ namespace client::match {
 namespace {
 
 CommandPtr stay() { return std::make_shared<Noop>(); }
+
+double secondsBetween(const CameraLocationManager& manager, const CameraPose& start, const CameraPose& end) {
+  const auto placeOf = [](const CameraPose& pose) { return vec3(pose.focus.x, pose.height, pose.focus.y); };
+  const TemplatePtr flight =
+      ChooseTemplate(manager, "match/flights", WithCameraMoveContext({}, placeOf(start), placeOf(end)));
+  return OrThrow(PoolManager::Get().Prototype(flight).Find<CameraFlight>()).seconds;
+}
 
 }  // namespace
 
@@ -41,13 +51,14 @@ Steps<Wait> RunCameraFendril::execute() {
   const CameraPose start = control->Pose();
   if (start.Near(destination)) co_return;
 
+  const double seconds = secondsBetween(locations, start, destination);
   locations.flight = std::static_pointer_cast<RunCameraFendril>(shared_from_this());
   control->InStrategicView = false;
-  for (double flown = 0; flown < Seconds;) {
+  for (double flown = 0; flown < seconds;) {
     co_yield NextFrame{};
     if (!control) co_return;
     flown += Clock::Main().DeltaTime();
-    const float way = Eased(Ease::InOutQuad, static_cast<float>(std::min(flown / Seconds, 1.0)));
+    const float way = Eased(Ease::InOutQuad, static_cast<float>(std::min(flown / seconds, 1.0)));
     control->Place({glm::mix(start.focus, destination.focus, way), glm::mix(start.height, destination.height, way)});
   }
 }
@@ -169,6 +180,7 @@ void CameraLocationManager::RecordPlayerLocation() {
 
 void CameraLocationManager::ForgetPlayerLocation() { playerLocations.erase(MatchEntities().GetActiveLocalPlayerID()); }
 
+DESCRIBE_RECORD(CameraFlight, void, MEMBER(seconds, "seconds"))
 DESCRIBE_RECORD(EntityCameraLocation, void, MEMBER(flavors, "flavors"), MEMBER(height, "height"))
 DESCRIBE_RECORD(CameraLocationManager, void, MEMBER(leftMargin, "leftMargin"), MEMBER(topMargin, "topMargin"),
                 MEMBER(bottomMargin, "bottomMargin"), MEMBER(reach, "reach"))

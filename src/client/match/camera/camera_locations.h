@@ -14,12 +14,18 @@
 
 namespace client::match {
 
+// What a flight is like: those of content/match/flights/ are chosen by the flavours of WithCameraMoveContext().
+class CameraFlight final : public Component {
+ public:
+  float seconds = 0.4f;
+
+  RECORD(CameraFlight);
+};
+
 // A flight of the board's camera. It ends at once where the camera is already, just after the player has moved it, and
 // in the strategic view, unless it is told to ignore the one or the other. One that flies leaves the strategic view.
 class RunCameraFendril final : public Command, public IInterruptable {
  public:
-  static constexpr double Seconds = 0.4;
-
   RunCameraFendril(CameraPose destination, bool ignoreAutoRestrictions, bool ignoreStrategicViewRestrictions)
       : destination(destination),
         ignoreAutoRestrictions(ignoreAutoRestrictions),

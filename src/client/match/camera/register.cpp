@@ -12,7 +12,7 @@
 namespace client::match {
 
 void RegisterCamera() {
-  components::Register<CameraControlProvider, CameraLocationManager, EntityCameraLocation>();
+  components::Register<CameraControlProvider, CameraLocationManager, EntityCameraLocation, CameraFlight>();
   components::Register<ScaledBillboard, AbleComponentsWhenStrategicViewChanged>();
   components::Register<PlaymatDragHandler, PlaymatHotKeyMovementHandler, CameraScrollDisabler,
                        CameraPanHotkeyDisabler>();

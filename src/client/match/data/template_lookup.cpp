@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/shell/settings/prefs.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
@@ -78,12 +79,21 @@ void VFXTagsTemplateLookupData::addFlavors(FlavorSet& set) const {
   for (const std::string& tag : OrEmpty(tags->Value())) set.insert(tag);
 }
 
+WendrikCharacterData::WendrikCharacterData(const EntityComponent& player)
+    : TemplateLookupData({}, {&player.GetAttribute(Key::WendrikCharacter)}) {}
+
+bool HasCosmeticLook(Factions faction) {
+  return faction == Factions::SkerraDynasties && KavonPrefs().UseSkerraZozuzevarezCosmetic.Get();
+}
+
 WarriorAndPawnTemplateLookupData::WarriorAndPawnTemplateLookupData(const EntityComponent& piece)
     : TemplateLookupData({"Introduced"}, {&piece.GetAttribute(Key::PieceType), &piece.GetAttribute(Key::Faction)}),
+      piece(piece),
       tags(follow(piece.GetAttribute(Key::VFXTags))) {}
 
 void WarriorAndPawnTemplateLookupData::addFlavors(FlavorSet& set) const {
   for (const std::string& tag : OrEmpty(tags.Value())) set.insert(tag);
+  if (HasCosmeticLook(piece.GetAttributeValue(Key::Faction, Factions::Invalid))) set.insert("Cosmetic");
 }
 
 AbilityTemplateLookupData::AbilityTemplateLookupData(const EntityComponent& ability)

@@ -79,7 +79,15 @@ class VFXTagsTemplateLookupData : public TemplateLookupData {
   std::shared_ptr<const Tags> tags;
 };
 
-// "Introduced", "Warrior" or "Pawn", the faction, the piece's tags.
+// Exactly a wanderer's character: "Mender".
+struct WendrikCharacterData : TemplateLookupData {
+  explicit WendrikCharacterData(const EntityComponent& player);
+};
+
+// Whether this device shows the faction's warriors in their other look.
+bool HasCosmeticLook(Factions faction);
+
+// "Introduced", "Warrior" or "Pawn", the faction, the piece's tags; "Cosmetic" for a warrior in its other look.
 class WarriorAndPawnTemplateLookupData : public TemplateLookupData {
  public:
   explicit WarriorAndPawnTemplateLookupData(const EntityComponent& piece);
@@ -87,6 +95,7 @@ class WarriorAndPawnTemplateLookupData : public TemplateLookupData {
  private:
   void addFlavors(FlavorSet& set) const override;
 
+  const EntityComponent& piece;
   const VFXTagsTemplateLookupData::Tags& tags;
 };
 

@@ -4,7 +4,9 @@
 #include "client/match/effects/effect_looks.h"
 #include "client/match/effects/effect_paths.h"
 #include "client/match/effects/idle_hint.h"
+#include "client/match/effects/phase_music.h"
 #include "client/match/effects/run_effect.h"
+#include "client/match/effects/stage_directions.h"
 #include "client/match/effects/table_sounds.h"
 #include "client/match/pump/command_tables.h"
 #include "game/records/game_messages.h"
@@ -13,9 +15,11 @@
 namespace client::match {
 
 void RegisterEffects() {
-  components::Register<HideVFXFendril, HoveringPath, PresentingPath, EffectRenderer, TableSounds, HintOnIdleTurn>();
+  components::Register<HideVFXFendril, HoveringPath, PresentingPath, EffectRenderer, TableSounds, AudioPhaseMapToggle,
+                       HintOnIdleTurn>();
   MessageCommands::Register<KavonPlayFX, KavonPlayFXUnit>();
   MessageCommands::Register<PlayFXUnit, KavonPlayFXUnit>();
+  RegisterStageDirections();
 }
 
 }  // namespace client::match

@@ -18,6 +18,8 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
  public:
   void Write(ObjectPtr message) final { WriteAnswer(std::move(message)); }
   EventHandlers& Listeners() final;
+  // The rules want each message of a match to have a counter.
+  void WriteSimpleMessage(std::string name) override;
 
   // The two ways to part from a match that isn't over. The scene stays until the steps have ended.
   virtual Steps<Wait> Resign() = 0;

@@ -6,6 +6,7 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/selection.h"
 #include "foundation/attributes/core_attributes.h"
+#include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
 #include "platform/scene/scene_json.h"
@@ -46,47 +47,62 @@ void AbilityButton::Event_Click() {
   }
 }
 
+std::string AbilityButton::GetLocalizedTooltip() {
+  const std::string key = ability() ? "tooltip.ability." + ability()->EntityName() + ".off" : "";
+  return !CanSubmit() && L::Has(key) ? L::LT(key) : "";
+}
+
 void AbilityButtonsContainer::start() {
   steps = Selection::Get().NodeEntered.Listen([this](SelectionNode&) {
     if (Model()) versionChanged();
   });
 }
 
-std::vector<EntityComponent*> AbilityButtonsContainer::abilitiesToShow() const {
+std::vector<EntityComponent*> AbilityButtonsContainer::lastingAbilities() const {
   std::vector<EntityComponent*> abilities = Model()->PossibleAbilities();
   // Claiming a dominance card is so rarely possible that it keeps no place.
   std::erase_if(abilities, [](const EntityComponent* ability) {
     return ability->ID() == UndoAbilityID() ||
            ability->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::ClaimDominanceAbility;
   });
+  return abilities;
+}
+
+std::vector<EntityComponent*> AbilityButtonsContainer::passingAbilities() const {
   const SelectionNode* step = Selection::Get().CurrentChoice();
   const auto* own = Data()->TryGetOne<AbilityData>();
-  if (!step || !own) return abilities;
-  for (EntityComponent* ability : own->Abilities()) {
+  if (!step || !own) return {};
+  std::vector<EntityComponent*> abilities = own->Abilities();
+  std::erase_if(abilities, [&, lasting = lastingAbilities()](const EntityComponent* ability) {
     const bool asked = Offers(*step, ability->ID()) || ChosenFirst(*step) == ability->ID();
-    if (asked && !LessonKeepsBack(ability->ID()) && !std::ranges::count(abilities, ability))
-      abilities.push_back(ability);
-  }
+    return !asked || LessonKeepsBack(ability->ID()) || std::ranges::count(lasting, ability);
+  });
   return abilities;
 }
 
 void AbilityButtonsContainer::versionChanged() {
-  const std::vector<EntityComponent*> abilities = abilitiesToShow();
-  Object().SetActive(!abilities.empty());
   std::vector<Ref<EntityView>> wanted;
-  for (EntityComponent* ability : abilities) {
-    EntityView& view = buttonFor(*ability);
-    view.Object().SetSiblingIndex(wanted.size());
-    wanted.emplace_back(&view);
-  }
+  const auto fill = [&](SceneObject& row, const std::vector<EntityComponent*>& abilities) {
+    row.SetActive(!abilities.empty());
+    for (std::size_t index = 0; index < abilities.size(); ++index) {
+      EntityView& view = buttonFor(*abilities[index], row);
+      view.Object().SetSiblingIndex(index);
+      wanted.emplace_back(&view);
+    }
+  };
+  fill(Object(), lastingAbilities());
+  fill(*passing, passingAbilities());
   for (const Ref<EntityView>& view : std::exchange(views, wanted))
     if (view && !std::ranges::count(wanted, view)) view->Object().Destroy();
 }
 
-EntityView& AbilityButtonsContainer::buttonFor(EntityComponent& ability) {
-  for (const Ref<EntityView>& view : views)
-    if (view && view->Data() == &ability) return *view;
-  auto& view = OrThrow(OrThrow(button.get()).Instantiate(&Object()).Find<EntityView>());
+EntityView& AbilityButtonsContainer::buttonFor(EntityComponent& ability, SceneObject& row) {
+  for (const Ref<EntityView>& view : views) {
+    if (!view || view->Data() != &ability) continue;
+    if (view->Object().Parent() != &row) view->Object().SetParent(&row);
+    return *view;
+  }
+  auto& view = OrThrow(OrThrow(button.get()).Instantiate(&row).Find<EntityView>());
   view.Init(&ability, Parent());
   views.emplace_back(&view);
   return view;
@@ -94,6 +110,6 @@ EntityView& AbilityButtonsContainer::buttonFor(EntityComponent& ability) {
 
 DESCRIBE_RECORD(AbilityButton, void, MEMBER(offeredMark, "offeredMark"), MEMBER(chosenMark, "chosenMark"),
                 OPERATION(Event_Click, "Event_Click"))
-DESCRIBE_RECORD(AbilityButtonsContainer, void, MEMBER(button, "button"))
+DESCRIBE_RECORD(AbilityButtonsContainer, void, MEMBER(button, "button"), MEMBER(passing, "passing"))
 
 }  // namespace client::match

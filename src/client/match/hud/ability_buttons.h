@@ -1,9 +1,11 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "client/match/data/player_data.h"
 #include "client/match/hud/responder_view.h"
+#include "client/match/tooltips/tooltip_source.h"
 #include "client/ui/views/observer.h"
 #include "platform/scene/template.h"
 
@@ -11,13 +13,15 @@ namespace client::match {
 
 // Beside a button, in a view of an ability. A press chooses the ability; while its further steps are open, another
 // press takes the last of them back.
-class AbilityButton final : public ResponderView {
+class AbilityButton final : public ResponderView, public IKavonTooltipSource {
  public:
   // Active while it can be chosen, and while it is the one in progress.
   Ref<SceneObject> offeredMark, chosenMark;
 
   bool CanSubmit() const;
   void Event_Click();
+  // What is lacking while it can't be chosen, for abilities that have such a text.
+  std::string GetLocalizedTooltip() override;
 
   RECORD(AbilityButton);
 
@@ -29,20 +33,22 @@ class AbilityButton final : public ResponderView {
 };
 
 // In a view of a player: keeps one button below its object for each ability that the player is ever offered, in that
-// order, and after them for any other of the player's own while a question offers it. Undo has a button of its own.
-// Without buttons its object is off.
+// order. Any other of the player's own has one below `passing` while a question offers it, so that no button moves when
+// it comes and goes. Undo has a button of its own. An object without buttons is off.
 class AbilityButtonsContainer final : public VersionedDataComponentObserver<PossibleAbilitiesData> {
  public:
   // With an EntityView at its top.
   TemplatePtr button;
+  Ref<SceneObject> passing;
 
   RECORD(AbilityButtonsContainer);
 
  private:
   void start() override;
   void versionChanged() override;
-  std::vector<EntityComponent*> abilitiesToShow() const;
-  EntityView& buttonFor(EntityComponent& ability);
+  std::vector<EntityComponent*> lastingAbilities() const;
+  std::vector<EntityComponent*> passingAbilities() const;
+  EntityView& buttonFor(EntityComponent& ability, SceneObject& row);
 
   std::vector<Ref<EntityView>> views;
   Subscription steps;

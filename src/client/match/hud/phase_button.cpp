@@ -2,20 +2,41 @@
 
 #include <fmt/format.h>
 
-#include <memory>
+#include <algorithm>
+#include <vector>
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/data/player_data.h"
+#include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/prompts/selection_behaviours.h"
+#include "client/match/renderers/entity_values.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "engine/tc_attributes.h"
 #include "foundation/localization/localizer.h"
+#include "platform/content/picture.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
+#include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "runtime/clock.h"
 
 namespace client::match {
+namespace {
+
+// Whoever sees a new word on the button may have begun to press it for the old one.
+constexpr double secondsToRead = 0.5;
+
+std::string portraitOf(const EntityComponent& player) {
+  EntityValues values;
+  const std::string faction = values.Fill(player, "{Faction}");
+  const std::string character = values.Fill(player, "{WendrikCharacter}");
+  return character.empty() ? "art/badges/" + faction : "art/wanderers/" + faction + character;
+}
+
+}  // namespace
 
 // What a press would do now: Disabled where it would do nothing.
 PhaseButtonTypes PhaseButton::offer() const {
@@ -29,12 +50,17 @@ PhaseButtonTypes PhaseButton::offer() const {
     // Going on hands in what is chosen, so it must not be called leaving.
     const auto* list = step->As<IEntityListSelection>();
     const bool handsIn = list && !list->PreviousSelections().empty();
-    if (named == None && responder.AdvanceWouldEndTurn()) return EndTurn;
+    if ((named == None || named == Skip) && responder.AdvanceWouldEndTurn()) return EndTurn;
     return handsIn && (named == Cancel || named == Skip) ? Dismiss : named;
   }
   // A later step for which the rules name no button can be left by this one too, or only a key could.
   const bool cancels = named == Cancel || (named == None && !step->IsRoot());
+  if (SelectionPromptBehaviour::ShowsWayOut()) return Disabled;
   return cancels && responder.MayLeave() ? Cancel : Disabled;
+}
+
+std::uint64_t PhaseButton::currentModelVersion() const {
+  return 2 * ResponderView::currentModelVersion() + SelectionPromptBehaviour::ShowsWayOut();
 }
 
 void PhaseButton::dirtyUpdate() {
@@ -43,36 +69,72 @@ void PhaseButton::dirtyUpdate() {
   if (label) label->SetText(L::LT(fmt::format("hud.phasebutton.{}", EnumUtil::ToString(type))));
   if (filteredHint)
     filteredHint->SetActive(Model()->MayAdvance() && Model()->FiltersActive() && Model()->ValidateAdvance());
+  showNextPlayer(type == PhaseButtonTypes::EndTurn);
+  noteDaylight();
+  if (type != PhaseButtonTypes::Disabled && std::exchange(shown, type) != type)
+    shownSince = Clock::Main().UnscaledTime();
+}
+
+// Going back does no harm.
+bool PhaseButton::hasJustChanged() const {
+  return shown != PhaseButtonTypes::Cancel && Clock::Main().UnscaledTime() - shownSince < secondsToRead;
+}
+
+void PhaseButton::showNextPlayer(bool endsTurn) {
+  if (!nextPlayer) return;
+  nextPlayer->Object().SetActive(endsTurn);
+  if (!endsTurn) return;
+  const std::vector<EntityComponent*> players = MatchEntities().AllPlayers();
+  const auto self = std::ranges::find(players, MatchEntities().GetActiveLocalPlayer());
+  const EntityComponent& next = *players[(self - players.begin() + 1) % players.size()];
+  nextPlayer->SetShown(Content::Main().Load<Picture>(portraitOf(next)));
+}
+
+void PhaseButton::noteDaylight() {
+  const auto& question = Selection::Get().CurrentOffer();
+  if (!question) return;
+  const EntityComponent& playmat = *MatchEntities().Playmat();
+  const std::pair now{playmat.GetAttributeValue(TCAttributes::OnTurn, 0),
+                      playmat.GetOne<TurnPhaseData>().Phase().value_or(Phases::Setup)};
+  if (std::exchange(phase, now) != now) opening = question;
+}
+
+bool PhaseButton::leavesDaylightUnused() const {
+  const SelectionNode& step = *Selection::Get().CurrentChoice();
+  const auto* list = step.As<IEntityListSelection>();
+  return offer() == PhaseButtonTypes::MoveToEvening && opening.lock() == Selection::Get().CurrentOffer() && list &&
+         std::ranges::any_of(list->AvailableSelections(), [](EntityID each) { return each != UndoAbilityID(); });
 }
 
 void PhaseButton::Event_NextPhase() {
-  if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended()) return;
+  if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended() || hasJustChanged()) return;
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   // In a later step that may be left empty, going on would lead to the next step instead of back.
   const bool goesBack = offer() == PhaseButtonTypes::Cancel && !Selection::Get().CurrentChoice()->IsRoot();
   if (goesBack && Model()->MayLeave()) {
     Model()->AttemptCancel();
-  } else if (shouldConfirmAdvance(player)) {
-    confirming = Start(advanceIfConfirmed(*player.GetOne<FactionData>().Faction()));
+  } else if (const std::string question = doubt(player); !question.empty()) {
+    confirming = Start(advanceIfConfirmed(question));
   } else {
     Model()->AttemptAdvance();
   }
 }
 
-bool PhaseButton::shouldConfirmAdvance(const EntityComponent& player) const {
+std::string PhaseButton::doubt(const EntityComponent& player) const {
+  if (Model()->FiltersActive()) return {};
   const auto faction = player.GetOne<FactionData>().Faction();
-  return (faction == Factions::OstrelBryx || faction == Factions::FenlowAlliance) &&
-         player.GetOne<PlayerActionData>().RemainingActions().value_or(0) > 0 && !Model()->FiltersActive() &&
-         Model()->AdvanceWouldEndTurn();
+  const bool counts = faction == Factions::OstrelBryx || faction == Factions::FenlowAlliance;
+  if (counts && Model()->AdvanceWouldEndTurn() && player.GetOne<PlayerActionData>().RemainingActions().value_or(0) > 0)
+    return fmt::format("kavon.varne.actions.endTurnConfirmation.{}", EnumUtil::ToString(*faction));
+  return leavesDaylightUnused() ? "kavon.varne.actions.endTurnConfirmation" : "";
 }
 
-Steps<Wait> PhaseButton::advanceIfConfirmed(Factions faction) {
+Steps<Wait> PhaseButton::advanceIfConfirmed(std::string question) {
   const std::uint64_t step = Model()->Version();
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>(
-      fmt::format("kavon.varne.actions.endTurnConfirmation.{}", EnumUtil::ToString(faction)));
-  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+  const auto prompt = std::make_shared<ConfirmOrDenyPrompt>(std::move(question));
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, prompt);
   // The yes is meant for that step, not for one that has come meanwhile.
-  if (question->Result && Model() && Model()->Version() == step) Model()->AttemptAdvance();
+  if (prompt->Result && Model() && Model()->Version() == step) Model()->AttemptAdvance();
 }
 
 std::string PhaseButton::GetLocalizedTooltip() {
@@ -83,6 +145,6 @@ std::string PhaseButton::GetLocalizedTooltip() {
 }
 
 DESCRIBE_RECORD(PhaseButton, void, MEMBER(label, "label"), MEMBER(filteredHint, "filteredHint"),
-                OPERATION(Event_NextPhase, "Event_NextPhase"))
+                MEMBER(nextPlayer, "nextPlayer"), OPERATION(Event_NextPhase, "Event_NextPhase"))
 
 }  // namespace client::match

@@ -1,13 +1,16 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <utility>
 
 #include "client/match/hud/responder_view.h"
 #include "client/match/tooltips/tooltip_source.h"
 
 namespace platform {
+class Image;
 class Label;
-}
+}  // namespace platform
 
 namespace client::match {
 
@@ -17,20 +20,33 @@ class PhaseButton final : public ResponderView, public IKavonTooltipSource {
   Ref<Label> label;
   // Active while a lesson allows nothing else.
   Ref<SceneObject> filteredHint;
+  // Whose turn is next, while a press ends this one. Its object is active only then.
+  Ref<Image> nextPlayer;
 
-  // Asks first where that would end a turn with actions left.
+  // Asks first where that would leave actions unused.
   void Event_NextPhase();
   std::string GetLocalizedTooltip() override;
 
   RECORD(PhaseButton);
 
  private:
+  std::uint64_t currentModelVersion() const override;
   void dirtyUpdate() override;
   PhaseButtonTypes offer() const;
-  bool shouldConfirmAdvance(const EntityComponent& player) const;
-  Steps<Wait> advanceIfConfirmed(Factions faction);
+  void showNextPlayer(bool endsTurn);
+  bool hasJustChanged() const;
+  void noteDaylight();
+  bool leavesDaylightUnused() const;
+  // The key of a question, or nothing to ask.
+  std::string doubt(const EntityComponent& player) const;
+  Steps<Wait> advanceIfConfirmed(std::string question);
 
   RoutineHandle confirming;
+  PhaseButtonTypes shown = PhaseButtonTypes::Disabled;
+  double shownSince = 0;
+  // The phase that was last asked about, with its turn, and its first question.
+  std::pair<int, Phases> phase{-1, Phases::Setup};
+  std::weak_ptr<RootSelection> opening;
 };
 
 }  // namespace client::match

@@ -1,10 +1,14 @@
 #include "client/match/hud/prompt_line.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/core/data/text_data.h"
 #include "client/match/data/game_options_data.h"
+#include "client/match/data/piece_data.h"
+#include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/presence.h"
 #include "client/match/pump/match_hub.h"
@@ -13,17 +17,43 @@
 #include "client/match/selection/responder.h"
 #include "client/match/sequences/watching.h"
 #include "client/shell/service/foreign_words.h"
+#include "client/ui/audio/sounds.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
+#include "runtime/clock.h"
 
 namespace client::match {
 namespace {
 
 constexpr double secondsForEachText = 0.15;
+constexpr double secondsForAReason = 3;
+
+// Among the clearings and forests, or none.
+const EntityComponent* placeOf(const EntityComponent* entity) {
+  while (entity && !Is(*entity, KavonEntityFlags::BoardNode)) entity = entity->Parent();
+  return entity;
+}
+
+bool asksOnBoard(const SelectionNode& step) {
+  const auto* list = step.As<IEntityListSelection>();
+  return list && std::ranges::any_of(list->AvailableSelections(),
+                                     [](EntityID offered) { return placeOf(MatchEntities().Find(offered)); });
+}
+
+std::string whyNot(const SelectionNode& step, const EntityComponent& place) {
+  if (!asksOnBoard(step)) return L::LT("prompts.refused.board");
+  const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
+  const std::string key = "prompts.refused." + step.Kind();
+  const bool rules = place.GetOne<FactionData>().Faction() == player.GetOne<FactionData>().Faction();
+  for (const std::string& more :
+       {EntityValues().Fill(player, ".{Faction}"), std::string(rules ? ".ruled" : ".unruled")})
+    if (L::Has(key + more)) return L::LT(key + more);
+  return L::LT(L::Has(key) ? key : "prompts.refused");
+}
 
 }  // namespace
 
@@ -33,6 +63,7 @@ void SelectionPromptRenderer::start() {
   if (auto* presence = Finder::TryFind<PlayerOnlineStatusMonitor>())
     comings = presence->OnStatusChanged.Listen([this] { DirtyUpdate(); });
   // A question that is asked in a prompt has no text here, and must not leave that of another seat standing.
+  presses = KavonSelectionResponder::Get().OnAttemptSubmitSelection.Listen([this](EntityID id) { pressed(id); });
   questions = Selection::Get().SelectionBegan.Listen([this](RootSelection&) {
     if (std::exchange(activity, std::nullopt)) queue({});
   });
@@ -45,6 +76,9 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   // The rules word some questions only as a whole, and some abilities alike. Such a step may have a text by its kind
   // and the actions left, or by the ability that it belongs to.
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
+  if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + ".{RemainingActions}");
+      L::Has(key))
+    return queue(L::LT(key));
   const EntityComponent* first = MatchEntities().Find(ChosenFirst(node));
   for (const std::string& name : {EntityValues().Fill(player, node.Kind() + ".{RemainingActions}"), node.Kind(),
                                   first ? first->EntityName() : ""})
@@ -93,10 +127,15 @@ Steps<Wait> SelectionPromptRenderer::showInTurn() {
   while (!promptTexts.empty()) {
     const std::string text = std::move(promptTexts.front());
     promptTexts.pop_front();
-    promptText->SetText(text);
-    showFrame();
+    explaining.Stop();
+    show(asked = text);
     if (!text.empty()) co_yield Seconds{secondsForEachText};
   }
+}
+
+void SelectionPromptRenderer::show(const std::string& text) {
+  promptText->SetText(text);
+  showFrame();
 }
 
 // Its place stays its own: a dialog that moved there would have to leave again.
@@ -113,6 +152,28 @@ Subscription SelectionPromptRenderer::HideForTutorial() {
   };
   change(1);
   return Subscription(this, [change](void*) { change(-1); });
+}
+
+// One press is offered to each view above the thing in turn: the first is what was meant.
+void SelectionPromptRenderer::pressed(EntityID entity) {
+  if (std::exchange(pressedIn, Clock::Main().FrameCount()) == Clock::Main().FrameCount()) return;
+  explaining.Stop();
+  explaining = Start(explainIfRefused(entity));
+}
+
+Steps<Wait> SelectionPromptRenderer::explainIfRefused(EntityID pressed) {
+  const KavonSelectionResponder& responder = KavonSelectionResponder::Get();
+  const std::uint64_t before = responder.ChoiceVersion();
+  const bool counts = responder.TakesInput();
+  co_yield NextFrame{};
+  const SelectionNode* step = Selection::Get().CurrentChoice();
+  const EntityComponent* place = placeOf(MatchEntities().Find(pressed));
+  if (counts && step && place && responder.ChoiceVersion() == before && !responder.FiltersActive()) {
+    AudioUtil::Play("Refuse");
+    show(whyNot(*step, *place));
+    co_yield Seconds{secondsForAReason};
+  }
+  show(asked);
 }
 
 DESCRIBE_RECORD(SelectionPromptRenderer, void, MEMBER(promptText, "promptText"), MEMBER(frame, "frame"))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <deque>
 #include <optional>
 #include <string>
@@ -16,7 +17,8 @@ namespace client::match {
 class SelectionNode;
 
 // In a view of the playmat: the one sentence that says what the player is asked, or what another seat is doing. Texts
-// that come in quick succession wait for each other, so that none only flickers.
+// that come in quick succession wait for each other, so that none only flickers. A press on the board that chooses
+// nothing is answered here with the reason.
 class SelectionPromptRenderer final : public Observer {
  public:
   Ref<Label> promptText;
@@ -40,14 +42,21 @@ class SelectionPromptRenderer final : public Observer {
   std::string whatOthersDo() const;
   void queue(std::string text);
   Steps<Wait> showInTurn();
+  void show(const std::string& text);
   void showFrame() const;
+  void pressed(EntityID entity);
+  Steps<Wait> explainIfRefused(EntityID pressed);
 
   // As it was last queued; none once another text has taken its place.
   std::optional<std::string> activity;
   std::deque<std::string> promptTexts;
   RoutineHandle showing;
+  // The last of the texts, which comes back after a reason.
+  std::string asked;
+  RoutineHandle explaining;
+  std::int64_t pressedIn = -1;
   int hidden = 0;
-  Subscription steps, questions, comings;
+  Subscription steps, questions, comings, presses;
 };
 
 }  // namespace client::match

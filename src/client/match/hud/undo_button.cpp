@@ -1,7 +1,12 @@
 #include "client/match/hud/undo_button.h"
 
+#include <algorithm>
+
 #include "client/core/scene/or_throw.h"
+#include "client/match/model/kavon_entities.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/localization/localizer.h"
+#include "game/attributes.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 
@@ -9,6 +14,13 @@ namespace client::match {
 
 void UndoButton::Event_Click() {
   if (Model()) Model()->AttemptSubmitSelection(UndoAbilityID());
+}
+
+std::string UndoButton::GetLocalizedTooltip() {
+  const EntityComponent* player = MatchEntities().GetActiveLocalPlayer();
+  const bool isDisabled =
+      player && std::ranges::count(player->GetAttributeValue(KavonAttributes::TutorialDisabledActions, {}), "Undo");
+  return isDisabled ? L::LT("tooltip.hud.undo.lesson") : "";
 }
 
 std::uint64_t UndoButton::currentModelVersion() const {

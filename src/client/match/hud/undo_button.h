@@ -1,14 +1,19 @@
 #pragma once
 
+#include <string>
+
 #include "client/match/hud/responder_view.h"
+#include "client/match/tooltips/tooltip_source.h"
 
 namespace client::match {
 
 // Beside the button that takes the last step back. For a player who has switched undo off it stays dark, and declines
 // each question that offers nothing else.
-class UndoButton final : public ResponderView {
+class UndoButton final : public ResponderView, public IKavonTooltipSource {
  public:
   void Event_Click();
+  // Only where a lesson has switched it off.
+  std::string GetLocalizedTooltip() override;
 
   RECORD(UndoButton);
 

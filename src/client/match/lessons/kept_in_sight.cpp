@@ -31,7 +31,7 @@ float coverCost(const Rect& box, const std::vector<Obstacle>& obstacles) {
 
 vec2 ClearestCorner(vec2 box, const Rect& room, const std::vector<Obstacle>& obstacles, std::optional<vec2> now) {
   constexpr int columns = 12, rows = 12;
-  constexpr float costOfMoving = 2, costPerUnitFromHome = 0.001f;
+  constexpr float costOfMoving = 10, costPerUnitFromHome = 0.001f;
   const vec2 play = glm::max(room.Size() - box, vec2(0));
   const vec2 home = room.Min() + vec2(play.x / 2, 0);
   const auto costAt = [&](vec2 corner) {
@@ -66,7 +66,9 @@ void KeepsClear::choosePlace() {
   const bool isNew = !goal;
   if (isNew) RebuildLayout(Object());
   const vec2 screen = RectOf(OrThrow(CanvasOf(Object())).Root()).Size();
-  goal = ClearestCorner(RectOf(*this).Size(), Rect::Between(vec2(edgeMargin), screen - edgeMargin), obstacles(), goal);
+  goal = ClearestCorner(RectOf(*this).Size(), Rect::Between(vec2(edgeMargin), screen - edgeMargin), obstacles(),
+                        isNew ? placeOfLast : goal);
+  placeOfLast = goal;
   if (isNew) RectOf(*this).SetAnchoredPosition(*goal);
 }
 

@@ -72,7 +72,10 @@ void AttributeActionLog::addLog(const SerializedGameLog& log) {
 void AttributeActionLog::Event_ToggleExpanded() {
   expanded = !expanded;
   (panel ? *panel : Object()).SetActive(expanded);
-  if (!expanded) return cleanLogs();
+  if (!expanded) {
+    closed();
+    return cleanLogs();
+  }
   shownBegin = std::max(static_cast<int>(gameLogs.size()) - logsToPopulate, 0);
   showFrom(shownBegin);
   scrolling = Start(scrollToBottom());
@@ -92,6 +95,12 @@ void AttributeActionLog::showOlder() {
   while (shownBegin > first)
     if (SceneObject* row = instantiateLog(--shownBegin)) row->SetSiblingIndex(0);
   RebuildLayout(OrThrow(logContainer.Get()));
+}
+
+bool AttributeActionLog::ShowMore() {
+  if (!expanded || !initialized || shownBegin == 0) return false;
+  showOlder();
+  return true;
 }
 
 SceneObject* AttributeActionLog::instantiateLog(int index) {

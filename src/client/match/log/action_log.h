@@ -61,6 +61,8 @@ class AttributeActionLog : public Component {
   void Event_ToggleExpanded();
   // After entries were added: follows them, unless the person has scrolled up to read.
   void Event_ScrollToBottom();
+  // Adds older entries, if there are any.
+  bool ShowMore();
   // At each drag and turn of the wheel: adds older entries when the view is at the top.
   void HandleDragOrScroll();
 
@@ -73,6 +75,7 @@ class AttributeActionLog : public Component {
   virtual std::string logEntityName() const { return "LogHolder"; }
   virtual void addLog(const SerializedGameLog& log);
   virtual void initializeLog(ActionLogEntry& entry, int index) { entry.Init(gameLogs[index]); }
+  virtual void closed() {}
   // Notes for Event_ScrollToBottom() whether the person has scrolled up.
   void beforeRowsGrow();
 

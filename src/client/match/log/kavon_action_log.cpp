@@ -1,10 +1,12 @@
 #include "client/match/log/kavon_action_log.h"
 
 #include <optional>
+#include <utility>
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/camera/camera_locations.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/selection/hints.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -12,6 +14,7 @@
 #include "game/attributes.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
+#include "platform/ui/selectable.h"
 
 namespace client::match {
 
@@ -44,8 +47,13 @@ void KavonActionLogEntry::onDestroy() {
   if (KavonEntities* entities = dummyCardEntity ? TryMatchEntities() : nullptr) entities->Remove(dummyCardEntity);
 }
 
-void KavonActionLogEntry::Event_ZoomToArea() {
-  Execute(CameraLocationManager::Get().GoToLocationCommand(focusEntity, "Default", false, true));
+void KavonActionLogEntry::Event_ZoomToArea() { OrThrow(Object().FindAbove<KavonActionLog>()).ShowPlace(focusEntity); }
+
+void KavonActionLogEntry::Moved(MoveData& move) {
+  if (move.direction != MoveDirection::Up) return;
+  const Selectable* above = OrThrow(Object().Find<Selectable>()).Search({0, 1, 0});
+  const bool isFirst = !above || !above->Object().FindAbove<KavonActionLogEntry>();
+  if (isFirst && OrThrow(Object().FindAbove<KavonActionLog>()).ShowMore()) move.used = true;
 }
 
 void KavonActionLogEntry::Event_Undo() { body->SetLocKey(L::LT("actionlog.undone", {body->LocKey()})); }
@@ -61,6 +69,17 @@ void KavonActionLog::addLog(const SerializedGameLog& log) {
   beforeRowsGrow();  // the mark may take another line
   dynamic_cast<KavonActionLogEntry&>(*row->second).Event_Undo();
   Event_ScrollToBottom();
+}
+
+void KavonActionLog::ShowPlace(EntityID place) {
+  placeShown = KavonHintManager::Get().Hold(place, Hints::Meant);
+  Execute(CameraLocationManager::Get().GoToLocationCommand(place, "Default", false, true));
+}
+
+void KavonActionLog::closed() {
+  if (!std::exchange(placeShown, nullptr)) return;
+  const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
+  Execute(CameraLocationManager::Get().GoToRecordedPlayerLocation(player.OwningPlayerID()));
 }
 
 void KavonActionLog::initializeLog(ActionLogEntry& entry, int index) {

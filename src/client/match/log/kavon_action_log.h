@@ -7,11 +7,12 @@
 #include "client/match/log/action_log.h"
 #include "client/ui/views/entity_view.h"
 #include "foundation/commands/command.h"
+#include "platform/ui/event_handlers.h"
 
 namespace client::match {
 
 // A row with headings, a button that flies to its place, and one on which the magnifier shows its card.
-class KavonActionLogEntry final : public ActionLogEntry {
+class KavonActionLogEntry final : public ActionLogEntry, public MoveHandler {
  public:
   // Seen behind every other row.
   Ref<SceneObject> tintBacker;
@@ -26,6 +27,8 @@ class KavonActionLogEntry final : public ActionLogEntry {
   void Event_ZoomToArea();
   // Marks it as taken back.
   void Event_Undo();
+  // Up from the first row leads to older ones.
+  void Moved(MoveData& move) override;
 
   RECORD(KavonActionLogEntry);
 
@@ -43,13 +46,18 @@ class KavonActionLog final : public AttributeActionLog {
   // Off where the board is not in sight.
   bool enableButtons = true;
 
+  // Flies there, and marks the place for as long as the log is open.
+  void ShowPlace(EntityID place);
+
   RECORD(KavonActionLog);
 
  private:
+  void closed() override;
   void addLog(const SerializedGameLog& log) override;
   void initializeLog(ActionLogEntry& entry, int index) override;
 
   std::set<int> undone;  // by their LogIndex
+  Subscription placeShown;
 };
 
 // Lets the log read what a continued match has stored.

@@ -8,9 +8,12 @@
 #include "client/match/input/playmat_input.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/selection/offers.h"
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/match/views/flavors.h"
 #include "client/ui/navigation/input_context.h"
+#include "client/ui/tooltips/tooltip_activator.h"
 #include "client/ui/views/unit_view.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
@@ -18,16 +21,17 @@
 #include "platform/app.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/event_system.h"
-#include "platform/ui/label.h"
 #include "runtime/clock.h"
 #include "runtime/object_path.h"
 
 namespace client::match {
 namespace {
 
+// Not while the player may choose freely.
 bool lessonForbidsTooltips() {
   const KavonEntities* entities = TryMatchEntities();
-  return entities &&
+  const bool isFree = Selection::Get().CurrentChoice() && !ActiveSelectionFilters();
+  return entities && !isFree &&
          std::ranges::count(entities->Playmat()->GetAttributeValue(KavonAttributes::TutorialDisabledActions, {}),
                             "Tooltips");
 }
@@ -120,10 +124,12 @@ void ZarqManager::turnTo(SceneObject* object) {
 }
 
 void ZarqManager::open() {
+  // What was pressed has served its purpose, and a new question may lie under it.
+  if (wasClicked) return;
   if (const auto* card = subject->Find<CardZarq>()) {
     shown = &Enlarge(*card->CardAtRest());
-  } else if (std::string text = tooltipOf(*subject); !text.empty() && !wasClicked && !lessonForbidsTooltips()) {
-    shown = &write(std::move(text));
+  } else if (std::string text = tooltipOf(*subject); !text.empty() && !lessonForbidsTooltips()) {
+    shown = &WriteTooltip(OrThrow(tooltipTemplate.get()), Object(), std::move(text));
   } else {
     return;
   }
@@ -143,18 +149,6 @@ SceneObject& ZarqManager::Enlarge(EntityComponent& card) {
   copy.Layer = ViewLayers::Zarq;
   copy.Init(&card, nullptr);
   return container;
-}
-
-// The box is as wide as its template at most.
-SceneObject& ZarqManager::write(std::string text) {
-  SceneObject& box = OrThrow(tooltipTemplate.get()).Instantiate(&Object());
-  Label& label = OrThrow(box.FindBelow<Label>());
-  label.SetText(std::move(text));
-  RebuildLayout(box);
-  const float spare = RectOf(label).Size().x - label.PreferredSize().x - 1;
-  RectOf(box).SetSize(RectOf(box).Size() - vec2(std::max(spare, 0.f), 0));
-  RebuildLayout(box);
-  return box;
 }
 
 void DisableZarq::onEnable() {

@@ -29,8 +29,8 @@ class ZarqManager final : public Component {
  public:
   // The first has a Label in it, the second a child "Place" for the card.
   TemplatePtr tooltipTemplate, zarqContainerTemplate;
-  // Seconds until it opens: after the pointer has come, and after a click or a turn of the wheel, which close it.
-  // Whoever clicks a thing knows what it is: its tooltip stays closed until the pointer has left it.
+  // Seconds until it opens: after the pointer has come, and after a turn of the wheel, which closes it. So does a
+  // click: whoever clicks a thing knows what it is, so it stays closed until the pointer has left that.
   float zarqDelay = 0.3f;
   float resetDelay = 1;
 
@@ -60,7 +60,6 @@ class ZarqManager final : public Component {
   void turnTo(SceneObject* object);
   void open();
   void close();
-  SceneObject& write(std::string text);
 
   bool toggled = false;
   int disabled = 0;

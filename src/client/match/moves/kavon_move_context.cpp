@@ -71,6 +71,18 @@ TemplateFlavorContext WithMoveContext(TemplateFlavorContext context, const MoveC
   return context;
 }
 
+TemplateFlavorContext WithCameraMoveContext(TemplateFlavorContext context, vec3 from, vec3 to) {
+  const auto levelOf = [](float height) {
+    return height <= 7 ? "Low" : height <= 15 ? "Mid" : height <= 25 ? "High" : "Strategic";
+  };
+  const float distance = glm::distance(from, to);
+  const char* const way = distance <= 2 ? "Tiny" : distance < 6 ? "Near" : distance < 10 ? "Medium" : "Far";
+  context.Flavors.insert(std::string("Distance") + way);
+  context.Flavors.insert(std::string("From") + levelOf(from.y));
+  context.Flavors.insert(std::string("To") + levelOf(to.y));
+  return context;
+}
+
 void FlavoredPathProvider::AddPathToContext(MoveContext& context) {
   TemplateFlavorContext wanted = WithMoveContext({}, context);
   EntityComponent* subject = !context.views.empty() && context.views[0] ? context.views[0]->Data() : nullptr;

@@ -38,6 +38,9 @@ class KavonMoveContext final : public MoveContext {
 //   "Attacker", "Defender", "QuickBattle"          in a battle, by the owners of the piles or else of the anchor
 TemplateFlavorContext WithMoveContext(TemplateFlavorContext context, const MoveContext& move);
 
+// The context with the flavours of a camera's flight, such as "DistanceNear", "FromHigh" and "ToMid".
+TemplateFlavorContext WithCameraMoveContext(TemplateFlavorContext context, vec3 from, vec3 to);
+
 // Chooses among the paths of content/match/paths/ by the flavours of the move, of its first entity and of that one's
 // owner. Where none suits, the move has no path.
 class FlavoredPathProvider final : public PathProvider {

@@ -17,6 +17,7 @@ namespace client::match {
 void SelectionPromptBehaviour::initialize() {
   const bool mayDismiss = Prompt()->MayDismiss();
   if (dismissButton) dismissButton->SetActive(mayDismiss);
+  if (dismissButton && mayDismiss) withWayOut = this;
   const auto& step = Prompt()->Step;
   OrThrow(Object().Find<HardwareBackEvents>()).SetEnabled(mayDismiss && (!step || LeadsBack(*step)));
 }

@@ -28,13 +28,15 @@ class SelectionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
   // The one that is put aside now, or none. Whatever else covers the board steps aside with it.
   static SelectionPromptBehaviour* Minimized() { return minimized.Get(); }
   void Event_MinimizingFunction();
+  // Whether a question is open whose prompt has a button to leave it, so that no other is needed.
+  static bool ShowsWayOut() { return withWayOut && withWayOut.Get() != minimized.Get(); }
 
   RECORD(SelectionPromptBehaviour);
 
  private:
   void initialize() override;
 
-  static inline Ref<SelectionPromptBehaviour> minimized;
+  static inline Ref<SelectionPromptBehaviour> minimized, withWayOut;
 };
 
 // Shows each choice in a copy of `slot`, which is a view of that entity: it glows, takes the tap, and may draw the

@@ -17,6 +17,7 @@
 #include "client/match/sequences/watching.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
+#include "game/turn/checkpoints.h"
 
 namespace client::match {
 namespace {
@@ -99,6 +100,19 @@ std::string cardText(const EntityComponent& card, EntityValues& values) {
       viewer ? viewer->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid) : Factions::Invalid);
 }
 
+// Whether an item that the card gives has left the supply.
+std::string isSoldOut(const EntityComponent& card, EntityValues& values) {
+  const auto* crafting = card.TryGetOne<CraftingData>();
+  const EntityComponent* supply = values.Consult(MatchEntities().GetPlaymatPile(EntityNames::ItemArea));
+  if (!crafting || !supply) return {};
+  const bool lacksOne = std::ranges::any_of(crafting->Items(), [&](ItemTypes type) {
+    return std::ranges::none_of(supply->Children(), [type](const EntityComponent* item) {
+      return item->GetAttributeValue(KavonAttributes::ItemType) == type;
+    });
+  });
+  return lacksOne ? "true" : "false";
+}
+
 std::string cardKind(const EntityComponent& card, EntityValues&) {
   if (Is(card, KavonEntityFlags::Personality))
     return card.GetAttributeValue(KavonAttributes::VornbotTrait, false) ? "Trait" : "Difficulty";
@@ -130,6 +144,18 @@ std::string turnPhase(const EntityComponent&, EntityValues& values) {
   return std::string(EnumUtil::ToString(turn.Phase().value_or(Phases::Setup)));
 }
 
+std::string isEscalated(const EntityComponent&, EntityValues& values) {
+  return values.Consult(MatchEntities().Playmat())->GetOne<TurnPhaseData>().IsEscalatedDaylight() ? "true" : "false";
+}
+
+// Of interest only until all have set up.
+std::string playsFirst(const EntityComponent& player, EntityValues& values) {
+  const EntityComponent& playmat = *values.Consult(MatchEntities().Playmat());
+  const bool settingUp =
+      playmat.GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0) < game::SetupCheckpoints::Complete;
+  return settingUp && MatchEntities().AllPlayers().front() == &player ? "true" : "false";
+}
+
 // Abilities of birdsong are due in their player's birdsong, and the others at any other time.
 std::string isDue(const EntityComponent& ability, EntityValues& values) {
   const EntityComponent& player = OrThrow(OrThrow(ability.Parent()).Parent());
@@ -143,6 +169,13 @@ std::string localFaction(const EntityComponent&, EntityValues& values) {
   return local ? values.Fill(*local, "{Faction}") : "";
 }
 
+std::string figure(const EntityComponent& entity, EntityValues& values) {
+  const auto faction = entity.GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
+  const bool isPlayer = Is(entity, KavonEntityFlags::Player);
+  const bool isCosmetic = isPlayer ? HasCosmeticLook(faction) : hasFlavor(entity, "Cosmetic");
+  return values.Fill(entity, isCosmetic ? "{Faction}Cosmetic" : "{Faction}");
+}
+
 std::string imageName(const EntityComponent& entity, EntityValues&) {
   const auto* image = entity.TryGetOne<ImageLookup>();
   return image ? image->ImageName() : "";
@@ -151,20 +184,24 @@ std::string imageName(const EntityComponent& entity, EntityValues&) {
 std::string entityName(const EntityComponent& entity, EntityValues&) { return entity.EntityName(); }
 
 constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, EntityValues&)> workedOut[] = {
-    {"Entity", entityName},          // the rules' name for it: "MarchAbility"
-    {"ImageName", imageName},        // of a relationship: "Hostile"
-    {"CardText", cardText},          // what a card does
-    {"CardKind", cardKind},          // one of art/frames/
-    {"Draws", draws},                // of a player or a track: the cards drawn in the evening
-    {"TrackPoints", trackPoints},    // of a track: those of its last open slot
-    {"NextCost", nextCost},          // of a track: that of its next piece
-    {"Placed", placed},              // of a track: how many of its pieces have left it
-    {"DecreeState", decreeState},    // while the decree is carried out: "Now" of a column, "Done" of a card
-    {"HasTurn", hasTurn},            // of a player: "true" or "false"
-    {"Person", person},              // of a player: the name of the person. No label may read tags in it
-    {"Opponent", opponent},          // of a player: the faction that a computer plays, else "Player"
-    {"IsDue", isDue},                // of a player's ability: the same
-    {"TurnPhase", turnPhase},        // these three are the same for every entity
+    {"Entity", entityName},        // the rules' name for it: "MarchAbility"
+    {"ImageName", imageName},      // of a relationship: "Hostile"
+    {"Figure", figure},            // of a player or a warrior: one of art/warriors/
+    {"CardText", cardText},        // what a card does
+    {"IsSoldOut", isSoldOut},      // of a card for an item: "true" or "false"
+    {"CardKind", cardKind},        // one of art/frames/
+    {"Draws", draws},              // of a player or a track: the cards drawn in the evening
+    {"TrackPoints", trackPoints},  // of a track: those of its last open slot
+    {"NextCost", nextCost},        // of a track: that of its next piece
+    {"Placed", placed},            // of a track: how many of its pieces have left it
+    {"DecreeState", decreeState},  // while the decree is carried out: "Now" of a column, "Done" of a card
+    {"HasTurn", hasTurn},          // of a player: "true" or "false"
+    {"PlaysFirst", playsFirst},    // of a player, during the set-up: the same
+    {"Person", person},            // of a player: the name of the person. No label may read tags in it
+    {"Opponent", opponent},        // of a player: the faction that a computer plays, else "Player"
+    {"IsDue", isDue},              // of a player's ability: the same
+    {"IsEscalated", isEscalated},  // these four are the same for every entity
+    {"TurnPhase", turnPhase},
     {"LocalFaction", localFaction},  // of whoever holds the device
     {"WoodOnBoard", woodOnBoard},
     {"WandererDraws", WendrikValues::WandererDraws},

@@ -3,6 +3,7 @@
 #include "client/match/pump/command_tables.h"
 #include "client/match/results/achievements.h"
 #include "client/match/results/results_screen.h"
+#include "client/match/results/winner_status.h"
 #include "game/records/game_messages.h"
 #include "platform/scene/components.h"
 
@@ -10,7 +11,7 @@ namespace client::match {
 
 void RegisterResults() {
   components::Register<GameResultsPromptBehaviour, GameResultsScenePromptBehaviour, MatchResultsScoreRenderer,
-                       CoopWinnerRenderer, ReachedGoal, KavonAchievements>();
+                       CoopWinnerRenderer, ReachedGoal, KavonAchievements, WinnerStatusAnimator>();
   SequenceCommands::Register<GeneralEventSequence>("GeneralEvent");
   MessageCommands::Register<GameResults, GameResultsCommand>();
 }

@@ -25,6 +25,7 @@ inline constexpr std::string_view Filtered = "Filtered";  // is offered, but not
 inline constexpr std::string_view MoveFrom = "MoveFrom", MoveTo = "MoveTo";
 inline constexpr std::string_view CostHint = "CostHint";
 inline constexpr std::string_view BuildingSlot = "BuildingSlot", CantAffordBuild = "CantAffordBuild";
+inline constexpr std::string_view Meant = "Meant";  // of a place: the battle or the line of the log is about it
 inline constexpr std::string_view IsTurn = "isTurn";
 inline constexpr std::string_view DominanceHint = "DominanceHint";
 }  // namespace Hints

@@ -20,7 +20,8 @@ void PromptFactionImage::dirtyUpdate() {
   if (const auto color = ParseColor(faction); color && tinted) image.SetTint(color);
 
   const auto* look = Data()->TryGetOne<TemplateLookupData>();
-  const std::string flavor = look && !look->Flavors().empty() ? *look->Flavors().begin() : "";
+  std::string flavor = look && !look->Flavors().empty() ? *look->Flavors().begin() : "";
+  if (flavor.empty() && HasCosmeticLook(Model()->Faction().value_or(Factions::Invalid))) flavor = "Cosmetic";
   for (const std::string& path : paths) {
     if (PicturePtr picture = Content::Main().Find<Picture>(FillPlaces(path, {faction, flavor}))) {
       return image.SetShown(std::move(picture));

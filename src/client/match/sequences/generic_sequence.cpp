@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <exception>
 
+#include "client/match/effects/effect_commands.h"
+#include "client/match/effects/effect_looks.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/group_command.h"
@@ -10,14 +12,21 @@
 #include "client/ui/entities/entity_commands.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
-#include "runtime/clock.h"
+#include "game/match/presentation_names.h"
 #include "runtime/log.h"
 
 namespace client::match {
 namespace {
 
-// Who watches another seat's turn gets so long to take in each of its steps.
-constexpr double secondsBetweenSteps = 0.6;
+// Who watches another seat's turn gets so much longer to read.
+constexpr double secondsToRead = 0.3;
+
+// Moves are seen while they are made. A card that is held up, or a word, is gone afterwards.
+bool isToBeRead(const CommandPtr& animation) {
+  const auto* effect = dynamic_cast<const KavonPlayFXUnit*>(animation.get());
+  const EffectLook* look = effect ? FindEffectLook(effect->FXName) : nullptr;
+  return look && (effect->FXName == FXNames::PresentEntity || !look->caption.empty());
+}
 
 // Runs `steps`; if they throw, logs that and runs `instead`.
 Steps<Wait> orAfterFailure(Steps<Wait> steps, Steps<Wait> instead) {
@@ -60,9 +69,9 @@ Steps<Wait> KavonGenericSequence::PlayAnimations() {
 Steps<Wait> KavonGenericSequence::executeSequence() {
   co_yield Each(fold());
   if (!RunAnimations) co_return;
-  const double began = Clock::Main().Time();
+  const bool speaks = std::ranges::any_of(animations, isToBeRead);
   co_yield Each(PlayAnimations());
-  if (Clock::Main().Time() > began && !IsOwnTurn()) co_yield Seconds{secondsBetweenSteps};
+  if (speaks && !IsOwnTurn()) co_yield Seconds{secondsToRead};
 }
 
 Steps<Wait> KavonGenericSequence::runAnimationCommands(std::vector<CommandPtr> commands) {

@@ -58,7 +58,7 @@ class PlaySequenceAnimationCommand final : public Command {
 // It first folds its children: introductions, attributes and the like change the tree at once; unbroken runs of moves
 // between the same two piles become one group each (group_command.h); groups, effects and inner sequences line up as
 // its animations. Then it plays these, one after another. A move reaches the tree when its group plays, and so always
-// in the order of the rules. Where the player only watches, a pause follows whatever has moved.
+// in the order of the rules. Where the player only watches, a pause follows what is to be read.
 //
 // Whatever fails is logged and passed over, also a step of a derived class: the tree still gets every change.
 class KavonGenericSequence : public SequenceCommand, public IKavonAnimationSequence {

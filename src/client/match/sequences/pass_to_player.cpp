@@ -5,6 +5,7 @@
 #include "client/match/data/game_options_data.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
+#include "client/match/data/template_lookup.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/sequences/generic_sequence.h"
@@ -14,6 +15,7 @@
 #include "engine/messages/messages.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/messages/match_state.h"
+#include "game/attributes.h"
 #include "runtime/scene.h"
 
 namespace client::match {
@@ -93,7 +95,9 @@ Steps<Wait> PassToPlayerSequence::executeSequence() {
 
   // A continued match opens with a hand, which would be seen until the curtain has fallen.
   if (isFirst) clearSeat();
-  co_yield Each(untilCurtainIsDismissed(wordsFor(*player, pass->username)));
+  const DataCompositionPtr words = wordsFor(*player, pass->username);
+  if (player->GetAttributeValue(KavonAttributes::WendrikCharacter)) words->Add<WendrikCharacterData>(*player);
+  co_yield Each(untilCurtainIsDismissed(words));
 
   KavonMatchHub::Get().PassTurnBegin.Raise();
   co_yield Each(showSeatOf(pass->accountID));

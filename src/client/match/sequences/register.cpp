@@ -21,6 +21,8 @@ void RegisterSequences() {
   MessageCommands::Register<RevealHand, RevealHandCommand>();
 
   SequenceCommands::Register<PassToPlayerSequence>(SequenceNames::PassToPlayer);
+  SequenceCommands::Register<StartTurnSequence>("StartTurn");
+  SequenceCommands::Register<RunParallelSequence>("RunParallel");
   SequenceCommands::Register<PlayerTurnSequence>(SequenceNames::PlayerTurn);
   SequenceCommands::Register<SetupWarriorsSequence>("SetupWarriors");
   SequenceCommands::Register<BirdsongLumberSequence>("BirdsongLumber");

@@ -17,11 +17,6 @@
 namespace client::match {
 namespace {
 
-bool changesScore(const CommandPtr& command) {
-  const auto* change = dynamic_cast<const MirrelAttributeModifiedCommand*>(command.get());
-  return change && change->attribute && change->attribute->Definition().Key() == KavonAttributes::VictoryPoints.Key();
-}
-
 // "3 Sawmills"; empty for a kind that has no track.
 std::string buildingsOnTheMap(BuildingTypes type) {
   static constexpr struct {
@@ -44,6 +39,11 @@ std::string buildingsOnTheMap(BuildingTypes type) {
 
 }  // namespace
 
+bool ChangesScore(const CommandPtr& command) {
+  const auto* change = dynamic_cast<const MirrelAttributeModifiedCommand*>(command.get());
+  return change && change->attribute && change->attribute->Definition().Key() == KavonAttributes::VictoryPoints.Key();
+}
+
 Steps<Wait> SkerraEveningScoreSequence::runAnimationCommands(std::vector<CommandPtr> commands) {
   co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
   const int points = GetAttributeValue(KavonAttributes::VictoryPoints, 0);
@@ -57,7 +57,7 @@ Steps<Wait> SkerraEveningScoreSequence::runAnimationCommands(std::vector<Command
 Steps<Wait> EbblingScoreDividendsSequence::runAnimationCommands(std::vector<CommandPtr> commands) {
   co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
   const int points = GetAttributeValue(KavonAttributes::VictoryPoints, 0);
-  if (points <= 0 || std::ranges::none_of(sequence, changesScore)) co_return;
+  if (points <= 0 || std::ranges::none_of(sequence, ChangesScore)) co_return;
   const Banner banner("EbblingScoreDividends", Compose(VictoryPointsData(points)));
   co_yield Each(banner.Close());
 }
@@ -72,7 +72,7 @@ Steps<Wait> MechanicalOstrelEveningScoreSequence::executeSequence() {
 
 Steps<Wait> MechanicalOstrelBuildSequence::executeSequence() {
   co_yield Each(KavonGenericSequence::executeSequence());
-  co_yield Seconds{2};
+  co_yield Seconds{1};
 }
 
 Steps<Wait> ElectricSkerraRelentlessSequence::executeSequence() {

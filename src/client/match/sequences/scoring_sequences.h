@@ -8,6 +8,9 @@
 
 namespace client::match {
 
+// Whether it changes the points of a player.
+bool ChangesScore(const CommandPtr& command);
+
 // The points for roosts, after the animations.
 class SkerraEveningScoreSequence final : public KavonGenericSequence {
  public:

@@ -1,5 +1,6 @@
 #include "client/match/sequences/turn_sequences.h"
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -10,6 +11,7 @@
 #include "client/match/data/playmat_data.h"
 #include "client/match/effects/effect_commands.h"
 #include "client/match/effects/table_sounds.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/selection/hints.h"
@@ -19,6 +21,7 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/execute_serial.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
@@ -98,6 +101,23 @@ Steps<Wait> PlayerTurnSequence::executeSequence() {
   const Banner banner("PlayerTurnPrompt", Compose(BasicName(title), FactionData(player->GetOne<FactionData>())));
   co_yield CameraLocationManager::Get().GoToPlayerChangedLocation(player->OwningPlayerID());
   co_yield Each(banner.Close());
+}
+
+Steps<Wait> StartTurnSequence::executeSequence() {
+  if (auto* line = Finder::TryFind<SelectionPromptRenderer>()) line->ResetSelectionPromptText();
+  co_yield Each(KavonGenericSequence::executeSequence());
+}
+
+Steps<Wait> RunParallelSequence::runAnimationCommands(Commands commands) {
+  applyMoves(commands);
+  const auto isSequence = [](const CommandPtr& each) {
+    return dynamic_cast<const PlaySequenceAnimationCommand*>(each.get()) != nullptr;
+  };
+  const auto firstOfRest = std::stable_partition(commands.begin(), commands.end(), isSequence);
+  const Commands rest(firstOfRest, commands.end());
+  commands.erase(firstOfRest, commands.end());
+  if (!rest.empty()) commands.push_back(std::make_shared<ExecuteSerial>(rest));
+  co_yield Each(PlayTogether(commands));
 }
 
 Steps<Wait> SetupWarriorsSequence::runAnimationCommands(Commands commands) {

@@ -18,6 +18,24 @@ class PlayerTurnSequence final : public KavonGenericSequence {
   Steps<Wait> executeSequence() override;
 };
 
+// A turn as a game service announces it: what the prompt line says is out of date.
+class StartTurnSequence final : public KavonGenericSequence {
+ public:
+  using KavonGenericSequence::KavonGenericSequence;
+
+ private:
+  Steps<Wait> executeSequence() override;
+};
+
+// Its inner sequences play at the same time, and beside them all else in its order.
+class RunParallelSequence final : public KavonGenericSequence {
+ public:
+  using KavonGenericSequence::KavonGenericSequence;
+
+ private:
+  Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override;
+};
+
 // All warriors arrive at once.
 class SetupWarriorsSequence final : public KavonGenericSequence {
  public:

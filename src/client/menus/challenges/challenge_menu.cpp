@@ -58,15 +58,19 @@ void ChallengesSelectPromptBehaviour::initialize() {
 void ChallengesSelectPromptBehaviour::addSection(const std::string& set) {
   const auto challenges = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::ChallengeType, set);
   if (challenges.empty()) return;
-  const auto won = std::ranges::count_if(challenges, [](const auto* each) { return IsCompleted(*each); });
+  // The list shows one entry for all difficulties of a challenge, so they count as one.
+  const std::vector<ChallengeGroup> groups = GroupChallenges(challenges);
+  const auto won = std::ranges::count_if(groups, [](const ChallengeGroup& group) {
+    return std::ranges::any_of(group, [](const auto& each) { return IsCompleted(*each.second); });
+  });
 
   SceneObject& section = sectionTemplate->Instantiate(list->content.Get());
   section.SetName(set);
   const ChoiceTile& heading = OrThrow(section.Find<ChoiceTile>());
   heading.title->SetText(L::LT("challenges.set." + set));
-  heading.text->SetText(L::LT("challenges.count", {std::to_string(won), std::to_string(challenges.size())}));
+  heading.text->SetText(L::LT("challenges.count", {std::to_string(won), std::to_string(groups.size())}));
   SceneObject& entries = *section.Children().back();
-  for (const ChallengeGroup& group : GroupChallenges(challenges))
+  for (const ChallengeGroup& group : groups)
     OrThrow(challengeEntryTemplate->Instantiate(&entries).Find<ChallengeBranchRenderer>()).Show(group);
 }
 

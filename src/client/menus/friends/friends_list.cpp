@@ -130,8 +130,6 @@ void FriendsListPromptBehaviour::Select(const std::string& account) {
   if (Prompt()->Resolved()) return;
   const RosterEntryPtr chosen = PlatformProvider::Find().Friends.GetEntryByID(account);
   Prompt()->SelectedAccount = chosen ? chosen->accountID : "";
-  removeButton->SetInteractable(chosen != nullptr);
-  inviteButton->SetInteractable(chosen && !chosen->playsThisGame);
 }
 
 void FriendsListPromptBehaviour::Answer(Steps<Wait> steps) {
@@ -152,6 +150,15 @@ void FriendsListPromptBehaviour::CreateGameWith(const std::string& account) {
 void FriendsListPromptBehaviour::Event_Back() {
   AnalyticsManager::Log<AnalyticsSceneChangeStart>("Friends", "Landing");
   resolve(FriendsListPromptResult::Dismiss);
+}
+
+void ChosenFriendValidator::onUpdate() {
+  const RosterEntryPtr chosen = PlatformProvider::Find().Friends.GetEntryByID(list->Prompt()->SelectedAccount);
+  Valid = chosen && !(invites && chosen->playsThisGame);
+}
+
+std::string ChosenFriendValidator::DisabledTooltip() const {
+  return L::LT(list->Prompt()->SelectedAccount.empty() ? "friends.why.nobody" : "friends.why.plays");
 }
 
 void FriendRow::start() { list = Object().FindAbove<FriendsListPromptBehaviour>(); }
@@ -181,10 +188,10 @@ void FriendRow::Event_CancelRequest() { list->Answer(CancelFriendRequest(Model()
 DESCRIBE_RECORD(FriendCategory, void, MEMBER(count, "count"), MEMBER(rows, "rows"))
 DESCRIBE_RECORD(FriendsListPromptBehaviour, void, MEMBER(invites, "invites"), MEMBER(onlineFriends, "onlineFriends"),
                 MEMBER(offlineFriends, "offlineFriends"), MEMBER(list, "list"), MEMBER(nobody, "nobody"),
-                MEMBER(disconnected, "disconnected"), MEMBER(ownName, "ownName"), MEMBER(inviteButton, "inviteButton"),
-                MEMBER(removeButton, "removeButton"), OPERATION(Event_AddFriend, "Event_AddFriend"),
-                OPERATION(Event_RemoveFriend, "Event_RemoveFriend"),
+                MEMBER(disconnected, "disconnected"), MEMBER(ownName, "ownName"),
+                OPERATION(Event_AddFriend, "Event_AddFriend"), OPERATION(Event_RemoveFriend, "Event_RemoveFriend"),
                 OPERATION(Event_InviteFriend, "Event_InviteFriend"), OPERATION(Event_Back, "Event_Back"))
+DESCRIBE_RECORD(ChosenFriendValidator, void, MEMBER(invites, "invites"))
 DESCRIBE_RECORD(FriendRow, void, MEMBER(name, "name"), MEMBER(remark, "remark"), MEMBER(onlineBadge, "onlineBadge"),
                 MEMBER(offlineBadge, "offlineBadge"), MEMBER(invitationBadge, "invitationBadge"),
                 MEMBER(selectedMark, "selectedMark"), MEMBER(selectButton, "selectButton"),

@@ -8,7 +8,7 @@
 #include "client/menus/menus.h"
 #include "client/shell/settings/constants.h"
 #include "client/ui/prompts/prompt_behaviour.h"
-#include "platform/ui/button.h"
+#include "client/ui/validation/validators.h"
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 
@@ -69,7 +69,6 @@ class FriendsListPromptBehaviour final : public PromptBehaviour<FriendsListPromp
   Ref<ScrollView> list;
   Ref<SceneObject> nobody, disconnected;
   Ref<Label> ownName;
-  Ref<Button> inviteButton, removeButton;
 
   void Select(const std::string& account);
   // Runs an answer to an invitation over the open list, unless one is under way.
@@ -94,6 +93,23 @@ class FriendsListPromptBehaviour final : public PromptBehaviour<FriendsListPromp
 
   std::vector<Subscription> listening;
   RoutineHandle answering;
+};
+
+// Beside a button of the list: there is a friend whom it can act on.
+class ChosenFriendValidator final : public Component, public ISelectableValidatorWithTooltip {
+ public:
+  // To this game, which some have already.
+  bool invites = false;
+
+  std::string DisabledTooltip() const override;
+
+  RECORD(ChosenFriendValidator);
+
+ private:
+  void onStart() override { list = Object().FindAbove<FriendsListPromptBehaviour>(); }
+  void onUpdate() override;
+
+  Ref<FriendsListPromptBehaviour> list;
 };
 
 // A row of the list.

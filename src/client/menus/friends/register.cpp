@@ -12,8 +12,9 @@ namespace client::menus {
 
 void RegisterFriends() {
   components::Register<FriendsListButton, FriendInvitationResponder, FriendsListPromptBehaviour, FriendCategory,
-                       FriendRow, AddFriendPromptBehaviour, ChatSocialPromptBehaviour, ReportPlayerPromptBehaviour,
-                       LeaderboardPromptBehaviour, LeaderboardRankRenderer, CreateFriendGame>();
+                       FriendRow, ChosenFriendValidator, AddFriendPromptBehaviour, ChatSocialPromptBehaviour,
+                       ReportPlayerPromptBehaviour, LeaderboardPromptBehaviour, LeaderboardRankRenderer,
+                       CreateFriendGame>();
 }
 
 }  // namespace client::menus

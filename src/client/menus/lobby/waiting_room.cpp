@@ -112,6 +112,8 @@ void WaitingForPlayersPrompt::Resolve(WaitingForPlayersResult result) {
   markResolved();
 }
 
+bool WaitingForPlayersPrompt::CanBack() const { return !Game->AlreadyInGame() || !Game->IsFull(); }
+
 void WaitingForPlayersPromptBehaviour::initialize() { showGame(); }
 
 void WaitingForPlayersPromptBehaviour::onUpdate() {
@@ -126,7 +128,7 @@ void WaitingForPlayersPromptBehaviour::showGame() {
   const PendingGameData& game = *Prompt()->Game;
   shownVersion = game.Version();
   // A full game leaves the list as it starts, and either may be heard of first.
-  const bool isStarting = game.AlreadyInGame() && game.IsFull();
+  const bool isStarting = !Prompt()->CanBack();
   if (!isStarting && (game.IsOver() || game.IsFull())) Prompt()->Resolve(WaitingForPlayersResult::Removed);
   if (!isStarting)
     awaitingStart.Stop();
@@ -135,7 +137,6 @@ void WaitingForPlayersPromptBehaviour::showGame() {
 
   title->SetText(game.Title());
   starting->SetActive(isStarting);
-  backButton->SetActive(!isStarting);
   joinButton->SetActive(!game.AlreadyInGame());
   leaveButton->SetActive(game.AlreadyInGame() && !isStarting);
   startEarlyButton->Object().SetActive(game.IsCreator() && !isStarting);
@@ -152,13 +153,13 @@ void WaitingForPlayersPromptBehaviour::Event_JoinGame() {
 }
 
 void WaitingForPlayersPromptBehaviour::Event_Back() {
-  if (backButton->ActiveSelf()) Prompt()->Resolve(WaitingForPlayersResult::Cancel);
+  if (Prompt()->CanBack()) Prompt()->Resolve(WaitingForPlayersResult::Cancel);
 }
 
-DESCRIBE_RECORD(WaitingForPlayersPromptBehaviour, void, MEMBER(title, "title"), MEMBER(backButton, "backButton"),
-                MEMBER(joinButton, "joinButton"), MEMBER(leaveButton, "leaveButton"),
-                MEMBER(startEarlyButton, "startEarlyButton"), MEMBER(starting, "starting"),
-                OPERATION(Event_JoinGame, "Event_JoinGame"), OPERATION(Event_LeaveGame, "Event_LeaveGame"),
-                OPERATION(Event_StartEarly, "Event_StartEarly"), OPERATION(Event_Back, "Event_Back"))
+DESCRIBE_RECORD(WaitingForPlayersPromptBehaviour, void, MEMBER(title, "title"), MEMBER(joinButton, "joinButton"),
+                MEMBER(leaveButton, "leaveButton"), MEMBER(startEarlyButton, "startEarlyButton"),
+                MEMBER(starting, "starting"), OPERATION(Event_JoinGame, "Event_JoinGame"),
+                OPERATION(Event_LeaveGame, "Event_LeaveGame"), OPERATION(Event_StartEarly, "Event_StartEarly"),
+                OPERATION(Event_Back, "Event_Back"))
 
 }  // namespace client::menus

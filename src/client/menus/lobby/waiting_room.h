@@ -21,7 +21,7 @@ Steps<Wait> RunWaitingForPlayersFlow(GameID game);
 // doesn't go with the others'.
 VORN_ENUM(WaitingForPlayersResult, Cancel, Leave, StartEarly, Removed, Invalid);
 
-class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt {
+class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt, public IDynamicBackPrompt {
  public:
   explicit WaitingForPlayersPrompt(PendingGamePtr game);
 
@@ -30,6 +30,8 @@ class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt {
 
   // The first result counts.
   void Resolve(WaitingForPlayersResult result);
+  // Not once the user's game is full: it is about to start.
+  bool CanBack() const override;
   std::string SceneName() const override { return "3dMenu_PassAndPlay"; }
   Place Location() const override { return Place::WaitingRoom; }
 };
@@ -37,7 +39,7 @@ class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt {
 class WaitingForPlayersPromptBehaviour final : public PromptBehaviour<WaitingForPlayersPrompt> {
  public:
   Ref<Label> title;
-  Ref<SceneObject> backButton, joinButton, leaveButton;
+  Ref<SceneObject> joinButton, leaveButton;
   Ref<Selectable> startEarlyButton;
   // Shows in place of all the buttons once the user's game is full.
   Ref<SceneObject> starting;

@@ -123,6 +123,7 @@ void SettingsPromptBehaviour::bindQuality() {
 
 void SettingsPromptBehaviour::bindPlay() {
   listening.push_back(bindToggle(*quickBattleToggle, KavonPrefs().QuickBattle));
+  listening.push_back(bindToggle(*cosmeticToggle, KavonPrefs().UseSkerraZozuzevarezCosmetic));
   listening.push_back(bindToggle(*allowUndoToggle, KavonPrefs().AllowUndo));
   listening.push_back(bindToggle(*enableGamepadToggle, KavonPrefs().AllowGamePadInput));
   listening.push_back(enableGamepadToggle->OnChanged.Listen(
@@ -160,8 +161,8 @@ DESCRIBE_RECORD(SettingsPromptBehaviour, PromptTabs, MEMBER(tabToggles, "tabTogg
                 MEMBER(resolutionDropdown, "resolutionDropdown"), MEMBER(qualityDropdown, "qualityDropdown"),
                 MEMBER(uiScaleDropdown, "uiScaleDropdown"), MEMBER(windowedToggle, "windowedToggle"),
                 MEMBER(vsyncToggle, "vsyncToggle"), MEMBER(quickBattleToggle, "quickBattleToggle"),
-                MEMBER(allowUndoToggle, "allowUndoToggle"), MEMBER(enableGamepadToggle, "enableGamepadToggle"),
-                MEMBER(saveAndExitButton, "saveAndExitButton"), OPERATION(Event_Resolve, "Event_Resolve"),
-                OPERATION(Event_TurnPage, "Event_TurnPage"))
+                MEMBER(allowUndoToggle, "allowUndoToggle"), MEMBER(cosmeticToggle, "cosmeticToggle"),
+                MEMBER(enableGamepadToggle, "enableGamepadToggle"), MEMBER(saveAndExitButton, "saveAndExitButton"),
+                OPERATION(Event_Resolve, "Event_Resolve"), OPERATION(Event_TurnPage, "Event_TurnPage"))
 
 }  // namespace client::menus

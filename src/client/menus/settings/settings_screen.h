@@ -21,7 +21,7 @@ class SettingsPromptBehaviour final : public TabulatedPromptBehavior<SettingsPro
   Ref<SceneObject> tabToggles;
   Ref<Slider> musicVolume, effectsVolume;
   Ref<Dropdown> resolutionDropdown, qualityDropdown, uiScaleDropdown;
-  Ref<Toggle> musicMuted, effectsMuted, windowedToggle, vsyncToggle, quickBattleToggle, allowUndoToggle;
+  Ref<Toggle> musicMuted, effectsMuted, windowedToggle, vsyncToggle, quickBattleToggle, allowUndoToggle, cosmeticToggle;
   Ref<Toggle> enableGamepadToggle;
   // Only in a match.
   Ref<SceneObject> saveAndExitButton;

@@ -1,6 +1,5 @@
 #include "client/menus/startup/client.h"
 
-#include <filesystem>
 #include <utility>
 
 #include "client/menus/updates/expansion_gate.h"
@@ -15,19 +14,14 @@
 #include "platform/scene/scene_file.h"
 
 namespace client::menus {
-namespace {
-
-std::filesystem::path soundLibraryFile() { return Content::Main().File("sound/library", {".json"}); }
-
-}  // namespace
 
 Client::Client(Options options, DeviceSettings deviceSettings, Program program)
     : app(std::move(options)),
       device(std::move(deviceSettings)),
       configuration(Configuration::ReadGameFile()),
-      audio(JSON::Parse<AudioLibrary>(Content::ReadFile(soundLibraryFile())), AudioToolkit::Output::Loudspeaker) {
+      audio(JSON::Parse<AudioLibrary>(Content::ReadFile(Content::Main().File("sound/library", {".json"}))),
+            AudioToolkit::Output::Loudspeaker) {
   device.servesItself = IsLoopback(LoginPrefs().PlatformAuthURL.Get());
-  audio.clipFolder = soundLibraryFile().parent_path();
   program.registerRooms();
   if (*program.texts) TextFolders() = {"Localization", program.texts};
   LoadScene(*program.firstScene ? program.firstScene : FirstScene());

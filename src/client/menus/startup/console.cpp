@@ -13,6 +13,7 @@
 #include "client/online/web/notifications.h"
 #include "client/shell/challenges/offline_challenges.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/service/crash_reports.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
@@ -59,6 +60,10 @@ class ConsoleWords final : public Component, public components::BuiltIn {
 
   void run(const std::string& word) {
     if (word == "device") return LogInfo(ReadDeviceInformation().GetInfo());
+    if (word == "crash") {
+      Object().Add<TriggerTestCrash>();
+      return;
+    }
     if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
     if (word == "bounds") return flip(bounds, "diagnostics/bounds");
     if (word == "rays") return flip(rays, "diagnostics/rays");

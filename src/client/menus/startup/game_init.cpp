@@ -53,7 +53,6 @@ void setUpDevice() {
   window.SetVerticalSync(Prefs().VSync.Get());
   // Half the frames spare a battery.
   if (mobile) Loop::Main().SetFrameRate(30);
-  Platform::Main().multiTouch = Prefs().EnableMultiTouch.Get();
   Finder::FindOrThrow<InputDetector>().GamepadInputEnabled = KavonPrefs().AllowGamePadInput.Get();
 }
 

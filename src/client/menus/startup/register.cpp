@@ -11,7 +11,7 @@ namespace client::menus {
 
 void RegisterStartUp() {
   components::Register<KavonGameInit, KavonAutoDetectQuality, KavonEnableForQuality, KavonWatchForScreenSettingsChanged,
-                       KavonSplashBehaviour, LocaleDropdown, DeepLinks>();
+                       ConfigureMultiTouch, KavonSplashBehaviour, LocaleDropdown, DeepLinks>();
 }
 
 }  // namespace client::menus

@@ -1,5 +1,7 @@
 #include "client/menus/startup/screen_settings.h"
 
+#include <utility>
+
 #include "client/core/app/memory.h"
 #include "client/core/screen/set_resolution.h"
 #include "client/menus/settings/screen_change.h"
@@ -57,7 +59,13 @@ void KavonWatchForScreenSettingsChanged::onStart() {
   if (!RunsHeadless()) confirm();
 }
 
+void ConfigureMultiTouch::onUpdate() {
+  const std::uint64_t version = Prefs().EnableMultiTouch.Version();
+  if (std::exchange(applied, version) != version) Platform::Main().multiTouch = Prefs().EnableMultiTouch.Get();
+}
+
 DESCRIBE_RECORD(KavonAutoDetectQuality, void)
+DESCRIBE_RECORD(ConfigureMultiTouch, void)
 DESCRIBE_RECORD(KavonQualityDependentBehaviour, void, MEMBER(qualityRequirement, "qualityRequirement"),
                 MEMBER(requirementType, "requirementType"), MEMBER(ignoreFailure, "ignoreFailure"),
                 MEMBER(mobileOnly, "mobileOnly"), MEMBER(nonMobileOnly, "nonMobileOnly"))

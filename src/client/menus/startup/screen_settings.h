@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "client/menus/menus.h"
@@ -66,6 +67,17 @@ class KavonWatchForScreenSettingsChanged final : public Component {
 
   Subscription resizing;
   RoutineHandle confirming;
+};
+
+// Has the screen take one finger or several, as the configuration says at the moment.
+class ConfigureMultiTouch final : public Component {
+ public:
+  RECORD(ConfigureMultiTouch);
+
+ private:
+  void onUpdate() override;
+
+  std::uint64_t applied = 0;
 };
 
 }  // namespace client::menus

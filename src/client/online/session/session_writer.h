@@ -24,7 +24,7 @@ class ISessionWriter {
   virtual ~ISessionWriter() = default;
 
   virtual void Write(ObjectPtr message) = 0;
-  void WriteSimpleMessage(std::string name);
+  virtual void WriteSimpleMessage(std::string name);
 
   // `listener` hears every T for as long as the answer is held. Its forms and its turn are those of EventHandlers.
   template <Described T, class Listener>

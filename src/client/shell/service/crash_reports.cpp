@@ -107,6 +107,8 @@ Steps<Wait> CrashReportReporter::postAll() {
   }
 }
 
+void TriggerTestCrash::onStart() { Device::Main().bridge.crashReports->CrashForTest(); }
+
 DESCRIBE_RECORD(CrashReportReporter, void)
 
 void RegisterCrashReports() { components::Register<CrashReportReporter>(); }

@@ -5,6 +5,7 @@
 
 #include "client/core/logging/error_reporter.h"
 #include "client/shell/shell.h"
+#include "platform/scene/components.h"
 
 namespace client::shell {
 
@@ -31,6 +32,11 @@ class CrashReportReporter final : public Component {
   // As JSON.
   std::deque<std::string> unsent;
   RoutineHandle posting;
+};
+
+// Has the system's reporter make a crash to report, as soon as this starts. A device without one goes on.
+class TriggerTestCrash final : public Component, public components::BuiltIn {
+  void onStart() override;
 };
 
 void RegisterCrashReports();

@@ -117,6 +117,8 @@ struct KavonPrefsTable {
   PrefDefinition<bool> AdvancedMode{"AdvancedMode"};
   PrefDefinition<bool> QuickBattle{"QuickBattle"};
   PrefDefinition<bool> AllowUndo{"AllowUndo", true};
+  // The other look of the dynasties' warriors.
+  PrefDefinition<bool> UseSkerraZozuzevarezCosmetic{"UseSkerraZozuzevarezCosmetic"};
   PrefDefinition<bool> AllowGamePadInput{"AllowGamePadInput", true};
   PrefDefinition<int> PlatformOverride{"PlatformOverride", -1};  // the layout: 1 a tablet's, 2 a phone's
 

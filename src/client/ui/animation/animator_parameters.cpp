@@ -1,10 +1,13 @@
 #include "client/ui/animation/animator_parameters.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "client/core/scene/or_throw.h"
-#include "platform/animation/animator.h"
+#include "platform/animation/particles.h"
 #include "platform/scene/scene_json.h"
+#include "platform/window/window.h"
 #include "runtime/entropy.h"
 
 namespace client::ui {
@@ -47,6 +50,75 @@ void AnimationRandomizer::onEnable() {
 }
 
 // To an animator a trigger is a boolean, and a whole number a number.
+void AspectRatioAnimator::onStart() {
+  tell();
+  resizing = Window::Main().OnResized.Listen([this] { tell(); });
+}
+
+void AspectRatioAnimator::tell() const {
+  const vec2 size = Window::Main().Size();
+  OrThrow(Object().Find<Animator>()).SetFloat("AspectRatio", size.x / size.y);
+}
+
+void PlayParticleFromAnimationEvent::PlayParticle() const {
+  for (const Ref<Particles>& each : particles)
+    if (each) each->Play();
+}
+
+void AnimationParameter::Set(Animator& animator) const {
+  switch (paramType) {
+    case ParameterType::Float:
+      return animator.SetFloat(name, floatValue);
+    case ParameterType::Int:
+      return animator.SetInt(name, intValue);
+    case ParameterType::Bool:
+      return animator.SetBool(name, boolValue);
+    case ParameterType::Trigger:
+      return animator.SetTrigger(name);
+  }
+}
+
+bool AnimParamDependencies::dependsOn(const std::string& parameter) const {
+  return !parameter.empty() && std::ranges::count(animatorDependencies, parameter) > 0;
+}
+
+bool AnimParamDependencies::anyDependenciesEnabled(const std::string& ignored) const {
+  return std::ranges::any_of(animatorDependencies, [&](const std::string& name) {
+    return !name.empty() && name != ignored && animator()->GetBool(name);
+  });
+}
+
+void AnimParamDependencies::HandleDependencies() {
+  if (animator()) animator()->SetEnabled(anyDependenciesEnabled({}));
+}
+
+void AnimParamDependencies::SetBoolHandleDependencies(const std::string& parameter, bool value) {
+  if (!animator() || parameter.empty()) return;
+  const bool depends = dependsOn(parameter);
+  const bool runs = depends && !value ? anyDependenciesEnabled(parameter) : depends || animator()->Enabled();
+  if (runs) animator()->SetEnabled(true);
+  waitingForDisable = !runs;
+  animator()->SetBool(parameter, value);
+}
+
+void AnimParamDependencies::Event_DisableReady() {
+  if (waitingForDisable) Start(disableLater());
+}
+
+Steps<Wait> AnimParamDependencies::disableLater() {
+  co_yield NextFrame{};
+  co_yield NextFrame{};
+  if (std::exchange(waitingForDisable, false) && animator()) animator()->SetEnabled(false);
+}
+
+DESCRIBE_RECORD(AnimationParameter, void, MEMBER(name, "name"), MEMBER(paramType, "paramType"),
+                MEMBER(floatValue, "floatValue"), MEMBER(intValue, "intValue"), MEMBER(boolValue, "boolValue"))
+DESCRIBE_RECORD(AnimParamDependencies, void, MEMBER(animatorDependencies, "animatorDependencies"),
+                OPERATION(HandleDependencies, "HandleDependencies"),
+                OPERATION(Event_DisableReady, "Event_DisableReady"))
+DESCRIBE_RECORD(AspectRatioAnimator, void)
+DESCRIBE_RECORD(PlayParticleFromAnimationEvent, void, MEMBER(particles, "particles"),
+                OPERATION(PlayParticle, "PlayParticle"))
 DESCRIBE_RECORD(SetAnimParam, void, MEMBER(animators, "animators"), MEMBER(paramName, "paramName"),
                 OPERATION(Event_SetBoolValue, "Event_SetBoolValue"), OPERATION(Event_SetBoolTrue, "Event_SetBoolTrue"),
                 OPERATION(Event_SetBoolFalse, "Event_SetBoolFalse"),

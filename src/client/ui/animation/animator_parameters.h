@@ -5,10 +5,12 @@
 
 #include "client/ui/ui.h"
 #include "foundation/json/class_info.h"
+#include "platform/animation/animator.h"
 #include "runtime/component.h"
+#include "runtime/event.h"
 
 namespace platform {
-class Animator;
+class Particles;
 }
 
 namespace client::ui {
@@ -44,6 +46,63 @@ class ToggleParameterBehaviour final : public Component {
 
  private:
   void onAwake() override;
+};
+
+// Tells the animator on its object how wide the window is for its height, in the parameter "AspectRatio".
+class AspectRatioAnimator final : public Component {
+ public:
+  RECORD(AspectRatioAnimator);
+
+ private:
+  void onStart() override;
+  void tell() const;
+
+  Subscription resizing;
+};
+
+// Lets a clip set particles off.
+class PlayParticleFromAnimationEvent final : public Component {
+ public:
+  std::vector<Ref<Particles>> particles;
+
+  void PlayParticle() const;
+
+  RECORD(PlayParticleFromAnimationEvent);
+};
+
+// A parameter with the value to give it, as content.
+struct AnimationParameter {
+  std::string name;
+  ParameterType paramType = ParameterType::Bool;
+  float floatValue = 0;
+  int intValue = 0;
+  bool boolValue = false;
+
+  void Set(Animator& animator) const;
+
+  RECORD(AnimationParameter);
+};
+
+// Lets the animator on its object rest while none of some booleans is on. It rests only once the clip that follows the
+// last of them has called Event_DisableReady.
+class AnimParamDependencies final : public Component {
+ public:
+  std::vector<std::string> animatorDependencies;
+
+  // At once: for the start.
+  void HandleDependencies();
+  void SetBoolHandleDependencies(const std::string& parameter, bool value);
+  void Event_DisableReady();
+
+  RECORD(AnimParamDependencies);
+
+ private:
+  Animator* animator() const { return Object().Find<Animator>(); }
+  bool dependsOn(const std::string& parameter) const;
+  bool anyDependenciesEnabled(const std::string& ignored) const;
+  Steps<Wait> disableLater();
+
+  bool waitingForDisable = false;
 };
 
 // Gives parameters new values by chance every so often, so that things of one kind don't move in step.

@@ -1,16 +1,43 @@
 #include "client/ui/audio/sounds.h"
 
+#include <iterator>
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
 #include "platform/scene/scene_json.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/event_system.h"
 
 namespace client::ui {
 
-AudioObjectPtr AudioUtil::Play(std::string_view sound, SceneObject* parent) {
+namespace {
+
+IAudioUtilSource* source = nullptr;
+
+AudioObjectPtr playAt(std::string_view sound, vec3 position, SceneObject* parent) {
+  if (sound.empty()) return nullptr;
+  if (source) return source->Play(sound, position, parent);
   AudioToolkit* const toolkit = AudioToolkit::Find();
-  return toolkit && !sound.empty() ? toolkit->Play(sound, parent) : nullptr;
+  return toolkit ? toolkit->Play(sound, position, parent) : nullptr;
+}
+
+}  // namespace
+
+Subscription AudioUtil::SetSource(IAudioUtilSource& newSource) {
+  if (source) LogError("IAudioUtilSource is not null!");
+  if (!source) source = &newSource;
+  return {&newSource, [](const IAudioUtilSource* leaving) {
+            if (source == leaving) source = nullptr;
+          }};
+}
+
+AudioObjectPtr AudioUtil::Play(std::string_view sound, SceneObject* parent) { return playAt(sound, vec3(0), parent); }
+
+AudioObjectPtr AudioUtil::Play(std::string_view sound, PlayAudioLocation location, SceneObject& object) {
+  // What has a parent is seen from there.
+  if (location == PlayAudioLocation::FollowTransform) return Play(sound, &object);
+  const bool hasPlace = location == PlayAudioLocation::StartAtTransform;
+  return playAt(sound, hasPlace ? TransformOf(object).Position() : vec3(0), nullptr);
 }
 
 Steps<Wait> AudioUtil::PlayCommand(std::string sound) {
@@ -20,6 +47,11 @@ Steps<Wait> AudioUtil::PlayCommand(std::string sound) {
 
 void PlaySoundByName::PlaySound(std::string sound) {
   if (!(conditionallySkipMatchStartAudio && AudioUtil::MatchStartAudioSkip)) AudioUtil::Play(sound);
+}
+
+void AnimationPlaySoundByIndex::PlaySound(int index) const {
+  if (conditionallySkipMatchStartAudio && AudioUtil::MatchStartAudioSkip) return;
+  if (index >= 0 && index < std::ssize(sounds)) AudioUtil::Play(sounds[index]);
 }
 
 void LoopSound::StartLooping() {
@@ -80,6 +112,10 @@ void UGUIPointerSounds::Selected(EventData&) {
 }
 
 DESCRIBE_RECORD(PlaySoundByName, void, MEMBER(conditionallySkipMatchStartAudio, "conditionallySkipMatchStartAudio"),
+                OPERATION(PlaySound, "PlaySound"))
+DESCRIBE_RECORD(AnimationPlaySound, void, MEMBER(location, "location"), OPERATION(PlaySound, "PlaySound"))
+DESCRIBE_RECORD(AnimationPlaySoundByIndex, void, MEMBER(sounds, "sounds"),
+                MEMBER(conditionallySkipMatchStartAudio, "conditionallySkipMatchStartAudio"),
                 OPERATION(PlaySound, "PlaySound"))
 DESCRIBE_RECORD(LoopSound, void, MEMBER(loop, "loop"), MEMBER(stopLoopingOnDisable, "stopLoopingOnDisable"),
                 OPERATION(StartLooping, "StartLooping"), OPERATION(StopLooping, "StopLooping"))

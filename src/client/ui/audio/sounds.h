@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/ui/ui.h"
 #include "foundation/json/class_info.h"
@@ -10,7 +11,20 @@
 
 namespace client::ui {
 
+// Where a sound is: nowhere, where its object is now, or wherever that goes.
+VORN_ENUM(PlayAudioLocation, Default, StartAtTransform, FollowTransform);
+
+// Who plays the sounds of a program, in place of the audio toolkit.
+class IAudioUtilSource {
+ public:
+  virtual ~IAudioUtilSource() = default;
+  virtual AudioObjectPtr Play(std::string_view sound, vec3 position, SceneObject* parent) = 0;
+};
+
 namespace AudioUtil {
+
+// There can be one. It stays for as long as the answer is held.
+[[nodiscard]] Subscription SetSource(IAudioUtilSource& source);
 
 // Set while a match is being set up, so that its pieces don't all sound at once.
 inline bool MatchStartAudioSkip = false;
@@ -18,7 +32,8 @@ inline bool MatchStartAudioSkip = false;
 // Starts a sound of the library, which ends with its parent if it has one. None for an empty name, and in a program
 // without sound.
 AudioObjectPtr Play(std::string_view sound, SceneObject* parent = nullptr);
-// The same, and waits until it is over.
+AudioObjectPtr Play(std::string_view sound, PlayAudioLocation location, SceneObject& object);
+// The first, and waits until it is over.
 Steps<Wait> PlayCommand(std::string sound);
 
 }  // namespace AudioUtil
@@ -31,6 +46,27 @@ class PlaySoundByName final : public Component {
   void PlaySound(std::string sound);
 
   RECORD(PlaySoundByName);
+};
+
+// Lets clips play a sound where its object is.
+class AnimationPlaySound final : public Component {
+ public:
+  PlayAudioLocation location = PlayAudioLocation::Default;
+
+  void PlaySound(std::string sound) { AudioUtil::Play(sound, location, Object()); }
+
+  RECORD(AnimationPlaySound);
+};
+
+// The same by places in a list.
+class AnimationPlaySoundByIndex final : public Component {
+ public:
+  std::vector<std::string> sounds;
+  bool conditionallySkipMatchStartAudio = true;
+
+  void PlaySound(int index) const;
+
+  RECORD(AnimationPlaySoundByIndex);
 };
 
 class LoopSound final : public Component {

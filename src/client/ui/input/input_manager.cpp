@@ -86,16 +86,19 @@ void InputManager::sampleButton(const InputState& input, MouseButton button) {
   const auto found = std::ranges::find(contacts, button, &Press::Button);
   Contact press = found == contacts.end() ? nullptr : *found;
   if (press) moveTo(*press, input.mouse);
-
-  int changes = input.mouseButtons.Changes(button);
-  // It may have been let go without the button.
-  if ((press != nullptr) == (input.mouseButtons.Held(button) == (changes % 2 == 1))) ++changes;
-  while (changes-- > 0) {
+  for (int changes = changesOf(input, button, press != nullptr); changes > 0; --changes) {
     if (press)
       end(std::exchange(press, nullptr));
     else
       press = start({.Button = button}, input.mouse);
   }
+}
+
+int InputManager::changesOf(const InputState& input, MouseButton button, bool down) const {
+  if (auto* provider = Object().Find<IMousePressProvider>()) return provider->GetMouseActions(button, down);
+  const int changes = input.mouseButtons.Changes(button);
+  // It may have been let go without the button.
+  return changes + (down == (input.mouseButtons.Held(button) == (changes % 2 == 1)));
 }
 
 void InputManager::sampleTouches(const InputState& input) {

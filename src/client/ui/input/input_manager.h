@@ -9,6 +9,14 @@
 
 namespace client::ui {
 
+// Beside the InputManager: says what the buttons of the mouse do, in place of the mouse.
+class IMousePressProvider {
+ public:
+  virtual ~IMousePressProvider() = default;
+  // How often the button went down or up since the last frame. It was `down` then.
+  virtual int GetMouseActions(MouseButton button, bool down) = 0;
+};
+
 // The service that makes presses of the mouse and the fingers, and tells when they start and end. It does so at the
 // start of a frame, or sooner for whoever asks: all readers of a frame see the same.
 class InputManager final : public Component {
@@ -42,6 +50,7 @@ class InputManager final : public Component {
   void onDisable() override { listening.clear(); }
   void sample();
   void sampleButton(const InputState& input, MouseButton button);
+  int changesOf(const InputState& input, MouseButton button, bool down) const;
   void sampleTouches(const InputState& input);
   Contact start(Press press, vec2 position);
   void end(const Contact& press);

@@ -1,6 +1,7 @@
 #include "client/ui/input/multitouch.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/ui/input/input_manager.h"
 #include "foundation/commands/finder.h"
@@ -44,6 +45,25 @@ void MultitouchInputManager::onStart() {
                AddListener<PressEndedEvent>(InputManager::Find(), tellAll(&Gesture::drop))};
 }
 
+vec2 GestureUtil::GetCenterPoint(const Gesture& gesture) {
+  vec2 sum(0);
+  for (const PressPtr& touch : gesture.GetTouches()) sum += touch->Current.Position;
+  return sum / static_cast<float>(gesture.GetTouches().size());
+}
+
+float GestureUtil::GetAngle(vec2 from, vec2 to) {
+  const float degrees = glm::degrees(std::atan2(to.y - from.y, to.x - from.x));
+  return degrees < 0 ? degrees + 360 : degrees;
+}
+
+float RotateGesture::Delta() const {
+  const Gesture& gesture = Finder::FindOrThrow<MultitouchInputManager>().GetGesture(2);
+  if (!gesture.Active()) return 0;
+  const Press &one = *gesture.GetTouches()[0], &other = *gesture.GetTouches()[1];
+  return GestureUtil::GetAngle(one.PreviousPosition, other.PreviousPosition) -
+         GestureUtil::GetAngle(one.Current.Position, other.Current.Position);
+}
+
 const Gesture& PinchGesture::TwoFingerGesture() const {
   return Finder::FindOrThrow<MultitouchInputManager>().GetGesture(2);
 }
@@ -59,5 +79,6 @@ float PinchGesture::Delta() const {
 
 DESCRIBE_RECORD(MultitouchInputManager, void)
 DESCRIBE_RECORD(PinchGesture, void)
+DESCRIBE_RECORD(RotateGesture, void)
 
 }  // namespace client::ui

@@ -47,6 +47,24 @@ class MultitouchInputManager final : public Component {
   std::vector<Subscription> listening;
 };
 
+namespace GestureUtil {
+
+// The middle of its fingers; there must be one at least.
+vec2 GetCenterPoint(const Gesture& gesture);
+// The direction in which `to` lies, in degrees from the right on anticlockwise, below 360.
+float GetAngle(vec2 from, vec2 to);
+
+}  // namespace GestureUtil
+
+// The service that tells how far two fingers turned since the last frame, in degrees clockwise. It jumps by 360 where
+// they pass the right. 0 without two fingers.
+class RotateGesture final : public Component {
+ public:
+  float Delta() const;
+
+  RECORD(RotateGesture);
+};
+
 // The service that tells what two fingers did since the last frame.
 class PinchGesture final : public Component {
  public:

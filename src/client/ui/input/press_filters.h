@@ -24,6 +24,18 @@ class PressKindFilter final : public PressFilter {
   RECORD(PressKindFilter);
 };
 
+VORN_ENUM(PressType, Touch, Click);
+
+// Any press, while the person uses fingers, or while they use the mouse.
+class FilterPressByTouch final : public PressFilter {
+ public:
+  PressType RespondsTo = PressType::Touch;
+
+  bool Matches(const Press& press) const override;
+
+  RECORD(FilterPressByTouch);
+};
+
 // Those on its object or below it: one that has ended by where it went up, any other by where it went down.
 class FilterPressWithinHierarchy final : public PressFilter {
  public:
@@ -34,16 +46,18 @@ class FilterPressWithinHierarchy final : public PressFilter {
   RECORD(FilterPressWithinHierarchy);
 };
 
-// Tells of each press anywhere whether the filters on its object let it through.
+// Tells of each press anywhere whether the filters on its object let it through. Of those in `matchAny` one is enough.
 class FilteredPressEventActions final : public Component {
  public:
   bool handlePressStart = true, handlePressEnd = true;
+  std::vector<Ref<PressFilter>> matchAny;
   SceneEvent<> onSuccess, onFail;
 
   RECORD(FilteredPressEventActions);
 
  private:
   void onStart() override;
+  bool letsThrough(const Press& press) const;
 
   Subscription listening;
 };

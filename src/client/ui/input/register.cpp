@@ -10,8 +10,9 @@
 namespace client::ui {
 
 void RegisterPresses() {
-  components::Register<InputManager, ClickDispatcher, MultitouchInputManager, PinchGesture, PressKindFilter,
-                       FilterPressWithinHierarchy, FilteredPressEventActions, ClickAndDragInputHandler>();
+  components::Register<InputManager, ClickDispatcher, MultitouchInputManager, PinchGesture, RotateGesture,
+                       PressKindFilter, FilterPressByTouch, FilterPressWithinHierarchy, FilteredPressEventActions,
+                       ClickAndDragInputHandler>();
   components::Register<CursorDefinition, CursorManager>();
 }
 

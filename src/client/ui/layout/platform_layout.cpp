@@ -62,6 +62,15 @@ void PlatformDependentAdjuster::Adjust() {
   }
 }
 
+void PlatformDependentEvents::Input_FirePlatformEvent() {
+  const SceneEvent<>* event = platformEvents.Find(EnumUtil::ToString(PlatformUtil::CurrentPlatform()));
+  if (!event && allowFallbackToDefault) event = platformEvents.Find(EnumUtil::ToString(PlatformUtil::DefaultPlatform));
+  if (event) event->Raise();
+}
+
 DESCRIBE_RECORD(PlatformDependentAdjuster, void, MEMBER(platforms, "platforms"))
+DESCRIBE_RECORD(PlatformDependentEvents, void, MEMBER(platformEvents, "platformEvents"),
+                MEMBER(allowFallbackToDefault, "allowFallbackToDefault"),
+                OPERATION(Input_FirePlatformEvent, "Input_FirePlatformEvent"))
 
 }  // namespace client::ui

@@ -8,6 +8,7 @@
 #include "foundation/util/enum_names.h"
 #include "foundation/util/ordered_map.h"
 #include "platform/geometry.h"
+#include "platform/scene/scene_event.h"
 #include "runtime/component.h"
 
 namespace client::ui {
@@ -51,6 +52,20 @@ class PlatformDependentAdjuster final : public Component {
   void onEnable() override;
 
   LayoutPlatform adjustedFor = PlatformUtil::DefaultPlatform;
+};
+
+// Tells by the current platform: when it starts, and when it is asked to.
+class PlatformDependentEvents final : public Component {
+ public:
+  OrderedMap<std::string, SceneEvent<>> platformEvents;
+  bool allowFallbackToDefault = true;
+
+  void Input_FirePlatformEvent();
+
+  RECORD(PlatformDependentEvents);
+
+ private:
+  void onStart() override { Input_FirePlatformEvent(); }
 };
 
 }  // namespace client::ui

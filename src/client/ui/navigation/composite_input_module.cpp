@@ -1,5 +1,6 @@
 #include "client/ui/navigation/composite_input_module.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
@@ -23,6 +24,7 @@ void CompositeInputModule::onAwake() {
 }
 
 void CompositeInputModule::Process() {
+  if (std::ranges::any_of(Listed<ILockInputProcessing>::All(), &ILockInputProcessing::InputLocked)) return;
   EventData update;
   Send(events().Selected(), &SelectedUpdateHandler::SelectedUpdated, update);
   // Keys that went into a text must not also move the selection, or press what is selected next.
@@ -55,7 +57,7 @@ void CompositeInputModule::executeInput(std::string_view inputId, float value) {
   if (const InputActionPtr action = context.Actions.Best(inputId, type, std::move(global))) action->Action.Raise(value);
 }
 
-bool MouseOrTouchInputModule::ShouldActivate() { return detector->GetAnyPointerUsed(); }
+bool MouseOrTouchInputModule::wakes() const { return detector->GetAnyPointerUsed(); }
 
 void MouseOrTouchInputModule::Activate() {
   Window::Main().ShowCursor(true);
@@ -79,7 +81,7 @@ void GamepadInputModule::onAwake() {
   navigator = &OrThrow(Object().Find<AxialSelectionNavigator>());
 }
 
-bool GamepadInputModule::ShouldActivate() {
+bool GamepadInputModule::wakes() const {
   // Arrow keys move the caret of whoever types.
   return detector->GetAnyGamepadButtonPressed() || (detector->GetAnyGamepadAxisMoved() && !IsTyping());
 }
@@ -149,7 +151,10 @@ bool GamepadInputModule::sendMove() {
   return moveWasUsed = move.used;
 }
 
-DESCRIBE_RECORD(MouseOrTouchInputModule, void)
-DESCRIBE_RECORD(GamepadInputModule, void, MEMBER(moveEventsAllowedPerSecond, "moveEventsAllowedPerSecond"))
+DESCRIBE_RECORD(CompositeInputModule, void, MEMBER(CanActivate, "canActivate"),
+                OPERATION(ForceActivate, "ForceActivate"))
+DESCRIBE_RECORD(MouseOrTouchInputModule, CompositeInputModule)
+DESCRIBE_RECORD(GamepadInputModule, CompositeInputModule,
+                MEMBER(moveEventsAllowedPerSecond, "moveEventsAllowedPerSecond"))
 
 }  // namespace client::ui

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "client/ui/navigation/input_action.h"
 #include "client/ui/validation/scene_versions.h"
@@ -19,10 +20,27 @@ class AxialSelectionNavigator;
 class InputContextManager;
 class InputDetector;
 
+// While one of these says so, no input is handled at all: no pointer, no key, no action.
+class ILockInputProcessing {
+ public:
+  virtual ~ILockInputProcessing() = default;
+  virtual bool InputLocked() const = 0;
+
+ private:
+  const Listed<ILockInputProcessing> listed{*this};
+};
+
 // What both do with a frame: the selected object has the first say, then the module's own dispatch; input that neither
 // took runs the input actions.
 class CompositeInputModule : public InputModule, public ITypedInputModule {
  public:
+  // Without it, only ForceActivate() wakes the module.
+  bool CanActivate = true;
+
+  // It becomes the active one in the next frame.
+  void ForceActivate() { forceActivation = true; }
+  bool ShouldActivate() final { return std::exchange(forceActivation, false) || (CanActivate && wakes()); }
+
   // Whether other controls than text fields stay selected.
   virtual bool AllowPersistentSelection() const = 0;
   // What a finger or a button of the mouse does; none for one that isn't there.
@@ -31,7 +49,11 @@ class CompositeInputModule : public InputModule, public ITypedInputModule {
   void Process() final;
   bool IsPointerOverObject(int pointerID) const final;
 
+  RECORD(CompositeInputModule);
+
  protected:
+  // Whether this frame's input is for this module.
+  virtual bool wakes() const = 0;
   // Turns this frame's input into events. Answers whether that has used it up.
   virtual bool dispatch() = 0;
   void onAwake() override;
@@ -44,6 +66,7 @@ class CompositeInputModule : public InputModule, public ITypedInputModule {
   void executeInput(std::string_view inputId, float value);
 
   Ref<GlobalInputDispatcher> globalInput;
+  bool forceActivation = false;
 };
 
 // For the mouse and the first finger.
@@ -53,13 +76,13 @@ class MouseOrTouchInputModule final : public CompositeInputModule {
   bool AllowPersistentSelection() const override { return false; }
   const PointerData* PointerForIndex(int pointerID) const override { return pointers.Find(pointerID); }
 
-  bool ShouldActivate() override;
   void Activate() override;
   void Deactivate() override;
 
   RECORD(MouseOrTouchInputModule);
 
  private:
+  bool wakes() const override;
   bool dispatch() override;
 
   Pointers pointers;
@@ -73,7 +96,6 @@ class GamepadInputModule final : public CompositeInputModule {
   std::string TypeIdentifier() const override { return GamepadModule; }
   bool AllowPersistentSelection() const override { return true; }
 
-  bool ShouldActivate() override;
   void Activate() override;
   void Deactivate() override;
 
@@ -81,6 +103,7 @@ class GamepadInputModule final : public CompositeInputModule {
 
  private:
   void onAwake() override;
+  bool wakes() const override;
   bool dispatch() override;
   bool sendMove();
 

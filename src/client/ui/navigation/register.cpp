@@ -5,6 +5,7 @@
 #include "client/ui/navigation/create_input_context.h"
 #include "client/ui/navigation/input_detector.h"
 #include "client/ui/navigation/input_functions.h"
+#include "client/ui/navigation/scrolling.h"
 #include "client/ui/navigation/selection_helpers.h"
 #include "platform/scene/components.h"
 
@@ -19,7 +20,7 @@ void RegisterNavigation() {
   components::Register<RegisterInputActions, TryClickButtonOnInput, TryFlipToggleOnInput, ScrollOnAxisInput,
                        ImageInputCue>();
   components::Register<SelectInHierarchy, TabNavigation, EventsForSelectionState, EventsForButtonPressInput,
-                       SubmitOnEnter, ScrollToSelection>();
+                       SubmitOnEnter, ScrollToSelection, ScrollRectElementSnap, QuibContinueAutoScrollOnSelect>();
 }
 
 }  // namespace client::ui

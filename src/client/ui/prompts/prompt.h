@@ -41,6 +41,13 @@ class IPrompt {
 };
 using PromptPtr = std::shared_ptr<IPrompt>;
 
+// A prompt that can't always be left by its Back button.
+class IDynamicBackPrompt {
+ public:
+  virtual ~IDynamicBackPrompt() = default;
+  virtual bool CanBack() const = 0;
+};
+
 // Asks nothing: it is only put away.
 class DismissablePrompt : public IPrompt {
  public:

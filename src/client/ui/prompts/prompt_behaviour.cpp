@@ -18,6 +18,7 @@ Steps<Wait> PromptAnims::animate(Ref<PromptAnims> self, bool open) {
 DESCRIBE_RECORD(DismissablePromptBehaviour, void, OPERATION(Event_Dismiss, "Event_Dismiss"))
 DESCRIBE_RECORD(BoolResolvablePromptBehaviour, void, OPERATION(Event_Resolve, "Event_Resolve"))
 DESCRIBE_RECORD(IntResolvablePromptBehaviour, void, OPERATION(Event_Resolve, "Event_Resolve"))
+DESCRIBE_RECORD(StringResolvablePromptBehaviour, void, OPERATION(Event_Resolve, "Event_Resolve"))
 DESCRIBE_RECORD(PromptAnims, void, MEMBER(onOpen, "onOpen"), MEMBER(onClose, "onClose"))
 DESCRIBE_RECORD(PromptOptions, void, MEMBER(shouldBlockInputContext, "shouldBlockInputContext"))
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <utility>
 
 #include "client/ui/prompts/prompt.h"
@@ -58,6 +59,11 @@ class BoolResolvablePromptBehaviour final : public ResolvablePromptBehaviour<boo
 class IntResolvablePromptBehaviour final : public ResolvablePromptBehaviour<int> {
  public:
   RECORD(IntResolvablePromptBehaviour);
+};
+
+class StringResolvablePromptBehaviour final : public ResolvablePromptBehaviour<std::string> {
+ public:
+  RECORD(StringResolvablePromptBehaviour);
 };
 
 // At the top of a template: opens and closes it by the BoolBlockingAnimation beside it.

@@ -8,8 +8,9 @@ namespace client::ui {
 
 void RegisterPromptBehaviours() {
   components::Register<DismissablePromptBehaviour, BoolResolvablePromptBehaviour, IntResolvablePromptBehaviour,
-                       PromptAnims, PromptOptions, PromptTextsBehaviour, TextPromptBehaviour, TabulatedPromptPage,
-                       PromptTabs, AnimationSignalReceiver, HardwareBackEvents>();
+                       StringResolvablePromptBehaviour, PromptAnims, PromptOptions, PromptTextsBehaviour,
+                       TextPromptBehaviour, BackButtonPromptBehaviour, TabulatedPromptPage, PromptTabs,
+                       AnimationSignalReceiver, HardwareBackEvents>();
 }
 
 }  // namespace client::ui

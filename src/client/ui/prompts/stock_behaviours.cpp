@@ -62,6 +62,14 @@ void TextPromptBehaviour::Event_AttemptResolveWithEnteredText() {
     LogInfo("Could not resolve with invalid text");
 }
 
+void BackButtonPromptBehaviour::follow() const {
+  if (!Prompt() || !backButton) return;
+  if (hideWhenNoBack)
+    backButton->Object().SetActive(Prompt()->CanBack());
+  else
+    backButton->SetInteractable(Prompt()->CanBack());
+}
+
 void PromptTabs::initialize() {
   for (int index = 0; const Ref<TabulatedPromptPage>& page : tabs) page->TabIdentifier = index++;
   OpenStartingTab();
@@ -113,6 +121,8 @@ DESCRIBE_RECORD(PromptTextsBehaviour, void, MEMBER(title, "title"), MEMBER(messa
 DESCRIBE_RECORD(TextPromptBehaviour, void, MEMBER(textInputField, "textInputField"),
                 MEMBER(submitButton, "submitButton"), MEMBER(cancelButton, "cancelButton"),
                 OPERATION(Event_AttemptResolveWithEnteredText, "Event_AttemptResolveWithEnteredText"))
+DESCRIBE_RECORD(BackButtonPromptBehaviour, void, MEMBER(backButton, "backButton"),
+                MEMBER(hideWhenNoBack, "hideWhenNoBack"))
 DESCRIBE_RECORD(TabulatedPromptPage, void)
 DESCRIBE_RECORD(PromptTabs, void, MEMBER(tabs, "tabs"), OPERATION(ChangeTab, "ChangeTab"))
 DESCRIBE_RECORD(AnimationSignalReceiver, void)

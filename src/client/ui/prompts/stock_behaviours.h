@@ -47,6 +47,20 @@ class TextPromptBehaviour final : public PromptBehaviour<TextPrompt> {
   Subscription typing;
 };
 
+// Shows the Back button of an IDynamicBackPrompt only while that can be left; or switches it off meanwhile.
+class BackButtonPromptBehaviour final : public PromptBehaviour<IDynamicBackPrompt> {
+ public:
+  Ref<Button> backButton;
+  bool hideWhenNoBack = true;
+
+  RECORD(BackButtonPromptBehaviour);
+
+ private:
+  void initialize() override { follow(); }
+  void onUpdate() override { follow(); }
+  void follow() const;
+};
+
 // One page of a prompt with tabs. The page that shows is the last child of their common parent.
 class TabulatedPromptPage : public Component {
  public:

@@ -1,10 +1,13 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "client/core/localization/locale.h"
 #include "client/ui/ui.h"
 #include "foundation/json/class_info.h"
+#include "foundation/util/ordered_map.h"
 #include "runtime/component.h"
 
 namespace client::ui {
@@ -21,14 +24,42 @@ class RichTextLocalizer final : public Component {
   const std::string& LocKey() const { return locKey; }
   // The label changes at once.
   void SetLocKey(std::string key);
+  // The texts are others now: the label follows, unless its own hasn't changed.
+  void Refresh();
 
   RECORD(RichTextLocalizer);
 
  private:
   void onEnable() override { localize(); }
   void localize();
+  std::string wording() const;
 
   std::string locKey;
+  std::string shown;
+};
+
+// Beside the event system: has texts name what the person plays with. Keys may have other texts with the endings
+// ".touch", ".mouse" and ".gamepad"; the last one is for keys, too.
+class InputTypeLocalizationSubstitutor final : public Component {
+ public:
+  RECORD(InputTypeLocalizationSubstitutor);
+
+ private:
+  void onUpdate() override;
+  void onDisable() override;
+
+  std::string_view inUse;
+};
+
+// Has a label say something before any texts are loaded: in the device's language, or else what comes first.
+class PreLocalizationRichTextLocalizer final : public Component {
+ public:
+  OrderedMap<Locale, std::string> translations;
+
+  RECORD(PreLocalizationRichTextLocalizer);
+
+ private:
+  void onEnable() override;
 };
 
 // Gives the dropdown on its object one option for each key.

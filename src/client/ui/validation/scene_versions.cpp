@@ -1,5 +1,6 @@
 #include "client/ui/validation/scene_versions.h"
 
+#include "foundation/json/json.h"
 #include "runtime/type_name.h"
 
 namespace client::ui {
@@ -21,7 +22,13 @@ void CurrentInputModuleType::onUpdate() {
   type.SetValue(typeOf(current));
 }
 
+void VersionedParentTransform::onChildrenChanged() {
+  ++version;
+  const SceneObject* parent = propagateUpHierarchy ? Object().Parent() : nullptr;
+  if (auto* next = parent ? parent->FindAbove<VersionedParentTransform>() : nullptr) next->onChildrenChanged();
+}
+
 DESCRIBE_RECORD(CurrentInputModuleType, void)
-DESCRIBE_RECORD(VersionedParentTransform, void)
+DESCRIBE_RECORD(VersionedParentTransform, void, MEMBER(propagateUpHierarchy, "propagateUpHierarchy"))
 
 }  // namespace client::ui

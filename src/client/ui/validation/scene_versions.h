@@ -38,12 +38,15 @@ class CurrentInputModuleType final : public Component, public IVersionedModel {
 // Counts how often its object gained or lost a child, or their order changed.
 class VersionedParentTransform final : public Component, public IVersionedModel {
  public:
+  // The next one above it counts the same, and so on up to one that doesn't hand it on.
+  bool propagateUpHierarchy = false;
+
   std::uint64_t Version() const override { return version; }
 
   RECORD(VersionedParentTransform);
 
  private:
-  void onChildrenChanged() override { ++version; }
+  void onChildrenChanged() override;
 
   std::uint64_t version = 0;
 };

@@ -12,7 +12,7 @@ void AbstractValidationResolver::onStart() {
 
 void AbstractValidationResolver::onLateUpdate() {
   const bool verdict = resolve();
-  if (std::exchange(valid, verdict) != verdict) onValidate();
+  if (std::exchange(valid, verdict) != verdict || !holds()) onValidate();
 }
 
 bool AbstractValidationResolver::resolve() const {
@@ -46,8 +46,10 @@ void ActiveValidationResolver::onValidate() {
 }
 
 void SelectableValidationResolver::onValidate() {
-  if (validatable) validatable->SetInteractable(Valid());
+  if (control()) control()->SetInteractable(Valid());
 }
+
+bool SelectableValidationResolver::holds() const { return !control() || control()->Interactable() == Valid(); }
 
 DESCRIBE_RECORD(AbstractValidationResolver, void, MEMBER(resolveOn, "resolveOn"))
 DESCRIBE_RECORD(NamedComponent, void, MEMBER(object, "object"), MEMBER(component, "component"))

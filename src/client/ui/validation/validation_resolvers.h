@@ -27,6 +27,8 @@ class AbstractValidationResolver : public Component {
 
  protected:
   virtual void onValidate() = 0;
+  // Whether nobody has changed what it did.
+  virtual bool holds() const { return true; }
 
  private:
   void onStart() final;
@@ -82,15 +84,18 @@ class ActiveValidationResolver final : public AbstractValidationResolver {
   void onValidate() override;
 };
 
-// A control can be used while it is valid.
+// A control can be used while it is valid, whatever other code does with it.
 class SelectableValidationResolver final : public AbstractValidationResolver {
  public:
+  // Without one, that on its own object.
   Ref<Selectable> validatable;
 
   RECORD(SelectableValidationResolver);
 
  private:
   void onValidate() override;
+  bool holds() const override;
+  Selectable* control() const { return validatable ? validatable.Get() : Object().Find<Selectable>(); }
 };
 
 }  // namespace client::ui

@@ -20,6 +20,12 @@ class IValidator {
   bool Valid = false;
 };
 
+// Beside a control: can tell a person why it refuses. A SelectableStringTooltipSource shows that.
+class ISelectableValidatorWithTooltip : public IValidator {
+ public:
+  virtual std::string DisabledTooltip() const = 0;
+};
+
 // The program runs on one of the platforms that are set. Decided once, when it awakes.
 class PlatformValidator final : public Component, public IValidator {
  public:

@@ -12,6 +12,13 @@ void EventsForCanPageDisplay::dirtyUpdate() {
   if (std::exchange(couldIncrement, forth) != forth) onCanIncrement.Raise(forth);
 }
 
+void EventsForVersionedParentTransformChange::onUpdate() {
+  const std::uint64_t version = versionedTransform ? versionedTransform->Version() : cachedVersion;
+  if (std::exchange(cachedVersion, version) != version) onVersionChanged.Raise();
+}
+
+DESCRIBE_RECORD(EventsForVersionedParentTransformChange, void, MEMBER(versionedTransform, "versionedTransform"),
+                MEMBER(onVersionChanged, "onVersionChanged"))
 DESCRIBE_RECORD(EventsForCanPageDisplay, void, MEMBER(onCanDecrement, "onCanDecrement"),
                 MEMBER(onCanIncrement, "onCanIncrement"))
 DESCRIBE_RECORD(DataCompositionEvents, void, OPERATION(Event_FireEvent, "Event_FireEvent"))

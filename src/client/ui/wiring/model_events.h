@@ -5,6 +5,7 @@
 #include "client/core/data/subscriber.h"
 #include "client/core/data/versioned_view.h"
 #include "client/ui/ui.h"
+#include "client/ui/validation/scene_versions.h"
 #include "platform/scene/scene_event.h"
 
 namespace client::ui {
@@ -30,6 +31,20 @@ class EventsForCanPageDisplay final : public VersionedView<IPaginatedDisplay> {
   void dirtyUpdate() override;
 
   std::optional<bool> couldDecrement, couldIncrement;
+};
+
+// Tells whenever an object has gained or lost a child: in the first frame, when that has happened before.
+class EventsForVersionedParentTransformChange final : public Component {
+ public:
+  Ref<VersionedParentTransform> versionedTransform;
+  SceneEvent<> onVersionChanged;
+
+  RECORD(EventsForVersionedParentTransformChange);
+
+ private:
+  void onUpdate() override;
+
+  std::uint64_t cachedVersion = 0;
 };
 
 // In a row of a list: lets its button tell code which row it is.

@@ -7,8 +7,9 @@
 namespace client::ui {
 
 void RegisterWiring() {
-  components::Register<LifecycleEvents, BoolEvents, TriggeredEvents, EventAtEndOfFrameCircuit, InputCooldownPassThrough,
-                       EventsForCanPageDisplay, DataCompositionEvents>();
+  components::Register<LifecycleEvents, BoolEvents, EventsForMouseOnCollider, TriggeredEvents, EventAtEndOfFrameCircuit,
+                       InputCooldownPassThrough, EventsForCanPageDisplay, EventsForVersionedParentTransformChange,
+                       DataCompositionEvents>();
 }
 
 }  // namespace client::ui

@@ -38,6 +38,9 @@ void InputCooldownPassThrough::PassThrough(float value) {
   inputAction.Raise(value);
 }
 
+DESCRIBE_RECORD(EventsForMouseOnCollider, void, MEMBER(onMouseDown, "onMouseDown"), MEMBER(onMouseUp, "onMouseUp"),
+                MEMBER(onMouseDrag, "onMouseDrag"), MEMBER(onMouseEnter, "onMouseEnter"),
+                MEMBER(onMouseExit, "onMouseExit"))
 DESCRIBE_RECORD(LifecycleEvents, void, MEMBER(OnAwakeEvent, "onAwake"), MEMBER(OnEnableEvent, "onEnable"),
                 MEMBER(OnStartEvent, "onStart"), MEMBER(OnDisableEvent, "onDisable"),
                 MEMBER(OnDestroyEvent, "onDestroy"))

@@ -6,6 +6,7 @@
 #include "client/ui/ui.h"
 #include "foundation/util/ordered_map.h"
 #include "platform/scene/scene_event.h"
+#include "platform/ui/event_handlers.h"
 
 // Small parts with which a scene file leads one component's event to another's operation, without code.
 
@@ -34,6 +35,25 @@ class BoolEvents final : public Component {
   void Input_BoolValue(bool value);
 
   RECORD(BoolEvents);
+};
+
+// What the pointer does to its object, on a canvas or with a collider.
+class EventsForMouseOnCollider final : public Component,
+                                       public PressHandler,
+                                       public ReleaseHandler,
+                                       public DragHandler,
+                                       public EnterHandler,
+                                       public ExitHandler {
+ public:
+  SceneEvent<> onMouseDown, onMouseUp, onMouseDrag, onMouseEnter, onMouseExit;
+
+  void PointerPressed(PointerData&) override { onMouseDown.Raise(); }
+  void PointerReleased(PointerData&) override { onMouseUp.Raise(); }
+  void Dragged(PointerData&) override { onMouseDrag.Raise(); }
+  void PointerEntered(PointerData&) override { onMouseEnter.Raise(); }
+  void PointerExited(PointerData&) override { onMouseExit.Raise(); }
+
+  RECORD(EventsForMouseOnCollider);
 };
 
 // Events by name, for clips to fire.

@@ -65,7 +65,7 @@ Steps<ActionPtr> EbblingCompanyBirdsongAction::protectionism() {
 
 // A point for every two funds that the last turn has left unused, as long as a trade post stands.
 Steps<ActionPtr> EbblingCompanyBirdsongAction::dividends() {
-  const int points = player.FundCount() / 2;
+  const int points = PointsToScore(player, player.FundCount() / 2);
   if (points == 0 || player.GetActiveTokens(TokenTypes::TradePost).empty()) co_return;
   UndoNode* undo = newIncomeNode(player);
   if (undo) co_yield undo->Add(GetLatestUndoNode(match));

@@ -68,7 +68,7 @@ Steps<ActionPtr> OrganizeAbility::Action(Context context) {
   auto& player = Player<FenlowAlliancePlayer>();
   KavonBoardNode& clearing = ClearingOf(*warrior);
   Entity& token = *player.tokensArea->Children().front();
-  const int points = player.GetVPForSpreadingSympathy();
+  const int points = PointsToScore(player, player.GetVPForSpreadingSympathy());
 
   const auto [undo, add] = match.CreateNewUndoEntry(player, this);
   co_yield add;

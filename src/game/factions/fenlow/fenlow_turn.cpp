@@ -210,6 +210,7 @@ Steps<ActionPtr> FenlowAllianceDaylightAction::execute() {
     abilities = offered();
     goOn = selection->selectionMade && isAt(Checkpoints::Daylight) && HasMoreThanUndo(abilities);
     player.SaveGame({.clearDisplayActions = true});
+    if (!selection->selectionMade) co_yield KeepPassApart(player);
   }
   co_yield player.TransitionCurrentTurnLocation(Checkpoints::Daylight, Checkpoints::DaylightDone);
 }

@@ -58,7 +58,7 @@ Steps<ActionPtr> SpreadSympathy::execute() {
   // The track tells price and points only as long as the token covers its slot.
   Entity& token = *player.tokensArea->Children().front();
   const Pieces spent = FirstOf(alliance.SupportersFor(Suit(clearing)), alliance.CostOfSpreadingSympathy(clearing));
-  const int points = gainVP ? alliance.GetVPForSpreadingSympathy(clearing) : 0;
+  const int points = gainVP ? PointsToScore(player, alliance.GetVPForSpreadingSympathy(clearing)) : 0;
 
   const auto [undo, add] = match.CreateNewUndoEntry(player);
   co_yield add;

@@ -26,7 +26,7 @@ std::shared_ptr<ReadOnlyAttributes> buttonFor(OstrelBryxPlayer& player, Building
   auto button = Make<MutableAttributes>();
   button->SetAttribute(KavonAttributes::Faction, player.faction);
   button->SetAttribute(KavonAttributes::BuildingType, type);
-  button->SetAttribute(KavonAttributes::VictoryPoints, player.GetVPForBuilding(type));
+  button->SetAttribute(KavonAttributes::VictoryPoints, PointsToScore(player, player.GetVPForBuilding(type)));
   button->SetAttribute(KavonAttributes::Cost, player.GetBuildingCost(type));
   button->SetAttribute(KavonAttributes::DrawRate, player.GetDrawRateForBuilding(type));
   button->SetAttribute(KavonAttributes::Disabled,

@@ -1,5 +1,7 @@
 #include "game/factions/ostrel/ostrel_setup.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/actions/entity_actions.h"
@@ -8,6 +10,7 @@
 #include "engine/pickers/entity_pickers.h"
 #include "engine/tc_attributes.h"
 #include "engine/undo/undo_ability.h"
+#include "foundation/localization/localizable_text.h"
 #include "foundation/util/sequences.h"
 #include "game/attributes.h"
 #include "game/board/board_layout.h"
@@ -84,10 +87,14 @@ Steps<ActionPtr> setStartingLocation(IOstrelPlayerProperties* ostrel, KavonBoard
 
 // ---- The buildings
 
+bool startsWithOneKind(const KavonMatch& match) {
+  const auto& options = match.matchInitData->options;
+  return options.contains("SawmillSetup") || options.contains("WorkshopSetup");
+}
+
 BuildingTypes startingBuilding(const KavonMatch& match, int checkpoint) {
   using enum BuildingTypes;
-  if (match.matchInitData->options.contains("SawmillSetup")) return Sawmill;
-  if (match.matchInitData->options.contains("WorkshopSetup")) return Workshop;
+  if (startsWithOneKind(match)) return match.matchInitData->options.contains("SawmillSetup") ? Sawmill : Workshop;
   return std::array{Sawmill, Workshop, Recruiter}.at(checkpoint - firstBuildingStep);
 }
 
@@ -132,11 +139,17 @@ class OstrelPlaceStartingBuildings : public KavonAction {
     }
     auto pick = Make<SelectedFrom>(choices, match);
     pick->min = 1;
-    pick->Ask(player, OstrelPrompts::StartingBuilding(type));
+    pick->Ask(player, OstrelPrompts::StartingBuilding(type), TextVariables().WithObject("[which]", whichOne()));
     const auto place = Make<PlacePieceAtTarget>(*building, match);
     co_yield Targeting(place, pick);
     returnUndoNode = place->returnUndoNode;
     co_yield FireEvent("PostBuild" + name, match);
+  }
+
+  // Three questions in the same words would look like one that hears no answer.
+  std::string whichOne() const {
+    const auto placed = std::ssize(player.GetActiveBuildings(type));
+    return startsWithOneKind(match) ? fmt::format(" ({} of 3)", placed + 1) : "";
   }
 
   std::vector<Entity*> freeSlotsAround(KavonBoardNode& home) const {

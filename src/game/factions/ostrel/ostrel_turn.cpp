@@ -92,7 +92,10 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
       const auto selection = Make<ReccuringAbilitySelection>(match);
       co_yield Targeting(selection, pick);
       player.SaveGame({.clearDisplayActions = true});
-      if (!selection->selectionMade) co_return;
+      if (!selection->selectionMade) {
+        co_yield KeepPassApart(player);
+        co_return;
+      }
     }
   }
 

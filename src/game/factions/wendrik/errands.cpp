@@ -166,19 +166,20 @@ Steps<ActionPtr> WendrikQuestAbility::complete(Entity* quest) {
   co_yield Make<Move>(*quest, *player.questDiscard, match);
   co_yield sequence.Stop();
 
+  const std::vector<ItemTypes> items = ItemList(*quest);
+  KavonGameLog line("Log.Quest");
+  line.WithFaction(player).WithName(*quest).WithObject("[item icon]", LogBuilder::GetItemString(items.front()));
+  co_yield AddGameLog(line.WithObject("[item icon 2]", LogBuilder::GetItemString(items.back())), match);
+
   if (pick->targets.front() == WendrikPrompts::DrawCards) {
     for (int drawn = 0; drawn < cardsForAQuest; ++drawn) co_yield Make<Draw>(player);
     co_yield AddGameLog(KavonGameLog("Log.Quest.Draw.Reward").WithFaction(player), match);
-  } else {
+  } else if (PointsToScore(player, points) > 0) {
     co_yield GainVP(player, points, "quests", {.reportLog = false, .boardSource = &pawn()});
     co_yield AddGameLog(KavonGameLog("Log.Quest.Point.Reward").WithFaction(player).WithAmt(points), match);
   }
 
-  const std::vector<ItemTypes> items = ItemList(*quest);
   for (ItemTypes type : items) co_yield Make<ExhaustItem>(type, match);
-  KavonGameLog line("Log.Quest");
-  line.WithFaction(player).WithName(*quest).WithObject("[item icon]", LogBuilder::GetItemString(items.front()));
-  co_yield AddGameLog(line.WithObject("[item icon 2]", LogBuilder::GetItemString(items.back())), match);
   co_yield Make<DrawCard>(*match.playmat->questsDeck, *match.playmat->availableQuests, match);
   co_yield ChangeAttribute(player, KavonAttributes::FirePostQuest, true);
 }

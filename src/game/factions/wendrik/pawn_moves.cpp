@@ -1,5 +1,6 @@
 #include "game/factions/wendrik/pawn_moves.h"
 
+#include "engine/actions/events.h"
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
@@ -29,6 +30,7 @@ Steps<ActionPtr> WendrikMoveAbility::Action(Context) {
     if (undo) co_yield undo->ChangeAttribute(KavonAttributes::Cost, boots);
     for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undo);
     for (int paid = 0; paid < boots; ++paid) co_yield Make<ExhaustItem>(ItemTypes::Boot, match);
+    co_yield FireEvent("PostPaidMove", match);
   }
   co_yield ClearChosenAbility();
 }

@@ -230,7 +230,10 @@ Steps<ActionPtr> WendrikDaylightAction::act() {
     if (passingEndsTurn) pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
     const auto selection = Make<ReccuringAbilitySelection>(match);
     co_yield Targeting(selection, pick);
-    if (!selection->selectionMade) co_return;
+    if (!selection->selectionMade) {
+      if (!passingEndsTurn) co_yield KeepPassApart(player);
+      co_return;
+    }
 
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player, {.saveGame = true});
     if (player.GetAttributeValue(KavonAttributes::FirePostQuest, false)) {

@@ -3,11 +3,13 @@
 
 #include "client/match/hud/ability_buttons.h"
 #include "client/match/hud/prompt_line.h"
+#include "client/match/input/playmat_input.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "client/ui/views/container_view.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "hud_test.h"
@@ -103,10 +105,37 @@ TEST_F(HudButtons, EndingATurnWithActionsLeftIsAskedTwice) {
   EXPECT_TRUE(asked->Root().ResponseSent());
 }
 
+TEST_F(HudButtons, APressThatWasMeantForTheLastWordOnTheButtonDoesNothing) {
+  StartDaylight();
+  Press(ButtonOf("MarchAbility"));
+  ASSERT_TRUE(Settle());
+  const auto press = [] { Hud("PhaseButton").Find<Button>()->OnClick.Raise(); };
+  const auto isAsking = [] { return !Scenes::Main().FindAll<BoolResolvablePromptBehaviour>().empty(); };
+  press();
+  ASSERT_TRUE(RunUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "To Evening"; }, 5));
+  press();
+  RunFor(0.3);
+  EXPECT_FALSE(isAsking());
+  RunFor(0.4);
+  press();
+  RunFor(0.3);
+  EXPECT_TRUE(isAsking());
+}
+
+TEST_F(HudButtons, APressOnTheBoardThatChoosesNothingIsAnsweredWithAReason) {
+  StartDaylight();
+  TapViewsAbove(&ViewManager::Get().FindContainer(Tree().Clearings().front()->ID())->Object());
+  RunFor(0.5);
+  EXPECT_EQ(Line(), "First choose what to do, by a button or a card that glows.");
+  RunFor(3);
+  EXPECT_EQ(Line(), "Choose an action.");
+}
+
 TEST_F(HudButtons, WithoutActionsLeftTheTurnEndsAtOnce) {
   StartDaylight();
   Tell(Player(Factions::OstrelBryx), KavonAttributes::RemainingActions, 0);
   EXPECT_EQ(ActionsLeft(), "");
+  RunFor(0.6);
   const auto asked = Question()->Share();
   Press(Hud("PhaseButton"));
   EXPECT_TRUE(asked->Root().ResponseSent());

@@ -41,11 +41,11 @@ class HudTest : public ClientMatchTest {
     RunFor(0.5);
   }
 
-  // Until the next question stands, and the screen has caught up with it.
+  // Until the next question stands, the screen has caught up with it, and the buttons have been named long enough.
   bool Settle() {
     if (!RunToQuestion()) return false;
     RunUntil([] { return KavonSelectionResponder::Get().TakesInput(); }, 5);
-    RunFor(0.4);
+    RunFor(0.6);
     return Question() != nullptr;
   }
   // Does no more than it must.

@@ -10,9 +10,12 @@
 #include "client/match/selection/hints.h"
 #include "client/match/shop/shop.h"
 #include "client/match/tooltips/sources.h"
+#include "client/ui/audio/background_audio.h"
+#include "foundation/commands/finder.h"
 #include "client/ui/views/container_view.h"
 #include "client/ui/views/unit_view.h"
 #include "engine/tc_attributes.h"
+#include "foundation/attributes/core_attributes.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "game/rules/kavon_game_log.h"
@@ -100,8 +103,21 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
   EXPECT_FALSE(Shown());
 
   Tell(*Tree().Playmat(), KavonAttributes::TutorialDisabledActions, std::vector<std::string>{"Tooltips"});
+  Tell(Tree().CreateTemporaryEntity(EntityNames::SelectionAttrsEnt), CoreAttributes::FilterDone, true);
   RestOn(Hud("Undo"));
   EXPECT_FALSE(Shown());
+}
+
+TEST_F(MatchInfo, TheMusicChangesWithAPhaseThatLasts) {
+  StartDaylight();
+  const auto musicAfter = [&](Phases phase, double seconds) {
+    Tell(*Tree().Playmat(), KavonAttributes::Phase, phase);
+    RunFor(seconds);
+    return Finder::FindOrThrow<BackgroundAudio>().ActiveTrack("Music");
+  };
+  EXPECT_EQ(musicAfter(Phases::Evening, 4), "FallEvening");
+  EXPECT_EQ(musicAfter(Phases::Birdsong, 1), "FallEvening");
+  EXPECT_EQ(musicAfter(Phases::Daylight, 4), "Fall");
 }
 
 TEST_F(MatchInfo, OnlyACardThatLiesOpenIsEnlargedAndOnlyWhileItIsThere) {

@@ -98,6 +98,8 @@ TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
   EXPECT_EQ(Text(entries + "/Online/Head/Count"), "(2)");
   EXPECT_EQ(Text(entries + "/Offline/Head/Count"), "(1)");
   EXPECT_FALSE(Usable("Panel/Buttons/Remove"));
+  EXPECT_EQ(Tooltip("Panel/Buttons/Remove"), L::LT("friends.why.nobody"));
+  Picture("friends_why");
   ClickInRow("Online", 1, "Select");
   Picture("friends");
 
@@ -109,6 +111,7 @@ TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
   EXPECT_TRUE(At(entries + "/Offline/Rows/Friend/Chosen").ActiveSelf());
   EXPECT_TRUE(Usable("Panel/Buttons/Remove"));
   EXPECT_FALSE(Usable("Panel/Buttons/Invite"));
+  EXPECT_EQ(Tooltip("Panel/Buttons/Invite"), L::LT("friends.why.plays"));
   EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
   service.social.Block(bob, ada);
   Settle();

@@ -125,6 +125,11 @@ TEST_F(PressesTest, APinchIsWhatTwoFingersDidSinceTheLastFrame) {
   EXPECT_FLOAT_EQ(pinch.Delta(), (400.0f * 400 - 300 * 300) / (1000 * 1000 + 600 * 600));
   After(0);
   EXPECT_EQ(pinch.Delta(), 0);
+  // A quarter turn to the left.
+  const auto& turn = Finder::FindOrThrow<RotateGesture>();
+  Finger(0, 1, TouchPhase::Moved, {100, 600});
+  EXPECT_FLOAT_EQ(turn.Delta(), -90);
+  EXPECT_EQ(GestureUtil::GetCenterPoint(pinch.TwoFingerGesture()), vec2(100, 450));
   Finger(0, 0, TouchPhase::Canceled, {100, 300});
   After(0);
   EXPECT_FALSE(pinch.TwoFingerGesture().Active());

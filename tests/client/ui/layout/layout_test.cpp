@@ -1,6 +1,7 @@
 #include "client/ui/client_ui_test.h"
 #include "client/ui/layout/canvas_space.h"
 #include "client/ui/layout/platform_layout.h"
+#include "client/ui/layout/safe_area.h"
 
 namespace client::ui {
 namespace {
@@ -39,6 +40,14 @@ TEST_F(LayoutPlatformTest, RectanglesGoBetweenScreenAndCanvasAndStayWithinBounds
   EXPECT_EQ(onCanvas, Rect(-1000, 0, 500, 300));
   EXPECT_EQ(UGUIUtil::CanvasRectToScreenRect(onCanvas, canvas), ScreenRect(0, 300, 250, 150));
   EXPECT_EQ(UGUIUtil::PositionRectWithinRect({-10, 500, 20, 300}, {0, 0, 100, 100}), vec2(10, 50));
+}
+
+TEST_F(LayoutPlatformTest, APanelKeepsClearOfTheNotchesThatItIsToldTo) {
+  SafeAreaTransform& panel = screen->CreateChild("Panel").Add<SafeAreaTransform>();
+  const Rect safe{80, 20, 880, 560};
+  EXPECT_EQ(panel.AreaWithin(safe, {1000, 600}), safe);
+  panel.percentages = {0, 1, 0.5f, 1};
+  EXPECT_EQ(panel.AreaWithin(safe, {1000, 600}), Rect(0, 20, 980, 560));
 }
 
 }  // namespace

@@ -1,10 +1,13 @@
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/client_input_test.h"
+#include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/navigation/create_input_context.h"
 #include "client/ui/navigation/input_functions.h"
+#include "client/ui/navigation/scrolling.h"
 #include "client/ui/navigation/selection_helpers.h"
 #include "foundation/commands/command_util.h"
 #include "platform/ui/button.h"
+#include "platform/ui/scroll_view.h"
 
 namespace client::ui {
 namespace {
@@ -141,6 +144,78 @@ TEST_F(NavigationTest, AnInputClicksAButtonThatCanBeUsed) {
   EXPECT_FALSE(waiting.Ended());
   Stroke(Key::Escape);
   EXPECT_TRUE(waiting.Ended());
+}
+
+TEST_F(NavigationTest, ALockStopsPointersAndKeysAndAModuleCanBeWokenWithoutInput) {
+  struct Lock final : ILockInputProcessing {
+    bool InputLocked() const override { return true; }
+  };
+  Button& button = AddButton("Button");
+  int clicks = 0;
+  const Subscription counting = button.OnClick.Listen([&] { ++clicks; });
+  Begin();
+  {
+    const Lock lock;
+    Stroke(Key::Return);
+    EXPECT_EQ(clicks, 0);
+  }
+  Stroke(Key::Return);
+  EXPECT_EQ(clicks, 1);
+
+  auto& pointers = *events->Object().Find<MouseOrTouchInputModule>();
+  pointers.CanActivate = false;
+  Script().Click({25, 25});
+  Play();
+  EXPECT_EQ(clicks, 1);
+  pointers.ForceActivate();
+  RunFrames(2);
+  EXPECT_EQ(events->CurrentModule(), &pointers);
+}
+
+// Ten rows of 100 units in a view that shows four.
+class ScrollingTest : public NavigationTest {
+ protected:
+  ScrollingTest() {
+    SceneObject& object = Build(R"({"rect": {"size": [200, 400]}, "components": [
+        {"type": "ScrollView", "content": "Rows"}, {"type": "ScrollRectElementSnap", "stepSize": 100}], "children": [
+        {"name": "Rows", "rect": {"anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1], "size": [0, 1000]}}]})");
+    view = object.Find<ScrollView>();
+    for (int row = 0; row < 10; ++row) {
+      SceneObject& button = view->content->CreateChild(std::to_string(row));
+      RectOf(button).Place({0, 1}, {0, 1}, {0, -100.f * row}, {200, 100});
+      button.Add<Button>();
+      button.Add<QuibContinueAutoScrollOnSelect>();
+    }
+  }
+  float Scrolled() const { return RectOf(*view->content).AnchoredPosition().y; }
+  float LetGoAt(float place) {
+    RectOf(*view->content).SetAnchoredPosition({0, place});
+    PointerData pointer;
+    Send(&view->Object(), &DragEndHandler::DragEnded, pointer);
+    RunFor(0.3);
+    return Scrolled();
+  }
+
+  ScrollView* view = nullptr;
+};
+
+TEST_F(ScrollingTest, AListThatIsLetGoGlidesToTheNearestRow) {
+  EXPECT_NEAR(LetGoAt(130), 100, 0.5);
+  EXPECT_NEAR(LetGoAt(150), 100, 0.5) << "The earlier of two that are as near";
+  EXPECT_NEAR(LetGoAt(170), 200, 0.5);
+  EXPECT_NEAR(LetGoAt(580), 600, 0.5);
+}
+
+TEST_F(ScrollingTest, ARowThatKeysSelectComesToTheMiddleAsFarAsThatGoes) {
+  Begin();
+  const auto select = [&](int row) {
+    events->Select(view->content->Children()[row].get());
+    RunFor(0.4);
+    return Scrolled();
+  };
+  EXPECT_NEAR(select(5), 350, 0.5);
+  EXPECT_NEAR(select(9), 600, 0.5);
+  EXPECT_NEAR(select(0), 0, 0.5);
 }
 
 TEST_F(NavigationTest, TabPassesOverWhatCannotBeUsedAndNeverGoesRoundForEver) {

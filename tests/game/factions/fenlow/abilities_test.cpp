@@ -25,6 +25,23 @@ TEST_F(FenlowDaylight, MobilizingStopsAtFiveWithoutABaseAndIsTakenBackAsOne) {
   EXPECT_EQ(Position(), before);
 }
 
+TEST_F(FenlowDaylight, TakingBackThePassKeepsWhatWasMobilizedBeforeIt) {
+  StartBare();
+  const auto hand = Fill(*Fenlow().hand, {Mouse, Rabbit});
+  JumpTo(Us, Checkpoints::Daylight);
+  Use(abilities::MobilizeAbility, {hand[0]});
+  Decline();
+  ASSERT_EQ(Prompt(), FenlowPrompts::Daylight);
+  Decline();
+  ASSERT_EQ(Prompt(), Prompts::EndTurn);
+
+  Undo();
+  EXPECT_EQ(Prompt(), FenlowPrompts::Daylight);
+  EXPECT_THAT(Supporters(), ElementsAre(Mouse));
+  Undo();
+  EXPECT_THAT(Supporters(), IsEmpty());
+}
+
 TEST_F(FenlowDaylight, ABaseLiftsTheLimitAndAScenarioMayBarBirds) {
   StartBare([](auto& seat) { seat.canMobilizeBirds = false; });
   PutBase(5);

@@ -268,6 +268,9 @@ TEST_F(OstrelTurn, UnusedActionsAreThereAgainWhenAStepOfDaylightIsTakenBack) {
   EXPECT_EQ(Actions(), 0);
   Reload();
   Undo();
+  EXPECT_TRUE(IsAt(ActionPrompt)) << "the step before the pass still stands";
+  EXPECT_EQ(Actions(), 2);
+  Undo();
   EXPECT_TRUE(IsAt("FieldHospitalSelection"));
   EXPECT_EQ(Actions(), 2);
 }

@@ -10,6 +10,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
+#include "client/match/factions/wendrik/ally_damage.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/nodes/entity_target_nodes.h"
 #include "client/match/selection/common_commands.h"
@@ -19,6 +20,7 @@
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "game/records/playmat_records.h"
+#include "platform/scene/components.h"
 
 namespace client::match {
 namespace {
@@ -145,6 +147,7 @@ void registerItemChoice(const std::string& kind, const char* purpose) {
 }  // namespace
 
 void RegisterWendrikCommands() {
+  components::Register<WendrikAllyDamagePromptBehaviour>();
   registerItemChoice<WendrikAidSelectionCommand>("AidExhaustChoice", "AidExhaust");
   registerItemChoice<WendrikAidSelectionCommand>("AidTradeChoice", "AidTake");
   registerItemChoice<WendrikExploreItemSelectionCommand>("ExploreItemChoice", "ExploreItem");

@@ -1,0 +1,125 @@
+#include "client/match/effects/stage_directions.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <memory>
+
+#include "client/core/data/text_data.h"
+#include "client/match/camera/camera_locations.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/pump/command_tables.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/ui/pools/effects.h"
+#include "client/ui/views/view_manager.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/localization/localizable_text.h"
+#include "foundation/messages/client_events.h"
+#include "platform/device/device.h"
+#include "platform/storage/files.h"
+#include "runtime/clock.h"
+
+namespace client::match {
+namespace {
+
+// No sender may hold a match up for longer.
+constexpr double longestDelay = 10;
+
+template <class Message>
+class StageDirection : public Command, public IKavonFXCommand {
+ public:
+  explicit StageDirection(std::shared_ptr<Message> message) : message(std::move(message)) {}
+  void HandleAttributes(const std::string&, const ReadOnlyAttributes&) override {}
+
+ protected:
+  const std::shared_ptr<const Message> message;
+};
+
+Seconds delayOf(double seconds) { return {std::clamp(seconds, 0.0, longestDelay)}; }
+
+struct Delay final : Command, IKavonFXCommand {
+  explicit Delay(const AIDelayEffect& effect) : seconds(delayOf(effect.delayMagnitude)) {}
+  explicit Delay(const AnimationDelayEffect& effect) : seconds(delayOf(effect.duration)) {}
+  void HandleAttributes(const std::string&, const ReadOnlyAttributes&) override {}
+
+ private:
+  Steps<Wait> execute() override { co_yield seconds; }
+
+  const Seconds seconds;
+};
+
+class DespawnFXUnitCommand final : public StageDirection<DespawnFXUnit> {
+ public:
+  using StageDirection::StageDirection;
+
+ private:
+  Steps<Wait> execute() override {
+    EntityView* view = ViewManager::Get().Find(message->locationID);
+    if (auto* effects = view ? view->Object().Find<FXHelper>() : nullptr) effects->FXDespawnPersisted(message->fx);
+    co_yield NextFrame{};
+  }
+};
+
+class CameraTransitionEffectCommand final : public StageDirection<CameraTransitionEffect> {
+ public:
+  using StageDirection::StageDirection;
+
+ private:
+  Steps<Wait> execute() override {
+    if (message->playerID && message->playerID != MatchEntities().GetActiveLocalPlayerID()) co_return;
+    co_yield Each(PlayToEnd(CameraLocationManager::Get().GoToFullBoardCommand(message->cameraID)));
+    co_yield delayOf(message->delayAfter);
+  }
+};
+
+// A popup without words closes the one that stands.
+class ShowPopupCommand final : public StageDirection<ShowPopup> {
+ public:
+  using StageDirection::StageDirection;
+
+ private:
+  Steps<Wait> execute() override {
+    static std::weak_ptr<FlavoredDismissablePrompt> standing;
+    if (const auto shown = standing.lock()) shown->Dismiss();
+    if (!message->text && !message->title) co_return;
+    const auto words = [](const auto& text) { return text ? text->DisplayText() : std::string(); };
+    const auto popup = std::make_shared<FlavoredDismissablePrompt>(
+        Compose(BasicName(words(message->title)), BasicDescription(words(message->text))),
+        std::vector<std::string>{PromptFlavors::GenericPrompt});
+    standing = popup;
+    const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::PlaymatSelections, popup));
+    while (message->blocking && !display.Ended()) co_yield NextFrame{};
+  }
+};
+
+class AIDetailLoggingCommand final : public StageDirection<AIDetailLoggingMessage> {
+ public:
+  using StageDirection::StageDirection;
+
+ private:
+  Steps<Wait> execute() override {
+    if (message->message.empty()) co_return;
+    const std::filesystem::path folder = Device::Main().persistentFolder / "ai_detail_logs";
+    std::filesystem::create_directories(folder);
+    files::Write(folder / fmt::format("AI_Detail_Logging_{}.xml", Clock::Main().UtcMilliseconds() / 1000),
+                 message->message);
+  }
+};
+
+}  // namespace
+
+DESCRIBE(AnimationDelayEffect, EffectMessage, MEMBER(duration, "duration"))
+DESCRIBE(AIDetailLoggingMessage, EffectMessage, MEMBER(message, "msg"))
+
+void RegisterStageDirections() {
+  classes::Register<AnimationDelayEffect, AIDetailLoggingMessage>();
+  MessageCommands::Register<AIDelayEffect, Delay>();
+  MessageCommands::Register<AnimationDelayEffect, Delay>();
+  MessageCommands::Register<DespawnFXUnit, DespawnFXUnitCommand>();
+  MessageCommands::Register<CameraTransitionEffect, CameraTransitionEffectCommand>();
+  MessageCommands::Register<ShowPopup, ShowPopupCommand>();
+  MessageCommands::Register<AIDetailLoggingMessage, AIDetailLoggingCommand>();
+}
+
+}  // namespace client::match

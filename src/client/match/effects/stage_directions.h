@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "client/match/match.h"
+#include "foundation/messages/effects.h"
+
+// What whoever runs the rules may ask of the screen beside the game's own effects. This game's rules never do; a game
+// service may.
+
+namespace client::match {
+
+struct AnimationDelayEffect : EffectMessage {
+  int duration = 0;  // in seconds
+
+  DESCRIBED(AnimationDelayEffect);
+};
+
+// What a computer player has thought, as text for a file.
+struct AIDetailLoggingMessage : EffectMessage {
+  std::string message;
+
+  DESCRIBED(AIDetailLoggingMessage);
+};
+
+void RegisterStageDirections();
+
+}  // namespace client::match

@@ -1,0 +1,15 @@
+#include "client/ui/tooltips/register.h"
+
+#include "client/ui/tooltips/tooltip_activator.h"
+#include "client/ui/tooltips/tooltip_positioner.h"
+#include "platform/scene/components.h"
+
+namespace client::ui {
+
+void RegisterTooltipHelpers() {
+  components::Register<StringTooltipSource, SelectableStringTooltipSource, ToggleActiveTooltipSource>();
+  components::Register<TooltipDelayOverride, InputManagerTooltipProcessor, TooltipActivator,
+                       DefaultTooltipPositioner>();
+}
+
+}  // namespace client::ui

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace client::ui {
+
+void RegisterTooltipHelpers();
+
+}  // namespace client::ui
