@@ -169,7 +169,7 @@ TEST_F(SettingsScreen, TheSizeFollowsTheWindowAndTheFullScreenIsKept) {
   EXPECT_THAT(Tooltip(PathOf("Video/Resolution/Dropdown")), HasSubstr("full screen"));
   Picture("settings_why");
   OpenTab("Gameplay");
-  EXPECT_THAT(Tooltip(PathOf("Gameplay/Quick Battle")), HasSubstr("window over the map"));
+  EXPECT_THAT(Tooltip(PathOf("Gameplay/Quick Battle")), HasSubstr("a field of its own"));
   Picture("settings_tooltip");
 }
 

@@ -265,6 +265,7 @@ TEST_F(Friends, WithoutAConnectionTheListSaysSoAndAnAnswerFailsInTime) {
 TEST_F(Friends, TheirButtonRestsWhileARememberedAccountSignsIn) {
   LaunchToLanding();
   SignIn(ada);
+  std::filesystem::remove(Device::Main().persistentFolder / "token.json");
   service.network.Fail({.fault = Fault::Ignore, .about = "userpassauth"});
   LaunchToLanding();
   EXPECT_FALSE(Usable("Tools/Friends"));
