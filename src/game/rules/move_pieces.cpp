@@ -182,8 +182,9 @@ bool MovePieces::WasUndoableMove() const {
 ActionPtr MovePieces::AddMoveInfoToUndoNode(UndoNode& undoNode) const {
   const auto first = undoNode.GetAttributeValue(KavonAttributes::MoveInformation);
   const bool isSecond = first && first->nodeToMoveFrom;
-  const auto note = undoNode.ChangeAttribute(
-      isSecond ? KavonAttributes::MoveInformation2 : KavonAttributes::MoveInformation, Make<MoveInfo>(successfulMoveInfo));
+  const auto note =
+      undoNode.ChangeAttribute(isSecond ? KavonAttributes::MoveInformation2 : KavonAttributes::MoveInformation,
+                               Make<MoveInfo>(successfulMoveInfo));
   return addedByScenario ? AsAction({note, addedByScenario->Add(&undoNode)}, match) : note;
 }
 

@@ -407,8 +407,14 @@ TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
       {Computer(OstrelBryx), Computer(SkerraDynasties), Computer(FenlowAlliance), Computer(Wendrik)},
       {Computer(VessaCult), Computer(EbblingCompany), Computer(Wendrik), Computer(SecondWendrik)},
       {Computer(MechanicalOstrel), Computer(ElectricSkerra), Computer(AutomatedAlliance), Computer(Wendbot)},
+      // Not every match has a turmoil.
+      {Computer(SkerraDynasties), Computer(OstrelBryx)},
+      {Computer(SkerraDynasties), Computer(FenlowAlliance)},
+      {Computer(SkerraDynasties), Computer(VessaCult), Computer(OstrelBryx)},
+      {Computer(SkerraDynasties), Computer(EbblingCompany), Computer(FenlowAlliance)},
   };
   for (const std::vector<Seat>& seats : tables) {
+    if (seats.size() < 4 && sequences.contains("Turmoil")) break;
     Restart();
     const Subscription hearing = SessionProvider::Find().AddListener<SequenceMessage>([&](const SequenceMessage& sent) {
       if (const auto* begun = dynamic_cast<const StartSequence*>(sent.msg.get())) sequences.insert(begun->name);
@@ -446,6 +452,7 @@ TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
                                          "EstablishTradePost",
                                          "Explore",
                                          "Favor",
+                                         "FearTheFaithful",
                                          "FieldHospital",
                                          "FormCoalition",
                                          "GeneralEvent",

@@ -60,6 +60,7 @@ TEST_F(MenusTest, WhatNeedsAServiceCantBeUsedWithoutOne) {
   Picture("landing");
   for (const char* entry : {"Buttons/Online", "Tools/Account", "Tools/Friends", "Tools/Leaderboards", "Tools/News"}) {
     EXPECT_FALSE(At(entry).Find<Selectable>()->IsInteractable()) << entry;
+    EXPECT_THAT(Tooltip(entry), HasSubstr("No online service")) << entry;
     Click(entry);
     EXPECT_EQ(Screen(), "Landing");
   }
@@ -287,9 +288,9 @@ TEST_F(Login, APasswordOfAnOlderVersionIsMovedToTheKeyring) {
 TEST_F(Login, OneThatEndsDuringALocalMatchIsThereInTheMenusAndTheMatchKeepsItsPerson) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   std::filesystem::remove(tokenFile());
-  service.network.Fail({.fault = Fault::Delay, .about = "userpassauth", .seconds = 5});
+  service.network.Fail({.fault = Fault::Delay, .about = "userpassauth", .seconds = 0.2});
   LaunchToLanding();
-  const auto match = KavonOfflineMatches::Get().GetMatch("StandardSolo").KavonClone();
+  const auto match = KavonOfflineMatches::Get().GetMatch("CampaignR1").KavonClone();
   const AccountID guest = match->kavonPlayers[0]->accountID;
   ASSERT_NE(guest.ToString(), ada.id);
   const RoutineHandle entering = Execute(std::make_shared<PlayOfflineMatch>(match));

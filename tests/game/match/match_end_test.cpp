@@ -90,7 +90,8 @@ TEST_F(MatchEnd, AHostThatIsToldElsewhereHasTheTurnSavedWithItsOpenQuestion) {
 
   std::vector<int> counters;
   match->host.writeSaveData = [&](const SaveData& record, bool) {
-    counters.push_back(record.currentState.Read()->entities.attributes->GetAttributeValue(TCAttributes::SelectionCounter, 0));
+    counters.push_back(
+        record.currentState.Read()->entities.attributes->GetAttributeValue(TCAttributes::SelectionCounter, 0));
   };
   for (int time = 0; time < 2; ++time) {
     EXPECT_TRUE(match->HandleResignGameAsync(first, KavonMatch::ResignationType::Resign).Ended());

@@ -153,8 +153,9 @@ TEST_F(MoveTest, IsTakenBackByItsRecord) {
   }
   EXPECT_TRUE(match->playmat->logHolder->GetAttributeValue(TCAttributes::GameLogs, {}).empty());
 
-  EXPECT_THAT(Run(AsAction([&] { return TakeBackMove(&undo); }, *match)),
-              ElementsAre("MovePieces {", "Warrior to BoardNode_1", "}", "MovePieces {", "Warrior to BoardNode_1", "}"));
+  EXPECT_THAT(
+      Run(AsAction([&] { return TakeBackMove(&undo); }, *match)),
+      ElementsAre("MovePieces {", "Warrior to BoardNode_1", "}", "MovePieces {", "Warrior to BoardNode_1", "}"));
   EXPECT_EQ(from->Children().size(), 2u);
   EXPECT_EQ(from->GetAttributeValue(KavonAttributes::RulingFaction), OstrelBryx);
   ExpectNoMoveInProgress();
@@ -165,7 +166,8 @@ TEST_F(MoveTest, ScenariosAddToItAndTakeThatBack) {
   ScenarioScript script;
   script.afterMove = [](MovePieces* move) -> Steps<ActionPtr> {
     move->addedByScenario = &Create<UndoNode>(move->match, nullptr);
-    move->addedByScenario->SetAttribute(KavonAttributes::Cost, move->successfulMoveInfo.GetDestination(move->match)->Index());
+    move->addedByScenario->SetAttribute(KavonAttributes::Cost,
+                                        move->successfulMoveInfo.GetDestination(move->match)->Index());
     co_return;
   };
   script.undoMove = [](Entity* note) -> Steps<ActionPtr> {

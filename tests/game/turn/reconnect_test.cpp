@@ -129,8 +129,8 @@ TEST_F(Reconnect, ARecordThatNamesNobodyIsRefused) {
   battle.nodeToBattleIn = battle.pieceAttacked;
   expectRefusal("A battle lacks");
   match->playmat->SetAttribute(KavonAttributes::CombatDetails, Make<CombatInfo>());
-  Player(OstrelBryx).SetAttribute(KavonAttributes::ChosenAbility,
-                                  Player(FenlowAlliance).abilities->Children().front()->entityID);
+  Player(OstrelBryx)
+      .SetAttribute(KavonAttributes::ChosenAbility, Player(FenlowAlliance).abilities->Children().front()->entityID);
   expectRefusal("somebody else");
 }
 

@@ -219,6 +219,7 @@ void PersonTest::seeTheEnd() {
 
 void PersonTest::findMatch() {
   const std::string queue = "Panel/Content/Any";
+  Await("Landing");
   go("Buttons/Online", "Online Games");
   go("Find", "Matchmaking");
   if (self == &Bob) {
@@ -240,6 +241,7 @@ void PersonTest::findMatch() {
 
 void PersonTest::playTogether() {
   if (self == &Ada) {
+    Await("Landing");
     go("Tools/Friends", "Friends");
     await("Bob", [this] { return !At(listed + "/Online/Rows").Children().empty(); });
     Settle();

@@ -1,5 +1,7 @@
 #include "support/player/turn_times.h"
 
+#include <utility>
+
 #include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
@@ -11,6 +13,7 @@
 namespace client::match {
 
 void TurnTimes::Watch() {
+  const double now = Clock::Main().Time(), passed = now - std::exchange(watchedAt, now);
   const EntityComponent& playmat = *MatchEntities().Playmat();
   const EntityComponent* player = playmat.GetOne<ActivePlayerData>().CurrentTurnPlayer();
   if (!player || !IsComputer(*player) || Selection::Get().CurrentOffer()) return;
@@ -18,7 +21,7 @@ void TurnTimes::Watch() {
   const int number = playmat.GetAttributeValue(TCAttributes::OnTurn, 0);
   const std::string seat(EnumUtil::ToString(player->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid)));
   if (turns.empty() || turns.back().number != number || turns.back().seat != seat) turns.push_back({seat, number, 0});
-  turns.back().seconds += Clock::Main().DeltaTime();
+  turns.back().seconds += passed;
 }
 
 }  // namespace client::match

@@ -15,12 +15,13 @@ class TurnTimes {
     double seconds;
   };
 
-  // To be called between any two frames of a match.
+  // To be called often.
   void Watch();
   const std::vector<Turn>& Turns() const { return turns; }
 
  private:
   std::vector<Turn> turns;
+  double watchedAt = 0;
 };
 
 }  // namespace client::match

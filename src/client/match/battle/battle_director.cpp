@@ -14,7 +14,9 @@
 #include "client/match/prompts/selection_behaviours.h"
 #include "client/match/selection/hints.h"
 #include "client/match/sequences/group_command.h"
+#include "client/match/sequences/watching.h"
 #include "client/ui/views/update_manager.h"
+#include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/battle/battle_phases.h"
@@ -30,6 +32,8 @@ constexpr double glance = 0.6;
 constexpr double sentence = 1.1;
 constexpr double tumble = 0.6;
 constexpr double charge = 0.4;
+// Whoever looks on sees the second battle of a turn so much faster.
+constexpr double hurry = 0.6;
 
 const CombatInfoData& combatInfo() { return MatchEntities().Playmat()->GetOne<CombatInfoData>(); }
 
@@ -69,7 +73,7 @@ void BattleDirector::onUpdate() {
   if (std::exchange(putAside, aside) != aside && stage) Start(stage->Fade(!aside));
 }
 
-Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace}; }
+Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace * (isRepeated ? hurry : 1)}; }
 
 Seconds BattleDirector::tell(std::string caption, double seconds) {
   report->caption = std::move(caption);
@@ -84,6 +88,8 @@ RoutineHandle BattleDirector::ShowBattle() {
   if (stage) std::exchange(stage, nullptr)->Close();
   report.emplace(combat);
   reasonsTold = 0;
+  const int now = MatchEntities().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0);
+  isRepeated = std::exchange(turn, now) == now && !IsOwnTurn();
   report->MaybeAddWarden(combat);
   if (auto* hints = Finder::TryFind<KavonHintManager>()) place = hints->Hold(report->clearing, Hints::Meant);
   report->caption =

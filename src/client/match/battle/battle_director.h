@@ -80,6 +80,9 @@ class BattleDirector final : public Component {
   // Marks the clearing on the board.
   Subscription place;
   std::size_t reasonsTold = 0;
+  // The turn of the latest battle, and whether an earlier one of that turn has been watched.
+  int turn = -1;
+  bool isRepeated = false;
   // The one that is open.
   BattleStage* stage = nullptr;
   bool putAside = false;

@@ -1,12 +1,16 @@
 #include "client/match/online/turn_timers.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <cmath>
 
 #include "client/online/session/session_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
+#include "platform/ui/label.h"
 #include "runtime/clock.h"
 
 namespace client::match {
@@ -24,6 +28,11 @@ std::optional<float> KavonTimerManager::FillFor(AccountID player) const {
   const auto found = currentDisplayTimers.find(player);
   if (found == currentDisplayTimers.end()) return std::nullopt;
   return TimerFill(found->second.timer, Clock::Main().RealTime() - found->second.since);
+}
+
+int KavonTimerManager::TimeLeftTo(AccountID player) const {
+  const Running& running = currentDisplayTimers.at(player);
+  return static_cast<int>(std::ceil(running.timer.waitTime - (Clock::Main().RealTime() - running.since)));
 }
 
 // The service's clock and that of this device may differ by minutes. So a timer runs from the moment at which it came,
@@ -53,10 +62,14 @@ void AnimateTimer::start() { timers = Finder::TryFind<KavonTimerManager>(); }
 void AnimateTimer::onUpdate() {
   const std::optional<float> fill = timers && Data() ? timers->FillFor(Data()->OwningPlayerID()) : std::nullopt;
   face->SetActive(fill.has_value());
-  if (fill) timerImage->SetFillAmount(*fill);
+  if (!fill) return;
+  timerImage->SetFillAmount(*fill);
+  const int left = timers->TimeLeftTo(Data()->OwningPlayerID());
+  timeLeft->SetText(fmt::format("{}:{:02}", left / 60, left % 60));
 }
 
 DESCRIBE_RECORD(KavonTimerManager, void)
-DESCRIBE_RECORD(AnimateTimer, void, MEMBER(face, "face"), MEMBER(timerImage, "timerImage"))
+DESCRIBE_RECORD(AnimateTimer, void, MEMBER(face, "face"), MEMBER(timerImage, "timerImage"),
+                MEMBER(timeLeft, "timeLeft"))
 
 }  // namespace client::match

@@ -10,6 +10,7 @@
 
 namespace platform {
 class Image;
+class Label;
 }
 
 namespace client::match {
@@ -23,6 +24,8 @@ class KavonTimerManager final : public Component {
  public:
   // None where no timer is shown.
   std::optional<float> FillFor(AccountID player) const;
+  // While one is shown, in seconds.
+  int TimeLeftTo(AccountID player) const;
 
   RECORD(KavonTimerManager);
 
@@ -45,6 +48,7 @@ class AnimateTimer final : public Observer {
  public:
   Ref<SceneObject> face;  // active while the timer is shown
   Ref<Image> timerImage;
+  Ref<Label> timeLeft;  // as minutes and seconds
 
   void DirtyUpdate() override {}
 

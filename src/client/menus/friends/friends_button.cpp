@@ -3,11 +3,14 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
 
 void FriendsListButton::onStart() { login = AccountProvider::Find().Automatic; }
+
+std::string FriendsListButton::DisabledTooltip() const { return L::LT("why.signingin"); }
 
 void FriendsListButton::onUpdate() { Valid = !login || login->Completed(); }
 

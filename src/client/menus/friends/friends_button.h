@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/menus/menus.h"
 #include "client/ui/validation/validators.h"
 #include "foundation/commands/command.h"
@@ -9,8 +11,10 @@
 namespace client::menus {
 
 // Beside the button that opens the friends: it can't be used while a remembered account is still signing in.
-class FriendsListButton final : public Component, public IValidator {
+class FriendsListButton final : public Component, public ISelectableValidatorWithTooltip {
  public:
+  std::string DisabledTooltip() const override;
+
   RECORD(FriendsListButton);
 
  private:

@@ -143,7 +143,7 @@ void AccountProvider::In(PlatformTokenPtr newToken) {
 
 void AccountProvider::Out() {
   Clear();
-  token = nullptr;
+  if (!std::exchange(token, nullptr)) return;
   if (auto* platform = Finder::TryFind<PlatformProvider>()) {
     platform->Disconnect();
     platform->ClearUserData();

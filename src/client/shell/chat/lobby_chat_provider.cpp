@@ -15,6 +15,8 @@
 namespace client::shell {
 namespace {
 
+constexpr std::int64_t aDay = 24 * 60 * 60 * 1000;  // in milliseconds
+
 ClientChatMessage lineOf(const ChatMessage& line) {
   return {line.Timestamp, line.AccountID, line.ScreenName, line.Message, line.Game};
 }
@@ -22,8 +24,9 @@ ClientChatMessage lineOf(const ChatMessage& line) {
 }  // namespace
 
 void LobbyChatProvider::onStart() {
-  const auto stored = TryParseNumber<std::int64_t>(Prefs().RecentLobbyChatTimestamp.Get());
-  lastViewed = std::min(stored.value_or(-1), Clock::Main().UtcMilliseconds());
+  lastViewed = TryParseNumber<std::int64_t>(Prefs().RecentLobbyChatTimestamp.Get()).value_or(-1);
+  // Older versions took over what a line from the far future said.
+  if (lastViewed > Clock::Main().UtcMilliseconds() + aDay) lastViewed = -1;
   session = &OrThrow(Object().Find<LobbySessionProvider>());
   listening.push_back(session->AddListener<SessionProvider::Connected>([this] {
     clear();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/settings/configuration.h"
+#include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::shell {
@@ -12,6 +13,8 @@ void ServiceValidator::onAwake() {
     return PrefsManager::GetConfig<ConfigDefinition<std::string>>(key).Get().empty();
   });
 }
+
+std::string ServiceValidator::DisabledTooltip() const { return L::LT("why.service"); }
 
 DESCRIBE_RECORD(ServiceValidator, void, MEMBER(services, "services"))
 

@@ -9,10 +9,12 @@
 namespace client::shell {
 
 // All of these services have an address. "game.cfg" is read once, so this is decided when it awakes.
-class ServiceValidator final : public Component, public IValidator {
+class ServiceValidator final : public Component, public ISelectableValidatorWithTooltip {
  public:
   // By their keys: "LobbyURL".
   std::vector<std::string> services;
+
+  std::string DisabledTooltip() const override;
 
   RECORD(ServiceValidator);
 

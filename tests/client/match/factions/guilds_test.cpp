@@ -8,6 +8,7 @@
 #include "client/match/factions/ebbling/prices_prompt.h"
 #include "client/match/factions/ebbling/trade_post_renderer.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/renderers/entity_values.h"
 #include "game/attributes.h"
@@ -98,6 +99,14 @@ TEST(EbblingSetPricesPrompt, HoldsOutForThePricesOfALesson) {
 
 TEST_F(Guilds, ATradePostLeavesItsSlotAndAddsACraft) {
   start(EbblingCompany);
+  // A post needs a clearing that they rule, so all warriors go to one.
+  while (RunToQuestion() && Question()->Kind() == "EntityListTargetInformation") {
+    const auto step = Question()->Share();
+    auto& clearings = *step->As<IEntityListSelection>();
+    const EntityID first = clearings.AvailableSelections().front();
+    clearings.Select(first);
+    step->Root().Advance();
+  }
   answerUntil("EbblingDaylight");
   const auto rowOf = [](Suits suit) {
     std::vector<std::string> row;

@@ -24,14 +24,14 @@
 namespace client::match {
 namespace {
 
-using ItemTypes::Sack;
 using ItemTypes::Boot;
 using ItemTypes::Crossbow;
+using ItemTypes::GoldStack;
 using ItemTypes::Hammer;
+using ItemTypes::Sack;
 using ItemTypes::Sword;
 using ItemTypes::TeaPot;
 using ItemTypes::Torch;
-using ItemTypes::GoldStack;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
@@ -201,11 +201,15 @@ TEST_F(WendrikScreen, PanelAndDrawerKeepUpWithTheRules) {
   const auto settings =
       Settings({Person(Factions::Wendrik), Computer(Factions::SecondWendrik), Computer(Factions::OstrelBryx)});
   settings->kavonPlayers[0]->startingItems = {Boot, Boot, Sword, Sword, Torch, Hammer, TeaPot, GoldStack, Sack};
+  settings->scoreToWin = 99;
   StartMatch(settings);
   Clock::Main().SetTimeScale(10);
   const Factions own = *Tree().GetActiveLocalPlayer()->GetAttributeValue(KavonAttributes::Faction);
   std::set<std::string> seen;
-  for (int step = 0; step < 70 && Settle(); ++step, AnswerAtRandom()) {
+  const auto isInjured = [&] {
+    return std::ranges::any_of(seen, [](const std::string& item) { return item.find("Damaged") != item.npos; });
+  };
+  for (int step = 0; (step < 70 || (step < 300 && !isInjured())) && Settle(); ++step, AnswerAtRandom()) {
     if (Question()->Kind() != "WendrikDaylight") continue;
     for (const Factions faction : {Factions::Wendrik, Factions::SecondWendrik}) {
       auto& wanderer = dynamic_cast<WendrikPlayer&>(*Rules().GetPlayerForFaction(faction));
@@ -222,7 +226,7 @@ TEST_F(WendrikScreen, PanelAndDrawerKeepUpWithTheRules) {
       EXPECT_EQ(TextOf(ButtonOf("WendrikAidAbility"), "Sign/Times/Number"), mayAid ? std::to_string(aids) : "");
     }
   }
-  EXPECT_THAT(seen, testing::Contains(testing::HasSubstr("Damaged")));
+  EXPECT_TRUE(isInjured());
 }
 
 }  // namespace

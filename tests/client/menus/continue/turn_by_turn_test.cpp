@@ -236,6 +236,7 @@ TEST_F(TurnByTurn, TheBadgeCountsOnlyTheGamesOfWhoIsSignedIn) {
   EXPECT_TRUE(RunUntil([&] { return Badge() == "2"; }, 6));
 
   AccountProvider::Find().Out();
+  AccountProvider::Find().Forget();
   Settle();
   const std::size_t asked = service.network.Requests("getgames").size();
   RunFor(6);

@@ -167,7 +167,7 @@ TEST_F(TokenTest, WhatTheProvidersRequestBringsIsTheTokenAlsoWhenItIsNone) {
   EXPECT_FALSE(AccountProvider::Token());
   SignIn();
   Finish(provider->GetToken(LoginAddress(), "ada@example.org", "pw", nullptr));
-  EXPECT_THAT(TakeNotes(), ElementsAre("Success", "900952", "emptied"));
+  EXPECT_THAT(TakeNotes(), ElementsAre("Success", "emptied", "900952", "emptied", "emptied"));
   EXPECT_THAT(Requests(), testing::SizeIs(1));
 }
 
