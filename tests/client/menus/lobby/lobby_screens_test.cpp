@@ -171,7 +171,7 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   ASSERT_EQ(service.lobby.Open().size(), 1u);
   const standin::Lobby::Waiting game = service.lobby.Open()[0];
   EXPECT_EQ(game.password, "acorn");
-  EXPECT_EQ(game.plan.name, "Ada's Match");
+  EXPECT_EQ(game.plan.name, "Ada's Game");
   EXPECT_THAT(service.network.Frames(Line::Lobby, "CreateLobbyGame"),
               ElementsAre(AllOf(HasSubstr(R"("matchType":"Live")"), HasSubstr(R"("ChosenMap":"Winter")"),
                                 HasSubstr(R"("BannedFactions":"5,6,7,8,9")"), HasSubstr(R"("Timers":"300")"),
