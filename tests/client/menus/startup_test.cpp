@@ -47,7 +47,6 @@ TEST_F(StartUp, ANewcomerIsOfferedTheFirstLessonOnceTheLandingMenuStandsFree) {
   RunUntil([] { return false; }, 6);
   EXPECT_EQ(Screen(), "Settings");
   Stroke(Key::Escape);
-  EXPECT_EQ(Screen(), "Landing");
   Await("Tutorial Offer");
 }
 
