@@ -227,7 +227,7 @@ void PersonTest::findMatch() {
     picture("queue");
     Stroke(Key::Escape);
     go("Back", "Landing");
-    awaitNotice("Notification", "A new match with ");
+    awaitNotice("Notification", "match with " + other->name);
     Aim("Panel/Buttons/Confirm");
   } else {
     await("Bob", [&] { return Text(queue + "/State/Size") == L::LT("matchmaking.waiting", {"1"}); });
@@ -249,7 +249,7 @@ void PersonTest::playTogether() {
     picture("friend-game");
     Aim("Panel/Buttons/Confirm");
   } else {
-    awaitNotice("Notification", "A new match with ");
+    awaitNotice("Notification", "match with " + other->name);
     Aim("Panel/Buttons/Confirm");
   }
   awaitTable();

@@ -21,8 +21,6 @@ Client::Client(Options options, DeviceSettings deviceSettings, Program program)
       configuration(Configuration::ReadGameFile()),
       audio(JSON::Parse<AudioLibrary>(Content::ReadFile(Content::Main().File("sound/library", {".json"}))),
             AudioToolkit::Output::Loudspeaker) {
-  // For the scene that may come before the services, which then find the clips.
-  audio.clipFolder = Content::Main().File("sound/library", {".json"}).parent_path();
   device.servesItself = IsLoopback(LoginPrefs().PlatformAuthURL.Get());
   program.registerRooms();
   if (*program.texts) TextFolders() = {"Localization", program.texts};
