@@ -1,3 +1,6 @@
+#include <cstdlib>
+#include <iostream>
+
 #include "ai/profile/ai_profile.h"
 #include "ai/register.h"
 #include "game/content/archetype_ids.h"
@@ -22,6 +25,16 @@ class ComputerMatch : public PlayedMatchTest {
 
   void Play(int level, int seed, const std::vector<Factions>& factions = {OstrelBryx, SkerraDynasties, FenlowAlliance},
             const std::vector<WendrikCharacters>& characters = {}) {
+    Seat(level, seed, factions, characters);
+    // Five questions take a second; a match has a few hundred.
+    loop.RunUntil([&] { return IsOver(); }, 600);
+    EXPECT_TRUE(IsOver()) << "in turn " << match->playmat->OnTurn() << ": "
+                          << match->GetThread(MatchThread::Main).DebugInfo();
+  }
+
+  // Starts a match without playing it.
+  void Seat(int level, int seed, const std::vector<Factions>& factions,
+            const std::vector<WendrikCharacters>& characters) {
     const auto settings = Settings(factions);
     for (std::size_t seat = 0; seat < characters.size(); ++seat) {
       settings->kavonPlayers[seat]->startingCharacter = characters[seat];
@@ -37,10 +50,6 @@ class ComputerMatch : public PlayedMatchTest {
       seat->tickwellConfig->character = StandardDecks::WendbotsDeck[seed % 3];
     }
     Start(settings);
-    // Five questions take a second; a match has a few hundred.
-    loop.RunUntil([&] { return IsOver(); }, 600);
-    EXPECT_TRUE(IsOver()) << "in turn " << match->playmat->OnTurn() << ": "
-                          << match->GetThread(MatchThread::Main).DebugInfo();
   }
 };
 
@@ -113,6 +122,43 @@ TEST_F(ComputerMatch, OfEveryScenarioSurvivesAResumeAndEnds) {
       playUntil([&] { return IsOver(); });
     }
     EXPECT_TRUE(match->WinnerExists());
+  }
+}
+
+// The others see it coming. VORN_BOARDS=N looks at N boards, also of the hardest level, and tells how many held.
+TEST_F(ComputerMatch, ADominanceThatIsLaidDownAsATurnEndsSeldomHoldsForARound) {
+  const char* asked = std::getenv("VORN_BOARDS");
+  const int wanted = asked ? std::atoi(asked) : 20;
+  const std::pair<Suits, ArchetypeID> cards[] = {{Suits::Fox, archetypes::DominanceFox},
+                                                 {Suits::Mouse, archetypes::DominanceMouse},
+                                                 {Suits::Rabbit, archetypes::DominanceRabbit}};
+  for (const int level : {AIConstants::Normal, AIConstants::Hard}) {
+    if (level == AIConstants::Hard && !asked) continue;
+    int boards = 0, held = 0;
+    for (int seed = 1; boards < wanted; ++seed) {
+      Seat(level, seed, {OstrelBryx, SkerraDynasties, FenlowAlliance}, {});
+      KavonPlayerEntity& ostrel = Player(OstrelBryx);
+      const std::pair<Suits, ArchetypeID>* card = nullptr;
+      const auto mayLayDown = [&] {
+        if (match->CurrentPlayer() != &Player(SkerraDynasties) || VictoryPoints(ostrel) < 10) return false;
+        if (ostrel.GetAttributeValue(KavonAttributes::ActivatedDominance)) return false;
+        const auto ruled = ostrel.GetControlledNodes(false);
+        card = std::ranges::find_if(cards, [&](const auto& each) {
+          return std::ranges::count(ruled, each.first, [](const Entity* node) { return Suit(*node); }) >= 3;
+        });
+        return card != std::end(cards);
+      };
+      loop.RunUntil([&] { return IsOver() || mayLayDown(); }, 600);
+      if (IsOver()) continue;
+      PutCard(card->second, *ostrel.persistentArea);
+      ostrel.SetAttribute(KavonAttributes::ActivatedDominance, card->first);
+      const int round = match->playmat->OnTurn() + static_cast<int>(match->players.size());
+      loop.RunUntil([&] { return IsOver() || match->playmat->OnTurn() > round; }, 600);
+      ++boards;
+      held += IsOver() && match->Winner() == ostrel.accountID;
+    }
+    if (asked) std::cout << "level " << level << ": " << held << " of " << boards << " held\n";
+    EXPECT_LE(4 * held, boards) << "level " << level;
   }
 }
 

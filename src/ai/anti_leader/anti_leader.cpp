@@ -5,6 +5,7 @@
 
 #include "ai/anti_leader/interventions.h"
 #include "ai/profile/ai_profile.h"
+#include "game/abilities/dominance_abilities.h"
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
 #include "game/factions/fenlow/fenlow_prompts.h"
@@ -96,18 +97,22 @@ std::vector<KavonPlayerEntity*> findLeaders(const AIProfile& profile) {
 }
 
 // Against whoever would win by a dominance card as its next turn begins: a battle in a clearing that counts for the
-// card or, where none is possible, a move into one. The weakest clearing comes first.
+// card or, where the question offers none, a move into it. The clearing comes first that is held by the fewest more
+// pieces than the player has there.
 std::vector<Intervention> blowsAgainstDominance(const Reach& reach, const std::vector<KavonPlayerEntity*>& rivals) {
   std::vector<Intervention> blows;
   for (KavonPlayerEntity* rival : rivals) {
+    const auto lead = [&](const KavonBoardNode* node) {
+      return PlayerPieces(*node, *rival) - PlayerPieces(*node, reach.source);
+    };
     std::vector<KavonBoardNode*> clearings = ClearingsOfDominance(*rival);
-    std::ranges::stable_sort(clearings, {}, [&](const KavonBoardNode* node) { return PlayerPieces(*node, *rival); });
+    std::ranges::stable_sort(clearings, {}, lead);
     for (const KavonBoardNode* clearing : clearings) {
-      const bool fights = reach.CanAttackTarget(*rival, [&](const Entity& node) { return &node == clearing; });
-      blows.push_back({rival, 0, clearing, fights});
+      const auto isThere = [&](const Entity& node) { return &node == clearing; };
+      if (reach.CanAttackTarget(*rival, isThere)) blows.push_back({rival, 0, clearing, /*fights=*/true});
+      blows.push_back({rival, 0, clearing, /*fights=*/false});
     }
   }
-  std::ranges::stable_partition(blows, &Intervention::fights);
   return blows;
 }
 
@@ -115,10 +120,8 @@ std::vector<KavonPlayerEntity*> aboutToDominate(const AIProfile& profile) {
   std::vector<KavonPlayerEntity*> rivals;
   for (KavonPlayerEntity* other : profile.kavonMatch.players) {
     const KavonPlayerEntity& player = profile.player;
-    if (other != &player && !player.InCoalitionWith(*other) && !player.InCooperativeWith(*other) &&
-        other->WinsBecauseOfDominance()) {
-      rivals.push_back(other);
-    }
+    if (other == &player || player.InCoalitionWith(*other) || player.InCooperativeWith(*other)) continue;
+    if (HasActivatedDominance(*other) && other->WinsBecauseOfDominance()) rivals.push_back(other);
   }
   return rivals;
 }

@@ -54,8 +54,8 @@ Steps<ActionPtr> MatchAction::setUp() {
 Steps<ActionPtr> MatchAction::playTurns() {
   for (int turns = 0; turns < maxTurns && !match.WinnerExists() && !match.forceGameOver;) {
     const int questionsBefore = match.questionCount;
-    co_yield Each(ReconnectablePhaseUtils::ReconnectCombat(match.CurrentPlayer()));
-    if (!match.WinnerExists()) co_yield Make<PlayerTurnPhase>(*match.CurrentPlayer());
+    co_yield Each(ReconnectablePhaseUtils::ReconnectOpenCombat(match.CurrentPlayer()));
+    co_yield Make<PlayerTurnPhase>(*match.CurrentPlayer());
     if (match.WinnerExists()) break;
     if (!match.CurrentPlayer()->AtEndOfTurn()) {
       // A person has taken back a step of an earlier phase, and the turn is entered again. Any other turn that comes

@@ -28,6 +28,11 @@ bool isPaid(const CombatInfo& battle, const KavonPlayerEntity& player) {
          ability->GetAbilityID() != abilities::WendrikBattleAbility;
 }
 
+bool isResolvingBattleDecree(const KavonPlayerEntity& player) {
+  const Entity* card = FindEntity(player.match, player.GetAttributeValue(KavonAttributes::ChosenCardForExhausting));
+  return card && card->Parent() && card->Parent() == player.GetChild(EntityNames::BattleDecree);
+}
+
 std::vector<KavonPlayerEntity*> whoOwesThreeItems(const KavonMatch& match) {
   const auto isMarked = [](const Entity* entity) {
     return entity->GetAttributeValue(KavonAttributes::DamageThreeItems, false);
@@ -57,6 +62,7 @@ Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
   if (!IsMidAbility(*player)) co_return;
   const EntityID chosen = player->GetAttributeValue(KavonAttributes::ChosenAbility);
   co_yield Each(ReconnectDamageThreeActions(player));
+  co_yield Each(ReconnectCombat(player));
 
   auto* ability = dynamic_cast<AbilityDefinition*>(FindEntity(player->match, chosen));
   if (auto* resumable = dynamic_cast<IResumableAbility*>(ability)) {
@@ -90,6 +96,10 @@ Steps<ActionPtr> ReconnectCombat(KavonPlayerEntity* player) {
     LogWarning("The battle to resume is over, as its piece isn't on the board: {}", record.ToString());
   }
   co_yield battle;
+}
+
+Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player) {
+  if (!IsMidAbility(*player) && !isResolvingBattleDecree(*player)) co_yield Each(ReconnectCombat(player));
 }
 
 Steps<ActionPtr> ReconnectRulers(KavonMatch* match) {

@@ -23,9 +23,11 @@ bool IsMidScript(const KavonPlayerEntity& player);
 // can be resumed begins with this.
 Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player);
 
-// Finishes the battle on record before the turn goes on, whoever has begun it. One that isn't paid for is dropped, and
-// the player chooses again.
+// Finishes the battle on record, whoever has begun it. One that isn't paid for is dropped, and the player chooses again.
 Steps<ActionPtr> ReconnectCombat(KavonPlayerEntity* player);
+// The same at the start of the turn, unless an ability or a card of the decree is in progress: what they do after their
+// battle comes before anything else.
+Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player);
 
 // The game may have been saved between a change of pieces and the step that notes down who rules there now.
 Steps<ActionPtr> ReconnectRulers(KavonMatch* match);

@@ -62,6 +62,22 @@ TEST_F(WandererComputer, ScoresItemsByWhatItCouldDoWithThem) {
   EXPECT_EQ(scores(TeaPot), std::tuple(0, 1, 3));
 }
 
+TEST_F(WandererComputer, InALongMatchKeepsItsOnlyUsefulCardAndSweepsNoEmptyClearings) {
+  using namespace archetypes;
+  Give(Hammer, {Exhausted});
+  const std::vector<Entity*> hand = SetHand(Us, {AmbushFox, RoadBootsFox, AmbushMouse});
+  EXPECT_EQ(Profile().OnlyUsefulCard(), hand[1]);
+  PutCard(RoadBootsMouse, *Me().hand);
+  EXPECT_EQ(Profile().OnlyUsefulCard(), nullptr) << "one of two can go";
+
+  Entity& sweep = PutCard(MouseSweepMouse, *Me().hand);
+  EXPECT_GT(Profile().GetCraftScore(sweep), 0);
+  match->playmat->SetAttribute(TCAttributes::OnTurn, 200);
+  EXPECT_EQ(Profile().GetCraftScore(sweep), 0);
+  PutWarriors(Them, 1, Node(2));
+  EXPECT_GT(Profile().GetCraftScore(sweep), 0);
+}
+
 TEST_F(WandererComputer, CountsItsProgressAndThePriceOfServices) {
   Give(2, Boot);
   EXPECT_EQ(Profile().FactionSpecificProgressTowardsVictory(), (1 + 1 + 2) / 3 - 1 - 1);

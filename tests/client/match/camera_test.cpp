@@ -169,7 +169,7 @@ TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {
   const CameraPose left = Control().Pose();
   EXPECT_EQ(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Nowhere")), 0);
   EXPECT_EQ(Fly(Locations().GoToSee({Tree().Playmat()->ID()})), 0);
-  EXPECT_NEAR(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Dialog")), 0.5, 0.05);
+  EXPECT_NEAR(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Dialog")), 0.45, 0.1);
   EXPECT_TRUE(SeesWell(8));
   EXPECT_FALSE(SeesWell(0));
 

@@ -288,7 +288,7 @@ TEST_F(Login, APasswordOfAnOlderVersionIsMovedToTheKeyring) {
 TEST_F(Login, OneThatEndsDuringALocalMatchIsThereInTheMenusAndTheMatchKeepsItsPerson) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   std::filesystem::remove(tokenFile());
-  service.network.Fail({.fault = Fault::Delay, .about = "userpassauth", .seconds = 5});
+  service.network.Fail({.fault = Fault::Delay, .about = "userpassauth", .seconds = 0.2});
   LaunchToLanding();
   const auto match = KavonOfflineMatches::Get().GetMatch("CampaignR1").KavonClone();
   const AccountID guest = match->kavonPlayers[0]->accountID;

@@ -304,7 +304,7 @@ TEST_F(OnlineMatch, TheMenuOfALiveMatchOnlyResigns) {
   Click("Panel/Buttons/Resign");
   Aim("Panel/Buttons/Confirm");
   EXPECT_TRUE(RunUntil([&] { return !game.Seats(ada) && !Finder::TryFind<KavonMatchHub>(); }));
-  EXPECT_THAT(service.network.Frames(Line::Match, "ResignPBMGame"), SizeIs(1));
+  EXPECT_THAT(service.network.Requests("resignfromgame"), SizeIs(1));
 }
 
 TEST_F(OnlineMatch, AStateThatNeverComesIsWaitedForOnlyWhileTheSeatIsThere) {

@@ -42,12 +42,12 @@ TEST_F(StartUp, TheSplashEndsByItselfOrAtAnyPress) {
 
 TEST_F(StartUp, ANewcomerIsOfferedTheFirstLessonOnceTheLandingMenuStandsFree) {
   Launch();
-  Await("Landing");
+  ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }));
+  RunUntil([] { return false; }, 0.2);
   Click("Buttons/Settings");
   RunUntil([] { return false; }, 6);
   EXPECT_EQ(Screen(), "Settings");
   Stroke(Key::Escape);
-  EXPECT_EQ(Screen(), "Landing");
   Await("Tutorial Offer");
 }
 

@@ -101,6 +101,7 @@ using Updates = PublishingTest;
 TEST_F(Updates, ANewerVersionIsOffered) {
   Configure(standin::PublishUpdate(service.network, 1, 28, 1));
   Launch();
+  Prefs().ShowTutorialClient.Set(false);
   Device::Main().facts.platform = PlatformKind::Android;
   Await("Confirm Or Cancel");
   Picture("update");

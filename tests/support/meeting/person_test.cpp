@@ -219,6 +219,7 @@ void PersonTest::seeTheEnd() {
 
 void PersonTest::findMatch() {
   const std::string queue = "Panel/Content/Any";
+  Await("Landing");
   go("Buttons/Online", "Online Games");
   go("Find", "Matchmaking");
   if (self == &Bob) {
@@ -226,7 +227,7 @@ void PersonTest::findMatch() {
     picture("queue");
     Stroke(Key::Escape);
     go("Back", "Landing");
-    awaitNotice("Notification", "A new match with ");
+    awaitNotice("Notification", "match with " + other->name);
     Aim("Panel/Buttons/Confirm");
   } else {
     await("Bob", [&] { return Text(queue + "/State/Size") == L::LT("matchmaking.waiting", {"1"}); });
@@ -240,6 +241,7 @@ void PersonTest::findMatch() {
 
 void PersonTest::playTogether() {
   if (self == &Ada) {
+    Await("Landing");
     go("Tools/Friends", "Friends");
     await("Bob", [this] { return !At(listed + "/Online/Rows").Children().empty(); });
     Settle();
@@ -247,7 +249,7 @@ void PersonTest::playTogether() {
     picture("friend-game");
     Aim("Panel/Buttons/Confirm");
   } else {
-    awaitNotice("Notification", "A new match with ");
+    awaitNotice("Notification", "match with " + other->name);
     Aim("Panel/Buttons/Confirm");
   }
   awaitTable();

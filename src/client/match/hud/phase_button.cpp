@@ -44,6 +44,7 @@ PhaseButtonTypes PhaseButton::offer() const {
   const KavonSelectionResponder& responder = *Model();
   const SelectionNode* step = Selection::Get().CurrentChoice();
   const PhaseButtonTypes named = step ? GetCurrentPhaseState(*step) : Disabled;
+  const PhaseButtonTypes leaving = SelectionPromptBehaviour::ShowsWayOut() ? Disabled : Cancel;
   if (named == Disabled) return Disabled;
 
   if (responder.MayAdvance() && responder.ValidateAdvance()) {
@@ -51,12 +52,12 @@ PhaseButtonTypes PhaseButton::offer() const {
     const auto* list = step->As<IEntityListSelection>();
     const bool handsIn = list && !list->PreviousSelections().empty();
     if ((named == None || named == Skip) && responder.AdvanceWouldEndTurn()) return EndTurn;
-    return handsIn && (named == Cancel || named == Skip) ? Dismiss : named;
+    if (handsIn && (named == Cancel || named == Skip)) return Dismiss;
+    return named == Cancel ? leaving : named;
   }
   // A later step for which the rules name no button can be left by this one too, or only a key could.
   const bool cancels = named == Cancel || (named == None && !step->IsRoot());
-  if (SelectionPromptBehaviour::ShowsWayOut()) return Disabled;
-  return cancels && responder.MayLeave() ? Cancel : Disabled;
+  return cancels && responder.MayLeave() ? leaving : Disabled;
 }
 
 std::uint64_t PhaseButton::currentModelVersion() const {

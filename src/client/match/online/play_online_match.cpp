@@ -101,7 +101,7 @@ Steps<Wait> PlayVarneOnlineMatch::askForSeat() {
   const auto request =
       GameServiceRequest("createplayersession?gameSessionID=" + EscapeForQuery(seat.gameSession.gameSessionID));
   co_yield request;
-  logRequest("createplayersession for " + seat.gameSession.Game().ToString(), *request);
+  logRequest("CreatePlayerSession for " + seat.gameSession.Game().ToString(), *request);
   const WebResponseData& answer = request->Response();
   KVLPlayerSession given;
   if (answer.Success() && JSON::TryDeserialize(answer.Text(), given)) seat.playerSessionId = given.playerSessionId;

@@ -63,7 +63,7 @@ void ChatProvider::receive(ClientChatMessage line) {
   line.Message = Ellipsify(line.Message, longestChatLine, "…");
   line.ScreenName = Ellipsify(line.ScreenName, longestSenderName, "…");
   // One from the future would count as the newest for ever, and all that come after it as read.
-  line.Timestamp = std::min(line.Timestamp, Clock::Main().UtcMilliseconds());
+  line.Timestamp = std::min(line.Timestamp, std::max(Clock::Main().UtcMilliseconds(), lastViewed + 1));
   if (messages.size() == mostChatLines)
     messages.erase(std::ranges::min_element(messages, {}, &ClientChatMessage::Timestamp));
   messages.push_back(Shared(Compose(std::move(line))->GetOne<ClientChatMessage>()));

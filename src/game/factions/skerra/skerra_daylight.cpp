@@ -16,6 +16,7 @@
 #include "game/records/playmat_records.h"
 #include "game/rules/ability_triggers.h"
 #include "game/turn/ability_loops.h"
+#include "game/turn/reconnect.h"
 
 namespace game {
 namespace {
@@ -102,7 +103,8 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveCard(DecreeTypes column) 
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
   if (Entity* card = Noted(player, KavonAttributes::ChosenCardForExhausting);
       card && card->Parent() == player.battleDecree) {
-    // The match was left in the battle of this card, which has been finished since.
+    // The match was left in the battle of this card.
+    co_yield Each(ReconnectablePhaseUtils::ReconnectCombat(&player));
     co_yield ChangeAttribute(*card, KavonAttributes::StatusList, std::vector{Statuses::Exhausted});
     co_yield ChangeAttribute(player, KavonAttributes::ChosenCardForExhausting, EntityID());
     player.SaveGame({.clearDisplayActions = true});

@@ -201,6 +201,7 @@ TEST_F(WendrikScreen, PanelAndDrawerKeepUpWithTheRules) {
   const auto settings =
       Settings({Person(Factions::Wendrik), Computer(Factions::SecondWendrik), Computer(Factions::OstrelBryx)});
   settings->kavonPlayers[0]->startingItems = {Boot, Boot, Sword, Sword, Torch, Hammer, TeaPot, GoldStack, Sack};
+  settings->scoreToWin = 99;
   StartMatch(settings);
   Clock::Main().SetTimeScale(10);
   const Factions own = *Tree().GetActiveLocalPlayer()->GetAttributeValue(KavonAttributes::Faction);

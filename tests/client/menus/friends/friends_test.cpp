@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "client/online/social/platform_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/localization/localizer.h"
+#include "platform/device/device.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/button.h"
 #include "platform/ui/dropdown.h"
