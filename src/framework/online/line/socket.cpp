@@ -181,8 +181,9 @@ void DroskSocket::receive(const std::string& bytes) try {
     if (!frame) return;
     take(*frame);
   }
-} catch (const std::exception& damage) {
-  LogWarning("The game server has sent what can't be read: {}", damage.what());
+} catch (const std::exception&) {
+  // What is wrong isn't told, here and below: it may quote the session's token.
+  LogWarning("The game server has sent what can't be a frame.");
   exception = std::current_exception();
   fail();
 }
@@ -211,9 +212,9 @@ void DroskSocket::take(const RawMessage& frame) {
     highestProcessedRequestID = std::max(highestProcessedRequestID, frame.RequestID);
     try {
       for (ObjectPtr& message : frame.Messages()) readQueue.push_back(std::move(message));
-    } catch (const std::exception& damage) {
+    } catch (const std::exception&) {
       // The server would only send it again.
-      LogWarning("The game server has sent a message that can't be read: {}", damage.what());
+      LogWarning("The game server has sent a message that can't be read.");
       exception = std::current_exception();
       return Close();
     }

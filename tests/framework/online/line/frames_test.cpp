@@ -58,7 +58,7 @@ TEST_F(Frames, WithALengthThatCannotBeAreRefusedBeforeTheyCome) {
 
 TEST_F(Frames, HoldOneMessageOrSeveralOrNone) {
   const std::string one = R"({"name":"RequestAuthToken","value":{}})";
-  const std::string other = R"({"name":"RequestedUsername","value":null})";
+  const std::string other = R"({"name":"RequestedUsername","value":{}})";
   const std::string bundle =
       R"({"name":"MessageBundleMessage","value":{"messages":[)" + one + R"(,{"name":"Unknown"},)" + other + "]}}";
   EXPECT_THAT(namesIn({.Body = one}), ElementsAre("RequestAuthToken"));

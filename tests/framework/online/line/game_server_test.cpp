@@ -110,6 +110,24 @@ TEST_F(GameServerLine, ThatBreaksMendsItselfAndNothingIsLostOrComesTwice) {
   EXPECT_GE(peer.Repeated(), 3);
 }
 
+TEST_F(GameServerLine, ThatFallsSilentIsMadeAnew) {
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  const Subscription listening[] = {hub->AddListener<SilentReconnectStarted>(Note("broken")),
+                                    hub->AddListener<SilentReconnectSucceded>(Note("mended"))};
+  Clock::Main().Advance(DroskSocket::PING_DELAY);
+  RunFor(0.1);
+  peer.FallSilent();
+  Clock::Main().Advance(DroskSocket::PING_DELAY);
+  RunFor(0.1);
+  EXPECT_THAT(notes, IsEmpty());
+  Clock::Main().Advance(DroskSocket::PongTimeout);
+  RunFor(0.1);
+  EXPECT_THAT(notes, ElementsAre("broken"));
+  peer.HangUp();
+  EXPECT_TRUE(RunUntil([&] { return notes.size() == 2; }));
+}
+
 TEST_F(GameServerLine, ThatIsLostLeavesTheUserSignedInAndComesBack) {
   SignInAsAda();
   ASSERT_TRUE(IsServed());
