@@ -173,7 +173,9 @@ Steps<Wait> TutorialEffects::showDialog(KavonTutorialAction step) {
   if (dialogWith(step.id.value_or(0))) co_return;
 
   const auto prompt = std::make_shared<TutorialPrompt>(step);
-  const RoutineHandle display = Execute(DisplayKavonPrompt(scopeOfDialog(step), prompt));
+  const KavonModalScope scope = scopeOfDialog(step);
+  if (scope == KavonModalScope::CombatTutorials) prompt->TemplateLookupTags.push_back("BattleScene");
+  const RoutineHandle display = Execute(DisplayKavonPrompt(scope, prompt));
   dialogs.push_back({step.id.value_or(0), prompt, display});
   while (step.blocking && !display.Ended() && !(stays && prompt->TheySeenMe)) co_yield NextFrame{};
 }
