@@ -63,6 +63,12 @@ struct Session {
 };
 using SessionPtr = std::shared_ptr<Session>;
 
+// The screen name, and the friend code.
+json::value attributesOf(const Account& account) {
+  return json::array{json::object{{"name", 10360}, {"value", account.screenName}},
+                     json::object{{"name", 10361}, {"value", account.friendCode}}};
+}
+
 }  // namespace
 
 struct GameServer::State {
@@ -180,10 +186,10 @@ struct GameServer::State {
       if (std::exchange(other->account, other->account == account ? nullptr : other->account) == account)
         send(*other, Envelope("AccountDuplicateLogin", json::object()));
     session.account = account;
-    send(session,
-         Envelope("AuthenticationSuccessful", json::object{{"account", json::object{{"username", account->email},
-                                                                                    {"accountID", account->id},
-                                                                                    {"attributes", json::array()}}}}));
+    send(session, Envelope("AuthenticationSuccessful",
+                           json::object{{"account", json::object{{"username", account->email},
+                                                                 {"accountID", account->id},
+                                                                 {"attributes", attributesOf(*account)}}}}));
   }
 
   const GameServer& server;

@@ -5,6 +5,7 @@
 #include "client/core/settings/configuration.h"
 #include "client/online/account/drosk_account_source.h"
 #include "client/online/platform_client_test.h"
+#include "foundation/attributes/core_attributes.h"
 #include "support/gameserver/game_server.h"
 #include "support/service/service.h"
 
@@ -58,6 +59,16 @@ TEST_F(GameServerLine, SignsInByTokenOrDigestAsTheServerLikes) {
     ASSERT_TRUE(RunUntil([&] { return !peer.Serves(ada); }));
     EXPECT_FALSE(hub->Initialized());
   }
+}
+
+TEST_F(GameServerLine, KeepsTheAccountAsTheServerHasIt) {
+  const auto screenName = [this] { return accounts->Account().GetAttributeValue(CoreAttributes::ScreenName, ""); };
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  EXPECT_EQ(screenName(), "Ada");
+  peer.Send(ada, R"({"name":"AccountPropertiesUpdated","value":{"accountID":")" + ada.id +
+                     R"(","attributes":[{"name":10360,"value":"Adele"}]}})");
+  EXPECT_TRUE(RunUntil([&] { return screenName() == "Adele"; }));
 }
 
 TEST_F(GameServerLine, IsRefusedWithAWrongPasswordAndDoesNotAskAgain) {
