@@ -6,9 +6,11 @@
 
 #include <atomic>
 
+#include "platform/device/device.h"
 #include "platform/frame_picture.h"
 #include "platform/ui/ui_test.h"
 #include "support/gallery/gallery.h"
+#include "support/temporary_folder.h"
 
 namespace platform {
 namespace {
@@ -31,6 +33,9 @@ class IdleTest : public UiTest {
     RunFrame();
     return allocations;
   }
+
+  TemporaryFolder home;
+  Device device{{.home = home.Path()}};
 };
 
 TEST_F(IdleTest, AFullScreenAllocatesNoMoreThanAnEmptyOne) {

@@ -192,17 +192,19 @@ bool VisitTest::reach(std::string_view screen) {
 }
 
 bool VisitTest::press(std::string_view screen, std::string_view path) {
-  if (!reach(screen)) return false;
-  try {
-    Aim(path);
-  } catch (const std::runtime_error&) {
-    // A row that hasn't come is waited for, as a person would.
-    runUntil([&] { return Screen() != screen; }, longestWait);
-    return false;
+  // A row that hasn't come is waited for, as a person would, also while a broken connection is mended.
+  for (int looks = 0; looks < 3; ++looks) {
+    if (!reach(screen)) return false;
+    try {
+      Aim(path);
+      Platform::Main().RunScript();
+      runUntil([] { return false; }, 0.5);
+      return true;
+    } catch (const std::runtime_error&) {
+      runUntil([&] { return Screen() != screen; }, longestWait);
+    }
   }
-  Platform::Main().RunScript();
-  runUntil([] { return false; }, 0.5);
-  return true;
+  return false;
 }
 
 bool VisitTest::type(std::string_view screen, std::string_view field, const std::string& text) {

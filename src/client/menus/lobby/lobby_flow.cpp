@@ -29,12 +29,13 @@ Steps<Wait> AwaitLobby() {
 }
 
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request) {
+  using enum SessionResponseResult;
   co_yield request | WaitingForServer();
-  if (request->ResponseResult() == SessionResponseResult::NONE && InLobby()) {
-    LobbySession().Terminate(DisconnectReasons::Timeout);
-    co_yield Each(AwaitLobby());
-    if (InLobby()) co_yield ShowMessage("disconnect.timeout");
-  }
+  if (request->ResponseResult() == Success || request->ResponseResult() == Failure) co_return;
+  const bool isLate = request->ResponseResult() == NONE;
+  if (isLate && InLobby()) LobbySession().Terminate(DisconnectReasons::Timeout);
+  co_yield Each(AwaitLobby());
+  if (InLobby()) co_yield ShowMessage(isLate ? "disconnect.timeout" : "disconnect.defaultreason");
 }
 
 Steps<Wait> ReturnToGameList(std::string noticeKey) {

@@ -32,7 +32,7 @@ Steps<Wait> ConnectToLobby();
 Steps<Wait> AwaitLobby();
 
 // Writes the request and waits for its answer under a spinner. When none comes in time, the connection is taken for
-// dead and made anew, and the user is told.
+// dead and made anew. The user is told, as when it breaks by itself.
 Steps<Wait> AskLobby(std::shared_ptr<SessionRequest> request);
 // Shows the list of games, after a notice if there is one.
 Steps<Wait> ReturnToGameList(std::string noticeKey = "");
