@@ -30,7 +30,7 @@ void OnlineTest::SignIn(const standin::Account& account) {
   Fill("Panel/Content/Email", account.email);
   Fill("Panel/Content/Password", account.password);
   Click("Panel/Buttons/Confirm");
-  ASSERT_TRUE(RunUntil([] { return AccountProvider::Token() != nullptr; }, 10));
+  ASSERT_TRUE(RunUntil([] { return AccountProvider::Token() != nullptr; }));
   if (!Prefs().AcceptedEULA.Get()) {
     Await("Agreement");
     Click("Panel/Content/Toggles/Accept");
@@ -41,7 +41,7 @@ void OnlineTest::SignIn(const standin::Account& account) {
 
 void OnlineTest::AwaitSignIn() {
   // The service tells the limit with the lists.
-  ASSERT_TRUE(RunUntil([] { return AccountProvider::Token() && PlatformProvider::Find().MaxRosterLimit() > 0; }, 10));
+  ASSERT_TRUE(RunUntil([] { return AccountProvider::Token() && PlatformProvider::Find().MaxRosterLimit() > 0; }));
   Await("Landing");
 }
 

@@ -352,7 +352,10 @@ TEST_F(Lobby, ALostConnectionIsMadeAnewAndLeadsHomeWhenItBreaksAgain) {
     service.network.HangUp(Line::Lobby);
     ASSERT_TRUE(RunUntil([&] { return service.network.Connections(Line::Lobby) == 1; }, 10));
     // The question for the password is closed with its game.
-    Await(screen == "Waiting For Server" ? "Online Games" : screen == "Game Password" ? "Waiting Room" : screen);
+    if (screen == "Waiting For Server")
+      Told("disconnect.defaultreason", "Online Games");
+    else
+      Await(screen == "Game Password" ? "Waiting Room" : screen);
     service.network.HangUp(Line::Lobby);
     Told("disconnect.serverError", "Landing");
     EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
