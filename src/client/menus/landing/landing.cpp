@@ -30,17 +30,13 @@
 #include "runtime/scene.h"
 
 namespace client::menus {
-namespace {
+Steps<Wait> RunLandingFlow() { return Finder::FindOrThrow<IMenuFlows>().RunLandingFlow(); }
 
-Steps<Wait> askToQuit() {
+Steps<Wait> AskToQuit() {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("quitapplication.confirm.message");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
   if (question->Result) Platform::Main().Quit();
 }
-
-}  // namespace
-
-Steps<Wait> RunLandingFlow() { return Finder::FindOrThrow<IMenuFlows>().RunLandingFlow(); }
 
 Steps<Wait> RestOnLanding(double seconds) {
   const auto isCovered = [](KavonModalScope scope) {
@@ -78,7 +74,7 @@ void LandingPromptBehaviour::Event_Achievements() {
 
 void LandingPromptBehaviour::Event_Settings() { openDialog(RunSettingsFlow()); }
 
-void LandingPromptBehaviour::Event_Quit() { openDialog(askToQuit()); }
+void LandingPromptBehaviour::Event_Quit() { openDialog(AskToQuit()); }
 
 void LandingPromptBehaviour::openDialog(Steps<Wait> flow, const char* reportedAs) {
   if (Prompt()->Resolved() || !dialog.Ended()) return;

@@ -22,6 +22,9 @@ Steps<Wait> RunLandingFlow();
 // Ends when the landing menu has stood free for so many seconds, with nothing in front of it.
 Steps<Wait> RestOnLanding(double seconds);
 
+// Ends the program, if the user confirms it.
+Steps<Wait> AskToQuit();
+
 class LandingPrompt final : public KavonTopLevelMenuPrompt {
  public:
   std::string SceneName() const override { return "3dMenu_DemoLanding"; }

@@ -3,23 +3,11 @@
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/settings/settings_flow.h"
-#include "client/shell/prompts/display_prompt.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
-#include "platform/app.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::menus {
-namespace {
-
-Steps<Wait> askToQuit() {
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>("quitapplication.confirm.message");
-  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
-  if (question->Result) Platform::Main().Quit();
-}
-
-}  // namespace
-
 void HomePromptBehaviour::initialize() {
   auto& home = Finder::FindOrThrow<DefaultDialogRenderer>();
   home.Start(home.Show());
@@ -31,7 +19,7 @@ void HomeDialog::PlayOnline() { open(RunOnlineMatchesFlow()); }
 
 void HomeDialog::OpenOptions() { open(RunSettingsFlow()); }
 
-void HomeDialog::Quit() { open(askToQuit()); }
+void HomeDialog::Quit() { open(AskToQuit()); }
 
 void HomeDialog::open(Steps<Wait> flow) {
   if (opened.Ended()) opened = Execute(std::move(flow));
