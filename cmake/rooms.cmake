@@ -1,10 +1,10 @@
 # vorn_tests(NAME SOURCES LIBRARIES...) builds the test program NAME_tests, where there are sources.
 function(vorn_tests name sources)
   if(sources)
-    add_executable(${name}_tests ${sources})
+    vorn_by_folders(units ${name}_tests "${sources}")
+    add_executable(${name}_tests ${units})
     target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
     target_compile_options(${name}_tests PRIVATE -O0)  # tests are compiled more often than run
-    vorn_by_folders(${name}_tests "${sources}")
     target_link_libraries(${name}_tests PRIVATE ${ARGN} GTest::gmock GTest::gtest_main)
     # In shards, or the room with the most whole matches would keep one core busy long after the others are done.
     foreach(shard RANGE 5)
@@ -14,21 +14,31 @@ function(vorn_tests name sources)
   endif()
 endfunction()
 
-# vorn_by_folders(TARGET SOURCES) has the target compile the files of each folder as one unit, since two thirds of a
-# file's time go to its headers.
-function(vorn_by_folders target sources)
-  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+# vorn_by_folders(UNITS TARGET SOURCES) sets UNITS to what TARGET compiles in place of the SOURCES: one file for each
+# folder, which includes its files, since two thirds of a file's time go to its headers. CMake's own units hold whole
+# paths, and the compiler's cache would find them in one checkout only.
+function(vorn_by_folders units target sources)
   foreach(source ${sources})
     file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
     # A file that opens a namespace or an enum would open it for its neighbours, too. Only tests put up with that.
     file(STRINGS ${source} opens REGEX "^using (namespace|enum) " LIMIT_COUNT 1)
-    if(opens AND NOT path MATCHES "^tests/")
+    get_source_file_property(options ${source} COMPILE_OPTIONS)
+    if(options OR (opens AND NOT path MATCHES "^tests/"))
+      list(APPEND compiled ${source})
       continue()
     endif()
     cmake_path(GET path PARENT_PATH folder)
     string(REPLACE / _ unit ${folder})
-    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${unit})
+    string(APPEND text_${unit} "#include \"${path}\"\n")
+    list(APPEND folders ${unit})
   endforeach()
+  list(REMOVE_DUPLICATES folders)
+  foreach(unit ${folders})
+    set(file ${CMAKE_BINARY_DIR}/units/${target}/${unit}.cpp)
+    file(CONFIGURE OUTPUT ${file} CONTENT "${text_${unit}}" @ONLY)  # which leaves it alone where nothing has changed
+    list(APPEND compiled ${file})
+  endforeach()
+  set(${units} ${compiled} PARENT_SCOPE)
 endfunction()
 
 # vorn_room(FOLDER USES...) builds the library of src/FOLDER and, where tests/FOLDER has sources, its test program. The
@@ -40,8 +50,8 @@ function(vorn_room folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
   if(sources)
     set(reach PUBLIC)
-    add_library(${name} STATIC ${sources})
-    vorn_by_folders(${name} "${sources}")
+    vorn_by_folders(units ${name} "${sources}")
+    add_library(${name} STATIC ${units})
   else()
     set(reach INTERFACE)
     add_library(${name} INTERFACE)
@@ -57,8 +67,8 @@ endfunction()
 function(vorn_support name)
   string(REPLACE / _ uses "${ARGN}")
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/${name}/*.cpp)
-  add_library(support_${name} STATIC ${sources})
-  vorn_by_folders(support_${name} "${sources}")
+  vorn_by_folders(units support_${name} "${sources}")
+  add_library(support_${name} STATIC ${units})
   target_include_directories(support_${name} PUBLIC ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(support_${name} PUBLIC ${uses})
 endfunction()
@@ -90,8 +100,8 @@ function(vorn_fuzz folders)
 
   list(TRANSFORM folders REPLACE ".+" "${CMAKE_SOURCE_DIR}/src/\\0/*.cpp")
   file(GLOB_RECURSE watched CONFIGURE_DEPENDS ${folders})
-  add_library(fuzz_watched OBJECT EXCLUDE_FROM_ALL ${watched})
-  vorn_by_folders(fuzz_watched "${watched}")
+  vorn_by_folders(units fuzz_watched "${watched}")
+  add_library(fuzz_watched OBJECT EXCLUDE_FROM_ALL ${units})
   target_compile_options(fuzz_watched PUBLIC -fsanitize=address,undefined -fno-sanitize-recover=undefined
                                       PRIVATE -fsanitize=fuzzer-no-link)
   target_link_libraries(fuzz_watched PUBLIC ${ARGN})
