@@ -127,8 +127,9 @@ struct GameServer::State {
     session->highestTaken = frame.RequestID;
     if (signIn(*session, name, value)) return;
     heard.push_back(frame.Body);
-    if (name == "LogClientError")
-      send(*session, Envelope("LoggedClientError", json::object{{"logID", TextIn(value, "logID")}}));
+    const auto answer = answers.find(name);
+    if (answer == answers.end() || !session->account) return;
+    for (std::string& reply : answer->second(*session->account, value)) send(*session, std::move(reply));
   }
 
   std::string grant(const Session& session) const {
@@ -196,6 +197,7 @@ struct GameServer::State {
   Accounts& accounts;
   const TestIdentity identity;
   std::vector<SessionPtr> sessions;
+  std::map<std::string, Answer, std::less<>> answers;
   std::vector<std::string> heard;
   int repeated = 0;
   bool isSilent = false;
@@ -203,7 +205,11 @@ struct GameServer::State {
   TestListener listener;
 };
 
-GameServer::GameServer(Accounts& accounts, int port) : state(std::make_unique<State>(*this, accounts, port)) {}
+GameServer::GameServer(Accounts& accounts, int port) : state(std::make_unique<State>(*this, accounts, port)) {
+  On("LogClientError", [](const Account&, const json::value& error) {
+    return std::vector{Envelope("LoggedClientError", json::object{{"logID", TextIn(error, "logID")}})};
+  });
+}
 
 GameServer::~GameServer() = default;
 
@@ -219,6 +225,8 @@ std::string GameServer::Configuration() const {
   std::erase(certificate, '\n');
   return fmt::format("GameServerURL=tls://{}\nGameServerCertificate={}\n", state->listener.Authority(), certificate);
 }
+
+void GameServer::On(std::string name, Answer answer) { state->answers[std::move(name)] = std::move(answer); }
 
 bool GameServer::Serves(const Account& account) const {
   return std::ranges::any_of(state->sessions, [&](const SessionPtr& session) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -28,6 +29,11 @@ class GameServer {
 
   // The ways to sign in that it takes.
   std::vector<std::string> authTypes{"platform", "sha1"};
+
+  // Has the server answer the messages of this name, once somebody is signed in, with those that the answer gives. What
+  // it keeps for its users stands in files of their own beside this one, each of which adds its answers here.
+  using Answer = std::function<std::vector<std::string>(const Account&, const json::value& message)>;
+  void On(std::string name, Answer answer);
 
   // Whether somebody is signed in, with a line that works.
   bool Serves(const Account& account) const;
