@@ -1,7 +1,12 @@
 #include "framework/ui/ui.h"
 
+#include "framework/ui/cards/register.h"
+
 namespace framework::ui {
 
-void RegisterFrameworkUi() { RegisterUi(); }
+void RegisterFrameworkUi() {
+  RegisterUi();
+  RegisterCardViews();
+}
 
 }  // namespace framework::ui
