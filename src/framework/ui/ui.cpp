@@ -1,6 +1,9 @@
 #include "framework/ui/ui.h"
 
 #include "framework/ui/assets/register.h"
+#include "framework/ui/cards/register.h"
+#include "framework/ui/magnifier/register.h"
+#include "framework/ui/pointing/register.h"
 
 namespace framework::ui {
 
@@ -8,6 +11,9 @@ void RegisterFrameworkUi() {
   RegisterUi();
   RegisterOnline();
   RegisterPublishedAssets();
+  RegisterCardViews();
+  RegisterPointing();
+  RegisterMagnifier();
 }
 
 }  // namespace framework::ui
