@@ -1,6 +1,7 @@
 #include "client/online/web/web_request.h"
 
 #include "client/core/quiet_test.h"
+#include "client/online/web/certificate_validator.h"
 #include "client/online/web/download_handler.h"
 #include "platform/device/device.h"
 #include "support/servers/test_http_server.h"
@@ -112,6 +113,35 @@ TEST_F(WebRequestTest, ABodyGoesIntoAFileWithinItsLimit) {
     EXPECT_EQ(handler->GetProgress() == 1, code == 0);
   }
   TakeComplaints();
+}
+
+TEST(CertificateValidator, ToleratesOnlyWhatItIsTold) {
+  using enum CertificateFault;
+  using Texts = std::vector<std::string>;
+  const auto shown = [](std::vector<CertificateFault> faults) {
+    ServerCertificate certificate{.bytes = "theirs"};
+    for (const CertificateFault fault : faults) certificate.findings.push_back({fault, "why"});
+    return certificate;
+  };
+  const struct {
+    CertificateValidator validator;
+    std::vector<CertificateFault> faults;
+    bool accepted;
+  } cases[] = {
+      {{false, false}, {}, true},
+      {{false, false}, {RevocationUnknown}, true},
+      {{false, false}, {SelfSigned}, false},
+      {{true, false}, {SelfSigned}, true},
+      {{true, false}, {SelfSigned, WrongTime}, false},
+      {{true, true}, {SelfSigned, WrongTime}, true},
+      {{true, true}, {WrongName}, false},
+      {{true, true}, {UntrustedRoot}, false},
+      {CertificateValidator(Texts{"theirs"}), {WrongName, Other}, true},
+      {CertificateValidator(Texts{"ours", "mine"}), {}, false},
+  };
+  for (const auto& each : cases)
+    EXPECT_EQ(each.validator(shown(each.faults)), each.accepted) << &each - std::begin(cases);
+  EXPECT_THROW(CertificateValidator(Texts{}), std::invalid_argument);
 }
 
 TEST(AverageIntFromSamples, IsThatOfTheLast) {
