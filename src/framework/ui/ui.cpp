@@ -2,6 +2,7 @@
 
 #include "framework/ui/assets/register.h"
 #include "framework/ui/cards/register.h"
+#include "framework/ui/dialogs/register.h"
 #include "framework/ui/magnifier/register.h"
 #include "framework/ui/pointing/register.h"
 
@@ -9,6 +10,7 @@ namespace framework::ui {
 
 void RegisterFrameworkUi() {
   RegisterUi();
+  RegisterDialogs();
   RegisterOnline();
   RegisterPublishedAssets();
   RegisterCardViews();
