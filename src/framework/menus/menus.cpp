@@ -1,6 +1,8 @@
 #include "framework/menus/menus.h"
 
 #include "framework/menus/home/register.h"
+#include "framework/menus/options/register.h"
+#include "framework/menus/service/register.h"
 #include "framework/menus/start/register.h"
 
 namespace framework::menus {
@@ -10,6 +12,8 @@ void RegisterFramework() {
   RegisterFrameworkMatch();
   RegisterStart();
   RegisterHome();
+  RegisterOptions();
+  RegisterServiceNews();
 }
 
 }  // namespace framework::menus

@@ -9,6 +9,8 @@
 namespace framework::online {
 
 void RegisterLine() {
+  // Content names them.
+  GameServerPrefs();
   components::Register<GameServer, PlatformSessionProvider>();
   classes::Register<AccountDuplicateLogin, GrantedSession, LoggedClientError, MatchQueueEntered, MessageBundleMessage,
                     UpgradeClient>();

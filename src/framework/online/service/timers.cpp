@@ -25,7 +25,8 @@ milliseconds sane(double duration) {
 }  // namespace
 
 milliseconds Timer::ValueAt(DroskTime moment) const {
-  const double passed = static_cast<double>(moment.time_since_epoch().count()) - static_cast<double>(record.LastModified);
+  const double passed =
+      static_cast<double>(moment.time_since_epoch().count()) - static_cast<double>(record.LastModified);
   return sane(static_cast<double>(record.InitialDuration) + passed / 1000 * static_cast<double>(record.ChangeRate));
 }
 

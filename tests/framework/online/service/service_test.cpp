@@ -1,3 +1,5 @@
+#include "support/gameserver/service.h"
+
 #include "client/online/social/lobby_chat.h"
 #include "foundation/localization/localizer.h"
 #include "framework/online/service/message_of_the_day.h"
@@ -5,7 +7,6 @@
 #include "framework/online/service/text_releases.h"
 #include "framework/online/service/timers.h"
 #include "framework/online/session_test.h"
-#include "support/gameserver/service.h"
 
 namespace framework::online {
 namespace {
@@ -35,7 +36,8 @@ TEST_F(GameServerServices, TheMessageOfTheDayIsAskedForOnceInEachSession) {
   accounts->Out();
   ASSERT_TRUE(RunUntil([&] { return !motd.Initialized(); }));
   EXPECT_EQ(motd.Title() + motd.Body(), "");
-  peer.On("GetMotd", [](const auto&, const auto&) { return std::vector<std::string>{R"({"name":"NoMotdSet","value":{}})"}; });
+  peer.On("GetMotd",
+          [](const auto&, const auto&) { return std::vector<std::string>{R"({"name":"NoMotdSet","value":{}})"}; });
   SignInAsAda();
   motd.Request();
   EXPECT_TRUE(RunUntil([&] { return motd.Initialized(); }));
