@@ -1,5 +1,6 @@
 #include "framework/menus/menus.h"
 
+#include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
 #include "framework/menus/options/register.h"
 #include "framework/menus/service/register.h"
@@ -11,6 +12,7 @@ void RegisterFramework() {
   RegisterMenus();
   RegisterFrameworkMatch();
   RegisterStart();
+  RegisterMenuDialogs();
   RegisterHome();
   RegisterOptions();
   RegisterServiceNews();

@@ -1,7 +1,18 @@
 #include "framework/ui/ui.h"
 
+#include "framework/ui/cards/register.h"
+#include "framework/ui/dialogs/register.h"
+#include "framework/ui/magnifier/register.h"
+#include "framework/ui/pointing/register.h"
+
 namespace framework::ui {
 
-void RegisterFrameworkUi() { RegisterUi(); }
+void RegisterFrameworkUi() {
+  RegisterUi();
+  RegisterDialogs();
+  RegisterCardViews();
+  RegisterPointing();
+  RegisterMagnifier();
+}
 
 }  // namespace framework::ui

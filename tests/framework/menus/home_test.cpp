@@ -1,8 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
 #include "client/online/account/account_provider.h"
+#include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "framework/menus/dialogs/notices.h"
 #include "framework/menus/start/program.h"
+#include "platform/ui/toggle.h"
 #include "runtime/log.h"
 #include "support/gameserver/game_server.h"
 #include "support/gameserver/service.h"
@@ -24,14 +29,48 @@ class Home : public MenusTest {
 TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
   LaunchHome();
   Picture("framework-home");
-  Click("Dialogs/Home/Look/Buttons/Alone");
-  EXPECT_EQ(Screen(), "Local Play");
-  Click("Back");
-  EXPECT_EQ(Screen(), "Home");
   Click("Dialogs/Home/Look/Buttons/Options");
+  Picture("framework-options");
+  Click("Dialogs/Options/Look/Buttons/Settings");
   EXPECT_EQ(Screen(), "Settings");
   Stroke(Key::Escape);
   EXPECT_EQ(Screen(), "Home");
+  Stroke(Key::Escape);
+  Click("Dialogs/Home/Look/Buttons/Alone");
+  Picture("framework-alone");
+  Click("Dialogs/Alone/Look/Buttons/Lessons");
+  EXPECT_EQ(Screen(), "Lessons");
+  Click("Back");
+  EXPECT_EQ(Screen(), "Home");
+}
+
+TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
+  const std::string answers = "Messages/Answers/Look/Panel/Buttons/";
+  const auto isAsked = [] {
+    const auto* selection = Finder::TryFind<match::Selection>();
+    return selection && selection->CurrentChoice();
+  };
+  const auto askForAMatch = [this] {
+    Click("Dialogs/Home/Look/Buttons/Alone");
+    Click("Dialogs/Alone/Look/Buttons/Computer");
+  };
+  LaunchHome();
+  askForAMatch();
+  Picture("framework-answers");
+  Click(answers + "Cancel");
+  Click("Dialogs/Alone/Look/Buttons/Computer");
+  Aim(answers + "Answers/1");
+  ASSERT_TRUE(RunUntil(isAsked, 600));
+  EXPECT_EQ(MatchEntities().AllPlayers().size(), 3);
+  ClickTheCog();
+  Aim("Panel/Buttons/Save");
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Home"; }));
+  Settle();
+
+  askForAMatch();
+  Picture("framework-continue");
+  Aim(answers + "Answers/0");
+  EXPECT_TRUE(RunUntil(isAsked, 600));
 }
 
 class HomeOnline : public OnlineTest {
@@ -86,10 +125,48 @@ TEST_F(HomeOnline, AGuestSeesWhatTheGameServerTells) {
   service.notifications.Add(guest, R"({"name":"GetLobbyChat","value":{}})");
   EXPECT_TRUE(RunUntil([&] { return Panel("Notices") == "You have a notice."; }));
   service.queues.Join("PBMTwoPlayer", guest);
+  ASSERT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<QueuePopup>(); }));
+  Click("Messages/Queue/Look/Panel/Buttons/OK");
   EXPECT_TRUE(RunUntil([&] { return Panel("Queue") == "A match should be found within 2 minutes."; }));
   Picture("framework-home-guest");
   gameServer.Send(guest, R"({"name":"SystemMessage","value":{"message":"The market closes early."}})");
   EXPECT_EQ(TakeMessage(), "The market closes early.");
+  gameServer.Send(guest, R"({"name":"UpgradeClient","value":{"reason":{"id":"Too old"}}})");
+  EXPECT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<UpgradeDialog>(); }));
+}
+
+TEST_F(HomeOnline, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  const std::string page = "Dialogs/Options/Look/Account/", motd = page + "Switches/Message of the Day";
+  const auto isOn = [&] { return At(motd).Find<Toggle>()->IsOn(); };
+  const auto openOptions = [&](bool signedIn) {
+    LaunchHome();
+    if (signedIn) AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+    ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) == signedIn; }));
+    Click("Dialogs/Home/Look/Buttons/Options");
+  };
+  openOptions(/*signedIn=*/false);
+  EXPECT_FALSE(At(motd).Find<Toggle>()->Interactable());
+  EXPECT_THAT(Tooltip(motd), testing::StartsWith("Sign in first."));
+  EXPECT_THAT(Text(page + "Achievements/Empty"), testing::StartsWith("Sign in"));
+
+  openOptions(/*signedIn=*/true);
+  ASSERT_TRUE(RunUntil([&] { return At(page + "Achievements/Viewport/Content/Rows").Children().size() == 2; }));
+  Picture("framework-options-signed-in");
+  ASSERT_TRUE(isOn());
+  Click(motd);
+  EXPECT_TRUE(RunUntil([&] { return !gameServer.Heard().empty(); }));
+
+  openOptions(/*signedIn=*/true);
+  EXPECT_TRUE(RunUntil([&] { return !isOn(); }));
+  gameServer.On("SetAccountSettings", [](const standin::Account& account, const auto&) {
+    return std::vector{R"({"name":"AccountPropertiesUpdated","value":{"accountID":")" + account.id +
+                       R"(","attributes":[]}})"};
+  });
+  Aim(motd);
+  EXPECT_THAT(TakeMessage(), testing::HasSubstr("didn't keep that change"));
+  EXPECT_FALSE(isOn());
+  EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Could not save AccountSettings."));
 }
 
 }  // namespace

@@ -26,6 +26,7 @@
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/lobby.h"
 #include "foundation/util/text.h"
+#include "framework/menus/dialogs/notices.h"
 #include "framework/menus/options/account_prefs.h"
 #include "framework/online/account/server_settings.h"
 #include "framework/online/line/game_server.h"
@@ -36,6 +37,7 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
+#include "runtime/log.h"
 #include "runtime/scene.h"
 
 namespace framework::menus {
@@ -89,8 +91,15 @@ void GameServerNews::onStart() {
       OrThrow(Object().Find<ServerSettingStorage>()).OnRefused.Listen(refuse),
       server.AddListener<SystemMessage>([passOn](const std::shared_ptr<SystemMessage>& news) { passOn(news); }),
       server.AddListener<SystemMessageULB>([passOn](const std::shared_ptr<SystemMessageULB>& news) { passOn(news); }),
-      server.AddListener<MatchQueueEntered>(
-          [this](const MatchQueueEntered& queue) { waitEnds = Clock::Main().RealTime() + queue.estimatedWaitTime; }),
+      server.AddListener<UpgradeClient>([this](const UpgradeClient& demand) {
+        LogInfo("The game server wants a newer client: {}", demand.reason.DisplayText());
+        mustUpgrade = true;
+      }),
+      server.AddListener<MatchQueueEntered>([this](const MatchQueueEntered& queue) {
+        waitEnds = Clock::Main().RealTime() + queue.estimatedWaitTime;
+        // Elsewhere the screen of the queues tells it.
+        if (auto* dialog = Finder::TryFind<QueuePopup>()) dialog->QueueSuccessful();
+      }),
       server.AddListener<MatchFound>([this](const MatchFound& found) {
         waitEnds = 0;
         EnterFoundMatch(found.gameID);
@@ -101,6 +110,10 @@ void GameServerNews::onStart() {
 
 void GameServerNews::onUpdate() {
   const std::uint64_t texts = OrThrow(Object().Find<LocalizationProvider>()).Version();
+  if (auto* dialog = mustUpgrade ? Finder::TryFind<UpgradeDialog>() : nullptr) {
+    mustUpgrade = false;
+    dialog->Start(dialog->ShowOnStack());
+  }
   if (std::exchange(shownTexts, texts) == texts) return;
   for (RichTextLocalizer* localizer : Scenes::Main().FindAll<RichTextLocalizer>()) localizer->Refresh();
 }

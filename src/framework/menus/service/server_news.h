@@ -34,6 +34,8 @@ class GameServerNews final : public Component {
   void onUpdate() override;
   void onDestroy() override { listening.clear(); }
 
+  // The dialog that says so stands on Home, and waits for the user there.
+  bool mustUpgrade = false;
   double waitEnds = 0;
   std::uint64_t shownTexts = 0;
   std::vector<Subscription> listening;
