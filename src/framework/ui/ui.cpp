@@ -1,5 +1,6 @@
 #include "framework/ui/ui.h"
 
+#include "framework/ui/assets/register.h"
 #include "framework/ui/cards/register.h"
 #include "framework/ui/dialogs/register.h"
 #include "framework/ui/magnifier/register.h"
@@ -10,6 +11,8 @@ namespace framework::ui {
 void RegisterFrameworkUi() {
   RegisterUi();
   RegisterDialogs();
+  RegisterOnline();
+  RegisterPublishedAssets();
   RegisterCardViews();
   RegisterPointing();
   RegisterMagnifier();
