@@ -1,5 +1,6 @@
 #include "framework/online/online.h"
 
+#include "framework/online/cards/register.h"
 #include "framework/online/line/register.h"
 
 namespace framework::online {
@@ -7,6 +8,7 @@ namespace framework::online {
 void RegisterFrameworkOnline() {
   RegisterOnline();
   RegisterLine();
+  RegisterCardData();
 }
 
 }  // namespace framework::online

@@ -1,5 +1,6 @@
 #include "client/core/database/core_db.h"
 
+#include <algorithm>
 #include <chrono>
 #include <stdexcept>
 #include <thread>
@@ -15,7 +16,7 @@ namespace {
 
 using SQLite3::Result;
 
-constexpr StringPairTable tableVersions{"TableVersions"};
+constexpr Table tableVersions{"TableVersions", 1, "key TEXT NOT NULL PRIMARY KEY, value INT NOT NULL"};
 constexpr auto busyLimit = std::chrono::seconds(2);
 
 bool isDamage(Result result) { return result == Result::Corrupt || result == Result::InvalidDBFile; }
@@ -39,26 +40,36 @@ class SimpleSQLiteCommand {
   SimpleSQLiteCommand(const SQLiteConnection& connection, const std::string& sql)
       : connection(connection), statement(whenNotBusy([&] { return SQLiteStatement(connection, sql); })) {}
 
-  // Runs it to its end, and answers the first two columns of its rows.
+  // Runs it to its end, and answers its rows.
   template <class... Arguments>
-  StringPairs Run(const Arguments&... arguments) {
+  std::vector<CoreDB::Row> Run(const Arguments&... arguments) {
     statement.Reset();
     [[maybe_unused]] int parameter = 0;
     (check(statement.Bind(++parameter, arguments)), ...);
-    StringPairs rows;
-    while (whenNotBusy([&] { return check(statement.Step()); }) == Result::Row)
-      rows.emplace_back(statement.Text(0).value_or(""), statement.Text(1).value_or(""));
-    return rows;
+    return rows();
+  }
+  std::vector<CoreDB::Row> RunWith(const CoreDB::Row& parameters) {
+    statement.Reset();
+    for (std::size_t i = 0; i < parameters.size(); ++i) check(statement.Bind(static_cast<int>(i) + 1, parameters[i]));
+    return rows();
   }
 
   // Whether it answers just this number.
   template <class... Arguments>
   bool Answers(int number, const Arguments&... arguments) {
-    const StringPairs rows = Run(arguments...);
-    return !rows.empty() && rows.back().first == std::to_string(number);
+    const std::vector<CoreDB::Row> rows = Run(arguments...);
+    return !rows.empty() && rows.back()[0] == std::to_string(number);
   }
 
  private:
+  std::vector<CoreDB::Row> rows() {
+    std::vector<CoreDB::Row> all;
+    while (whenNotBusy([&] { return check(statement.Step()); }) == Result::Row) {
+      CoreDB::Row& row = all.emplace_back();
+      for (int i = 0; i < statement.ColumnCount(); ++i) row.push_back(statement.Text(i));
+    }
+    return all;
+  }
   Result check(Result result) const {
     if (!SQLite3::IsSuccess(result)) throw SQLiteException(result, connection.ErrorMessage());
     return result;
@@ -80,7 +91,7 @@ void logDatabaseError(std::string_view operation, const SQLiteException& error) 
 
 }  // namespace
 
-CoreDB::CoreDB(DatabaseConfig given, const std::vector<StringPairTable>& tables) : config(std::move(given)) {
+CoreDB::CoreDB(DatabaseConfig given, const std::vector<Table>& tables) : config(std::move(given)) {
   try {
     if (!openExisting()) {
       connection.reset();
@@ -95,8 +106,8 @@ CoreDB::CoreDB(DatabaseConfig given, const std::vector<StringPairTable>& tables)
 
   BeginTransaction();
   attempt("CoreDB.createBaseSchema", [&] {
-    addTable(tableVersions, "INT");
-    for (const StringPairTable& table : tables) addTable(table, "TEXT");
+    addTable(tableVersions);
+    for (const Table& table : tables) addTable(table);
     if (!SimpleSQLiteCommand(*connection, "PRAGMA user_version").Answers(schemaVersion()))
       runSql(*connection, fmt::format("PRAGMA user_version={}", schemaVersion()));
   });
@@ -121,9 +132,9 @@ void CoreDB::connect() {
 bool CoreDB::openExisting() {
   try {
     connect();
-    const StringPairs flaws = SimpleSQLiteCommand(*connection, "PRAGMA quick_check").Run();
-    if (flaws.size() != 1 || flaws[0].first != "ok")
-      throw SQLiteException(Result::Corrupt, flaws.empty() ? "" : flaws[0].first);
+    const std::vector<Row> flaws = SimpleSQLiteCommand(*connection, "PRAGMA quick_check").Run();
+    if (flaws.size() != 1 || flaws[0][0] != "ok")
+      throw SQLiteException(Result::Corrupt, flaws.empty() ? "" : flaws[0][0].value_or(""));
     // A file without tables is new, and another instance may be about to fill it.
     return SimpleSQLiteCommand(*connection, "SELECT count(*) FROM sqlite_master").Answers(0) ||
            SimpleSQLiteCommand(*connection, "PRAGMA user_version").Answers(schemaVersion());
@@ -134,17 +145,19 @@ bool CoreDB::openExisting() {
   }
 }
 
-void CoreDB::addTable(const StringPairTable& table, std::string_view valueType) {
+void CoreDB::addTable(const Table& table) {
   const std::string name(table.TableName);
   if (SimpleSQLiteCommand(*connection, "SELECT count(*) FROM sqlite_master WHERE type='table' AND name=?")
           .Answers(1, name) &&
       SimpleSQLiteCommand(*connection, "SELECT value FROM TableVersions WHERE key=?").Answers(table.Version, name))
     return;
   runSql(*connection, "DROP TABLE IF EXISTS " + name);
-  runSql(*connection,
-         fmt::format("CREATE TABLE {} (key TEXT NOT NULL PRIMARY KEY, value {} NOT NULL)", name, valueType));
+  runSql(*connection, fmt::format("CREATE TABLE {} ({})", name, table.Fields));
   SimpleSQLiteCommand(*connection, insertInto(tableVersions)).Run(name, table.Version);
+  madeTables.push_back(name);
 }
+
+bool CoreDB::WasMade(std::string_view tableName) const { return std::ranges::count(madeTables, tableName); }
 
 void CoreDB::attempt(std::string_view operation, const std::function<void()>& work) {
   if (!connection) return;
@@ -170,10 +183,15 @@ void CoreDB::EndTransaction() {
 }
 
 StringPairs CoreDB::ReadAll(const StringPairTable& table) {
-  StringPairs rows;
-  attempt("CoreDB.ReadAll", [&] {
-    rows = SimpleSQLiteCommand(*connection, fmt::format("SELECT key, value FROM {}", table.TableName)).Run();
-  });
+  StringPairs pairs;
+  for (const Row& row : Run("CoreDB.ReadAll", fmt::format("SELECT key, value FROM {}", table.TableName)))
+    pairs.emplace_back(row[0].value_or(""), row[1].value_or(""));
+  return pairs;
+}
+
+std::vector<CoreDB::Row> CoreDB::Run(std::string_view operation, const std::string& sql, const Row& parameters) {
+  std::vector<Row> rows;
+  attempt(operation, [&] { rows = SimpleSQLiteCommand(*connection, sql).RunWith(parameters); });
   return rows;
 }
 
@@ -191,7 +209,7 @@ void CoreDB::Delete(const StringPairTable& table, const std::vector<std::string>
   });
 }
 
-void CoreDB::Clear(const StringPairTable& table) {
+void CoreDB::Clear(const Table& table) {
   attempt("CoreDB.Clear", [&] { runSql(*connection, fmt::format("DELETE FROM {}", table.TableName)); });
 }
 
