@@ -1,12 +1,14 @@
 #include "framework/ui/ui.h"
 
 #include "framework/ui/cards/register.h"
+#include "framework/ui/pointing/register.h"
 
 namespace framework::ui {
 
 void RegisterFrameworkUi() {
   RegisterUi();
   RegisterCardViews();
+  RegisterPointing();
 }
 
 }  // namespace framework::ui

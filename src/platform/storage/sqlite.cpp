@@ -61,8 +61,6 @@ SQLite3::Result SQLiteStatement::Step() { return static_cast<SQLite3::Result>(sq
 
 SQLite3::Result SQLiteStatement::Reset() { return static_cast<SQLite3::Result>(sqlite3_reset(state->handle)); }
 
-int SQLiteStatement::ColumnCount() const { return sqlite3_column_count(state->handle); }
-
 std::optional<std::string> SQLiteStatement::Text(int column) const {
   const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(state->handle, column));
   if (!text) return std::nullopt;

@@ -72,7 +72,6 @@ class SQLiteStatement {
   // Makes it ready to run again. Answers what the last Step() failed with, if it did.
   SQLite3::Result Reset();
 
-  int ColumnCount() const;
   // Columns of the row, counted from 0. NULL is none, or 0.
   std::optional<std::string> Text(int column) const;
   std::int64_t Int(int column) const;

@@ -3,22 +3,15 @@
 #include <filesystem>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "client/core/core.h"
+#include "client/core/database/sqlite_command.h"
 #include "runtime/event.h"
 
-namespace platform {
-class SQLiteConnection;
-}
-
 namespace client::core {
-
-using StringPairs = std::vector<std::pair<std::string, std::string>>;
 
 struct DatabaseConfig {
   // A file of another version is emptied.
@@ -28,12 +21,17 @@ struct DatabaseConfig {
 
 struct Table {
   std::string_view TableName;
+  // Its columns, as they stand in CREATE TABLE.
+  std::string_view Fields;
   // A table of another version is emptied.
   int Version = 1;
-  // What stands between the parentheses of CREATE TABLE. Without a word: texts under their keys.
-  std::string_view Fields = "key TEXT NOT NULL PRIMARY KEY, value TEXT NOT NULL";
 };
-using StringPairTable = Table;
+
+// Texts under their keys.
+struct StringPairTable : Table {
+  explicit constexpr StringPairTable(std::string_view name)
+      : Table{name, "key TEXT NOT NULL PRIMARY KEY, value TEXT NOT NULL"} {}
+};
 
 // A file of tables that holds only what can be made again. A transaction is there whole or not at all, even when the
 // power goes. None of its failures reaches the caller: a file that is damaged, or no database, is replaced when it is
@@ -45,8 +43,6 @@ class CoreDB {
   ~CoreDB();
 
   bool IsOpen() const { return connection != nullptr; }
-  // Whether the table was made, or emptied for its version, when this was opened.
-  bool WasMade(std::string_view tableName) const;
 
   // False, and nothing happens, within a transaction: they don't nest.
   bool BeginTransaction();
@@ -59,23 +55,18 @@ class CoreDB {
   void Delete(const StringPairTable& table, const std::vector<std::string>& keys);
   void Clear(const Table& table);
 
-  // For all other statements: runs one with these texts for its parameters, and answers its rows. The log calls it
-  // `operation`.
-  using Row = std::vector<std::optional<std::string>>;
-  std::vector<Row> Run(std::string_view operation, const std::string& sql, const Row& parameters = {});
+  // Does the work while the database is open, and closes it when that fails. `operation` is its name in the log.
+  void Attempt(std::string_view operation, const std::function<void(const SQLiteConnection&)>& work);
 
  private:
   void connect();
   bool openExisting();
   void addTable(const Table& table);
   int schemaVersion() const;
-  // Does the work while the database is open, and closes it when that fails.
-  void attempt(std::string_view operation, const std::function<void()>& work);
 
   const DatabaseConfig config;
   std::unique_ptr<SQLiteConnection> connection;
   bool inTransaction = false;
-  std::vector<std::string> madeTables;
   Subscription lowMemory;
 };
 

@@ -30,43 +30,37 @@ std::string placeholders(std::size_t count) {
 ArchetypeDB::ArchetypeDB(const std::filesystem::path& path, ArchetypeTable given, IArchetypeFactory& factory)
     : table(std::move(given)),
       factory(factory),
-      file({1, path}, {checksumTable, {cards, table.Version, columnsOf(table, " TEXT") + ", PRIMARY KEY (id)"}}) {
-  // They would vouch for cards that aren't there any more.
-  if (file.WasMade(cards)) Clear();
+      file({1, path}, {checksumTable, Table{cards, columnsOf(table, " TEXT") + ", PRIMARY KEY (id)", table.Version}}) {
+  // After a change of the columns, checksums would vouch for cards that aren't there any more.
+  if (GetAllArchetypes().empty()) Clear();
 }
 
-void ArchetypeDB::store(const ArchetypeID& id, const ReadOnlyAttributes& attributes) {
-  CoreDB::Row values = {id.ToString()};
-  for (const auto& column : table.Columns) {
-    const IAttribute* const attribute = attributes.FindAttribute(column->Key().Key());
-    values.push_back(attribute && attribute->HasValue() ? std::optional(column->ValueToSQL(*attribute)) : std::nullopt);
-  }
-  file.Run(
-      "ArchetypeDB.AddArchetypeData",
-      fmt::format("INSERT OR REPLACE INTO {} ({}) VALUES ({})", cards, columnsOf(table), placeholders(values.size())),
-      values);
+void ArchetypeDB::write(const ArchetypeRecords& archetypes, bool instead) {
+  file.BeginTransaction();
+  file.Attempt("ArchetypeDB.AddArchetypeData", [&](const SQLiteConnection& connection) {
+    if (instead) SimpleSQLiteCommand(connection, fmt::format("DELETE FROM {}", cards)).Run();
+    SimpleSQLiteCommand insert(connection, fmt::format("INSERT OR REPLACE INTO {} ({}) VALUES ({})", cards,
+                                                       columnsOf(table), placeholders(table.Columns.size() + 1)));
+    for (const auto& [id, attributes] : archetypes) {
+      insert.Begin(id.ToString());
+      for (const auto& column : table.Columns) {
+        const IAttribute* const attribute = attributes.FindAttribute(column->Key().Key());
+        const bool isSet = attribute && attribute->HasValue();
+        insert.Add(isSet ? std::optional(column->ValueToSQL(*attribute)) : std::nullopt);
+      }
+      insert.SingleStep();
+    }
+  });
+  file.EndTransaction();
   markDirty();
 }
 
-void ArchetypeDB::AddArchetypeData(const ArchetypeRecords& archetypes) {
-  file.BeginTransaction();
-  for (const auto& [id, attributes] : archetypes) store(id, attributes);
-  file.EndTransaction();
-}
+void ArchetypeDB::AddArchetypeData(const ArchetypeRecords& archetypes) { write(archetypes, /*instead=*/false); }
 
 void ArchetypeDB::SetArchetypeData(const ArchetypeRecords& archetypes) {
-  file.BeginTransaction();
-  file.Run("ArchetypeDB.SetArchetypeData", fmt::format("DELETE FROM {}", cards));
-  for (const auto& [id, attributes] : archetypes) store(id, attributes);
-  file.EndTransaction();
-  file.Run("ArchetypeDB.SetArchetypeData", "VACUUM");
-  markDirty();
-}
-
-void ArchetypeDB::DeleteArchetypes(const std::vector<ArchetypeID>& ids) {
-  for (const ArchetypeID& id : ids)
-    file.Run("ArchetypeDB.DeleteArchetypes", fmt::format("DELETE FROM {} WHERE id=?", cards), {id.ToString()});
-  markDirty();
+  write(archetypes, /*instead=*/true);
+  file.Attempt("ArchetypeDB.SetArchetypeData",
+               [](const SQLiteConnection& connection) { SimpleSQLiteCommand(connection, "VACUUM").Run(); });
 }
 
 OrderedMap<std::string, std::string> ArchetypeDB::GetChecksums() {
@@ -78,30 +72,40 @@ void ArchetypeDB::SetChecksums(const StringPairs& checksums) { file.Insert(check
 
 void ArchetypeDB::Clear() { file.Clear(checksumTable); }
 
-ArchetypeDB::Archetypes ArchetypeDB::withValues(const IAttributeDefinition& key, const CoreDB::Row& values) {
+ArchetypeDB::Archetypes ArchetypeDB::withValues(const IAttributeDefinition& key,
+                                                const std::vector<std::string>& values) {
   return select("ArchetypeDB.GetArchetypesWithMatchingAttribute",
                 fmt::format(" WHERE {} IN ({})", columnOf(key), placeholders(values.size())), values);
 }
 
 ArchetypeDB::Archetypes ArchetypeDB::select(std::string_view operation, const std::string& condition,
-                                            const CoreDB::Row& parameters) {
+                                            const std::vector<std::string>& parameters) {
   Archetypes found;
-  for (const CoreDB::Row& row :
-       file.Run(operation, fmt::format("SELECT {} FROM {}{}", columnsOf(table), cards, condition), parameters)) {
-    MutableAttributes attributes;
-    for (std::size_t i = 0; i < table.Columns.size(); ++i) {
-      const std::string text = row[i + 1].value_or("");
-      if (text.empty()) continue;
-      try {
-        table.Columns[i]->SQLToValue(text, attributes);
-      } catch (const std::exception& error) {
-        LogError("Couldn't convert {} for param {}: {}", text, table.Columns[i]->Key().Name(), error.what());
-      }
+  file.Attempt(operation, [&](const SQLiteConnection& connection) {
+    SimpleSQLiteCommand query(connection, fmt::format("SELECT {} FROM {}{}", columnsOf(table), cards, condition));
+    query.Begin();
+    for (const std::string& parameter : parameters) query.Add(parameter);
+    while (query.SingleStep()) {
+      const ArchetypeID id(query.Text(0).value_or(""));
+      found.try_emplace(id, factory.Create(id, attributesOf(query)));
     }
-    const ArchetypeID id(*row[0]);
-    found.try_emplace(id, factory.Create(id, std::move(attributes)));
-  }
+  });
   return found;
+}
+
+ReadOnlyAttributes ArchetypeDB::attributesOf(const SimpleSQLiteCommand& row) const {
+  MutableAttributes attributes;
+  int position = 0;
+  for (const auto& column : table.Columns) {
+    const std::string text = row.Text(++position).value_or("");
+    if (text.empty()) continue;
+    try {
+      column->SQLToValue(text, attributes);
+    } catch (const std::exception& error) {
+      LogError("Couldn't convert {} for param {}: {}", text, column->Key().Name(), error.what());
+    }
+  }
+  return attributes;
 }
 
 }  // namespace framework::online

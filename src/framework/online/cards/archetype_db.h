@@ -26,7 +26,6 @@ class ArchetypeDB final : public VersionedModel {
   void AddArchetypeData(const ArchetypeRecords& archetypes);
   // These are all from now on.
   void SetArchetypeData(const ArchetypeRecords& archetypes);
-  void DeleteArchetypes(const std::vector<ArchetypeID>& ids);
 
   // Of the lists in which they have come.
   OrderedMap<std::string, std::string> GetChecksums();
@@ -39,15 +38,17 @@ class ArchetypeDB final : public VersionedModel {
   template <class V>
   Archetypes GetArchetypesWithMatchingAttribute(const AttributeDefinition<V>& key,
                                                 const std::vector<ContentOf<V>>& values) {
-    CoreDB::Row texts;
+    std::vector<std::string> texts;
     for (const ContentOf<V>& value : values) texts.push_back(ColumnText<ContentOf<V>>::Write(value));
     return withValues(key, texts);
   }
 
  private:
-  Archetypes withValues(const IAttributeDefinition& key, const CoreDB::Row& values);
-  Archetypes select(std::string_view operation, const std::string& condition, const CoreDB::Row& parameters);
-  void store(const ArchetypeID& id, const ReadOnlyAttributes& attributes);
+  Archetypes withValues(const IAttributeDefinition& key, const std::vector<std::string>& values);
+  Archetypes select(std::string_view operation, const std::string& condition,
+                    const std::vector<std::string>& parameters);
+  ReadOnlyAttributes attributesOf(const SimpleSQLiteCommand& row) const;
+  void write(const ArchetypeRecords& archetypes, bool instead);
 
   const ArchetypeTable table;
   IArchetypeFactory& factory;
