@@ -209,6 +209,7 @@ GameServer::GameServer(Accounts& accounts, int port) : state(std::make_unique<St
   On("LogClientError", [](const Account&, const json::value& error) {
     return std::vector{Envelope("LoggedClientError", json::object{{"logID", TextIn(error, "logID")}})};
   });
+  cards = std::make_unique<Cards>(*this);
 }
 
 GameServer::~GameServer() = default;
