@@ -1,6 +1,7 @@
 #include "framework/ui/ui.h"
 
 #include "framework/ui/cards/register.h"
+#include "framework/ui/magnifier/register.h"
 #include "framework/ui/pointing/register.h"
 
 namespace framework::ui {
@@ -9,6 +10,7 @@ void RegisterFrameworkUi() {
   RegisterUi();
   RegisterCardViews();
   RegisterPointing();
+  RegisterMagnifier();
 }
 
 }  // namespace framework::ui
