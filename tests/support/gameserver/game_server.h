@@ -35,6 +35,8 @@ class GameServer {
   // it keeps for its users stands in files of their own beside this one, each of which adds its answers here.
   using Answer = std::function<std::vector<std::string>(const Account&, const json::value& message)>;
   void On(std::string name, Answer answer);
+  // The same for everybody who signs in, without a message.
+  void OnSignIn(std::function<std::vector<std::string>(const Account&)> greeting);
 
   std::unique_ptr<Cards> cards;
 

@@ -75,6 +75,8 @@ void GameServer::onUpdate() {
   signingIn = Start(signIn(url.Get()));
 }
 
+DroskTime GameServer::ServerTimeNow() const { return dynamic_cast<const DroskSession&>(Session()).ServerTimeNow(); }
+
 Steps<Wait> GameServer::signIn(std::string address) {
   static const ConfigDefinition<std::string> certificate{"GameServerCertificate"};
   const auto opening = std::make_shared<OpenSession>(address, trustOnly(certificate.Get()));
@@ -93,8 +95,9 @@ Steps<Wait> GameServer::signIn(std::string address) {
   }
   co_yield login;
   if (login->Status().Succeeded()) {
-    LogInfo("Signed in at the game server {}, whose clock says {:%F %T}.", session->Version(),
-            fmt::gmtime(std::chrono::system_clock::to_time_t(session->ServerTimeNow())));
+    LogInfo("Signed in at the game server {}, whose clock says {:%F %T}. The session is {}.", session->Version(),
+            fmt::gmtime(std::chrono::system_clock::to_time_t(session->ServerTimeNow())),
+            session->Authentication->sessionID.ToString());
     Initialize(session);
   } else if (session->Active()) {
     LogWarning("The game server refuses to sign in {}: {}", AccountProvider::Username(), login->Status().ToString());

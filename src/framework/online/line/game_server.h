@@ -17,6 +17,9 @@ namespace framework::online {
 // written to that one goes to this server, and so do reports of errors in this program.
 class GameServer final : public SessionProvider {
  public:
+  // On the server's clock. Throws without a session.
+  DroskTime ServerTimeNow() const;
+
   RECORD(GameServer);
 
  private:

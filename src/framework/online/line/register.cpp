@@ -10,7 +10,8 @@ namespace framework::online {
 
 void RegisterLine() {
   components::Register<GameServer, PlatformSessionProvider>();
-  classes::Register<AccountDuplicateLogin, GrantedSession, LoggedClientError, MessageBundleMessage>();
+  classes::Register<AccountDuplicateLogin, GrantedSession, LoggedClientError, MatchQueueEntered, MessageBundleMessage,
+                    UpgradeClient>();
   classes::Register<AuthenticationError, AuthenticationFailed, AuthenticationSuccessful>();
   classes::Register<DigestSalt, RequestAuthToken, RequestedUsername>();
 }
