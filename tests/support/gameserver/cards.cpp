@@ -363,10 +363,12 @@ void Cards::Withdraw(const std::string& ability) {
 
 void Cards::SetFeature(const std::string& feature, bool open) {
   state->features[feature] = open;
-  json::object notice{{"feature", json::object{{"featureName", feature}, {"downMsg", ""}, {"treatment", ""}}},
-                      {"platform", "Linux"}};
-  if (!open) notice["reason"] = json::object{{"id", "framework.cards.closed"}};
-  state->tellAll(Envelope(open ? "FeatureIsOpen" : "FeatureIsClosed", notice));
+  for (const char* platform : {"Android", "Linux"}) {
+    json::object notice{{"feature", json::object{{"featureName", feature}, {"downMsg", ""}, {"treatment", ""}}},
+                        {"platform", platform}};
+    if (!open) notice["reason"] = json::object{{"id", "framework.cards.closed"}};
+    state->tellAll(Envelope(open ? "FeatureIsOpen" : "FeatureIsClosed", notice));
+  }
 }
 
 }  // namespace standin

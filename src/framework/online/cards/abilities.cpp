@@ -1,6 +1,9 @@
 #include "framework/online/cards/abilities.h"
 
+#include "client/core/scene/or_throw.h"
+#include "client/online/session/session_provider.h"
 #include "foundation/json/json.h"
+#include "platform/scene/scene_json.h"
 #include "runtime/log.h"
 
 namespace framework::online {
@@ -14,31 +17,30 @@ std::shared_ptr<NetworkMessageEvent> AllAbilitiesFound::MergeMessages(const Mess
   return merged;
 }
 
-DroskAbilitiesSource::DroskAbilitiesSource(SessionProvider& hub, IAbilityFactory& factory)
-    : DroskSource(hub), factory(factory) {
-  listen<AllAbilitiesFound>([this](const AllAbilitiesFound& message) {
-    OrderedMap<AbilityID, AbilityPtr> all;
-    for (const auto& [id, attributes] : message.abilities)
-      if (!all.try_emplace(id, this->factory.Create(id, attributes)).second)
-        LogError("Duplicate abilityID: {}", id.ToString());
-    data.Set(std::move(all));
-    setInitialized();
-  });
-  // Updates are heard here, too.
-  listen<AddAbilities>([this](const AddAbilities& message) {
-    for (const auto& [id, attributes] : message.abilities) data.Set(id, this->factory.Create(id, attributes));
-  });
-  listen<DeleteAbilities>([this](const DeleteAbilities& message) {
-    for (const AbilityID& id : message.abilities) data.Remove(id);
-  });
+void DroskAbilitiesSource::listenTo(SessionProvider& hub) {
+  IAbilityFactory& factory = OrThrow(Object().Find<IAbilityFactory>());
+  listening = {hub.AddListener<AllAbilitiesFound>([this, &factory](const AllAbilitiesFound& message) {
+                 OrderedMap<AbilityID, AbilityPtr> all;
+                 for (const auto& [id, attributes] : message.abilities)
+                   if (!all.try_emplace(id, factory.Create(id, attributes)).second)
+                     LogError("Duplicate abilityID: {}", id.ToString());
+                 data.Set(std::move(all));
+                 arrived();
+               }),
+               // Updates are heard here, too.
+               hub.AddListener<AddAbilities>([this, &factory](const AddAbilities& message) {
+                 for (const auto& [id, attributes] : message.abilities) data.Set(id, factory.Create(id, attributes));
+               }),
+               hub.AddListener<DeleteAbilities>([this](const DeleteAbilities& message) {
+                 for (const AbilityID& id : message.abilities) data.Remove(id);
+               })};
 }
-
-void DroskAbilitiesSource::ask() { hub.Write(std::make_shared<outgoing::GetAllAbilitiesList>()); }
 
 DESCRIBE(AllAbilitiesFound, NetworkMessageEvent, MEMBER(abilities, "abilities"))
 DESCRIBE(AddAbilities, NetworkMessageEvent, MEMBER(abilities, "abilities"))
 DESCRIBE(UpdateAbilities, AddAbilities)
 DESCRIBE(DeleteAbilities, NetworkMessageEvent, MEMBER(abilities, "abilities"))
+DESCRIBE_RECORD(DroskAbilitiesSource, void)
 namespace outgoing {
 DESCRIBE(GetAllAbilitiesList, CacheableDataRequest)
 }

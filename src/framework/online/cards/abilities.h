@@ -7,7 +7,7 @@
 #include "foundation/util/ordered_map.h"
 #include "framework/online/cards/content_components.h"
 #include "framework/online/cards/data_cache.h"
-#include "framework/online/cards/drosk_source.h"
+#include "framework/online/service/drosk_source.h"
 
 namespace framework::online {
 
@@ -43,20 +43,20 @@ struct GetAllAbilitiesList final : CacheableDataRequest {
 };
 }  // namespace outgoing
 
-// What all cards can do.
+// What all cards can do. It needs a factory on its object.
 class DroskAbilitiesSource final : public DroskSource {
  public:
-  DroskAbilitiesSource(SessionProvider& hub, IAbilityFactory& factory);
-
   std::uint64_t Version() const override { return DroskSource::Version() + data.Version(); }
   // Empty before the answer.
   const VersionedMap<AbilityID, AbilityPtr>& Data() const { return data; }
 
+  RECORD(DroskAbilitiesSource);
+
  private:
-  void ask() override;
+  ObjectPtr question() override { return std::make_shared<outgoing::GetAllAbilitiesList>(); }
+  void listenTo(SessionProvider& hub) override;
   void forget() override { data.Clear(); }
 
-  IAbilityFactory& factory;
   VersionedMap<AbilityID, AbilityPtr> data;
 };
 

@@ -27,8 +27,8 @@ std::string placeholders(std::size_t count) {
 
 }  // namespace
 
-ArchetypeDB::ArchetypeDB(const std::filesystem::path& path, ArchetypeTable given, IArchetypeFactory& factory)
-    : table(std::move(given)),
+ArchetypeDB::ArchetypeDB(const std::filesystem::path& path, IArchetypeFactory& factory)
+    : table(factory.Table()),
       factory(factory),
       file({1, path}, {checksumTable, Table{cards, columnsOf(table, " TEXT") + ", PRIMARY KEY (id)", table.Version}}) {
   // After a change of the columns, checksums would vouch for cards that aren't there any more.

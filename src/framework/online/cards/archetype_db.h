@@ -20,7 +20,7 @@ class ArchetypeDB final : public VersionedModel {
   using Archetypes = OrderedMap<ArchetypeID, ArchetypePtr>;
 
   // The factory outlives this.
-  ArchetypeDB(const std::filesystem::path& path, ArchetypeTable table, IArchetypeFactory& factory);
+  ArchetypeDB(const std::filesystem::path& path, IArchetypeFactory& factory);
 
   // What the table has no column for isn't kept.
   void AddArchetypeData(const ArchetypeRecords& archetypes);

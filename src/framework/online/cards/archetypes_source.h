@@ -1,10 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "framework/online/cards/archetype_db.h"
-#include "framework/online/cards/drosk_source.h"
+#include "framework/online/service/drosk_source.h"
 
 namespace framework::online {
 
@@ -46,19 +47,24 @@ struct GetProtobufArchetypesLists final : NetworkMessageEvent {
 };
 }  // namespace outgoing
 
-// Keeps a database of cards as the server has them.
+// All cards as the server has them. It needs a factory on its object.
 class DroskArchetypesSource final : public DroskSource {
  public:
-  DroskArchetypesSource(SessionProvider& hub, ArchetypeDB& database);
+  std::uint64_t Version() const override { return DroskSource::Version() + database->Version(); }
+  // Also what was there before the answer.
+  ArchetypeDB& Database() { return *database; }
 
   // Brings some of the special lists up to date, such as that of a draft.
   void RequestLists(const std::vector<std::string>& keys);
 
- private:
-  void ask() override;
-  void forget() override {}
+  RECORD(DroskArchetypesSource);
 
-  ArchetypeDB& database;
+ private:
+  ObjectPtr question() override;
+  void listenTo(SessionProvider& hub) override;
+
+  Ref<SessionProvider> server;
+  std::unique_ptr<ArchetypeDB> database;
 };
 
 }  // namespace framework::online

@@ -1,8 +1,5 @@
 #include "framework/online/cards/collection.h"
 
-#include <algorithm>
-#include <stdexcept>
-
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "framework/online/line/messages.h"
@@ -11,62 +8,53 @@
 
 namespace framework::online {
 
-DroskCollectionSource::DroskCollectionSource(SessionProvider& hub) : DroskSource(hub) {
-  awaitAll<CollectionCountFound>([this](const CollectionCountFound& message) {
-    for (const auto& [id, tradable, nontradable] : message.collectionCountList) set(id, {tradable, nontradable});
-  });
-  follow<ItemsAddedToCollection>([this](const ItemsAddedToCollection& message) { change(message.items, 1); });
-  follow<ItemsRemovedFromCollection>([this](const ItemsRemovedFromCollection& message) { change(message.items, -1); });
-  follow<ItemsRemovedFromCollectionById>([this](const ItemsRemovedFromCollectionById& message) {
-    for (const auto& [id, tradable, nontradable] : message.archCounts) {
-      const CardCount held = cardCounts.GetOrElse(id, {});
-      set(id, {held.Tradable - tradable, held.Nontradable - nontradable});
-    }
-  });
+Collection& Collection::Find() { return Finder::FindOrThrow<Collection>(); }
+
+void Collection::listenTo(SessionProvider& hub) {
+  server = &hub;
+  const auto changeBy = [this](const std::vector<Item>& items, int by) {
+    if (Initialized())
+      for (const Item& item : items) change(item.archetypeID, item.isTradable ? by : 0, item.isTradable ? 0 : by);
+  };
+  listening = {hub.AddListener<CollectionCountFound>([this](const CollectionCountFound& message) {
+                 if (Initialized()) return;
+                 for (const auto& [id, tradable, nontradable] : message.collectionCountList)
+                   change(id, tradable, nontradable);
+                 arrived();
+               }),
+               hub.AddListener<ItemsAddedToCollection>(
+                   [changeBy](const ItemsAddedToCollection& message) { changeBy(message.items, 1); }),
+               hub.AddListener<ItemsRemovedFromCollection>(
+                   [changeBy](const ItemsRemovedFromCollection& message) { changeBy(message.items, -1); }),
+               hub.AddListener<ItemsRemovedFromCollectionById>([this](const ItemsRemovedFromCollectionById& message) {
+                 if (Initialized())
+                   for (const auto& [id, tradable, nontradable] : message.archCounts)
+                     change(id, -tradable, -nontradable);
+               })};
 }
 
-void DroskCollectionSource::change(const std::vector<Item>& items, int by) {
-  for (const Item& item : items) {
-    CardCount count = cardCounts.GetOrElse(item.archetypeID, {});
-    count.ByTradable(item.isTradable) += by;
-    set(item.archetypeID, count);
-  }
-}
-
-void DroskCollectionSource::set(const ArchetypeID& id, CardCount count) {
-  count = {checked(id, true, count.Tradable), checked(id, false, count.Nontradable)};
+void Collection::change(const ArchetypeID& id, int tradable, int nontradable) {
+  const CardCount held = cardCounts.GetOrElse(id, {});
+  const CardCount count = {checked(id, true, held.Tradable + tradable),
+                           checked(id, false, held.Nontradable + nontradable)};
   if (count.Total() > 0) {
     cardCounts[id] = count;
   } else {
     cardCounts.erase(id);
   }
+  markDirty();
 }
 
-int DroskCollectionSource::checked(const ArchetypeID& id, bool isTradable, int count) {
+int Collection::checked(const ArchetypeID& id, bool isTradable, int count) {
   if (count >= 0) return count;
   LogError("Collection negative: {}, Count.{} = {}", id.ToString(), isTradable ? "Tradable" : "Nontradable", count);
-  if (hub.Initialized()) {
-    const auto report = std::make_shared<outgoing::LogClientError>();
-    report->name = "CollectionError";
-    report->reason = "Collection count is negative.";
-    report->debugInfo = {
-        {"ArchetypeID", id.ToString()}, {"IsTradable", TrueOrFalse(isTradable)}, {"Value", std::to_string(count)}};
-    hub.Write(report);
-  }
+  const auto report = std::make_shared<outgoing::LogClientError>();
+  report->name = "CollectionError";
+  report->reason = "Collection count is negative.";
+  report->debugInfo = {
+      {"ArchetypeID", id.ToString()}, {"IsTradable", TrueOrFalse(isTradable)}, {"Value", std::to_string(count)}};
+  if (server->Initialized()) server->Write(report);
   return 0;
-}
-
-Collection& Collection::Find() { return Finder::FindOrThrow<Collection>(); }
-
-const CardCounts& Collection::CardCounts() const {
-  if (!source) throw std::logic_error("Source not set");
-  return source->CardCounts();
-}
-
-int Collection::GetTotalCount(const ArchetypeID& id) const { return CardCounts().GetOrElse(id, {}).Total(); }
-
-void Collection::Request() {
-  if (source) source->Request();
 }
 
 // clang-format off

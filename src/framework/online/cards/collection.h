@@ -6,8 +6,11 @@
 #include <string>
 #include <vector>
 
-#include "client/core/data/data_provider.h"
-#include "framework/online/cards/drosk_source.h"
+#include "client/online/session/session_provider.h"
+#include "foundation/attributes/attributes.h"
+#include "foundation/messages/message.h"
+#include "foundation/util/ordered_map.h"
+#include "framework/online/service/drosk_source.h"
 
 namespace framework::online {
 
@@ -16,7 +19,6 @@ struct CardCount {
   int Tradable = 0, Nontradable = 0;
 
   int Total() const { return Tradable + Nontradable; }
-  int& ByTradable(bool isTradable) { return isTradable ? Tradable : Nontradable; }
 };
 using CardCounts = OrderedMap<ArchetypeID, CardCount>;
 
@@ -61,41 +63,27 @@ struct ItemsRemovedFromCollectionById final : NetworkMessageEvent {
   DESCRIBED(ItemsRemovedFromCollectionById);
 };
 
-class DroskCollectionSource final : public DroskSource {
- public:
-  explicit DroskCollectionSource(SessionProvider& hub);
-
-  // Of the cards that the user has at least once; empty before the answer.
-  const online::CardCounts& CardCounts() const { return cardCounts; }
-
- private:
-  void ask() override { hub.WriteSimpleMessage("GetCollectionCount"); }
-  void forget() override { cardCounts.clear(); }
-  // A count below 0 is told to the server, and taken as 0.
-  void set(const ArchetypeID& id, CardCount count);
-  int checked(const ArchetypeID& id, bool isTradable, int count);
-  void change(const std::vector<Item>& items, int by);
-
-  online::CardCounts cardCounts;
-};
-
-// The cards of whoever is signed in, for views to follow.
-class Collection final : public DataProvider, public IAsyncData {
+// The cards of whoever is signed in.
+class Collection final : public DroskSource {
  public:
   static Collection& Find();
 
-  void SetSource(std::unique_ptr<DroskCollectionSource> newSource) { source = std::move(newSource); }
-  std::uint64_t Version() const override { return DataProvider::Version() + (source ? source->Version() : 0); }
-  bool Initialized() const override { return source && source->Initialized(); }
-  void Request() override;
-  // Throws std::logic_error without a source.
-  const online::CardCounts& CardCounts() const;
-  int GetTotalCount(const ArchetypeID& id) const;
+  // Of the cards that the user has at least once; empty before the answer.
+  const online::CardCounts& CardCounts() const { return cardCounts; }
+  int GetTotalCount(const ArchetypeID& id) const { return cardCounts.GetOrElse(id, {}).Total(); }
 
   RECORD(Collection);
 
  private:
-  std::unique_ptr<DroskCollectionSource> source;
+  ObjectPtr question() override { return std::make_shared<SimpleMessage>("GetCollectionCount"); }
+  void listenTo(SessionProvider& hub) override;
+  void forget() override { cardCounts.clear(); }
+  void change(const ArchetypeID& id, int tradable, int nontradable);
+  // One below 0 is told to the server, and taken as 0.
+  int checked(const ArchetypeID& id, bool isTradable, int count);
+
+  Ref<SessionProvider> server;
+  online::CardCounts cardCounts;
 };
 
 }  // namespace framework::online

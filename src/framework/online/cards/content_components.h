@@ -32,10 +32,14 @@ using AbilityComponent = ContentComponent<AbilityID>;      // what cards can do
 using ArchetypePtr = std::shared_ptr<ArchetypeComponent>;
 using AbilityPtr = std::shared_ptr<AbilityComponent>;
 
-// Who shows content gives it the other facets that this needs.
+struct ArchetypeTable;
+
+// Who shows content gives it the other facets that this needs. These are components.
 class IArchetypeFactory {
  public:
   virtual ~IArchetypeFactory() = default;
+  // What is kept of a card between two runs.
+  virtual ArchetypeTable Table() const = 0;
   virtual ArchetypePtr Create(const ArchetypeID& id, ReadOnlyAttributes attributes) = 0;
 };
 class IAbilityFactory {

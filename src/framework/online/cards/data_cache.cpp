@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/core/scene/or_throw.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
-#include "framework/online/line/game_server.h"
 #include "runtime/log.h"
 
 namespace framework::online {
@@ -36,9 +36,8 @@ outgoing::CacheableDataRequest::CacheableDataRequest(const std::string& dataType
 }
 
 void CachedDataProvider::onAwake() {
-  hub = &Finder::FindOrThrow<GameServer>();
-  repository = Object().Find<IDataCacheRepository>();
-  if (!repository) throw std::logic_error("A provider of cached data needs a repository beside it");
+  hub = &OrThrow(Object().Find<SessionProvider>());
+  repository = &OrThrow(Object().Find<IDataCacheRepository>());
   listening = {
       hub->AddListener<ChecksumDiff>([this](const ChecksumDiff& diff) { attempt([&] { handleChecksumDiff(diff); }); }),
       hub->AddListener<ChecksumMatch>(

@@ -119,8 +119,8 @@ class IDataCacheRepository {
   virtual void Clear(const std::string& dataType) = 0;
 };
 
-// Turns the server's answers into whole messages for the listeners of its hub, the game server's. It needs a repository
-// on its object.
+// Turns the server's answers into whole messages for the listeners of the hub. That and a repository stand on its
+// object.
 class CachedDataProvider final : public Component {
  public:
   // Gets every failure. Without one, they are logged as errors.

@@ -1,6 +1,8 @@
 #include "framework/online/cards/decks_source.h"
 
+#include "client/core/scene/or_throw.h"
 #include "foundation/json/json.h"
+#include "platform/scene/scene_json.h"
 
 namespace framework::online {
 namespace {
@@ -19,28 +21,43 @@ std::shared_ptr<outgoing::DeleteDeck> messageFor(const DeckID& id) {
 
 }  // namespace
 
-DroskDecksSource::DroskDecksSource(SessionProvider& hub, IDeckFactory& factory, IHandleErrorInfo& errorHandler)
-    : DroskSource(hub), factory(factory) {
-  awaitAll<OnlineDecksFound>([this](const OnlineDecksFound& message) {
-    for (const SerializableDeck& deck : message.decks) all[deck.deckID] = this->factory.Create(deck);
-  });
-  follow<DeckSaved>([this](const DeckSaved& message) {
+template <Described T>
+void DroskDecksSource::follow(SessionProvider& hub, std::function<void(const T&)> take) {
+  listening.push_back(hub.AddListener<T>([this, take = std::move(take)](const T& message) {
+    if (!Initialized()) return;
+    take(message);
+    markDirty();
+  }));
+}
+
+template <Described T>
+void DroskDecksSource::refuse(SessionProvider& hub, int code) {
+  listening.push_back(hub.AddListener<T>([this, code] {
+    if (ErrorHandler) ErrorHandler->Handle(code);
+  }));
+}
+
+void DroskDecksSource::listenTo(SessionProvider& hub) {
+  IDeckFactory& factory = OrThrow(Object().Find<IDeckFactory>());
+  listening = {hub.AddListener<OnlineDecksFound>([this, &factory](const OnlineDecksFound& message) {
+    if (Initialized()) return;
+    for (const SerializableDeck& deck : message.decks) all[deck.deckID] = factory.Create(deck);
+    arrived();
+  })};
+  follow<DeckSaved>(hub, [this, &factory](const DeckSaved& message) {
     if (const DeckPtr* held = all.Find(message.deckID)) return (*held)->UpdateWith(message.deck);
-    all[message.deckID] = this->factory.Create(message.deck);
+    all[message.deckID] = factory.Create(message.deck);
   });
-  follow<DeckPropertiesSaved>([this](const DeckPropertiesSaved& message) {
+  follow<DeckPropertiesSaved>(hub, [this](const DeckPropertiesSaved& message) {
     if (const DeckPtr* held = all.Find(message.deckID)) (*held)->UpdateAttributes(message.attributes);
   });
-  follow<DeckDeleted>([this](const DeckDeleted& message) { all.erase(message.deckID); });
-  follow<DecksDeleted>([this](const DecksDeleted& message) {
+  follow<DeckDeleted>(hub, [this](const DeckDeleted& message) { all.erase(message.deckID); });
+  follow<DecksDeleted>(hub, [this](const DecksDeleted& message) {
     for (const DeckID& id : message.deckIDs) all.erase(id);
   });
-  listen<DeckSaveFailed>(
-      [&errorHandler](const DeckSaveFailed&) { errorHandler.Handle(DeckErrorCodes::DECK_SAVE_FAILED); });
-  listen<DeleteDeckFailed>(
-      [&errorHandler](const DeleteDeckFailed&) { errorHandler.Handle(DeckErrorCodes::DECK_DELETE_FAILED); });
-  listen<DeckRetrievalFailed>(
-      [&errorHandler](const DeckRetrievalFailed&) { errorHandler.Handle(DeckErrorCodes::DECK_RETRIEVAL_FAILED); });
+  refuse<DeckSaveFailed>(hub, DeckErrorCodes::DECK_SAVE_FAILED);
+  refuse<DeleteDeckFailed>(hub, DeckErrorCodes::DECK_DELETE_FAILED);
+  refuse<DeckRetrievalFailed>(hub, DeckErrorCodes::DECK_RETRIEVAL_FAILED);
 }
 
 SaveDeckToServer::SaveDeckToServer(SessionProvider& hub, SerializableDeck deck)
@@ -58,6 +75,7 @@ DESCRIBE(DecksDeleted, NetworkMessageEvent, MEMBER(deckIDs, "deckIDs"))
 DESCRIBE(DeckSaveFailed, NetworkMessageEvent, MEMBER(deckID, "deckID"))
 DESCRIBE(DeleteDeckFailed, NetworkMessageEvent, MEMBER(deckID, "deckID"))
 DESCRIBE(DeckRetrievalFailed, NetworkMessageEvent)
+DESCRIBE_RECORD(DroskDecksSource, void)
 namespace outgoing {
 DESCRIBE(SaveDeck, NetworkMessageEvent, MEMBER(deck, "deck"))
 DESCRIBE(DeleteDeck, NetworkMessageEvent, MEMBER(deckID, "deckID"))

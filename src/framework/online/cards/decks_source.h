@@ -1,11 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <vector>
 
 #include "client/online/session/session_commands.h"
 #include "framework/online/cards/deck.h"
-#include "framework/online/cards/drosk_source.h"
+#include "framework/online/service/drosk_source.h"
 
 namespace framework::online {
 
@@ -77,19 +78,27 @@ class IDeckFactory {
   virtual DeckPtr Create(const SerializableDeck& deck) = 0;
 };
 
+// The user's decks. It needs a factory on its object.
 class DroskDecksSource final : public DroskSource {
  public:
-  // The handler hears what the server refuses. It and the factory outlive this.
-  DroskDecksSource(SessionProvider& hub, IDeckFactory& factory, IHandleErrorInfo& errorHandler);
+  // Hears what the server refuses. It outlives this.
+  IHandleErrorInfo* ErrorHandler = nullptr;
 
   // Empty before the answer.
   const OrderedMap<DeckID, DeckPtr>& All() const { return all; }
 
- private:
-  void ask() override { hub.WriteSimpleMessage("GetDeckList"); }
-  void forget() override { all.clear(); }
+  RECORD(DroskDecksSource);
 
-  IDeckFactory& factory;
+ private:
+  ObjectPtr question() override { return std::make_shared<SimpleMessage>("GetDeckList"); }
+  void listenTo(SessionProvider& hub) override;
+  void forget() override { all.clear(); }
+  // What the server tells of a change, once the decks are there.
+  template <Described T>
+  void follow(SessionProvider& hub, std::function<void(const T&)> take);
+  template <Described T>
+  void refuse(SessionProvider& hub, int code);
+
   OrderedMap<DeckID, DeckPtr> all;
 };
 

@@ -1,5 +1,7 @@
 #include "framework/online/cards/drafts.h"
 
+#include "client/core/scene/or_throw.h"
+#include "client/online/session/session_provider.h"
 #include "foundation/json/json.h"
 #include "platform/scene/scene_json.h"
 
@@ -13,41 +15,33 @@ void DraftVersionModel::UpdateState(const DraftUserStatePtr& state) {
   PreviousPicks.SetValue(std::move(picks));
 }
 
-class DraftProvider::DroskDraftSource final : public DroskSource {
- public:
-  DroskDraftSource(SessionProvider& hub, DraftProvider& drafts) : DroskSource(hub), drafts(drafts) {
-    awaitAll<ActiveDrafts>([&drafts](const ActiveDrafts& message) {
-      OrderedMap<DraftEntryID, DraftPtr> all;
-      for (const auto& [id, state] : message.states)
-        (all[id] = std::make_shared<DraftVersionModel>())->UpdateState(state);
-      drafts.Initialize(std::move(all));
-    });
-    listen<DraftStateUpdated>(
-        [&drafts](const DraftStateUpdated& message) { drafts.updateState(message.instanceID, message.state); });
-    listen<DraftEnded>([&drafts](const DraftEnded& message) { drafts.writableAll.Remove(message.instanceID); });
-  }
-
- private:
-  void ask() override { hub.Write(std::make_shared<outgoing::GetActiveDrafts>()); }
-  void forget() override {
-    drafts.writableAll.Clear();
-    drafts.setInitialized(false);
-  }
-
-  DraftProvider& drafts;
-};
-
-void DraftProvider::SetSource(SessionProvider& hub) { source = std::make_shared<DroskDraftSource>(hub, *this); }
-
-void DraftProvider::Request() {
-  if (source) source->Request();
-}
-
-void DraftProvider::updateState(const DraftEntryID& id, const DraftUserStatePtr& state) {
+void DraftProvider::UpdateState(const DraftEntryID& id, const DraftUserStatePtr& state) {
   if (!writableAll.contains(id)) writableAll.Add(id, std::make_shared<DraftVersionModel>());
   writableAll.at(id)->UpdateState(state);
   markDirty();
 }
+
+void DraftProvider::Clear() {
+  writableAll.Clear();
+  setInitialized(false);
+}
+
+void DroskDraftSource::listenTo(SessionProvider& hub) {
+  DraftProvider& drafts = OrThrow(Object().Find<DraftProvider>());
+  listening = {
+      hub.AddListener<ActiveDrafts>([this, &drafts](const ActiveDrafts& message) {
+        OrderedMap<DraftEntryID, DraftPtr> all;
+        for (const auto& [id, state] : message.states)
+          (all[id] = std::make_shared<DraftVersionModel>())->UpdateState(state);
+        drafts.Initialize(std::move(all));
+        arrived();
+      }),
+      hub.AddListener<DraftStateUpdated>(
+          [&drafts](const DraftStateUpdated& message) { drafts.UpdateState(message.instanceID, message.state); }),
+      hub.AddListener<DraftEnded>([&drafts](const DraftEnded& message) { drafts.Remove(message.instanceID); })};
+}
+
+void DroskDraftSource::forget() { Object().Find<DraftProvider>()->Clear(); }
 
 DESCRIBE_AS(ClassKind::Hinted, DraftSubState, void)
 DESCRIBE(PickingCards, DraftSubState, MEMBER(archetypeList, "archetypeList"))
@@ -63,5 +57,6 @@ namespace outgoing {
 DESCRIBE(GetActiveDrafts, NetworkMessageEvent)
 }
 DESCRIBE_RECORD(DraftProvider, void)
+DESCRIBE_RECORD(DroskDraftSource, void)
 
 }  // namespace framework::online

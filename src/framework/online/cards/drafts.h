@@ -10,7 +10,7 @@
 #include "client/core/data/versioned_property.h"
 #include "foundation/attributes/reward_definition.h"
 #include "framework/online/cards/card_ids.h"
-#include "framework/online/cards/drosk_source.h"
+#include "framework/online/service/drosk_source.h"
 
 // A draft: players pick cards in turn, which become their decks.
 
@@ -85,22 +85,24 @@ class DraftVersionModel final : public VersionedModel {
 using DraftPtr = std::shared_ptr<DraftVersionModel>;
 
 // The drafts that the user takes part in.
-class DraftProvider final : public MapProvider<DraftEntryID, DraftPtr>, public IAsyncData {
+class DraftProvider final : public MapProvider<DraftEntryID, DraftPtr> {
  public:
-  bool Initialized() const override { return MapProvider::Initialized(); }
-  void Request() override;
-
-  // From now on the server behind the hub tells of them.
-  void SetSource(SessionProvider& hub);
+  void UpdateState(const DraftEntryID& id, const DraftUserStatePtr& state);
+  void Remove(const DraftEntryID& id) { writableAll.Remove(id); }
+  void Clear();
 
   RECORD(DraftProvider);
+};
+
+// Fills the provider on its object.
+class DroskDraftSource final : public DroskSource {
+ public:
+  RECORD(DroskDraftSource);
 
  private:
-  class DroskDraftSource;
-
-  void updateState(const DraftEntryID& id, const DraftUserStatePtr& state);
-
-  std::shared_ptr<DroskDraftSource> source;
+  ObjectPtr question() override { return std::make_shared<outgoing::GetActiveDrafts>(); }
+  void listenTo(SessionProvider& hub) override;
+  void forget() override;
 };
 
 }  // namespace framework::online

@@ -7,13 +7,14 @@
 #include "framework/online/cards/decks_source.h"
 #include "framework/online/cards/drafts.h"
 #include "framework/online/cards/rankings.h"
-#include "framework/online/cards/switchboard.h"
 #include "platform/scene/components.h"
 
 namespace framework::online {
 
 void RegisterCardData() {
-  components::Register<CachedDataProvider, DataCacheStore, Collection, DraftProvider, FeatureSwitchboard>();
+  components::Register<CachedDataProvider, DataCacheStore>();
+  components::Register<DroskAbilitiesSource, DroskArchetypesSource, Collection, DroskDecksSource>();
+  components::Register<DraftProvider, DroskDraftSource>();
   classes::Register<AllAbilitiesFound, AddAbilities, UpdateAbilities, DeleteAbilities>();
   classes::Register<ChecksumDiff, ChecksumDiffInfo, ChecksumMatch, GetChecksummedDataError>();
   classes::Register<ArchetypeListFound, AllArchetypesChecksumMatch>();
@@ -23,7 +24,7 @@ void RegisterCardData() {
   classes::Register<DeckSaveFailed, DeleteDeckFailed, DeckRetrievalFailed>();
   classes::Register<DeckValidationResult, DeckValidationDetail>();
   classes::Register<ActiveDrafts, DraftStateUpdated, DraftEnded, DraftUserState, PickingCards, DraftResult>();
-  classes::Register<AllFeatureStatuses_v2, FeatureIsOpen, FeatureIsClosed, LeaderBoardRankings>();
+  classes::Register<LeaderBoardRankings>();
 }
 
 }  // namespace framework::online

@@ -1,50 +1,29 @@
-#include "framework/online/cards/switchboard.h"
+#include "framework/online/service/switchboard.h"
 
-#include "foundation/commands/finder.h"
+#include "client/online/session/session_provider.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
-#include "framework/online/line/game_server.h"
 #include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::online {
 
-void FeatureSwitchboard::onStart() {
-  hub = &Finder::FindOrThrow<GameServer>();
-  listening = {hub->AddListener<AllFeatureStatuses_v2>([this](const AllFeatureStatuses_v2& message) {
+void FeatureSwitchboard::listenTo(SessionProvider& hub) {
+  listening = {hub.AddListener<AllFeatureStatuses_v2>([this](const AllFeatureStatuses_v2& message) {
                  features.clear();
                  for (const Feature& feature : message.open) set(feature, true);
                  for (const Feature& feature : message.closed) set(feature, false);
-                 setInitialized(true);
+                 arrived();
                }),
-               hub->AddListener<FeatureIsOpen>(
+               hub.AddListener<FeatureIsOpen>(
                    [this](const FeatureIsOpen& message) { setHere(message.feature, message.platform, true); }),
-               hub->AddListener<FeatureIsClosed>(
-                   [this](const FeatureIsClosed& message) { setHere(message.feature, message.platform, false); }),
-               hub->AddListener<SessionProvider::Connected>([this] { requestIfNeeded(); }),
-               hub->AddListener<SessionProvider::Disconnected>([this] {
-                 features.clear();
-                 loading = false;
-                 setInitialized(false);
-                 markDirty();
-               })};
-  requestIfNeeded();
+               hub.AddListener<FeatureIsClosed>(
+                   [this](const FeatureIsClosed& message) { setHere(message.feature, message.platform, false); })};
 }
 
 bool FeatureSwitchboard::GetStatus(std::string_view feature) const {
   const bool* const open = features.Find(feature);
   return open && *open;
-}
-
-void FeatureSwitchboard::Request() {
-  requested = true;
-  requestIfNeeded();
-}
-
-void FeatureSwitchboard::requestIfNeeded() {
-  if (Initialized() || !requested || loading || !hub || !hub->Initialized()) return;
-  hub->Write(std::make_shared<outgoing::GetFeatureStatuses_v2>());
-  loading = true;
 }
 
 void FeatureSwitchboard::set(const Feature& feature, bool open) {

@@ -1,15 +1,14 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "client/core/data/async_data.h"
-#include "client/core/data/data_provider.h"
-#include "client/online/session/session_provider.h"
 #include "foundation/localization/localizable_text.h"
+#include "foundation/messages/message.h"
 #include "foundation/util/ordered_map.h"
-#include "framework/online/online.h"
+#include "framework/online/service/drosk_source.h"
 
 namespace framework::online {
 
@@ -50,25 +49,22 @@ struct GetFeatureStatuses_v2 final : NetworkMessageEvent {
 }  // namespace outgoing
 
 // Knows which features are open. What it hasn't heard of is closed, and so is everything without a server.
-class FeatureSwitchboard final : public DataProvider, public IAsyncData {
+class FeatureSwitchboard final : public DroskSource {
  public:
   // The name is in lower case.
   bool GetStatus(std::string_view feature) const;
-  bool Initialized() const override { return DataProvider::Initialized(); }
-  void Request() override;
 
   RECORD(FeatureSwitchboard);
 
  private:
-  void onStart() override;
-  void requestIfNeeded();
+  ObjectPtr question() override { return std::make_shared<outgoing::GetFeatureStatuses_v2>(); }
+  void listenTo(SessionProvider& hub) override;
+  void forget() override { features.clear(); }
   void set(const Feature& feature, bool open);
+  // Passes over what other platforms are told.
   void setHere(const Feature& feature, std::string_view platform, bool open);
 
-  SessionProvider* hub = nullptr;
   OrderedMap<std::string, bool> features;
-  bool requested = false, loading = false;
-  std::vector<Subscription> listening;
 };
 
 }  // namespace framework::online
