@@ -1,6 +1,8 @@
 #include "framework/ui/ui.h"
 
+#include "framework/ui/assets/register.h"
 #include "framework/ui/cards/register.h"
+#include "framework/ui/dialogs/register.h"
 #include "framework/ui/magnifier/register.h"
 #include "framework/ui/pointing/register.h"
 
@@ -8,6 +10,9 @@ namespace framework::ui {
 
 void RegisterFrameworkUi() {
   RegisterUi();
+  RegisterDialogs();
+  RegisterOnline();
+  RegisterPublishedAssets();
   RegisterCardViews();
   RegisterPointing();
   RegisterMagnifier();
