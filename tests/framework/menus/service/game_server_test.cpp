@@ -1,81 +1,24 @@
+#include "support/gameserver/game_server.h"
+
 #include <gmock/gmock.h>
 
-#include "client/match/model/kavon_entities.h"
-#include "client/match/nodes/selection.h"
 #include "client/online/account/account_provider.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "framework/menus/dialogs/notices.h"
 #include "framework/menus/start/program.h"
+#include "platform/storage/files.h"
 #include "platform/ui/toggle.h"
-#include "runtime/log.h"
-#include "support/gameserver/game_server.h"
 #include "support/gameserver/service.h"
 #include "support/menus/online_test.h"
+#include "support/service/publications.h"
 
 namespace framework::menus {
 namespace {
 
-class Home : public MenusTest {
+class HomeAtGameServer : public OnlineTest {
  protected:
-  Home() { program = OwnProgram; }
-
-  void LaunchHome() {
-    Launch();
-    Await("Home");
-  }
-};
-
-TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
-  LaunchHome();
-  Picture("framework-home");
-  Click("Dialogs/Home/Look/Buttons/Options");
-  Picture("framework-options");
-  Click("Dialogs/Options/Look/Buttons/Settings");
-  EXPECT_EQ(Screen(), "Settings");
-  Stroke(Key::Escape);
-  EXPECT_EQ(Screen(), "Home");
-  Stroke(Key::Escape);
-  Click("Dialogs/Home/Look/Buttons/Alone");
-  Picture("framework-alone");
-  Click("Dialogs/Alone/Look/Buttons/Lessons");
-  EXPECT_EQ(Screen(), "Lessons");
-  Click("Back");
-  EXPECT_EQ(Screen(), "Home");
-}
-
-TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
-  const std::string answers = "Messages/Answers/Look/Panel/Buttons/";
-  const auto isAsked = [] {
-    const auto* selection = Finder::TryFind<match::Selection>();
-    return selection && selection->CurrentChoice();
-  };
-  const auto askForAMatch = [this] {
-    Click("Dialogs/Home/Look/Buttons/Alone");
-    Click("Dialogs/Alone/Look/Buttons/Computer");
-  };
-  LaunchHome();
-  askForAMatch();
-  Picture("framework-answers");
-  Click(answers + "Cancel");
-  Click("Dialogs/Alone/Look/Buttons/Computer");
-  Aim(answers + "Answers/1");
-  ASSERT_TRUE(RunUntil(isAsked, 600));
-  EXPECT_EQ(MatchEntities().AllPlayers().size(), 3);
-  ClickTheCog();
-  Aim("Panel/Buttons/Save");
-  ASSERT_TRUE(RunUntil([this] { return Screen() == "Home"; }));
-  Settle();
-
-  askForAMatch();
-  Picture("framework-continue");
-  Aim(answers + "Answers/0");
-  EXPECT_TRUE(RunUntil(isAsked, 600));
-}
-
-class HomeOnline : public OnlineTest {
- protected:
-  HomeOnline() {
+  HomeAtGameServer() {
     program = OwnProgram;
     Configure(gameServer.Configuration());
   }
@@ -94,18 +37,7 @@ class HomeOnline : public OnlineTest {
   standin::GameServer gameServer{service.accounts};
 };
 
-TEST_F(HomeOnline, WhoeverIsSignedInIsAtTheGameServerToo) {
-  const standin::Account& ada = service.accounts.Add("Ada");
-  LaunchHome();
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
-  EXPECT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
-  LogError("Something is wrong");
-  const auto heard = testing::Contains(testing::HasSubstr("Something is wrong"));
-  EXPECT_TRUE(RunUntil([&] { return testing::Matches(heard)(gameServer.Heard()); }));
-  EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Something is wrong"));
-}
-
-TEST_F(HomeOnline, AGuestSeesWhatTheGameServerTells) {
+TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   standin::TellOfService(gameServer, service);
   LaunchHome();
   Picture("framework-home-signed-out");
@@ -135,7 +67,7 @@ TEST_F(HomeOnline, AGuestSeesWhatTheGameServerTells) {
   EXPECT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<UpgradeDialog>(); }));
 }
 
-TEST_F(HomeOnline, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses) {
+TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses) {
   const standin::Account& ada = service.accounts.Add("Ada");
   const std::string page = "Dialogs/Options/Look/Account/", motd = page + "Switches/Message of the Day";
   const auto isOn = [&] { return At(motd).Find<Toggle>()->IsOn(); };
@@ -167,6 +99,19 @@ TEST_F(HomeOnline, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses) {
   EXPECT_THAT(TakeMessage(), testing::HasSubstr("didn't keep that change"));
   EXPECT_FALSE(isOn());
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Could not save AccountSettings."));
+}
+
+TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway) {
+  const std::string whole(100'000, 'v');
+  const std::filesystem::path file = home.Path() / "data/expansion/main.1373.vorn.obb";
+  Configure(standin::PublishExpansion(service.network, whole));
+  service.network.Fail({.fault = standin::Fault::Refuse, .about = ".obb", .times = 5, .status = 503});
+  LaunchHome();
+  EXPECT_FALSE(std::filesystem::exists(file));
+  EXPECT_THAT(TakeComplaints(), testing::Contains(testing::HasSubstr("expansion file can't be installed")));
+  service.network.StopFailing();
+  LaunchHome();
+  EXPECT_EQ(files::Read(file), whole);
 }
 
 }  // namespace

@@ -1,0 +1,93 @@
+#include <gmock/gmock.h>
+
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
+#include "client/online/account/account_provider.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "framework/menus/home_fixture.h"
+#include "runtime/log.h"
+#include "support/gameserver/game_server.h"
+#include "support/menus/online_test.h"
+
+namespace framework::menus {
+namespace {
+
+class Home : public HomeTest {};
+
+TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
+  LaunchHome();
+  Picture("framework-home");
+  Click(Button("Home", "Options"));
+  Picture("framework-options");
+  Click(Button("Options", "Settings"));
+  EXPECT_EQ(Screen(), "Settings");
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "Home");
+  Stroke(Key::Escape);
+  Click(Button("Home", "Alone"));
+  Picture("framework-alone");
+  Click(Button("Alone", "Lessons"));
+  EXPECT_EQ(Screen(), "Lessons");
+  Click("Back");
+  EXPECT_EQ(Screen(), "Home");
+  Click(Button("Alone", "Back"));
+}
+
+TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
+  const std::string answers = "Messages/Answers/Look/Panel/Buttons/";
+  const auto isAsked = [] {
+    const auto* selection = Finder::TryFind<match::Selection>();
+    return selection && selection->CurrentChoice();
+  };
+  const auto askForAMatch = [this] {
+    Click(Button("Home", "Alone"));
+    Click(Button("Alone", "Computer"));
+  };
+  LaunchHome();
+  askForAMatch();
+  Picture("framework-answers");
+  Click(answers + "Cancel");
+  Click(Button("Alone", "Computer"));
+  Aim(answers + "Answers/1");
+  ASSERT_TRUE(RunUntil(isAsked, 600));
+  EXPECT_EQ(MatchEntities().AllPlayers().size(), 3);
+  ClickTheCog();
+  Aim("Panel/Buttons/Save");
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Home"; }));
+  Settle();
+
+  Picture("framework-wayback");
+  askForAMatch();
+  Picture("framework-continue");
+  Click(answers + "Cancel");
+  Click(Button("Alone", "Back"));
+  Aim(Button("Home", "Way Back"));
+  EXPECT_TRUE(RunUntil(isAsked, 600));
+}
+
+class HomeOnline : public OnlineTest {
+ protected:
+  HomeOnline() {
+    program = OwnProgram;
+    Configure(gameServer.Configuration());
+  }
+
+  standin::GameServer gameServer{service.accounts};
+};
+
+TEST_F(HomeOnline, WhoeverIsSignedInIsAtTheGameServerToo) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  Launch();
+  gameServer.JoinLoop();
+  Await("Home");
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  EXPECT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+  LogError("Something is wrong");
+  const auto heard = testing::Contains(testing::HasSubstr("Something is wrong"));
+  EXPECT_TRUE(RunUntil([&] { return testing::Matches(heard)(gameServer.Heard()); }));
+  EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Something is wrong"));
+}
+
+}  // namespace
+}  // namespace framework::menus
