@@ -2,6 +2,7 @@
 
 #include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
+#include "framework/menus/news/register.h"
 #include "framework/menus/start/register.h"
 
 namespace framework::menus {
@@ -12,6 +13,7 @@ void RegisterFramework() {
   RegisterStart();
   RegisterMenuDialogs();
   RegisterHome();
+  RegisterPublishedNews();
 }
 
 }  // namespace framework::menus
