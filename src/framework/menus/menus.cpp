@@ -3,6 +3,8 @@
 #include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
 #include "framework/menus/news/register.h"
+#include "framework/menus/options/register.h"
+#include "framework/menus/service/register.h"
 #include "framework/menus/start/register.h"
 
 namespace framework::menus {
@@ -14,6 +16,8 @@ void RegisterFramework() {
   RegisterMenuDialogs();
   RegisterHome();
   RegisterPublishedNews();
+  RegisterOptions();
+  RegisterServiceNews();
 }
 
 }  // namespace framework::menus
