@@ -1,11 +1,18 @@
 #include "framework/match/match.h"
 
+#include "framework/match/cutscenes/register.h"
+#include "framework/match/guide/register.h"
+#include "framework/match/hints/register.h"
+
 namespace framework::match {
 
 void RegisterFrameworkMatch() {
   RegisterMatch();
   RegisterFrameworkUi();
   RegisterFrameworkOnline();
+  RegisterCutScenes();
+  RegisterHints();
+  RegisterGuide();
 }
 
 }  // namespace framework::match
