@@ -45,12 +45,13 @@ TEST_F(Guide, Explore) {
       Platform::Main().Script().Click(match::SeenAt(piece->Object(), {0, 20, 0}));
     } else {
       for (const auto& thing : client::match::ChoosableOnScreen()) {
+        if (!thing.glows && thing.wording.find("ability") != 0) continue;
         list += (thing.glows ? "*" : "") + (thing.entity ? thing.entity->EntityName() : "") + ":" + thing.wording + "; ";
         if (!thing.glows || what != "wait") continue;
         what = "glow";
         Platform::Main().Script().Click(thing.point);
       }
-      if (what == "wait") for (const char* word : {"abilitybutton march", "abilitybutton battle"})
+      if (what == "wait") for (const char* word : {"ability march", "ability battle"})
         if (what == "wait" && Press(word)) what = word;
     }
     fmt::print("{} {} [{}] {}\n", pictures, what, Screen(), list);

@@ -12,17 +12,22 @@
 #include "platform/scene/transform.h"
 
 namespace framework::match {
+namespace {
+
+EntityComponent* childOf(const EntityComponent& parent, std::string_view name) {
+  const auto child = std::ranges::find(parent.Children(), name, &EntityComponent::EntityName);
+  return child == parent.Children().end() ? nullptr : *child;
+}
+
+}  // namespace
 
 EntityComponent* PieceAt(std::string_view path) {
   const KavonEntities* entities = TryMatchEntities();
   if (!entities) return nullptr;
   const std::vector<std::string_view> names = Split(path, '/');
   EntityComponent* found = entities->GetPlaymatPile(names.front());
-  for (std::size_t at = 1; found && at < names.size(); ++at) {
-    const auto& children = found->Children();
-    const auto child = std::ranges::find(children, names[at], &EntityComponent::EntityName);
-    found = child == children.end() ? nullptr : *child;
-  }
+  if (!found) found = childOf(*entities->Board(), names.front());
+  for (std::size_t at = 1; found && at < names.size(); ++at) found = childOf(*found, names[at]);
   return found;
 }
 

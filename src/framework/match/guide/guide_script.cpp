@@ -1,5 +1,7 @@
 #include "framework/match/guide/guide_script.h"
 
+#include <algorithm>
+
 #include "engine/actions/message_action.h"
 #include "engine/actions/presentation.h"
 #include "engine/actions/sequence.h"
@@ -123,6 +125,7 @@ Lesson GuideLesson() {
 
 void RegisterGuideScript() {
   const auto rules = [](KavonMatch& match, bool isResume) {
+    if (!isResume) std::ranges::for_each(match.players, &KavonPlayerEntity::InitTutorial);
     const auto triggers = Content::Main().Load<Template>("framework/guide/script");
     return AsAction({ActionOf(triggers, match), GetLessonAction(GuideLesson(), match, isResume)}, match);
   };

@@ -4,11 +4,15 @@
 #include "engine/actions/decorators.h"
 #include "engine/actions/presentation.h"
 #include "engine/actions/scenario.h"
+#include "engine/actions/sequence.h"
+#include "framework/match/guide/guide_sequence.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::match {
 
-ActionPtr ScenarioCutScene::GetAction(Match& match) const { return Make<ShowCutSceneAction>(cutSceneKey, match); }
+ActionPtr ScenarioCutScene::GetAction(Match& match) const {
+  return AsSequence(Make<ShowCutSceneAction>(cutSceneKey, match), GuideSequence::Name);
+}
 
 std::vector<ActionPtr> ScenarioActionGroup::GetActions(Match& match) const {
   std::vector<ActionPtr> actions;
