@@ -10,6 +10,8 @@
 
 namespace framework::match {
 
+PrefDefinition<bool> HasBegun(const std::string& scenario) { return PrefDefinition<bool>("begun." + scenario); }
+
 void MatchStage::onAwake() {
   loads = Scenes::Main().OnLoaded.Listen([this](const Scene&, LoadMode) { setUp(); });
 }
@@ -19,7 +21,9 @@ void MatchStage::setUp() {
   const auto* hub = Finder::TryFind<KavonMatchHub>();
   if (standing || !hub || !hub->MatchData() || CurrentlyLoadedBoardMapLayout() == MapLayout::Invalid) return;
   const auto* name = hub->MatchData()->TryGetOne<BasicName>();
-  if (scenario.empty() || (name && name->Name() == scenario)) standing = &OrThrow(stage.get()).Instantiate();
+  if (!scenario.empty() && (!name || name->Name() != scenario)) return;
+  standing = &OrThrow(stage.get()).Instantiate();
+  if (!scenario.empty()) HasBegun(scenario).Set(true);
 }
 
 DESCRIBE_RECORD(MatchStage, void, MEMBER(scenario, "scenario"), MEMBER(stage, "stage"))

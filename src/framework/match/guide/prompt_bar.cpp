@@ -88,7 +88,10 @@ void PromptsForQuestions::onStart() {
   Selection& selection = Selection::Get();
   steps = selection.NodeEntered.Listen([this](SelectionNode& node) {
     const auto prompt = node.Prompt() ? node.Prompt() : node.Root().Prompt();
-    const auto row = std::ranges::find_if(rows, [&](const Row& each) { return prompt && prompt->HasId(each.prompt); });
+    const auto row = std::ranges::find_if(rows, [&](const Row& each) {
+      return prompt && prompt->HasId(each.prompt) &&
+             (each.pile.empty() || PileHolds(each.pile, each.atLeast).Satisfied());
+    });
     if (row != rows.end()) return ask(*row);
     shown = nullptr;
     Start(Finder::FindOrThrow<PromptRenderer>().Hide());
@@ -122,7 +125,8 @@ DESCRIBE_RECORD(PromptRenderer, void, MEMBER(animator, "animator"), MEMBER(promp
                 MEMBER(okButton, "okButton"), MEMBER(cancelButton, "cancelButton"), MEMBER(buttonBox, "buttonBox"),
                 OPERATION(OkClicked, "OkClicked"), OPERATION(CancelClicked, "CancelClicked"))
 DESCRIBE_RECORD(PromptsForQuestions::Row, void, MEMBER(prompt, "prompt"), MEMBER(text, "text"), MEMBER(ok, "ok"),
-                MEMBER(cancel, "cancel"), MEMBER(onOk, "onOk"), MEMBER(onCancel, "onCancel"))
+                MEMBER(cancel, "cancel"), MEMBER(pile, "pile"), MEMBER(atLeast, "atLeast"), MEMBER(onOk, "onOk"),
+                MEMBER(onCancel, "onCancel"))
 DESCRIBE_RECORD(PromptsForQuestions, void, MEMBER(rows, "rows"))
 
 }  // namespace framework::match

@@ -63,6 +63,9 @@ class PromptsForQuestions final : public Component {
     std::string prompt;
     std::string text;
     std::string ok, cancel;
+    // Only while this pile has so many children at least. The first row that fits counts.
+    std::string pile;
+    int atLeast = 1;
     SceneEvent<> onOk, onCancel;
 
     RECORD(Row);

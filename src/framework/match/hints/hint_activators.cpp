@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "client/match/nodes/selection.h"
-#include "client/shell/challenges/offline_challenges.h"
 #include "client/ui/validation/scene_versions.h"
 #include "foundation/commands/finder.h"
+#include "framework/match/guide/match_stage.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/event_system.h"
 
@@ -46,7 +46,7 @@ void SelectionHintActivator::onUpdate() {
   if (hinted) hints.SetHint(hinted, hintFlavor, hintStrengthEnabled, true);
 }
 
-bool UnplayedScenarioHinter::showHinter() const { return !OfflineChallenges::Get().IsChallengeComplete(scenarioName); }
+bool UnplayedScenarioHinter::showHinter() const { return !HasBegun(scenarioName).Get(); }
 
 DESCRIBE_RECORD(SelectableHintActivator, void, MEMBER(hintRoot, "hintRoot"), MEMBER(inputType, "inputType"),
                 MEMBER(hintFlavor, "hintFlavor"), MEMBER(hintStrengthEnabled, "hintStrengthEnabled"),

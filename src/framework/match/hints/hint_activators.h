@@ -57,7 +57,7 @@ class ButtonHinter : public Component {
   virtual bool showHinter() const = 0;
 };
 
-// A lesson or challenge that hasn't been won yet.
+// A match with a stage of its own that hasn't been begun yet.
 class UnplayedScenarioHinter final : public ButtonHinter {
  public:
   std::string scenarioName;
