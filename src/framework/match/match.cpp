@@ -3,6 +3,7 @@
 #include "framework/match/cutscenes/register.h"
 #include "framework/match/guide/register.h"
 #include "framework/match/hints/register.h"
+#include "framework/match/input/register.h"
 
 namespace framework::match {
 
@@ -13,6 +14,7 @@ void RegisterFrameworkMatch() {
   RegisterCutScenes();
   RegisterHints();
   RegisterGuide();
+  RegisterBoardInput();
 }
 
 }  // namespace framework::match
