@@ -1,6 +1,9 @@
 #include "framework/menus/menus.h"
 
+#include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
+#include "framework/menus/options/register.h"
+#include "framework/menus/service/register.h"
 #include "framework/menus/start/register.h"
 
 namespace framework::menus {
@@ -9,7 +12,10 @@ void RegisterFramework() {
   RegisterMenus();
   RegisterFrameworkMatch();
   RegisterStart();
+  RegisterMenuDialogs();
   RegisterHome();
+  RegisterOptions();
+  RegisterServiceNews();
 }
 
 }  // namespace framework::menus

@@ -1,0 +1,161 @@
+#include "framework/ui/dialogs/dialog_renderer.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "client/core/scene/scene_objects.h"
+#include "client/ui/navigation/input_context.h"
+#include "framework/ui/dialogs/dialog_stack.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/scene.h"
+
+namespace framework::ui {
+namespace {
+
+// Dialogs that lead back to one another would be passed over for ever.
+constexpr int mostPassedOver = 100;
+
+// The front-most last.
+std::vector<Ref<DialogRenderer>>& shownDialogs() {
+  static std::vector<Ref<DialogRenderer>> dialogs;
+  return dialogs;
+}
+
+bool isPassedOver(const DialogRenderer& dialog) {
+  return dialog.isInterstitial || dynamic_cast<const IInterstitial*>(&dialog);
+}
+
+}  // namespace
+
+Subscription ClickShield::DisableClicks() {
+  hold(1);
+  return Subscription(this, [shield = Ref<ClickShield>(this)](void*) {
+    if (shield) shield->hold(-1);
+  });
+}
+
+void ClickShield::hold(int change) {
+  holds += change;
+  GetComponentForced<CanvasGroup>(Object()).blocksRaycasts = holds > 0;
+}
+
+DialogRenderer* DialogRenderer::Top() {
+  auto& dialogs = shownDialogs();
+  std::erase(dialogs, nullptr);
+  return dialogs.empty() ? nullptr : dialogs.back().Get();
+}
+
+DialogRendererViewModel& DialogRenderer::GetViewModel() {
+  if (!model) {
+    model = std::make_shared<DialogRendererViewModel>();
+    const DataCompositionPtr data = Compose(model);
+    addDataToModel(*data);
+    if (auto* provider = Object().Find<ManagedDataProvider>()) provider->SetData(data);
+  }
+  return *model;
+}
+
+Steps<Wait> DialogRenderer::Show() {
+  const Ref<DialogRenderer> self = this;
+  if (const SceneObject* parent = Object().Parent()) Object().SetSiblingIndex(parent->Children().size());
+  do {
+    if (animator) animator->Object().SetActive(true);
+    co_yield NextFrame{};
+    if (!self) co_return;
+  } while (animator && !animator->Object().ActiveSelf());
+
+  GetViewModel().SetShowing(true);
+  if (animator) animator->SetBool("Visible", true);
+  std::erase_if(shownDialogs(), [this](const auto& each) { return !each || each.Get() == this || !each->Visible(); });
+  shownDialogs().push_back(this);
+  // What keys and gamepads had selected has just gone, or lies behind this one.
+  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->RefreshSelection();
+  co_yield Each(show());
+}
+
+Steps<Wait> DialogRenderer::ShowOnStack() {
+  auto* stack = Finder::TryFind<DialogRendererStack>();
+  return stack ? stack->ShowOnStack(this) : Show();
+}
+
+void DialogRenderer::Hide() {
+  auto* stack = Finder::TryFind<DialogRendererStack>();
+  Start(stack ? stack->HideOnStack(this) : HideAndWait());
+}
+
+Steps<Wait> DialogRenderer::HideAndWait() {
+  const Ref<DialogRenderer> self = this;
+  if (animator) animator->SetBool("Visible", false);
+  if (animator && animator->Object().ActiveInHierarchy()) {
+    while (animator->Object().ActiveInHierarchy() && animator->State() != "Hidden") {
+      co_yield NextFrame{};
+      // A dialog that is shown again meanwhile never gets there.
+      if (!self || animator->GetBool("Visible")) co_return;
+    }
+    animator->Object().SetActive(false);
+  }
+  GetViewModel().SetShowing(false);
+  if (shownDialogs().size() > 1) std::erase(shownDialogs(), this);
+}
+
+Steps<Wait> DialogRenderer::WaitUntilHidden() {
+  const Ref<DialogRenderer> self = this;
+  while (self && Visible()) co_yield NextFrame{};
+}
+
+void DialogRenderer::Goto(DialogRenderer& dialog, bool skipOnReturn) {
+  if (&dialog == this) return;
+  dialog.returnTo = skipOnReturn && returnTo ? returnTo.Get() : this;
+  leaveFor(dialog);
+}
+
+void DialogRenderer::GoBack() {
+  DialogRenderer* target = std::exchange(returnTo, nullptr).Get();
+  for (int passed = 0; target && isPassedOver(*target); ++passed)
+    target = passed < mostPassedOver ? target->returnTo.Get() : nullptr;
+
+  if (target && target != this) return leaveFor(*target);
+  const bool isInFront = std::ranges::any_of(
+      shownDialogs(), [this](const auto& each) { return each && each.Get() != this && each->Visible(); });
+  auto* const fallback = isInFront ? nullptr : Finder::TryFind<DefaultDialogRenderer>();
+  fallback ? Goto(*fallback) : Hide();
+}
+
+void DialogRenderer::reactToBackKey() { returnTo&& returnTo.Get() != this ? GoBack() : Hide(); }
+
+DialogRenderer& DialogRenderer::ThenContinueTo(DialogRenderer& dialog, std::function<void()> then) {
+  continueTo = &dialog;
+  postContinue = std::move(then);
+  return dialog;
+}
+
+void DialogRenderer::ContinueOrHide(bool setReturnTo) {
+  if (!continueTo) {
+    returnTo = nullptr;
+    return Hide();
+  }
+  if (setReturnTo) continueTo->returnTo = this;
+  leaveFor(*continueTo, std::exchange(postContinue, {}));
+}
+
+void DialogRenderer::leaveFor(DialogRenderer& dialog, std::function<void()> then) {
+  continueTo = nullptr;
+  // The routine ends with this dialog, and lets go of shield and keys.
+  Start(giveWayTo(&dialog, std::move(then)));
+}
+
+Steps<Wait> DialogRenderer::giveWayTo(Ref<DialogRenderer> dialog, std::function<void()> then) {
+  const Subscription noClicks = Finder::FindOrThrow<ClickShield>().DisableClicks();
+  const Subscription noKeys = BlockInput();
+  co_yield Each(HideAndWait());
+  if (dialog) dialog->Start(dialog->Show());
+  if (then) then();
+}
+
+DESCRIBE_RECORD(ClickShield, void)
+DESCRIBE_RECORD(DialogRenderer, void, MEMBER(animator, "animator"), MEMBER(isInterstitial, "isInterstitial"),
+                MEMBER(canBack, "canBack"), OPERATION(Hide, "Hide"), OPERATION(GoBack, "GoBack"),
+                OPERATION(ReactToBackKey, "ReactToBackKey"), OPERATION(ToggleCollapsed, "ToggleCollapsed"))
+
+}  // namespace framework::ui
