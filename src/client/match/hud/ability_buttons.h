@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -7,9 +8,27 @@
 #include "client/match/hud/responder_view.h"
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/ui/views/observer.h"
+#include "platform/animation/animator.h"
 #include "platform/scene/template.h"
 
 namespace client::match {
+
+// Above the buttons: tells an animator whether any ability can be chosen, whenever that is another number than before.
+class AbilityButtonsHinter final : public Component {
+ public:
+  Ref<Animator> animator;
+  std::string param;
+
+  void UpdateSelectableState(EntityID ability, bool selectable);
+
+  RECORD(AbilityButtonsHinter);
+
+ private:
+  void onUpdate() override;
+
+  std::set<EntityID> currentlySelectable;
+  std::size_t oldSelectableCount = 0;
+};
 
 // Beside a button, in a view of an ability. A press chooses the ability; while its further steps are open, another
 // press takes the last of them back.
@@ -27,6 +46,8 @@ class AbilityButton final : public ResponderView, public IKavonTooltipSource {
 
  private:
   void dirtyUpdate() override;
+  void onDisable() override;
+  void tellHinter(bool selectable) const;
   EntityComponent* ability() const;
   bool inProgress() const;
   bool canCancel() const { return inProgress() && Model()->MayLeave(); }

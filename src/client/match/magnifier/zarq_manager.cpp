@@ -139,7 +139,9 @@ void ZarqManager::open() {
 }
 
 void ZarqManager::close() {
-  if (shown) shown->Destroy();
+  if (!shown) return;
+  std::exchange(shown, nullptr)->Destroy();
+  if (subjectEntity) OnZarqEnd.Raise(subjectEntity);
 }
 
 SceneObject& ZarqManager::Enlarge(EntityComponent& card) {
