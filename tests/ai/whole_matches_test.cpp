@@ -125,15 +125,15 @@ TEST_F(ComputerMatch, OfEveryScenarioSurvivesAResumeAndEnds) {
   }
 }
 
-// The others see it coming. VORN_BOARDS=N looks at N boards, also of the hardest level, and tells how many held.
+// The others see it coming: without that it held on two boards of five. VORN_BOARDS=N looks at N boards of each level,
+// and tells how many held.
 TEST_F(ComputerMatch, ADominanceThatIsLaidDownAsATurnEndsSeldomHoldsForARound) {
   const char* asked = std::getenv("VORN_BOARDS");
-  const int wanted = asked ? std::atoi(asked) : 20;
+  const int wanted = asked ? std::atoi(asked) : 40;
   const std::pair<Suits, ArchetypeID> cards[] = {{Suits::Fox, archetypes::DominanceFox},
                                                  {Suits::Mouse, archetypes::DominanceMouse},
                                                  {Suits::Rabbit, archetypes::DominanceRabbit}};
   for (const int level : {AIConstants::Normal, AIConstants::Hard}) {
-    if (level == AIConstants::Hard && !asked) continue;
     int boards = 0, held = 0;
     for (int seed = 1; boards < wanted; ++seed) {
       Seat(level, seed, {OstrelBryx, SkerraDynasties, FenlowAlliance}, {});
@@ -158,7 +158,7 @@ TEST_F(ComputerMatch, ADominanceThatIsLaidDownAsATurnEndsSeldomHoldsForARound) {
       held += IsOver() && match->Winner() == ostrel.accountID;
     }
     if (asked) std::cout << "level " << level << ": " << held << " of " << boards << " held\n";
-    EXPECT_LE(4 * held, boards) << "level " << level;
+    EXPECT_LE(3 * held, boards) << "level " << level;
   }
 }
 

@@ -5,6 +5,7 @@
 
 #include "ai/anti_leader/interventions.h"
 #include "ai/profile/ai_profile.h"
+#include "foundation/attributes/core_attributes.h"
 #include "game/abilities/dominance_abilities.h"
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
@@ -13,6 +14,7 @@
 #include "game/factions/skerra/skerra_prompts.h"
 #include "game/filters/selection_filtering.h"
 #include "game/match/prompts.h"
+#include "game/records/playmat_records.h"
 
 namespace ai {
 namespace {
@@ -126,12 +128,30 @@ std::vector<KavonPlayerEntity*> aboutToDominate(const AIProfile& profile) {
   return rivals;
 }
 
+// Whether the move that is being made leads into one of the clearings that would win.
+bool movesWhereItCounts(const KavonMatch& match, const std::vector<KavonPlayerEntity*>& rivals) {
+  const auto move = match.GetMoveInfo();
+  const KavonBoardNode* destination = move ? move->GetDestination(match) : nullptr;
+  return destination && std::ranges::any_of(rivals, [&](KavonPlayerEntity* rival) {
+           return std::ranges::count(ClearingsOfDominance(*rival), destination) > 0;
+         });
+}
+
+// As many as may move.
+MutableAttributes everybody() {
+  MutableAttributes all;
+  all.SetAttribute(CoreAttributes::FilterIntChoice, 100);
+  return all;
+}
+
 }  // namespace
 
 MutableAttributes AntiLeaderUtils::GetBestInterventionSelectionFilterAttrs(AIProfile& profile,
                                                                            const SelectionMessage& question) {
-  if (!canBeSteered(PromptOf(question)) || profile.Constants().InterveneWithTurnsToWin <= 0) return {};
+  const bool asksHowMany = PromptOf(question) == Prompts::NumberToMove;
+  if (!(asksHowMany || canBeSteered(PromptOf(question))) || profile.Constants().InterveneWithTurnsToWin <= 0) return {};
   const std::vector<KavonPlayerEntity*> dominant = aboutToDominate(profile);
+  if (asksHowMany) return movesWhereItCounts(profile.kavonMatch, dominant) ? everybody() : MutableAttributes();
   const std::vector<KavonPlayerEntity*> leaders = findLeaders(profile);
   if (dominant.empty() && leaders.empty()) return {};
 

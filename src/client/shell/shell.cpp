@@ -5,7 +5,6 @@
 #include "client/shell/challenges/sync_challenges.h"
 #include "client/shell/chat/chat_view.h"
 #include "client/shell/chat/lobby_chat_provider.h"
-#include "client/shell/dialogs/dialog_renderer.h"
 #include "client/shell/prompts/register.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/register.h"
@@ -31,7 +30,7 @@ void RegisterShell() {
   RegisterCrashReports();
   components::Register<LobbyChatProvider, ChatView, KavonChatMessageView>();
   components::Register<BroadcastContentProvider, ServiceValidator>();
-  components::Register<SaveMetaDataProvider, AnalyticsManager, ClickShield, PerformanceMetrics, VaskoAudioController>();
+  components::Register<SaveMetaDataProvider, AnalyticsManager, PerformanceMetrics, VaskoAudioController>();
 }
 
 }  // namespace client::shell

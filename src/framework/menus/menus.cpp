@@ -1,5 +1,6 @@
 #include "framework/menus/menus.h"
 
+#include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
 #include "framework/menus/start/register.h"
 
@@ -9,6 +10,7 @@ void RegisterFramework() {
   RegisterMenus();
   RegisterFrameworkMatch();
   RegisterStart();
+  RegisterMenuDialogs();
   RegisterHome();
 }
 

@@ -79,6 +79,7 @@ Steps<Wait> BundleDownload::fetch(BundleRequest request) {
     co_yield NextFrame{};
   }
   const HttpResponse& response = transfer.Response();
+  status = response.status;
   error = response.error;
   if (error.empty() && response.status != 200) error = fmt::format("The server answered {}", response.status);
   if (!error.empty()) co_return;

@@ -64,6 +64,8 @@ class BundleDownload {
   float Progress() const { return progress; }
   // Why it failed; empty when it didn't.
   const std::string& Error() const { return error; }
+  // What the server answered, such as 404; 0 when it didn't, or wasn't asked.
+  int Status() const { return status; }
   // Where its files lie, once it is done without an error.
   const std::filesystem::path& Folder() const { return folder; }
 
@@ -73,6 +75,7 @@ class BundleDownload {
   const std::filesystem::path folder;
   float progress = 0;
   std::string error;
+  int status = 0;
   RoutineHandle work;
 };
 

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
 #include "client/online/account/account_provider.h"
+#include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "framework/menus/start/program.h"
 #include "runtime/log.h"
@@ -23,14 +26,48 @@ class Home : public MenusTest {
 TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
   LaunchHome();
   Picture("framework-home");
-  Click("Dialogs/Home/Look/Buttons/Alone");
-  EXPECT_EQ(Screen(), "Local Play");
-  Click("Back");
-  EXPECT_EQ(Screen(), "Home");
   Click("Dialogs/Home/Look/Buttons/Options");
+  Picture("framework-options");
+  Click("Dialogs/Options/Look/Buttons/Settings");
   EXPECT_EQ(Screen(), "Settings");
   Stroke(Key::Escape);
   EXPECT_EQ(Screen(), "Home");
+  Stroke(Key::Escape);
+  Click("Dialogs/Home/Look/Buttons/Alone");
+  Picture("framework-alone");
+  Click("Dialogs/Alone/Look/Buttons/Lessons");
+  EXPECT_EQ(Screen(), "Lessons");
+  Click("Back");
+  EXPECT_EQ(Screen(), "Home");
+}
+
+TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
+  const std::string answers = "Messages/Answers/Look/Panel/Buttons/";
+  const auto isAsked = [] {
+    const auto* selection = Finder::TryFind<match::Selection>();
+    return selection && selection->CurrentChoice();
+  };
+  const auto askForAMatch = [this] {
+    Click("Dialogs/Home/Look/Buttons/Alone");
+    Click("Dialogs/Alone/Look/Buttons/Computer");
+  };
+  LaunchHome();
+  askForAMatch();
+  Picture("framework-answers");
+  Click(answers + "Cancel");
+  Click("Dialogs/Alone/Look/Buttons/Computer");
+  Aim(answers + "Answers/1");
+  ASSERT_TRUE(RunUntil(isAsked, 600));
+  EXPECT_EQ(MatchEntities().AllPlayers().size(), 3);
+  ClickTheCog();
+  Aim("Panel/Buttons/Save");
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Home"; }));
+  Settle();
+
+  askForAMatch();
+  Picture("framework-continue");
+  Aim(answers + "Answers/0");
+  EXPECT_TRUE(RunUntil(isAsked, 600));
 }
 
 class HomeOnline : public OnlineTest {

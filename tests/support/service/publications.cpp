@@ -6,6 +6,7 @@
 #include "foundation/util/text.h"
 #include "platform/content/content.h"
 #include "platform/storage/cipher.h"
+#include "platform/storage/compression.h"
 #include "runtime/clock.h"
 
 namespace standin {
@@ -24,7 +25,7 @@ std::string tileText(const Tile& tile) {
       englishBundle(tile.article), englishBundle(tile.picture), JSON::ToJSON(tile.link), JSON::ToJSON(tile.alertName));
 }
 
-std::string archiveOf(BundleFiles files) {
+std::string archiveOf(const BundleFiles& files) {
   std::string archive;
   for (const auto& [name, bytes] : files) {
     std::string head(512, '\0');
@@ -79,7 +80,7 @@ std::string PublishMessageOfTheDay(Network& network, std::string_view text, bool
   return fmt::format("versionURL={}\n", network.Address("/versions/"));
 }
 
-std::string PublishBroadcast(Network& network, BundleFiles assets, BundleFiles texts) {
+std::string PublishBroadcast(Network& network, const BundleFiles& assets, const BundleFiles& texts) {
   const std::string assetArchive = archiveOf(assets);
   const std::string textArchive = archiveOf(texts);
   const std::string manifest =
@@ -91,6 +92,28 @@ std::string PublishBroadcast(Network& network, BundleFiles assets, BundleFiles t
       "BroadcastingVersionURL={0}manifest.tar\nBroadcastingAssetURL={0}assets.tar\n"
       "BroadcastingLocalizationURL={0}localization.tar\n",
       network.Address("/broadcast/{0}/"));
+}
+
+std::string PublishBundles(Network& network, const std::vector<PublishedBundle>& bundles) {
+  static int version = 0;
+  ++version;
+  std::vector<std::string> listed, alwaysLoaded;
+  for (const auto& [name, files, isAlwaysLoaded, isLost] : bundles) {
+    const std::string archive = archiveOf(files);
+    if (!isLost) network.Serve(fmt::format("/bundles/en_US/{}.engine3d", name), archive);
+    std::vector<std::string> assets;
+    for (const auto& [file, bytes] : files)
+      assets.push_back(fmt::format(R"({{"name":{}}})", JSON::ToJSON(file.substr(0, file.rfind('.')))));
+    listed.push_back(fmt::format(
+        R"({{"name":"{}","assets":[{}],"versionings":[{{"platform":"linux","locale":"en_US","version":{},"CRC":{}}}]}})",
+        name, JoinString(assets, ","), version, Crc32(archive)));
+    if (isAlwaysLoaded) alwaysLoaded.push_back(JSON::ToJSON(name));
+  }
+  network.Serve("/bundles/version.txt", std::to_string(version));
+  network.Serve("/bundles/manifest.json",
+                fmt::format(R"({{"platform":"linux","version":{},"bundles":[{}],"forceloadBundles":[{}]}})", version,
+                            JoinString(listed, ","), JoinString(alwaysLoaded, ",")));
+  return fmt::format("AssetBundleURL={}\n", network.Address("/bundles/"));
 }
 
 std::string PublishExpansion(Network& network, const std::string& bytes, const std::string& original) {
@@ -126,6 +149,7 @@ std::string PublishSamples(Network& network) {
          PublishBroadcast(network,
                           {{"motdpromotionpanel.json", samplePanel}, {"market.svg", sampleDrawing("market.svg")}},
                           {{"en_us.txt", "broadcast.market=The winter market is open"}}) +
+         PublishBundles(network, {{"season", {{"framework/season.svg", sampleDrawing("market.svg")}}, true}}) +
          PublishExpansion(network, std::string(4'000'000, 'v'));
 }
 

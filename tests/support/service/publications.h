@@ -1,6 +1,5 @@
 #pragma once
 
-#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -27,8 +26,18 @@ std::string PublishUpdate(Network& network, int major, int minor, int hotfix, bo
 std::string PublishMessageOfTheDay(Network& network, std::string_view text, bool severe = false);
 
 // The names of files, and what they hold.
-using BundleFiles = std::initializer_list<std::pair<std::string, std::string>>;
-std::string PublishBroadcast(Network& network, BundleFiles assets, BundleFiles texts);
+using BundleFiles = std::vector<std::pair<std::string, std::string>>;
+std::string PublishBroadcast(Network& network, const BundleFiles& assets, const BundleFiles& texts);
+
+// For the second program. The version counts up with each call.
+struct PublishedBundle {
+  std::string name;
+  BundleFiles files;
+  bool isAlwaysLoaded = false;
+  // The server lacks it, though it is listed.
+  bool isLost = false;
+};
+std::string PublishBundles(Network& network, const std::vector<PublishedBundle>& bundles);
 
 inline constexpr char ExpansionPath[] = "/store/obb/main.1373.vorn.obb";
 // With the checksum of `original`, where that is given, in place of its own.

@@ -17,12 +17,19 @@ DataComposition::~DataComposition() {
 }
 
 void DataComposition::Add(DataComponentPtr component) {
+  if (source) return source->Add(std::move(component));
   if (!component) return LogError("Attempt to add a null component");
   DataComponent& added = *component;
   if (added.composition) throw std::logic_error("Failed to attach " + FullTypeName(typeid(added)));
   added.composition = this;
   components.push_back(std::move(component));
   added.attaching(*this);
+}
+
+DataCompositionPtr DataComposition::ShallowClone() {
+  auto clone = std::make_shared<DataComposition>();
+  clone->source = shared_from_this();
+  return clone;
 }
 
 void DataComposition::throwMissing(const std::type_info& type) {

@@ -58,12 +58,17 @@ class DataComposition final : public std::enable_shared_from_this<DataCompositio
     return TryGetOne<T>();
   }
 
-  const std::vector<DataComponentPtr>& Components() const { return components; }
+  const std::vector<DataComponentPtr>& Components() const { return source ? source->Components() : components; }
+
+  // Another composition of the same components, also of those that are added later: a second thing that shows the same.
+  // The components go on belonging to this one, which lives on with it.
+  DataCompositionPtr ShallowClone();
 
  private:
   [[noreturn]] static void throwMissing(const std::type_info& type);
 
   std::vector<DataComponentPtr> components;
+  DataCompositionPtr source;  // whose components it shows, if it is such a clone
 };
 
 // One facet of a composition. It doesn't keep its composition alive: who holds on to a facet and wants to reach the
@@ -119,7 +124,7 @@ class VersionedDataComponent : public DataComponent, public IVersionedModel {
 
 template <class T>
 T* DataComposition::TryGetOne() const {
-  for (const DataComponentPtr& component : components)
+  for (const DataComponentPtr& component : Components())
     if (T* found = dynamic_cast<T*>(component.get())) return found;
   return nullptr;
 }

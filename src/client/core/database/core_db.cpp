@@ -1,13 +1,10 @@
 #include "client/core/database/core_db.h"
 
-#include <chrono>
 #include <stdexcept>
-#include <thread>
 
 #include "client/core/app/memory.h"
 #include "foundation/commands/finder.h"
 #include "platform/device/device.h"
-#include "platform/storage/sqlite.h"
 #include "runtime/log.h"
 
 namespace client::core {
@@ -15,62 +12,20 @@ namespace {
 
 using SQLite3::Result;
 
-constexpr StringPairTable tableVersions{"TableVersions"};
-constexpr auto busyLimit = std::chrono::seconds(2);
+constexpr Table tableVersions{"TableVersions", "key TEXT NOT NULL PRIMARY KEY, value INT NOT NULL"};
 
 bool isDamage(Result result) { return result == Result::Corrupt || result == Result::InvalidDBFile; }
 
-// Repeats the work while another process holds the file, up to the limit.
-template <class Work>
-auto whenNotBusy(Work work) {
-  const auto giveUpAt = std::chrono::steady_clock::now() + busyLimit;
-  for (;; std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
-    try {
-      return work();
-    } catch (const SQLiteException& error) {
-      if (error.result != Result::Busy || std::chrono::steady_clock::now() >= giveUpAt) throw;
-    }
-  }
-}
-
-// A statement that can be run any number of times. What fails throws SQLiteException.
-class SimpleSQLiteCommand {
- public:
-  SimpleSQLiteCommand(const SQLiteConnection& connection, const std::string& sql)
-      : connection(connection), statement(whenNotBusy([&] { return SQLiteStatement(connection, sql); })) {}
-
-  // Runs it to its end, and answers the first two columns of its rows.
-  template <class... Arguments>
-  StringPairs Run(const Arguments&... arguments) {
-    statement.Reset();
-    [[maybe_unused]] int parameter = 0;
-    (check(statement.Bind(++parameter, arguments)), ...);
-    StringPairs rows;
-    while (whenNotBusy([&] { return check(statement.Step()); }) == Result::Row)
-      rows.emplace_back(statement.Text(0).value_or(""), statement.Text(1).value_or(""));
-    return rows;
-  }
-
-  // Whether it answers just this number.
-  template <class... Arguments>
-  bool Answers(int number, const Arguments&... arguments) {
-    const StringPairs rows = Run(arguments...);
-    return !rows.empty() && rows.back().first == std::to_string(number);
-  }
-
- private:
-  Result check(Result result) const {
-    if (!SQLite3::IsSuccess(result)) throw SQLiteException(result, connection.ErrorMessage());
-    return result;
-  }
-
-  const SQLiteConnection& connection;
-  SQLiteStatement statement;
-};
-
 void runSql(const SQLiteConnection& connection, const std::string& sql) { SimpleSQLiteCommand(connection, sql).Run(); }
 
-std::string insertInto(const StringPairTable& table) {
+// Whether the statement answers just this number.
+template <class... Arguments>
+bool answers(const SQLiteConnection& connection, int number, const std::string& sql, const Arguments&... arguments) {
+  const StringPairs rows = SimpleSQLiteCommand(connection, sql).Run(arguments...);
+  return !rows.empty() && rows.back().first == std::to_string(number);
+}
+
+std::string insertInto(const Table& table) {
   return fmt::format("INSERT OR REPLACE INTO {} (key, value) VALUES (?, ?)", table.TableName);
 }
 
@@ -80,7 +35,7 @@ void logDatabaseError(std::string_view operation, const SQLiteException& error) 
 
 }  // namespace
 
-CoreDB::CoreDB(DatabaseConfig given, const std::vector<StringPairTable>& tables) : config(std::move(given)) {
+CoreDB::CoreDB(DatabaseConfig given, const std::vector<Table>& tables) : config(std::move(given)) {
   try {
     if (!openExisting()) {
       connection.reset();
@@ -94,17 +49,17 @@ CoreDB::CoreDB(DatabaseConfig given, const std::vector<StringPairTable>& tables)
   }
 
   BeginTransaction();
-  attempt("CoreDB.createBaseSchema", [&] {
-    addTable(tableVersions, "INT");
-    for (const StringPairTable& table : tables) addTable(table, "TEXT");
-    if (!SimpleSQLiteCommand(*connection, "PRAGMA user_version").Answers(schemaVersion()))
+  Attempt("CoreDB.createBaseSchema", [&](const SQLiteConnection&) {
+    addTable(tableVersions);
+    for (const Table& table : tables) addTable(table);
+    if (!answers(*connection, schemaVersion(), "PRAGMA user_version"))
       runSql(*connection, fmt::format("PRAGMA user_version={}", schemaVersion()));
   });
   EndTransaction();
 
   if (MemoryWatchdog* watchdog = Finder::TryFind<MemoryWatchdog>())
     lowMemory = watchdog->OnMemoryWarningResolution.Listen(
-        [this] { attempt("CoreDB.FreeMemory", [&] { runSql(*connection, "PRAGMA shrink_memory"); }); });
+        [this] { Attempt("CoreDB.FreeMemory", [](auto& connection) { runSql(connection, "PRAGMA shrink_memory"); }); });
 }
 
 CoreDB::~CoreDB() = default;
@@ -125,8 +80,8 @@ bool CoreDB::openExisting() {
     if (flaws.size() != 1 || flaws[0].first != "ok")
       throw SQLiteException(Result::Corrupt, flaws.empty() ? "" : flaws[0].first);
     // A file without tables is new, and another instance may be about to fill it.
-    return SimpleSQLiteCommand(*connection, "SELECT count(*) FROM sqlite_master").Answers(0) ||
-           SimpleSQLiteCommand(*connection, "PRAGMA user_version").Answers(schemaVersion());
+    return answers(*connection, 0, "SELECT count(*) FROM sqlite_master") ||
+           answers(*connection, schemaVersion(), "PRAGMA user_version");
   } catch (const SQLiteException& error) {
     if (!isDamage(error.result)) throw;
     LogWarning("The database {} is damaged, and is made anew: {}", config.DbPath.string(), error.what());
@@ -134,22 +89,20 @@ bool CoreDB::openExisting() {
   }
 }
 
-void CoreDB::addTable(const StringPairTable& table, std::string_view valueType) {
+void CoreDB::addTable(const Table& table) {
   const std::string name(table.TableName);
-  if (SimpleSQLiteCommand(*connection, "SELECT count(*) FROM sqlite_master WHERE type='table' AND name=?")
-          .Answers(1, name) &&
-      SimpleSQLiteCommand(*connection, "SELECT value FROM TableVersions WHERE key=?").Answers(table.Version, name))
+  if (answers(*connection, 1, "SELECT count(*) FROM sqlite_master WHERE type='table' AND name=?", name) &&
+      answers(*connection, table.Version, "SELECT value FROM TableVersions WHERE key=?", name))
     return;
   runSql(*connection, "DROP TABLE IF EXISTS " + name);
-  runSql(*connection,
-         fmt::format("CREATE TABLE {} (key TEXT NOT NULL PRIMARY KEY, value {} NOT NULL)", name, valueType));
+  runSql(*connection, fmt::format("CREATE TABLE {} ({})", name, table.Fields));
   SimpleSQLiteCommand(*connection, insertInto(tableVersions)).Run(name, table.Version);
 }
 
-void CoreDB::attempt(std::string_view operation, const std::function<void()>& work) {
+void CoreDB::Attempt(std::string_view operation, const std::function<void(const SQLiteConnection&)>& work) {
   if (!connection) return;
   try {
-    work();
+    work(*connection);
   } catch (const SQLiteException& error) {
     logDatabaseError(operation, error);
     connection.reset();
@@ -160,39 +113,40 @@ void CoreDB::attempt(std::string_view operation, const std::function<void()>& wo
 
 bool CoreDB::BeginTransaction() {
   if (std::exchange(inTransaction, true)) return false;
-  attempt("CoreDB.BeginTransaction", [&] { runSql(*connection, "BEGIN IMMEDIATE TRANSACTION"); });
+  Attempt("CoreDB.BeginTransaction", [](auto& connection) { runSql(connection, "BEGIN IMMEDIATE TRANSACTION"); });
   return true;
 }
 
 void CoreDB::EndTransaction() {
   if (!std::exchange(inTransaction, false)) throw std::logic_error("DB is not in a transaction");
-  attempt("CoreDB.EndTransaction", [&] { runSql(*connection, "COMMIT TRANSACTION"); });
+  Attempt("CoreDB.EndTransaction", [](auto& connection) { runSql(connection, "COMMIT TRANSACTION"); });
 }
 
 StringPairs CoreDB::ReadAll(const StringPairTable& table) {
   StringPairs rows;
-  attempt("CoreDB.ReadAll", [&] {
-    rows = SimpleSQLiteCommand(*connection, fmt::format("SELECT key, value FROM {}", table.TableName)).Run();
+  Attempt("CoreDB.ReadAll", [&](const SQLiteConnection& connection) {
+    rows = SimpleSQLiteCommand(connection, fmt::format("SELECT key, value FROM {}", table.TableName)).Run();
   });
   return rows;
 }
 
 void CoreDB::Insert(const StringPairTable& table, const StringPairs& rows) {
-  attempt("CoreDB.Insert", [&] {
-    SimpleSQLiteCommand insert(*connection, insertInto(table));
+  Attempt("CoreDB.Insert", [&](const SQLiteConnection& connection) {
+    SimpleSQLiteCommand insert(connection, insertInto(table));
     for (const auto& [key, value] : rows) insert.Run(key, value);
   });
 }
 
 void CoreDB::Delete(const StringPairTable& table, const std::vector<std::string>& keys) {
-  attempt("CoreDB.Delete", [&] {
-    SimpleSQLiteCommand remove(*connection, fmt::format("DELETE FROM {} WHERE key=?", table.TableName));
+  Attempt("CoreDB.Delete", [&](const SQLiteConnection& connection) {
+    SimpleSQLiteCommand remove(connection, fmt::format("DELETE FROM {} WHERE key=?", table.TableName));
     for (const std::string& key : keys) remove.Run(key);
   });
 }
 
-void CoreDB::Clear(const StringPairTable& table) {
-  attempt("CoreDB.Clear", [&] { runSql(*connection, fmt::format("DELETE FROM {}", table.TableName)); });
+void CoreDB::Clear(const Table& table) {
+  Attempt("CoreDB.Clear",
+          [&](auto& connection) { runSql(connection, fmt::format("DELETE FROM {}", table.TableName)); });
 }
 
 }  // namespace client::core

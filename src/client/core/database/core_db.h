@@ -5,19 +5,13 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "client/core/core.h"
+#include "client/core/database/sqlite_command.h"
 #include "runtime/event.h"
 
-namespace platform {
-class SQLiteConnection;
-}
-
 namespace client::core {
-
-using StringPairs = std::vector<std::pair<std::string, std::string>>;
 
 struct DatabaseConfig {
   // A file of another version is emptied.
@@ -25,11 +19,18 @@ struct DatabaseConfig {
   std::filesystem::path DbPath;
 };
 
-// Texts under their keys.
-struct StringPairTable {
+struct Table {
   std::string_view TableName;
+  // Its columns, as they stand in CREATE TABLE.
+  std::string_view Fields;
   // A table of another version is emptied.
   int Version = 1;
+};
+
+// Texts under their keys.
+struct StringPairTable : Table {
+  explicit constexpr StringPairTable(std::string_view name)
+      : Table{name, "key TEXT NOT NULL PRIMARY KEY, value TEXT NOT NULL"} {}
 };
 
 // A file of tables that holds only what can be made again. A transaction is there whole or not at all, even when the
@@ -38,7 +39,7 @@ struct StringPairTable {
 // nowhere. A damaged file is then deleted, and one that another process holds for more than two seconds is left alone.
 class CoreDB {
  public:
-  CoreDB(DatabaseConfig config, const std::vector<StringPairTable>& tables);
+  CoreDB(DatabaseConfig config, const std::vector<Table>& tables);
   ~CoreDB();
 
   bool IsOpen() const { return connection != nullptr; }
@@ -52,15 +53,16 @@ class CoreDB {
   // Rows of the same keys are replaced.
   void Insert(const StringPairTable& table, const StringPairs& rows);
   void Delete(const StringPairTable& table, const std::vector<std::string>& keys);
-  void Clear(const StringPairTable& table);
+  void Clear(const Table& table);
+
+  // Does the work while the database is open, and closes it when that fails. `operation` is its name in the log.
+  void Attempt(std::string_view operation, const std::function<void(const SQLiteConnection&)>& work);
 
  private:
   void connect();
   bool openExisting();
-  void addTable(const StringPairTable& table, std::string_view valueType);
+  void addTable(const Table& table);
   int schemaVersion() const;
-  // Does the work while the database is open, and closes it when that fails.
-  void attempt(std::string_view operation, const std::function<void()>& work);
 
   const DatabaseConfig config;
   std::unique_ptr<SQLiteConnection> connection;

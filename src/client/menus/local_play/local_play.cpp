@@ -67,8 +67,7 @@ Steps<Wait> RunConfigureOfflineMatchFlow::execute() {
   const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(matchData->Match->gameID);
   if (const auto saved = ContinuationOf(*matchData->Match)) {
     const auto question = std::make_shared<ContinueOfflineGamePrompt>();
-    question->PromptData = Compose(BasicName(L::LT("continuegame.title")));
-    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+    co_yield Each(ask(question));
     if (question->Result == ContinueGameResult::Continue) ConfiguredResult = saved;
     if (question->Result != ContinueGameResult::Delete) co_return;
   } else if (entry) {
@@ -80,6 +79,11 @@ Steps<Wait> RunConfigureOfflineMatchFlow::execute() {
   if (!ConfiguredResult) co_return;
   if (entry) savedGames().DeleteSave(*entry);
   AnalyticsManager::Log<AnalyticsOfflineGameStarted>(static_cast<int>(ConfiguredResult->kavonPlayers.size()));
+}
+
+Steps<Wait> RunConfigureOfflineMatchFlow::ask(std::shared_ptr<ContinueOfflineGamePrompt> question) {
+  question->PromptData = Compose(BasicName(L::LT("continuegame.title")));
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
 }
 
 Steps<Wait> RunConfigureOfflineMatchFlow::setUpNewGame() {

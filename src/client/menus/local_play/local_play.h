@@ -16,6 +16,7 @@ class KavonMatchInitData;
 
 namespace client::menus {
 
+class ContinueOfflineGamePrompt;
 class SerializedMatchComponent;
 
 // Shows the kinds of local matches, until the next screen comes.
@@ -53,6 +54,8 @@ class RunConfigureOfflineMatchFlow : public IFailable {
   ErrorInfo Status() const override { return ConfiguredResult ? ErrorInfo::NONE : ErrorInfo(Cancelled); }
 
  protected:
+  // Whether the saved game goes on.
+  virtual Steps<Wait> ask(std::shared_ptr<ContinueOfflineGamePrompt> question);
   // Sets the result, unless people go back.
   virtual Steps<Wait> setUpNewGame();
 

@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "client/core/scene/picking.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/transform.h"
 #include "platform/window/window.h"
@@ -35,6 +36,13 @@ Rect GetBoundsAsCanvasRect(const Bounds& box, const GlobalTransform& place, Canv
     return vec2(TransformOf(canvas.Root()).PointToLocal(place.TransformPoint(corner)));
   };
   return Rect::Between(onCanvas(box.center - box.extents), onCanvas(box.center + box.extents));
+}
+
+ScreenRect GetVisibleScreenRect(const ComponentBounds& bounds) {
+  Canvas* const canvas = CanvasOf(bounds.Object());
+  if (!canvas || canvas->EventCamera()) return RayUtil::GetLargestVisibleScreenRect(bounds).rect;
+  return CanvasRectToScreenRect(GetBoundsAsCanvasRect(bounds.Bounds(), GlobalTransform::Of(bounds.Object()), *canvas),
+                                *canvas);
 }
 
 vec2 PositionRectWithinRect(const ScreenRect& element, const ScreenRect& boundary) {

@@ -19,6 +19,9 @@ vec2 CanvasVectorToScreenVector(vec2 canvasVector, Canvas& canvas);
 // A box in the space of `place`, as it lies on the canvas. One that is turned over has a negative size.
 Rect GetBoundsAsCanvasRect(const Bounds& box, const GlobalTransform& place, Canvas& canvas);
 
+// What something covers of the screen: on a canvas over everything, or else where a camera shows it largest.
+ScreenRect GetVisibleScreenRect(const ComponentBounds& bounds);
+
 // The centre nearest to its own at which an element lies within a boundary; the boundary's own on an axis on which it
 // doesn't fit.
 vec2 PositionRectWithinRect(const ScreenRect& element, const ScreenRect& boundary);

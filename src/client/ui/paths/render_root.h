@@ -14,6 +14,8 @@ class MirrelRenderRoot;
 struct VisibilityConfiguration {
   bool Show = true;
   GlobalTransform Transform;
+  // Whether pointers hit it, or pass through.
+  bool TakesPointers = true;
 };
 
 // On a render root's object or below it.

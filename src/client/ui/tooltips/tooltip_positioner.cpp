@@ -1,26 +1,14 @@
 #include "client/ui/tooltips/tooltip_positioner.h"
 
 #include "client/core/scene/or_throw.h"
-#include "client/core/scene/picking.h"
 #include "client/ui/layout/canvas_space.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::ui {
-namespace {
-
-// What no camera shows lies on a canvas over everything.
-ScreenRect screenRectOf(const ComponentBounds& bounds) {
-  Canvas* const canvas = CanvasOf(bounds.Object());
-  if (!canvas || canvas->EventCamera()) return RayUtil::GetLargestVisibleScreenRect(bounds).rect;
-  const auto place = GlobalTransform::Of(bounds.Object());
-  return UGUIUtil::CanvasRectToScreenRect(UGUIUtil::GetBoundsAsCanvasRect(bounds.Bounds(), place, *canvas), *canvas);
-}
-
-}  // namespace
 
 vec2 DefaultTooltipPositioner::GetPosition(const TooltipSource& source, vec2 size) const {
-  const ScreenRect about = screenRectOf(source.Bounds());
+  const ScreenRect about = UGUIUtil::GetVisibleScreenRect(source.Bounds());
   const ScreenRect seen = OrThrow(Object().Find<ComponentScreenBorders>()).Rect();
   const auto areaOn = [&](HorizontalBehaviour side) {
     const vec2 centre = RectAlignmentAnchor::CenterBeside(about, size, anchorFor(side), PaddingInches);

@@ -12,8 +12,10 @@ namespace client::ui {
 
 class ManagedDataComponent : public DataComponent {
  public:
-  // Its observers are updated in the next drain.
-  void MarkDirty() { UpdateManager::Get().Add(*this); }
+  // Its observers, where the scenes have any, are updated in the next drain.
+  void MarkDirty() {
+    if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(*this);
+  }
 };
 
 // Hands a composition to the observers on its object and below it. An entity view beside it gives it its entity's.

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/menus/landing/landing.h"
-#include "client/shell/dialogs/dialog_renderer.h"
 #include "framework/menus/menus.h"
+#include "framework/ui/dialogs/dialog_renderer.h"
 
 namespace framework::menus {
 
@@ -16,27 +16,27 @@ class HomePrompt final : public KavonTopLevelMenuPrompt {
 
 class HomePromptBehaviour final : public PromptBehaviour<HomePrompt> {
  public:
+  // For whichever dialog is on top.
+  void Event_Back();
+
   RECORD(HomePromptBehaviour);
 
  private:
   void initialize() override;
 };
 
-// The first dialog: what the program offers.
+// The first dialog: what the program offers. Its buttons open the others by themselves.
 class HomeDialog final : public DefaultDialogRenderer {
  public:
-  void PlayAlone();
-  void PlayOnline();
-  void OpenOptions();
+  // Asks first.
   void Quit();
 
   RECORD(HomeDialog);
 
  private:
-  // Unless another one runs.
-  void open(Steps<Wait> flow);
+  void reactToBackKey() override { Quit(); }
 
-  RoutineHandle opened;
+  RoutineHandle asking;
 };
 
 // Has everybody who looks for the landing menu end here.

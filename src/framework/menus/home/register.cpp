@@ -1,10 +1,11 @@
 #include "framework/menus/home/register.h"
 
 #include "framework/menus/home/home.h"
+#include "framework/menus/home/play_alone.h"
 #include "platform/scene/components.h"
 
 namespace framework::menus {
 
-void RegisterHome() { components::Register<HomePromptBehaviour, HomeDialog, HomeFlows>(); }
+void RegisterHome() { components::Register<HomePromptBehaviour, HomeDialog, HomeFlows, SoloGameTypeSelectMenu>(); }
 
 }  // namespace framework::menus

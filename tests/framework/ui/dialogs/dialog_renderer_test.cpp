@@ -1,21 +1,25 @@
-#include "client/shell/dialogs/dialog_renderer.h"
+#include "framework/ui/dialogs/dialog_renderer.h"
 
 #include <gtest/gtest.h>
 
 #include <string>
 
-#include "client/shell/prompts/prompting_test.h"
 #include "client/ui/animation/blocking_animation.h"
+#include "client/ui/navigation/client_input_test.h"
+#include "foundation/commands/command_util.h"
+#include "framework/ui/dialogs/dialog_canvas.h"
+#include "framework/ui/dialogs/dialog_stack.h"
 #include "platform/scene/canvas.h"
+#include "platform/scene/transform.h"
 
-namespace client::shell {
+namespace framework::ui {
 namespace {
 
 struct Home final : DefaultDialogRenderer {};
 struct Login final : DialogRenderer, IInterstitial {};
 struct Friends final : DialogRenderer {};
 
-class Dialogs : public PromptingTest {
+class Dialogs : public ClientInputTest {
  protected:
   template <class T = DialogRenderer>
   static T& Make(std::string name) {
@@ -32,12 +36,15 @@ class Dialogs : public PromptingTest {
   }
 
   Dialogs() {
+    RegisterFrameworkUi();
     shield.SetTag(Finder::Tag);
     shield.Add<ClickShield>();
     Execute(home.Show());
     Settle();
   }
 
+  // Longer than any closing and the opening after it.
+  void Settle() { RunFor(0.6); }
   // All that show, once nothing moves.
   std::string Shown() {
     Settle();
@@ -98,6 +105,50 @@ TEST_F(Dialogs, ARingOfInterstitialsLeadsBackToTheDefault) {
   EXPECT_EQ(Shown(), "Home");
 }
 
+TEST_F(Dialogs, OneInFrontOfAnotherLeadsBackToThat) {
+  home.Goto(menu);
+  Settle();
+  EXPECT_EQ(&menu.Push<Friends>(), &friends);
+  EXPECT_EQ(Shown(), "MenuFriends");
+  EXPECT_EQ(DialogRenderer::Top(), &friends);
+  friends.GoBack();
+  EXPECT_EQ(Shown(), "Menu") << "home doesn't show as well";
+  EXPECT_EQ(DialogRenderer::Top(), &menu);
+
+  menu.ContinueOrGoto<Login>();
+  EXPECT_EQ(Shown(), "Login");
+  login.GoBack();
+  EXPECT_EQ(Shown(), "Menu");
+}
+
+TEST_F(Dialogs, TheStackKeepsThoseInFrontApartAndWhatIsBehindDead) {
+  SceneObject& canvas = Scenes::Main().Active().Create("Canvas");
+  canvas.SetTag(Finder::Tag);
+  canvas.Add<UpdateManager>();
+  canvas.Add<DialogRendererStack>();
+  canvas.Add<CanvasInteractionController>();
+  for (DialogRenderer* each : {&menu, static_cast<DialogRenderer*>(&friends)}) {
+    each->Object().Add<ManagedDataProvider>();
+    each->Object().Add<ModalDialog>();
+  }
+  const auto depths = [&] { return vec2(TransformOf(menu).LocalPosition().z, TransformOf(friends).LocalPosition().z); };
+  const auto isDead = [&] { return !canvas.Find<CanvasGroup>()->interactable; };
+
+  Execute(menu.ShowOnStack());
+  Settle();
+  Execute(friends.ShowOnStack());
+  Settle();
+  EXPECT_EQ(depths(), vec2(-500, -1000));
+  EXPECT_TRUE(isDead());
+  menu.Hide();
+  Settle();
+  EXPECT_EQ(depths(), vec2(0, -1000));
+  EXPECT_TRUE(isDead()) << "the other one still stands there";
+  friends.Hide();
+  Settle();
+  EXPECT_FALSE(isDead());
+}
+
 TEST_F(Dialogs, ClicksAreStoppedOnlyOnTheWayAlsoWhenTheDialogGoes) {
   home.Goto(menu);
   EXPECT_TRUE(ClicksAreStopped());
@@ -117,4 +168,4 @@ TEST_F(Dialogs, OneThatIsShownWhileItHidesStays) {
 }
 
 }  // namespace
-}  // namespace client::shell
+}  // namespace framework::ui

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <utility>
 
-#include "client/shell/shell.h"
+#include "client/ui/views/managed_data.h"
 #include "foundation/commands/finder.h"
+#include "framework/ui/ui.h"
 #include "platform/animation/animator.h"
 
 // Dialogs that stand in a scene for good, are found there by their class, and lead to one another:
@@ -13,7 +15,7 @@
 //
 // What a flow asks once and then forgets is a prompt.
 
-namespace client::shell {
+namespace framework::ui {
 
 // Marks the class of a dialog that going back passes over.
 class IInterstitial {
@@ -35,24 +37,53 @@ class ClickShield final : public Component {
   int holds = 0;
 };
 
+// How a dialog stands, for observers below it.
+class DialogRendererViewModel final : public ManagedDataComponent {
+ public:
+  // From the second frame of Show() until it has finished hiding.
+  bool IsShowing() const { return isShowing; }
+  // The user has folded it up.
+  bool IsCollapsed() const { return isCollapsed; }
+  void SetShowing(bool value) { set(isShowing, value); }
+  void SetCollapsed(bool value) { set(isCollapsed, value); }
+
+ private:
+  void set(bool& field, bool value) {
+    if (std::exchange(field, value) != value) MarkDirty();
+  }
+
+  bool isShowing = false, isCollapsed = false;
+};
+
 class DialogRenderer : public Component {
  public:
-  // The one that was shown last, or none.
+  // The front-most one that shows. While one gives way to another it is still the first; none before any has shown.
   static DialogRenderer* Top();
 
   // On a child, which is switched off while the dialog is hidden. It has the parameter "Visible" and a state "Hidden".
+  // A dialog without one has no looks of its own.
   Ref<Animator> animator;
   // Going back passes over this one, whatever its class.
   bool isInterstitial = false;
   // Whether the back key does anything.
   bool canBack = true;
 
-  // From the second frame of Show() until it has finished hiding.
-  bool Visible() const { return showing; }
+  bool Visible() const { return model && model->IsShowing(); }
+  template <class T>
+  static bool IsOpen() {
+    return Finder::FindOrThrow<T>().Visible();
+  }
+  // A ManagedDataProvider beside the dialog hands it on.
+  DialogRendererViewModel& GetViewModel();
+  void ToggleCollapsed() { GetViewModel().SetCollapsed(!GetViewModel().IsCollapsed()); }
+
   // In front of its siblings.
   virtual Steps<Wait> Show();
-  virtual void Hide() { Start(HideAndWait()); }
+  // The same, in front of all that the scene's DialogRendererStack has, if there is one.
+  Steps<Wait> ShowOnStack();
+  virtual void Hide();
   Steps<Wait> HideAndWait();
+  Steps<Wait> WaitUntilHidden();
 
   // These return at once. This dialog hides, and then the other one shows; no input gets through meanwhile.
 
@@ -64,28 +95,44 @@ class DialogRenderer : public Component {
     Goto(dialog, skipOnReturn);
     return dialog;
   }
-  // To the dialog that led here. Without one, to the scene's default dialog; a modal one only hides.
+  // To the dialog that led here. Without one it hides, and the scene's default dialog shows unless another does.
   virtual void GoBack();
-  void ReactToBackKey();
+  void ReactToBackKey() {
+    if (canBack) reactToBackKey();
+  }
 
   // Where ContinueOrHide() leads the next time, and what is done once that shows.
+  DialogRenderer* ContinueTo() const { return continueTo.Get(); }
+  DialogRenderer& ThenContinueTo(DialogRenderer& dialog, std::function<void()> then = {});
   template <class T>
   T& ThenContinueTo(std::function<void()> then = {}) {
     T& dialog = Finder::FindOrThrow<T>();
-    continueTo = &dialog;
-    postContinue = std::move(then);
+    ThenContinueTo(dialog, std::move(then));
     return dialog;
   }
   void ContinueOrHide(bool setReturnTo);
+  template <class T>
+  void ContinueOrGoto() {
+    if (!continueTo) ThenContinueTo<T>();
+    ContinueOrHide(/*setReturnTo=*/true);
+  }
+
+  // In front of this one, which stays.
+  template <class T>
+  T& Push() {
+    T& dialog = Finder::FindOrThrow<T>();
+    dialog.Start(dialog.Show());
+    return dialog;
+  }
 
   RECORD(DialogRenderer);
 
  protected:
   // The end of Show().
   virtual Steps<Wait> show() { co_return; }
-
-  // Show() clears it.
-  bool isModal = false;
+  virtual void reactToBackKey();
+  // More for the observers.
+  virtual void addDataToModel(DataComposition& /*data*/) {}
 
  private:
   void leaveFor(DialogRenderer& dialog, std::function<void()> then = {});
@@ -93,10 +140,10 @@ class DialogRenderer : public Component {
 
   Ref<DialogRenderer> returnTo, continueTo;
   std::function<void()> postContinue;
-  bool showing = false;
+  std::shared_ptr<DialogRendererViewModel> model;
 };
 
 // The one of its scene to which going back leads when nothing else does.
 class DefaultDialogRenderer : public DialogRenderer {};
 
-}  // namespace client::shell
+}  // namespace framework::ui

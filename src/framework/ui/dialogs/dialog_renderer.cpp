@@ -1,20 +1,25 @@
-#include "client/shell/dialogs/dialog_renderer.h"
+#include "framework/ui/dialogs/dialog_renderer.h"
+
+#include <algorithm>
+#include <vector>
 
 #include "client/core/scene/scene_objects.h"
 #include "client/ui/navigation/input_context.h"
+#include "framework/ui/dialogs/dialog_stack.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/scene.h"
 
-namespace client::shell {
+namespace framework::ui {
 namespace {
 
 // Dialogs that lead back to one another would be passed over for ever.
 constexpr int mostPassedOver = 100;
 
-Ref<DialogRenderer>& topDialog() {
-  static Ref<DialogRenderer> top;
-  return top;
+// The front-most last.
+std::vector<Ref<DialogRenderer>>& shownDialogs() {
+  static std::vector<Ref<DialogRenderer>> dialogs;
+  return dialogs;
 }
 
 bool isPassedOver(const DialogRenderer& dialog) {
@@ -35,28 +40,54 @@ void ClickShield::hold(int change) {
   GetComponentForced<CanvasGroup>(Object()).blocksRaycasts = holds > 0;
 }
 
-DialogRenderer* DialogRenderer::Top() { return topDialog().Get(); }
+DialogRenderer* DialogRenderer::Top() {
+  auto& dialogs = shownDialogs();
+  std::erase(dialogs, nullptr);
+  return dialogs.empty() ? nullptr : dialogs.back().Get();
+}
+
+DialogRendererViewModel& DialogRenderer::GetViewModel() {
+  if (!model) {
+    model = std::make_shared<DialogRendererViewModel>();
+    const DataCompositionPtr data = Compose(model);
+    addDataToModel(*data);
+    if (auto* provider = Object().Find<ManagedDataProvider>()) provider->SetData(data);
+  }
+  return *model;
+}
 
 Steps<Wait> DialogRenderer::Show() {
   const Ref<DialogRenderer> self = this;
   if (const SceneObject* parent = Object().Parent()) Object().SetSiblingIndex(parent->Children().size());
   do {
-    animator->Object().SetActive(true);
+    if (animator) animator->Object().SetActive(true);
     co_yield NextFrame{};
     if (!self) co_return;
-  } while (!animator->Object().ActiveSelf());
+  } while (animator && !animator->Object().ActiveSelf());
 
-  showing = true;
-  isModal = false;
-  animator->SetBool("Visible", true);
-  topDialog() = this;
+  GetViewModel().SetShowing(true);
+  if (animator) animator->SetBool("Visible", true);
+  std::erase_if(shownDialogs(), [this](const auto& each) { return !each || each.Get() == this || !each->Visible(); });
+  shownDialogs().push_back(this);
+  // What keys and gamepads had selected has just gone, or lies behind this one.
+  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->RefreshSelection();
   co_yield Each(show());
+}
+
+Steps<Wait> DialogRenderer::ShowOnStack() {
+  auto* stack = Finder::TryFind<DialogRendererStack>();
+  return stack ? stack->ShowOnStack(this) : Show();
+}
+
+void DialogRenderer::Hide() {
+  auto* stack = Finder::TryFind<DialogRendererStack>();
+  Start(stack ? stack->HideOnStack(this) : HideAndWait());
 }
 
 Steps<Wait> DialogRenderer::HideAndWait() {
   const Ref<DialogRenderer> self = this;
-  animator->SetBool("Visible", false);
-  if (animator->Object().ActiveInHierarchy()) {
+  if (animator) animator->SetBool("Visible", false);
+  if (animator && animator->Object().ActiveInHierarchy()) {
     while (animator->Object().ActiveInHierarchy() && animator->State() != "Hidden") {
       co_yield NextFrame{};
       // A dialog that is shown again meanwhile never gets there.
@@ -64,12 +95,17 @@ Steps<Wait> DialogRenderer::HideAndWait() {
     }
     animator->Object().SetActive(false);
   }
-  showing = false;
+  GetViewModel().SetShowing(false);
+  if (shownDialogs().size() > 1) std::erase(shownDialogs(), this);
+}
+
+Steps<Wait> DialogRenderer::WaitUntilHidden() {
+  const Ref<DialogRenderer> self = this;
+  while (self && Visible()) co_yield NextFrame{};
 }
 
 void DialogRenderer::Goto(DialogRenderer& dialog, bool skipOnReturn) {
   if (&dialog == this) return;
-  dialog.isModal = isModal;
   dialog.returnTo = skipOnReturn && returnTo ? returnTo.Get() : this;
   leaveFor(dialog);
 }
@@ -80,12 +116,18 @@ void DialogRenderer::GoBack() {
     target = passed < mostPassedOver ? target->returnTo.Get() : nullptr;
 
   if (target && target != this) return leaveFor(*target);
-  auto* const fallback = isModal ? nullptr : Finder::TryFind<DefaultDialogRenderer>();
+  const bool isInFront = std::ranges::any_of(
+      shownDialogs(), [this](const auto& each) { return each && each.Get() != this && each->Visible(); });
+  auto* const fallback = isInFront ? nullptr : Finder::TryFind<DefaultDialogRenderer>();
   fallback ? Goto(*fallback) : Hide();
 }
 
-void DialogRenderer::ReactToBackKey() {
-  if (canBack) returnTo&& returnTo.Get() != this ? GoBack() : Hide();
+void DialogRenderer::reactToBackKey() { returnTo&& returnTo.Get() != this ? GoBack() : Hide(); }
+
+DialogRenderer& DialogRenderer::ThenContinueTo(DialogRenderer& dialog, std::function<void()> then) {
+  continueTo = &dialog;
+  postContinue = std::move(then);
+  return dialog;
 }
 
 void DialogRenderer::ContinueOrHide(bool setReturnTo) {
@@ -114,6 +156,6 @@ Steps<Wait> DialogRenderer::giveWayTo(Ref<DialogRenderer> dialog, std::function<
 DESCRIBE_RECORD(ClickShield, void)
 DESCRIBE_RECORD(DialogRenderer, void, MEMBER(animator, "animator"), MEMBER(isInterstitial, "isInterstitial"),
                 MEMBER(canBack, "canBack"), OPERATION(Hide, "Hide"), OPERATION(GoBack, "GoBack"),
-                OPERATION(ReactToBackKey, "ReactToBackKey"))
+                OPERATION(ReactToBackKey, "ReactToBackKey"), OPERATION(ToggleCollapsed, "ToggleCollapsed"))
 
-}  // namespace client::shell
+}  // namespace framework::ui

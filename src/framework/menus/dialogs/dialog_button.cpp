@@ -1,0 +1,23 @@
+#include "framework/menus/dialogs/dialog_button.h"
+
+#include "client/core/scene/or_throw.h"
+#include "framework/menus/dialogs/flow_dialog.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+#include "runtime/object_path.h"
+
+namespace framework::menus {
+
+void DialogButton::onAwake() {
+  clicks = OrThrow(Object().Find<Button>()).OnClick.Listen([this] { open(); });
+}
+
+void DialogButton::open() const {
+  auto& here = OrThrow(Object().FindAbove<DialogRenderer>());
+  auto& there = OrThrow(OrThrow(FindChild(*here.Object().Parent(), dialog)).Find<DialogRenderer>());
+  needsAccount ? void(here.Goto<LoginForm>().ThenContinueTo(there)) : here.Goto(there);
+}
+
+DESCRIBE_RECORD(DialogButton, void, MEMBER(dialog, "dialog"), MEMBER(needsAccount, "needsAccount"))
+
+}  // namespace framework::menus

@@ -1,0 +1,41 @@
+#include "framework/menus/dialogs/indicators.h"
+
+#include <utility>
+
+#include "foundation/commands/finder.h"
+#include "platform/scene/scene_json.h"
+
+namespace framework::menus {
+namespace {
+
+constexpr int diskAccessSeconds = 3;
+
+FailableDecorator withIcon(Ref<Animator> BusyIcons::* icon, int minDuration = 0) {
+  return {[=](RoutinePtr steps) -> FailablePtr {
+    const auto* icons = Finder::TryFind<BusyIcons>();
+    if (!icons) return std::move(steps) | WithExceptionHandling();
+    const Ref<IAnimator> animator = (icons->*icon).Get();
+    return std::move(steps) | WithExceptionHandling() | WithAnimationParameter(animator, "Visible", true, minDuration);
+  }};
+}
+
+}  // namespace
+
+FailableDecorator WithSmallSpinner() { return withIcon(&BusyIcons::spinner); }
+
+FailableDecorator WithConnectivityIcon() {
+  return {[](RoutinePtr steps) -> FailablePtr {
+    const FailablePtr connecting = std::move(steps) | withIcon(&BusyIcons::connectivity);
+    const auto* icons = Finder::TryFind<BusyIcons>();
+    if (!icons) return connecting;
+    return connecting | WithActivatedObject(icons->gamepadInputBlocker) |
+           Validate([connecting](const auto&) { return connecting->Status(); });
+  }};
+}
+
+FailableDecorator WithDiskAccessIcon() { return withIcon(&BusyIcons::diskAccess, diskAccessSeconds); }
+
+DESCRIBE_RECORD(BusyIcons, void, MEMBER(spinner, "spinner"), MEMBER(connectivity, "connectivity"),
+                MEMBER(diskAccess, "diskAccess"), MEMBER(gamepadInputBlocker, "gamepadInputBlocker"))
+
+}  // namespace framework::menus

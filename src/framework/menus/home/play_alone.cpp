@@ -1,0 +1,68 @@
+#include "framework/menus/home/play_alone.h"
+
+#include "client/menus/lessons/lesson_menu.h"
+#include "client/menus/local_play/presets.h"
+#include "client/menus/setup/match_config.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/localization/localizer.h"
+#include "framework/menus/dialogs/answers.h"
+#include "platform/scene/scene_json.h"
+
+namespace framework::menus {
+namespace {
+
+constexpr char quickMatch[] = "StandardSolo";
+constexpr int mostOpponents = 3;
+
+Steps<Wait> answer(std::string question, std::vector<MultiResultDialogInt::ResultMapping> answers) {
+  const Ref<MultiResultDialogInt> dialog = &Finder::FindOrThrow<MultiResultDialogInt>();
+  dialog->WithMessage(question, std::move(answers));
+  co_yield Each(dialog->ShowOnStack());
+  if (dialog) co_yield Each(dialog->WaitUntilResolved());
+}
+
+}  // namespace
+
+void SoloGameTypeSelectMenu::PlayComputer() {
+  if (playing.Ended())
+    playing = ConfigureAndPlay(std::make_shared<QuickMatchFlow>(KavonOfflineMatches::Get().GetMatch(quickMatch)));
+}
+
+void SoloGameTypeSelectMenu::OpenLessons() { Execute(RunTutorialFlow()); }
+
+Steps<Wait> QuickMatchFlow::ask(std::shared_ptr<ContinueOfflineGamePrompt> question) {
+  using enum ContinueGameResult;
+  co_yield Each(answer(L::LT("continuegame.message"), {{L::LT("continuegame.continue"), static_cast<int>(Continue)},
+                                                       {L::LT("continuegame.newgame"), static_cast<int>(Delete)}}));
+  const auto* dialog = Finder::TryFind<MultiResultDialogInt>();
+  question->Resolve(dialog && !dialog->wasCanceled ? static_cast<ContinueGameResult>(dialog->Result) : Dismiss);
+}
+
+Steps<Wait> QuickMatchFlow::setUpNewGame() {
+  std::vector<MultiResultDialogInt::ResultMapping> answers;
+  for (int count = 1; count <= mostOpponents; ++count)
+    answers.push_back({L::LT("framework.opponents." + std::to_string(count)), count});
+  answers.push_back({L::LT("framework.opponents.setup"), 0});
+  co_yield Each(answer(L::LT("framework.opponents.question"), std::move(answers)));
+
+  const auto* dialog = Finder::TryFind<MultiResultDialogInt>();
+  if (!dialog || dialog->wasCanceled) co_return;
+  const int opponents = dialog->Result;
+  if (opponents == 0) {
+    co_yield Each(RunConfigureOfflineMatchFlow::setUpNewGame());
+    co_return;
+  }
+  const auto played = EnumUtil::TryFromInt<Factions>(KavonPrefs().OfflineGamePlayer0Factions.Get());
+  const KavonMatchInitData& match = *matchData->Match;
+  matchData->ConfigurePlayer(0, played.value_or(Factions::Invalid), /*aiLevel=*/-1,
+                             match.clientMatchOptions->defaultPlayerNames.at(0));
+  for (int seat = 1; seat <= opponents; ++seat)
+    matchData->ConfigurePlayer(seat, Factions::Invalid, KavonPrefs().OfflineGameAILevel.Get(), "");
+  ConfiguredResult = matchData->Match;
+}
+
+DESCRIBE_RECORD(SoloGameTypeSelectMenu, DialogRenderer, OPERATION(PlayComputer, "PlayComputer"),
+                OPERATION(OpenLessons, "OpenLessons"))
+
+}  // namespace framework::menus

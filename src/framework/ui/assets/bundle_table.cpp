@@ -1,0 +1,89 @@
+#include "framework/ui/assets/bundle_table.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/util/text.h"
+
+namespace framework::ui {
+namespace {
+
+constexpr Table bundleTable{
+    "Bundles",
+    "locale TEXT NOT NULL, version INT NOT NULL, alt_version INT NOT NULL, IV TEXT, BundleName TEXT NOT NULL"};
+// The bundle of each asset.
+constexpr StringPairTable assetTable{"BundleAssets"};
+constexpr StringPairTable factTable{"ManifestFacts"};
+
+std::vector<std::string> namesIn(const std::string& list) {
+  std::vector<std::string> names;
+  for (const std::string_view name : Split(list, ','))
+    if (!name.empty()) names.emplace_back(name);
+  return names;
+}
+
+AssetBundleDescriptorV3& bundleNamed(const std::string& name, AssetBundleManifestV3& manifest) {
+  const auto known = std::ranges::find(manifest.bundles, name, &AssetBundleDescriptorV3::name);
+  return known == manifest.bundles.end() ? manifest.bundles.emplace_back(AssetBundleDescriptorV3{.name = name})
+                                         : *known;
+}
+
+}  // namespace
+
+std::vector<DatabaseBundleInfo> BundleSQLiteCommand::ExecuteBundleQuery() {
+  std::vector<DatabaseBundleInfo> bundles;
+  for (Begin(); SingleStep();)
+    bundles.push_back({.locale = Text(0).value_or(""),
+                       .version = static_cast<int>(Int(1)),
+                       .alt_version = static_cast<int>(Int(2)),
+                       .IV = Text(3).value_or(""),
+                       .BundleName = Text(4).value_or("")});
+  return bundles;
+}
+
+BundleTable::BundleTable(std::filesystem::path file)
+    : database({.SchemaVersion = 1, .DbPath = std::move(file)}, {bundleTable, assetTable, factTable}) {}
+
+AssetBundleManifestV3 BundleTable::Read() {
+  AssetBundleManifestV3 manifest;
+  database.Attempt("BundleTable.Read", [&](const SQLiteConnection& connection) {
+    BundleSQLiteCommand select(connection, "SELECT locale, version, alt_version, IV, BundleName FROM Bundles");
+    for (const DatabaseBundleInfo& row : select.ExecuteBundleQuery()) {
+      AssetBundleDescriptorV3& bundle = bundleNamed(row.BundleName, manifest);
+      bundle.versionings.push_back({.locale = row.locale,
+                                    .version = row.version,
+                                    .alt_version = row.alt_version,
+                                    .CRC = TryParseNumber<std::uint32_t>(row.IV).value_or(0)});
+      if (row.alt_version >= 0) bundle.precached.push_back({.alt_locale = row.locale, .alt_version = row.alt_version});
+    }
+  });
+  for (const auto& [asset, bundle] : database.ReadAll(assetTable))
+    bundleNamed(bundle, manifest).assets.push_back({asset});
+  for (const auto& [fact, value] : database.ReadAll(factTable)) {
+    if (fact == "version") manifest.version = TryParseNumber<int>(value).value_or(0);
+    if (fact == "preloadBundles") manifest.preloadBundles = namesIn(value);
+    if (fact == "forceloadBundles") manifest.forceloadBundles = namesIn(value);
+  }
+  return manifest;
+}
+
+void BundleTable::Write(const AssetBundleManifestV3& manifest) {
+  database.BeginTransaction();
+  for (const Table& table : {bundleTable, Table(assetTable), Table(factTable)}) database.Clear(table);
+  StringPairs assets;
+  database.Attempt("BundleTable.Write", [&](const SQLiteConnection& connection) {
+    SimpleSQLiteCommand insert(connection, "INSERT INTO Bundles VALUES (?, ?, ?, ?, ?)");
+    for (const AssetBundleDescriptorV3& bundle : manifest.bundles) {
+      for (const ListingPlatformVersioning& each : bundle.versionings)
+        insert.Run(each.locale, each.version, each.alt_version, std::to_string(each.CRC), bundle.name);
+      for (const Asset& asset : bundle.assets) assets.emplace_back(asset.name, bundle.name);
+    }
+  });
+  database.Insert(assetTable, assets);
+  database.Insert(factTable, {{"version", std::to_string(manifest.version)},
+                              {"preloadBundles", JoinString(manifest.preloadBundles, ",")},
+                              {"forceloadBundles", JoinString(manifest.GetForceLoadBundles(), ",")}});
+  database.EndTransaction();
+}
+
+}  // namespace framework::ui

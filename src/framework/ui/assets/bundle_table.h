@@ -1,0 +1,43 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "client/core/database/core_db.h"
+#include "framework/ui/assets/manifest.h"
+
+namespace framework::ui {
+
+// A bundle in one language, as its row has it.
+struct DatabaseBundleInfo {
+  std::string locale;
+  int version = 0;
+  int alt_version = 0;
+  // What its archive is checked by: the checksum, in decimal.
+  std::string IV;
+  std::string BundleName;
+};
+
+// A statement whose rows are bundles.
+class BundleSQLiteCommand : public SimpleSQLiteCommand {
+ public:
+  using SimpleSQLiteCommand::SimpleSQLiteCommand;
+
+  std::vector<DatabaseBundleInfo> ExecuteBundleQuery();
+};
+
+// The manifest of the last launch, for one at which the server can't be reached or has nothing new.
+class BundleTable {
+ public:
+  explicit BundleTable(std::filesystem::path file);
+
+  // Without bundles, and of version 0, when there is none.
+  AssetBundleManifestV3 Read();
+  void Write(const AssetBundleManifestV3& manifest);
+
+ private:
+  CoreDB database;
+};
+
+}  // namespace framework::ui

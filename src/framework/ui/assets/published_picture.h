@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/tooltips/tooltip_source.h"
+#include "platform/content/picture.h"
+
+namespace framework::ui {
+
+// Beside an Image: shows the picture of a name, which may be published. While that is on its way there is what is at
+// hand; where there is none at all, the default one. It says why a picture didn't come when a pointer rests on it.
+class PublishedPicture final : public TooltipSource {
+ public:
+  std::string strategy = "Default";
+  std::string defaultAsset;
+
+  // None shows the default one.
+  void Show(std::string asset);
+
+  std::string Data() const override;
+
+  RECORD(PublishedPicture);
+
+ private:
+  void onStart() override;
+  void setAsset(std::string name) { asset = std::move(name); }
+  const std::string& getAsset() const { return asset; }
+  Steps<Wait> load(std::string name);
+  void put(PicturePtr picture);
+
+  std::string asset;
+  std::string failure;
+  RoutineHandle loading;
+};
+
+}  // namespace framework::ui

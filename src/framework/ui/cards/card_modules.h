@@ -1,0 +1,42 @@
+#pragma once
+
+#include "framework/ui/cards/render_root.h"
+
+namespace framework::ui {
+
+// The view goes where its card lies.
+class PlaceCardModule final : public RenderRootModule {
+ public:
+  int ExecutionOrder() const override { return CoreExecutionLayers::RawTransform; }
+  void UpdateCard(RenderRoot& root, const DataComposition& card, const VisibilityConfiguration& config) override;
+
+  RECORD(PlaceCardModule);
+};
+
+// It glides there from where it was.
+class GlideCardModule final : public RenderRootModule {
+ public:
+  // In seconds, for nearly all of the way.
+  float duration = 0.25f;
+
+  int ExecutionOrder() const override { return CoreExecutionLayers::Blend; }
+  void UpdateCard(RenderRoot& root, const DataComposition& card, const VisibilityConfiguration& config) override;
+
+  RECORD(GlideCardModule);
+
+ private:
+  std::optional<GlobalTransform> shown;
+};
+
+// Its looks, an object below it, are there while the card shows.
+class ShowCardModule final : public RenderRootModule {
+ public:
+  Ref<SceneObject> look;
+
+  int ExecutionOrder() const override { return CoreExecutionLayers::ConfigureRenderer; }
+  void UpdateCard(RenderRoot& root, const DataComposition& card, const VisibilityConfiguration& config) override;
+
+  RECORD(ShowCardModule);
+};
+
+}  // namespace framework::ui

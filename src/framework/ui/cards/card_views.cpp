@@ -1,0 +1,51 @@
+#include "framework/ui/cards/card_views.h"
+
+#include <stdexcept>
+
+#include "client/core/data/subscriber.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/scene_json.h"
+
+namespace framework::ui {
+
+Bounds CardViews::GetBoundsForData(const DataComposition&, const VisibilityConfiguration&) {
+  if (!sample)
+    sample = &source->Instantiate(parent ? parent.Get() : &Object(), [](SceneObject& copy) { copy.SetActive(false); });
+  const Rect area = RectOf(*sample).Area();
+  return {vec3(area.Center(), 0), vec3(area.Size() / 2.0f, 0)};
+}
+
+RenderRoot* CardViews::makeView(const DataCompositionPtr& card, const VisibilityConfiguration& configuration) {
+  RenderRoot* root = nullptr;
+  source->Instantiate(parent ? parent.Get() : &Object(), [&](SceneObject& view) {
+    root = view.Find<RenderRoot>();
+    auto* const provider = view.Find<SubscriptionProvider>();
+    if (!root || !provider) throw std::logic_error("The view of a card lacks its RenderRoot or SubscriptionProvider");
+    // It begins where cards come from.
+    auto* const start = Object().Find<IConfigurationFactory>();
+    root->SetInitialConfig(start ? start->GetConfiguration() : configuration);
+    provider->SetData(card);
+  });
+  return root;
+}
+
+void CardViews::ApplyDataToRenderers(const CardConfigurations& cards) {
+  for (const auto& [card, root] : views)
+    if (root && !cards.contains(card)) root->Object().Destroy();
+  erase_if(views, [](const auto& entry) { return !entry.second; });
+  for (const auto& [card, configuration] : cards) {
+    Ref<RenderRoot>& root = views[card];
+    if (!root) root = makeView(card, configuration);
+    root->UpdateCard(*card, configuration);
+  }
+}
+
+RenderRoot* CardViews::ViewOf(const DataCompositionPtr& card) const {
+  const Ref<RenderRoot>* const root = views.Find(card);
+  return root ? root->Get() : nullptr;
+}
+
+DESCRIBE_RECORD(CardSource, void)
+DESCRIBE_RECORD(CardViews, void, MEMBER(source, "source"), MEMBER(parent, "parent"))
+
+}  // namespace framework::ui

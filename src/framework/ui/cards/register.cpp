@@ -1,0 +1,14 @@
+#include "framework/ui/cards/register.h"
+
+#include "framework/ui/cards/card_modules.h"
+#include "framework/ui/cards/card_views.h"
+#include "platform/scene/components.h"
+
+namespace framework::ui {
+
+void RegisterCardViews() {
+  components::Register<RendererManager, CardSource, CardViews, RenderRoot>();
+  components::Register<PlaceCardModule, GlideCardModule, ShowCardModule>();
+}
+
+}  // namespace framework::ui

@@ -1,0 +1,33 @@
+#include "framework/ui/dialogs/dialog_canvas.h"
+
+#include "client/core/scene/scene_objects.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/scene_json.h"
+
+namespace framework::ui {
+
+Subscription CanvasInteractionController::AddDialog() {
+  count(1);
+  return Subscription(this, [canvas = Ref<CanvasInteractionController>(this)](void*) {
+    if (canvas) canvas->count(-1);
+  });
+}
+
+void CanvasInteractionController::count(int change) {
+  modalCount += change;
+  GetComponentForced<CanvasGroup>(Object()).interactable = modalCount == 0;
+}
+
+void ModalDialog::dirtyUpdate() {
+  if (!Model()->IsShowing()) {
+    modal = nullptr;
+  } else if (!modal) {
+    if (auto* canvas = Finder::TryFind<CanvasInteractionController>()) modal = canvas->AddDialog();
+  }
+}
+
+DESCRIBE_RECORD(CanvasInteractionController, void)
+DESCRIBE_RECORD(ModalDialog, void)
+DESCRIBE_RECORD(FoldedPart, void, MEMBER(part, "part"))
+
+}  // namespace framework::ui

@@ -1,0 +1,14 @@
+#include "framework/ui/dialogs/register.h"
+
+#include "framework/ui/dialogs/dialog_canvas.h"
+#include "framework/ui/dialogs/dialog_stack.h"
+#include "platform/scene/components.h"
+
+namespace framework::ui {
+
+void RegisterDialogs() {
+  components::Register<DialogRenderer, ClickShield, DialogRendererStack, CanvasInteractionController, ModalDialog,
+                       FoldedPart>();
+}
+
+}  // namespace framework::ui

@@ -1,0 +1,113 @@
+#include "framework/ui/magnifier/controllers.h"
+
+#include <utility>
+
+#include "client/core/scene/or_throw.h"
+#include "client/ui/input/input_manager.h"
+#include "client/ui/layout/canvas_space.h"
+#include "foundation/commands/finder.h"
+#include "framework/ui/pointing/drag_dispatcher.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/scene/scene_json.h"
+
+namespace framework::ui {
+
+vec2 ZarqUtil::GetAdjustedZarqContentPosition(const IZarqContent& content, vec2 screenPosition,
+                                              const IZarqSource& source, const std::optional<ScreenRect>& outerBounds,
+                                              const std::vector<ZarqContentPositionOffsetSource*>& offsets) {
+  for (const ZarqContentPositionOffsetSource* offset : offsets)
+    if (offset->Enabled()) offset->OffsetContentScreenPosition(content, source, screenPosition);
+  if (!outerBounds) return screenPosition;
+  return screenPosition - UGUIUtil::GetScreenRectOutOfBoundsDimensions(
+                              content.GetScreenAreaOccupiedAtRootPosition(screenPosition), *outerBounds, true);
+}
+
+void ZarqContentHandler::turnTo(IZarqSource* source) {
+  waiting.Stop();
+  if (content && content->Active()) content->Deactivate();
+  currentSource = source;
+  if (source) waiting = Start(showLater());
+}
+
+Steps<Wait> ZarqContentHandler::showLater() {
+  if (activationDelaySeconds > 0) co_yield Seconds{activationDelaySeconds};
+  if (!currentSource || !currentSource->SourceData()) co_return;
+  OrThrow(content.Get()).Activate(currentSource->SourceData());
+  place();
+}
+
+void ZarqContentHandler::onLateUpdate() {
+  if (!content || !content->Active()) return;
+  // It may have gone, or show something else by now.
+  const DataCompositionPtr data = currentSource ? currentSource->SourceData() : nullptr;
+  if (!data) return turnTo(nullptr);
+  if (data != content->TargetData()) content->Activate(data);
+  place();
+}
+
+void ZarqContentHandler::place() {
+  std::optional<ScreenRect> bounds;
+  if (screenBordersRect) {
+    const Rect& area = RectOf(*screenBordersRect).Area();
+    bounds = ZarqSpace().AreaOf(*screenBordersRect, {vec3(area.Center(), 0), vec3(area.Size() / 2.0f, 0)},
+                                GlobalTransform::Of(*screenBordersRect));
+  }
+  content->SetRootScreenPosition(
+      ZarqUtil::GetAdjustedZarqContentPosition(*content, currentSource->GetCurrentScreenRect().Center(), *currentSource,
+                                               bounds, Object().FindAllBelow<ZarqContentPositionOffsetSource>()));
+}
+
+ZarqSourceMarkup* ZarqMarkupWatcher::CurrentZarqSource() const {
+  InputManager& input = InputManager::Find();
+  const std::vector<PressPtr>& presses = input.Presses();
+  const InputSample* pointer = nullptr;
+  if (presses.empty())
+    pointer = input.Cursor() ? &*input.Cursor() : nullptr;
+  else if (presses.size() == 1 && !presses[0]->IsSloppy(Finder::FindOrThrow<DragDispatcher>().DragSlop()))
+    pointer = &presses[0]->Current;
+  ZarqSourceMarkup* const found = pointer ? pointer->Find<ZarqSourceMarkup>() : nullptr;
+  return found && found->ActiveAndEnabled() ? found : nullptr;
+}
+
+void ZarqControllerSimple::onUpdate() {
+  IZarqSource* const source = OrThrow(Object().Find<ZarqMarkupWatcher>()).CurrentZarqSource();
+  if (source != CurrentSource()) turnTo(source);
+}
+
+ScreenRect ZarqInputDispatcherCamSpace::GetCurrentScreenRect() const {
+  return UGUIUtil::GetVisibleScreenRect(OrThrow(Object().Find<ComponentBounds>()));
+}
+
+void ZarqInputDispatcherCamSpace::onEnable() {
+  listening = {AddListener<LongPressStartedEvent>(
+                   Object(), [this](PressEvent& event) { longPressed = event.press->FingerID && Data(); }),
+               AddListener<LongPressEndedEvent>(Object(), [this] { longPressed = false; })};
+}
+
+void ZarqInputDispatcherCamSpace::onDisable() {
+  listening.clear();
+  longPressed = false;
+  report(false);
+}
+
+void ZarqInputDispatcherCamSpace::update() {
+  InputManager& input = InputManager::Find();
+  report(Data() && (longPressed || (input.IsMouseOver(Object()) && input.Presses().empty())));
+}
+
+void ZarqInputDispatcherCamSpace::report(bool on) {
+  if (std::exchange(currentlyZarqing, on) == on) return;
+  // As a scene ends, the handler may have gone first.
+  auto* handler = Finder::TryFind<IZarqEventHandler>();
+  if (!handler) return;
+  on ? handler->OnZarqStarted(*this) : handler->OnZarqStopped(*this);
+}
+
+DESCRIBE_RECORD(ZarqContentHandler, void, MEMBER(content, "content"), MEMBER(screenBordersRect, "screenBordersRect"),
+                MEMBER(activationDelaySeconds, "activationDelaySeconds"))
+DESCRIBE_RECORD(ZarqMarkupWatcher, void)
+DESCRIBE_RECORD(ZarqControllerSimple, ZarqContentHandler)
+DESCRIBE_RECORD(ZarqControllerCamSpace, ZarqContentHandler)
+DESCRIBE_RECORD(ZarqInputDispatcherCamSpace, void)
+
+}  // namespace framework::ui

@@ -1,0 +1,116 @@
+#include <fmt/format.h>
+
+#include "client/core/localization/text_localization.h"
+#include "client/core/services_test.h"
+#include "client/core/settings/configuration.h"
+#include "framework/ui/assets/loader.h"
+#include "framework/ui/assets/published_picture.h"
+#include "platform/ui/image.h"
+#include "support/service/publications.h"
+#include "support/service/service.h"
+
+namespace framework::ui {
+namespace {
+
+using standin::PublishedBundle;
+
+std::string drawing(int width) { return fmt::format(R"(<svg width="{}" height="10"></svg>)", width); }
+
+// Pictures are told apart by their width.
+class PublishedAssetsTest : public ServicesTest {
+ protected:
+  PublishedAssetsTest() {
+    Write("own.svg", drawing(1));
+    Write("none.svg", drawing(2));
+  }
+
+  void Publish(const std::vector<PublishedBundle>& bundles) {
+    configuration.reset();
+    configuration.emplace(standin::PublishBundles(service.network, bundles));
+  }
+  void Launch() {
+    Restart();
+    service.JoinLoop();
+    services->Add<Loader>().loaderStrategies = {
+        {.lookupName = "Published",
+         .isDefault = true,
+         .orderedAssetLoaders = {{.mode = LoaderMode::Asynchronous}, {.mode = LoaderMode::Synchronous}}}};
+    assets = &services->Add<AssetManager>();
+    ASSERT_TRUE(RunUntil([&] { return assets->Settled(); }));
+  }
+  bool RunUntil(std::function<bool()> condition) { return app->MainLoop().RunUntil(std::move(condition), 60); }
+
+  // The width that is shown in the end.
+  int Shown(const std::string& asset) {
+    SceneObject& object = Create("Picture");
+    const Image& image = object.Add<Image>();
+    shown = &object.Add<PublishedPicture>();
+    shown->defaultAsset = "none";
+    const auto load = Loader::LoadAsyncWith<Picture>(asset, "Default", "none");
+    shown->Show(asset);
+    shown->Start(load);
+    RunUntil([&] { return load->Completed(); });
+    RunFrames(3);
+    return image.Shown() ? static_cast<int>(image.Shown()->Size().x) : 0;
+  }
+  std::size_t Downloads() const { return service.network.Requests(".engine3d").size(); }
+
+  standin::Service service;
+  std::optional<Configuration> configuration;
+  AssetManager* assets = nullptr;
+  PublishedPicture* shown = nullptr;
+};
+
+TEST_F(PublishedAssetsTest, ArePreferredToTheProgramsOwn) {
+  Publish({{"season", {{"own.svg", drawing(11)}}, /*isAlwaysLoaded=*/true}, {"cards", {{"fox.svg", drawing(12)}}}});
+  Launch();
+  EXPECT_EQ(Shown("own"), 11);
+  EXPECT_EQ(Loader::LoadWith<Picture>("own", "Default")->Size().x, 11) << "It is always loaded";
+  EXPECT_EQ(Shown("Fox"), 12);
+  EXPECT_EQ(Loader::LoadWith<Picture>("fox", "Default"), nullptr) << "Its bundle closes when nobody needs it";
+  EXPECT_EQ(Shown("wolf"), 2);
+  EXPECT_EQ(shown->Data(), "");
+  EXPECT_EQ(Loader::LoadWith<Picture>("own", "Elsewhere"), nullptr);
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Couldn't find a loader strategy named Elsewhere")));
+}
+
+TEST_F(PublishedAssetsTest, StayWhenTheServerIsGone) {
+  Publish({{"season", {{"own.svg", drawing(11)}}, true}, {"cards", {{"fox.svg", drawing(12)}}}});
+  Launch();
+  EXPECT_EQ(Shown("own"), 11);
+  service.network.GoAway();
+  Launch();
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("(3700010)")));
+  EXPECT_EQ(Shown("own"), 11);
+  EXPECT_EQ(Shown("fox"), 2);
+  EXPECT_THAT(shown->Data(), HasSubstr("(3700030)"));
+  TakeComplaints();
+
+  service.network.ComeBack();
+  const std::size_t before = Downloads();
+  Launch();
+  EXPECT_EQ(Shown("own"), 11);
+  EXPECT_EQ(Downloads(), before) << "It was fetched before";
+  EXPECT_EQ(service.network.Requests("manifest.json").size(), 1u);
+  Publish({{"season", {{"own.svg", drawing(21)}}, true}});
+  Launch();
+  EXPECT_EQ(Shown("own"), 21);
+}
+
+TEST_F(PublishedAssetsTest, AreTriedForAFewTimesAndNotForEver) {
+  Publish({{"cards", {{"fox.svg", drawing(12)}}, false, /*isLost=*/true}, {"others", {{"none.svg", drawing(13)}}}});
+  Launch();
+  EXPECT_EQ(Shown("fox"), 13);
+  EXPECT_THAT(shown->Data(), HasSubstr("(1900404)"));
+  TakeComplaints();
+
+  const std::size_t before = Downloads();
+  const auto request = assets->Get("cards", RequestPriority::Low);
+  EXPECT_TRUE(RunUntil([&] { return request->Completed(); }));
+  EXPECT_THAT(request->Error(), HasSubstr("(1900404)"));
+  EXPECT_EQ(Downloads(), before + 6);
+  TakeComplaints();
+}
+
+}  // namespace
+}  // namespace framework::ui
