@@ -8,12 +8,15 @@
 
 #include "client/core/data/text_data.h"
 #include "client/match/camera/camera_locations.h"
+#include "client/match/camera/dolly.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/command_tables.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/pools/effects.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/client_events.h"
 #include "platform/device/device.h"
@@ -68,7 +71,9 @@ class CameraTransitionEffectCommand final : public StageDirection<CameraTransiti
  private:
   Steps<Wait> execute() override {
     if (message->playerID && message->playerID != MatchEntities().GetActiveLocalPlayerID()) co_return;
+    // A place to go to, or a whole shot.
     co_yield Each(PlayToEnd(CameraLocationManager::Get().GoToFullBoardCommand(message->cameraID)));
+    co_yield Each(Finder::FindOrThrow<DollyGrip>().PlayDollyAnimation(message->cameraID));
     co_yield delayOf(message->delayAfter);
   }
 };
@@ -93,6 +98,18 @@ class ShowPopupCommand final : public StageDirection<ShowPopup> {
   }
 };
 
+class SetPromptCommand final : public StageDirection<SetPrompt> {
+ public:
+  using StageDirection::StageDirection;
+
+ private:
+  Steps<Wait> execute() override {
+    static Subscription silence;
+    silence = message->enabled ? nullptr : Finder::FindOrThrow<SelectionPromptRenderer>().HideForTutorial();
+    co_return;
+  }
+};
+
 class AIDetailLoggingCommand final : public StageDirection<AIDetailLoggingMessage> {
  public:
   using StageDirection::StageDirection;
@@ -110,15 +127,17 @@ class AIDetailLoggingCommand final : public StageDirection<AIDetailLoggingMessag
 }  // namespace
 
 DESCRIBE(AnimationDelayEffect, EffectMessage, MEMBER(duration, "duration"))
+DESCRIBE(SetPrompt, ClientAction, MEMBER(enabled, "enabled"))
 DESCRIBE(AIDetailLoggingMessage, EffectMessage, MEMBER(message, "msg"))
 
 void RegisterStageDirections() {
-  classes::Register<AnimationDelayEffect, AIDetailLoggingMessage>();
+  classes::Register<AnimationDelayEffect, SetPrompt, AIDetailLoggingMessage>();
   MessageCommands::Register<AIDelayEffect, Delay>();
   MessageCommands::Register<AnimationDelayEffect, Delay>();
   MessageCommands::Register<DespawnFXUnit, DespawnFXUnitCommand>();
   MessageCommands::Register<CameraTransitionEffect, CameraTransitionEffectCommand>();
   MessageCommands::Register<ShowPopup, ShowPopupCommand>();
+  MessageCommands::Register<SetPrompt, SetPromptCommand>();
   MessageCommands::Register<AIDetailLoggingMessage, AIDetailLoggingCommand>();
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/match/match.h"
+#include "foundation/messages/client_events.h"
 #include "foundation/messages/effects.h"
 
 // What whoever runs the rules may ask of the screen beside the game's own effects. This game's rules never do; a game
@@ -21,6 +22,13 @@ struct AIDetailLoggingMessage : EffectMessage {
   std::string message;
 
   DESCRIBED(AIDetailLoggingMessage);
+};
+
+// Has the prompt line be silent, or speak again.
+struct SetPrompt : ClientAction {
+  bool enabled = true;
+
+  DESCRIBED(SetPrompt);
 };
 
 void RegisterStageDirections();

@@ -43,7 +43,7 @@ bool AbilityButton::inProgress() const {
 }
 
 void AbilityButton::dirtyUpdate() {
-  OrThrow(Object().Find<Button>()).SetInteractable(CanSubmit() || canCancel());
+  if (auto* button = Object().Find<Button>()) button->SetInteractable(CanSubmit() || canCancel());
   if (offeredMark) offeredMark->SetActive(CanSubmit());
   if (chosenMark) chosenMark->SetActive(inProgress());
   tellHinter(CanSubmit());

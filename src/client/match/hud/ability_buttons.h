@@ -30,8 +30,8 @@ class AbilityButtonsHinter final : public Component {
   std::size_t oldSelectableCount = 0;
 };
 
-// Beside a button, in a view of an ability. A press chooses the ability; while its further steps are open, another
-// press takes the last of them back.
+// In a view of an ability, as a rule beside a button. A press chooses the ability; while its further steps are open,
+// another press takes the last of them back.
 class AbilityButton final : public ResponderView, public IKavonTooltipSource {
  public:
   // Active while it can be chosen, and while it is the one in progress.

@@ -9,7 +9,7 @@ namespace client::match {
 
 void RegisterMatchInput() {
   components::Register<PlaymatPhysicsInput, DraggableCard, InputContextAutoSelection, ClickFXAnimator,
-                       HoverableSelectionItem, HinterZarq>();
+                       HoverableSelectionItem, HinterZarq, InstantiateTemplateOnClick>();
   components::Register<InitialSelectionFilteredPriority, InitialSelectionHighlightedPriority,
                        InitialSelectionLastSelectedPriority, InitialSelectionChildIndexPriority,
                        InitialSelectionForcePriority>();
