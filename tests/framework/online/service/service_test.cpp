@@ -109,7 +109,7 @@ TEST_F(GameServerServices, TimersRunByTheServersClockUntilTheSessionEnds) {
   auto& timers = object.Add<Timers>();
   SignInAsAda();
   ASSERT_TRUE(RunUntil([&] { return timers.Next().has_value(); }));
-  EXPECT_EQ(timers.Next()->Name, "framework.timer.restart");
+  EXPECT_EQ(timers.Next()->Name, "The server restarts in");
   const std::string id = R"("id":")" + timers.All().begin()->first.ToString() + '"';
   const auto before = timers.Next()->RemainingTime;
   const auto tell = [&](const std::string& name, const std::string& body) {
