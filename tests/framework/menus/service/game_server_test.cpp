@@ -41,6 +41,7 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   standin::TellOfService(gameServer, service);
   LaunchHome();
   Picture("framework-home-signed-out");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
   EXPECT_EQ(Panel("User") + Panel("Message") + Panel("Countdown"), "");
   EXPECT_EQ(Panel("Version"), "Server version stand-in");
   Click("Dialogs/Home/Look/Account/Guest");
@@ -85,6 +86,7 @@ TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses
   openOptions(/*signedIn=*/true);
   ASSERT_TRUE(RunUntil([&] { return At(page + "Achievements/Viewport/Content/Rows").Children().size() == 2; }));
   Picture("framework-options-signed-in");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
   ASSERT_TRUE(isOn());
   Click(motd);
   EXPECT_TRUE(RunUntil([&] { return !gameServer.Heard().empty(); }));
