@@ -1,6 +1,7 @@
 #include "framework/online/online.h"
 
 #include "framework/online/account/register.h"
+#include "framework/online/cards/register.h"
 #include "framework/online/line/register.h"
 #include "framework/online/service/register.h"
 
@@ -11,6 +12,7 @@ void RegisterFrameworkOnline() {
   RegisterLine();
   RegisterAccount();
   RegisterService();
+  RegisterCardData();
 }
 
 }  // namespace framework::online

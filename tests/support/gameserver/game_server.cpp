@@ -217,6 +217,7 @@ GameServer::GameServer(Accounts& accounts, int port) : state(std::make_unique<St
   });
   KeepAccounts(*this);
   TellNews(*this);
+  cards = std::make_unique<Cards>(*this);
 }
 
 GameServer::~GameServer() = default;

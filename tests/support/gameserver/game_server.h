@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "runtime/event.h"
+#include "support/gameserver/cards.h"
 #include "support/service/accounts.h"
 
 namespace standin {
@@ -36,6 +37,8 @@ class GameServer {
   void On(std::string name, Answer answer);
   // The same for everybody who signs in, without a message.
   void OnSignIn(std::function<std::vector<std::string>(const Account&)> greeting);
+
+  std::unique_ptr<Cards> cards;
 
   // Whether somebody is signed in, with a line that works.
   bool Serves(const Account& account) const;

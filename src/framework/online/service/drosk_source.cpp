@@ -10,7 +10,7 @@ void DroskSource::onAwake() {
   hub = &OrThrow(Object().Find<SessionProvider>());
   listenTo(*hub);
   listening.push_back(hub->AddListener<SessionProvider::Disconnected>([this] {
-    requested = loading = false;
+    loading = false;
     forget();
     setInitialized(false);
   }));

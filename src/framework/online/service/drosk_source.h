@@ -15,7 +15,7 @@ class SessionProvider;
 namespace framework::online {
 
 // Data that the game server keeps for whoever is signed in there, and sends when it is asked. It stands beside the hub
-// of the game server's messages, and forgets everything when the session ends.
+// of the game server's messages, and forgets everything when the session ends; the next one is asked again.
 class DroskSource : public DataProvider, public IAsyncData {
  public:
   // Asks as soon as there is a session. Does nothing while that is under way, or once the data has come.
