@@ -28,6 +28,7 @@
 #include "foundation/util/text.h"
 #include "framework/menus/dialogs/notices.h"
 #include "framework/menus/options/account_prefs.h"
+#include "framework/online/account/achievements.h"
 #include "framework/online/account/server_settings.h"
 #include "framework/online/line/game_server.h"
 #include "framework/online/service/message_of_the_day.h"
@@ -143,6 +144,15 @@ std::string ServerNewsText::text() const {
       if (!motd || !AccountPrefs().MessageOfTheDay.Get()) return "";
       motd->Request();
       return kind == ServerNewsKind::MessageTitle ? motd->Title() : motd->Body();
+    }
+    case ServerNewsKind::Achievement: {
+      auto* achievements = Finder::TryFind<AchievementStatuses>();
+      if (!achievements) return "";
+      achievements->Request();
+      const AchievementStatus* done = achievements->JustCompleted();
+      return done && done->Achievement.name
+                 ? L::LT("framework.achievement.completed", {done->Achievement.name->DisplayText()})
+                 : "";
     }
     case ServerNewsKind::Notices:
       return noticeCount();
