@@ -129,7 +129,8 @@ void GameServerNews::TakeOverNotifications() const {
 double GameServerNews::RemainingWait() const { return std::max(0.0, waitEnds - Clock::Main().RealTime()); }
 
 void ServerNewsText::onUpdate() {
-  const std::string current = text();
+  // The panel grows with its texts, and must leave its buttons within reach.
+  const std::string current = Ellipsify(text(), 200, "…");
   label->Object().SetActive(!current.empty());
   if (current == shown) return;
   shown = current;

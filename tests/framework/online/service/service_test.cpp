@@ -52,12 +52,14 @@ TEST_F(GameServerServices, NotificationsComeAndAreAcknowledgedThroughTheSession)
   auto& notifications = services->Add<Notifications>();
   notifications.SetSource(std::make_unique<DroskNotificationsSource>(
       *hub, [](const Notification& each) { return each.NotificationType == NotificationTypes::AutoAcknowledge; }));
+  const Subscription listening = hub->AddListener<GetLobbyChat>(Note("heard"));
   const auto listed = [&] { return notifications.Initialized() ? notifications.All().size() : 99; };
   const auto kept = [&] { return service.notifications.Pending(ada).size(); };
 
   notifications.Request();
   SignInAsAda();
   ASSERT_TRUE(RunUntil([&] { return listed() == 1 && kept() == 1; }));
+  EXPECT_THAT(TakeNotes(), ElementsAre("heard"));
   service.notifications.Add(ada, payload);
   service.notifications.Add(ada, payload);
   ASSERT_TRUE(RunUntil([&] { return listed() == 3; }));
