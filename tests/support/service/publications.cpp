@@ -140,7 +140,8 @@ std::string PublishCatalogue(Network& network, const std::vector<std::pair<std::
 
 std::string PublishExpansion(Network& network, const std::string& bytes, const std::string& original) {
   const std::string checksum = checksumOf(original.empty() ? bytes : original);
-  network.Serve(ExpansionPath, bytes, {{"x-amz-meta-s3cmd-attrs", "mode:33188,md5:" + checksum + ",mtime:1"}});
+  for (const char* path : {ExpansionPath, FrameworkExpansionPath})
+    network.Serve(path, bytes, {{"x-amz-meta-s3cmd-attrs", "mode:33188,md5:" + checksum + ",mtime:1"}});
   return fmt::format("ObbURL={}\n", network.Address("/store"));
 }
 
