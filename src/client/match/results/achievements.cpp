@@ -52,6 +52,7 @@ std::vector<std::string> RecordEndOfMatch(bool won) {
   OfflineChallenges& tracker = OfflineChallenges::Get();
   const std::vector<const ChallengeDefinition*> before = tracker.CompletedAchievements();
   recordScenario(*hub, won);
+  tracker.FireEvent(MatchEndedEvent{});
   tracker.FireEvent(SaveProgressEvent{});
   tracker.TryToSyncProgressWithServer();
 
