@@ -1,11 +1,14 @@
 #include "framework/match/match.h"
 
+#include "framework/match/model/register.h"
+
 namespace framework::match {
 
 void RegisterFrameworkMatch() {
   RegisterMatch();
   RegisterFrameworkUi();
   RegisterFrameworkOnline();
+  RegisterMatchModels();
 }
 
 }  // namespace framework::match

@@ -38,6 +38,11 @@ std::string eventsKey() { return Prefs().LastAccount.Get() + ".ChallengeEventsV1
 bool canReachService() { return !Prefs().ChallengeURL.Get().empty() && AccountProvider::Token(); }
 std::string progressAddress() { return Prefs().ChallengeURL.Get() + "progress?client=" + ClientVersion::Main().Client; }
 
+FailablePtr post(const SyncChallenges& report) {
+  return std::make_shared<SubmitWWWPostingJSON>(progressAddress(), JSON::ToJSON(report),
+                                                AccountProvider::TokenHeader());
+}
+
 int levelOnThisDevice() { return Prefs().GetLastAccountInt("SelectedTray", -1); }
 int levelAtTheService() {
   const AccountProvider& accounts = AccountProvider::Find();
@@ -125,6 +130,24 @@ void OfflineChallenges::CheatChallengeProgress(int progress, int start, int end)
   }
   save();
   ChallengeCompleted.Raise();
+}
+
+void OfflineChallenges::CheatResetChallenges() {
+  for (ChallengeDefinition& challenge : challenges) challenge.model.LastSyncedProgress = challenge.model.Progress;
+  wantsReset = true;
+  save();
+  TryToSyncProgressWithServer();
+}
+
+void OfflineChallenges::CheatChallengeToActive(int challengeID) {
+  for (ChallengeDefinition& challenge : challenges) challenge.model = {.ChallengeID = challenge.model.ChallengeID};
+  CheatResetChallenges();
+  for (ChallengeDefinition& challenge : challenges) {
+    if (challenge.model.ChallengeID >= challengeID) break;
+    challenge.model.Progress = challenge.model.LastCheckedProgress = challenge.Required;
+  }
+  save();
+  TryToSyncProgressWithServer();
 }
 
 void OfflineChallenges::MarkChallengeComplete(const std::string& scenario) {
@@ -259,6 +282,15 @@ Steps<Wait> OfflineChallenges::sync() {
   while (std::exchange(wantsSync, false) && canReachService()) {
     SyncChallenges report;
     report.Level = levelOnThisDevice();
+    if (wantsReset) {
+      for (const ChallengeDefinition& challenge : challenges)
+        report.progress.push_back({challenge.model.ChallengeID, 0});
+      const auto reset = post(report);
+      co_yield reset;
+      if (reset->Status().Failed()) continue;
+      wantsReset = false;
+      report.progress.clear();
+    }
     for (const ChallengeDefinition& challenge : challenges) {
       const ChallengeModel& record = challenge.model;
       if (record.Progress > record.LastSyncedProgress)
@@ -266,8 +298,7 @@ Steps<Wait> OfflineChallenges::sync() {
     }
     if (report.progress.empty() && report.Level == levelAtTheService()) co_return;
 
-    const auto call =
-        std::make_shared<SubmitWWWPostingJSON>(progressAddress(), JSON::ToJSON(report), AccountProvider::TokenHeader());
+    const auto call = post(report);
     co_yield call;
     if (call->Status().Failed()) continue;
     // More may have been gained meanwhile.

@@ -57,6 +57,10 @@ class OfflineChallenges : public Component {
 
   // For trying things out: sets the progress of the challenges at these places, which count from 1.
   void CheatChallengeProgress(int progress, int start, int end);
+  // The service forgets all that it knows, and hears only of what is gained from now on.
+  void CheatResetChallenges();
+  // As if all challenges before this one were done, and none from it on.
+  void CheatChallengeToActive(int challengeID);
 
   // ---- Accounts, and the service
 
@@ -73,13 +77,13 @@ class OfflineChallenges : public Component {
 
   // New ones for a match. Each has a number of its own.
   virtual ComplexEvents InitialComplexEvents() const { return {}; }
+  void markAllProgressAsChecked();
 
  private:
   void onAwake() override { load(); }
 
   ChallengeDefinition* find(int challengeID);
   void check(ChallengeDefinition& challenge);
-  void markAllProgressAsChecked();
 
   void load();
   void save();
@@ -95,7 +99,7 @@ class OfflineChallenges : public Component {
   GameID currentMatch;
 
   RoutineHandle syncing;
-  bool wantsSync = false;
+  bool wantsSync = false, wantsReset = false;
 };
 
 }  // namespace client::shell
