@@ -1,5 +1,6 @@
 #include "framework/match/match.h"
 
+#include "framework/match/input/register.h"
 #include "framework/match/model/register.h"
 
 namespace framework::match {
@@ -9,6 +10,7 @@ void RegisterFrameworkMatch() {
   RegisterFrameworkUi();
   RegisterFrameworkOnline();
   RegisterMatchModels();
+  RegisterBoardInput();
 }
 
 }  // namespace framework::match

@@ -12,6 +12,7 @@
 #include "client/match/board/outcast_renderer.h"
 #include "client/match/board_fixture.h"
 #include "client/match/data/presentation_data.h"
+#include "client/match/input/playmat_input.h"
 #include "foundation/commands/finder.h"
 #include "game/board/board_layout.h"
 #include "game/entities/entity_names.h"
@@ -139,6 +140,20 @@ TEST_F(BoardTest, WhatCanBeChosenGlowsAndTakesAClick) {
   Script().Click(OnScreen(8));
   Play(2);
   EXPECT_THAT(SeenAt(8, "Back"), testing::Contains("Keep"));
+}
+
+TEST_F(BoardTest, AHandlerHearsOfClicksInVainAndABlockerStopsAll) {
+  Begin();
+  std::vector<EntityID> heard;
+  const Subscription listening =
+      View(5).Add<ClickAndDragInputHandler>().OnClick.Listen([&](EntityID id) { heard.push_back(id); });
+  View(8).Add<ClickAndDragInputHandler>().IsBlocker = true;
+  const vec2 place = OnScreen(8);
+  Script().Click(OnScreen(5)).Click(place).Drag(place, place + vec2(60, -30), 3);
+  Play(2);
+  EXPECT_THAT(heard, ElementsAre(Node(5).ID()));
+  EXPECT_THAT(SeenAt(8, "Ground/Glow"), ElementsAre("Clearing")) << "it was not chosen";
+  EXPECT_EQ(OnScreen(8), place);
 }
 
 TEST_F(BoardTest, BannersPresentsAndFishComeAndGo) {

@@ -143,12 +143,17 @@ void ZarqManager::close() {
 }
 
 SceneObject& ZarqManager::Enlarge(EntityComponent& card) {
-  const TemplatePtr face = ChooseTemplate(*this, "match/faces", WithEntityContext({}, card));
   SceneObject& container = OrThrow(zarqContainerTemplate.get()).Instantiate(&Object());
-  auto& copy = OrThrow(OrThrow(face.get()).Instantiate(FindChild(container, "Place")).Find<UnitView>());
-  copy.Layer = ViewLayers::Zarq;
-  copy.Init(&card, nullptr);
+  ShowFaceOf(card, OrThrow(FindChild(container, "Place")));
   return container;
+}
+
+UnitView& ShowFaceOf(EntityComponent& entity, SceneObject& place) {
+  const TemplatePtr face = ChooseTemplate(ViewManager::Get(), "match/faces", WithEntityContext({}, entity));
+  auto& copy = OrThrow(OrThrow(face.get()).Instantiate(&place).Find<UnitView>());
+  copy.Layer = ViewLayers::Zarq;
+  copy.Init(&entity, nullptr);
+  return copy;
 }
 
 void DisableZarq::onEnable() {

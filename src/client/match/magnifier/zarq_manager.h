@@ -11,6 +11,10 @@
 #include "platform/ui/event_data.h"
 #include "runtime/event.h"
 
+namespace client::ui {
+class UnitView;
+}
+
 namespace client::match {
 
 // At the top of a view of a card: the card may be seen enlarged. Only a face that shows its card has one, which is what
@@ -75,6 +79,9 @@ class ZarqManager final : public Component {
   std::optional<double> showZarqTime;
   Ref<SceneObject> shown;
 };
+
+// Puts a copy of what shows an entity on the table into a place, such as an enlarged one.
+UnitView& ShowFaceOf(EntityComponent& entity, SceneObject& place);
 
 // Keeps the magnifier shut while it is enabled.
 class DisableZarq final : public Component {

@@ -44,6 +44,5 @@ DESCRIBE_RECORD(FilterPressByTouch, void, MEMBER(RespondsTo, "respondsTo"))
 DESCRIBE_RECORD(FilteredPressEventActions, void, MEMBER(handlePressStart, "handlePressStart"),
                 MEMBER(handlePressEnd, "handlePressEnd"), MEMBER(matchAny, "matchAny"), MEMBER(onSuccess, "onSuccess"),
                 MEMBER(onFail, "onFail"))
-DESCRIBE_RECORD(ClickAndDragInputHandler, void, MEMBER(IsBlocker, "isBlocker"), MEMBER(OnClick, "onClick"))
 
 }  // namespace client::ui

@@ -62,15 +62,4 @@ class FilteredPressEventActions final : public Component {
   Subscription listening;
 };
 
-// Tells the board's input what to do with clicks on its object and below it.
-class ClickAndDragInputHandler final : public Component {
- public:
-  // Nothing behind it is clicked or dragged.
-  bool IsBlocker = false;
-  // A click on an entity's view that nobody else took.
-  SceneEvent<> OnClick;
-
-  RECORD(ClickAndDragInputHandler);
-};
-
 }  // namespace client::ui

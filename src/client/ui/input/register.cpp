@@ -11,8 +11,7 @@ namespace client::ui {
 
 void RegisterPresses() {
   components::Register<InputManager, ClickDispatcher, MultitouchInputManager, PinchGesture, RotateGesture,
-                       PressKindFilter, FilterPressByTouch, FilterPressWithinHierarchy, FilteredPressEventActions,
-                       ClickAndDragInputHandler>();
+                       PressKindFilter, FilterPressByTouch, FilterPressWithinHierarchy, FilteredPressEventActions>();
   components::Register<CursorDefinition, CursorManager>();
 }
 
