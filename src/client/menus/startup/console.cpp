@@ -36,8 +36,8 @@ void tellAnswer(ApiStatus status, const std::optional<AuthResponseError>&) {
   LogInfo("The account service answers: {}", EnumUtil::ToString(status));
 }
 
-constexpr std::string_view saving = "save ", achieving = "achieve ", asGuest = "guest ", asStorePlayer = "store ",
-                           withJson = "json ";
+constexpr std::string_view saving = "save ", achieving = "achieve ", achievingUpTo = "achieve up to ",
+                           asGuest = "guest ", asStorePlayer = "store ", withJson = "json ";
 
 // These try the ways of signing in for which this game has no screen, at an address of the account service.
 void signInAsGuest(const std::string& address) {
@@ -101,6 +101,9 @@ class ConsoleWords final : public Component, public components::BuiltIn {
       return;
     }
     if (word == "clear saves") return Finder::FindOrThrow<SaveMetaDataProvider>().ClearSaves();
+    if (word == "achieve nothing") return OfflineChallenges::Get().CheatResetChallenges();
+    if (word.starts_with(achievingUpTo))
+      return OfflineChallenges::Get().CheatChallengeToActive(std::atoi(word.c_str() + achievingUpTo.size()));
     if (word.starts_with(achieving)) return achieve(std::atoi(word.c_str() + achieving.size()));
     if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();
     const std::size_t equals = word.find('=');
