@@ -20,6 +20,7 @@
 #include "platform/storage/files.h"
 #include "runtime/loop.h"
 #include "support/gameserver/game_server.h"
+#include "support/gameserver/service.h"
 #include "support/service/publications.h"
 #include "support/service/service.h"
 
@@ -62,6 +63,7 @@ void serve(const Arguments& arguments) {
   service.games.seed = 0;
   GameServer gameServer(service.accounts, arguments.port ? arguments.port + 1 : 0);
   gameServer.JoinLoop();
+  TellOfService(gameServer, service);
 
   for (const std::string& name : arguments.names) {
     const Account& account = service.accounts.Add(name);

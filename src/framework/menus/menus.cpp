@@ -2,6 +2,8 @@
 
 #include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
+#include "framework/menus/options/register.h"
+#include "framework/menus/service/register.h"
 #include "framework/menus/start/register.h"
 
 namespace framework::menus {
@@ -12,6 +14,8 @@ void RegisterFramework() {
   RegisterStart();
   RegisterMenuDialogs();
   RegisterHome();
+  RegisterOptions();
+  RegisterServiceNews();
 }
 
 }  // namespace framework::menus

@@ -11,6 +11,8 @@
 #include "framework/online/line/frames.h"
 #include "platform/storage/cipher.h"
 #include "runtime/loop.h"
+#include "support/gameserver/account.h"
+#include "support/gameserver/service.h"
 #include "support/servers/test_listener.h"
 #include "support/service/plain.h"
 
@@ -190,7 +192,10 @@ struct GameServer::State {
     send(session, Envelope("AuthenticationSuccessful",
                            json::object{{"account", json::object{{"username", account->email},
                                                                  {"accountID", account->id},
-                                                                 {"attributes", attributesOf(*account)}}}}));
+                                                                 {"attributes", attributesOf(*account)}}},
+                                        {"sessionID", NewID()}}));
+    for (const auto& greeting : greetings)
+      for (std::string& message : greeting(*account)) send(session, std::move(message));
   }
 
   const GameServer& server;
@@ -198,6 +203,7 @@ struct GameServer::State {
   const TestIdentity identity;
   std::vector<SessionPtr> sessions;
   std::map<std::string, Answer, std::less<>> answers;
+  std::vector<std::function<std::vector<std::string>(const Account&)>> greetings;
   std::vector<std::string> heard;
   int repeated = 0;
   bool isSilent = false;
@@ -209,6 +215,9 @@ GameServer::GameServer(Accounts& accounts, int port) : state(std::make_unique<St
   On("LogClientError", [](const Account&, const json::value& error) {
     return std::vector{Envelope("LoggedClientError", json::object{{"logID", TextIn(error, "logID")}})};
   });
+  KeepAccounts(*this);
+  TellNews(*this);
+  cards = std::make_unique<Cards>(*this);
 }
 
 GameServer::~GameServer() = default;
@@ -227,6 +236,10 @@ std::string GameServer::Configuration() const {
 }
 
 void GameServer::On(std::string name, Answer answer) { state->answers[std::move(name)] = std::move(answer); }
+
+void GameServer::OnSignIn(std::function<std::vector<std::string>(const Account&)> greeting) {
+  state->greetings.push_back(std::move(greeting));
+}
 
 bool GameServer::Serves(const Account& account) const {
   return std::ranges::any_of(state->sessions, [&](const SessionPtr& session) {

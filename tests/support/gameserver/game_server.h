@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "runtime/event.h"
+#include "support/gameserver/cards.h"
 #include "support/service/accounts.h"
 
 namespace standin {
@@ -34,6 +35,10 @@ class GameServer {
   // it keeps for its users stands in files of their own beside this one, each of which adds its answers here.
   using Answer = std::function<std::vector<std::string>(const Account&, const json::value& message)>;
   void On(std::string name, Answer answer);
+  // The same for everybody who signs in, without a message.
+  void OnSignIn(std::function<std::vector<std::string>(const Account&)> greeting);
+
+  std::unique_ptr<Cards> cards;
 
   // Whether somebody is signed in, with a line that works.
   bool Serves(const Account& account) const;

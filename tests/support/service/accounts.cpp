@@ -35,6 +35,7 @@ std::string Account::Token() const { return json::serialize(tokenOf(*this)); }
 Accounts::Accounts(Network& network) : network(network) {
   network.On("POST", "/account/v2/createaccount", std::bind_front(&Accounts::create, this));
   network.On("POST", "/account/v2/userpassauth", std::bind_front(&Accounts::signIn, this));
+  network.On("POST", "/account/v2/guestauth", std::bind_front(&Accounts::signInGuest, this));
   network.On("POST", "/account/v2/changepassword", std::bind_front(&Accounts::changePassword, this));
   network.On("GET", "/account/v2/setmarketingoptout", [this](const TestRequest& request) {
     const Texts query = QueryOf(request);
@@ -120,6 +121,13 @@ TestAnswer Accounts::signIn(const TestRequest& request) {
   }
   if (account->isBanned) throw RefusalSaying(403, "Account is Banned");
   return JsonAnswer(account->Token());
+}
+
+// Each device has one guest.
+TestAnswer Accounts::signInGuest(const TestRequest& request) {
+  const std::string email = Field(FormFields(request.body), "uniqueID") + "@guests.example.org";
+  const Account* known = Find(email);
+  return JsonAnswer((known ? *known : add(email, NewID(), "Guest")).Token());
 }
 
 TestAnswer Accounts::changePassword(const TestRequest& request) {

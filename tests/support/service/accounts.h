@@ -48,6 +48,7 @@ class Accounts {
   Account& signer(const json::value& token);
   TestAnswer create(const TestRequest& request);
   TestAnswer signIn(const TestRequest& request);
+  TestAnswer signInGuest(const TestRequest& request);
   TestAnswer changePassword(const TestRequest& request);
 
   Network& network;

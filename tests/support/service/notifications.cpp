@@ -18,12 +18,11 @@ Notifications::Notifications(Network& network, Accounts& accounts) {
     return JsonAnswer(json::serialize(list));
   });
   network.On("GET", root + "ack", [this, &accounts](const TestRequest& request) {
-    const std::string id = Field(QueryOf(request), "notificationID");
-    std::erase_if(notices[accounts.Caller(request).id], [&](const Notice& notice) { return notice.id == id; });
+    Acknowledge(accounts.Caller(request), Field(QueryOf(request), "notificationID"));
     return TestAnswer{};
   });
   network.On("GET", root + "ackAll", [this, &accounts](const TestRequest& request) {
-    notices[accounts.Caller(request).id].clear();
+    AcknowledgeAll(accounts.Caller(request));
     return TestAnswer{};
   });
   network.On("GET", root + "registerdevice", [&accounts](const TestRequest& request) {
@@ -43,7 +42,13 @@ Notifications::Notifications(Network& network, Accounts& accounts) {
 }
 
 std::string Notifications::Add(const Account& to, std::string payload, std::string type) {
-  return notices[to.id].emplace_back(Notice{NewID(), std::move(payload), std::move(type)}).id;
+  const Notice added = notices[to.id].emplace_back(Notice{NewID(), std::move(payload), std::move(type)});
+  if (onAdding) onAdding(to, added);
+  return added.id;
+}
+
+void Notifications::Acknowledge(const Account& account, std::string_view id) {
+  std::erase_if(notices[account.id], [&](const Notice& notice) { return notice.id == id; });
 }
 
 void Notifications::Withdraw(const Account& account, std::string_view about) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -26,6 +27,11 @@ class Notifications {
   const std::vector<Notice>& Pending(const Account& account) { return notices[account.id]; }
   // Takes back those whose payload holds a text.
   void Withdraw(const Account& account, std::string_view about);
+  void Acknowledge(const Account& account, std::string_view id);
+  void AcknowledgeAll(const Account& account) { notices[account.id].clear(); }
+
+  // Hears of each new one.
+  std::function<void(const Account&, const Notice&)> onAdding;
 
  private:
   std::map<std::string, std::vector<Notice>> notices;

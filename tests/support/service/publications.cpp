@@ -118,7 +118,8 @@ std::string PublishBundles(Network& network, const std::vector<PublishedBundle>&
 
 std::string PublishExpansion(Network& network, const std::string& bytes, const std::string& original) {
   const std::string checksum = checksumOf(original.empty() ? bytes : original);
-  network.Serve(ExpansionPath, bytes, {{"x-amz-meta-s3cmd-attrs", "mode:33188,md5:" + checksum + ",mtime:1"}});
+  for (const char* path : {ExpansionPath, FrameworkExpansionPath})
+    network.Serve(path, bytes, {{"x-amz-meta-s3cmd-attrs", "mode:33188,md5:" + checksum + ",mtime:1"}});
   return fmt::format("ObbURL={}\n", network.Address("/store"));
 }
 

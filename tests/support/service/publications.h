@@ -40,6 +40,7 @@ struct PublishedBundle {
 std::string PublishBundles(Network& network, const std::vector<PublishedBundle>& bundles);
 
 inline constexpr char ExpansionPath[] = "/store/obb/main.1373.vorn.obb";
+inline constexpr char FrameworkExpansionPath[] = "/store/obb/main.1373.vorn-framework.obb";
 // With the checksum of `original`, where that is given, in place of its own.
 std::string PublishExpansion(Network& network, const std::string& bytes, const std::string& original = "");
 

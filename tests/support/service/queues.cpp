@@ -21,7 +21,10 @@ Queues::Queues(Network& network, Accounts& accounts, Games& games)
 
 void Queues::Join(const std::string& queue, const Account& account) {
   if (!Has(queue, account)) waiting[queue].push_back(&account);
-  if (waiting[queue].size() >= seatsFor(queue)) seat(waiting[queue]);
+  if (waiting[queue].size() >= seatsFor(queue))
+    seat(waiting[queue]);
+  else if (onWaiting && queue != Casual)
+    onWaiting(account);
 }
 
 void Queues::Leave(const std::string& queue, const Account& account) { std::erase(waiting[queue], &account); }
@@ -40,8 +43,11 @@ void Queues::seat(std::vector<const Account*> players) {
   }
   const json::object found{{"gameID", plan.id}, {"players", ids}, {"gameOptions", ToJson(plan.AllOptions())}};
   games.Start(plan);
-  for (const Account* player : players)
-    for (const PeerPtr& peer : network.Peers(Line::Lobby, player->id)) peer->Send(Envelope("MatchFound", found));
+  const std::string message = Envelope("MatchFound", found);
+  for (const Account* player : players) {
+    for (const PeerPtr& peer : network.Peers(Line::Lobby, player->id)) peer->Send(message);
+    if (onFound) onFound(*player, message);
+  }
 }
 
 void Queues::answerMatchmaking() {

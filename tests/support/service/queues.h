@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -20,6 +21,11 @@ class Queues {
   void Join(const std::string& queue, const Account& account);
   void Leave(const std::string& queue, const Account& account);
   bool Has(const std::string& queue, const Account& account);
+
+  // These hear who has to wait in a queue of matchmaking, and who is called to which match; that is a message
+  // "MatchFound".
+  std::function<void(const Account&)> onWaiting;
+  std::function<void(const Account&, const std::string& message)> onFound;
 
  private:
   void answerMatchmaking();

@@ -91,7 +91,9 @@ Steps<Wait> LoginIfNeeded::execute() {
   co_yield Each(waitForAutomaticLogin());
   AccountProvider& accounts = AccountProvider::Find();
   if (IsAuto) accounts.Automatic = shared_from_this();
-  if (typed)
+  if (way)
+    co_yield Each(runLogin(way));
+  else if (typed)
     co_yield Each(runLogin(accounts.In(*typed)));
   else if (state() != SignInState::In && accounts.Remembers())
     co_yield Each(runLogin(accounts.InAgain()));

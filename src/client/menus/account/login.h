@@ -25,6 +25,8 @@ class LoginIfNeeded final : public IFailable {
   explicit LoginIfNeeded(bool onlyAuto = false) : IsAuto(onlyAuto) {}
   // In the place of whoever is signed in.
   explicit LoginIfNeeded(Credentials credentials) : IsAuto(false), typed(std::move(credentials)) {}
+  // The same by a way of the program's own, which signs in.
+  explicit LoginIfNeeded(FailablePtr way) : IsAuto(false), way(std::move(way)) {}
 
   const bool IsAuto;
 
@@ -36,6 +38,7 @@ class LoginIfNeeded final : public IFailable {
   Steps<Wait> runLogin(FailablePtr login);
 
   const std::optional<Credentials> typed;
+  const FailablePtr way;
   ErrorInfo error;
 };
 

@@ -10,6 +10,7 @@
 #include "client/menus/account/login.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/lobby/lobby_flow.h"
+#include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
@@ -115,13 +116,7 @@ void KavonLobbyGameProvider::onAwake() {
       session.AddListener<LobbyGameStarted>([](const LobbyGameStarted& message) {
         if (Whereabouts::InMenus()) Execute(enterStartedGame(message.gameSession, message.gameSession.Game()));
       }),
-      // Who waits for others in a room isn't torn from it: a notice comes, too.
-      session.AddListener<MatchFound>([](const MatchFound& found) {
-        const Place place = Whereabouts::Now();
-        if (place == Place::Landing || place == Place::Menu)
-          Execute(std::make_shared<KavonPlayTurnCommand>(found.gameID) | WithServerSpinner() |
-                  OrElse(ShowEnteringFailure));
-      }),
+      session.AddListener<MatchFound>([](const MatchFound& found) { EnterFoundMatch(found.gameID); }),
       // What happened between two connections was told to nobody.
       session.AddListener<SessionProvider::Connected>([&session] { session.Write(std::make_shared<GetLobbyGames>()); }),
       session.AddListener<SessionProvider::Disconnected>([this](const SessionProvider::Disconnected& event) {

@@ -76,6 +76,12 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
     co_yield ResignCasualGame(game, /*notifyOnFailure=*/true);
 }
 
+void EnterFoundMatch(GameID game) {
+  const Place place = Whereabouts::Now();
+  if (place == Place::Landing || place == Place::Menu)
+    Execute(std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner() | OrElse(ShowEnteringFailure));
+}
+
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification) {
   const std::shared_ptr<PBMMatchFound> match = notification->PayloadAs<PBMMatchFound>();
   PlayQueue& queue = Finder::FindOrThrow<PlayQueue>();

@@ -35,6 +35,9 @@ LocalizedString SentenceWith(const std::string& key, const std::vector<std::stri
 Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
                         OrderedMap<std::string, std::string> options, LocalizedString message, LocalizedString title);
 
+// For one that a queue has found this moment. Who waits for others in a room isn't torn from it: a notice comes, too.
+void EnterFoundMatch(GameID game);
+
 // For a notification that carries a PBMMatchFound. A match that the user knows of isn't offered again.
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification);
 

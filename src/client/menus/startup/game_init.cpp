@@ -11,7 +11,7 @@
 #include "client/online/social/achievements.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/client_version.h"
-#include "client/online/web/notifications.h"
+#include "client/online/web/platform_notifications.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -62,7 +62,8 @@ void setUpOnlineServices() {
       [](const AccountID& account) { return std::ranges::count(Prefs().BlockedAccountIDs.Get(), account) > 0; });
   if (auto* store = Finder::TryFind<EngineSocialProvider>(); store && !Prefs().DisableEngineSocial.Get())
     store->Initialize();
-  Notifications::Find().Configure(Prefs().NotificationURL.Get(), ClientVersion::Main().Client);
+  Notifications::Find().SetSource(
+      std::make_unique<PlatformNotificationsSource>(Prefs().NotificationURL.Get(), ClientVersion::Main().Client));
 }
 
 Steps<Wait> startUp() {

@@ -153,6 +153,7 @@ void AccountProvider::Out() {
 
 void AccountProvider::Initialize(const SerializableAccount& record) {
   account = Compose(AccountComponent(record));
+  if (AddFacets) AddFacets(*account);
   markDirty();
   setInitialized(true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -94,6 +95,8 @@ class AccountProvider final : public DataProvider {
 
   void Initialize(const SerializableAccount& record);
   void Clear();
+  // For a program that shows more facets of an account: adds them to each as it is made.
+  std::function<void(DataComposition&)> AddFacets;
 
   RECORD(AccountProvider);
 

@@ -1,117 +1,71 @@
 #include "client/online/web/notifications.h"
 
 #include <algorithm>
-#include <exception>
-#include <memory>
-#include <optional>
 #include <stdexcept>
 #include <utility>
 
-#include "client/online/account/account_provider.h"
-#include "client/online/web/web_request.h"
-#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
-#include "foundation/json/sound_list.h"
-#include "platform/device/device.h"
 #include "runtime/log.h"
 
 namespace client::online {
 namespace {
 
-std::shared_ptr<KvlWebRequestCommand> requestOfUser(std::string address) {
-  return std::make_shared<KvlWebRequestCommand>(
-      HttpRequest{.address = std::move(address), .headers = AccountProvider::TokenHeader()});
-}
-
-std::optional<std::vector<NotificationPtr>> readNotifications(const std::string& text) try {
-  std::vector<NotificationPtr> list;
-  JsonReader reader(text);
-  ReadSoundItems(reader, "A notification", [&] { list.push_back(Json<Notification>::Make(reader)); });
-  return list;
-} catch (const std::exception& error) {
-  LogWarning("The list of notifications can't be read: {}", error.what());
-  return std::nullopt;
-}
+constexpr char notInitialized[] = "Notifications not initialized!";
 
 }  // namespace
 
-Notifications& Notifications::Find() { return Finder::FindOrThrow<Notifications>(); }
-
-void Notifications::Configure(std::string newURL, std::string newClient) {
-  notificationURL = std::move(newURL);
-  client = std::move(newClient);
-}
-
-void Notifications::Request() {
-  if (notificationURL.empty()) return takeList({});
-  if (!followUser() && (initialized || loading)) return;
-  polling.Stop();
-  loading = false;
-  polling = Start(poll());
-}
-
-const std::vector<NotificationPtr>& Notifications::All() const {
-  if (!initialized) throw std::logic_error("Notifications not initialized!");
+const std::vector<NotificationPtr>& INotificationsSource::All() const {
+  if (!initialized) throw std::logic_error(notInitialized);
   return pending;
 }
 
-bool Notifications::Acknowledge(NotificationPtr notification) {
+bool INotificationsSource::Acknowledge(NotificationPtr notification) {
   if (!std::erase(pending, notification)) return false;
   ++version;
-  Execute(requestOfUser(fmt::format("{}ack?notificationID={}&client={}", notificationURL,
-                                    notification->NotificationID.ToString(), client)));
+  tellAcknowledged(*notification);
   return true;
 }
 
-void Notifications::AcknowledgeAll() {
+void INotificationsSource::AcknowledgeAll() {
   if (All().empty()) return;
   pending.clear();
   ++version;
-  if (!notificationURL.empty()) Execute(requestOfUser(notificationURL + "ackAll"));
+  tellAllAcknowledged();
 }
 
-Steps<Wait> Notifications::poll() {
-  while (true) {
-    if (AccountProvider::Token() && Device::Main().Network() != Reachability::None) {
-      followUser();
-      const auto request = requestOfUser(notificationURL + "get?client=" + client);
-      loading = true;
-      co_yield request;
-      loading = false;
-      if (request->Response().Success() && AccountProvider::LocalAccountID() == user)
-        if (const auto list = readNotifications(request->Response().Text())) takeList(*list);
-    }
-    co_yield RealSeconds{PollSeconds};
-  }
-}
-
-void Notifications::takeList(const std::vector<NotificationPtr>& list) {
-  // What the service no longer names has been dealt with on another device.
+void INotificationsSource::takeList(const std::vector<NotificationPtr>& list) {
   if (std::erase_if(pending, [&](const NotificationPtr& known) {
         return std::ranges::none_of(list, [&](const NotificationPtr& named) {
           return named && named->NotificationID == known->NotificationID;
         });
       }))
     ++version;
-  for (const NotificationPtr& notification : list) {
-    // Without an id it could never be acknowledged.
-    if (!notification || !notification->NotificationID) continue;
-    if (!processed.insert(notification->NotificationID).second) continue;
-    if (!notification->Payload())
-      LogWarning("Notification {} carries no message that is known here.", notification->NotificationID.ToString());
-    pending.push_back(notification);
-    ++version;
-  }
+  for (const NotificationPtr& notification : list) add(notification);
   if (!std::exchange(initialized, true)) ++version;
 }
 
-bool Notifications::followUser() {
-  if (!AccountProvider::Token() || AccountProvider::LocalAccountID() == user) return false;
-  user = AccountProvider::LocalAccountID();
+void INotificationsSource::add(const NotificationPtr& notification) {
+  // Without an id it could never be acknowledged.
+  if (!notification || !notification->NotificationID) return;
+  if (autoAcknowledge && autoAcknowledge(*notification)) return tellAcknowledged(*notification);
+  if (!processed.insert(notification->NotificationID).second) return;
+  if (!notification->Payload())
+    LogWarning("Notification {} carries no message that is known here.", notification->NotificationID.ToString());
+  pending.push_back(notification);
+  ++version;
+}
+
+void INotificationsSource::clear() {
   if (!pending.empty()) ++version;
   pending.clear();
   processed.clear();
-  return true;
+}
+
+Notifications& Notifications::Find() { return Finder::FindOrThrow<Notifications>(); }
+
+INotificationsSource& Notifications::current() const {
+  if (!source) throw std::logic_error(notInitialized);
+  return *source;
 }
 
 DESCRIBE_RECORD(Notifications, void)

@@ -1,7 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
+#include <functional>
+#include <memory>
 #include <unordered_set>
 #include <vector>
 
@@ -12,23 +13,14 @@
 
 namespace client::online {
 
-// The service that keeps the user's pending notifications, in the order in which they came. Each is listed once: one
-// that was acknowledged doesn't come back when the notification service names it again, and one that was acknowledged
-// on another device goes. Its version moves whenever the list does. When another user has signed in, those of the one
-// before are dropped.
-class Notifications final : public Component, public IVersionedModel, public IAsyncData {
+// Where the user's pending notifications come from, in the order of their coming, and where they are acknowledged. Each
+// is listed once: one that was acknowledged doesn't come back when it is named again. Its version moves whenever the
+// list does.
+class INotificationsSource : public IVersionedModel, public IAsyncData {
  public:
-  static constexpr double PollSeconds = 10;
+  // Those for which it answers true are acknowledged at once, and never listed.
+  using Predicate = std::function<bool(const Notification&)>;
 
-  // That of the scenes. Throws when there is none.
-  static Notifications& Find();
-
-  // The address ends in "/". Without one nothing is ever sent, and Request() brings an empty list at once.
-  void Configure(std::string newURL, std::string newClient);
-
-  // Asks for the first list, unless that has come or is on its way. From then on it asks every ten seconds, whenever
-  // there is a network and a valid token, also if the first list has failed.
-  void Request() override;
   bool Initialized() const override { return initialized; }
   std::uint64_t Version() const override { return version; }
 
@@ -36,28 +28,57 @@ class Notifications final : public Component, public IVersionedModel, public IAs
   const std::vector<NotificationPtr>& All() const;
   // Takes it off the list and tells the service. Answers whether it was pending; if not, nothing is sent.
   bool Acknowledge(NotificationPtr notification);
-
   // The same for all of them, in one request.
   void AcknowledgeAll();
+
+ protected:
+  explicit INotificationsSource(Predicate autoAcknowledge) : autoAcknowledge(std::move(autoAcknowledge)) {}
+
+  virtual void tellAcknowledged(const Notification& notification) = 0;
+  virtual void tellAllAcknowledged() = 0;
+
+  // `list` is all that is pending: what it doesn't name has been dealt with on another device.
+  void takeList(const std::vector<NotificationPtr>& list);
+  void add(const NotificationPtr& notification);
+  // Forgets also which it has known.
+  void clear();
+
+  bool initialized = false;
+
+ private:
+  const Predicate autoAcknowledge;
+  std::vector<NotificationPtr> pending;
+  std::unordered_set<NotificationID> processed;
+  std::uint64_t version = 0;
+};
+
+// The service of the scenes through which everybody reads and acknowledges notifications, wherever they come from.
+class Notifications final : public Component, public IVersionedModel, public IAsyncData {
+ public:
+  // That of the scenes. Throws when there is none.
+  static Notifications& Find();
+
+  // For start-up. Until it is called there are none, and none are asked for.
+  void SetSource(std::unique_ptr<INotificationsSource> newSource) { source = std::move(newSource); }
+
+  void Request() override {
+    if (source) source->Request();
+  }
+  bool Initialized() const override { return source && source->Initialized(); }
+  std::uint64_t Version() const override { return source ? source->Version() : 0; }
+
+  // As the source has them. These throw until the first list has come.
+  const std::vector<NotificationPtr>& All() const { return current().All(); }
+  bool Acknowledge(NotificationPtr notification) { return current().Acknowledge(std::move(notification)); }
+  void AcknowledgeAll() { current().AcknowledgeAll(); }
 
   RECORD(Notifications);
 
  private:
-  Steps<Wait> poll();
-  void takeList(const std::vector<NotificationPtr>& list);
-  // Answers whether somebody else has signed in since it last looked.
-  bool followUser();
+  void onDestroy() override { source = nullptr; }
+  INotificationsSource& current() const;
 
-  std::string notificationURL;
-  std::string client;
-  // Whose notifications these are.
-  std::string user;
-  std::vector<NotificationPtr> pending;
-  std::unordered_set<NotificationID> processed;
-  std::uint64_t version = 0;
-  RoutineHandle polling;
-  bool loading = false;
-  bool initialized = false;
+  std::unique_ptr<INotificationsSource> source;
 };
 
 }  // namespace client::online

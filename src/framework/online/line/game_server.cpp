@@ -6,7 +6,6 @@
 #include <limits>
 
 #include "client/core/logging/error_reporter.h"
-#include "client/core/settings/configuration.h"
 #include "client/online/account/login_prefs.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -27,6 +26,11 @@ TlsSettings trustOnly(const std::string& certificate) {
 }
 
 }  // namespace
+
+GameServerPrefsTable& GameServerPrefs() {
+  static GameServerPrefsTable table;
+  return table;
+}
 
 void GameServer::onAwake() {
   listening = {AddListener<Disconnected>([this](const Disconnected& end) {
@@ -69,15 +73,17 @@ void GameServer::onUpdate() {
   }
   const double now = Clock::Main().RealTime();
   if (user.empty() || Initialized() || !signingIn.Ended() || now < nextAttempt) return;
-  static const ConfigDefinition<std::string> url{"GameServerURL"};
-  if (url.Get().empty()) return;
+  const std::string address = GameServerPrefs().GameServerURL.Get();
+  if (address.empty()) return;
   nextAttempt = now + pauseBetweenSessions;
-  signingIn = Start(signIn(url.Get()));
+  signingIn = Start(signIn(address));
 }
 
+DroskTime GameServer::ServerTimeNow() const { return dynamic_cast<const DroskSession&>(Session()).ServerTimeNow(); }
+
 Steps<Wait> GameServer::signIn(std::string address) {
-  static const ConfigDefinition<std::string> certificate{"GameServerCertificate"};
-  const auto opening = std::make_shared<OpenSession>(address, trustOnly(certificate.Get()));
+  const std::string certificate = GameServerPrefs().GameServerCertificate.Get();
+  const auto opening = std::make_shared<OpenSession>(address, trustOnly(certificate));
   co_yield opening;
   const std::shared_ptr<DroskSession> session = opening->Session;
   if (!session) {
@@ -93,8 +99,9 @@ Steps<Wait> GameServer::signIn(std::string address) {
   }
   co_yield login;
   if (login->Status().Succeeded()) {
-    LogInfo("Signed in at the game server {}, whose clock says {:%F %T}.", session->Version(),
-            fmt::gmtime(std::chrono::system_clock::to_time_t(session->ServerTimeNow())));
+    LogInfo("Signed in at the game server {}, whose clock says {:%F %T}. The session is {}.", session->Version(),
+            fmt::gmtime(std::chrono::system_clock::to_time_t(session->ServerTimeNow())),
+            session->Authentication->sessionID.ToString());
     Initialize(session);
   } else if (session->Active()) {
     LogWarning("The game server refuses to sign in {}: {}", AccountProvider::Username(), login->Status().ToString());

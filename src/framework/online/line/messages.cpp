@@ -26,13 +26,17 @@ DESCRIBE(GrantedSession, NetworkMessageEvent,
          MEMBER(options, "options"),
          MEMBER(session, "session"))
 DESCRIBE(AccountDuplicateLogin, NetworkMessageEvent)
+DESCRIBE(UpgradeClient, NetworkMessageEvent, MEMBER(reason, "reason"))
+DESCRIBE(MatchQueueEntered, NetworkMessageEvent, MEMBER(estimatedWaitTime, "estimatedWaitTime"))
 DESCRIBE(LoggedClientError, NetworkMessageEvent, MEMBER(logID, "logID"))
 
 DESCRIBE(RequestedUsername, NetworkMessageEvent)
 DESCRIBE(DigestSalt, NetworkMessageEvent, MEMBER(salt, "salt"))
 DESCRIBE(RequestAuthToken, NetworkMessageEvent)
 DESCRIBE(AuthenticationResultMessage, NetworkMessageEvent)
-DESCRIBE(AuthenticationSuccessful, AuthenticationResultMessage, MEMBER(account, "account"))
+DESCRIBE(AuthenticationSuccessful, AuthenticationResultMessage,
+         MEMBER(account, "account"),
+         MEMBER(sessionID, "sessionID"))
 DESCRIBE(AuthenticationFailed, AuthenticationResultMessage, MEMBER(reason, "reason"))
 DESCRIBE(AuthenticationError, AuthenticationResultMessage, MEMBER(reason, "reason"))
 

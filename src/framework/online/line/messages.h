@@ -37,6 +37,20 @@ struct AccountDuplicateLogin final : NetworkMessageEvent {
   DESCRIBED(AccountDuplicateLogin);
 };
 
+// The server no longer speaks with a client as old as this one.
+struct UpgradeClient final : NetworkMessageEvent {
+  LocalizableText reason;
+
+  DESCRIBED(UpgradeClient);
+};
+
+// The user waits in a queue, until a MatchFound comes.
+struct MatchQueueEntered final : NetworkMessageEvent {
+  int estimatedWaitTime = 0;  // in seconds
+
+  DESCRIBED(MatchQueueEntered);
+};
+
 // The server has stored a report.
 struct LoggedClientError final : NetworkMessageEvent {
   Guid logID;
@@ -68,8 +82,12 @@ struct AuthenticationResultMessage : NetworkMessageEvent {
   AuthenticationResultMessage() = default;
 };
 
+// By which the server's own log knows a session.
+using SessionID = ID<struct SessionIDKind>;
+
 struct AuthenticationSuccessful final : AuthenticationResultMessage {
   SerializableAccount account;
+  SessionID sessionID;
 
   DESCRIBED(AuthenticationSuccessful);
 };

@@ -9,8 +9,11 @@
 namespace framework::online {
 
 void RegisterLine() {
+  // Content names them.
+  GameServerPrefs();
   components::Register<GameServer, PlatformSessionProvider>();
-  classes::Register<AccountDuplicateLogin, GrantedSession, LoggedClientError, MessageBundleMessage>();
+  classes::Register<AccountDuplicateLogin, GrantedSession, LoggedClientError, MatchQueueEntered, MessageBundleMessage,
+                    UpgradeClient>();
   classes::Register<AuthenticationError, AuthenticationFailed, AuthenticationSuccessful>();
   classes::Register<DigestSalt, RequestAuthToken, RequestedUsername>();
 }

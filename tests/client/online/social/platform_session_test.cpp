@@ -4,7 +4,7 @@
 #include "client/online/account/registration.h"
 #include "client/online/platform_client_test.h"
 #include "client/online/social/friend_commands.h"
-#include "client/online/web/notifications.h"
+#include "client/online/web/platform_notifications.h"
 #include "client/online/web/scoreboard.h"
 #include "client/online/web/scoreboard_events.h"
 #include "platform/storage/files.h"
@@ -48,7 +48,8 @@ TEST_F(PlatformSessionTest, AWholeSessionGoesThroughAndLeavesNoSecretInTheLogOrO
   EXPECT_EQ(provider->Friends.All().at(0)->ScreenName(), "Ada");
 
   Notifications& notifications = services->Add<Notifications>();
-  notifications.Configure(service.network.Address("/notifications/v1/"), "kavon");
+  notifications.SetSource(
+      std::make_unique<PlatformNotificationsSource>(service.network.Address("/notifications/v1/"), "kavon"));
   const NotificationID notice(service.notifications.Add(bob, R"({"name":"GetLobbyChat","value":{}})"));
   notifications.Request();
   ASSERT_TRUE(RunUntil([&] { return notifications.Initialized(); }));

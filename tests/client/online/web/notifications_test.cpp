@@ -1,6 +1,7 @@
-#include "client/online/web/notifications.h"
+#include "client/online/web/platform_notifications.h"
 
 #include "client/online/platform_client_test.h"
+#include "client/online/session/session_provider.h"
 #include "client/online/social/lobby_chat.h"
 
 namespace client::online {
@@ -18,7 +19,11 @@ class NotificationsTest : public PlatformClientTest {
   NotificationsTest() {
     SignIn();
     server.Answer("/ack", TestAnswer{});
-    notifications.Configure(server.Address("/"), "kavon");
+    Ask(server.Address("/"));
+  }
+
+  void Ask(const std::string& address, INotificationsSource::Predicate autoAcknowledge = {}) {
+    notifications.SetSource(std::make_unique<PlatformNotificationsSource>(address, "kavon", autoAcknowledge));
   }
 
   void Keep(std::string_view letters) {
@@ -36,6 +41,7 @@ class NotificationsTest : public PlatformClientTest {
     return letters;
   }
 
+  SessionProvider& hub = services->Add<SessionProvider>();
   Notifications& notifications = services->Add<Notifications>();
   const std::string poll = "GET /get?client=kavon";
 };
@@ -93,6 +99,19 @@ TEST_F(NotificationsTest, OneThatCannotBeReadHidesNoOther) {
   EXPECT_EQ(TakeComplaints().size(), 3);
 }
 
+TEST_F(NotificationsTest, OneMayComeThroughTheHubAndSomeNeedNobodyToAcknowledgeThem) {
+  Ask(server.Address("/"), [](const Notification& each) { return each.NotificationID == idOf('b'); });
+  Keep("ab");
+  hub.DispatchOfflineMessage(notice('a'));
+  Load();
+  EXPECT_EQ(Listed(), "a");
+  hub.DispatchOfflineMessage(notice('c'));
+  hub.DispatchOfflineMessage(notice('a'));
+  EXPECT_EQ(Listed(), "ac");
+  RunFor(1);
+  EXPECT_THAT(Requests(), ElementsAre(poll, "GET /ack?notificationID=" + idOf('b').ToString() + "&client=kavon"));
+}
+
 TEST_F(NotificationsTest, NobodyIsAskedWhileNobodyIsSignedInAndTheNextUserSeesOnlyTheirOwn) {
   Keep("a");
   Load();
@@ -108,7 +127,7 @@ TEST_F(NotificationsTest, NobodyIsAskedWhileNobodyIsSignedInAndTheNextUserSeesOn
 }
 
 TEST_F(NotificationsTest, WithoutAServiceTheListIsEmptyAtOnce) {
-  notifications.Configure("", "kavon");
+  Ask("");
   notifications.Request();
   EXPECT_EQ(Listed(), "");
 }

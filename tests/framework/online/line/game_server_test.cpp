@@ -2,12 +2,8 @@
 
 #include <numeric>
 
-#include "client/core/settings/configuration.h"
-#include "client/online/account/drosk_account_source.h"
-#include "client/online/platform_client_test.h"
 #include "foundation/attributes/core_attributes.h"
-#include "support/gameserver/game_server.h"
-#include "support/service/service.h"
+#include "framework/online/session_test.h"
 
 namespace framework::online {
 namespace {
@@ -21,31 +17,9 @@ DESCRIBE(Counted, NetworkMessageEvent, MEMBER(number, "number"))
 
 std::string textOf(int number) { return JSON::ToJSON(Value(std::make_shared<Counted>(number))); }
 
-class GameServerLine : public PlatformClientTest {
+class GameServerLine : public SessionTest {
  protected:
-  GameServerLine() {
-    RegisterFrameworkOnline();
-    classes::Register<Counted>();
-    peer.JoinLoop();
-    SceneObject& object = Create("Game Server");
-    hub = &object.Add<GameServer>();
-    object.Add<DroskAccountSource>();
-  }
-
-  void SignInAsAda() {
-    const auto token = JSON::Parse<PlatformTokenPtr>(ada.Token());
-    accounts->In(token);
-    accounts->Remember({ada.email, ada.password});
-  }
-  bool IsServed() {
-    return RunUntil([&] { return hub->Initialized() && peer.Serves(ada); });
-  }
-
-  standin::Service service;
-  standin::GameServer peer{service.accounts};
-  standin::Account& ada = service.accounts.Add("Ada");
-  const Configuration configuration{peer.Configuration()};
-  GameServer* hub = nullptr;
+  GameServerLine() { classes::Register<Counted>(); }
 };
 
 TEST_F(GameServerLine, SignsInByTokenOrDigestAsTheServerLikes) {

@@ -1,0 +1,111 @@
+#include "framework/online/cards/archetype_db.h"
+
+#include <fmt/format.h>
+
+#include "runtime/log.h"
+
+namespace framework::online {
+namespace {
+
+constexpr StringPairTable checksumTable{"Checksums"};
+constexpr std::string_view cards = "Archetypes";
+
+std::string columnOf(const IAttributeDefinition& key) { return fmt::format("\"{}\"", key.Key()); }
+
+// "id" and the columns, each with something behind it.
+std::string columnsOf(const ArchetypeTable& table, std::string_view behind = "") {
+  std::string columns = "id" + std::string(behind);
+  for (const auto& column : table.Columns) columns += ", " + columnOf(column->Key()) + std::string(behind);
+  return columns;
+}
+
+std::string placeholders(std::size_t count) {
+  std::string marks;
+  for (std::size_t i = 0; i < count; ++i) marks += i ? ", ?" : "?";
+  return marks;
+}
+
+}  // namespace
+
+ArchetypeDB::ArchetypeDB(const std::filesystem::path& path, IArchetypeFactory& factory)
+    : table(factory.Table()),
+      factory(factory),
+      file({1, path}, {checksumTable, Table{cards, columnsOf(table, " TEXT") + ", PRIMARY KEY (id)", table.Version}}) {
+  // After a change of the columns, checksums would vouch for cards that aren't there any more.
+  if (GetAllArchetypes().empty()) Clear();
+}
+
+void ArchetypeDB::write(const ArchetypeRecords& archetypes, bool instead) {
+  file.BeginTransaction();
+  file.Attempt("ArchetypeDB.AddArchetypeData", [&](const SQLiteConnection& connection) {
+    if (instead) SimpleSQLiteCommand(connection, fmt::format("DELETE FROM {}", cards)).Run();
+    SimpleSQLiteCommand insert(connection, fmt::format("INSERT OR REPLACE INTO {} ({}) VALUES ({})", cards,
+                                                       columnsOf(table), placeholders(table.Columns.size() + 1)));
+    for (const auto& [id, attributes] : archetypes) {
+      insert.Begin(id.ToString());
+      for (const auto& column : table.Columns) {
+        const IAttribute* const attribute = attributes.FindAttribute(column->Key().Key());
+        const bool isSet = attribute && attribute->HasValue();
+        insert.Add(isSet ? std::optional(column->ValueToSQL(*attribute)) : std::nullopt);
+      }
+      insert.SingleStep();
+    }
+  });
+  file.EndTransaction();
+  markDirty();
+}
+
+void ArchetypeDB::AddArchetypeData(const ArchetypeRecords& archetypes) { write(archetypes, /*instead=*/false); }
+
+void ArchetypeDB::SetArchetypeData(const ArchetypeRecords& archetypes) {
+  write(archetypes, /*instead=*/true);
+  file.Attempt("ArchetypeDB.SetArchetypeData",
+               [](const SQLiteConnection& connection) { SimpleSQLiteCommand(connection, "VACUUM").Run(); });
+}
+
+OrderedMap<std::string, std::string> ArchetypeDB::GetChecksums() {
+  const StringPairs pairs = file.ReadAll(checksumTable);
+  return {pairs.begin(), pairs.end()};
+}
+
+void ArchetypeDB::SetChecksums(const StringPairs& checksums) { file.Insert(checksumTable, checksums); }
+
+void ArchetypeDB::Clear() { file.Clear(checksumTable); }
+
+ArchetypeDB::Archetypes ArchetypeDB::withValues(const IAttributeDefinition& key,
+                                                const std::vector<std::string>& values) {
+  return select("ArchetypeDB.GetArchetypesWithMatchingAttribute",
+                fmt::format(" WHERE {} IN ({})", columnOf(key), placeholders(values.size())), values);
+}
+
+ArchetypeDB::Archetypes ArchetypeDB::select(std::string_view operation, const std::string& condition,
+                                            const std::vector<std::string>& parameters) {
+  Archetypes found;
+  file.Attempt(operation, [&](const SQLiteConnection& connection) {
+    SimpleSQLiteCommand query(connection, fmt::format("SELECT {} FROM {}{}", columnsOf(table), cards, condition));
+    query.Begin();
+    for (const std::string& parameter : parameters) query.Add(parameter);
+    while (query.SingleStep()) {
+      const ArchetypeID id(query.Text(0).value_or(""));
+      found.try_emplace(id, factory.Create(id, attributesOf(query)));
+    }
+  });
+  return found;
+}
+
+ReadOnlyAttributes ArchetypeDB::attributesOf(const SimpleSQLiteCommand& row) const {
+  MutableAttributes attributes;
+  int position = 0;
+  for (const auto& column : table.Columns) {
+    const std::string text = row.Text(++position).value_or("");
+    if (text.empty()) continue;
+    try {
+      column->SQLToValue(text, attributes);
+    } catch (const std::exception& error) {
+      LogError("Couldn't convert {} for param {}: {}", text, column->Key().Name(), error.what());
+    }
+  }
+  return attributes;
+}
+
+}  // namespace framework::online

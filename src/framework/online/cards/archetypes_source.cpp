@@ -1,0 +1,63 @@
+#include "framework/online/cards/archetypes_source.h"
+
+#include "client/core/scene/or_throw.h"
+#include "client/online/session/session_provider.h"
+#include "foundation/json/json.h"
+#include "platform/device/device.h"
+#include "platform/scene/scene_json.h"
+
+namespace framework::online {
+
+void DroskArchetypesSource::listenTo(SessionProvider& hub) {
+  server = &hub;
+  database = std::make_unique<ArchetypeDB>(Device::Main().persistentFolder / "Cards.db",
+                                           OrThrow(Object().Find<IArchetypeFactory>()));
+  listening = {hub.AddListener<AllArchetypesChecksumMatch>([this] { arrived(); }),
+               hub.AddListener<ArchetypeListFound>([this](const ArchetypeListFound& message) {
+                 ArchetypeRecords cards;
+                 for (const auto& [id, attributes] : message.archetypes) cards.emplace_back(id, attributes);
+                 if (message.key.empty()) {
+                   database->Clear();
+                   database->SetArchetypeData(cards);
+                   arrived();
+                 } else {
+                   database->AddArchetypeData(cards);
+                 }
+                 database->SetChecksums({{message.key, message.checksum}});
+               })};
+}
+
+ObjectPtr DroskArchetypesSource::question() {
+  const auto request = std::make_shared<outgoing::GetProtobufAllArchetypesList>();
+  request->checksum = database->GetChecksums()[""];
+  return request;
+}
+
+void DroskArchetypesSource::RequestLists(const std::vector<std::string>& keys) {
+  OrderedMap<std::string, std::string> known = database->GetChecksums(), wanted;
+  for (const std::string& key : keys) wanted[key] = known[key];
+  if (wanted.size() == 1) {
+    const auto request = std::make_shared<outgoing::GetProtobufArchetypesList>();
+    request->key = wanted.begin()->first;
+    request->checksum = wanted.begin()->second;
+    server->Write(request);
+  } else if (!wanted.empty()) {
+    const auto request = std::make_shared<outgoing::GetProtobufArchetypesLists>();
+    request->keyedChecksums = std::move(wanted);
+    server->Write(request);
+  }
+}
+
+DESCRIBE_RECORD(SerializableArchetypeComponent, void, MEMBER(archetypeID, "archetypeID"),
+                MEMBER(attributes, "attributes"))
+DESCRIBE(ArchetypeListFound, NetworkMessageEvent, MEMBER(key, "key"), MEMBER(checksum, "checksum"),
+         MEMBER(archetypes, "archetypes"))
+DESCRIBE(AllArchetypesChecksumMatch, NetworkMessageEvent)
+DESCRIBE_RECORD(DroskArchetypesSource, void)
+namespace outgoing {
+DESCRIBE(GetProtobufAllArchetypesList, NetworkMessageEvent, MEMBER(checksum, "checksum"))
+DESCRIBE(GetProtobufArchetypesList, NetworkMessageEvent, MEMBER(key, "key"), MEMBER(checksum, "checksum"))
+DESCRIBE(GetProtobufArchetypesLists, NetworkMessageEvent, MEMBER(keyedChecksums, "keyedChecksums"))
+}  // namespace outgoing
+
+}  // namespace framework::online

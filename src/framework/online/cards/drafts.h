@@ -1,0 +1,108 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "client/core/data/map_provider.h"
+#include "client/core/data/versioned_property.h"
+#include "foundation/attributes/reward_definition.h"
+#include "framework/online/cards/card_ids.h"
+#include "framework/online/service/drosk_source.h"
+
+// A draft: players pick cards in turn, which become their decks.
+
+namespace framework::online {
+
+// Where a draft stands. What there is to know then, its class says.
+struct DraftSubState : Object {
+  DESCRIBED(DraftSubState);
+
+ protected:
+  DraftSubState() = default;
+};
+// The cards come from a list of their own.
+struct PickingCards final : DraftSubState {
+  std::string archetypeList;
+
+  DESCRIBED(PickingCards);
+};
+
+struct SerializableDraftCollectionInfo {
+  // With a flag that means nothing here.
+  std::vector<std::pair<ArchetypeID, bool>> previousPicks;
+
+  RECORD(SerializableDraftCollectionInfo);
+};
+struct DraftUserState : Object {
+  std::shared_ptr<DraftSubState> currentSubState;
+  SerializableDraftCollectionInfo collection;
+
+  DESCRIBED(DraftUserState);
+};
+using DraftUserStatePtr = std::shared_ptr<DraftUserState>;
+
+struct DraftResult : Object {
+  DESCRIBED(DraftResult);
+};
+
+struct ActiveDrafts final : NetworkMessageEvent {
+  OrderedMap<DraftEntryID, DraftUserStatePtr> states;
+
+  DESCRIBED(ActiveDrafts);
+};
+struct DraftStateUpdated final : NetworkMessageEvent {
+  DraftEntryID instanceID;
+  DraftUserStatePtr state;
+
+  DESCRIBED(DraftStateUpdated);
+};
+struct DraftEnded final : NetworkMessageEvent {
+  DraftEntryID instanceID;
+  std::shared_ptr<DraftResult> result;
+  std::vector<std::shared_ptr<RewardDefinition>> chestRewards, rewards;
+
+  DESCRIBED(DraftEnded);
+};
+
+namespace outgoing {
+struct GetActiveDrafts final : NetworkMessageEvent {
+  DESCRIBED(GetActiveDrafts);
+};
+}  // namespace outgoing
+
+// One draft of the user's.
+class DraftVersionModel final : public VersionedModel {
+ public:
+  void UpdateState(const DraftUserStatePtr& state);
+
+  VersionedProperty<DraftUserStatePtr> State{[this] { markDirty(); }};
+  // The cards picked so far, in their order.
+  VersionedProperty<std::vector<ArchetypeID>> PreviousPicks{[this] { markDirty(); }};
+};
+using DraftPtr = std::shared_ptr<DraftVersionModel>;
+
+// The drafts that the user takes part in.
+class DraftProvider final : public MapProvider<DraftEntryID, DraftPtr> {
+ public:
+  void UpdateState(const DraftEntryID& id, const DraftUserStatePtr& state);
+  void Remove(const DraftEntryID& id) { writableAll.Remove(id); }
+  void Clear();
+
+  RECORD(DraftProvider);
+};
+
+// Fills the provider on its object.
+class DroskDraftSource final : public DroskSource {
+ public:
+  RECORD(DroskDraftSource);
+
+ private:
+  ObjectPtr question() override { return std::make_shared<outgoing::GetActiveDrafts>(); }
+  void listenTo(SessionProvider& hub) override;
+  void forget() override;
+};
+
+}  // namespace framework::online

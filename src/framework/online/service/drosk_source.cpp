@@ -1,0 +1,31 @@
+#include "framework/online/service/drosk_source.h"
+
+#include "client/core/scene/or_throw.h"
+#include "client/online/session/session_provider.h"
+#include "runtime/scene_object.h"
+
+namespace framework::online {
+
+void DroskSource::onAwake() {
+  hub = &OrThrow(Object().Find<SessionProvider>());
+  listenTo(*hub);
+  listening.push_back(hub->AddListener<SessionProvider::Disconnected>([this] {
+    loading = false;
+    forget();
+    setInitialized(false);
+  }));
+}
+
+void DroskSource::onUpdate() {
+  if (!requested || loading || Initialized() || !hub || !hub->Initialized()) return;
+  loading = true;
+  hub->Write(question());
+}
+
+void DroskSource::arrived() {
+  loading = false;
+  markDirty();
+  setInitialized(true);
+}
+
+}  // namespace framework::online

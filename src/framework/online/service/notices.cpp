@@ -1,0 +1,49 @@
+#include "framework/online/service/notices.h"
+
+#include <memory>
+#include <utility>
+
+#include "client/online/session/session_provider.h"
+#include "foundation/json/json.h"
+
+namespace framework::online {
+
+DroskNotificationsSource::DroskNotificationsSource(SessionProvider& server, Predicate autoAcknowledge)
+    : INotificationsSource(std::move(autoAcknowledge)), hub(&server) {
+  listening = {server.AddListener<SessionProvider::Connected>([this] {
+                 if (requested) write(std::make_shared<GetNotifications>());
+               }),
+               server.AddListener<SessionProvider::Disconnected>([this] {
+                 clear();
+                 initialized = false;
+               }),
+               server.AddListener<NotificationsRequested>(
+                   [this](const NotificationsRequested& answer) { takeList(answer.notificationList); }),
+               server.AddListener<Notification>([this](const NotificationPtr& pushed) {
+                 if (initialized) add(pushed);
+               })};
+}
+
+void DroskNotificationsSource::Request() {
+  if (!std::exchange(requested, true) && hub->Initialized()) write(std::make_shared<GetNotifications>());
+}
+
+void DroskNotificationsSource::tellAcknowledged(const Notification& notification) {
+  const auto message = std::make_shared<AcknowledgeNotification>();
+  message->notificationID = notification.NotificationID;
+  write(message);
+}
+
+void DroskNotificationsSource::tellAllAcknowledged() {
+  write(std::make_shared<SimpleMessage>("AcknowledgeAllNotifications"));
+}
+
+void DroskNotificationsSource::write(ObjectPtr message) {
+  if (hub && hub->Initialized()) hub->Write(std::move(message));
+}
+
+DESCRIBE(GetNotifications, NetworkMessageEvent)
+DESCRIBE(NotificationsRequested, NetworkMessageEvent, MEMBER(notificationList, "notificationList"))
+DESCRIBE(AcknowledgeNotification, NetworkMessageEvent, MEMBER(notificationID, "notificationID"))
+
+}  // namespace framework::online

@@ -1,0 +1,189 @@
+#include <numeric>
+
+#include "foundation/attributes/core_attributes.h"
+#include "foundation/localization/localizable_text.h"
+#include "framework/online/cards/abilities.h"
+#include "framework/online/cards/archetypes_source.h"
+#include "framework/online/cards/cache_store.h"
+#include "framework/online/cards/collection.h"
+#include "framework/online/cards/decks_source.h"
+#include "framework/online/service/switchboard.h"
+#include "framework/online/session_test.h"
+
+namespace framework::online {
+namespace {
+
+class PlainFactory final : public Component, public IArchetypeFactory, public IAbilityFactory, public IDeckFactory {
+ public:
+  ArchetypeTable Table() const override {
+    return {.Columns = {TableColumn::Of(CoreAttributes::Name), TableColumn::Of(CoreAttributes::ReferencedArchetypeIDs),
+                        TableColumn::Of(CoreAttributes::Blocking), TableColumn::Of(CoreAttributes::SteamID)}};
+  }
+  ArchetypePtr Create(const ArchetypeID& id, ReadOnlyAttributes attributes) override {
+    return std::make_shared<ArchetypeComponent>(id, std::move(attributes));
+  }
+  AbilityPtr Create(const AbilityID& id, ReadOnlyAttributes attributes) override {
+    return std::make_shared<AbilityComponent>(id, std::move(attributes));
+  }
+  DeckPtr Create(const SerializableDeck& deck) override { return std::make_shared<DeckComponent>(deck); }
+};
+
+struct ServerCards : SessionTest {
+  ServerCards() {
+    object.SetTag(Finder::Tag);
+    factory = &object.Add<PlainFactory>();
+    object.Add<DataCacheStore>();
+    cache = &object.Add<CachedDataProvider>();
+  }
+  template <class T>
+  T& Load() {
+    T& source = object.Add<T>();
+    SignInAsAda();
+    source.Request();
+    EXPECT_TRUE(RunUntil([&] { return source.Initialized(); }));
+    return source;
+  }
+
+  PlainFactory* factory = nullptr;
+  CachedDataProvider* cache = nullptr;
+};
+
+// One group of one ability for each letter; "-a" says that this one is gone.
+ChecksumDiff part(const std::string& letters, std::vector<int> xOfY = {}) {
+  ChecksumDiff diff;
+  diff.dataType = "AbilityDefinitions";
+  diff.xOfY = std::move(xOfY);
+  const bool isGone = letters[0] == '-';
+  for (const char letter : letters.substr(isGone)) {
+    const auto abilities = std::make_shared<AllAbilitiesFound>();
+    abilities->abilities.emplace_back(AbilityID(Guid(0, letter)), ReadOnlyAttributes());
+    diff.groups.push_back({std::string(1, letter), isGone ? "Deleted" : "sum", isGone ? nullptr : abilities});
+  }
+  return diff;
+}
+
+TEST_F(ServerCards, DataInGroupsArrivesAsOneWholeMessage) {
+  const Subscription listening = hub->AddListener<AllAbilitiesFound>([this](const AllAbilitiesFound& message) {
+    std::string letters;
+    for (const auto& [id, attributes] : message.abilities) letters += static_cast<char>(id.Value().Low());
+    notes.push_back(letters);
+  });
+  const struct {
+    std::vector<ChecksumDiff> answer;
+    std::string arrives, complaint;
+  } cases[] = {
+      {{part("ab")}, "ab"},
+      {{part("c", {2, 2}), part("a", {0, 2}), part("d", {1, 2})}, "badc"},
+      {{part("-a", {0, 1}), part("e", {1, 1})}, "bdce"},
+      {{part("x", {0, 1}), part("b", {0, 1}), part("f", {1, 1})}, "dcebf", "Duplicate ChecksumDiff"},
+      {{part("g", {0, 1}), part("h")}, "", "Missing multi-part ChecksumDiff"},
+      {{part("i", {5, 1})}, "", "no such part"},
+      {{part("-g", {1, 1})}, "dcebf"},
+      {{part("-bcdef")}, "", "empty after write"},
+  };
+  for (const auto& [answer, arrives, complaint] : cases) {
+    SCOPED_TRACE(arrives + complaint);
+    for (const ChecksumDiff& each : answer) hub->DispatchOfflineMessage(std::make_shared<ChecksumDiff>(each));
+    EXPECT_EQ(std::accumulate(notes.begin(), notes.end(), std::string()), arrives);
+    EXPECT_THAT(TakeComplaints(), complaint.empty() ? testing::Matcher<std::vector<std::string>>(IsEmpty())
+                                                    : ElementsAre(HasSubstr(complaint)));
+    notes.clear();
+  }
+}
+
+TEST_F(ServerCards, ASecondVisitLoadsOnlyWhatHasChanged) {
+  int parts = 0, matches = 0, lists = 0;
+  const Subscription listening[] = {hub->AddListener<ChecksumDiff>([&] { ++parts; }),
+                                    hub->AddListener<ChecksumMatch>([&] { ++matches; }),
+                                    hub->AddListener<ArchetypeListFound>([&] { ++lists; })};
+  const auto visit = [&] {
+    auto& abilities = Load<DroskAbilitiesSource>();
+    auto& archetypes = Load<DroskArchetypesSource>();
+    const auto found = std::pair(abilities.Data().size(), archetypes.Database().GetAllArchetypes().size());
+    abilities.Destroy();
+    archetypes.Destroy();
+    accounts->Out();
+    RunUntil([&] { return !hub->Initialized(); });
+    return found;
+  };
+  const auto all = visit();
+  EXPECT_GT(all.first, 5);
+  EXPECT_GT(all.second, 30);
+  EXPECT_EQ(std::tuple(parts, matches, lists), std::tuple(2, 0, 1));
+  EXPECT_EQ(visit(), all);
+  EXPECT_EQ(std::tuple(parts, matches, lists), std::tuple(2, 1, 1));
+  peer.cards->Reword(AbilityID::New().ToString(), "menu.back");
+  EXPECT_EQ(visit(), std::pair(all.first + 1, all.second));
+  EXPECT_EQ(std::tuple(parts, matches, lists), std::tuple(3, 1, 1));
+}
+
+TEST_F(ServerCards, TheDatabaseKeepsWhatItsTableHasColumnsFor) {
+  const ArchetypeID id = ArchetypeID::New(), other = ArchetypeID::New();
+  MutableAttributes attributes;
+  attributes.SetAttribute(CoreAttributes::Name, std::make_shared<LocalizableText>("it's"));
+  attributes.SetAttribute(CoreAttributes::ReferencedArchetypeIDs, {other, id});
+  attributes.SetAttribute(CoreAttributes::Blocking, false);
+  attributes.SetAttribute(CoreAttributes::SteamID, "'); DROP TABLE Archetypes; --");
+  MutableAttributes more(attributes);
+  more.SetAttribute(CoreAttributes::TutorialID, 3);
+  const auto path = folder / "Cards.db";
+  ArchetypeDB(path, *factory).AddArchetypeData({{id, more}, {other, {}}});
+
+  ArchetypeDB reopened(path, *factory);
+  const auto all = reopened.GetAllArchetypes();
+  ASSERT_EQ(all.size(), 2);
+  EXPECT_EQ(JSON::ToJSON(all.at(id)->Attributes()), JSON::ToJSON<ReadOnlyAttributes>(attributes));
+  EXPECT_TRUE(all.at(other)->Attributes().empty());
+  EXPECT_EQ(reopened.GetArchetypesWithMatchingAttribute(CoreAttributes::Blocking, {false}).begin()->first, id);
+  EXPECT_TRUE(reopened.GetArchetypesWithMatchingAttribute(CoreAttributes::Blocking, {true}).empty());
+}
+
+TEST_F(ServerCards, TheCollectionFollowsTheServerAndNeverFallsBelowZero) {
+  auto& collection = Load<Collection>();
+  const std::string card = peer.cards->FirstCards()[1];
+  const auto copies = [&] { return collection.GetTotalCount(ArchetypeID(card)); };
+  EXPECT_EQ(copies(), 2);
+  const std::uint64_t before = collection.Version();
+  peer.cards->Give(ada, card);
+  EXPECT_TRUE(RunUntil([&] { return copies() == 3; }));
+  EXPECT_GT(collection.Version(), before);
+  for (int i = 0; i < 3; ++i) peer.cards->Take(ada, card);
+  // The server has given two that can't be traded, and takes three such.
+  EXPECT_TRUE(RunUntil([&] { return !complaints.empty(); }));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Count.Nontradable = -1")));
+  EXPECT_EQ(copies(), 1);
+}
+
+TEST_F(ServerCards, DecksAreSavedDeletedAndRefused) {
+  auto& decks = Load<DroskDecksSource>();
+  SerializableDeck deck{.deckID = DeckID::New(), .name = "Mine"};
+  const ArchetypeID card(peer.cards->FirstCards()[0]);
+  deck.piles["Main"] = {card, card};
+  const auto saving = Run<SaveDeckToServer>(std::ref(*hub), deck);
+  ASSERT_TRUE(saving->Status().Succeeded());
+  ASSERT_EQ(saving->Saved()->validationResults.size(), 1);
+  EXPECT_EQ(saving->Saved()->validationResults[0].results[0].failureType, ValidationFailureType::MinSize);
+  EXPECT_EQ(decks.All().at(deck.deckID)->Piles().at("Main")->Counts().at(card), 2);
+
+  peer.cards->isBroken = true;
+  EXPECT_EQ(Run<SaveDeckToServer>(std::ref(*hub), deck)->Status().Code, DeckErrorCodes::DECK_SAVE_FAILED);
+  EXPECT_EQ(Run<DeleteDeckFromServer>(std::ref(*hub), deck.deckID)->Status().Code, DeckErrorCodes::DECK_DELETE_FAILED);
+  peer.cards->isBroken = false;
+  EXPECT_TRUE(Run<DeleteDeckFromServer>(std::ref(*hub), deck.deckID)->Status().Succeeded());
+  EXPECT_FALSE(decks.All().contains(deck.deckID));
+}
+
+TEST_F(ServerCards, FeaturesAreClosedUntilTheServerOpensThem) {
+  auto& features = Load<FeatureSwitchboard>();
+  EXPECT_TRUE(features.GetStatus("savedecks"));
+  EXPECT_FALSE(features.GetStatus("trading"));
+  peer.cards->SetFeature("SaveDecks", false);
+  EXPECT_TRUE(RunUntil([&] { return !features.GetStatus("savedecks"); }));
+  peer.cards->SetFeature("SaveDecks", true);
+  EXPECT_TRUE(RunUntil([&] { return features.GetStatus("savedecks"); }));
+  accounts->Out();
+  EXPECT_TRUE(RunUntil([&] { return !features.GetStatus("savedecks"); }));
+}
+
+}  // namespace
+}  // namespace framework::online

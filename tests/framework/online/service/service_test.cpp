@@ -1,0 +1,131 @@
+#include "support/gameserver/service.h"
+
+#include "client/online/social/lobby_chat.h"
+#include "foundation/localization/localizer.h"
+#include "framework/online/service/message_of_the_day.h"
+#include "framework/online/service/notices.h"
+#include "framework/online/service/text_releases.h"
+#include "framework/online/service/timers.h"
+#include "framework/online/session_test.h"
+
+namespace framework::online {
+namespace {
+
+using namespace std::chrono_literals;
+
+class GameServerServices : public SessionTest {
+ protected:
+  int Count(const std::string& message) const {
+    return static_cast<int>(std::ranges::count_if(
+        peer.Heard(), [&](const std::string& heard) { return heard.find('"' + message + '"') != heard.npos; }));
+  }
+};
+
+TEST_F(GameServerServices, TheMessageOfTheDayIsAskedForOnceInEachSession) {
+  auto& motd = object.Add<DroskMotd>();
+  motd.Request();
+  RunFor(0.1);
+  EXPECT_FALSE(motd.Initialized());
+  SignInAsAda();
+  ASSERT_TRUE(RunUntil([&] { return motd.Initialized(); }));
+  EXPECT_EQ(motd.Title(), "Market Day");
+  motd.Request();
+  RunFor(0.1);
+  EXPECT_EQ(Count("GetMotd"), 1);
+
+  accounts->Out();
+  ASSERT_TRUE(RunUntil([&] { return !motd.Initialized(); }));
+  EXPECT_EQ(motd.Title() + motd.Body(), "");
+  peer.On("GetMotd",
+          [](const auto&, const auto&) { return std::vector<std::string>{R"({"name":"NoMotdSet","value":{}})"}; });
+  SignInAsAda();
+  motd.Request();
+  EXPECT_TRUE(RunUntil([&] { return motd.Initialized(); }));
+  EXPECT_EQ(motd.Title(), "");
+}
+
+TEST_F(GameServerServices, NotificationsComeAndAreAcknowledgedThroughTheSession) {
+  standin::TellOfService(peer, service);
+  const std::string payload = JSON::ToJSON(GetLobbyChat());
+  service.notifications.Add(ada, payload);
+  service.notifications.Add(ada, payload, "AutoAcknowledge");
+  auto& notifications = services->Add<Notifications>();
+  notifications.SetSource(std::make_unique<DroskNotificationsSource>(
+      *hub, [](const Notification& each) { return each.NotificationType == NotificationTypes::AutoAcknowledge; }));
+  const auto listed = [&] { return notifications.Initialized() ? notifications.All().size() : 99; };
+  const auto kept = [&] { return service.notifications.Pending(ada).size(); };
+
+  notifications.Request();
+  SignInAsAda();
+  ASSERT_TRUE(RunUntil([&] { return listed() == 1 && kept() == 1; }));
+  service.notifications.Add(ada, payload);
+  service.notifications.Add(ada, payload);
+  ASSERT_TRUE(RunUntil([&] { return listed() == 3; }));
+  notifications.Acknowledge(notifications.All()[1]);
+  ASSERT_TRUE(RunUntil([&] { return kept() == 2; }));
+
+  // With the next session they are there again.
+  peer.HangUp(/*forget=*/true);
+  ASSERT_TRUE(RunUntil([&] { return !notifications.Initialized(); }));
+  TakeComplaints();
+  ASSERT_TRUE(RunUntil([&] { return listed() == 2; }, 40));
+  notifications.AcknowledgeAll();
+  EXPECT_TRUE(RunUntil([&] { return kept() == 0; }));
+}
+
+TEST_F(GameServerServices, NewerTextsShowAtOnceAndAreNotSentTwice) {
+  L::SetLocalizer(nullptr);
+  L::Localizer().SetPairs({{"framework.home.title", "Old"}});
+  auto& texts = object.Add<LocalizationProvider>();
+  SignInAsAda();
+  ASSERT_TRUE(RunUntil([&] { return texts.Initialized(); }));
+  EXPECT_EQ(L::LT("framework.home.title"), "The Forest Table, Newly Laid");
+
+  L::Localizer().SetPairs({{"framework.home.title", "Newest"}});
+  accounts->Out();
+  ASSERT_TRUE(RunUntil([&] { return !texts.Initialized(); }));
+  SignInAsAda();
+  ASSERT_TRUE(RunUntil([&] { return texts.Initialized(); }));
+  EXPECT_EQ(L::LT("framework.home.title"), "Newest");
+  L::SetLocalizer(nullptr);
+}
+
+TEST(TimerTest, StandsWhereItsRateHasBroughtItAndPausesWithoutLosingTime) {
+  const auto at = [](std::int64_t seconds) { return DroskTime(std::chrono::seconds(seconds)); };
+  const SerializableTimerEvent half{30'000, "Half"};
+  Timer timer({.ChangeRate = -1000, .InitialDuration = 60'000, .LastModified = 100'000, .Events = {half}});
+  EXPECT_EQ(timer.ValueAt(at(110)), 50s);
+  EXPECT_EQ(timer.TimeUntil(half, at(110)), 20s);
+  EXPECT_FALSE(timer.TimeUntil(half, at(131)));
+  timer.SetRate(0, at(110));
+  EXPECT_FALSE(timer.Running() || timer.TimeUntil(half, at(110)));
+  timer.SetRate(-500, at(120));
+  timer.AddDuration(5000);
+  EXPECT_EQ(timer.ValueAt(at(130)), 50s);
+  EXPECT_EQ(timer.TimeUntil(half, at(130)), 40s);
+}
+
+TEST_F(GameServerServices, TimersRunByTheServersClockUntilTheSessionEnds) {
+  auto& timers = object.Add<Timers>();
+  SignInAsAda();
+  ASSERT_TRUE(RunUntil([&] { return timers.Next().has_value(); }));
+  EXPECT_EQ(timers.Next()->Name, "framework.timer.restart");
+  const std::string id = R"("id":")" + timers.All().begin()->first.ToString() + '"';
+  const auto before = timers.Next()->RemainingTime;
+  const auto tell = [&](const std::string& name, const std::string& body) {
+    const std::uint64_t version = timers.Version();
+    peer.Send(ada, R"({"name":")" + name + R"(","value":{)" + id + body + "}}");
+    EXPECT_TRUE(RunUntil([&] { return timers.Version() != version; })) << name;
+  };
+  tell("AddDuration", R"(,"additionalTime":7200000)");
+  EXPECT_GT(timers.Next()->RemainingTime, before + 7100s);
+  tell("ChangeTimerEvent", R"(,"name":"Sooner","remainingTime":3600000)");
+  EXPECT_EQ(timers.Next()->Name, "Sooner");
+  tell("SetRate", R"(,"rate":0,"timestamp":1700000000000)");
+  EXPECT_FALSE(timers.Next());
+  tell("DeleteTimer", "");
+  EXPECT_TRUE(timers.All().empty());
+}
+
+}  // namespace
+}  // namespace framework::online

@@ -1,0 +1,77 @@
+#include "support/gameserver/service.h"
+
+#include "support/gameserver/game_server.h"
+#include "support/service/plain.h"
+#include "support/service/service.h"
+
+namespace standin {
+namespace {
+
+constexpr std::int64_t hour = 3'600'000;
+
+json::value bundleOf(const char* text) {
+  return json::object{{"token", ""}, {"bundle", json::object{{"en_US", text}}}};
+}
+
+json::value noticeOf(const Notifications::Notice& notice) {
+  return json::object{{"notificationID", notice.id}, {"payload", notice.payload}, {"notificationType", notice.type}};
+}
+
+std::vector<std::string> releasesFor(const json::value& request) {
+  constexpr const char* checksum = "second";
+  const std::string locale = TextIn(request, "locale");
+  const Texts held = TextsIn(request, "keyedChecksums");
+  json::object releases;
+  if (const auto known = held.find("news"); locale == "en_US" && (known == held.end() || known->second != checksum)) {
+    const json::array texts{json::object{{"key", "Framework.Home.Title"}, {"value", "The Forest Table, Newly Laid"}}};
+    releases["news"] = json::object{{"md5", checksum}, {"localizationList", texts}};
+  }
+  return {Envelope("AllLocalizationReleases",
+                   json::object{{"locale", locale}, {"releases", releases}, {"version", checksum}})};
+}
+
+}  // namespace
+
+void TellNews(GameServer& server) {
+  server.On("GetMotd", [](const Account&, const json::value&) {
+    return std::vector{Envelope("Motd", json::object{{"messageID", 1},
+                                                     {"title", bundleOf("Market Day")},
+                                                     {"message", bundleOf("The traders are in the forest today.")}})};
+  });
+  server.On("GetAllLocalizationReleases",
+            [](const Account&, const json::value& request) { return releasesFor(request); });
+  server.OnSignIn([](const Account&) {
+    const json::object restart{{"name", "framework.timer.restart"}, {"remainingTime", 0}};
+    const json::object timer{{"id", "c10c0000-0000-0000-0000-000000000001"},
+                             {"changeRate", -1000},
+                             {"initialDuration", hour - Now() % hour},
+                             {"lastModified", Now()},
+                             {"events", json::array{json::value(restart)}}};
+    return std::vector{Envelope("CreateTimer", json::object{{"newTimer", timer}})};
+  });
+}
+
+void TellOfService(GameServer& server, Service& service) {
+  server.On("GetNotifications", [&service](const Account& account, const json::value&) {
+    json::array list;
+    for (const Notifications::Notice& notice : service.notifications.Pending(account)) list.push_back(noticeOf(notice));
+    return std::vector{Envelope("NotificationsRequested", json::object{{"notificationList", list}})};
+  });
+  server.On("AcknowledgeNotification", [&service](const Account& account, const json::value& message) {
+    service.notifications.Acknowledge(account, TextIn(message, "notificationID"));
+    return std::vector<std::string>();
+  });
+  server.On("AcknowledgeAllNotifications", [&service](const Account& account, const json::value&) {
+    service.notifications.AcknowledgeAll(account);
+    return std::vector<std::string>();
+  });
+  service.notifications.onAdding = [&server](const Account& account, const Notifications::Notice& notice) {
+    server.Send(account, Envelope("Notification", noticeOf(notice)));
+  };
+  service.queues.onWaiting = [&server](const Account& account) {
+    server.Send(account, Envelope("MatchQueueEntered", json::object{{"estimatedWaitTime", 120}}));
+  };
+  service.queues.onFound = [&server](const Account& account, const std::string& found) { server.Send(account, found); };
+}
+
+}  // namespace standin
