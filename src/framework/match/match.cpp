@@ -1,5 +1,8 @@
 #include "framework/match/match.h"
 
+#include "framework/match/cutscenes/register.h"
+#include "framework/match/guide/register.h"
+#include "framework/match/hints/register.h"
 #include "framework/match/input/register.h"
 
 namespace framework::match {
@@ -8,6 +11,9 @@ void RegisterFrameworkMatch() {
   RegisterMatch();
   RegisterFrameworkUi();
   RegisterFrameworkOnline();
+  RegisterCutScenes();
+  RegisterHints();
+  RegisterGuide();
   RegisterBoardInput();
 }
 
