@@ -58,7 +58,12 @@ void PlayerInformationPromptBehaviour::Event_ToggleInfoPage() {
   showFace();
 }
 
-void PlayerInformationPromptBehaviour::showFace() const { FindChild(*page, "Turn")->SetActive(showsTurn); }
+// It covers whatever a faction has added to its page.
+void PlayerInformationPromptBehaviour::showFace() const {
+  SceneObject& turn = *FindChild(*page, "Turn");
+  turn.SetActive(showsTurn);
+  turn.SetSiblingIndex(page->Children().size() - 1);
+}
 
 void PlayerInformationPromptBehaviour::allowArrows(bool on) const {
   for (Button* arrow : navButtons->FindAllBelow<Button>()) arrow->SetInteractable(on);
