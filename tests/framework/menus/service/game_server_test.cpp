@@ -128,5 +128,16 @@ TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway
   EXPECT_EQ(files::Read(file), whole);
 }
 
+TEST_F(HomeAtGameServer, TellsWhenTheLineIsSlowOrBroken) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  LaunchHome();
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && Panel("Connection").empty(); }));
+  gameServer.FallSilent();
+  EXPECT_TRUE(RunUntil([&] { return Panel("Connection") == "The connection to the game server is slow."; }));
+  Picture("framework-home-slow");
+  EXPECT_TRUE(RunUntil([&] { return Panel("Connection").ends_with("It is being mended."); }));
+}
+
 }  // namespace
 }  // namespace framework::menus
