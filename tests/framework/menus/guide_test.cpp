@@ -3,9 +3,13 @@
 
 #include <algorithm>
 
-#include "client/match/model/kavon_entities.h"
+#include "client/match/camera/camera_control.h"
+#include "client/match/host/exit_match.h"
+#include "client/ui/views/unit_view.h"
+#include "foundation/commands/command_util.h"
 #include "framework/match/cutscenes/cut_scene.h"
 #include "framework/match/cutscenes/pieces.h"
+#include "framework/match/guide/arrow.h"
 #include "framework/menus/start/program.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
@@ -31,6 +35,13 @@ class Guide : public MenusTest {
     Aim("Dialogs/Alone/Look/Buttons/Guide");
   }
 
+  static bool Press(std::string_view wording) {
+    const std::vector<Sighted> sighted = ChoosableOnScreen();
+    const auto found = std::ranges::find(sighted, wording, &Sighted::wording);
+    if (found != sighted.end()) Platform::Main().Script().Click(found->point);
+    return found != sighted.end();
+  }
+
   // Clicks on whatever is asked for next. Answers what that was: empty when there was nothing to do.
   std::string DoWhatIsAsked() {
     const std::vector<Sighted> sighted = ChoosableOnScreen();
@@ -50,17 +61,17 @@ class Guide : public MenusTest {
     return "";
   }
 
-  // Until this has been done. Answers all that was.
-  std::vector<std::string> PlayUntil(const std::function<bool(const std::string& done)>& ends) {
+  // Answers all that was asked for.
+  std::vector<std::string> PlayUntil(const std::function<bool()>& ends) {
     std::vector<std::string> done;
     for (int looks = 0; looks < 150; ++looks) {
       RunUntil([] { return false; }, 0.7);
+      if (ends()) return done;
       const std::string next = DoWhatIsAsked();
       if (!next.empty() && (done.empty() || done.back() != next)) {
         done.push_back(next);
         Picture(fmt::format("guide-{:02}-{}", done.size(), next.substr(0, next.find(' '))));
       }
-      if (ends(next)) return done;
     }
     ADD_FAILURE() << "The Guide has no end";
     return done;
@@ -69,18 +80,51 @@ class Guide : public MenusTest {
 
 TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   EnterFromHome();
-  const auto done = PlayUntil([this](const std::string&) { return Screen() == "Home"; });
+  const auto done = PlayUntil([this] { return Screen() == "Home"; });
   EXPECT_THAT(done, testing::ElementsAre("popup", "piece", "ability march", "choice", "popup", "ability battle",
                                          "choice", "popup"));  // the results are one of these
   Settle();
   Click("Dialogs/Home/Look/Buttons/Alone");
-  Picture("guide-won");
-  Click("Dialogs/Alone/Look/Buttons/Lessons");
-  Picture("guide-lessons");
-  Stroke(Key::Escape);
-  Await("Home");
-  Click("Dialogs/Home/Look/Buttons/Alone");
   EXPECT_EQ(At("Dialogs/Alone/Look/Buttons/Guide/New").Find<CanvasGroup>()->alpha, 0);
+}
+
+TEST_F(Guide, ShowsTheWayUntilTheQuestionIsAnswered) {
+  EnterFromHome();
+  PlayUntil([] { return Press("ok show me"); });
+  const EntityComponent* warrior = match::PieceAt("BoardNode_8/Warrior");
+  const auto viewsOfIt = [&] {
+    return std::ranges::count(Scenes::Main().FindAll<client::ui::UnitView>(), warrior, &client::ui::UnitView::Data);
+  };
+  const auto usual = viewsOfIt();
+  const auto* arrow = Scenes::Main().Find<match::UIArrow>();
+  EXPECT_TRUE(RunUntil([&] { return viewsOfIt() > usual && arrow->arrowRoot->ActiveSelf(); }, 2));
+  RunUntil([] { return false; }, 0.5);
+  Picture("guide-way");
+  PlayUntil([&] { return match::PieceAt("BoardNode_7")->Children().size() == 2; });
+  EXPECT_TRUE(RunUntil([&] { return viewsOfIt() == usual && !arrow->arrowRoot->ActiveSelf(); }, 2));
+}
+
+TEST_F(Guide, ATourCanBeSkippedAndLeavesNothingBehind) {
+  EnterFromHome();
+  PlayUntil([] { return Scenes::Main().Find<match::ShowCutSceneOnClick>() && Press("skip skip"); });
+  EXPECT_TRUE(RunUntil([] { return Press("ability march"); }, 6));
+  EXPECT_FALSE(Scenes::Main().Find<match::ShowCutSceneOnClick>());
+  EXPECT_FALSE(client::match::CameraControlProvider::Get().Held);
+  EXPECT_FALSE(Scenes::Main().Find<match::UIArrow>()->arrowRoot->ActiveSelf());
+  Picture("guide-skipped");
+}
+
+TEST_F(Guide, GoesOnWhereItWasLeft) {
+  EnterFromHome();
+  PlayUntil([] { return Press("ability battle"); });
+  const RoutineHandle leaving = Execute(client::match::KavonExitMatch(/*resign=*/false));
+  EXPECT_TRUE(RunUntil([&] { return leaving.Ended() && Screen() == "Home"; }));
+  Settle();
+  Click("Dialogs/Home/Look/Buttons/Alone");
+  Click("Dialogs/Alone/Look/Buttons/Guide");
+  Aim("Panel/Buttons/Continue");
+  const auto done = PlayUntil([this] { return Screen() == "Home"; });
+  EXPECT_THAT(done, testing::ElementsAre("ability battle", "choice", "popup"));
 }
 
 }  // namespace
