@@ -11,6 +11,7 @@
 #include "framework/match/cutscenes/pieces.h"
 #include "framework/match/guide/arrow.h"
 #include "framework/menus/start/program.h"
+#include "framework/ui/paths/path_mesh.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
 #include "support/menus/menus_test.h"
@@ -96,12 +97,18 @@ TEST_F(Guide, ShowsTheWayUntilTheQuestionIsAnswered) {
     return std::ranges::count(Scenes::Main().FindAll<client::ui::UnitView>(), warrior, &client::ui::UnitView::Data);
   };
   const auto usual = viewsOfIt();
-  const auto* arrow = Scenes::Main().Find<match::UIArrow>();
-  EXPECT_TRUE(RunUntil([&] { return viewsOfIt() > usual && arrow->arrowRoot->ActiveSelf(); }, 2));
-  RunUntil([] { return false; }, 0.5);
+  const auto road = [] { return Scenes::Main().Find<ui::PathMirrelRoad>() != nullptr; };
+  EXPECT_TRUE(RunUntil([&] { return viewsOfIt() > usual && road(); }, 2));
+  RunUntil([] { return false; }, 0.6);
   Picture("guide-way");
-  PlayUntil([&] { return match::PieceAt("BoardNode_7")->Children().size() == 2; });
-  EXPECT_TRUE(RunUntil([&] { return viewsOfIt() == usual && !arrow->arrowRoot->ActiveSelf(); }, 2));
+  EXPECT_TRUE(Press("cancel look there"));
+  const auto* arrow = Scenes::Main().Find<match::UIArrow>();
+  EXPECT_TRUE(RunUntil([&] { return arrow->arrowRoot->ActiveSelf(); }, 2));
+  RunUntil([] { return false; }, 1);
+  Picture("guide-arrow");
+  PlayUntil([] { return match::PieceAt("BoardNode_7")->Children().size() == 2 && Press("ability battle"); });
+  EXPECT_EQ(viewsOfIt(), usual);
+  EXPECT_FALSE(road() || arrow->arrowRoot->ActiveSelf());
 }
 
 TEST_F(Guide, ATourCanBeSkippedAndLeavesNothingBehind) {

@@ -75,12 +75,14 @@ auto respond(ClientEventResponseID handle, std::shared_ptr<ClientEvent> event, A
 const ArrowID tourArrow("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a10");
 const ArrowID marchArrow("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a11");
 const ClientEventResponseID showsTheWay("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a12");
+const ClientEventResponseID pointsThere("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a17");
 const ClientEventResponseID marksTheGoal("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a13");
 const ClientEventResponseID endsTheAdvice("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a14");
 const ClientEventResponseID holdsBack("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a15");
 const ClientEventResponseID endsTheTour("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a16");
 
 constexpr const char* goalGlow = "StrangerGlow";
+constexpr const char* road = "Road";
 
 std::shared_ptr<ShowArrow> arrowToGoal(const Stage& stage) {
   const auto arrow = Make<ShowArrow>();
@@ -114,12 +116,13 @@ ActionPtr Advise(const Stage& stage) {
   const auto tell = [&stage](const auto& message) { return Send(message, stage.match); };
   return AsAction(
       {
-          tell(respond(showsTheWay, pressed(0),
+          tell(respond(showsTheWay, pressed(0), {Make<ShowHighlightMessage>(road, true)})),
+          tell(respond(pointsThere, pressed(1),
                        {arrowToGoal(stage), Make<WaitForMouse>(), Make<HideArrow>(marchArrow)})),
           tell(respond(marksTheGoal, Make<OrClientEvent>(Events{pressed(0), pressed(1)}), {glow})),
           tell(respond(holdsBack, Make<NeverClientEvent>(), {glow})),
           tell(respond(endsTheAdvice, haveMet,
-                       {Make<HideArrow>(marchArrow), Make<UninstallEventResponse>(showsTheWay),
+                       {Make<ShowHighlightMessage>(road, false), Make<UninstallEventResponse>(showsTheWay),
                         Make<UninstallEventResponse>(endsTheAdvice),
                         // From now on, whoever could end the turn is reminded.
                         respond(holdsBack, Make<PreDrawSelection>(), {glow})})),
