@@ -43,6 +43,24 @@ class Guide : public MenusTest {
     return found != sighted.end();
   }
 
+  void Drag(std::string_view piece, std::string_view goal) {
+    const auto hold = [](bool down) {
+      Platform::Main().Script().Do([down](InputState& input) {
+        down ? input.mouseButtons.Press(InputState::MouseButton::Left)
+             : input.mouseButtons.Release(InputState::MouseButton::Left);
+      });
+    };
+    const vec2 from = match::SeenAt(match::ViewAt(piece)->Object(), {0, 30, 0});
+    const vec2 to = match::SeenAt(match::ViewAt(goal)->Object());
+    Platform::Main().Script().Move(from);
+    hold(true);
+    Platform::Main().Script().Move((from + to) / 2.0f).Move(to).Wait(20);
+    Platform::Main().RunScript();
+    Picture("guide-drag");
+    hold(false);
+    Platform::Main().RunScript();
+  }
+
   // Clicks on whatever is asked for next. Answers what that was: empty when there was nothing to do.
   std::string DoWhatIsAsked() {
     const std::vector<Sighted> sighted = ChoosableOnScreen();
@@ -81,9 +99,15 @@ class Guide : public MenusTest {
 
 TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   EnterFromHome();
-  const auto done = PlayUntil([this] { return Screen() == "Home"; });
-  EXPECT_THAT(done, testing::ElementsAre("popup", "piece", "ability march", "choice", "popup", "ability battle",
-                                         "choice", "popup"));  // the results are one of these
+  auto done = PlayUntil([] { return Press("ability march"); });
+  EXPECT_THAT(done, testing::ElementsAre("popup", "piece"));
+  RunUntil([] { return false; }, 0.7);
+  Drag("BoardNode_8/Warrior", "BoardNode_7");
+  EXPECT_TRUE(RunUntil([] { return match::PieceAt("BoardNode_7")->Children().size() == 2; }, 5));
+
+  done = PlayUntil([this] { return Screen() == "Home"; });
+  // The second move of the march; the results have such a button, too.
+  EXPECT_THAT(done, testing::ElementsAre("choice", "popup", "ability battle", "choice", "popup"));
   Settle();
   Click("Dialogs/Home/Look/Buttons/Alone");
   EXPECT_EQ(At("Dialogs/Alone/Look/Buttons/Guide/New").Find<CanvasGroup>()->alpha, 0);
