@@ -70,6 +70,11 @@ Device::Device(DeviceSettings given)
 Device::~Device() {
   pendingLink.Stop();
   mainDevice = nullptr;
+  for (const auto& folder : {persistentFolder, cacheFolder}) {
+    std::error_code error;
+    if (forgetsAll) std::filesystem::remove_all(folder, error);
+    if (error) LogError("{} can't be removed: {}", folder.string(), error.message());
+  }
 }
 
 Device& Device::Main() {

@@ -53,6 +53,9 @@ class Device {
   // Where the program file lies, with what came beside it.
   const std::filesystem::path programFolder;
 
+  // Whether both folders go with the device, and all in them: by then nobody writes there any more.
+  bool forgetsAll = false;
+
   Preferences preferences;
   Bridge bridge;
 

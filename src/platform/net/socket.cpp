@@ -1,9 +1,15 @@
 #include "platform/net/socket.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <boost/asio/error.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ssl/context.hpp>
 #include <boost/asio/ssl/error.hpp>
 #include <boost/asio/ssl/host_name_verification.hpp>
+#include <cerrno>
+#include <initializer_list>
 #include <limits>
 #include <utility>
 
@@ -168,8 +174,10 @@ struct Socket::Link : std::enable_shared_from_this<Link> {
     if (!stepping || Clock::Main().RealTime() < deadline) return;
     leaveLoop();
     channel->Drop();
-    if (Socket* waiting = std::exchange(owner, nullptr))
+    if (Socket* waiting = std::exchange(owner, nullptr)) {
+      waiting->failure = std::make_error_code(std::errc::timed_out);
       waiting->onEnded(Channel::Broken, waiting->state == SocketState::Connecting ? "The server doesn't answer" : "");
+    }
   }
 
   void leaveLoop() {
@@ -177,6 +185,33 @@ struct Socket::Link : std::enable_shared_from_this<Link> {
     clockHold = nullptr;
   }
 };
+
+void LogNetworkException(std::error_code failure, std::string_view connection, bool networkFailureAsWarning) {
+  const auto isOneOf = [failure](std::initializer_list<std::error_code> codes) {
+    return std::ranges::any_of(codes, [failure](const std::error_code& code) { return failure == code; });
+  };
+  const auto isAnyOf = [failure](std::initializer_list<std::errc> kinds) {
+    return std::ranges::any_of(kinds, [failure](std::errc kind) { return failure == kind; });
+  };
+  using enum std::errc;
+  // A peer that hangs up is read in any of these ways, depending on what was under way.
+  const bool isClosed = isAnyOf({operation_canceled, connection_reset, connection_aborted}) ||
+                        isOneOf({asio::error::make_error_code(asio::error::eof),
+                                 asio::ssl::error::make_error_code(asio::ssl::error::stream_truncated)});
+  if (!failure || isClosed) return;
+
+  const bool isOfNetwork = isAnyOf({network_down, network_unreachable, not_connected, broken_pipe, timed_out,
+                                    connection_refused, host_unreachable}) ||
+                           isOneOf({{EHOSTDOWN, std::generic_category()},
+                                    asio::error::make_error_code(asio::error::host_not_found),
+                                    asio::error::make_error_code(asio::error::host_not_found_try_again)});
+  const bool isHarmless = isAnyOf({interrupted, operation_would_block, not_a_socket});
+  const std::string text = fmt::format("{} has broken: {}", connection, failure.message());
+  if (isHarmless || (isOfNetwork && networkFailureAsWarning))
+    LogWarning("{}", text);
+  else
+    LogError("{}", text);
+}
 
 Socket::Socket(std::function<std::shared_ptr<Channel>()> makeChannel) : makeChannel(std::move(makeChannel)) {}
 

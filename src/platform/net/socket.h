@@ -5,6 +5,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <system_error>
 
 #include "foundation/util/enum_names.h"
@@ -71,6 +72,10 @@ class Socket {
   Subscription delivery;
   std::shared_ptr<void> alive = std::make_shared<bool>();
 };
+
+// Tells the log what a connection broke with. What the network is to blame for is only a warning, if so wanted; nothing
+// is said of one that either side has closed.
+void LogNetworkException(std::error_code failure, std::string_view connection, bool networkFailureAsWarning);
 
 // Exchanges texts with a server at "wss://host:port/path", or without encryption at "ws://...".
 class WebSocket : public Socket {

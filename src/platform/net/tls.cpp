@@ -62,6 +62,9 @@ CertificateFault faultOf(int error) {
     case X509_V_ERR_HOSTNAME_MISMATCH:
     case X509_V_ERR_IP_ADDRESS_MISMATCH:
       return CertificateFault::WrongName;
+    case X509_V_ERR_UNABLE_TO_GET_CRL:
+    case X509_V_ERR_UNABLE_TO_GET_CRL_ISSUER:
+      return CertificateFault::RevocationUnknown;
     default:
       return CertificateFault::Other;
   }

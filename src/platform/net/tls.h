@@ -13,7 +13,7 @@
 
 namespace platform {
 
-VORN_ENUM(CertificateFault, WrongName, UntrustedRoot, SelfSigned, WrongTime, Other);
+VORN_ENUM(CertificateFault, WrongName, UntrustedRoot, SelfSigned, WrongTime, RevocationUnknown, Other);
 
 // What is known of a server's certificate when somebody decides about it.
 struct ServerCertificate {

@@ -213,5 +213,27 @@ TEST_F(WebSocketTest, EncryptedOnesNeedATrustedCertificate) {
   EXPECT_EQ(wrong.State(), SocketState::Closed);
 }
 
+TEST(NetworkException, IsAnErrorOnlyWhenSomebodyCanMendIt) {
+  const struct {
+    std::errc failure;
+    bool networkFailureAsWarning;
+    std::vector<runtime::LogKind> logged;
+  } cases[] = {
+      {std::errc::connection_refused, true, {runtime::LogKind::Warning}},
+      {std::errc::connection_refused, false, {runtime::LogKind::Error}},
+      {std::errc::no_buffer_space, true, {runtime::LogKind::Error}},
+      {std::errc::interrupted, false, {runtime::LogKind::Warning}},
+      {std::errc::operation_canceled, false, {}},
+      {std::errc::connection_reset, false, {}},
+  };
+  for (const auto& [failure, networkFailureAsWarning, expected] : cases) {
+    std::vector<runtime::LogKind> logged;
+    const Subscription log =
+        runtime::ListenToLog([&](const runtime::LogEntry& entry) { logged.push_back(entry.Kind); });
+    LogNetworkException(std::make_error_code(failure), "The line", networkFailureAsWarning);
+    EXPECT_EQ(logged, expected) << static_cast<int>(failure);
+  }
+}
+
 }  // namespace
 }  // namespace platform

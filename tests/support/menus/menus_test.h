@@ -30,6 +30,8 @@ class MenusTest : public testing::Test {
   void LaunchIn(const std::filesystem::path& folder);
   // Launches, and goes on to the landing menu, where no lesson is offered.
   void LaunchToLanding();
+  // Only the program's files are left, if any.
+  void End() { client.reset(); }
 
   bool RunUntil(const std::function<bool()>& condition, double limit = 60);
   // Until prompts have closed and opened. Whatever stands there then must have no flaws.

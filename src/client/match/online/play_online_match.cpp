@@ -120,8 +120,10 @@ Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
   auto socket = std::make_unique<KVLWebSocket>(SocketAddress(seat.gameSession));
   socket->Write(JoinMessage(seat, joining, "PlayVarneOnlineMatch.setupSessionRelay",
                             {{"AccountLevel", std::to_string(OfflineChallenges::Get().CurrentLevel().level)}}));
-  const Subscription errors =
-      socket->OnError.Listen([](const std::string& text) { LogError("WebSocket error : {}", text); });
+  const Subscription errors = socket->OnError.Listen([line = socket.get()](const std::string& text) {
+    if (!line->Failure()) return LogError("WebSocket error : {}", text);
+    LogNetworkException(line->Failure(), "The connection to the match", /*networkFailureAsWarning=*/true);
+  });
   socket->Connect();
   co_yield AsCommand(
       While{[&] { return socket->messageQueue.empty() && socket->ReadyState() != SocketState::Closed; }}) |

@@ -14,6 +14,7 @@
 #include <system_error>
 
 #include "client/online/web/client_version.h"
+#include "client/online/web/download_handler.h"
 #include "client/online/web/web_request.h"
 #include "foundation/util/text.h"
 #include "platform/device/device.h"
@@ -28,8 +29,6 @@ namespace {
 namespace fs = std::filesystem;
 using Codes = DownloadObbErrorCodes;
 
-constexpr std::int64_t unknownLength = -1;
-
 std::int64_t lengthOf(const fs::path& file) {
   std::error_code missing;
   const auto length = fs::file_size(file, missing);
@@ -42,8 +41,8 @@ HttpRequest requestFor(std::string url) {
           .timeout = KvlWebRequestCommand::DefaultTimeoutSeconds};
 }
 
-std::string headerOf(const HttpResponse& response, std::string_view name) {
-  const std::string* value = response.headers.Find(name);
+std::string headerOf(const HttpHeaders& headers, std::string_view name) {
+  const std::string* value = headers.Find(name);
   return value ? *value : "";
 }
 
@@ -68,58 +67,43 @@ std::optional<std::int64_t> roomForExpansion() try {
   return std::numeric_limits<std::int64_t>::max();
 }
 
-// Puts the body of one answer into the file, if it belongs there. Its two operations answer false to end the transfer.
-class ObbWriter {
+// Takes only what belongs into the file.
+class ObbWriter final : public KvlDownloadHandlerFile {
  public:
-  ObbWriter(fs::path path, std::int64_t room) : path(std::move(path)), room(room) {}
+  using KvlDownloadHandlerFile::KvlDownloadHandlerFile;
 
-  const fs::path path;
-  const std::int64_t existing = lengthOf(path);
-  std::int64_t total = unknownLength;
-  ErrorInfo failure;
+  // None while it isn't known.
+  std::optional<std::int64_t> total;
 
-  std::int64_t Length() const { return file ? file->Size() : existing; }
-
-  bool Begin(const HttpResponse& answer, std::int64_t announced) {
+  bool ReceiveContentLength(const HttpResponse& answer, std::int64_t length) override {
     if (answer.status == 206) {
       // "bytes 400-999/1000". A server may send less than it was asked for.
-      const std::string range = headerOf(answer, "Content-Range");
-      if (!range.starts_with(fmt::format("bytes {}-", existing)))
+      const std::string range = headerOf(answer.headers, "Content-Range");
+      if (!range.starts_with(fmt::format("bytes {}-", initialBytes)))
         return fail(FailureWith(Codes::DOWNLOAD_INCOMPLETE, "Another part of the file came: " + range));
-      total = TryParseNumber<std::int64_t>(Split(range, '/').back()).value_or(unknownLength);
+      total = TryParseNumber<std::int64_t>(Split(range, '/').back());
+      if (total) length = *total - initialBytes;
     } else if (answer.status == 200) {
-      total = announced;
+      if (length >= 0) total = length;
+      if (!writing([this] { fs::remove(path); })) return false;
+      initialBytes = 0;
     } else {
       return fail(Codes::DOWNLOAD_PREFIX + answer.status);
     }
-    if (total > existing && total - existing > room) return fail(Codes::STORAGE_INSUFFICIENT);
-    return writing([&] {
-      if (answer.status == 200) fs::remove(path);
-      file.emplace(path);
-    });
+    return KvlDownloadHandlerFile::ReceiveContentLength(answer, length);
   }
-
-  bool Append(std::string_view bytes) {
-    return file && writing([&] { file->Append(bytes); });
-  }
-
- private:
-  bool fail(ErrorInfo why) {
-    failure = std::move(why);
-    return false;
-  }
-
-  bool writing(const auto& write) try {
-    write();
-    return true;
-  } catch (const fs::filesystem_error& error) {
-    const bool isFull = error.code() == std::errc::no_space_on_device;
-    return fail({isFull ? Codes::STORAGE_INSUFFICIENT : CoreErrors::UNEXPECTED_EXCEPTION, std::current_exception()});
-  }
-
-  const std::int64_t room;
-  std::optional<GrowingFile> file;
 };
+
+bool isDiskFull(const ErrorInfo& error) {
+  if (error.Code == KvlDownloadHandlerFile::ContentTooLarge) return true;
+  try {
+    if (error.Exception) std::rethrow_exception(error.Exception);
+  } catch (const fs::filesystem_error& thrown) {
+    return thrown.code() == std::errc::no_space_on_device;
+  } catch (...) {
+  }
+  return false;
+}
 
 }  // namespace
 
@@ -170,7 +154,7 @@ Steps<Wait> AssertObbRepeatableCommand::execute() {
     status =
         local < *remote ? AssertObbErrorCodes::LOCAL_OBB_PARTIAL_DOWNLOAD : AssertObbErrorCodes::LOCAL_OBB_TOO_LARGE;
   } else {
-    const auto validation = std::make_shared<ValidateObbChecksum>(headerOf(answer, ObbAttributesHeader), file);
+    const auto validation = std::make_shared<ValidateObbChecksum>(headerOf(answer.headers, ObbAttributesHeader), file);
     co_yield validation;
     status = validation->Status();
   }
@@ -187,26 +171,20 @@ Steps<Wait> DownloadObbRepeatableCommand::execute() {
     co_return;
   }
 
-  ObbWriter writer(file, *room);
-  std::optional<HttpTransfer> transfer;
-  HttpRequest request = requestFor(url);
-  if (writer.existing > 0) request.headers.Set("Range", fmt::format("bytes={}-", writer.existing));
-  request.onLength = [&](std::int64_t length) { return writer.Begin(transfer->Response(), length); };
-  request.onData = [&](std::string_view bytes) { return writer.Append(bytes); };
-  transfer.emplace(std::move(request));
-  while (!transfer->Done()) {
-    co_yield NextFrame{};
-    if (writer.total > 0) progress = static_cast<float>(writer.Length()) / static_cast<float>(writer.total);
-  }
+  const auto writer = std::make_shared<ObbWriter>(file, *room);
+  handler = writer;
+  HttpRequest request{.address = url};
+  if (writer->Size() > 0) request.headers.Set("Range", fmt::format("bytes={}-", writer->Size()));
+  const auto transfer = std::make_shared<KvlWebRequestCommand>(std::move(request), handler);
+  co_yield transfer;
 
-  const HttpResponse& answer = transfer->Response();
-  if (writer.failure.Failed()) {
-    status = writer.failure;
-  } else if (!answer.error.empty()) {
-    status = FailureWith(KvlWebRequestCommand::NetworkError, answer.error);
-  } else if (writer.total == unknownLength || writer.Length() == writer.total) {
+  if (transfer->Status().Failed()) {
+    status = isDiskFull(transfer->Status()) ? Codes::STORAGE_INSUFFICIENT : transfer->Status();
+  } else if (!writer->total || writer->Size() == writer->total) {
+    LogInfo("The expansion file came at {} bytes for each half second.", writer->AverageDownloadRate());
     verifying = true;
-    const auto validation = std::make_shared<ValidateObbChecksum>(headerOf(answer, ObbAttributesHeader), file);
+    const auto validation =
+        std::make_shared<ValidateObbChecksum>(headerOf(transfer->Response().Headers, ObbAttributesHeader), file);
     co_yield validation;
     status = validation->Status();
   }

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <filesystem>
+#include <memory>
 #include <string>
 #include <utility>
 
 #include "client/online/online.h"
+#include "client/online/web/download_handler.h"
 #include "foundation/commands/failable.h"
 
 // Checking and fetching the expansion file. Each command makes one attempt, and throws nothing: what goes wrong
@@ -71,7 +73,7 @@ class DownloadObbRepeatableCommand final : public IFailable {
 
   ErrorInfo Status() const override { return status; }
   // How much of the whole file is there, from 0 to 1; 0 while its length isn't known.
-  float DownloadProgress() const { return progress; }
+  float DownloadProgress() const { return handler ? handler->GetProgress() : 0; }
   // From the moment that all of it is there.
   bool Verifying() const { return verifying; }
 
@@ -81,7 +83,7 @@ class DownloadObbRepeatableCommand final : public IFailable {
   const std::string url;
   const std::filesystem::path file;
   ErrorInfo status{DownloadObbErrorCodes::DOWNLOAD_INCOMPLETE};
-  float progress = 0;
+  std::shared_ptr<KvlDownloadHandlerFile> handler;
   bool verifying = false;
 };
 

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <system_error>
 #include <vector>
 
 #include "client/online/online.h"
@@ -44,6 +45,8 @@ class KVLWebSocket {
   // Open, or closing.
   bool IsConnected() const;
   bool Disposed() const { return disposed; }
+  // What the last connection broke with, if it did.
+  std::error_code Failure() const { return socket->Failure(); }
 
   Event<> OnOpen;
   // What went wrong, in words. OnClose always follows.

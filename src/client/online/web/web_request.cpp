@@ -4,6 +4,7 @@
 
 #include "client/online/account/account_provider.h"
 #include "client/online/web/client_version.h"
+#include "client/online/web/download_handler.h"
 #include "foundation/commands/finder.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
@@ -35,9 +36,17 @@ Steps<Wait> KvlWebRequestCommand::execute() {
     error = FailureWith(NetworkError, *response->ErrorMessage);
     co_return;
   }
-  const HttpTransfer transfer(prepare());
-  co_yield transfer.Finished();
-  finish(transfer.Response());
+  std::optional<HttpTransfer> transfer;
+  HttpRequest sent = prepare();
+  if (handler) {
+    sent.onLength = [&transfer, into = handler](std::int64_t length) {
+      return into->ReceiveContentLength(transfer->Response(), length);
+    };
+    sent.onData = [into = handler](std::string_view bytes) { return into->ReceiveData(bytes); };
+  }
+  transfer.emplace(std::move(sent));
+  co_yield transfer->Finished();
+  finish(transfer->Response());
 }
 
 HttpRequest KvlWebRequestCommand::prepare() {
@@ -55,7 +64,7 @@ void KvlWebRequestCommand::finish(const HttpResponse& answer) {
   response = {.Data = answer.body, .Code = answer.status, .Headers = answer.headers};
   if (!answer.error.empty()) {
     response->ErrorMessage = answer.error;
-    error = FailureWith(NetworkError, answer.error);
+    error = handler && handler->Status().Failed() ? handler->Status() : FailureWith(NetworkError, answer.error);
   } else if (response->HasHttpError()) {
     response->ErrorMessage = fmt::format("HTTP {}", answer.status);
     error = FailureWith(HttpError, fmt::format("Response code: {}, error: {}", answer.status, *response->ErrorMessage));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -9,6 +10,8 @@
 #include "platform/net/http.h"
 
 namespace client::online {
+
+class KvlDownloadHandlerFile;
 
 // A failure whose exception tells the reason.
 ErrorInfo FailureWith(int code, const std::string& why);
@@ -35,14 +38,16 @@ struct WebResponseData {
 //   if (call->Response().Success()) use(call->Response().Text());
 class KvlWebRequestCommand : public IFailable {
  public:
-  // The codes of Status(): a status of 400 and above, which is logged too; and no network, or no whole answer.
+  // The codes of Status(), beside those of the handler: a status of 400 and above, which is logged too; and no network,
+  // or no whole answer.
   static constexpr int HttpError = 900951;
   static constexpr int NetworkError = 900952;
   static constexpr int DefaultTimeoutSeconds = 30;
 
   // The request gets the headers of ClientVersion, unless it has others of their names, and the default time-out unless
-  // it has one.
-  explicit KvlWebRequestCommand(HttpRequest request) : request(std::move(request)) {}
+  // it has one. Without a handler, the response has the body.
+  explicit KvlWebRequestCommand(HttpRequest request, std::shared_ptr<KvlDownloadHandlerFile> handler = nullptr)
+      : request(std::move(request)), handler(std::move(handler)) {}
 
   // A 404 is an answer that the caller expects: it fails all the same, but isn't logged.
   bool Ignore404 = false;
@@ -57,6 +62,7 @@ class KvlWebRequestCommand : public IFailable {
   void finish(const HttpResponse& answer);
 
   HttpRequest request;
+  const std::shared_ptr<KvlDownloadHandlerFile> handler;
   std::optional<WebResponseData> response;
   ErrorInfo error;
 };

@@ -2,11 +2,14 @@
 
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "framework/menus/home/way_back.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::menus {
 
 void HomePromptBehaviour::initialize() {
+  auto* back = Finder::TryFind<WayBack>();
+  if (back && back->LeadsToDialog() && back->RestorePreviousState()) return;
   auto& home = Finder::FindOrThrow<DefaultDialogRenderer>();
   home.Start(home.Show());
 }

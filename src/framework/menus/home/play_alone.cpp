@@ -7,6 +7,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "framework/menus/dialogs/answers.h"
+#include "framework/menus/home/way_back.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::menus {
@@ -29,7 +30,10 @@ void SoloGameTypeSelectMenu::PlayComputer() {
     playing = ConfigureAndPlay(std::make_shared<QuickMatchFlow>(KavonOfflineMatches::Get().GetMatch(quickMatch)));
 }
 
-void SoloGameTypeSelectMenu::OpenLessons() { Execute(RunTutorialFlow()); }
+void SoloGameTypeSelectMenu::OpenLessons() {
+  WayBack::AddPreviousSceneState({.dialog = Object().Name()});
+  Execute(RunTutorialFlow());
+}
 
 Steps<Wait> QuickMatchFlow::ask(std::shared_ptr<ContinueOfflineGamePrompt> question) {
   using enum ContinueGameResult;
@@ -50,6 +54,7 @@ Steps<Wait> QuickMatchFlow::setUpNewGame() {
   if (!dialog || dialog->wasCanceled) co_return;
   const int opponents = dialog->Result;
   if (opponents == 0) {
+    WayBack::AddPreviousSceneState({.dialog = Finder::FindOrThrow<SoloGameTypeSelectMenu>().Object().Name()});
     co_yield Each(RunConfigureOfflineMatchFlow::setUpNewGame());
     co_return;
   }

@@ -4,20 +4,27 @@
 #include "client/menus/startup/game_init.h"
 #include "client/shell/scenes/change_scene.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "framework/menus/start/bootstrap.h"
+#include "framework/menus/start/intro_loader.h"
+#include "framework/menus/start/rating_prompt.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::menus {
-namespace {
 
-Steps<Wait> startUp() {
+void GameInit::onStart() { Execute(startUp(this)); }
+
+Steps<Wait> GameInit::startUp(Ref<GameInit> self) {
   co_yield Each(BringUpServices());
+  self->initialized = true;
+  for (const Ref<IntroLoader> intro = Finder::TryFind<IntroLoader>(); intro && !intro->Over();) co_yield NextFrame{};
+
   co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
   co_yield Each(RunLandingFlow());
+  Bootstrap::Read().Continue();
+  RatingPromptHandler::SetupRatingPromptText();
+  RatingPromptHandler::UpdateSignificantEventCount();
 }
-
-}  // namespace
-
-void GameInit::onStart() { Execute(startUp()); }
 
 DESCRIBE_RECORD(GameInit, void)
 

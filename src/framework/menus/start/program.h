@@ -7,7 +7,7 @@ namespace framework::menus {
 
 // What sets this program apart from the game.
 inline constexpr Program OwnProgram{
-    .registerRooms = RegisterFramework, .firstScene = "framework/main", .texts = "framework/Localization"};
+    .registerRooms = RegisterFramework, .firstScene = "framework/intro", .texts = "framework/Localization"};
 
 // It has folders of its own, so nothing that a player of the game has saved can be touched.
 inline DeviceSettings OwnDevice() {

@@ -80,6 +80,7 @@ void DroskSocket::opened() {
 
 void DroskSocket::broken() {
   failure = line->Failure();
+  LogNetworkException(failure, "The line to the game server", /*networkFailureAsWarning=*/true);
   fail();
 }
 

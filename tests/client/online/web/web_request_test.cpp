@@ -1,6 +1,8 @@
 #include "client/online/web/web_request.h"
 
 #include "client/core/quiet_test.h"
+#include "client/online/web/certificate_validator.h"
+#include "client/online/web/download_handler.h"
 #include "platform/device/device.h"
 #include "support/servers/test_http_server.h"
 
@@ -84,6 +86,69 @@ TEST_F(WebRequestTest, OfflineItEndsInItsFirstStep) {
   EXPECT_EQ(call.Status().Code, 900952);
   EXPECT_EQ(call.Response().ErrorMessage, "internet.not.reachable");
   EXPECT_TRUE(call.Response().HasHttpError());
+}
+
+TEST_F(WebRequestTest, ABodyGoesIntoAFileWithinItsLimit) {
+  const std::filesystem::path file = folder / "download";
+  const struct {
+    TestAnswer answer;
+    std::int64_t limit;
+    int code;
+    const char* leaves;
+  } cases[] = {
+      {{.body = "56789"}, -1, 0, "0123456789"},
+      {{.body = "56789"}, 5, 0, "0123456789"},
+      {{.body = "56789"}, 4, KvlDownloadHandlerFile::ContentTooLarge, "01234"},
+      {{.body = "56789", .lengthUnknown = true}, 4, KvlDownloadHandlerFile::ContentTooLarge, "01234"},
+      {{.status = 404, .body = "why"}, -1, Call::HttpError, "01234"},
+  };
+  for (const auto& [answer, limit, code, leaves] : cases) {
+    files::Write(file, "01234", files::Durable::No);
+    server.Answer("/", answer);
+    const auto handler = std::make_shared<KvlDownloadHandlerFile>(file, limit);
+    Call call({.address = server.Address()}, handler);
+    Run(call);
+    EXPECT_EQ(call.Status().Code, code);
+    EXPECT_EQ(files::Read(file), leaves);
+    EXPECT_EQ(handler->GetProgress() == 1, code == 0);
+  }
+  TakeComplaints();
+}
+
+TEST(CertificateValidator, ToleratesOnlyWhatItIsTold) {
+  using enum CertificateFault;
+  using Texts = std::vector<std::string>;
+  const auto shown = [](std::vector<CertificateFault> faults) {
+    ServerCertificate certificate{.bytes = "theirs"};
+    for (const CertificateFault fault : faults) certificate.findings.push_back({fault, "why"});
+    return certificate;
+  };
+  const struct {
+    CertificateValidator validator;
+    std::vector<CertificateFault> faults;
+    bool accepted;
+  } cases[] = {
+      {{false, false}, {}, true},
+      {{false, false}, {RevocationUnknown}, true},
+      {{false, false}, {SelfSigned}, false},
+      {{true, false}, {SelfSigned}, true},
+      {{true, false}, {SelfSigned, WrongTime}, false},
+      {{true, true}, {SelfSigned, WrongTime}, true},
+      {{true, true}, {WrongName}, false},
+      {{true, true}, {UntrustedRoot}, false},
+      {CertificateValidator(Texts{"theirs"}), {WrongName, Other}, true},
+      {CertificateValidator(Texts{"ours", "mine"}), {}, false},
+  };
+  for (const auto& each : cases)
+    EXPECT_EQ(each.validator(shown(each.faults)), each.accepted) << &each - std::begin(cases);
+  EXPECT_THROW(CertificateValidator(Texts{}), std::invalid_argument);
+}
+
+TEST(AverageIntFromSamples, IsThatOfTheLast) {
+  AverageIntFromSamples many(10), two(2);
+  for (const int sample : {100, 200, 301}) many.Add(sample), two.Add(sample);
+  EXPECT_EQ(many.Average(), 200);
+  EXPECT_EQ(two.Average(), 250);
 }
 
 }  // namespace

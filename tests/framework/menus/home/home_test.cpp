@@ -5,7 +5,7 @@
 #include "client/online/account/account_provider.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
-#include "framework/menus/start/program.h"
+#include "framework/menus/home_fixture.h"
 #include "runtime/log.h"
 #include "support/gameserver/game_server.h"
 #include "support/menus/online_test.h"
@@ -13,32 +13,25 @@
 namespace framework::menus {
 namespace {
 
-class Home : public MenusTest {
- protected:
-  Home() { program = OwnProgram; }
-
-  void LaunchHome() {
-    Launch();
-    Await("Home");
-  }
-};
+class Home : public HomeTest {};
 
 TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
   LaunchHome();
   Picture("framework-home");
-  Click("Dialogs/Home/Look/Buttons/Options");
+  Click(Button("Home", "Options"));
   Picture("framework-options");
-  Click("Dialogs/Options/Look/Buttons/Settings");
+  Click(Button("Options", "Settings"));
   EXPECT_EQ(Screen(), "Settings");
   Stroke(Key::Escape);
   EXPECT_EQ(Screen(), "Home");
   Stroke(Key::Escape);
-  Click("Dialogs/Home/Look/Buttons/Alone");
+  Click(Button("Home", "Alone"));
   Picture("framework-alone");
-  Click("Dialogs/Alone/Look/Buttons/Lessons");
+  Click(Button("Alone", "Lessons"));
   EXPECT_EQ(Screen(), "Lessons");
   Click("Back");
   EXPECT_EQ(Screen(), "Home");
+  Click(Button("Alone", "Back"));
 }
 
 TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
@@ -48,14 +41,14 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
     return selection && selection->CurrentChoice();
   };
   const auto askForAMatch = [this] {
-    Click("Dialogs/Home/Look/Buttons/Alone");
-    Click("Dialogs/Alone/Look/Buttons/Computer");
+    Click(Button("Home", "Alone"));
+    Click(Button("Alone", "Computer"));
   };
   LaunchHome();
   askForAMatch();
   Picture("framework-answers");
   Click(answers + "Cancel");
-  Click("Dialogs/Alone/Look/Buttons/Computer");
+  Click(Button("Alone", "Computer"));
   Aim(answers + "Answers/1");
   ASSERT_TRUE(RunUntil(isAsked, 600));
   EXPECT_EQ(MatchEntities().AllPlayers().size(), 3);
@@ -64,9 +57,12 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Home"; }));
   Settle();
 
+  Picture("framework-wayback");
   askForAMatch();
   Picture("framework-continue");
-  Aim(answers + "Answers/0");
+  Click(answers + "Cancel");
+  Click(Button("Alone", "Back"));
+  Aim(Button("Home", "Way Back"));
   EXPECT_TRUE(RunUntil(isAsked, 600));
 }
 

@@ -1,0 +1,81 @@
+#include "framework/menus/home/way_back.h"
+
+#include <utility>
+
+#include "client/match/host/play_match.h"
+#include "client/match/pump/match_hub.h"
+#include "client/menus/local_play/local_play.h"
+#include "client/menus/local_play/presets.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/scenes/change_scene.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "framework/ui/dialogs/dialog_renderer.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/object_path.h"
+#include "runtime/scene.h"
+
+namespace framework::menus {
+namespace {
+
+// None when it is no longer saved.
+std::shared_ptr<KavonMatchInitData> continuationOf(const GameID& match) {
+  const auto save = Finder::FindOrThrow<SaveMetaDataProvider>().GetSaveForGame(match);
+  const KavonMatchInitData* preset = save ? KavonOfflineMatches::Get().TryGetMatch(save->scenarioKey) : nullptr;
+  return preset ? ContinuationOf(*preset) : nullptr;
+}
+
+}  // namespace
+
+bool PreviousSceneState::RestoreState() const {
+  if (match) {
+    const auto settings = continuationOf(match);
+    if (settings) Execute(std::make_shared<PlayOfflineMatch>(settings));
+    return settings != nullptr;
+  }
+  const SceneObject& dialogs = *Finder::FindOrThrow<DefaultDialogRenderer>().Object().Parent();
+  const SceneObject* object = FindChild(dialogs, dialog);
+  auto* left = object ? object->Find<DialogRenderer>() : nullptr;
+  if (left) left->Start(left->Show());
+  return left;
+}
+
+void WayBack::onAwake() {
+  loads = Scenes::Main().OnLoaded.Listen([this](const Scene& scene, LoadMode) {
+    if (scene.Name() == KavonSceneNames::Playmat) {
+      previousStates.clear();
+      if (auto* hub = Finder::TryFind<KavonMatchHub>())
+        arriving = hub->MatchArrived.Listen([this, hub] { running = hub->Game(); });
+    } else if (scene.Name() == KavonSceneNames::Menus) {
+      const GameID left = std::exchange(running, {});
+      if (left && Finder::FindOrThrow<SaveMetaDataProvider>().GetSaveForGame(left))
+        previousStates.push_back({.match = left});
+    }
+  });
+}
+
+void WayBack::AddPreviousSceneState(PreviousSceneState state) {
+  if (auto* service = Finder::TryFind<WayBack>()) service->previousStates.push_back(std::move(state));
+}
+
+bool WayBack::RestorePreviousState() {
+  if (previousStates.empty()) return false;
+  const PreviousSceneState state = previousStates.back();
+  previousStates.pop_back();
+  return state.RestoreState();
+}
+
+void WayBackButton::onStart() {
+  const auto* service = Finder::TryFind<WayBack>();
+  Object().SetActive(service && service->LeadsToMatch());
+}
+
+void WayBackButton::RestorePreviousState() {
+  Object().SetActive(false);
+  Finder::FindOrThrow<WayBack>().RestorePreviousState();
+}
+
+DESCRIBE_RECORD(WayBack, void)
+DESCRIBE_RECORD(WayBackButton, void, OPERATION(RestorePreviousState, "RestorePreviousState"))
+
+}  // namespace framework::menus

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "foundation/ids/typed_id.h"
+#include "foundation/json/class_info.h"
+#include "framework/menus/menus.h"
+
+namespace framework::menus {
+
+// Somewhere that the user has left: a dialog of the home screen, or a saved match.
+struct PreviousSceneState {
+  std::string dialog;
+  GameID match;
+
+  // Goes there. Answers whether it still can.
+  bool RestoreState() const;
+};
+
+// The service that knows the way back to the home screen's dialog from which a screen of the game was opened, and from
+// the home screen to a match that was left. Entering a match makes it forget all others.
+class WayBack final : public Component {
+ public:
+  // None where the scenes have no such service.
+  static void AddPreviousSceneState(PreviousSceneState state);
+
+  bool LeadsToDialog() const { return !previousStates.empty() && !previousStates.back().dialog.empty(); }
+  bool LeadsToMatch() const { return !previousStates.empty() && previousStates.back().match; }
+  bool RestorePreviousState();
+
+  RECORD(WayBack);
+
+ private:
+  void onAwake() override;
+
+  std::vector<PreviousSceneState> previousStates;
+  Subscription loads, arriving;
+  GameID running;
+};
+
+// Beside a button of the home screen, which is there only while a match was left.
+class WayBackButton final : public Component {
+ public:
+  void RestorePreviousState();
+
+  RECORD(WayBackButton);
+
+ private:
+  void onStart() override;
+};
+
+}  // namespace framework::menus

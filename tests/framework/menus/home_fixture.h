@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "framework/menus/start/program.h"
+#include "support/menus/menus_test.h"
+
+namespace framework::menus {
+
+// The program from its real start, used as a person uses it.
+class HomeTest : public MenusTest {
+ protected:
+  HomeTest() { program = OwnProgram; }
+
+  // At its home screen.
+  void LaunchHome() {
+    Launch();
+    Await("Home");
+  }
+  // A button of a dialog, from the home screen on.
+  static std::string Button(const std::string& dialog, const std::string& name) {
+    return "Dialogs/" + dialog + "/Look/Buttons/" + name;
+  }
+};
+
+}  // namespace framework::menus
