@@ -1,5 +1,6 @@
 #include "framework/menus/menus.h"
 
+#include "framework/menus/cards/register.h"
 #include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
 #include "framework/menus/start/register.h"
@@ -11,6 +12,7 @@ void RegisterFramework() {
   RegisterFrameworkMatch();
   RegisterStart();
   RegisterMenuDialogs();
+  RegisterCardsDialog();
   RegisterHome();
 }
 

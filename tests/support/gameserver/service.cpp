@@ -14,8 +14,7 @@ json::value bundleOf(const char* text) {
 }
 
 json::value noticeOf(const Notifications::Notice& notice) {
-  return json::object{
-      {"notificationID", notice.id}, {"payload", notice.payload}, {"notificationType", notice.type}};
+  return json::object{{"notificationID", notice.id}, {"payload", notice.payload}, {"notificationType", notice.type}};
 }
 
 std::vector<std::string> releasesFor(const json::value& request) {
@@ -72,9 +71,7 @@ void TellOfService(GameServer& server, Service& service) {
   service.queues.onWaiting = [&server](const Account& account) {
     server.Send(account, Envelope("MatchQueueEntered", json::object{{"estimatedWaitTime", 120}}));
   };
-  service.queues.onFound = [&server](const Account& account, const std::string& found) {
-    server.Send(account, found);
-  };
+  service.queues.onFound = [&server](const Account& account, const std::string& found) { server.Send(account, found); };
 }
 
 }  // namespace standin

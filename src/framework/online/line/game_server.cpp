@@ -21,6 +21,11 @@ namespace {
 constexpr double pauseBetweenSessions = 30;
 constexpr double never = std::numeric_limits<double>::infinity();
 
+const ConfigDefinition<std::string>& serverAddress() {
+  static const ConfigDefinition<std::string> url{"GameServerURL"};
+  return url;
+}
+
 TlsSettings trustOnly(const std::string& certificate) {
   if (certificate.empty()) return {};
   return {.accept = [bytes = FromBase64(certificate)](const ServerCertificate& shown) { return shown.bytes == bytes; }};
@@ -29,6 +34,8 @@ TlsSettings trustOnly(const std::string& certificate) {
 }  // namespace
 
 void GameServer::onAwake() {
+  // Buttons look for this setting by its key.
+  serverAddress();
   listening = {AddListener<Disconnected>([this](const Disconnected& end) {
                  LogInfo("The session with the game server has ended: {}", EnumUtil::ToString(end.Reason));
                  // Two clients would else throw each other out for ever.
@@ -69,10 +76,9 @@ void GameServer::onUpdate() {
   }
   const double now = Clock::Main().RealTime();
   if (user.empty() || Initialized() || !signingIn.Ended() || now < nextAttempt) return;
-  static const ConfigDefinition<std::string> url{"GameServerURL"};
-  if (url.Get().empty()) return;
+  if (serverAddress().Get().empty()) return;
   nextAttempt = now + pauseBetweenSessions;
-  signingIn = Start(signIn(url.Get()));
+  signingIn = Start(signIn(serverAddress().Get()));
 }
 
 DroskTime GameServer::ServerTimeNow() const { return dynamic_cast<const DroskSession&>(Session()).ServerTimeNow(); }
