@@ -3,6 +3,9 @@
 #include "framework/menus/cards/register.h"
 #include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
+#include "framework/menus/news/register.h"
+#include "framework/menus/options/register.h"
+#include "framework/menus/service/register.h"
 #include "framework/menus/start/register.h"
 
 namespace framework::menus {
@@ -14,6 +17,9 @@ void RegisterFramework() {
   RegisterMenuDialogs();
   RegisterCardsDialog();
   RegisterHome();
+  RegisterPublishedNews();
+  RegisterOptions();
+  RegisterServiceNews();
 }
 
 }  // namespace framework::menus

@@ -23,7 +23,7 @@ void Queues::Join(const std::string& queue, const Account& account) {
   if (!Has(queue, account)) waiting[queue].push_back(&account);
   if (waiting[queue].size() >= seatsFor(queue))
     seat(waiting[queue]);
-  else if (onWaiting)
+  else if (onWaiting && queue != Casual)
     onWaiting(account);
 }
 

@@ -22,7 +22,8 @@ class Queues {
   void Leave(const std::string& queue, const Account& account);
   bool Has(const std::string& queue, const Account& account);
 
-  // These hear who has to wait, and who is called to which match; that is a message "MatchFound".
+  // These hear who has to wait in a queue of matchmaking, and who is called to which match; that is a message
+  // "MatchFound".
   std::function<void(const Account&)> onWaiting;
   std::function<void(const Account&, const std::string& message)> onFound;
 

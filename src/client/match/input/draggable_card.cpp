@@ -5,11 +5,9 @@
 #include <optional>
 
 #include "client/match/selection/responder.h"
-#include "client/ui/moves/spaces.h"
 #include "client/ui/views/view_manager.h"
 #include "game/entities/entity_names.h"
 #include "platform/animation/tween.h"
-#include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
 #include "platform/window/window.h"
@@ -22,8 +20,6 @@ UnitView* placedUnitOf(EntityView* view) {
   while (view && view->Parent() && view->Parent()->Data() == view->Data()) view = view->Parent();
   return dynamic_cast<UnitView*>(view);
 }
-
-vec3 pointerIn(SceneObject& space, vec2 point) { return vec3(ScreenToLocal(space, point).value_or(vec2(0)), 0); }
 
 }  // namespace
 
@@ -49,32 +45,23 @@ void DraggableCard::ClickedInVain() {
 
 bool DraggableCard::StartDrag(const PointerData& pointer) {
   KavonSelectionResponder& responder = KavonSelectionResponder::Get();
-  unit = placedUnitOf(Parent());
+  UnitView* const unit = placedUnitOf(Parent());
   if (dragged || !unit || !liesInHand() || unit->Layer >= ViewLayers::Zarq) return false;
   if (unit->CurrentPosition()->MoveLayer >= MoveLayers::Moving || !responder.EntityIsSelectable(*Data())) return false;
   seeksTarget = responder.EntityHasLeafSelection(*Data());
   if (seeksTarget && !responder.AttemptSubmitSelection(Data()->ID())) return false;
 
   dragged = this;
-  // On that layer it lies over everything, and the pointer finds what is under it.
-  SceneObject& layer = *ViewManager::Get().flightLayer;
-  SetParentAsSeen(unit->Object(), layer);
-  LocalTransform place = LocalTransform::Of(unit->Object());
-  place.rotation = LocalTransform().rotation;
-  grip = place.position - pointerIn(layer, pointer.pressPosition);
-  dragPosition =
-      unit->Request({.Requester = this, .Position = place, .Parent = &layer, .MoveLayer = MoveLayers::ClickAndDrag});
+  held.emplace(*unit, *this, pointer.pressPosition);
   return true;
 }
 
 void DraggableCard::UpdateDrag(const PointerData& pointer) {
-  if (!dragPosition || !dragPosition->Parent) return;
-  dragPosition->Position.position = pointerIn(*dragPosition->Parent, pointer.position) + grip;
-  unit->UpdatePosition(*dragPosition);
+  if (held) held->Follow(pointer.position);
 }
 
 void DraggableCard::StopDrag(const PointerData& pointer) {
-  if (!dragPosition) return;
+  if (!held) return;
   letGo();
   KavonSelectionResponder& responder = KavonSelectionResponder::Get();
   if (seeksTarget) {
@@ -85,8 +72,8 @@ void DraggableCard::StopDrag(const PointerData& pointer) {
 }
 
 void DraggableCard::letGo() {
-  if (!dragPosition) return;
-  dragPosition = nullptr;
+  if (!held) return;
+  held.reset();
   dragged = nullptr;
 }
 

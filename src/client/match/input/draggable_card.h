@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
+
+#include "client/match/input/dragged_unit.h"
 #include "client/match/input/playmat_input.h"
 #include "client/ui/views/observer.h"
-#include "client/ui/views/unit_view.h"
 
 namespace client::match {
 
@@ -35,9 +37,7 @@ class DraggableCard final : public Observer, public IDraggableObject {
 
   static inline Ref<DraggableCard> dragged;
 
-  Ref<UnitView> unit;
-  UnitPositionPtr dragPosition;
-  vec3 grip{0};  // from the pointer to the card
+  std::optional<DraggedUnit> held;
   bool seeksTarget = false;
   RoutineHandle hopping;
 };

@@ -21,6 +21,12 @@ bool liesInDeadGroup(const SceneObject* object) {
   return false;
 }
 
+const ClickAndDragInputHandler* handlerOf(const SceneObject& pressed) {
+  return pressed.FindAbove<ClickAndDragInputHandler>();
+}
+
+bool isBlocked(const SceneObject& pressed) { return handlerOf(pressed) && handlerOf(pressed)->IsBlocker; }
+
 bool hasRead(const PointerData& pointer) {
   return pointer.pointerID >= 0 && Clock::Main().UnscaledTime() - pointer.clickTime > HoldToRead;
 }
@@ -50,21 +56,27 @@ bool TapViewsAbove(SceneObject* object) {
 void PlaymatPhysicsInput::Clicked(PointerData& pointer) {
   SceneObject* const pressed = pointer.rawPressed.Get();
   if (!pressed || pointer.dragging || pointer.button != PointerData::Button::Left || liesInDeadGroup(pressed)) return;
-  if (hasRead(pointer)) return;
+  if (hasRead(pointer) || isBlocked(*pressed)) return;
   auto* draggable = pressed->FindAbove<IDraggableObject>();
   const bool counts = !draggable || draggable->AllowSelectOnClick(pointer);
   if (!counts) draggable->ClickedInVain();
   const Ref<const ClickFXAnimator> effects = pressed->FindAbove<ClickFXAnimator>();
+  const Ref<const ClickAndDragInputHandler> handler = handlerOf(*pressed);
+  const auto* view = pressed->FindAbove<EntityView>();
+  const EntityID clicked = view ? view->EntityId() : EntityID();
   const bool chose = counts && TapViewsAbove(pressed);
+  if (!chose && clicked && handler) handler->OnClick.Raise(clicked);
   if (effects) effects->HandleClickEvent(chose);
 }
 
 void PlaymatPhysicsInput::DragBegan(PointerData& pointer) {
-  if (currentDrag || !pointer.rawPressed) return;
-  auto* draggable = pointer.rawPressed->FindAbove<IDraggableObject>();
-  if (!draggable || !draggable->StartDrag(pointer)) return;
-  currentDrag = draggable;
-  if (const auto* sounds = soundsOf(*draggable)) sounds->PlayStartDrag();
+  if (currentDrag || !pointer.rawPressed || isBlocked(*pointer.rawPressed)) return;
+  // A piece that can't be dragged now leaves the drag to the board that it stands on.
+  for (const SceneObject* object = pointer.rawPressed.Get(); object && !currentDrag; object = object->Parent())
+    if (auto* draggable = object->Find<IDraggableObject>(); draggable && draggable->StartDrag(pointer))
+      currentDrag = draggable;
+  if (!currentDrag) return;
+  if (const auto* sounds = soundsOf(*currentDrag)) sounds->PlayStartDrag();
 }
 
 void PlaymatPhysicsInput::Dragged(PointerData& pointer) {
@@ -80,6 +92,7 @@ void PlaymatPhysicsInput::DragEnded(PointerData& pointer) {
 
 void PlaymatPhysicsInput::Submitted(EventData&) { TapViewsAbove(&Object()); }
 
+DESCRIBE_RECORD(ClickAndDragInputHandler, void, MEMBER(IsBlocker, "isBlocker"), MEMBER(OnClick, "onClick"))
 DESCRIBE_RECORD(PlaymatPhysicsInput, void)
 
 }  // namespace client::match

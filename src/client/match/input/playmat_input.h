@@ -1,7 +1,9 @@
 #pragma once
 
 #include "client/match/match.h"
+#include "foundation/ids/typed_id.h"
 #include "foundation/json/class_info.h"
+#include "platform/scene/scene_event.h"
 #include "platform/ui/event_handlers.h"
 #include "runtime/component.h"
 
@@ -23,6 +25,17 @@ class IDraggableObject {
   virtual bool StartDrag(const PointerData& pointer) = 0;
   virtual void UpdateDrag(const PointerData& pointer) = 0;
   virtual void StopDrag(const PointerData& pointer) = 0;
+};
+
+// Above a thing on the board or in the HUD: says what clicks and drags on it do.
+class ClickAndDragInputHandler final : public Component {
+ public:
+  // Neither it nor anything behind it is clicked or dragged.
+  bool IsBlocker = false;
+  // With the entity of the nearest view, when a click on that chose nothing.
+  SceneEvent<EntityID> OnClick;
+
+  RECORD(ClickAndDragInputHandler);
 };
 
 // Turns clicks on the views below it into taps on their entities, and hands drags to what can be dragged. It stands at

@@ -8,8 +8,8 @@
 namespace client::match {
 
 void RegisterMatchInput() {
-  components::Register<PlaymatPhysicsInput, DraggableCard, InputContextAutoSelection, ClickFXAnimator,
-                       HoverableSelectionItem, HinterZarq>();
+  components::Register<PlaymatPhysicsInput, ClickAndDragInputHandler, DraggableCard, InputContextAutoSelection,
+                       ClickFXAnimator, HoverableSelectionItem, HinterZarq, InstantiateTemplateOnClick>();
   components::Register<InitialSelectionFilteredPriority, InitialSelectionHighlightedPriority,
                        InitialSelectionLastSelectedPriority, InitialSelectionChildIndexPriority,
                        InitialSelectionForcePriority>();

@@ -12,6 +12,7 @@
 #include "client/match/selection/offers.h"
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/match/views/flavors.h"
+#include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/navigation/input_context.h"
 #include "client/ui/tooltips/tooltip_activator.h"
 #include "client/ui/views/unit_view.h"
@@ -133,22 +134,30 @@ void ZarqManager::open() {
   } else {
     return;
   }
+  if (auto* fingers = BesideEventSystem<MouseOrTouchInputModule>()) fingers->KeepFingersFromClicking();
   // The top of a card's face has no extent.
   PlaceBeside(*shown, subject->Find<UnitView>() ? *hit : *subject);
   if (subjectEntity) OnZarqBegin.Raise(subjectEntity);
 }
 
 void ZarqManager::close() {
-  if (shown) shown->Destroy();
+  if (!shown) return;
+  std::exchange(shown, nullptr)->Destroy();
+  if (subjectEntity) OnZarqEnd.Raise(subjectEntity);
 }
 
 SceneObject& ZarqManager::Enlarge(EntityComponent& card) {
-  const TemplatePtr face = ChooseTemplate(*this, "match/faces", WithEntityContext({}, card));
   SceneObject& container = OrThrow(zarqContainerTemplate.get()).Instantiate(&Object());
-  auto& copy = OrThrow(OrThrow(face.get()).Instantiate(FindChild(container, "Place")).Find<UnitView>());
-  copy.Layer = ViewLayers::Zarq;
-  copy.Init(&card, nullptr);
+  ShowFaceOf(card, OrThrow(FindChild(container, "Place")));
   return container;
+}
+
+UnitView& ShowFaceOf(EntityComponent& entity, SceneObject& place) {
+  const TemplatePtr face = ChooseTemplate(ViewManager::Get(), "match/faces", WithEntityContext({}, entity));
+  auto& copy = OrThrow(OrThrow(face.get()).Instantiate(&place).Find<UnitView>());
+  copy.Layer = ViewLayers::Zarq;
+  copy.Init(&entity, nullptr);
+  return copy;
 }
 
 void DisableZarq::onEnable() {

@@ -11,6 +11,10 @@
 #include "platform/ui/event_data.h"
 #include "runtime/event.h"
 
+namespace client::ui {
+class UnitView;
+}
+
 namespace client::match {
 
 // At the top of a view of a card: the card may be seen enlarged. Only a face that shows its card has one, which is what
@@ -38,6 +42,8 @@ class ZarqManager final : public Component {
   SceneObject* Shown() const { return shown.Get(); }
   // With the entity of the nearest view, as it opens.
   Event<EntityID> OnZarqBegin;
+  // As that closes.
+  Event<EntityID> OnZarqEnd;
 
   // A large copy of the card on the manager's canvas. The caller places it, and destroys it.
   SceneObject& Enlarge(EntityComponent& card);
@@ -75,6 +81,9 @@ class ZarqManager final : public Component {
   std::optional<double> showZarqTime;
   Ref<SceneObject> shown;
 };
+
+// Puts a copy of what shows an entity on the table into a place, such as an enlarged one.
+UnitView& ShowFaceOf(EntityComponent& entity, SceneObject& place);
 
 // Keeps the magnifier shut while it is enabled.
 class DisableZarq final : public Component {

@@ -46,10 +46,6 @@ void recordAsInstalled(bool installed) {
   preferences.Save();
 }
 
-std::string expansionFileName() {
-  return fmt::format("main.{}.{}.obb", Split(KavonClientVersion, '.').back(), Device::Main().settings.package);
-}
-
 void deleteExpansion(const fs::path& file) {
   std::error_code error;
   fs::remove(file, error);
@@ -84,6 +80,10 @@ std::string inUsersLanguage(const BoardgamesObbBehaviour::Texts& texts) {
 
 }  // namespace
 
+std::string ExpansionFileName() {
+  return fmt::format("main.{}.{}.obb", Split(KavonClientVersion, '.').back(), Device::Main().settings.package);
+}
+
 const char* FirstScene() { return KavonPrefs().ObbURL.Get().empty() ? KavonSceneNames::Main : "Expansion"; }
 
 Steps<Wait> BoardgamesObbBehaviour::guard() {
@@ -107,7 +107,7 @@ Steps<Wait> BoardgamesObbBehaviour::install() {
   recordAsInstalled(false);
   Window::Main().KeepAwake(true);
   stateText->SetText(inUsersLanguage(verifyingTitle));
-  const std::string url = KavonPrefs().ObbURL.Get() + "/obb/" + expansionFileName();
+  const std::string url = KavonPrefs().ObbURL.Get() + "/obb/" + ExpansionFileName();
   const auto check = std::make_shared<AssertObbRepeatableCommand>(url, file);
   co_yield check;
   status = check->Status();
@@ -129,7 +129,7 @@ Steps<Wait> BoardgamesObbBehaviour::install() {
 Steps<Wait> BoardgamesObbBehaviour::findFolder() {
   const auto look = [this] {
     try {
-      file = Device::Main().bridge.expansion->Folder() / expansionFileName();
+      file = Device::Main().bridge.expansion->Folder() / ExpansionFileName();
       status = ErrorInfo::NONE;
     } catch (...) {
       status = std::current_exception();

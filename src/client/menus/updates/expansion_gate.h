@@ -17,6 +17,9 @@ class Label;
 
 namespace client::menus {
 
+// Of this program's version, as the store has it: "main.1373.vorn.obb".
+std::string ExpansionFileName();
+
 // The scene that the program begins with: the gate's where "ObbURL" names a store of expansion files, else the main
 // one.
 const char* FirstScene();

@@ -33,7 +33,7 @@ bool FilteredPressEventActions::letsThrough(const Press& press) const {
 void FilteredPressEventActions::onStart() {
   listening = AddListener<PressEvent>(InputManager::Find(), [this](PressEvent& event) {
     const bool wanted = dynamic_cast<PressStartedEvent*>(&event) ? handlePressStart : handlePressEnd;
-    if (wanted && IsLive(*this)) (letsThrough(*event.press) ? onSuccess : onFail).Raise();
+    if (wanted && IsLive(*this)) (letsThrough(*event.press) ? onSuccess : onFail).Raise(event.press);
   });
 }
 
@@ -44,6 +44,5 @@ DESCRIBE_RECORD(FilterPressByTouch, void, MEMBER(RespondsTo, "respondsTo"))
 DESCRIBE_RECORD(FilteredPressEventActions, void, MEMBER(handlePressStart, "handlePressStart"),
                 MEMBER(handlePressEnd, "handlePressEnd"), MEMBER(matchAny, "matchAny"), MEMBER(onSuccess, "onSuccess"),
                 MEMBER(onFail, "onFail"))
-DESCRIBE_RECORD(ClickAndDragInputHandler, void, MEMBER(IsBlocker, "isBlocker"), MEMBER(OnClick, "onClick"))
 
 }  // namespace client::ui

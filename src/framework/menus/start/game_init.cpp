@@ -5,6 +5,8 @@
 #include "client/shell/scenes/change_scene.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "framework/menus/service/expansion_installer.h"
+#include "framework/menus/service/server_news.h"
 #include "framework/menus/start/bootstrap.h"
 #include "framework/menus/start/intro_loader.h"
 #include "framework/menus/start/rating_prompt.h"
@@ -15,7 +17,9 @@ namespace framework::menus {
 void GameInit::onStart() { Execute(startUp(this)); }
 
 Steps<Wait> GameInit::startUp(Ref<GameInit> self) {
+  co_yield Each(Finder::FindOrThrow<ExpansionInstaller>().Install());
   co_yield Each(BringUpServices());
+  Finder::FindOrThrow<GameServerNews>().TakeOverNotifications();
   self->initialized = true;
   for (const Ref<IntroLoader> intro = Finder::TryFind<IntroLoader>(); intro && !intro->Over();) co_yield NextFrame{};
 

@@ -6,8 +6,8 @@
 #include <limits>
 
 #include "client/core/logging/error_reporter.h"
-#include "client/core/settings/configuration.h"
 #include "client/online/account/login_prefs.h"
+#include "client/online/web/certificate_validator.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "framework/online/line/platform_session.h"
@@ -21,21 +21,24 @@ namespace {
 constexpr double pauseBetweenSessions = 30;
 constexpr double never = std::numeric_limits<double>::infinity();
 
-const ConfigDefinition<std::string>& serverAddress() {
-  static const ConfigDefinition<std::string> url{"GameServerURL"};
-  return url;
-}
-
-TlsSettings trustOnly(const std::string& certificate) {
-  if (certificate.empty()) return {};
-  return {.accept = [bytes = FromBase64(certificate)](const ServerCertificate& shown) { return shown.bytes == bytes; }};
+TlsSettings trustAsConfigured() {
+  const GameServerPrefsTable& prefs = GameServerPrefs();
+  const std::string pinned = prefs.GameServerCertificate.Get();
+  if (!pinned.empty()) return {.accept = CertificateValidator({FromBase64(pinned)})};
+  const bool allowSelfSigned = prefs.GameServerAllowSelfSigned.Get();
+  const bool allowExpired = prefs.GameServerAllowExpired.Get();
+  if (!allowSelfSigned && !allowExpired) return {};
+  return {.accept = CertificateValidator(allowSelfSigned, allowExpired)};
 }
 
 }  // namespace
 
+GameServerPrefsTable& GameServerPrefs() {
+  static GameServerPrefsTable table;
+  return table;
+}
+
 void GameServer::onAwake() {
-  // Buttons look for this setting by its key.
-  serverAddress();
   listening = {AddListener<Disconnected>([this](const Disconnected& end) {
                  LogInfo("The session with the game server has ended: {}", EnumUtil::ToString(end.Reason));
                  // Two clients would else throw each other out for ever.
@@ -76,16 +79,23 @@ void GameServer::onUpdate() {
   }
   const double now = Clock::Main().RealTime();
   if (user.empty() || Initialized() || !signingIn.Ended() || now < nextAttempt) return;
-  if (serverAddress().Get().empty()) return;
+  const std::string address = GameServerPrefs().GameServerURL.Get();
+  if (address.empty()) return;
   nextAttempt = now + pauseBetweenSessions;
-  signingIn = Start(signIn(serverAddress().Get()));
+  signingIn = Start(signIn(address));
 }
 
-DroskTime GameServer::ServerTimeNow() const { return dynamic_cast<const DroskSession&>(Session()).ServerTimeNow(); }
+NetworkHealth GameServer::Health() const {
+  constexpr int slow = 400;  // in milliseconds
+  if (!Initialized()) return NetworkHealth::Disconnected;
+  if (Session().Reconnecting()) return NetworkHealth::Error;
+  return LantecyAverage() > slow ? NetworkHealth::Warning : NetworkHealth::Good;
+}
+
+int GameServer::LantecyAverage() const { return Initialized() ? Session().LatencyAverage() : -1; }
 
 Steps<Wait> GameServer::signIn(std::string address) {
-  static const ConfigDefinition<std::string> certificate{"GameServerCertificate"};
-  const auto opening = std::make_shared<OpenSession>(address, trustOnly(certificate.Get()));
+  const auto opening = std::make_shared<OpenSession>(address, trustAsConfigured());
   co_yield opening;
   const std::shared_ptr<DroskSession> session = opening->Session;
   if (!session) {

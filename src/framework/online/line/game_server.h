@@ -3,22 +3,33 @@
 #include <string>
 #include <vector>
 
+#include "client/core/settings/configuration.h"
 #include "client/online/session/session_provider.h"
 #include "framework/online/line/login.h"
+#include "framework/online/line/network_status.h"
 
 namespace framework::online {
 
-// The hub of the game server's messages. It has a session whenever somebody is signed in and "game.cfg" names a server:
-//
-//   GameServerURL=tls://host:port
-//   GameServerCertificate=...  the only one that is trusted, in base 64; without it, the machine's authorities decide
+// Where the game server is. Without an address there is none.
+struct GameServerPrefsTable {
+  ConfigDefinition<std::string> GameServerURL{"GameServerURL"};  // "tls://host:port"
+  // The only one that is trusted, in base 64. Without it, the machine's authorities decide.
+  ConfigDefinition<std::string> GameServerCertificate{"GameServerCertificate"};
+  // Without that one: whether nobody has to vouch for the server, and whether its certificate may have expired.
+  ConfigDefinition<bool> GameServerAllowSelfSigned{"GameServerAllowSelfSigned"};
+  ConfigDefinition<bool> GameServerAllowExpired{"GameServerAllowExpired"};
+};
+GameServerPrefsTable& GameServerPrefs();
+
+// The hub of the game server's messages. It has a session whenever somebody is signed in and there is a server.
 //
 // It stands behind the hub of the matches, so that others go on finding that one as the SessionProvider. What is
 // written to that one goes to this server, and so do reports of errors in this program.
-class GameServer final : public SessionProvider {
+class GameServer final : public SessionProvider, public INetworkStatusSource {
  public:
-  // On the server's clock. Throws without a session.
-  DroskTime ServerTimeNow() const;
+  NetworkHealth Health() const override;
+  // -1 without a session.
+  int LantecyAverage() const override;
 
   RECORD(GameServer);
 

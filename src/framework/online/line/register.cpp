@@ -9,7 +9,9 @@
 namespace framework::online {
 
 void RegisterLine() {
-  components::Register<GameServer, PlatformSessionProvider>();
+  // Content names them.
+  GameServerPrefs();
+  components::Register<GameServer, NetworkStatusProvider, PlatformSessionProvider>();
   classes::Register<AccountDuplicateLogin, GrantedSession, LoggedClientError, MatchQueueEntered, MessageBundleMessage,
                     UpgradeClient>();
   classes::Register<AuthenticationError, AuthenticationFailed, AuthenticationSuccessful>();

@@ -34,8 +34,9 @@ ObjectPtr LocalizationProvider::question() {
 }
 
 void LocalizationProvider::listenTo(SessionProvider& hub) {
-  listening = {hub.AddListener<SessionProvider::Connected>([this] { Request(); }),
-               hub.AddListener<AllLocalizationReleases>([this](const AllLocalizationReleases& answer) { take(answer); })};
+  listening = {
+      hub.AddListener<SessionProvider::Connected>([this] { Request(); }),
+      hub.AddListener<AllLocalizationReleases>([this](const AllLocalizationReleases& answer) { take(answer); })};
 }
 
 // With another language all texts have been made anew.
@@ -47,7 +48,8 @@ void LocalizationProvider::take(const AllLocalizationReleases& answer) {
   arrived();
   if (answer.locale != EnumUtil::ToString(TextLocalization::CurrentLocale)) return;
   if (answer.releases.empty()) {
-    if (checksumsHeld().empty()) LogInfo("The game server has no texts in {} ({}).", answer.locale, LOCALE_NOT_SUPPORTED_BY_SERVER);
+    if (checksumsHeld().empty())
+      LogInfo("The game server has no texts in {} ({}).", answer.locale, LOCALE_NOT_SUPPORTED_BY_SERVER);
     return;
   }
 

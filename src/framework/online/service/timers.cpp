@@ -25,7 +25,8 @@ milliseconds sane(double duration) {
 }  // namespace
 
 milliseconds Timer::ValueAt(DroskTime moment) const {
-  const double passed = static_cast<double>(moment.time_since_epoch().count()) - static_cast<double>(record.LastModified);
+  const double passed =
+      static_cast<double>(moment.time_since_epoch().count()) - static_cast<double>(record.LastModified);
   return sane(static_cast<double>(record.InitialDuration) + passed / 1000 * static_cast<double>(record.ChangeRate));
 }
 
@@ -97,7 +98,7 @@ std::optional<TimerEvent> Timers::Next() const {
   if (!server || !server->Initialized()) return next;
   for (const auto& [id, timer] : timers)
     for (const SerializableTimerEvent& event : timer.Events())
-      if (const auto remaining = timer.TimeUntil(event, server->ServerTimeNow());
+      if (const auto remaining = timer.TimeUntil(event, server->Session().ServerTimeNow());
           remaining && (!next || *remaining < next->RemainingTime))
         next = {event.name, *remaining};
   return next;

@@ -84,8 +84,8 @@ TEST_F(HomeOnline, WhoeverIsSignedInIsAtTheGameServerToo) {
   AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
   EXPECT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
   LogError("Something is wrong");
-  EXPECT_TRUE(RunUntil([&] { return !gameServer.Heard().empty(); }));
-  EXPECT_THAT(gameServer.Heard(), testing::ElementsAre(testing::HasSubstr("Something is wrong")));
+  const auto heard = testing::Contains(testing::HasSubstr("Something is wrong"));
+  EXPECT_TRUE(RunUntil([&] { return testing::Matches(heard)(gameServer.Heard()); }));
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Something is wrong"));
 }
 

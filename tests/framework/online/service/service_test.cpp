@@ -1,3 +1,5 @@
+#include "support/gameserver/service.h"
+
 #include "client/online/social/lobby_chat.h"
 #include "foundation/localization/localizer.h"
 #include "framework/online/service/message_of_the_day.h"
@@ -5,7 +7,6 @@
 #include "framework/online/service/text_releases.h"
 #include "framework/online/service/timers.h"
 #include "framework/online/session_test.h"
-#include "support/gameserver/service.h"
 
 namespace framework::online {
 namespace {
@@ -35,7 +36,8 @@ TEST_F(GameServerServices, TheMessageOfTheDayIsAskedForOnceInEachSession) {
   accounts->Out();
   ASSERT_TRUE(RunUntil([&] { return !motd.Initialized(); }));
   EXPECT_EQ(motd.Title() + motd.Body(), "");
-  peer.On("GetMotd", [](const auto&, const auto&) { return std::vector<std::string>{R"({"name":"NoMotdSet","value":{}})"}; });
+  peer.On("GetMotd",
+          [](const auto&, const auto&) { return std::vector<std::string>{R"({"name":"NoMotdSet","value":{}})"}; });
   SignInAsAda();
   motd.Request();
   EXPECT_TRUE(RunUntil([&] { return motd.Initialized(); }));
@@ -50,12 +52,14 @@ TEST_F(GameServerServices, NotificationsComeAndAreAcknowledgedThroughTheSession)
   auto& notifications = services->Add<Notifications>();
   notifications.SetSource(std::make_unique<DroskNotificationsSource>(
       *hub, [](const Notification& each) { return each.NotificationType == NotificationTypes::AutoAcknowledge; }));
+  const Subscription listening = hub->AddListener<GetLobbyChat>(Note("heard"));
   const auto listed = [&] { return notifications.Initialized() ? notifications.All().size() : 99; };
   const auto kept = [&] { return service.notifications.Pending(ada).size(); };
 
   notifications.Request();
   SignInAsAda();
   ASSERT_TRUE(RunUntil([&] { return listed() == 1 && kept() == 1; }));
+  EXPECT_THAT(TakeNotes(), ElementsAre("heard"));
   service.notifications.Add(ada, payload);
   service.notifications.Add(ada, payload);
   ASSERT_TRUE(RunUntil([&] { return listed() == 3; }));
@@ -107,7 +111,7 @@ TEST_F(GameServerServices, TimersRunByTheServersClockUntilTheSessionEnds) {
   auto& timers = object.Add<Timers>();
   SignInAsAda();
   ASSERT_TRUE(RunUntil([&] { return timers.Next().has_value(); }));
-  EXPECT_EQ(timers.Next()->Name, "framework.timer.restart");
+  EXPECT_EQ(timers.Next()->Name, "The server restarts in");
   const std::string id = R"("id":")" + timers.All().begin()->first.ToString() + '"';
   const auto before = timers.Next()->RemainingTime;
   const auto tell = [&](const std::string& name, const std::string& body) {

@@ -1,0 +1,72 @@
+#include "framework/match/input/board_magnifier.h"
+
+#include <vector>
+
+#include "client/core/scene/or_throw.h"
+#include "client/match/board/board_view.h"
+#include "client/match/magnifier/beside.h"
+#include "client/match/magnifier/zarq_manager.h"
+#include "client/match/views/flavors.h"
+#include "client/ui/input/input_manager.h"
+#include "foundation/commands/finder.h"
+#include "framework/ui/pointing/drag_dispatcher.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/event_system.h"
+#include "runtime/object_path.h"
+
+namespace framework::match {
+
+// A finger that has moved drags, and a button that is held down clicks.
+EntityView* ZarqInstantiator::pointedAt() const {
+  InputManager& input = InputManager::Find();
+  const std::vector<PressPtr>& presses = input.Presses();
+  const InputSample* pointer = presses.empty() && input.Cursor() ? &*input.Cursor() : nullptr;
+  if (presses.size() == 1 && presses[0]->FingerID &&
+      !presses[0]->IsSloppy(Finder::FindOrThrow<DragDispatcher>().DragSlop()))
+    pointer = &presses[0]->Current;
+  if (!pointer || !EventSystem::Current()) return nullptr;
+
+  std::vector<PointerHit> hits;
+  EventSystem::Current()->RaycastAll(pointer->Position, hits);
+  const SceneObject* object = hits.empty() ? nullptr : hits.front().object.Get();
+  return object && object->FindAbove<BoardView>() ? object->FindAbove<EntityView>() : nullptr;
+}
+
+void ZarqInstantiator::onUpdate() {
+  EntityView* const view = pointedAt();
+  if (view != target.Get() || (view && view->EntityId() != targetEntity)) turnTo(view);
+  if (shown) PlaceBeside(*shown, target->Object());
+}
+
+void ZarqInstantiator::turnTo(EntityView* view) {
+  waiting.Stop();
+  if (shown) shown->Destroy();
+  gameMagnifierOff.reset();
+  target = view;
+  targetEntity = view ? view->EntityId() : EntityID();
+  const TemplatePtr looks =
+      targetEntity ? ChooseTemplate(*this, "framework/held", WithEntityContext({}, *view->Data())) : nullptr;
+  if (!looks) return;
+  if (auto* const magnifier = Finder::TryFind<ZarqManager>()) {
+    magnifier->DisableZarq();
+    gameMagnifierOff = Subscription(this, [own = Ref<ZarqManager>(magnifier)](void*) {
+      if (own) own->EnableZarq();
+    });
+  }
+  waiting = Start(showLater(looks));
+}
+
+Steps<Wait> ZarqInstantiator::showLater(TemplatePtr looks) {
+  co_yield RealSeconds{InputManager::Find().Presses().empty() ? mouseDelay : touchDelay};
+  EntityComponent* const entity = target ? target->Data() : nullptr;
+  if (!entity) co_return;
+  SceneObject& overlay = looks->Instantiate(&Object());
+  shown = &overlay;
+  OrThrow(overlay.Find<EntityView>()).Init(entity, nullptr);
+  ShowFaceOf(*entity, OrThrow(FindChild(overlay, "Place")));
+  PlaceBeside(overlay, target->Object());
+}
+
+DESCRIBE_RECORD(ZarqInstantiator, void, MEMBER(mouseDelay, "mouseDelay"), MEMBER(touchDelay, "touchDelay"))
+
+}  // namespace framework::match

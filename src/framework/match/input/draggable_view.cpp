@@ -1,0 +1,123 @@
+#include "framework/match/input/draggable_view.h"
+
+#include <algorithm>
+#include <string>
+
+#include "client/core/scene/scene_objects.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/choices.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/selection/responder.h"
+#include "client/ui/views/view_manager.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizable_text.h"
+#include "framework/match/input/piece_monitor.h"
+#include "game/entities/entity_names.h"
+#include "game/match/prompts.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/event_system.h"
+#include "platform/window/window.h"
+#include "runtime/clock.h"
+
+namespace framework::match {
+namespace {
+
+// What the open question asks; empty while there is none.
+std::string asked() {
+  const SelectionNode* step = Selection::Get().CurrentChoice();
+  if (!step) return {};
+  const auto prompt = step->Prompt();
+  return prompt ? prompt->id : "?";
+}
+
+bool isMoved(const UnitView& unit) {
+  return std::ranges::count(unit.Positions(), MoveLayers::Moving, &UnitPosition::MoveLayer) > 0;
+}
+
+}  // namespace
+
+EntityID GetDroppedOver(const std::vector<EntityID>& entities, vec2 screenPoint) {
+  std::vector<PointerHit> hits;
+  if (const EventSystem* events = EventSystem::Current()) events->RaycastAll(screenPoint, hits);
+  for (const PointerHit& hit : hits)
+    for (const SceneObject* object = hit.object.Get(); object; object = object->Parent())
+      if (const auto* view = object->Find<EntityView>(); view && std::ranges::count(entities, view->EntityId()))
+        return view->EntityId();
+  return {};
+}
+
+bool DraggableView::StartDrag(const PointerData& pointer) {
+  auto* const unit = Object().Find<UnitView>();
+  auto& monitor = BoardgamePieceMonitor::Get();
+  if (held || !Enabled() || !unit || !unit->Data() || asked() != Prompts::Origin) return false;
+  if (unit->CurrentPosition()->MoveLayer >= MoveLayers::Moving || !monitor.Lock(LockId)) return false;
+  if (!TapViewsAbove(&Object())) {
+    monitor.Clear();
+    return false;
+  }
+  monitor.PickUpPiece(*unit, LockId);
+  held.emplace(*unit, *this, pointer.pressPosition);
+  droppedAt = pointer.position;
+  dropped = answered = false;
+  following = Start(followToItsPlace());
+  return true;
+}
+
+void DraggableView::UpdateDrag(const PointerData& pointer) {
+  if (!held) return;
+  held->Follow(pointer.position);
+  droppedAt = pointer.position;
+}
+
+void DraggableView::StopDrag(const PointerData&) { dropped = true; }
+
+// The rules learn from where to move before they tell where to, which may take longer than the drag.
+Steps<Wait> DraggableView::followToItsPlace() {
+  auto& monitor = BoardgamePieceMonitor::Get();
+  const double patience = Clock::Main().UnscaledTime() + 5;
+  const auto mayChoose = [] { return asked() == Prompts::Destination && KavonSelectionResponder::Get().TakesInput(); };
+  while (!dropped || (!mayChoose() && Clock::Main().UnscaledTime() < patience)) {
+    if (asked() == Prompts::Destination) {
+      monitor.SetValidTargets(Selection::Get().CurrentChoice()->As<IEntityListSelection>()->AvailableSelections());
+      monitor.SetDropTarget(GetDroppedOver(monitor.ValidTargets(), droppedAt), LockId);
+    }
+    co_yield NextFrame{};
+  }
+  answered = true;
+  auto& responder = KavonSelectionResponder::Get();
+  const EntityID target = GetDroppedOver(monitor.ValidTargets(), droppedAt);
+  if (target && responder.AttemptSubmitSelection(target)) {
+    monitor.DropPiece(LockId);
+    // It lies there until the game moves it, or asks for something else than how many go with it.
+    while (!isMoved(*Object().Find<UnitView>()) && (asked().empty() || asked() == Prompts::NumberToMove))
+      co_yield NextFrame{};
+  } else if (mayChoose()) {
+    responder.AttemptCancel();
+  }
+  end();
+}
+
+void DraggableView::end() {
+  if (!held) return;
+  answered = true;
+  held.reset();
+  if (auto* monitor = Finder::TryFind<BoardgamePieceMonitor>()) monitor->Clear();
+}
+
+void DraggablePieces::onUpdate() {
+  const auto* responder = Finder::TryFind<KavonSelectionResponder>();
+  if (!responder || responder->Version() == seenVersion) return;
+  seenVersion = responder->Version();
+  if (asked() != Prompts::Origin) return;
+  const KavonEntities& entities = MatchEntities();
+  for (const EntityComponent* clearing : entities.Clearings())
+    for (const EntityComponent* piece : clearing->Children())
+      if (piece->OwningPlayerID() == entities.GetActiveLocalPlayerID() &&
+          Is(*piece, KavonEntityFlags::Warrior | KavonEntityFlags::Pawn))
+        if (EntityView* view = ViewManager::Get().Find(piece->ID())) GetComponentForced<DraggableView>(view->Object());
+}
+
+DESCRIBE_RECORD(DraggablePieces, void)
+
+}  // namespace framework::match

@@ -1,0 +1,15 @@
+#include "framework/menus/options/register.h"
+
+#include "framework/menus/options/account_options.h"
+#include "framework/menus/options/account_prefs.h"
+#include "platform/scene/components.h"
+
+namespace framework::menus {
+
+void RegisterOptions() {
+  components::Register<AccountSettingToggle, GameServerValidator, ServerAchievementList>();
+  // Content names them.
+  AccountPrefs();
+}
+
+}  // namespace framework::menus

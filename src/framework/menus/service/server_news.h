@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "foundation/json/class_info.h"
+#include "foundation/util/enum_names.h"
+#include "framework/menus/menus.h"
+#include "runtime/component.h"
+#include "runtime/event.h"
+
+namespace platform {
+class Label;
+}
+
+namespace framework::menus {
+
+// The service that acts on what the game server sends without being asked. It stands beside the hub of that, and does
+// nothing where "game.cfg" names no such server.
+class GameServerNews final : public Component {
+ public:
+  // From then on it is the game server that keeps the user's notifications.
+  void TakeOverNotifications() const;
+
+  // In seconds: how long the user may still have to wait in a queue; 0 when they are in none.
+  double RemainingWait() const;
+
+  RECORD(GameServerNews);
+
+ private:
+  void onAwake() override;
+  void onStart() override;
+  void onUpdate() override;
+  void onDestroy() override { listening.clear(); }
+
+  // While the scene changes. Nobody would hear the server's messages.
+  Subscription quiet;
+  double waitEnds = 0;
+  std::uint64_t shownTexts = 0;
+  std::vector<Subscription> listening;
+};
+
+VORN_ENUM(ServerNewsKind, MessageTitle, MessageBody, Achievement, Notices, Countdown, Queue, Connection);
+
+// Shows one kind of them on a label, which is hidden while there are none.
+class ServerNewsText final : public Component {
+ public:
+  ServerNewsKind kind = ServerNewsKind::MessageTitle;
+  Ref<Label> label;
+
+  RECORD(ServerNewsText);
+
+ private:
+  void onStart() override { onUpdate(); }
+  void onUpdate() override;
+  std::string text() const;
+
+  std::string shown;
+};
+
+// On a label: the version of the game service.
+class ServerVersionNumberText final : public Component {
+ public:
+  std::string prefixLocaleKey = "login.versionPrefix";
+
+  RECORD(ServerVersionNumberText);
+
+ private:
+  void onStart() override;
+};
+
+}  // namespace framework::menus

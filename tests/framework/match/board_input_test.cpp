@@ -1,0 +1,106 @@
+#include "client/match/board_fixture.h"
+#include "client/match/magnifier/beside.h"
+#include "client/match/magnifier/zarq_manager.h"
+#include "client/match/nodes/choices.h"
+#include "client/match/selection/responder.h"
+#include "client/ui/views/unit_view.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizable_text.h"
+#include "framework/match/input/board_magnifier.h"
+#include "framework/match/input/draggable_view.h"
+#include "framework/match/input/piece_monitor.h"
+#include "game/entities/entity_names.h"
+#include "game/match/prompts.h"
+#include "platform/ui/event_system.h"
+
+namespace framework::match {
+namespace {
+
+class BoardInputTest : public BoardFixture {
+ protected:
+  // The table as this program sets it, with the player asked from where to move.
+  void BeginMove() {
+    RegisterFrameworkMatch();
+    Begin();
+    for (const char* part : {"framework/pointing", "framework/table"})
+      Content::Main().Load<Template>(part)->Instantiate();
+    for (int step = 0; step < 300 && RunToQuestion() && Asked() != Prompts::Origin; ++step) AnswerAtRandom();
+    RunUntil([] { return KavonSelectionResponder::Get().TakesInput(); }, 5);
+    RunFor(0.5);
+    ASSERT_EQ(Asked(), Prompts::Origin);
+  }
+  std::string Asked() const { return Question() && Question()->Prompt() ? Question()->Prompt()->id : ""; }
+  // The player's first figure, and the middle of its picture.
+  UnitView& Figure() const {
+    for (const EntityComponent* clearing : Tree().Clearings())
+      for (const EntityComponent* piece : clearing->Children())
+        if (piece->OwningPlayerID() == Tree().GetActiveLocalPlayerID() && piece->EntityName() == EntityNames::Warrior)
+          return dynamic_cast<UnitView&>(ViewManager::Get().ViewFor(piece->ID()));
+    throw std::logic_error("There is no figure");
+  }
+  static vec2 PlaceOf(const EntityView& view) { return ScreenAreaOf(view.Object()).Center(); }
+  void Press(vec2 place, bool down) {
+    Script().Move(place).Do([=](InputState& input) {
+      down ? input.mouseButtons.Press(InputState::MouseButton::Left)
+           : input.mouseButtons.Release(InputState::MouseButton::Left);
+    });
+    Play(0.1);
+  }
+  void MoveTo(vec2 place) {
+    Script().Move(place);
+    Play(0.5);
+  }
+};
+
+TEST_F(BoardInputTest, AFigureIsDraggedToWhereItShallGo) {
+  BeginMove();
+  UnitView& figure = Figure();
+  const vec2 start = PlaceOf(figure);
+  const auto& monitor = BoardgamePieceMonitor::Get();
+
+  Press(start, true);
+  MoveTo(start + vec2(40, 60));
+  EXPECT_EQ(monitor.ActivePiece(), &figure);
+  ASSERT_FALSE(monitor.ValidTargets().empty());
+  EXPECT_FALSE(monitor.DropTarget());
+  const EntityComponent& goal = *Tree().Find(monitor.ValidTargets().front());
+  MoveTo(PlaceOf(ViewManager::Get().ViewFor(goal.ID())));
+  EXPECT_EQ(monitor.DropTarget(), goal.ID());
+  Press(PlaceOf(ViewManager::Get().ViewFor(goal.ID())), false);
+  RunToQuestion();
+  RunFor(1);
+  EXPECT_EQ(figure.Data()->Parent(), &goal);
+  EXPECT_FALSE(monitor.ActivePiece());
+}
+
+TEST_F(BoardInputTest, AFigureThatIsDroppedBesideTheClearingsGoesBack) {
+  BeginMove();
+  UnitView& figure = Figure();
+  const EntityComponent* origin = figure.Data()->Parent();
+  const vec2 start = PlaceOf(figure);
+  Press(start, true);
+  MoveTo({300, 200});
+  EXPECT_NE(PlaceOf(figure), start);
+  Press({300, 200}, false);
+  RunFor(1);
+  EXPECT_LT(glm::distance(PlaceOf(figure), start), 1);
+  EXPECT_EQ(figure.Data()->Parent(), origin);
+  EXPECT_FALSE(BoardgamePieceMonitor::Get().ActivePiece());
+  EXPECT_NE(Asked(), Prompts::Destination);
+}
+
+TEST_F(BoardInputTest, WhatThePointerRestsOnIsEnlarged) {
+  BeginMove();
+  const auto& magnifier = *Scenes::Main().FindAll<ZarqInstantiator>().front();
+  const vec2 place = PlaceOf(Figure());
+  MoveTo(place);
+  ASSERT_TRUE(magnifier.Shown());
+  EXPECT_EQ(magnifier.Shown()->Find<EntityView>()->EntityId(), Figure().EntityId());
+  EXPECT_FALSE(Finder::FindOrThrow<ZarqManager>().IsZarqEnabled());
+  MoveTo({640, 5});
+  EXPECT_FALSE(magnifier.Shown());
+  EXPECT_TRUE(Finder::FindOrThrow<ZarqManager>().IsZarqEnabled());
+}
+
+}  // namespace
+}  // namespace framework::match
