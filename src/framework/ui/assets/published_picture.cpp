@@ -8,15 +8,11 @@
 
 namespace framework::ui {
 
-void PublishedPicture::onStart() {
-  if (loading.Ended()) Show(asset);
-}
-
 void PublishedPicture::Show(std::string name) {
   asset = std::move(name);
   failure.clear();
   loading.Stop();
-  loading = Start(load(asset));
+  if (ActiveAndEnabled()) loading = Start(load(asset));
 }
 
 Steps<Wait> PublishedPicture::load(std::string name) {

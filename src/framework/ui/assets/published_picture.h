@@ -14,7 +14,7 @@ class PublishedPicture final : public TooltipSource {
   std::string strategy = "Default";
   std::string defaultAsset;
 
-  // None shows the default one.
+  // None shows the default one. While its object is inactive, it waits.
   void Show(std::string asset);
 
   std::string Data() const override;
@@ -22,7 +22,7 @@ class PublishedPicture final : public TooltipSource {
   RECORD(PublishedPicture);
 
  private:
-  void onStart() override;
+  void onEnable() override { Show(asset); }
   void setAsset(std::string name) { asset = std::move(name); }
   const std::string& getAsset() const { return asset; }
   Steps<Wait> load(std::string name);
