@@ -8,12 +8,14 @@
 
 namespace framework::ui {
 
-void PublishedPicture::onStart() {
-  if (loading.Ended()) Show(asset);
+void PublishedPicture::onEnable() {
+  if (isWanted) Show(asset);
 }
 
 void PublishedPicture::Show(std::string name) {
   asset = std::move(name);
+  isWanted = !ActiveAndEnabled();
+  if (isWanted) return;
   failure.clear();
   loading.Stop();
   loading = Start(load(asset));
