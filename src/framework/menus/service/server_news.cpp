@@ -30,6 +30,7 @@
 #include "foundation/util/text.h"
 #include "framework/menus/dialogs/notices.h"
 #include "framework/menus/options/account_prefs.h"
+#include "framework/online/account/achievements.h"
 #include "framework/online/account/server_settings.h"
 #include "framework/online/line/game_server.h"
 #include "framework/online/service/message_of_the_day.h"
@@ -152,7 +153,8 @@ void GameServerNews::TakeOverNotifications() const {
 double GameServerNews::RemainingWait() const { return std::max(0.0, waitEnds - Clock::Main().RealTime()); }
 
 void ServerNewsText::onUpdate() {
-  const std::string current = text();
+  // The panel grows with its texts, and must leave its buttons within reach.
+  const std::string current = Ellipsify(text(), 200, "…");
   label->Object().SetActive(!current.empty());
   if (current == shown) return;
   shown = current;
@@ -167,6 +169,15 @@ std::string ServerNewsText::text() const {
       if (!motd || !AccountPrefs().MessageOfTheDay.Get()) return "";
       motd->Request();
       return kind == ServerNewsKind::MessageTitle ? motd->Title() : motd->Body();
+    }
+    case ServerNewsKind::Achievement: {
+      auto* achievements = Finder::TryFind<AchievementStatuses>();
+      if (!achievements) return "";
+      achievements->Request();
+      const AchievementStatus* done = achievements->JustCompleted();
+      return done && done->Achievement.name
+                 ? L::LT("framework.achievement.completed", {done->Achievement.name->DisplayText()})
+                 : "";
     }
     case ServerNewsKind::Notices:
       return noticeCount();

@@ -41,7 +41,7 @@ class GameServerNews final : public Component {
   std::vector<Subscription> listening;
 };
 
-VORN_ENUM(ServerNewsKind, MessageTitle, MessageBody, Notices, Countdown, Queue, Connection);
+VORN_ENUM(ServerNewsKind, MessageTitle, MessageBody, Achievement, Notices, Countdown, Queue, Connection);
 
 // Shows one kind of them on a label, which is hidden while there are none.
 class ServerNewsText final : public Component {
