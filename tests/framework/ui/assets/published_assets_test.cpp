@@ -115,6 +115,14 @@ TEST_F(PublishedAssetsTest, NeedNoDownloadWhereTheProgramHasACopy) {
   Launch();
   EXPECT_EQ(Shown("own"), 31);
   EXPECT_EQ(Downloads(), 0u);
+
+  // With the list of its copies, the program has them before it has ever reached a server.
+  std::filesystem::rename(DataFile("Bundles.db"), folder / "framework/bundles/Bundles.db");
+  service.network.GoAway();
+  Launch();
+  TakeComplaints();
+  EXPECT_EQ(Shown("own"), 31);
+  service.network.ComeBack();
   Publish({{.name = "season", .files = {{"own.svg", drawing(32)}}, .shippedVersion = 8}});
   Launch();
   EXPECT_EQ(Shown("own"), 32);
