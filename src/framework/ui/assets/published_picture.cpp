@@ -23,7 +23,7 @@ void PublishedPicture::Show(std::string name) {
 
 Steps<Wait> PublishedPicture::load(std::string name) {
   const PicturePtr own = Loader::LoadWith<Picture>(name, strategy);
-  put(own ? own : Loader::LoadWith<Picture>(defaultAsset, strategy));
+  put(own ? own : Loader::LoadWith<Picture>(defaultAsset, Loader::DefaultLoadStrategyName));
   const auto published = Loader::LoadAsyncWith<Picture>(name, strategy, own ? "" : defaultAsset);
   co_yield published;
   if (published->Result()) put(published->Result());
