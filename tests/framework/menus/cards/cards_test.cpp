@@ -6,6 +6,7 @@
 #include "foundation/util/text.h"
 #include "framework/menus/cards/card_handle.h"
 #include "framework/menus/start/program.h"
+#include "framework/ui/assets/published_picture.h"
 #include "platform/app.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/image.h"
@@ -167,7 +168,8 @@ TEST_F(Cards, ThatArePublishedAnewLookSo) {
   const std::string own = pictureOf(1).Find<Image>()->Shown()->Path();
   EXPECT_TRUE(RunUntil([&] { return pictureOf(0).Find<Image>()->Shown()->Path().starts_with("bundles/cards/"); }));
   EXPECT_TRUE(RunUntil([&] { return !pictureOf(1).Find<PublishedPicture>()->Data().empty(); }));
-  EXPECT_THAT(pictureOf(1).Find<PublishedPicture>()->Data(), HasSubstr("(1900404)"));
+  At(cards).Children()[1]->SetName("Lost");
+  EXPECT_THAT(Tooltip(cards + "/Lost/Whole/Picture"), HasSubstr("(1900404)"));
   EXPECT_EQ(pictureOf(1).Find<Image>()->Shown()->Path(), own);
   Picture("framework-cards-published");
   TakeComplaints();
