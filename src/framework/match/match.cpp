@@ -1,5 +1,8 @@
 #include "framework/match/match.h"
 
+#include "framework/match/cutscenes/register.h"
+#include "framework/match/guide/register.h"
+#include "framework/match/hints/register.h"
 #include "framework/match/input/register.h"
 #include "framework/match/model/register.h"
 
@@ -9,6 +12,9 @@ void RegisterFrameworkMatch() {
   RegisterMatch();
   RegisterFrameworkUi();
   RegisterFrameworkOnline();
+  RegisterCutScenes();
+  RegisterHints();
+  RegisterGuide();
   RegisterMatchModels();
   RegisterBoardInput();
 }

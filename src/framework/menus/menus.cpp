@@ -2,6 +2,7 @@
 
 #include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
+#include "framework/menus/news/register.h"
 #include "framework/menus/options/register.h"
 #include "framework/menus/service/register.h"
 #include "framework/menus/start/register.h"
@@ -14,6 +15,7 @@ void RegisterFramework() {
   RegisterStart();
   RegisterMenuDialogs();
   RegisterHome();
+  RegisterPublishedNews();
   RegisterOptions();
   RegisterServiceNews();
 }

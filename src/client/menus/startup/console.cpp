@@ -18,12 +18,14 @@
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/debug_tools.h"
+#include "client/ui/navigation/input_detector.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/device/device.h"
 #include "platform/device/report.h"
 #include "platform/scene/components.h"
 #include "platform/scene/template.h"
+#include "platform/ui/event_system.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
 
@@ -66,6 +68,13 @@ class LogAutoOpenWithConfig final : public LogAutoOpen, public components::Built
   bool shouldOpen() const override { return !Prefs().DisableBugManager.Get(); }
 };
 
+class KavonGlobalGamepadDisabler final : public Component, public components::BuiltIn {
+  void onStart() override {
+    OrThrow(Object().Find<InputDetector>()).GamepadInputEnabled = false;
+    KavonPrefs().AllowGamePadInput.Set(false);
+  }
+};
+
 class ConsoleWords final : public Component, public components::BuiltIn {
   void onAwake() override {
     listening = OrThrow(Object().Find<Cheats>()).OnCheat.Listen([this](const std::string& word) { run(word); });
@@ -75,6 +84,10 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "device") return LogInfo(ReadDeviceInformation().GetInfo());
     if (word == "crash") {
       Object().Add<TriggerTestCrash>();
+      return;
+    }
+    if (word == "nogamepad") {
+      EventSystem::Current()->Object().Add<KavonGlobalGamepadDisabler>();
       return;
     }
     if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");

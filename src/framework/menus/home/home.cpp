@@ -42,8 +42,8 @@ void HomeDialog::Quit() {
   if (asking.Ended()) asking = Execute(AskToQuit());
 }
 
-Steps<Wait> HomeFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) {
-  co_yield Each(MenuFlows::RunPostMatchFlow(options));
+Steps<Wait> HomeFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData>) {
+  co_yield Each(RunLandingFlow());
   ChallengesDialog::ShowAfterMatch();
 }
 
