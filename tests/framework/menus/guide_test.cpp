@@ -79,7 +79,6 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   Picture("guide-lessons");
   Stroke(Key::Escape);
   Await("Home");
-  Click("Dialogs/Home/Look/Buttons/Alone");
   EXPECT_EQ(At("Dialogs/Alone/Look/Buttons/Guide/New").Find<CanvasGroup>()->alpha, 0);
 }
 
