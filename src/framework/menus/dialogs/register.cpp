@@ -5,6 +5,7 @@
 #include "framework/menus/dialogs/flow_dialog.h"
 #include "framework/menus/dialogs/indicators.h"
 #include "framework/menus/dialogs/notices.h"
+#include "framework/menus/dialogs/rules.h"
 #include "platform/scene/components.h"
 
 namespace framework::menus {
@@ -12,7 +13,7 @@ namespace framework::menus {
 void RegisterMenuDialogs() {
   components::Register<BusyIcons, DialogButton, MultiResultDialogInt, QueuePopup, UpgradeDialog>();
   components::Register<LoginForm, MultiplayerGameSelect, FriendListMenu, LeaderboardDialog, FeedBackDialog,
-                       SettingsDialog>();
+                       RulesChoiceDialog, RulesDialog, SettingsDialog>();
 }
 
 }  // namespace framework::menus
