@@ -3,6 +3,7 @@
 #include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
 #include "framework/menus/options/register.h"
+#include "framework/menus/rankings/register.h"
 #include "framework/menus/service/register.h"
 #include "framework/menus/start/register.h"
 
@@ -15,6 +16,7 @@ void RegisterFramework() {
   RegisterMenuDialogs();
   RegisterHome();
   RegisterOptions();
+  RegisterRankingDialogs();
   RegisterServiceNews();
 }
 

@@ -4,13 +4,14 @@
 #include "framework/menus/dialogs/dialog_button.h"
 #include "framework/menus/dialogs/flow_dialog.h"
 #include "framework/menus/dialogs/indicators.h"
+#include "framework/menus/dialogs/network_observer.h"
 #include "framework/menus/dialogs/notices.h"
 #include "platform/scene/components.h"
 
 namespace framework::menus {
 
 void RegisterMenuDialogs() {
-  components::Register<BusyIcons, DialogButton, MultiResultDialogInt, QueuePopup, UpgradeDialog>();
+  components::Register<BusyIcons, DialogButton, MultiResultDialogInt, NetworkObserver, QueuePopup, UpgradeDialog>();
   components::Register<LoginForm, MultiplayerGameSelect, FriendListMenu, LeaderboardDialog, FeedBackDialog,
                        SettingsDialog>();
 }

@@ -3,13 +3,18 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "framework/menus/dialogs/notices.h"
 #include "framework/menus/home_fixture.h"
 #include "framework/menus/start/program.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
 #include "platform/ui/toggle.h"
 #include "runtime/log.h"
+#include "runtime/object_path.h"
 #include "support/gameserver/game_server.h"
 #include "support/gameserver/service.h"
 #include "support/menus/online_test.h"
@@ -88,6 +93,7 @@ class HomeOnline : public OnlineTest {
     return label.ActiveInHierarchy() ? Text("Dialogs/Home/Look/Account/" + name) : "";
   }
 
+  const std::string Server = "Dialogs/Rankings/Look/Buttons/Server";
   standin::GameServer gameServer{service.accounts};
 };
 
@@ -130,6 +136,36 @@ TEST_F(HomeOnline, AGuestSeesWhatTheGameServerTells) {
   EXPECT_EQ(TakeMessage(), "The market closes early.");
   gameServer.Send(guest, R"({"name":"UpgradeClient","value":{"reason":{"id":"Too old"}}})");
   EXPECT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<UpgradeDialog>(); }));
+}
+
+TEST_F(HomeOnline, TheGameServersRankingsShowTheUserAmongOthers) {
+  const standin::Account &ada = service.accounts.Add("Ada"), &bob = service.accounts.Add("Bob");
+  service.social.Befriend(ada, bob);
+  LaunchHome();
+  Click("Dialogs/Home/Look/Tools/Rankings");
+  Picture("framework-rankings");
+  EXPECT_FALSE(At(Server).Find<platform::Button>()->Interactable());
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  PlatformProvider::Find().Connect(Prefs().SocialService.Get() + "Kavon", "kavon");
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && !PlatformProvider::Find().Friends.All().empty(); }));
+  Settle();
+
+  const std::string everybody = "Dialogs/Board/Look/Everybody/Viewport/Content";
+  const auto rows = [&](const std::string& list) {
+    std::vector<std::string> texts;
+    for (const auto& row : At(list).Children())
+      texts.push_back(FindChild(*row, "Rank")->Find<Label>()->Text() + ' ' +
+                      FindChild(*row, "Name")->Find<Label>()->Text() + ' ' +
+                      FindChild(*row, "Score")->Find<Label>()->Text());
+    return texts;
+  };
+  Click(Server);
+  ASSERT_TRUE(RunUntil([&] { return At("Dialogs/Board/Look").ActiveInHierarchy(); }));
+  Settle();
+  Picture("framework-rankings-server");
+  EXPECT_THAT(rows(everybody), testing::AllOf(testing::SizeIs(21), testing::Contains("25 " + ada.Name() + " 1537.5")));
+  EXPECT_THAT(rows("Dialogs/Board/Look/Friends/Viewport/Content"),
+              testing::ElementsAre("25 " + ada.Name() + " 1537.5", "26 " + bob.Name() + " 1527"));
 }
 
 TEST_F(HomeOnline, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses) {
