@@ -15,6 +15,7 @@
 #include "platform/ui/ui_test.h"
 #include "runtime/object_path.h"
 #include "support/gallery/gallery.h"
+#include "support/gallery/gallery_client.h"
 
 namespace platform {
 namespace {
@@ -73,6 +74,23 @@ TEST_F(GalleryTest, ItsButtonsLeadThroughAllPagesAndEachIsWhole) {
     Play();
   }
   EXPECT_EQ(Title(), GalleryPages[0].title);
+}
+
+TEST_F(GalleryTest, APointerReachesThePiecesBehindAWindow) {
+  gallery::RegisterAll();
+  const GalleryPage page{"pointing", "Pointing"};
+  OpenGallery(page.name, {&page, 1});
+  Script().Wait(2);
+  Play();
+  const Label& told = *At("Stage/Told").Find<Label>();
+  const Camera& camera = *At("Small Table").Find<Camera>();
+  Script().Move(camera.WorldToScreen(TransformOf(At("Blue Pawn")).PointToWorld({0, 0.3f, 0}))).Wait(2);
+  Play();
+  EXPECT_EQ(told.Text(), "The mouse points at Blue Pawn, in Pieces, in Small Table, in Window, in Stage, in Page");
+  Script().Click(CenterOf(At("Stage/Told")), InputState::MouseButton::Right).Wait(2);
+  Play();
+  EXPECT_EQ(told.Text(), "The mouse points at nothing");
+  EXPECT_TRUE(At("Stage/Sheet/Toggle").Find<Toggle>()->IsOn());
 }
 
 TEST_F(GalleryTest, FingersKeysAndGamepadsTurnPagesToo) {

@@ -1,6 +1,10 @@
 #include "framework/match/match.h"
 
+#include "framework/match/cutscenes/register.h"
+#include "framework/match/guide/register.h"
+#include "framework/match/hints/register.h"
 #include "framework/match/input/register.h"
+#include "framework/match/model/register.h"
 
 namespace framework::match {
 
@@ -8,6 +12,10 @@ void RegisterFrameworkMatch() {
   RegisterMatch();
   RegisterFrameworkUi();
   RegisterFrameworkOnline();
+  RegisterCutScenes();
+  RegisterHints();
+  RegisterGuide();
+  RegisterMatchModels();
   RegisterBoardInput();
 }
 

@@ -2,6 +2,7 @@
 
 #include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
+#include "framework/menus/news/register.h"
 #include "framework/menus/options/register.h"
 #include "framework/menus/rankings/register.h"
 #include "framework/menus/service/register.h"
@@ -15,6 +16,7 @@ void RegisterFramework() {
   RegisterStart();
   RegisterMenuDialogs();
   RegisterHome();
+  RegisterPublishedNews();
   RegisterOptions();
   RegisterRankingDialogs();
   RegisterServiceNews();

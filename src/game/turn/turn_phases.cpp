@@ -60,7 +60,7 @@ Steps<ActionPtr> PlayerTurnPhase::execute() {
     }
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
   }
-  if (at(TurnStart)) co_yield FireEvent("PrePlayerTurn", match);
+  if (at(TurnStart)) co_yield WithContext(FireEvent("PrePlayerTurn", match), player);
   co_yield Each(birdsong());
   co_yield Each(daylight());
   co_yield Each(evening());

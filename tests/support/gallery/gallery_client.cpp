@@ -11,6 +11,7 @@
 #include "platform/device/report.h"
 #include "support/gallery/gallery.h"
 #include "support/gallery/gallery_pictures.h"
+#include "support/gallery/gallery_pointing.h"
 
 namespace gallery {
 namespace {
@@ -95,6 +96,7 @@ void RegisterAll() {
   framework::menus::RegisterFramework();
   RegisterGallery();
   RegisterPictures();
+  RegisterPointer();
   components::Register<GalleryLog, GalleryMatch>();
 }
 

@@ -54,6 +54,17 @@ constexpr char samplePanel[] = R"({
   }]
 })";
 
+constexpr char moreGamesPanel[] = R"({
+  "name": "Panel", "rect": {"fill": [0, 0, 0, 0]}, "components": [{"type": "Image", "picture": "ui/panel"}],
+  "children": [{
+    "name": "Text", "rect": {"fill": [30, 30, 30, 30]},
+    "components": [
+      {"type": "Label", "style": "heading", "alignment": "Center"},
+      {"type": "RichTextLocalizer", "locKey": "broadcast.more"}
+    ]
+  }]
+})";
+
 }  // namespace
 
 std::string PublishNews(Network& network, const std::vector<Tile>& tiles) {
@@ -116,9 +127,21 @@ std::string PublishBundles(Network& network, const std::vector<PublishedBundle>&
   return fmt::format("AssetBundleURL={}\n", network.Address("/bundles/"));
 }
 
+std::string PublishCatalogue(Network& network, const std::vector<std::pair<std::string, std::string>>& games) {
+  std::vector<std::string> entries;
+  for (const auto& [key, version] : games)
+    entries.push_back(fmt::format(
+        R"({{"key":"{0}","version":"{1}","displayText":"Another game of the same woods: {0}","imageURL":"{0}.svg",)"
+        R"("androidLinkURL":"https://example.org/games/{0}"}})",
+        key, version));
+  network.Serve("/versions/catalog/tolvane.json", fmt::format(R"({{"catalog":[{}]}})", JoinString(entries, ",")));
+  return fmt::format("versionURL={}\n", network.Address("/versions/"));
+}
+
 std::string PublishExpansion(Network& network, const std::string& bytes, const std::string& original) {
   const std::string checksum = checksumOf(original.empty() ? bytes : original);
-  network.Serve(ExpansionPath, bytes, {{"x-amz-meta-s3cmd-attrs", "mode:33188,md5:" + checksum + ",mtime:1"}});
+  for (const char* path : {ExpansionPath, FrameworkExpansionPath})
+    network.Serve(path, bytes, {{"x-amz-meta-s3cmd-attrs", "mode:33188,md5:" + checksum + ",mtime:1"}});
   return fmt::format("ObbURL={}\n", network.Address("/store"));
 }
 
@@ -144,11 +167,18 @@ std::string PublishSamples(Network& network) {
          .picture = picture,
          .link = fmt::format("https://example.org/news/{}", name)});
   }
+  PublishCatalogue(network, {{"keep", "1"}, {"pirates", "1"}, {"gardens", "2"}});
+  for (const char* name : {"keep.svg", "pirates.svg", "gardens.svg"})
+    network.Serve(fmt::format("/versions/catalog/{}", name), sampleDrawing(name));
   return PublishNews(network, tiles) + PublishUpdate(network, 1, 29, 0) +
          PublishMessageOfTheDay(network, "Welcome to the stand-in. Nothing that you do here is kept.") +
-         PublishBroadcast(network,
-                          {{"motdpromotionpanel.json", samplePanel}, {"market.svg", sampleDrawing("market.svg")}},
-                          {{"en_us.txt", "broadcast.market=The winter market is open"}}) +
+         PublishBroadcast(
+             network,
+             {{"motdpromotionpanel.json", samplePanel},
+              {"moregamespanel.json", moreGamesPanel},
+              {"market.svg", sampleDrawing("market.svg")}},
+             {{"en_us.txt",
+               "broadcast.market=The winter market is open\nbroadcast.more=More games are on their way"}}) +
          PublishBundles(network, {{"season", {{"framework/season.svg", sampleDrawing("market.svg")}}, true}}) +
          PublishExpansion(network, std::string(4'000'000, 'v'));
 }

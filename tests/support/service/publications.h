@@ -39,7 +39,11 @@ struct PublishedBundle {
 };
 std::string PublishBundles(Network& network, const std::vector<PublishedBundle>& bundles);
 
+// Other games: their keys, with their versions.
+std::string PublishCatalogue(Network& network, const std::vector<std::pair<std::string, std::string>>& games);
+
 inline constexpr char ExpansionPath[] = "/store/obb/main.1373.vorn.obb";
+inline constexpr char FrameworkExpansionPath[] = "/store/obb/main.1373.vorn-framework.obb";
 // With the checksum of `original`, where that is given, in place of its own.
 std::string PublishExpansion(Network& network, const std::string& bytes, const std::string& original = "");
 

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <functional>
+#include <utility>
 
+#include "client/core/scene/or_throw.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/transform.h"
 
@@ -29,6 +31,36 @@ std::vector<RayHit> hitsThrough(const Camera& camera, vec2 point) {
   return hits;
 }
 
+IMousethroughArea* windowAt(const RayHit& hit) {
+  return hit.collider ? hit.collider->Object().Find<IMousethroughArea>() : nullptr;
+}
+
+// The innermost first.
+void addHitsBehind(const RayHit& hit, std::vector<CameraRaycastHit>& all) {
+  IMousethroughArea* const window = windowAt(hit);
+  if (!window) return;
+  const std::vector<CameraRaycastHit> behind = window->GetMousethroughHits(hit);
+  for (const CameraRaycastHit& each : behind) addHitsBehind(each.hit, all);
+  all.insert(all.end(), behind.begin(), behind.end());
+}
+
+// Where the corners of something show in the world, for all cameras that see the windows that it stands in. None when a
+// window's camera doesn't see all of them.
+std::vector<vec3> carriedThroughWindows(const SceneObject& object, std::vector<vec3> corners) {
+  for (const SceneObject* each : GetVisualHierarchy(&const_cast<SceneObject&>(object))) {
+    auto* const through = each->Find<IMousethroughCamera>();
+    if (!through) continue;
+    const Camera& camera = OrThrow(each->Find<Camera>());
+    auto& window = OrThrow(OrThrow(through->VirtualParent()).Find<IMousethroughArea>());
+    for (vec3& corner : corners) {
+      const vec3 seen = camera.WorldToScreen(corner);
+      if (seen.z < camera.nearPlane || seen.z > camera.farPlane) return {};
+      corner = window.MousethroughScreenToGlobalPoint(vec2(seen));
+    }
+  }
+  return corners;
+}
+
 }  // namespace
 
 std::vector<RayHit> RaycastAllSortedIgnoreOverride(const Camera& camera, vec2 screenPosition, std::uint32_t layerMask) {
@@ -41,7 +73,10 @@ std::vector<RayHit> RaycastAllSortedIgnoreOverride(const Camera& camera, vec2 sc
 std::vector<CameraRaycastHit> RacastQueryInAllCameras(vec2 screenPosition, bool allowOffCameraRectHits) {
   std::vector<CameraRaycastHit> all;
   for (Camera* camera : camerasOver(screenPosition, allowOffCameraRectHits))
-    for (const RayHit& hit : hitsThrough(*camera, screenPosition)) all.push_back({camera, hit});
+    for (const RayHit& hit : hitsThrough(*camera, screenPosition)) {
+      addHitsBehind(hit, all);
+      all.push_back({camera, hit});
+    }
   return all;
 }
 
@@ -50,26 +85,38 @@ std::optional<CameraRaycastHit> GetSingleHitInAllCameras(vec2 screenPosition, bo
     if (auto* instead = camera->Object().Find<IOverrideMouseManager>()) {
       if (const std::optional<CameraRaycastHit> hit = instead->GetBestHit(screenPosition)) return hit;
     } else if (const std::vector<RayHit> hits = hitsThrough(*camera, screenPosition); !hits.empty()) {
-      return CameraRaycastHit{camera, hits.front()};
+      return SeenThrough({camera, hits.front()});
     }
   }
   return std::nullopt;
 }
 
+CameraRaycastHit SeenThrough(const CameraRaycastHit& hit) {
+  IMousethroughArea* const window = windowAt(hit.hit);
+  const std::optional<CameraRaycastHit> behind = window ? window->GetBestHit(hit.hit) : std::nullopt;
+  return behind ? SeenThrough(*behind) : hit;
+}
+
 std::vector<SceneObject*> GetVisualHierarchy(SceneObject* object) {
   std::vector<SceneObject*> hierarchy;
-  for (; object; object = object->Parent()) hierarchy.push_back(object);
+  while (object) {
+    hierarchy.push_back(object);
+    auto* const through = object->Find<IMousethroughCamera>();
+    object = through ? through->VirtualParent() : object->Parent();
+  }
   return hierarchy;
 }
 
 VisibleScreenRect GetLargestVisibleScreenRect(const SceneObject& object, const Bounds& box) {
-  std::array<vec3, 8> inWorld = CornersOf(box);
+  const std::array<vec3, 8> corners = CornersOf(box);
+  std::vector<vec3> inWorld(corners.begin(), corners.end());
   for (vec3& corner : inWorld) corner = TransformOf(object).PointToWorld(corner);
+  inWorld = carriedThroughWindows(object, std::move(inWorld));
 
   VisibleScreenRect best;
   for (Camera* camera : Camera::All()) {
-    if (!(camera->cullingMask & 1u << object.Layer)) continue;
-    std::array<vec3, 8> onScreen;
+    if (!(camera->cullingMask & 1u << object.Layer) || camera->Object().Find<IMousethroughCamera>()) continue;
+    std::vector<vec3> onScreen(inWorld.size());
     std::ranges::transform(inWorld, onScreen.begin(), std::bind_front(&Camera::WorldToScreen, camera));
     if (std::ranges::any_of(onScreen, [&](vec3 at) { return at.z < camera->nearPlane || at.z > camera->farPlane; }))
       continue;

@@ -25,6 +25,25 @@ class IOverrideMouseManager {
   virtual std::optional<CameraRaycastHit> GetBestHit(vec2 screenPosition) = 0;
 };
 
+// On a collider's object, which is a window to what another camera sees: a pointer on it points at that.
+class IMousethroughArea {
+ public:
+  virtual ~IMousethroughArea() = default;
+  // What lies behind a point of it, in any order; and the nearest of that.
+  virtual std::vector<CameraRaycastHit> GetMousethroughHits(const RayHit& hit) = 0;
+  virtual std::optional<CameraRaycastHit> GetBestHit(const RayHit& hit) = 0;
+  // Where a point of the other camera's picture shows in the world.
+  virtual vec3 MousethroughScreenToGlobalPoint(vec2 screenPoint) = 0;
+};
+
+// On the object of a camera that sees its own children through such a window.
+class IMousethroughCamera {
+ public:
+  virtual ~IMousethroughCamera() = default;
+  // The window: what the camera shows counts as standing in it.
+  virtual SceneObject* VirtualParent() = 0;
+};
+
 // As much of something as a camera shows. Without a camera, none sees it.
 struct VisibleScreenRect {
   ScreenRect rect;
@@ -44,7 +63,10 @@ std::vector<RayHit> RaycastAllSortedIgnoreOverride(const Camera& camera, vec2 sc
 // The first of those under a point in all cameras.
 std::optional<CameraRaycastHit> GetSingleHitInAllCameras(vec2 screenPosition, bool allowOffCameraRectHits);
 
-// The object and all above it, upwards.
+// What a pointer on a window points at, through any number of them; of anything else, the same.
+CameraRaycastHit SeenThrough(const CameraRaycastHit& hit);
+
+// The object and all above it, upwards. What a window shows stands in that window.
 std::vector<SceneObject*> GetVisualHierarchy(SceneObject* object);
 
 // Where a box in the space of an object shows largest. Only cameras count that see its layer and have all of it between

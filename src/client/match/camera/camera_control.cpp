@@ -58,7 +58,7 @@ float CameraControlProvider::zoomAt(float height) const {
 bool CameraControlProvider::AutoCameraMovementAllowed() const { return now() >= autoMoveReadyAt; }
 
 void CameraControlProvider::onAwake() {
-  designFieldOfView = TargetCamera().fieldOfView;
+  FieldOfView = TargetCamera().fieldOfView;
   fitLens();
   Place({.height = maxHeight});
 }
@@ -73,7 +73,7 @@ void CameraControlProvider::onUpdate() {
 void CameraControlProvider::fitLens() {
   Camera& camera = TargetCamera();
   const float taller = std::max(1.0f, designAspect / camera.Aspect());
-  camera.fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(designFieldOfView / 2)) * taller));
+  camera.fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(FieldOfView / 2)) * taller));
 }
 
 void CameraControlProvider::Place(const CameraPose& wanted) {
@@ -84,11 +84,17 @@ void CameraControlProvider::Place(const CameraPose& wanted) {
 
 void CameraControlProvider::move(const CameraPose& to) {
   pose = to;
-  const float angle = glm::mix(minCameraAngle, maxCameraAngle, ZoomPercent());
-  Transform& transform = TransformOf(TargetCamera());
-  transform.SetPosition({pose.focus.x, pose.height, pose.focus.y - pose.height / std::tan(glm::radians(angle))});
-  transform.SetRotation(Euler({angle, 0, 0}));
+  if (Held) return;
+  const CameraStand stand = StandOf(pose);
+  TransformOf(TargetCamera()).SetPosition(stand.position);
+  TransformOf(TargetCamera()).SetRotation(stand.rotation);
   if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(targetCamera->Object());
+}
+
+CameraStand CameraControlProvider::StandOf(const CameraPose& wanted) const {
+  const float angle = glm::mix(minCameraAngle, maxCameraAngle, zoomAt(wanted.height));
+  const float back = wanted.height / std::tan(glm::radians(angle));
+  return {{wanted.focus.x, wanted.height, wanted.focus.y - back}, Euler({angle, 0, 0})};
 }
 
 CameraPose CameraControlProvider::Bounded(CameraPose wanted) const {
@@ -106,7 +112,7 @@ std::optional<vec2> CameraControlProvider::groundUnder(vec2 screenPoint) const {
 }
 
 void CameraControlProvider::TranslateScreenDelta(vec2 startPosition, vec2 endPosition) {
-  if (InStrategicView || now() < panReadyAt) return;
+  if (Held || InStrategicView || now() < panReadyAt) return;
   if (const auto from = groundUnder(startPosition), to = groundUnder(endPosition); from && to)
     move(Bounded({pose.focus + *from - *to, pose.height}));
   playerMoved();
@@ -135,7 +141,7 @@ void CameraControlProvider::readPinch() {
 }
 
 bool CameraControlProvider::ZoomBy(float delta, std::optional<vec2> about) {
-  if (ScrollDisabler.IsDisabled() || (activeTransition && !activeTransition->Completed())) return false;
+  if (Held || ScrollDisabler.IsDisabled() || (activeTransition && !activeTransition->Completed())) return false;
   if (delta == 0 || !TryMatchEntities()) return true;
   const bool mayEnter = ZoomPercent() > strategicZoom && !KavonMatchHub::Get().Options().IsTutorial();
   if (InStrategicView ? delta < 0 : delta > 0 && mayEnter) {

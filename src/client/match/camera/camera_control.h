@@ -22,6 +22,12 @@ struct CameraPose {
   bool Near(const CameraPose& other) const;
 };
 
+// Where the camera's object is then.
+struct CameraStand {
+  vec3 position{0};
+  quat rotation = NoRotation;
+};
+
 // The service that moves the board's camera: as the player pans and zooms, and for flights.
 //
 // Zooming out at the greatest height leads to the strategic view, a step further back, in which the camera neither pans
@@ -44,6 +50,10 @@ class CameraControlProvider final : public Component {
   bool InStrategicView = false;
   // Keeps the player from zooming.
   Disabler ScrollDisabler;
+  // Somebody else holds the camera: the player doesn't move it, and flights only change where it will be afterwards.
+  bool Held = false;
+  // From bottom to top, in a window of the design's shape. It begins as the camera's own.
+  float FieldOfView = 0;
 
   // Throws outside of a match's scene.
   static CameraControlProvider& Get();
@@ -58,6 +68,7 @@ class CameraControlProvider final : public Component {
   // Puts the camera there at once, whatever the bounds, and ends a zoom that is under way. The camera's object is
   // reported to the update manager, as after every move.
   void Place(const CameraPose& wanted);
+  CameraStand StandOf(const CameraPose& wanted) const;
   // With the nearest focus that the bounds allow at its height.
   CameraPose Bounded(CameraPose wanted) const;
 
@@ -85,7 +96,6 @@ class CameraControlProvider final : public Component {
   std::optional<vec2> groundUnder(vec2 screenPoint) const;
 
   CameraPose pose;
-  float designFieldOfView = 0;
   std::optional<float> targetZoomPercent;
   std::optional<vec2> zoomPivot;
   float zoomVelocity = 0;

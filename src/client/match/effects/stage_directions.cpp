@@ -7,15 +7,18 @@
 #include <memory>
 
 #include "client/core/data/text_data.h"
+#include "client/match/board/highlight_renderer.h"
 #include "client/match/camera/camera_locations.h"
+#include "client/match/camera/dolly.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/command_tables.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/pools/effects.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
-#include "foundation/messages/client_events.h"
 #include "platform/device/device.h"
 #include "platform/storage/files.h"
 #include "runtime/clock.h"
@@ -35,6 +38,12 @@ class StageDirection : public Command, public IKavonFXCommand {
  protected:
   const std::shared_ptr<const Message> message;
 };
+
+template <class Message>
+CommandPtr directed(CommandPtr (IStageDirector::*way)(const Message&), const Message& message) {
+  auto* director = Finder::TryFind<IStageDirector>();
+  return director ? (director->*way)(message) : nullptr;
+}
 
 Seconds delayOf(double seconds) { return {std::clamp(seconds, 0.0, longestDelay)}; }
 
@@ -61,14 +70,32 @@ class DespawnFXUnitCommand final : public StageDirection<DespawnFXUnit> {
   }
 };
 
+class ShowHighlightMessageCommand final : public StageDirection<ShowHighlightMessage> {
+ public:
+  using StageDirection::StageDirection;
+
+ private:
+  Steps<Wait> execute() override {
+    if (auto* highlights = Finder::TryFind<HighlightRenderer>()) highlights->SetVisible(message->key, message->show);
+    co_return;
+  }
+};
+
 class CameraTransitionEffectCommand final : public StageDirection<CameraTransitionEffect> {
  public:
   using StageDirection::StageDirection;
 
  private:
   Steps<Wait> execute() override {
+    if (const CommandPtr own = directed(&IStageDirector::MoveCamera, *message)) {
+      co_yield own;
+      co_yield delayOf(message->delayAfter);
+      co_return;
+    }
     if (message->playerID && message->playerID != MatchEntities().GetActiveLocalPlayerID()) co_return;
+    // A place to go to, or a whole shot.
     co_yield Each(PlayToEnd(CameraLocationManager::Get().GoToFullBoardCommand(message->cameraID)));
+    co_yield Each(Finder::FindOrThrow<DollyGrip>().PlayDollyAnimation(message->cameraID));
     co_yield delayOf(message->delayAfter);
   }
 };
@@ -80,6 +107,10 @@ class ShowPopupCommand final : public StageDirection<ShowPopup> {
 
  private:
   Steps<Wait> execute() override {
+    if (const CommandPtr own = directed(&IStageDirector::Popup, *message)) {
+      co_yield own;
+      co_return;
+    }
     static std::weak_ptr<FlavoredDismissablePrompt> standing;
     if (const auto shown = standing.lock()) shown->Dismiss();
     if (!message->text && !message->title) co_return;
@@ -90,6 +121,18 @@ class ShowPopupCommand final : public StageDirection<ShowPopup> {
     standing = popup;
     const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::PlaymatSelections, popup));
     while (message->blocking && !display.Ended()) co_yield NextFrame{};
+  }
+};
+
+class SetPromptCommand final : public StageDirection<SetPrompt> {
+ public:
+  using StageDirection::StageDirection;
+
+ private:
+  Steps<Wait> execute() override {
+    static Subscription silence;
+    silence = message->enabled ? nullptr : Finder::FindOrThrow<SelectionPromptRenderer>().HideForTutorial();
+    co_return;
   }
 };
 
@@ -110,15 +153,19 @@ class AIDetailLoggingCommand final : public StageDirection<AIDetailLoggingMessag
 }  // namespace
 
 DESCRIBE(AnimationDelayEffect, EffectMessage, MEMBER(duration, "duration"))
+DESCRIBE(SetPrompt, ClientAction, MEMBER(enabled, "enabled"))
 DESCRIBE(AIDetailLoggingMessage, EffectMessage, MEMBER(message, "msg"))
+DESCRIBE(ShowHighlightMessage, ClientAction, MEMBER(key, "key"), MEMBER(show, "show"))
 
 void RegisterStageDirections() {
-  classes::Register<AnimationDelayEffect, AIDetailLoggingMessage>();
+  classes::Register<AnimationDelayEffect, AIDetailLoggingMessage, SetPrompt, ShowHighlightMessage>();
   MessageCommands::Register<AIDelayEffect, Delay>();
   MessageCommands::Register<AnimationDelayEffect, Delay>();
   MessageCommands::Register<DespawnFXUnit, DespawnFXUnitCommand>();
   MessageCommands::Register<CameraTransitionEffect, CameraTransitionEffectCommand>();
+  MessageCommands::Register<ShowHighlightMessage, ShowHighlightMessageCommand>();
   MessageCommands::Register<ShowPopup, ShowPopupCommand>();
+  MessageCommands::Register<SetPrompt, SetPromptCommand>();
   MessageCommands::Register<AIDetailLoggingMessage, AIDetailLoggingCommand>();
 }
 

@@ -68,7 +68,7 @@ void TutorialSelectPromptBehaviour::initialize() {
   KavonOfflineMatches& catalogue = KavonOfflineMatches::Get();
   const KavonMatchInitData* practice = catalogue.TryGetMatch(PracticeScenario);
   for (const auto* lesson : catalogue.GetMatches(KavonMatchTypes::TutorialType))
-    if (lesson != practice) addCard(*lesson, *basicLessons);
+    if (lesson != practice && lesson->category.empty()) addCard(*lesson, *basicLessons);
   for (const auto* lesson : catalogue.GetMatches(KavonMatchTypes::AdvancedTutorialType))
     if (lesson != practice) addCard(*lesson, *advancedLessons);
   if (practice) addCard(*practice, *advancedLessons);

@@ -21,7 +21,8 @@ class TutorialSelectPrompt final : public KavonTopLevelMenuPrompt {
   std::string SceneName() const override { return "3dMenu_DemoLanding"; }
 };
 
-// A card for each lesson, and one for the practice match. Once it has opened it may suggest what to do next.
+// A card for each lesson without a category of its own, and one for the practice match. Once it has opened it may
+// suggest what to do next.
 class TutorialSelectPromptBehaviour final : public PromptBehaviour<TutorialSelectPrompt> {
  public:
   // A button with a ChoiceTile and a ProgressionStatusRenderer.

@@ -32,9 +32,6 @@ DESCRIBE_RECORD(AuthResponseError, void,
                 MEMBER(InfoUrl, "InfoUrl"))
 // clang-format on
 
-GetPlatformTokenWithForm::GetPlatformTokenWithForm(std::string url, const HttpForm& form)
-    : request(std::make_shared<HttpPostRequest>(std::move(url), form)) {}
-
 GetPlatformToken::GetPlatformToken(std::string url, const std::string& username, const Secret& password,
                                    const std::string& deviceID)
     : GetPlatformTokenWithForm(std::move(url), loginForm(username, password, deviceID)) {}
@@ -50,17 +47,17 @@ GetGooglePlayPlatformToken::GetGooglePlayPlatformToken(std::string url, const Ga
                                                        {"uniqueID", uniqueDeviceIdentifier},
                                                        {"format", "json"}})) {}
 
-ErrorInfo GetPlatformTokenWithForm::Status() const {
+ErrorInfo GetPlatformTokenBase::Status() const {
   if (!status) throw std::logic_error("Command not completed");
   return *status;
 }
 
-Steps<Wait> GetPlatformTokenWithForm::execute() {
+Steps<Wait> GetPlatformTokenBase::execute() {
   co_yield request;
   status = read(request->Response());
 }
 
-ErrorInfo GetPlatformTokenWithForm::read(const WebResponseData& response) {
+ErrorInfo GetPlatformTokenBase::read(const WebResponseData& response) {
   if (request->Status().Code == KvlWebRequestCommand::NetworkError) return CoreErrors::UNEXPECTED_EXCEPTION;
   if (response.HasHttpError() && response.Text() == PlatformAccountBannedUnlocalizedResponse) {
     responseError.emplace().Code = static_cast<int>(ApiStatus::Forbidden);

@@ -31,11 +31,9 @@ struct AuthResponseError : std::exception {
 };
 
 // One request for a token. It doesn't make that the current one.
-class GetPlatformTokenWithForm : public IFailable {
+class GetPlatformTokenBase : public IFailable {
  public:
   static constexpr const char* PlatformAccountBannedUnlocalizedResponse = "Account is banned.";
-
-  GetPlatformTokenWithForm(std::string url, const HttpForm& form);
 
   // A refusal that the service explains has the status of its answer, and a ban 403; whatever can't be understood, and
   // no answer, -1. Throws before the command has ended.
@@ -48,6 +46,9 @@ class GetPlatformTokenWithForm : public IFailable {
   // None after a failure.
   const PlatformTokenPtr& Token() const { return token; }
 
+ protected:
+  explicit GetPlatformTokenBase(std::shared_ptr<KvlWebRequestCommand> request) : request(std::move(request)) {}
+
  private:
   Steps<Wait> execute() override;
   ErrorInfo read(const WebResponseData& response);
@@ -56,6 +57,19 @@ class GetPlatformTokenWithForm : public IFailable {
   std::optional<ErrorInfo> status;
   std::optional<AuthResponseError> responseError;
   PlatformTokenPtr token;
+};
+
+class GetPlatformTokenWithForm : public GetPlatformTokenBase {
+ public:
+  GetPlatformTokenWithForm(std::string url, const HttpForm& form)
+      : GetPlatformTokenBase(std::make_shared<HttpPostRequest>(std::move(url), form)) {}
+};
+
+// `json` is an object with whatever the service asks for.
+class GetPlatformTokenWithJSONPost final : public GetPlatformTokenBase {
+ public:
+  GetPlatformTokenWithJSONPost(std::string url, std::string json)
+      : GetPlatformTokenBase(std::make_shared<SubmitWWWPostingJSON>(std::move(url), std::move(json))) {}
 };
 
 class GetPlatformToken final : public GetPlatformTokenWithForm {

@@ -17,7 +17,7 @@ namespace {
 constexpr int quickAttempts = 6;
 constexpr float slowReconnectDelay = 60;
 
-Steps<Wait> takeToken(std::shared_ptr<GetPlatformTokenWithForm> request, PlatformProvider::TokenCallback callback) {
+Steps<Wait> takeToken(std::shared_ptr<GetPlatformTokenBase> request, PlatformProvider::TokenCallback callback) {
   co_yield request;
   AccountProvider& accounts = AccountProvider::Find();
   IsValid(request->Token()) ? accounts.In(request->Token()) : accounts.Out();

@@ -5,6 +5,7 @@
 
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
+#include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::ui {
@@ -13,6 +14,13 @@ namespace {
 void moveTo(Press& press, vec2 position) {
   press.PreviousPosition = press.Current.Position;
   press.Current = InputSample::At(position);
+}
+
+int actionsOf(MouseButton button, bool down) {
+  const auto& buttons = Platform::Main().Input().mouseButtons;
+  const int changes = buttons.Changes(button);
+  // It may have been let go without the button.
+  return changes + (down == (buttons.Held(button) == (changes % 2 == 1)));
 }
 
 template <class Event>
@@ -86,7 +94,7 @@ void InputManager::sampleButton(const InputState& input, MouseButton button) {
   const auto found = std::ranges::find(contacts, button, &Press::Button);
   Contact press = found == contacts.end() ? nullptr : *found;
   if (press) moveTo(*press, input.mouse);
-  for (int changes = changesOf(input, button, press != nullptr); changes > 0; --changes) {
+  for (int changes = changesOf(button, press != nullptr); changes > 0; --changes) {
     if (press)
       end(std::exchange(press, nullptr));
     else
@@ -94,11 +102,19 @@ void InputManager::sampleButton(const InputState& input, MouseButton button) {
   }
 }
 
-int InputManager::changesOf(const InputState& input, MouseButton button, bool down) const {
-  if (auto* provider = Object().Find<IMousePressProvider>()) return provider->GetMouseActions(button, down);
-  const int changes = input.mouseButtons.Changes(button);
-  // It may have been let go without the button.
-  return changes + (down == (input.mouseButtons.Held(button) == (changes % 2 == 1)));
+int InputManager::changesOf(MouseButton button, bool down) const {
+  auto* provider = Object().Find<IMousePressProvider>();
+  return provider ? provider->GetMouseActions(button, down) : actionsOf(button, down);
+}
+
+int MacControlClick::GetMouseActions(MouseButton button, bool down) {
+  const InputState& input = Platform::Main().Input();
+  const bool isHeld = input.keys.Held(Key::LeftControl) || input.keys.Held(Key::RightControl);
+  if (!isHeld || Device::Main().facts.platform != PlatformKind::MacOS) return actionsOf(button, down);
+  if (button == MouseButton::Left) return down;
+  const bool stands =
+      button == MouseButton::Right && !input.mouseButtons.Held(button) && !input.mouseButtons.Changes(button);
+  return actionsOf(stands ? MouseButton::Left : button, down);
 }
 
 void InputManager::sampleTouches(const InputState& input) {
@@ -131,6 +147,7 @@ void InputManager::end(const Contact& press) {
   std::erase(contacts, press);
 }
 
+DESCRIBE_RECORD(MacControlClick, void)
 DESCRIBE_RECORD(InputManager, void, MEMBER(simulateMouseWithTouches, "simulateMouseWithTouches"),
                 MEMBER(disableCursor, "disableCursor"), MEMBER(mouseTimeout, "mouseTimeout"))
 

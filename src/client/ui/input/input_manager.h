@@ -17,6 +17,14 @@ class IMousePressProvider {
   virtual int GetMouseActions(MouseButton button, bool down) = 0;
 };
 
+// On a Mac, whose mouse may have a single button, that is the right one while a Control key is held.
+class MacControlClick final : public Component, public IMousePressProvider {
+ public:
+  int GetMouseActions(MouseButton button, bool down) override;
+
+  RECORD(MacControlClick);
+};
+
 // The service that makes presses of the mouse and the fingers, and tells when they start and end. It does so at the
 // start of a frame, or sooner for whoever asks: all readers of a frame see the same.
 class InputManager final : public Component {
@@ -50,7 +58,7 @@ class InputManager final : public Component {
   void onDisable() override { listening.clear(); }
   void sample();
   void sampleButton(const InputState& input, MouseButton button);
-  int changesOf(const InputState& input, MouseButton button, bool down) const;
+  int changesOf(MouseButton button, bool down) const;
   void sampleTouches(const InputState& input);
   Contact start(Press press, vec2 position);
   void end(const Contact& press);

@@ -33,7 +33,7 @@ bool FilteredPressEventActions::letsThrough(const Press& press) const {
 void FilteredPressEventActions::onStart() {
   listening = AddListener<PressEvent>(InputManager::Find(), [this](PressEvent& event) {
     const bool wanted = dynamic_cast<PressStartedEvent*>(&event) ? handlePressStart : handlePressEnd;
-    if (wanted && IsLive(*this)) (letsThrough(*event.press) ? onSuccess : onFail).Raise();
+    if (wanted && IsLive(*this)) (letsThrough(*event.press) ? onSuccess : onFail).Raise(event.press);
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/ui/input/press.h"
 #include "platform/scene/scene_event.h"
+#include "platform/scene/scene_json.h"
 
 namespace client::ui {
 
@@ -47,11 +48,12 @@ class FilterPressWithinHierarchy final : public PressFilter {
 };
 
 // Tells of each press anywhere whether the filters on its object let it through. Of those in `matchAny` one is enough.
+// The operations that a scene file calls get the press as its place on the screen.
 class FilteredPressEventActions final : public Component {
  public:
   bool handlePressStart = true, handlePressEnd = true;
   std::vector<Ref<PressFilter>> matchAny;
-  SceneEvent<> onSuccess, onFail;
+  SceneEvent<PressPtr> onSuccess, onFail;
 
   RECORD(FilteredPressEventActions);
 
@@ -63,3 +65,11 @@ class FilteredPressEventActions final : public Component {
 };
 
 }  // namespace client::ui
+
+// For the operations that scene files name, it is where it is now.
+template <>
+struct foundation::Json<client::ui::PressPtr> {
+  static void Write(JsonWriter& writer, const client::ui::PressPtr& press) {
+    Json<platform::vec2>::Write(writer, press->Current.Position);
+  }
+};

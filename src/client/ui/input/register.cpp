@@ -10,8 +10,9 @@
 namespace client::ui {
 
 void RegisterPresses() {
-  components::Register<InputManager, ClickDispatcher, MultitouchInputManager, PinchGesture, RotateGesture,
-                       PressKindFilter, FilterPressByTouch, FilterPressWithinHierarchy, FilteredPressEventActions>();
+  components::Register<InputManager, MacControlClick, ClickDispatcher, MultitouchInputManager, PinchGesture,
+                       RotateGesture, PressKindFilter, FilterPressByTouch, FilterPressWithinHierarchy,
+                       FilteredPressEventActions>();
   components::Register<CursorDefinition, CursorManager>();
 }
 

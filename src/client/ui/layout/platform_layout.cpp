@@ -2,7 +2,9 @@
 
 #include <optional>
 
+#include "client/core/scene/or_throw.h"
 #include "client/core/screen/resolution.h"
+#include "platform/animation/animator.h"
 #include "platform/animation/member_track.h"
 #include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
@@ -28,6 +30,7 @@ void PlatformUtil::SetCurrentPlatform(LayoutPlatform platform) {
   SetLetterScale(platform == LayoutPlatform::Phone ? phoneLetterScale : 1);
   for (Label* label : Scenes::Main().FindAll<Label>()) label->Redraw();
   for (auto* adjuster : Scenes::Main().FindAll<PlatformDependentAdjuster>()) adjuster->Adjust();
+  for (auto* animator : Scenes::Main().FindAll<PlatformDependentAnimator>()) animator->SetPlatform();
 }
 
 void PlatformUtil::ResetCurrentPlatform() {
@@ -62,6 +65,10 @@ void PlatformDependentAdjuster::Adjust() {
   }
 }
 
+void PlatformDependentAnimator::SetPlatform() {
+  OrThrow(Object().Find<Animator>()).SetInt("Platform", static_cast<int>(PlatformUtil::CurrentPlatform()));
+}
+
 void PlatformDependentEvents::Input_FirePlatformEvent() {
   const SceneEvent<>* event = platformEvents.Find(EnumUtil::ToString(PlatformUtil::CurrentPlatform()));
   if (!event && allowFallbackToDefault) event = platformEvents.Find(EnumUtil::ToString(PlatformUtil::DefaultPlatform));
@@ -69,6 +76,7 @@ void PlatformDependentEvents::Input_FirePlatformEvent() {
 }
 
 DESCRIBE_RECORD(PlatformDependentAdjuster, void, MEMBER(platforms, "platforms"))
+DESCRIBE_RECORD(PlatformDependentAnimator, void)
 DESCRIBE_RECORD(PlatformDependentEvents, void, MEMBER(platformEvents, "platformEvents"),
                 MEMBER(allowFallbackToDefault, "allowFallbackToDefault"),
                 OPERATION(Input_FirePlatformEvent, "Input_FirePlatformEvent"))

@@ -54,6 +54,18 @@ class PlatformDependentAdjuster final : public Component {
   LayoutPlatform adjustedFor = PlatformUtil::DefaultPlatform;
 };
 
+// Tells the animator on its object the current platform's number, in the parameter "Platform".
+class PlatformDependentAnimator final : public Component {
+ public:
+  void SetPlatform();
+
+  RECORD(PlatformDependentAnimator);
+
+ private:
+  // An animator forgets its parameters with its object.
+  void onEnable() override { SetPlatform(); }
+};
+
 // Tells by the current platform: when it starts, and when it is asked to.
 class PlatformDependentEvents final : public Component {
  public:

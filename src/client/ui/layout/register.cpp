@@ -9,8 +9,9 @@
 namespace client::ui {
 
 void RegisterLayoutHelpers() {
-  components::Register<CoverParent, PlatformDependentAdjuster, PlatformDependentEvents, RectTransformBoxColliderSync,
-                       RectTransformBounds, RecycleCanvasGroupNonInteractable, SafeAreaTransform>();
+  components::Register<CoverParent, PlatformDependentAdjuster, PlatformDependentEvents, PlatformDependentAnimator,
+                       RectTransformBoxColliderSync, RectTransformBounds, RecycleCanvasGroupNonInteractable,
+                       SafeAreaTransform>();
 }
 
 }  // namespace client::ui

@@ -55,16 +55,26 @@ bool TryClickButtonOnInput::executeFunction(float) {
 
 bool TryFlipToggleOnInput::executeFunction(float) {
   if (!IsUsable(toggle.Get())) return false;
-  toggle->SetOn(!toggle->IsOn());
+  toggle->Flip();
   return true;
 }
 
+void ScrollOnAxisInput::Scroll(float notches) {
+  if (scrollBar) {
+    // A notch is a tenth of what is in view.
+    const bool forward =
+        scrollBar->direction == SlideDirection::BottomToTop || scrollBar->direction == SlideDirection::LeftToRight;
+    scrollBar->SetValue(scrollBar->Value() + (forward ? notches : -notches) * scrollBar->Size() / 10);
+  } else if (const auto* view = Object().FindBelow<ScrollView>()) {
+    PointerData wheel;
+    wheel.scrollDelta = horizontal ? vec2(notches, 0) : vec2(0, notches);
+    Send(&view->Object(), &ScrollHandler::Scrolled, wheel);
+  }
+}
+
 bool ScrollOnAxisInput::executeFunction(float value) {
-  const auto* view = Object().FindBelow<ScrollView>();
-  const float notches = value * notchesPerSecond * static_cast<float>(Clock::Main().UnscaledDeltaTime());
-  PointerData wheel;
-  wheel.scrollDelta = horizontal ? vec2(notches, 0) : vec2(0, notches);
-  return view && Send(&view->Object(), &ScrollHandler::Scrolled, wheel);
+  Scroll(value * notchesPerSecond * static_cast<float>(Clock::Main().UnscaledDeltaTime()));
+  return scrollBar || Object().FindBelow<ScrollView>();
 }
 
 void ImageInputCue::onAwake() {
@@ -104,7 +114,7 @@ DESCRIBE_RECORD(TryClickButtonOnInput, RegisterInputFunction, MEMBER(button, "bu
                 MEMBER(checkIfValidSelectable, "checkIfValidSelectable"))
 DESCRIBE_RECORD(TryFlipToggleOnInput, RegisterInputFunction, MEMBER(toggle, "toggle"))
 DESCRIBE_RECORD(ScrollOnAxisInput, RegisterInputFunction, MEMBER(notchesPerSecond, "notchesPerSecond"),
-                MEMBER(horizontal, "horizontal"))
+                MEMBER(horizontal, "horizontal"), MEMBER(scrollBar, "scrollBar"), OPERATION(Scroll, "Scroll"))
 DESCRIBE_RECORD(ImageInputCue, void, MEMBER(inputId, "inputId"))
 
 }  // namespace client::ui

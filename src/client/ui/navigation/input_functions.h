@@ -10,6 +10,7 @@
 namespace platform {
 class Button;
 class Image;
+class ScrollBar;
 class Toggle;
 }  // namespace platform
 
@@ -78,11 +79,16 @@ class TryFlipToggleOnInput final : public RegisterInputFunction {
   bool executeFunction(float) override;
 };
 
-// An axis scrolls the first scroll view on its object or below it, as a wheel would.
+// An axis scrolls the first scroll view on its object or below it, as a wheel would, or else moves a scroll bar that
+// has no view.
 class ScrollOnAxisInput final : public RegisterInputFunction {
  public:
   float notchesPerSecond = 20;
   bool horizontal = false;
+  Ref<ScrollBar> scrollBar;
+
+  // By so many notches.
+  void Scroll(float notches);
 
   RECORD(ScrollOnAxisInput);
 

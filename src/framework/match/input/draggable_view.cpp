@@ -59,7 +59,7 @@ bool DraggableView::StartDrag(const PointerData& pointer) {
   monitor.PickUpPiece(*unit, LockId);
   held.emplace(*unit, *this, pointer.pressPosition);
   droppedAt = pointer.position;
-  dropped = false;
+  dropped = answered = false;
   following = Start(followToItsPlace());
   return true;
 }
@@ -84,6 +84,7 @@ Steps<Wait> DraggableView::followToItsPlace() {
     }
     co_yield NextFrame{};
   }
+  answered = true;
   auto& responder = KavonSelectionResponder::Get();
   const EntityID target = GetDroppedOver(monitor.ValidTargets(), droppedAt);
   if (target && responder.AttemptSubmitSelection(target)) {
@@ -99,6 +100,7 @@ Steps<Wait> DraggableView::followToItsPlace() {
 
 void DraggableView::end() {
   if (!held) return;
+  answered = true;
   held.reset();
   if (auto* monitor = Finder::TryFind<BoardgamePieceMonitor>()) monitor->Clear();
 }

@@ -4,6 +4,7 @@
 
 #include "client/match/input/dragged_unit.h"
 #include "client/match/input/playmat_input.h"
+#include "client/ui/navigation/composite_input_module.h"
 #include "framework/match/match.h"
 
 // Moving by hand: while the rules ask from where to move, the player's figures can be dragged to where they shall go.
@@ -11,7 +12,7 @@
 namespace framework::match {
 
 // On a unit's view. The drag answers from where, the drop answers where to; dropped anywhere else, the piece goes back.
-class DraggableView final : public Component, public IDraggableObject {
+class DraggableView final : public Component, public IDraggableObject, public ILockInputProcessing {
  public:
   // Its name at the BoardgamePieceMonitor.
   static constexpr const char* LockId = "QuibClickAndDrag";
@@ -20,6 +21,9 @@ class DraggableView final : public Component, public IDraggableObject {
   void UpdateDrag(const PointerData& pointer) override;
   void StopDrag(const PointerData& pointer) override;
 
+  // Once it is dropped, nobody else answers for as long as the rules haven't asked where to.
+  bool InputLocked() const override { return dropped && !answered; }
+
  private:
   void onDisable() override { end(); }
   Steps<Wait> followToItsPlace();
@@ -27,7 +31,7 @@ class DraggableView final : public Component, public IDraggableObject {
 
   std::optional<DraggedUnit> held;
   vec2 droppedAt{0};
-  bool dropped = false;
+  bool dropped = false, answered = false;
   RoutineHandle following;
 };
 

@@ -42,6 +42,9 @@ class HomeDialog final : public DefaultDialogRenderer {
 // Has everybody who looks for the landing menu end here.
 class HomeFlows final : public MenuFlows {
  public:
+  // Also after a lesson.
+  Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
+
   RECORD(HomeFlows);
 
  private:

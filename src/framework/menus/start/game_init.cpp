@@ -19,10 +19,10 @@ void GameInit::onStart() { Execute(startUp(this)); }
 Steps<Wait> GameInit::startUp(Ref<GameInit> self) {
   co_yield Each(Finder::FindOrThrow<ExpansionInstaller>().Install());
   co_yield Each(BringUpServices());
+  Finder::FindOrThrow<GameServerNews>().TakeOverNotifications();
   self->initialized = true;
   for (const Ref<IntroLoader> intro = Finder::TryFind<IntroLoader>(); intro && !intro->Over();) co_yield NextFrame{};
 
-  Finder::FindOrThrow<GameServerNews>().TakeOverNotifications();
   co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
   co_yield Each(RunLandingFlow());
   Bootstrap::Read().Continue();

@@ -49,7 +49,8 @@ std::optional<CameraRaycastHit> ScreenCamera::GetBestHit(vec2 screenPosition) {
   const PointerHit top = TopmostHit(hits);
   if (!top.object || top.camera) return std::nullopt;
   const RayHit hit = hitOf(top);
-  return hit.collider ? std::optional(CameraRaycastHit{Object().Find<Camera>(), hit}) : std::nullopt;
+  if (!hit.collider) return std::nullopt;
+  return RayUtil::SeenThrough({Object().Find<Camera>(), hit});
 }
 
 std::vector<RayHit> CustomLayerMouseManagerOverride::GetHits(vec2 screenPosition) {

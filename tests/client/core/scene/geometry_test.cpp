@@ -111,6 +111,52 @@ TEST_F(SceneGeometryTest, AnotherMayAnswerForACamera) {
   EXPECT_EQ(best->camera, &lower) << "one that finds nothing hides nothing";
 }
 
+// A window to what stands 500 to the right of it.
+struct Outlook final : Component, IMousethroughArea {
+  std::vector<CameraRaycastHit> GetMousethroughHits(const RayHit& hit) override {
+    std::vector<CameraRaycastHit> behind;
+    for (const RayHit& each : RayCastAll({hit.point + vec3(500, 0, -100), {0, 0, 1}})) behind.push_back({camera, each});
+    return behind;
+  }
+  std::optional<CameraRaycastHit> GetBestHit(const RayHit& hit) override {
+    const auto behind = GetMousethroughHits(hit);
+    return behind.empty() ? std::nullopt : std::optional(behind.front());
+  }
+  vec3 MousethroughScreenToGlobalPoint(vec2 point) override {
+    return camera->ScreenToWorld({point, 5}) - vec3(500, 0, 0);
+  }
+  Camera* camera = nullptr;
+};
+struct OutlookCamera final : Component, IMousethroughCamera {
+  SceneObject* VirtualParent() override { return window; }
+  SceneObject* window = nullptr;
+};
+
+TEST_F(SceneGeometryTest, AWindowIsPointedThrough) {
+  Camera& camera = AddCamera();
+  Camera& other = AddCamera(-1);
+  TransformOf(other).SetPosition(TransformOf(camera).Position() + vec3(500, 0, 0));
+  BoxCollider& pane = AddBox("Pane", 5, 0);
+  BoxCollider& seen = AddBox("Seen", 5, 0);
+  seen.Object().SetParent(&other.Object());
+  TransformOf(seen).SetPosition({500, 0, 5});
+  pane.Object().Add<Outlook>().camera = &other;
+  other.Object().Add<OutlookCamera>().window = &pane.Object();
+
+  const auto best = RayUtil::GetSingleHitInAllCameras({960, 540}, false);
+  ASSERT_TRUE(best);
+  EXPECT_EQ(best->hit.collider, &seen);
+  const auto hits = RayUtil::RacastQueryInAllCameras({960, 540}, false);
+  ASSERT_GE(hits.size(), 2u);
+  EXPECT_EQ(hits[0].hit.collider, &seen);
+  EXPECT_EQ(hits[1].hit.collider, &pane);
+  const auto chain = RayUtil::GetVisualHierarchy(&seen.Object());
+  EXPECT_THAT(chain, ElementsAre(&seen.Object(), &other.Object(), &pane.Object()));
+  const VisibleScreenRect shown = RayUtil::GetLargestVisibleScreenRect(seen.Object(), {vec3(0), vec3(0.5f)});
+  EXPECT_EQ(shown.camera, &camera);
+  EXPECT_NEAR(shown.rect.Center().x, 960, 1);
+}
+
 TEST_F(SceneGeometryTest, ABoxIsMeasuredInTheCameraThatShowsMostOfIt) {
   Camera& close = AddCamera();
   AddCamera().orthographicSize = 10;

@@ -183,6 +183,10 @@ TEST_F(TokenTest, AGuestAndAPlayerOfTheStoreAreKnownByWhatTheirFormsHold) {
   ASSERT_THAT(Requests(), testing::SizeIs(2));
   EXPECT_EQ(server.Requests()[0].body, "uniqueID=device-1&format=json");
   EXPECT_EQ(server.Requests()[1].body, "gpID=p1&gpTicket=proof&gpName=Bob&uniqueID=device-1&format=json");
+
+  const auto request = Run<GetPlatformTokenWithJSONPost>(LoginAddress(), std::string(R"({"ticket":7})"));
+  EXPECT_EQ(request->Token()->accountID, bobID);
+  EXPECT_EQ(server.Requests()[2].body, R"({"ticket":7})");
 }
 
 TEST_F(TokenTest, APasswordIsChangedWithTheTokenAndARefusalBringsItsText) {

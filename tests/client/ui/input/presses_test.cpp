@@ -105,6 +105,20 @@ TEST_F(PressesTest, AnObjectAndThoseAboveItFollowOneFinger) {
   EXPECT_EQ(TakeHeard(), "piece:Down table:Down piece:Clicked1 table:Clicked1");
 }
 
+TEST_F(PressesTest, OnAMacTheControlKeyTurnsTheButtonIntoTheRightOne) {
+  Device::Main().facts.platform = PlatformKind::MacOS;
+  const auto button = [] {
+    const auto& presses = InputManager::Find().Presses();
+    return presses.size() == 1 ? presses[0]->Button : std::nullopt;
+  };
+  After(0, [](InputState& input) { input.mouseButtons.Press(MouseButton::Left); });
+  EXPECT_EQ(button(), MouseButton::Left);
+  After(0, [](InputState& input) { input.keys.Press(Key::LeftControl); });
+  EXPECT_EQ(button(), MouseButton::Right);
+  After(0, [](InputState& input) { input.mouseButtons.Release(MouseButton::Left); });
+  EXPECT_EQ(button(), std::nullopt);
+}
+
 TEST_F(PressesTest, TheCursorIsThereWhileTheMouseIsInUse) {
   InputManager& input = InputManager::Find();
   EXPECT_FALSE(input.Cursor());

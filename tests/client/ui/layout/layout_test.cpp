@@ -2,6 +2,7 @@
 #include "client/ui/layout/canvas_space.h"
 #include "client/ui/layout/platform_layout.h"
 #include "client/ui/layout/safe_area.h"
+#include "platform/animation/animator.h"
 
 namespace client::ui {
 namespace {
@@ -26,9 +27,13 @@ TEST_F(LayoutPlatformTest, AnAdjusterFollowsThePlatformAndFallsBackOnTheTablet) 
   EXPECT_EQ(look(), std::pair(30.0f, true));
   PlatformUtil::SetCurrentPlatform(LayoutPlatform::Phone);
   EXPECT_EQ(look(), std::pair(42.0f, false));
+  auto& animator = object.CreateChild("Clip").Add<Animator>();
+  animator.Object().Add<PlatformDependentAnimator>();
+  EXPECT_EQ(animator.GetInt("Platform"), 2);
   object.SetActive(false);
   PlatformUtil::SetCurrentPlatform(LayoutPlatform::Desktop);
   object.SetActive(true);
+  EXPECT_EQ(animator.GetInt("Platform"), 3);
   EXPECT_EQ(look(), std::pair(30.0f, true));
 }
 

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/ui/views/entity_view.h"
+#include "framework/match/match.h"
+
+// How scene files name what lies on the table: "BoardNode_8/Sawmill" is the first sawmill in that clearing, and
+// "Deck" a pile of the playmat.
+
+namespace framework::match {
+
+// None where the match has no such entity, or hasn't come yet.
+EntityComponent* PieceAt(std::string_view path);
+// What shows it on the table, or none.
+EntityView* ViewAt(std::string_view path);
+
+// Where a point of an object is seen, in pixels of the window.
+vec2 SeenAt(const SceneObject& object, vec3 offset = {});
+
+// Stands where such a piece is seen, also when that moves on: for what looks at it, or is put up there.
+class StandsAtPiece final : public Component {
+ public:
+  std::string path;
+  vec3 offset{0};
+
+  // Now.
+  void Follow();
+
+  RECORD(StandsAtPiece);
+
+ private:
+  void onLateUpdate() override { Follow(); }
+};
+
+}  // namespace framework::match

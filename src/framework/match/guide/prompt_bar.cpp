@@ -1,0 +1,132 @@
+#include "framework/match/guide/prompt_bar.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/match/nodes/selection.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizable_text.h"
+#include "foundation/localization/localizer.h"
+#include "framework/match/guide/client_triggers.h"
+#include "platform/animation/animator.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+#include "runtime/clock.h"
+
+namespace framework::match {
+namespace {
+
+constexpr double slideSeconds = 0.3;
+
+void offer(Button* button, Label* label, const std::optional<std::string>& text) {
+  if (!button) return;
+  button->Object().SetActive(text.has_value());
+  label->SetText(text.value_or(""));
+}
+
+std::optional<std::string> wordsOf(const std::string& key) {
+  return key.empty() ? std::nullopt : std::optional(L::LT(key));
+}
+
+}  // namespace
+
+void PromptRenderer::onStart() {
+  promptText->SetText("");
+  ShowPrompts(Prefs().ShowPrompts.Get());
+}
+
+void PromptRenderer::ShowPrompts(bool isOn) { animator->SetBool("OnScreen", isOn); }
+
+void PromptRenderer::Show(std::string prompt, std::optional<std::string> okText,
+                          std::optional<std::string> cancelText) {
+  Start(appear(std::move(prompt), std::move(okText), std::move(cancelText)));
+}
+
+Steps<Wait> PromptRenderer::appear(std::string prompt, std::optional<std::string> okText,
+                                   std::optional<std::string> cancelText) {
+  while (runningHide) co_yield NextFrame{};
+  runningShow = true;
+  OnClicked.Clear();
+  promptText->SetText(prompt);
+  if (isEnabled) {
+    offer(okButton.Get(), okButtonText.Get(), okText);
+    offer(cancelButton.Get(), cancelButtonText.Get(), cancelText);
+  }
+  buttonBox->SetActive(isEnabled && (okText || cancelText));
+  animator->Object().SetActive(true);
+  animator->SetBool("active", true);
+  co_yield Seconds{slideSeconds};
+  runningShow = false;
+  ShowPrompts(true);
+}
+
+Steps<Wait> PromptRenderer::Hide() {
+  if (runningShow || !animator->Object().ActiveSelf()) co_return;
+  const Ref<PromptRenderer> self = this;
+  runningHide = true;
+  OnClicked.Clear();
+  ResetClicks();
+  animator->SetBool("active", false);
+  for (double passed = 0; self && !runningShow && passed < slideSeconds; passed += Clock::Main().DeltaTime())
+    co_yield NextFrame{};
+  if (!self) co_return;
+  if (!runningShow) animator->Object().SetActive(false);
+  runningHide = false;
+}
+
+void PromptRenderer::clicked(bool& answer) {
+  runningShow = false;
+  if (runningHide) return;
+  answer = true;
+  const runtime::Event<> listeners = std::exchange(OnClicked, {});
+  listeners.Raise();
+}
+
+void PromptsForQuestions::onStart() {
+  Selection& selection = Selection::Get();
+  steps = selection.NodeEntered.Listen([this](SelectionNode& node) {
+    const auto prompt = node.Prompt() ? node.Prompt() : node.Root().Prompt();
+    const auto row = std::ranges::find_if(rows, [&](const Row& each) {
+      return prompt && prompt->HasId(each.prompt) &&
+             (each.pile.empty() || PileHolds(each.pile, each.atLeast).Satisfied());
+    });
+    if (row != rows.end()) return ask(*row);
+    shown = nullptr;
+    Start(Finder::FindOrThrow<PromptRenderer>().Hide());
+  });
+  questions = selection.SelectionEnded.Listen([this](RootSelection&) {
+    shown = nullptr;
+    Start(Finder::FindOrThrow<PromptRenderer>().Hide());
+  });
+}
+
+void PromptsForQuestions::ask(const Row& row) {
+  if (std::exchange(shown, &row) == &row) return;
+  auto& bar = Finder::FindOrThrow<PromptRenderer>();
+  bar.Show(L::LT(row.text), wordsOf(row.ok), wordsOf(row.cancel));
+  answers = bar.OnClicked.Listen([this, &row] { answer(row); });
+}
+
+void PromptsForQuestions::answer(const Row& row) {
+  auto& bar = Finder::FindOrThrow<PromptRenderer>();
+  const bool accepted = bar.Accepted;
+  bar.ResetClicks();
+  // It may be answered again.
+  answers = bar.OnClicked.Listen([this, &row] { answer(row); });
+  (accepted ? row.onOk : row.onCancel).Raise();
+  if (auto* responses = Finder::TryFind<ClientEventResponses>())
+    responses->Respond(CustomChoiceTrigger(row.prompt, accepted ? 0 : 1));
+}
+
+DESCRIBE_RECORD(PromptRenderer, void, MEMBER(animator, "animator"), MEMBER(promptText, "promptText"),
+                MEMBER(okButtonText, "okButtonText"), MEMBER(cancelButtonText, "cancelButtonText"),
+                MEMBER(okButton, "okButton"), MEMBER(cancelButton, "cancelButton"), MEMBER(buttonBox, "buttonBox"),
+                OPERATION(OkClicked, "OkClicked"), OPERATION(CancelClicked, "CancelClicked"))
+DESCRIBE_RECORD(PromptsForQuestions::Row, void, MEMBER(prompt, "prompt"), MEMBER(text, "text"), MEMBER(ok, "ok"),
+                MEMBER(cancel, "cancel"), MEMBER(pile, "pile"), MEMBER(atLeast, "atLeast"), MEMBER(onOk, "onOk"),
+                MEMBER(onCancel, "onCancel"))
+DESCRIBE_RECORD(PromptsForQuestions, void, MEMBER(rows, "rows"))
+
+}  // namespace framework::match

@@ -1,0 +1,75 @@
+#include <gmock/gmock.h>
+
+#include "client/shell/settings/prefs.h"
+#include "framework/menus/start/program.h"
+#include "runtime/object_path.h"
+#include "support/menus/online_test.h"
+#include "support/service/publications.h"
+
+namespace framework::menus {
+namespace {
+
+using standin::PublishCatalogue;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class PublishedNews : public OnlineTest {
+ protected:
+  PublishedNews() { program = OwnProgram; }
+
+  void Open() {
+    Launch();
+    Await("Home");
+    Settle();
+  }
+  bool HomeHasPip() { return At("Dialogs/Home/Look/Buttons/News/Pip").ActiveInHierarchy(); }
+  void Visit() {
+    Click("Dialogs/Home/Look/Buttons/News");
+    Settle();
+  }
+  // What each game is marked with.
+  std::vector<std::string> Marks() {
+    std::vector<std::string> marks;
+    for (const auto& row : At("Dialogs/News/Look/Games/Viewport/Content").Children())
+      marks.push_back(FindChild(*row, "New")->ActiveSelf()       ? "new"
+                      : FindChild(*row, "Updated")->ActiveSelf() ? "updated"
+                                                                 : "");
+    return marks;
+  }
+};
+
+TEST_F(PublishedNews, GamesAreMarkedUntilTheyWereSeen) {
+  Configure(PublishCatalogue(service.network, {{"keep", "1"}, {"vasko", "1"}, {"pirates", "1"}}));
+  Open();
+  EXPECT_TRUE(HomeHasPip());
+  Visit();
+  EXPECT_THAT(Marks(), ElementsAre("new", "new"));
+  EXPECT_EQ(Prefs().SeenCatalogTitles.Get(), "keep:1,vasko:1,pirates:1");
+
+  PublishCatalogue(service.network, {{"keep", "1"}, {"pirates", "2"}});
+  Open();
+  EXPECT_TRUE(HomeHasPip());
+  Visit();
+  EXPECT_THAT(Marks(), ElementsAre("", "updated"));
+  Click("Dialogs/News/Look/Games/Viewport/Content/Entry");
+  Click("Dialogs/News/Look/Buttons/Back");
+  EXPECT_FALSE(HomeHasPip());
+}
+
+TEST_F(PublishedNews, AllSamplesOfTheStandInShow) {
+  Configure(standin::PublishSamples(service.network));
+  Open();
+  Visit();
+  Picture("framework-news");
+}
+
+TEST_F(PublishedNews, SaysThatThereIsNothing) {
+  Open();
+  EXPECT_FALSE(HomeHasPip());
+  Visit();
+  Picture("framework-news-none");
+  EXPECT_THAT(Marks(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace framework::menus

@@ -1,0 +1,143 @@
+#include "support/gameserver/game_server.h"
+
+#include <gmock/gmock.h>
+
+#include "client/online/account/account_provider.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "framework/menus/dialogs/notices.h"
+#include "framework/menus/start/program.h"
+#include "framework/online/account/achievements.h"
+#include "platform/storage/files.h"
+#include "platform/ui/toggle.h"
+#include "support/gameserver/service.h"
+#include "support/menus/online_test.h"
+#include "support/service/publications.h"
+
+namespace framework::menus {
+namespace {
+
+class HomeAtGameServer : public OnlineTest {
+ protected:
+  HomeAtGameServer() {
+    program = OwnProgram;
+    Configure(gameServer.Configuration());
+  }
+
+  void LaunchHome() {
+    Launch();
+    gameServer.JoinLoop();
+    Await("Home");
+  }
+  // What a label of the panel says: nothing while it is hidden.
+  std::string Panel(const std::string& name) {
+    const SceneObject& label = At("Dialogs/Home/Look/Account/" + name);
+    return label.ActiveInHierarchy() ? Text("Dialogs/Home/Look/Account/" + name) : "";
+  }
+
+  standin::GameServer gameServer{service.accounts};
+};
+
+TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
+  standin::TellOfService(gameServer, service);
+  LaunchHome();
+  Picture("framework-home-signed-out");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  EXPECT_EQ(Panel("User") + Panel("Message") + Panel("Countdown"), "");
+  EXPECT_EQ(Panel("Version"), "Server version stand-in");
+  Click("Dialogs/Home/Look/Account/Guest");
+  Await("Agreement");
+  Click("Panel/Content/Toggles/Accept");
+  Click("Panel/Buttons/Confirm");
+  ASSERT_TRUE(RunUntil([&] { return !Panel("Message").empty(); }));
+  EXPECT_THAT(Panel("User"), testing::HasSubstr("Guest+"));
+  EXPECT_EQ(Panel("Message Title"), "Market Day");
+  EXPECT_THAT(Panel("Countdown"), testing::StartsWith("The server restarts in 0:"));
+  EXPECT_TRUE(RunUntil([&] { return Text("Dialogs/Home/Look/Title") == "The Forest Table, Newly Laid"; }));
+
+  standin::Account& guest = service.accounts.At(AccountProvider::LocalAccountID());
+  service.notifications.Add(guest, R"({"name":"GetLobbyChat","value":{}})");
+  EXPECT_TRUE(RunUntil([&] { return Panel("Notices") == "You have a notice."; }));
+  service.queues.Join("PBMTwoPlayer", guest);
+  ASSERT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<QueuePopup>(); }));
+  Click("Messages/Queue/Look/Panel/Buttons/OK");
+  EXPECT_TRUE(RunUntil([&] { return Panel("Queue") == "A match should be found within 2 minutes."; }));
+  const auto* achievements = Finder::TryFind<AchievementStatuses>();
+  ASSERT_TRUE(RunUntil([&] { return achievements->Initialized(); }));
+  gameServer.Send(guest, R"({"name":"AchievementCompleted","value":{"achievement":{"achievementID":")" +
+                             achievements->All().begin()->first.ToString() + R"("}}})");
+  EXPECT_TRUE(RunUntil([&] { return Panel("Achievement") == "You have completed Never Content."; }));
+  Picture("framework-home-guest");
+  gameServer.Send(guest, R"({"name":"SystemMessage","value":{"message":"The market closes early."}})");
+  EXPECT_EQ(TakeMessage(), "The market closes early.");
+  gameServer.Send(guest, R"({"name":"UpgradeClient","value":{"reason":{"id":"Too old"}}})");
+  EXPECT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<UpgradeDialog>(); }));
+}
+
+TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  const std::string page = "Dialogs/Options/Look/Account/", motd = page + "Switches/Message of the Day";
+  const auto isOn = [&] { return At(motd).Find<Toggle>()->IsOn(); };
+  const auto openOptions = [&](bool signedIn) {
+    LaunchHome();
+    if (signedIn) AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+    ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) == signedIn; }));
+    Click("Dialogs/Home/Look/Buttons/Options");
+  };
+  openOptions(/*signedIn=*/false);
+  EXPECT_FALSE(At(motd).Find<Toggle>()->Interactable());
+  EXPECT_THAT(Tooltip(motd), testing::StartsWith("Sign in first."));
+  EXPECT_THAT(Text(page + "Achievements/Empty"), testing::StartsWith("Sign in"));
+
+  openOptions(/*signedIn=*/true);
+  ASSERT_TRUE(RunUntil([&] { return At(page + "Achievements/Viewport/Content/Rows").Children().size() == 2; }));
+  Picture("framework-options-signed-in");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  ASSERT_TRUE(isOn());
+  Click(motd);
+  EXPECT_TRUE(RunUntil([&] { return !gameServer.Heard().empty(); }));
+
+  openOptions(/*signedIn=*/true);
+  EXPECT_TRUE(RunUntil([&] { return !isOn(); }));
+  gameServer.On("SetAccountSettings", [](const standin::Account& account, const auto&) {
+    return std::vector{R"({"name":"AccountPropertiesUpdated","value":{"accountID":")" + account.id +
+                       R"(","attributes":[]}})"};
+  });
+  Aim(motd);
+  EXPECT_THAT(TakeMessage(), testing::HasSubstr("didn't keep that change"));
+  EXPECT_FALSE(isOn());
+  EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Could not save AccountSettings."));
+}
+
+TEST_F(HomeAtGameServer, ADemoHasNoAccounts) {
+  Configure("DemoBuild=true\n");
+  LaunchHome();
+  EXPECT_FALSE(At("Dialogs/Home/Look/Account").ActiveSelf());
+}
+
+TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway) {
+  const std::string whole(100'000, 'v');
+  const std::filesystem::path file = home.Path() / "data/expansion/main.1373.vorn.obb";
+  Configure(standin::PublishExpansion(service.network, whole));
+  service.network.Fail({.fault = standin::Fault::Refuse, .about = ".obb", .times = 5, .status = 503});
+  LaunchHome();
+  EXPECT_FALSE(std::filesystem::exists(file));
+  EXPECT_THAT(TakeComplaints(), testing::Contains(testing::HasSubstr("expansion file can't be installed")));
+  service.network.StopFailing();
+  LaunchHome();
+  EXPECT_EQ(files::Read(file), whole);
+}
+
+TEST_F(HomeAtGameServer, TellsWhenTheLineIsSlowOrBroken) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  LaunchHome();
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && Panel("Connection").empty(); }));
+  gameServer.FallSilent();
+  EXPECT_TRUE(RunUntil([&] { return Panel("Connection") == "The connection to the game server is slow."; }));
+  Picture("framework-home-slow");
+  EXPECT_TRUE(RunUntil([&] { return Panel("Connection").ends_with("It is being mended."); }));
+}
+
+}  // namespace
+}  // namespace framework::menus
