@@ -84,7 +84,9 @@ DESCRIBE_RECORD(GalleryMatch, void, MEMBER(log, "log"), OPERATION(PlayOn, "PlayO
 // Asks on a page whose one prompter serves every scope.
 class GalleryQuestions final : public Component {
  public:
-  void Ask() { show(KavonModalScope::MenusModals, std::make_shared<ConfirmOrDenyPrompt>("Do you like it here?", "A Question")); }
+  void Ask() {
+    show(KavonModalScope::MenusModals, std::make_shared<ConfirmOrDenyPrompt>("Do you like it here?", "A Question"));
+  }
   void Tell() {
     show(KavonModalScope::Settings,
          std::make_shared<FlavoredDismissablePrompt>("The forest is twelve clearings wide."));
