@@ -4,6 +4,7 @@
 #include "framework/match/guide/register.h"
 #include "framework/match/hints/register.h"
 #include "framework/match/input/register.h"
+#include "framework/match/model/register.h"
 
 namespace framework::match {
 
@@ -14,6 +15,7 @@ void RegisterFrameworkMatch() {
   RegisterCutScenes();
   RegisterHints();
   RegisterGuide();
+  RegisterMatchModels();
   RegisterBoardInput();
 }
 

@@ -4,6 +4,7 @@
 #include "framework/ui/cards/register.h"
 #include "framework/ui/dialogs/register.h"
 #include "framework/ui/magnifier/register.h"
+#include "framework/ui/paths/register.h"
 #include "framework/ui/pointing/register.h"
 
 namespace framework::ui {
@@ -16,6 +17,7 @@ void RegisterFrameworkUi() {
   RegisterCardViews();
   RegisterPointing();
   RegisterMagnifier();
+  RegisterPaths();
 }
 
 }  // namespace framework::ui

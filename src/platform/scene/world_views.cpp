@@ -95,7 +95,8 @@ void MeshView::draw(Painter& painter) {
 DESCRIBE_RECORD(WorldPicture, Drawable, PROPERTY(Shown, SetShown, "picture"), PROPERTY(Tint, SetTint, "color"))
 DESCRIBE_RECORD(Strip, Drawable, PROPERTY(Points, SetPoints, "points"), PROPERTY(Width, SetWidth, "width"),
                 PROPERTY(Tint, SetTint, "color"))
-DESCRIBE_RECORD(MeshView, Drawable)
+DESCRIBE_RECORD(MeshView::Material, void, MEMBER(picture, "picture"), MEMBER(color, "color"))
+DESCRIBE_RECORD(MeshView, Drawable, PROPERTY(Materials, SetMaterials, "materials"))
 DESCRIBE_RECORD(Light, void, MEMBER(color, "color"), MEMBER(intensity, "intensity"))
 
 }  // namespace platform

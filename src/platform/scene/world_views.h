@@ -62,10 +62,13 @@ class MeshView final : public Drawable {
   struct Material {
     PicturePtr picture;
     Color color;
+
+    RECORD(Material);
   };
 
   const Mesh& Shown() const { return mesh; }
   void SetShown(Mesh shown);
+  const std::vector<Material>& Materials() const { return materials; }
   // One for each part of the mesh; parts without one are white.
   void SetMaterials(std::vector<Material> looks);
 

@@ -48,6 +48,11 @@ const PointerData* Pointers::Find(int pointerID) const {
   return found == pointers.end() ? nullptr : &found->second;
 }
 
+void Pointers::KeepFingersFromClicking() {
+  for (auto& [id, pointer] : pointers)
+    if (id >= 0) pointer.eligibleForClick = false;
+}
+
 void Pointers::Clear() {
   for (auto& [id, pointer] : std::exchange(pointers, {})) {
     pointer.currentRaycast = {};

@@ -17,6 +17,8 @@ class Pointers {
   bool Follow(EventSystem& events);
   // The record of a button of the mouse, or of a finger until the frame after it left; else none.
   const PointerData* Find(int pointerID) const;
+  // The fingers that are down now press nothing as they lift.
+  void KeepFingersFromClicking();
   // All pointers let go and leave, without a click.
   void Clear();
 

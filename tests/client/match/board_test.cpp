@@ -12,7 +12,10 @@
 #include "client/match/board/outcast_renderer.h"
 #include "client/match/board_fixture.h"
 #include "client/match/data/presentation_data.h"
+#include "client/match/effects/targeted_effect.h"
 #include "client/match/input/playmat_input.h"
+#include "client/match/pump/command_tables.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "game/board/board_layout.h"
 #include "game/entities/entity_names.h"
@@ -154,6 +157,33 @@ TEST_F(BoardTest, AHandlerHearsOfClicksInVainAndABlockerStopsAll) {
   EXPECT_THAT(heard, ElementsAre(Node(5).ID()));
   EXPECT_THAT(SeenAt(8, "Ground/Glow"), ElementsAre("Clearing")) << "it was not chosen";
   EXPECT_EQ(OnScreen(8), place);
+}
+
+TEST_F(BoardTest, AnAttackFliesFromOneEntityToTheOther) {
+  Begin();
+  const auto attack = std::make_shared<AttackEffect>();
+  attack->attackerID = Node(0).ID();
+  attack->defenderID = Tree().GetActiveLocalPlayer()->ID();
+  const CommandPtr flight = MessageCommands().Create(attack);
+  Execute(flight);
+  const auto bolt = [] {
+    const auto roots = Scenes::Main().FindAll<FaceForwardRootModule>();
+    return roots.empty() ? std::nullopt : std::optional(TransformOf(*roots[0]).Position());
+  };
+  RunFor(0.2);
+  ASSERT_TRUE(bolt());
+  const vec3 first = *bolt();
+  RunFor(0.15);
+  ASSERT_TRUE(bolt());
+  EXPECT_LT(bolt()->y, first.y - 50);
+  RunFor(0.3);
+  EXPECT_TRUE(flight->Completed());
+  RunFor(0.3);
+  EXPECT_FALSE(bolt());
+
+  attack->attackerID = EntityID::New();
+  Execute(MessageCommands().Create(attack));
+  EXPECT_THAT(TakeComplaints(), ElementsAre("Trying to fire a projectile from nowhere."));
 }
 
 TEST_F(BoardTest, BannersPresentsAndFishComeAndGo) {

@@ -9,8 +9,12 @@
 #include "client/match/camera/camera_commands.h"
 #include "client/match/camera/camera_input.h"
 #include "client/match/camera/camera_locations.h"
+#include "client/match/camera/dolly.h"
 #include "client/match/camera/rigs.h"
+#include "client/match/camera/strategic_view.h"
+#include "client/match/views/local_player_views.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
 #include "game/records/game_messages.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
@@ -148,6 +152,18 @@ TEST_F(CameraTest, ZoomingOutAtRestShowsWhoRulesUntilThePlayerZoomsIn) {
   Play(1);
   EXPECT_TRUE(Control().InStrategicView);
   EXPECT_TRUE(wash.Enabled());
+  const auto rulers = [] {
+    const auto& icons = Scenes::Main().FindAll<StrategicViewCanvas>().at(0)->Object().Children();
+    return std::ranges::count_if(icons,
+                                 [](const auto& icon) { return FindChild(*icon, "Badge")->ActiveInHierarchy(); });
+  };
+  EXPECT_EQ(rulers(), 0);
+  MutableAttributes ruled;
+  ruled.SetAttribute(KavonAttributes::RulingFaction, VessaCult);
+  Node(2).ModifyAttribute(ruled.GetAttribute(KavonAttributes::RulingFaction));
+  UpdateManager::Get().Add(Node(2));
+  RunFor(0.1);
+  EXPECT_EQ(rulers(), 1);
   const CameraPose overview = Control().Pose();
   EXPECT_GT(overview.height, Control().maxHeight);
 
@@ -160,6 +176,20 @@ TEST_F(CameraTest, ZoomingOutAtRestShowsWhoRulesUntilThePlayerZoomsIn) {
   EXPECT_TRUE(AtRest());
   EXPECT_FALSE(Control().InStrategicView);
   EXPECT_FALSE(wash.Enabled());
+  EXPECT_EQ(rulers(), 0);
+}
+
+TEST_F(CameraTest, AShotEndsWhereThePlayerLeftTheCamera) {
+  Begin();
+  const vec3 place = TransformOf(*Camera::Main()).Position();
+  Execute(Finder::FindOrThrow<DollyGrip>().PlayDollyAnimation("Glide"));
+  RunFor(1);
+  EXPECT_GT(glm::distance(TransformOf(*Camera::Main()).Position(), place), 5);
+  const Canvas& hud = *Scenes::Main().FindAll<PlayerUILoader>().at(0)->Object().Find<Canvas>();
+  EXPECT_FALSE(hud.Enabled());
+  RunFor(4);
+  EXPECT_TRUE(hud.Enabled());
+  EXPECT_EQ(TransformOf(*Camera::Main()).Position(), place);
 }
 
 TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {

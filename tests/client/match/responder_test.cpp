@@ -8,13 +8,16 @@
 #include <string>
 #include <vector>
 
+#include "client/match/data/piece_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/nodes/answer_writer.h"
 #include "client/match/nodes/choice_roots.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/prompts/selection_behaviours.h"
 #include "client/match/selection/entity_list_command.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/prompt_commands.h"
+#include "client/match/shop/shop.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/command_util.h"
@@ -23,6 +26,8 @@
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "platform/app.h"
+#include "platform/ui/event_system.h"
+#include "runtime/object_path.h"
 #include "support/client/client_match_test.h"
 #include "support/player/audit.h"
 
@@ -168,6 +173,22 @@ TEST_F(Responder, ADominanceCardIsChosenInTheShopWhichStaysOpenUntilThen) {
   EXPECT_THAT(*answers, ElementsAre(names(open[1])));
 }
 
+TEST_F(Responder, TheShopOffersToClaimACardWhileThatIsPossible) {
+  const std::vector<EntityComponent*> abilities = Tree().GetActiveLocalPlayer()->GetOne<AbilityData>().Abilities();
+  const EntityID claim = (*std::ranges::find(abilities, "ClaimDominanceAbility", &EntityComponent::EntityName))->ID();
+  const auto offersIt = [] {
+    return std::ranges::any_of(ChoosableOnScreen(), [](const Sighted& seen) { return seen.Says("claim a card"); });
+  };
+  Scenes::Main().FindAll<ShopButton>().at(0)->Event_Show();
+  askFirst({hand[0]}, {});
+  EXPECT_FALSE(offersIt());
+  askFirst({hand[0], claim}, {});
+  EXPECT_TRUE(offersIt());
+  press("claim a card");
+  EXPECT_THAT(*answers, ElementsAre(names(claim)));
+  EXPECT_THAT(OpenPrompts(), IsEmpty());
+}
+
 TEST_F(Responder, TheFirstCancelClearsTheChoiceAndTheSecondGoesBack) {
   const std::uint64_t start = responder().Version();
   const Ids targets{clearings[0], clearings[1], clearings[2]};
@@ -257,6 +278,11 @@ TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
 
   ask(step(hand, "SelectFromDiscard"), false);
+  const SceneObject& prompt = Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0)->Object();
+  EventSystem::Current()->Select(FindChild(prompt, "Panel/PutAside"));
+  play(keys.Stroke(platform::Key::Return));
+  EXPECT_EQ(EventSystem::Current()->Selected(), FindChild(prompt, "Return"));
+  play(keys.Stroke(platform::Key::Return));
   play(keys.Stroke(platform::Key::Right));
   play(keys.Stroke(platform::Key::Return));
   EXPECT_THAT(*answers, ElementsAre(names(hand[1])));

@@ -349,7 +349,7 @@ TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen)
       {{.fault = Fault::Corrupt, .about = "playturn", .text = "{}"}, "did not give you your seat"},
       {{.fault = Fault::Refuse, .about = "createplayersession", .status = 404}, "did not give you your seat"},
       {{.fault = Fault::Refuse, .line = Line::Match}, "did not send the match"},
-      {{.fault = Fault::Corrupt, .about = "createplayersession", .text = R"({"PlayerSessionId":"x"})"},
+      {{.fault = Fault::Corrupt, .about = "createplayersession", .times = 5, .text = R"({"PlayerSessionId":"x"})"},
        "gone on without you"},
   };
   for (const auto& each : cases) {
@@ -431,11 +431,12 @@ TEST_F(OnlineMatch, AButtonLeadsThroughTheOtherGamesThatWait) {
   EXPECT_TRUE(first.Seats(ada) && second.Seats(ada) && third.Seats(ada));
 }
 
-TEST_F(OnlineMatch, ABusyServiceIsAskedForTheSeatAgainAndWhoLeavesIsMissed) {
+TEST_F(OnlineMatch, ABusyServiceAndOneThatLosesTheSeatAreAskedAgainAndWhoLeavesIsMissed) {
   LaunchAsAda();
   HostedGame& game = Host();
   game.PlayFor(bob, false);
   service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession", .times = 2});
+  service.network.Fail({.fault = Fault::Corrupt, .about = "createplayersession", .text = R"({"PlayerSessionId":"x"})"});
   ASSERT_TRUE(Enter(game).Succeeded());
   TakeComplaints();
   ASSERT_TRUE(RunToQuestion());

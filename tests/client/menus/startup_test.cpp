@@ -121,8 +121,8 @@ TEST_F(StartUp, TheConsoleOpensWhenItIsAskedForAndShowsWhatIsThere) {
   say("hierarchy");
   EXPECT_TRUE(RunUntil([] { return Scenes::Main().FindAll<HierarchyItemRenderer>().size() > 100; }, 5));
   Picture("console");
-  for (const char* word :
-       {"hierarchy", "bounds", "rays", "device", "clear saves", "achieve 3", "DisableBugManager=false"})
+  for (const char* word : {"hierarchy", "bounds", "rays", "device", "clear saves", "achieve 3", "achieve up to 1005",
+                           "achieve nothing", "DisableBugManager=false"})
     say(word);
   Platform::Main().RunScript();
   EXPECT_EQ(Scenes::Main().Find<HierarchyItemRenderer>(), nullptr);

@@ -11,6 +11,7 @@
 #include "client/match/lessons/tutorial_prompt.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/results/achievements.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -57,7 +58,9 @@ struct ClientMatchTest::Program {
     tutorials::RegisterTutorials(tutorials::Hints::Withheld);
     inspection::LoadEnglishTexts();
 
-    Content::Main().Load<Template>("app/services")->Instantiate().Find<SaveMetaDataProvider>()->Init();
+    SceneObject& services = Content::Main().Load<Template>("app/services")->Instantiate();
+    services.Add<KavonAchievements>();
+    services.Find<SaveMetaDataProvider>()->Init();
     app.MainLoop().RunFrame();
   }
 

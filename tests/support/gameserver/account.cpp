@@ -1,5 +1,6 @@
 #include "support/gameserver/account.h"
 
+#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -12,39 +13,61 @@ namespace {
 constexpr int settingsAttribute = 10230;
 constexpr int rewardsAttribute = 10630;
 
-json::value achievement(const char* id, const char* name, int reached, int needed, int coins) {
+struct Kept {
+  json::object settings;
+  int changes = 0;
+};
+
+json::object achievement(int number, const char* name, int coins) {
   const json::object reward{{"rewardType", "Coins"}, {"rewardAmount", coins}, {"name", "NoReward"}};
   const json::object rewards{{"name", rewardsAttribute}, {"value", json::array{json::value(reward)}}};
-  return json::object{{"achievement", json::object{{"achievementID", id},
-                                                   {"name", json::object{{"id", name}}},
-                                                   {"attributes", json::array{json::value(rewards)}}}},
-                      {"activations", reached},
-                      {"activationsNeeded", needed},
-                      {"activatedDttm", 0}};
+  return {{"achievementID", "a0000000-0000-0000-0000-00000000000" + std::to_string(number)},
+          {"name", json::object{{"id", name}}},
+          {"attributes", json::array{json::value(rewards)}}};
+}
+
+json::object progressOn(json::object achievement, int reached, int needed) {
+  return {{"achievement", std::move(achievement)},
+          {"activations", std::min(reached, needed)},
+          {"activationsNeeded", needed},
+          {"activatedDttm", Now()}};
+}
+
+json::object neverContent(const Kept& account) {
+  return progressOn(achievement(1, "Never Content", 10), account.changes, 5);
+}
+
+const json::object& atHome() {
+  static const json::object once = achievement(2, "Making Yourself at Home", 5);
+  return once;
+}
+
+std::string settingsOf(const Account& account, const Kept& kept) {
+  const json::object attribute{{"name", settingsAttribute}, {"value", kept.settings}};
+  return Envelope("AccountPropertiesUpdated",
+                  json::object{{"accountID", account.id}, {"attributes", json::array{json::value(attribute)}}});
 }
 
 }  // namespace
 
 void KeepAccounts(GameServer& server) {
-  // By the accounts' ids.
-  const auto settings = std::make_shared<std::map<std::string, json::value>>();
-  const auto tell = [settings](const Account& account) {
-    const json::object attribute{{"name", settingsAttribute}, {"value", (*settings)[account.id]}};
-    return std::vector{
-        Envelope("AccountPropertiesUpdated",
-                 json::object{{"accountID", account.id}, {"attributes", json::array{json::value(attribute)}}})};
-  };
-  server.OnSignIn([settings, tell](const Account& account) {
-    return settings->contains(account.id) ? tell(account) : std::vector<std::string>();
+  // By their ids.
+  const auto accounts = std::make_shared<std::map<std::string, Kept>>();
+  server.OnSignIn([accounts](const Account& account) {
+    const Kept& kept = (*accounts)[account.id];
+    return kept.changes ? std::vector{settingsOf(account, kept)} : std::vector<std::string>();
   });
-  server.On("SetAccountSettings", [settings, tell](const Account& account, const json::value& message) {
-    (*settings)[account.id] = Member(message, "settings").as_object();
-    return tell(account);
+  server.On("SetAccountSettings", [accounts](const Account& account, const json::value& message) {
+    Kept& kept = (*accounts)[account.id];
+    kept.settings = Member(message, "settings").as_object();
+    std::vector<std::string> news{settingsOf(account, kept)};
+    if (++kept.changes == 1) news.push_back(Envelope("AchievementCompleted", json::object{{"achievement", atHome()}}));
+    news.push_back(Envelope("AchievementProgress", neverContent(kept)));
+    return news;
   });
-  server.On("GetAchievements", [](const Account&, const json::value&) {
-    const json::array list{
-        achievement("a0000000-0000-0000-0000-000000000001", "framework.achievement.regular", 2, 5, 10),
-        achievement("a0000000-0000-0000-0000-000000000002", "framework.achievement.first", 1, 1, 5)};
+  server.On("GetAchievements", [accounts](const Account& account, const json::value&) {
+    const Kept& kept = (*accounts)[account.id];
+    const json::array list{json::value(neverContent(kept)), json::value(progressOn(atHome(), kept.changes, 1))};
     return std::vector{Envelope("ListAchievements", json::object{{"achievements", list}})};
   });
 }

@@ -4,7 +4,7 @@ namespace standin {
 
 class GameServer;
 
-// Settings, and the sample of two achievements that everybody has.
+// Everybody's settings, and two achievements that one gets for changing them.
 void KeepAccounts(GameServer& server);
 
 }  // namespace standin

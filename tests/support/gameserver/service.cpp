@@ -41,7 +41,7 @@ void TellNews(GameServer& server) {
   server.On("GetAllLocalizationReleases",
             [](const Account&, const json::value& request) { return releasesFor(request); });
   server.OnSignIn([](const Account&) {
-    const json::object restart{{"name", "framework.timer.restart"}, {"remainingTime", 0}};
+    const json::object restart{{"name", "The server restarts in"}, {"remainingTime", 0}};
     const json::object timer{{"id", "c10c0000-0000-0000-0000-000000000001"},
                              {"changeRate", -1000},
                              {"initialDuration", hour - Now() % hour},

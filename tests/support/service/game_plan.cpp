@@ -38,6 +38,8 @@ json::value Player::ToJson() const {
 
 bool GamePlan::Has(const Account& account) const { return std::ranges::count(players, &account, &Player::account); }
 
+bool GamePlan::IsByMail() const { return valueOf(options, "gameType") == "PBM"; }
+
 Texts GamePlan::AllOptions() const {
   Texts all = options;
   all["matchType"] = matchType;

@@ -32,6 +32,7 @@ struct GamePlan {
 
   bool Has(const Account& account) const;
   bool IsLive() const { return matchType == "Live"; }
+  bool IsByMail() const;
   // With those that the service adds.
   Texts AllOptions() const;
   json::value PlayersToJson() const;

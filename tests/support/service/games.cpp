@@ -70,6 +70,11 @@ void Games::answerRequests() {
     return JsonAnswer(Start(std::move(plan)).Session());
   });
   on("playturn", [this](const TestRequest& request) { return JsonAnswer(gameOf(request, "gameID").Session()); });
+  on("gamestate", [this](const TestRequest& request) { return JsonAnswer(gameOf(request, "gameID").State()); });
+  network.On("POST", "/game/v1/gamestate", [this](const TestRequest& request) {
+    gameOf(request, "gameID").TakeTurn(accounts.Caller(request), request.body);
+    return TestAnswer{};
+  });
   on("createplayersession", [this](const TestRequest& request) {
     return JsonAnswer(gameOf(request, "gameSessionID").PlayerSession(accounts.Caller(request)));
   });

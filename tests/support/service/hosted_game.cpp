@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/actions/entity_actions.h"
+#include "engine/match/save_data.h"
 #include "engine/pickers/answer_check.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/game_flow.h"
@@ -17,6 +18,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ebbling/prices.h"
 #include "game/match/kavon_match.h"
+#include "game/match/saved_game.h"
 #include "game/records/game_messages.h"
 #include "game/setup/match_init_data.h"
 #include "support/service/numbered_line.h"
@@ -43,16 +45,19 @@ struct HostedGame::Seat {
 };
 
 HostedGame::HostedGame(GamePlan agreed, int seed, int scoreToWin, Network& network, Notifications& notifications)
-    : plan(std::move(agreed)),
-      network(network),
-      notifications(notifications),
-      createdAt(Now()),
-      lastMove(createdAt),
-      rules(std::make_unique<game::KavonMatch>()) {
+    : plan(std::move(agreed)), network(network), notifications(notifications), createdAt(Now()), lastMove(createdAt) {
   for (const Player& player : plan.players) {
     seats.push_back(std::make_unique<Seat>(Seat{*player.account, player.isOnTheWay}));
     if (!player.isOnTheWay) notify(*seats.back(), "PBMMatchFound");
   }
+  const auto settings = plan.Settings();
+  settings->randomSeed = seed;
+  for (const auto& seat : settings->kavonPlayers) seat->scoreToWin = scoreToWin;
+  begin(settings);
+}
+
+void HostedGame::begin(std::shared_ptr<game::KavonMatchInitData> settings) {
+  rules = std::make_unique<game::KavonMatch>();
   rules->host.messageDispatcher = [this](const AccountID& to, const MessagePtr& message) {
     dispatch(to ? to.ToString() : "", message);
   };
@@ -61,10 +66,8 @@ HostedGame::HostedGame(GamePlan agreed, int seed, int scoreToWin, Network& netwo
       if (seat->account.id == account.ToString()) unseat(*seat);
   };
   rules->cleanupGame = [this](const auto&, const game::GameResults& outcome) { end(JSON::ToJSON(outcome)); };
-  const auto settings = plan.Settings();
-  settings->randomSeed = seed;
-  settings->scoreToWin = scoreToWin;
-  rules->Configure(settings);
+  if (plan.IsByMail()) rules->host.writeSaveData = [](const auto&, bool) {};  // without one, no record is kept
+  rules->Configure(std::move(settings));
   rules->Start();
 }
 
@@ -155,6 +158,45 @@ std::string HostedGame::Summary() const {
     summary["activePlayer"] = asked.empty() ? json::value(rules->activeAccountID.ToString()) : asked.front();
   }
   return json::serialize(summary);
+}
+
+// ---- By mail
+
+std::string HostedGame::State() const {
+  const engine::SaveData& record = *rules->saveData;
+  json::array players;
+  for (const engine::PlayerInfoSaveData& player : record.orderedPlayers)
+    players.push_back(json::object{{"accountID", player.accountID.ToString()}, {"username", player.screenName}});
+  return json::serialize(json::object{
+      {"gameID", plan.id},
+      {"players", players},
+      {"currentlyWaitingOnPlayer", record.activePlayer.ToString()},
+      {"lastMove", lastMove},
+      {"gameType", "PBM"},
+      {"options", ToJson(plan.AllOptions())},
+      {"gameState",
+       json::parse(IsOver() ? JSON::ToJSON(*rules->WholeState()->GetState()) : record.currentState.Text())}});
+}
+
+void HostedGame::TakeTurn(const Account& account, const std::string& state) {
+  if (!IsAsked(account)) throw std::invalid_argument("It isn't this player's turn.");
+  const json::value turn = json::parse(state);
+  if (TextIn(turn, "gameID") != plan.id) throw std::invalid_argument("This is another game.");
+  const auto record = std::make_shared<engine::SaveData>(*rules->saveData);
+  record->currentState = *JSON::Parse<std::shared_ptr<SerializedGameState>>(json::serialize(Member(turn, "gameState")));
+  record->activePlayer = AccountID(TextIn(turn, "currentlyWaitingOnPlayer"));
+  lastMove = Now();
+  for (const auto& seat : seats) {
+    seat->since.clear();
+    seat->question = nullptr;
+  }
+  seatOf(account)->isOnTheWay = false;
+  notifications.Withdraw(account, plan.id);
+  begin(game::GetSavedGameMatchInitData(record));
+  // Who has only put it aside needn't be told.
+  const bool wasPassedOn =
+      std::ranges::any_of(seats, [&](const auto& seat) { return &seat->account != &account && seat->question; });
+  if (!wasPassedOn) notifications.Withdraw(account, plan.id);
 }
 
 // ---- Coming and going

@@ -14,11 +14,13 @@ struct NetworkMessageEvent;
 }
 namespace game {
 class KavonMatch;
+class KavonMatchInitData;
 }
 
 namespace standin {
 
-// A match that the service runs with the game's own rules, and the persons who sit at it.
+// A match that the service runs with the game's own rules, and the persons who sit at it. With the option "gameType" of
+// "PBM" it is played by mail: nobody joins it, but whoever is asked fetches its state, and hands in a later one.
 class HostedGame {
  public:
   HostedGame(GamePlan plan, int seed, int scoreToWin, Network& network, Notifications& notifications);
@@ -50,6 +52,9 @@ class HostedGame {
   std::string Session() const;
   std::string PlayerSession(const Account& account);
   std::string Summary() const;
+  // Its state as JSON text, and the state after the turn of a player who was asked.
+  std::string State() const;
+  void TakeTurn(const Account& account, const std::string& state);
 
   // ---- For the other services
 
@@ -69,6 +74,7 @@ class HostedGame {
   Seat* seatOf(const Account& account) const;
   Seat* seatOf(const PeerPtr& peer) const;
   bool isAsked(const Seat& seat) const;
+  void begin(std::shared_ptr<game::KavonMatchInitData> settings);
   void dispatch(const std::string& to, const MessagePtr& message);
   void end(std::string finalResults);
   void catchUp(Seat& seat);

@@ -4,7 +4,9 @@
 #include "client/match/camera/camera_followers.h"
 #include "client/match/camera/camera_input.h"
 #include "client/match/camera/camera_locations.h"
+#include "client/match/camera/dolly.h"
 #include "client/match/camera/rigs.h"
+#include "client/match/camera/strategic_view.h"
 #include "client/match/pump/command_tables.h"
 #include "game/records/game_messages.h"
 #include "platform/scene/components.h"
@@ -16,7 +18,8 @@ void RegisterCamera() {
   components::Register<ScaledBillboard, AbleComponentsWhenStrategicViewChanged>();
   components::Register<PlaymatDragHandler, PlaymatHotKeyMovementHandler, CameraScrollDisabler,
                        CameraPanHotkeyDisabler>();
-  components::Register<KeyGrip, NamedRigging>();
+  components::Register<KeyGrip, NamedRigging, AnimationActivatedRigging, DollyGrip, NamedDollyAnimation,
+                       StrategicViewCanvas, StrategicViewElement>();
 
   MessageCommands::Register<CameraMoved, CameraMovedCommand>();
   SequenceCommands::Register<GameInitializedSequence>("GameInitialized");

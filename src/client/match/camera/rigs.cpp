@@ -55,5 +55,6 @@ DESCRIBE_RECORD(NamedRigging, void, MEMBER(rigName, "rigName"), MEMBER(lights, "
                 MEMBER(canvases, "canvases"), MEMBER(includeMainCamera, "includeMainCamera"),
                 MEMBER(isDefault, "isDefault"))
 DESCRIBE_RECORD(KeyGrip, void, MEMBER(MainCamera, "mainCamera"))
+DESCRIBE_RECORD(AnimationActivatedRigging, void, OPERATION(Event_ActivateRig, "Event_ActivateRig"))
 
 }  // namespace client::match

@@ -53,4 +53,12 @@ class KeyGrip final : public Component {
   Ref<NamedRigging> currentRig;
 };
 
+// Beside an animator: lets a clip change the rig.
+class AnimationActivatedRigging final : public Component {
+ public:
+  void Event_ActivateRig(const std::string& rigName) { KeyGrip::Get().ActivateRig(rigName); }
+
+  RECORD(AnimationActivatedRigging);
+};
+
 }  // namespace client::match

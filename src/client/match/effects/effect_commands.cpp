@@ -8,6 +8,7 @@
 #include "client/match/effects/effect_looks.h"
 #include "client/match/effects/run_effect.h"
 #include "client/match/effects/table_sounds.h"
+#include "client/match/effects/targeted_effect.h"
 #include "client/match/layouts/layout_pile.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/effect_units.h"
@@ -27,15 +28,9 @@ Steps<Wait> whileItBlocks(std::shared_ptr<RunVFXFendril> effect) {
   while (effect->Blocking()) co_yield NextFrame{};
 }
 
-// That of a pile must be its own, and not that of a piece in it.
-const EntityFXLocator* locatorOf(const EntityView& view) {
-  return dynamic_cast<const UnitView*>(&view) ? view.Object().FindBelow<EntityFXLocator>()
-                                              : view.Object().Find<EntityFXLocator>();
-}
-
 void anchorAt(KavonMoveContext& context, EntityView& view, const std::string& fxName) {
   context.FXAnchorView = &view;
-  if (const EntityFXLocator* locator = locatorOf(view)) context.FXAnchorTransform = locator->GetFXTransform(fxName);
+  context.FXAnchorTransform = &FXPlaceIn(view, fxName);
 }
 
 }  // namespace
@@ -69,13 +64,14 @@ Steps<Wait> KavonPlayFXUnit::execute() {
   }
 
   EntityView* element = ViewManager::Get().Find(Location);
-  if (const EntityFXLocator* locator = element ? locatorOf(*element) : nullptr) locator->TryPlayFX(FXName);
+  if (const EntityFXLocator* locator = element ? EntityFXLocator::Of(*element) : nullptr) locator->TryPlayFX(FXName);
   if (FXName == FXNames::PresentEntity) {
     co_yield Each(present(context));
   } else if (element) {
     anchorAt(*context, *element, FXName);
     const DataCompositionPtr data = describe(look);
     co_yield Each(whileItBlocks(std::make_shared<RunVFXFendril>(context, &data->GetOne<EntityComponent>())));
+    if (FXName == FXNames::VPOnBoard || FXName == FXNames::RemovalVPOnBoard) sendToScore();
   }
 }
 
@@ -98,6 +94,14 @@ Steps<Wait> KavonPlayFXUnit::present(std::shared_ptr<KavonMoveContext> context) 
   if (!origin) co_return;
   anchorAt(*context, *origin, FXName);
   co_yield Each(whileItBlocks(std::make_shared<RunVFXFendril>(context, entity)));
+}
+
+// Points that were won on the board fly to the panel that counts them.
+void KavonPlayFXUnit::sendToScore() const {
+  const auto faction = details->GetAttributeValue(KavonAttributes::Faction);
+  const EntityComponent* winner = faction ? MatchEntities().GetPlayerByFaction(*faction) : nullptr;
+  if (winner && ViewManager::Get().Find(winner->ID()))
+    Execute(std::make_shared<TargetedEffect>(Location, winner->ID(), ""));
 }
 
 // An entity of no tree, for the effect's unit to show.

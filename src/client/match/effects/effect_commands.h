@@ -35,6 +35,7 @@ class KavonPlayFXUnit final : public Command, public IKavonFXCommand {
   Steps<Wait> execute() override;
   Steps<Wait> present(std::shared_ptr<KavonMoveContext> context);
   DataCompositionPtr describe(const EffectLook* look) const;
+  void sendToScore() const;
 
   std::shared_ptr<const ReadOnlyAttributes> details;
   std::string sequenceName;

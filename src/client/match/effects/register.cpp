@@ -8,6 +8,7 @@
 #include "client/match/effects/run_effect.h"
 #include "client/match/effects/stage_directions.h"
 #include "client/match/effects/table_sounds.h"
+#include "client/match/effects/targeted_effect.h"
 #include "client/match/pump/command_tables.h"
 #include "game/records/game_messages.h"
 #include "platform/scene/components.h"
@@ -16,9 +17,10 @@ namespace client::match {
 
 void RegisterEffects() {
   components::Register<HideVFXFendril, HoveringPath, PresentingPath, EffectRenderer, TableSounds, AudioPhaseMapToggle,
-                       HintOnIdleTurn>();
+                       HintOnIdleTurn, FaceForwardRootModule, SetAttachedUnitAnimParam>();
   MessageCommands::Register<KavonPlayFX, KavonPlayFXUnit>();
   MessageCommands::Register<PlayFXUnit, KavonPlayFXUnit>();
+  MessageCommands::Register<AttackEffect, TargetedEffect>();
   RegisterStageDirections();
 }
 

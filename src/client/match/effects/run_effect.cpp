@@ -66,7 +66,10 @@ void RunVFXFendril::sendOff(UnitView& unit) {
   if (RectTransform* rectangle = TransformOf(*way.parent).Rectangle()) {
     way.place.position = vec3(rectangle->Area().Center(), 0);
   }
-  if (useFXUnit) way.from = moveContext->start ? &moveContext->start->Object() : way.parent;
+  if (moveContext->FXSource)
+    way.from = moveContext->FXSource;
+  else if (useFXUnit)
+    way.from = moveContext->start ? &moveContext->start->Object() : way.parent;
   way.onUnblock = [flight] { flight->blocks = false; };
   way.onComplete = [flight] { flight->End(); };
   flight->path = Fly(*moveContext, unit, std::move(way));

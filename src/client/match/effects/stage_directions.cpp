@@ -9,6 +9,8 @@
 #include "client/core/data/text_data.h"
 #include "client/match/board/highlight_renderer.h"
 #include "client/match/camera/camera_locations.h"
+#include "client/match/camera/dolly.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/command_tables.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -91,7 +93,9 @@ class CameraTransitionEffectCommand final : public StageDirection<CameraTransiti
       co_return;
     }
     if (message->playerID && message->playerID != MatchEntities().GetActiveLocalPlayerID()) co_return;
+    // A place to go to, or a whole shot.
     co_yield Each(PlayToEnd(CameraLocationManager::Get().GoToFullBoardCommand(message->cameraID)));
+    co_yield Each(Finder::FindOrThrow<DollyGrip>().PlayDollyAnimation(message->cameraID));
     co_yield delayOf(message->delayAfter);
   }
 };
@@ -120,6 +124,18 @@ class ShowPopupCommand final : public StageDirection<ShowPopup> {
   }
 };
 
+class SetPromptCommand final : public StageDirection<SetPrompt> {
+ public:
+  using StageDirection::StageDirection;
+
+ private:
+  Steps<Wait> execute() override {
+    static Subscription silence;
+    silence = message->enabled ? nullptr : Finder::FindOrThrow<SelectionPromptRenderer>().HideForTutorial();
+    co_return;
+  }
+};
+
 class AIDetailLoggingCommand final : public StageDirection<AIDetailLoggingMessage> {
  public:
   using StageDirection::StageDirection;
@@ -137,17 +153,19 @@ class AIDetailLoggingCommand final : public StageDirection<AIDetailLoggingMessag
 }  // namespace
 
 DESCRIBE(AnimationDelayEffect, EffectMessage, MEMBER(duration, "duration"))
+DESCRIBE(SetPrompt, ClientAction, MEMBER(enabled, "enabled"))
 DESCRIBE(AIDetailLoggingMessage, EffectMessage, MEMBER(message, "msg"))
 DESCRIBE(ShowHighlightMessage, ClientAction, MEMBER(key, "key"), MEMBER(show, "show"))
 
 void RegisterStageDirections() {
-  classes::Register<AnimationDelayEffect, AIDetailLoggingMessage, ShowHighlightMessage>();
+  classes::Register<AnimationDelayEffect, AIDetailLoggingMessage, SetPrompt, ShowHighlightMessage>();
   MessageCommands::Register<AIDelayEffect, Delay>();
   MessageCommands::Register<AnimationDelayEffect, Delay>();
   MessageCommands::Register<DespawnFXUnit, DespawnFXUnitCommand>();
   MessageCommands::Register<CameraTransitionEffect, CameraTransitionEffectCommand>();
   MessageCommands::Register<ShowHighlightMessage, ShowHighlightMessageCommand>();
   MessageCommands::Register<ShowPopup, ShowPopupCommand>();
+  MessageCommands::Register<SetPrompt, SetPromptCommand>();
   MessageCommands::Register<AIDetailLoggingMessage, AIDetailLoggingCommand>();
 }
 

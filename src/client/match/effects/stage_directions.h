@@ -45,6 +45,13 @@ class IStageDirector {
   virtual CommandPtr Popup(const ShowPopup& popup) = 0;
 };
 
+// Has the prompt line be silent, or speak again.
+struct SetPrompt : ClientAction {
+  bool enabled = true;
+
+  DESCRIBED(SetPrompt);
+};
+
 void RegisterStageDirections();
 
 }  // namespace client::match

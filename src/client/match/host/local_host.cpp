@@ -57,7 +57,8 @@ void KavonVarneMatch::Configure(std::shared_ptr<KavonMatchInitData> settings) {
   keepsSave = options.ShouldCreateSave();
   goesOnFromSave = settings->saveData != nullptr;
   const std::vector<AccountID> persons = settings->GetAccountIDs(/*human=*/true);
-  if (!persons.empty() && !options.IsPassAndPlay()) localAccountID = persons.front();
+  localAccountID = User();
+  if (!localAccountID && !persons.empty() && !options.IsPassAndPlay()) localAccountID = persons.front();
 
   rules->host.messageDispatcher = [this](const AccountID& to, const MessagePtr& message) { dispatch(to, message); };
   rules->host.writeNewSaveData = [this](const SaveData&) { saveIsStale = true; };
@@ -70,8 +71,7 @@ void KavonVarneMatch::Configure(std::shared_ptr<KavonMatchInitData> settings) {
   rules->Start();
 }
 
-// What is meant for another seat never reaches the client.
-void KavonVarneMatch::dispatch(AccountID recipient, const MessagePtr& message) const {
+void KavonVarneMatch::dispatch(AccountID recipient, const MessagePtr& message) {
   if (!recipient || !localAccountID || recipient == localAccountID || rules->IsPassAndPlay()) {
     SessionProvider::Find().DispatchOfflineMessage(message);
   }

@@ -15,7 +15,7 @@ class KavonMatchInitData;
 namespace client::match {
 
 // The host of a match whose rules run on this device. It saves the match whenever they ask, and at F5.
-class KavonVarneMatch final : public VarneMatch {
+class KavonVarneMatch : public VarneMatch {
  public:
   KavonVarneMatch();
   ~KavonVarneMatch() override;
@@ -42,10 +42,13 @@ class KavonVarneMatch final : public VarneMatch {
   // Whether the file holds all that the rules have handed over.
   bool Saved() const;
 
+ protected:
+  // From the rules to the client, unless it is meant for another seat.
+  virtual void dispatch(AccountID recipient, const std::shared_ptr<NetworkMessageEvent>& message);
+
  private:
   void onUpdate() override;
   void onDestroy() override;
-  void dispatch(AccountID recipient, const std::shared_ptr<NetworkMessageEvent>& message) const;
 
   std::unique_ptr<KavonMatch> rules;
   AccountID localAccountID;  // none where the device shows every seat

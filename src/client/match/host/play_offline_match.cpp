@@ -4,6 +4,7 @@
 #include "client/match/host/local_host.h"
 #include "client/match/host/play_match.h"
 #include "client/shell/challenges/challenge_texts.h"
+#include "client/shell/challenges/offline_challenges.h"
 #include "foundation/commands/finder.h"
 #include "game/setup/match_init_data.h"
 #include "runtime/scene.h"
@@ -11,6 +12,7 @@
 namespace client::match {
 
 DataCompositionPtr PlayOfflineMatch::createGameData() {
+  if (!settings->saveData) OfflineChallenges::Get().ForgetMatch(settings->gameID);
   const auto data =
       Compose(IDComponent(settings->gameID), BasicName(settings->scenarioName), GameOptionsData(*settings));
   if (data->GetOne<GameOptionsData>().IsChallenge()) data->Add<BasicDescription>(ChallengeTexts::Rules(*settings));

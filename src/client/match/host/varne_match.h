@@ -29,9 +29,12 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
   // The client has been told something that it can't follow, so that the match would stand still.
   virtual void LostTrack() {}
 
-  // Whose seat it is in a match at the game service. None where the rules run on this device, and whoever is there
-  // plays.
+  // Whose seat it is in a match at the game service. None in one of this device, where whoever is there plays.
   virtual AccountID User() const { return {}; }
+  // Whether all players are there at once, and nobody is waited for.
+  virtual bool IsLive() const { return false; }
+  // The service has notified the user that they are asked in a game, or that it is over.
+  virtual void Notified(GameID) {}
 
   // Somebody has begun to leave.
   bool Leaving = false;

@@ -14,6 +14,15 @@
 
 namespace client::match {
 
+void AbilityButtonsHinter::UpdateSelectableState(EntityID ability, bool selectable) {
+  selectable ? void(currentlySelectable.insert(ability)) : void(currentlySelectable.erase(ability));
+}
+
+void AbilityButtonsHinter::onUpdate() {
+  if (std::exchange(oldSelectableCount, currentlySelectable.size()) != currentlySelectable.size())
+    animator->SetBool(param, !currentlySelectable.empty());
+}
+
 EntityComponent* AbilityButton::ability() const {
   const auto* view = Object().FindAbove<EntityView>();
   return view ? view->Data() : nullptr;
@@ -34,9 +43,20 @@ bool AbilityButton::inProgress() const {
 }
 
 void AbilityButton::dirtyUpdate() {
-  OrThrow(Object().Find<Button>()).SetInteractable(CanSubmit() || canCancel());
+  if (auto* button = Object().Find<Button>()) button->SetInteractable(CanSubmit() || canCancel());
   if (offeredMark) offeredMark->SetActive(CanSubmit());
   if (chosenMark) chosenMark->SetActive(inProgress());
+  tellHinter(CanSubmit());
+}
+
+void AbilityButton::onDisable() {
+  ResponderView::onDisable();
+  tellHinter(false);
+}
+
+void AbilityButton::tellHinter(bool selectable) const {
+  if (auto* hinter = Object().FindAbove<AbilityButtonsHinter>(); hinter && ability())
+    hinter->UpdateSelectableState(ability()->ID(), selectable);
 }
 
 void AbilityButton::Event_Click() {
@@ -108,6 +128,7 @@ EntityView& AbilityButtonsContainer::buttonFor(EntityComponent& ability, SceneOb
   return view;
 }
 
+DESCRIBE_RECORD(AbilityButtonsHinter, void, MEMBER(animator, "animator"), MEMBER(param, "param"))
 DESCRIBE_RECORD(AbilityButton, void, MEMBER(offeredMark, "offeredMark"), MEMBER(chosenMark, "chosenMark"),
                 OPERATION(Event_Click, "Event_Click"))
 DESCRIBE_RECORD(AbilityButtonsContainer, void, MEMBER(button, "button"), MEMBER(passing, "passing"))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -7,12 +8,30 @@
 #include "client/match/hud/responder_view.h"
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/ui/views/observer.h"
+#include "platform/animation/animator.h"
 #include "platform/scene/template.h"
 
 namespace client::match {
 
-// Beside a button, in a view of an ability. A press chooses the ability; while its further steps are open, another
-// press takes the last of them back.
+// Above the buttons: tells an animator whether any ability can be chosen, whenever that is another number than before.
+class AbilityButtonsHinter final : public Component {
+ public:
+  Ref<Animator> animator;
+  std::string param;
+
+  void UpdateSelectableState(EntityID ability, bool selectable);
+
+  RECORD(AbilityButtonsHinter);
+
+ private:
+  void onUpdate() override;
+
+  std::set<EntityID> currentlySelectable;
+  std::size_t oldSelectableCount = 0;
+};
+
+// In a view of an ability, as a rule beside a button. A press chooses the ability; while its further steps are open,
+// another press takes the last of them back.
 class AbilityButton final : public ResponderView, public IKavonTooltipSource {
  public:
   // Active while it can be chosen, and while it is the one in progress.
@@ -27,6 +46,8 @@ class AbilityButton final : public ResponderView, public IKavonTooltipSource {
 
  private:
   void dirtyUpdate() override;
+  void onDisable() override;
+  void tellHinter(bool selectable) const;
   EntityComponent* ability() const;
   bool inProgress() const;
   bool canCancel() const { return inProgress() && Model()->MayLeave(); }

@@ -18,6 +18,7 @@
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
+#include "runtime/object_path.h"
 
 namespace client::match {
 
@@ -48,8 +49,16 @@ void PlayerInformationPromptBehaviour::turnBy(int pages) {
   const TemplatePtr chosen = ChooseTemplate(*this, "match/pages", WithEntityContext({}, player));
   page = &OrThrow(chosen.get()).Instantiate(infoParent.Get());
   ShowPlayerIn(*page, player);
+  showFace();
   if (previous) sliding = Start(slide(previous, pages));
 }
+
+void PlayerInformationPromptBehaviour::Event_ToggleInfoPage() {
+  showsTurn = !showsTurn;
+  showFace();
+}
+
+void PlayerInformationPromptBehaviour::showFace() const { FindChild(*page, "Turn")->SetActive(showsTurn); }
 
 void PlayerInformationPromptBehaviour::allowArrows(bool on) const {
   for (Button* arrow : navButtons->FindAllBelow<Button>()) arrow->SetInteractable(on);
@@ -68,20 +77,32 @@ Steps<Wait> PlayerInformationPromptBehaviour::slide(Ref<SceneObject> previous, i
   allowArrows(true);
 }
 
-void PlayerInformationButton::Event_ShowInformation() {
-  const EntityComponent* player = OrThrow(Object().FindAbove<EntityView>()).Data();
-  if (!player || (ShowPrompt && !ShowPrompt->Completed())) return;
-  KavonSelectionResponder& responder = KavonSelectionResponder::Get();
-  if (responder.EntityIsSelectable(*player, false) && responder.AttemptSubmitSelection(player->ID())) return;
+EntityComponent* PlayerInformationButton::player() const { return OrThrow(Object().FindAbove<EntityView>()).Data(); }
 
-  const Factions faction = player->GetOne<FactionData>().Faction().value_or(Factions::Invalid);
+void PlayerInformationButton::onUpdate() {
+  if (!hotkey.empty() && HotkeyWasPressed(hotkey, HotkeyDisabler)) showPage();
+}
+
+void PlayerInformationButton::Event_ShowInformation() {
+  KavonSelectionResponder& responder = KavonSelectionResponder::Get();
+  const EntityComponent* asked = player();
+  if (asked && responder.EntityIsSelectable(*asked, false) && responder.AttemptSubmitSelection(asked->ID())) return;
+  showPage();
+}
+
+void PlayerInformationButton::showPage() {
+  if (!player() || (ShowPrompt && !ShowPrompt->Completed())) return;
+  const Factions faction = player()->GetOne<FactionData>().Faction().value_or(Factions::Invalid);
   ShowPrompt = DisplayKavonPrompt(ScopeOfPages(), std::make_shared<PlayerInformationPrompt>(faction));
   Execute(ShowPrompt);
 }
 
 DESCRIBE_RECORD(PlayerInformationPromptBehaviour, void, MEMBER(infoParent, "infoParent"),
                 MEMBER(navButtons, "navButtons"), MEMBER(closeButton, "closeButton"),
-                OPERATION(Event_Increment, "Event_Increment"), OPERATION(Event_Decrement, "Event_Decrement"))
-DESCRIBE_RECORD(PlayerInformationButton, void, OPERATION(Event_ShowInformation, "Event_ShowInformation"))
+                OPERATION(Event_ToggleInfoPage, "Event_ToggleInfoPage"), OPERATION(Event_Increment, "Event_Increment"),
+                OPERATION(Event_Decrement, "Event_Decrement"))
+DESCRIBE_RECORD(PlayerInformationButton, void, MEMBER(hotkey, "hotkey"),
+                OPERATION(Event_ShowInformation, "Event_ShowInformation"))
+DESCRIBE_RECORD(PlayerInfoHotkeyDisabler, InputDisabler)
 
 }  // namespace client::match

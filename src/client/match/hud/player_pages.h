@@ -2,8 +2,9 @@
 
 #include <cstddef>
 
-#include "client/match/match.h"
+#include "client/match/input/hotkeys.h"
 #include "client/shell/prompts/modal_scope.h"
+#include "client/ui/entities/entity_component.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "foundation/commands/command.h"
 #include "game/enums.h"
@@ -40,6 +41,8 @@ class PlayerInformationPromptBehaviour final : public PromptBehaviour<PlayerInfo
 
   // Among the seats.
   std::size_t CurrentIndex() const { return currentIndex; }
+  // Between what the faction has and, in large letters, how its turn goes.
+  void Event_ToggleInfoPage();
   void Event_Increment() { turnBy(1); }
   void Event_Decrement() { turnBy(-1); }
 
@@ -48,10 +51,12 @@ class PlayerInformationPromptBehaviour final : public PromptBehaviour<PlayerInfo
  private:
   void initialize() override;
   void turnBy(int pages);
+  void showFace() const;
   void allowArrows(bool on) const;
   Steps<Wait> slide(Ref<SceneObject> previous, int pages);
 
   std::size_t currentIndex = 0;
+  bool showsTurn = false;
   Ref<SceneObject> page;
   RoutineHandle sliding;
 };
@@ -62,10 +67,28 @@ class PlayerInformationButton final : public Component {
   // Opens the player's page, unless it is open. While the question asks for a player, it chooses this one instead.
   void Event_ShowInformation();
 
+  // An input that opens the page and never chooses; none unless set.
+  std::string hotkey;
+  // For all seats, which are made anew when the device is handed on.
+  static inline Disabler HotkeyDisabler;
+
   // What shows the page, or last did.
   CommandPtr ShowPrompt;
 
   RECORD(PlayerInformationButton);
+
+ private:
+  void onUpdate() override;
+  EntityComponent* player() const;
+  void showPage();
+};
+
+class PlayerInfoHotkeyDisabler final : public InputDisabler {
+ public:
+  RECORD(PlayerInfoHotkeyDisabler);
+
+ private:
+  Disabler* target() const override { return &PlayerInformationButton::HotkeyDisabler; }
 };
 
 }  // namespace client::match

@@ -12,9 +12,10 @@
 namespace client::match {
 
 void RegisterHud() {
-  components::Register<PhaseButton, UndoButton, AbilityButton, AbilityButtonsContainer, SelectionPromptRenderer>();
-  components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour, RevealCardPileButton,
-                       SettingsButton>();
+  components::Register<PhaseButton, UndoButton, AbilityButton, AbilityButtonsHinter, AbilityButtonsContainer,
+                       SelectionPromptRenderer>();
+  components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour, PlayerInfoHotkeyDisabler,
+                       RevealCardPileButton, SettingsButton, SettingsHotkeyDisabler>();
 }
 
 }  // namespace client::match

@@ -12,6 +12,11 @@ void SettingsButton::Event_Show() {
   if (menus && showing.Ended()) showing = Execute(menus->RunSettingsFlow());
 }
 
-DESCRIBE_RECORD(SettingsButton, void, OPERATION(Event_Show, "Event_Show"))
+void SettingsButton::onUpdate() {
+  if (!hotkey.empty() && HotkeyWasPressed(hotkey, HotkeyDisabler)) Event_Show();
+}
+
+DESCRIBE_RECORD(SettingsButton, void, MEMBER(hotkey, "hotkey"), OPERATION(Event_Show, "Event_Show"))
+DESCRIBE_RECORD(SettingsHotkeyDisabler, InputDisabler)
 
 }  // namespace client::match

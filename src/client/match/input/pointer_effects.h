@@ -5,6 +5,7 @@
 #include "client/match/match.h"
 #include "foundation/json/class_info.h"
 #include "platform/scene/scene_event.h"
+#include "platform/scene/template.h"
 #include "platform/ui/event_handlers.h"
 #include "runtime/component.h"
 
@@ -35,6 +36,17 @@ class HoverableSelectionItem final : public Component, public EnterHandler, publ
   void PointerExited(PointerData&) override { pointerExit.Raise(); }
 
   RECORD(HoverableSelectionItem);
+};
+
+// Leaves a copy of a template where the land beneath it is clicked: not on what stands there.
+class InstantiateTemplateOnClick final : public Component, public ClickHandler {
+ public:
+  TemplatePtr templateObject;
+  Ref<SceneObject> land;
+
+  void Clicked(PointerData& pointer) override;
+
+  RECORD(InstantiateTemplateOnClick);
 };
 
 // Sets a boolean of an animator while the pointer is on its object, at once and whatever else is magnified.

@@ -9,7 +9,7 @@ namespace client::match {
 
 void RegisterMatchInput() {
   components::Register<PlaymatPhysicsInput, ClickAndDragInputHandler, DraggableCard, InputContextAutoSelection,
-                       ClickFXAnimator, HoverableSelectionItem, HinterZarq>();
+                       ClickFXAnimator, HoverableSelectionItem, HinterZarq, InstantiateTemplateOnClick>();
   components::Register<InitialSelectionFilteredPriority, InitialSelectionHighlightedPriority,
                        InitialSelectionLastSelectedPriority, InitialSelectionChildIndexPriority,
                        InitialSelectionForcePriority>();

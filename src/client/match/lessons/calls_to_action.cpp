@@ -26,6 +26,8 @@ using Step = KavonTutorialAction;
 
 // Not every card can be reached without a pointer: after so many seconds the dialog offers to go on.
 constexpr double secondsToMagnify = 8;
+// The lesson goes on when the card has been put away, or after this time.
+constexpr double secondsToReadCard = 4;
 
 // Such as "OpenLostSouls" of "OpenLostSouls{0}".
 std::string stemOf(std::string_view name) { return std::string(name.substr(0, name.find('{'))); }
@@ -112,10 +114,11 @@ SceneObject* viewOfCard(EntityID card) {
 Steps<Wait> magnify(TutorialEffects* effects, Step step) {
   const EntityID card = step.entity;
   if (!viewOfCard(card)) co_return logMissingCall(step);
-  bool seen = false;
-  const Subscription listening =
-      Finder::FindOrThrow<ZarqManager>().OnZarqBegin.Listen([&](EntityID shown) { seen |= shown == card; });
-  const Subscription pointer = effects->PointAt([card] { return std::vector{viewOfCard(card)}; });
+  auto& magnifier = Finder::FindOrThrow<ZarqManager>();
+  bool seen = false, putAway = false;
+  const Subscription opening = magnifier.OnZarqBegin.Listen([&](EntityID shown) { seen |= shown == card; });
+  const Subscription closing = magnifier.OnZarqEnd.Listen([&](EntityID shown) { putAway |= shown == card; });
+  Subscription pointer = effects->PointAt([card] { return std::vector{viewOfCard(card)}; });
   for (const double end = Clock::Main().Time() + secondsToMagnify; !seen && Clock::Main().Time() < end;)
     co_yield NextFrame{};
 
@@ -123,6 +126,9 @@ Steps<Wait> magnify(TutorialEffects* effects, Step step) {
   if (!dialog) co_return;
   for (dialog->AwaitsContinue = true; !seen && dialog->AwaitsContinue && !dialog->Resolved();) co_yield NextFrame{};
   dialog->AwaitsContinue = false;
+  pointer.reset();
+  for (const double end = Clock::Main().Time() + secondsToReadCard; seen && !putAway && Clock::Main().Time() < end;)
+    co_yield NextFrame{};
 }
 
 // What these calls would open, close or turn to is always on screen. So it is marked while the dialog is read.

@@ -12,6 +12,7 @@
 #include "client/match/selection/offers.h"
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/match/views/flavors.h"
+#include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/navigation/input_context.h"
 #include "client/ui/tooltips/tooltip_activator.h"
 #include "client/ui/views/unit_view.h"
@@ -133,13 +134,16 @@ void ZarqManager::open() {
   } else {
     return;
   }
+  if (auto* fingers = BesideEventSystem<MouseOrTouchInputModule>()) fingers->KeepFingersFromClicking();
   // The top of a card's face has no extent.
   PlaceBeside(*shown, subject->Find<UnitView>() ? *hit : *subject);
   if (subjectEntity) OnZarqBegin.Raise(subjectEntity);
 }
 
 void ZarqManager::close() {
-  if (shown) shown->Destroy();
+  if (!shown) return;
+  std::exchange(shown, nullptr)->Destroy();
+  if (subjectEntity) OnZarqEnd.Raise(subjectEntity);
 }
 
 SceneObject& ZarqManager::Enlarge(EntityComponent& card) {

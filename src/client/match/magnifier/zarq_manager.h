@@ -42,6 +42,8 @@ class ZarqManager final : public Component {
   SceneObject* Shown() const { return shown.Get(); }
   // With the entity of the nearest view, as it opens.
   Event<EntityID> OnZarqBegin;
+  // As that closes.
+  Event<EntityID> OnZarqEnd;
 
   // A large copy of the card on the manager's canvas. The caller places it, and destroys it.
   SceneObject& Enlarge(EntityComponent& card);

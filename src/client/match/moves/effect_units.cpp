@@ -25,6 +25,18 @@ void EntityFXLocator::TryPlayFX(const std::string& fxName) const {
     if (each.fxAnimator && !each.triggerName.empty()) each.fxAnimator->SetTrigger(each.triggerName);
 }
 
+// That of a pile must be its own, and not that of a piece in it.
+const EntityFXLocator* EntityFXLocator::Of(const EntityView& view) {
+  return dynamic_cast<const UnitView*>(&view) ? view.Object().FindBelow<EntityFXLocator>()
+                                              : view.Object().Find<EntityFXLocator>();
+}
+
+SceneObject& FXPlaceIn(EntityView& view, const std::string& fxName) {
+  const EntityFXLocator* locator = EntityFXLocator::Of(view);
+  SceneObject* place = locator ? locator->GetFXTransform(fxName) : nullptr;
+  return place ? *place : view.Object();
+}
+
 DESCRIBE_RECORD(KavonVFXUnitProvider, void)
 DESCRIBE_RECORD(FendrilAnchorInfo, void, MEMBER(fxName, "fxName"), MEMBER(fendrilAnchor, "fendrilAnchor"))
 DESCRIBE_RECORD(AnimatorTrigger, void, MEMBER(triggerName, "triggerName"), MEMBER(fxAnimator, "fxAnimator"))

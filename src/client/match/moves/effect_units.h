@@ -48,11 +48,17 @@ class EntityFXLocator final : public Component {
   std::vector<FendrilAnchorInfo> fendrilAnchors;
   std::vector<FXAnimatorInfo> fxAnimators;
 
+  // That of a view, or none.
+  static const EntityFXLocator* Of(const EntityView& view);
+
   // None, and nothing, for an unknown name.
   SceneObject* GetFXTransform(const std::string& fxName) const;
   void TryPlayFX(const std::string& fxName) const;
 
   RECORD(EntityFXLocator);
 };
+
+// The place in a view where an effect of this name appears: the view's own object, unless its locator knows better.
+SceneObject& FXPlaceIn(EntityView& view, const std::string& fxName);
 
 }  // namespace client::match

@@ -16,6 +16,8 @@ class KavonMoveContext final : public MoveContext {
   // Where an effect plays that has no container to go to: the view, and a named place in it.
   Ref<EntityView> FXAnchorView;
   Ref<SceneObject> FXAnchorTransform;
+  // Where an effect sets out that has no container to leave; without one, at its anchor.
+  Ref<SceneObject> FXSource;
   // The effect's place among its siblings; -1: any.
   int SiblingIndex = -1;
   // They join those by which its path and its effect are chosen.

@@ -9,10 +9,9 @@
 #include <utility>
 #include <vector>
 
-#include "client/match/host/exit_match.h"
+#include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
-#include "client/match/online/online_host.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
@@ -41,7 +40,7 @@ bool waitsFor(const SaveMetaData& game, AccountID player) {
 }
 
 Steps<Wait> moveToPBMPlaymat(GameID game) {
-  auto& host = Finder::FindOrThrow<VarneOnlineMatch>();
+  auto& host = Finder::FindOrThrow<VarneMatch>();
   if (std::exchange(host.Leaving, true)) co_return;
   co_yield host.LeavePlaymatWithoutResigning();
   co_yield Each(ChangeToOnlineMatch(game));
@@ -50,7 +49,7 @@ Steps<Wait> moveToPBMPlaymat(GameID game) {
 }  // namespace
 
 void AsyncMatchTurnObserver::onStart() {
-  if (Object().Find<VarneOnlineMatch>()->IsLive()) return;
+  if (Finder::FindOrThrow<VarneMatch>().IsLive()) return;
   listening = Finder::FindOrThrow<KavonMatchMessageConsumer>().SequencePlayed.Listen([this](const SequenceElement&) {
     const bool hasEnded = std::exchange(wasOwnTurn, IsOwnTurn()) && !IsOwnTurn();
     if (hasEnded && query.Ended()) query = Start(queryForMatchTurn());
@@ -74,7 +73,7 @@ Steps<Wait> AsyncMatchTurnObserver::queryForMatchTurn() {
 }
 
 void PlaymatNextGameButton::onStart() {
-  if (Object().Find<VarneOnlineMatch>()->IsLive()) return;
+  if (Finder::FindOrThrow<VarneMatch>().IsLive()) return;
   Finder::FindOrThrow<NextGameProvider>().previouslyVisitedGames.push_back(KavonMatchHub::Get().Game());
   Start(keepCount());
 }
@@ -106,13 +105,13 @@ Steps<Wait> PlaymatNextGameButton::updateCount() {
 }
 
 void PlaymatNextGameButton::GoToNextGame() {
-  Finder::FindOrThrow<VarneOnlineMatch>().Write(std::make_shared<CancelPBMTurn>(KavonMatchHub::Get().Game()));
+  Finder::FindOrThrow<VarneMatch>().Write(std::make_shared<CancelPBMTurn>(KavonMatchHub::Get().Game()));
   Execute(moveToPBMPlaymat(next));
 }
 
 DESCRIBE_RECORD(AsyncMatchTurnObserver, void)
 DESCRIBE_RECORD(NextGameProvider, void)
 DESCRIBE_RECORD(PlaymatNextGameButton, void, MEMBER(button, "button"), MEMBER(gameCount, "gameCount"),
-                OPERATION(GoToNextGame, "GoToNextGame"))
+                MEMBER(animator, "animator"), OPERATION(GoToNextGame, "GoToNextGame"))
 
 }  // namespace client::match

@@ -5,14 +5,15 @@
 #include "client/match/match.h"
 #include "foundation/ids/typed_id.h"
 #include "foundation/json/class_info.h"
+#include "platform/animation/animator.h"
 #include "platform/ui/label.h"
 #include "runtime/component.h"
 #include "runtime/event.h"
 
 namespace client::match {
 
-// Beside the online host. When a turn of the local player's has ended in a match that is played turn by turn, it offers
-// to go on to another one in which the others are waiting for that player.
+// In a game at the service. When a turn of the local player's has ended in a match that is played turn by turn, it
+// offers to go on to another one in which the others are waiting for that player.
 class AsyncMatchTurnObserver final : public Component {
  public:
   RECORD(AsyncMatchTurnObserver);
@@ -35,14 +36,17 @@ class NextGameProvider final : public Component {
   RECORD(NextGameProvider);
 };
 
-// Beside the online host of a game that is played turn by turn: the button that tells how many others wait for the
-// user, and leads through them, one after the other.
+// In a game at the service that is played turn by turn: the button that tells how many others wait for the user, and
+// leads through them, one after the other.
 class PlaymatNextGameButton final : public Component {
  public:
   Ref<SceneObject> button;
   Ref<Label> gameCount;
+  Ref<Animator> animator;
 
   void GoToNextGame();
+  // Draws the eye to the button, if it is there.
+  void Hint() { animator->SetTrigger("Update"); }
 
   RECORD(PlaymatNextGameButton);
 

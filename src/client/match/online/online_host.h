@@ -25,8 +25,8 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   // Takes over a socket on which the seat has been joined. Messages flow from the next frame on. `reloads` have led
   // here, one right after the other.
   void Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket, int reloads);
-  bool IsLive() const { return live; }
   AccountID User() const override { return user; }
+  bool IsLive() const override { return live; }
 
   void WriteAnswer(Value message) override;
   void LostTrack() override;

@@ -13,6 +13,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/online_host.h"
+#include "client/match/online/play_pbm_turn.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/shell/challenges/offline_challenges.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -20,10 +21,12 @@
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
+#include "engine/match/game_options.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/messages/live_match.h"
 #include "platform/content/content.h"
 #include "platform/net/address.h"
 #include "platform/scene/template.h"
@@ -44,6 +47,13 @@ bool namesItsGame(const KVLGameSession& session) {
   } catch (const std::exception&) {
     return false;
   }
+}
+
+bool turnsAway(const std::string& frame) {
+  constexpr std::size_t number = 8;
+  if (frame.find("JoinGameError") == frame.npos) return false;  // a whole state takes long to read
+  ObjectPtr message;
+  return JSON::TryDeserialize(frame.substr(number), message) && dynamic_cast<const JoinGameError*>(message.get());
 }
 
 // The answers name sessions, which are as good as keys: they stay out of the log.
@@ -116,18 +126,36 @@ DataCompositionPtr PlayVarneOnlineMatch::createGameData() {
   return Compose(IDComponent(seat.gameSession.Game()), GameOptionsData(std::move(options)));
 }
 
+// The service may have lost the seat that it gave, or host the game elsewhere by now.
+Steps<Wait> PlayVarneOnlineMatch::findHostAnew() {
+  const auto request =
+      GameServiceRequest(fmt::format("playturn?gameID={}&client=kavon", seat.gameSession.Game().ToString()));
+  co_yield request;
+  KVLGameSession session;
+  if (request->Response().Success() && JSON::TryDeserialize(request->Response().Text(), session) &&
+      namesItsGame(session))
+    seat.gameSession = std::move(session);
+  co_yield Each(askForSeat());
+}
+
 Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
-  auto socket = std::make_unique<KVLWebSocket>(SocketAddress(seat.gameSession));
-  socket->Write(JoinMessage(seat, joining, "PlayVarneOnlineMatch.setupSessionRelay",
-                            {{"AccountLevel", std::to_string(OfflineChallenges::Get().CurrentLevel().level)}}));
-  const Subscription errors = socket->OnError.Listen([line = socket.get()](const std::string& text) {
-    if (!line->Failure()) return LogError("WebSocket error : {}", text);
-    LogNetworkException(line->Failure(), "The connection to the match", /*networkFailureAsWarning=*/true);
-  });
-  socket->Connect();
-  co_yield AsCommand(
-      While{[&] { return socket->messageQueue.empty() && socket->ReadyState() != SocketState::Closed; }}) |
-      InterruptAfter(firstFramePatience);
+  std::unique_ptr<KVLWebSocket> socket;
+  for (int retries = 0; retries <= mostRetries; ++retries) {
+    if (retries > 0) co_yield Each(findHostAnew());
+    socket = std::make_unique<KVLWebSocket>(SocketAddress(seat.gameSession));
+    socket->Write(JoinMessage(seat, joining, "PlayVarneOnlineMatch.setupSessionRelay",
+                              {{"AccountLevel", std::to_string(OfflineChallenges::Get().CurrentLevel().level)}}));
+    const Subscription errors = socket->OnError.Listen([line = socket.get()](const std::string& text) {
+      if (!line->Failure()) return LogError("WebSocket error : {}", text);
+      LogNetworkException(line->Failure(), "The connection to the match", /*networkFailureAsWarning=*/true);
+    });
+    socket->Connect();
+    co_yield AsCommand(
+        While{[&] { return socket->messageQueue.empty() && socket->ReadyState() != SocketState::Closed; }}) |
+        InterruptAfter(firstFramePatience);
+    if (socket->messageQueue.empty() || !turnsAway(socket->messageQueue.front()) || Prefs().GameURL.Get().empty())
+      break;
+  }
   if (socket->messageQueue.empty()) {
     LogError(ErrorInfo(500, nullptr, "dialogmessages.continuegame.playeractivationfailure").ToString());
     co_return;
@@ -187,8 +215,14 @@ Steps<Wait> KavonPlayTurnCommand::execute() {
     co_return;
   }
 
-  const auto entering = std::make_shared<PlayVarneOnlineMatch>(std::move(session), /*isRejoin=*/true);
-  entering->Reloads = reloads;
+  std::shared_ptr<PlayMatchCommand> entering;
+  if (PropertyOf(session, TCGameOptions::GameType) == TCGameOptions::PBM && namesItsGame(session)) {
+    entering = std::make_shared<PlayPBMTurnCommand>(session.Game());
+  } else {
+    const auto hosted = std::make_shared<PlayVarneOnlineMatch>(std::move(session), /*isRejoin=*/true);
+    hosted->Reloads = reloads;
+    entering = hosted;
+  }
   co_yield entering;
   status = entering->Status();
 }

@@ -38,6 +38,7 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
   Steps<Wait> setupSessionRelay() override;
   Steps<Wait> awaitFirstState() override;
   Steps<Wait> askForSeat();
+  Steps<Wait> findHostAnew();
 
   double secondsToRetry = 0;  // none when there is no use in asking again
   KVLPlayerSession seat;      // without an id until the service has given one
@@ -45,7 +46,8 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
   Ref<VarneOnlineMatch> host;
 };
 
-// Asks the service where a game of the user's is hosted, and enters it. It fails as the request or the entering does.
+// Asks the service where a game of the user's is hosted, and enters it; one that is played by mail comes here instead.
+// It fails as the request or the entering does.
 class KavonPlayTurnCommand : public IFailable {
  public:
   // The service no longer has the game.

@@ -4,10 +4,12 @@
 #include "client/match/online/game_chat.h"
 #include "client/match/online/next_game.h"
 #include "client/match/online/online_host.h"
+#include "client/match/online/pbm_host.h"
 #include "client/match/online/play_queue.h"
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
 #include "client/match/pump/command_tables.h"
+#include "client/match/pump/match_hub.h"
 #include "foundation/commands/atomic_action.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/components.h"
@@ -21,13 +23,25 @@ struct IdleResignFromGameCommand : AtomicAction {
       : AtomicAction([] { Finder::FindOrThrow<VarneOnlineMatch>().LeaveMatchDueToError("Idle timeout"); }) {}
 };
 
+// What the user has done is on its way to the others, so another game may have its turn.
+struct PBMTurnFinishedCommand : AtomicAction {
+  explicit PBMTurnFinishedCommand(const PBMTurnFinished& turn)
+      : AtomicAction([game = turn.gameID] {
+          if (game == KavonMatchHub::Get().Game())
+            Finder::FindOrThrow<VarneMatch>().Write(std::make_shared<PlayPBMTurn>(game));
+          if (auto* next = Finder::TryFind<PlaymatNextGameButton>()) next->Hint();
+        }) {}
+};
+
 }  // namespace
 
 void RegisterOnlineMatch() {
   components::Register<PlayQueue, KavonTimerManager, AnimateTimer, OnDemandAnimateTimer, PlayerOnlineStatusMonitor,
                        KavonOnlineStatusListener, ConnectivityIcon, TakeoverNotice, EnableOnLiveGames,
                        AsyncMatchTurnObserver, NextGameProvider, PlaymatNextGameButton, GameChatProvider>();
+  classes::Register<PBMTurnFinished, PlayPBMTurn>();
   MessageCommands::Register<IdleResignFromGame, IdleResignFromGameCommand>();
+  MessageCommands::Register<PBMTurnFinished, PBMTurnFinishedCommand>();
 }
 
 }  // namespace client::match

@@ -76,7 +76,7 @@ void KavonMatchHub::initialize(const SerializedGameState& state) {
     throw std::invalid_argument("The match has no board, or no seat for the user.");
   EntitiesProvider::Find().Initialize(tree);
   ViewManager::Get().OnDeserialize();
-  OfflineChallenges::Get().MatchStarted();
+  OfflineChallenges::Get().MatchStarted(Game());
   MatchArrived.Raise();
 }
 

@@ -85,6 +85,7 @@ struct InteractedWithAThingEffect : EffectMessage {
   DESCRIBED(InteractedWithAThingEffect);
 };
 
+// This one is shown.
 struct AttackEffect : EffectMessage {
   EntityID attackerID;
   EntityID defenderID;

@@ -27,7 +27,12 @@ void recordScenario(const KavonMatchHub& hub, bool won) {
 
 }  // namespace
 
-KavonAchievements::KavonAchievements() : OfflineChallenges(KavonChallenges()) {}
+KavonAchievements::KavonAchievements(std::vector<ChallengeDefinition> more)
+    : OfflineChallenges([&more] {
+        std::vector<ChallengeDefinition> all = KavonChallenges();
+        all.insert(all.end(), more.begin(), more.end());
+        return all;
+      }()) {}
 
 bool KavonAchievements::ChallengesActive() const {
   const auto* hub = Finder::TryFind<KavonMatchHub>();
@@ -52,6 +57,7 @@ std::vector<std::string> RecordEndOfMatch(bool won) {
   OfflineChallenges& tracker = OfflineChallenges::Get();
   const std::vector<const ChallengeDefinition*> before = tracker.CompletedAchievements();
   recordScenario(*hub, won);
+  tracker.FireEvent(MatchEndedEvent{});
   tracker.FireEvent(SaveProgressEvent{});
   tracker.TryToSyncProgressWithServer();
 

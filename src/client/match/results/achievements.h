@@ -13,9 +13,10 @@
 namespace client::match {
 
 // The tracker of this game. Nothing counts towards achievements in a lesson, among friends, or at a shared device.
-class KavonAchievements final : public OfflineChallenges {
+class KavonAchievements : public OfflineChallenges {
  public:
-  KavonAchievements();
+  // A program may have `more` than the game.
+  explicit KavonAchievements(std::vector<ChallengeDefinition> more = {});
 
   bool ChallengesActive() const override;
 

@@ -1,9 +1,12 @@
 #include "client/match/views/data_providers.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
+#include "client/match/data/piece_data.h"
 #include "client/match/model/kavon_entities.h"
+#include "foundation/attributes/core_attributes.h"
 #include "foundation/json/json.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
@@ -63,10 +66,22 @@ EntityComponent* WendrikRelationshipDataProvider::pick(const KavonEntities& enti
   return marker;
 }
 
+EntityComponent* ActivePlayerAbilityDataProvider::pick(const KavonEntities& entities) {
+  const EntityComponent* local = entities.GetActiveLocalPlayer();
+  const auto* own = local ? local->TryGetOne<AbilityData>() : nullptr;
+  if (!own) return nullptr;
+  const std::vector<EntityComponent*> abilities = own->Abilities();
+  const auto found = std::ranges::find(abilities, AbilityID(abilityID), [](const EntityComponent* ability) {
+    return ability->GetAttributeValue(CoreAttributes::AbilityIDAttribute, AbilityID());
+  });
+  return found == abilities.end() ? nullptr : *found;
+}
+
 DESCRIBE_RECORD(BoardNodeDataProvider, void, MEMBER(nodeIndex, "nodeIndex"))
 DESCRIBE_RECORD(PlaymatPileDataProvider, void, MEMBER(pileName, "pileName"))
 DESCRIBE_RECORD(FactionPileDataProvider, void, MEMBER(playerFaction, "playerFaction"), MEMBER(pileName, "pileName"))
 DESCRIBE_RECORD(GardensDataProvider, void, MEMBER(trackSuit, "trackSuit"))
 DESCRIBE_RECORD(WendrikRelationshipDataProvider, void, MEMBER(faction, "faction"))
+DESCRIBE_RECORD(ActivePlayerAbilityDataProvider, void, MEMBER(abilityID, "abilityID"))
 
 }  // namespace client::match

@@ -71,4 +71,14 @@ class WendrikRelationshipDataProvider final : public KavonViewDataProvider {
   EntityComponent* pick(const KavonEntities& entities) override;
 };
 
+// The local player's instance of an ability.
+class ActivePlayerAbilityDataProvider final : public KavonViewDataProvider {
+ public:
+  std::string abilityID;
+  RECORD(ActivePlayerAbilityDataProvider);
+
+ private:
+  EntityComponent* pick(const KavonEntities& entities) override;
+};
+
 }  // namespace client::match

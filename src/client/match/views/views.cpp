@@ -19,7 +19,7 @@ void RegisterMatchViews() {
   components::Register<PileFlavors, FlavoredUnitViewProvider, TransformableUnitView, PlayerUILoader,
                        PlayerPileDataProvider, UnshownPiles>();
   components::Register<BoardNodeDataProvider, PlaymatPileDataProvider, FactionPileDataProvider, GardensDataProvider,
-                       WendrikRelationshipDataProvider>();
+                       WendrikRelationshipDataProvider, ActivePlayerAbilityDataProvider>();
 
   components::Register<KavonLayoutPile, HiddenPile, FanView, HiddenViewsLayout, CraftedPersistentCardsSorter>();
   components::Register<ShrinkingGridLayout>();

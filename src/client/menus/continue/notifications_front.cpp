@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "client/match/host/varne_match.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
 #include "client/menus/continue/games_provider.h"
@@ -25,7 +26,7 @@ namespace {
 
 constexpr double secondsBetweenAttempts = 10;
 
-// A notification that calls the user to a table.
+// A notification that is about a game which the user may be sitting at.
 struct Call {
   GameID game;
   bool isLive;
@@ -37,6 +38,7 @@ std::optional<Call> callIn(const Notification& notification) {
   };
   if (const auto turn = notification.PayloadAs<PBMTurnReady>()) return callOf(*turn);
   if (const auto match = notification.PayloadAs<PBMMatchFound>()) return callOf(*match);
+  if (const auto results = notification.PayloadAs<GameResults>()) return Call{results->gameID, false};
   return std::nullopt;
 }
 
@@ -90,6 +92,8 @@ void KavonNotifications::onUpdate() {
     if (before != presentedAt.end() && now - before->second < secondsBetweenAttempts) continue;
     if (needsNoWords(*notification)) {
       notifications.Acknowledge(notification);
+      const std::optional<Call> call = callIn(*notification);
+      if (auto* table = call ? Finder::TryFind<VarneMatch>() : nullptr) table->Notified(call->game);
     } else if (const NotificationFlow present = flowFor(*notification); present && MayPresent(*notification)) {
       // One that breaks its flow would else do so again in each frame.
       const auto giveUp = [notification](const ErrorInfo&) { Notifications::Find().Acknowledge(notification); };

@@ -9,8 +9,9 @@ namespace client::menus {
 
 void RegisterSetup() {
   components::Register<ChoiceTile, ConfigureMenuMap, ConfigureGamePlayerSlot, GameDetailsSummary, GameDetailsButton,
-                       FactionWarning, ConfigureGameDetailsPromptBehaviour, OnlineGameDetailsBehaviour,
-                       ConfigureTickwellSettingsPromptBehavior, CoopOptionPromptBehaviour>();
+                       KavonMapTooltipSource, FactionWarning, ConfigureGameDetailsPromptBehaviour,
+                       OnlineGameDetailsBehaviour, ConfigureTickwellSettingsPromptBehavior,
+                       CoopOptionPromptBehaviour>();
 }
 
 }  // namespace client::menus

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "client/core/data/text_data.h"
+#include "client/core/scene/or_throw.h"
 #include "client/menus/setup/setup_prompts.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/constants.h"
@@ -135,6 +136,12 @@ void GameDetailsSummary::dirtyUpdate() {
 
 void GameDetailsButton::OpenGameDetailsConfig() { Execute(runGameDetailsConfigurationFlow(Shared(*Model()))); }
 
+std::string KavonMapTooltipSource::Data() const {
+  const GameSetupData* setup = OrThrow(Object().FindAbove<GameDetailsSummary>()).Model();
+  if (!setup) return {};
+  return L::LT(setup->Config().ChosenMap == MapLayout::Winter ? "tooltip.wintermap" : "tooltip.regularmap");
+}
+
 void FactionWarning::dirtyUpdate() {
   warning->SetActive(!ConfigureGameUtils::HasEnoughReach(Model()->Seats(), Model()->Config().Available));
 }
@@ -148,6 +155,7 @@ DESCRIBE_RECORD(ConfigureGamePlayerSlot, void, MEMBER(seat, "seat"), MEMBER(play
                 OPERATION(OpenTickwellConfig, "OpenTickwellConfig"))
 DESCRIBE_RECORD(GameDetailsSummary, void, MEMBER(summary, "summary"))
 DESCRIBE_RECORD(GameDetailsButton, GameDetailsSummary, OPERATION(OpenGameDetailsConfig, "OpenGameDetailsConfig"))
+DESCRIBE_RECORD(KavonMapTooltipSource, void)
 DESCRIBE_RECORD(FactionWarning, void, MEMBER(warning, "warning"))
 
 }  // namespace client::menus

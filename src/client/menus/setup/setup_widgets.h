@@ -8,6 +8,7 @@
 #include "client/core/data/subscriber.h"
 #include "client/menus/setup/choice_tile.h"
 #include "client/menus/setup/match_config.h"
+#include "client/ui/tooltips/tooltip_source.h"
 #include "platform/ui/text_input.h"
 
 // What a screen for setting up is made of. Each shows and changes the GameSetupData of its prompt.
@@ -68,6 +69,14 @@ class GameDetailsButton final : public GameDetailsSummary {
   void OpenGameDetailsConfig();
 
   RECORD(GameDetailsButton);
+};
+
+// In a GameDetailsSummary: what is special about the map.
+class KavonMapTooltipSource final : public TooltipSource {
+ public:
+  std::string Data() const override;
+
+  RECORD(KavonMapTooltipSource);
 };
 
 // Shows a warning while the factions would leave too much of the map uncontested.

@@ -18,12 +18,14 @@
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/debug_tools.h"
+#include "client/ui/navigation/input_detector.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/device/device.h"
 #include "platform/device/report.h"
 #include "platform/scene/components.h"
 #include "platform/scene/template.h"
+#include "platform/ui/event_system.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
 
@@ -34,8 +36,8 @@ void tellAnswer(ApiStatus status, const std::optional<AuthResponseError>&) {
   LogInfo("The account service answers: {}", EnumUtil::ToString(status));
 }
 
-constexpr std::string_view saving = "save ", achieving = "achieve ", asGuest = "guest ", asStorePlayer = "store ",
-                           withJson = "json ";
+constexpr std::string_view saving = "save ", achieving = "achieve ", achievingUpTo = "achieve up to ",
+                           asGuest = "guest ", asStorePlayer = "store ", withJson = "json ";
 
 // These try the ways of signing in for which this game has no screen, at an address of the account service.
 void signInAsGuest(const std::string& address) {
@@ -54,8 +56,8 @@ void signInByStore(const std::string& address) {
 // The address is followed by the object that is sent there.
 Steps<Wait> signInWithJson(std::string words) {
   const std::size_t end = words.find(' ');
-  const auto request = std::make_shared<GetPlatformTokenWithJSONPost>(
-      words.substr(0, end), end == words.npos ? "{}" : words.substr(end + 1));
+  const auto request = std::make_shared<GetPlatformTokenWithJSONPost>(words.substr(0, end),
+                                                                      end == words.npos ? "{}" : words.substr(end + 1));
   AccountProvider::Find().Out();
   co_yield request;
   if (IsValid(request->Token())) AccountProvider::Find().In(request->Token());
@@ -64,6 +66,13 @@ Steps<Wait> signInWithJson(std::string words) {
 
 class LogAutoOpenWithConfig final : public LogAutoOpen, public components::BuiltIn {
   bool shouldOpen() const override { return !Prefs().DisableBugManager.Get(); }
+};
+
+class KavonGlobalGamepadDisabler final : public Component, public components::BuiltIn {
+  void onStart() override {
+    OrThrow(Object().Find<InputDetector>()).GamepadInputEnabled = false;
+    KavonPrefs().AllowGamePadInput.Set(false);
+  }
 };
 
 class ConsoleWords final : public Component, public components::BuiltIn {
@@ -77,6 +86,10 @@ class ConsoleWords final : public Component, public components::BuiltIn {
       Object().Add<TriggerTestCrash>();
       return;
     }
+    if (word == "nogamepad") {
+      EventSystem::Current()->Object().Add<KavonGlobalGamepadDisabler>();
+      return;
+    }
     if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
     if (word == "bounds") return flip(bounds, "diagnostics/bounds");
     if (word == "rays") return flip(rays, "diagnostics/rays");
@@ -88,6 +101,9 @@ class ConsoleWords final : public Component, public components::BuiltIn {
       return;
     }
     if (word == "clear saves") return Finder::FindOrThrow<SaveMetaDataProvider>().ClearSaves();
+    if (word == "achieve nothing") return OfflineChallenges::Get().CheatResetChallenges();
+    if (word.starts_with(achievingUpTo))
+      return OfflineChallenges::Get().CheatChallengeToActive(std::atoi(word.c_str() + achievingUpTo.size()));
     if (word.starts_with(achieving)) return achieve(std::atoi(word.c_str() + achieving.size()));
     if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();
     const std::size_t equals = word.find('=');

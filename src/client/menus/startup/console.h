@@ -14,6 +14,7 @@ namespace client::menus {
 //   ackall      settles all notifications that wait
 //   guest URL   signs in as this device, without an account, at an address of the account service
 //   store URL   signs in as the store's player
+//   nogamepad   switches gamepads off, such as one that drifts
 //   KEY=VALUE   changes a preference, or an entry of the configuration, for this run
 //   KEY         takes that back
 //   save KEY    keeps what was changed of a preference

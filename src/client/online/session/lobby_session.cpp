@@ -59,7 +59,7 @@ void LobbySessionProvider::received(const std::string& frame) {
   const ObjectPtr message = JSON::Deserialize<NetworkMessageEvent>(frame);
   if (!message) return;
   retried = false;
-  dispatch(message, /*logUnhandled=*/false);
+  deliver(message, /*logUnhandled=*/false);
 }
 
 void LobbySessionProvider::closed(int code) {

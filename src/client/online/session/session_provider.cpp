@@ -7,7 +7,9 @@
 #include "client/core/localization/text_localization.h"
 #include "client/online/account/account.h"
 #include "foundation/analytics/analytics.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/commands/sequences/sequence_command_factory.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/message.h"
 #include "platform/device/device.h"
@@ -29,7 +31,12 @@ ObjectPtr throughJson(const ObjectPtr& message) {
 SessionProvider& SessionProvider::Find() { return Finder::FindOrThrow<SessionProvider>(); }
 
 void SessionProvider::DispatchOfflineMessage(ObjectPtr message, bool sanitize) {
-  dispatch(sanitize ? throughJson(message) : std::move(message), /*logUnhandled=*/true);
+  deliver(sanitize ? throughJson(message) : std::move(message), /*logUnhandled=*/true);
+}
+
+void SessionProvider::deliver(const ObjectPtr& message, bool logUnhandled) {
+  if (const CommandPtr command = MessageFactory ? MessageFactory->Create(message) : nullptr) Execute(command);
+  dispatch(message, logUnhandled);
 }
 
 void SessionProvider::dispatch(const ObjectPtr& message, bool logUnhandled) {
@@ -92,7 +99,12 @@ void SessionProvider::onUpdate() {
   if (!pumped) return;
   // Asked first: what it has received before its end is delivered before that is.
   const bool active = pumped->Active();
-  while (const ObjectPtr message = pumped->GetNextMessage()) dispatch(message, /*logUnhandled=*/false);
+  // A listener may suspend the queue.
+  while (queueHold.use_count() == 1) {
+    const ObjectPtr message = pumped->GetNextMessage();
+    if (!message) break;
+    deliver(message, /*logUnhandled=*/false);
+  }
   while (const ObjectPtr event = pumped->TryDequeueSilentReconnectEvent()) dispatch(event, /*logUnhandled=*/true);
   if (active) return;
   dispatch(GenerateDisconnect(pumped->DisconnectReason(), pumped->SocketError(), pumped->Exception(),

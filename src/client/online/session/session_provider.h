@@ -9,6 +9,10 @@
 #include "client/online/session/drosk_session.h"
 #include "client/online/session/session_writer.h"
 
+namespace foundation {
+class IMessageToCommandFactory;
+}
+
 namespace client::online {
 
 // The hub through which every message reaches its listeners, whether a server, a socket or a match in this process has
@@ -43,6 +47,11 @@ class SessionProvider : public DataProvider, public ISessionWriter {
   void DispatchOfflineMessage(ObjectPtr message, bool sanitize = false);
   EventHandlers& Listeners() final { return eventHandlers; }
 
+  // Makes commands of some messages, which are started before the listeners hear of those. There may be none.
+  std::shared_ptr<IMessageToCommandFactory> MessageFactory;
+  // What the session brings waits for as long as the answer is held, but for the session's own end.
+  [[nodiscard]] Subscription SuspendQueue() { return queueHold; }
+
   // Takes over a session, and announces Connected. Throws while another one is active.
   void Initialize(std::shared_ptr<IAsyncDroskSession> newSession);
   bool Initialized() const override { return session && session->Active(); }
@@ -57,6 +66,8 @@ class SessionProvider : public DataProvider, public ISessionWriter {
   RECORD(SessionProvider);
 
  protected:
+  // Also starts the message's command.
+  void deliver(const ObjectPtr& message, bool logUnhandled);
   void dispatch(const ObjectPtr& message, bool logUnhandled);
   static std::shared_ptr<Disconnected> GenerateDisconnect(DisconnectReasons reason, int socketError = 0,
                                                           std::exception_ptr exception = nullptr, int latency = 0,
@@ -68,6 +79,7 @@ class SessionProvider : public DataProvider, public ISessionWriter {
  private:
   EventHandlers eventHandlers;
   std::shared_ptr<IAsyncDroskSession> session;
+  const Subscription queueHold = std::make_shared<bool>();
 };
 
 }  // namespace client::online

@@ -44,9 +44,9 @@ class INotificationsSource : public IVersionedModel, public IAsyncData {
   void clear();
 
   bool initialized = false;
+  const Predicate autoAcknowledge;
 
  private:
-  const Predicate autoAcknowledge;
   std::vector<NotificationPtr> pending;
   std::unordered_set<NotificationID> processed;
   std::uint64_t version = 0;

@@ -19,28 +19,35 @@ void ChallengeModel::CombineProgress(int other) {
 }
 
 void ChallengeDefinition::Process(const ChallengeEvent& event) {
-  // The service counts a won scenario so.
-  constexpr int scoreOfAWin = 2;
-
-  if (const auto* general = std::get_if<GeneralEvent>(&event)) {
-    if (kind == Kind::Achievement && general->playerGained && general->generalEvent == Name) ++TurnProgress;
-  } else if (const auto* game = std::get_if<CampaignGameFinishedEvent>(&event)) {
-    if (kind == Kind::Scenario && game->youWon && game->scenario == Name) TurnProgress += scoreOfAWin;
-  } else {
-    if (std::holds_alternative<SaveProgressEvent>(event)) model.Progress += TurnProgress;
-    TurnProgress = 0;
-  }
+  TurnProgress += scoreEvent(event);
+  const bool saves = event.As<SaveProgressEvent>();
+  if (saves) model.Progress += TurnProgress;
+  if (saves || event.As<RevertProgressEvent>()) TurnProgress = 0;
 }
 
 ChallengeDefinition GeneralChallenge(int id, std::string generalEvent, int amount) {
+  const auto score = [name = generalEvent](const ChallengeEvent& event) {
+    const auto* general = event.As<GeneralEvent>();
+    return general && general->playerGained && general->generalEvent == name;
+  };
   return {.kind = ChallengeDefinition::Kind::Achievement,
           .Name = std::move(generalEvent),
           .Required = amount,
+          .scoreEvent = score,
           .model = {.ChallengeID = id}};
 }
 
 ChallengeDefinition WinCampaignGame(int id, std::string scenario) {
-  return {.kind = ChallengeDefinition::Kind::Scenario, .Name = std::move(scenario), .model = {.ChallengeID = id}};
+  // The service counts a won scenario so.
+  constexpr int scoreOfAWin = 2;
+  const auto score = [name = scenario](const ChallengeEvent& event) {
+    const auto* game = event.As<CampaignGameFinishedEvent>();
+    return game && game->youWon && game->scenario == name ? scoreOfAWin : 0;
+  };
+  return {.kind = ChallengeDefinition::Kind::Scenario,
+          .Name = std::move(scenario),
+          .scoreEvent = score,
+          .model = {.ChallengeID = id}};
 }
 
 }  // namespace client::shell

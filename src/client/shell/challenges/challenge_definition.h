@@ -1,7 +1,9 @@
 #pragma once
 
+#include <concepts>
+#include <functional>
 #include <string>
-#include <variant>
+#include <typeinfo>
 
 #include "client/shell/shell.h"
 #include "foundation/json/class_info.h"
@@ -19,11 +21,29 @@ struct CampaignGameFinishedEvent {
   bool youWon = false;
   std::string scenario;
 };
+// The match is over. Only now can be told what happened in the whole of it.
+struct MatchEndedEvent {};
 // What was scored since the match began is kept, or dropped.
 struct SaveProgressEvent {};
 struct RevertProgressEvent {};
 
-using ChallengeEvent = std::variant<GeneralEvent, CampaignGameFinishedEvent, SaveProgressEvent, RevertProgressEvent>;
+// Any event, one of these or of a room above, for as long as a call lasts.
+class ChallengeEvent {
+ public:
+  template <class T>
+    requires(!std::same_as<T, ChallengeEvent>)
+  ChallengeEvent(const T& event) : type(typeid(T)), event(&event) {}
+
+  // None when it is of another class.
+  template <class T>
+  const T* As() const {
+    return type == typeid(T) ? static_cast<const T*>(event) : nullptr;
+  }
+
+ private:
+  const std::type_info& type;
+  const void* event;
+};
 
 // What is stored of a challenge.
 struct ChallengeModel {
@@ -39,15 +59,20 @@ struct ChallengeModel {
 };
 
 struct ChallengeDefinition {
-  enum class Kind { Achievement, Scenario };
+  // Of the last kind only a few are open at a time: see OfflineChallenges::ActiveChallenges().
+  enum class Kind { Achievement, Scenario, Rolling };
 
   Kind kind;
   // The general event that an achievement counts; the scenario that is to be won.
   std::string Name;
   int Required = 1;
+  // How much an event counts.
+  std::function<int(const ChallengeEvent& event)> scoreEvent;
   ChallengeModel model;
   // What the store's game service calls it; empty where that doesn't know it.
   std::string StoreID;
+  // At most one such is open at a time.
+  bool Special = false;
   // Of the running match. It is never stored.
   int TurnProgress = 0;
 

@@ -29,10 +29,19 @@ struct ChallengesModel {
 };
 DESCRIBE_RECORD(ChallengesModel, void, MEMBER(challenges, "challenges"))
 
+// Nobody plays more at a time.
+constexpr std::size_t mostMatches = 50;
+
 std::string progressKey() { return Prefs().LastAccount.Get() + ".ChallengeProgress"; }
+std::string eventsKey() { return Prefs().LastAccount.Get() + ".ChallengeEventsV1"; }
 
 bool canReachService() { return !Prefs().ChallengeURL.Get().empty() && AccountProvider::Token(); }
 std::string progressAddress() { return Prefs().ChallengeURL.Get() + "progress?client=" + ClientVersion::Main().Client; }
+
+FailablePtr post(const SyncChallenges& report) {
+  return std::make_shared<SubmitWWWPostingJSON>(progressAddress(), JSON::ToJSON(report),
+                                                AccountProvider::TokenHeader());
+}
 
 int levelOnThisDevice() { return Prefs().GetLastAccountInt("SelectedTray", -1); }
 int levelAtTheService() {
@@ -79,13 +88,39 @@ PlayerLevel OfflineChallenges::CurrentLevel() const {
 
 // ---- Scoring
 
+std::vector<std::size_t> OfflineChallenges::ActiveChallenges() {
+  std::vector<std::size_t> active;
+  for (std::size_t place = 0; place < challenges.size(); ++place)
+    if (!challenges[place].LastCheckedProgressCompleted()) active.push_back(place);
+  return active;
+}
+
 void OfflineChallenges::FireEvent(const ChallengeEvent& event, bool bypassCheck) {
   if (!bypassCheck && !ChallengesActive()) return;
   const std::size_t before = CompletedAchievements().size();
-  for (ChallengeDefinition& challenge : challenges)
-    if (!challenge.LastCheckedProgressCompleted()) challenge.Process(event);
-  if (std::holds_alternative<SaveProgressEvent>(event)) save();
+  for (const std::size_t place : ActiveChallenges()) challenges[place].Process(event);
+  if (complexEvents.contains(currentMatch)) {
+    for (const auto& each : ComplexEvents(complexEvents[currentMatch]))
+      if (each->Process(event)) FireEvent(*each, bypassCheck);
+  }
+  if (event.As<SaveProgressEvent>()) save();
   if (CompletedAchievements().size() > before) ChallengeCompleted.Raise();
+}
+
+void OfflineChallenges::MatchStarted(const GameID& game) {
+  currentMatch = game;
+  eventsOf(game);
+  FireEvent(RevertProgressEvent{}, /*bypassCheck=*/true);
+}
+
+ComplexEvents OfflineChallenges::eventsOf(const GameID& game) {
+  if (!complexEvents.contains(game)) {
+    const ComplexEvents initial = InitialComplexEvents();
+    if (initial.empty()) return {};
+    if (complexEvents.size() >= mostMatches) complexEvents.erase(GameID(complexEvents.begin()->first));
+    complexEvents[game] = initial;
+  }
+  return complexEvents[game];
 }
 
 void OfflineChallenges::CheatChallengeProgress(int progress, int start, int end) {
@@ -95,6 +130,24 @@ void OfflineChallenges::CheatChallengeProgress(int progress, int start, int end)
   }
   save();
   ChallengeCompleted.Raise();
+}
+
+void OfflineChallenges::CheatResetChallenges() {
+  for (ChallengeDefinition& challenge : challenges) challenge.model.LastSyncedProgress = challenge.model.Progress;
+  wantsReset = true;
+  save();
+  TryToSyncProgressWithServer();
+}
+
+void OfflineChallenges::CheatChallengeToActive(int challengeID) {
+  for (ChallengeDefinition& challenge : challenges) challenge.model = {.ChallengeID = challenge.model.ChallengeID};
+  CheatResetChallenges();
+  for (ChallengeDefinition& challenge : challenges) {
+    if (challenge.model.ChallengeID >= challengeID) break;
+    challenge.model.Progress = challenge.model.LastCheckedProgress = challenge.Required;
+  }
+  save();
+  TryToSyncProgressWithServer();
 }
 
 void OfflineChallenges::MarkChallengeComplete(const std::string& scenario) {
@@ -136,6 +189,8 @@ void OfflineChallenges::markAllProgressAsChecked() {
 // ---- Storage
 
 void OfflineChallenges::load() {
+  ReadComplexEvents(Device::Main().preferences.Get<std::string>(eventsKey()).value_or(""),
+                    [this](const GameID& match) { return eventsOf(match); });
   stored.clear();
   try {
     const std::string text = Device::Main().preferences.Get<std::string>(progressKey()).value_or("");
@@ -154,6 +209,7 @@ void OfflineChallenges::save() {
   for (ChallengeModel& record : stored)
     if (const ChallengeDefinition* challenge = find(record.ChallengeID)) record = challenge->model;
   Preferences& preferences = Device::Main().preferences;
+  if (!complexEvents.empty()) preferences.Set(eventsKey(), WriteComplexEvents(complexEvents));
   preferences.Set(progressKey(), JSON::ToJSON(ChallengesModel{stored}));
   preferences.Save();
 }
@@ -165,7 +221,7 @@ void OfflineChallenges::SwitchAccount(const AccountID& account) {
   if (before == account.ToString()) return;
   // Its answer would be about the other account.
   syncing.Stop();
-  MatchStarted();
+  FireEvent(RevertProgressEvent{}, /*bypassCheck=*/true);
 
   const std::string keyBefore = progressKey();
   const std::vector<ChallengeModel> recordsBefore = stored;
@@ -226,6 +282,15 @@ Steps<Wait> OfflineChallenges::sync() {
   while (std::exchange(wantsSync, false) && canReachService()) {
     SyncChallenges report;
     report.Level = levelOnThisDevice();
+    if (wantsReset) {
+      for (const ChallengeDefinition& challenge : challenges)
+        report.progress.push_back({challenge.model.ChallengeID, 0});
+      const auto reset = post(report);
+      co_yield reset;
+      if (reset->Status().Failed()) continue;
+      wantsReset = false;
+      report.progress.clear();
+    }
     for (const ChallengeDefinition& challenge : challenges) {
       const ChallengeModel& record = challenge.model;
       if (record.Progress > record.LastSyncedProgress)
@@ -233,8 +298,7 @@ Steps<Wait> OfflineChallenges::sync() {
     }
     if (report.progress.empty() && report.Level == levelAtTheService()) co_return;
 
-    const auto call =
-        std::make_shared<SubmitWWWPostingJSON>(progressAddress(), JSON::ToJSON(report), AccountProvider::TokenHeader());
+    const auto call = post(report);
     co_yield call;
     if (call->Status().Failed()) continue;
     // More may have been gained meanwhile.

@@ -5,8 +5,10 @@
 #include <vector>
 
 #include "client/shell/challenges/challenge_definition.h"
+#include "client/shell/challenges/complex_event.h"
 #include "client/shell/challenges/levels.h"
 #include "foundation/ids/typed_id.h"
+#include "foundation/util/ordered_map.h"
 #include "runtime/component.h"
 #include "runtime/event.h"
 
@@ -34,10 +36,15 @@ class OfflineChallenges : public Component {
 
   // Whether events count now.
   virtual bool ChallengesActive() const { return true; }
-  // Scores an event in each challenge that isn't done yet.
+  // The places of those that score events now: here, all that aren't done yet.
+  virtual std::vector<std::size_t> ActiveChallenges();
+  // Scores an event in each of these, and has the complex events of the match hear it.
   void FireEvent(const ChallengeEvent& event, bool bypassCheck = false);
-  // Drops what a match that was left has scored.
-  void MatchStarted() { FireEvent(RevertProgressEvent{}, /*bypassCheck=*/true); }
+  // A match begins, or is entered again: drops what the one before has scored and not saved. Its complex events go on
+  // from where they were.
+  void MatchStarted(const GameID& game);
+  // It begins anew, under an identifier that an earlier match has had.
+  void ForgetMatch(const GameID& game) { complexEvents.erase(game); }
   // A lesson or scenario was won, in whatever kind of match. Again it changes nothing.
   void MarkChallengeComplete(const std::string& scenario);
 
@@ -50,6 +57,10 @@ class OfflineChallenges : public Component {
 
   // For trying things out: sets the progress of the challenges at these places, which count from 1.
   void CheatChallengeProgress(int progress, int start, int end);
+  // The service forgets all that it knows, and hears only of what is gained from now on.
+  void CheatResetChallenges();
+  // As if all challenges before this one were done, and none from it on.
+  void CheatChallengeToActive(int challengeID);
 
   // ---- Accounts, and the service
 
@@ -64,15 +75,19 @@ class OfflineChallenges : public Component {
  protected:
   explicit OfflineChallenges(std::vector<ChallengeDefinition> definitions);
 
+  // New ones for a match. Each has a number of its own.
+  virtual ComplexEvents InitialComplexEvents() const { return {}; }
+  void markAllProgressAsChecked();
+
  private:
   void onAwake() override { load(); }
 
   ChallengeDefinition* find(int challengeID);
   void check(ChallengeDefinition& challenge);
-  void markAllProgressAsChecked();
 
   void load();
   void save();
+  ComplexEvents eventsOf(const GameID& game);
 
   void merge(const SyncChallenges& totals);
   Steps<Wait> sync();
@@ -80,9 +95,11 @@ class OfflineChallenges : public Component {
   std::vector<ChallengeDefinition> challenges;
   // The records as they are stored, with those of challenges that this version doesn't know.
   std::vector<ChallengeModel> stored;
+  OrderedMap<GameID, ComplexEvents> complexEvents;
+  GameID currentMatch;
 
   RoutineHandle syncing;
-  bool wantsSync = false;
+  bool wantsSync = false, wantsReset = false;
 };
 
 }  // namespace client::shell

@@ -75,6 +75,8 @@ class MouseOrTouchInputModule final : public CompositeInputModule {
   std::string TypeIdentifier() const override { return MouseOrTouchModule; }
   bool AllowPersistentSelection() const override { return false; }
   const PointerData* PointerForIndex(int pointerID) const override { return pointers.Find(pointerID); }
+  // For whatever opens under a finger: who reads it wants to press nothing.
+  void KeepFingersFromClicking() { pointers.KeepFingersFromClicking(); }
 
   void Activate() override;
   void Deactivate() override;

@@ -19,7 +19,7 @@ void RegisterNavigation() {
                        RegisterTransformWithInputContext, SelectionGroup>();
   components::Register<RegisterInputActions, TryClickButtonOnInput, TryFlipToggleOnInput, ScrollOnAxisInput,
                        ImageInputCue>();
-  components::Register<SelectInHierarchy, TabNavigation, EventsForSelectionState, EventsForButtonPressInput,
+  components::Register<SelectInHierarchy, SetSelectedOnEnable, TabNavigation, EventsForSelectionState, EventsForButtonPressInput,
                        SubmitOnEnter, ScrollToSelection, ScrollRectElementSnap, QuibContinueAutoScrollOnSelect>();
 }
 

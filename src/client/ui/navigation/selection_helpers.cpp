@@ -70,6 +70,13 @@ void SelectInHierarchy::select(Selectable* control) {
   (control && SelectIfAllowed(control) ? onSelectionSucceeded : onSelectionFailed).Raise();
 }
 
+Steps<Wait> SetSelectedOnEnable::select() {
+  auto* const control = Object().Find<Selectable>();
+  do co_yield NextFrame{};
+  while (!IsUsable(control));
+  SelectIfAllowed(control);
+}
+
 void ScrollToSelection::onLateUpdate() {
   SceneObject* const selected = EventSystem::Current() ? EventSystem::Current()->Selected() : nullptr;
   if (std::exchange(lastSelected, selected).Get() == selected || !selected || !selected->IsBelow(Object())) return;
@@ -118,6 +125,7 @@ DESCRIBE_RECORD(SelectInHierarchy, void, MEMBER(reuseLastSelected, "reuseLastSel
                 OPERATION(Event_SelectInHierarchy, "Event_SelectInHierarchy"),
                 OPERATION(Event_SelectIndexInHierarchy, "Event_SelectIndexInHierarchy"),
                 OPERATION(Event_ResetLastSelected, "Event_ResetLastSelected"))
+DESCRIBE_RECORD(SetSelectedOnEnable, void)
 DESCRIBE_RECORD(ScrollToSelection, void, MEMBER(margin, "margin"))
 DESCRIBE_RECORD(TabNavigation, void, MEMBER(desiredDirection, "desiredDirection"))
 DESCRIBE_RECORD(EventsForSelectionState, void, MEMBER(onSelect, "onSelect"), MEMBER(onDeselect, "onDeselect"))

@@ -29,6 +29,19 @@ class SelectInHierarchy final : public Component {
   Ref<Selectable> lastSelected;
 };
 
+// Beside a control that comes into view while keys or gamepads steer: it is selected, once it can be used.
+class SetSelectedOnEnable final : public Component {
+ public:
+  RECORD(SetSelectedOnEnable);
+
+ private:
+  void onEnable() override { selecting = Start(select()); }
+  void onDisable() override { selecting.Stop(); }
+  Steps<Wait> select();
+
+  RoutineHandle selecting;
+};
+
 // Beside a scroll view: when one of its controls is selected, it scrolls up or down until that can be seen.
 class ScrollToSelection final : public Component {
  public:

@@ -56,7 +56,7 @@ void PathMirrel::onStart() { playing |= autoStart && !waypoints.empty(); }
 void PathMirrel::Play() {
   if (waypoints.empty()) return complete();
   playing = true;
-  onUpdate();
+  advance(Clock::Main().DeltaTime());
 }
 
 void PathMirrel::Stop() {
@@ -65,9 +65,25 @@ void PathMirrel::Stop() {
   if (!waypoints.empty() && !abandoned()) place();
 }
 
+void PathMirrel::SetCurrentPos(float pos) {
+  currentPos = pos;
+  if (!waypoints.empty() && !abandoned()) place();
+}
+
+void PathMirrel::SetWaypoints(std::vector<Waypoint> changed) {
+  waypoints = std::move(changed);
+  length.reset();
+  SetCurrentPos(currentPos);
+}
+
 void PathMirrel::onUpdate() {
+  if (updateMode == PathUpdateMode::OnUpdate) return advance(Clock::Main().DeltaTime());
+  for (int due = steps.Take(); due > 0; --due) advance(EvenSteps::Seconds);
+}
+
+void PathMirrel::advance(double seconds) {
   if (abandoned() || !playing) return;
-  const float step = velocityBias * 0.5f * lastVelocity * static_cast<float>(Clock::Main().DeltaTime());
+  const float step = velocityBias * 0.5f * lastVelocity * static_cast<float>(seconds);
   currentPos = waypoints.size() == 1 ? 1 : currentPos + step;
   const bool unblocked = currentPos >= unblockTime;
   const bool arrived = currentPos >= 1 && !loop;
@@ -78,11 +94,37 @@ void PathMirrel::onUpdate() {
     playing = false;
   }
 
-  raiseWaypointEvents(curve().WaypointAt(place()));
+  raiseWaypointEvents(Curve().WaypointAt(place()));
   if (unblocked) unblock();
   if (arrived) onComplete.Raise();
   // A unit that was driven back to its start won't come any further.
   if (!playing) complete();
+}
+
+float PathMirrel::onCurve(float pos) {
+  if (!presampledPath) return pos;
+  if (!length) length.emplace(Curve(), samplesNum);
+  return length->PosAt(pos);
+}
+
+float PathMirrel::PosOfWaypoint(int index) {
+  const int segments = static_cast<int>(waypoints.size()) - !loop;
+  const float pos = segments > 0 ? static_cast<float>(index) / static_cast<float>(segments) : 0;
+  return presampledPath && onCurve(0) == 0 ? length->FractionAt(pos) : pos;
+}
+
+PathPose PathMirrel::PoseAt(float along) {
+  const float pos = onCurve(along);
+  const vec3 position = Curve().PositionAt(pos);
+  return {position, globalFollowPath ? Curve().FaceForwardAt(pos, globalFollowPathBias)
+                    : globalLookAt   ? Curve().LookingAt(*globalLookAt, position)
+                                     : Curve().RotationAt(pos)};
+}
+
+PathPose PathMirrel::WorldPoseAt(float pos) {
+  const PathPose pose = PoseAt(pos);
+  Transform& own = TransformOf(*this);
+  return {own.PointToWorld(pose.position), own.Rotation() * pose.rotation};
 }
 
 float PathMirrel::place() {
@@ -91,14 +133,9 @@ float PathMirrel::place() {
       dest = now;
       fitAll();
     }
-  if (presampledPath && !length) length.emplace(curve(), samplesNum);
-  const float pos = presampledPath ? length->PosAt(currentPos) : currentPos;
-
-  const vec3 position = curve().PositionAt(pos);
-  const quat rotation = globalFollowPath ? curve().FaceForwardAt(pos, globalFollowPathBias)
-                        : globalLookAt   ? curve().LookingAt(*globalLookAt, position)
-                                         : curve().RotationAt(pos);
-  lastVelocity = curve().VelocityAt(pos);
+  const float pos = onCurve(currentPos);
+  const auto [position, rotation] = PoseAt(currentPos);
+  lastVelocity = Curve().VelocityAt(pos);
 
   Transform& own = TransformOf(*this);
   if (Unit()) show({own.PointToWorld(position), scaleAt(currentPos), rotation}, stage());
@@ -138,7 +175,7 @@ void RelativePathMirrel::fit(Waypoint& waypoint, const Waypoint& authored, vec3 
 }
 
 vec3 RelativePathMirrel::scaleAt(float pos) const {
-  const auto [from, to, t] = curve().SegmentAt(pos);
+  const auto [from, to, t] = Curve().SegmentAt(pos);
   return Lerp(start.scale, dest.scale, Bezier(from.scalePos, from.scalePos, to.scalePos, to.scalePos, t)) *
          Bezier(from.scaleMultiplier, from.scaleMultiplier, to.scaleMultiplier, to.scaleMultiplier, t);
 }
@@ -165,14 +202,15 @@ void SpawnEffectMirrel::DetachAndTransitionOut() {
 }
 
 DESCRIBE_RECORD(PathMirrel, PathAnimator, MEMBER(waypoints, "waypoints"), MEMBER(loop, "loop"),
-                MEMBER(velocityBias, "velocityBias"), MEMBER(unblockTime, "unblockTime"),
-                MEMBER(presampledPath, "presampledPath"), MEMBER(samplesNum, "samplesNum"),
-                MEMBER(globalFollowPath, "globalFollowPath"), MEMBER(globalFollowPathBias, "globalFollowPathBias"),
-                MEMBER(globalLookAt, "globalLookAt"), MEMBER(scaleCurve, "scaleCurve"),
-                MEMBER(scaleCurveMode, "scaleCurveMode"), MEMBER(target, "target"), MEMBER(autoStart, "autoStart"),
-                MEMBER(disablePosition, "disablePosition"), MEMBER(disableOrientation, "disableOrientation"),
-                MEMBER(waypointChanged, "waypointChanged"), MEMBER(onComplete, "onComplete"), OPERATION(Play, "Play"),
-                OPERATION(Pause, "Pause"), OPERATION(Stop, "Stop"))
+                MEMBER(velocityBias, "velocityBias"), MEMBER(updateMode, "updateMode"),
+                MEMBER(unblockTime, "unblockTime"), MEMBER(presampledPath, "presampledPath"),
+                MEMBER(samplesNum, "samplesNum"), MEMBER(globalFollowPath, "globalFollowPath"),
+                MEMBER(globalFollowPathBias, "globalFollowPathBias"), MEMBER(globalLookAt, "globalLookAt"),
+                MEMBER(scaleCurve, "scaleCurve"), MEMBER(scaleCurveMode, "scaleCurveMode"), MEMBER(target, "target"),
+                MEMBER(autoStart, "autoStart"), MEMBER(disablePosition, "disablePosition"),
+                MEMBER(disableOrientation, "disableOrientation"), MEMBER(waypointChanged, "waypointChanged"),
+                MEMBER(onComplete, "onComplete"), OPERATION(Play, "Play"), OPERATION(Pause, "Pause"),
+                OPERATION(Stop, "Stop"), OPERATION(Rewind, "Rewind"))
 DESCRIBE_RECORD(RelativePathMirrel, PathMirrel)
 DESCRIBE_RECORD(SetTriggerMirrel, void, MEMBER(trigger, "trigger"), OPERATION(OnWaypointReached, "OnWaypointReached"))
 DESCRIBE_RECORD(SpawnEffectMirrel, void, MEMBER(fxTemplate, "fxTemplate"),

@@ -6,6 +6,7 @@
 
 #include "client/ui/moves/path_animator.h"
 #include "client/ui/paths/waypoints.h"
+#include "platform/animation/body.h"
 #include "platform/animation/curve.h"
 
 namespace client::ui {
@@ -14,6 +15,14 @@ class FXUnit;
 
 // Lerp: the curve says how much of the way from the first scale to the last is done. Multiply: it is a factor.
 VORN_ENUM(ScaleCurveMode, Lerp, Multiply);
+
+// OnFixedUpdate: in even steps of time, whatever the frame rate.
+VORN_ENUM(PathUpdateMode, OnUpdate, OnFixedUpdate);
+
+struct PathPose {
+  vec3 position{0};
+  quat rotation = NoRotation;
+};
 
 // Plays a curve through waypoints, for a unit or for any other object. It takes 2 / velocityBias seconds at speed 1.
 //
@@ -25,6 +34,7 @@ class PathMirrel : public PathAnimator {
   std::vector<Waypoint> waypoints;
   bool loop = false;
   float velocityBias = 0.1f;
+  PathUpdateMode updateMode = PathUpdateMode::OnUpdate;
   // The path position from which nobody has to wait for it.
   float unblockTime = 1;
   // Path positions are fractions of its length, as so many samples measure it.
@@ -53,13 +63,27 @@ class PathMirrel : public PathAnimator {
   void Pause() { playing = false; }
   // Back to the start, without events.
   void Stop();
+  // To the start, which shows when it goes on.
+  void Rewind() { currentPos = 0; }
   float CurrentPos() const { return currentPos; }
+  // Both show at once.
+  void SetCurrentPos(float pos);
+  void SetWaypoints(std::vector<Waypoint> changed);
+
+  // The path as mere geometry, which needs a waypoint at least. The pose is in the path's space.
+  WaypointCurve Curve() const { return {waypoints, loop, &Object()}; }
+  PathPose PoseAt(float pos);
+  PathPose WorldPoseAt(float pos);
+  // Along the path there, in its space.
+  quat GetFaceForwardForPos(float pos) { return Curve().FaceForwardAt(onCurve(pos), globalFollowPathBias); }
+  float VelocityAt(float pos) { return Curve().VelocityAt(onCurve(pos)); }
+  // The last waypoint that was passed there, and where that one stands.
+  int WaypointAt(float pos) { return Curve().WaypointAt(onCurve(pos)); }
+  float PosOfWaypoint(int index);
 
   RECORD(PathMirrel);
 
  protected:
-  WaypointCurve curve() const { return {waypoints, loop, &Object()}; }
-
   void initWithContext() override;
   // Where the path's object stands for a move.
   virtual void placeSelf();
@@ -74,9 +98,12 @@ class PathMirrel : public PathAnimator {
  private:
   void onStart() override;
   void onUpdate() override;
+  void advance(double seconds);
   void fitAll();
   // Answers the position on the curve.
   float place();
+  // Of the curve, each segment has an equal part; of a presampled path, each length has.
+  float onCurve(float pos);
   void raiseWaypointEvents(int reached);
 
   std::vector<Waypoint> authoredWaypoints;
@@ -85,6 +112,7 @@ class PathMirrel : public PathAnimator {
   float lastVelocity = 1;
   int lastPassedWaypoint = -1;
   bool playing = false;
+  EvenSteps steps;
 };
 
 // A path whose waypoints are offsets from the ends of the move, in the space of the unit's parent: those with a weight

@@ -80,6 +80,14 @@ float CurveLength::PosAt(float fraction) const {
   return (static_cast<float>(after - distances.begin() - 1) + within) / static_cast<float>(distances.size() - 1);
 }
 
+float CurveLength::FractionAt(float pos) const {
+  if (Total() <= 0) return pos;
+  const float along = std::clamp(pos, 0.0f, 1.0f) * static_cast<float>(distances.size() - 1);
+  const auto before = static_cast<std::size_t>(along);
+  const std::size_t after = std::min(before + 1, distances.size() - 1);
+  return std::lerp(distances[before], distances[after], along - static_cast<float>(before)) / Total();
+}
+
 DESCRIBE_RECORD(Waypoint, void, MEMBER(position, "position"), MEMBER(inTangent, "inTangent"),
                 MEMBER(outTangent, "outTangent"), MEMBER(rotation, "rotation"), MEMBER(lookAt, "lookAt"),
                 MEMBER(velocity, "velocity"), MEMBER(inVariation, "inVariation"), MEMBER(outVariation, "outVariation"),

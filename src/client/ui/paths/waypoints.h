@@ -74,6 +74,8 @@ class CurveLength {
   float Total() const { return distances.back(); }
   // The path position at which this fraction of the length is behind.
   float PosAt(float fraction) const;
+  // The other way round.
+  float FractionAt(float pos) const;
 
  private:
   std::vector<float> distances;  // from the start to each sample

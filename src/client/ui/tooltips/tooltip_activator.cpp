@@ -5,6 +5,8 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/ui/input/input_manager.h"
+#include "client/ui/navigation/composite_input_module.h"
+#include "client/ui/navigation/input_context.h"
 #include "client/ui/tooltips/tooltip_positioner.h"
 #include "platform/app.h"
 #include "platform/scene/rect_transform.h"
@@ -64,6 +66,7 @@ void TooltipActivator::onLateUpdate() {
   std::string text = chosen ? chosen->Data() : "";
   if (text.empty()) return;
   shown = &WriteTooltip(*tooltipTemplate, Object(), std::move(text));
+  if (auto* fingers = BesideEventSystem<MouseOrTouchInputModule>()) fingers->KeepFingersFromClicking();
   OrThrow(Object().Find<DefaultTooltipPositioner>()).Place(*shown, *chosen);
 }
 

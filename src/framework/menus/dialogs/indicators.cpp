@@ -23,19 +23,11 @@ FailableDecorator withIcon(Ref<Animator> BusyIcons::* icon, int minDuration = 0)
 
 FailableDecorator WithSmallSpinner() { return withIcon(&BusyIcons::spinner); }
 
-FailableDecorator WithConnectivityIcon() {
-  return {[](RoutinePtr steps) -> FailablePtr {
-    const FailablePtr connecting = std::move(steps) | withIcon(&BusyIcons::connectivity);
-    const auto* icons = Finder::TryFind<BusyIcons>();
-    if (!icons) return connecting;
-    return connecting | WithActivatedObject(icons->gamepadInputBlocker) |
-           Validate([connecting](const auto&) { return connecting->Status(); });
-  }};
-}
+FailableDecorator WithConnectivityIcon() { return withIcon(&BusyIcons::connectivity); }
 
 FailableDecorator WithDiskAccessIcon() { return withIcon(&BusyIcons::diskAccess, diskAccessSeconds); }
 
 DESCRIBE_RECORD(BusyIcons, void, MEMBER(spinner, "spinner"), MEMBER(connectivity, "connectivity"),
-                MEMBER(diskAccess, "diskAccess"), MEMBER(gamepadInputBlocker, "gamepadInputBlocker"))
+                MEMBER(diskAccess, "diskAccess"))
 
 }  // namespace framework::menus

@@ -13,8 +13,6 @@ namespace framework::menus {
 class BusyIcons final : public Component {
  public:
   Ref<Animator> spinner, connectivity, diskAccess;
-  // On while the program connects: keys and gamepads then wait, and pointers don't.
-  Ref<SceneObject> gamepadInputBlocker;
 
   RECORD(BusyIcons);
 };

@@ -43,7 +43,7 @@ class HomeDialog final : public DefaultDialogRenderer {
 class HomeFlows final : public MenuFlows {
  public:
   // Also after a lesson.
-  Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData>) override { return RunLandingFlow(); }
+  Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
 
   RECORD(HomeFlows);
 

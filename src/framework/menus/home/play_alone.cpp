@@ -21,6 +21,8 @@ Steps<Wait> answer(std::string question, std::vector<MultiResultDialogInt::Resul
   dialog->WithMessage(question, std::move(answers));
   co_yield Each(dialog->ShowOnStack());
   if (dialog) co_yield Each(dialog->WaitUntilResolved());
+  // The next question comes in the same dialog.
+  if (dialog) co_yield Each(dialog->WaitUntilHidden());
 }
 
 }  // namespace

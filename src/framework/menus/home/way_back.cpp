@@ -18,9 +18,11 @@
 namespace framework::menus {
 namespace {
 
+SaveMetaDataProvider& savedGames() { return Finder::FindOrThrow<SaveMetaDataProvider>(); }
+
 // None when it is no longer saved.
 std::shared_ptr<KavonMatchInitData> continuationOf(const GameID& match) {
-  const auto save = Finder::FindOrThrow<SaveMetaDataProvider>().GetSaveForGame(match);
+  const auto save = savedGames().GetSaveForGame(match);
   const KavonMatchInitData* preset = save ? KavonOfflineMatches::Get().TryGetMatch(save->scenarioKey) : nullptr;
   return preset ? ContinuationOf(*preset) : nullptr;
 }
@@ -48,8 +50,7 @@ void WayBack::onAwake() {
         arriving = hub->MatchArrived.Listen([this, hub] { running = hub->Game(); });
     } else if (scene.Name() == KavonSceneNames::Menus) {
       const GameID left = std::exchange(running, {});
-      if (left && Finder::FindOrThrow<SaveMetaDataProvider>().GetSaveForGame(left))
-        previousStates.push_back({.match = left});
+      if (left && savedGames().GetSaveForGame(left)) previousStates.push_back({.match = left});
     }
   });
 }

@@ -66,6 +66,7 @@ void ServerAchievementList::update() {
 }
 
 void ServerAchievementList::dirtyUpdate() {
+  Model()->MarkSeen();
   DestroyAllChildren(*rows);
   for (const auto& [id, status] : Model()->All())
     render(OrThrow(rowTemplate->Instantiate(rows.Get()).Find<ChallengeRenderer>()), status);

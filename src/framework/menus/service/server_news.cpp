@@ -16,18 +16,21 @@
 #include "client/online/web/client_version.h"
 #include "client/online/web/notifications.h"
 #include "client/online/web/server_version.h"
+#include "client/shell/scenes/change_scene.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/text/rich_text_localizer.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/commands/sequences/sequence_command_factory.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/lobby.h"
 #include "foundation/util/text.h"
 #include "framework/menus/dialogs/notices.h"
 #include "framework/menus/options/account_prefs.h"
+#include "framework/online/account/achievements.h"
 #include "framework/online/account/server_settings.h"
 #include "framework/online/line/game_server.h"
 #include "framework/online/service/message_of_the_day.h"
@@ -71,6 +74,32 @@ std::string queueText() {
   return minutes == 1 ? L::LT("framework.queue.one") : L::LT("framework.queue", {std::to_string(minutes)});
 }
 
+// Only what the user should know: that it is slow, or has broken.
+std::string connectionText() {
+  const auto* network = Finder::TryFind<NetworkStatusProvider>();
+  const bool isWanted = AccountProvider::Token() && !GameServerPrefs().GameServerURL.Get().empty();
+  const NetworkHealth health = network && isWanted ? network->Health() : NetworkHealth::Good;
+  return health == NetworkHealth::Good ? "" : L::LT("framework.connection." + EnumUtil::ToString(health));
+}
+
+// The dialog stands on Home, and waits for the user there.
+Steps<Wait> demandUpgrade() {
+  while (!Finder::TryFind<UpgradeDialog>()) co_yield NextFrame{};
+  auto& dialog = Finder::FindOrThrow<UpgradeDialog>();
+  dialog.Start(dialog.ShowOnStack());
+}
+
+// What the server has the program do.
+class Demands final : public IMessageToCommandFactory {
+ public:
+  CommandPtr Create(const ObjectPtr& message) override {
+    const auto demand = std::dynamic_pointer_cast<UpgradeClient>(message);
+    if (!demand) return nullptr;
+    LogInfo("The game server wants a newer client: {}", demand->reason.DisplayText());
+    return AsCommand(demandUpgrade());
+  }
+};
+
 }  // namespace
 
 void GameServerNews::onAwake() {
@@ -86,15 +115,12 @@ void GameServerNews::onStart() {
     if (matches) matches->DispatchOfflineMessage(message);
   };
   auto& server = OrThrow(Object().Find<GameServer>());
+  server.MessageFactory = std::make_shared<Demands>();
   const auto refuse = [] { Execute(ShowMessage("framework.options.refused")); };
   listening = {
       OrThrow(Object().Find<ServerSettingStorage>()).OnRefused.Listen(refuse),
       server.AddListener<SystemMessage>([passOn](const std::shared_ptr<SystemMessage>& news) { passOn(news); }),
       server.AddListener<SystemMessageULB>([passOn](const std::shared_ptr<SystemMessageULB>& news) { passOn(news); }),
-      server.AddListener<UpgradeClient>([this](const UpgradeClient& demand) {
-        LogInfo("The game server wants a newer client: {}", demand.reason.DisplayText());
-        mustUpgrade = true;
-      }),
       server.AddListener<MatchQueueEntered>([this](const MatchQueueEntered& queue) {
         waitEnds = Clock::Main().RealTime() + queue.estimatedWaitTime;
         // Elsewhere the screen of the queues tells it.
@@ -110,10 +136,9 @@ void GameServerNews::onStart() {
 
 void GameServerNews::onUpdate() {
   const std::uint64_t texts = OrThrow(Object().Find<LocalizationProvider>()).Version();
-  if (auto* dialog = mustUpgrade ? Finder::TryFind<UpgradeDialog>() : nullptr) {
-    mustUpgrade = false;
-    dialog->Start(dialog->ShowOnStack());
-  }
+  const bool isBetweenScenes = !Finder::FindOrThrow<SceneChangeModel>().LoadingScene.empty();
+  if (isBetweenScenes != static_cast<bool>(quiet))
+    quiet = isBetweenScenes ? OrThrow(Object().Find<GameServer>()).SuspendQueue() : nullptr;
   if (std::exchange(shownTexts, texts) == texts) return;
   for (RichTextLocalizer* localizer : Scenes::Main().FindAll<RichTextLocalizer>()) localizer->Refresh();
 }
@@ -128,7 +153,8 @@ void GameServerNews::TakeOverNotifications() const {
 double GameServerNews::RemainingWait() const { return std::max(0.0, waitEnds - Clock::Main().RealTime()); }
 
 void ServerNewsText::onUpdate() {
-  const std::string current = text();
+  // The panel grows with its texts, and must leave its buttons within reach.
+  const std::string current = Ellipsify(text(), 200, "…");
   label->Object().SetActive(!current.empty());
   if (current == shown) return;
   shown = current;
@@ -144,12 +170,23 @@ std::string ServerNewsText::text() const {
       motd->Request();
       return kind == ServerNewsKind::MessageTitle ? motd->Title() : motd->Body();
     }
+    case ServerNewsKind::Achievement: {
+      auto* achievements = Finder::TryFind<AchievementStatuses>();
+      if (!achievements) return "";
+      achievements->Request();
+      const AchievementStatus* done = achievements->JustCompleted();
+      return done && done->Achievement.name
+                 ? L::LT("framework.achievement.completed", {done->Achievement.name->DisplayText()})
+                 : "";
+    }
     case ServerNewsKind::Notices:
       return noticeCount();
     case ServerNewsKind::Countdown:
       return countdown();
     case ServerNewsKind::Queue:
       return queueText();
+    case ServerNewsKind::Connection:
+      return connectionText();
   }
   return "";
 }

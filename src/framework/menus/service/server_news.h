@@ -34,14 +34,14 @@ class GameServerNews final : public Component {
   void onUpdate() override;
   void onDestroy() override { listening.clear(); }
 
-  // The dialog that says so stands on Home, and waits for the user there.
-  bool mustUpgrade = false;
+  // While the scene changes. Nobody would hear the server's messages.
+  Subscription quiet;
   double waitEnds = 0;
   std::uint64_t shownTexts = 0;
   std::vector<Subscription> listening;
 };
 
-VORN_ENUM(ServerNewsKind, MessageTitle, MessageBody, Notices, Countdown, Queue);
+VORN_ENUM(ServerNewsKind, MessageTitle, MessageBody, Achievement, Notices, Countdown, Queue, Connection);
 
 // Shows one kind of them on a label, which is hidden while there are none.
 class ServerNewsText final : public Component {

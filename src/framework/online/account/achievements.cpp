@@ -35,6 +35,7 @@ void AchievementStatuses::take(const ListAchievements& list) {
 void AchievementStatuses::progress(const AchievementID& id, int current) {
   AchievementStatus* status = statuses.Find(id);
   if (!status || status->Current == current) return;
+  if (!status->IsCompleted() && current >= status->Max) justCompleted = id;
   status->Previous = std::exchange(status->Current, current);
   markDirty();
 }

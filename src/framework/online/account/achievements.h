@@ -70,6 +70,9 @@ class AchievementStatuses final : public DroskSource {
   using Statuses = OrderedMap<AchievementID, AchievementStatus>;
 
   const Statuses& All() const { return statuses; }
+  // The one that the user has just completed, until they have seen the list; or none.
+  const AchievementStatus* JustCompleted() const { return statuses.Find(justCompleted); }
+  void MarkSeen() { justCompleted = {}; }
 
   RECORD(AchievementStatuses);
 
@@ -83,6 +86,7 @@ class AchievementStatuses final : public DroskSource {
   void progress(const AchievementID& id, int current);
 
   Statuses statuses;
+  AchievementID justCompleted;
 };
 
 }  // namespace framework::online

@@ -7,6 +7,7 @@
 
 #include "client/core/logging/error_reporter.h"
 #include "client/online/account/login_prefs.h"
+#include "client/online/web/certificate_validator.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "framework/online/line/platform_session.h"
@@ -20,9 +21,14 @@ namespace {
 constexpr double pauseBetweenSessions = 30;
 constexpr double never = std::numeric_limits<double>::infinity();
 
-TlsSettings trustOnly(const std::string& certificate) {
-  if (certificate.empty()) return {};
-  return {.accept = [bytes = FromBase64(certificate)](const ServerCertificate& shown) { return shown.bytes == bytes; }};
+TlsSettings trustAsConfigured() {
+  const GameServerPrefsTable& prefs = GameServerPrefs();
+  const std::string pinned = prefs.GameServerCertificate.Get();
+  if (!pinned.empty()) return {.accept = CertificateValidator({FromBase64(pinned)})};
+  const bool allowSelfSigned = prefs.GameServerAllowSelfSigned.Get();
+  const bool allowExpired = prefs.GameServerAllowExpired.Get();
+  if (!allowSelfSigned && !allowExpired) return {};
+  return {.accept = CertificateValidator(allowSelfSigned, allowExpired)};
 }
 
 }  // namespace
@@ -79,11 +85,17 @@ void GameServer::onUpdate() {
   signingIn = Start(signIn(address));
 }
 
-DroskTime GameServer::ServerTimeNow() const { return dynamic_cast<const DroskSession&>(Session()).ServerTimeNow(); }
+NetworkHealth GameServer::Health() const {
+  constexpr int slow = 400;  // in milliseconds
+  if (!Initialized()) return NetworkHealth::Disconnected;
+  if (Session().Reconnecting()) return NetworkHealth::Error;
+  return LantecyAverage() > slow ? NetworkHealth::Warning : NetworkHealth::Good;
+}
+
+int GameServer::LantecyAverage() const { return Initialized() ? Session().LatencyAverage() : -1; }
 
 Steps<Wait> GameServer::signIn(std::string address) {
-  const std::string certificate = GameServerPrefs().GameServerCertificate.Get();
-  const auto opening = std::make_shared<OpenSession>(address, trustOnly(certificate));
+  const auto opening = std::make_shared<OpenSession>(address, trustAsConfigured());
   co_yield opening;
   const std::shared_ptr<DroskSession> session = opening->Session;
   if (!session) {

@@ -6,6 +6,7 @@
 #include "client/core/settings/configuration.h"
 #include "client/online/session/session_provider.h"
 #include "framework/online/line/login.h"
+#include "framework/online/line/network_status.h"
 
 namespace framework::online {
 
@@ -14,6 +15,9 @@ struct GameServerPrefsTable {
   ConfigDefinition<std::string> GameServerURL{"GameServerURL"};  // "tls://host:port"
   // The only one that is trusted, in base 64. Without it, the machine's authorities decide.
   ConfigDefinition<std::string> GameServerCertificate{"GameServerCertificate"};
+  // Without that one: whether nobody has to vouch for the server, and whether its certificate may have expired.
+  ConfigDefinition<bool> GameServerAllowSelfSigned{"GameServerAllowSelfSigned"};
+  ConfigDefinition<bool> GameServerAllowExpired{"GameServerAllowExpired"};
 };
 GameServerPrefsTable& GameServerPrefs();
 
@@ -21,10 +25,11 @@ GameServerPrefsTable& GameServerPrefs();
 //
 // It stands behind the hub of the matches, so that others go on finding that one as the SessionProvider. What is
 // written to that one goes to this server, and so do reports of errors in this program.
-class GameServer final : public SessionProvider {
+class GameServer final : public SessionProvider, public INetworkStatusSource {
  public:
-  // On the server's clock. Throws without a session.
-  DroskTime ServerTimeNow() const;
+  NetworkHealth Health() const override;
+  // -1 without a session.
+  int LantecyAverage() const override;
 
   RECORD(GameServer);
 

@@ -17,9 +17,6 @@ namespace framework::online {
 
 using Texts = OrderedMap<std::string, std::string>;
 
-// A moment on the server's clock.
-using DroskTime = std::chrono::sys_time<std::chrono::milliseconds>;
-
 // ---- The session
 
 struct GrantedSession final : NetworkMessageEvent {

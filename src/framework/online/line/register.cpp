@@ -11,7 +11,7 @@ namespace framework::online {
 void RegisterLine() {
   // Content names them.
   GameServerPrefs();
-  components::Register<GameServer, PlatformSessionProvider>();
+  components::Register<GameServer, NetworkStatusProvider, PlatformSessionProvider>();
   classes::Register<AccountDuplicateLogin, GrantedSession, LoggedClientError, MatchQueueEntered, MessageBundleMessage,
                     UpgradeClient>();
   classes::Register<AuthenticationError, AuthenticationFailed, AuthenticationSuccessful>();

@@ -20,14 +20,14 @@ class DroskSession final : public IAsyncDroskSession {
   // Once it is signed in.
   std::shared_ptr<AuthenticationSuccessful> Authentication;
 
-  DroskTime ServerTimeNow() const;
-
   bool Active() const override { return socket->Active(); }
+  bool Reconnecting() const override { return socket->Reconnecting(); }
   std::string Version() const override { return version; }
   // Throws before it is signed in.
   const SerializableAccount& Account() const override;
   int LatencyAverage() const override { return socket->LatencyAverage(); }
   double ElapsedSeconds() const override;
+  DroskTime ServerTimeNow() const override;
 
   void Write(ObjectPtr message) override { socket->Write(message); }
   // A notification is followed by the message that it carries.

@@ -8,8 +8,8 @@
 
 namespace framework::online {
 
-DroskNotificationsSource::DroskNotificationsSource(SessionProvider& server, Predicate autoAcknowledge)
-    : INotificationsSource(std::move(autoAcknowledge)), hub(&server) {
+DroskNotificationsSource::DroskNotificationsSource(SessionProvider& server, Predicate toAcknowledge)
+    : INotificationsSource(std::move(toAcknowledge)), hub(&server) {
   listening = {server.AddListener<SessionProvider::Connected>([this] {
                  if (requested) write(std::make_shared<GetNotifications>());
                }),
@@ -17,8 +17,13 @@ DroskNotificationsSource::DroskNotificationsSource(SessionProvider& server, Pred
                  clear();
                  initialized = false;
                }),
-               server.AddListener<NotificationsRequested>(
-                   [this](const NotificationsRequested& answer) { takeList(answer.notificationList); }),
+               server.AddListener<NotificationsRequested>([this](const NotificationsRequested& answer) {
+                 // The session hands on what a new one carries, but not this.
+                 for (const NotificationPtr& each : answer.notificationList)
+                   if (each && each->Payload() && autoAcknowledge && autoAcknowledge(*each))
+                     hub->DispatchOfflineMessage(each->Payload());
+                 takeList(answer.notificationList);
+               }),
                server.AddListener<Notification>([this](const NotificationPtr& pushed) {
                  if (initialized) add(pushed);
                })};

@@ -98,7 +98,7 @@ std::optional<TimerEvent> Timers::Next() const {
   if (!server || !server->Initialized()) return next;
   for (const auto& [id, timer] : timers)
     for (const SerializableTimerEvent& event : timer.Events())
-      if (const auto remaining = timer.TimeUntil(event, server->ServerTimeNow());
+      if (const auto remaining = timer.TimeUntil(event, server->Session().ServerTimeNow());
           remaining && (!next || *remaining < next->RemainingTime))
         next = {event.name, *remaining};
   return next;

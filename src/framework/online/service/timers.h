@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "client/core/data/data_provider.h"
+#include "client/online/session/drosk_session.h"
 #include "foundation/messages/message.h"
 #include "foundation/util/ordered_map.h"
 #include "framework/online/line/messages.h"

@@ -11,11 +11,11 @@
 #include "client/match/shop/shop.h"
 #include "client/match/tooltips/sources.h"
 #include "client/ui/audio/background_audio.h"
-#include "foundation/commands/finder.h"
 #include "client/ui/views/container_view.h"
 #include "client/ui/views/unit_view.h"
 #include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
+#include "foundation/commands/finder.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "game/rules/kavon_game_log.h"
@@ -106,6 +106,21 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
   Tell(Tree().CreateTemporaryEntity(EntityNames::SelectionAttrsEnt), CoreAttributes::FilterDone, true);
   RestOn(Hud("Undo"));
   EXPECT_FALSE(Shown());
+}
+
+TEST_F(MatchInfo, AFingerThatHasReadATooltipPressesNothing) {
+  StartDaylight();
+  const SceneObject& log = *FindChild(Hud("Corner/Log"), "Panel");
+  const auto touch = [&](int frames) {
+    const vec2 button = PointOn(Hud("Corner/ShowLog"));
+    Platform::Main().Script().Swipe(button, button, frames);
+    Platform::Main().RunScript();
+    RunFor(0.5);
+  };
+  touch(60);
+  EXPECT_FALSE(log.ActiveSelf());
+  touch(3);
+  EXPECT_TRUE(log.ActiveSelf());
 }
 
 TEST_F(MatchInfo, TheMusicChangesWithAPhaseThatLasts) {

@@ -3,7 +3,10 @@
 #include "client/match/hud/player_pages.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/match/renderers/player_score.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/ui/prompts/stock_prompts.h"
 #include "client/ui/views/container_view.h"
+#include "foundation/commands/command_util.h"
 #include "game/attributes.h"
 #include "hud_test.h"
 #include "platform/content/content.h"
@@ -126,6 +129,41 @@ TEST_F(HudSeats, APageOpensOnceTurnsInARingAndLeavesThePilesToThePanels) {
   RunFor(1);
   EXPECT_TRUE(Scenes::Main().FindAll<PlayerInformationPromptBehaviour>().empty());
   EXPECT_EQ(ViewManager::Get().FindContainer(Pile(OstrelBryx, "PersistentArea").ID()), crafted);
+}
+
+TEST_F(HudSeats, AKeyOpensTheOwnPageAndTurnsItUnlessSomethingElseIsOpen) {
+  StartFour();
+  const auto press = [&] {
+    Platform::Main().Script().Press(GamepadButton::West);
+    RunFor(0.5);
+  };
+  const auto pages = [] { return Scenes::Main().FindAll<PlayerInformationPromptBehaviour>(); };
+  const auto showsTurn = [&] {
+    return FindChild(*pages().at(0)->infoParent->Children().at(0), "Turn")->ActiveInHierarchy();
+  };
+  press();
+  ASSERT_EQ(pages().size(), 1u);
+  EXPECT_EQ(TextOf(*pages()[0]->infoParent->Children().at(0), "Header/Name"), "Ostrel Bryx");
+  EXPECT_FALSE(showsTurn());
+  press();
+  EXPECT_TRUE(showsTurn());
+  Press(*FindChild(*pages()[0]->navButtons, "Next"));
+  EXPECT_TRUE(showsTurn());
+  EXPECT_EQ(inspection::FlawsBelow(pages()[0]->Object()), std::vector<std::string>());
+  press();
+  EXPECT_FALSE(showsTurn());
+
+  Press(pages()[0]->closeButton->Object());
+  RunFor(1);
+  const auto dialog = std::make_shared<FlavoredDismissablePrompt>("news.title");
+  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, dialog));
+  RunFor(0.5);
+  press();
+  EXPECT_TRUE(pages().empty());
+  dialog->Dismiss();
+  RunFor(1);
+  press();
+  EXPECT_EQ(pages().size(), 1u);
 }
 
 TEST_F(HudSeats, PatternsAnswerForAttributesPilesAndTracks) {

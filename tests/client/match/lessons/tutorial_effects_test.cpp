@@ -170,6 +170,8 @@ TEST_F(LessonSteps, ADialogMakesWayForWhatIsMarked) {
 
   EXPECT_FALSE(play({.kind = Kind::CallToAction, .id = 3, .name = TutorialConstants::ZarqEntity, .entity = card.ID()}));
   Platform::Main().Script().Move(MarksOnScreen().back().point.value());
+  EXPECT_FALSE(hasEnded()) << "while the card is read";
+  Platform::Main().Script().Move({640, 650});
   EXPECT_TRUE(hasEnded());
   play(hides(2));
   EXPECT_THAT(marked(), IsEmpty());

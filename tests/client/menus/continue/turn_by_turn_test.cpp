@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/match/nodes/selection.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
 #include "client/menus/continue/games_provider.h"
@@ -179,10 +180,65 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
   EXPECT_THAT(Rows(), IsEmpty());
 }
 
+TEST_F(TurnByTurn, AGameByMailIsPlayedHereAndHandedInWheneverAnotherIsAsked) {
+  LaunchAsAda();
+  service.games.scoreToWin = 5;
+  HostedGame& game = service.games.Start(
+      {.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
+       .computers = 1,
+       .matchType = "Casual",
+       .options = {{"gameType", "PBM"}}});
+  game.PlayFor(bob);
+  ASSERT_TRUE(RunUntil([&] { return game.AtRest(); }));
+  service.network.Fail({.fault = Fault::Corrupt, .about = "gamestate"});
+  EXPECT_TRUE(Enter(game).Failed());
+  EXPECT_EQ(Screen(), "Landing");
+  TakeComplaints();
+
+  ASSERT_TRUE(Enter(game).Succeeded());
+  ASSERT_TRUE(RunToQuestion());
+  service.network.Fail({.fault = Fault::Refuse, .about = "gamestate"});
+  game.PlayFor(bob, false);
+  player.pauseWhen = [&] { return Screen() == "Question"; };
+  ASSERT_EQ(player.Play(200), ScriptedPlayer::End::Paused) << testing::PrintToString(player.Faults());
+  Picture("turns_not_handed_in");
+  EXPECT_TRUE(game.IsAsked(ada));
+  Click("Panel/Buttons/Confirm");
+  ASSERT_TRUE(RunUntil([&] { return game.IsAsked(bob); }));
+  TakeComplaints();
+
+  // The table is fetched anew when it is Ada's turn.
+  game.PlayFor(bob);
+  ASSERT_TRUE(RunUntil([&] { return game.IsAsked(ada); }, 600));
+  ASSERT_TRUE(RunToQuestion());
+  Picture("turns_asked_by_mail");
+  // What she has done goes with the game also when she leaves in the middle. A table that is fetched anew ends the
+  // player's match as well.
+  player.pauseWhen = nullptr;
+  while (player.Play(1) != ScriptedPlayer::End::Paused) ASSERT_TRUE(RunToQuestion());
+  ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
+  Await("Landing");
+  ASSERT_TRUE(Enter(game).Succeeded());
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(game);
+  const auto showsResults = [this] { return Screen() == "Game Results"; };
+  while (!showsResults()) {
+    ASSERT_EQ(player.Play(1000), ScriptedPlayer::End::MatchOver) << testing::PrintToString(player.Faults());
+    const auto goesOn = [] {
+      const auto* selection = Finder::TryFind<match::Selection>();
+      return selection && selection->CurrentChoice();
+    };
+    ASSERT_TRUE(RunUntil([&] { return showsResults() || goesOn(); }, 600));
+  }
+  EXPECT_TRUE(game.IsOver());
+  EXPECT_EQ(service.network.Connections(standin::Line::Match), 0);
+}
+
 TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
   const standin::Account& cleo = service.accounts.Add("<b>Cleopatra_of_the_Wide_Water_Meadows");
   LaunchAsAda();
   HostedGame& waiting = Begin("<b>Cleopatra of the Wide Water Meadows's Game", cleo, ada, "Casual", 2);
+  RunFor(0.1);  // the later game comes first
   const HostedGame& own = Begin("Ada's Game", ada, bob, "Casual", 1);
   service.lobby.Create({.plan = {.players = {{&cleo}}, .computers = 1, .matchType = "Casual"}, .password = "acorn"});
   Click("Buttons/Online", "Online Games");

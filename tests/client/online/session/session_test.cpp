@@ -4,6 +4,10 @@
 #include "client/online/account/account.h"
 #include "client/online/session/session_commands.h"
 #include "foundation/analytics/analytics.h"
+#include "foundation/commands/command_executor.h"
+#include "foundation/commands/execute_enumerator.h"
+#include "foundation/commands/finder.h"
+#include "foundation/commands/sequences/sequence_command_factory.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/message.h"
 #include "platform/device/device.h"
@@ -27,10 +31,12 @@ std::shared_ptr<HubPing> Ping(int number) { return std::make_shared<HubPing>(num
 
 struct FakeSession final : IAsyncDroskSession {
   bool Active() const override { return !reason; }
+  bool Reconnecting() const override { return false; }
   std::string Version() const override { return "v1"; }
   const SerializableAccount& Account() const override { return account; }
   int LatencyAverage() const override { return 40; }
   double ElapsedSeconds() const override { return 9; }
+  DroskTime ServerTimeNow() const override { return {}; }
   void Write(ObjectPtr message) override { written.push_back(JSON::ToJSON(Value(message))); }
   ObjectPtr GetNextMessage() override {
     if (waiting.empty()) return nullptr;
@@ -169,6 +175,49 @@ TEST_F(SessionTest, AnAnswerInsideTheWriteEndsTheFirstStep) {
   request.DispatchOffline = true;
   EXPECT_FALSE(request.Step());
   EXPECT_EQ(request.Response->number, 3);
+}
+
+TEST_F(SessionTest, MessagesWaitWhileTheQueueIsSuspendedButNotTheSessionsEnd) {
+  Connect();
+  Subscription quiet;
+  const std::vector<Subscription> heard = {hub->AddListener<HubPing>([&](const HubPing& ping) {
+                                             Note(std::to_string(ping.number))();
+                                             if (ping.number == 1) quiet = hub->SuspendQueue();
+                                           }),
+                                           hub->AddListener<SessionProvider::Disconnected>(Note("disconnected"))};
+  session->waiting = {Ping(1), Ping(2), Ping(3)};
+  RunFrame();
+  RunFrame();
+  EXPECT_THAT(TakeNotes(), ElementsAre("1"));
+  quiet.reset();
+  RunFrame();
+  EXPECT_THAT(TakeNotes(), ElementsAre("2", "3"));
+  quiet = hub->SuspendQueue();
+  hub->Terminate(DisconnectReasons::Logout);
+  RunFrame();
+  EXPECT_THAT(TakeNotes(), ElementsAre("disconnected"));
+}
+
+TEST_F(SessionTest, AMessagesCommandStartsBeforeItsListenersHear) {
+  struct Factory final : IMessageToCommandFactory {
+    CommandPtr Create(const ObjectPtr& message) override {
+      return std::dynamic_pointer_cast<HubPing>(message) ? AsCommand(steps()) : nullptr;
+    }
+    Steps<Wait> steps() {
+      started();
+      co_return;
+    }
+    std::function<void()> started;
+  };
+  Create("Services").Add<CommandExecutor>().Object().SetTag(Finder::Tag);
+  const auto factory = std::make_shared<Factory>();
+  factory->started = Note("command");
+  hub->MessageFactory = factory;
+  const std::vector<Subscription> heard = {hub->AddListener<HubPing>(Note("ping")),
+                                           hub->AddListener<HubRefusal>(Note("refusal"))};
+  hub->DispatchOfflineMessage(Ping(1));
+  hub->DispatchOfflineMessage(std::make_shared<HubRefusal>());
+  EXPECT_THAT(TakeNotes(), ElementsAre("command", "ping", "refusal"));
 }
 
 }  // namespace

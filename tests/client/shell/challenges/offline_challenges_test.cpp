@@ -69,7 +69,7 @@ TEST_F(ChallengeTracker, OnlyThePersonsOwnDeedsAndWinsAreStored) {
 TEST_F(ChallengeTracker, NothingCountsOfAMatchThatWasLeftOrDoesNotCount) {
   tracker->FireEvent(GeneralEvent{"craft", /*playerGained=*/true});
   tracker->active = false;
-  tracker->MatchStarted();
+  tracker->MatchStarted(GameID::New());
   tracker->FireEvent(GeneralEvent{"craft", /*playerGained=*/true});
   tracker->active = true;
   Craft(1);
@@ -142,6 +142,74 @@ TEST_F(ChallengeTracker, TheFirstAccountTakesOverWhatWasDoneAndOthersHaveTheirOw
   tracker->SwitchAccount(ada);
   tracker->SwitchAccount(ada);
   EXPECT_EQ(Crafts().Progress, 2);
+}
+
+// Comes true when a match ends after so many crafts.
+class CraftsInOneMatch final : public ComplexEvent {
+ public:
+  CraftsInOneMatch() : ComplexEvent(7) {}
+  bool Process(const ChallengeEvent& event) override {
+    if (event.As<GeneralEvent>()) --left;
+    return event.As<MatchEndedEvent>() && left <= 0;
+  }
+  std::string Write() const override { return std::to_string(left); }
+  void Read(std::string_view json) override { left = std::stoi(std::string(json)); }
+
+ private:
+  int left = 3;
+};
+
+class OneComplexChallenge final : public OfflineChallenges {
+ public:
+  OneComplexChallenge() : OfflineChallenges({definition()}) {}
+
+ private:
+  static ChallengeDefinition definition() {
+    const auto score = [](const ChallengeEvent& event) {
+      const auto* complex = event.As<ComplexEvent>();
+      return complex && complex->EventID == 7;
+    };
+    return {.kind = ChallengeDefinition::Kind::Achievement, .Required = 9, .scoreEvent = score};
+  }
+  ComplexEvents InitialComplexEvents() const override { return {std::make_shared<CraftsInOneMatch>()}; }
+};
+
+TEST_F(ChallengeTracker, WhatOnlyAWholeMatchShowsOutlastsARestartInItsMidst) {
+  const GameID one = GameID::New(), other = GameID::New();
+  OneComplexChallenge* whole = nullptr;
+  const auto launch = [&] {
+    Restart({100, 100});
+    whole = &services->Add<OneComplexChallenge>();
+  };
+  const auto craftIn = [&](const GameID& match, int times) {
+    whole->MatchStarted(match);
+    while (times-- > 0) whole->FireEvent(GeneralEvent{"craft", /*playerGained=*/true});
+    whole->FireEvent(SaveProgressEvent{});
+  };
+  const auto endedWell = [&](const GameID& match) {
+    const int before = whole->Challenges()[0].model.Progress;
+    whole->MatchStarted(match);
+    whole->FireEvent(MatchEndedEvent{});
+    whole->FireEvent(SaveProgressEvent{});
+    return whole->Challenges()[0].model.Progress > before;
+  };
+  launch();
+  craftIn(one, 2);
+  craftIn(other, 1);
+  EXPECT_EQ(device->preferences.Get<std::string>(".ChallengeEventsV1"),
+            one.ToString() + "$>$7$:$1$|$" + other.ToString() + "$>$7$:$2");
+  launch();
+  craftIn(one, 1);
+  EXPECT_TRUE(endedWell(one));
+  EXPECT_FALSE(endedWell(other));
+  whole->ForgetMatch(one);
+  EXPECT_FALSE(endedWell(one)) << "the next match under this identifier";
+
+  device->preferences.Set(".ChallengeEventsV1", "nonsense$|$" + one.ToString() + "$>$x$:$1$,$7$:$0");
+  device->preferences.Save();
+  launch();
+  EXPECT_THAT(TakeComplaints(), testing::SizeIs(2));
+  EXPECT_TRUE(endedWell(one)) << "and no progress is lost";
 }
 
 TEST(ChallengeModel, AnotherTotalAddsWhatItHasGainedSinceTheLastSync) {

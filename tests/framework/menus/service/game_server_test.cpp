@@ -7,6 +7,7 @@
 #include "foundation/json/json.h"
 #include "framework/menus/dialogs/notices.h"
 #include "framework/menus/start/program.h"
+#include "framework/online/account/achievements.h"
 #include "platform/storage/files.h"
 #include "platform/ui/toggle.h"
 #include "support/gameserver/service.h"
@@ -41,6 +42,7 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   standin::TellOfService(gameServer, service);
   LaunchHome();
   Picture("framework-home-signed-out");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
   EXPECT_EQ(Panel("User") + Panel("Message") + Panel("Countdown"), "");
   EXPECT_EQ(Panel("Version"), "Server version stand-in");
   Click("Dialogs/Home/Look/Account/Guest");
@@ -60,6 +62,11 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   ASSERT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<QueuePopup>(); }));
   Click("Messages/Queue/Look/Panel/Buttons/OK");
   EXPECT_TRUE(RunUntil([&] { return Panel("Queue") == "A match should be found within 2 minutes."; }));
+  const auto* achievements = Finder::TryFind<AchievementStatuses>();
+  ASSERT_TRUE(RunUntil([&] { return achievements->Initialized(); }));
+  gameServer.Send(guest, R"({"name":"AchievementCompleted","value":{"achievement":{"achievementID":")" +
+                             achievements->All().begin()->first.ToString() + R"("}}})");
+  EXPECT_TRUE(RunUntil([&] { return Panel("Achievement") == "You have completed Never Content."; }));
   Picture("framework-home-guest");
   gameServer.Send(guest, R"({"name":"SystemMessage","value":{"message":"The market closes early."}})");
   EXPECT_EQ(TakeMessage(), "The market closes early.");
@@ -85,6 +92,7 @@ TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses
   openOptions(/*signedIn=*/true);
   ASSERT_TRUE(RunUntil([&] { return At(page + "Achievements/Viewport/Content/Rows").Children().size() == 2; }));
   Picture("framework-options-signed-in");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
   ASSERT_TRUE(isOn());
   Click(motd);
   EXPECT_TRUE(RunUntil([&] { return !gameServer.Heard().empty(); }));
@@ -101,6 +109,12 @@ TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Could not save AccountSettings."));
 }
 
+TEST_F(HomeAtGameServer, ADemoHasNoAccounts) {
+  Configure("DemoBuild=true\n");
+  LaunchHome();
+  EXPECT_FALSE(At("Dialogs/Home/Look/Account").ActiveSelf());
+}
+
 TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway) {
   const std::string whole(100'000, 'v');
   const std::filesystem::path file = home.Path() / "data/expansion/main.1373.vorn.obb";
@@ -112,6 +126,17 @@ TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway
   service.network.StopFailing();
   LaunchHome();
   EXPECT_EQ(files::Read(file), whole);
+}
+
+TEST_F(HomeAtGameServer, TellsWhenTheLineIsSlowOrBroken) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  LaunchHome();
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && Panel("Connection").empty(); }));
+  gameServer.FallSilent();
+  EXPECT_TRUE(RunUntil([&] { return Panel("Connection") == "The connection to the game server is slow."; }));
+  Picture("framework-home-slow");
+  EXPECT_TRUE(RunUntil([&] { return Panel("Connection").ends_with("It is being mended."); }));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "framework/online/account/achievements.h"
 
 #include "foundation/attributes/reward_definition.h"
+#include "framework/online/account/server_settings.h"
 #include "framework/online/session_test.h"
 
 namespace framework::online {
@@ -13,17 +14,18 @@ TEST_F(SessionTest, AchievementsFollowWhatTheServerTells) {
   SignInAsAda();
   ASSERT_TRUE(RunUntil([&] { return achievements.Initialized(); }));
   ASSERT_EQ(achievements.All().size(), 2);
-  const auto& [id, regular] = *achievements.All().begin();
-  EXPECT_EQ(regular.Achievement.Rewards().at(0)->rewardAmount, 10);
-  EXPECT_EQ(regular.Current, 2);
+  const AchievementStatus& often = achievements.All().begin()->second;
+  const AchievementStatus& once = (achievements.All().begin() + 1)->second;
+  EXPECT_EQ(often.Achievement.Rewards().at(0)->rewardAmount, 10);
+  EXPECT_EQ(once.Current, 0);
 
-  const std::string which = R"({"achievement":{"achievementID":")" + id.ToString() + R"("})";
-  peer.Send(ada, R"({"name":"AchievementProgress","value":)" + which + R"(,"activations":4}})");
-  ASSERT_TRUE(RunUntil([&] { return regular.Current == 4; }));
-  EXPECT_EQ(regular.Previous, 2);
-  EXPECT_FALSE(regular.IsCompleted());
-  peer.Send(ada, R"({"name":"AchievementCompleted","value":)" + which + "}}");
-  EXPECT_TRUE(RunUntil([&] { return regular.IsCompleted(); }));
+  hub->Write(std::make_shared<SetAccountSettings>());
+  ASSERT_TRUE(RunUntil([&] { return often.Current == 1; }));
+  EXPECT_TRUE(once.IsCompleted());
+  hub->Write(std::make_shared<SetAccountSettings>());
+  ASSERT_TRUE(RunUntil([&] { return often.Current == 2; }));
+  EXPECT_EQ(often.Previous, 1);
+  EXPECT_FALSE(often.IsCompleted());
   accounts->Out();
   EXPECT_TRUE(RunUntil([&] { return achievements.All().empty(); }));
 }

@@ -52,12 +52,14 @@ TEST_F(GameServerServices, NotificationsComeAndAreAcknowledgedThroughTheSession)
   auto& notifications = services->Add<Notifications>();
   notifications.SetSource(std::make_unique<DroskNotificationsSource>(
       *hub, [](const Notification& each) { return each.NotificationType == NotificationTypes::AutoAcknowledge; }));
+  const Subscription listening = hub->AddListener<GetLobbyChat>(Note("heard"));
   const auto listed = [&] { return notifications.Initialized() ? notifications.All().size() : 99; };
   const auto kept = [&] { return service.notifications.Pending(ada).size(); };
 
   notifications.Request();
   SignInAsAda();
   ASSERT_TRUE(RunUntil([&] { return listed() == 1 && kept() == 1; }));
+  EXPECT_THAT(TakeNotes(), ElementsAre("heard"));
   service.notifications.Add(ada, payload);
   service.notifications.Add(ada, payload);
   ASSERT_TRUE(RunUntil([&] { return listed() == 3; }));
@@ -109,7 +111,7 @@ TEST_F(GameServerServices, TimersRunByTheServersClockUntilTheSessionEnds) {
   auto& timers = object.Add<Timers>();
   SignInAsAda();
   ASSERT_TRUE(RunUntil([&] { return timers.Next().has_value(); }));
-  EXPECT_EQ(timers.Next()->Name, "framework.timer.restart");
+  EXPECT_EQ(timers.Next()->Name, "The server restarts in");
   const std::string id = R"("id":")" + timers.All().begin()->first.ToString() + '"';
   const auto before = timers.Next()->RemainingTime;
   const auto tell = [&](const std::string& name, const std::string& body) {

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/match/host/local_host.h"
+#include "engine/match/stored.h"
+#include "foundation/messages/game_flow.h"
+#include "foundation/messages/match_state.h"
+
+// Games that are played by mail ("PBM"): the service keeps the state and hands it out to one player after the other.
+
+namespace client::match {
+
+struct ActiveGame {
+  GameID gameID;
+  std::vector<AccountIDUsername> players;  // in the order of their seats
+  AccountID currentlyWaitingOnPlayer;      // whose turn it is, also while another one is asked
+  std::int64_t lastMove = 0;               // in milliseconds since 1970
+  std::string gameType;
+  OrderedMap<std::string, std::string> options;
+
+  RECORD(ActiveGame);
+};
+
+struct ActiveGameState : ActiveGame {
+  Stored<SerializedGameState> gameState;
+  // What everybody was shown since they were last asked.
+  OrderedMap<AccountID, std::vector<Stored<NetworkMessageEvent>>> previousTurnDisplayActions;
+
+  RECORD(ActiveGameState);
+};
+
+// The rules have asked somebody else, and the user has seen all that led there.
+struct PBMTurnFinished : GameMessage {
+  DESCRIBED(PBMTurnFinished);
+};
+
+// The game may go back to the service.
+struct PlayPBMTurn : Object {
+  GameID gameID;
+
+  PlayPBMTurn() = default;
+  explicit PlayPBMTurn(GameID gameID) : gameID(gameID) {}
+  DESCRIBED(PlayPBMTurn);
+};
+
+// The host of such a game while it is here. The rules run on this device until they ask somebody else, or the user
+// leaves, or the game is over; then the service gets the state as it is by now.
+class PBMMatch final : public KavonVarneMatch {
+ public:
+  void Configure(ActiveGameState handedOut, std::shared_ptr<KavonMatchInitData> settings);
+
+  AccountID User() const override { return user; }
+  void WriteAnswer(Value message) override;
+  // Fetches the game anew.
+  void Notified(GameID about) override;
+  Steps<Wait> Resign() override;
+  Steps<Wait> LeavePlaymatWithoutResigning() override;
+
+ private:
+  void dispatch(AccountID recipient, const std::shared_ptr<NetworkMessageEvent>& message) override;
+  void handIn(Stored<SerializedGameState> state);
+
+  AccountID user;
+  ActiveGameState game;
+  bool hasAnswered = false;  // and the service doesn't know
+  bool awaitsOthers = false;
+  RoutineHandle handingIn;
+};
+
+}  // namespace client::match

@@ -1,0 +1,83 @@
+#include "client/match/online/play_pbm_turn.h"
+
+#include <algorithm>
+#include <exception>
+#include <utility>
+
+#include "client/core/data/value_data.h"
+#include "client/match/data/game_options_data.h"
+#include "client/match/online/game_service.h"
+#include "client/match/online/play_online_match.h"
+#include "client/match/pump/match_hub.h"
+#include "engine/match/game_options.h"
+#include "engine/match/save_data.h"
+#include "engine/tc_attributes.h"
+#include "foundation/attributes/attributes.h"
+#include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
+#include "game/match/saved_game.h"
+#include "platform/content/content.h"
+#include "platform/scene/template.h"
+
+namespace client::match {
+namespace {
+
+bool isPerson(const SerializedGameState& state, AccountID account) {
+  const auto& entities = state.entities.children;
+  const auto seat = std::ranges::find_if(entities, [&](const SerializedEntity& entity) {
+    return entity.owningPlayerID == account && entity.attributes &&
+           entity.attributes->HasAttribute(TCAttributes::IsAIPlayer);
+  });
+  return seat == entities.end() || !seat->attributes->GetAttributeValue(TCAttributes::IsAIPlayer, false);
+}
+
+// As if the game had been saved here.
+std::shared_ptr<KavonMatchInitData> settingsFor(const ActiveGameState& game) {
+  const auto record = std::make_shared<SaveData>();
+  record->gameID = game.gameID;
+  record->currentState = game.gameState;
+  record->activePlayer = game.currentlyWaitingOnPlayer;
+  record->matchType = TCGameOptions::PBM;
+  const auto state = game.gameState.Read();
+  for (const AccountIDUsername& seat : game.players)
+    record->orderedPlayers.push_back(
+        {.accountID = seat.accountID, .screenName = seat.username, .isHuman = isPerson(*state, seat.accountID)});
+  auto settings = GetSavedGameMatchInitData(record);
+  settings->options[TCGameOptions::IsTutorial] = "False";
+  return settings;
+}
+
+}  // namespace
+
+Steps<Wait> PlayPBMTurnCommand::establishMatchContext() {
+  const auto* table = Finder::TryFind<KavonMatchHub>();
+  if (table && table->MatchData() && table->Game() == gameID) {
+    error = AlreadyEntering;
+    co_return;
+  }
+  const auto request = GameServiceRequest("gamestate?gameID=" + gameID.ToString());
+  co_yield request;
+  error = request->Status();
+  if (error.Failed()) co_return;
+  try {
+    activeGameState = JSON::Parse<ActiveGameState>(request->Response().Text());
+    if (activeGameState.gameID != gameID || !activeGameState.gameState) throw std::invalid_argument("It isn't there");
+    settings = settingsFor(activeGameState);
+  } catch (const std::exception& nonsense) {
+    error = {PlayVarneOnlineMatch::NoContext, std::current_exception(),
+             std::string("The game can't be played here: ") + nonsense.what()};
+    LogError(error.ToString());
+  }
+}
+
+DataCompositionPtr PlayPBMTurnCommand::createGameData() {
+  return Compose(IDComponent(gameID), GameOptionsData(activeGameState.options));
+}
+
+Steps<Wait> PlayPBMTurnCommand::setupSessionRelay() {
+  auto& host = Content::Main().Load<Template>("match/online/pbm_host")->Instantiate().Add<PBMMatch>();
+  host.Configure(std::move(activeGameState), std::move(settings));
+  co_return;
+}
+
+}  // namespace client::match

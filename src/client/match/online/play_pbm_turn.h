@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+
+#include "client/match/host/play_match.h"
+#include "client/match/online/pbm_host.h"
+
+namespace client::match {
+
+// Fetches a game that is played by mail, and goes on with it on this device. It does nothing at the game's own table.
+class PlayPBMTurnCommand final : public PlayMatchCommand {
+ public:
+  explicit PlayPBMTurnCommand(GameID gameID) : gameID(gameID) {}
+
+ private:
+  Steps<Wait> establishMatchContext() override;
+  DataCompositionPtr createGameData() override;
+  Steps<Wait> setupSessionRelay() override;
+
+  const GameID gameID;
+  ActiveGameState activeGameState;
+  std::shared_ptr<KavonMatchInitData> settings;
+};
+
+}  // namespace client::match

@@ -1,0 +1,87 @@
+#include "framework/match/model/match_timeline.h"
+
+#include <algorithm>
+
+#include "client/match/model/kavon_entities.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/renderers/entity_values.h"
+#include "client/match/sequences/watching.h"
+#include "client/online/session/session_provider.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "foundation/messages/sequence_messages.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/label.h"
+
+namespace framework::match {
+namespace {
+
+// Only the tree: nothing shows it.
+class TimelineEntities final : public Entities {
+ public:
+  explicit TimelineEntities(const SerializedGameState& state) { initialize(state.entities); }
+
+ private:
+  EntityComponent* GetPlayerByIndex(int) const override { return nullptr; }
+  EntityComponent* GetPlayerPile(int, std::string_view) const override { return nullptr; }
+  EntityComponent* GetPlaymatPile(std::string_view) const override { return nullptr; }
+};
+
+// What a service tells of its matches, of one on this device.
+GameEnded endOf(const GameResults& results) {
+  GameEnded end;
+  for (const GameResultsEntry& entry : results.results)
+    if (entry.didWin) end.winnerList.push_back(entry.accountID);
+  end.draw = end.winnerList.empty();
+  return end;
+}
+
+}  // namespace
+
+void MatchTimeline::onStart() {
+  SessionProvider& hub = SessionProvider::Find();
+  listening = {hub.AddListener<SequenceMessage>([this](const SequenceMessage& message) {
+                 if (message.msg) hear(*message.msg);
+               }),
+               hub.AddListener<GameEnded>([this](const GameEnded& message) { hear(message); })};
+}
+
+void MatchTimeline::hear(const IGameMessage& message) {
+  if (const auto* state = dynamic_cast<const SerializedGameState*>(&message)) {
+    // A match that was reloaded tells all anew.
+    timeline = std::make_unique<TrueTimelineMatchData>(
+        [](const SerializedGameState& given) { return std::make_unique<TimelineEntities>(given); });
+    return timeline->Initialize(*state);
+  }
+  if (!Now()) return;
+  OnMessage.Raise(message);
+  if (const auto* ended = dynamic_cast<const GameEnded*>(&message)) {
+    end.End(*ended, KavonMatchHub::Get().LocalPersons());
+  } else if (const auto* results = dynamic_cast<const GameResults*>(&message)) {
+    end.End(endOf(*results), KavonMatchHub::Get().LocalPersons());
+  }
+  timeline->Apply(message);
+}
+
+void TurnLabel::onUpdate() {
+  const auto* match = Finder::TryFind<MatchTimeline>();
+  const KavonEntities* entities = TryMatchEntities();
+  if (!match || !match->Now() || !entities) return;
+  const AccountID player = match->Now()->ActivePlayer;
+  if (shownEnd == match->End().Version() && shownPlayer == player) return;
+  shownEnd = match->End().Version();
+  shownPlayer = player;
+
+  const EntityComponent* entity = entities->GetPlayerByAccount(player);
+  if (const auto outcome = match->End().Outcome())
+    label->SetText(L::LT("framework.outcome." + EnumUtil::ToString(*outcome)));
+  else if (entity && IsComputer(*entity))
+    label->SetText(L::LT("framework.turn.other", {L::LT(EntityValues().Fill(*entity, "factionnames.{Faction}"))}));
+  else
+    label->SetText(L::LT("framework.turn.own"));
+}
+
+DESCRIBE_RECORD(MatchTimeline, void)
+DESCRIBE_RECORD(TurnLabel, void, MEMBER(label, "label"))
+
+}  // namespace framework::match

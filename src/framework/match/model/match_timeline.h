@@ -1,0 +1,54 @@
+#pragma once
+
+#include <vector>
+
+#include "client/match/match.h"
+#include "framework/match/model/match_end.h"
+#include "framework/match/model/timeline.h"
+#include "game/records/game_messages.h"
+#include "runtime/component.h"
+#include "runtime/event.h"
+
+namespace platform {
+class Label;
+}
+
+namespace framework::match {
+
+// The service that follows the match on the table as its messages arrive.
+class MatchTimeline final : public Component {
+ public:
+  // None before the first state.
+  const TrueTimelineMatchData* Now() const { return timeline && timeline->Initialized() ? timeline.get() : nullptr; }
+  const MatchEndModel& End() const { return end; }
+
+  // A message has come and isn't part of the timeline yet.
+  runtime::Event<const IGameMessage&> OnMessage;
+
+  RECORD(MatchTimeline);
+
+ private:
+  void onStart() override;
+  void onDestroy() override { listening.clear(); }
+  void hear(const IGameMessage& message);
+
+  std::unique_ptr<TrueTimelineMatchData> timeline;
+  MatchEndModel end;
+  std::vector<Subscription> listening;
+};
+
+// Says whose turn it is, and in the end how the match went for the persons at this device.
+class TurnLabel final : public Component {
+ public:
+  Ref<Label> label;
+
+  RECORD(TurnLabel);
+
+ private:
+  void onUpdate() override;
+
+  std::uint64_t shownEnd = 0;
+  AccountID shownPlayer;
+};
+
+}  // namespace framework::match

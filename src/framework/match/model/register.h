@@ -1,0 +1,8 @@
+#pragma once
+
+namespace framework::match {
+
+// The components of this folder.
+void RegisterMatchModels();
+
+}  // namespace framework::match

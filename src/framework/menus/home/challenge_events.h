@@ -1,0 +1,84 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "client/shell/challenges/complex_event.h"
+#include "client/ui/entities/entity_component.h"
+#include "foundation/json/json.h"
+#include "framework/menus/menus.h"
+
+// What happens in a match, in the words of this family of games: a petal is a card, a flower a clearing, and a guardian
+// a warrior. And what only a whole match shows.
+
+namespace framework::menus {
+
+struct GameFinished {
+  bool youWon = false;
+  int points = 0;
+};
+struct TurnEnded {
+  AccountID player;
+  bool yourTurn = false;
+};
+// You draw a card.
+struct RedrawStarted {
+  int petalsLeftInHand = 0;
+};
+// You discard one.
+struct YouExchangedPetal {};
+// To another flower.
+struct YourGuardianMoved {
+  int numberOfGuardians = 1;
+  bool fromFlower = false;
+  int toFlower = 0;  // its place on the board
+};
+// Those that you rule without having built there.
+struct YouControlledIncompleteFlowersAtEndOfGame {
+  int number = 0;
+};
+
+// Comes true when a match ends in which no such event has happened.
+template <class T>
+class MatchEndedWithoutEvent final : public ComplexEvent {
+ public:
+  using ComplexEvent::ComplexEvent;
+
+  bool Process(const ChallengeEvent& event) override {
+    failed = failed || event.As<T>();
+    return !failed && event.As<MatchEndedEvent>();
+  }
+
+ private:
+  std::string Write() const override { return JSON::ToJSON(OrderedMap<std::string, bool>{{"failed", failed}}); }
+  void Read(std::string_view json) override {
+    for (const auto& [name, value] : JSON::Parse<OrderedMap<std::string, bool>>(json))
+      if (name == "failed") failed = value;
+  }
+
+  bool failed = false;
+};
+
+// Comes true when a match ends in which at least so many have.
+template <class T>
+class NEventsInOneGameEvent final : public ComplexEvent {
+ public:
+  NEventsInOneGameEvent(int id, int number) : ComplexEvent(id), numberLeft(number) {}
+
+  bool Process(const ChallengeEvent& event) override {
+    if (event.As<T>()) --numberLeft;
+    return numberLeft < 1 && event.As<MatchEndedEvent>();
+  }
+
+ private:
+  std::string Write() const override { return JSON::ToJSON(OrderedMap<std::string, int>{{"numberLeft", numberLeft}}); }
+  void Read(std::string_view json) override {
+    for (const auto& [name, value] : JSON::Parse<OrderedMap<std::string, int>>(json))
+      if (name == "numberLeft") numberLeft = value;
+  }
+
+  int numberLeft;
+};
+
+}  // namespace framework::menus

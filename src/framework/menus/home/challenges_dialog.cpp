@@ -1,0 +1,56 @@
+#include "framework/menus/home/challenges_dialog.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/core/scene/or_throw.h"
+#include "client/menus/challenges/achievements_screen.h"
+#include "client/online/account/account_provider.h"
+#include "foundation/commands/command_util.h"
+#include "framework/menus/dialogs/indicators.h"
+#include "framework/menus/home/rolling_challenges.h"
+#include "platform/animation/tween.h"
+#include "platform/scene/scene_json.h"
+
+namespace framework::menus {
+namespace {
+
+constexpr double countUpSeconds = 1;
+
+bool anythingGained() {
+  return !std::ranges::all_of(Finder::FindOrThrow<RollingChallenges>().OpenChallenges(),
+                              &ChallengeDefinition::HasBeenChecked);
+}
+
+}  // namespace
+
+void ChallengesDialog::fill() {
+  for (const auto& before : rows->Children()) before->Destroy();
+  for (const ChallengeDefinition* each : Finder::FindOrThrow<RollingChallenges>().OpenChallenges())
+    OrThrow(rowTemplate->Instantiate(rows.Get()).Find<ChallengeRenderer>()).Render(*each);
+}
+
+Steps<Wait> ChallengesDialog::show() {
+  endOfGame->SetEndOfGame(std::exchange(isAfterMatch, false));
+  fill();
+  if (anythingGained()) {
+    co_yield Each(RealTween(countUpSeconds, [this](float way) {
+      for (const auto* row : rows->FindAllBelow<ChallengeRenderer>()) row->CountUp(way);
+    }));
+    OfflineChallenges::Get().UpdateChallenges();
+    fill();
+  }
+  // What was done on another device counts from the next time on.
+  if (AccountProvider::Token()) Execute(AsCommand(OfflineChallenges::Get().FetchProgress()) | WithConnectivityIcon());
+}
+
+void ChallengesDialog::ShowAfterMatch() {
+  auto* dialog = Finder::TryFind<ChallengesDialog>();
+  if (!dialog || !anythingGained()) return;
+  dialog->isAfterMatch = true;
+  DialogRenderer::Top()->Goto(*dialog);
+}
+
+DESCRIBE_RECORD(ChallengesDialog, DialogRenderer, MEMBER(rowTemplate, "rowTemplate"), MEMBER(rows, "rows"))
+
+}  // namespace framework::menus

@@ -1,0 +1,108 @@
+#include <gmock/gmock.h>
+
+#include "client/match/model/kavon_entities.h"
+#include "client/menus/local_play/presets.h"
+#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/settings/prefs.h"
+#include "framework/menus/home/challenge_events.h"
+#include "framework/menus/home/rolling_challenges.h"
+#include "framework/menus/home_fixture.h"
+#include "framework/ui/dialogs/dialog_renderer.h"
+#include "platform/ui/toggle.h"
+#include "support/player/scripted_player.h"
+
+namespace framework::menus {
+namespace {
+
+using testing::ElementsAre;
+
+class OpenChallenges : public HomeTest {
+ protected:
+  static RollingChallenges& Tracker() { return Finder::FindOrThrow<RollingChallenges>(); }
+  static std::vector<std::string> Open() {
+    std::vector<std::string> names;
+    for (const ChallengeDefinition* each : Tracker().OpenChallenges()) names.push_back(each->Name);
+    return names;
+  }
+  void Finish(int wins) {
+    while (wins-- > 0) Tracker().FireEvent(GameFinished{.youWon = true, .points = 30});
+    Tracker().FireEvent(MatchEndedEvent{});
+    Tracker().FireEvent(SaveProgressEvent{});
+  }
+};
+
+TEST_F(OpenChallenges, ThreeAreOpenAndTheNextMovesUp) {
+  LaunchHome();
+  EXPECT_THAT(Open(), ElementsAre("first_win", "many_marches", "no_discard")) << "one of the two special ones";
+  Tracker().MatchStarted(GameID::New());
+  Tracker().FireEvent(YouExchangedPetal{});
+  for (int march = 0; march < 12; ++march) Tracker().FireEvent(YourGuardianMoved{});
+  Finish(1);
+  EXPECT_THAT(Open(), ElementsAre("first_win", "many_marches", "no_discard")) << "until they were shown";
+
+  Click(Button("Home", "Alone"));
+  Click(Button("Alone", "Challenges"));
+  RunUntil([] { return false; }, 2);
+  Picture("framework-challenges");
+  EXPECT_THAT(Open(), ElementsAre("no_discard", "many_turns", "points_win"));
+  Finish(1);
+  Finish(1);
+  EXPECT_EQ(Tracker().OpenChallenges().at(1)->Name, "many_turns");
+  EXPECT_EQ(Tracker().OpenChallenges().at(2)->model.Progress, 4) << "a win counts twice";
+}
+
+TEST_F(OpenChallenges, EachLevelBringsATray) {
+  LaunchHome();
+  Click(Button("Home", "Options"));
+  Click(Button("Options", "Tray"));
+  Picture("framework-tray");
+  const auto trays = [this] {
+    std::string usable;
+    for (int tray = 1; tray <= 11; ++tray) {
+      const Toggle& toggle = *At("Dialogs/Tray/Look/Panel/Trays/" + std::to_string(tray)).Find<Toggle>();
+      usable += toggle.IsOn() ? 'x' : toggle.Interactable() ? 'o' : '.';
+    }
+    return usable;
+  };
+  EXPECT_EQ(trays(), "x..........");
+  Tracker().CheatChallengeToActive(1006);
+  Click("Dialogs/Tray/Look/Panel/Back");
+  Click(Button("Options", "Tray"));
+  EXPECT_EQ(trays(), "oox........");
+  Click("Dialogs/Tray/Look/Panel/Trays/2");
+  EXPECT_EQ(trays(), "oxo........");
+  Click("Dialogs/Tray/Look/Panel/Colors/3");
+  Picture("framework-tray-green");
+  LaunchHome();
+  Click(Button("Home", "Options"));
+  Click(Button("Options", "Tray"));
+  EXPECT_EQ(trays(), "oxo........");
+}
+
+TEST_F(OpenChallenges, AMatchThatIsPlayedCountsAndLeadsToWhatItHasBrought) {
+  LaunchHome();
+  Loop::Main().SetFrameRate(10);
+  KavonPrefs().QuickBattle.Set(true);
+  KavonOfflineMatches::Get().GetMatch("StandardSolo").scoreToWin = 4;
+  Click(Button("Home", "Alone"));
+  Click(Button("Alone", "Computer"));
+  Aim("Messages/Answers/Look/Panel/Buttons/Answers/0");
+  ASSERT_TRUE(RunUntil([] { return TryMatchEntities() != nullptr; }));
+  match::ScriptedPlayer player(1);
+  player.takesAdvice = true;
+  player.isCurious = false;
+  EXPECT_EQ(player.Play(8), match::ScriptedPlayer::End::Paused);
+  Picture("framework-table");
+  EXPECT_EQ(player.Play(3000), match::ScriptedPlayer::End::MatchOver) << testing::PrintToString(player.Faults());
+  Await("Game Results");
+  EXPECT_GT(Tracker().OpenChallenges().front()->model.Progress, 0);
+  Click("Continue");
+  Await("Home");
+  Settle();
+  Picture("framework-after-match");
+  EXPECT_EQ(DialogRenderer::Top()->Object().Name(), "Challenges");
+  EXPECT_TRUE(At("Dialogs/Challenges/Look/Panel/After a Match").ActiveSelf());
+}
+
+}  // namespace
+}  // namespace framework::menus
