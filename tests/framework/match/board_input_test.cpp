@@ -1,3 +1,4 @@
+#include "client/core/screen/resolution.h"
 #include "client/match/board_fixture.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
@@ -87,6 +88,22 @@ TEST_F(BoardInputTest, AFigureThatIsDroppedBesideTheClearingsGoesBack) {
   EXPECT_EQ(figure.Data()->Parent(), origin);
   EXPECT_FALSE(BoardgamePieceMonitor::Get().ActivePiece());
   EXPECT_NE(Asked(), Prompts::Destination);
+}
+
+TEST_F(BoardInputTest, AFingerDragsAPieceAheadOfItself) {
+  BeginMove();
+  UnitView& figure = Figure();
+  const vec2 start = PlaceOf(figure), goal = start + vec2(40, -60);
+  const float ahead = 0.4f * ScreenResolution::DPI();
+  const auto touch = [&](vec2 place, TouchPhase phase) {
+    Script().Do([=](InputState& input) { input.touches = {{1, place, vec2(0), phase}}; });
+    Play(0.1);
+  };
+  touch(start, TouchPhase::Began);
+  touch(goal, TouchPhase::Moved);
+  touch(goal, TouchPhase::Stationary);
+  EXPECT_NEAR(PlaceOf(figure).y, goal.y + ahead, 1);
+  touch(goal, TouchPhase::Ended);
 }
 
 TEST_F(BoardInputTest, WhatThePointerRestsOnIsEnlarged) {

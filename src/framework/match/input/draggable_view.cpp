@@ -4,6 +4,7 @@
 #include <string>
 
 #include "client/core/scene/scene_objects.h"
+#include "client/core/screen/resolution.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
@@ -29,6 +30,12 @@ std::string asked() {
   if (!step) return {};
   const auto prompt = step->Prompt();
   return prompt ? prompt->id : "?";
+}
+
+// A finger covers what it drags, so the piece runs ahead of it, and lands where it is seen.
+vec2 placeFor(const PointerData& pointer) {
+  constexpr float inchesAhead = 0.4f;
+  return pointer.position + vec2(0, pointer.pointerID >= 0 ? inchesAhead * ScreenResolution::DPI() : 0);
 }
 
 bool isMoved(const UnitView& unit) {
@@ -58,7 +65,7 @@ bool DraggableView::StartDrag(const PointerData& pointer) {
   }
   monitor.PickUpPiece(*unit, LockId);
   held.emplace(*unit, *this, pointer.pressPosition);
-  droppedAt = pointer.position;
+  droppedAt = placeFor(pointer);
   dropped = answered = false;
   following = Start(followToItsPlace());
   return true;
@@ -66,8 +73,8 @@ bool DraggableView::StartDrag(const PointerData& pointer) {
 
 void DraggableView::UpdateDrag(const PointerData& pointer) {
   if (!held) return;
-  held->Follow(pointer.position);
-  droppedAt = pointer.position;
+  droppedAt = placeFor(pointer);
+  held->Follow(droppedAt);
 }
 
 void DraggableView::StopDrag(const PointerData&) { dropped = true; }
