@@ -65,9 +65,11 @@ TEST_F(BoardInputTest, AFigureIsDraggedToWhereItShallGo) {
   ASSERT_FALSE(monitor.ValidTargets().empty());
   EXPECT_FALSE(monitor.DropTarget());
   const EntityComponent& goal = *Tree().Find(monitor.ValidTargets().front());
-  MoveTo(PlaceOf(ViewManager::Get().ViewFor(goal.ID())));
+  const vec2 dropped = PlaceOf(ViewManager::Get().ViewFor(goal.ID()));
+  MoveTo(dropped);
   EXPECT_EQ(monitor.DropTarget(), goal.ID());
-  Press(PlaceOf(ViewManager::Get().ViewFor(goal.ID())), false);
+  Press(dropped, false);
+  EXPECT_LT(glm::distance(PlaceOf(figure), dropped), 2) << "it doesn't go the way a second time";
   RunToQuestion();
   RunFor(1);
   EXPECT_EQ(figure.Data()->Parent(), &goal);
