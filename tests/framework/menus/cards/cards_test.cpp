@@ -136,6 +136,22 @@ TEST_F(Cards, TheScreenFollowsTheServer) {
   EXPECT_THAT(Tooltip(look + "Decks/Table"), HasSubstr("takes no changes"));
 }
 
+TEST_F(Cards, WhatTheServerRefusesIsToldAndCanBeTriedAgain) {
+  gameServer.cards->isBroken = true;
+  Launch();
+  gameServer.JoinLoop();
+  Await("Home");
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  Click("Dialogs/Home/Look/Buttons/Cards");
+  EXPECT_TRUE(RunUntil([&] { return Remark().starts_with("The game server can't find your decks"); }));
+  Click(look + "Decks/Buttons/Save");
+  EXPECT_THAT(TakeMessage(), HasSubstr("hasn't saved your deck"));
+  gameServer.cards->isBroken = false;
+  Click(look + "Back");
+  Click("Dialogs/Home/Look/Buttons/Cards");
+  EXPECT_TRUE(RunUntil([&] { return OnTable().starts_with("Mouse Sweep 1"); }));
+}
+
 TEST_F(Cards, KnownCardsShowBeforeTheServerAnswersAndChangesAreNotLost) {
   OpenCards();
   ClickAt(Owned(0));
