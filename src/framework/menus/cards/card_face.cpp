@@ -34,7 +34,7 @@ std::string CardFace::textOf(const ArchetypeComponent& card) {
 
 void CardFace::dirtyUpdate() {
   const auto& card = Model()->GetOne<ArchetypeComponent>();
-  const std::string picture = "art/cards/" + card.GetAttributeValue(KavonAttributes::CardImage, "");
+  const std::string picture = card.GetAttributeValue(KavonAttributes::CardImage, "");
   for (const auto& each : pictures) each->Show(picture);
   const Suits suit = card.GetAttributeValue(KavonAttributes::Suit, Suits::Invalid);
   for (const auto& each : suits) each->SetShown(suitPicture(suit));

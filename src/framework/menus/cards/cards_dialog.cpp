@@ -221,7 +221,7 @@ void DeckRow::dirtyUpdate() {
   name->SetText(Model()->Name());
   const std::string picture = Model()->Attributes().GetAttributeValue(KavonAttributes::CardImage, "");
   cover->Object().SetActive(!picture.empty());
-  if (!picture.empty()) cover->Show("art/cards/" + picture);
+  if (!picture.empty()) cover->Show(picture);
 }
 
 void DeckRow::update() { mark->SetActive(Object().FindAbove<CardsDialog>()->OpenedDeck() == Model()->ID); }

@@ -8,16 +8,22 @@
 
 namespace framework::ui {
 
+void PublishedPicture::onEnable() {
+  if (isWanted) Show(asset);
+}
+
 void PublishedPicture::Show(std::string name) {
   asset = std::move(name);
+  isWanted = !ActiveAndEnabled();
+  if (isWanted) return;
   failure.clear();
   loading.Stop();
-  if (ActiveAndEnabled()) loading = Start(load(asset));
+  loading = Start(load(asset));
 }
 
 Steps<Wait> PublishedPicture::load(std::string name) {
   const PicturePtr own = Loader::LoadWith<Picture>(name, strategy);
-  put(own ? own : Loader::LoadWith<Picture>(defaultAsset, strategy));
+  put(own ? own : Loader::LoadWith<Picture>(defaultAsset, Loader::DefaultLoadStrategyName));
   const auto published = Loader::LoadAsyncWith<Picture>(name, strategy, own ? "" : defaultAsset);
   co_yield published;
   if (published->Result()) put(published->Result());

@@ -6,11 +6,15 @@
 #include "foundation/util/text.h"
 #include "framework/menus/cards/card_handle.h"
 #include "framework/menus/start/program.h"
+#include "framework/ui/assets/published_picture.h"
 #include "platform/app.h"
 #include "platform/scene/rect_transform.h"
+#include "platform/ui/image.h"
 #include "platform/ui/selectable.h"
+#include "runtime/object_path.h"
 #include "support/gameserver/game_server.h"
 #include "support/menus/online_test.h"
+#include "support/service/publications.h"
 
 namespace framework::menus {
 namespace {
@@ -163,6 +167,27 @@ TEST_F(Cards, KnownCardsShowBeforeTheServerAnswersAndChangesAreNotLost) {
   EXPECT_TRUE(RunUntil([&] { return At(cards).Children().size() > 24; }));
   EXPECT_THAT(OnTable(), HasSubstr("Fox Sweep 1"));
   Picture("framework-cards-offline");
+  TakeComplaints();
+}
+
+TEST_F(Cards, ThatArePublishedAnewLookSo) {
+  const auto drawing = [](const char* name) {
+    return Content::ReadFile(Content::FindFolder() / "art/challenges/groups" / name);
+  };
+  Configure(standin::PublishBundles(
+      service.network, {{"cards", {{"art/cards/fox_foxsweep.svg", drawing("keep.svg")}}},
+                        {"later", {{"art/cards/mouse_mousesweep.svg", drawing("late.svg")}}, false, /*isLost=*/true}}));
+  OpenCards();
+  const auto pictureOf = [this](int card) -> SceneObject& {
+    return *FindChild(*At(cards).Children()[card], "Whole/Picture");
+  };
+  const std::string own = pictureOf(1).Find<Image>()->Shown()->Path();
+  EXPECT_TRUE(RunUntil([&] { return pictureOf(0).Find<Image>()->Shown()->Path().starts_with("bundles/cards/"); }));
+  EXPECT_TRUE(RunUntil([&] { return !pictureOf(1).Find<PublishedPicture>()->Data().empty(); }));
+  At(cards).Children()[1]->SetName("Lost");
+  EXPECT_THAT(Tooltip(cards + "/Lost/Whole/Picture"), HasSubstr("(1900404)"));
+  EXPECT_EQ(pictureOf(1).Find<Image>()->Shown()->Path(), own);
+  Picture("framework-cards-published");
   TakeComplaints();
 }
 
