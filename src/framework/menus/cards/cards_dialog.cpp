@@ -188,6 +188,9 @@ Steps<Wait> CardsDialog::save() {
   co_yield FailablePtr(saving) | WaitingForServer() | OrShowError("framework.cards.notsaved");
   if (!saving->Saved()) co_return;
   deck.Saved();
+  isBegun = false;
+  if (const DeckPtr* held = Finder::FindOrThrow<DroskDecksSource>().All().Find(OpenedDeck()))
+    openedVersion = (*held)->Version();
   std::vector<std::string> complaints;
   for (const DeckValidationResult& verdict : saving->Saved()->validationResults)
     for (const DeckValidationDetail& detail : verdict.results)

@@ -106,12 +106,16 @@ TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
   Click(look + "Decks/Buttons/Save");
   EXPECT_THAT(Remark(), HasSubstr("is saved. It needs at least five cards"));
   Picture("framework-cards-saved");
+  ClickAt(Owned(5));
+  ClickAt(Owned(6));
+  Click(look + "Decks/Buttons/Save");
+  EXPECT_THAT(Remark(), HasSubstr("is saved. You can play with it"));
   EXPECT_THAT(gameServer.cards->DecksOf(ada), ElementsAre("First Steps", "Sweepers"));
 
   OpenCards();
   EXPECT_THAT(OnTable(), StartsWith("Mouse Sweep 1"));
   ClickAt(middleOf(*At(deckRows).Children()[1]));
-  EXPECT_EQ(OnTable(), "Fox Sweep 1, Rabbit Sweep 2");
+  EXPECT_EQ(OnTable(), "Fox Sweep 1, Rabbit Sweep 2, Road Boots 1, Hidden Bag 1");
   Click(look + "Decks/Buttons/Delete");
   Click("Panel/Buttons/Confirm");
   EXPECT_THAT(gameServer.cards->DecksOf(ada), ElementsAre("First Steps"));
