@@ -1,5 +1,6 @@
 #include "framework/menus/menus.h"
 
+#include "framework/menus/cards/register.h"
 #include "framework/menus/dialogs/register.h"
 #include "framework/menus/home/register.h"
 #include "framework/menus/news/register.h"
@@ -15,6 +16,7 @@ void RegisterFramework() {
   RegisterFrameworkMatch();
   RegisterStart();
   RegisterMenuDialogs();
+  RegisterCardsDialog();
   RegisterHome();
   RegisterPublishedNews();
   RegisterOptions();

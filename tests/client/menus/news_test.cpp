@@ -53,8 +53,14 @@ TEST_F(News, AllSamplesOfTheStandInCanBeClickedThrough) {
   Configure(standin::PublishSamples(service.network));
   Launch();
   Prefs().ShowTutorialClient.Set(false);
-  Await("Confirm Or Cancel");
-  Click("Panel/Buttons/Deny");
+  // Which of the two comes first depends on how fast the pictures are stored.
+  const auto refuseUpdate = [this] {
+    Await("Confirm Or Cancel");
+    Click("Panel/Buttons/Deny");
+  };
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "News" || Screen() == "Confirm Or Cancel"; }));
+  const bool newsCameFirst = Screen() == "News";
+  if (!newsCameFirst) refuseUpdate();
   Await("News");
   Picture("news");
   EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
@@ -78,6 +84,7 @@ TEST_F(News, AllSamplesOfTheStandInCanBeClickedThrough) {
   EXPECT_EQ(Text("Panel/Content/Published"), "The winter market is open");
   Click("Panel/Buttons/Close");
   Click("Panel/Buttons/Close");
+  if (newsCameFirst) refuseUpdate();
   Picture("landing with announcement");
   EXPECT_THAT(Text("Announcement/Box"), HasSubstr(" : Welcome to the stand-in."));
   EXPECT_FALSE(hasPip());

@@ -30,9 +30,7 @@ std::string checksumOf(const json::value& data) { return ToHex(HashOf(HashKind::
 
 // ---- What the server defines
 
-const IHasAttributes& contentOf(const std::string& card) {
-  return KavonArchetypes::Instance().Get(ArchetypeID(card));
-}
+const IHasAttributes& contentOf(const std::string& card) { return KavonArchetypes::Instance().Get(ArchetypeID(card)); }
 
 json::value attributeOf(const IHasAttributes& content, const IAttributeDefinition& key) {
   return json::parse(JSON::ToJSON(std::shared_ptr<IAttribute>(content.FindAttribute(key.Key())->Clone())));
@@ -51,7 +49,8 @@ std::string ownAbilityOf(const std::string& card) {
 json::value describe(const std::string& card) {
   json::array attributes;
   for (const IAttributeDefinition* key : std::initializer_list<const IAttributeDefinition*>{
-           &CoreAttributes::Name, &Key::CardImage, &Key::Suit, &Key::CraftCost, &Key::AbilityIDs, &Key::GameText})
+           &CoreAttributes::Name, &Key::CardImage, &Key::Suit, &Key::CraftCost, &Key::CraftingType, &Key::AbilityIDs,
+           &Key::GameText})
     if (contentOf(card).FindAttribute(key->Key()) && (key != &Key::GameText || ownAbilityOf(card).empty()))
       attributes.push_back(attributeOf(contentOf(card), *key));
   return json::object{{"archetypeID", card}, {"attributes", attributes}};
@@ -102,7 +101,7 @@ struct Cards::State {
     }
     user.decks.push_back({{"deckID", NewID()},
                           {"deckName", "First Steps"},
-                          {"attributes", json::array()},
+                          {"attributes", json::array{attributeOf(contentOf(firstCards[1]), Key::CardImage)}},
                           {"piles", json::object{{"Main", first}}}});
     user.picks = {draftCards[0]};
     return user;
@@ -213,7 +212,8 @@ struct Cards::State {
   }
 
   static std::vector<json::object>::iterator findDeck(User& user, std::string_view id) {
-    return std::ranges::find_if(user.decks, [&](const json::object& deck) { return deck.at("deckID").as_string() == id; });
+    return std::ranges::find_if(user.decks,
+                                [&](const json::object& deck) { return deck.at("deckID").as_string() == id; });
   }
 
   // ---- Drafts

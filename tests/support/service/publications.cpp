@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
 #include "platform/content/content.h"
@@ -111,15 +113,16 @@ std::string PublishBundles(Network& network, const std::vector<PublishedBundle>&
   static int version = 0;
   ++version;
   std::vector<std::string> listed, alwaysLoaded;
-  for (const auto& [name, files, isAlwaysLoaded, isLost] : bundles) {
+  for (const auto& [name, files, isAlwaysLoaded, isLost, shippedVersion] : bundles) {
     const std::string archive = archiveOf(files);
     if (!isLost) network.Serve(fmt::format("/bundles/en_US/{}.engine3d", name), archive);
     std::vector<std::string> assets;
     for (const auto& [file, bytes] : files)
       assets.push_back(fmt::format(R"({{"name":{}}})", JSON::ToJSON(file.substr(0, file.rfind('.')))));
     listed.push_back(fmt::format(
-        R"({{"name":"{}","assets":[{}],"versionings":[{{"platform":"linux","locale":"en_US","version":{},"CRC":{}}}]}})",
-        name, JoinString(assets, ","), version, Crc32(archive)));
+        R"({{"name":"{}","assets":[{}],"versionings":[{{"platform":"linux","locale":"en_US","version":{},)"
+        R"("alt_version":{},"CRC":{}}}],"precached":[{{"alt_locale":"en_US","alt_version":{}}}]}})",
+        name, JoinString(assets, ","), version, shippedVersion, Crc32(archive), std::max(0, shippedVersion)));
     if (isAlwaysLoaded) alwaysLoaded.push_back(JSON::ToJSON(name));
   }
   network.Serve("/bundles/version.txt", std::to_string(version));

@@ -37,6 +37,8 @@ struct PublishedBundle {
   bool isAlwaysLoaded = false;
   // The server lacks it, though it is listed.
   bool isLost = false;
+  // Of the copy that clients come with, if they do.
+  int shippedVersion = -1;
 };
 std::string PublishBundles(Network& network, const std::vector<PublishedBundle>& bundles);
 

@@ -6,6 +6,7 @@
 #include "framework/menus/dialogs/indicators.h"
 #include "framework/menus/dialogs/network_observer.h"
 #include "framework/menus/dialogs/notices.h"
+#include "framework/menus/dialogs/rules.h"
 #include "platform/scene/components.h"
 
 namespace framework::menus {
@@ -13,7 +14,7 @@ namespace framework::menus {
 void RegisterMenuDialogs() {
   components::Register<BusyIcons, DialogButton, MultiResultDialogInt, NetworkObserver, QueuePopup, UpgradeDialog>();
   components::Register<LoginForm, MultiplayerGameSelect, FriendListMenu, LeaderboardDialog, FeedBackDialog,
-                       SettingsDialog>();
+                       RulesChoiceDialog, RulesDialog, SettingsDialog>();
 }
 
 }  // namespace framework::menus

@@ -9,15 +9,18 @@
 namespace framework::ui {
 
 Bounds CardViews::GetBoundsForData(const DataComposition&, const VisibilityConfiguration&) {
-  if (!sample)
-    sample = &source->Instantiate(parent ? parent.Get() : &Object(), [](SceneObject& copy) { copy.SetActive(false); });
-  const Rect area = RectOf(*sample).Area();
-  return {vec3(area.Center(), 0), vec3(area.Size() / 2.0f, 0)};
+  if (!bounds) {
+    SceneObject& sample = source->Instantiate(&Object());
+    const Rect area = RectOf(sample).Area();
+    bounds = {vec3(area.Center(), 0), vec3(area.Size() / 2.0f, 0)};
+    sample.DestroyNow();
+  }
+  return *bounds;
 }
 
 RenderRoot* CardViews::makeView(const DataCompositionPtr& card, const VisibilityConfiguration& configuration) {
   RenderRoot* root = nullptr;
-  source->Instantiate(parent ? parent.Get() : &Object(), [&](SceneObject& view) {
+  source->Instantiate(&Object(), [&](SceneObject& view) {
     root = view.Find<RenderRoot>();
     auto* const provider = view.Find<SubscriptionProvider>();
     if (!root || !provider) throw std::logic_error("The view of a card lacks its RenderRoot or SubscriptionProvider");
@@ -46,6 +49,6 @@ RenderRoot* CardViews::ViewOf(const DataCompositionPtr& card) const {
 }
 
 DESCRIBE_RECORD(CardSource, void)
-DESCRIBE_RECORD(CardViews, void, MEMBER(source, "source"), MEMBER(parent, "parent"))
+DESCRIBE_RECORD(CardViews, void, MEMBER(source, "source"))
 
 }  // namespace framework::ui

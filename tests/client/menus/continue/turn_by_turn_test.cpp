@@ -57,6 +57,8 @@ class TurnByTurn : public HostedMatchTest {
          .matchType = std::move(type),
          .name = std::move(name)});
     EXPECT_TRUE(RunUntil([&] { return game.AtRest(); }));
+    // Lists show the newest first.
+    RunUntil([] { return false; }, 0.1);
     return game;
   }
   // Answers the notice's id.
