@@ -5,6 +5,7 @@
 #include "framework/menus/home/register.h"
 #include "framework/menus/news/register.h"
 #include "framework/menus/options/register.h"
+#include "framework/menus/rankings/register.h"
 #include "framework/menus/service/register.h"
 #include "framework/menus/start/register.h"
 
@@ -19,6 +20,7 @@ void RegisterFramework() {
   RegisterHome();
   RegisterPublishedNews();
   RegisterOptions();
+  RegisterRankingDialogs();
   RegisterServiceNews();
 }
 
