@@ -22,9 +22,11 @@ std::string tileText(const Tile& tile) {
   return fmt::format(
       R"({{"id":{0},"release":"1","properties":{{"internalName":{0},"layout":"small","priority":1,"tileType":{{)"
       R"("typeName":{1},"mainTitle":{2},"subPageTitle":{2},"mainDescription":{3},"subPageDescription":{4},)"
-      R"("mainImageHorizontal":{5},"subPageImage":{5},"urlButtonLink":{6},"PrefabName":{7}}}}}}})",
+      R"("mainImageHorizontal":{5},"subPageImage":{5},"urlButtonLink":{6},"PrefabName":{7},)"
+      R"("predicates":{{"productId":{8}}}}}}}}})",
       JSON::ToJSON(tile.id), JSON::ToJSON(tile.type), englishBundle(tile.title), englishBundle(tile.description),
-      englishBundle(tile.article), englishBundle(tile.picture), JSON::ToJSON(tile.link), JSON::ToJSON(tile.alertName));
+      englishBundle(tile.article), englishBundle(tile.picture), JSON::ToJSON(tile.link), JSON::ToJSON(tile.alertName),
+      JSON::ToJSON(tile.product));
 }
 
 std::string archiveOf(const BundleFiles& files) {

@@ -18,6 +18,7 @@ struct Tile {
   std::string picture;  // a path below /news/pictures/kavon/
   std::string link;
   std::string alertName;
+  std::string product;
 };
 std::string PublishNews(Network& network, const std::vector<Tile>& tiles);
 
