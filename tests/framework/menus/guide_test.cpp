@@ -3,10 +3,15 @@
 
 #include <algorithm>
 
-#include "client/match/model/kavon_entities.h"
+#include "client/match/camera/camera_control.h"
+#include "client/match/host/exit_match.h"
+#include "client/ui/views/unit_view.h"
+#include "foundation/commands/command_util.h"
 #include "framework/match/cutscenes/cut_scene.h"
 #include "framework/match/cutscenes/pieces.h"
+#include "framework/match/guide/arrow.h"
 #include "framework/menus/start/program.h"
+#include "framework/ui/paths/path_mesh.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
 #include "support/menus/menus_test.h"
@@ -31,6 +36,31 @@ class Guide : public MenusTest {
     Aim("Dialogs/Alone/Look/Buttons/Guide");
   }
 
+  static bool Press(std::string_view wording) {
+    const std::vector<Sighted> sighted = ChoosableOnScreen();
+    const auto found = std::ranges::find(sighted, wording, &Sighted::wording);
+    if (found != sighted.end()) Platform::Main().Script().Click(found->point);
+    return found != sighted.end();
+  }
+
+  void Drag(std::string_view piece, std::string_view goal) {
+    const auto hold = [](bool down) {
+      Platform::Main().Script().Do([down](InputState& input) {
+        down ? input.mouseButtons.Press(InputState::MouseButton::Left)
+             : input.mouseButtons.Release(InputState::MouseButton::Left);
+      });
+    };
+    const vec2 from = match::SeenAt(match::ViewAt(piece)->Object(), {0, 30, 0});
+    const vec2 to = match::SeenAt(match::ViewAt(goal)->Object());
+    Platform::Main().Script().Move(from);
+    hold(true);
+    Platform::Main().Script().Move((from + to) / 2.0f).Move(to).Wait(20);
+    Platform::Main().RunScript();
+    Picture("guide-drag");
+    hold(false);
+    Platform::Main().RunScript();
+  }
+
   // Clicks on whatever is asked for next. Answers what that was: empty when there was nothing to do.
   std::string DoWhatIsAsked() {
     const std::vector<Sighted> sighted = ChoosableOnScreen();
@@ -50,17 +80,17 @@ class Guide : public MenusTest {
     return "";
   }
 
-  // Until this has been done. Answers all that was.
-  std::vector<std::string> PlayUntil(const std::function<bool(const std::string& done)>& ends) {
+  // Answers all that was asked for.
+  std::vector<std::string> PlayUntil(const std::function<bool()>& ends) {
     std::vector<std::string> done;
     for (int looks = 0; looks < 150; ++looks) {
       RunUntil([] { return false; }, 0.7);
+      if (ends()) return done;
       const std::string next = DoWhatIsAsked();
       if (!next.empty() && (done.empty() || done.back() != next)) {
         done.push_back(next);
         Picture(fmt::format("guide-{:02}-{}", done.size(), next.substr(0, next.find(' '))));
       }
-      if (ends(next)) return done;
     }
     ADD_FAILURE() << "The Guide has no end";
     return done;
@@ -69,9 +99,15 @@ class Guide : public MenusTest {
 
 TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   EnterFromHome();
-  const auto done = PlayUntil([this](const std::string&) { return Screen() == "Home"; });
-  EXPECT_THAT(done, testing::ElementsAre("popup", "piece", "ability march", "choice", "popup", "ability battle",
-                                         "choice", "popup"));  // the results are one of these
+  auto done = PlayUntil([] { return Press("ability march"); });
+  EXPECT_THAT(done, testing::ElementsAre("popup", "piece"));
+  RunUntil([] { return false; }, 0.7);
+  Drag("BoardNode_8/Warrior", "BoardNode_7");
+  EXPECT_TRUE(RunUntil([] { return match::PieceAt("BoardNode_7")->Children().size() == 2; }, 5));
+
+  done = PlayUntil([this] { return Screen() == "Home"; });
+  // The second move of the march; the results have such a button, too.
+  EXPECT_THAT(done, testing::ElementsAre("choice", "popup", "ability battle", "choice", "popup"));
   Settle();
   Click("Dialogs/Home/Look/Buttons/Alone");
   Picture("guide-won");
@@ -80,6 +116,51 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   Stroke(Key::Escape);
   Await("Home");
   EXPECT_EQ(At("Dialogs/Alone/Look/Buttons/Guide/New").Find<CanvasGroup>()->alpha, 0);
+}
+
+TEST_F(Guide, ShowsTheWayUntilTheQuestionIsAnswered) {
+  EnterFromHome();
+  PlayUntil([] { return Press("ok show me"); });
+  const EntityComponent* warrior = match::PieceAt("BoardNode_8/Warrior");
+  const auto viewsOfIt = [&] {
+    return std::ranges::count(Scenes::Main().FindAll<client::ui::UnitView>(), warrior, &client::ui::UnitView::Data);
+  };
+  const auto usual = viewsOfIt();
+  const auto road = [] { return Scenes::Main().Find<ui::PathMirrelRoad>() != nullptr; };
+  EXPECT_TRUE(RunUntil([&] { return viewsOfIt() > usual && road(); }, 2));
+  RunUntil([] { return false; }, 0.6);
+  Picture("guide-way");
+  EXPECT_TRUE(Press("cancel look there"));
+  const auto* arrow = Scenes::Main().Find<match::UIArrow>();
+  EXPECT_TRUE(RunUntil([&] { return arrow->arrowRoot->ActiveSelf(); }, 2));
+  RunUntil([] { return false; }, 1);
+  Picture("guide-arrow");
+  PlayUntil([] { return match::PieceAt("BoardNode_7")->Children().size() == 2 && Press("ability battle"); });
+  EXPECT_EQ(viewsOfIt(), usual);
+  EXPECT_FALSE(road() || arrow->arrowRoot->ActiveSelf());
+}
+
+TEST_F(Guide, ATourCanBeSkippedAndLeavesNothingBehind) {
+  EnterFromHome();
+  PlayUntil([] { return Scenes::Main().Find<match::ShowCutSceneOnClick>() && Press("skip skip"); });
+  EXPECT_TRUE(RunUntil([] { return Press("ability march"); }, 6));
+  EXPECT_FALSE(Scenes::Main().Find<match::ShowCutSceneOnClick>());
+  EXPECT_FALSE(client::match::CameraControlProvider::Get().Held);
+  EXPECT_FALSE(Scenes::Main().Find<match::UIArrow>()->arrowRoot->ActiveSelf());
+  Picture("guide-skipped");
+}
+
+TEST_F(Guide, GoesOnWhereItWasLeft) {
+  EnterFromHome();
+  PlayUntil([] { return Press("ability battle"); });
+  const RoutineHandle leaving = Execute(client::match::KavonExitMatch(/*resign=*/false));
+  EXPECT_TRUE(RunUntil([&] { return leaving.Ended() && Screen() == "Home"; }));
+  Settle();
+  Click("Dialogs/Home/Look/Buttons/Alone");
+  Click("Dialogs/Alone/Look/Buttons/Guide");
+  Aim("Panel/Buttons/Continue");
+  const auto done = PlayUntil([this] { return Screen() == "Home"; });
+  EXPECT_THAT(done, testing::ElementsAre("ability battle", "choice", "popup"));
 }
 
 }  // namespace

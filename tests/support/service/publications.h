@@ -18,6 +18,7 @@ struct Tile {
   std::string picture;  // a path below /news/pictures/kavon/
   std::string link;
   std::string alertName;
+  std::string product;
 };
 std::string PublishNews(Network& network, const std::vector<Tile>& tiles);
 
@@ -29,13 +30,15 @@ std::string PublishMessageOfTheDay(Network& network, std::string_view text, bool
 using BundleFiles = std::vector<std::pair<std::string, std::string>>;
 std::string PublishBroadcast(Network& network, const BundleFiles& assets, const BundleFiles& texts);
 
-// For the second program. The version counts up with each call.
+// For the second program.
 struct PublishedBundle {
   std::string name;
   BundleFiles files;
   bool isAlwaysLoaded = false;
   // The server lacks it, though it is listed.
   bool isLost = false;
+  // Of the copy that clients come with, if they do.
+  int shippedVersion = -1;
 };
 std::string PublishBundles(Network& network, const std::vector<PublishedBundle>& bundles);
 

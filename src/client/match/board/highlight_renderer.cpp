@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/json/json.h"
+#include "platform/app.h"
 
 namespace client::match {
 
@@ -24,6 +25,12 @@ void HighlightRenderer::SetVisible(const std::string& key, bool isVisible) {
   } else {
     helper->FXDespawnPersisted(key);
   }
+}
+
+void HighlightRenderer::onUpdate() {
+  if (interactionResponders.empty()) return;
+  const InputState& input = Platform::Main().Input();
+  RespondToInteraction(input.mouseButtons.Any() || input.FirstFinger());
 }
 
 MirrelView* HighlightRenderer::GetView(const std::string& key) const {

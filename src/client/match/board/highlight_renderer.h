@@ -29,6 +29,8 @@ class HighlightRenderer final : public Component {
   RECORD(HighlightRenderer);
 
  private:
+  void onUpdate() override;
+
   std::vector<Ref<FXHelper>> fxHelpers;
   std::map<std::string, Ref<MirrelView>> views;
   std::map<std::string, Ref<FXUnit>> interactionResponders;

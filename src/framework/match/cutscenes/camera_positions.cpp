@@ -24,10 +24,9 @@ vec3 groundAhead(vec3 position, vec3 forward) {
   return Plane().Hit(ray, distance) ? ray.At(distance) : position + forward;
 }
 
-// A target that follows a piece may not have had its first frame yet.
 vec3 placeOf(const SceneObject& target) {
-  if (auto* follower = target.Find<StandsAtPiece>()) follower->Follow();
-  return TransformOf(target).Position();
+  auto* follower = target.Find<StandsAtPiece>();
+  return follower ? follower->Place() : TransformOf(target).Position();
 }
 
 }  // namespace
@@ -46,6 +45,8 @@ void TargetedCameraPosition::Settle() {
 void EnvironmentCameraManager::onStart() {
   control = &CameraControlProvider::Get();
   ownFieldOfView = control->FieldOfView;
+  // What stands on the board follows the camera after this.
+  frames = UpdateManager::Get().OnAnimated.Listen([this] { stayWithPosition(); });
   if (!startingPosition.empty())
     arrival = KavonMatchHub::Get().MatchArrived.Listen([this] { CutTo(startingPosition); });
 }
@@ -159,6 +160,13 @@ void EnvironmentCameraManager::show(const Shot& shot) {
   camera.SetPosition(shot.position);
   camera.SetRotation(LookRotation(shot.look - shot.position));
   UpdateManager::Get().Add(control->TargetCamera().Object());
+}
+
+void EnvironmentCameraManager::stayWithPosition() {
+  if (!current || current->CanDrag || !moving.Ended()) return;
+  const Shot shot = shotOf(current.Get());
+  const Shot shown = currentShot();
+  if (glm::distance(shot.position, shown.position) + glm::distance(shot.look, shown.look) > 0.005f) show(shot);
 }
 
 void EnvironmentCameraManager::SavePosition(const std::string& tag) {

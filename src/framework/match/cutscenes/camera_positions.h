@@ -9,7 +9,7 @@
 
 namespace framework::match {
 
-// A named place for the camera: where its object stands.
+// A named place for the camera: where its object stands. The camera stays with it when that moves, as on a rail.
 class EnvironmentCameraPosition : public Component {
  public:
   std::string positionID;
@@ -96,6 +96,7 @@ class EnvironmentCameraManager final : public Component {
   Shot shotOf(const EnvironmentCameraPosition* position) const;
   Shot currentShot() const;
   void show(const Shot& shot);
+  void stayWithPosition();
   void blockHover(bool blocks);
 
   Ref<CameraControlProvider> control;
@@ -108,7 +109,7 @@ class EnvironmentCameraManager final : public Component {
   bool hoverBlocked = false;
   std::map<std::string, Saved> savedPositions;
   std::string lastLoadedPosition = "default";
-  Subscription arrival;
+  Subscription arrival, frames;
 };
 
 }  // namespace framework::match

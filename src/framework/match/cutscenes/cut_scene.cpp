@@ -6,6 +6,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/commands/noop.h"
+#include "framework/match/guide/client_triggers.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
@@ -24,10 +25,13 @@ Steps<Wait> playWithDelays(Ref<CutSceneAction> action, CutsceneContextPtr contex
   if (action && !context->SkipToEnd && action->postDelay > 0) co_yield Seconds{action->postDelay};
 }
 
+// Ends whatever waits for another signal.
+constexpr const char* skipped = "Skipped";
+
 Steps<Wait> waitForSignal(Ref<MirrelView> view, std::string signal) {
   bool given = false;
-  const Subscription signals =
-      view->OnAnimationSignal.Listen([&](const std::string& each) { given = given || each == signal; });
+  const Subscription signals = view->OnAnimationSignal.Listen(
+      [&](const std::string& each) { given = given || each == signal || each == skipped; });
   while (view && !given) co_yield NextFrame{};
 }
 
@@ -103,7 +107,7 @@ void CutSceneManager::Skip() {
   if (auto* session = Finder::TryFind<CutSceneSession>()) session->Add(*presented);
   presentedContext->ShouldContinue = false;
   presentedContext->SkipToEnd = true;
-  EmitSignal("Skipped");
+  EmitSignal(skipped);
 }
 
 ShowCutSceneCommand::ShowCutSceneCommand(const ShowCutScene& message) : cutSceneKey(message.cutSceneKey.value_or("")) {}
@@ -117,7 +121,11 @@ Steps<Wait> ShowCutSceneCommand::execute() {
     co_yield Each(manager->Present(cutSceneKey));
 }
 
-void ShowCutSceneOnClick::OnClick() { Execute(CutSceneManager::Get().PlayCutScene(cutSceneKey, nullptr)); }
+void ShowCutSceneOnClick::OnClick() {
+  if (auto* responses = Finder::TryFind<ClientEventResponses>())
+    responses->Respond(CustomChoiceTrigger(cutSceneKey, 0));
+  Execute(CutSceneManager::Get().PlayCutScene(cutSceneKey, nullptr));
+}
 
 void EmitSignalWhenVisible::onStart() {
   if (const Camera* camera = Camera::Main()) UpdateManager::Get().UpdateMeWhenThisIsDirty(*this, camera->Object());

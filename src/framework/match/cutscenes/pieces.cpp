@@ -6,10 +6,12 @@
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/util/text.h"
+#include "platform/animation/smoothing.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
+#include "runtime/clock.h"
 
 namespace framework::match {
 namespace {
@@ -44,10 +46,22 @@ vec2 SeenAt(const SceneObject& object, vec3 offset) {
   return camera ? vec2(camera->WorldToScreen(point)) : vec2(point);
 }
 
-void StandsAtPiece::Follow() {
-  if (const EntityView* view = ViewAt(path)) TransformOf(*this).SetPosition(TransformOf(*view).Position() + offset);
+vec3 StandsAtPiece::Place() {
+  if (!hasStood) onLateUpdate();
+  return TransformOf(*this).Position();
 }
 
-DESCRIBE_RECORD(StandsAtPiece, void, MEMBER(path, "path"), MEMBER(offset, "offset"))
+void StandsAtPiece::onLateUpdate() {
+  const EntityView* view = ViewAt(path);
+  if (!view) return;
+  const vec3 goal = TransformOf(*view).Position() + offset;
+  const auto frameTime = static_cast<float>(Clock::Main().DeltaTime());
+  const bool glides = std::exchange(hasStood, true) && glideTime > 0;
+  TransformOf(*this).SetPosition(glides ? Follow(TransformOf(*this).Position(), goal, velocity, glideTime, frameTime)
+                                        : goal);
+}
+
+DESCRIBE_RECORD(StandsAtPiece, void, MEMBER(path, "path"), MEMBER(offset, "offset"), MEMBER(glideTime, "glideTime"),
+                OPERATION(GoTo, "GoTo"))
 
 }  // namespace framework::match

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <utility>
 
 #include "client/ui/views/entity_view.h"
 #include "framework/match/match.h"
@@ -23,14 +25,21 @@ class StandsAtPiece final : public Component {
  public:
   std::string path;
   vec3 offset{0};
+  // About how many seconds it takes to another place. 0: none.
+  float glideTime = 0;
 
-  // Now.
-  void Follow();
+  // From now on at another piece.
+  void GoTo(std::string newPath) { path = std::move(newPath); }
+  // Where it stands. It may not have had its first frame yet.
+  vec3 Place();
 
   RECORD(StandsAtPiece);
 
  private:
-  void onLateUpdate() override { Follow(); }
+  void onLateUpdate() override;
+
+  bool hasStood = false;
+  vec3 velocity{0};
 };
 
 }  // namespace framework::match

@@ -133,7 +133,7 @@ void ArrowPresenter::onLateUpdate() {
     if (now >= data.showsAt) newest = &data;
   if (newest && point(*newest)) return;
   arrow->Hide();
-  label->Object().SetActive(false);
+  sign->SetActive(false);
 }
 
 bool ArrowPresenter::point(const ArrowData& data) {
@@ -144,9 +144,9 @@ bool ArrowPresenter::point(const ArrowData& data) {
   const vec2 from = SeenAt(start ? start->Object() : *origin);
   const vec2 to = SeenAt(goal->Object());
   arrow->Show(from, to, data.hasReticle);
-  label->Object().SetActive(!data.label.empty());
+  sign->SetActive(!data.label.empty());
   label->SetText(data.label);
-  RectOf(*label).SetAnchoredPosition(
+  RectOf(*sign).SetAnchoredPosition(
       UGUIUtil::ScreenPointToCanvasPoint((from + to) / 2.0f, OrThrow(CanvasOf(Object()))));
   return true;
 }
@@ -188,7 +188,8 @@ DESCRIBE_RECORD(UIArrow, void, MEMBER(arrowRoot, "arrowRoot"), MEMBER(rotationRo
                 MEMBER(bodyStretchOneLength, "bodyStretchOneLength"),
                 MEMBER(maxUnstretchedBodyLength, "maxUnstrestchedBodyLength"),
                 MEMBER(tailAlphaZeroLength, "tailAlphaZeroLength"), MEMBER(tailAlphaOneLength, "tailAlphaOneLength"))
-DESCRIBE_RECORD(ArrowPresenter, void, MEMBER(arrow, "arrow"), MEMBER(label, "label"), MEMBER(origin, "origin"))
+DESCRIBE_RECORD(ArrowPresenter, void, MEMBER(arrow, "arrow"), MEMBER(sign, "sign"), MEMBER(label, "label"),
+                MEMBER(origin, "origin"))
 DESCRIBE_RECORD(UIArrowTester, void)
 
 void RegisterArrowMessages() {

@@ -81,6 +81,8 @@ class UIArrow final : public Component {
 class ArrowPresenter final : public Component {
  public:
   Ref<UIArrow> arrow;
+  // Stands in the middle of the arrow, where that has a label.
+  Ref<SceneObject> sign;
   Ref<Label> label;
   // Where an arrow comes from that has a goal only.
   Ref<SceneObject> origin;

@@ -62,7 +62,8 @@ struct StateCheckEvent final : ClientEvent {
   DESCRIBED(StateCheckEvent);
 };
 
-// The player has answered the prompt bar: 0 is its OK button, 1 the other one.
+// The player has answered the prompt bar, whose OK button is 0 and whose other one is 1; or has clicked on a piece that
+// plays a cut-scene, with 0.
 struct CustomChoiceSelected final : ClientEvent {
   std::string Key;
   int Choice = 0;

@@ -1,7 +1,10 @@
 #include "framework/match/guide/guide_script.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
+#include "client/match/effects/stage_directions.h"
 #include "engine/actions/message_action.h"
 #include "engine/actions/presentation.h"
 #include "engine/actions/sequence.h"
@@ -10,6 +13,7 @@
 #include "framework/match/guide/client_triggers.h"
 #include "framework/match/guide/guide_sequence.h"
 #include "framework/match/guide/scenario_triggers.h"
+#include "game/board/kavon_board.h"
 #include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/match/scenario_scripts.h"
 #include "tutorials/script/screenplay.h"
@@ -56,15 +60,29 @@ Beat Tell(MakeMessage make) {
   return [=](const Stage& stage) { return Send(make(stage), stage.match); };
 }
 
-auto respondTo(std::shared_ptr<ClientEvent> event, std::vector<std::shared_ptr<ClientAction>> actions) {
+using Events = std::vector<std::shared_ptr<ClientEvent>>;
+using Actions = std::vector<std::shared_ptr<ClientAction>>;
+
+// In place of an earlier response with that handle.
+auto respond(ClientEventResponseID handle, std::shared_ptr<ClientEvent> event, Actions actions) {
   const auto response = Make<ClientEventResponse>();
   response->event = std::move(event);
   response->action = std::move(actions);
-  response->handle = ClientEventResponseID::New();
+  response->handle = handle;
   return Make<InstallEventResponse>(response);
 }
 
+const ArrowID tourArrow("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a10");
 const ArrowID marchArrow("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a11");
+const ClientEventResponseID showsTheWay("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a12");
+const ClientEventResponseID pointsThere("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a17");
+const ClientEventResponseID marksTheGoal("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a13");
+const ClientEventResponseID endsTheAdvice("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a14");
+const ClientEventResponseID holdsBack("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a15");
+const ClientEventResponseID endsTheTour("5b0c7f5e-3a55-4b39-9a0c-0d5a6f6c2a16");
+
+constexpr const char* goalGlow = "StrangerGlow";
+constexpr const char* road = "Road";
 
 std::shared_ptr<ShowArrow> arrowToGoal(const Stage& stage) {
   const auto arrow = Make<ShowArrow>();
@@ -73,6 +91,43 @@ std::shared_ptr<ShowArrow> arrowToGoal(const Stage& stage) {
   arrow->AdditionalParams = "reticle";
   arrow->Label = Make<LocalizableText>("framework.guide.arrow.march");
   return arrow;
+}
+
+// The tour waits until the recruiter is clicked. The arrow goes with that, or with whatever else the learner does.
+ActionPtr PointOutRecruiter(const Stage& stage) {
+  const auto arrow = Make<ShowArrow>();
+  arrow->EntityIDs = {Require(Within(Node(home), EntityNames::Recruiter), stage).entityID};
+  arrow->Handle = tourArrow;
+  arrow->Label = Make<LocalizableText>("framework.guide.arrow.recruiter");
+  arrow->WaitMilliseconds = 2500;  // the camera is there
+  const auto end = respond(endsTheTour, Make<AnyClientEvent>(),
+                           {Make<HideArrow>(tourArrow), Make<UninstallEventResponse>(endsTheTour)});
+  return AsAction({Send(end, stage.match), Send(arrow, stage.match)}, stage.match);
+}
+
+ActionPtr FreeCamera(const Stage& stage) { return ReleaseCamera(stage.match); }
+
+// What the client is to do when the learner uses the prompt bar, or forgets about it.
+ActionPtr Advise(const Stage& stage) {
+  const auto pressed = [](int button) { return Make<CustomChoiceSelected>(OstrelPrompts::Daylight, button); };
+  const auto haveMet = Make<StateCheckEvent>(std::vector<std::shared_ptr<ConditionalState>>{
+      Make<PileHolds>(fmt::format("{}{}", KavonBoardNode::NamePrefix, goal), 2)});
+  const auto glow = Make<ShowHighlightMessage>(goalGlow, true);
+  const auto tell = [&stage](const auto& message) { return Send(message, stage.match); };
+  return AsAction(
+      {
+          tell(respond(showsTheWay, pressed(0), {Make<ShowHighlightMessage>(road, true)})),
+          tell(respond(pointsThere, pressed(1),
+                       {arrowToGoal(stage), Make<WaitForMouse>(), Make<HideArrow>(marchArrow)})),
+          tell(respond(marksTheGoal, Make<OrClientEvent>(Events{pressed(0), pressed(1)}), {glow})),
+          tell(respond(holdsBack, Make<NeverClientEvent>(), {glow})),
+          tell(respond(endsTheAdvice, haveMet,
+                       {Make<ShowHighlightMessage>(road, false), Make<UninstallEventResponse>(showsTheWay),
+                        Make<UninstallEventResponse>(endsTheAdvice),
+                        // From now on, whoever could end the turn is reminded.
+                        respond(holdsBack, Make<PreDrawSelection>(), {glow})})),
+      },
+      stage.match);
 }
 
 Lesson GuideLesson() {
@@ -94,26 +149,24 @@ Lesson GuideLesson() {
                        Disable(opponent, {"PlayerTurn", "Turmoil", "Draw"}),
                        SetObjective({FirstBattle, "framework.guide.goal", 0, 1}),
                        Popup("framework.guide.welcome", "framework.guide.title.welcome"),
-                       // "Show me" in the prompt bar.
-                       Tell([](const Stage& stage) {
-                         return respondTo(Make<CustomChoiceSelected>(OstrelPrompts::Daylight, 0), {arrowToGoal(stage)});
-                       }),
-                       // Once a warrior has come to the other one.
-                       Tell([](const Stage&) {
-                         const auto arrived = Make<PileHolds>("BoardNode_7", 2);
-                         return respondTo(
-                             Make<StateCheckEvent>(std::vector<std::shared_ptr<ConditionalState>>{arrived}),
-                             {Make<HideArrow>(marchArrow)});
-                       }),
+                       PointOutRecruiter,
                    }),
-              Once(2, "PostMarchAction",
+              Once(2, "PrePlayerTurn", {FreeCamera, Advise}),
+              Always("GameResumed", {Advise}),
+              Once(3, "PostMarchAction",
                    {
+                       FreeCamera,
                        Offer({abilities::BattleAbility}),
                        Popup("framework.guide.battle", "framework.guide.title.battle"),
                    }),
-              Once(3, "PostBattleLocationSelected", {FixRoll(Learner, 2), FixRoll(opponent, 0)}),
-              Once(4, "PostBattle",
+              Once(4, "PostBattleLocationSelected", {FixRoll(Learner, 2), FixRoll(opponent, 0)}),
+              Once(5, "PostBattle",
                    {
+                       Tell([](const Stage&) { return Make<ShowHighlightMessage>(goalGlow, false); }),
+                       // Home, as the place of each seat has its number in its name.
+                       [](const Stage& stage) {
+                         return TransitionCamera("Seat{0}", stage.match, stage.learner.accountID);
+                       },
                        Popup("framework.guide.victory", "framework.guide.title.victory"),
                        IncrementAndCompleteObjective(FirstBattle),
                    }),

@@ -71,7 +71,9 @@ CommandPtr StageDirector::MoveCamera(const CameraTransitionEffect& effect) {
   auto* camera = Finder::TryFind<EnvironmentCameraManager>();
   const std::string place =
       effect.playerID ? Replace(effect.cameraID, "{0}", std::to_string(seatOf(effect.playerID))) : effect.cameraID;
-  return camera && camera->Knows(place) ? AsCommand(camera->TransitionTo(place)) : nullptr;
+  if (!camera || !camera->Knows(place)) return nullptr;
+  if (place == EnvironmentCameraManager::Environment) camera->SetDragEnabled(true);
+  return AsCommand(camera->TransitionTo(place));
 }
 
 CommandPtr StageDirector::Popup(const ShowPopup& popup) {

@@ -48,7 +48,6 @@ void HintOwner::SetTrigger(const std::string& flavor, const std::string& trigger
 void HintOwner::endHints() {
   for (const HintViewModel& model : hints)
     if (HintView* mark = liveMark(model)) mark->OnHintComplete();
-  fallback = nullptr;
 }
 
 void Hinter::DirtyUpdate() {
@@ -58,6 +57,7 @@ void Hinter::DirtyUpdate() {
 void Hinter::despawned() {
   registerAs({});
   endHints();
+  fallback = nullptr;
 }
 
 void Hinter::registerAs(EntityID entity) {
@@ -80,7 +80,7 @@ Hinter* HintManager::find(EntityID entity) const {
 
 Hinter* HintManager::hinterFor(EntityID entity, const std::string& flavor) {
   Hinter* const own = find(entity);
-  if (own && (own->IsCommon || own->HasFallback() || own->Knows(flavor))) return own;
+  if (own && (own->IsCommon || own->fallback || own->Knows(flavor))) return own;
   EntityView* view = ViewManager::Get().Find(entity);
   if (!view || !commonHinter) return own;
   auto& common = PoolManager::Get().Spawn<Hinter>(commonHinter, &view->Poolable(), &view->Object());
@@ -88,7 +88,7 @@ Hinter* HintManager::hinterFor(EntityID entity, const std::string& flavor) {
   common.Init();
   if (!own) return &common;
   RegisterHinter(entity, *own);
-  own->AddFallback(&common);
+  own->fallback = &common;
   return own;
 }
 
@@ -106,7 +106,7 @@ DESCRIBE_RECORD(HintViewModel, void, MEMBER(flavor, "flavor"), MEMBER(instantiat
 DESCRIBE_RECORD(HintView, MirrelView, OPERATION(OnHintComplete, "OnHintComplete"),
                 OPERATION(OnHintCompleteOnStrength, "OnHintCompleteOnStrength"))
 DESCRIBE_RECORD(Hinter, void, MEMBER(hints, "hints"))
-DESCRIBE_RECORD(ViewHinter, void, MEMBER(hints, "hints"))
+DESCRIBE_RECORD(ViewHinter, void, MEMBER(hints, "hints"), MEMBER(fallback, "fallback"))
 DESCRIBE_RECORD(HintManager, void, MEMBER(commonHinter, "commonHinter"))
 
 }  // namespace framework::match

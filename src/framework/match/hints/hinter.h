@@ -52,12 +52,11 @@ class HintOwner {
  public:
   // Of equal flavors the last counts.
   std::vector<HintViewModel> hints;
+  // Answers for the flavors that this one lacks.
+  Ref<HintOwner> fallback;
 
   virtual ~HintOwner() = default;
 
-  // Answers for the flavors that this one lacks.
-  void AddFallback(HintOwner* other) { fallback = other; }
-  bool HasFallback() const { return fallback.Get() != nullptr; }
   bool Knows(const std::string& flavor) const;
 
   // These do nothing for a flavor that nobody knows.
@@ -65,7 +64,7 @@ class HintOwner {
   void SetTrigger(const std::string& flavor, const std::string& trigger);
 
  protected:
-  // The marks that came from the pool go, and the fallback is forgotten.
+  // The marks that came from the pool go.
   void endHints();
 
  private:
@@ -73,8 +72,6 @@ class HintOwner {
   // One that went back to its pool may be anybody's.
   HintView* liveMark(const HintViewModel& model) const;
   HintView* markOf(const std::string& flavor);
-
-  Ref<HintOwner> fallback;
 };
 
 // The marks of an entity, below its view. The manager knows it while that shows the entity on the default layer.

@@ -34,7 +34,8 @@ class PublishedAssetsTest : public ServicesTest {
     services->Add<Loader>().loaderStrategies = {
         {.lookupName = "Published",
          .isDefault = true,
-         .orderedAssetLoaders = {{.mode = LoaderMode::Asynchronous}, {.mode = LoaderMode::Synchronous}}}};
+         .orderedAssetLoaders = {{.mode = LoaderMode::Asynchronous}, {.mode = LoaderMode::Synchronous}}},
+        {.lookupName = "Wild", .orderedAssetLoaders = {{.assetNameFormatter = "wild/{0}"}}}};
     assets = &services->Add<AssetManager>();
     ASSERT_TRUE(RunUntil([&] { return assets->Settled(); }));
   }
@@ -70,7 +71,17 @@ TEST_F(PublishedAssetsTest, ArePreferredToTheProgramsOwn) {
   EXPECT_EQ(Loader::LoadWith<Picture>("fox", "Default"), nullptr) << "Its bundle closes when nobody needs it";
   EXPECT_EQ(Shown("wolf"), 2);
   EXPECT_EQ(shown->Data(), "");
-  EXPECT_EQ(Loader::LoadWith<Picture>("own", "Elsewhere"), nullptr);
+}
+
+TEST_F(PublishedAssetsTest, AreLookedForByStrategies) {
+  Write("wild/boar.svg", drawing(3));
+  Publish({});
+  Launch();
+  EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Default"), nullptr);
+  EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Wild")->Size().x, 3);
+  configuration->SetWithoutSave("DefaultLoaderStrategy", "Wild");
+  EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Default")->Size().x, 3);
+  EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Elsewhere"), nullptr);
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Couldn't find a loader strategy named Elsewhere")));
 }
 
@@ -95,6 +106,37 @@ TEST_F(PublishedAssetsTest, StayWhenTheServerIsGone) {
   Publish({{"season", {{"own.svg", drawing(21)}}, true}});
   Launch();
   EXPECT_EQ(Shown("own"), 21);
+}
+
+TEST_F(PublishedAssetsTest, FollowTheLanguage) {
+  Publish({{"season", {{"own.svg", drawing(11)}}, true}});
+  Launch();
+  const auto atHand = [] { return Loader::LoadWith<Picture>("own", "Default")->Size().x; };
+  ASSERT_TRUE(RunUntil([&] { return atHand() == 11; }));
+  TextLocalization::CurrentLocale = Locale::fr_FR;
+  RunFrame();
+  EXPECT_EQ(atHand(), 1) << "All are opened anew";
+  EXPECT_TRUE(RunUntil([&] { return atHand() == 11; })) << "English ones stand in";
+  TextLocalization::CurrentLocale = Locale::en_US;
+}
+
+TEST_F(PublishedAssetsTest, NeedNoDownloadWhereTheProgramHasACopy) {
+  Write("framework/bundles/en_US/en_US_season_7/own.svg", drawing(31));
+  Publish({{.name = "season", .files = {{"own.svg", drawing(32)}}, .shippedVersion = 7}});
+  Launch();
+  EXPECT_EQ(Shown("own"), 31);
+  EXPECT_EQ(Downloads(), 0u);
+
+  // With the list of its copies, the program has them before it has ever reached a server.
+  std::filesystem::rename(DataFile("Bundles.db"), folder / "framework/bundles/Bundles.db");
+  service.network.GoAway();
+  Launch();
+  TakeComplaints();
+  EXPECT_EQ(Shown("own"), 31);
+  service.network.ComeBack();
+  Publish({{.name = "season", .files = {{"own.svg", drawing(32)}}, .shippedVersion = 8}});
+  Launch();
+  EXPECT_EQ(Shown("own"), 32);
 }
 
 TEST_F(PublishedAssetsTest, AreTriedForAFewTimesAndNotForEver) {
