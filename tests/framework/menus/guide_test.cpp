@@ -36,6 +36,7 @@ class Guide : public MenusTest {
     Aim("Dialogs/Alone/Look/Buttons/Guide");
   }
 
+  using MenusTest::Press;
   static bool Press(std::string_view wording) {
     const std::vector<Sighted> sighted = ChoosableOnScreen();
     const auto found = std::ranges::find(sighted, wording, &Sighted::wording);
@@ -143,6 +144,26 @@ TEST_F(Guide, ATourCanBeSkippedAndLeavesNothingBehind) {
   EXPECT_FALSE(client::match::CameraControlProvider::Get().Held);
   EXPECT_FALSE(Scenes::Main().Find<match::UIArrow>()->arrowRoot->ActiveSelf());
   Picture("guide-skipped");
+}
+
+TEST_F(Guide, TheTourIsTakenByGamepadToo) {
+  EnterFromHome();
+  const auto popupStands = [] {
+    return std::ranges::any_of(ChoosableOnScreen(), [](const Sighted& each) { return each.Says("continue continue"); });
+  };
+  ASSERT_TRUE(RunUntil(popupStands, 15));
+  RunUntil([] { return false; }, 0.7);
+  Press(GamepadButton::Down);
+  Press(GamepadButton::South);
+  EXPECT_FALSE(popupStands());
+  const auto waitsForRecruiter = [] { return Scenes::Main().Find<match::ShowCutSceneOnClick>() != nullptr; };
+  ASSERT_TRUE(RunUntil(waitsForRecruiter, 10));
+  RunUntil([] { return false; }, 1);
+  Press(GamepadButton::Up);  // shows the focus
+  Press(GamepadButton::Left);
+  Picture("guide-gamepad");
+  Press(GamepadButton::South);
+  EXPECT_TRUE(RunUntil([&] { return !waitsForRecruiter(); }, 3));
 }
 
 TEST_F(Guide, GoesOnWhereItWasLeft) {
