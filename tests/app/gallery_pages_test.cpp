@@ -91,6 +91,9 @@ TEST_F(GalleryTest, APointerReachesThePiecesBehindAWindow) {
   Play();
   EXPECT_EQ(told.Text(), "The mouse points at nothing");
   EXPECT_TRUE(At("Stage/Sheet/Toggle").Find<Toggle>()->IsOn());
+  Script().Move(CenterOf(At("Stage/Leaf"))).Wait(60);
+  Play();
+  EXPECT_TRUE(At("Stage/Magnifier/Large").ActiveInHierarchy());
 }
 
 TEST_F(GalleryTest, FingersKeysAndGamepadsTurnPagesToo) {

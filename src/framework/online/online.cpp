@@ -3,6 +3,7 @@
 #include "framework/online/account/register.h"
 #include "framework/online/cards/register.h"
 #include "framework/online/line/register.h"
+#include "framework/online/rankings/register.h"
 #include "framework/online/service/register.h"
 
 namespace framework::online {
@@ -13,6 +14,7 @@ void RegisterFrameworkOnline() {
   RegisterAccount();
   RegisterService();
   RegisterCardData();
+  RegisterRankings();
 }
 
 }  // namespace framework::online

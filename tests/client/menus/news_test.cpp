@@ -53,8 +53,14 @@ TEST_F(News, AllSamplesOfTheStandInCanBeClickedThrough) {
   Configure(standin::PublishSamples(service.network));
   Launch();
   Prefs().ShowTutorialClient.Set(false);
-  Await("Confirm Or Cancel");
-  Click("Panel/Buttons/Deny");
+  // Which of the two comes first depends on how fast the pictures are stored.
+  const auto refuseUpdate = [this] {
+    Await("Confirm Or Cancel");
+    Click("Panel/Buttons/Deny");
+  };
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "News" || Screen() == "Confirm Or Cancel"; }));
+  const bool newsCameFirst = Screen() == "News";
+  if (!newsCameFirst) refuseUpdate();
   Await("News");
   Picture("news");
   EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
@@ -78,6 +84,7 @@ TEST_F(News, AllSamplesOfTheStandInCanBeClickedThrough) {
   EXPECT_EQ(Text("Panel/Content/Published"), "The winter market is open");
   Click("Panel/Buttons/Close");
   Click("Panel/Buttons/Close");
+  if (newsCameFirst) refuseUpdate();
   Picture("landing with announcement");
   EXPECT_THAT(Text("Announcement/Box"), HasSubstr(" : Welcome to the stand-in."));
   EXPECT_FALSE(hasPip());
@@ -106,6 +113,20 @@ TEST_F(News, ANewTileMarksTheButtonAndANewAlertOpensThemOnce) {
   launch();
   EXPECT_FALSE(opensByItself());
   EXPECT_FALSE(hasPip());
+}
+
+TEST_F(News, AFullListHasItsFirstTileStandBesideTheOthers) {
+  std::vector<Tile> many{{.id = "storm", .type = "alert", .alertName = "Unheard of"}};
+  for (const char* number : {"1", "2", "3", "4", "5", "6", "7", "8", "9"})
+    many.push_back({.id = number, .title = std::string("Story ") + number, .description = "What has happened"});
+  publish(many);
+  launch();
+  ASSERT_TRUE(opensByItself());
+  Settle();
+  Picture("news full");
+  EXPECT_EQ(Text("Panel/Content/Tiles/Lead/Tile 1/Title"), "Story 1");
+  EXPECT_EQ(Text("Panel/Content/Tiles/Tile 9/Title"), "Story 8");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
 }
 
 TEST_F(News, ASignInOpensThemEveryTwelveHours) {

@@ -1,3 +1,4 @@
+#include "client/core/screen/resolution.h"
 #include "client/match/board_fixture.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
@@ -64,9 +65,11 @@ TEST_F(BoardInputTest, AFigureIsDraggedToWhereItShallGo) {
   ASSERT_FALSE(monitor.ValidTargets().empty());
   EXPECT_FALSE(monitor.DropTarget());
   const EntityComponent& goal = *Tree().Find(monitor.ValidTargets().front());
-  MoveTo(PlaceOf(ViewManager::Get().ViewFor(goal.ID())));
+  const vec2 dropped = PlaceOf(ViewManager::Get().ViewFor(goal.ID()));
+  MoveTo(dropped);
   EXPECT_EQ(monitor.DropTarget(), goal.ID());
-  Press(PlaceOf(ViewManager::Get().ViewFor(goal.ID())), false);
+  Press(dropped, false);
+  EXPECT_LT(glm::distance(PlaceOf(figure), dropped), 2) << "it doesn't go the way a second time";
   RunToQuestion();
   RunFor(1);
   EXPECT_EQ(figure.Data()->Parent(), &goal);
@@ -87,6 +90,22 @@ TEST_F(BoardInputTest, AFigureThatIsDroppedBesideTheClearingsGoesBack) {
   EXPECT_EQ(figure.Data()->Parent(), origin);
   EXPECT_FALSE(BoardgamePieceMonitor::Get().ActivePiece());
   EXPECT_NE(Asked(), Prompts::Destination);
+}
+
+TEST_F(BoardInputTest, AFingerDragsAPieceAheadOfItself) {
+  BeginMove();
+  UnitView& figure = Figure();
+  const vec2 start = PlaceOf(figure), goal = start + vec2(40, -60);
+  const float ahead = 0.4f * ScreenResolution::DPI();
+  const auto touch = [&](vec2 place, TouchPhase phase) {
+    Script().Do([=](InputState& input) { input.touches = {{1, place, vec2(0), phase}}; });
+    Play(0.1);
+  };
+  touch(start, TouchPhase::Began);
+  touch(goal, TouchPhase::Moved);
+  touch(goal, TouchPhase::Stationary);
+  EXPECT_NEAR(PlaceOf(figure).y, goal.y + ahead, 1);
+  touch(goal, TouchPhase::Ended);
 }
 
 TEST_F(BoardInputTest, WhatThePointerRestsOnIsEnlarged) {

@@ -111,6 +111,11 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   EXPECT_THAT(done, testing::ElementsAre("choice", "popup", "ability battle", "choice", "popup"));
   Settle();
   Click("Dialogs/Home/Look/Buttons/Alone");
+  Picture("guide-won");
+  Click("Dialogs/Alone/Look/Buttons/Lessons");
+  Picture("guide-lessons");
+  Stroke(Key::Escape);
+  Await("Home");
   EXPECT_EQ(At("Dialogs/Alone/Look/Buttons/Guide/New").Find<CanvasGroup>()->alpha, 0);
 }
 

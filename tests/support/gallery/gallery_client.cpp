@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "client/match/log/action_log.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/ui/console/command_line.h"
 #include "engine/tc_attributes.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "framework/menus/menus.h"
 #include "platform/app.h"
@@ -79,6 +81,29 @@ class GalleryMatch final : public Component, public IPlaymatProvider {
 };
 DESCRIBE_RECORD(GalleryMatch, void, MEMBER(log, "log"), OPERATION(PlayOn, "PlayOn"))
 
+// Asks on a page whose one prompter serves every scope.
+class GalleryQuestions final : public Component {
+ public:
+  void Ask() {
+    show(KavonModalScope::MenusModals, std::make_shared<ConfirmOrDenyPrompt>("Do you like it here?", "A Question"));
+  }
+  void Tell() {
+    show(KavonModalScope::Settings,
+         std::make_shared<FlavoredDismissablePrompt>("The forest is twelve clearings wide."));
+  }
+  void WaitASecond() {
+    Execute(ShowSpinnerWhile(AsRoutine(aSecond()), KavonModalScope::Curtain, nullptr, /*waitForDisplayed=*/true));
+  }
+
+  RECORD(GalleryQuestions);
+
+ private:
+  static void show(KavonModalScope scope, PromptPtr prompt) { Execute(DisplayKavonPrompt(scope, std::move(prompt))); }
+  static Steps<Wait> aSecond() { co_yield RealSeconds{1}; }
+};
+DESCRIBE_RECORD(GalleryQuestions, void, OPERATION(Ask, "Ask"), OPERATION(Tell, "Tell"),
+                OPERATION(WaitASecond, "WaitASecond"))
+
 // The one cheat of the gallery: "device" tells about the machine.
 class GalleryCheats final : public Component {
   void onAwake() override {
@@ -97,7 +122,7 @@ void RegisterAll() {
   RegisterGallery();
   RegisterPictures();
   RegisterPointer();
-  components::Register<GalleryLog, GalleryMatch>();
+  components::Register<GalleryLog, GalleryMatch, GalleryQuestions>();
 }
 
 void StartClient() {

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "client/core/data/subscriber.h"
+#include "client/core/data/text_data.h"
 #include "client/core/scene/picking.h"
 #include "client/ui/input/multitouch.h"
 #include "client/ui/layout/canvas_space.h"
@@ -29,6 +31,7 @@ class GalleryPointer final : public Component {
   RECORD(GalleryPointer);
 
  private:
+  void onStart() override { leaf->SetData(Compose(BasicName("Leaf"))); }
   void onUpdate() override {
     std::string chain;
     for (const SceneObject* each : RayUtil::GetVisualHierarchy(MouseManager::MouseTarget()))
@@ -39,9 +42,10 @@ class GalleryPointer final : public Component {
 
   Ref<Label> told;
   Ref<SceneObject> ring, table;
+  Ref<SubscriptionProvider> leaf;
 };
 DESCRIBE_RECORD(GalleryPointer, void, MEMBER(told, "told"), MEMBER(ring, "ring"), MEMBER(table, "table"),
-                OPERATION(ShowAt, "ShowAt"))
+                MEMBER(leaf, "leaf"), OPERATION(ShowAt, "ShowAt"))
 
 }  // namespace
 

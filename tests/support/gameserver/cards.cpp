@@ -1,6 +1,7 @@
 #include "support/gameserver/cards.h"
 
 #include <algorithm>
+#include <iterator>
 #include <set>
 #include <utility>
 
@@ -30,9 +31,7 @@ std::string checksumOf(const json::value& data) { return ToHex(HashOf(HashKind::
 
 // ---- What the server defines
 
-const IHasAttributes& contentOf(const std::string& card) {
-  return KavonArchetypes::Instance().Get(ArchetypeID(card));
-}
+const IHasAttributes& contentOf(const std::string& card) { return KavonArchetypes::Instance().Get(ArchetypeID(card)); }
 
 json::value attributeOf(const IHasAttributes& content, const IAttributeDefinition& key) {
   return json::parse(JSON::ToJSON(std::shared_ptr<IAttribute>(content.FindAttribute(key.Key())->Clone())));
@@ -51,7 +50,8 @@ std::string ownAbilityOf(const std::string& card) {
 json::value describe(const std::string& card) {
   json::array attributes;
   for (const IAttributeDefinition* key : std::initializer_list<const IAttributeDefinition*>{
-           &CoreAttributes::Name, &Key::CardImage, &Key::Suit, &Key::CraftCost, &Key::AbilityIDs, &Key::GameText})
+           &CoreAttributes::Name, &Key::CardImage, &Key::Suit, &Key::CraftCost, &Key::CraftingType, &Key::AbilityIDs,
+           &Key::GameText})
     if (contentOf(card).FindAttribute(key->Key()) && (key != &Key::GameText || ownAbilityOf(card).empty()))
       attributes.push_back(attributeOf(contentOf(card), *key));
   return json::object{{"archetypeID", card}, {"attributes", attributes}};
@@ -102,7 +102,7 @@ struct Cards::State {
     }
     user.decks.push_back({{"deckID", NewID()},
                           {"deckName", "First Steps"},
-                          {"attributes", json::array()},
+                          {"attributes", json::array{attributeOf(contentOf(firstCards[1]), Key::CardImage)}},
                           {"piles", json::object{{"Main", first}}}});
     user.picks = {draftCards[0]};
     return user;
@@ -114,11 +114,14 @@ struct Cards::State {
 
   // ---- Content
 
-  std::string archetypeList(std::string_view key, const std::string& checksum) const {
+  // Of a special list that the client has as it is, there is nothing to say.
+  std::vector<std::string> archetypeList(std::string_view key, const std::string& checksum) const {
     const json::array cards = describe(key.empty() ? allCards : draftCards);
-    if (checksumOf(cards) == checksum) return Envelope("AllArchetypesChecksumMatch", json::object());
-    return Envelope("ArchetypeListFound",
-                    json::object{{"key", key}, {"checksum", checksumOf(cards)}, {"archetypes", cards}});
+    if (checksumOf(cards) != checksum)
+      return {Envelope("ArchetypeListFound",
+                       json::object{{"key", key}, {"checksum", checksumOf(cards)}, {"archetypes", cards}})};
+    if (key.empty()) return {Envelope("AllArchetypesChecksumMatch", json::object())};
+    return {};
   }
 
   // In groups by the first digit of the ability's id.
@@ -213,7 +216,8 @@ struct Cards::State {
   }
 
   static std::vector<json::object>::iterator findDeck(User& user, std::string_view id) {
-    return std::ranges::find_if(user.decks, [&](const json::object& deck) { return deck.at("deckID").as_string() == id; });
+    return std::ranges::find_if(user.decks,
+                                [&](const json::object& deck) { return deck.at("deckID").as_string() == id; });
   }
 
   // ---- Drafts
@@ -240,15 +244,15 @@ struct Cards::State {
 Cards::Cards(GameServer& server) : state(std::make_unique<State>(server, isBroken)) {
   using Answers = std::vector<std::string>;
   server.On("GetProtobufAllArchetypesList", [this](const Account&, const json::value& request) {
-    return Answers{state->archetypeList("", TextIn(request, "checksum"))};
+    return state->archetypeList("", TextIn(request, "checksum"));
   });
   server.On("GetProtobufArchetypesList", [this](const Account&, const json::value& request) {
-    return Answers{state->archetypeList(TextIn(request, "key"), TextIn(request, "checksum"))};
+    return state->archetypeList(TextIn(request, "key"), TextIn(request, "checksum"));
   });
   server.On("GetProtobufArchetypesLists", [this](const Account&, const json::value& request) {
     Answers answers;
     for (const auto& [key, checksum] : TextsIn(request, "keyedChecksums"))
-      answers.push_back(state->archetypeList(key, checksum));
+      std::ranges::move(state->archetypeList(key, checksum), std::back_inserter(answers));
     return answers;
   });
   server.On("GetAllAbilitiesList",

@@ -12,6 +12,7 @@
 #include "platform/storage/cipher.h"
 #include "runtime/loop.h"
 #include "support/gameserver/account.h"
+#include "support/gameserver/rankings.h"
 #include "support/gameserver/service.h"
 #include "support/servers/test_listener.h"
 #include "support/service/plain.h"
@@ -217,6 +218,7 @@ GameServer::GameServer(Accounts& accounts, int port) : state(std::make_unique<St
   });
   KeepAccounts(*this);
   TellNews(*this);
+  KeepRankings(*this, accounts);
   cards = std::make_unique<Cards>(*this);
 }
 

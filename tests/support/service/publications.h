@@ -18,6 +18,7 @@ struct Tile {
   std::string picture;  // a path below /news/pictures/kavon/
   std::string link;
   std::string alertName;
+  std::string product;
 };
 std::string PublishNews(Network& network, const std::vector<Tile>& tiles);
 
@@ -36,6 +37,8 @@ struct PublishedBundle {
   bool isAlwaysLoaded = false;
   // The server lacks it, though it is listed.
   bool isLost = false;
+  // Of the copy that clients come with, if they do.
+  int shippedVersion = -1;
 };
 std::string PublishBundles(Network& network, const std::vector<PublishedBundle>& bundles);
 

@@ -36,8 +36,12 @@ void logDatabaseError(std::string_view operation, const SQLiteException& error) 
 }  // namespace
 
 CoreDB::CoreDB(DatabaseConfig given, const std::vector<Table>& tables) : config(std::move(given)) {
+  // The preferences know which one the file was begun with.
+  Preferences& preferences = Device::Main().preferences;
+  const std::string label = config.DbPath.string();
+  const bool isCurrent = config.PrebuiltPath.empty() || preferences.Get<std::string>(label) == config.PrebuiltVersion;
   try {
-    if (!openExisting()) {
+    if (!(isCurrent && openExisting()) && !(copyPrebuilt() && openExisting())) {
       connection.reset();
       std::error_code ignored;
       std::filesystem::remove(config.DbPath, ignored);
@@ -46,6 +50,11 @@ CoreDB::CoreDB(DatabaseConfig given, const std::vector<Table>& tables) : config(
   } catch (const SQLiteException& error) {
     logDatabaseError("CoreDB.Init", error);
     connection.reset();
+  }
+
+  if (!isCurrent) {
+    preferences.Set(label, config.PrebuiltVersion);
+    preferences.Save();
   }
 
   BeginTransaction();
@@ -87,6 +96,15 @@ bool CoreDB::openExisting() {
     LogWarning("The database {} is damaged, and is made anew: {}", config.DbPath.string(), error.what());
     return false;
   }
+}
+
+bool CoreDB::copyPrebuilt() {
+  if (config.PrebuiltPath.empty()) return false;
+  connection.reset();
+  std::error_code error;
+  std::filesystem::copy_file(config.PrebuiltPath, config.DbPath, std::filesystem::copy_options::overwrite_existing,
+                             error);
+  return !error;
 }
 
 void CoreDB::addTable(const Table& table) {

@@ -17,6 +17,10 @@ struct DatabaseConfig {
   // A file of another version is emptied.
   int SchemaVersion = 0;
   std::filesystem::path DbPath;
+  // A ready-made file that stands in where there is no usable one, if the program comes with it. It also takes the
+  // place of one that was begun with another version of it.
+  std::filesystem::path PrebuiltPath;
+  std::string PrebuiltVersion;
 };
 
 struct Table {
@@ -61,6 +65,7 @@ class CoreDB {
  private:
   void connect();
   bool openExisting();
+  bool copyPrebuilt();
   void addTable(const Table& table);
   int schemaVersion() const;
 

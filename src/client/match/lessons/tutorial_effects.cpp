@@ -150,9 +150,11 @@ Steps<Wait> TutorialEffects::run(KavonTutorialAction step) {
       if (Panel* page = FindOpenPanel(IsPromptOf<PlayerInformationPrompt>))
         focus = mark(focusTemplate, below(step.name, &page->Object()));
       break;
-    case Kind::CallToAction:
+    case Kind::CallToAction: {
+      const Subscription waiting = calling;
       co_yield Each(RunCallToAction(this, step));
       break;
+    }
     case Kind::DisableClientAction:
       disableClientAction(step);
       break;

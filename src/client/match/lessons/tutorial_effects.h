@@ -46,6 +46,8 @@ class TutorialEffects final : public Component, public ISelectionLessons {
   // Lets the player close the panel that was adopted last, and answers it.
   Ref<Panel> ReleasePanel();
 
+  // Whether the lesson waits for the player to do something that it points at.
+  bool AwaitsCallToAction() const { return calling.use_count() > 1; }
   // Of those that stand; or none.
   std::shared_ptr<TutorialPrompt> NewestDialog() const;
   // Gives a dialog its button, until that is pressed. Ends at once for none.
@@ -85,6 +87,7 @@ class TutorialEffects final : public Component, public ISelectionLessons {
   std::map<int, Effect> effects;
   std::vector<HeldBack> selectionScopedQueue;
   Subscription focus;
+  const Subscription calling = std::make_shared<bool>();
   Ref<Panel> adopted;
   Subscription adoptedKeptOpen;
 };

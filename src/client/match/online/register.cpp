@@ -38,7 +38,8 @@ struct PBMTurnFinishedCommand : AtomicAction {
 void RegisterOnlineMatch() {
   components::Register<PlayQueue, KavonTimerManager, AnimateTimer, OnDemandAnimateTimer, PlayerOnlineStatusMonitor,
                        KavonOnlineStatusListener, ConnectivityIcon, TakeoverNotice, EnableOnLiveGames,
-                       AsyncMatchTurnObserver, NextGameProvider, PlaymatNextGameButton, GameChatProvider>();
+                       SetActiveInRanked, AsyncMatchTurnObserver, NextGameProvider, PlaymatNextGameButton,
+                       GameChatProvider>();
   classes::Register<PBMTurnFinished, PlayPBMTurn>();
   MessageCommands::Register<IdleResignFromGame, IdleResignFromGameCommand>();
   MessageCommands::Register<PBMTurnFinished, PBMTurnFinishedCommand>();

@@ -6,6 +6,7 @@
 
 #include "client/match/data/game_options_data.h"
 #include "client/match/lessons/goals_panel.h"
+#include "client/shell/prompts/vignette.h"
 #include "client/ui/prompts/prompt.h"
 #include "engine/entities/game_log.h"
 #include "foundation/commands/command.h"
@@ -18,11 +19,14 @@ namespace client::match {
 
 // How a match has ended. Its data has the title as a BasicName, and the FactionData of each winner, or else of the
 // best.
-class GameResultsPrompt final : public DismissablePrompt {
+class GameResultsPrompt final : public DismissablePrompt, public IVignetteScenePrompt {
  public:
   // `viewers` are the persons at this device.
   GameResultsPrompt(const GameResults& results, std::shared_ptr<const GameOptionsData> options,
                     const std::vector<AccountID>& viewers);
+
+  std::string SceneName() const override { return "3dMenu_PassAndPlay"; }
+  std::string CameraAnimName() const override { return "GameResultsPrompt"; }
 
   // One for each player, with a BasicName, FactionData, VFXTagsTemplateLookupData, MatchResultsScoreData and
   // IDComponent<AccountID>. The winners come first, those by points before those by dominance; then the higher score.

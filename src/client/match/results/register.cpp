@@ -10,8 +10,9 @@
 namespace client::match {
 
 void RegisterResults() {
-  components::Register<GameResultsPromptBehaviour, GameResultsScenePromptBehaviour, MatchResultsScoreRenderer,
-                       CoopWinnerRenderer, ReachedGoal, KavonAchievements, WinnerStatusAnimator>();
+  components::Register<GameResultsBackdrop, GameResultsPromptBehaviour, GameResultsScenePromptBehaviour,
+                       MatchResultsScoreRenderer, CoopWinnerRenderer, ReachedGoal, KavonAchievements,
+                       WinnerStatusAnimator>();
   SequenceCommands::Register<GeneralEventSequence>("GeneralEvent");
   MessageCommands::Register<GameResults, GameResultsCommand>();
 }

@@ -70,6 +70,11 @@ void GameResultsPromptBehaviour::Event_ToggleLog() {
   entriesAnchor->SetActive(!actionLog->Object().ActiveInHierarchy());
 }
 
+void GameResultsBackdrop::initialize() {
+  victory->SetActive(Prompt() && !Prompt()->Lost);
+  defeat->SetActive(Prompt() && Prompt()->Lost);
+}
+
 void GameResultsScenePromptBehaviour::initialize() {
   bool toTheLeft = true;
   for (const DataCompositionPtr& player : Prompt()->PlayerData) {
@@ -118,6 +123,7 @@ DESCRIBE_RECORD(GameResultsPromptBehaviour, void, MEMBER(winnerEntry, "winnerEnt
                 MEMBER(entriesAnchor, "entriesAnchor"), MEMBER(secondsBetweenRows, "secondsBetweenRows"),
                 MEMBER(victory, "victory"), MEMBER(defeat, "defeat"), MEMBER(actionLog, "actionLog"),
                 MEMBER(achievements, "achievements"), OPERATION(Event_ToggleLog, "Event_ToggleLog"))
+DESCRIBE_RECORD(GameResultsBackdrop, void, MEMBER(victory, "victory"), MEMBER(defeat, "defeat"))
 DESCRIBE_RECORD(GameResultsScenePromptBehaviour, void, MEMBER(winnerFigure, "winnerFigure"),
                 MEMBER(loserFigure, "loserFigure"))
 DESCRIBE_RECORD(CoopWinnerRenderer, void, MEMBER(winner, "winner"))

@@ -52,6 +52,17 @@ class GameResultsScenePromptBehaviour final : public PromptBehaviour<GameResults
   void initialize() override;
 };
 
+// In the backdrop, which screens of the set-up have as well: how the match has ended.
+class GameResultsBackdrop final : public PromptBehaviour<GameResultsPrompt> {
+ public:
+  Ref<SceneObject> victory, defeat;
+
+  RECORD(GameResultsBackdrop);
+
+ private:
+  void initialize() override;
+};
+
 struct CoopWinnerPlayerData : DataComponent {
   std::vector<DataCompositionPtr> Winners;
 };

@@ -119,6 +119,9 @@ void ActiveGameRow::modelChanged() {
   sinceLastMove->Object().Parent()->SetActive(!game.IsComplete());
   sinceLastMove->SetFillAmount(
       std::clamp(static_cast<float>(Clock::Main().UtcMilliseconds() - game.LastMove) / threeDays, 0.0f, 1.0f));
+  const auto current = std::ranges::find(game.Players, true, &ReconnectableGame::Player::isCurrent);
+  timerLabel->tooltipString =
+      current == game.Players.end() ? "" : L::LT("turn.indicator", {AsPlainText(current->name)});
   for (std::size_t at = 0; at < players.size(); ++at) {
     players[at]->SetActive(at < game.Players.size());
     if (at < game.Players.size()) showPlayer(*players[at], game.Players[at]);
@@ -143,6 +146,7 @@ DESCRIBE_RECORD(ContinueGamePromptBehaviour, void, MEMBER(rows, "rows"), MEMBER(
 DESCRIBE_RECORD(ActiveGameRow, void, MEMBER(title, "title"), MEMBER(status, "status"), MEMBER(details, "details"),
                 MEMBER(players, "players"), MEMBER(playButton, "playButton"), MEMBER(openButton, "openButton"),
                 MEMBER(openText, "openText"), MEMBER(resignText, "resignText"), MEMBER(sinceLastMove, "sinceLastMove"),
+                MEMBER(timerLabel, "timerLabel"),
                 OPERATION(Event_Open, "Event_Open"), OPERATION(Event_Resign, "Event_Resign"))
 
 }  // namespace client::menus

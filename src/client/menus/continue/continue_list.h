@@ -8,6 +8,7 @@
 #include "client/core/data/subscriber.h"
 #include "client/menus/continue/games_provider.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "client/ui/tooltips/tooltip_source.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 
@@ -51,6 +52,8 @@ class ActiveGameRow final : public Subscriber<ReconnectableGameData> {
   Ref<Label> openText, resignText;
   // Fills over the three days after the last move.
   Ref<Image> sinceLastMove;
+  // Says so.
+  Ref<StringTooltipSource> timerLabel;
 
   void Event_Open();
   void Event_Resign();

@@ -1,5 +1,7 @@
 #include "client/menus/friends/leaderboards.h"
 
+#include <fmt/format.h>
+
 #include <initializer_list>
 #include <memory>
 #include <utility>
@@ -149,7 +151,7 @@ void LeaderboardPromptBehaviour::Event_Back() {
 void LeaderboardRankRenderer::modelChanged() {
   rank->SetText(std::to_string(Model()->Rank));
   name->SetText(Data()->GetOne<NameLookup>().Name());
-  score->SetText(std::to_string(Model()->Points));
+  score->SetText(fmt::to_string(Model()->Points));
   highlight->SetActive(Model()->IsLocalPlayer);
 }
 

@@ -20,11 +20,11 @@ Steps<Wait> RunLeaderboardFlow();
 
 // A row has one, after its BasicName.
 struct LeaderboardScoreData : DataComponent {
-  LeaderboardScoreData(int rank, int points, bool isLocalPlayer)
+  LeaderboardScoreData(int rank, double points, bool isLocalPlayer)
       : Rank(rank), Points(points), IsLocalPlayer(isLocalPlayer) {}
 
   int Rank;
-  int Points;
+  double Points;
   bool IsLocalPlayer;
 };
 

@@ -9,6 +9,8 @@
 #include "client/menus/challenges/achievements_screen.h"
 #include "client/menus/friends/friends_list.h"
 #include "client/menus/friends/leaderboards.h"
+#include "client/menus/landing/companion_button.h"
+#include "client/menus/landing/new_content_alert.h"
 #include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/local_play/local_play.h"
@@ -113,6 +115,9 @@ DESCRIBE_RECORD(LandingPromptBehaviour, void, OPERATION(Event_SinglePlayerModes,
                 OPERATION(Event_Settings, "Event_Settings"), OPERATION(Event_Quit, "Event_Quit"))
 DESCRIBE_RECORD(MenuFlows, void, MEMBER(menuServices, "menuServices"))
 
-void RegisterLanding() { components::Register<LandingPromptBehaviour, MenuFlows>(); }
+void RegisterLanding() {
+  components::Register<KavonPendryButtonBehaviour, LandingPromptBehaviour, MenuFlows, NewContentAlertBehaviour>();
+  RegisterContentVersions();
+}
 
 }  // namespace client::menus

@@ -3,10 +3,10 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <functional>
 #include <stdexcept>
 #include <utility>
 
-#include "client/core/assets/template_lookup.h"
 #include "client/core/data/subscriber.h"
 #include "client/core/scene/scene_objects.h"
 #include "client/shell/prompts/vignette.h"
@@ -24,10 +24,12 @@ namespace {
 
 std::string classOf(const IPrompt& prompt) { return TypeName(typeid(prompt)); }
 
-TemplatePtr templateFor(const IPrompt& prompt) {
+TemplatePtr templateFor(const IPrompt& prompt, const TemplateLookupPtr& preloaded) {
   std::vector<std::string> flavors = prompt.TemplateLookupTags;
   flavors.push_back(classOf(prompt));
-  return Content::Main().Load<TemplateByFlavorLookup>("prompts")->GetTemplate(TemplateFlavorContext(flavors));
+  const TemplateFlavorContext wanted(flavors);
+  const TemplatePtr own = preloaded ? preloaded->GetTemplate(wanted) : nullptr;
+  return own ? own : Content::Main().Load<TemplateByFlavorLookup>("prompts")->GetTemplate(wanted);
 }
 
 Subscription blockInputFor(const SceneObject& instance) {
@@ -38,11 +40,17 @@ Subscription blockInputFor(const SceneObject& instance) {
 }  // namespace
 
 KavonGenericPrompter* KavonGenericPrompter::For(KavonModalScope scope) {
-  KavonGenericPrompter* found = nullptr;
-  for (KavonGenericPrompter* each : Listed<KavonGenericPrompter>::All())
-    if (each->scope == scope && IsLive(*each) && std::exchange(found, each))
-      throw std::logic_error(fmt::format("More than one prompter serves the scope {}", EnumUtil::ToString(scope)));
-  return found;
+  const auto find = [scope](auto serves) {
+    KavonGenericPrompter* found = nullptr;
+    for (KavonGenericPrompter* each : Listed<KavonGenericPrompter>::All())
+      if (serves(*each) && IsLive(*each) && std::exchange(found, each))
+        throw std::logic_error(fmt::format("More than one prompter serves the scope {}", EnumUtil::ToString(scope)));
+    return found;
+  };
+  KavonGenericPrompter* const named = find([scope](const KavonGenericPrompter& each) {
+    return each.scope == scope || std::ranges::count(each.moreScopes, scope) > 0;
+  });
+  return named ? named : find(std::mem_fn(&KavonGenericPrompter::allowNoScope));
 }
 
 RoutineHandle KavonGenericPrompter::Prompt(PromptPtr prompt, KavonPromptDisplayData displayData) {
@@ -80,7 +88,7 @@ void KavonGenericPrompter::begin(Display& display) {
 
 bool KavonGenericPrompter::instantiate(Display& display) {
   const PromptPtr& prompt = display.prompt;
-  const TemplatePtr look = templateFor(*prompt);
+  const TemplatePtr look = templateFor(*prompt, preloadedPrompts);
   if (!look) {
     LogError("Template lookup failed for prompt {} with the flavors [{}]", classOf(*prompt),
              fmt::join(prompt->TemplateLookupTags, ", "));
@@ -125,8 +133,10 @@ Steps<Wait> KavonGenericPrompter::close(Display* display) {
   auto* const anims = display->instance->Find<PromptAnims>();
   if (anims) co_yield Each(anims->AnimateClose());
 
-  const bool fades = !anims && !isAlone(*display);
+  const bool wasLast = isAlone(*display);
+  const bool fades = !anims && !wasLast;
   leave(*display);
+  if (wasLast && blockingCloseAnim) co_yield Each(blockingCloseAnim->TriggerAndBlock());
   if (fades) co_yield Each(FadeCanvasGroup(group, 1, 0, fallbackFadeTimeSecs));
   blocked.reset();
   while (!display->backdrop.Ended()) co_yield NextFrame{};
@@ -181,9 +191,10 @@ void KavonGenericPrompter::sceneLeft(const std::string& scene) {
   for (auto routine = ending.rbegin(); routine != ending.rend(); ++routine) routine->Stop();
 }
 
-DESCRIBE_RECORD(KavonGenericPrompter, void, MEMBER(scope, "scope"),
-                MEMBER(promptsOutliveScenes, "promptsOutliveScenes"), MEMBER(modalBackground, "modalBackground"),
-                MEMBER(fallbackFadeTimeSecs, "fallbackFadeTimeSecs"),
+DESCRIBE_RECORD(KavonGenericPrompter, void, MEMBER(scope, "scope"), MEMBER(moreScopes, "moreScopes"),
+                MEMBER(allowNoScope, "allowNoScope"), MEMBER(blockingCloseAnim, "blockingCloseAnim"),
+                MEMBER(preloadedPrompts, "preloadedPrompts"), MEMBER(promptsOutliveScenes, "promptsOutliveScenes"),
+                MEMBER(modalBackground, "modalBackground"), MEMBER(fallbackFadeTimeSecs, "fallbackFadeTimeSecs"),
                 MEMBER(onNewPromptingStarted, "onNewPromptingStarted"), MEMBER(onShowModalBG, "onShowModalBG"))
 
 }  // namespace client::shell

@@ -4,7 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "client/core/assets/template_lookup.h"
 #include "client/shell/prompts/modal_scope.h"
+#include "client/ui/animation/blocking_animation.h"
 #include "client/ui/prompts/prompt.h"
 #include "platform/scene/scene_event.h"
 #include "platform/ui/live.h"
@@ -19,16 +21,24 @@ namespace client::shell {
 // dismissed and its display ends at once.
 class KavonGenericPrompter final : public Component {
  public:
-  // None when no prompter serves the scope; throws when two do.
+  // None when no prompter serves the scope; throws when two do. One that serves it by name goes before one that takes
+  // what nobody does.
   static KavonGenericPrompter* For(KavonModalScope scope);
 
   KavonModalScope scope = KavonModalScope::MenusModals;
+  // It serves these as well; and all that no other prompter does.
+  std::vector<KavonModalScope> moreScopes;
+  bool allowNoScope = false;
   // For curtains, which hide a change of scenes.
   bool promptsOutliveScenes = false;
   // A child that is kept right behind the newest prompt.
   Ref<SceneObject> modalBackground;
   // How long a template without PromptAnims counts as opening, and fades when it leaves others behind.
   float fallbackFadeTimeSecs = 0.2f;
+  // Plays when the last prompt has closed and none waits. Nobody can do anything meanwhile.
+  Ref<TriggeredBlockingAnimation> blockingCloseAnim;
+  // Templates that go before those of content/prompts/.
+  TemplateLookupPtr preloadedPrompts;
   // A prompt begins while none is shown.
   SceneEvent<> onNewPromptingStarted;
   // What the prompt on top wants, whenever that is another one; false when the last one closes.

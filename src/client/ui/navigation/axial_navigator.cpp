@@ -27,6 +27,15 @@ bool canBeNavigatedTo(const Selectable* control) {
   return advanced && advanced->AllowSelectionWhenNoninteractable;
 }
 
+// Nobody sees it, though others may lie over its place. Only its list's own rows lead there.
+bool isScrolledAway(const Selectable& control, const Selectable& from) {
+  const auto* const list = control.Object().FindAbove<ClipArea>();
+  if (!list || from.Object().IsBelow(list->Object())) return false;
+  const auto corners = RectOf(control).WorldCorners();
+  const vec3 center = TransformOf(*list).PointToLocal((corners[0] + corners[2]) / 2.0f);
+  return !RectOf(*list).Area().Contains(center);
+}
+
 bool isSideways(vec2 vector) { return std::abs(vector.x) > std::abs(vector.y); }
 
 // Where a control lies in the plane in which directions count. One without a rectangle is a point, and so is one in
@@ -120,7 +129,9 @@ Selectable* AxialSelectionNavigator::findTarget(const Selectable& source, vec2 v
   }
 
   std::vector<Selectable*> candidates = context.AvailableSelectables();
-  std::erase_if(candidates, [&](const Selectable* each) { return each == &source || !canBeNavigatedTo(each); });
+  std::erase_if(candidates, [&](const Selectable* each) {
+    return each == &source || !canBeNavigatedTo(each) || isScrolledAway(*each, source);
+  });
   if (const auto* advanced = source.Object().Find<AdvancedSelectableNavigation>()) {
     const auto& overrides = advanced->GetNavDataByDirection(direction);
     for (const Ref<Selectable>& target : overrides.TargetSelectables)

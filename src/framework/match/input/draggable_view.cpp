@@ -4,6 +4,7 @@
 #include <string>
 
 #include "client/core/scene/scene_objects.h"
+#include "client/core/screen/resolution.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
@@ -29,6 +30,12 @@ std::string asked() {
   if (!step) return {};
   const auto prompt = step->Prompt();
   return prompt ? prompt->id : "?";
+}
+
+// A finger covers what it drags, so the piece runs ahead of it, and lands where it is seen.
+vec2 placeFor(const PointerData& pointer) {
+  constexpr float inchesAhead = 0.4f;
+  return pointer.position + vec2(0, pointer.pointerID >= 0 ? inchesAhead * ScreenResolution::DPI() : 0);
 }
 
 bool isMoved(const UnitView& unit) {
@@ -58,7 +65,7 @@ bool DraggableView::StartDrag(const PointerData& pointer) {
   }
   monitor.PickUpPiece(*unit, LockId);
   held.emplace(*unit, *this, pointer.pressPosition);
-  droppedAt = pointer.position;
+  droppedAt = placeFor(pointer);
   dropped = answered = false;
   following = Start(followToItsPlace());
   return true;
@@ -66,19 +73,25 @@ bool DraggableView::StartDrag(const PointerData& pointer) {
 
 void DraggableView::UpdateDrag(const PointerData& pointer) {
   if (!held) return;
-  held->Follow(pointer.position);
-  droppedAt = pointer.position;
+  droppedAt = placeFor(pointer);
+  held->Follow(droppedAt);
 }
 
 void DraggableView::StopDrag(const PointerData&) { dropped = true; }
 
-// The rules learn from where to move before they tell where to, which may take longer than the drag.
+// The rules learn from where to move before they tell where to, which may take longer than the drag. When they ask for
+// something else first, such as an ally to go along, that is answered by hand.
 Steps<Wait> DraggableView::followToItsPlace() {
-  auto& monitor = BoardgamePieceMonitor::Get();
   const double patience = Clock::Main().UnscaledTime() + 5;
   const auto mayChoose = [] { return asked() == Prompts::Destination && KavonSelectionResponder::Get().TakesInput(); };
-  while (!dropped || (!mayChoose() && Clock::Main().UnscaledTime() < patience)) {
+  const auto willBeAsked = [&] {
+    const std::string now = asked();
+    return !mayChoose() && (now.empty() || now == Prompts::Origin || now == Prompts::Destination) &&
+           Clock::Main().UnscaledTime() < patience;
+  };
+  while (!dropped || willBeAsked()) {
     if (asked() == Prompts::Destination) {
+      auto& monitor = BoardgamePieceMonitor::Get();
       monitor.SetValidTargets(Selection::Get().CurrentChoice()->As<IEntityListSelection>()->AvailableSelections());
       monitor.SetDropTarget(GetDroppedOver(monitor.ValidTargets(), droppedAt), LockId);
     }
@@ -86,15 +99,24 @@ Steps<Wait> DraggableView::followToItsPlace() {
   }
   answered = true;
   auto& responder = KavonSelectionResponder::Get();
-  const EntityID target = GetDroppedOver(monitor.ValidTargets(), droppedAt);
+  const EntityID target = GetDroppedOver(BoardgamePieceMonitor::Get().ValidTargets(), droppedAt);
+  const std::shared_ptr<RootSelection> question = Selection::Get().CurrentOffer();
   if (target && responder.AttemptSubmitSelection(target)) {
-    monitor.DropPiece(LockId);
-    // It lies there until the game moves it, or asks for something else than how many go with it.
-    while (!isMoved(*Object().Find<UnitView>()) && (asked().empty() || asked() == Prompts::NumberToMove))
-      co_yield NextFrame{};
+    BoardgamePieceMonitor::Get().DropPiece(LockId);
+    // It lies there until the game has moved it, or asks for something else than how many go with it.
+    const auto isAnswered = [question] {
+      return Selection::Get().CurrentOffer() == question || asked().empty() || asked() == Prompts::NumberToMove;
+    };
+    while (!isMoved(*Object().Find<UnitView>()) && isAnswered()) co_yield NextFrame{};
+    while (isMoved(*Object().Find<UnitView>())) co_yield NextFrame{};
   } else if (mayChoose()) {
     responder.AttemptCancel();
   }
+  end();
+}
+
+void DraggableView::onDisable() {
+  following.Stop();
   end();
 }
 

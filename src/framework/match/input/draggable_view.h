@@ -25,7 +25,7 @@ class DraggableView final : public Component, public IDraggableObject, public IL
   bool InputLocked() const override { return dropped && !answered; }
 
  private:
-  void onDisable() override { end(); }
+  void onDisable() override;
   Steps<Wait> followToItsPlace();
   void end();
 

@@ -1,7 +1,6 @@
 #include "framework/match/model/register.h"
 
 #include "framework/match/model/end_of_game.h"
-#include "framework/match/model/laid_table.h"
 #include "framework/match/model/match_timeline.h"
 #include "platform/scene/components.h"
 #include "platform/scene/scene_json.h"
@@ -10,6 +9,6 @@ namespace framework::match {
 
 DESCRIBE_RECORD(DisplayInEndOfGame, void, MEMBER(part, "part"), MEMBER(inverse, "inverse"))
 
-void RegisterMatchModels() { components::Register<DisplayInEndOfGame, LaidTable, MatchTimeline, TurnLabel>(); }
+void RegisterMatchModels() { components::Register<DisplayInEndOfGame, MatchTimeline, TurnLabel>(); }
 
 }  // namespace framework::match

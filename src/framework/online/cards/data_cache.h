@@ -123,8 +123,8 @@ class IDataCacheRepository {
 // object.
 class CachedDataProvider final : public Component {
  public:
-  // Gets every failure. Without one, they are logged as errors.
-  IHandleErrorInfo* ErrorHandler = nullptr;
+  // A component that gets every failure. Without one, they are logged as errors.
+  Ref<IHandleErrorInfo> ErrorHandler;
 
   // None while there is no cache.
   std::optional<Checksums> GetChecksums(const std::string& dataType);

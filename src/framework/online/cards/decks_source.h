@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/online/session/session_commands.h"
+#include "foundation/messages/message.h"
 #include "framework/online/cards/deck.h"
 #include "framework/online/service/drosk_source.h"
 
@@ -81,8 +82,8 @@ class IDeckFactory {
 // The user's decks. It needs a factory on its object.
 class DroskDecksSource final : public DroskSource {
  public:
-  // Hears what the server refuses. It outlives this.
-  IHandleErrorInfo* ErrorHandler = nullptr;
+  // A component that hears what the server refuses.
+  Ref<IHandleErrorInfo> ErrorHandler;
 
   // Empty before the answer.
   const OrderedMap<DeckID, DeckPtr>& All() const { return all; }

@@ -58,7 +58,7 @@ void AssetManager::onAwake() {
              AssetResolver::Register(std::make_shared<OwnContent>())};
   address = assetBundleURL().Get();
   settled = address.empty();
-  if (!settled) Start(fetchManifest(address));
+  if (!settled) Start(fetchManifest());
 }
 
 void AssetManager::onDestroy() {
@@ -77,8 +77,8 @@ std::shared_ptr<BundleRequest> AssetManager::Get(std::string bundleName, Request
   return request;
 }
 
-Steps<Wait> AssetManager::fetchManifest(std::string address) {
-  BundleTable table(Device::Main().persistentFolder / "Bundles.db");
+Steps<Wait> AssetManager::fetchManifest() {
+  BundleTable table;
   AssetBundleManifestV3 manifest = table.Read();
 
   // No cache on the way may answer with an old one.

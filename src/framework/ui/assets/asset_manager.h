@@ -38,7 +38,7 @@ class AssetManager final : public Component {
   void onAwake() override;
   void onUpdate() override;
   void onDestroy() override;
-  Steps<Wait> fetchManifest(std::string address);
+  Steps<Wait> fetchManifest();
   void install(AssetBundleManifestV3 manifest);
   Steps<Wait> keepLoaded(std::string bundleName);
 

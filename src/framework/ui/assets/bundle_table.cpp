@@ -4,6 +4,9 @@
 #include <utility>
 
 #include "foundation/util/text.h"
+#include "platform/content/content.h"
+#include "platform/device/device.h"
+#include "platform/storage/cipher.h"
 
 namespace framework::ui {
 namespace {
@@ -28,6 +31,14 @@ AssetBundleDescriptorV3& bundleNamed(const std::string& name, AssetBundleManifes
                                          : *known;
 }
 
+DatabaseConfig configuration() {
+  DatabaseConfig config{.SchemaVersion = 1, .DbPath = Device::Main().persistentFolder / "Bundles.db"};
+  config.PrebuiltPath = Content::Main().File("framework/bundles/Bundles", {".db"});
+  if (!config.PrebuiltPath.empty())
+    config.PrebuiltVersion = ToHex(HashOf(HashKind::MD5, Content::ReadFile(config.PrebuiltPath)));
+  return config;
+}
+
 }  // namespace
 
 std::vector<DatabaseBundleInfo> BundleSQLiteCommand::ExecuteBundleQuery() {
@@ -41,8 +52,7 @@ std::vector<DatabaseBundleInfo> BundleSQLiteCommand::ExecuteBundleQuery() {
   return bundles;
 }
 
-BundleTable::BundleTable(std::filesystem::path file)
-    : database({.SchemaVersion = 1, .DbPath = std::move(file)}, {bundleTable, assetTable, factTable}) {}
+BundleTable::BundleTable() : database(configuration(), {bundleTable, assetTable, factTable}) {}
 
 AssetBundleManifestV3 BundleTable::Read() {
   AssetBundleManifestV3 manifest;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -27,10 +26,12 @@ class BundleSQLiteCommand : public SimpleSQLiteCommand {
   std::vector<DatabaseBundleInfo> ExecuteBundleQuery();
 };
 
-// The manifest of the last launch, for one at which the server can't be reached or has nothing new.
+// The manifest of the last launch, for one at which the server can't be reached or has nothing new. Before the first
+// there is that of "framework/bundles/Bundles.db" in content/, if the program comes with one: it lists the copies
+// there.
 class BundleTable {
  public:
-  explicit BundleTable(std::filesystem::path file);
+  BundleTable();
 
   // Without bundles, and of version 0, when there is none.
   AssetBundleManifestV3 Read();

@@ -8,12 +8,14 @@
 
 namespace framework::ui {
 
-void PublishedPicture::onStart() {
-  if (loading.Ended()) Show(asset);
+void PublishedPicture::onEnable() {
+  if (isWanted) Show(asset);
 }
 
 void PublishedPicture::Show(std::string name) {
   asset = std::move(name);
+  isWanted = !ActiveAndEnabled();
+  if (isWanted) return;
   failure.clear();
   loading.Stop();
   loading = Start(load(asset));
@@ -21,7 +23,7 @@ void PublishedPicture::Show(std::string name) {
 
 Steps<Wait> PublishedPicture::load(std::string name) {
   const PicturePtr own = Loader::LoadWith<Picture>(name, strategy);
-  put(own ? own : Loader::LoadWith<Picture>(defaultAsset, strategy));
+  put(own ? own : Loader::LoadWith<Picture>(defaultAsset, Loader::DefaultLoadStrategyName));
   const auto published = Loader::LoadAsyncWith<Picture>(name, strategy, own ? "" : defaultAsset);
   co_yield published;
   if (published->Result()) put(published->Result());

@@ -14,7 +14,7 @@ class PublishedPicture final : public TooltipSource {
   std::string strategy = "Default";
   std::string defaultAsset;
 
-  // None shows the default one.
+  // None shows the default one. An inactive one waits until it is active.
   void Show(std::string asset);
 
   std::string Data() const override;
@@ -22,13 +22,14 @@ class PublishedPicture final : public TooltipSource {
   RECORD(PublishedPicture);
 
  private:
-  void onStart() override;
+  void onEnable() override;
   void setAsset(std::string name) { asset = std::move(name); }
   const std::string& getAsset() const { return asset; }
   Steps<Wait> load(std::string name);
   void put(PicturePtr picture);
 
   std::string asset;
+  bool isWanted = true;
   std::string failure;
   RoutineHandle loading;
 };

@@ -3,27 +3,30 @@
 #include <stdexcept>
 
 #include "client/core/data/subscriber.h"
+#include "client/core/scene/or_throw.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::ui {
 
 Bounds CardViews::GetBoundsForData(const DataComposition&, const VisibilityConfiguration&) {
-  if (!sample)
-    sample = &source->Instantiate(parent ? parent.Get() : &Object(), [](SceneObject& copy) { copy.SetActive(false); });
-  const Rect area = RectOf(*sample).Area();
-  return {vec3(area.Center(), 0), vec3(area.Size() / 2.0f, 0)};
+  if (!bounds) {
+    SceneObject& sample = source->Instantiate(&Object());
+    const Rect area = RectOf(sample).Area();
+    bounds = {vec3(area.Center(), 0), vec3(area.Size() / 2.0f, 0)};
+    sample.DestroyNow();
+  }
+  return *bounds;
 }
 
 RenderRoot* CardViews::makeView(const DataCompositionPtr& card, const VisibilityConfiguration& configuration) {
   RenderRoot* root = nullptr;
-  source->Instantiate(parent ? parent.Get() : &Object(), [&](SceneObject& view) {
+  source->Instantiate(&Object(), [&](SceneObject& view) {
     root = view.Find<RenderRoot>();
     auto* const provider = view.Find<SubscriptionProvider>();
     if (!root || !provider) throw std::logic_error("The view of a card lacks its RenderRoot or SubscriptionProvider");
-    // It begins where cards come from.
-    auto* const start = Object().Find<IConfigurationFactory>();
-    root->SetInitialConfig(start ? start->GetConfiguration() : configuration);
+    const VisibilityConfiguration origin = OrThrow(Object().Find<IConfigurationFactory>()).GetConfiguration();
+    root->SetInitialConfig(origin.Show ? origin : configuration);
     provider->SetData(card);
   });
   return root;
@@ -40,12 +43,7 @@ void CardViews::ApplyDataToRenderers(const CardConfigurations& cards) {
   }
 }
 
-RenderRoot* CardViews::ViewOf(const DataCompositionPtr& card) const {
-  const Ref<RenderRoot>* const root = views.Find(card);
-  return root ? root->Get() : nullptr;
-}
-
 DESCRIBE_RECORD(CardSource, void)
-DESCRIBE_RECORD(CardViews, void, MEMBER(source, "source"), MEMBER(parent, "parent"))
+DESCRIBE_RECORD(CardViews, void, MEMBER(source, "source"))
 
 }  // namespace framework::ui

@@ -5,30 +5,29 @@
 
 namespace framework::ui {
 
-// Cards come from where this stands.
+// Says where new cards come from: some object or, without one, out of nowhere.
 class CardSource final : public Component, public IConfigurationFactory {
  public:
-  void PrimeConfigurations() override { place = GlobalTransform::Of(Object()); }
-  VisibilityConfiguration GetConfiguration() override { return {.Show = false, .Transform = place}; }
+  void ComeFrom(SceneObject* object) { origin = object; }
+  void PrimeConfigurations() override { place = GlobalTransform::Of(origin ? *origin : Object()); }
+  VisibilityConfiguration GetConfiguration() override { return {.Show = bool(origin), .Transform = place}; }
 
   RECORD(CardSource);
 
  private:
+  Ref<SceneObject> origin;
   GlobalTransform place;
 };
 
-// Keeps a view for each card, all of one template: a render root, and a subscription provider that hands the card down.
+// Keeps a view below its object for each card, all of one template: a render root, and a subscription provider that
+// hands the card down.
 class CardViews final : public Component, public IRenderProvider {
  public:
   TemplatePtr source;
-  // What the views hang under. Without one, its own object.
-  Ref<SceneObject> parent;
 
   // All cards are as large.
   Bounds GetBoundsForData(const DataComposition& card, const VisibilityConfiguration& configuration) override;
   void ApplyDataToRenderers(const CardConfigurations& cards) override;
-  // The card's view, or none.
-  RenderRoot* ViewOf(const DataCompositionPtr& card) const;
 
   RECORD(CardViews);
 
@@ -36,8 +35,7 @@ class CardViews final : public Component, public IRenderProvider {
   RenderRoot* makeView(const DataCompositionPtr& card, const VisibilityConfiguration& configuration);
 
   OrderedMap<DataCompositionPtr, Ref<RenderRoot>> views;
-  // An inactive one, which is measured.
-  Ref<SceneObject> sample;
+  std::optional<Bounds> bounds;
 };
 
 }  // namespace framework::ui

@@ -57,6 +57,8 @@ class TurnByTurn : public HostedMatchTest {
          .matchType = std::move(type),
          .name = std::move(name)});
     EXPECT_TRUE(RunUntil([&] { return game.AtRest(); }));
+    // Lists show the newest first.
+    RunUntil([] { return false; }, 0.1);
     return game;
   }
   // Answers the notice's id.
@@ -243,6 +245,7 @@ TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
   service.lobby.Create({.plan = {.players = {{&cleo}}, .computers = 1, .matchType = "Casual"}, .password = "acorn"});
   Click("Buttons/Online", "Online Games");
   EXPECT_THAT(Rows(), ElementsAre("Ada's Game: Play", waiting.plan.name + ": View"));
+  EXPECT_THAT(Tooltip(ownGames + "/Game/Details"), HasSubstr("waits for Ada"));
   for (const char* name : {"A", "B", "C", "D"}) Begin(name, bob, ada);
   Click("Columns/Own/Refresh");
   EXPECT_THAT(Rows(), SizeIs(6));

@@ -88,6 +88,26 @@ TEST_F(PrompterTest, TheBackgroundFollowsThePromptOnTopAndStopsPointers) {
   EXPECT_TRUE(reachesButton());
 }
 
+TEST_F(PrompterTest, OnePrompterMayServeAllAndEndWithAnAnimationOfItsOwn) {
+  prompters->DestroyNow();
+  SceneObject& own = Build(R"({"name": "Prompter", "children": [{"name": "End", "components": [
+      {"type": "CanvasGroup"}, {"type": "Animator", "controller": "gallery/answered"}, {"type": "TriggeredBlockingAnimation", "triggerName": "Close"}]}],
+      "components": [{"type": "KavonGenericPrompter", "scope": "Menus", "allowNoScope": true, "blockingCloseAnim": "End"}]})");
+  EXPECT_EQ(KavonGenericPrompter::For(KavonModalScope::Curtain), own.Find<KavonGenericPrompter>());
+  const auto first = Show<Spinner>(KavonModalScope::Settings), last = Show<Spinner>(KavonModalScope::Curtain);
+  Settle();
+  first->Stop();
+  Settle();
+  EXPECT_FALSE(InputIsBlocked());
+  last->Stop();
+  Settle();
+  EXPECT_TRUE(InputIsBlocked());
+  Settle();
+  Settle();
+  EXPECT_FALSE(InputIsBlocked());
+  prompters = &Lasting("prompts/prompters");
+}
+
 TEST_F(PrompterTest, OnlyTheFrontMostPromptHearsTheBackKey) {
   const auto front = Show<FlavoredDismissablePrompt>(KavonModalScope::Settings, "Front");
   const auto behind = Show<FlavoredDismissablePrompt>(modals, "Behind");

@@ -6,6 +6,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "framework/menus/home_fixture.h"
+#include "platform/ui/toggle.h"
 #include "runtime/log.h"
 #include "support/gameserver/game_server.h"
 #include "support/menus/online_test.h"
@@ -20,6 +21,12 @@ TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
   Picture("framework-home");
   Click(Button("Home", "Options"));
   Picture("framework-options");
+  Click(Button("Options", "Rules"));
+  Click(Button("Rules", "Automated"));
+  Picture("framework-rules");
+  EXPECT_TRUE(At("Panel/Content/Book/Chapters/Automated").Find<Toggle>()->IsOn());
+  Stroke(Key::Escape);
+  Click(Button("Rules", "Back"));
   Click(Button("Options", "Settings"));
   EXPECT_EQ(Screen(), "Settings");
   Stroke(Key::Escape);

@@ -97,6 +97,37 @@ TEST_F(PublishedAssetsTest, StayWhenTheServerIsGone) {
   EXPECT_EQ(Shown("own"), 21);
 }
 
+TEST_F(PublishedAssetsTest, FollowTheLanguage) {
+  Publish({{"season", {{"own.svg", drawing(11)}}, true}});
+  Launch();
+  const auto atHand = [] { return Loader::LoadWith<Picture>("own", "Default")->Size().x; };
+  ASSERT_TRUE(RunUntil([&] { return atHand() == 11; }));
+  TextLocalization::CurrentLocale = Locale::fr_FR;
+  RunFrame();
+  EXPECT_EQ(atHand(), 1) << "All are opened anew";
+  EXPECT_TRUE(RunUntil([&] { return atHand() == 11; })) << "English ones stand in";
+  TextLocalization::CurrentLocale = Locale::en_US;
+}
+
+TEST_F(PublishedAssetsTest, NeedNoDownloadWhereTheProgramHasACopy) {
+  Write("framework/bundles/en_US/en_US_season_7/own.svg", drawing(31));
+  Publish({{.name = "season", .files = {{"own.svg", drawing(32)}}, .shippedVersion = 7}});
+  Launch();
+  EXPECT_EQ(Shown("own"), 31);
+  EXPECT_EQ(Downloads(), 0u);
+
+  // With the list of its copies, the program has them before it has ever reached a server.
+  std::filesystem::rename(DataFile("Bundles.db"), folder / "framework/bundles/Bundles.db");
+  service.network.GoAway();
+  Launch();
+  TakeComplaints();
+  EXPECT_EQ(Shown("own"), 31);
+  service.network.ComeBack();
+  Publish({{.name = "season", .files = {{"own.svg", drawing(32)}}, .shippedVersion = 8}});
+  Launch();
+  EXPECT_EQ(Shown("own"), 32);
+}
+
 TEST_F(PublishedAssetsTest, AreTriedForAFewTimesAndNotForEver) {
   Publish({{"cards", {{"fox.svg", drawing(12)}}, false, /*isLost=*/true}, {"others", {{"none.svg", drawing(13)}}}});
   Launch();

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/core/data/data_composition.h"
+#include "framework/menus/menus.h"
+#include "framework/online/cards/archetype_table.h"
+#include "framework/online/cards/content_components.h"
+#include "framework/online/cards/decks_source.h"
+
+namespace framework::menus {
+
+// How many copies of a card the user has, and how many of them lie in the open deck.
+class CardCopies final : public VersionedDataComponent {
+ public:
+  int Owned() const { return owned; }
+  int Chosen() const { return chosen; }
+  void Set(int nowOwned, int nowChosen);
+
+ private:
+  int owned = 0, chosen = 0;
+};
+
+// Makes compositions of what the server tells of cards, so that lists and views can show it. It stands beside the hub.
+// A card has its name and its copies beside what is known of it.
+class CardFactory final : public Component, public IArchetypeFactory, public IAbilityFactory, public IDeckFactory {
+ public:
+  ArchetypeTable Table() const override;
+  ArchetypePtr Create(const ArchetypeID& id, ReadOnlyAttributes attributes) override;
+  AbilityPtr Create(const AbilityID& id, ReadOnlyAttributes attributes) override;
+  DeckPtr Create(const SerializableDeck& deck) override;
+
+  RECORD(CardFactory);
+};
+
+}  // namespace framework::menus

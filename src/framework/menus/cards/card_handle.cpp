@@ -1,0 +1,42 @@
+#include "framework/menus/cards/card_handle.h"
+
+#include <limits>
+
+#include "client/core/scene/or_throw.h"
+#include "framework/menus/cards/cards_dialog.h"
+#include "framework/ui/pointing/drag_dispatcher.h"
+#include "framework/ui/pointing/mouse_manager.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+
+namespace framework::menus {
+namespace {
+
+constexpr int all = std::numeric_limits<int>::max();
+
+}  // namespace
+
+void CardHandle::start() {
+  dialog = &OrThrow(Object().FindAbove<CardsDialog>());
+  listening = {OrThrow(Object().Find<Button>()).OnClick.Listen([this] { move(1); }),
+               AddListener<DoubleClickEvent>(Object(), [this] { move(all); }),
+               AddListener<DragStartedEvent>(Object(),
+                                             [this](const DragStartedEvent& event) {
+                                               // In the collection the other copies stay where they are.
+                                               const DataCompositionPtr card = Model()->Composition();
+                                               dialog->Drag(inDeck ? card : card->ShallowClone(), event.press,
+                                                            Object());
+                                             }),
+               AddListener<DragEndedEvent>(Object(), [this](const DragEndedEvent& event) {
+                 if (dialog->IsOverTable(event.press->Current.Position) != inDeck) move(inDeck ? all : 1);
+               })};
+}
+
+void CardHandle::move(int copies) {
+  if (!Model()) return;
+  inDeck ? dialog->TakeOut(*Model(), copies) : dialog->Add(*Model(), copies, Object());
+}
+
+DESCRIBE_RECORD(CardHandle, void, MEMBER(inDeck, "inDeck"))
+
+}  // namespace framework::menus

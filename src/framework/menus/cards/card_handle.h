@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "client/core/data/subscriber.h"
+#include "framework/menus/cards/card_factory.h"
+#include "platform/ui/event_handlers.h"
+
+namespace framework::menus {
+
+class CardsDialog;
+
+// On the view of a card, beside a button and a collider: moves copies between the collection and the open deck. A click
+// moves one, a double click all that are left. Dragged, it goes where it is dropped.
+class CardHandle final : public Subscriber<ArchetypeComponent>, public DragBeginHandler, public DragHandler {
+ public:
+  // It lies in the deck, not in the collection.
+  bool inDeck = false;
+
+  // The list below isn't scrolled by that.
+  void DragBegan(PointerData&) override {}
+  void Dragged(PointerData&) override {}
+
+  RECORD(CardHandle);
+
+ private:
+  void start() override;
+  void move(int copies);
+
+  CardsDialog* dialog = nullptr;
+  std::vector<Subscription> listening;
+};
+
+}  // namespace framework::menus

@@ -1,0 +1,255 @@
+#include "framework/menus/cards/cards_dialog.h"
+
+#include <algorithm>
+
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/service/server_flows.h"
+#include "client/ui/prompts/stock_prompts.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "framework/menus/cards/deck_table.h"
+#include "framework/online/cards/abilities.h"
+#include "framework/online/cards/collection.h"
+#include "framework/online/line/game_server.h"
+#include "framework/online/service/switchboard.h"
+#include "framework/ui/cards/card_views.h"
+#include "game/attributes.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/label.h"
+#include "platform/ui/text_input.h"
+#include "platform/ui/toggle.h"
+
+namespace framework::menus {
+
+// ---- What shows
+
+void CardsDialog::onStart() {
+  Finder::FindOrThrow<DroskDecksSource>().ErrorHandler = this;
+  Finder::FindOrThrow<CachedDataProvider>().ErrorHandler = this;
+  beginDeck();
+  // Until the server has told of others.
+  isBegun = false;
+}
+
+Steps<Wait> CardsDialog::show() {
+  Finder::FindOrThrow<DroskArchetypesSource>().Request();
+  Finder::FindOrThrow<DroskAbilitiesSource>().Request();
+  Collection::Find().Request();
+  Finder::FindOrThrow<DroskDecksSource>().Request();
+  Finder::FindOrThrow<DroskDraftSource>().Request();
+  Finder::FindOrThrow<FeatureSwitchboard>().Request();
+  co_return;
+}
+
+void CardsDialog::onUpdate() {
+  if (!Visible()) return;
+  auto& archetypes = Finder::FindOrThrow<DroskArchetypesSource>();
+  auto& collection = Collection::Find();
+  auto& decks = Finder::FindOrThrow<DroskDecksSource>();
+  const Toggle* const chosen = suits->Active();
+  const std::optional<Suits> wanted = chosen ? EnumUtil::FromString<Suits>(chosen->Name()) : std::nullopt;
+  const std::uint64_t version = archetypes.Version() + collection.Version() + decks.Version() + deck.Version();
+  if (version == shownVersion && wanted == suit) return;
+  shownVersion = version;
+  suit = wanted;
+  refresh();
+}
+
+void CardsDialog::refresh() {
+  ArchetypeDB& database = Finder::FindOrThrow<DroskArchetypesSource>().Database();
+  if (std::exchange(knownVersion, database.Version()) != database.Version()) known = database.GetAllArchetypes();
+  const Collection& collection = Collection::Find();
+  std::vector<DataCompositionPtr> cards;
+  const ArchetypeDB::Archetypes ofSuit =
+      suit ? database.GetArchetypesWithMatchingAttribute(KavonAttributes::Suit, {*suit}) : known;
+  for (const auto& [id, card] : known) {
+    const int owned = collection.GetTotalCount(id);
+    card->GetOne<CardCopies>().Set(owned, deck.Counts().GetOrElse(id, 0));
+    // Until the server has told which are the user's, all show.
+    if (ofSuit.contains(id) && (owned > 0 || !collection.Initialized())) cards.push_back(card->Composition());
+  }
+  const bool isConnected = Finder::FindOrThrow<GameServer>().Initialized();
+  nothing->Object().SetActive(cards.empty());
+  nothing->SetText(L::LT(isConnected ? "framework.cards.none" : "framework.cards.offline"));
+  cardRows->SetItems(std::move(cards));
+
+  const auto& decks = Finder::FindOrThrow<DroskDecksSource>();
+  std::vector<DataCompositionPtr> rows;
+  for (const auto& [id, each] : decks.All()) rows.push_back(each->Composition());
+  deckRows->SetItems(std::move(rows));
+  if (decks.Initialized() && !deck.Changed()) followServer(decks.All());
+}
+
+// What lies open may have been saved or deleted elsewhere.
+void CardsDialog::followServer(const OrderedMap<DeckID, DeckPtr>& decks) {
+  if (const DeckPtr* held = decks.Find(OpenedDeck())) {
+    if ((*held)->Version() != openedVersion) open(**held);
+  } else if (!isBegun) {
+    decks.empty() ? beginDeck() : open(*decks.begin()->second);
+  }
+}
+
+std::vector<ArchetypePtr> CardsDialog::CardsInDeck() const {
+  std::vector<ArchetypePtr> cards;
+  for (const auto& [id, copies] : deck.Counts())
+    if (const ArchetypePtr* card = known.Find(id)) cards.push_back(*card);
+  return cards;
+}
+
+void CardsDialog::Handle(const ErrorInfo& error) {
+  // Who saves or deletes hears of that otherwise.
+  if (error.Code == DeckErrorCodes::DECK_SAVE_FAILED || error.Code == DeckErrorCodes::DECK_DELETE_FAILED) return;
+  LogInfo("The game server's cards: {}", error.ToString());
+  remark->SetText(L::LT(error.Code == DeckErrorCodes::DECK_RETRIEVAL_FAILED ? "framework.cards.nodecks"
+                                                                            : "framework.cards.nowords"));
+}
+
+// ---- Cards
+
+void CardsDialog::Add(const ArchetypeComponent& card, int copies, SceneObject& from) {
+  const int left = Collection::Find().GetTotalCount(card.ContentID) - deck.Counts().GetOrElse(card.ContentID, 0);
+  source->ComeFrom(&from);
+  deck.Add(card.ContentID, std::min(copies, left));
+  tellSize();
+}
+
+void CardsDialog::TakeOut(const ArchetypeComponent& card, int copies) {
+  deck.TakeOut(card.ContentID, copies);
+  tellSize();
+}
+
+void CardsDialog::tellSize() { remark->SetText(L::LT("framework.cards.unsaved", {std::to_string(deck.Size())})); }
+
+void CardsDialog::Drag(DataCompositionPtr card, PressPtr press, SceneObject& from) {
+  source->ComeFrom(&from);
+  dragged->Follow(std::move(card), std::move(press));
+}
+
+bool CardsDialog::IsOverTable(vec2 screenPoint) const { return table->Covers(screenPoint); }
+
+// ---- Decks
+
+void CardsDialog::open(const DeckComponent& chosen) {
+  source->ComeFrom(nullptr);
+  openedVersion = chosen.Version();
+  isBegun = false;
+  deck.Open(chosen.ToSerializableDeck());
+  deckName->SetText(chosen.Name());
+  remark->SetText(L::LT("framework.cards.opened", {std::to_string(deck.Size())}));
+}
+
+void CardsDialog::beginDeck() {
+  isBegun = true;
+  deck.Begin(L::LT("framework.cards.newname"));
+  deckName->SetText(deck.Deck().name);
+  remark->SetText(L::LT("framework.cards.begin"));
+}
+
+void CardsDialog::Leave() {
+  unlessUnsaved([this] { GoBack(); });
+}
+
+void CardsDialog::ChooseDeck(const DeckPtr& chosen) {
+  unlessUnsaved([this, chosen] { open(*chosen); });
+}
+
+void CardsDialog::ChooseNewDeck() {
+  unlessUnsaved([this] { beginDeck(); });
+}
+
+void CardsDialog::unlessUnsaved(std::function<void()> then) {
+  if (!deck.Changed()) return then();
+  if (running.Ended()) running = Start(askWhetherToLose(std::move(then)));
+}
+
+Steps<Wait> CardsDialog::askWhetherToLose(std::function<void()> then) {
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>("framework.cards.lose");
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+  if (!question->Result) co_return;
+  deck.Saved();
+  then();
+}
+
+void CardsDialog::SaveDeck() {
+  if (running.Ended()) running = Start(save());
+}
+
+void CardsDialog::DeleteDeck() {
+  if (running.Ended()) running = Start(remove());
+}
+
+Steps<Wait> CardsDialog::save() {
+  SerializableDeck sent = deck.Deck();
+  // Those are the server's to change.
+  if (const DeckPtr* held = Finder::FindOrThrow<DroskDecksSource>().All().Find(sent.deckID))
+    sent.attributes = (*held)->Attributes();
+  const auto saving = std::make_shared<SaveDeckToServer>(Finder::FindOrThrow<GameServer>(), std::move(sent));
+  co_yield FailablePtr(saving) | WaitingForServer() | OrShowError("framework.cards.notsaved");
+  if (!saving->Saved()) co_return;
+  deck.Saved();
+  isBegun = false;
+  if (const DeckPtr* held = Finder::FindOrThrow<DroskDecksSource>().All().Find(OpenedDeck()))
+    openedVersion = (*held)->Version();
+  std::vector<std::string> complaints;
+  for (const DeckValidationResult& verdict : saving->Saved()->validationResults)
+    for (const DeckValidationDetail& detail : verdict.results)
+      if (detail.explanation) complaints.push_back(detail.explanation->DisplayText());
+  remark->SetText(L::LT("framework.cards.saved") + " " +
+                  (complaints.empty() ? L::LT("framework.cards.valid") : JoinString(complaints, " ")));
+}
+
+Steps<Wait> CardsDialog::remove() {
+  const DeckID id = OpenedDeck();
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>("framework.cards.delete.question");
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+  if (!question->Result) co_return;
+  if (Finder::FindOrThrow<DroskDecksSource>().All().contains(id)) {
+    const auto deleting = std::make_shared<DeleteDeckFromServer>(Finder::FindOrThrow<GameServer>(), id);
+    co_yield FailablePtr(deleting) | WaitingForServer() | OrShowError("framework.cards.notdeleted");
+    if (deleting->Status().Failed()) co_return;
+  }
+  const auto& left = Finder::FindOrThrow<DroskDecksSource>().All();
+  left.empty() ? beginDeck() : open(*left.begin()->second);
+}
+
+void DeckRow::OpenDeck() { Object().FindAbove<CardsDialog>()->ChooseDeck(Shared(*Model())); }
+
+std::uint64_t DeckRow::currentModelVersion() const {
+  // The deck's own version doesn't tell of its cover.
+  return Model()->Version() + Finder::FindOrThrow<DroskDecksSource>().Version();
+}
+
+void DeckRow::dirtyUpdate() {
+  name->SetText(Model()->Name());
+  const std::string picture = Model()->Attributes().GetAttributeValue(KavonAttributes::CardImage, "");
+  cover->Object().SetActive(!picture.empty());
+  if (!picture.empty()) cover->Show(picture);
+}
+
+void DeckRow::update() { mark->SetActive(Object().FindAbove<CardsDialog>()->OpenedDeck() == Model()->ID); }
+
+// clang-format off
+DESCRIBE_RECORD(CardsDialog, DialogRenderer,
+                MEMBER(cardRows, "cardRows"),
+                MEMBER(deckRows, "deckRows"),
+                MEMBER(suits, "suits"),
+                MEMBER(deckName, "deckName"),
+                MEMBER(remark, "remark"),
+                MEMBER(nothing, "nothing"),
+                MEMBER(table, "table"),
+                MEMBER(dragged, "dragged"),
+                MEMBER(source, "source"),
+                OPERATION(Leave, "Leave"),
+                OPERATION(ChooseNewDeck, "ChooseNewDeck"),
+                OPERATION(SaveDeck, "SaveDeck"),
+                OPERATION(DeleteDeck, "DeleteDeck"),
+                OPERATION(Rename, "Rename"))
+DESCRIBE_RECORD(DeckRow, void,
+                MEMBER(name, "name"),
+                MEMBER(cover, "cover"),
+                MEMBER(mark, "mark"),
+                OPERATION(OpenDeck, "OpenDeck"))
+// clang-format on
+
+}  // namespace framework::menus

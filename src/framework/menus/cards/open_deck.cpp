@@ -1,0 +1,56 @@
+#include "framework/menus/cards/open_deck.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace framework::menus {
+
+// The first pile is the deck's.
+std::vector<ArchetypeID>& OpenDeck::cards() {
+  if (deck.piles.empty()) deck.piles["Main"] = {};
+  return deck.piles.begin()->second;
+}
+
+int OpenDeck::Size() const { return deck.piles.empty() ? 0 : static_cast<int>(deck.piles.begin()->second.size()); }
+
+void OpenDeck::change() {
+  counts = Pile("", cards()).Counts();
+  changed = true;
+  markDirty();
+}
+
+void OpenDeck::Open(SerializableDeck opened) {
+  deck = std::move(opened);
+  change();
+  changed = false;
+}
+
+void OpenDeck::Begin(std::string name) { Open({.deckID = DeckID::New(), .name = std::move(name)}); }
+
+void OpenDeck::Saved() {
+  changed = false;
+  markDirty();
+}
+
+void OpenDeck::Rename(std::string name) {
+  if (std::exchange(deck.name, std::move(name)) != deck.name) change();
+}
+
+void OpenDeck::Add(const ArchetypeID& card, int copies) {
+  if (copies <= 0) return;
+  cards().insert(cards().end(), copies, card);
+  change();
+}
+
+void OpenDeck::TakeOut(const ArchetypeID& card, int copies) {
+  // The last ones: so the others stay where they are.
+  std::vector<ArchetypeID>& all = cards();
+  while (copies-- > 0) {
+    const auto last = std::find(all.rbegin(), all.rend(), card);
+    if (last == all.rend()) break;
+    all.erase(std::prev(last.base()));
+  }
+  change();
+}
+
+}  // namespace framework::menus

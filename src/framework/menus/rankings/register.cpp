@@ -1,0 +1,10 @@
+#include "framework/menus/rankings/register.h"
+
+#include "framework/menus/rankings/rankings.h"
+#include "platform/scene/components.h"
+
+namespace framework::menus {
+
+void RegisterRankingDialogs() { components::Register<RankingsMenu, LeaderboardDialogRenderer>(); }
+
+}  // namespace framework::menus

@@ -1,0 +1,9 @@
+#include "framework/online/rankings/register.h"
+
+#include "framework/online/rankings/queries.h"
+
+namespace framework::online {
+
+void RegisterRankings() { classes::Register<LeaderBoardQueryFailed, LeaderBoardUserRankings>(); }
+
+}  // namespace framework::online

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace framework::online {
+
+// The messages of this folder.
+void RegisterRankings();
+
+}  // namespace framework::online

@@ -1,0 +1,199 @@
+#include <gmock/gmock.h>
+
+#include "client/core/data/text_data.h"
+#include "client/online/account/account_provider.h"
+#include "foundation/json/json.h"
+#include "foundation/util/text.h"
+#include "framework/menus/cards/card_handle.h"
+#include "framework/menus/start/program.h"
+#include "framework/ui/assets/published_picture.h"
+#include "platform/app.h"
+#include "platform/scene/rect_transform.h"
+#include "platform/ui/image.h"
+#include "platform/ui/selectable.h"
+#include "runtime/object_path.h"
+#include "support/gameserver/game_server.h"
+#include "support/menus/online_test.h"
+#include "support/service/publications.h"
+
+namespace framework::menus {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+class Cards : public OnlineTest {
+ protected:
+  Cards() {
+    program = OwnProgram;
+    Configure(gameServer.Configuration());
+  }
+
+  // Starts the program, signs in and opens the cards.
+  void OpenCards() {
+    Launch();
+    gameServer.JoinLoop();
+    Await("Home");
+    AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+    ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+    Click("Dialogs/Home/Look/Buttons/Cards");
+    ASSERT_TRUE(RunUntil([&] { return !At(deckRows).Children().empty(); }));
+    Settle();
+  }
+
+  // The cards that lie on the table, each with its number of copies.
+  std::string OnTable() const {
+    std::vector<std::string> names;
+    for (const SceneObject* view : views())
+      names.push_back(view->Find<SubscriptionProvider>()->Data()->GetOne<NameLookup>().Name() + " " +
+                      std::to_string(view->Find<SubscriptionProvider>()->Data()->GetOne<CardCopies>().Chosen()));
+    return JoinString(names, ", ");
+  }
+  // The middle of a card in the collection, counted from 0, or on the table.
+  vec2 Owned(int index) const { return middleOf(*At(cards).Children()[index]); }
+  vec2 Chosen(int index) const { return middleOf(*views()[index]); }
+  void ClickAt(vec2 place) {
+    Platform::Main().Script().Click(place);
+    Settle();
+  }
+  void Drag(vec2 from, vec2 to) {
+    Platform::Main().Script().Drag(from, to);
+    Settle();
+  }
+  std::string Remark() const { return Text(look + "Footer/Remark"); }
+
+ private:
+  std::vector<SceneObject*> views() const {
+    std::vector<SceneObject*> found;
+    for (const auto& view : At(look + "Cards").Children())
+      if (view->ActiveInHierarchy() && view->Find<CardHandle>()) found.push_back(view.get());
+    return found;
+  }
+
+ protected:
+  static vec2 middleOf(const SceneObject& object) {
+    const auto corners = RectOf(object).WorldCorners();
+    return vec2(corners[0] + corners[2]) / 2.0f;
+  }
+
+  const std::string look = "Dialogs/Cards/Look/";
+  const std::string cards = look + "Collection/List/Viewport/Content/Cards";
+  const std::string deckRows = look + "Decks/List/Viewport/Content";
+  standin::GameServer gameServer{service.accounts};
+  standin::Account& ada = service.accounts.Add("Ada");
+};
+
+TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
+  OpenCards();
+  EXPECT_THAT(OnTable(), StartsWith("Mouse Sweep 1, Coin Jar 1"));
+  Picture("framework-cards");
+  Click(look + "Decks/Buttons/New");
+  EXPECT_EQ(OnTable(), "");
+  Fill(look + "Decks/Name", "Sweepers");
+  ClickAt(Owned(0));
+  ClickAt(Owned(0));  // there is only one
+  const vec2 table = middleOf(At(look + "Decks/Table"));
+  Drag(Owned(1), table);
+  EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1");
+  Platform::Main().Script().Click(Owned(2)).Click(Owned(2));
+  Settle();
+  EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1, Rabbit Sweep 3");
+  ClickAt(Chosen(2));
+  Drag(Chosen(1), Owned(5));
+  EXPECT_EQ(OnTable(), "Fox Sweep 1, Rabbit Sweep 2");
+  EXPECT_THAT(Remark(), HasSubstr("has 3 cards, and isn't saved"));
+  Click(look + "Decks/Buttons/Save");
+  EXPECT_THAT(Remark(), HasSubstr("is saved. It needs at least five cards"));
+  Picture("framework-cards-saved");
+  ClickAt(Owned(5));
+  ClickAt(Owned(6));
+  Click(look + "Decks/Buttons/Save");
+  EXPECT_THAT(Remark(), HasSubstr("is saved. You can play with it"));
+  EXPECT_THAT(gameServer.cards->DecksOf(ada), ElementsAre("First Steps", "Sweepers"));
+
+  OpenCards();
+  EXPECT_THAT(OnTable(), StartsWith("Mouse Sweep 1"));
+  ClickAt(middleOf(*At(deckRows).Children()[1]));
+  EXPECT_EQ(OnTable(), "Fox Sweep 1, Rabbit Sweep 2, Road Boots 1, Hidden Bag 1");
+  Click(look + "Decks/Buttons/Delete");
+  Click("Panel/Buttons/Confirm");
+  EXPECT_THAT(gameServer.cards->DecksOf(ada), ElementsAre("First Steps"));
+}
+
+TEST_F(Cards, TheScreenFollowsTheServer) {
+  OpenCards();
+  EXPECT_EQ(ControlsOutOfReach(), std::vector<std::string>());
+  const std::string save = look + "Decks/Buttons/Save", draft = look + "Collection/Draft";
+  EXPECT_EQ(Tooltip(save), "");
+  gameServer.cards->SetFeature("SaveDecks", false);
+  EXPECT_TRUE(RunUntil([&] { return !At(save).Find<Selectable>()->Interactable(); }));
+  EXPECT_THAT(Tooltip(save), HasSubstr("takes no changes"));
+  Picture("framework-cards-closed");
+
+  gameServer.cards->Pick(ada);
+  EXPECT_TRUE(RunUntil([&] { return Text(draft) == "Picked in your draft: Dominance, Dominance"; }));
+  gameServer.cards->EndDraft(ada);
+  EXPECT_TRUE(RunUntil([&] { return Text(draft).empty(); }));
+
+  const std::string card = gameServer.cards->FirstCards()[0];
+  gameServer.cards->Take(ada, card);
+  EXPECT_TRUE(RunUntil([&] { return At(cards).Children().size() == 23; }));
+  gameServer.cards->WithdrawDecks(ada);
+  EXPECT_TRUE(RunUntil([&] { return OnTable().empty(); }));
+  EXPECT_THAT(Tooltip(look + "Decks/Table"), HasSubstr("takes no changes"));
+}
+
+TEST_F(Cards, WhatTheServerRefusesIsToldAndCanBeTriedAgain) {
+  gameServer.cards->isBroken = true;
+  Launch();
+  gameServer.JoinLoop();
+  Await("Home");
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  Click("Dialogs/Home/Look/Buttons/Cards");
+  EXPECT_TRUE(RunUntil([&] { return Remark().starts_with("The game server can't find your decks"); }));
+  Click(look + "Decks/Buttons/Save");
+  EXPECT_THAT(TakeMessage(), HasSubstr("hasn't saved your deck"));
+  gameServer.cards->isBroken = false;
+  Click(look + "Back");
+  Click("Dialogs/Home/Look/Buttons/Cards");
+  EXPECT_TRUE(RunUntil([&] { return OnTable().starts_with("Mouse Sweep 1"); }));
+}
+
+TEST_F(Cards, KnownCardsShowBeforeTheServerAnswersAndChangesAreNotLost) {
+  OpenCards();
+  ClickAt(Owned(0));
+  Click("Dialogs/Cards/Look/Back");
+  EXPECT_EQ(Screen(), "Question");
+  Picture("framework-cards-lose");
+  Click("Panel/Buttons/Deny");
+  gameServer.HangUp(/*forget=*/true);
+  EXPECT_TRUE(RunUntil([&] { return At(cards).Children().size() > 24; }));
+  EXPECT_THAT(OnTable(), HasSubstr("Fox Sweep 1"));
+  Picture("framework-cards-offline");
+  TakeComplaints();
+}
+
+TEST_F(Cards, ThatArePublishedAnewLookSo) {
+  const auto drawing = [](const char* name) {
+    return Content::ReadFile(Content::FindFolder() / "art/challenges/groups" / name);
+  };
+  Configure(standin::PublishBundles(
+      service.network, {{"cards", {{"art/cards/fox_foxsweep.svg", drawing("keep.svg")}}},
+                        {"later", {{"art/cards/mouse_mousesweep.svg", drawing("late.svg")}}, false, /*isLost=*/true}}));
+  OpenCards();
+  const auto pictureOf = [this](int card) -> SceneObject& {
+    return *FindChild(*At(cards).Children()[card], "Whole/Picture");
+  };
+  const std::string own = pictureOf(1).Find<Image>()->Shown()->Path();
+  EXPECT_TRUE(RunUntil([&] { return pictureOf(0).Find<Image>()->Shown()->Path().starts_with("bundles/cards/"); }));
+  EXPECT_TRUE(RunUntil([&] { return !pictureOf(1).Find<PublishedPicture>()->Data().empty(); }));
+  At(cards).Children()[1]->SetName("Lost");
+  EXPECT_THAT(Tooltip(cards + "/Lost/Whole/Picture"), HasSubstr("(1900404)"));
+  EXPECT_EQ(pictureOf(1).Find<Image>()->Shown()->Path(), own);
+  Picture("framework-cards-published");
+  TakeComplaints();
+}
+
+}  // namespace
+}  // namespace framework::menus

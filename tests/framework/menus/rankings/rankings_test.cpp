@@ -1,0 +1,61 @@
+#include <gmock/gmock.h>
+
+#include "client/online/account/account_provider.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/json/json.h"
+#include "framework/menus/start/program.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+#include "runtime/object_path.h"
+#include "support/gameserver/game_server.h"
+#include "support/menus/online_test.h"
+
+namespace framework::menus {
+namespace {
+
+class Rankings : public OnlineTest {
+ protected:
+  Rankings() {
+    program = OwnProgram;
+    Configure(gameServer.Configuration());
+  }
+
+  const std::string Server = "Dialogs/Rankings/Look/Buttons/Server";
+  standin::GameServer gameServer{service.accounts};
+};
+
+TEST_F(Rankings, OfTheGameServerShowTheUserAmongOthers) {
+  const standin::Account &ada = service.accounts.Add("Ada"), &bob = service.accounts.Add("Bob");
+  service.social.Befriend(ada, bob);
+  Launch();
+  gameServer.JoinLoop();
+  Await("Home");
+  Click("Dialogs/Home/Look/Tools/Rankings");
+  Picture("framework-rankings");
+  EXPECT_FALSE(At(Server).Find<platform::Button>()->Interactable());
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  PlatformProvider::Find().Connect(Prefs().SocialService.Get() + "Kavon", "kavon");
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && !PlatformProvider::Find().Friends.All().empty(); }));
+  Settle();
+
+  const std::string everybody = "Dialogs/Board/Look/Everybody/Viewport/Content";
+  const auto rows = [&](const std::string& list) {
+    std::vector<std::string> texts;
+    for (const auto& row : At(list).Children())
+      texts.push_back(FindChild(*row, "Rank")->Find<Label>()->Text() + ' ' +
+                      FindChild(*row, "Name")->Find<Label>()->Text() + ' ' +
+                      FindChild(*row, "Score")->Find<Label>()->Text());
+    return texts;
+  };
+  Click(Server);
+  ASSERT_TRUE(RunUntil([&] { return At("Dialogs/Board/Look").ActiveInHierarchy(); }));
+  Settle();
+  Picture("framework-rankings-server");
+  EXPECT_THAT(rows(everybody), testing::AllOf(testing::SizeIs(21), testing::Contains("25 " + ada.Name() + " 1537.5")));
+  EXPECT_THAT(rows("Dialogs/Board/Look/Friends/Viewport/Content"),
+              testing::ElementsAre("25 " + ada.Name() + " 1537.5", "26 " + bob.Name() + " 1527"));
+}
+
+}  // namespace
+}  // namespace framework::menus
