@@ -1,6 +1,7 @@
 #include "support/gameserver/cards.h"
 
 #include <algorithm>
+#include <iterator>
 #include <set>
 #include <utility>
 
@@ -113,11 +114,14 @@ struct Cards::State {
 
   // ---- Content
 
-  std::string archetypeList(std::string_view key, const std::string& checksum) const {
+  // Of a special list that the client has as it is, there is nothing to say.
+  std::vector<std::string> archetypeList(std::string_view key, const std::string& checksum) const {
     const json::array cards = describe(key.empty() ? allCards : draftCards);
-    if (checksumOf(cards) == checksum) return Envelope("AllArchetypesChecksumMatch", json::object());
-    return Envelope("ArchetypeListFound",
-                    json::object{{"key", key}, {"checksum", checksumOf(cards)}, {"archetypes", cards}});
+    if (checksumOf(cards) != checksum)
+      return {Envelope("ArchetypeListFound",
+                       json::object{{"key", key}, {"checksum", checksumOf(cards)}, {"archetypes", cards}})};
+    if (key.empty()) return {Envelope("AllArchetypesChecksumMatch", json::object())};
+    return {};
   }
 
   // In groups by the first digit of the ability's id.
@@ -240,15 +244,15 @@ struct Cards::State {
 Cards::Cards(GameServer& server) : state(std::make_unique<State>(server, isBroken)) {
   using Answers = std::vector<std::string>;
   server.On("GetProtobufAllArchetypesList", [this](const Account&, const json::value& request) {
-    return Answers{state->archetypeList("", TextIn(request, "checksum"))};
+    return state->archetypeList("", TextIn(request, "checksum"));
   });
   server.On("GetProtobufArchetypesList", [this](const Account&, const json::value& request) {
-    return Answers{state->archetypeList(TextIn(request, "key"), TextIn(request, "checksum"))};
+    return state->archetypeList(TextIn(request, "key"), TextIn(request, "checksum"));
   });
   server.On("GetProtobufArchetypesLists", [this](const Account&, const json::value& request) {
     Answers answers;
     for (const auto& [key, checksum] : TextsIn(request, "keyedChecksums"))
-      answers.push_back(state->archetypeList(key, checksum));
+      std::ranges::move(state->archetypeList(key, checksum), std::back_inserter(answers));
     return answers;
   });
   server.On("GetAllAbilitiesList",

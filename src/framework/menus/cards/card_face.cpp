@@ -61,8 +61,8 @@ void CopiesLabel::dirtyUpdate() {
 
 void LegibleCardModule::UpdateCard(RenderRoot&, const DataComposition&, const VisibilityConfiguration& config) {
   const bool isLegible = config.Transform.scale.x >= smallestScale * TransformOf(*Object().Parent()).LossyScale().x;
-  whole->SetActive(isLegible);
-  sign->SetActive(!isLegible);
+  whole->SetActive(config.Show && isLegible);
+  sign->SetActive(config.Show && !isLegible);
 }
 
 DESCRIBE_RECORD(CardFace, void, MEMBER(pictures, "pictures"), MEMBER(suits, "suits"), MEMBER(frame, "frame"),

@@ -32,16 +32,21 @@ void CardsDialog::onStart() {
   isBegun = false;
 }
 
+Steps<Wait> CardsDialog::show() {
+  Finder::FindOrThrow<DroskArchetypesSource>().Request();
+  Finder::FindOrThrow<DroskAbilitiesSource>().Request();
+  Collection::Find().Request();
+  Finder::FindOrThrow<DroskDecksSource>().Request();
+  Finder::FindOrThrow<DroskDraftSource>().Request();
+  Finder::FindOrThrow<FeatureSwitchboard>().Request();
+  co_return;
+}
+
 void CardsDialog::onUpdate() {
   if (!Visible()) return;
   auto& archetypes = Finder::FindOrThrow<DroskArchetypesSource>();
   auto& collection = Collection::Find();
   auto& decks = Finder::FindOrThrow<DroskDecksSource>();
-  for (DroskSource* source : std::initializer_list<DroskSource*>{
-           &archetypes, &collection, &decks, &Finder::FindOrThrow<DroskAbilitiesSource>(),
-           &Finder::FindOrThrow<DroskDraftSource>(), &Finder::FindOrThrow<FeatureSwitchboard>()})
-    source->Request();
-
   const Toggle* const chosen = suits->Active();
   const std::optional<Suits> wanted = chosen ? EnumUtil::FromString<Suits>(chosen->Name()) : std::nullopt;
   const std::uint64_t version = archetypes.Version() + collection.Version() + decks.Version() + deck.Version();
@@ -104,7 +109,7 @@ void CardsDialog::Handle(const ErrorInfo& error) {
 
 void CardsDialog::Add(const ArchetypeComponent& card, int copies, SceneObject& from) {
   const int left = Collection::Find().GetTotalCount(card.ContentID) - deck.Counts().GetOrElse(card.ContentID, 0);
-  source->ComeFrom(from);
+  source->ComeFrom(&from);
   deck.Add(card.ContentID, std::min(copies, left));
   tellSize();
 }
@@ -117,7 +122,7 @@ void CardsDialog::TakeOut(const ArchetypeComponent& card, int copies) {
 void CardsDialog::tellSize() { remark->SetText(L::LT("framework.cards.unsaved", {std::to_string(deck.Size())})); }
 
 void CardsDialog::Drag(DataCompositionPtr card, PressPtr press, SceneObject& from) {
-  source->ComeFrom(from);
+  source->ComeFrom(&from);
   dragged->Follow(std::move(card), std::move(press));
 }
 
@@ -126,6 +131,7 @@ bool CardsDialog::IsOverTable(vec2 screenPoint) const { return table->Covers(scr
 // ---- Decks
 
 void CardsDialog::open(const DeckComponent& chosen) {
+  source->ComeFrom(nullptr);
   openedVersion = chosen.Version();
   isBegun = false;
   deck.Open(chosen.ToSerializableDeck());
@@ -182,6 +188,9 @@ Steps<Wait> CardsDialog::save() {
   co_yield FailablePtr(saving) | WaitingForServer() | OrShowError("framework.cards.notsaved");
   if (!saving->Saved()) co_return;
   deck.Saved();
+  isBegun = false;
+  if (const DeckPtr* held = Finder::FindOrThrow<DroskDecksSource>().All().Find(OpenedDeck()))
+    openedVersion = (*held)->Version();
   std::vector<std::string> complaints;
   for (const DeckValidationResult& verdict : saving->Saved()->validationResults)
     for (const DeckValidationDetail& detail : verdict.results)
