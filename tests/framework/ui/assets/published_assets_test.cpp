@@ -139,6 +139,20 @@ TEST_F(PublishedAssetsTest, NeedNoDownloadWhereTheProgramHasACopy) {
   EXPECT_EQ(Shown("own"), 32);
 }
 
+TEST_F(PublishedAssetsTest, AreGivenUpWhenNobodyWaits) {
+  Publish({{"cards", {{"fox.svg", drawing(12)}}, false, /*isLost=*/true}});
+  Launch();
+  SceneObject& object = Create("Picture");
+  object.Add<Image>();
+  auto& picture = object.Add<PublishedPicture>();
+  picture.Show("fox");
+  ASSERT_TRUE(RunUntil([&] { return Downloads() == 1; }));
+  picture.Show("own");
+  RunFrames(30);
+  EXPECT_LE(Downloads(), 1u);
+  TakeComplaints();
+}
+
 TEST_F(PublishedAssetsTest, AreTriedForAFewTimesAndNotForEver) {
   Publish({{"cards", {{"fox.svg", drawing(12)}}, false, /*isLost=*/true}, {"others", {{"none.svg", drawing(13)}}}});
   Launch();
