@@ -62,6 +62,19 @@ TEST_F(PublishedNews, GamesAreMarkedUntilTheyWereSeen) {
   EXPECT_FALSE(HomeHasPip());
 }
 
+TEST_F(PublishedNews, TheGamesOwnStoriesAreBesideThem) {
+  Configure(standin::PublishNews(service.network, {{.id = "one", .title = "First"}}) +
+            PublishCatalogue(service.network, {{"keep", "1"}}));
+  Open();
+  Visit();
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  Click("Dialogs/News/Look/Buttons/Tidings");
+  EXPECT_EQ(Text("Panel/Content/Tiles/Tile 1/Title"), "First");
+  Stroke(Key::Escape);
+  Stroke(Key::Escape);
+  EXPECT_TRUE(At("Dialogs/Home/Look").ActiveInHierarchy());
+}
+
 TEST_F(PublishedNews, AllSamplesOfTheStandInShow) {
   Configure(standin::PublishSamples(service.network));
   Open();

@@ -259,23 +259,10 @@ Cards::Cards(GameServer& server) : state(std::make_unique<State>(server, isBroke
             [this](const Account&, const json::value& request) { return state->abilitiesFor(request); });
   server.On("GetCollectionCount", [this](const Account& account, const json::value&) {
     json::array counts;
-    int total = 0;
-    for (const auto& [card, copies] : state->At(account).copies) {
+    for (const auto& [card, copies] : state->At(account).copies)
       counts.push_back(
           json::object{{"archetypeID", card}, {"tradable", copies / 2}, {"nontradable", copies - copies / 2}});
-      total += copies;
-    }
-    const json::object entry{{"accountID", account.id},
-                             {"username", account.screenName},
-                             {"rank", 1},
-                             {"displayRank", "1."},
-                             {"score", total},
-                             {"region", ""},
-                             {"movement", 0},
-                             {"attributes", json::object()}};
-    return Answers{
-        Envelope("CollectionCountFound", json::object{{"collectionCountList", counts}}),
-        Envelope("LeaderBoardRankings", json::object{{"entries", json::object{{"Collectors", json::array{entry}}}}})};
+    return Answers{Envelope("CollectionCountFound", json::object{{"collectionCountList", counts}})};
   });
   server.On("GetDeckList", [this](const Account& account, const json::value&) {
     if (isBroken) return Answers{Envelope("DeckRetrievalFailed", json::object())};

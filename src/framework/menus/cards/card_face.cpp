@@ -15,7 +15,7 @@
 namespace framework::menus {
 namespace {
 
-PicturePtr suitPicture(Suits suit) { return Content::Main().Load<Picture>("art/suits/" + EnumUtil::ToString(suit)); }
+PicturePtr suitPicture(Suits suit) { return Content::Main().Find<Picture>("art/suits/" + EnumUtil::ToString(suit)); }
 
 }  // namespace
 
@@ -39,7 +39,7 @@ void CardFace::dirtyUpdate() {
   const Suits suit = card.GetAttributeValue(KavonAttributes::Suit, Suits::Invalid);
   for (const auto& each : suits) each->SetShown(suitPicture(suit));
   const auto kind = card.GetAttributeValue(KavonAttributes::CraftingType);
-  frame->SetShown(Content::Main().Load<Picture>("art/frames/" + (kind ? EnumUtil::ToString(*kind) : "Plain")));
+  frame->SetShown(Content::Main().Find<Picture>("art/frames/" + (kind ? EnumUtil::ToString(*kind) : "Plain")));
   for (const auto& each : titles) each->SetText(card.GetOne<NameLookup>().Name());
   text->SetText(textOf(card));
 

@@ -136,6 +136,12 @@ TEST_F(Cards, TheScreenFollowsTheServer) {
   gameServer.cards->EndDraft(ada);
   EXPECT_TRUE(RunUntil([&] { return Text(draft).empty(); }));
 
+  // A finger scrolls what a mouse drags.
+  const float top = middleOf(At(cards)).y;
+  Platform::Main().Script().Swipe(Owned(7), Owned(1));
+  Settle();
+  EXPECT_GT(middleOf(At(cards)).y, top + 50);
+
   const std::string card = gameServer.cards->FirstCards()[0];
   gameServer.cards->Take(ada, card);
   EXPECT_TRUE(RunUntil([&] { return At(cards).Children().size() == 23; }));
