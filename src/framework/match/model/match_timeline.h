@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "client/match/match.h"
@@ -47,8 +48,8 @@ class TurnLabel final : public Component {
  private:
   void onUpdate() override;
 
-  std::uint64_t shownEnd = 0;
-  AccountID shownPlayer;
+  std::optional<Outcomes> shownOutcome;
+  const EntityComponent* shownPlayer = nullptr;
 };
 
 }  // namespace framework::match
