@@ -14,6 +14,7 @@
 #include "framework/match/hints/hinter.h"
 #include "platform/animation/animator.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/selectable.h"
 #include "runtime/log.h"
 
 namespace framework::match {
@@ -36,7 +37,7 @@ Steps<Wait> endHighlight(Ref<CutSceneManager> manager, std::string signal, std::
 }
 
 Steps<Wait> awaitClicks(std::vector<CutSceneUnitData> interactions) {
-  std::vector<Ref<ShowCutSceneOnClick>> clicks;
+  std::vector<Ref<Component>> added;
   std::vector<CommandPtr> signals;
   for (const CutSceneUnitData& each : interactions) {
     EntityView* view = ViewAt(each.unitPath);
@@ -47,12 +48,13 @@ Steps<Wait> awaitClicks(std::vector<CutSceneUnitData> interactions) {
     }
     auto& click = view->Object().Add<ShowCutSceneOnClick>();
     click.cutSceneKey = each.cutSceneKey;
-    clicks.emplace_back(&click);
+    added.emplace_back(&click);
+    added.emplace_back(&view->Object().Add<Selectable>());
     signals.push_back(AsCommand(CutSceneManager::Get().WaitForSignal(each.waitForSignal)));
   }
   if (!signals.empty()) co_yield Parallel(std::move(signals));
-  for (const auto& click : clicks)
-    if (click) click->Destroy();
+  for (const Ref<Component>& component : added)
+    if (component) component->Destroy();
 }
 
 }  // namespace
