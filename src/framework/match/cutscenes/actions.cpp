@@ -89,7 +89,13 @@ CommandPtr CutScenePlayAnimation::Play() {
 CommandPtr CutScenePlayFX::Play() {
   FXHelper* helper = highlights().HelperForKey(viewKey);
   FXUnit* effect = helper ? helper->SpawnInternal(viewKey) : nullptr;
-  return effect && blockOnAnimation ? AsCommand(effect->WaitForSignal("Unblock")) : nullptr;
+  if (!effect) return nullptr;
+  std::vector<std::string> awaited{"Unblock"};
+  if (!bubbledSignal.empty()) {
+    effect->BubbleUpSignal(bubbledSignal, *CutSceneManager::Get().signalView);
+    awaited.push_back(bubbledSignal);
+  }
+  return blockOnAnimation ? std::make_shared<WaitForSignals>(*effect, std::move(awaited)) : nullptr;
 }
 
 CommandPtr CutScenePlayCutscene::Play(const CutsceneContextPtr& context) {
@@ -154,7 +160,7 @@ DESCRIBE_RECORD(CutSceneEmitSignal, CutSceneAction, MEMBER(signal, "signal"))
 DESCRIBE_RECORD(CutSceneWaitForSignal, CutSceneAction, MEMBER(signalName, "signalName"))
 DESCRIBE_RECORD(CutScenePlayAnimation, CutSceneAction, MEMBER(viewKey, "viewKey"), MEMBER(param, "param"),
                 MEMBER(blockOnAnimation, "blockOnAnimation"))
-DESCRIBE_RECORD(CutScenePlayFX, CutSceneAction, MEMBER(viewKey, "viewKey"),
+DESCRIBE_RECORD(CutScenePlayFX, CutSceneAction, MEMBER(viewKey, "viewKey"), MEMBER(bubbledSignal, "bubbledSignal"),
                 MEMBER(blockOnAnimation, "blockOnAnimation"))
 DESCRIBE_RECORD(CutScenePlayCutscene, CutSceneAction, MEMBER(cutSceneKey, "cutSceneKey"))
 DESCRIBE_RECORD(CutSceneSetHighlight, CutSceneAction, MEMBER(fxName, "fxName"), MEMBER(isVisible, "isVisible"),
