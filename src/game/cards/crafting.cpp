@@ -99,6 +99,7 @@ class CraftAction : public KavonAction {
     co_yield sequence.Start();
     co_yield Each(playCard());
     co_yield sequence.Stop();
+    if (gained) co_yield FirstTimeHint(FirstTimeHints::WendrikItemAcquire, player, *gained);
     if (isFavor) {
       co_yield Each(ResolveFavor(&player, Suit(card), isResume()));
       co_yield Each(ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player));
@@ -162,7 +163,7 @@ class CraftAction : public KavonAction {
     co_yield undoNode->ChangeAttribute(KavonAttributes::ChosenCardForExhausting, item.entityID);
     if (wanderer) {
       co_yield wanderer->GetHUDItemVFXAction(item, SequenceNames::CraftCard);
-      co_yield FirstTimeHint(FirstTimeHints::WendrikItemAcquire, player, item);
+      gained = &item;
     }
 
     const int points = PointsToScore(player, player.GetCraftingVP(card));
@@ -186,6 +187,7 @@ class CraftAction : public KavonAction {
   WendrikPlayer* wanderer = dynamic_cast<WendrikPlayer*>(&player);
   Entity& card;
   UndoNode* undoNode;
+  Entity* gained = nullptr;  // by a wanderer
   CraftLogGenerator logGenerator;
   Entity* place = nullptr;  // where the craft is shown
 };

@@ -11,6 +11,7 @@
 #include "client/match/effects/effect_commands.h"
 #include "client/match/effects/effect_looks.h"
 #include "client/match/effects/run_effect.h"
+#include "client/match/effects/stage_directions.h"
 #include "client/match/effects/table_sounds.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/model/entity_kinds.h"
@@ -212,6 +213,22 @@ TEST_F(Presentation, NoMessageHoldsTheMatchUpForLong) {
   };
   EXPECT_NEAR(secondsOf(2), 2, 0.2);
   EXPECT_LT(secondsOf(1e9f), 11);
+}
+
+TEST_F(Presentation, TheRulesSwitchPartsOfTheScreenByTheirNames) {
+  start();
+  const auto& buttons = Listed<SetObjectActiveRenderer>::All();
+  const SceneObject& shop = (*std::ranges::find(buttons, "Shop", &SetObjectActiveRenderer::key))->Object();
+  const auto message = std::make_shared<SetObjectActive>();
+  for (const bool on : {false, true}) {
+    message->id = "Shop";
+    message->active = on;
+    ASSERT_TRUE(finish(play("Any", {MessageCommands().Create(message)})));
+    EXPECT_EQ(shop.ActiveSelf(), on);
+  }
+  message->id = "Cellar";
+  ASSERT_TRUE(finish(play("Any", {MessageCommands().Create(message)})));
+  EXPECT_THAT(TakeComplaints(), ElementsAre("Set Active Object Controller Missing Key: Cellar"));
 }
 
 TEST_F(Presentation, ABannerThatNobodyShowsHoldsNothingUp) {

@@ -115,6 +115,20 @@ TEST_F(News, ANewTileMarksTheButtonAndANewAlertOpensThemOnce) {
   EXPECT_FALSE(hasPip());
 }
 
+TEST_F(News, AFullListHasItsFirstTileStandBesideTheOthers) {
+  std::vector<Tile> many{{.id = "storm", .type = "alert", .alertName = "Unheard of"}};
+  for (const char* number : {"1", "2", "3", "4", "5", "6", "7", "8", "9"})
+    many.push_back({.id = number, .title = std::string("Story ") + number, .description = "What has happened"});
+  publish(many);
+  launch();
+  ASSERT_TRUE(opensByItself());
+  Settle();
+  Picture("news full");
+  EXPECT_EQ(Text("Panel/Content/Tiles/Lead/Tile 1/Title"), "Story 1");
+  EXPECT_EQ(Text("Panel/Content/Tiles/Tile 9/Title"), "Story 8");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+}
+
 TEST_F(News, ASignInOpensThemEveryTwelveHours) {
   const standin::Account& ada = service.accounts.Add("Ada");
   hurries = true;

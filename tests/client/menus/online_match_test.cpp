@@ -15,20 +15,26 @@
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/pump/match_messages.h"
+#include "client/match/selection/responder.h"
 #include "client/menus/settings/settings_flow.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/session/session_provider.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/views/view_manager.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
+#include "platform/scene/canvas.h"
 #include "platform/storage/cipher.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
+#include "runtime/object_path.h"
 #include "support/menus/hosted_match_test.h"
 #include "support/service/plain.h"
 
@@ -128,6 +134,27 @@ TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatT
   EXPECT_THAT(AwaitMessage(), HasSubstr("Your time ran out"));
   EXPECT_TRUE(RunToLanding());
   EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
+}
+
+TEST_F(OnlineMatch, ThePlacesThatPlayersTapAreToldAndRippleForTheOthers) {
+  SitAt();
+  const KavonEntities& entities = MatchEntities();
+  const EntityID clearing = entities.Clearings()[5]->ID();
+  for (const EntityID& tapped : {entities.GetPlayerPile(0, "Hand")->Children()[0]->ID(), clearing})
+    KavonSelectionResponder::Get().AttemptSubmitSelection(tapped);
+  Settle();
+  EXPECT_THAT(service.network.Frames(Line::Match, "InteractedWithAThing"), ElementsAre(HasSubstr(clearing.ToString())));
+
+  const auto rippling = [&] {
+    return FindChild(ViewManager::Get().ViewFor(clearing).Object(), "Ground/Ripple")->Find<CanvasGroup>()->alpha > 0;
+  };
+  EXPECT_FALSE(rippling());
+  const auto news = std::make_shared<InteractedWithAThingEffect>();
+  news->gameID = KavonMatchHub::Get().Game();
+  news->entityID = clearing;
+  news->flavor = "Tap";
+  SessionProvider::Find().DispatchOfflineMessage(news);
+  EXPECT_TRUE(RunUntil(rippling));
 }
 
 TEST_F(OnlineMatch, ALostConnectionIsShownAndAtLastGivenUpWithASentence) {

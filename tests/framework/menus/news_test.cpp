@@ -1,9 +1,15 @@
 #include <gmock/gmock.h>
 
+#include "client/online/account/account_provider.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/json/json.h"
 #include "framework/menus/start/program.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
 #include "runtime/object_path.h"
+#include "support/gameserver/game_server.h"
 #include "support/menus/online_test.h"
+#include "support/service/plain.h"
 #include "support/service/publications.h"
 
 namespace framework::menus {
@@ -56,11 +62,59 @@ TEST_F(PublishedNews, GamesAreMarkedUntilTheyWereSeen) {
   EXPECT_FALSE(HomeHasPip());
 }
 
+TEST_F(PublishedNews, TheGamesOwnStoriesAreBesideThem) {
+  Configure(standin::PublishNews(service.network, {{.id = "one", .title = "First"}}) +
+            PublishCatalogue(service.network, {{"keep", "1"}}));
+  Open();
+  Visit();
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  Click("Dialogs/News/Look/Buttons/Tidings");
+  EXPECT_EQ(Text("Panel/Content/Tiles/Tile 1/Title"), "First");
+  Stroke(Key::Escape);
+  Stroke(Key::Escape);
+  EXPECT_TRUE(At("Dialogs/Home/Look").ActiveInHierarchy());
+}
+
 TEST_F(PublishedNews, AllSamplesOfTheStandInShow) {
   Configure(standin::PublishSamples(service.network));
   Open();
   Visit();
   Picture("framework-news");
+}
+
+TEST_F(PublishedNews, OffersAreThereWhileAProductIsAdvertised) {
+  const std::string offers = "Dialogs/News/Look/Buttons/Offers";
+  Configure(standin::PublishNews(service.network, {{.id = "1", .title = "Story"},
+                                                   {.id = "2", .type = "shop", .title = "Empty shelf"},
+                                                   {.id = "3", .type = "shop", .title = "A Lamp", .product = "lamp"}}));
+  Open();
+  Visit();
+  ASSERT_TRUE(RunUntil([&] { return At(offers).Find<platform::Button>()->Interactable(); }));
+  Click(offers);
+  Picture("framework-offers");
+  const auto& tiles = At("Dialogs/Offers/Look/Tiles").Children();
+  ASSERT_EQ(tiles.size(), 1u);
+  EXPECT_EQ(FindChild(*tiles[0], "Title")->Find<Label>()->Text(), "A Lamp");
+  Click("Dialogs/Offers/Look/Buttons/Back");
+  EXPECT_TRUE(At("Dialogs/Offers/Look/Tiles").Children().empty());
+}
+
+TEST_F(PublishedNews, ComeFromTheGameServerWhereThereIsNoOtherService) {
+  standin::GameServer gameServer(service.accounts);
+  gameServer.On("GetOlvyBytes", [](const standin::Account&, const standin::json::value& question) {
+    EXPECT_NE(standin::TextIn(question, "platform"), "");
+    return std::vector<std::string>{
+        R"({"name":"OlvyBytesFound","value":{"tiles":[{"id":"1","properties":{"internalName":"a","tileType":)"
+        R"({"typeName":"shop","predicates":{"productIds":["lamp"]}}}}]}})"};
+  });
+  Configure(gameServer.Configuration());
+  Launch();
+  gameServer.JoinLoop();
+  Await("Home");
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(service.accounts.Add("Ada").Token()));
+  Visit();
+  EXPECT_TRUE(
+      RunUntil([&] { return At("Dialogs/News/Look/Buttons/Offers").Find<platform::Button>()->Interactable(); }));
 }
 
 TEST_F(PublishedNews, SaysThatThereIsNothing) {

@@ -1,6 +1,7 @@
 #include "support/gameserver/cards.h"
 
 #include <algorithm>
+#include <iterator>
 #include <set>
 #include <utility>
 
@@ -113,11 +114,14 @@ struct Cards::State {
 
   // ---- Content
 
-  std::string archetypeList(std::string_view key, const std::string& checksum) const {
+  // Of a special list that the client has as it is, there is nothing to say.
+  std::vector<std::string> archetypeList(std::string_view key, const std::string& checksum) const {
     const json::array cards = describe(key.empty() ? allCards : draftCards);
-    if (checksumOf(cards) == checksum) return Envelope("AllArchetypesChecksumMatch", json::object());
-    return Envelope("ArchetypeListFound",
-                    json::object{{"key", key}, {"checksum", checksumOf(cards)}, {"archetypes", cards}});
+    if (checksumOf(cards) != checksum)
+      return {Envelope("ArchetypeListFound",
+                       json::object{{"key", key}, {"checksum", checksumOf(cards)}, {"archetypes", cards}})};
+    if (key.empty()) return {Envelope("AllArchetypesChecksumMatch", json::object())};
+    return {};
   }
 
   // In groups by the first digit of the ability's id.
@@ -240,38 +244,25 @@ struct Cards::State {
 Cards::Cards(GameServer& server) : state(std::make_unique<State>(server, isBroken)) {
   using Answers = std::vector<std::string>;
   server.On("GetProtobufAllArchetypesList", [this](const Account&, const json::value& request) {
-    return Answers{state->archetypeList("", TextIn(request, "checksum"))};
+    return state->archetypeList("", TextIn(request, "checksum"));
   });
   server.On("GetProtobufArchetypesList", [this](const Account&, const json::value& request) {
-    return Answers{state->archetypeList(TextIn(request, "key"), TextIn(request, "checksum"))};
+    return state->archetypeList(TextIn(request, "key"), TextIn(request, "checksum"));
   });
   server.On("GetProtobufArchetypesLists", [this](const Account&, const json::value& request) {
     Answers answers;
     for (const auto& [key, checksum] : TextsIn(request, "keyedChecksums"))
-      answers.push_back(state->archetypeList(key, checksum));
+      std::ranges::move(state->archetypeList(key, checksum), std::back_inserter(answers));
     return answers;
   });
   server.On("GetAllAbilitiesList",
             [this](const Account&, const json::value& request) { return state->abilitiesFor(request); });
   server.On("GetCollectionCount", [this](const Account& account, const json::value&) {
     json::array counts;
-    int total = 0;
-    for (const auto& [card, copies] : state->At(account).copies) {
+    for (const auto& [card, copies] : state->At(account).copies)
       counts.push_back(
           json::object{{"archetypeID", card}, {"tradable", copies / 2}, {"nontradable", copies - copies / 2}});
-      total += copies;
-    }
-    const json::object entry{{"accountID", account.id},
-                             {"username", account.screenName},
-                             {"rank", 1},
-                             {"displayRank", "1."},
-                             {"score", total},
-                             {"region", ""},
-                             {"movement", 0},
-                             {"attributes", json::object()}};
-    return Answers{
-        Envelope("CollectionCountFound", json::object{{"collectionCountList", counts}}),
-        Envelope("LeaderBoardRankings", json::object{{"entries", json::object{{"Collectors", json::array{entry}}}}})};
+    return Answers{Envelope("CollectionCountFound", json::object{{"collectionCountList", counts}})};
   });
   server.On("GetDeckList", [this](const Account& account, const json::value&) {
     if (isBroken) return Answers{Envelope("DeckRetrievalFailed", json::object())};

@@ -346,6 +346,12 @@ void HostedGame::carryOut(Seat& seat, const std::string& message) {
     Lose(PeerPtr(seat.line.Connection()));
   } else if (name == "CancelPBMTurn") {
     if (TextIn(body, "gameID") != plan.id) throw std::invalid_argument("This is another game.");
+  } else if (name == "InteractedWithAThing") {
+    const std::string news = Envelope(
+        "InteractedWithAThingEffect",
+        json::object{{"gameID", plan.id}, {"entityID", TextIn(body, "entityID")}, {"flavor", TextIn(body, "flavor")}});
+    for (const auto& other : seats)
+      if (other.get() != &seat && !other->hasLeft) other->line.Send(news);
   } else if (name == "GetGameChat") {
     seat.line.Send(Envelope("GameChatMessages", json::object{{"messages", ListOf(chat)}}));
   } else if (name == "AddGameChat") {

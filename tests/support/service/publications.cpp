@@ -22,9 +22,11 @@ std::string tileText(const Tile& tile) {
   return fmt::format(
       R"({{"id":{0},"release":"1","properties":{{"internalName":{0},"layout":"small","priority":1,"tileType":{{)"
       R"("typeName":{1},"mainTitle":{2},"subPageTitle":{2},"mainDescription":{3},"subPageDescription":{4},)"
-      R"("mainImageHorizontal":{5},"subPageImage":{5},"urlButtonLink":{6},"PrefabName":{7}}}}}}})",
+      R"("mainImageHorizontal":{5},"subPageImage":{5},"urlButtonLink":{6},"PrefabName":{7},)"
+      R"("predicates":{{"productId":{8}}}}}}}}})",
       JSON::ToJSON(tile.id), JSON::ToJSON(tile.type), englishBundle(tile.title), englishBundle(tile.description),
-      englishBundle(tile.article), englishBundle(tile.picture), JSON::ToJSON(tile.link), JSON::ToJSON(tile.alertName));
+      englishBundle(tile.article), englishBundle(tile.picture), JSON::ToJSON(tile.link), JSON::ToJSON(tile.alertName),
+      JSON::ToJSON(tile.product));
 }
 
 std::string archiveOf(const BundleFiles& files) {
@@ -108,8 +110,7 @@ std::string PublishBroadcast(Network& network, const BundleFiles& assets, const 
 }
 
 std::string PublishBundles(Network& network, const std::vector<PublishedBundle>& bundles) {
-  static int version = 0;
-  ++version;
+  const auto versionOf = [](const std::string& bytes) { return Crc32(bytes) >> 1; };
   std::vector<std::string> listed, alwaysLoaded;
   for (const auto& [name, files, isAlwaysLoaded, isLost, shippedVersion] : bundles) {
     const std::string archive = archiveOf(files);
@@ -117,16 +118,18 @@ std::string PublishBundles(Network& network, const std::vector<PublishedBundle>&
     std::vector<std::string> assets;
     for (const auto& [file, bytes] : files)
       assets.push_back(fmt::format(R"({{"name":{}}})", JSON::ToJSON(file.substr(0, file.rfind('.')))));
-    listed.push_back(fmt::format(
-        R"({{"name":"{}","assets":[{}],"versionings":[{{"platform":"linux","locale":"en_US","version":{},)"
-        R"("alt_version":{},"CRC":{}}}],"precached":[{{"alt_locale":"en_US","alt_version":{}}}]}})",
-        name, JoinString(assets, ","), version, shippedVersion, Crc32(archive), std::max(0, shippedVersion)));
+    listed.push_back(
+        fmt::format(R"({{"name":"{}","assets":[{}],"versionings":[{{"platform":"linux","locale":"en_US","version":{},)"
+                    R"("alt_version":{},"CRC":{}}}],"precached":[{{"alt_locale":"en_US","alt_version":{}}}]}})",
+                    name, JoinString(assets, ","), versionOf(archive), shippedVersion, Crc32(archive),
+                    std::max(0, shippedVersion)));
     if (isAlwaysLoaded) alwaysLoaded.push_back(JSON::ToJSON(name));
   }
-  network.Serve("/bundles/version.txt", std::to_string(version));
+  const std::string lists =
+      fmt::format(R"("bundles":[{}],"forceloadBundles":[{}])", JoinString(listed, ","), JoinString(alwaysLoaded, ","));
+  network.Serve("/bundles/version.txt", std::to_string(versionOf(lists)));
   network.Serve("/bundles/manifest.json",
-                fmt::format(R"({{"platform":"linux","version":{},"bundles":[{}],"forceloadBundles":[{}]}})", version,
-                            JoinString(listed, ","), JoinString(alwaysLoaded, ",")));
+                fmt::format(R"({{"platform":"linux","version":{},{}}})", versionOf(lists), lists));
   return fmt::format("AssetBundleURL={}\n", network.Address("/bundles/"));
 }
 

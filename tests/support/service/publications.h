@@ -18,6 +18,7 @@ struct Tile {
   std::string picture;  // a path below /news/pictures/kavon/
   std::string link;
   std::string alertName;
+  std::string product;
 };
 std::string PublishNews(Network& network, const std::vector<Tile>& tiles);
 
@@ -29,7 +30,7 @@ std::string PublishMessageOfTheDay(Network& network, std::string_view text, bool
 using BundleFiles = std::vector<std::pair<std::string, std::string>>;
 std::string PublishBroadcast(Network& network, const BundleFiles& assets, const BundleFiles& texts);
 
-// For the second program. The version counts up with each call.
+// For the second program.
 struct PublishedBundle {
   std::string name;
   BundleFiles files;

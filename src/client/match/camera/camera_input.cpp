@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "client/match/camera/camera_control.h"
-#include "client/ui/navigation/input_context.h"
 #include "client/ui/navigation/input_detector.h"
 #include "foundation/commands/finder.h"
 #include "platform/animation/smoothing.h"
 #include "platform/app.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/event_system.h"
+#include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 
 namespace client::match {
@@ -21,6 +22,11 @@ constexpr float slowestGlide = 15;
 float realFrameTime() { return static_cast<float>(Clock::Main().UnscaledDeltaTime()); }
 
 bool isPinching() { return Platform::Main().Input().touches.size() > 1; }
+
+bool isTyping() {
+  const EventSystem* events = EventSystem::Current();
+  return events && events->Selected() && events->Selected()->Find<TextInput>();
+}
 
 float axisOfKeys(platform::Key plus, platform::Key minus) {
   const auto& keys = Platform::Main().Input().keys;
@@ -64,7 +70,7 @@ void PlaymatDragHandler::onUpdate() {
 
 void PlaymatHotKeyMovementHandler::onUpdate() {
   CameraControlProvider& control = CameraControlProvider::Get();
-  const bool listens = !HotKeyDisabler.IsDisabled() && !IsTyping();
+  const bool listens = !HotKeyDisabler.IsDisabled() && !isTyping();
   if (listens) control.ZoomBy(axisOfKeys(platform::Key::Q, platform::Key::E) * zoomSpeed * realFrameTime());
 
   const Rect window = control.TargetCamera().PixelRect();
@@ -72,6 +78,10 @@ void PlaymatHotKeyMovementHandler::onUpdate() {
   velocity = Follow(velocity, wanted, damp, endMoveSmoothTime, realFrameTime());
   if (glm::length(velocity) >= slowestGlide)
     control.TranslateScreenDelta(window.Center(), window.Center() - velocity * realFrameTime());
+}
+
+void CameraInputDisabler::setEnabled(bool enabled) {
+  if (Disabler* disabler = target()) disabler->Set(Object(), !enabled);
 }
 
 Disabler* CameraScrollDisabler::target() const {
@@ -87,7 +97,9 @@ Disabler* CameraPanHotkeyDisabler::target() const {
 DESCRIBE_RECORD(PlaymatDragHandler, void, MEMBER(endDragSmoothTime, "endDragSmoothTime"))
 DESCRIBE_RECORD(PlaymatHotKeyMovementHandler, void, MEMBER(maxMoveSpeed, "maxMoveSpeed"),
                 MEMBER(zoomSpeed, "zoomSpeed"), MEMBER(endMoveSmoothTime, "endMoveSmoothTime"))
-DESCRIBE_RECORD(CameraScrollDisabler, InputDisabler, OPERATION(Event_UpdateScrollEnabled, "Event_UpdateScrollEnabled"))
-DESCRIBE_RECORD(CameraPanHotkeyDisabler, InputDisabler)
+DESCRIBE_RECORD(CameraScrollDisabler, void, MEMBER(disableKeysOnEnable, "disableKeysOnEnable"),
+                OPERATION(Event_UpdateScrollEnabled, "Event_UpdateScrollEnabled"))
+DESCRIBE_RECORD(CameraPanHotkeyDisabler, void, MEMBER(disableKeysOnEnable, "disableKeysOnEnable"),
+                OPERATION(Event_UpdateHotkeysEnabled, "Event_UpdateHotkeysEnabled"))
 
 }  // namespace client::match

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/match/input/hotkeys.h"
+#include "client/match/input/disabler.h"
 #include "client/match/input/playmat_input.h"
 
 // How the player pans and zooms, but for the wheel, which is the board pointer's.
@@ -45,17 +45,33 @@ class PlaymatHotKeyMovementHandler final : public Component {
   vec2 damp{0};
 };
 
-class CameraScrollDisabler final : public InputDisabler {
+// Switches a way of moving the camera off: while it is enabled, or as an event says.
+class CameraInputDisabler : public Component {
  public:
-  void Event_UpdateScrollEnabled(bool enabled) { Event_UpdateHotkeysEnabled(enabled); }
+  bool disableKeysOnEnable = false;
+
+ protected:
+  void setEnabled(bool enabled);
+
+ private:
+  // None outside of a match.
+  virtual Disabler* target() const = 0;
+  void onEnable() override { setEnabled(!disableKeysOnEnable); }
+  void onDisable() override { setEnabled(true); }
+};
+
+class CameraScrollDisabler final : public CameraInputDisabler {
+ public:
+  void Event_UpdateScrollEnabled(bool enabled) { setEnabled(enabled); }
   RECORD(CameraScrollDisabler);
 
  private:
   Disabler* target() const override;
 };
 
-class CameraPanHotkeyDisabler final : public InputDisabler {
+class CameraPanHotkeyDisabler final : public CameraInputDisabler {
  public:
+  void Event_UpdateHotkeysEnabled(bool enabled) { setEnabled(enabled); }
   RECORD(CameraPanHotkeyDisabler);
 
  private:

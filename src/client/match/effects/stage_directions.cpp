@@ -20,6 +20,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
 #include "platform/device/device.h"
+#include "platform/scene/scene_json.h"
 #include "platform/storage/files.h"
 #include "runtime/clock.h"
 
@@ -124,6 +125,22 @@ class ShowPopupCommand final : public StageDirection<ShowPopup> {
   }
 };
 
+class SetObjectActiveCommand final : public StageDirection<SetObjectActive> {
+ public:
+  using StageDirection::StageDirection;
+
+ private:
+  Steps<Wait> execute() override {
+    const auto& named = Listed<SetObjectActiveRenderer>::All();
+    const auto found = std::ranges::find(named, message->id, &SetObjectActiveRenderer::key);
+    if (found != named.end())
+      (*found)->Object().SetActive(message->active);
+    else
+      LogError("Set Active Object Controller Missing Key: {}", message->id);
+    co_return;
+  }
+};
+
 class SetPromptCommand final : public StageDirection<SetPrompt> {
  public:
   using StageDirection::StageDirection;
@@ -153,18 +170,22 @@ class AIDetailLoggingCommand final : public StageDirection<AIDetailLoggingMessag
 }  // namespace
 
 DESCRIBE(AnimationDelayEffect, EffectMessage, MEMBER(duration, "duration"))
+DESCRIBE(SetObjectActive, GameMessage, MEMBER(id, "id"), MEMBER(active, "active"))
+DESCRIBE_RECORD(SetObjectActiveRenderer, void, MEMBER(key, "key"))
 DESCRIBE(SetPrompt, ClientAction, MEMBER(enabled, "enabled"))
 DESCRIBE(AIDetailLoggingMessage, EffectMessage, MEMBER(message, "msg"))
 DESCRIBE(ShowHighlightMessage, ClientAction, MEMBER(key, "key"), MEMBER(show, "show"))
 
 void RegisterStageDirections() {
-  classes::Register<AnimationDelayEffect, AIDetailLoggingMessage, SetPrompt, ShowHighlightMessage>();
+  components::Register<SetObjectActiveRenderer>();
+  classes::Register<AnimationDelayEffect, AIDetailLoggingMessage, SetObjectActive, SetPrompt, ShowHighlightMessage>();
   MessageCommands::Register<AIDelayEffect, Delay>();
   MessageCommands::Register<AnimationDelayEffect, Delay>();
   MessageCommands::Register<DespawnFXUnit, DespawnFXUnitCommand>();
   MessageCommands::Register<CameraTransitionEffect, CameraTransitionEffectCommand>();
   MessageCommands::Register<ShowHighlightMessage, ShowHighlightMessageCommand>();
   MessageCommands::Register<ShowPopup, ShowPopupCommand>();
+  MessageCommands::Register<SetObjectActive, SetObjectActiveCommand>();
   MessageCommands::Register<SetPrompt, SetPromptCommand>();
   MessageCommands::Register<AIDetailLoggingMessage, AIDetailLoggingCommand>();
 }

@@ -7,6 +7,8 @@
 #include "foundation/commands/command.h"
 #include "foundation/messages/client_events.h"
 #include "foundation/messages/effects.h"
+#include "platform/ui/live.h"
+#include "runtime/component.h"
 
 // What whoever runs the rules may ask of the screen beside the game's own effects. This game's rules never do; a game
 // service may.
@@ -24,6 +26,25 @@ struct AIDetailLoggingMessage : EffectMessage {
   std::string message;
 
   DESCRIBED(AIDetailLoggingMessage);
+};
+
+// Switches a part of the screen on or off: what has a SetObjectActiveRenderer with this key.
+struct SetObjectActive : GameMessage {
+  std::string id;
+  bool active = false;
+
+  DESCRIBED(SetObjectActive);
+};
+
+// Gives its object a name for that.
+class SetObjectActiveRenderer final : public Component {
+ public:
+  std::string key;
+
+  RECORD(SetObjectActiveRenderer);
+
+ private:
+  const Listed<SetObjectActiveRenderer> listed{*this};
 };
 
 // Switches what stands under that key in the HighlightRenderer.

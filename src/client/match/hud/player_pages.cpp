@@ -5,6 +5,7 @@
 
 #include "client/match/data/game_options_data.h"
 #include "client/match/data/piece_data.h"
+#include "client/match/input/hotkeys.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/selection/responder.h"
@@ -58,7 +59,12 @@ void PlayerInformationPromptBehaviour::Event_ToggleInfoPage() {
   showFace();
 }
 
-void PlayerInformationPromptBehaviour::showFace() const { FindChild(*page, "Turn")->SetActive(showsTurn); }
+// It covers whatever a faction has added to its page.
+void PlayerInformationPromptBehaviour::showFace() const {
+  SceneObject& turn = *FindChild(*page, "Turn");
+  turn.SetActive(showsTurn);
+  turn.SetSiblingIndex(page->Children().size() - 1);
+}
 
 void PlayerInformationPromptBehaviour::allowArrows(bool on) const {
   for (Button* arrow : navButtons->FindAllBelow<Button>()) arrow->SetInteractable(on);
@@ -80,7 +86,7 @@ Steps<Wait> PlayerInformationPromptBehaviour::slide(Ref<SceneObject> previous, i
 EntityComponent* PlayerInformationButton::player() const { return OrThrow(Object().FindAbove<EntityView>()).Data(); }
 
 void PlayerInformationButton::onUpdate() {
-  if (!hotkey.empty() && HotkeyWasPressed(hotkey, HotkeyDisabler)) showPage();
+  if (!hotkey.empty() && HotkeyWasPressed(hotkey)) showPage();
 }
 
 void PlayerInformationButton::Event_ShowInformation() {
@@ -103,6 +109,5 @@ DESCRIBE_RECORD(PlayerInformationPromptBehaviour, void, MEMBER(infoParent, "info
                 OPERATION(Event_Decrement, "Event_Decrement"))
 DESCRIBE_RECORD(PlayerInformationButton, void, MEMBER(hotkey, "hotkey"),
                 OPERATION(Event_ShowInformation, "Event_ShowInformation"))
-DESCRIBE_RECORD(PlayerInfoHotkeyDisabler, InputDisabler)
 
 }  // namespace client::match

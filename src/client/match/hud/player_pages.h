@@ -2,7 +2,7 @@
 
 #include <cstddef>
 
-#include "client/match/input/hotkeys.h"
+#include "client/match/match.h"
 #include "client/shell/prompts/modal_scope.h"
 #include "client/ui/entities/entity_component.h"
 #include "client/ui/prompts/prompt_behaviour.h"
@@ -69,8 +69,6 @@ class PlayerInformationButton final : public Component {
 
   // An input that opens the page and never chooses; none unless set.
   std::string hotkey;
-  // For all seats, which are made anew when the device is handed on.
-  static inline Disabler HotkeyDisabler;
 
   // What shows the page, or last did.
   CommandPtr ShowPrompt;
@@ -81,14 +79,6 @@ class PlayerInformationButton final : public Component {
   void onUpdate() override;
   EntityComponent* player() const;
   void showPage();
-};
-
-class PlayerInfoHotkeyDisabler final : public InputDisabler {
- public:
-  RECORD(PlayerInfoHotkeyDisabler);
-
- private:
-  Disabler* target() const override { return &PlayerInformationButton::HotkeyDisabler; }
 };
 
 }  // namespace client::match

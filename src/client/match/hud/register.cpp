@@ -14,8 +14,8 @@ namespace client::match {
 void RegisterHud() {
   components::Register<PhaseButton, UndoButton, AbilityButton, AbilityButtonsHinter, AbilityButtonsContainer,
                        SelectionPromptRenderer>();
-  components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour, PlayerInfoHotkeyDisabler,
-                       RevealCardPileButton, SettingsButton, SettingsHotkeyDisabler>();
+  components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour, RevealCardPileButton,
+                       SettingsButton>();
 }
 
 }  // namespace client::match

@@ -1,6 +1,7 @@
 #include "client/match/hud/settings_button.h"
 
 #include "client/match/host/exit_match.h"
+#include "client/match/input/hotkeys.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 
@@ -13,10 +14,9 @@ void SettingsButton::Event_Show() {
 }
 
 void SettingsButton::onUpdate() {
-  if (!hotkey.empty() && HotkeyWasPressed(hotkey, HotkeyDisabler)) Event_Show();
+  if (!hotkey.empty() && HotkeyWasPressed(hotkey)) Event_Show();
 }
 
 DESCRIBE_RECORD(SettingsButton, void, MEMBER(hotkey, "hotkey"), OPERATION(Event_Show, "Event_Show"))
-DESCRIBE_RECORD(SettingsHotkeyDisabler, InputDisabler)
 
 }  // namespace client::match

@@ -1,7 +1,9 @@
 #pragma once
 
-#include "client/match/input/hotkeys.h"
+#include "client/match/match.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/json/class_info.h"
+#include "runtime/component.h"
 
 namespace client::match {
 
@@ -9,7 +11,6 @@ class SettingsButton final : public Component {
  public:
   // An input that does the same as a click; none unless set.
   std::string hotkey;
-  static inline Disabler HotkeyDisabler;
 
   // Has the menus show the settings, unless they do.
   void Event_Show();
@@ -20,14 +21,6 @@ class SettingsButton final : public Component {
   void onUpdate() override;
 
   RoutineHandle showing;
-};
-
-class SettingsHotkeyDisabler final : public InputDisabler {
- public:
-  RECORD(SettingsHotkeyDisabler);
-
- private:
-  Disabler* target() const override { return &SettingsButton::HotkeyDisabler; }
 };
 
 }  // namespace client::match

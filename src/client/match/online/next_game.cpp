@@ -49,7 +49,6 @@ Steps<Wait> moveToPBMPlaymat(GameID game) {
 }  // namespace
 
 void AsyncMatchTurnObserver::onStart() {
-  if (Finder::FindOrThrow<VarneMatch>().IsLive()) return;
   listening = Finder::FindOrThrow<KavonMatchMessageConsumer>().SequencePlayed.Listen([this](const SequenceElement&) {
     const bool hasEnded = std::exchange(wasOwnTurn, IsOwnTurn()) && !IsOwnTurn();
     if (hasEnded && query.Ended()) query = Start(queryForMatchTurn());
@@ -73,7 +72,6 @@ Steps<Wait> AsyncMatchTurnObserver::queryForMatchTurn() {
 }
 
 void PlaymatNextGameButton::onStart() {
-  if (Finder::FindOrThrow<VarneMatch>().IsLive()) return;
   Finder::FindOrThrow<NextGameProvider>().previouslyVisitedGames.push_back(KavonMatchHub::Get().Game());
   Start(keepCount());
 }

@@ -85,6 +85,11 @@ void TakeoverNotice::onUpdate() {
   }
 }
 
+void SetActiveInRanked::onStart() {
+  const auto* host = Finder::TryFind<VarneMatch>();
+  Object().SetActive((host && host->User() && !host->IsLive()) == activeInRanked);
+}
+
 void EnableOnLiveGames::onStart() {
   const auto* host = Finder::TryFind<VarneOnlineMatch>();
   Object().SetActive(host && host->IsLive());
@@ -106,6 +111,7 @@ void ConnectivityIcon::onUpdate() {
 DESCRIBE_RECORD(PlayerOnlineStatusMonitor, void)
 DESCRIBE_RECORD(KavonOnlineStatusListener, void)
 DESCRIBE_RECORD(TakeoverNotice, void)
+DESCRIBE_RECORD(SetActiveInRanked, void, MEMBER(activeInRanked, "activeInRanked"))
 DESCRIBE_RECORD(EnableOnLiveGames, void)
 DESCRIBE_RECORD(ConnectivityIcon, void, MEMBER(notice, "notice"), MEMBER(text, "text"))
 

@@ -65,6 +65,17 @@ class TakeoverNotice final : public Component {
   std::map<const EntityComponent*, std::string> persons;  // with their names
 };
 
+// Its object is there only in a game at the service that is played turn by turn; or only in all others.
+class SetActiveInRanked final : public Component {
+ public:
+  bool activeInRanked = true;
+
+  RECORD(SetActiveInRanked);
+
+ private:
+  void onStart() override;
+};
+
 // Its object is there only in a live match.
 class EnableOnLiveGames final : public Component {
  public:

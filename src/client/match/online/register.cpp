@@ -2,6 +2,7 @@
 
 #include "client/match/online/demand_timer.h"
 #include "client/match/online/game_chat.h"
+#include "client/match/online/interactions.h"
 #include "client/match/online/next_game.h"
 #include "client/match/online/online_host.h"
 #include "client/match/online/pbm_host.h"
@@ -38,7 +39,8 @@ struct PBMTurnFinishedCommand : AtomicAction {
 void RegisterOnlineMatch() {
   components::Register<PlayQueue, KavonTimerManager, AnimateTimer, OnDemandAnimateTimer, PlayerOnlineStatusMonitor,
                        KavonOnlineStatusListener, ConnectivityIcon, TakeoverNotice, EnableOnLiveGames,
-                       AsyncMatchTurnObserver, NextGameProvider, PlaymatNextGameButton, GameChatProvider>();
+                       SetActiveInRanked, AsyncMatchTurnObserver, NextGameProvider, PlaymatNextGameButton,
+                       GameChatProvider, OpponentInteractions>();
   classes::Register<PBMTurnFinished, PlayPBMTurn>();
   MessageCommands::Register<IdleResignFromGame, IdleResignFromGameCommand>();
   MessageCommands::Register<PBMTurnFinished, PBMTurnFinishedCommand>();

@@ -11,12 +11,12 @@
 namespace platform {
 class Image;
 class Label;
-}
+}  // namespace platform
 
 namespace client::match {
 
-// How full a player's timer is, so many seconds after it was started: from 1 down to 0. It is none, and the timer is not
-// shown, during the first two thirds of the time and at least 15 seconds, and once the time is over.
+// How full a player's timer is, so many seconds after it was started: from 1 down to 0. It is none, and the timer is
+// not shown, during the first two thirds of the time and at least 15 seconds, and once the time is over.
 std::optional<float> TimerFill(const DisplayTimer& timer, double runningFor);
 
 // The service that knows whose time is running. Timers don't wait for their turn in the pump: neither does the time.

@@ -7,8 +7,7 @@ namespace client::match {
 
 void RegisterMatchPrompts() {
   components::Register<SelectionPromptBehaviour, EntitiesPromptBehaviour, SelectCardPromptBehaviour,
-                       MultiEntitySelectPromptBehaviour, SelectIntegerForEntityPromptBehaviour,
-                       EntityPositionPromptBehaviour>();
+                       MultiEntitySelectPromptBehaviour, SelectIntegerForEntityPromptBehaviour>();
 }
 
 }  // namespace client::match

@@ -1,17 +1,13 @@
 #include "client/match/prompts/selection_behaviours.h"
 
-#include "client/core/data/value_data.h"
-#include "client/match/board/board_view.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/selection/responder.h"
 #include "client/match/selection/surroundings.h"
-#include "client/ui/moves/spaces.h"
 #include "client/ui/prompts/hardware_back.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
-#include "platform/scene/transform.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
@@ -117,18 +113,6 @@ void SelectIntegerForEntityPromptBehaviour::Event_Resolve() {
   if (KavonSelectionResponder::Get().ValidateSelection(Prompt()->Result())) Prompt()->Resolve();
 }
 
-void EntityPositionPromptBehaviour::initialize() {
-  const auto* about = prompt->PromptData ? prompt->PromptData->TryGetOne<IDComponent<EntityID>>() : nullptr;
-  place = about ? ViewManager::Get().Find(about->ID) : nullptr;
-  Object().SetActive(place && place->Object().FindAbove<BoardView>());
-  if (Object().ActiveSelf()) onUpdate();
-}
-
-// The player may move the board meanwhile.
-void EntityPositionPromptBehaviour::onUpdate() {
-  if (place) TransformOf(*this).SetLocalPosition(PlaceUnder(place->Object(), *Object().Parent()).position + offset);
-}
-
 DESCRIBE_RECORD(SelectionPromptBehaviour, void, MEMBER(dismissButton, "dismissButton"), MEMBER(panel, "panel"),
                 MEMBER(handle, "handle"), OPERATION(Event_MinimizingFunction, "Event_MinimizingFunction"))
 DESCRIBE_RECORD(EntitiesPromptBehaviour, void, MEMBER(slot, "slot"))
@@ -143,6 +127,5 @@ DESCRIBE_RECORD(SelectIntegerForEntityPromptBehaviour, void, MEMBER(descriptionK
                 MEMBER(plusButton, "plusButton"), MEMBER(confirmButton, "confirmButton"),
                 OPERATION(Event_Increment, "Event_Increment"), OPERATION(Event_Decrement, "Event_Decrement"),
                 OPERATION(Event_Resolve, "Event_Resolve"))
-DESCRIBE_RECORD(EntityPositionPromptBehaviour, void, MEMBER(offset, "offset"))
 
 }  // namespace client::match

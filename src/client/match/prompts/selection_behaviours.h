@@ -128,19 +128,4 @@ class SelectIntegerForEntityPromptBehaviour final : public PromptBehaviour<Selec
   Subscription pointer;
 };
 
-// A part of a prompt that stands on the board, where the entity that the prompt's data names is seen. Off where it
-// isn't.
-class EntityPositionPromptBehaviour final : public PromptBehaviour<> {
- public:
-  vec3 offset{0};
-
-  RECORD(EntityPositionPromptBehaviour);
-
- private:
-  void initialize() override;
-  void onUpdate() override;
-
-  Ref<EntityView> place;
-};
-
 }  // namespace client::match

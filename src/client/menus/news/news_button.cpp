@@ -41,7 +41,7 @@ Steps<Wait> KavonOlvybytesButton::watch() {
 
   if (news->HaveUnseenAlerts()) {
     co_yield Each(offerNews(news));
-  } else if (news->HaveUnseenTiles()) {
+  } else if (newPip && news->HaveUnseenTiles()) {
     newPip->SetActive(true);
     co_yield Until{[news] { return !news || news->WereSeen(); }};
     newPip->SetActive(false);

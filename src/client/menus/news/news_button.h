@@ -10,6 +10,7 @@ namespace client::menus {
 // On the landing menu: marks itself while there are new tiles, and opens the news by itself for a new alert.
 class KavonOlvybytesButton final : public Component {
  public:
+  // There may be none.
   Ref<SceneObject> newPip;
 
   // Says so where no service is set up.

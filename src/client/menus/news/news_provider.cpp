@@ -53,13 +53,17 @@ Steps<Wait> OlvyBytesProvider::load() {
 }
 
 void OlvyBytesProvider::onStart() {
-  pushed = SessionProvider::Find().AddListener<OlvyBytesFound>([this](std::shared_ptr<OlvyBytesFound> feed) {
-    if (loading.Ended()) loading = Start(take(feed));
-  });
+  pushed = SessionProvider::Find().AddListener<OlvyBytesFound>(
+      [this](std::shared_ptr<OlvyBytesFound> feed) { Take(std::move(feed)); });
+}
+
+void OlvyBytesProvider::Take(std::shared_ptr<const OlvyBytesFound> feed) {
+  if (loading.Ended()) loading = Start(take(std::move(feed)));
 }
 
 Steps<Wait> OlvyBytesProvider::take(std::shared_ptr<const OlvyBytesFound> feed) {
-  tiles = ChooseTiles(*feed, EnumUtil::ToString(TextLocalization::CurrentLocale));
+  tiles = ChooseTiles(*feed, EnumUtil::ToString(TextLocalization::CurrentLocale),
+                      [this](const NewsTile& tile) { return EvaluatePredicateForData(tile); });
   std::vector<TileImage> images;
   for (const NewsTile& tile : tiles) images.insert(images.end(), tile.images.begin(), tile.images.end());
   pictures = Start(KeepTilePictures(std::move(images), ClientVersion::Main().Client));

@@ -13,7 +13,7 @@ namespace client::menus {
 
 // The service of the menus that fetches the news when they begin, and knows which of them are new on this device.
 // Without "OlvyBytesURL" it only takes those that a service pushes.
-class OlvyBytesProvider final : public Component {
+class OlvyBytesProvider : public Component {
  public:
   // Fetches the feed and then its pictures, unless that is under way.
   void Request();
@@ -37,10 +37,15 @@ class OlvyBytesProvider final : public Component {
 
   RECORD(OlvyBytesProvider);
 
- private:
-  void onAwake() override { Request(); }
+ protected:
   void onStart() override;
   void onDestroy() override { pushed = nullptr; }
+  // Whether a tile of the shop is shown. This game has none.
+  virtual bool EvaluatePredicateForData(const NewsTile&) const { return false; }
+  void Take(std::shared_ptr<const OlvyBytesFound> feed);
+
+ private:
+  void onAwake() override { Request(); }
   Steps<Wait> load();
   Steps<Wait> take(std::shared_ptr<const OlvyBytesFound> feed);
 

@@ -115,20 +115,30 @@ Steps<Wait> KavonOlvybytesPromptBehaviour::fill() {
     co_return;
   }
 
-  const auto count = static_cast<int>(news->OlvyBytesData().size());
+  std::vector<NewsTile> shown = news->OlvyBytesData();
   noAlertText->SetText(L::LT("news.none"));
-  noAlertText->Object().SetActive(count == 0);
-  tiles->Object().SetActive(count > 0);
+  noAlertText->Object().SetActive(shown.empty());
+  tiles->Object().SetActive(!shown.empty());
+  // A full list has its first tile stand beside the others.
+  const auto first = std::ranges::find(shown, false, &NewsTile::IsAlert);
+  if (shown.end() - first == MaxTileCount) {
+    leadAnchor->SetActive(true);
+    add(*first, *leadTilePrototype, *leadAnchor);
+    tiles->padding.left = RectOf(*leadAnchor).Size().x + tiles->spacing.x;
+    shown.erase(first);
+    for (NewsTile& tile : shown) tile.layout = TileShape::Rectangle;
+  }
+  const auto count = static_cast<int>(shown.size());
   const bool fitsOneRow = count <= tiles->columns;
   const Template& prototype = fitsOneRow ? *uprightTilePrototype : *tilePrototype;
   tiles->columns = fitsOneRow ? count : (count + 1) / 2;
-  for (const NewsTile& tile : news->OlvyBytesData()) add(tile, prototype);
+  for (const NewsTile& tile : shown) add(tile, prototype, tiles->Object());
   news->MarkSeen();
 }
 
-void KavonOlvybytesPromptBehaviour::add(const NewsTile& tile, const Template& prototype) {
-  SceneObject& card = prototype.Instantiate(&tiles->Object());
-  tiles->cellSize = RectOf(card).Size();
+void KavonOlvybytesPromptBehaviour::add(const NewsTile& tile, const Template& prototype, SceneObject& anchor) {
+  SceneObject& card = prototype.Instantiate(&anchor);
+  if (&anchor == &tiles->Object()) tiles->cellSize = RectOf(card).Size();
   const int position = static_cast<int>(clicks.size());
   card.SetName("Tile " + std::to_string(position + 1));
   OrThrow(card.Find<NewsTileView>()).Show(tile, Finder::FindOrThrow<OlvyBytesProvider>().IsUnseen(tile));
@@ -163,7 +173,8 @@ void KavonOlvybytesDetailPromptBehaviour::Event_LinkClicked() {
 DESCRIBE_RECORD(NewsTileView, void, MEMBER(isPage, "isPage"), MEMBER(isUpright, "isUpright"), MEMBER(title, "title"),
                 MEMBER(text, "text"), MEMBER(newMark, "newMark"), MEMBER(picture, "picture"))
 DESCRIBE_RECORD(KavonOlvybytesPromptBehaviour, void, MEMBER(uprightTilePrototype, "uprightTilePrototype"),
-                MEMBER(tilePrototype, "tilePrototype"), MEMBER(tiles, "tiles"), MEMBER(noAlertText, "noAlertText"))
+                MEMBER(tilePrototype, "tilePrototype"), MEMBER(leadTilePrototype, "leadTilePrototype"),
+                MEMBER(leadAnchor, "leadAnchor"), MEMBER(tiles, "tiles"), MEMBER(noAlertText, "noAlertText"))
 DESCRIBE_RECORD(KavonOlvybytesDetailPromptBehaviour, void, MEMBER(linkButton, "linkButton"),
                 OPERATION(Event_LinkClicked, "Event_LinkClicked"))
 

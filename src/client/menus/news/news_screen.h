@@ -47,6 +47,9 @@ class KavonOlvybytesPromptBehaviour final : public PromptBehaviour<KavonOlvybyte
  public:
   // The first as long as all of them fit into one row.
   TemplatePtr uprightTilePrototype, tilePrototype;
+  // The first of as many as there can be.
+  TemplatePtr leadTilePrototype;
+  Ref<SceneObject> leadAnchor;
   Ref<GridLayout> tiles;
   // Tells why there are none.
   Ref<Label> noAlertText;
@@ -57,7 +60,7 @@ class KavonOlvybytesPromptBehaviour final : public PromptBehaviour<KavonOlvybyte
   void initialize() override { Start(fill()); }
   void onDestroy() override { clicks.clear(); }
   Steps<Wait> fill();
-  void add(const NewsTile& tile, const Template& prototype);
+  void add(const NewsTile& tile, const Template& prototype, SceneObject& anchor);
   void select(const NewsTile& tile, int position);
 
   std::vector<Subscription> clicks;

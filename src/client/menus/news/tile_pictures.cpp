@@ -37,14 +37,15 @@ bool isDownloaded(std::string_view file) {
 }
 
 PicturePtr ownPicture(const TileImage& image) {
-  if (image.token.empty()) return nullptr;
   constexpr const char* cropsByShape[] = {"Tile_Vertical", "Tile_Horizontal", "Tile_Rectangle", "Default"};
   for (const char* ending : {"_olvybyte_png", "_cardimages_png"}) {
     const std::string sheet = image.token + ending;
     if (PicturePtr found = Loader::LoadSprite(sheet, sheet + '_' + cropsByShape[static_cast<int>(image.shape)]))
       return found;
   }
-  return Loader::LoadSprite(image.token, image.token + "_default");
+  // One may also be named plainly, by the token or by the text.
+  if (PicturePtr found = Loader::LoadSprite(image.token, image.token + "_default")) return found;
+  return Loader::LoadSprite(image.path, image.path + "_default");
 }
 
 void storeAsPng(std::string bytes, const fs::path& file) {

@@ -13,7 +13,7 @@
 namespace client::online {
 namespace {
 
-constexpr int maxTileCount = 8;
+constexpr std::string_view shopType = "shop";
 
 std::string typeOf(const OlvyByteTile& tile) { return LowerCase(tile.properties.tileType.typeName); }
 
@@ -61,6 +61,11 @@ NewsTile toNewsTile(const OlvyByteTile& sent, const std::string& locale) {
   }
   add(TileShape::Subpage, content.subPageImage);
 
+  if (const auto& wares = content.predicates; wares && tile.type == shopType) {
+    tile.products = wares->productIds;
+    if (!wares->productId.empty()) tile.products.push_back(wares->productId);
+  }
+
   if (tile.description.empty()) tile.description = tile.pageText;
   if (tile.pageText.empty()) tile.pageText = tile.description;
   if (tile.pageTitle.empty()) tile.pageTitle = tile.title;
@@ -82,16 +87,19 @@ std::int32_t StringHash(std::string_view text) {
   return static_cast<std::int32_t>(halves[0] + halves[1] * 1566083941);
 }
 
-std::vector<NewsTile> ChooseTiles(const OlvyBytesFound& feed, const std::string& locale) {
+std::vector<NewsTile> ChooseTiles(const OlvyBytesFound& feed, const std::string& locale,
+                                  const std::function<bool(const NewsTile&)>& isOffered) {
   std::vector<NewsTile> tiles;
   if (const auto alert = std::ranges::find(feed.tiles, "alert", typeOf); alert != feed.tiles.end())
     tiles.push_back(toNewsTile(*alert, locale));
 
-  const std::size_t most = tiles.size() + maxTileCount;
+  const std::size_t most = tiles.size() + MaxTileCount;
   for (const OlvyByteTile& tile : feed.tiles) {
     const std::string type = typeOf(tile);
     if (type == "event") LogWarning("OlvyBytes Event Tiles currently not supported");
-    if (type != "alert" && type != "shop" && tiles.size() < most) tiles.push_back(toNewsTile(tile, locale));
+    if (type == "alert" || tiles.size() == most) continue;
+    NewsTile chosen = toNewsTile(tile, locale);
+    if (type != shopType || (isOffered && isOffered(chosen))) tiles.push_back(std::move(chosen));
   }
   return tiles;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -40,6 +41,8 @@ struct NewsTile {
   std::string sceneLink;
   std::vector<TileImage> images;
   std::string alertName;
+  // Of a tile of the shop: what it advertises.
+  std::vector<std::string> products;
 
   bool IsAlert() const { return type == AlertType; }
   // None where the feed has none.
@@ -49,9 +52,12 @@ struct NewsTile {
 // The hash of a text, over its UTF-16 units.
 std::int32_t StringHash(std::string_view text);
 
+constexpr int MaxTileCount = 8;
+
 // The tiles that are shown: the first alert, if there is one, and then the first eight others in the feed's order.
-// There is no shop, so tiles that advertise its wares are left out.
-std::vector<NewsTile> ChooseTiles(const OlvyBytesFound& feed, const std::string& locale);
+// Tiles of the shop are only there if `isOffered` says so of them.
+std::vector<NewsTile> ChooseTiles(const OlvyBytesFound& feed, const std::string& locale,
+                                  const std::function<bool(const NewsTile&)>& isOffered = {});
 
 // The name under which a picture is kept on the device; none for a path that gives no safe one.
 std::optional<std::string> ImageFileName(std::string_view path);

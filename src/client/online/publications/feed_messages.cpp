@@ -26,6 +26,10 @@ struct foundation::Json<client::online::SoundTiles> {
 namespace client::online {
 
 // clang-format off
+DESCRIBE_RECORD(OlvyByteTilePredicate, void,
+                MEMBER(hint, "hint"),
+                MEMBER(productId, "productId"),
+                MEMBER(productIds, "productIds"))
 DESCRIBE_RECORD(OlvyByteTileType, void,
                 MEMBER(typeName, "typeName"),
                 MEMBER(mainTitle, "mainTitle"),
@@ -38,6 +42,7 @@ DESCRIBE_RECORD(OlvyByteTileType, void,
                 MEMBER(subPageImage, "subPageImage"),
                 MEMBER(urlButtonLink, "urlButtonLink"),
                 MEMBER(sceneLink, "sceneLink"),
+                MEMBER(predicates, "predicates"),
                 MEMBER(prefabName, "PrefabName"))
 DESCRIBE_RECORD(OlvyByteTileProperties, void,
                 MEMBER(internalName, "internalName"),
@@ -47,6 +52,8 @@ DESCRIBE_RECORD(OlvyByteTileProperties, void,
 DESCRIBE_RECORD(OlvyByteTile, void,
                 MEMBER(id, "id"),
                 MEMBER(properties, "properties"))
+DESCRIBE_AS(ClassKind::Message, GetOlvyBytes, void,
+            MEMBER(platform, "platform"))
 DESCRIBE(OlvyBytesFound, NetworkMessageEvent,
          MEMBER(tiles, "tiles"))
 // clang-format on

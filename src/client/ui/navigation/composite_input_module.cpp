@@ -82,8 +82,9 @@ void GamepadInputModule::onAwake() {
 }
 
 bool GamepadInputModule::wakes() const {
+  if (detector->GetAnyGamepadButtonPressed()) return true;
   // Arrow keys move the caret of whoever types.
-  return detector->GetAnyGamepadButtonPressed() || (detector->GetAnyGamepadAxisMoved() && !IsTyping());
+  return !IsTyping() && (detector->GetAnyGamepadAxisMoved() || Platform::Main().Input().keys.Pressed(Key::Tab));
 }
 
 void GamepadInputModule::Activate() {

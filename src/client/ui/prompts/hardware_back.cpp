@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/ui/navigation/input_context.h"
+#include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/navigation/input_detector.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
@@ -26,8 +27,13 @@ void HardwareBackEvents::onUpdate() {
   const auto* detector = BesideEventSystem<InputDetector>();
   if (!detector) return;
   const bool submits = detector->ButtonWasPressed("Submit") && !EventSystem::Current()->Selected();
-  if ((submits || detector->ButtonWasPressed("Cancel")) && !InputIsBlocked() && isFrontMost())
+  if (!(submits || detector->ButtonWasPressed("Cancel")) || InputIsBlocked() || !isFrontMost()) return;
+  if (submits && onSubmit.calls.empty()) {
+    // There is more than one answer: first it is seen which one the key would give.
+    if (auto* keys = BesideEventSystem<GamepadInputModule>()) keys->ForceActivate();
+  } else {
     Start(fireAfterUpdates(submits));
+  }
 }
 
 bool HardwareBackEvents::isFrontMost() const {

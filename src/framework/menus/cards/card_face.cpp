@@ -15,7 +15,7 @@
 namespace framework::menus {
 namespace {
 
-PicturePtr suitPicture(Suits suit) { return Content::Main().Load<Picture>("art/suits/" + EnumUtil::ToString(suit)); }
+PicturePtr suitPicture(Suits suit) { return Content::Main().Find<Picture>("art/suits/" + EnumUtil::ToString(suit)); }
 
 }  // namespace
 
@@ -39,7 +39,7 @@ void CardFace::dirtyUpdate() {
   const Suits suit = card.GetAttributeValue(KavonAttributes::Suit, Suits::Invalid);
   for (const auto& each : suits) each->SetShown(suitPicture(suit));
   const auto kind = card.GetAttributeValue(KavonAttributes::CraftingType);
-  frame->SetShown(Content::Main().Load<Picture>("art/frames/" + (kind ? EnumUtil::ToString(*kind) : "Plain")));
+  frame->SetShown(Content::Main().Find<Picture>("art/frames/" + (kind ? EnumUtil::ToString(*kind) : "Plain")));
   for (const auto& each : titles) each->SetText(card.GetOne<NameLookup>().Name());
   text->SetText(textOf(card));
 
@@ -61,8 +61,8 @@ void CopiesLabel::dirtyUpdate() {
 
 void LegibleCardModule::UpdateCard(RenderRoot&, const DataComposition&, const VisibilityConfiguration& config) {
   const bool isLegible = config.Transform.scale.x >= smallestScale * TransformOf(*Object().Parent()).LossyScale().x;
-  whole->SetActive(isLegible);
-  sign->SetActive(!isLegible);
+  whole->SetActive(config.Show && isLegible);
+  sign->SetActive(config.Show && !isLegible);
 }
 
 DESCRIBE_RECORD(CardFace, void, MEMBER(pictures, "pictures"), MEMBER(suits, "suits"), MEMBER(frame, "frame"),

@@ -22,14 +22,21 @@ void CardHandle::start() {
                AddListener<DoubleClickEvent>(Object(), [this] { move(all); }),
                AddListener<DragStartedEvent>(Object(),
                                              [this](const DragStartedEvent& event) {
+                                               if (!isDraggedBy(*event.press)) return;
                                                // In the collection the other copies stay where they are.
                                                const DataCompositionPtr card = Model()->Composition();
                                                dialog->Drag(inDeck ? card : card->ShallowClone(), event.press,
                                                             Object());
                                              }),
                AddListener<DragEndedEvent>(Object(), [this](const DragEndedEvent& event) {
-                 if (dialog->IsOverTable(event.press->Current.Position) != inDeck) move(inDeck ? all : 1);
+                 if (isDraggedBy(*event.press) && dialog->IsOverTable(event.press->Current.Position) != inDeck)
+                   move(inDeck ? all : 1);
                })};
+}
+
+void CardHandle::DragBegan(PointerData& pointer) {
+  const bool isFinger = pointer.pointerID >= 0;
+  if (isFinger && !inDeck) pointer.dragObject = SendUpward(Object().Parent(), &DragBeginHandler::DragBegan, pointer);
 }
 
 void CardHandle::move(int copies) {

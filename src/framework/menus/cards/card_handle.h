@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "client/core/data/subscriber.h"
+#include "client/ui/input/press.h"
 #include "framework/menus/cards/card_factory.h"
 #include "platform/ui/event_handlers.h"
 
@@ -11,14 +12,14 @@ namespace framework::menus {
 class CardsDialog;
 
 // On the view of a card, beside a button and a collider: moves copies between the collection and the open deck. A click
-// moves one, a double click all that are left. Dragged, it goes where it is dropped.
+// moves one, a double click all that are left. Dragged, it goes where it is dropped; but a finger scrolls the
+// collection.
 class CardHandle final : public Subscriber<ArchetypeComponent>, public DragBeginHandler, public DragHandler {
  public:
   // It lies in the deck, not in the collection.
   bool inDeck = false;
 
-  // The list below isn't scrolled by that.
-  void DragBegan(PointerData&) override {}
+  void DragBegan(PointerData& pointer) override;
   void Dragged(PointerData&) override {}
 
   RECORD(CardHandle);
@@ -26,6 +27,7 @@ class CardHandle final : public Subscriber<ArchetypeComponent>, public DragBegin
  private:
   void start() override;
   void move(int copies);
+  bool isDraggedBy(const Press& press) const { return inDeck || !press.FingerID; }
 
   CardsDialog* dialog = nullptr;
   std::vector<Subscription> listening;

@@ -10,7 +10,9 @@
 #include "foundation/localization/localizer.h"
 #include "framework/menus/cards/deck_table.h"
 #include "framework/online/cards/abilities.h"
+#include "framework/online/cards/archetypes_source.h"
 #include "framework/online/cards/collection.h"
+#include "framework/online/cards/drafts.h"
 #include "framework/online/line/game_server.h"
 #include "framework/online/service/switchboard.h"
 #include "framework/ui/cards/card_views.h"
@@ -32,16 +34,21 @@ void CardsDialog::onStart() {
   isBegun = false;
 }
 
+Steps<Wait> CardsDialog::show() {
+  Finder::FindOrThrow<DroskArchetypesSource>().Request();
+  Finder::FindOrThrow<DroskAbilitiesSource>().Request();
+  Collection::Find().Request();
+  Finder::FindOrThrow<DroskDecksSource>().Request();
+  Finder::FindOrThrow<DroskDraftSource>().Request();
+  Finder::FindOrThrow<FeatureSwitchboard>().Request();
+  co_return;
+}
+
 void CardsDialog::onUpdate() {
   if (!Visible()) return;
   auto& archetypes = Finder::FindOrThrow<DroskArchetypesSource>();
   auto& collection = Collection::Find();
   auto& decks = Finder::FindOrThrow<DroskDecksSource>();
-  for (DroskSource* source : std::initializer_list<DroskSource*>{
-           &archetypes, &collection, &decks, &Finder::FindOrThrow<DroskAbilitiesSource>(),
-           &Finder::FindOrThrow<DroskDraftSource>(), &Finder::FindOrThrow<FeatureSwitchboard>()})
-    source->Request();
-
   const Toggle* const chosen = suits->Active();
   const std::optional<Suits> wanted = chosen ? EnumUtil::FromString<Suits>(chosen->Name()) : std::nullopt;
   const std::uint64_t version = archetypes.Version() + collection.Version() + decks.Version() + deck.Version();
@@ -104,7 +111,7 @@ void CardsDialog::Handle(const ErrorInfo& error) {
 
 void CardsDialog::Add(const ArchetypeComponent& card, int copies, SceneObject& from) {
   const int left = Collection::Find().GetTotalCount(card.ContentID) - deck.Counts().GetOrElse(card.ContentID, 0);
-  source->ComeFrom(from);
+  source->ComeFrom(&from);
   deck.Add(card.ContentID, std::min(copies, left));
   tellSize();
 }
@@ -117,7 +124,7 @@ void CardsDialog::TakeOut(const ArchetypeComponent& card, int copies) {
 void CardsDialog::tellSize() { remark->SetText(L::LT("framework.cards.unsaved", {std::to_string(deck.Size())})); }
 
 void CardsDialog::Drag(DataCompositionPtr card, PressPtr press, SceneObject& from) {
-  source->ComeFrom(from);
+  source->ComeFrom(&from);
   dragged->Follow(std::move(card), std::move(press));
 }
 
@@ -126,6 +133,7 @@ bool CardsDialog::IsOverTable(vec2 screenPoint) const { return table->Covers(scr
 // ---- Decks
 
 void CardsDialog::open(const DeckComponent& chosen) {
+  source->ComeFrom(nullptr);
   openedVersion = chosen.Version();
   isBegun = false;
   deck.Open(chosen.ToSerializableDeck());
@@ -182,6 +190,9 @@ Steps<Wait> CardsDialog::save() {
   co_yield FailablePtr(saving) | WaitingForServer() | OrShowError("framework.cards.notsaved");
   if (!saving->Saved()) co_return;
   deck.Saved();
+  isBegun = false;
+  if (const DeckPtr* held = Finder::FindOrThrow<DroskDecksSource>().All().Find(OpenedDeck()))
+    openedVersion = (*held)->Version();
   std::vector<std::string> complaints;
   for (const DeckValidationResult& verdict : saving->Saved()->validationResults)
     for (const DeckValidationDetail& detail : verdict.results)

@@ -65,6 +65,7 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
  private:
   void onStart() override;
   void onUpdate() override;
+  Steps<Wait> show() override;
   void reactToBackKey() override { Leave(); }
   void refresh();
   void followServer(const OrderedMap<DeckID, DeckPtr>& decks);

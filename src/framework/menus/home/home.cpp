@@ -9,10 +9,10 @@
 #include "framework/menus/dialogs/indicators.h"
 #include "framework/menus/home/challenges_dialog.h"
 #include "framework/menus/home/way_back.h"
+#include "framework/menus/start/rating_prompt.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::menus {
-
 namespace {
 
 bool isSigningIn() { return AccountProvider::Find().State() == SignInState::Running; }
@@ -26,6 +26,7 @@ bool isSaving() {
 }  // namespace
 
 void HomePromptBehaviour::initialize() {
+  RatingPromptHandler::UpdateRatingPromptText();
   if (isSigningIn()) Execute(AsCommand(While{isSigningIn}) | WithSmallSpinner());
   if (isSaving()) Execute(AsCommand(While{isSaving}) | WithDiskAccessIcon());
   auto* back = Finder::TryFind<WayBack>();

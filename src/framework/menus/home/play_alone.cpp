@@ -19,8 +19,8 @@ constexpr int mostOpponents = 3;
 Steps<Wait> answer(std::string question, std::vector<MultiResultDialogInt::ResultMapping> answers) {
   const Ref<MultiResultDialogInt> dialog = &Finder::FindOrThrow<MultiResultDialogInt>();
   dialog->WithMessage(question, std::move(answers));
-  co_yield Each(dialog->ShowOnStack());
-  if (dialog) co_yield Each(dialog->WaitUntilResolved());
+  Finder::FindOrThrow<SoloGameTypeSelectMenu>().Push<MultiResultDialogInt>();
+  co_yield Each(dialog->WaitUntilResolved());
   // The next question comes in the same dialog.
   if (dialog) co_yield Each(dialog->WaitUntilHidden());
 }

@@ -2,10 +2,14 @@
 
 #include "framework/menus/news/bundle_template.h"
 #include "framework/menus/news/catalogue.h"
+#include "framework/menus/news/tiles.h"
 #include "platform/scene/components.h"
 
 namespace framework::menus {
 
-void RegisterPublishedNews() { components::Register<BundleTemplateLoader, CatalogDialog, CatalogEntryRenderer>(); }
+void RegisterPublishedNews() {
+  components::Register<BundleTemplateLoader, CatalogDialog, CatalogEntryRenderer, NewsTilesValidator,
+                       OfferedNewsProvider, OlvyBytesTilesDialogRenderer>();
+}
 
 }  // namespace framework::menus

@@ -85,6 +85,7 @@ std::string connectionText() {
 // The dialog stands on Home, and waits for the user there.
 Steps<Wait> demandUpgrade() {
   while (!Finder::TryFind<UpgradeDialog>()) co_yield NextFrame{};
+  if (DialogRenderer::IsOpen<UpgradeDialog>()) co_return;
   auto& dialog = Finder::FindOrThrow<UpgradeDialog>();
   dialog.Start(dialog.ShowOnStack());
 }
@@ -130,8 +131,14 @@ void GameServerNews::onStart() {
         waitEnds = 0;
         EnterFoundMatch(found.gameID);
       }),
-      server.AddListener<SessionProvider::Disconnected>([this] { waitEnds = 0; }),
-      Finder::FindOrThrow<PlayQueue>().OnQueueUpdated.Listen([this] { waitEnds = 0; })};
+      server.AddListener<SessionProvider::Disconnected>([this] { endWait(&QueuePopup::QueueFailed); }),
+      Finder::FindOrThrow<PlayQueue>().OnQueueUpdated.Listen([this] { endWait(&QueuePopup::QueueLeft); })};
+}
+
+void GameServerNews::endWait(void (QueuePopup::*tell)()) {
+  auto* dialog = RemainingWait() > 0 ? Finder::TryFind<QueuePopup>() : nullptr;
+  if (dialog) (dialog->*tell)();
+  waitEnds = 0;
 }
 
 void GameServerNews::onUpdate() {

@@ -16,6 +16,8 @@ class Label;
 
 namespace framework::menus {
 
+class QueuePopup;
+
 // The service that acts on what the game server sends without being asked. It stands beside the hub of that, and does
 // nothing where "game.cfg" names no such server.
 class GameServerNews final : public Component {
@@ -33,6 +35,9 @@ class GameServerNews final : public Component {
   void onStart() override;
   void onUpdate() override;
   void onDestroy() override { listening.clear(); }
+
+  // Nobody waits in a queue any more. Who did is told so.
+  void endWait(void (QueuePopup::*tell)());
 
   // While the scene changes. Nobody would hear the server's messages.
   Subscription quiet;

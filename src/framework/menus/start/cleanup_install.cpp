@@ -9,6 +9,7 @@ namespace framework::menus {
 Steps<Wait> CleanupInstall::execute() {
   // The password may lie in the desktop's keyring, outside of our folders.
   AccountProvider::Find().Forget();
+  Device::Main().bridge.ratingPrompt->Reset();
   Device::Main().forgetsAll = true;
   ExitApplicationControl::GlobalForceQuit();
   co_return;

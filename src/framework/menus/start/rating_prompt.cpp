@@ -7,12 +7,20 @@
 
 namespace framework::menus::RatingPromptHandler {
 
-void SetupRatingPromptText() {
-  Device::Main().bridge.ratingPrompt->Register({.body = L::LT("framework.rating"),
-                                                .refuse = L::LT("framework.rating.refuse"),
-                                                .later = L::LT("framework.rating.later"),
-                                                .rate = L::LT("framework.rating.rate")});
+namespace {
+
+RatingPrompt::Texts texts() {
+  return {.body = L::LT("framework.rating"),
+          .refuse = L::LT("framework.rating.refuse"),
+          .later = L::LT("framework.rating.later"),
+          .rate = L::LT("framework.rating.rate")};
 }
+
+}  // namespace
+
+void SetupRatingPromptText() { Device::Main().bridge.ratingPrompt->Register(texts()); }
+
+void UpdateRatingPromptText() { Device::Main().bridge.ratingPrompt->SetTexts(texts()); }
 
 void UpdateSignificantEventCount() {
   constexpr int numberOfSignificantEvents = 3;

@@ -7,6 +7,8 @@ namespace framework::menus::RatingPromptHandler {
 
 // The program was launched: the store gets the texts in the user's language.
 void SetupRatingPromptText();
+// The language may have changed since.
+void UpdateRatingPromptText();
 
 // Something happened after which a user may be asked. Every third time they are.
 void UpdateSignificantEventCount();

@@ -1,5 +1,7 @@
 #include "framework/online/cards/collection.h"
 
+#include <algorithm>
+
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "framework/online/line/messages.h"
@@ -35,8 +37,8 @@ void Collection::listenTo(SessionProvider& hub) {
 
 void Collection::change(const ArchetypeID& id, int tradable, int nontradable) {
   const CardCount held = cardCounts.GetOrElse(id, {});
-  const CardCount count = {checked(id, true, held.Tradable + tradable),
-                           checked(id, false, held.Nontradable + nontradable)};
+  const CardCount count = {checked(id, true, std::int64_t{held.Tradable} + tradable),
+                           checked(id, false, std::int64_t{held.Nontradable} + nontradable)};
   if (count.Total() > 0) {
     cardCounts[id] = count;
   } else {
@@ -45,8 +47,9 @@ void Collection::change(const ArchetypeID& id, int tradable, int nontradable) {
   markDirty();
 }
 
-int Collection::checked(const ArchetypeID& id, bool isTradable, int count) {
-  if (count >= 0) return count;
+int Collection::checked(const ArchetypeID& id, bool isTradable, std::int64_t count) {
+  constexpr std::int64_t most = 1'000'000;
+  if (count >= 0) return static_cast<int>(std::min(count, most));
   LogError("Collection negative: {}, Count.{} = {}", id.ToString(), isTradable ? "Tradable" : "Nontradable", count);
   const auto report = std::make_shared<outgoing::LogClientError>();
   report->name = "CollectionError";

@@ -80,7 +80,7 @@ class Collection final : public DroskSource {
   void forget() override { cardCounts.clear(); }
   void change(const ArchetypeID& id, int tradable, int nontradable);
   // One below 0 is told to the server, and taken as 0.
-  int checked(const ArchetypeID& id, bool isTradable, int count);
+  int checked(const ArchetypeID& id, bool isTradable, std::int64_t count);
 
   Ref<SessionProvider> server;
   online::CardCounts cardCounts;

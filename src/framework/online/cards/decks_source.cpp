@@ -58,6 +58,7 @@ void DroskDecksSource::listenTo(SessionProvider& hub) {
   refuse<DeckSaveFailed>(hub, DeckErrorCodes::DECK_SAVE_FAILED);
   refuse<DeleteDeckFailed>(hub, DeckErrorCodes::DECK_DELETE_FAILED);
   refuse<DeckRetrievalFailed>(hub, DeckErrorCodes::DECK_RETRIEVAL_FAILED);
+  listening.push_back(hub.AddListener<DeckRetrievalFailed>([this] { refused(); }));
 }
 
 SaveDeckToServer::SaveDeckToServer(SessionProvider& hub, SerializableDeck deck)

@@ -6,7 +6,6 @@
 #include "framework/online/cards/collection.h"
 #include "framework/online/cards/decks_source.h"
 #include "framework/online/cards/drafts.h"
-#include "framework/online/cards/rankings.h"
 #include "platform/scene/components.h"
 
 namespace framework::online {
@@ -24,7 +23,6 @@ void RegisterCardData() {
   classes::Register<DeckSaveFailed, DeleteDeckFailed, DeckRetrievalFailed>();
   classes::Register<DeckValidationResult, DeckValidationDetail>();
   classes::Register<ActiveDrafts, DraftStateUpdated, DraftEnded, DraftUserState, PickingCards, DraftResult>();
-  classes::Register<LeaderBoardRankings>();
 }
 
 }  // namespace framework::online

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "foundation/commands/failable.h"
-#include "framework/online/cards/rankings.h"
+#include "framework/online/rankings/leader_board.h"
 
 // What the game server is asked about its leaderboard.
 namespace framework::online {

@@ -4,6 +4,6 @@
 
 namespace framework::online {
 
-void RegisterRankings() { classes::Register<LeaderBoardQueryFailed, LeaderBoardUserRankings>(); }
+void RegisterRankings() { classes::Register<LeaderBoardQueryFailed, LeaderBoardRankings, LeaderBoardUserRankings>(); }
 
 }  // namespace framework::online

@@ -18,8 +18,8 @@ void DroskSource::onAwake() {
 
 void DroskSource::onUpdate() {
   if (!requested || loading || Initialized() || !hub || !hub->Initialized()) return;
-  loading = true;
   hub->Write(question());
+  loading = true;
 }
 
 void DroskSource::arrived() {

@@ -31,6 +31,8 @@ class DroskSource : public DataProvider, public IAsyncData {
 
   // The answer has been taken in.
   void arrived();
+  // The server has none; the next request asks again.
+  void refused() { requested = loading = false; }
 
   std::vector<Subscription> listening;
 

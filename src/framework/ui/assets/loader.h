@@ -42,6 +42,10 @@ class AssetLoad final : public Command {
  public:
   AssetLoad(std::string asset, std::string defaultAsset, std::vector<AssetLoader> loaders)
       : asset(std::move(asset)), defaultAsset(std::move(defaultAsset)), loaders(std::move(loaders)) {}
+  // Nobody waits for it any more.
+  ~AssetLoad() override {
+    if (request) request->Cancel();
+  }
 
   // None when nobody has such an asset.
   const std::shared_ptr<const T>& Result() const { return result; }
@@ -56,7 +60,7 @@ class AssetLoad final : public Command {
       if (loaders[at].mode == LoaderMode::Synchronous) {
         result = AssetResolver::Resolve<T>(name);
       } else if (published) {
-        const auto request = published->Get<T>(name, RequestPriority::Normal, defaultAsset);
+        request = published->Get<T>(name, RequestPriority::Normal, defaultAsset);
         co_yield request;
         result = request->Asset();
         if (!request->Error().empty()) error = request->Error();
@@ -66,6 +70,7 @@ class AssetLoad final : public Command {
 
   const std::string asset, defaultAsset;
   const std::vector<AssetLoader> loaders;
+  std::shared_ptr<AssetRequest<T>> request;
   std::shared_ptr<const T> result;
   std::string error;
 };

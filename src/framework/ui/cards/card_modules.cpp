@@ -22,12 +22,7 @@ void GlideCardModule::UpdateCard(RenderRoot& root, const DataComposition&, const
   shown->ApplyToTransform(root.Object());
 }
 
-void ShowCardModule::UpdateCard(RenderRoot&, const DataComposition&, const VisibilityConfiguration& config) {
-  if (look) look->SetActive(config.Show);
-}
-
 DESCRIBE_RECORD(PlaceCardModule, void)
 DESCRIBE_RECORD(GlideCardModule, void, MEMBER(duration, "duration"))
-DESCRIBE_RECORD(ShowCardModule, void, MEMBER(look, "look"))
 
 }  // namespace framework::ui

@@ -28,15 +28,4 @@ class GlideCardModule final : public RenderRootModule {
   std::optional<GlobalTransform> shown;
 };
 
-// Its looks, an object below it, are there while the card shows.
-class ShowCardModule final : public RenderRootModule {
- public:
-  Ref<SceneObject> look;
-
-  int ExecutionOrder() const override { return CoreExecutionLayers::ConfigureRenderer; }
-  void UpdateCard(RenderRoot& root, const DataComposition& card, const VisibilityConfiguration& config) override;
-
-  RECORD(ShowCardModule);
-};
-
 }  // namespace framework::ui

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/core/data/subscriber.h"
+#include "client/core/scene/or_throw.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 
@@ -24,9 +25,8 @@ RenderRoot* CardViews::makeView(const DataCompositionPtr& card, const Visibility
     root = view.Find<RenderRoot>();
     auto* const provider = view.Find<SubscriptionProvider>();
     if (!root || !provider) throw std::logic_error("The view of a card lacks its RenderRoot or SubscriptionProvider");
-    // It begins where cards come from.
-    auto* const start = Object().Find<IConfigurationFactory>();
-    root->SetInitialConfig(start ? start->GetConfiguration() : configuration);
+    const VisibilityConfiguration origin = OrThrow(Object().Find<IConfigurationFactory>()).GetConfiguration();
+    root->SetInitialConfig(origin.Show ? origin : configuration);
     provider->SetData(card);
   });
   return root;
@@ -41,11 +41,6 @@ void CardViews::ApplyDataToRenderers(const CardConfigurations& cards) {
     if (!root) root = makeView(card, configuration);
     root->UpdateCard(*card, configuration);
   }
-}
-
-RenderRoot* CardViews::ViewOf(const DataCompositionPtr& card) const {
-  const Ref<RenderRoot>* const root = views.Find(card);
-  return root ? root->Get() : nullptr;
 }
 
 DESCRIBE_RECORD(CardSource, void)

@@ -5,12 +5,12 @@
 
 namespace framework::ui {
 
-// New cards come from where it was told last; at first, from where it stands.
+// Says where new cards come from: some object or, without one, out of nowhere.
 class CardSource final : public Component, public IConfigurationFactory {
  public:
-  void ComeFrom(SceneObject& object) { origin = &object; }
+  void ComeFrom(SceneObject* object) { origin = object; }
   void PrimeConfigurations() override { place = GlobalTransform::Of(origin ? *origin : Object()); }
-  VisibilityConfiguration GetConfiguration() override { return {.Show = false, .Transform = place}; }
+  VisibilityConfiguration GetConfiguration() override { return {.Show = bool(origin), .Transform = place}; }
 
   RECORD(CardSource);
 
@@ -28,8 +28,6 @@ class CardViews final : public Component, public IRenderProvider {
   // All cards are as large.
   Bounds GetBoundsForData(const DataComposition& card, const VisibilityConfiguration& configuration) override;
   void ApplyDataToRenderers(const CardConfigurations& cards) override;
-  // The card's view, or none.
-  RenderRoot* ViewOf(const DataCompositionPtr& card) const;
 
   RECORD(CardViews);
 

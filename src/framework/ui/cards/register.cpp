@@ -8,7 +8,7 @@ namespace framework::ui {
 
 void RegisterCardViews() {
   components::Register<RendererManager, CardSource, CardViews, RenderRoot>();
-  components::Register<PlaceCardModule, GlideCardModule, ShowCardModule>();
+  components::Register<PlaceCardModule, GlideCardModule>();
 }
 
 }  // namespace framework::ui

@@ -111,17 +111,12 @@ class DialogRenderer : public Component {
     return dialog;
   }
   void ContinueOrHide(bool setReturnTo);
-  template <class T>
-  void ContinueOrGoto() {
-    if (!continueTo) ThenContinueTo<T>();
-    ContinueOrHide(/*setReturnTo=*/true);
-  }
 
   // In front of this one, which stays.
   template <class T>
   T& Push() {
     T& dialog = Finder::FindOrThrow<T>();
-    dialog.Start(dialog.Show());
+    dialog.Start(dialog.ShowOnStack());
     return dialog;
   }
 

@@ -89,6 +89,8 @@ Steps<ActionPtr> WendrikAidAbility::aid() {
   co_yield Each(updateRelationship(record->GetPlayerToAid(match)));
   co_yield match.SetAidInfo(Make<AidInfo>());
   co_yield sequence.Stop();
+  for (Entity* item : AsEntities(record->itemsToTake, match))
+    co_yield FirstTimeHint(FirstTimeHints::WendrikItemAcquire, wanderer(), *item);
   co_yield Each(CheckCollector(&wanderer()));
   co_yield FireEvent("PostAid", match);
 }
@@ -139,7 +141,6 @@ Steps<ActionPtr> WendrikAidAbility::handOver(std::shared_ptr<AidInfo> record) {
   co_yield Make<ExhaustItem>(ItemType(spent), match);
 
   for (Entity* item : AsEntities(record->itemsToTake, match)) {
-    co_yield FirstTimeHint(FirstTimeHints::WendrikItemAcquire, player, *item);
     co_yield Each(TakeItem(&player, item, "Aid"));
     co_yield AddGameLog(KavonGameLog("Log.Aid.Item").WithFaction(player).WithItem(*item), match);
   }

@@ -19,6 +19,7 @@ TEST_F(PrompterTest, AFlowReadsTheAnswerHoweverItWasGiven) {
   const std::pair<std::function<void()>, bool> ways[] = {
       {[&] { Click("Buttons/Confirm"); }, true},
       {[&] { Click("Buttons/Deny"); }, false},
+      {[&] { Script().Stroke(Key::Return).Stroke(Key::Return); }, false},  // the first shows what the next would give
       {[&] { Script().Stroke(Key::Escape); }, false},
       {[&] { Script().Stroke(Key::Right).Stroke(Key::Right).Stroke(Key::Return); }, true},
       {[&] { Script().Press(GamepadButton::South); }, false},

@@ -106,12 +106,16 @@ TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
   Click(look + "Decks/Buttons/Save");
   EXPECT_THAT(Remark(), HasSubstr("is saved. It needs at least five cards"));
   Picture("framework-cards-saved");
+  ClickAt(Owned(5));
+  ClickAt(Owned(6));
+  Click(look + "Decks/Buttons/Save");
+  EXPECT_THAT(Remark(), HasSubstr("is saved. You can play with it"));
   EXPECT_THAT(gameServer.cards->DecksOf(ada), ElementsAre("First Steps", "Sweepers"));
 
   OpenCards();
   EXPECT_THAT(OnTable(), StartsWith("Mouse Sweep 1"));
   ClickAt(middleOf(*At(deckRows).Children()[1]));
-  EXPECT_EQ(OnTable(), "Fox Sweep 1, Rabbit Sweep 2");
+  EXPECT_EQ(OnTable(), "Fox Sweep 1, Rabbit Sweep 2, Road Boots 1, Hidden Bag 1");
   Click(look + "Decks/Buttons/Delete");
   Click("Panel/Buttons/Confirm");
   EXPECT_THAT(gameServer.cards->DecksOf(ada), ElementsAre("First Steps"));
@@ -132,12 +136,34 @@ TEST_F(Cards, TheScreenFollowsTheServer) {
   gameServer.cards->EndDraft(ada);
   EXPECT_TRUE(RunUntil([&] { return Text(draft).empty(); }));
 
+  // A finger scrolls what a mouse drags.
+  const float top = middleOf(At(cards)).y;
+  Platform::Main().Script().Swipe(Owned(7), Owned(1));
+  Settle();
+  EXPECT_GT(middleOf(At(cards)).y, top + 50);
+
   const std::string card = gameServer.cards->FirstCards()[0];
   gameServer.cards->Take(ada, card);
   EXPECT_TRUE(RunUntil([&] { return At(cards).Children().size() == 23; }));
   gameServer.cards->WithdrawDecks(ada);
   EXPECT_TRUE(RunUntil([&] { return OnTable().empty(); }));
   EXPECT_THAT(Tooltip(look + "Decks/Table"), HasSubstr("takes no changes"));
+}
+
+TEST_F(Cards, WhatTheServerRefusesIsToldAndCanBeTriedAgain) {
+  gameServer.cards->isBroken = true;
+  Launch();
+  gameServer.JoinLoop();
+  Await("Home");
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  Click("Dialogs/Home/Look/Buttons/Cards");
+  EXPECT_TRUE(RunUntil([&] { return Remark().starts_with("The game server can't find your decks"); }));
+  Click(look + "Decks/Buttons/Save");
+  EXPECT_THAT(TakeMessage(), HasSubstr("hasn't saved your deck"));
+  gameServer.cards->isBroken = false;
+  Click(look + "Back");
+  Click("Dialogs/Home/Look/Buttons/Cards");
+  EXPECT_TRUE(RunUntil([&] { return OnTable().starts_with("Mouse Sweep 1"); }));
 }
 
 TEST_F(Cards, KnownCardsShowBeforeTheServerAnswersAndChangesAreNotLost) {

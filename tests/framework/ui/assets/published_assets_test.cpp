@@ -34,7 +34,8 @@ class PublishedAssetsTest : public ServicesTest {
     services->Add<Loader>().loaderStrategies = {
         {.lookupName = "Published",
          .isDefault = true,
-         .orderedAssetLoaders = {{.mode = LoaderMode::Asynchronous}, {.mode = LoaderMode::Synchronous}}}};
+         .orderedAssetLoaders = {{.mode = LoaderMode::Asynchronous}, {.mode = LoaderMode::Synchronous}}},
+        {.lookupName = "Wild", .orderedAssetLoaders = {{.assetNameFormatter = "wild/{0}"}}}};
     assets = &services->Add<AssetManager>();
     ASSERT_TRUE(RunUntil([&] { return assets->Settled(); }));
   }
@@ -70,7 +71,17 @@ TEST_F(PublishedAssetsTest, ArePreferredToTheProgramsOwn) {
   EXPECT_EQ(Loader::LoadWith<Picture>("fox", "Default"), nullptr) << "Its bundle closes when nobody needs it";
   EXPECT_EQ(Shown("wolf"), 2);
   EXPECT_EQ(shown->Data(), "");
-  EXPECT_EQ(Loader::LoadWith<Picture>("own", "Elsewhere"), nullptr);
+}
+
+TEST_F(PublishedAssetsTest, AreLookedForByStrategies) {
+  Write("wild/boar.svg", drawing(3));
+  Publish({});
+  Launch();
+  EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Default"), nullptr);
+  EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Wild")->Size().x, 3);
+  configuration->SetWithoutSave("DefaultLoaderStrategy", "Wild");
+  EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Default")->Size().x, 3);
+  EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Elsewhere"), nullptr);
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Couldn't find a loader strategy named Elsewhere")));
 }
 
@@ -126,6 +137,20 @@ TEST_F(PublishedAssetsTest, NeedNoDownloadWhereTheProgramHasACopy) {
   Publish({{.name = "season", .files = {{"own.svg", drawing(32)}}, .shippedVersion = 8}});
   Launch();
   EXPECT_EQ(Shown("own"), 32);
+}
+
+TEST_F(PublishedAssetsTest, AreGivenUpWhenNobodyWaits) {
+  Publish({{"cards", {{"fox.svg", drawing(12)}}, false, /*isLost=*/true}});
+  Launch();
+  SceneObject& object = Create("Picture");
+  object.Add<Image>();
+  auto& picture = object.Add<PublishedPicture>();
+  picture.Show("fox");
+  ASSERT_TRUE(RunUntil([&] { return Downloads() == 1; }));
+  picture.Show("own");
+  RunFrames(30);
+  EXPECT_LE(Downloads(), 1u);
+  TakeComplaints();
 }
 
 TEST_F(PublishedAssetsTest, AreTriedForAFewTimesAndNotForEver) {

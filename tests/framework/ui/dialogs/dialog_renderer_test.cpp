@@ -115,7 +115,7 @@ TEST_F(Dialogs, OneInFrontOfAnotherLeadsBackToThat) {
   EXPECT_EQ(Shown(), "Menu") << "home doesn't show as well";
   EXPECT_EQ(DialogRenderer::Top(), &menu);
 
-  menu.ContinueOrGoto<Login>();
+  menu.Goto(login);
   EXPECT_EQ(Shown(), "Login");
   login.GoBack();
   EXPECT_EQ(Shown(), "Menu");

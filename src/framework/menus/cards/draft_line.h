@@ -8,11 +8,9 @@
 #include "framework/menus/menus.h"
 #include "framework/online/cards/drafts.h"
 
-// Labels that tell what else the server knows of cards.
-
 namespace framework::menus {
 
-// What the user has picked in a draft; nothing while they take part in none, or drafts are closed.
+// A label that tells what the user has picked in a draft; nothing while they take part in none, or drafts are closed.
 class DraftLine final : public VersionedView<DraftProvider> {
  public:
   void SetOpen(bool nowOpen);
@@ -27,17 +25,6 @@ class DraftLine final : public VersionedView<DraftProvider> {
   bool open = false;
   // The lists of cards that it has asked for.
   std::vector<std::string> lists;
-};
-
-// Who has most cards.
-class RankingsLine final : public Component {
- public:
-  RECORD(RankingsLine);
-
- private:
-  void onAwake() override;
-
-  Subscription listening;
 };
 
 }  // namespace framework::menus

@@ -1,4 +1,4 @@
-#include "framework/online/cards/rankings.h"
+#include "framework/online/rankings/leader_board.h"
 
 #include "foundation/json/json.h"
 

@@ -1,4 +1,4 @@
-#include "framework/menus/cards/card_news.h"
+#include "framework/menus/cards/draft_line.h"
 
 #include <algorithm>
 
@@ -7,8 +7,6 @@
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "framework/online/cards/archetypes_source.h"
-#include "framework/online/cards/rankings.h"
-#include "framework/online/line/game_server.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
 
@@ -47,18 +45,6 @@ void DraftLine::dirtyUpdate() {
   archetypes.RequestLists(wanted);
 }
 
-void RankingsLine::onAwake() {
-  listening =
-      Finder::FindOrThrow<GameServer>().AddListener<LeaderBoardRankings>([this](const LeaderBoardRankings& rankings) {
-        std::vector<std::string> best;
-        for (const auto& [board, entries] : rankings.entries)
-          for (const LeaderBoardEntry& entry : entries)
-            if (best.size() < 3) best.push_back(entry.displayRank + " " + entry.username + " " + TextOf(entry.score));
-        Object().Find<Label>()->SetText(L::LT("framework.cards.best", {JoinString(best, ", ")}));
-      });
-}
-
 DESCRIBE_RECORD(DraftLine, void, OPERATION(SetOpen, "SetOpen"))
-DESCRIBE_RECORD(RankingsLine, void)
 
 }  // namespace framework::menus

@@ -1,0 +1,58 @@
+#include "client/match/online/interactions.h"
+
+#include <memory>
+#include <utility>
+
+#include "client/match/input/pointer_effects.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/online/online_host.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/pump/match_messages.h"
+#include "client/match/selection/responder.h"
+#include "client/online/session/session_provider.h"
+#include "client/ui/views/view_manager.h"
+#include "foundation/commands/finder.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::match {
+namespace {
+
+constexpr char tap[] = "Tap";
+
+// Everybody sees the board. What a player holds is a secret.
+void tellOfTap(EntityID id) {
+  auto* host = Finder::TryFind<VarneOnlineMatch>();
+  const EntityComponent* entity = host ? MatchEntities().Find(id) : nullptr;
+  if (!entity || entity->Parent() != MatchEntities().Board()) return;
+  const auto message = std::make_shared<InteractedWithAThing>();
+  message->gameID = KavonMatchHub::Get().Game();
+  message->entity = id;
+  message->flavor = tap;
+  host->Write(message);
+}
+
+}  // namespace
+
+void OpponentInteractionModel::Set(EntityID entity, std::string flavor) {
+  if (entity == lastInteracted && flavor == lastFlavor) return;
+  lastInteracted = entity;
+  lastFlavor = std::move(flavor);
+  markDirty();
+}
+
+void OpponentInteractions::start() {
+  const auto model = std::make_shared<OpponentInteractionModel>();
+  SetModel(model);
+  listening = {KavonSelectionResponder::Get().OnAttemptSubmitSelection.Listen(tellOfTap),
+               SessionProvider::Find().AddListener<InteractedWithAThingEffect>(
+                   [model](const InteractedWithAThingEffect& news) { model->Set(news.entityID, news.flavor); })};
+}
+
+void OpponentInteractions::dirtyUpdate() {
+  const EntityView* place = Model()->LastFlavor() == tap ? ViewManager::Get().Find(Model()->LastInteracted()) : nullptr;
+  if (const auto* ripple = place ? place->Object().Find<ClickFXAnimator>() : nullptr) ripple->HandleClickEvent(false);
+}
+
+DESCRIBE_RECORD(OpponentInteractions, void)
+
+}  // namespace client::match

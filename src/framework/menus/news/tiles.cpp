@@ -1,0 +1,86 @@
+#include "framework/menus/news/tiles.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "client/core/scene/or_throw.h"
+#include "client/menus/news/news_screen.h"
+#include "client/online/publications/feed_messages.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "framework/online/line/game_server.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
+#include "runtime/object_path.h"
+
+namespace framework::menus {
+
+void OfferedNewsProvider::onStart() {
+  OlvyBytesProvider::onStart();
+  auto* server = Prefs().OlvyBytesURL.Get().empty() ? Finder::TryFind<GameServer>() : nullptr;
+  if (!server) return;
+  const auto ask = [server] { server->Write(std::make_shared<GetOlvyBytes>()); };
+  hearing = {server->AddListener<SessionProvider::Connected>(ask),
+             server->AddListener<OlvyBytesFound>([this](std::shared_ptr<OlvyBytesFound> feed) { Take(feed); })};
+  if (server->Initialized()) ask();
+}
+
+void OfferedNewsProvider::onDestroy() {
+  hearing.clear();
+  OlvyBytesProvider::onDestroy();
+}
+
+std::vector<NewsTile> OlvyBytesTilesDialogRenderer::shownTiles() const {
+  const auto* news = Finder::TryFind<OlvyBytesProvider>();
+  std::vector<NewsTile> tiles = news ? news->OlvyBytesData() : std::vector<NewsTile>();
+  if (!tileTypes.empty())
+    std::erase_if(tiles, [this](const NewsTile& tile) { return !std::ranges::count(tileTypes, tile.type); });
+  return tiles;
+}
+
+bool OlvyBytesTilesDialogRenderer::HasTiles() const { return !shownTiles().empty(); }
+
+Steps<Wait> OlvyBytesTilesDialogRenderer::show() {
+  clearTiles();
+  for (const NewsTile& tile : shownTiles()) {
+    SceneObject& card = tileTemplate->Instantiate(tileAnchor.Get());
+    OrThrow(card.Find<NewsTileView>()).Show(tile);
+    clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([tile] {
+      Execute(DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<KavonOlvybytesDetailsPrompt>(tile)));
+    }));
+  }
+  co_return;
+}
+
+void OlvyBytesTilesDialogRenderer::clearTiles() {
+  clicks.clear();
+  for (const auto& tile : tileAnchor->Children()) tile->Destroy();
+}
+
+void OlvyBytesTilesDialogRenderer::Hide() {
+  clearTiles();
+  DialogRenderer::Hide();
+}
+
+void OlvyBytesTilesDialogRenderer::GoBack() {
+  clearTiles();
+  DialogRenderer::GoBack();
+}
+
+void NewsTilesValidator::onUpdate() {
+  const auto& here = OrThrow(Object().FindAbove<DialogRenderer>());
+  const auto* there = FindChild(*here.Object().Parent(), dialog);
+  Valid = OrThrow(there).Find<OlvyBytesTilesDialogRenderer>()->HasTiles();
+}
+
+std::string NewsTilesValidator::DisabledTooltip() const { return L::LT("framework.news.nothing"); }
+
+DESCRIBE_RECORD(OfferedNewsProvider, void)
+DESCRIBE_RECORD(OlvyBytesTilesDialogRenderer, DialogRenderer, MEMBER(tileTemplate, "tileTemplate"),
+                MEMBER(tileAnchor, "tileAnchor"), MEMBER(tileTypes, "tileTypes"))
+DESCRIBE_RECORD(NewsTilesValidator, void, MEMBER(dialog, "dialog"))
+
+}  // namespace framework::menus

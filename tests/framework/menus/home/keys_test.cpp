@@ -1,0 +1,57 @@
+#include <gmock/gmock.h>
+
+#include "framework/menus/home_fixture.h"
+#include "framework/ui/dialogs/dialog_renderer.h"
+#include "platform/ui/event_system.h"
+
+namespace framework::menus {
+namespace {
+
+class HomeByKeys : public HomeTest {
+ protected:
+  static std::string Selected() {
+    const SceneObject* selected = EventSystem::Current()->Selected();
+    return selected ? selected->Name() : "";
+  }
+  static std::string Dialog() { return DialogRenderer::Top()->Object().Name(); }
+};
+
+TEST_F(HomeByKeys, EveryDialogIsReachedAndLeft) {
+  LaunchHome();
+  Stroke(Key::Down);
+  EXPECT_EQ(Selected(), "Alone");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  Stroke(Key::Return);
+  EXPECT_EQ(Dialog(), "Alone");
+  EXPECT_NE(Selected(), "") << "keys have something to begin with";
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  Stroke(Key::Escape);
+  EXPECT_EQ(Dialog(), "Home");
+  for (const char* dialog : {"Rules", "Tray"}) {
+    SCOPED_TRACE(dialog);
+    Click(Button("Home", "Options"));
+    Click(Button("Options", dialog));
+    EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+    Stroke(Key::Escape);
+    EXPECT_EQ(Dialog(), "Options");
+    Stroke(Key::Escape);
+    EXPECT_EQ(Dialog(), "Home");
+  }
+}
+
+TEST_F(HomeByKeys, AQuestionInFrontTakesThemAll) {
+  LaunchHome();
+  Click(Button("Home", "Alone"));
+  Click(Button("Alone", "Computer"));
+  Stroke(Key::Down);
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  for (int press = 0; press < 12; ++press) {
+    Stroke(Key::Down);
+    EXPECT_THAT(Selected(), testing::AnyOf("0", "1", "2", "3", "Cancel"));
+  }
+  Stroke(Key::Escape);
+  EXPECT_EQ(Dialog(), "Alone");
+}
+
+}  // namespace
+}  // namespace framework::menus
