@@ -107,6 +107,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
     if (word == "bounds") return flip(bounds, "diagnostics/bounds");
     if (word == "rays") return flip(rays, "diagnostics/rays");
+    if (word == "rules") return flip(rules, "diagnostics/rules");
     if (word == "pools") return tellOfTable();
     if (word == "redraw") return redraw();
     if (word == "ackall") return Notifications::Find().AcknowledgeAll();
@@ -147,7 +148,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     Scenes::Main().Persist(*tool);
   }
 
-  Ref<SceneObject> hierarchy, bounds, rays;
+  Ref<SceneObject> hierarchy, bounds, rays, rules;
   Subscription listening;
 };
 

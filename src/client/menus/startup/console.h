@@ -10,6 +10,7 @@ namespace client::menus {
 //   device      tells about the machine
 //   hierarchy   shows all objects, and switches them off and on
 //   bounds      draws the boxes that pointers meet
+//   rules       tries sample rules for options, and logs what they find
 //   rays        tells what lies under each press
 //   pools       tells what the table has lent out, and what waits to be drawn
 //   redraw      puts all pieces of a match on the table anew, some a frame: was a wrong picture only a picture?

@@ -105,7 +105,7 @@ std::vector<LocalTransform> EntityExplicitMovedCommand::placesIn(ContainerView& 
 }
 
 Steps<Wait> EntityExplicitMovedCommand::execute() {
-  if (context->start) context->start->AddPathToContext(*context);
+  if (context->start && !context->Path) context->start->AddPathToContext(*context);
   co_yield Each(moveViews());
 }
 

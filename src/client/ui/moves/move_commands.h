@@ -87,7 +87,7 @@ class EntitiesMovedGroupCommand final : public MirrelMoveCommand {
 // views out anew.
 class EntityExplicitMovedCommand final : public MirrelMoveCommand {
  public:
-  // Of the position the place and the parent count.
+  // Of the position the place and the parent count. A path that the context has already stays.
   EntityExplicitMovedCommand(MoveContextPtr context, UnitPosition position)
       : MirrelMoveCommand(std::move(context)), position(std::move(position)) {}
 

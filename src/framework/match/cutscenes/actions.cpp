@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "client/match/board/highlight_renderer.h"
+#include "client/ui/animation/blocking_animation.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
@@ -83,7 +84,10 @@ CommandPtr CutScenePlayAnimation::Play() {
   auto* animator = view ? view->Object().Find<Animator>() : nullptr;
   if (!animator) return nullptr;
   param.Set(*animator);
-  return blockOnAnimation ? AsCommand(view->WaitForSignal("Unblock")) : nullptr;
+  if (!blockOnAnimation) return nullptr;
+  // It may have got that far already, such as in a match that is continued.
+  auto* const remembered = view->Object().Find<AnimationSignal>();
+  return AsCommand(remembered ? remembered->WaitForSignal("Unblock") : view->WaitForSignal("Unblock"));
 }
 
 CommandPtr CutScenePlayFX::Play() {

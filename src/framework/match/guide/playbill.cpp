@@ -76,7 +76,8 @@ Steps<Wait> Playbill::announce() {
 }
 
 void PlaybillLine::modelChanged() {
-  OrThrow(Object().Find<Label>()).SetText(L::LT(locKey, {EntityValues().Fill(*Model(), value)}));
+  const auto fill = [this](const std::string& pattern) { return EntityValues().Fill(*Model(), pattern); };
+  OrThrow(Object().Find<Label>()).SetText(value.empty() ? L::LT(fill(locKey)) : L::LT(fill(locKey), {fill(value)}));
 }
 
 DESCRIBE_RECORD(PlaybillRole, void, MEMBER(role, "role"), MEMBER(aside, "aside"))

@@ -60,8 +60,8 @@ class Playbill final : public Component, public IEntitiesProvider {
   std::shared_ptr<SimpleEntities> entities;
 };
 
-// Below an EntityObject: a text with a value of that entity, such as "{#}" (see
-// client/match/renderers/entity_values.h).
+// Beside an EntityObject: a text with a value of that entity, such as "{#}". The key may hold such values, too: see
+// client/match/renderers/entity_values.h.
 class PlaybillLine final : public Subscriber<EntityComponent> {
  public:
   std::string locKey, value;

@@ -11,6 +11,7 @@
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/selection/responder.h"
+#include "client/ui/audio/sounds.h"
 #include "client/ui/moves/move_commands.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/command_util.h"
@@ -45,9 +46,11 @@ vec2 placeFor(const PointerData& pointer) {
 void sendBack(UnitView& unit) {
   ContainerView* home = unit.Holder();
   const UnitPosition* place = home ? home->GetUnitPositionFor(unit) : nullptr;
-  if (!place) return;
-  const auto context = std::make_shared<KavonMoveContext>("SecondaryMove", home, home);
+  const auto* pieces = Finder::TryFind<DraggablePieces>();
+  if (!place || !pieces) return;
+  const auto context = std::make_shared<KavonMoveContext>("Back", home, home);
   context->AddView(static_cast<int>(std::ranges::find(home->Views(), &unit) - home->Views().begin()), unit);
+  pieces->waysBack->AddPathToContext(*context);
   Execute(std::make_shared<EntityExplicitMovedCommand>(context, *place));
 }
 
@@ -151,9 +154,14 @@ void DraggablePieces::onUpdate() {
     for (const EntityComponent* piece : clearing->Children())
       if (piece->OwningPlayerID() == entities.GetActiveLocalPlayerID() &&
           Is(*piece, KavonEntityFlags::Warrior | KavonEntityFlags::Pawn))
-        if (EntityView* view = ViewManager::Get().Find(piece->ID())) GetComponentForced<DraggableView>(view->Object());
+        if (EntityView* view = ViewManager::Get().Find(piece->ID())) {
+          GetComponentForced<DraggableView>(view->Object());
+          auto& sounds = GetComponentForced<QuibClickEventPlaySound>(view->Object());
+          sounds.StartDrag = "Select";
+          sounds.StopDrag = "Piece";
+        }
 }
 
-DESCRIBE_RECORD(DraggablePieces, void)
+DESCRIBE_RECORD(DraggablePieces, void, MEMBER(waysBack, "waysBack"))
 
 }  // namespace framework::match

@@ -3,13 +3,14 @@
 #include "framework/menus/service/demo_build.h"
 #include "framework/menus/service/expansion_installer.h"
 #include "framework/menus/service/guest.h"
+#include "framework/menus/service/server_alerts.h"
 #include "framework/menus/service/server_news.h"
 #include "platform/scene/components.h"
 
 namespace framework::menus {
 
 void RegisterServiceNews() {
-  components::Register<AccountButtons, DisableOnDemoBuild, ExpansionInstaller, GameServerNews>();
+  components::Register<AccountButtons, DisableOnDemoBuild, ExpansionInstaller, GameServerNews, ServerAlerts>();
   components::Register<ServerNewsText, ServerVersionNumberText>();
 }
 
