@@ -302,7 +302,7 @@ TEST_F(BoardTest, TheTableCanBeDrawnAnewInTheMiddleOfAMatch) {
     return pieces;
   };
   const std::string before = seen();
-  app->MainLoop().Start(nullptr, ViewManager::Get().DeserializeOverTime());
+  Execute(ViewManager::Get().DeserializeOverTime());
   RunFor(3);
   EXPECT_EQ(seen(), before);
   for (int answers = 0; answers < 5 && RunToQuestion(); ++answers) AnswerAtRandom();

@@ -77,12 +77,12 @@ Steps<Wait> Playbill::announce() {
 
 void PlaybillLine::modelChanged() {
   const auto fill = [this](const std::string& pattern) { return EntityValues().Fill(*Model(), pattern); };
-  OrThrow(Object().Find<Label>()).SetText(value.empty() ? L::LT(fill(locKey)) : L::LT(fill(locKey), {fill(value)}));
+  OrThrow(Object().Find<Label>()).SetText(value.empty() ? L::LT(fill(key)) : L::LT(fill(key), {fill(value)}));
 }
 
 DESCRIBE_RECORD(PlaybillRole, void, MEMBER(role, "role"), MEMBER(aside, "aside"))
 DESCRIBE_RECORD(Playbill::Row, void, MEMBER(role, "role"), MEMBER(aside, "aside"))
 DESCRIBE_RECORD(Playbill, void, MEMBER(title, "title"), MEMBER(rows, "rows"), MEMBER(look, "look"))
-DESCRIBE_RECORD(PlaybillLine, void, MEMBER(locKey, "locKey"), MEMBER(value, "value"))
+DESCRIBE_RECORD(PlaybillLine, void, MEMBER(key, "key"), MEMBER(value, "value"))
 
 }  // namespace framework::match

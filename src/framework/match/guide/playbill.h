@@ -64,7 +64,7 @@ class Playbill final : public Component, public IEntitiesProvider {
 // client/match/renderers/entity_values.h.
 class PlaybillLine final : public Subscriber<EntityComponent> {
  public:
-  std::string locKey, value;
+  std::string key, value;
 
   RECORD(PlaybillLine);
 
