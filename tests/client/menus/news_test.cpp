@@ -124,7 +124,7 @@ TEST_F(News, AFullListHasItsFirstTileStandBesideTheOthers) {
   ASSERT_TRUE(opensByItself());
   Settle();
   Picture("news full");
-  EXPECT_EQ(Text("Panel/Content/Tiles/Lead/Tile 1/Title"), "Story 1");
+  EXPECT_EQ(Text("Panel/Content/Tiles/Lead/Tile 2/Title"), "Story 1");
   EXPECT_EQ(Text("Panel/Content/Tiles/Tile 9/Title"), "Story 8");
   EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
 }

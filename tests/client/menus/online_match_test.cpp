@@ -15,11 +15,9 @@
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
 #include "client/match/pump/match_hub.h"
-#include "client/match/pump/match_messages.h"
 #include "client/match/selection/responder.h"
 #include "client/menus/settings/settings_flow.h"
 #include "client/online/account/account_provider.h"
-#include "client/online/session/session_provider.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
@@ -137,23 +135,22 @@ TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatT
 }
 
 TEST_F(OnlineMatch, ThePlacesThatPlayersTapAreToldAndRippleForTheOthers) {
-  SitAt();
+  HostedGame& game = SitAt();
   const KavonEntities& entities = MatchEntities();
   const EntityID clearing = entities.Clearings()[5]->ID();
   for (const EntityID& tapped : {entities.GetPlayerPile(0, "Hand")->Children()[0]->ID(), clearing})
     KavonSelectionResponder::Get().AttemptSubmitSelection(tapped);
   Settle();
-  EXPECT_THAT(service.network.Frames(Line::Match, "InteractedWithAThing"), ElementsAre(HasSubstr(clearing.ToString())));
+  const std::vector<std::string> told = service.network.Frames(Line::Match, "InteractedWithAThing");
+  ASSERT_THAT(told, ElementsAre(HasSubstr(clearing.ToString())));
 
   const auto rippling = [&] {
     return FindChild(ViewManager::Get().ViewFor(clearing).Object(), "Ground/Ripple")->Find<CanvasGroup>()->alpha > 0;
   };
   EXPECT_FALSE(rippling());
-  const auto news = std::make_shared<InteractedWithAThingEffect>();
-  news->gameID = KavonMatchHub::Get().Game();
-  news->entityID = clearing;
-  news->flavor = "Tap";
-  SessionProvider::Find().DispatchOfflineMessage(news);
+  const auto visitor = service.network.Visit(Line::Match);
+  game.Join(visitor, bob, JSON::Parse<KVLPlayerSession>(game.PlayerSession(bob)).playerSessionId, false);
+  game.Hear(visitor, told[0]);
   EXPECT_TRUE(RunUntil(rippling));
 }
 

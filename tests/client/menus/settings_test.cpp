@@ -232,6 +232,11 @@ TEST_F(SettingsScreen, AMatchIsLeftSavedContinuedAndResigned) {
   Stroke(Key::Escape);
   Stroke(Key::Escape);
   EXPECT_EQ(Screen(), "") << "the key that closes them doesn't open them again";
+  for (const char* shown : {"Settings", ""}) {
+    Platform::Main().Script().Press(GamepadButton::Start);
+    Settle();
+    EXPECT_EQ(Screen(), shown);
+  }
   Stroke(Key::Escape);
   Picture("settings_match");
   ASSERT_NO_FATAL_FAILURE(ReachLandingBy("Panel/Buttons/Save"));

@@ -11,6 +11,7 @@
 #include "framework/match/cutscenes/pieces.h"
 #include "framework/match/guide/arrow.h"
 #include "framework/match/guide/playbill.h"
+#include "framework/match/hints/info_views.h"
 #include "framework/menus/start/program.h"
 #include "framework/ui/paths/path_mesh.h"
 #include "platform/app.h"
@@ -18,6 +19,7 @@
 #include "platform/ui/label.h"
 #include "support/menus/menus_test.h"
 #include "support/player/sight.h"
+#include "tutorials/register.h"
 
 namespace framework::menus {
 namespace {
@@ -28,7 +30,10 @@ using client::match::Sighted;
 // The scripted match is played as a person would who does what it asks for.
 class Guide : public MenusTest {
  protected:
-  Guide() { program = OwnProgram; }
+  Guide() {
+    program = OwnProgram;
+    tutorials::RegisterTutorials(tutorials::Hints::Told);
+  }
 
   void EnterFromHome() {
     Launch();
@@ -38,6 +43,7 @@ class Guide : public MenusTest {
     Aim("Dialogs/Alone/Look/Buttons/Guide");
   }
 
+  using MenusTest::Press;
   static bool Press(std::string_view wording) {
     const std::vector<Sighted> sighted = ChoosableOnScreen();
     const auto found = std::ranges::find(sighted, wording, &Sighted::wording);
@@ -45,22 +51,22 @@ class Guide : public MenusTest {
     return found != sighted.end();
   }
 
+  static void Hold(bool down) {
+    Platform::Main().Script().Do([down](InputState& input) {
+      down ? input.mouseButtons.Press(InputState::MouseButton::Left)
+           : input.mouseButtons.Release(InputState::MouseButton::Left);
+    });
+    Platform::Main().RunScript();
+  }
   void Drag(std::string_view piece, std::string_view goal) {
-    const auto hold = [](bool down) {
-      Platform::Main().Script().Do([down](InputState& input) {
-        down ? input.mouseButtons.Press(InputState::MouseButton::Left)
-             : input.mouseButtons.Release(InputState::MouseButton::Left);
-      });
-    };
     const vec2 from = match::SeenAt(match::ViewAt(piece)->Object(), {0, 30, 0});
     const vec2 to = match::SeenAt(match::ViewAt(goal)->Object());
     Platform::Main().Script().Move(from);
-    hold(true);
+    Hold(true);
     Platform::Main().Script().Move((from + to) / 2.0f).Move(to).Wait(20);
     Platform::Main().RunScript();
     Picture("guide-drag");
-    hold(false);
-    Platform::Main().RunScript();
+    Hold(false);
   }
 
   // Clicks on whatever is asked for next. Answers what that was: empty when there was nothing to do.
@@ -153,14 +159,46 @@ TEST_F(Guide, ShowsTheWayUntilTheQuestionIsAnswered) {
   EXPECT_FALSE(road() || arrow->arrowRoot->ActiveSelf());
 }
 
-TEST_F(Guide, ATourCanBeSkippedAndLeavesNothingBehind) {
+TEST_F(Guide, ATourTellsMoreOfWhatIsHeldAndCanBeSkipped) {
   EnterFromHome();
-  PlayUntil([] { return Scenes::Main().Find<match::ShowCutSceneOnClick>() && Press("skip skip"); });
+  PlayUntil([] { return Scenes::Main().Find<match::ShowCutSceneOnClick>() != nullptr; });
+  RunUntil([] { return false; }, 1.5);
+  const auto* sign = match::ViewAt("BoardNode_8/Warrior")->Object().FindBelow<match::ShowInfoViewOnTapAndHold>();
+  ASSERT_TRUE(sign);
+  Platform::Main().Script().Move(match::SeenAt(sign->Object(), {0, -20, 0}));
+  Hold(true);
+  EXPECT_TRUE(RunUntil([] { return Scenes::Main().Find<match::InfoView>() != nullptr; }, 1));
+  RunUntil([] { return false; }, 0.3);
+  Picture("guide-held");
+  Hold(false);
+  EXPECT_TRUE(RunUntil([] { return !Scenes::Main().Find<match::InfoView>(); }, 1));
+
+  EXPECT_TRUE(Press("skip skip"));
   EXPECT_TRUE(RunUntil([] { return Press("ability march"); }, 6));
   EXPECT_FALSE(Scenes::Main().Find<match::ShowCutSceneOnClick>());
   EXPECT_FALSE(client::match::CameraControlProvider::Get().Held);
   EXPECT_FALSE(Scenes::Main().Find<match::UIArrow>()->arrowRoot->ActiveSelf());
   Picture("guide-skipped");
+}
+
+TEST_F(Guide, TheTourIsTakenByGamepadToo) {
+  EnterFromHome();
+  const auto popupStands = [] {
+    return std::ranges::any_of(ChoosableOnScreen(), [](const Sighted& each) { return each.Says("continue continue"); });
+  };
+  ASSERT_TRUE(RunUntil(popupStands, 15));
+  RunUntil([] { return false; }, 0.7);
+  Press(GamepadButton::Down);
+  Press(GamepadButton::South);
+  EXPECT_FALSE(popupStands());
+  const auto waitsForRecruiter = [] { return Scenes::Main().Find<match::ShowCutSceneOnClick>() != nullptr; };
+  ASSERT_TRUE(RunUntil(waitsForRecruiter, 10));
+  RunUntil([] { return false; }, 1);
+  Press(GamepadButton::Up);  // shows the focus
+  Press(GamepadButton::Left);
+  Picture("guide-gamepad");
+  Press(GamepadButton::South);
+  EXPECT_TRUE(RunUntil([&] { return !waitsForRecruiter(); }, 3));
 }
 
 TEST_F(Guide, GoesOnWhereItWasLeft) {

@@ -68,6 +68,18 @@ void TellOfService(GameServer& server, Service& service) {
   service.notifications.onAdding = [&server](const Account& account, const Notifications::Notice& notice) {
     server.Send(account, Envelope("Notification", noticeOf(notice)));
   };
+  server.On("GetQueuesAccountIsIn", [&service](const Account& account, const json::value&) {
+    json::array list;
+    for (const char* queue : {"PBMTwoPlayer", "PBMThreePlayer", "PBMFourPlayer"})
+      if (service.queues.Has(queue, account))
+        list.push_back(json::object{{"name", queue}, {"options", json::object()}});
+    return std::vector{Envelope("QueueList", json::object{{"queues", list}})};
+  });
+  server.On("LeaveSpecificQueue", [&service](const Account& account, const json::value& message) {
+    const std::string queue = TextIn(message, "queueName");
+    service.queues.Leave(queue, account);
+    return std::vector{Envelope("SpecificQueueLeft", json::object{{"queueName", queue}})};
+  });
   service.queues.onWaiting = [&server](const Account& account) {
     server.Send(account, Envelope("MatchQueueEntered", json::object{{"estimatedWaitTime", 120}}));
   };

@@ -347,9 +347,9 @@ void HostedGame::carryOut(Seat& seat, const std::string& message) {
   } else if (name == "CancelPBMTurn") {
     if (TextIn(body, "gameID") != plan.id) throw std::invalid_argument("This is another game.");
   } else if (name == "InteractedWithAThing") {
-    const std::string news = Envelope(
-        "InteractedWithAThingEffect",
-        json::object{{"gameID", plan.id}, {"entityID", TextIn(body, "entityID")}, {"flavor", TextIn(body, "flavor")}});
+    const json::object touched{{"entityID", TextIn(body, "entityID")}, {"flavor", TextIn(body, "flavor")}};
+    const json::object effect{{"name", "InteractedWithAThingEffect"}, {"value", touched}};
+    const std::string news = Envelope("EffectPlayed", json::object{{"gameID", plan.id}, {"effectMessage", effect}});
     for (const auto& other : seats)
       if (other.get() != &seat && !other->hasLeft) other->line.Send(news);
   } else if (name == "GetGameChat") {

@@ -44,8 +44,10 @@ void OpponentInteractions::start() {
   const auto model = std::make_shared<OpponentInteractionModel>();
   SetModel(model);
   listening = {KavonSelectionResponder::Get().OnAttemptSubmitSelection.Listen(tellOfTap),
-               SessionProvider::Find().AddListener<InteractedWithAThingEffect>(
-                   [model](const InteractedWithAThingEffect& news) { model->Set(news.entityID, news.flavor); })};
+               SessionProvider::Find().AddListener<EffectPlayed>([model](const EffectPlayed& news) {
+                 if (const auto* touch = dynamic_cast<const InteractedWithAThingEffect*>(news.effectMessage.get()))
+                   model->Set(touch->entityID, touch->flavor);
+               })};
 }
 
 void OpponentInteractions::dirtyUpdate() {

@@ -23,9 +23,20 @@ void KavonGameMessageQueue::onStart() {
       [this](std::shared_ptr<NetworkMessageEvent> heard) { hear(heard); });
 }
 
+namespace {
+
+// What is told beside what the rules do.
+bool isAside(const IGameMessage& message) {
+  const auto* played = dynamic_cast<const EffectPlayed*>(&message);
+  return dynamic_cast<const PlayerStillInGame*>(&message) ||
+         (played && dynamic_cast<const InteractedWithAThingEffect*>(played->effectMessage.get()));
+}
+
+}  // namespace
+
 void KavonGameMessageQueue::hear(const std::shared_ptr<NetworkMessageEvent>& heard) {
   const auto message = std::dynamic_pointer_cast<IGameMessage>(heard);
-  if (!message || dynamic_cast<const PlayerStillInGame*>(message.get())) return;
+  if (!message || isAside(*message)) return;
   // Lessons and challenges are set up before the first state, which has all that they have changed.
   if (!game) return;
   if (message->Game() != game) {

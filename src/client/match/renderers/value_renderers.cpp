@@ -7,6 +7,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
 #include "platform/content/palette.h"
 #include "platform/content/picture.h"
 #include "platform/ui/image.h"
@@ -55,7 +56,10 @@ void EntityPicture::draw() {
 }
 
 void EntityTint::draw() {
-  for (const std::string& name : fill(colors))
+  std::vector<std::string> names = fill(colors);
+  if (const auto place = TryParseNumber<std::size_t>(fill(number)); place && !names.empty())
+    names = {names[std::min(*place, names.size() - 1)]};
+  for (const std::string& name : names)
     if (const std::optional<Color> color = ParseColor(name)) return OrThrow(Object().Find<Graphic>()).SetTint(color);
 }
 
@@ -70,7 +74,7 @@ bool ShownWhile::holdsFor(const std::string& filled) const {
 DESCRIBE_RECORD(EntityText, void, MEMBER(text, "text"), MEMBER(keys, "keys"), MEMBER(arguments, "arguments"))
 DESCRIBE_RECORD(EntityTooltip, void, MEMBER(keys, "keys"), MEMBER(arguments, "arguments"))
 DESCRIBE_RECORD(EntityPicture, void, MEMBER(paths, "paths"), MEMBER(optional, "optional"))
-DESCRIBE_RECORD(EntityTint, void, MEMBER(colors, "colors"))
+DESCRIBE_RECORD(EntityTint, void, MEMBER(colors, "colors"), MEMBER(number, "number"))
 DESCRIBE_RECORD(ShownWhile, void, MEMBER(value, "value"), MEMBER(is, "is"), MEMBER(atLeast, "atLeast"),
                 MEMBER(contains, "contains"), MEMBER(inverted, "inverted"))
 

@@ -82,6 +82,8 @@ class EntityPicture final : public ValueRenderer {
 class EntityTint final : public ValueRenderer {
  public:
   Patterns colors;
+  // With a number in here, such as "{#}", it is the color at that place instead, or the last one.
+  std::string number;
 
   RECORD(EntityTint);
 

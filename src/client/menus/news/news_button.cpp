@@ -17,8 +17,8 @@
 namespace client::menus {
 namespace {
 
-// In seconds. Between two prompts of one flow the landing menu is free for a moment, too.
-constexpr double calmBeforeNews = 0.8;
+// In seconds: more than before the offer of an update, which comes first.
+constexpr double calmBeforeNews = 1.3;
 constexpr std::chrono::milliseconds nagTime = std::chrono::hours(12);
 
 CommandPtr showNews() {

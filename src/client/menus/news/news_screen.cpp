@@ -115,24 +115,26 @@ Steps<Wait> KavonOlvybytesPromptBehaviour::fill() {
     co_return;
   }
 
-  std::vector<NewsTile> shown = news->OlvyBytesData();
+  const std::vector<NewsTile>& all = news->OlvyBytesData();
   noAlertText->SetText(L::LT("news.none"));
-  noAlertText->Object().SetActive(shown.empty());
-  tiles->Object().SetActive(!shown.empty());
+  noAlertText->Object().SetActive(all.empty());
+  tiles->Object().SetActive(!all.empty());
   // A full list has its first tile stand beside the others.
-  const auto first = std::ranges::find(shown, false, &NewsTile::IsAlert);
-  if (shown.end() - first == MaxTileCount) {
-    leadAnchor->SetActive(true);
-    add(*first, *leadTilePrototype, *leadAnchor);
-    tiles->padding.left = RectOf(*leadAnchor).Size().x + tiles->spacing.x;
-    shown.erase(first);
-    for (NewsTile& tile : shown) tile.layout = TileShape::Rectangle;
-  }
-  const auto count = static_cast<int>(shown.size());
+  const auto first = std::ranges::find(all, false, &NewsTile::IsAlert);
+  const bool isFull = all.end() - first == MaxTileCount;
+  const int count = static_cast<int>(all.size()) - isFull;
   const bool fitsOneRow = count <= tiles->columns;
-  const Template& prototype = fitsOneRow ? *uprightTilePrototype : *tilePrototype;
   tiles->columns = fitsOneRow ? count : (count + 1) / 2;
-  for (const NewsTile& tile : shown) add(tile, prototype, tiles->Object());
+  leadAnchor->SetActive(isFull);
+  if (isFull) tiles->padding.left = RectOf(*leadAnchor).Size().x + tiles->spacing.x;
+  for (NewsTile tile : all) {
+    if (isFull && tile.id == first->id) {
+      add(tile, *leadTilePrototype, *leadAnchor);
+      continue;
+    }
+    if (isFull) tile.layout = TileShape::Rectangle;
+    add(tile, fitsOneRow ? *uprightTilePrototype : *tilePrototype, tiles->Object());
+  }
   news->MarkSeen();
 }
 

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "client/match/board/highlight_renderer.h"
+#include "client/match/input/playmat_input.h"
 #include "client/ui/animation/blocking_animation.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
@@ -15,6 +16,7 @@
 #include "framework/match/hints/hinter.h"
 #include "platform/animation/animator.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/selectable.h"
 #include "runtime/log.h"
 
 namespace framework::match {
@@ -37,7 +39,7 @@ Steps<Wait> endHighlight(Ref<CutSceneManager> manager, std::string signal, std::
 }
 
 Steps<Wait> awaitClicks(std::vector<CutSceneUnitData> interactions) {
-  std::vector<Ref<ShowCutSceneOnClick>> clicks;
+  std::vector<Ref<Component>> added;
   std::vector<CommandPtr> signals;
   for (const CutSceneUnitData& each : interactions) {
     EntityView* view = ViewAt(each.unitPath);
@@ -48,12 +50,17 @@ Steps<Wait> awaitClicks(std::vector<CutSceneUnitData> interactions) {
     }
     auto& click = view->Object().Add<ShowCutSceneOnClick>();
     click.cutSceneKey = each.cutSceneKey;
-    clicks.emplace_back(&click);
+    added.emplace_back(&click);
+    added.emplace_back(&view->Object().Add<Selectable>());
+    // A hand that slips on it doesn't move the board.
+    auto& input = view->Object().Add<ClickAndDragInputHandler>();
+    input.IsBlocker = true;
+    added.emplace_back(&input);
     signals.push_back(AsCommand(CutSceneManager::Get().WaitForSignal(each.waitForSignal)));
   }
   if (!signals.empty()) co_yield Parallel(std::move(signals));
-  for (const auto& click : clicks)
-    if (click) click->Destroy();
+  for (const Ref<Component>& component : added)
+    if (component) component->Destroy();
 }
 
 }  // namespace

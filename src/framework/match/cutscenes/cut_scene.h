@@ -160,13 +160,14 @@ class ShowCutSceneCommand final : public Command, public IKavonFXCommand {
   const std::string cutSceneKey;
 };
 
-// On the view of a piece: a click plays a cut-scene.
-class ShowCutSceneOnClick final : public Component, public ClickHandler {
+// On the view of a piece: a click plays a cut-scene. So do keys and gamepads, if there is a Selectable beside it.
+class ShowCutSceneOnClick final : public Component, public ClickHandler, public SubmitHandler {
  public:
   std::string cutSceneKey;
 
   void OnClick();
   void Clicked(PointerData&) override { OnClick(); }
+  void Submitted(EventData&) override { OnClick(); }
 
   RECORD(ShowCutSceneOnClick);
 };

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "client/match/nodes/selection.h"
 #include "client/ui/validation/scene_versions.h"
+#include "client/ui/views/unit_view.h"
 #include "foundation/commands/finder.h"
 #include "framework/match/guide/match_stage.h"
 #include "platform/scene/scene_json.h"
@@ -37,13 +37,15 @@ void SelectableHintActivator::turnOffHints() {
 
 void SelectionHintActivator::onUpdate() {
   const SceneObject* selected = isAtWork(inputType) ? EventSystem::Current()->Selected() : nullptr;
-  const auto* view = selected && Selection::Get().CurrentChoice() ? selected->FindAbove<EntityView>() : nullptr;
+  const auto* view = selected ? selected->FindAbove<UnitView>() : nullptr;
   const EntityID entity = view ? view->EntityId() : EntityID();
   if (entity == hinted) return;
   auto& hints = Finder::FindOrThrow<HintManager>();
   if (hinted) hints.SetHint(hinted, hintFlavor, hintStrengthEnabled, false);
   hinted = entity;
-  if (hinted) hints.SetHint(hinted, hintFlavor, hintStrengthEnabled, true);
+  if (!hinted) return;
+  hints.SetHint(hinted, hintFlavor, hintStrengthEnabled, true);
+  hints.SetTrigger(hinted, hintFlavor, "Hop");
 }
 
 bool UnplayedScenarioHinter::showHinter() const { return !HasBegun(scenarioName).Get(); }

@@ -30,7 +30,7 @@ class SelectableHintActivator final : public Component, public SelectHandler, pu
   bool hintActive = false;
 };
 
-// A service: the same for the piece or card that is selected while a question is open.
+// A service: the same for the piece or card that is selected on the table.
 class SelectionHintActivator final : public Component {
  public:
   std::string inputType = "Gamepad";

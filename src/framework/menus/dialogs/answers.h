@@ -39,6 +39,8 @@ class AnswersDialog : public DialogRenderer, public IInterstitial {
   virtual bool isDialogResolved() const = 0;
 
  private:
+  void reactToBackKey() override { Event_Cancel(); }
+
   std::vector<Subscription> clicks;
 };
 

@@ -8,6 +8,7 @@
 #include "client/menus/local_play/presets.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
@@ -73,7 +74,7 @@ void WayBackButton::onStart() {
 
 void WayBackButton::RestorePreviousState() {
   Object().SetActive(false);
-  Finder::FindOrThrow<WayBack>().RestorePreviousState();
+  if (!Finder::FindOrThrow<WayBack>().RestorePreviousState()) Execute(ShowMessage("continuegame.damaged"));
 }
 
 DESCRIBE_RECORD(WayBack, void)

@@ -22,7 +22,7 @@ struct PreviousSceneState {
 // the home screen to a match that was left. Entering a match makes it forget all others.
 class WayBack final : public Component {
  public:
-  // None where the scenes have no such service.
+  // Does nothing where the scenes have no such service.
   static void AddPreviousSceneState(PreviousSceneState state);
 
   bool LeadsToDialog() const { return !previousStates.empty() && !previousStates.back().dialog.empty(); }

@@ -3,6 +3,7 @@
 #include "framework/online/service/alerts.h"
 #include "framework/online/service/message_of_the_day.h"
 #include "framework/online/service/notices.h"
+#include "framework/online/service/queues.h"
 #include "framework/online/service/switchboard.h"
 #include "framework/online/service/text_releases.h"
 #include "framework/online/service/timers.h"
@@ -12,7 +13,8 @@ namespace framework::online {
 
 void RegisterService() {
   components::Register<AlertQueue, DroskMotd, FeatureSwitchboard, LocalizationProvider, Timers>();
-  classes::Register<ScenarioSuggested, AllLocalizationReleases, Motd, NoMotdSet, NotificationsRequested>();
+  classes::Register<AllLocalizationReleases, Motd, NoMotdSet, NotificationsRequested, QueueList, ScenarioSuggested,
+                    SpecificQueueLeft>();
   classes::Register<AllFeatureStatuses_v2, FeatureIsOpen, FeatureIsClosed>();
   classes::Register<AddDuration, ChangeTimerEvent, CreateTimer, DeleteTimer, ResetTimer, SetRate, TimerStopped>();
 }

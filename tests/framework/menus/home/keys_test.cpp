@@ -51,6 +51,8 @@ TEST_F(HomeByKeys, AQuestionInFrontTakesThemAll) {
   }
   Stroke(Key::Escape);
   EXPECT_EQ(Dialog(), "Alone");
+  Click(Button("Alone", "Computer"));
+  EXPECT_EQ(Dialog(), "Answers") << "and it can be asked again";
 }
 
 }  // namespace

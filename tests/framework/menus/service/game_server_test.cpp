@@ -63,6 +63,13 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   ASSERT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<QueuePopup>(); }));
   Click("Messages/Queue/Look/Panel/Buttons/OK");
   EXPECT_TRUE(RunUntil([&] { return Panel("Queue") == "A match should be found within 2 minutes."; }));
+  Picture("framework-home-queue");
+  Click("Dialogs/Home/Look/Account/Leave Queue");
+  ASSERT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<QueuePopup>(); }));
+  EXPECT_EQ(Text("Messages/Queue/Look/Panel/Message"), "You have left the queue.");
+  Click("Messages/Queue/Look/Panel/Buttons/OK");
+  EXPECT_FALSE(service.queues.Has("PBMTwoPlayer", guest));
+  EXPECT_EQ(Panel("Queue"), "");
   const auto* achievements = Finder::TryFind<AchievementStatuses>();
   ASSERT_TRUE(RunUntil([&] { return achievements->Initialized(); }));
   gameServer.Send(guest, R"({"name":"AchievementCompleted","value":{"achievement":{"achievementID":")" +

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "foundation/json/class_info.h"
+#include "framework/menus/menus.h"
+#include "framework/online/line/game_server.h"
+#include "runtime/component.h"
+#include "runtime/event.h"
+
+namespace framework::menus {
+
+// The button by which the user gives up waiting for a match. It is there while the game server has them in a queue.
+class LeaveQueueButton final : public Component {
+ public:
+  Ref<SceneObject> button;
+
+  void LeaveQueues();
+
+  RECORD(LeaveQueueButton);
+
+ private:
+  void onStart() override;
+  void onDestroy() override { listening.clear(); }
+  void ask() const;
+  void leave(const std::string& queue);
+
+  Ref<GameServer> server;
+  std::vector<std::string> queues;
+  std::vector<Subscription> listening;
+};
+
+}  // namespace framework::menus
