@@ -111,6 +111,10 @@ void CutSceneManager::Skip() {
   EmitSignal(skipped);
 }
 
+void CutSceneManager::onStart() {
+  if (auto* match = Finder::TryFind<MatchCommandQueue>()) pausing = match->Register(*this);
+}
+
 void CutSceneManager::PlayForPlayer(const std::string& key) {
   constexpr double patience = 8;
   begunByPlayer = PlayCutScene(key, nullptr);

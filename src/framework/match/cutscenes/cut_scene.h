@@ -9,7 +9,6 @@
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/generic_sequence.h"
 #include "client/ui/views/mirrel_view.h"
-#include "foundation/commands/finder.h"
 #include "framework/match/match.h"
 #include "platform/ui/event_handlers.h"
 
@@ -136,7 +135,7 @@ class CutSceneManager final : public Component, public IPauseCommandQueue {
   RECORD(CutSceneManager);
 
  private:
-  void onStart() override { pausing = Finder::FindOrThrow<MatchCommandQueue>().Register(*this); }
+  void onStart() override;
   void onDestroy() override { pausing = nullptr; }
 
   std::map<std::string, Ref<CutScene>> scenes;
