@@ -17,6 +17,7 @@
 #include "platform/scene/canvas.h"
 #include "support/menus/menus_test.h"
 #include "support/player/sight.h"
+#include "tutorials/register.h"
 
 namespace framework::menus {
 namespace {
@@ -27,7 +28,10 @@ using client::match::Sighted;
 // The scripted match is played as a person would who does what it asks for.
 class Guide : public MenusTest {
  protected:
-  Guide() { program = OwnProgram; }
+  Guide() {
+    program = OwnProgram;
+    tutorials::RegisterTutorials(tutorials::Hints::Told);
+  }
 
   void EnterFromHome() {
     Launch();

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "client/match/board/highlight_renderer.h"
+#include "client/match/input/playmat_input.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
@@ -50,6 +51,10 @@ Steps<Wait> awaitClicks(std::vector<CutSceneUnitData> interactions) {
     click.cutSceneKey = each.cutSceneKey;
     added.emplace_back(&click);
     added.emplace_back(&view->Object().Add<Selectable>());
+    // A hand that slips on it doesn't move the board.
+    auto& input = view->Object().Add<ClickAndDragInputHandler>();
+    input.IsBlocker = true;
+    added.emplace_back(&input);
     signals.push_back(AsCommand(CutSceneManager::Get().WaitForSignal(each.waitForSignal)));
   }
   if (!signals.empty()) co_yield Parallel(std::move(signals));

@@ -159,7 +159,7 @@ Lesson GuideLesson() {
                        Offer({abilities::BattleAbility}),
                        Popup("framework.guide.battle", "framework.guide.title.battle"),
                    }),
-              Once(4, "PostBattleLocationSelected", {FixRoll(Learner, 2), FixRoll(opponent, 0)}),
+              Once(4, "PostBattleLocationSelected", {FixRoll(Learner, 1), FixRoll(opponent, 0)}),
               Once(5, "PostBattle",
                    {
                        Tell([](const Stage&) { return Make<ShowHighlightMessage>(goalGlow, false); }),

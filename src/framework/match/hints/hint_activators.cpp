@@ -43,7 +43,9 @@ void SelectionHintActivator::onUpdate() {
   auto& hints = Finder::FindOrThrow<HintManager>();
   if (hinted) hints.SetHint(hinted, hintFlavor, hintStrengthEnabled, false);
   hinted = entity;
-  if (hinted) hints.SetHint(hinted, hintFlavor, hintStrengthEnabled, true);
+  if (!hinted) return;
+  hints.SetHint(hinted, hintFlavor, hintStrengthEnabled, true);
+  hints.SetTrigger(hinted, hintFlavor, "Hop");
 }
 
 bool UnplayedScenarioHinter::showHinter() const { return !HasBegun(scenarioName).Get(); }

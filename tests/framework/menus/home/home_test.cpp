@@ -6,6 +6,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "framework/menus/home_fixture.h"
+#include "framework/ui/dialogs/dialog_renderer.h"
 #include "platform/ui/toggle.h"
 #include "runtime/log.h"
 #include "support/gameserver/game_server.h"
@@ -94,6 +95,30 @@ TEST_F(HomeOnline, WhoeverIsSignedInIsAtTheGameServerToo) {
   const auto heard = testing::Contains(testing::HasSubstr("Something is wrong"));
   EXPECT_TRUE(RunUntil([&] { return testing::Matches(heard)(gameServer.Heard()); }));
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Something is wrong"));
+}
+
+TEST_F(HomeOnline, WhatNeedsAnAccountStandsBehindTheSignIn) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  Launch();
+  gameServer.JoinLoop();
+  Await("Home");
+  const auto dialog = [] { return DialogRenderer::Top()->Object().Name(); };
+  Click("Dialogs/Home/Look/Tools/Friends");
+  Await("Login");
+  Stroke(Key::Escape);
+  EXPECT_TRUE(RunUntil([&] { return Screen() == "Home" && dialog() == "Home"; }));
+  Settle();
+
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  Click("Dialogs/Home/Look/Tools/Friends");
+  Await("Friends");
+  Stroke(Key::Escape);
+  EXPECT_TRUE(RunUntil([&] { return Screen() == "Home" && dialog() == "Home"; })) << "and not at the sign-in";
+  Settle();
+  Click("Dialogs/Home/Look/Buttons/Online");
+  Await("Online Games");
+  Click("Back");
+  EXPECT_EQ(Screen(), "Home");
 }
 
 }  // namespace
