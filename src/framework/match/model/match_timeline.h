@@ -1,9 +1,12 @@
 #pragma once
 
+#include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "client/match/match.h"
+#include "client/ui/views/named_groups.h"
 #include "framework/match/model/match_end.h"
 #include "framework/match/model/timeline.h"
 #include "game/records/game_messages.h"
@@ -22,6 +25,8 @@ class MatchTimeline final : public Component {
   // None before the first state.
   const TrueTimelineMatchData* Now() const { return timeline && timeline->Initialized() ? timeline.get() : nullptr; }
   const MatchEndModel& End() const { return end; }
+  // Those of the match, as its first state has told them.
+  const OrderedMap<std::string, std::string>& Options() const { return options; }
 
   // A message has come and isn't part of the timeline yet.
   runtime::Event<const IGameMessage&> OnMessage;
@@ -35,6 +40,7 @@ class MatchTimeline final : public Component {
 
   std::unique_ptr<TrueTimelineMatchData> timeline;
   MatchEndModel end;
+  OrderedMap<std::string, std::string> options;
   std::vector<Subscription> listening;
 };
 
@@ -42,6 +48,8 @@ class MatchTimeline final : public Component {
 class TurnLabel final : public Component {
  public:
   Ref<Label> label;
+  // Its group "Own" is seen while a person at this device has the turn.
+  Ref<RendererHelper> signs;
 
   RECORD(TurnLabel);
 
