@@ -12,7 +12,8 @@ namespace framework::online {
 
 void RegisterService() {
   components::Register<DroskMotd, FeatureSwitchboard, LocalizationProvider, Timers>();
-  classes::Register<AllLocalizationReleases, Motd, NoMotdSet, NotificationsRequested, QueueList, SpecificQueueLeft>();
+  classes::Register<AllLocalizationReleases, Motd, NoMotdSet, NotificationsRequested>();
+  classes::Register<MatchQueuePlayerEntered, QueueList, SpecificQueueLeft>();
   classes::Register<AllFeatureStatuses_v2, FeatureIsOpen, FeatureIsClosed>();
   classes::Register<AddDuration, ChangeTimerEvent, CreateTimer, DeleteTimer, ResetTimer, SetRate, TimerStopped>();
 }
