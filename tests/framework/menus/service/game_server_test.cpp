@@ -177,10 +177,13 @@ TEST_F(HomeAtGameServer, ADemoHasNoAccounts) {
 TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway) {
   const std::string whole(100'000, 'v');
   const std::filesystem::path file = home.Path() / "data/expansion/main.1373.vorn.obb";
+  const std::filesystem::path older = file.parent_path() / "main.1372.vorn.obb";
+  std::filesystem::create_directories(older.parent_path());
+  files::Write(older, "old");
   Configure(standin::PublishExpansion(service.network, whole));
   service.network.Fail({.fault = standin::Fault::Refuse, .about = ".obb", .times = 5, .status = 503});
   LaunchHome();
-  EXPECT_FALSE(std::filesystem::exists(file));
+  EXPECT_FALSE(std::filesystem::exists(file) || std::filesystem::exists(older));
   EXPECT_THAT(TakeComplaints(), testing::Contains(testing::HasSubstr("expansion file can't be installed")));
   service.network.StopFailing();
   LaunchHome();
