@@ -168,6 +168,11 @@ TEST_F(SettingsScreen, TheSizeFollowsTheWindowAndTheFullScreenIsKept) {
   EXPECT_FALSE(Setting<Dropdown>("Video/Resolution").IsInteractable());
   EXPECT_THAT(Tooltip(PathOf("Video/Resolution/Dropdown")), HasSubstr("full screen"));
   Picture("settings_why");
+  Window::Main().Resize({1920, 1080}, /*fullScreen=*/true);
+  Settle();
+  ClickSetting("Video/Windowed");
+  Click("Panel/Buttons/Confirm");
+  EXPECT_EQ(Prefs().Screen.Get(), (ScreenSettings{{1111, 777}, /*IsWindowed=*/true}));
   OpenTab("Gameplay");
   EXPECT_THAT(Tooltip(PathOf("Gameplay/Quick Battle")), HasSubstr("a field of its own"));
   Picture("settings_tooltip");

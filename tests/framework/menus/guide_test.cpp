@@ -39,6 +39,7 @@ class Guide : public MenusTest {
     Click("Dialogs/Home/Look/Buttons/Alone");
     Picture("framework-alone");
     Aim("Dialogs/Alone/Look/Buttons/Guide");
+    Loop::Main().SetFrameRate(15);  // few frames make it quick
   }
 
   using MenusTest::Press;

@@ -63,22 +63,34 @@ struct Stored<std::vector<T>> {
 };
 
 template <>
+struct Stored<ScreenResolution> {
+  static std::array<std::string, 2> Keys(const std::string& key) { return {key + ".x", key + ".y"}; }
+  static std::optional<ScreenResolution> Load(const std::string& key) {
+    const auto [x, y] = Keys(key);
+    const std::optional<int> width = Stored<int>::Load(x), height = Stored<int>::Load(y);
+    return width && height ? std::optional(ScreenResolution{*width, *height}) : std::nullopt;
+  }
+  static void Store(const std::string& key, const ScreenResolution& size) {
+    const auto [x, y] = Keys(key);
+    Stored<int>::Store(x, size.Width);
+    Stored<int>::Store(y, size.Height);
+  }
+};
+
+template <>
 struct Stored<ScreenSettings> {
   static std::array<std::string, 3> Keys(const std::string& key) {
-    return {key + ".resolution.x", key + ".resolution.y", key + ".windowed"};
+    const auto [x, y] = Stored<ScreenResolution>::Keys(key + ".resolution");
+    return {x, y, key + ".windowed"};
   }
   static std::optional<ScreenSettings> Load(const std::string& key) {
-    const auto [x, y, windowed] = Keys(key);
-    const std::optional<int> width = Stored<int>::Load(x), height = Stored<int>::Load(y);
-    const std::optional<bool> isWindowed = Stored<bool>::Load(windowed);
-    if (!width || !height || !isWindowed) return std::nullopt;
-    return ScreenSettings{{*width, *height}, *isWindowed};
+    const std::optional<ScreenResolution> size = Stored<ScreenResolution>::Load(key + ".resolution");
+    const std::optional<bool> isWindowed = Stored<bool>::Load(key + ".windowed");
+    return size && isWindowed ? std::optional(ScreenSettings{*size, *isWindowed}) : std::nullopt;
   }
   static void Store(const std::string& key, const ScreenSettings& screen) {
-    const auto [x, y, windowed] = Keys(key);
-    Stored<int>::Store(x, screen.Resolution.Width);
-    Stored<int>::Store(y, screen.Resolution.Height);
-    Stored<bool>::Store(windowed, screen.IsWindowed);
+    Stored<ScreenResolution>::Store(key + ".resolution", screen.Resolution);
+    Stored<bool>::Store(key + ".windowed", screen.IsWindowed);
   }
 };
 
@@ -201,6 +213,7 @@ template class PrefDefinition<int>;
 template class PrefDefinition<float>;
 template class PrefDefinition<std::string>;
 template class PrefDefinition<Locale>;
+template class PrefDefinition<ScreenResolution>;
 template class PrefDefinition<ScreenSettings>;
 template class PrefDefinition<std::vector<AccountID>>;
 

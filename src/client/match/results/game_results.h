@@ -25,7 +25,7 @@ class GameResultsPrompt final : public DismissablePrompt, public IVignetteSceneP
   GameResultsPrompt(const GameResults& results, std::shared_ptr<const GameOptionsData> options,
                     const std::vector<AccountID>& viewers);
 
-  std::string SceneName() const override { return "3dMenu_PassAndPlay"; }
+  std::string SceneName() const override { return "3dMenu_GameResults"; }
   std::string CameraAnimName() const override { return "GameResultsPrompt"; }
 
   // One for each player, with a BasicName, FactionData, VFXTagsTemplateLookupData, MatchResultsScoreData and

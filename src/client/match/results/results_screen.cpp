@@ -71,8 +71,8 @@ void GameResultsPromptBehaviour::Event_ToggleLog() {
 }
 
 void GameResultsBackdrop::initialize() {
-  victory->SetActive(Prompt() && !Prompt()->Lost);
-  defeat->SetActive(Prompt() && Prompt()->Lost);
+  victory->SetActive(!Prompt()->Lost);
+  defeat->SetActive(Prompt()->Lost);
 }
 
 void GameResultsScenePromptBehaviour::initialize() {

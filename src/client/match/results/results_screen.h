@@ -52,7 +52,7 @@ class GameResultsScenePromptBehaviour final : public PromptBehaviour<GameResults
   void initialize() override;
 };
 
-// In the backdrop, which screens of the set-up have as well: how the match has ended.
+// In the backdrop: how the match has ended.
 class GameResultsBackdrop final : public PromptBehaviour<GameResultsPrompt> {
  public:
   Ref<SceneObject> victory, defeat;

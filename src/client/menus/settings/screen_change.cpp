@@ -4,6 +4,7 @@
 #include <string>
 
 #include "client/core/screen/set_resolution.h"
+#include "client/core/settings/resolution_pref.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
@@ -22,6 +23,14 @@ CommandPtr change(const ScreenSettings& wanted) {
 }
 
 }  // namespace
+
+ScreenSettings InWindow(bool windowed) {
+  static ScreenResolutionPrefDefinition lastWindow("video.window");
+  const ScreenSettings now = ScreenSettings::Current();
+  if (now.IsWindowed) lastWindow.Set(now.Resolution);
+  const bool returns = windowed && lastWindow.Get() != ScreenResolution();
+  return {returns ? lastWindow.Get() : now.Resolution, windowed};
+}
 
 bool ScreenIsOnTrial() { return !trial.expired(); }
 

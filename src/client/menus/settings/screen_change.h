@@ -16,6 +16,8 @@ namespace client::menus {
 // Changes the screen and asks whether it may stay so; without an answer it is soon as before. What stays is remembered.
 // Run it with Execute(), so that it also ends where the settings close meanwhile.
 Steps<Wait> ChangeScreen(ScreenSettings wanted);
+// The screen as it is, but full or in a window. That has the size of the last one.
+ScreenSettings InWindow(bool windowed);
 // Whether that question is open.
 bool ScreenIsOnTrial();
 

@@ -96,8 +96,8 @@ void SettingsPromptBehaviour::bindSound() {
 void SettingsPromptBehaviour::bindScreen() {
   showScreen();
   listening.push_back(Window::Main().OnResized.Listen([this] { showScreen(); }));
-  listening.push_back(windowedToggle->OnChanged.Listen(
-      [this](bool windowed) { Start(changeScreen({ScreenResolution::Current(), windowed})); }));
+  listening.push_back(
+      windowedToggle->OnChanged.Listen([this](bool windowed) { Start(changeScreen(InWindow(windowed))); }));
   listening.push_back(resolutionDropdown->OnChanged.Listen([this](int option) {
     if (!showing) Start(changeScreen({resolutions[option], /*IsWindowed=*/true}));
   }));

@@ -77,8 +77,10 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   Picture("framework-home-guest");
   gameServer.Send(guest, R"({"name":"SystemMessage","value":{"message":"The market closes early."}})");
   EXPECT_EQ(TakeMessage(), "The market closes early.");
-  gameServer.Send(guest, R"({"name":"UpgradeClient","value":{"reason":{"id":"Too old"}}})");
+  gameServer.wantedClient = "99";
+  gameServer.HangUp(/*forget=*/true);
   EXPECT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<UpgradeDialog>(); }));
+  EXPECT_THAT(TakeComplaints(), testing::ElementsAre(testing::HasSubstr("There is no such session")));
 }
 
 TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses) {
@@ -114,6 +116,20 @@ TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses
   EXPECT_THAT(TakeMessage(), testing::HasSubstr("didn't keep that change"));
   EXPECT_FALSE(isOn());
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Could not save AccountSettings."));
+}
+
+TEST_F(HomeAtGameServer, LearnsHowToReachTheDevice) {
+  struct Push : PushMessages {
+    void CheckAvailable(std::function<void(bool)> done) override {
+      done(true);
+      OnToken.Raise("device-7");
+    }
+  };
+  LaunchHome();
+  Device::Main().bridge.pushMessages = std::make_unique<Push>();
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(service.accounts.Add("Ada").Token()));
+  const auto heard = testing::Contains(testing::HasSubstr(R"("deviceID":"device-7")"));
+  EXPECT_TRUE(RunUntil([&] { return testing::Matches(heard)(gameServer.Heard()); }));
 }
 
 TEST_F(HomeAtGameServer, ADemoHasNoAccounts) {
