@@ -5,6 +5,7 @@
 #include "client/online/account/account_provider.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "framework/menus/dialogs/answers.h"
 #include "framework/menus/dialogs/notices.h"
 #include "framework/menus/start/program.h"
 #include "framework/online/account/achievements.h"
@@ -130,6 +131,24 @@ TEST_F(HomeAtGameServer, LearnsHowToReachTheDevice) {
   AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(service.accounts.Add("Ada").Token()));
   const auto heard = testing::Contains(testing::HasSubstr(R"("deviceID":"device-7")"));
   EXPECT_TRUE(RunUntil([&] { return testing::Matches(heard)(gameServer.Heard()); }));
+}
+
+TEST_F(HomeAtGameServer, ASuggestedScenarioIsPlayedAtOnce) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  LaunchHome();
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+  const auto suggest = [&](const char* scenario) {
+    gameServer.Send(ada, std::string(R"({"name":"ScenarioSuggested","value":{"behaviorType":"Normal","scenarioID":")") +
+                             scenario + R"(","notification":{"title":"All set?","text":"Have a look."}}})");
+  };
+  suggest("00000000-0000-0000-0000-000000000001");
+  suggest("3f6a1d52-7c0e-4b8b-9d57-1e0c9a4b7f10");
+  ASSERT_TRUE(RunUntil([] { return DialogRenderer::Top() == Finder::TryFind<MultiResultDialogInt>(); }));
+  Settle();
+  Picture("framework-suggestion");
+  Click("Messages/Answers/Look/Panel/Buttons/Answers/0");
+  EXPECT_TRUE(RunUntil([] { return Scenes::Main().Active().Name() == "Playmat"; }));
 }
 
 TEST_F(HomeAtGameServer, ADemoHasNoAccounts) {
