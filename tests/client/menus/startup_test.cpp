@@ -57,7 +57,7 @@ TEST_F(StartUp, QuittingIsAskedFirst) {
   bool quits = false;
   const Subscription listening = Platform::Main().OnQuitting.Listen([&](Platform::QuitRequest&) { quits = true; });
   Stroke(Key::Escape);
-  EXPECT_EQ(Text("Panel/Content/Message"), "Do you want to quit Vorn?");
+  EXPECT_EQ(Text("Panel/Content/Message"), "Do you want to quit?");
   Stroke(Key::Escape);
   EXPECT_EQ(Screen(), "Landing");
   EXPECT_FALSE(quits);
