@@ -19,6 +19,7 @@
 #include "client/match/selection/prompt_commands.h"
 #include "client/match/shop/shop.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "client/ui/views/view_manager.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -26,6 +27,8 @@
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "platform/app.h"
+#include "platform/scene/camera.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/event_system.h"
 #include "runtime/object_path.h"
 #include "support/client/client_match_test.h"
@@ -266,6 +269,16 @@ TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
   play(script.Drag(place, target, 40));
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
   EXPECT_THAT(Leftovers({}), IsEmpty());
+
+  // A little beside it is near enough for a card, but not for a click.
+  const SceneObject& clearing = ViewManager::Get().ViewFor(clearings[1]).Object();
+  const vec2 beside = Camera::Main()->WorldToScreen(TransformOf(clearing).Position() + vec3(0, 0, -1.1f));
+  askFirst({hand[1]}, {step({clearings[0], clearings[1]}, "")});
+  play(script.Drag(place, beside, 40));
+  EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
+  ask(step({clearings[0], clearings[1]}, ""), true);
+  play(script.Click(beside));
+  EXPECT_THAT(*answers, IsEmpty());
 }
 
 TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
