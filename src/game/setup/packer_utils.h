@@ -2,17 +2,87 @@
 
 #include <fmt/format.h>
 
+#include <cstddef>
 #include <cstdint>
+#include <optional>
+#include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
+#include "foundation/json/json.h"
 #include "foundation/util/enum_names.h"
+#include "foundation/util/ordered_map.h"
 #include "foundation/util/text.h"
 #include "game/game.h"
 
-// Sets of enum values as they travel in options: a mask of 32 bits, one for each value, in hexadecimal digits.
+// The options of a match are a flat map of texts, which other players' programs read and write. This packs more than
+// texts into them, and reads it again. Each reader answers false for what is none of its kind.
 namespace game::PackerUtils {
+
+using Options = OrderedMap<std::string, std::string>;
+// What follows the prefix of an option's name, between the dots.
+using Segments = std::span<const std::string_view>;
+
+// The most items that an option may ask for: its sender could name any number.
+inline constexpr int MostItems = 32;
+
+// ---- Lists: PREFIX.0, PREFIX.1 and so on
+
+// `pack` gets the name of each option, its item, and the options.
+template <class Items, class Pack>
+void PackArraylike(std::string_view prefix, const Items& items, Options& options, Pack&& pack) {
+  int index = 0;
+  for (const auto& item : items) pack(fmt::format("{}.{}", prefix, index++), item, options);
+}
+
+// Missing items up to the one that is named are made. `unpack` gets the segments after the index, the value and the
+// item.
+template <class T, class MakeItem, class Unpack>
+bool UnpackList(Segments segments, std::string_view value, std::vector<T>& list, MakeItem&& makeItem, Unpack&& unpack) {
+  const std::optional<int> index = segments.empty() ? std::nullopt : TryParseNumber<int>(segments.front());
+  if (!index || *index < 0 || *index >= MostItems) return false;
+  while (std::cmp_less_equal(list.size(), *index)) list.push_back(makeItem());
+  return unpack(segments.subspan(1), value, list[*index]);
+}
+
+// ---- Maps: PREFIX.NAME
+
+template <class Items, class Pack>
+void PackStringDict(std::string_view prefix, const Items& items, Options& options, Pack&& pack) {
+  for (const auto& [name, item] : items) pack(fmt::format("{}.{}", prefix, name), item, options);
+}
+
+inline bool UnpackStringDictPair(Segments segments, std::string_view value, Options& map) {
+  if (segments.empty()) return false;
+  map[segments.front()] = value;
+  return true;
+}
+
+// ---- Small records, as JSON
+
+// Throws where there is such an option already.
+template <class T>
+void PackSmallData(std::string_view name, const T& value, Options& options) {
+  if (options.contains(name)) throw std::invalid_argument(fmt::format("There is an option {} already", name));
+  options[name] = JSON::ToJSON(value);
+}
+
+template <class T>
+bool UnpackSmallData(std::string_view value, T& result) {
+  return JSON::TryDeserialize(value, result);
+}
+
+template <class T>
+bool UnpackSmallDataList(Segments segments, std::string_view value, std::vector<T>& list) {
+  return UnpackList(
+      segments, value, list, [] { return T(); },
+      [](Segments, std::string_view text, T& item) { return UnpackSmallData(text, item); });
+}
+
+// ---- Sets of enum values: a mask of 32 bits, one for each value, in hexadecimal digits
 
 template <NamedEnum E>
 constexpr std::uint32_t BitOf(E value) {

@@ -38,9 +38,6 @@ constexpr ArchetypeID tickwellTraits[] = {
 constexpr ArchetypeID wendbotCharacters[] = {WendbotPilfererArchetype, WendbotSalvagerArchetype,
                                              WendbotMenderArchetype};
 
-// The most seats that an option may ask for: its sender could name any number.
-constexpr int mostSeats = 32;
-
 // None for an identifier without a code.
 std::optional<int> codeOf(const ArchetypeID& id, Codes codes) {
   const auto found = std::ranges::find(codes, id);
@@ -61,26 +58,27 @@ std::optional<Factions> readFaction(std::string_view text) {
 
 }  // namespace
 
-std::vector<std::pair<std::string, std::string>> PackPlayerMatchInitData(const Seats& seats) {
-  std::vector<std::pair<std::string, std::string>> options;
-  for (const auto& seat : seats) {
-    options.emplace_back(fmt::format("{}.{}", KavonGameOptions::AIPlayerMetadata, options.size()),
-                         PackPlayerMatchInitDatum(*seat));
-  }
-  return options;
+PackerUtils::Options PackPlayerMatchInitData(const Seats& seats) {
+  PackerUtils::Options packed;
+  PackerUtils::PackArraylike(KavonGameOptions::AIPlayerMetadata, seats, packed,
+                             [](const std::string& name, const auto& seat, PackerUtils::Options& options) {
+                               options[name] = PackPlayerMatchInitDatum(*seat);
+                             });
+  return packed;
 }
 
 bool UnpackPlayerMatchInitData(Seats& seats, std::string_view key, std::string_view value) {
   const std::vector<std::string_view> segments = Split(key, '.');
-  if (segments.size() < 2 || segments[0] != KavonGameOptions::AIPlayerMetadata) return false;
-  const std::optional<int> index = TryParseNumber<int>(segments[1]);
-  if (!index || *index < 0 || *index >= mostSeats) return false;
-
-  while (seats.size() <= static_cast<std::size_t>(*index)) {
-    seats.push_back(std::make_shared<KavonPlayerMatchInitData>());
-    seats.back()->isHuman = false;
-  }
-  return UnpackPlayerMatchInitDatum(value, *seats[*index]);
+  if (segments.front() != KavonGameOptions::AIPlayerMetadata) return false;
+  const auto makeSeat = [] {
+    auto seat = std::make_shared<KavonPlayerMatchInitData>();
+    seat->isHuman = false;
+    return seat;
+  };
+  return PackerUtils::UnpackList(PackerUtils::Segments(segments).subspan(1), value, seats, makeSeat,
+                                 [](PackerUtils::Segments, std::string_view text, const auto& seat) {
+                                   return UnpackPlayerMatchInitDatum(text, *seat);
+                                 });
 }
 
 std::string PackPlayerMatchInitDatum(const KavonPlayerMatchInitData& seat) {

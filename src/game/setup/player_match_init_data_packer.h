@@ -3,9 +3,9 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
+#include "foundation/util/ordered_map.h"
 #include "game/setup/player_init_data.h"
 
 // A game of the lobby travels as a flat map of options. Each of its computer seats is one of them:
@@ -20,7 +20,7 @@ namespace game::PlayerMatchInitDataPacker {
 using Seats = std::vector<std::shared_ptr<KavonPlayerMatchInitData>>;
 
 // The options of the seats, in their order. A semicolon in a name becomes a comma: it would end the name.
-std::vector<std::pair<std::string, std::string>> PackPlayerMatchInitData(const Seats& seats);
+OrderedMap<std::string, std::string> PackPlayerMatchInitData(const Seats& seats);
 
 // Reads an option into the seat that it stands for. Seats before it that are missing are filled in with computer seats.
 // False, and the seats stay as they are, when it is no option of a seat; false too when its value can't be read.

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <gmock/gmock.h>
 
 #include <algorithm>
@@ -290,6 +292,21 @@ TEST_F(BoardTest, TheOutcastAndItsSuccessorAreShown) {
   }
   Change(marker, Attr::OutcastType, OutcastTypes::Hated);
   EXPECT_THAT(Seen(shown), testing::Contains("Hated"));
+}
+
+TEST_F(BoardTest, TheTableCanBeDrawnAnewInTheMiddleOfAMatch) {
+  Begin();
+  const auto seen = [this] {
+    std::string pieces;
+    for (int node = 0; node < 12; ++node) pieces += fmt::format("{}", fmt::join(Seen(View(node)), " ")) + '\n';
+    return pieces;
+  };
+  const std::string before = seen();
+  Execute(ViewManager::Get().DeserializeOverTime());
+  RunFor(3);
+  EXPECT_EQ(seen(), before);
+  for (int answers = 0; answers < 5 && RunToQuestion(); ++answers) AnswerAtRandom();
+  EXPECT_TRUE(RunToQuestion());
 }
 
 TEST_F(BoardTest, AHighlightIsShownByTheFirstWhoKnowsIt) {

@@ -85,6 +85,7 @@ TEST_F(BoardInputTest, AFigureThatIsDroppedBesideTheClearingsGoesBack) {
   MoveTo({300, 200});
   EXPECT_NE(PlaceOf(figure), start);
   Press({300, 200}, false);
+  EXPECT_GT(glm::distance(PlaceOf(figure), start), 10) << "it is on its way";
   RunFor(1);
   EXPECT_LT(glm::distance(PlaceOf(figure), start), 1);
   EXPECT_EQ(figure.Data()->Parent(), origin);

@@ -1,6 +1,8 @@
 #include "framework/match/cutscenes/cut_scene.h"
 
+#include "client/match/pump/message_consumer.h"
 #include "client/ui/views/views_test.h"
+#include "foundation/commands/atomic_action.h"
 #include "foundation/commands/command_executor.h"
 #include "foundation/commands/command_util.h"
 
@@ -73,6 +75,22 @@ TEST_F(CutSceneTest, OneThatWasSkippedIsNotShownAgain) {
   Execute(manager->Present("scene"));
   Pass(3);
   EXPECT_THAT(heard, ElementsAre());
+}
+
+TEST_F(CutSceneTest, TheMatchWaitsForOneThatThePlayerHasBegunButNotForEver) {
+  auto& match = AddService<MatchCommandQueue>();
+  Write("begun", Await("over"));
+  Pass(1);
+  for (const bool ends : {true, false}) {
+    bool goesOn = false;
+    manager->PlayForPlayer("begun");
+    match.Enqueue(std::make_shared<AtomicAction>([&] { goesOn = true; }));
+    Pass(32 * 5);
+    EXPECT_FALSE(goesOn);
+    if (ends) manager->EmitSignal("over");
+    Pass(ends ? 3 : 32 * 5);
+    EXPECT_TRUE(goesOn);
+  }
 }
 
 }  // namespace

@@ -10,11 +10,13 @@
 #include "framework/match/cutscenes/cut_scene.h"
 #include "framework/match/cutscenes/pieces.h"
 #include "framework/match/guide/arrow.h"
+#include "framework/match/guide/playbill.h"
 #include "framework/match/hints/info_views.h"
 #include "framework/menus/start/program.h"
 #include "framework/ui/paths/path_mesh.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
+#include "platform/ui/label.h"
 #include "support/menus/menus_test.h"
 #include "support/player/sight.h"
 #include "tutorials/register.h"
@@ -39,6 +41,7 @@ class Guide : public MenusTest {
     Click("Dialogs/Home/Look/Buttons/Alone");
     Picture("framework-alone");
     Aim("Dialogs/Alone/Look/Buttons/Guide");
+    Loop::Main().SetFrameRate(15);  // few frames make it quick
   }
 
   using MenusTest::Press;
@@ -105,6 +108,17 @@ class Guide : public MenusTest {
 
 TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   EnterFromHome();
+  const auto playbill = [] {
+    const auto* shown = Scenes::Main().Find<match::Playbill>();
+    return shown && shown->look->ActiveSelf() ? shown : nullptr;
+  };
+  ASSERT_TRUE(RunUntil([&] { return playbill() != nullptr; }));
+  RunUntil([] { return false; }, 0.3);
+  Picture("guide-playbill");
+  std::vector<std::string> lines;
+  for (const Label* label : playbill()->look->FindAllBelow<Label>()) lines.push_back(label->Text());
+  EXPECT_THAT(lines, testing::IsSupersetOf({"A Stranger", "19 more warriors wait at home", "50 cards lie ready"}));
+
   auto done = PlayUntil([] { return Press("ability march"); });
   EXPECT_THAT(done, testing::ElementsAre("popup", "piece"));
   RunUntil([] { return false; }, 0.7);

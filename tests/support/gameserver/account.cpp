@@ -48,6 +48,16 @@ std::string settingsOf(const Account& account, const Kept& kept) {
                   json::object{{"accountID", account.id}, {"attributes", json::array{json::value(attribute)}}});
 }
 
+// The Guide, to whoever keeps changing things in place of playing.
+std::string suggestion() {
+  const json::object notification{{"id", "50000000-0000-0000-0000-000000000001"},
+                                  {"title", "All set?"},
+                                  {"text", "The Guide shows you the forest, and your first battle."}};
+  return Envelope("ScenarioSuggested", json::object{{"notification", notification},
+                                                    {"behaviorType", "Normal"},
+                                                    {"scenarioID", "3f6a1d52-7c0e-4b8b-9d57-1e0c9a4b7f10"}});
+}
+
 }  // namespace
 
 void KeepAccounts(GameServer& server) {
@@ -63,6 +73,7 @@ void KeepAccounts(GameServer& server) {
     std::vector<std::string> news{settingsOf(account, kept)};
     if (++kept.changes == 1) news.push_back(Envelope("AchievementCompleted", json::object{{"achievement", atHome()}}));
     news.push_back(Envelope("AchievementProgress", neverContent(kept)));
+    if (kept.changes == 5) news.push_back(suggestion());
     return news;
   });
   server.On("GetAchievements", [accounts](const Account& account, const json::value&) {

@@ -108,10 +108,6 @@ struct Cards::State {
     return user;
   }
 
-  void tellAll(const std::string& message) {
-    for (const auto& [account, user] : users) server.Send(*account, message);
-  }
-
   // ---- Content
 
   // Of a special list that the client has as it is, there is nothing to say.
@@ -281,8 +277,7 @@ Cards::Cards(GameServer& server) : state(std::make_unique<State>(server, isBroke
     if (!user.picks.empty()) states[user.draft] = State::draftOf(user);
     return Answers{Envelope("ActiveDrafts", json::object{{"states", states}})};
   });
-  server.On("GetFeatureStatuses_v2", [this](const Account& account, const json::value&) {
-    state->At(account);
+  server.On("GetFeatureStatuses_v2", [this](const Account&, const json::value&) {
     json::array open, closed;
     for (const auto& [name, isOpen] : state->features)
       (isOpen ? open : closed).push_back(json::object{{"featureName", name}, {"downMsg", ""}, {"treatment", ""}});
@@ -343,13 +338,13 @@ void Cards::Reword(const std::string& ability, std::string_view textKey) {
   const bool isNew = !state->abilities.contains(ability);
   state->abilities[ability] = attributeWith(Key::GameText, json::object{{"id", textKey}});
   const json::array record{json::value(ability), json::array{state->abilities[ability]}};
-  state->tellAll(
+  state->server.SendToAll(
       Envelope(isNew ? "AddAbilities" : "UpdateAbilities", json::object{{"abilities", json::array{record}}}));
 }
 
 void Cards::Withdraw(const std::string& ability) {
   state->abilities.erase(ability);
-  state->tellAll(Envelope("DeleteAbilities", json::object{{"abilities", json::array{json::value(ability)}}}));
+  state->server.SendToAll(Envelope("DeleteAbilities", json::object{{"abilities", json::array{json::value(ability)}}}));
 }
 
 void Cards::SetFeature(const std::string& feature, bool open) {
@@ -358,7 +353,7 @@ void Cards::SetFeature(const std::string& feature, bool open) {
     json::object notice{{"feature", json::object{{"featureName", feature}, {"downMsg", ""}, {"treatment", ""}}},
                         {"platform", platform}};
     if (!open) notice["reason"] = json::object{{"id", "framework.cards.closed"}};
-    state->tellAll(Envelope(open ? "FeatureIsOpen" : "FeatureIsClosed", notice));
+    state->server.SendToAll(Envelope(open ? "FeatureIsOpen" : "FeatureIsClosed", notice));
   }
 }
 

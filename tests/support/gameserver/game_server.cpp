@@ -58,6 +58,7 @@ class ByteChannel final : public Channel {
 struct Session {
   std::string token = NewID();
   const Account* account = nullptr;
+  std::string clientVersion;
   std::string salt = NewID();
   std::weak_ptr<Channel> line;
   std::uint32_t lastSent = 0;
@@ -104,6 +105,13 @@ struct GameServer::State {
     send(session.line.lock(), {id, RawFlags::CLEAR, std::move(message)});
   }
 
+  // Several travel in one frame.
+  void send(Session& session, std::vector<std::string> messages) {
+    if (messages.size() > 1)
+      messages = {Envelope("MessageBundleMessage", json::object{{"messages", ListOf(messages)}})};
+    for (std::string& message : messages) send(session, std::move(message));
+  }
+
   void take(const std::shared_ptr<Channel>& line, SessionPtr& session, const RawMessage& frame) {
     if (frame.Flags & RawFlags::PingPong) return send(line, {0, RawFlags::PingPong, Envelope("Pong", json::object())});
     if (frame.Flags & RawFlags::AcknowledgeRequest) {
@@ -118,6 +126,7 @@ struct GameServer::State {
     if (name == "RequestSession") {
       session = sessions.emplace_back(std::make_shared<Session>());
       session->line = line;
+      session->clientVersion = TextIn(Member(Member(value, "connectionInfo"), "clientParameters"), "clientVersion");
       session->highestTaken = frame.RequestID;
       return send(line, {0, RawFlags::GrantedSession, grant(*session)});
     }
@@ -132,7 +141,7 @@ struct GameServer::State {
     heard.push_back(frame.Body);
     const auto answer = answers.find(name);
     if (answer == answers.end() || !session->account) return;
-    for (std::string& reply : answer->second(*session->account, value)) send(*session, std::move(reply));
+    send(*session, answer->second(*session->account, value));
   }
 
   std::string grant(const Session& session) const {
@@ -182,6 +191,8 @@ struct GameServer::State {
   }
 
   void welcome(Session& session, const Account* account) {
+    if (server.isConfused)
+      return send(session, Envelope("AuthenticationError", json::object{{"reason", json::object{{"id", "Who?"}}}}));
     if (!account) {
       send(session, Envelope("AuthenticationFailed", json::object{{"reason", json::object{{"id", "Wrong password"}}}}));
       return;
@@ -195,8 +206,9 @@ struct GameServer::State {
                                                                  {"accountID", account->id},
                                                                  {"attributes", attributesOf(*account)}}},
                                         {"sessionID", NewID()}}));
-    for (const auto& greeting : greetings)
-      for (std::string& message : greeting(*account)) send(session, std::move(message));
+    if (!server.wantedClient.empty() && server.wantedClient != session.clientVersion)
+      send(session, Envelope("UpgradeClient", json::object{{"reason", json::object{{"id", "Too old"}}}}));
+    for (const auto& greeting : greetings) send(session, greeting(*account));
   }
 
   const GameServer& server;
@@ -220,6 +232,7 @@ GameServer::GameServer(Accounts& accounts, int port) : state(std::make_unique<St
   TellNews(*this);
   KeepRankings(*this, accounts);
   cards = std::make_unique<Cards>(*this);
+  restart = std::make_unique<Restart>(*this);
 }
 
 GameServer::~GameServer() = default;
@@ -252,6 +265,11 @@ bool GameServer::Serves(const Account& account) const {
 void GameServer::Send(const Account& account, std::string message) {
   for (const SessionPtr& session : state->sessions)
     if (session->account == &account) state->send(*session, message);
+}
+
+void GameServer::SendToAll(const std::string& message) {
+  for (const SessionPtr& session : state->sessions)
+    if (session->account) state->send(*session, message);
 }
 
 const std::vector<std::string>& GameServer::Heard() const { return state->heard; }

@@ -8,6 +8,7 @@
 
 #include "runtime/event.h"
 #include "support/gameserver/cards.h"
+#include "support/gameserver/restart.h"
 #include "support/service/accounts.h"
 
 namespace standin {
@@ -30,6 +31,11 @@ class GameServer {
 
   // The ways to sign in that it takes.
   std::vector<std::string> authTypes{"platform", "sha1"};
+  // It can't find out who anybody is.
+  bool isConfused = false;
+  // Whoever has another version is told to get a newer one. Empty: any will do.
+  std::string wantedClient;
+  bool hasMessageOfTheDay = true;
 
   // Has the server answer the messages of this name, once somebody is signed in, with those that the answer gives. What
   // it keeps for its users stands in files of their own beside this one, each of which adds its answers here.
@@ -39,11 +45,13 @@ class GameServer {
   void OnSignIn(std::function<std::vector<std::string>(const Account&)> greeting);
 
   std::unique_ptr<Cards> cards;
+  std::unique_ptr<Restart> restart;
 
   // Whether somebody is signed in, with a line that works.
   bool Serves(const Account& account) const;
   // Sends a message, as JSON text, to whoever is signed in with the account. It arrives, however often the line breaks.
   void Send(const Account& account, std::string message);
+  void SendToAll(const std::string& message);
   // The messages from clients, beyond those that sign them in, as JSON texts.
   const std::vector<std::string>& Heard() const;
   // How many frames have come again, and were passed over.

@@ -7,8 +7,6 @@
 namespace standin {
 namespace {
 
-constexpr std::int64_t hour = 3'600'000;
-
 json::value bundleOf(const char* text) {
   return json::object{{"token", ""}, {"bundle", json::object{{"en_US", text}}}};
 }
@@ -33,22 +31,14 @@ std::vector<std::string> releasesFor(const json::value& request) {
 }  // namespace
 
 void TellNews(GameServer& server) {
-  server.On("GetMotd", [](const Account&, const json::value&) {
+  server.On("GetMotd", [&server](const Account&, const json::value&) {
+    if (!server.hasMessageOfTheDay) return std::vector{Envelope("NoMotdSet", json::object())};
     return std::vector{Envelope("Motd", json::object{{"messageID", 1},
                                                      {"title", bundleOf("Market Day")},
                                                      {"message", bundleOf("The traders are in the forest today.")}})};
   });
   server.On("GetAllLocalizationReleases",
             [](const Account&, const json::value& request) { return releasesFor(request); });
-  server.OnSignIn([](const Account&) {
-    const json::object restart{{"name", "The server restarts in"}, {"remainingTime", 0}};
-    const json::object timer{{"id", "c10c0000-0000-0000-0000-000000000001"},
-                             {"changeRate", -1000},
-                             {"initialDuration", hour - Now() % hour},
-                             {"lastModified", Now()},
-                             {"events", json::array{json::value(restart)}}};
-    return std::vector{Envelope("CreateTimer", json::object{{"newTimer", timer}})};
-  });
 }
 
 void TellOfService(GameServer& server, Service& service) {
@@ -82,6 +72,8 @@ void TellOfService(GameServer& server, Service& service) {
   });
   service.queues.onWaiting = [&server](const Account& account) {
     server.Send(account, Envelope("MatchQueueEntered", json::object{{"estimatedWaitTime", 120}}));
+    constexpr std::int64_t timeForTheMatch = 3'600'000;
+    server.restart->Postpone(timeForTheMatch);
   };
   service.queues.onFound = [&server](const Account& account, const std::string& found) { server.Send(account, found); };
 }

@@ -5,8 +5,7 @@ namespace standin {
 class GameServer;
 class Service;
 
-// A message of the day, a clock that runs towards the server's next restart, and some texts in English that are newer
-// than the program.
+// A message of the day, and some texts in English that are newer than the program.
 void TellNews(GameServer& server);
 
 // Has the game server tell what the others keep for its users: their notices, and how they wait for a match.

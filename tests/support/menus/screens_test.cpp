@@ -21,6 +21,11 @@ void ScreensTest::SeeAllScreens() {
   service.lobby.Create(
       {.plan = {.players = {{&bob, {{"Faction", "OstrelBryx"}}}}}, .humanSeats = 3, .password = "oak"});
 
+  service.lobby.Chat(bob, "Anyone for a match?");
+
+  Launch();
+  Await("Tutorial Offer");
+  Picture("tutorial-offer");
   ASSERT_NO_FATAL_FAILURE(LaunchToLanding());
   for (const char* lesson : {"Tutorial01", "Tutorial02", "Tutorial03"})
     OfflineChallenges::Get().MarkChallengeComplete(lesson);
@@ -30,6 +35,10 @@ void ScreensTest::SeeAllScreens() {
   SignIn(ada);
   goHome();
   seeSignedIn();
+
+  Configure("DemoBuild=true\n");
+  ASSERT_NO_FATAL_FAILURE(LaunchToLanding());
+  see("demo-factions", {"Buttons/Play"});
 }
 
 void ScreensTest::seeSignedOut() {
@@ -67,12 +76,20 @@ void ScreensTest::seeSignedOut() {
 }
 
 void ScreensTest::seeSignedIn() {
+  const std::string_view confirm = "Panel/Buttons/Confirm";
   see("account", {"Tools/Account"});
   see("change-password", {"Tools/Account", "Panel/Content/Change Password"});
   see("friends", {"Tools/Friends"});
   see("add-friend", {"Tools/Friends", "Panel/Buttons/Add"});
+  see("friend-game", {"Tools/Friends", "Panel/Content/List/Viewport/Content/Offline/Rows/Friend/Play"});
   see("leaderboards", {"Tools/Leaderboards"});
   see("online", {"Buttons/Online"});
+  see("online-queues", {"Buttons/Online", "Find"});
+  const std::string_view chat = "Chat/Open", sender = "Chat/Panel/Lines/Viewport/Content/Line/Head/Sender";
+  see("online-chat", {"Buttons/Online", chat});
+  see("online-chat-sender", {"Buttons/Online", chat, sender});
+  see("online-chat-block", {"Buttons/Online", chat, sender, "Panel/Buttons/Block"});
+  see("online-chat-report", {"Buttons/Online", chat, sender, "Panel/Buttons/Block", confirm, confirm});
   see("online-new", {"Buttons/Online", "Create"});
   see("online-details", {"Buttons/Online", "Create", "Details"});
   const std::string_view game = "Columns/Open/List/Viewport/Content/Game";

@@ -1,6 +1,7 @@
 #include "client/match/hud/register.h"
 
 #include "client/match/hud/ability_buttons.h"
+#include "client/match/hud/dominance_available.h"
 #include "client/match/hud/phase_button.h"
 #include "client/match/hud/player_pages.h"
 #include "client/match/hud/prompt_line.h"
@@ -15,7 +16,7 @@ void RegisterHud() {
   components::Register<PhaseButton, UndoButton, AbilityButton, AbilityButtonsHinter, AbilityButtonsContainer,
                        SelectionPromptRenderer>();
   components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour, RevealCardPileButton,
-                       SettingsButton>();
+                       SettingsButton, DominanceAvailable>();
 }
 
 }  // namespace client::match

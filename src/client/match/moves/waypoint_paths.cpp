@@ -10,6 +10,14 @@
 #include "platform/scene/transform.h"
 
 namespace client::match {
+namespace {
+
+// An end of a way may be a view of its own.
+bool isAt(const Ref<EntityView>& end, const EntityView& view) {
+  return end && (end.Get() == &view || (view.Data() && end->Data() == view.Data()));
+}
+
+}  // namespace
 
 void WaypointPath::onStart() { Finder::FindOrThrow<WaypointPathProvider>().Register(*this); }
 
@@ -17,8 +25,8 @@ std::vector<Ref<SceneObject>> WaypointPathProvider::GetPathForContext(const Enti
                                                                       const EntityView* end) const {
   for (const Ref<WaypointPath>& path : paths) {
     if (!path || !start || !end) continue;
-    if (path->StartPoint.Get() == start && path->EndPoint.Get() == end) return path->waypoints;
-    if (path->StartPoint.Get() == end && path->EndPoint.Get() == start)
+    if (isAt(path->StartPoint, *start) && isAt(path->EndPoint, *end)) return path->waypoints;
+    if (isAt(path->StartPoint, *end) && isAt(path->EndPoint, *start))
       return {path->waypoints.rbegin(), path->waypoints.rend()};
   }
   return {};

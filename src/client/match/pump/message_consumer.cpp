@@ -1,5 +1,7 @@
 #include "client/match/pump/message_consumer.h"
 
+#include <algorithm>
+
 #include "client/match/host/varne_match.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/command_tables.h"
@@ -11,6 +13,20 @@
 #include "runtime/log.h"
 
 namespace client::match {
+
+Subscription MatchCommandQueue::Register(const IPauseCommandQueue& pauser) {
+  const auto entry = std::make_shared<const IPauseCommandQueue*>(&pauser);
+  std::erase_if(pausers, [](const auto& each) { return each.expired(); });
+  pausers.push_back(entry);
+  return entry;
+}
+
+bool MatchCommandQueue::getIsDequeuePaused() const {
+  return std::ranges::any_of(pausers, [](const auto& each) {
+    const auto pauser = each.lock();
+    return pauser && (*pauser)->PauseDequeue();
+  });
+}
 
 DESCRIBE_RECORD(MatchCommandQueue, void)
 DESCRIBE_RECORD(KavonMatchMessageConsumer, void)

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
 #include "client/match/pump/velorin.h"
 #include "foundation/commands/command_queue.h"
 #include "foundation/commands/sequences/sequence_command_factory.h"
@@ -7,10 +10,25 @@
 
 namespace client::match {
 
+class IPauseCommandQueue {
+ public:
+  virtual ~IPauseCommandQueue() = default;
+  // Whether the next sequence has to wait.
+  virtual bool PauseDequeue() const = 0;
+};
+
 // The service on which the sequences of a match play, one after another.
 class MatchCommandQueue : public CommandQueue {
  public:
+  // It has a say for as long as the answer is held.
+  [[nodiscard]] Subscription Register(const IPauseCommandQueue& pauser);
+
   RECORD(MatchCommandQueue);
+
+ private:
+  bool getIsDequeuePaused() const override;
+
+  std::vector<std::weak_ptr<const IPauseCommandQueue*>> pausers;
 };
 
 // The pump. It takes one message at a time from the queue and through the gate; opens or ends the question that it

@@ -12,27 +12,33 @@
 
 namespace client::menus {
 
-Steps<Wait> RegisterForGCMPushNotificationsCommand::execute() {
-  if (notificationURL.empty()) co_return;
-  const PlatformTokenPtr signedIn = AccountProvider::Token();
-
+Steps<Wait> FetchPushToken(std::shared_ptr<std::string> token) {
+  constexpr double patience = 120;
   // The token may come as early as the answer to the question.
   PushMessages& push = *Device::Main().bridge.pushMessages;
-  std::string registrationID;
-  const Subscription listening = push.OnToken.Listen([&](const std::string& token) { registrationID = token; });
+  std::string given;
+  const Subscription listening = push.OnToken.Listen([&](const std::string& each) { given = each; });
   const auto available = std::make_shared<std::optional<bool>>();
   push.CheckAvailable([available](bool answer) { *available = answer; });
 
-  const double end = Clock::Main().UnscaledTime() + Patience;
-  while (*available != true || registrationID.empty()) {
+  const double end = Clock::Main().UnscaledTime() + patience;
+  while (*available != true || given.empty()) {
     if (*available == false || Clock::Main().UnscaledTime() > end) co_return;
     co_yield NextFrame{};
   }
-  if (AccountProvider::Token() != signedIn) co_return;
+  *token = given;
+}
+
+Steps<Wait> RegisterForGCMPushNotificationsCommand::execute() {
+  if (notificationURL.empty()) co_return;
+  const PlatformTokenPtr signedIn = AccountProvider::Token();
+  const auto registrationID = std::make_shared<std::string>();
+  co_yield Each(FetchPushToken(registrationID));
+  if (registrationID->empty() || AccountProvider::Token() != signedIn) co_return;
 
   const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{
       .address =
-          fmt::format("{}registerdevice?deviceType=GCM&deviceID={}&game={}", notificationURL, registrationID, client),
+          fmt::format("{}registerdevice?deviceType=GCM&deviceID={}&game={}", notificationURL, *registrationID, client),
       .headers = AccountProvider::TokenHeader()});
   co_yield request;
   status = request->Status();

@@ -18,13 +18,15 @@ void FriendInvitationResponder::onStart() {
   auto* platform = Finder::TryFind<PlatformProvider>();
   if (!platform) return;
   const auto show = [this, platform] {
-    if (pip) pip->SetActive(AccountProvider::Token() && !platform->Invitations.ReceivedInvitations().empty());
+    const std::size_t waiting = AccountProvider::Token() ? platform->Invitations.ReceivedInvitations().size() : 0;
+    pip->SetActive(waiting > 0);
+    count->SetText(std::to_string(waiting));
   };
   show();
   listening = platform->Invitations.OnUpdated.Listen(show);
 }
 
 DESCRIBE_RECORD(FriendsListButton, void)
-DESCRIBE_RECORD(FriendInvitationResponder, void, MEMBER(pip, "pip"))
+DESCRIBE_RECORD(FriendInvitationResponder, void, MEMBER(pip, "pip"), MEMBER(count, "count"))
 
 }  // namespace client::menus

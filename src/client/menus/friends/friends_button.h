@@ -6,6 +6,7 @@
 #include "client/ui/validation/validators.h"
 #include "foundation/commands/command.h"
 #include "foundation/json/class_info.h"
+#include "platform/ui/label.h"
 #include "runtime/component.h"
 
 namespace client::menus {
@@ -24,10 +25,11 @@ class FriendsListButton final : public Component, public ISelectableValidatorWit
   CommandPtr login;
 };
 
-// Shows a pip while somebody's invitation waits for an answer.
+// Shows a pip while invitations from others wait for an answer, and how many.
 class FriendInvitationResponder final : public Component {
  public:
   Ref<SceneObject> pip;
+  Ref<Label> count;
 
   RECORD(FriendInvitationResponder);
 

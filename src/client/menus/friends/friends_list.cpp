@@ -18,6 +18,7 @@
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "foundation/util/unicode.h"
+#include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
@@ -147,6 +148,11 @@ void FriendsListPromptBehaviour::CreateGameWith(const std::string& account) {
   resolve(FriendsListPromptResult::CreateGame);
 }
 
+void FriendsListPromptBehaviour::Event_CopyOwnName() {
+  Device::Main().SetClipboardText(AccountProvider::Username());
+  ownName->SetText(L::LT("friends.copied", {AccountProvider::Username()}));
+}
+
 void FriendsListPromptBehaviour::Event_Back() {
   AnalyticsManager::Log<AnalyticsSceneChangeStart>("Friends", "Landing");
   resolve(FriendsListPromptResult::Dismiss);
@@ -190,7 +196,8 @@ DESCRIBE_RECORD(FriendsListPromptBehaviour, void, MEMBER(invites, "invites"), ME
                 MEMBER(offlineFriends, "offlineFriends"), MEMBER(list, "list"), MEMBER(nobody, "nobody"),
                 MEMBER(disconnected, "disconnected"), MEMBER(ownName, "ownName"),
                 OPERATION(Event_AddFriend, "Event_AddFriend"), OPERATION(Event_RemoveFriend, "Event_RemoveFriend"),
-                OPERATION(Event_InviteFriend, "Event_InviteFriend"), OPERATION(Event_Back, "Event_Back"))
+                OPERATION(Event_InviteFriend, "Event_InviteFriend"),
+                OPERATION(Event_CopyOwnName, "Event_CopyOwnName"), OPERATION(Event_Back, "Event_Back"))
 DESCRIBE_RECORD(ChosenFriendValidator, void, MEMBER(invites, "invites"))
 DESCRIBE_RECORD(FriendRow, void, MEMBER(name, "name"), MEMBER(remark, "remark"), MEMBER(onlineBadge, "onlineBadge"),
                 MEMBER(offlineBadge, "offlineBadge"), MEMBER(invitationBadge, "invitationBadge"),

@@ -78,6 +78,7 @@ class FriendsListPromptBehaviour final : public PromptBehaviour<FriendsListPromp
   void Event_AddFriend() { resolve(FriendsListPromptResult::AddFriend); }
   void Event_RemoveFriend() { resolve(FriendsListPromptResult::RemoveFriend); }
   void Event_InviteFriend() { resolve(FriendsListPromptResult::InviteFriend); }
+  void Event_CopyOwnName();
   void Event_Back();
 
   RECORD(FriendsListPromptBehaviour);

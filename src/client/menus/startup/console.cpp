@@ -18,7 +18,11 @@
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/debug_tools.h"
+#include "client/ui/entities/entities.h"
 #include "client/ui/navigation/input_detector.h"
+#include "client/ui/pools/pool_manager.h"
+#include "client/ui/views/update_manager.h"
+#include "client/ui/views/view_manager.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/device/device.h"
@@ -64,6 +68,16 @@ Steps<Wait> signInWithJson(std::string words) {
   tellAnswer(static_cast<ApiStatus>(request->ResponseCode()), request->ResponseError());
 }
 
+void tellOfTable() {
+  if (const auto* pools = Finder::TryFind<PoolManager>()) LogInfo(pools->GetStatistics());
+  if (const auto* updates = Finder::TryFind<UpdateManager>()) LogInfo(updates->GetStatistics());
+}
+
+void redraw() {
+  const auto* match = Finder::TryFind<EntitiesProvider>();
+  if (match && match->Initialized()) Execute(ViewManager::Get().DeserializeOverTime());
+}
+
 class LogAutoOpenWithConfig final : public LogAutoOpen, public components::BuiltIn {
   bool shouldOpen() const override { return !Prefs().DisableBugManager.Get(); }
 };
@@ -93,6 +107,9 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
     if (word == "bounds") return flip(bounds, "diagnostics/bounds");
     if (word == "rays") return flip(rays, "diagnostics/rays");
+    if (word == "rules") return flip(rules, "diagnostics/rules");
+    if (word == "pools") return tellOfTable();
+    if (word == "redraw") return redraw();
     if (word == "ackall") return Notifications::Find().AcknowledgeAll();
     if (word.starts_with(asGuest)) return signInAsGuest(word.substr(asGuest.size()));
     if (word.starts_with(asStorePlayer)) return signInByStore(word.substr(asStorePlayer.size()));
@@ -131,7 +148,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     Scenes::Main().Persist(*tool);
   }
 
-  Ref<SceneObject> hierarchy, bounds, rays;
+  Ref<SceneObject> hierarchy, bounds, rays, rules;
   Subscription listening;
 };
 

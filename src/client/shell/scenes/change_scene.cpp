@@ -31,9 +31,17 @@ Steps<Wait> loadAlone(std::string scene, bool atOnce) {
 }
 
 Steps<Wait> leaveScene() {
-  if (auto* pools = Finder::TryFind<PoolManager>()) pools->DespawnAll();
+  const auto* memory = Finder::TryFind<MemoryWatchdog>();
+  const bool isWeakDevice = memory && memory->IsMemoryMinSpecDevice();
+  if (auto* pools = Finder::TryFind<PoolManager>()) {
+    // The curtain goes on moving.
+    if (isWeakDevice)
+      co_yield Each(pools->DespawnOverTime());
+    else
+      pools->DespawnAll();
+  }
   co_yield std::make_shared<FreeMemoryCommand>();
-  if (const auto* memory = Finder::TryFind<MemoryWatchdog>(); memory && memory->IsMemoryMinSpecDevice()) {
+  if (isWeakDevice) {
     co_yield Each(loadAlone(KavonSceneNames::EmptyScene, /*atOnce=*/false));
     co_yield std::make_shared<FreeMemoryCommand>();
   }

@@ -4,6 +4,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "platform/animation/animator.h"
+#include "platform/drawing/drawable.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/entropy.h"
 
@@ -28,10 +29,17 @@ void RandomStateTransition::OnStateEnter(Animator& animator) {
 
 void RandomAnimatorSpeed::onStart() { OrThrow(Object().Find<Animator>()).speed = between(min, max); }
 
+Steps<Wait> MaterialRandomizer::randomize() {
+  for (int frame = 0; frame < startDelayFrames; ++frame) co_yield NextFrame{};
+  OrThrow(Object().Find<Drawable>()).shaderValues[parameterName] = vec4(between(randomRange.x, randomRange.y), 0, 0, 0);
+}
+
 DESCRIBE(RandomStateSpeed, StateBehaviour, MEMBER(parameterName, "parameterName"), MEMBER(minValue, "minValue"),
          MEMBER(maxValue, "maxValue"))
 DESCRIBE(RandomStateTransition, StateBehaviour, MEMBER(parameterName, "parameterName"), MEMBER(minValue, "minValue"),
          MEMBER(maxValue, "maxValue"))
 DESCRIBE_RECORD(RandomAnimatorSpeed, void, MEMBER(min, "min"), MEMBER(max, "max"))
+DESCRIBE_RECORD(MaterialRandomizer, void, MEMBER(startDelayFrames, "startDelayFrames"),
+                MEMBER(parameterName, "parameterName"), MEMBER(randomRange, "randomRange"))
 
 }  // namespace client::ui

@@ -4,6 +4,7 @@
 
 #include "client/ui/ui.h"
 #include "platform/animation/animator_controller.h"
+#include "platform/geometry.h"
 #include "runtime/component.h"
 
 // Chance in animations, so that things of one kind don't all look the same.
@@ -41,6 +42,20 @@ class RandomAnimatorSpeed final : public Component {
 
  private:
   void onStart() override;
+};
+
+// Gives the drawable on its object a value of chance for its shader, so that copies of one template differ.
+class MaterialRandomizer final : public Component {
+ public:
+  int startDelayFrames = 0;
+  std::string parameterName;
+  vec2 randomRange{0};
+
+  RECORD(MaterialRandomizer);
+
+ private:
+  void onStart() override { Start(randomize()); }
+  Steps<Wait> randomize();
 };
 
 }  // namespace client::ui

@@ -13,7 +13,8 @@ void RegisterAnimationHelpers() {
                        SetAnimParam, ToggleParameterBehaviour, AnimationRandomizer, AspectRatioAnimator,
                        PlayParticleFromAnimationEvent, RandomAnimatorSpeed>();
   components::Register<SetAnyAnimParam, ClickCounter, SetImageAlphaOnDisable, AnimateFogSettings, DestroyAfter,
-                       DestroyAt, DetachTarget, RotateLock, AnimParamDependencies>();
+                       DestroyAt, DetachTarget, MaterialRandomizer, AnimatedFaceSheetController, RotateLock,
+                       AnimParamDependencies>();
   classes::Register<RandomStateSpeed, RandomStateTransition>();
 }
 

@@ -5,6 +5,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "platform/animation/animator.h"
+#include "platform/drawing/drawable.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
 #include "platform/ui/image.h"
@@ -105,6 +106,15 @@ void DetachTarget::Event_DetachIndex(int index) {
   target->SetParent(nullptr);
 }
 
+void AnimatedFaceSheetController::onAwake() { zeroPosition = TransformOf(*this).LocalPosition(); }
+
+void AnimatedFaceSheetController::onUpdate() {
+  if (!target) return;
+  const vec3 way = TransformOf(*this).LocalPosition() - zeroPosition;
+  target->shaderValues["_UVX"] = vec4(way.x, 0, 0, 0);
+  target->shaderValues["_UVY"] = vec4(way.y, 0, 0, 0);
+}
+
 void RotateLock::onAwake() { rotation = TransformOf(*this).Rotation(); }
 void RotateLock::onLateUpdate() { TransformOf(*this).SetRotation(rotation); }
 
@@ -125,6 +135,7 @@ DESCRIBE_RECORD(DestroyAt, void, MEMBER(targets, "targets"),
                 OPERATION(Event_DestroyTargetNamed, "Event_DestroyTargetNamed"),
                 OPERATION(Event_DestroyAllTargets, "Event_DestroyAllTargets"))
 DESCRIBE_RECORD(DetachTarget, void, MEMBER(targets, "targets"), OPERATION(Event_DetachIndex, "Event_DetachIndex"))
+DESCRIBE_RECORD(AnimatedFaceSheetController, void, MEMBER(target, "target"))
 DESCRIBE_RECORD(RotateLock, void)
 
 }  // namespace client::ui

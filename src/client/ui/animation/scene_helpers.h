@@ -11,6 +11,7 @@
 
 namespace platform {
 class Animator;
+class Drawable;
 class Image;
 }  // namespace platform
 
@@ -117,6 +118,21 @@ class DetachTarget final : public Component {
   void Event_DetachIndex(int index);
 
   RECORD(DetachTarget);
+};
+
+// Lets a clip choose from a sheet of faces, by moving this object: tells the target's shader how far it has come from
+// where it was at first, as "_UVX" and "_UVY".
+class AnimatedFaceSheetController final : public Component {
+ public:
+  Ref<Drawable> target;
+
+  RECORD(AnimatedFaceSheetController);
+
+ private:
+  void onAwake() override;
+  void onUpdate() override;
+
+  vec3 zeroPosition{0};
 };
 
 // Keeps the direction that its object had at first, whatever those above it do.

@@ -143,6 +143,14 @@ void Entities::initialize(const SerializedEntity& entity) {
   }
 }
 
+void Entities::initialize(const EntityComponent& other) {
+  const EntityID parent = other.Parent() ? other.Parent()->ID() : EntityID();
+  EntityComponent& node = Add(other.ID(), other.OwningPlayerID(), Find(parent) ? parent : EntityID());
+  if (!playmat) playmat = &node;
+  if (other.Introduced()) Introduce(other.ID(), other.EntityName(), other.Attributes());
+  for (const EntityComponent* child : other.Children()) initialize(*child);
+}
+
 EntitiesProvider& EntitiesProvider::Find() { return Finder::FindOrThrow<EntitiesProvider>(); }
 
 void EntitiesProvider::Initialize(std::shared_ptr<ui::Entities> tree) {

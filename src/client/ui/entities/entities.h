@@ -58,6 +58,8 @@ class Entities {
  protected:
   // For the constructor of a game's tree: adds and introduces the entity and all below it. The first is the playmat.
   void initialize(const SerializedEntity& entity);
+  // The same for a node of another tree as it is now, with all below it.
+  void initialize(const EntityComponent& other);
 
   // Gives a new node its first data components. It is not in the tree yet.
   virtual void createEntity(EntityComponent& /*entity*/, EntityComponent* /*parent*/) {}

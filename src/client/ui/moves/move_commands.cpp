@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/ui/moves/path_animator.h"
+#include "client/ui/moves/spaces.h"
 
 namespace client::ui {
 
@@ -18,7 +19,7 @@ Steps<Wait> MirrelMoveCommand::moveViews() {
   if (dest) co_yield dest->OnPrepareToReceiveEntities(context);
   if (!dest) co_return;
 
-  const std::vector<LocalTransform> places = dest->GetPositionsFor(*context);
+  const std::vector<LocalTransform> places = placesIn(*dest);
   const auto blocking = std::make_shared<int>(0);
   for (std::size_t i = 0; i < context->views.size() && dest; ++i) {
     UnitView* view = context->views[i].Get();
@@ -37,8 +38,12 @@ Steps<Wait> MirrelMoveCommand::moveViews() {
   }
   if (context->start) co_yield context->start->OnEntitiesRemoved(context);
   while (*blocking > 0) co_yield NextFrame{};
-  // A glide belongs to a move that is still under way: the slots that it has left free are not filled yet.
-  if (dest && context->start != dest) dest->LayoutViews();
+  if (dest) settle(*dest);
+}
+
+// A glide belongs to a move that is still under way: the slots that it has left free are not filled yet.
+void MirrelMoveCommand::settle(ContainerView& dest) const {
+  if (context->start.Get() != &dest) dest.LayoutViews();
 }
 
 void EntitiesIntroducedGroupCommand::CreateView(EntityComponent& entity) {
@@ -83,6 +88,24 @@ bool EntitiesMovedGroupCommand::setsOff(UnitView& view) {
 
 Steps<Wait> EntitiesMovedGroupCommand::execute() {
   if (context->start) context->start->AddPathToContext(*context);
+  co_yield Each(moveViews());
+}
+
+std::vector<LocalTransform> EntityExplicitMovedCommand::placesIn(ContainerView& dest) const {
+  std::vector<LocalTransform> places;
+  for (std::size_t i = 0; i < context->views.size(); ++i) {
+    UnitView* view = context->views[i].Get();
+    const SceneObject* under = view ? &dest.ContainerForViewAndSlot(*view, context->slots[i]) : nullptr;
+    const SceneObject* parent = position.Parent.Get();
+    places.push_back(under && parent && under != parent
+                         ? AsSeenFrom(position.Position.ToGlobal(parent), *parent, *under).ToLocal(under)
+                         : position.Position);
+  }
+  return places;
+}
+
+Steps<Wait> EntityExplicitMovedCommand::execute() {
+  if (context->start && !context->Path) context->start->AddPathToContext(*context);
   co_yield Each(moveViews());
 }
 

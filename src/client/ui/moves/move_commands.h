@@ -34,6 +34,10 @@ class MirrelMoveCommand : public Command {
   virtual bool setsOff(UnitView& view) = 0;
   // It is about to: a last word on its way, and on the context's path.
   virtual void aim(UnitView&, Flight&) {}
+  // Where the views go, each under the object of its slot.
+  virtual std::vector<LocalTransform> placesIn(ContainerView& dest) const { return dest.GetPositionsFor(*context); }
+  // All have unblocked.
+  virtual void settle(ContainerView& dest) const;
 };
 
 // New entities appear in their container.
@@ -77,6 +81,23 @@ class EntitiesMovedGroupCommand final : public MirrelMoveCommand {
   bool setsOff(UnitView& view) override;
 
   std::vector<std::shared_ptr<EntitiesIntroducedGroupCommand>> introductions;
+};
+
+// Views go where the caller says, whatever their destination would do with them. They stay there until that lays its
+// views out anew.
+class EntityExplicitMovedCommand final : public MirrelMoveCommand {
+ public:
+  // Of the position the place and the parent count. A path that the context has already stays.
+  EntityExplicitMovedCommand(MoveContextPtr context, UnitPosition position)
+      : MirrelMoveCommand(std::move(context)), position(std::move(position)) {}
+
+ private:
+  Steps<Wait> execute() override;
+  bool setsOff(UnitView&) override { return true; }
+  std::vector<LocalTransform> placesIn(ContainerView& dest) const override;
+  void settle(ContainerView&) const override {}
+
+  const UnitPosition position;
 };
 
 }  // namespace client::ui

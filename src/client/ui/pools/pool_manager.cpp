@@ -1,5 +1,7 @@
 #include "client/ui/pools/pool_manager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <stdexcept>
 #include <utility>
@@ -37,10 +39,20 @@ void PoolableItem::spawned() {
 
 void PoolableItem::despawned() {
   CatchAndLog([&] { OnDespawn.Raise(); }, this);
-  for (const Ref<PoolableItem>& child : std::exchange(children, {}))
-    if (child && child->parent.Get() == this) child->Despawn();
+  despawnOwnChildren();
   for (const Ref<PoolableItem>& item : std::vector(nested))
     if (item) item->despawned();
+}
+
+void PoolableItem::despawnOwnChildren() {
+  for (const Ref<PoolableItem>& child : std::exchange(children, {}))
+    if (child && child->parent.Get() == this) child->Despawn();
+}
+
+void PoolableItem::DespawnChildren() {
+  despawnOwnChildren();
+  for (const Ref<PoolableItem>& item : std::vector(nested))
+    if (item) item->DespawnChildren();
 }
 
 void PoolableItem::Despawn() {
@@ -111,13 +123,30 @@ void PoolManager::DespawnAll() {
     if (!item->parent) item->Despawn();
 }
 
+Steps<Wait> PoolManager::DespawnOverTime() {
+  constexpr int itemsInAFrame = 5;
+  int despawned = 0;
+  // Children go with their parents.
+  for (const Ref<PoolableItem>& item : std::vector(spawnedItems)) {
+    if (!item || !item->IsSpawned() || item->parent) continue;
+    item->Despawn();
+    if (++despawned % itemsInAFrame == 0) co_yield NextFrame{};
+  }
+}
+
+std::string PoolManager::GetStatistics() const {
+  std::string text = fmt::format("Spawned Items:{}\n", Spawned().size());
+  for (const auto& [source, pool] : pools) text += pool.GetStatistics() + "\n";
+  return text;
+}
+
 const SceneObject& PoolManager::Prototype(const TemplatePtr& source) {
   Ref<SceneObject>& prototype = prototypes[source];
   if (!prototype) prototype = &source->Instantiate(&chamber());
   return *prototype;
 }
 
-DESCRIBE_RECORD(PoolableItem, void, OPERATION(Despawn, "Despawn"))
+DESCRIBE_RECORD(PoolableItem, void, OPERATION(Despawn, "Despawn"), OPERATION(DespawnChildren, "DespawnChildren"))
 DESCRIBE_RECORD(PoolDefinition, void, MEMBER(Template, "template"), MEMBER(PrePoolCount, "prePoolCount"),
                 MEMBER(MaxPoolCount, "maxPoolCount"))
 DESCRIBE_RECORD(PoolManager, void, MEMBER(PoolDefinitions, "poolDefinitions"), MEMBER(defaults, "defaults"))

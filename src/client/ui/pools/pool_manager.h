@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "client/core/assets/template_pool.h"
@@ -29,6 +30,8 @@ class PoolableItem final : public Component {
 
   // With its children and what is nested in it. Does nothing to one that is in its pool.
   void Despawn();
+  // What was spawned as its child, or as one of what is nested in it. It stays itself.
+  void DespawnChildren();
   bool IsSpawned() const;
 
   RECORD(PoolableItem);
@@ -41,6 +44,7 @@ class PoolableItem final : public Component {
   void join();
   void spawned();
   void despawned();
+  void despawnOwnChildren();
 
   TemplatePtr source;  // none unless it comes from a pool
   Ref<PoolManager> manager;
@@ -78,8 +82,12 @@ class PoolManager final : public Component {
     return OrThrow(spawn(source, poolParent, parent).Object().template Find<T>());
   }
   void DespawnAll();
+  // The same with five items a frame, for when something is seen meanwhile.
+  Steps<Wait> DespawnOverTime();
   // In the order in which they were spawned.
   std::vector<PoolableItem*> Spawned() const;
+  // For people: how many are out, and how many wait in each pool.
+  std::string GetStatistics() const;
 
   // A copy that never awakes, to read what the template's components say.
   const SceneObject& Prototype(const TemplatePtr& source);

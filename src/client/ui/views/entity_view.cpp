@@ -16,6 +16,7 @@ void EntityView::Init(EntityComponent* entity, EntityView* parentView) {
   data = entity;
   keptData = entity ? entity->Composition() : nullptr;
   if (auto* provider = Object().Find<ManagedDataProvider>()) provider->SetData(keptData);
+  if (initStrategy) initStrategy->Init(*this);
   dataObserver.ObserveEntity(data);
 
   // A view that is made within a drain would be seen for a frame before its observers start.
@@ -57,7 +58,7 @@ void EntityViewInitializer::Init() {
     if (view) view->InitFromContext({provider.Entities()});
 }
 
-DESCRIBE_RECORD(EntityView, MirrelView)
+DESCRIBE_RECORD(EntityView, MirrelView, MEMBER(initStrategy, "initStrategy"))
 DESCRIBE_RECORD(PlaymatViewDataProvider, void)
 DESCRIBE_RECORD(EntityViewInitializer, void, MEMBER(views, "views"), OPERATION(Init, "Init"))
 

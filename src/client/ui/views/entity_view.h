@@ -9,6 +9,12 @@
 
 namespace client::ui {
 
+// On a view's object or another one: does something more each time that the view is bound.
+class EntityViewInitializationStrategy : public Component {
+ public:
+  virtual void Init(EntityView& view) = 0;
+};
+
 // Shows one entity at a time. The drawing is done by the observers on its object and below it (observer.h).
 class EntityView : public MirrelView {
  public:
@@ -25,6 +31,7 @@ class EntityView : public MirrelView {
 
   // One of ViewLayers.
   int Layer = 0;
+  Ref<EntityViewInitializationStrategy> initStrategy;
 
   void AddDataObserver(DirtyBehaviour& observer) { dataObserver.AddNotifier(observer); }
   void RemoveDataObserver(DirtyBehaviour& observer) { dataObserver.RemoveNotifier(observer); }

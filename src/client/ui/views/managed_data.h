@@ -10,12 +10,37 @@
 
 namespace client::ui {
 
+class EntityComponent;
+
 class ManagedDataComponent : public DataComponent {
  public:
   // Its observers, where the scenes have any, are updated in the next drain.
   void MarkDirty() {
     if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(*this);
   }
+};
+
+// One that follows an entity: DirtyUpdate() runs in the next drain, and whenever the entity is reported as changed.
+class ManagedEntityDataComponent : public ManagedDataComponent, public IAmDirty {
+ public:
+  explicit ManagedEntityDataComponent(EntityComponent& entity);
+
+  // It follows the entity no more.
+  virtual void Uninitialize();
+
+ protected:
+  EntityComponent& Data() const { return data; }
+  // Its observers hear of a change only.
+  template <class T>
+  void SetProperty(T& current, T value) {
+    if (current == value) return;
+    current = std::move(value);
+    MarkDirty();
+  }
+
+ private:
+  EntityComponent& data;
+  const DataCompositionPtr keptData;  // it may outlive the tree
 };
 
 // Hands a composition to the observers on its object and below it. An entity view beside it gives it its entity's.

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
 #include "platform/animation/animator.h"
 #include "platform/scene/scene_json.h"
@@ -9,14 +11,18 @@
 namespace client::ui {
 namespace {
 
-Steps<Wait> waitForSignal(Ref<MirrelView> view, std::string signal) {
+// Where there is a view above, it gives the signal as well.
+Steps<Wait> waitForSignal(Ref<MirrelView> view, std::string signal, Ref<MirrelView> above) {
   if (!view) co_return;
-  bool over = false;
+  bool isGiven = false, isOver = false;
+  const auto end = [&] { isOver = true; };
   const Subscription signals =
-      view->OnAnimationSignal.Listen([&](const std::string& given) { over |= given == signal; });
-  const Subscription despawn = view->Poolable().OnDespawn.Listen([&] { over = true; });
+      view->OnAnimationSignal.Listen([&](const std::string& given) { isGiven |= given == signal; });
+  const Subscription despawn = view->Poolable().OnDespawn.Listen(end);
+  const Subscription aboveDespawn = above ? above->Poolable().OnDespawn.Listen(end) : nullptr;
   EnsureCall(view->Object(), "AnimationSignal", signal);
-  while (view && !over) co_yield NextFrame{};
+  while (view && !isGiven && !isOver) co_yield NextFrame{};
+  if (isGiven && !isOver && above) above->AnimationSignal(signal);
 }
 
 }  // namespace
@@ -48,7 +54,20 @@ bool MirrelView::GetBool(const std::string& name) const {
   return animator && !name.empty() && animator->GetBool(name);
 }
 
-Steps<Wait> MirrelView::WaitForSignal(std::string signal) { return waitForSignal(this, std::move(signal)); }
+Steps<Wait> MirrelView::WaitForSignal(std::string signal) {
+  return waitForSignal(this, std::move(signal), /*above=*/nullptr);
+}
+
+void MirrelView::BubbleUpSignal(std::string signal, MirrelView& other) {
+  Start(waitForSignal(this, std::move(signal), &other));
+}
+
+Steps<Wait> WaitForSignals::execute() {
+  std::vector<CommandPtr> waiting;
+  for (const std::string& signal : signals)
+    if (view) waiting.push_back(AsCommand(view->WaitForSignal(signal)));
+  if (!waiting.empty()) co_yield Parallel(std::move(waiting));
+}
 
 DESCRIBE_RECORD(MirrelView, void, OPERATION(AnimationSignal, "AnimationSignal"), OPERATION(DestroyNow, "DestroyNow"),
                 OPERATION(PlayTrigger, "PlayTrigger"))

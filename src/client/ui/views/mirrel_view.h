@@ -1,9 +1,12 @@
 #pragma once
 
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "client/ui/pools/pool_manager.h"
 #include "client/ui/views/update_manager.h"
+#include "foundation/commands/command.h"
 
 namespace client::ui {
 
@@ -38,6 +41,8 @@ class MirrelView : public DirtyBehaviour {
   // Waits for the next such signal: set the parameters that lead to it first. Also ends when no clip is going to give
   // it, and when the view is despawned or destroyed.
   Steps<Wait> WaitForSignal(std::string signal);
+  // Has another view give the next such signal as well.
+  void BubbleUpSignal(std::string signal, MirrelView& other);
 
   RECORD(MirrelView);
 
@@ -50,6 +55,18 @@ class MirrelView : public DirtyBehaviour {
  private:
   Ref<PoolableItem> poolable;
   Subscription despawning;
+};
+
+// Until a view has given each of these signals, in any order.
+class WaitForSignals final : public Command {
+ public:
+  WaitForSignals(MirrelView& view, std::vector<std::string> signals) : view(&view), signals(std::move(signals)) {}
+
+ private:
+  Steps<Wait> execute() override;
+
+  const Ref<MirrelView> view;
+  const std::vector<std::string> signals;
 };
 
 }  // namespace client::ui

@@ -31,6 +31,11 @@ bool SubViewInitializer::initialize() {
   return true;
 }
 
+void ObserverInitStrategy::Init(EntityView&) {
+  for (const Ref<Observer>& observer : observersToInit)
+    if (observer) observer->Init();
+}
+
 void PileRefresher::DirtyUpdate() {
   auto* container = Object().FindAbove<ContainerView>();
   if (!Data() || !container || container->registers) return;
@@ -43,12 +48,18 @@ void PileRefresher::DirtyUpdate() {
   container->LayoutViews();
 }
 
-void HideChildrenUntilDataObserver::onAwake() {
-  for (Drawable* drawable : Object().FindAllBelow<Drawable>())
+void HideChildrenUntilDataObserver::onAwake() { TrackChildrenOfTarget(Object()); }
+
+void HideChildrenUntilDataObserver::TrackChildrenOfTarget(const SceneObject& target,
+                                                          const std::vector<Ref<Drawable>>& ignoreRenderers,
+                                                          const std::vector<Ref<CanvasGroup>>& ignoreCanvasGroups) {
+  excludeRenderers.insert(excludeRenderers.end(), ignoreRenderers.begin(), ignoreRenderers.end());
+  excludeCanvasGroups.insert(excludeCanvasGroups.end(), ignoreCanvasGroups.begin(), ignoreCanvasGroups.end());
+  for (Drawable* drawable : target.FindAllBelow<Drawable>())
     if (!std::ranges::count(excludeRenderers, Ref<Drawable>(drawable))) hiddenRenderers.emplace_back(drawable);
-  for (CanvasGroup* group : Object().FindAllBelow<CanvasGroup>())
+  for (CanvasGroup* group : target.FindAllBelow<CanvasGroup>())
     if (!std::ranges::count(excludeCanvasGroups, Ref<CanvasGroup>(group))) hiddenCanvasGroups.emplace_back(group);
-  show(false);
+  DirtyUpdate();
 }
 
 void HideChildrenUntilDataObserver::DirtyUpdate() { show(Enabled() && Data()); }
@@ -70,6 +81,7 @@ void AttributeValueRenderer::DirtyUpdate() {
 DESCRIBE_RECORD(RegisterEntityView, void)
 DESCRIBE_RECORD(SetViewLayer, void, MEMBER(viewLayer, "viewLayer"))
 DESCRIBE_RECORD(SubViewInitializer, void, MEMBER(subViews, "subViews"))
+DESCRIBE_RECORD(ObserverInitStrategy, void, MEMBER(observersToInit, "observersToInit"))
 DESCRIBE_RECORD(PileRefresher, void)
 DESCRIBE_RECORD(HideChildrenUntilDataObserver, void, MEMBER(excludeRenderers, "excludeRenderers"),
                 MEMBER(excludeCanvasGroups, "excludeCanvasGroups"))

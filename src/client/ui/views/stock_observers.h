@@ -46,6 +46,15 @@ class SubViewInitializer final : public ObserveOnce {
   bool initialize() override;
 };
 
+// Lets observers draw at once when their view is bound, not with the next drain: for what is looked at in that frame.
+class ObserverInitStrategy final : public EntityViewInitializationStrategy {
+ public:
+  std::vector<Ref<Observer>> observersToInit;
+
+  void Init(EntityView& view) override;
+  RECORD(ObserverInitStrategy);
+};
+
 // Keeps the views of an unregistered container in step with its entity's children. Moves don't reach such a one.
 class PileRefresher final : public Observer {
  public:
@@ -60,6 +69,9 @@ class HideChildrenUntilDataObserver final : public Observer {
   std::vector<Ref<CanvasGroup>> excludeCanvasGroups;
 
   void DirtyUpdate() override;
+  // Also what can be seen on another object and below it, but for these.
+  void TrackChildrenOfTarget(const SceneObject& target, const std::vector<Ref<Drawable>>& ignoreRenderers = {},
+                             const std::vector<Ref<CanvasGroup>>& ignoreCanvasGroups = {});
   RECORD(HideChildrenUntilDataObserver);
 
  private:

@@ -11,6 +11,15 @@
 #include "runtime/log.h"
 
 namespace client::ui {
+namespace {
+
+// One view that is set up wrongly must not leave all behind it blank.
+void bindToItsEntity(MirrelView* view) {
+  if (view->Destroyed()) return;
+  CatchAndLog([&] { view->InitFromContext({EntitiesProvider::Find().Entities()}); }, view);
+}
+
+}  // namespace
 
 ViewManager& ViewManager::Get() { return Finder::FindOrThrow<ViewManager>(); }
 
@@ -59,10 +68,20 @@ void ViewManager::AddPathToContext(MoveContext& context) const {
 }
 
 void ViewManager::OnDeserialize() {
-  const EntityInitializationContext context{EntitiesProvider::Find().Entities()};
-  // One view that is set up wrongly must not leave all behind it blank.
-  for (MirrelView* view : Scenes::Main().FindAll<MirrelView>())
-    if (!view->Destroyed()) CatchAndLog([&] { view->InitFromContext(context); }, view);
+  for (MirrelView* view : Scenes::Main().FindAll<MirrelView>()) bindToItsEntity(view);
+  OnStateInitialize.Raise();
+}
+
+Steps<Wait> ViewManager::DeserializeOverTime() {
+  constexpr int viewsInAFrame = 5;
+  const Ref<ViewManager> self = this;
+  std::vector<Ref<MirrelView>> views;
+  for (MirrelView* view : Scenes::Main().FindAll<MirrelView>()) views.emplace_back(view);
+  for (std::size_t at = 0; at < views.size(); ++at) {
+    if (at > 0 && at % viewsInAFrame == 0) co_yield NextFrame{};
+    if (!self || !EntitiesProvider::Find().Initialized()) co_return;
+    if (views[at]) bindToItsEntity(views[at].Get());
+  }
   OnStateInitialize.Raise();
 }
 

@@ -57,6 +57,8 @@ class ViewManager : public Component {
 
   // Once the match has its tree: lets every active view of the scenes find its entity.
   void OnDeserialize();
+  // The same with five views a frame, for when something is seen meanwhile.
+  Steps<Wait> DeserializeOverTime();
   // Empties all registered containers, and forgets all views.
   void Clear();
 

@@ -6,6 +6,7 @@
 #include "client/ui/paths/root_modules.h"
 #include "client/ui/pools/effects.h"
 #include "client/ui/views/managed_data.h"
+#include "client/ui/views/named_groups.h"
 #include "client/ui/views/pile_views.h"
 #include "client/ui/views/stock_observers.h"
 #include "client/ui/views/view_manager.h"
@@ -19,8 +20,8 @@ void RegisterViews() {
   components::Register<MirrelView, EntityView, UnitView, ContainerView, PileView, SlottedPileView,
                        CountDependentSlottedPileView>();
   components::Register<UnitViewProvider, PlaymatViewDataProvider, EntityViewInitializer, ManagedDataProvider>();
-  components::Register<RegisterEntityView, SetViewLayer, SubViewInitializer, PileRefresher,
-                       HideChildrenUntilDataObserver, AttributeValueRenderer>();
+  components::Register<RegisterEntityView, SetViewLayer, SubViewInitializer, ObserverInitStrategy, PileRefresher,
+                       HideChildrenUntilDataObserver, AttributeValueRenderer, RendererHelper>();
   components::Register<UnitPathGroup, ContextualUnitPathGroup, UnitPathGroupOverride>();
   components::Register<PathMirrel, RelativePathMirrel, SetTriggerMirrel, SpawnEffectMirrel>();
   components::Register<MirrelRenderAnimator, MirrelRenderRoot, MirrelStaticPath, CameraRelativePositionRootModule,

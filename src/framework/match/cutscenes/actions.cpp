@@ -7,6 +7,7 @@
 
 #include "client/match/board/highlight_renderer.h"
 #include "client/match/input/playmat_input.h"
+#include "client/ui/animation/blocking_animation.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
@@ -90,13 +91,22 @@ CommandPtr CutScenePlayAnimation::Play() {
   auto* animator = view ? view->Object().Find<Animator>() : nullptr;
   if (!animator) return nullptr;
   param.Set(*animator);
-  return blockOnAnimation ? AsCommand(view->WaitForSignal("Unblock")) : nullptr;
+  if (!blockOnAnimation) return nullptr;
+  // It may have got that far already, such as in a match that is continued.
+  auto* const remembered = view->Object().Find<AnimationSignal>();
+  return AsCommand(remembered ? remembered->WaitForSignal("Unblock") : view->WaitForSignal("Unblock"));
 }
 
 CommandPtr CutScenePlayFX::Play() {
   FXHelper* helper = highlights().HelperForKey(viewKey);
   FXUnit* effect = helper ? helper->SpawnInternal(viewKey) : nullptr;
-  return effect && blockOnAnimation ? AsCommand(effect->WaitForSignal("Unblock")) : nullptr;
+  if (!effect) return nullptr;
+  std::vector<std::string> awaited{"Unblock"};
+  if (!bubbledSignal.empty()) {
+    effect->BubbleUpSignal(bubbledSignal, *CutSceneManager::Get().signalView);
+    awaited.push_back(bubbledSignal);
+  }
+  return blockOnAnimation ? std::make_shared<WaitForSignals>(*effect, std::move(awaited)) : nullptr;
 }
 
 CommandPtr CutScenePlayCutscene::Play(const CutsceneContextPtr& context) {
@@ -161,7 +171,7 @@ DESCRIBE_RECORD(CutSceneEmitSignal, CutSceneAction, MEMBER(signal, "signal"))
 DESCRIBE_RECORD(CutSceneWaitForSignal, CutSceneAction, MEMBER(signalName, "signalName"))
 DESCRIBE_RECORD(CutScenePlayAnimation, CutSceneAction, MEMBER(viewKey, "viewKey"), MEMBER(param, "param"),
                 MEMBER(blockOnAnimation, "blockOnAnimation"))
-DESCRIBE_RECORD(CutScenePlayFX, CutSceneAction, MEMBER(viewKey, "viewKey"),
+DESCRIBE_RECORD(CutScenePlayFX, CutSceneAction, MEMBER(viewKey, "viewKey"), MEMBER(bubbledSignal, "bubbledSignal"),
                 MEMBER(blockOnAnimation, "blockOnAnimation"))
 DESCRIBE_RECORD(CutScenePlayCutscene, CutSceneAction, MEMBER(cutSceneKey, "cutSceneKey"))
 DESCRIBE_RECORD(CutSceneSetHighlight, CutSceneAction, MEMBER(fxName, "fxName"), MEMBER(isVisible, "isVisible"),

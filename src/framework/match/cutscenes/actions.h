@@ -94,6 +94,8 @@ class CutScenePlayAnimation final : public CutSceneAction {
 class CutScenePlayFX final : public CutSceneAction {
  public:
   std::string viewKey;
+  // A signal of its clip that the cut-scenes hear, too.
+  std::string bubbledSignal;
   bool blockOnAnimation = false;
 
   std::string Describe() const override { return "Play FX" + viewKey; }

@@ -10,6 +10,7 @@
 #include "platform/scene/camera.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace framework::match {
@@ -110,6 +111,21 @@ void CutSceneManager::Skip() {
   EmitSignal(skipped);
 }
 
+void CutSceneManager::onStart() {
+  if (auto* match = Finder::TryFind<MatchCommandQueue>()) pausing = match->Register(*this);
+}
+
+void CutSceneManager::PlayForPlayer(const std::string& key) {
+  constexpr double patience = 8;
+  begunByPlayer = PlayCutScene(key, nullptr);
+  playersTimeEnds = Clock::Main().Time() + patience;
+  Execute(begunByPlayer);
+}
+
+bool CutSceneManager::PauseDequeue() const {
+  return begunByPlayer && !begunByPlayer->Completed() && Clock::Main().Time() < playersTimeEnds;
+}
+
 ShowCutSceneCommand::ShowCutSceneCommand(const ShowCutScene& message) : cutSceneKey(message.cutSceneKey.value_or("")) {}
 
 Steps<Wait> ShowCutSceneCommand::execute() {
@@ -124,7 +140,7 @@ Steps<Wait> ShowCutSceneCommand::execute() {
 void ShowCutSceneOnClick::OnClick() {
   if (auto* responses = Finder::TryFind<ClientEventResponses>())
     responses->Respond(CustomChoiceTrigger(cutSceneKey, 0));
-  Execute(CutSceneManager::Get().PlayCutScene(cutSceneKey, nullptr));
+  CutSceneManager::Get().PlayForPlayer(cutSceneKey);
 }
 
 void EmitSignalWhenVisible::onStart() {

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/generic_sequence.h"
 #include "client/ui/views/mirrel_view.h"
 #include "framework/match/match.h"
@@ -104,7 +105,7 @@ class CutSceneSession final : public Component {
 
 // The service that knows the cut-scenes of the scene. Named signals lead from one action to another, and from clips to
 // them, through its view: one that comes before anybody waits for it is lost.
-class CutSceneManager final : public Component {
+class CutSceneManager final : public Component, public IPauseCommandQueue {
  public:
   Ref<MirrelView> signalView;
   // Active while the rules wait for a cut-scene: a button to skip it.
@@ -127,12 +128,22 @@ class CutSceneManager final : public Component {
   Steps<Wait> Present(std::string key);
   void Skip();
 
+  // One that the player has begun. The match goes on when it is over, or has taken long enough.
+  void PlayForPlayer(const std::string& key);
+  bool PauseDequeue() const override;
+
   RECORD(CutSceneManager);
 
  private:
+  void onStart() override;
+  void onDestroy() override { pausing = nullptr; }
+
   std::map<std::string, Ref<CutScene>> scenes;
   Ref<CutScene> presented;
   CutsceneContextPtr presentedContext;
+  CommandPtr begunByPlayer;
+  double playersTimeEnds = 0;
+  Subscription pausing;
 };
 
 // The rules ask for a cut-scene, and go on when it is over. Without a key, the one that is shown goes away.

@@ -12,10 +12,12 @@
 #include "framework/match/guide/arrow.h"
 #include "framework/match/guide/client_triggers.h"
 #include "framework/match/guide/guide_sequence.h"
+#include "framework/match/guide/playbill.h"
 #include "framework/match/guide/scenario_triggers.h"
 #include "game/board/kavon_board.h"
 #include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/match/scenario_scripts.h"
+#include "game/setup/match_init_data.h"
 #include "tutorials/script/screenplay.h"
 
 // The learner has three warriors in the corner 8. A single warrior of the Skerra stands next to it, in 7, and takes no
@@ -174,11 +176,23 @@ Lesson GuideLesson() {
   };
 }
 
+void announce(KavonMatch& match) {
+  OrderedMap<std::string, std::string> options;
+  PlaybillTexts{.texts = {{"title", "framework.guide.playbill"}},
+                .cast = {{"framework.guide.cast.self", "framework.guide.cast.self.aside"},
+                         {"framework.guide.cast.stranger", "framework.guide.cast.stranger.aside"}}}
+      .PackInto(options);
+  for (const auto& [name, value] : options) match.matchInitData->options[name] = value;
+}
+
 }  // namespace
 
 void RegisterGuideScript() {
   const auto rules = [](KavonMatch& match, bool isResume) {
-    if (!isResume) std::ranges::for_each(match.players, &KavonPlayerEntity::InitTutorial);
+    if (!isResume) {
+      std::ranges::for_each(match.players, &KavonPlayerEntity::InitTutorial);
+      announce(match);
+    }
     const auto triggers = Content::Main().Load<Template>("framework/guide/script");
     return AsAction({ActionOf(triggers, match), GetLessonAction(GuideLesson(), match, isResume)}, match);
   };

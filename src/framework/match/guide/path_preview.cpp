@@ -88,6 +88,7 @@ Steps<Wait> PathPreviewMoveCommand::execute() {
   for (const Ref<UnitView>& view : createViews(*start))
     context->AddView(static_cast<int>(context->slots.size()), *view);
   start->AddPathToContext(*context);
+  if (preview.path) context->Path = preview.path;
 
   std::vector<UnitPositionPtr> hidden;
   for (UnitView* view : preview.hidePile ? dest->Views() : std::vector<UnitView*>())
@@ -131,7 +132,8 @@ void PathPreview::Play() {
 
 DESCRIBE_RECORD(PathPreviewContext, void, MEMBER(destinationPath, "destinationPath"),
                 MEMBER(sequenceName, "sequenceName"), MEMBER(dataSourcePath, "dataSourcePath"),
-                MEMBER(childIndices, "childIndices"), MEMBER(postDelay, "postDelay"), MEMBER(hidePile, "hidePile"))
+                MEMBER(childIndices, "childIndices"), MEMBER(path, "path"), MEMBER(postDelay, "postDelay"),
+                MEMBER(hidePile, "hidePile"))
 DESCRIBE_RECORD(PathPreview, void, MEMBER(context, "context"), MEMBER(startPath, "startPath"), OPERATION(Play, "Play"))
 
 }  // namespace framework::match

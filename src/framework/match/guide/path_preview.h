@@ -18,6 +18,8 @@ struct PathPreviewContext {
   Ref<ContainerView> startView;
   std::string dataSourcePath;
   std::vector<int> childIndices;
+  // In place of the one that such a move has.
+  TemplatePtr path;
   float postDelay = 1;    // they stay so long after the last has arrived
   bool hidePile = false;  // what lies at the destination isn't seen meanwhile
 

@@ -41,6 +41,7 @@ void PromptRenderer::ShowPrompts(bool isOn) { animator->SetBool("OnScreen", isOn
 
 void PromptRenderer::Show(std::string prompt, std::optional<std::string> okText,
                           std::optional<std::string> cancelText) {
+  OnClicked.Clear();  // whoever listens from now on waits for this prompt
   Start(appear(std::move(prompt), std::move(okText), std::move(cancelText)));
 }
 
@@ -48,13 +49,10 @@ Steps<Wait> PromptRenderer::appear(std::string prompt, std::optional<std::string
                                    std::optional<std::string> cancelText) {
   while (runningHide) co_yield NextFrame{};
   runningShow = true;
-  OnClicked.Clear();
   promptText->SetText(prompt);
-  if (isEnabled) {
-    offer(okButton.Get(), okButtonText.Get(), okText);
-    offer(cancelButton.Get(), cancelButtonText.Get(), cancelText);
-  }
-  buttonBox->SetActive(isEnabled && (okText || cancelText));
+  offer(okButton.Get(), okButtonText.Get(), okText);
+  offer(cancelButton.Get(), cancelButtonText.Get(), cancelText);
+  buttonBox->SetActive(okText || cancelText);
   animator->Object().SetActive(true);
   animator->SetBool("active", true);
   co_yield Seconds{slideSeconds};

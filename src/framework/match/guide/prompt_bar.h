@@ -41,8 +41,6 @@ class PromptRenderer final : public Component {
   void OkClicked() { clicked(Accepted); }
   void CancelClicked() { clicked(Cancelled); }
   void ResetClicks() { Accepted = Cancelled = false; }
-  // Whether the next prompts have buttons.
-  void SetEnabled(bool isOn) { isEnabled = isOn; }
 
   RECORD(PromptRenderer);
 
@@ -51,7 +49,6 @@ class PromptRenderer final : public Component {
   Steps<Wait> appear(std::string prompt, std::optional<std::string> okText, std::optional<std::string> cancelText);
   void clicked(bool& answer);
 
-  bool isEnabled = true;
   bool runningShow = false, runningHide = false;
 };
 

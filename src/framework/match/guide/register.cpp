@@ -7,6 +7,7 @@
 #include "framework/match/guide/guide_sequence.h"
 #include "framework/match/guide/match_stage.h"
 #include "framework/match/guide/path_preview.h"
+#include "framework/match/guide/playbill.h"
 #include "framework/match/guide/popup.h"
 #include "framework/match/guide/predictions.h"
 #include "framework/match/guide/prompt_bar.h"
@@ -19,7 +20,8 @@ void RegisterGuide() {
   components::Register<ScenarioActionGroup, ScenarioCutScene, ScenarioWhen, ScenarioWhenOnce, ScenarioTurn,
                        ScenarioRunOnePerEvent>();
   components::Register<MatchStage, StageDirector, PromptRenderer, PromptsForQuestions, TutorialRenderer, UIArrow,
-                       ArrowPresenter, UIArrowTester, ClientEventResponses, PrescienceAuthority, PathPreview>();
+                       ArrowPresenter, UIArrowTester, ClientEventResponses, PrescienceAuthority, PathPreview, Playbill,
+                       PlaybillLine>();
   RegisterClientTriggers();
   RegisterArrowMessages();
   SequenceCommands::Register<GuideSequence>(GuideSequence::Name);

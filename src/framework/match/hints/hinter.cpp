@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/ui/animation/animator_parameters.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
@@ -38,7 +39,13 @@ HintView* HintOwner::markOf(const std::string& flavor) {
 }
 
 void HintOwner::SetHint(const std::string& flavor, const std::string& strength, bool on) {
-  if (HintView* mark = Knows(flavor) ? markOf(flavor) : nullptr) mark->SetBool(strength, on);
+  HintView* mark = Knows(flavor) ? markOf(flavor) : nullptr;
+  if (!mark) return;
+  // One that isn't seen may rest.
+  if (auto* resting = mark->Object().Find<AnimParamDependencies>())
+    resting->SetBoolHandleDependencies(strength, on);
+  else
+    mark->SetBool(strength, on);
 }
 
 void HintOwner::SetTrigger(const std::string& flavor, const std::string& trigger) {

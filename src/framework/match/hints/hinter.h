@@ -108,7 +108,6 @@ class HintManager final : public Component {
  public:
   static constexpr const char* Weak = "Weak";
   static constexpr const char* Hinted = "Hinted";
-  static constexpr const char* Strong = "Strong";
   static constexpr const char* Default = "Default";
 
   // Has a Hinter at its top. A view gets it when it has none that knows a flavor.

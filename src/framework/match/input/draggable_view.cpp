@@ -7,10 +7,14 @@
 #include "client/core/screen/resolution.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/moves/kavon_move_context.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/selection/responder.h"
+#include "client/ui/audio/sounds.h"
+#include "client/ui/moves/move_commands.h"
 #include "client/ui/views/view_manager.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
 #include "framework/match/input/piece_monitor.h"
@@ -36,6 +40,18 @@ std::string asked() {
 vec2 placeFor(const PointerData& pointer) {
   constexpr float inchesAhead = 0.4f;
   return pointer.position + vec2(0, pointer.pointerID >= 0 ? inchesAhead * ScreenResolution::DPI() : 0);
+}
+
+// To its place, from where it was dropped.
+void sendBack(UnitView& unit) {
+  ContainerView* home = unit.Holder();
+  const UnitPosition* place = home ? home->GetUnitPositionFor(unit) : nullptr;
+  const auto* pieces = Finder::TryFind<DraggablePieces>();
+  if (!place || !pieces) return;
+  const auto context = std::make_shared<KavonMoveContext>("Back", home, home);
+  context->AddView(static_cast<int>(std::ranges::find(home->Views(), &unit) - home->Views().begin()), unit);
+  pieces->waysBack->AddPathToContext(*context);
+  Execute(std::make_shared<EntityExplicitMovedCommand>(context, *place));
 }
 
 bool isMoved(const UnitView& unit) {
@@ -109,8 +125,9 @@ Steps<Wait> DraggableView::followToItsPlace() {
     };
     while (!isMoved(*Object().Find<UnitView>()) && isAnswered()) co_yield NextFrame{};
     while (isMoved(*Object().Find<UnitView>())) co_yield NextFrame{};
-  } else if (mayChoose()) {
-    responder.AttemptCancel();
+  } else {
+    if (mayChoose()) responder.AttemptCancel();
+    if (held && held->IsHeld()) sendBack(*Object().Find<UnitView>());
   }
   end();
 }
@@ -137,9 +154,14 @@ void DraggablePieces::onUpdate() {
     for (const EntityComponent* piece : clearing->Children())
       if (piece->OwningPlayerID() == entities.GetActiveLocalPlayerID() &&
           Is(*piece, KavonEntityFlags::Warrior | KavonEntityFlags::Pawn))
-        if (EntityView* view = ViewManager::Get().Find(piece->ID())) GetComponentForced<DraggableView>(view->Object());
+        if (EntityView* view = ViewManager::Get().Find(piece->ID())) {
+          GetComponentForced<DraggableView>(view->Object());
+          auto& sounds = GetComponentForced<QuibClickEventPlaySound>(view->Object());
+          sounds.StartDrag = "Select";
+          sounds.StopDrag = "Piece";
+        }
 }
 
-DESCRIBE_RECORD(DraggablePieces, void)
+DESCRIBE_RECORD(DraggablePieces, void, MEMBER(waysBack, "waysBack"))
 
 }  // namespace framework::match

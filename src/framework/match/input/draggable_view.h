@@ -4,6 +4,7 @@
 
 #include "client/match/input/dragged_unit.h"
 #include "client/match/input/playmat_input.h"
+#include "client/ui/moves/path_provider.h"
 #include "client/ui/navigation/composite_input_module.h"
 #include "framework/match/match.h"
 
@@ -38,6 +39,9 @@ class DraggableView final : public Component, public IDraggableObject, public IL
 // The service that makes figures draggable when the question comes.
 class DraggablePieces final : public Component {
  public:
+  // The paths of what was dropped nowhere.
+  Ref<PathProvider> waysBack;
+
   RECORD(DraggablePieces);
 
  private:

@@ -10,22 +10,12 @@
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/sequence_messages.h"
+#include "framework/match/model/simple_entities.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
 
 namespace framework::match {
 namespace {
-
-// Only the tree: nothing shows it.
-class TimelineEntities final : public Entities {
- public:
-  explicit TimelineEntities(const SerializedGameState& state) { initialize(state.entities); }
-
- private:
-  EntityComponent* GetPlayerByIndex(int) const override { return nullptr; }
-  EntityComponent* GetPlayerPile(int, std::string_view) const override { return nullptr; }
-  EntityComponent* GetPlaymatPile(std::string_view) const override { return nullptr; }
-};
 
 // What a service tells of its matches, of one on this device.
 GameEnded endOf(const GameResults& results) {
@@ -49,8 +39,10 @@ void MatchTimeline::onStart() {
 void MatchTimeline::hear(const IGameMessage& message) {
   if (const auto* state = dynamic_cast<const SerializedGameState*>(&message)) {
     // A match that was reloaded tells all anew.
-    timeline = std::make_unique<TrueTimelineMatchData>(
-        [](const SerializedGameState& given) { return std::make_unique<TimelineEntities>(given); });
+    timeline = std::make_unique<TrueTimelineMatchData>([](const SerializedGameState& given) {
+      return std::make_unique<SimpleEntities>(given.playerAccounts, given.entities);
+    });
+    options = state->gameOptions;
     return timeline->Initialize(*state);
   }
   if (!Now()) return;
@@ -73,15 +65,18 @@ void TurnLabel::onUpdate() {
   shownPlayer = player;
 
   const EntityComponent* entity = entities->GetPlayerByAccount(player);
-  if (const auto outcome = match->End().Outcome())
+  const auto outcome = match->End().Outcome();
+  const bool isOthers = entity && IsComputer(*entity);
+  signs->SetShown("Own", !outcome && !isOthers);
+  if (outcome)
     label->SetText(L::LT("framework.outcome." + EnumUtil::ToString(*outcome)));
-  else if (entity && IsComputer(*entity))
+  else if (isOthers)
     label->SetText(L::LT("framework.turn.other", {L::LT(EntityValues().Fill(*entity, "factionnames.{Faction}"))}));
   else
     label->SetText(L::LT("framework.turn.own"));
 }
 
 DESCRIBE_RECORD(MatchTimeline, void)
-DESCRIBE_RECORD(TurnLabel, void, MEMBER(label, "label"))
+DESCRIBE_RECORD(TurnLabel, void, MEMBER(label, "label"), MEMBER(signs, "signs"))
 
 }  // namespace framework::match

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <memory>
+#include <string>
 #include <vector>
 
 #include "client/match/match.h"
+#include "client/ui/views/named_groups.h"
 #include "framework/match/model/match_end.h"
 #include "framework/match/model/timeline.h"
 #include "game/records/game_messages.h"
@@ -21,6 +24,8 @@ class MatchTimeline final : public Component {
   // None before the first state.
   const TrueTimelineMatchData* Now() const { return timeline && timeline->Initialized() ? timeline.get() : nullptr; }
   const MatchEndModel& End() const { return end; }
+  // Those of the match, as its first state has told them.
+  const OrderedMap<std::string, std::string>& Options() const { return options; }
 
   // A message has come and isn't part of the timeline yet.
   runtime::Event<const IGameMessage&> OnMessage;
@@ -34,6 +39,7 @@ class MatchTimeline final : public Component {
 
   std::unique_ptr<TrueTimelineMatchData> timeline;
   MatchEndModel end;
+  OrderedMap<std::string, std::string> options;
   std::vector<Subscription> listening;
 };
 
@@ -41,6 +47,8 @@ class MatchTimeline final : public Component {
 class TurnLabel final : public Component {
  public:
   Ref<Label> label;
+  // Its group "Own" is seen while a person at this device has the turn.
+  Ref<RendererHelper> signs;
 
   RECORD(TurnLabel);
 

@@ -4,6 +4,7 @@
 #include "framework/menus/dialogs/dialog_button.h"
 #include "framework/menus/dialogs/flow_dialog.h"
 #include "framework/menus/dialogs/indicators.h"
+#include "framework/menus/dialogs/live_games.h"
 #include "framework/menus/dialogs/network_observer.h"
 #include "framework/menus/dialogs/notices.h"
 #include "framework/menus/dialogs/rules.h"
@@ -12,7 +13,8 @@
 namespace framework::menus {
 
 void RegisterMenuDialogs() {
-  components::Register<BusyIcons, DialogButton, MultiResultDialogInt, NetworkObserver, QueuePopup, UpgradeDialog>();
+  components::Register<BusyIcons, DialogButton, MultiResultDialogInt, NetworkObserver, QueuePopup, UpgradeDialog,
+                       GamesListErrorDialog, LiveGamesKeepAccount>();
   components::Register<LoginForm, MultiplayerGameSelect, FriendListMenu, LeaderboardDialog, FeedBackDialog,
                        RulesChoiceDialog, RulesDialog, SettingsDialog>();
 }

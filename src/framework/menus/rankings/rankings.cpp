@@ -4,11 +4,13 @@
 #include <memory>
 
 #include "client/core/data/text_data.h"
+#include "client/core/settings/pref_definition.h"
 #include "client/menus/challenges/achievements_screen.h"
 #include "client/menus/friends/leaderboards.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/localization/localizer.h"
 #include "framework/menus/home/way_back.h"
 #include "platform/scene/scene_json.h"
 
@@ -63,7 +65,19 @@ Steps<Wait> LeaderboardDialogRenderer::Show() {
   friendsList->SetItems(rowsOf(update->friendRankings));
   co_yield Each(DialogRenderer::Show());
   co_yield NextFrame{};  // the rows find their places
-  if (self) ChangingTab();
+  if (!self) co_return;
+  ChangingTab();
+  announcePoints(update->rankings);
+}
+
+void LeaderboardDialogRenderer::announcePoints(const std::vector<LeaderBoardEntry>& rankings) const {
+  const auto own = std::ranges::find(rankings, AccountProvider::ID(), &LeaderBoardEntry::accountID);
+  if (!AccountProvider::Token() || own == rankings.end()) return;
+  PrefDefinition<int> seen("RankedPointsSeen", -1, PerAccount);
+  const int points = static_cast<int>(own->score), before = seen.Get();
+  if (before >= 0 && points > before)
+    toast->Toast(points - before, L::LT("framework.rankings.place", {std::to_string(own->rank)}));
+  seen.Set(points);
 }
 
 void LeaderboardDialogRenderer::ChangingTab() {
@@ -76,6 +90,6 @@ void LeaderboardDialogRenderer::ChangingTab() {
 DESCRIBE_RECORD(RankingsMenu, DialogRenderer, OPERATION(GoToChallenges, "GoToChallenges"))
 DESCRIBE_RECORD(LeaderboardDialogRenderer, DialogRenderer, MEMBER(rankingsList, "rankingsList"),
                 MEMBER(friendsList, "friendsList"), MEMBER(rankingsScrollRect, "rankingsScrollRect"),
-                MEMBER(emptyRemark, "emptyRemark"))
+                MEMBER(emptyRemark, "emptyRemark"), MEMBER(toast, "toast"))
 
 }  // namespace framework::menus

@@ -4,6 +4,7 @@
 
 #include "client/core/assets/provider_instantiator.h"
 #include "framework/menus/menus.h"
+#include "framework/menus/rankings/points_toast.h"
 #include "framework/online/rankings/queries.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
 #include "platform/ui/scroll_view.h"
@@ -36,6 +37,8 @@ class LeaderboardDialogRenderer final : public DialogRenderer {
   Ref<ScrollView> rankingsScrollRect;
   // Shows while the server has told of nobody.
   Ref<SceneObject> emptyRemark;
+  // Tells what the user has won since the last look.
+  Ref<TolvanePointsToastRenderer> toast;
 
   Steps<Wait> Show() override;
   // Has the user's own row in sight.
@@ -44,6 +47,8 @@ class LeaderboardDialogRenderer final : public DialogRenderer {
   RECORD(LeaderboardDialogRenderer);
 
  private:
+  void announcePoints(const std::vector<LeaderBoardEntry>& rankings) const;
+
   int rankingIndex = -1;
 };
 

@@ -4,13 +4,15 @@
 #include "framework/menus/service/expansion_installer.h"
 #include "framework/menus/service/guest.h"
 #include "framework/menus/service/queue_button.h"
+#include "framework/menus/service/server_alerts.h"
 #include "framework/menus/service/server_news.h"
 #include "platform/scene/components.h"
 
 namespace framework::menus {
 
 void RegisterServiceNews() {
-  components::Register<AccountButtons, DisableOnDemoBuild, ExpansionInstaller, GameServerNews, LeaveQueueButton>();
+  components::Register<AccountButtons, DisableOnDemoBuild, ExpansionInstaller, GameServerNews, LeaveQueueButton,
+                       ServerAlerts>();
   components::Register<ServerNewsText, ServerVersionNumberText>();
 }
 

@@ -10,6 +10,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/online/play_queue.h"
+#include "client/menus/account/push_registration.h"
 #include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/publications/system_messages.h"
@@ -131,8 +132,20 @@ void GameServerNews::onStart() {
         waitEnds = 0;
         EnterFoundMatch(found.gameID);
       }),
+      server.AddListener<SessionProvider::Connected>([this] { Start(registerDevice()); }),
       server.AddListener<SessionProvider::Disconnected>([this] { endWait(&QueuePopup::QueueFailed); }),
       Finder::FindOrThrow<PlayQueue>().OnQueueUpdated.Listen([this] { endWait(&QueuePopup::QueueLeft); })};
+}
+
+Steps<Wait> GameServerNews::registerDevice() {
+  const auto token = std::make_shared<std::string>();
+  co_yield Each(FetchPushToken(token));
+  auto& server = OrThrow(Object().Find<GameServer>());
+  if (token->empty() || !server.Initialized()) co_return;
+  const auto device = std::make_shared<RegisterDeviceForPushNotifications>();
+  device->deviceType = "GCM";
+  device->deviceID = *token;
+  server.Write(device);
 }
 
 void GameServerNews::endWait(void (QueuePopup::*tell)()) {

@@ -36,6 +36,8 @@ class GameServerNews final : public Component {
   void onUpdate() override;
   void onDestroy() override { listening.clear(); }
 
+  // So that notices reach the user while the program doesn't run.
+  Steps<Wait> registerDevice();
   // Nobody waits in a queue any more. Who did is told so.
   void endWait(void (QueuePopup::*tell)());
 

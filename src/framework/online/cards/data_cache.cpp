@@ -39,6 +39,8 @@ void CachedDataProvider::onAwake() {
   hub = &OrThrow(Object().Find<SessionProvider>());
   repository = &OrThrow(Object().Find<IDataCacheRepository>());
   listening = {
+      // What is still missing of an answer never comes.
+      hub->AddListener<SessionProvider::Disconnected>([this] { pending.clear(); }),
       hub->AddListener<ChecksumDiff>([this](const ChecksumDiff& diff) { attempt([&] { handleChecksumDiff(diff); }); }),
       hub->AddListener<ChecksumMatch>(
           [this](const ChecksumMatch& match) { attempt([&] { handleChecksumMatch(match); }); }),

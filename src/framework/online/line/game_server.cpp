@@ -117,7 +117,7 @@ Steps<Wait> GameServer::signIn(std::string address) {
     Initialize(session);
   } else if (session->Active()) {
     LogWarning("The game server refuses to sign in {}: {}", AccountProvider::Username(), login->Status().ToString());
-    nextAttempt = never;
+    if (login->Refused()) nextAttempt = never;
   }
 }
 

@@ -16,7 +16,7 @@ constexpr double answerTimeout = 30;
 
 bool SessionLogin::begin() {
   if (!std::ranges::count(session->ValidAuthTypes, authType)) {
-    failWith(authType + " is not in ValidAuthTypes");
+    refuse(authType + " is not in ValidAuthTypes");
     return false;
   }
   const auto request = std::make_shared<outgoing::StartAuthentication>();
@@ -36,7 +36,7 @@ void SessionLogin::finish() {
   if (auto success = std::dynamic_pointer_cast<AuthenticationSuccessful>(answer))
     session->Authentication = std::move(success);
   else if (const auto failure = std::dynamic_pointer_cast<AuthenticationFailed>(answer))
-    failWith(failure->reason.DisplayText());
+    refuse(failure->reason.DisplayText());
   else if (const auto fault = std::dynamic_pointer_cast<AuthenticationError>(answer))
     failWith(fault->reason.DisplayText());
   else
@@ -44,6 +44,11 @@ void SessionLogin::finish() {
 }
 
 void SessionLogin::failWith(const std::string& text) { error = std::make_exception_ptr(std::runtime_error(text)); }
+
+void SessionLogin::refuse(const std::string& text) {
+  failWith(text);
+  refused = true;
+}
 
 Steps<Wait> AuthenticatePlatform::execute() {
   const PlatformTokenPtr token = AccountProvider::Token();

@@ -13,6 +13,8 @@ namespace framework::online {
 class SessionLogin : public IFailable {
  public:
   ErrorInfo Status() const override { return error; }
+  // It would fail again: the server doesn't know the user, or no way to sign in that this client knows.
+  bool Refused() const { return refused; }
 
  protected:
   SessionLogin(std::shared_ptr<DroskSession> session, std::string authType)
@@ -31,8 +33,11 @@ class SessionLogin : public IFailable {
   ObjectPtr answer;
 
  private:
+  void refuse(const std::string& text);
+
   const std::string authType;
   ErrorInfo error;
+  bool refused = false;
 };
 
 // By the token of whoever is signed in.

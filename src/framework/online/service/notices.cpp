@@ -50,5 +50,7 @@ void DroskNotificationsSource::write(ObjectPtr message) {
 DESCRIBE(GetNotifications, NetworkMessageEvent)
 DESCRIBE(NotificationsRequested, NetworkMessageEvent, MEMBER(notificationList, "notificationList"))
 DESCRIBE(AcknowledgeNotification, NetworkMessageEvent, MEMBER(notificationID, "notificationID"))
+DESCRIBE(RegisterDeviceForPushNotifications, NetworkMessageEvent, MEMBER(deviceType, "deviceType"),
+         MEMBER(deviceID, "deviceID"))
 
 }  // namespace framework::online

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "client/online/web/notifications.h"
@@ -26,6 +27,14 @@ struct AcknowledgeNotification final : NetworkMessageEvent {
   foundation::NotificationID notificationID;
 
   DESCRIBED(AcknowledgeNotification);
+};
+
+// How push messages reach the user's device.
+struct RegisterDeviceForPushNotifications final : NetworkMessageEvent {
+  std::string deviceType;
+  std::string deviceID;
+
+  DESCRIBED(RegisterDeviceForPushNotifications);
 };
 
 // The user's notifications as the game server keeps them: it sends each new one at once. They are forgotten with the

@@ -1,5 +1,6 @@
 #include "framework/online/service/register.h"
 
+#include "framework/online/service/alerts.h"
 #include "framework/online/service/message_of_the_day.h"
 #include "framework/online/service/notices.h"
 #include "framework/online/service/queues.h"
@@ -11,8 +12,9 @@
 namespace framework::online {
 
 void RegisterService() {
-  components::Register<DroskMotd, FeatureSwitchboard, LocalizationProvider, Timers>();
-  classes::Register<AllLocalizationReleases, Motd, NoMotdSet, NotificationsRequested, QueueList, SpecificQueueLeft>();
+  components::Register<AlertQueue, DroskMotd, FeatureSwitchboard, LocalizationProvider, Timers>();
+  classes::Register<AllLocalizationReleases, Motd, NoMotdSet, NotificationsRequested, QueueList, ScenarioSuggested,
+                    SpecificQueueLeft>();
   classes::Register<AllFeatureStatuses_v2, FeatureIsOpen, FeatureIsClosed>();
   classes::Register<AddDuration, ChangeTimerEvent, CreateTimer, DeleteTimer, ResetTimer, SetRate, TimerStopped>();
 }

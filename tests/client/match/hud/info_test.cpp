@@ -252,6 +252,8 @@ TEST_F(MatchInfo, TheShopShowsTheSupplyTheOpenCardsAndTheDiscardsAndStaysClosed)
   EntityComponent& deck = *Tree().GetPlaymatPile(EntityNames::Deck);
   EntityComponent& open = *deck.Children()[0];
   Move(open, *Tree().GetPlaymatPile(EntityNames::DominanceArea));
+  RunFor(0.25);
+  EXPECT_GT(TransformOf(Hud("Discard/Open/Crown")).LocalScale().x, 1.2);
   for (int card = 0; card < 7; ++card) Move(*deck.Children()[0], *Tree().GetPlaymatPile(EntityNames::Discard));
 
   Click(Hud("Corner/Shop"));

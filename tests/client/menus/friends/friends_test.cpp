@@ -88,6 +88,7 @@ TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
   service.social.Invite(eve, ada);
   Settle();
   EXPECT_TRUE(At("Tools/Friends/Pip").ActiveSelf());
+  EXPECT_EQ(Text("Tools/Friends/Pip/Dot/Count"), "2");
   Picture("landing_tools");
 
   Click("Tools/Friends");
@@ -97,6 +98,8 @@ TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
   EXPECT_EQ(Text(entries + "/Invitations/Head/Count"), "(3)");
   EXPECT_EQ(Text(entries + "/Online/Head/Count"), "(2)");
   EXPECT_EQ(Text(entries + "/Offline/Head/Count"), "(1)");
+  Click("Panel/Content/Head/Own Name/Copy");
+  EXPECT_EQ(Device::Main().ClipboardText(), ada.Name());
   EXPECT_FALSE(Usable("Panel/Buttons/Remove"));
   EXPECT_EQ(Tooltip("Panel/Buttons/Remove"), L::LT("friends.why.nobody"));
   Picture("friends_why");

@@ -77,5 +77,32 @@ TEST_F(PoolsTest, NobodyWaitsForASignalThatNoClipGives) {
   EXPECT_TRUE(waiting.Ended());
 }
 
+TEST_F(PoolsTest, ASignalIsHandedUpUnlessTheViewAboveHasGone) {
+  auto& effect = pools.Spawn<UnitView>(views.defaultUnit);
+  auto& above = pools.Spawn<UnitView>(views.defaultUnit);
+  std::string heard;
+  const Subscription listening = above.OnAnimationSignal.Listen([&](const std::string& signal) { heard += signal; });
+  effect.BubbleUpSignal("Hit", above);
+  effect.AnimationSignal("Miss");
+  effect.AnimationSignal("Hit");
+  Pass(1);
+  EXPECT_EQ(heard, "Hit");
+  effect.BubbleUpSignal("Hit", above);
+  above.DestroyNow();
+  effect.AnimationSignal("Hit");
+  Pass(2);
+  EXPECT_EQ(heard, "Hit");
+}
+
+TEST_F(PoolsTest, ABigCleanUpTakesSomeFrames) {
+  for (int i = 0; i < 12; ++i) pools.Spawn<UnitView>(views.defaultUnit);
+  pools.Spawn<UnitView>(views.defaultUnit, pools.Spawned().front());
+  const RoutineHandle cleaning = app->MainLoop().Start(nullptr, pools.DespawnOverTime());
+  EXPECT_EQ(pools.Spawned().size(), 7u) << "the child goes with its parent";
+  Pass(2);
+  EXPECT_TRUE(cleaning.Ended());
+  EXPECT_THAT(pools.Spawned(), IsEmpty());
+}
+
 }  // namespace
 }  // namespace client::ui

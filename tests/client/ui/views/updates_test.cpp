@@ -140,5 +140,37 @@ TEST_F(UpdatesTest, ManagedDataReachesItsObserverWhileThatIsEnabled) {
   EXPECT_EQ(probe.seen, "++-+");
 }
 
+struct Crowd : ManagedEntityDataComponent {
+  using ManagedEntityDataComponent::ManagedEntityDataComponent;
+  void DirtyUpdate() override { SetProperty(size, static_cast<int>(Data().Children().size())); }
+  int size = -1;
+};
+struct CrowdProbe : ManagedDataObserver<Crowd> {
+  void dirtyUpdate() override { seen += std::to_string(Model()->size); }
+  std::string seen;
+};
+
+TEST_F(UpdatesTest, AModelFollowsItsEntityAndTellsOfChangesOnly) {
+  EntityComponent& pile = tree->Make("Pile");
+  auto& provider = Create("Dialog").Add<ManagedDataProvider>();
+  CrowdProbe& probe = provider.Object().Add<CrowdProbe>();
+  provider.SetData(Compose(std::make_shared<Crowd>(pile)));
+  updates.Drain();
+  updates.Drain();
+  probe.seen.clear();
+  const auto report = [&] {
+    updates.Add(pile);
+    updates.Drain();
+    updates.Drain();
+  };
+  report();
+  tree->Make("Card", &pile);
+  report();
+  provider.Data()->GetOne<Crowd>().Uninitialize();
+  tree->Make("Card", &pile);
+  report();
+  EXPECT_EQ(probe.seen, "1");
+}
+
 }  // namespace
 }  // namespace client::ui

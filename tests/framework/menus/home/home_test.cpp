@@ -1,10 +1,17 @@
 #include <gmock/gmock.h>
 
+#include "client/match/host/exit_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
+#include "client/menus/account/logout.h"
+#include "client/menus/continue/games_provider.h"
 #include "client/online/account/account_provider.h"
+#include "client/shell/scenes/whereabouts.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "framework/menus/dialogs/live_games.h"
 #include "framework/menus/home_fixture.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
 #include "platform/ui/toggle.h"
@@ -119,6 +126,38 @@ TEST_F(HomeOnline, WhatNeedsAnAccountStandsBehindTheSignIn) {
   Await("Online Games");
   Click("Back");
   EXPECT_EQ(Screen(), "Home");
+}
+
+TEST_F(HomeOnline, NobodySignsOutOfALiveMatch) {
+  standin::Account &ada = service.accounts.Add("Ada"), &bob = service.accounts.Add("Bob");
+  Launch();
+  gameServer.JoinLoop();
+  Await("Home");
+  standin::HostedGame& game =
+      service.games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
+                           .name = "Bob's <b>Match"});
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  Prefs().AcceptedEULA.Set(true);
+  // Whoever has a live match is brought there, and may leave it.
+  ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::Match; }));
+  Execute(ReturnToLanding());
+  Await("Home");
+  auto& games = ReconnectableGamesProvider::Find();
+  games.Refresh();
+  ASSERT_TRUE(RunUntil([&] { return !games.Data.Games().empty(); }));
+  Execute(Logout());
+  ASSERT_TRUE(RunUntil([] { return DialogRenderer::Top() == Finder::TryFind<GamesListErrorDialog>(); }));
+  Settle();
+  Picture("framework-live-games");
+  EXPECT_EQ(Text("Messages/Live Games/Look/Panel/Details"), "Bob's <b>Match");
+  EXPECT_TRUE(AccountProvider::Token());
+
+  Click("Messages/Live Games/Look/Panel/Buttons/OK");
+  game.Resign(ada);
+  games.Refresh();
+  ASSERT_TRUE(RunUntil([&] { return games.Data.Games().empty() && !games.IsRefreshing(); }));
+  Execute(Logout());
+  Await("Question");
 }
 
 }  // namespace

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "client/core/settings/pref_definition.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/json/json.h"
 #include "framework/menus/start/program.h"
+#include "platform/scene/canvas.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
@@ -55,6 +57,16 @@ TEST_F(Rankings, OfTheGameServerShowTheUserAmongOthers) {
   EXPECT_THAT(rows(everybody), testing::AllOf(testing::SizeIs(21), testing::Contains("25 " + ada.Name() + " 1537.5")));
   EXPECT_THAT(rows("Dialogs/Board/Look/Friends/Viewport/Content"),
               testing::ElementsAre("25 " + ada.Name() + " 1537.5", "26 " + bob.Name() + " 1527"));
+
+  // What was won since the last look is told.
+  const std::string toast = "Dialogs/Board/Look/Toast";
+  EXPECT_EQ(At(toast).Find<platform::CanvasGroup>()->alpha, 0);
+  PrefDefinition<int>("RankedPointsSeen", -1, PerAccount).Set(1500);
+  Click("Dialogs/Board/Look/Buttons/Back");
+  Click(Server);
+  ASSERT_TRUE(RunUntil([&] { return At(toast).Find<platform::CanvasGroup>()->alpha == 1; }, 10));
+  EXPECT_EQ(Text(toast + "/Points"), "37");
+  Picture("framework-rankings-won");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "client/online/account/account_provider.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "framework/menus/dialogs/answers.h"
 #include "framework/menus/dialogs/notices.h"
 #include "framework/menus/start/program.h"
 #include "framework/online/account/achievements.h"
@@ -77,8 +78,10 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   Picture("framework-home-guest");
   gameServer.Send(guest, R"({"name":"SystemMessage","value":{"message":"The market closes early."}})");
   EXPECT_EQ(TakeMessage(), "The market closes early.");
-  gameServer.Send(guest, R"({"name":"UpgradeClient","value":{"reason":{"id":"Too old"}}})");
+  gameServer.wantedClient = "99";
+  gameServer.HangUp(/*forget=*/true);
   EXPECT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<UpgradeDialog>(); }));
+  EXPECT_THAT(TakeComplaints(), testing::ElementsAre(testing::HasSubstr("There is no such session")));
 }
 
 TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses) {
@@ -114,6 +117,38 @@ TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses
   EXPECT_THAT(TakeMessage(), testing::HasSubstr("didn't keep that change"));
   EXPECT_FALSE(isOn());
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Could not save AccountSettings."));
+}
+
+TEST_F(HomeAtGameServer, LearnsHowToReachTheDevice) {
+  struct Push : PushMessages {
+    void CheckAvailable(std::function<void(bool)> done) override {
+      done(true);
+      OnToken.Raise("device-7");
+    }
+  };
+  LaunchHome();
+  Device::Main().bridge.pushMessages = std::make_unique<Push>();
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(service.accounts.Add("Ada").Token()));
+  const auto heard = testing::Contains(testing::HasSubstr(R"("deviceID":"device-7")"));
+  EXPECT_TRUE(RunUntil([&] { return testing::Matches(heard)(gameServer.Heard()); }));
+}
+
+TEST_F(HomeAtGameServer, ASuggestedScenarioIsPlayedAtOnce) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  LaunchHome();
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+  const auto suggest = [&](const char* scenario) {
+    gameServer.Send(ada, std::string(R"({"name":"ScenarioSuggested","value":{"behaviorType":"Normal","scenarioID":")") +
+                             scenario + R"(","notification":{"title":"All set?","text":"Have a look."}}})");
+  };
+  suggest("00000000-0000-0000-0000-000000000001");
+  suggest("3f6a1d52-7c0e-4b8b-9d57-1e0c9a4b7f10");
+  ASSERT_TRUE(RunUntil([] { return DialogRenderer::Top() == Finder::TryFind<MultiResultDialogInt>(); }));
+  Settle();
+  Picture("framework-suggestion");
+  Click("Messages/Answers/Look/Panel/Buttons/Answers/0");
+  EXPECT_TRUE(RunUntil([] { return Scenes::Main().Active().Name() == "Playmat"; }));
 }
 
 TEST_F(HomeAtGameServer, ADemoHasNoAccounts) {

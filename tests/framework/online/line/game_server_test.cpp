@@ -55,6 +55,15 @@ TEST_F(GameServerLine, IsRefusedWithAWrongPasswordAndDoesNotAskAgain) {
   EXPECT_FALSE(hub->Initialized());
 }
 
+TEST_F(GameServerLine, AsksAgainWhereTheServerCannotTellWhoItIs) {
+  peer.isConfused = true;
+  SignInAsAda();
+  ASSERT_TRUE(RunUntil([&] { return !complaints.empty(); }));
+  peer.isConfused = false;
+  EXPECT_TRUE(RunUntil([&] { return hub->Initialized(); }, 40));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Who?")));
+}
+
 TEST_F(GameServerLine, ThatBreaksMendsItselfAndNothingIsLostOrComesTwice) {
   SignInAsAda();
   ASSERT_TRUE(IsServed());

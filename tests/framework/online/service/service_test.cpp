@@ -36,8 +36,7 @@ TEST_F(GameServerServices, TheMessageOfTheDayIsAskedForOnceInEachSession) {
   accounts->Out();
   ASSERT_TRUE(RunUntil([&] { return !motd.Initialized(); }));
   EXPECT_EQ(motd.Title() + motd.Body(), "");
-  peer.On("GetMotd",
-          [](const auto&, const auto&) { return std::vector<std::string>{R"({"name":"NoMotdSet","value":{}})"}; });
+  peer.hasMessageOfTheDay = false;
   SignInAsAda();
   motd.Request();
   EXPECT_TRUE(RunUntil([&] { return motd.Initialized(); }));
@@ -112,21 +111,20 @@ TEST_F(GameServerServices, TimersRunByTheServersClockUntilTheSessionEnds) {
   SignInAsAda();
   ASSERT_TRUE(RunUntil([&] { return timers.Next().has_value(); }));
   EXPECT_EQ(timers.Next()->Name, "The server restarts in");
-  const std::string id = R"("id":")" + timers.All().begin()->first.ToString() + '"';
-  const auto before = timers.Next()->RemainingTime;
-  const auto tell = [&](const std::string& name, const std::string& body) {
-    const std::uint64_t version = timers.Version();
-    peer.Send(ada, R"({"name":")" + name + R"(","value":{)" + id + body + "}}");
-    EXPECT_TRUE(RunUntil([&] { return timers.Version() != version; })) << name;
-  };
-  tell("AddDuration", R"(,"additionalTime":7200000)");
-  EXPECT_GT(timers.Next()->RemainingTime, before + 7100s);
-  tell("ChangeTimerEvent", R"(,"name":"Sooner","remainingTime":3600000)");
-  EXPECT_EQ(timers.Next()->Name, "Sooner");
-  tell("SetRate", R"(,"rate":0,"timestamp":1700000000000)");
-  EXPECT_FALSE(timers.Next());
-  tell("DeleteTimer", "");
-  EXPECT_TRUE(timers.All().empty());
+  const auto remaining = [&] { return timers.Next() ? timers.Next()->RemainingTime : 0s; };
+  EXPECT_LE(remaining(), 3600s);
+  peer.restart->Postpone(7'200'000);
+  EXPECT_TRUE(RunUntil([&] { return remaining() > 7100s; }));
+  peer.restart->Plan("Sooner", 3'600'000);
+  EXPECT_TRUE(RunUntil([&] { return timers.Next()->Name == "Sooner"; }));
+  peer.restart->Hold(true);
+  EXPECT_TRUE(RunUntil([&] { return !timers.Next(); }));
+  peer.restart->Hold(false);
+  EXPECT_TRUE(RunUntil([&] { return timers.Next().has_value(); }));
+  peer.restart->Happen();
+  EXPECT_TRUE(RunUntil([&] { return remaining() > 0s && remaining() <= 3600s && timers.Next()->Name != "Sooner"; }));
+  peer.restart->CallOff();
+  EXPECT_TRUE(RunUntil([&] { return timers.All().empty(); }));
 }
 
 }  // namespace

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+
+#include "client/ui/entities/entities.h"
+#include "foundation/json/class_info.h"
+#include "framework/match/match.h"
+
+// What a scene file binds to one entity of the match, by its place at the table: the SubscriptionProvider on the same
+// object gets the entity's data, once the match has come.
+
+namespace framework::match {
+
+// Above such objects: a tree in which they look, in place of the match's own.
+class IEntitiesProvider {
+ public:
+  virtual ~IEntitiesProvider() = default;
+  // None until it is there.
+  virtual const Entities* Tree() const = 0;
+};
+
+class EntityObject : public Component {
+ protected:
+  virtual EntityComponent* getEntity(const Entities& entities) const = 0;
+
+ private:
+  void onStart() override { Start(publish()); }
+  Steps<Wait> publish();
+};
+
+class PlayerObject final : public EntityObject {
+ public:
+  int PlayerIndex = -1;
+
+  RECORD(PlayerObject);
+
+ private:
+  EntityComponent* getEntity(const Entities& entities) const override;
+};
+
+class PlayerPileObject final : public EntityObject {
+ public:
+  int PlayerIndex = -1;
+  std::string PileName;
+
+  RECORD(PlayerPileObject);
+
+ private:
+  EntityComponent* getEntity(const Entities& entities) const override;
+};
+
+class PlaymatObject final : public EntityObject {
+ public:
+  RECORD(PlaymatObject);
+
+ private:
+  EntityComponent* getEntity(const Entities& entities) const override;
+};
+
+class PlaymatPileObject final : public EntityObject {
+ public:
+  std::string PileName;
+
+  RECORD(PlaymatPileObject);
+
+ private:
+  EntityComponent* getEntity(const Entities& entities) const override;
+};
+
+}  // namespace framework::match

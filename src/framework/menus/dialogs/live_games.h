@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "framework/menus/menus.h"
+#include "framework/ui/dialogs/dialog_renderer.h"
+#include "platform/ui/label.h"
+
+namespace framework::menus {
+
+// Something can't be done because of some games.
+class GamesListErrorDialog final : public DialogRenderer, public IInterstitial {
+ public:
+  Ref<Label> message, gameList;
+
+  GamesListErrorDialog& WithMessage(const std::string& text, const std::vector<std::string>& gameNames);
+
+  RECORD(GamesListErrorDialog);
+};
+
+// Beside the LogoutEndorser: nobody signs out while others wait for them in a live game.
+class LiveGamesKeepAccount final : public Component {
+ public:
+  RECORD(LiveGamesKeepAccount);
+
+ private:
+  void onStart() override;
+  void onDestroy() override { asking = nullptr; }
+
+  Subscription asking;
+};
+
+}  // namespace framework::menus

@@ -1,0 +1,110 @@
+#include <gmock/gmock.h>
+
+#include <deque>
+#include <set>
+
+#include "client/online/account/account_provider.h"
+#include "foundation/json/json.h"
+#include "framework/menus/dialogs/dialog_button.h"
+#include "framework/menus/home_fixture.h"
+#include "framework/ui/dialogs/dialog_renderer.h"
+#include "platform/ui/button.h"
+#include "support/gameserver/game_server.h"
+#include "support/menus/online_test.h"
+#include "support/service/publications.h"
+
+namespace framework::menus {
+namespace {
+
+// Goes by clicks to every dialog to which a button of another leads.
+template <class Base>
+class Everywhere : public Base {
+ protected:
+  void Visit() {
+    seen = {dialog()};
+    // How a dialog is reached from the home screen, by its buttons.
+    std::deque<std::vector<std::string>> ways{{}};
+    for (; !ways.empty(); ways.pop_front()) {
+      follow(ways.front());
+      for (const auto& [path, there] : buttons()) {
+        if (seen.contains(there)) continue;
+        SCOPED_TRACE(path);
+        follow(ways.front());
+        if (!this->At(path).template Find<platform::Button>()->Interactable()) {
+          EXPECT_NE(this->Tooltip(path), "");
+          closed.insert(there);
+          continue;
+        }
+        press(path);
+        seen.insert(there);
+        this->Picture("framework-to-" + there);
+        if (dialog().empty()) continue;
+        EXPECT_EQ(dialog(), there);
+        ways.push_back(ways.front());
+        ways.back().push_back(path);
+      }
+    }
+  }
+
+  std::set<std::string> seen, closed;
+
+ private:
+  // The one in front; empty while a screen of the game takes its place.
+  std::string dialog() const { return this->Screen() == "Home" ? ui::DialogRenderer::Top()->Object().Name() : ""; }
+
+  // Those of the dialog in front, each with where it leads.
+  std::vector<std::pair<std::string, std::string>> buttons() const {
+    std::vector<std::pair<std::string, std::string>> found;
+    for (const auto* button : ui::DialogRenderer::Top()->Object().template FindAllBelow<DialogButton>()) {
+      std::string path = button->Object().Name();
+      for (const SceneObject* above = button->Object().Parent(); above->Name() != "Dialogs"; above = above->Parent())
+        path = above->Name() + '/' + path;
+      found.emplace_back("Dialogs/" + path, button->dialog);
+    }
+    return found;
+  }
+  // What asks a service first shows a spinner.
+  void press(const std::string& path) {
+    this->Click(path);
+    EXPECT_TRUE(this->RunUntil([&] { return !this->Screen().empty() && this->Screen() != "Waiting For Server"; }, 15));
+    this->Settle();
+  }
+  void follow(const std::vector<std::string>& way) {
+    for (int strokes = 0; strokes < 9 && dialog() != "Home"; ++strokes) this->Stroke(Key::Escape);
+    for (const std::string& path : way) press(path);
+  }
+};
+
+using EverywhereAlone = Everywhere<HomeTest>;
+using EverywhereOnline = Everywhere<OnlineTest>;
+
+TEST_F(EverywhereAlone, WhatNeedsAServiceSaysSo) {
+  LaunchHome();
+  Visit();
+  EXPECT_THAT(closed,
+              testing::ElementsAre("Board", "Cards", "Feedback", "Friends", "Leaderboards", "Offers", "Online"));
+}
+
+TEST_F(EverywhereOnline, AllDialogsAreReached) {
+  program = OwnProgram;
+  standin::GameServer gameServer(service.accounts);
+  Configure(gameServer.Configuration() +
+            standin::PublishNews(service.network, {{.id = "1", .type = "shop", .title = "A Lamp", .product = "lamp"}}));
+  Launch();
+  gameServer.JoinLoop();
+  Await("Home");
+  const standin::Account& ada = service.accounts.Add("Ada");
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+  Visit();
+  EXPECT_THAT(closed, testing::IsEmpty());
+  std::set<std::string> all;
+  for (const auto& dialog : At("Dialogs").Children()) all.insert(dialog->Name());
+  // These two come between others.
+  all.erase("Login");
+  all.erase("Rule Book");
+  EXPECT_EQ(seen, all);
+}
+
+}  // namespace
+}  // namespace framework::menus
