@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "client/match/camera/camera_control.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/nodes/answer_writer.h"
@@ -51,6 +52,9 @@ struct Answers : Component, IAnswerWriter {
 };
 
 std::vector<std::string> stages;
+double secondsToLeave = 0;
+
+Steps<Wait> lastFor(double seconds) { co_yield Seconds{seconds}; }
 
 struct Traced final : BasicEntityListSelectionCommand {
   using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
@@ -58,7 +62,10 @@ struct Traced final : BasicEntityListSelectionCommand {
     stages.push_back("enter");
     BasicEntityListSelectionCommand::enterNode();
   }
-  void exitNode() override { stages.push_back("exit"); }
+  CommandPtr exitNode() override {
+    stages.push_back("exit");
+    return secondsToLeave > 0 ? AsCommand(lastFor(secondsToLeave)) : nullptr;
+  }
 };
 
 struct PickPieces final : PickManyCommand {
@@ -74,6 +81,7 @@ class Responder : public ClientMatchTest {
  protected:
   Responder() {
     stages.clear();
+    secondsToLeave = 0;
     SelectionCommands::Register<Traced>("TestTraced");
     SelectionCommands::Register<PickPieces>("TestPieces");
     SceneObject& desk = Scenes::Main().Active().Create("Answers");
@@ -279,6 +287,36 @@ TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
   ask(step({clearings[0], clearings[1]}, ""), true);
   play(script.Click(beside));
   EXPECT_THAT(*answers, IsEmpty());
+}
+
+TEST_F(Responder, AStepIsShownOnlyOnceTheLastHasEnded) {
+  secondsToLeave = 1;
+  ask(step({hand[0], hand[1]}, "TestTraced"), true);
+  ask(step({hand[1], hand[2]}, "TestTraced"), true);
+  EXPECT_THAT(stages, ElementsAre("enter", "exit"));
+  EXPECT_FALSE(responder().AttemptSubmitSelection(hand[1]));
+  RunFor(0.5);
+  EXPECT_THAT(stages, ElementsAre("enter", "exit", "enter"));
+  EXPECT_TRUE(responder().AttemptSubmitSelection(hand[1]));
+}
+
+TEST_F(Responder, ThePromptOfABuildingPointsAtItsClearing) {
+  const auto request = std::make_shared<ArchetypeCustomChoiceRequired>();
+  const auto sawmill = std::make_shared<MutableAttributes>();
+  sawmill->SetAttribute(KavonAttributes::BuildingType, BuildingTypes::Sawmill);
+  request->kind = "OstrelBuildingSelection";
+  request->buttons = {sawmill};
+  request->sourceEntity = clearings[4];
+  ask(request);
+  const auto* mark = Scenes::Main().FindAll<EntityPositionPromptBehaviour>().at(0);
+  Transform& clearing = TransformOf(ViewManager::Get().ViewFor(clearings[4]));
+  for (const float height : {40.0f, 25.0f}) {
+    CameraControlProvider::Get().Place({{0, 0}, height});
+    RunFor(0.1);
+    const vec2 seen = Camera::Main()->WorldToScreen(clearing.Position());
+    EXPECT_NEAR(TransformOf(*mark).Position().x, seen.x, 1);
+    EXPECT_GT(TransformOf(*mark).Position().y, seen.y + 30);
+  }
 }
 
 TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
