@@ -98,3 +98,11 @@ def looped(sound, seconds):
         return dry + wet * 0.38 * dry.std() / wet.std()
 
     return np.stack([hall(1), hall(2)], axis=1)
+
+
+def rain(seconds):
+    """On leaves, and in a loop as it is."""
+    rng = np.random.default_rng(1)
+    drops = [(rng.uniform(0, seconds), knock(rng.uniform(84, 100), 0.006), rng.uniform(0.05, 0.4))
+             for _ in range(round(20 * seconds))]
+    return looped(together((0, _noise(round(seconds * RATE), 1, 1500, 1.4), 0.08), *drops), seconds)

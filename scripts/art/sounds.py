@@ -57,6 +57,7 @@ TABLE = {
     "YourTurn": [run(chime, (D5, FS5, A5), 0.13)],
     "Notice": [run(lambda pitch: chime(pitch, 0.18), (B5, FS5), 0.12)],
 }
+AMBIENCE = {"Rain": [rain(12)]}
 ENDINGS = {
     "Victory": [_fanfare((D4, FS4, A4, D5, A4, D5, E5, FS5), (50, 57, D4, FS4, A4, D5), 0.15)],
     "Defeat": [_fanfare((A4, G4, F4, E4, D4), (50, 57, D4, F4), 0.32)],
@@ -170,14 +171,15 @@ def make():
                    for name in ("MusicFall", "MusicWinter") for phase, manner in HUSHED.items()}
     items = []
     for family, category, loudness in ((CONTROLS, "UI", -28), (TABLE, "UI", -23),
-                                       (ENDINGS, "WinLoseLevelUpChallenge", -19), (music, "Music", -27),
-                                       (quiet_music, "Music", -30)):
+                                       (ENDINGS, "WinLoseLevelUpChallenge", -19), (AMBIENCE, "2DAmbience", -38),
+                                       (music, "Music", -27), (quiet_music, "Music", -30)):
+        loops = category in ("Music", "2DAmbience")
         for name, takes in family.items():
             clips = [name if len(takes) == 1 else f"{name}{i + 1}" for i in range(len(takes))]
             for clip, take in zip(clips, takes):
-                _record(clip, take if category == "Music" else np.pad(take, (256, 1024)), loudness, category == "Music")
+                _record(clip, take if loops else np.pad(take, (256, 1024)), loudness, loops)
             items.append({"name": name, "category": category}
-                         | ({"volume": 0.6, "loop": "Loop"} if category == "Music" else {})
+                         | ({"volume": 0.6, "loop": "Loop"} if loops else {})
                          | {"subItems": [{"clip": clip} for clip in clips]})
     categories = [{"name": name} for name in ("Music", "2DAmbience", "UI", "WinLoseLevelUpChallenge")]
     write_table("sound/library.json", {"categories": categories, "items": items})

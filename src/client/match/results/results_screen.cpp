@@ -73,6 +73,7 @@ void GameResultsPromptBehaviour::Event_ToggleLog() {
 void GameResultsBackdrop::initialize() {
   victory->SetActive(!Prompt()->Lost);
   defeat->SetActive(Prompt()->Lost);
+  if (Prompt()->Lost) onDefeat.Raise();
 }
 
 void GameResultsScenePromptBehaviour::initialize() {
@@ -123,7 +124,8 @@ DESCRIBE_RECORD(GameResultsPromptBehaviour, void, MEMBER(winnerEntry, "winnerEnt
                 MEMBER(entriesAnchor, "entriesAnchor"), MEMBER(secondsBetweenRows, "secondsBetweenRows"),
                 MEMBER(victory, "victory"), MEMBER(defeat, "defeat"), MEMBER(actionLog, "actionLog"),
                 MEMBER(achievements, "achievements"), OPERATION(Event_ToggleLog, "Event_ToggleLog"))
-DESCRIBE_RECORD(GameResultsBackdrop, void, MEMBER(victory, "victory"), MEMBER(defeat, "defeat"))
+DESCRIBE_RECORD(GameResultsBackdrop, void, MEMBER(victory, "victory"), MEMBER(defeat, "defeat"),
+                MEMBER(onDefeat, "onDefeat"))
 DESCRIBE_RECORD(GameResultsScenePromptBehaviour, void, MEMBER(winnerFigure, "winnerFigure"),
                 MEMBER(loserFigure, "loserFigure"))
 DESCRIBE_RECORD(CoopWinnerRenderer, void, MEMBER(winner, "winner"))

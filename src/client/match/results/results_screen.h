@@ -56,6 +56,7 @@ class GameResultsScenePromptBehaviour final : public PromptBehaviour<GameResults
 class GameResultsBackdrop final : public PromptBehaviour<GameResultsPrompt> {
  public:
   Ref<SceneObject> victory, defeat;
+  SceneEvent<> onDefeat;
 
   RECORD(GameResultsBackdrop);
 

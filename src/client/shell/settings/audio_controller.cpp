@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/ui/audio/clips.h"
 #include "client/ui/audio/sounds.h"
 #include "platform/scene/scene_json.h"
 #include "platform/sound/audio_toolkit.h"
@@ -73,9 +74,15 @@ Steps<Wait> VaskoAudioController::fade(float start, float end, float duration) {
 void VaskoAudioController::PlayOverMusic(std::string sound) { Start(playOverMusic(std::move(sound))); }
 
 Steps<Wait> VaskoAudioController::playOverMusic(std::string sound) {
-  Duck(0.3f, 0.3f);
-  co_yield Each(AudioUtil::PlayCommand(std::move(sound)));
-  Unduck(1.5f);
+  const AudioObjectPtr playing = AudioUtil::Play(sound);
+  if (!playing) co_return;
+  const AudioCategory* category = AudioToolkit::Find()->FindCategory(playing->Item().category);
+  const auto* dictionary = Object().Find<AudioCategoryDuckingDictionary>();
+  const auto* known = dictionary && category ? dictionary->GetConfiguration(*category) : nullptr;
+  const AudioDuckingConfiguration ducking = known ? *known : AudioDuckingConfiguration();
+  Duck(ducking.DuckPercent, ducking.DuckDownDuration);
+  while (playing->IsPlaying()) co_yield NextFrame{};
+  Unduck(ducking.DuckUpDuration);
 }
 
 void VaskoAudioController::onUpdate() {

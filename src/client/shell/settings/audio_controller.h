@@ -48,7 +48,7 @@ class VaskoAudioController final : public Component {
   // each other, and the last one to end decides.
   RoutineHandle Duck(float duckPercent, float duration);
   RoutineHandle Unduck(float duration);
-  // For a sound that says something, such as a fanfare.
+  // For a sound that says something, such as a fanfare. How far is said by the dictionary beside it.
   void PlayOverMusic(std::string sound);
 
   RECORD(VaskoAudioController);

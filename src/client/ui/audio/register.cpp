@@ -10,8 +10,8 @@ namespace client::ui {
 void RegisterAudio() {
   components::Register<BackgroundAudio, PlayTrackOnStart, PlaySoundByName, AnimationPlaySound,
                        AnimationPlaySoundByIndex, PlayTrackOnComponentEvent, GameAudioResolver, CacheAudio,
-                       AudioCategoryDuckingDictionary, LoopSound, ControlSounds, QuibClickEventPlaySound,
-                       UGUIPointerSounds>();
+                       AudioCategoryDuckingDictionary, LoopSound, PlayAudioSoundWithDelay, ControlSounds,
+                       QuibClickEventPlaySound, UGUIPointerSounds>();
 }
 
 }  // namespace client::ui

@@ -67,6 +67,24 @@ void LoopSound::onDisable() {
   if (stopLoopingOnDisable) StopLooping();
 }
 
+void PlayAudioSoundWithDelay::onEnable() {
+  if (playOnEnable) waiting = Start(play());
+}
+
+void PlayAudioSoundWithDelay::onStart() {
+  if (!playOnEnable) waiting = Start(play());
+}
+
+Steps<Wait> PlayAudioSoundWithDelay::play() {
+  co_yield RealSeconds{delay};
+  playing = AudioUtil::Play(soundName);
+}
+
+void PlayAudioSoundWithDelay::Stop() {
+  waiting.Stop();
+  if (playing) std::exchange(playing, nullptr)->Stop();
+}
+
 void ControlSounds::onEnable() {
   listening = OrThrow(Object().Find<EventSystem>()).OnPress.Listen([this](const SceneObject& pressed) {
     const auto* control = pressed.FindAbove<Selectable>();
@@ -119,6 +137,8 @@ DESCRIBE_RECORD(AnimationPlaySoundByIndex, void, MEMBER(sounds, "sounds"),
                 OPERATION(PlaySound, "PlaySound"))
 DESCRIBE_RECORD(LoopSound, void, MEMBER(loop, "loop"), MEMBER(stopLoopingOnDisable, "stopLoopingOnDisable"),
                 OPERATION(StartLooping, "StartLooping"), OPERATION(StopLooping, "StopLooping"))
+DESCRIBE_RECORD(PlayAudioSoundWithDelay, void, MEMBER(soundName, "soundName"), MEMBER(delay, "delay"),
+                MEMBER(playOnEnable, "playOnEnable"), OPERATION(Stop, "Stop"))
 DESCRIBE_RECORD(ControlSounds, void, MEMBER(pressSound, "pressSound"), MEMBER(refusalSound, "refusalSound"))
 DESCRIBE_RECORD(QuibClickEventPlaySound, void, MEMBER(Click, "click"), MEMBER(StartDrag, "startDrag"),
                 MEMBER(StopDrag, "stopDrag"))

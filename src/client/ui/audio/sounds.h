@@ -87,6 +87,28 @@ class LoopSound final : public Component {
   AudioObjectPtr playing;
 };
 
+// Plays a sound some seconds after its object has started, or with playOnEnable each time that it is switched on.
+class PlayAudioSoundWithDelay final : public Component {
+ public:
+  std::string soundName;
+  double delay = 0;
+  bool playOnEnable = false;
+
+  // Also a sound that is still to come.
+  void Stop();
+
+  RECORD(PlayAudioSoundWithDelay);
+
+ private:
+  void onEnable() override;
+  void onStart() override;
+  void onDestroy() override { Stop(); }
+  Steps<Wait> play();
+
+  RoutineHandle waiting;
+  AudioObjectPtr playing;
+};
+
 // Beside the event system: answers each press of a control with a sound, unless the control has sounds of its own.
 class ControlSounds final : public Component {
  public:

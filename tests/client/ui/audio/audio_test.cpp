@@ -72,5 +72,20 @@ TEST_F(ClientAudioTest, ATrackPlaysItsSoundsInTurnAndBeginsAnewOnlyAfterAnother)
               ElementsAre("Channel music does not contain track Dance", "Channel Wind could not be found."));
 }
 
+TEST_F(ClientAudioTest, ASoundMayComeLaterAndBeStoppedBefore) {
+  SceneObject& object = Build(R"({"components": [
+      {"type": "PlayAudioSoundWithDelay", "soundName": "Button", "delay": 1, "playOnEnable": true}]})");
+  RunFor(0.5);
+  EXPECT_THAT(TakeHeard(), IsEmpty());
+  RunFor(1);
+  EXPECT_THAT(TakeHeard(), ElementsAre("Button"));
+  object.SetActive(false);
+  object.SetActive(true);
+  RunFor(0.5);
+  object.Find<PlayAudioSoundWithDelay>()->Stop();
+  RunFor(1);
+  EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
 }  // namespace
 }  // namespace client::ui
