@@ -12,6 +12,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/ui/audio/sounds.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "game/records/game_messages.h"
@@ -33,6 +34,14 @@ struct PostMatchCounter : Component, IMenuFlows {
   }
   Steps<Wait> RunLandingFlow() override { co_return; }
   int flows = 0;
+};
+
+struct Ear : IAudioUtilSource {
+  AudioObjectPtr Play(std::string_view sound, vec3, SceneObject*) override {
+    heard.emplace_back(sound);
+    return nullptr;
+  }
+  std::vector<std::string> heard;
 };
 
 class Results : public ClientMatchTest {
@@ -104,8 +113,11 @@ TEST_F(Results, StoredResultsAreShownWithoutAMatch) {
   results->results[1].coalitionFaction = VessaCult;
   results->results[1].additionalLookupTags = {"Warden"};
   results->results[2].dominanceSuit = Suits::Fox;
+  Ear ear;
+  const Subscription listening = AudioUtil::SetSource(ear);
   Execute(std::make_shared<GameResultsCommand>(results));
   ASSERT_TRUE(runToResults());
+  EXPECT_THAT(ear.heard, testing::Contains("Rain"));
   EXPECT_THAT(texts(), testing::StartsWith("Defeat|"));
   EXPECT_THAT(texts(), testing::HasSubstr("Cy|Vessa Cult|Bo|Second Wendrik|Ann|Ostrel Bryx|–|A name"));
   EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());

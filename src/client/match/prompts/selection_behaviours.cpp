@@ -70,8 +70,7 @@ void SelectCardPromptBehaviour::initialize() {
 void SelectCardPromptBehaviour::showPage(int page) {
   currentPage = page;
   for (int index = 0; index < std::ssize(slots); ++index) slots[index]->SetActive(index / countPerPage == page);
-  previousButton->SetInteractable(CanDecrementDisplay());
-  nextButton->SetInteractable(CanIncrementDisplay());
+  ++turns;
 }
 
 void MultiEntitySelectPromptBehaviour::initialize() {

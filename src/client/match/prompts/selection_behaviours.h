@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
@@ -7,6 +8,7 @@
 #include "client/match/prompts/selection_prompts.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "client/ui/views/unit_view.h"
+#include "client/ui/wiring/model_events.h"
 
 namespace platform {
 class Button;
@@ -67,17 +69,18 @@ class EntitiesPromptBehaviour : public PromptBehaviour<EntitiesPrompt> {
 };
 
 // The same, page by page.
-class SelectCardPromptBehaviour final : public EntitiesPromptBehaviour {
+class SelectCardPromptBehaviour final : public EntitiesPromptBehaviour, public IPaginatedDisplay {
  public:
   int countPerPage = 3;
   Ref<SceneObject> noCardsText;
   // Shown only where there are several pages.
   Ref<Button> previousButton, nextButton;
 
-  bool CanDecrementDisplay() const { return currentPage > 0; }
-  bool CanIncrementDisplay() const { return (currentPage + 1) * countPerPage < std::ssize(slots); }
-  void Event_DecrementDisplay() { showPage(currentPage - CanDecrementDisplay()); }
-  void Event_IncrementDisplay() { showPage(currentPage + CanIncrementDisplay()); }
+  bool CanDecrementDisplay() const override { return currentPage > 0; }
+  bool CanIncrementDisplay() const override { return (currentPage + 1) * countPerPage < std::ssize(slots); }
+  void Event_DecrementDisplay() override { showPage(currentPage - CanDecrementDisplay()); }
+  void Event_IncrementDisplay() override { showPage(currentPage + CanIncrementDisplay()); }
+  std::uint64_t Version() const override { return turns; }
 
   RECORD(SelectCardPromptBehaviour);
 
@@ -86,6 +89,7 @@ class SelectCardPromptBehaviour final : public EntitiesPromptBehaviour {
   void showPage(int page);
 
   int currentPage = 0;
+  std::uint64_t turns = 0;
 };
 
 // The same for a MultiEntitySelectPrompt, with the button that confirms and a count of the picks.

@@ -37,6 +37,7 @@ class Everywhere : public Base {
         }
         press(path);
         seen.insert(there);
+        this->Picture("framework-to-" + there);
         if (dialog().empty()) continue;
         EXPECT_EQ(dialog(), there);
         ways.push_back(ways.front());
