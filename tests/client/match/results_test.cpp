@@ -12,9 +12,11 @@
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/settings/audio_controller.h"
 #include "client/ui/audio/sounds.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
 #include "game/records/game_messages.h"
 #include "platform/ui/label.h"
 #include "runtime/scene.h"
@@ -42,6 +44,12 @@ struct Ear : IAudioUtilSource {
     return nullptr;
   }
   std::vector<std::string> heard;
+};
+
+struct Fanfares final : Component, AudioClipResolver {
+  void Resolve(AudioSubItem& sound) override {
+    sound.clip = std::make_shared<AudioClip>(Content::Main().File("sound/" + sound.clipReference, {".ogg"}));
+  }
 };
 
 class Results : public ClientMatchTest {
@@ -121,6 +129,24 @@ TEST_F(Results, StoredResultsAreShownWithoutAMatch) {
   EXPECT_THAT(texts(), testing::StartsWith("Defeat|"));
   EXPECT_THAT(texts(), testing::HasSubstr("Cy|Vessa Cult|Bo|Second Wendrik|Ann|Ostrel Bryx|–|A name"));
   EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
+}
+
+TEST_F(Results, TheMusicMakesWayForTheirFanfareAsItsCategorySays) {
+  AudioToolkit toolkit(
+      JSON::Parse<AudioLibrary>(R"({"categories": [{"name": "Music"}, {"name": "WinLoseLevelUpChallenge"}],
+      "items": [{"name": "Victory", "category": "WinLoseLevelUpChallenge", "subItems": [{"clip": "Victory"}]}]})"),
+      AudioToolkit::Output::Silent);
+  SceneObject& services = Finder::FindOrThrow<SaveMetaDataProvider>().Object();
+  toolkit.clipResolver = &services.Add<Fanfares>();
+  auto& controller = services.Add<VaskoAudioController>();
+  const auto music = [&] { return toolkit.FindCategory("Music")->volume; };
+  RunFor(0.1);
+  const float usual = music();
+  controller.PlayOverMusic("Victory");
+  RunFor(0.5);
+  EXPECT_NEAR(music(), usual * 0.3, 0.01);
+  RunFor(7);
+  EXPECT_NEAR(music(), usual, 0.01);
 }
 
 TEST_F(Results, AMatchEndsWithItsResultsAndThenTheMenus) {
