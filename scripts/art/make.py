@@ -7,7 +7,7 @@ Sounds need numpy, oggenc and sox, and take two minutes.
 import importlib
 import sys
 
-FAMILIES = ("signs", "pieces", "maps", "cards", "scenes", "challenges", "news", "sounds")
+FAMILIES = ("signs", "flags", "pieces", "maps", "cards", "scenes", "challenges", "news", "sounds")
 
 if __name__ == "__main__":
     sys.dont_write_bytecode = True

@@ -17,7 +17,7 @@ int main(int argc, char** argv) try {
   if (options.headless && options.frames == 0) options.frames = 600;
 
   client::menus::Client framework(options, framework::menus::OwnDevice(), framework::menus::OwnProgram);
-  if (!options.headless) framework.RestoreScreen();
+  framework.RestoreScreen(argc, argv);
   framework.Run();
   return 0;
 } catch (const std::exception& error) {

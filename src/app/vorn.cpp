@@ -83,8 +83,7 @@ int main(int argc, char** argv) try {
   }
 
   client::menus::Client vorn(options);
-  const auto namesSize = [](const std::string& argument) { return argument.starts_with("--size"); };
-  if (!options.headless && !options.fullScreen && std::ranges::none_of(arguments, namesSize)) vorn.RestoreScreen();
+  vorn.RestoreScreen(argc, argv);
   vorn.Run();
   return terminal::Done;
 } catch (const std::invalid_argument& refusal) {

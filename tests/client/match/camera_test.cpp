@@ -15,6 +15,7 @@
 #include "client/match/views/local_player_views.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "game/entities/entity_names.h"
 #include "game/records/game_messages.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
@@ -215,6 +216,23 @@ TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {
       RunFor(0.45);
       EXPECT_TRUE(SeesWell(node)) << node << flavor;
     }
+}
+
+TEST_F(CameraTest, ALessonThatSendsThePawnAwayShowsBothEndsOfItsWay) {
+  Begin({Person(Wendrik), Computer(OstrelBryx)});
+  const EntityID pawn = EntityID::New();
+  Tree().Add(pawn, Tree().GetActiveLocalPlayerID(), Node(5).ID());
+  Tree().Introduce(pawn, EntityNames::Wendrik, {});
+  const auto fliesTo = [&](int node) {
+    ZoomInOn(8);
+    Fly(Locations().FlightTo(Node(node).ID(), "TutorialSelection"));
+    return Control().Pose().focus;
+  };
+  const vec2 start = fliesTo(5), way = fliesTo(6);
+  EXPECT_TRUE(SeesWell(5));
+  EXPECT_TRUE(SeesWell(6));
+  Tree().Remove(pawn);
+  EXPECT_LT(glm::distance(way, glm::mix(start, fliesTo(6), 0.5f)), 0.01);
 }
 
 TEST_F(CameraTest, ThePlayerEndsAFlightAndIsThenLeftAlone) {

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "client/match/camera/camera_control.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/nodes/answer_writer.h"
@@ -19,6 +20,7 @@
 #include "client/match/selection/prompt_commands.h"
 #include "client/match/shop/shop.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "client/ui/views/view_manager.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -26,6 +28,8 @@
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "platform/app.h"
+#include "platform/scene/camera.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/event_system.h"
 #include "runtime/object_path.h"
 #include "support/client/client_match_test.h"
@@ -48,6 +52,9 @@ struct Answers : Component, IAnswerWriter {
 };
 
 std::vector<std::string> stages;
+double secondsToLeave = 0;
+
+Steps<Wait> lastFor(double seconds) { co_yield Seconds{seconds}; }
 
 struct Traced final : BasicEntityListSelectionCommand {
   using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
@@ -55,7 +62,10 @@ struct Traced final : BasicEntityListSelectionCommand {
     stages.push_back("enter");
     BasicEntityListSelectionCommand::enterNode();
   }
-  void exitNode() override { stages.push_back("exit"); }
+  CommandPtr exitNode() override {
+    stages.push_back("exit");
+    return secondsToLeave > 0 ? AsCommand(lastFor(secondsToLeave)) : nullptr;
+  }
 };
 
 struct PickPieces final : PickManyCommand {
@@ -71,6 +81,7 @@ class Responder : public ClientMatchTest {
  protected:
   Responder() {
     stages.clear();
+    secondsToLeave = 0;
     SelectionCommands::Register<Traced>("TestTraced");
     SelectionCommands::Register<PickPieces>("TestPieces");
     SceneObject& desk = Scenes::Main().Active().Create("Answers");
@@ -266,6 +277,46 @@ TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
   play(script.Drag(place, target, 40));
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
   EXPECT_THAT(Leftovers({}), IsEmpty());
+
+  // A little beside it is near enough for a card, but not for a click.
+  const SceneObject& clearing = ViewManager::Get().ViewFor(clearings[1]).Object();
+  const vec2 beside = Camera::Main()->WorldToScreen(TransformOf(clearing).Position() + vec3(0, 0, -1.1f));
+  askFirst({hand[1]}, {step({clearings[0], clearings[1]}, "")});
+  play(script.Drag(place, beside, 40));
+  EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
+  ask(step({clearings[0], clearings[1]}, ""), true);
+  play(script.Click(beside));
+  EXPECT_THAT(*answers, IsEmpty());
+}
+
+TEST_F(Responder, AStepIsShownOnlyOnceTheLastHasEnded) {
+  secondsToLeave = 1;
+  ask(step({hand[0], hand[1]}, "TestTraced"), true);
+  ask(step({hand[1], hand[2]}, "TestTraced"), true);
+  EXPECT_THAT(stages, ElementsAre("enter", "exit"));
+  EXPECT_FALSE(responder().AttemptSubmitSelection(hand[1]));
+  RunFor(0.5);
+  EXPECT_THAT(stages, ElementsAre("enter", "exit", "enter"));
+  EXPECT_TRUE(responder().AttemptSubmitSelection(hand[1]));
+}
+
+TEST_F(Responder, ThePromptOfABuildingPointsAtItsClearing) {
+  const auto request = std::make_shared<ArchetypeCustomChoiceRequired>();
+  const auto sawmill = std::make_shared<MutableAttributes>();
+  sawmill->SetAttribute(KavonAttributes::BuildingType, BuildingTypes::Sawmill);
+  request->kind = "OstrelBuildingSelection";
+  request->buttons = {sawmill};
+  request->sourceEntity = clearings[4];
+  ask(request);
+  const auto* mark = Scenes::Main().FindAll<EntityPositionPromptBehaviour>().at(0);
+  Transform& clearing = TransformOf(ViewManager::Get().ViewFor(clearings[4]));
+  for (const float height : {40.0f, 25.0f}) {
+    CameraControlProvider::Get().Place({{0, 0}, height});
+    RunFor(0.1);
+    const vec2 seen = Camera::Main()->WorldToScreen(clearing.Position());
+    EXPECT_NEAR(TransformOf(*mark).Position().x, seen.x, 1);
+    EXPECT_GT(TransformOf(*mark).Position().y, seen.y + 30);
+  }
 }
 
 TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {

@@ -143,6 +143,22 @@ TEST_F(Login, EscapeCancelsFromWithinAFieldWithoutAMessage) {
   EXPECT_EQ(Screen(), "Landing");
 }
 
+TEST_F(Login, AWrongPasswordLeadsBackToTheFormWithTheAddress) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  LaunchToLanding();
+  const auto login = begin();
+  Await("Login");
+  EXPECT_FALSE(At("Panel/Content/Email/Warning").ActiveSelf()) << "nothing was typed yet";
+  Platform::Main().Script().Type(ada.email).Stroke(Key::Return).Wait(2).Type("Misspelled1").Stroke(Key::Return);
+  EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.login.errors.invalidlogin"));
+  Await("Login");
+  Platform::Main().Script().Type(ada.password).Stroke(Key::Return);
+  Await("Agreement");
+  Stroke(Key::Escape);
+  TakeMessage();
+  TakeComplaints();
+}
+
 TEST_F(Login, EachFailureHasItsSentence) {
   struct Case {
     int code;

@@ -75,6 +75,7 @@ TEST_F(News, AllSamplesOfTheStandInCanBeClickedThrough) {
   Click("Panel/Content/Tiles/Tile 3");
   Picture("news page");
   EXPECT_EQ(Text("Panel/Title"), "Holding the keep");
+  EXPECT_THAT(Text("Panel/Content/Article"), HasSubstr("Until 1/1/2027"));
   Click("Panel/Buttons/Link");
   EXPECT_THAT(opened, ElementsAre("https://example.org/news/keep"));
 

@@ -13,6 +13,7 @@
 #include "platform/scene/template.h"
 #include "platform/storage/files.h"
 #include "platform/ui/dropdown.h"
+#include "platform/ui/image.h"
 #include "runtime/object_path.h"
 #include "support/menus/menus_test.h"
 
@@ -56,7 +57,7 @@ TEST_F(StartUp, QuittingIsAskedFirst) {
   bool quits = false;
   const Subscription listening = Platform::Main().OnQuitting.Listen([&](Platform::QuitRequest&) { quits = true; });
   Stroke(Key::Escape);
-  EXPECT_EQ(Text("Panel/Content/Message"), "Do you want to quit Vorn?");
+  EXPECT_EQ(Text("Panel/Content/Message"), "Do you want to quit?");
   Stroke(Key::Escape);
   EXPECT_EQ(Screen(), "Landing");
   EXPECT_FALSE(quits);
@@ -92,6 +93,8 @@ TEST_F(StartUp, AnotherLanguageBuildsTheMenusAnew) {
   RunUntil([] { return false; }, 2);
   EXPECT_EQ(Text("Buttons/Quit"), "Beenden");
   EXPECT_EQ(Prefs().SavedLocale.Get(), Locale::de_DE);
+  Click("Buttons/Settings");
+  EXPECT_EQ(At("Panel/Content/Pages/General/Rows/Language/Flag").Find<Image>()->Shown()->Path(), "art/flags/de_DE");
 }
 
 TEST_F(StartUp, ScreenLayoutAndQualityAreAsTheyWereLeft) {

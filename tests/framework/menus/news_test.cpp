@@ -4,6 +4,7 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/json/json.h"
 #include "framework/menus/start/program.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
@@ -82,21 +83,37 @@ TEST_F(PublishedNews, AllSamplesOfTheStandInShow) {
   Picture("framework-news");
 }
 
-TEST_F(PublishedNews, OffersAreThereWhileAProductIsAdvertised) {
+TEST_F(PublishedNews, OffersAndAnAlertHaveDialogsWhileThereAreSome) {
   const std::string offers = "Dialogs/News/Look/Buttons/Offers";
   Configure(standin::PublishNews(service.network, {{.id = "1", .title = "Story"},
                                                    {.id = "2", .type = "shop", .title = "Empty shelf"},
-                                                   {.id = "3", .type = "shop", .title = "A Lamp", .product = "lamp"}}));
+                                                   {.id = "3", .type = "shop", .title = "A Lamp", .product = "lamp"},
+                                                   {.id = "4",
+                                                    .type = "shop",
+                                                    .title = "A Tent",
+                                                    .description = "Only seen on its page",
+                                                    .product = "tent",
+                                                    .isLarge = true},
+                                                   {.id = "5", .type = "alert", .alertName = "Maintenance"}}));
   Open();
+  // A new alert opens them by itself.
+  Await("News");
+  Stroke(Key::Escape);
   Visit();
   ASSERT_TRUE(RunUntil([&] { return At(offers).Find<platform::Button>()->Interactable(); }));
   Click(offers);
   Picture("framework-offers");
   const auto& tiles = At("Dialogs/Offers/Look/Tiles").Children();
-  ASSERT_EQ(tiles.size(), 1u);
+  ASSERT_EQ(tiles.size(), 2u);
   EXPECT_EQ(FindChild(*tiles[0], "Title")->Find<Label>()->Text(), "A Lamp");
+  EXPECT_FALSE(FindChild(*tiles[1], "Text")->ActiveSelf());
   Click("Dialogs/Offers/Look/Buttons/Back");
   EXPECT_TRUE(At("Dialogs/Offers/Look/Tiles").Children().empty());
+
+  Click("Dialogs/News/Look/Buttons/Alert");
+  Picture("framework-alert");
+  EXPECT_EQ(Text("Dialogs/Alert/Look/Tiles/Tile/Title"), "Maintenance");
+  EXPECT_GT(RectOf(At("Dialogs/Alert/Look/Tiles/Tile")).Size().x, 800);
 }
 
 TEST_F(PublishedNews, ComeFromTheGameServerWhereThereIsNoOtherService) {

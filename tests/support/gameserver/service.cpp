@@ -72,6 +72,7 @@ void TellOfService(GameServer& server, Service& service) {
   });
   service.queues.onWaiting = [&server](const Account& account) {
     server.Send(account, Envelope("MatchQueueEntered", json::object{{"estimatedWaitTime", 120}}));
+    server.Send(account, Envelope("MatchQueuePlayerEntered", json::object{{"accountID", account.id}}));
     constexpr std::int64_t timeForTheMatch = 3'600'000;
     server.restart->Postpone(timeForTheMatch);
   };

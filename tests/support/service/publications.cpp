@@ -20,13 +20,14 @@ std::string englishBundle(const std::string& text) {
 
 std::string tileText(const Tile& tile) {
   return fmt::format(
-      R"({{"id":{0},"release":"1","properties":{{"internalName":{0},"layout":"small","priority":1,"tileType":{{)"
+      R"({{"id":{0},"release":"1","properties":{{"internalName":{0},"layout":"{10}","priority":1,"tileType":{{)"
       R"("typeName":{1},"mainTitle":{2},"subPageTitle":{2},"mainDescription":{3},"subPageDescription":{4},)"
       R"("mainImageHorizontal":{5},"subPageImage":{5},"urlButtonLink":{6},"PrefabName":{7},)"
-      R"("predicates":{{"productId":{8}}}}}}}}})",
+      R"("predicates":{{"productId":{8}}},"endTime":{9}}}}}}})",
       JSON::ToJSON(tile.id), JSON::ToJSON(tile.type), englishBundle(tile.title), englishBundle(tile.description),
       englishBundle(tile.article), englishBundle(tile.picture), JSON::ToJSON(tile.link), JSON::ToJSON(tile.alertName),
-      JSON::ToJSON(tile.product));
+      JSON::ToJSON(tile.product), tile.endTime ? std::to_string(tile.endTime) : "null",
+      tile.isLarge ? "large" : "small");
 }
 
 std::string archiveOf(const BundleFiles& files) {
@@ -45,6 +46,8 @@ std::string checksumOf(const std::string& bytes) { return ToHex(HashOf(HashKind:
 std::string sampleDrawing(const std::string& name) {
   return Content::ReadFile(Content::FindFolder() / "art/challenges/groups" / name);
 }
+
+constexpr std::int64_t newYear = 1'798'804'800'000;  // noon on the first of January 2027
 
 constexpr char samplePanel[] = R"({
   "name": "Panel", "rect": {"fill": [0, 0, 0, 0]},
@@ -171,7 +174,8 @@ std::string PublishSamples(Network& network) {
          .description = description,
          .article = fmt::format("<p>{}</p>\n<p>This is a sample from the stand-in service.</p>", description),
          .picture = picture,
-         .link = fmt::format("https://example.org/news/{}", name)});
+         .link = fmt::format("https://example.org/news/{}", name),
+         .endTime = name == std::string_view("keep") ? newYear : 0});
   }
   PublishCatalogue(network, {{"keep", "1"}, {"pirates", "1"}, {"gardens", "2"}});
   for (const char* name : {"keep.svg", "pirates.svg", "gardens.svg"})

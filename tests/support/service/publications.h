@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -19,6 +20,8 @@ struct Tile {
   std::string link;
   std::string alertName;
   std::string product;
+  std::int64_t endTime = 0;  // in milliseconds since 1970; 0 is none
+  bool isLarge = false;
 };
 std::string PublishNews(Network& network, const std::vector<Tile>& tiles);
 

@@ -105,6 +105,16 @@ const EntityCameraLocation* CameraLocationManager::findAround(EntityID entity) c
   return node ? find(node->ID(), "Default") : nullptr;
 }
 
+const EntityCameraLocation* CameraLocationManager::findOwnPawn(const std::string& flavor) const {
+  const KavonEntities& entities = MatchEntities();
+  const auto isOwnPawn = [player = entities.GetActiveLocalPlayerID()](const EntityComponent* piece) {
+    return piece->OwningPlayerID() == player && Is(*piece, KavonEntityFlags::Pawn);
+  };
+  for (const EntityComponent* node : entities.Board()->Children())
+    if (std::ranges::any_of(node->Children(), isOwnPawn)) return find(node->ID(), flavor);
+  return nullptr;
+}
+
 bool CameraLocationManager::SeesWell(vec3 point) const {
   const Camera& camera = CameraControlProvider::Get().TargetCamera();
   const vec2 window = camera.PixelRect().Size();
@@ -123,6 +133,17 @@ CommandPtr CameraLocationManager::GoToLocationCommand(EntityID entity, const std
   const bool isNode = Is(*location->Data(), KavonEntityFlags::BoardNode);
   if (isNode && !ignoreStrategicViewRestrictions && SeesWell(TransformOf(*location).Position())) return stay();
   return std::make_shared<RunCameraFendril>(location->Pose(), ignoreAutoRestrictions, ignoreStrategicViewRestrictions);
+}
+
+CommandPtr CameraLocationManager::FlightTo(EntityID entity, const std::string& location) {
+  const EntityCameraLocation* goal = find(entity, location);
+  const EntityCameraLocation* start = location == "TutorialSelection" ? findOwnPawn(location) : nullptr;
+  if (!goal || !start || start == goal) return GoToLocationCommand(entity, location);
+  const auto isSeenWell = [&](const auto* end) { return SeesWell(TransformOf(*end).Position()); };
+  if (isSeenWell(start) && isSeenWell(goal)) return stay();
+  CameraPose between = goal->Pose();
+  between.focus = glm::mix(start->Pose().focus, between.focus, 0.5f);
+  return std::make_shared<RunCameraFendril>(between, false, false);
 }
 
 CommandPtr CameraLocationManager::GoToFullBoardCommand(const std::string& flavor) {

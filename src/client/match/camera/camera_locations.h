@@ -90,9 +90,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // From where the match has put the camera to the whole board.
   CommandPtr RunGameStart();
 
-  CommandPtr FlightTo(EntityID entity, const std::string& location) override {
-    return GoToLocationCommand(entity, location);
-  }
+  // Where a lesson sends the player's pawn to another clearing or forest, both its ends are to be seen.
+  CommandPtr FlightTo(EntityID entity, const std::string& location) override;
   // While the question offers something on the board, it is more important to see all of that.
   CommandPtr FlightBack(AccountID player) override;
 
@@ -120,6 +119,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // That of the clearing or forest that this is, or in which it lies.
   const EntityCameraLocation* findAround(EntityID entity) const;
   const EntityCameraLocation* findOnBoard(const std::string& flavor) const;
+  // That of the clearing or forest where the pawn of the player at the device stands.
+  const EntityCameraLocation* findOwnPawn(const std::string& flavor) const;
 
   std::vector<Ref<EntityCameraLocation>> locations;
   std::unordered_map<AccountID, CameraPose> playerLocations;

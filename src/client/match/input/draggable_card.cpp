@@ -77,7 +77,14 @@ void DraggableCard::letGo() {
   dragged = nullptr;
 }
 
+void AbleImageRaycastDuringCardDrag::onUpdate() {
+  for (const Ref<Graphic>& image : imagesRaycastsToEnableDuringCardDrag)
+    if (image) image->raycastTarget = DraggableCard::CurrentlyDraggedCard();
+}
+
 DESCRIBE_RECORD(DraggableCard, void, MEMBER(gutterScreenFraction, "gutterScreenFraction"),
                 MEMBER(selectOnClick, "selectOnClick"), MEMBER(hopOnClick, "hopOnClick"))
+DESCRIBE_RECORD(AbleImageRaycastDuringCardDrag, void,
+                MEMBER(imagesRaycastsToEnableDuringCardDrag, "imagesRaycastsToEnableDuringCardDrag"))
 
 }  // namespace client::match

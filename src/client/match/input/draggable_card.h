@@ -1,10 +1,12 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "client/match/input/dragged_unit.h"
 #include "client/match/input/playmat_input.h"
 #include "client/ui/views/observer.h"
+#include "platform/ui/graphic.h"
 
 namespace client::match {
 
@@ -40,6 +42,17 @@ class DraggableCard final : public Observer, public IDraggableObject {
   std::optional<DraggedUnit> held;
   bool seeksTarget = false;
   RoutineHandle hopping;
+};
+
+// Pointers hit these only while a card is dragged: the wider places that it may be dropped on.
+class AbleImageRaycastDuringCardDrag final : public Component {
+ public:
+  std::vector<Ref<Graphic>> imagesRaycastsToEnableDuringCardDrag;
+
+  RECORD(AbleImageRaycastDuringCardDrag);
+
+ private:
+  void onUpdate() override;
 };
 
 }  // namespace client::match

@@ -9,7 +9,8 @@ namespace client::match {
 
 void RegisterMatchInput() {
   components::Register<PlaymatPhysicsInput, ClickAndDragInputHandler, DraggableCard, InputContextAutoSelection,
-                       ClickFXAnimator, HoverableSelectionItem, HinterZarq, InstantiateTemplateOnClick>();
+                       ClickFXAnimator, HoverableSelectionItem, HinterZarq, InstantiateTemplateOnClick,
+                       AbleImageRaycastDuringCardDrag>();
   components::Register<InitialSelectionFilteredPriority, InitialSelectionHighlightedPriority,
                        InitialSelectionLastSelectedPriority, InitialSelectionChildIndexPriority,
                        InitialSelectionForcePriority>();

@@ -7,7 +7,8 @@ namespace client::match {
 
 void RegisterMatchPrompts() {
   components::Register<SelectionPromptBehaviour, EntitiesPromptBehaviour, SelectCardPromptBehaviour,
-                       MultiEntitySelectPromptBehaviour, SelectIntegerForEntityPromptBehaviour>();
+                       MultiEntitySelectPromptBehaviour, SelectIntegerForEntityPromptBehaviour,
+                       EntityPositionPromptBehaviour>();
 }
 
 }  // namespace client::match

@@ -1,13 +1,16 @@
 #include "client/match/prompts/selection_behaviours.h"
 
+#include "client/core/data/value_data.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/selection/responder.h"
 #include "client/match/selection/surroundings.h"
+#include "client/ui/moves/spaces.h"
 #include "client/ui/prompts/hardware_back.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
@@ -27,6 +30,15 @@ void SelectionPromptBehaviour::Event_MinimizingFunction() {
   minimized = aside ? this : nullptr;
   panel->SetActive(!aside);
   handle->SetActive(aside);
+}
+
+void EntityPositionPromptBehaviour::onLateUpdate() {
+  const DataComposition* about = prompt ? prompt->PromptData.get() : nullptr;
+  const auto* id = about ? about->TryGetOne<IDComponent<EntityID>>() : nullptr;
+  const EntityView* view = id ? ViewManager::Get().Find(id->ID) : nullptr;
+  if (!view) return;
+  const vec3 seen = PlaceUnder(view->Object(), OrThrow(Object().Parent())).position;
+  TransformOf(*this).SetLocalPosition(seen + offset);
 }
 
 void EntitiesPromptBehaviour::initialize() {
@@ -114,6 +126,7 @@ void SelectIntegerForEntityPromptBehaviour::Event_Resolve() {
 
 DESCRIBE_RECORD(SelectionPromptBehaviour, void, MEMBER(dismissButton, "dismissButton"), MEMBER(panel, "panel"),
                 MEMBER(handle, "handle"), OPERATION(Event_MinimizingFunction, "Event_MinimizingFunction"))
+DESCRIBE_RECORD(EntityPositionPromptBehaviour, void, MEMBER(offset, "offset"))
 DESCRIBE_RECORD(EntitiesPromptBehaviour, void, MEMBER(slot, "slot"))
 DESCRIBE_RECORD(SelectCardPromptBehaviour, EntitiesPromptBehaviour, MEMBER(countPerPage, "countPerPage"),
                 MEMBER(noCardsText, "noCardsText"), MEMBER(previousButton, "previousButton"),

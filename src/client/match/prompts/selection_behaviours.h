@@ -41,6 +41,19 @@ class SelectionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
   static inline Ref<SelectionPromptBehaviour> minimized, withWayOut;
 };
 
+// In a prompt about an entity: keeps its object where that is seen, if it has a view.
+class EntityPositionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
+ public:
+  // In the units of the prompt's canvas.
+  vec3 offset{0};
+
+  RECORD(EntityPositionPromptBehaviour);
+
+ private:
+  void initialize() override { onLateUpdate(); }
+  void onLateUpdate() override;
+};
+
 // Shows each choice in a copy of `slot`, which is a view of that entity: it glows, takes the tap, and may draw the
 // entity by observers of its own. Where it has a child "Place", the entity's usual face lies there, chosen by the
 // PileFlavors beside this behaviour; a figure stands on "Feet" instead, if there is such a child.

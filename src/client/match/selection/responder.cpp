@@ -59,7 +59,10 @@ void KavonSelectionResponder::present(SelectionNode& node) {
 }
 
 void KavonSelectionResponder::interrupt() {
-  if (const auto ended = std::exchange(command, nullptr)) ended->Interrupted();
+  const auto ended = std::exchange(command, nullptr);
+  if (!ended) return;
+  ended->Interrupted();
+  if (ended->Exit()) leaving = ended->Exit();
 }
 
 bool KavonSelectionResponder::HasSelection() const { return currentStep(); }

@@ -6,6 +6,7 @@
 #include "client/match/selection/offers.h"
 #include "client/ui/entities/entity_component.h"
 #include "foundation/attributes/versioned_model.h"
+#include "foundation/commands/command.h"
 #include "runtime/component.h"
 
 namespace client::match {
@@ -26,6 +27,9 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
   bool HasSelection() const;
   // Whether taps count now: a command runs, and neither the camera nor a lesson holds it up.
   bool TakesInput() const;
+
+  // Whether the last step has yet to end.
+  bool IsLeaving() const { return leaving && !leaving->Completed(); }
 
   // Each answers whether it had an effect. What comes too early is refused, not kept for later.
   bool AttemptSubmitSelection(EntityID entity);
@@ -67,6 +71,7 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
 
   std::shared_ptr<SelectionNode> cachedChoice;
   std::shared_ptr<KavonSelectionCommand> command;
+  CommandPtr leaving;
   bool presentAgain = false;
   std::uint64_t version = 0;
   std::uint64_t choices = 0;

@@ -35,6 +35,7 @@ KavonSelectionCommand::KavonSelectionCommand(SelectionNode& node)
 
 Steps<Wait> KavonSelectionCommand::execute() try {
   if (autoAdvance()) co_return;
+  while (responder.IsLeaving()) co_yield NextFrame{};
   const SelectionFiltersData* filters = MatchSelectionFilters();
   if (const CommandPtr flight = filters && filters->FilteredBlockCameraMove() ? nullptr : moveCamera()) co_yield flight;
 
@@ -57,7 +58,7 @@ void KavonSelectionCommand::Interrupted() {
 void KavonSelectionCommand::leave() {
   // When the scene goes, there is nothing left to take down but what lives outside of it.
   if (std::exchange(entered, false) && !responder.Destroyed()) {
-    exitNode();
+    if ((exit = exitNode())) Execute(exit);
     if (auto* lessons = Finder::TryFind<ISelectionLessons>()) lessons->TerminateSelectionScopedActions(*node);
   }
   while (!kept.empty()) kept.pop_back();

@@ -41,6 +41,8 @@ class KavonSelectionCommand : public Command {
   bool CancelSelection();
   // Ends it now. A second call does nothing.
   void Interrupted();
+  // What goes on once it has been left, or none. The next step is shown only after that.
+  const CommandPtr& Exit() const { return exit; }
 
  protected:
   // Answers the step without showing it, where there is nothing to ask, and says whether it did.
@@ -52,8 +54,8 @@ class KavonSelectionCommand : public Command {
   // Waits for the player. It is not resumed once the command has been interrupted.
   virtual Steps<Wait> idle() = 0;
   virtual bool submitSelection(EntityID /*entity*/) { return false; }
-  // Once, if enterNode() has run.
-  virtual void exitNode() {}
+  // Once, if enterNode() has run. Answers what the next step has to wait for, or none.
+  virtual CommandPtr exitNode() { return nullptr; }
 
   // ---- Each of these lasts until the step is left. ----
 
@@ -110,6 +112,7 @@ class KavonSelectionCommand : public Command {
   std::vector<Subscription> kept;
   std::shared_ptr<SelectionPrompt> displayed;
   RoutineHandle displaying;
+  CommandPtr exit;
   bool entered = false;
 };
 using SelectionCommandPtr = std::shared_ptr<KavonSelectionCommand>;

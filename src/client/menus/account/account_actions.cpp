@@ -6,6 +6,7 @@
 #include "client/menus/account/login.h"
 #include "client/menus/account/login_prompt.h"
 #include "client/menus/account/logout.h"
+#include "client/online/account/login_prefs.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "platform/scene/scene_json.h"
 
@@ -32,7 +33,7 @@ Steps<Wait> RunAccountActionsFlow() {
         co_yield Each(RunChangePasswordFlow());
         break;
       case AccountActionsPromptResult::ChangeAccount: {
-        const auto asking = std::make_shared<RunLoginPromptFlow>();
+        const auto asking = std::make_shared<RunLoginPromptFlow>(LoginPrefs().RememberedUser.Get());
         co_yield asking;
         if (!asking->Entered) break;
         co_yield std::make_shared<LoginIfNeeded>(*asking->Entered);

@@ -4,7 +4,9 @@
 
 #include <algorithm>
 #include <memory>
+#include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/menus/account/after_login.h"
@@ -36,11 +38,13 @@ struct LoginFailure {
   std::string_view body;
 };
 
+constexpr char wrongCredentials[] = "dialogmessages.login.errors.invalidlogin";
+
 constexpr LoginFailure loginFailures[] = {{401, "dialogmessages.login.errors.upgradeclient"},
                                           {426, "dialogmessages.login.errors.upgradeclient"},
                                           {1210000, "dialogmessages.login.errors.upgradeclient"},
                                           {403, "prompt.login.banned", R"({"message":"Account is Banned"})"},
-                                          {403, "dialogmessages.login.errors.invalidlogin"},
+                                          {403, wrongCredentials},
                                           {404, "dialogmessages.login.errors.couldnotconnect"},
                                           {503, "dialogmessages.login.errors.couldnotconnect"},
                                           {1111001, "dialogmessages.login.errors.couldnotconnect"},
@@ -51,6 +55,13 @@ constexpr LoginFailure loginFailures[] = {{401, "dialogmessages.login.errors.upg
                                           {1010020, "dialogmessages.login.errors.maintenance"},
                                           {1010030, "dialogmessages.login.errors.maintenance"},
                                           {1010040, "dialogmessages.login.errors.serverfull"}};
+
+const LoginFailure* knownFailure(const ErrorInfo& error) {
+  const LoginFailure* known = std::ranges::find_if(loginFailures, [&](const LoginFailure& row) {
+    return row.code == error.Code && (row.body.empty() || row.body == error.Message);
+  });
+  return known != std::end(loginFailures) ? known : nullptr;
+}
 
 SignInState state() { return AccountProvider::Find().State(); }
 bool waitingForEula() { return state() == SignInState::In && !Prefs().AcceptedEULA.Get(); }
@@ -73,10 +84,7 @@ Steps<Wait> requestEula() {
 }  // namespace
 
 CommandPtr ShowLoginFailure(const ErrorInfo& error) {
-  const LoginFailure* known = std::ranges::find_if(loginFailures, [&](const LoginFailure& row) {
-    return row.code == error.Code && (row.body.empty() || row.body == error.Message);
-  });
-  if (known != std::end(loginFailures)) return ShowMessage(known->text);
+  if (const LoginFailure* known = knownFailure(error)) return ShowMessage(known->text);
   LogError("Got unexpected login failure: {}", error.ToString());
   return ShowMessage("dialogmessages.login.errors.default");
 }
@@ -99,16 +107,26 @@ Steps<Wait> LoginIfNeeded::execute() {
     co_yield Each(runLogin(accounts.InAgain()));
   if (IsAuto) co_return;
 
-  if (error.Succeeded() && state() != SignInState::In) {
-    const auto asking = std::make_shared<RunLoginPromptFlow>();
+  if (error.Succeeded() && state() != SignInState::In) co_yield Each(ask());
+  if (error.Failed() && error.Code != Canceled) co_yield ShowLoginFailure(error);
+}
+
+// After a wrong password the form comes back with the address.
+Steps<Wait> LoginIfNeeded::ask() {
+  std::string address = LoginPrefs().RememberedUser.Get();
+  while (true) {
+    const auto asking = std::make_shared<RunLoginPromptFlow>(address);
     co_yield asking;
     if (!asking->Entered) {
       error = FailureWith(Canceled, "prompts.loginfailure.nocredentials");
       co_return;
     }
     co_yield Each(runLogin(AccountProvider::Find().In(*asking->Entered)));
+    const LoginFailure* known = error.Failed() ? knownFailure(error) : nullptr;
+    if (!known || std::string_view(known->text) != wrongCredentials) co_return;
+    co_yield ShowLoginFailure(std::exchange(error, {}));
+    address = asking->Entered->Username;
   }
-  if (error.Failed()) co_yield ShowLoginFailure(error);
 }
 
 Steps<Wait> LoginIfNeeded::waitForAutomaticLogin() {

@@ -35,6 +35,7 @@ class LoginIfNeeded final : public IFailable {
  private:
   Steps<Wait> execute() override;
   Steps<Wait> waitForAutomaticLogin();
+  Steps<Wait> ask();
   Steps<Wait> runLogin(FailablePtr login);
 
   const std::optional<Credentials> typed;

@@ -28,10 +28,11 @@ Steps<Wait> offerPasswordReset(std::string email) {
 
 Steps<Wait> RunLoginPromptFlow::execute() {
   while (!Entered) {
-    const auto form = std::make_shared<LoginPrompt>();
+    const auto form = std::make_shared<LoginPrompt>(address);
     form->PromptData = Titled("login.signin");
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
 
+    address = form->Result.typed.Username;
     switch (form->Result.choice) {
       case LoginPromptResult::Cancel:
         co_return;
@@ -39,22 +40,22 @@ Steps<Wait> RunLoginPromptFlow::execute() {
         Entered = form->Result.typed;
         break;
       case LoginPromptResult::NewAccount: {
-        const auto creation = std::make_shared<RunCreateAccountPromptFlow>(form->Result.typed.Username);
+        const auto creation = std::make_shared<RunCreateAccountPromptFlow>(address);
         co_yield creation;
         Entered = creation->Created;
         break;
       }
       case LoginPromptResult::ForgotPassword:
-        co_yield Each(offerPasswordReset(form->Result.typed.Username));
+        co_yield Each(offerPasswordReset(address));
     }
   }
 }
 
-void LoginPromptBehaviour::fillIn() { emailField->SetText(LoginPrefs().RememberedUser.Get()); }
+void LoginPromptBehaviour::fillIn() { emailField->SetText(Prompt()->DefaultEmail); }
 
 bool LoginPromptBehaviour::review() {
   const bool emailValid = KavonConstants::IsEmail(emailField->Text());
-  badEmailIcon->SetActive(!emailValid);
+  badEmailIcon->SetActive(!emailValid && !emailField->Text().empty());
   return emailValid && !passwordField->Text().empty();
 }
 
@@ -71,7 +72,7 @@ void ForgotPasswordPromptBehaviour::fillIn() { emailField->SetText(Prompt()->Def
 
 bool ForgotPasswordPromptBehaviour::review() {
   const bool emailValid = KavonConstants::IsEmail(emailField->Text());
-  badEmailIcon->SetActive(!emailValid);
+  badEmailIcon->SetActive(!emailValid && !emailField->Text().empty());
   return emailValid;
 }
 

@@ -13,11 +13,16 @@ namespace client::menus {
 // Asks for credentials. On the way the person may make a new account, or have a forgotten password reset.
 class RunLoginPromptFlow final : public Command {
  public:
+  explicit RunLoginPromptFlow(std::string address) : address(std::move(address)) {}
+
   // None when it was cancelled.
   std::optional<Credentials> Entered;
 
  private:
   Steps<Wait> execute() override;
+
+  // What the form begins with.
+  std::string address;
 };
 
 enum class LoginPromptResult { Login, Cancel, NewAccount, ForgotPassword };
@@ -29,7 +34,10 @@ struct LoginAnswer {
 };
 
 struct LoginPrompt final : ResolvablePrompt<LoginAnswer> {
+  explicit LoginPrompt(std::string address) : DefaultEmail(std::move(address)) {}
   void Dismiss() override { Resolve({}); }
+
+  const std::string DefaultEmail;
 };
 
 class LoginPromptBehaviour final : public PromptBehaviour<LoginPrompt, FormBehaviour> {

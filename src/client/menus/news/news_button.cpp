@@ -61,7 +61,6 @@ Steps<Wait> LoginOpenOlvybytesPromptRoutine() {
   const auto last = ParseMoment(KavonPrefs().LastOlvybytesPopupTimestamp.Get());
   if (last && Clock::Main().UtcMilliseconds() - *last < nagTime.count()) co_return;
   co_yield Each(offerNews(news));
-  if (news) KavonPrefs().LastOlvybytesPopupTimestamp.Set(MomentText(Clock::Main().UtcMilliseconds()));
 }
 
 DESCRIBE_RECORD(KavonOlvybytesButton, void, MEMBER(newPip, "newPip"),

@@ -17,6 +17,8 @@
 #include "foundation/commands/wait_command.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
+#include "platform/device/local_formats.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::menus {
@@ -88,6 +90,7 @@ bool OlvyBytesProvider::HaveUnseenTiles() const {
 
 void OlvyBytesProvider::MarkSeen() {
   wereSeen = true;
+  KavonPrefs().LastOlvybytesPopupTimestamp.Set(MomentText(Clock::Main().UtcMilliseconds()));
   for (const bool alerts : {true, false}) {
     std::string hashes;
     for (const NewsTile& tile : tiles)

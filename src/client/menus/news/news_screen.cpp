@@ -17,10 +17,12 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/service/broadcast_content.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/device/device.h"
+#include "platform/device/local_formats.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
@@ -66,6 +68,12 @@ PicturePtr bestPicture(const NewsTile& tile, TileShape shape) {
   return nullptr;
 }
 
+std::string pageTextOf(const NewsTile& tile) {
+  if (!tile.endTime) return tile.pageText;
+  const std::string date = ShortDate(*tile.endTime, EnumUtil::ToString(Prefs().SavedLocale.Get()));
+  return tile.pageText + "\n\n" + L::LT("news.until", {date});
+}
+
 }  // namespace
 
 TileShape NewsTileView::shapeOf(const NewsTile& tile) const {
@@ -76,7 +84,7 @@ TileShape NewsTileView::shapeOf(const NewsTile& tile) const {
 void NewsTileView::Show(const NewsTile& tile, bool isNew) {
   if (newMark) newMark->SetActive(isNew);
   title->SetText(isPage ? tile.pageTitle : tile.title);
-  text->SetText(isPage ? tile.pageText : tile.description);
+  text->SetText(isPage ? pageTextOf(tile) : tile.description);
   if (PicturePtr found = bestPicture(tile, shapeOf(tile))) return picture->SetShown(std::move(found));
   if (tile.IsAlert()) Start(showAlert(tile.alertName));
   Start(showLater(tile));

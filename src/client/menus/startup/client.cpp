@@ -1,5 +1,7 @@
 #include "client/menus/startup/client.h"
 
+#include <algorithm>
+#include <string_view>
 #include <utility>
 
 #include "client/menus/updates/expansion_gate.h"
@@ -34,7 +36,9 @@ Client::~Client() {
   PlatformUtil::ResetCurrentPlatform();
 }
 
-void Client::RestoreScreen() {
+void Client::RestoreScreen(int argc, const char* const* argv) {
+  const auto namesSize = [](std::string_view argument) { return argument.starts_with("--size"); };
+  if (app.Settings().headless || app.Settings().fullScreen || std::any_of(argv, argv + argc, namesSize)) return;
   if (!Prefs().Screen.IsChosen()) return;
   const auto [size, windowed] = Prefs().Screen.Get();
   app.MainWindow().Resize({size.Width, size.Height}, !windowed);

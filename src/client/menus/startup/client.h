@@ -25,8 +25,8 @@ class Client {
                   Program program = {});
   ~Client();
 
-  // Makes the window what it was the last time, if there was one.
-  void RestoreScreen();
+  // Makes the window what it was the last time, if there was one and the command line asks for no other.
+  void RestoreScreen(int argc, const char* const* argv);
   // Until somebody quits.
   void Run() { app.Run(); }
 

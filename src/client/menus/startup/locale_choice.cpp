@@ -15,6 +15,7 @@
 #include "foundation/commands/command_util.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
+#include "platform/ui/image.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
 
@@ -55,6 +56,16 @@ void LocaleDropdown::Event_SetLocale(int localeIndex) {
   onLocaleChanged.Raise();
 }
 
+void LocalizedImage::onStart() {
+  const Locale saved = Prefs().SavedLocale.Get();
+  const Locale locale = HasTexts(saved) ? saved : Locale::en_US;
+  const auto found = std::ranges::find(localeSprites, locale, &LocaleSprite::locale);
+  if (found == localeSprites.end()) return LogError("No sprite found for locale {}", EnumUtil::ToString(locale));
+  OrThrow(Object().Find<Image>()).SetShown(found->sprite);
+}
+
+DESCRIBE_RECORD(LocalizedImage::LocaleSprite, void, MEMBER(locale, "locale"), MEMBER(sprite, "sprite"))
+DESCRIBE_RECORD(LocalizedImage, void, MEMBER(localeSprites, "localeSprites"))
 DESCRIBE_RECORD(LocaleDropdown, void, MEMBER(onLocaleChanged, "onLocaleChanged"))
 
 }  // namespace client::menus

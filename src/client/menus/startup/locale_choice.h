@@ -4,6 +4,7 @@
 
 #include "client/core/localization/locale.h"
 #include "client/menus/menus.h"
+#include "platform/drawing/painter.h"
 #include "platform/scene/scene_event.h"
 #include "runtime/component.h"
 
@@ -28,6 +29,23 @@ class LocaleDropdown final : public Component {
 
   std::vector<Locale> offered;
   Subscription choosing;
+};
+
+// On an image: shows the picture of the language in use. Without one, the image stays as it is.
+class LocalizedImage final : public Component {
+ public:
+  struct LocaleSprite {
+    Locale locale = Locale::en_US;
+    PicturePtr sprite;
+
+    RECORD(LocaleSprite);
+  };
+  std::vector<LocaleSprite> localeSprites;
+
+  RECORD(LocalizedImage);
+
+ private:
+  void onStart() override;
 };
 
 }  // namespace client::menus

@@ -11,7 +11,7 @@ namespace client::menus {
 
 void RegisterStartUp() {
   components::Register<KavonGameInit, KavonAutoDetectQuality, KavonEnableForQuality, KavonWatchForScreenSettingsChanged,
-                       ConfigureMultiTouch, KavonSplashBehaviour, LocaleDropdown, DeepLinks>();
+                       ConfigureMultiTouch, KavonSplashBehaviour, LocaleDropdown, LocalizedImage, DeepLinks>();
 }
 
 }  // namespace client::menus

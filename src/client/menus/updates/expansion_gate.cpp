@@ -52,12 +52,6 @@ void deleteExpansion(const fs::path& file) {
   if (error) LogError("{} can't be deleted: {}", file.string(), error.message());
 }
 
-void deleteOtherExpansions(const fs::path& current) {
-  std::error_code unreadable;
-  for (const fs::path& other : std::vector<fs::path>(fs::directory_iterator(current.parent_path(), unreadable), {}))
-    if (other.extension() == ".obb" && other != current) deleteExpansion(other);
-}
-
 Steps<Wait> waitForSystem(std::function<bool()> hasAnswered) {
   const double limit = Clock::Main().RealTime() + patienceForSystem;
   while (!hasAnswered() && Clock::Main().RealTime() < limit) co_yield NextFrame{};
@@ -84,6 +78,12 @@ std::string ExpansionFileName() {
   return fmt::format("main.{}.{}.obb", Split(KavonClientVersion, '.').back(), Device::Main().settings.package);
 }
 
+void DeleteOtherExpansions(const fs::path& current) {
+  std::error_code unreadable;
+  for (const fs::path& other : std::vector<fs::path>(fs::directory_iterator(current.parent_path(), unreadable), {}))
+    if (other.extension() == ".obb" && other != current) deleteExpansion(other);
+}
+
 const char* FirstScene() { return KavonPrefs().ObbURL.Get().empty() ? KavonSceneNames::Main : "Expansion"; }
 
 Steps<Wait> BoardgamesObbBehaviour::guard() {
@@ -100,7 +100,7 @@ Steps<Wait> BoardgamesObbBehaviour::guard() {
 Steps<Wait> BoardgamesObbBehaviour::install() {
   co_yield Each(findFolder());
   if (status.Failed()) co_return;
-  deleteOtherExpansions(file);
+  DeleteOtherExpansions(file);
   if (std::error_code unreadable; isRecordedAsInstalled() && fs::exists(file, unreadable)) co_return;
 
   // Whoever is interrupted from here on checks again at the next start.

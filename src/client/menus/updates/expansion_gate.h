@@ -20,6 +20,9 @@ namespace client::menus {
 // Of this program's version, as the store has it: "main.1373.vorn.obb".
 std::string ExpansionFileName();
 
+// Those of other versions, which lie beside this one.
+void DeleteOtherExpansions(const std::filesystem::path& current);
+
 // The scene that the program begins with: the gate's where "ObbURL" names a store of expansion files, else the main
 // one.
 const char* FirstScene();

@@ -58,6 +58,7 @@ NewsTile toNewsTile(const OlvyByteTile& sent, const std::string& locale) {
     add(TileShape::Vertical, content.mainImageVertical);
     add(TileShape::Horizontal, content.mainImageHorizontal);
     add(TileShape::Rectangle, content.mainImageRectangle);
+    tile.endTime = tile.type == shopType && content.timeToLive ? content.timeToLive : content.endTime;
   }
   add(TileShape::Subpage, content.subPageImage);
 

@@ -8,13 +8,14 @@
 #include <vector>
 
 #include "client/online/online.h"
+#include "foundation/util/enum_names.h"
 
 namespace client::online {
 
 struct OlvyBytesFound;
 
 // What a picture of a tile is cut for. The first three are also the layouts of tiles.
-enum class TileShape { Vertical, Horizontal, Rectangle, Subpage };
+VORN_ENUM(TileShape, Vertical, Horizontal, Rectangle, Subpage);
 
 struct TileImage {
   TileShape shape;
@@ -40,6 +41,8 @@ struct NewsTile {
   // The screen of the game that it leads to where it has no link: see news_screen.cpp.
   std::string sceneLink;
   std::vector<TileImage> images;
+  // Until when it holds, in milliseconds since 1970. An alert tells none.
+  std::optional<std::int64_t> endTime;
   std::string alertName;
   // Of a tile of the shop: what it advertises.
   std::vector<std::string> products;

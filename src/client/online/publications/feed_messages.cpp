@@ -32,6 +32,8 @@ DESCRIBE_RECORD(OlvyByteTilePredicate, void,
                 MEMBER(productIds, "productIds"))
 DESCRIBE_RECORD(OlvyByteTileType, void,
                 MEMBER(typeName, "typeName"),
+                MEMBER(endTime, "endTime"),
+                MEMBER(timeToLive, "timeToLive"),
                 MEMBER(mainTitle, "mainTitle"),
                 MEMBER(mainDescription, "mainDescription"),
                 MEMBER(mainImageVertical, "mainImageVertical"),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
@@ -23,12 +24,14 @@ struct OlvyByteTilePredicate {
 
 struct OlvyByteTileType {
   std::string typeName;  // "alert", "news", "shop" or "event", in any letter case
+  // In milliseconds since 1970. The second is that of an offer. The feed service decides what is still sent.
+  std::optional<std::int64_t> endTime, timeToLive;
   TextBundle mainTitle, mainDescription;
   TextBundle subPageTitle, subPageDescription;
   // Of a picture, the token names one of the client's own, and the text is a path on the server of pictures.
   std::optional<TextBundle> mainImageVertical, mainImageHorizontal, mainImageRectangle, subPageImage;
   std::string urlButtonLink;
-  std::string sceneLink;   // a screen of the game, for a page without that link
+  std::string sceneLink;  // a screen of the game, for a page without that link
   std::optional<OlvyByteTilePredicate> predicates;
   std::string prefabName;  // of an alert: names its template and picture, and the texts that it doesn't bring
 

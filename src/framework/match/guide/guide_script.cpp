@@ -124,7 +124,8 @@ ActionPtr Advise(const Stage& stage) {
           tell(respond(marksTheGoal, Make<OrClientEvent>(Events{pressed(0), pressed(1)}), {glow})),
           tell(respond(holdsBack, Make<NeverClientEvent>(), {glow})),
           tell(respond(endsTheAdvice, haveMet,
-                       {Make<ShowHighlightMessage>(road, false), Make<UninstallEventResponse>(showsTheWay),
+                       {Make<ShowHighlightMessage>(road, false), Make<ShowHighlightMessage>(goalGlow, false),
+                        Make<UninstallEventResponse>(showsTheWay),
                         Make<UninstallEventResponse>(endsTheAdvice),
                         // From now on, whoever could end the turn is reminded.
                         respond(holdsBack, Make<PreDrawSelection>(), {glow})})),

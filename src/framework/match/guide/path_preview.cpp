@@ -87,8 +87,20 @@ Steps<Wait> PathPreviewMoveCommand::execute() {
   const auto context = std::make_shared<KavonMoveContext>(preview.sequenceName, start.Get(), dest.Get());
   for (const Ref<UnitView>& view : createViews(*start))
     context->AddView(static_cast<int>(context->slots.size()), *view);
+  if (context->views.empty()) co_return;
   start->AddPathToContext(*context);
   if (preview.path) context->Path = preview.path;
+
+  // As if they had lain there all the time.
+  const std::vector<LocalTransform> origins = start->GetPositionsFor(*context);
+  std::vector<UnitPositionPtr> waiting;
+  for (std::size_t at = 0; at < context->views.size(); ++at) {
+    UnitView& view = *context->views[at];
+    SceneObject& slot = start->ContainerForViewAndSlot(view, context->slots[at]);
+    view.Object().SetParent(&slot);
+    origins[at].ApplyToTransform(view.Object());
+    waiting.push_back(view.Request({.Position = origins[at], .Parent = &slot}));
+  }
 
   std::vector<UnitPositionPtr> hidden;
   for (UnitView* view : preview.hidePile ? dest->Views() : std::vector<UnitView*>())

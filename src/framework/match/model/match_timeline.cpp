@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/pump/message_queue.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/match/sequences/watching.h"
 #include "client/online/session/session_provider.h"
@@ -58,20 +60,21 @@ void MatchTimeline::hear(const IGameMessage& message) {
 void TurnLabel::onUpdate() {
   const auto* match = Finder::TryFind<MatchTimeline>();
   const KavonEntities* entities = TryMatchEntities();
-  if (!match || !match->Now() || !entities) return;
-  const AccountID player = match->Now()->ActivePlayer;
-  if (shownEnd == match->End().Version() && shownPlayer == player) return;
-  shownEnd = match->End().Version();
+  if (!match || !entities) return;
+  // As far as the table has been shown: a computer's turn, and the last dice, are known before they are seen.
+  const EntityComponent* player = entities->Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
+  const auto* waiting = Finder::TryFind<client::match::KavonGameMessageQueue>();
+  const auto outcome = waiting && waiting->Count() > 0 ? std::nullopt : match->End().Outcome();
+  if (shownOutcome == outcome && shownPlayer == player) return;
+  shownOutcome = outcome;
   shownPlayer = player;
 
-  const EntityComponent* entity = entities->GetPlayerByAccount(player);
-  const auto outcome = match->End().Outcome();
-  const bool isOthers = entity && IsComputer(*entity);
+  const bool isOthers = player && IsComputer(*player);
   signs->SetShown("Own", !outcome && !isOthers);
   if (outcome)
     label->SetText(L::LT("framework.outcome." + EnumUtil::ToString(*outcome)));
   else if (isOthers)
-    label->SetText(L::LT("framework.turn.other", {L::LT(EntityValues().Fill(*entity, "factionnames.{Faction}"))}));
+    label->SetText(L::LT("framework.turn.other", {L::LT(EntityValues().Fill(*player, "factionnames.{Faction}"))}));
   else
     label->SetText(L::LT("framework.turn.own"));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -55,8 +56,8 @@ class TurnLabel final : public Component {
  private:
   void onUpdate() override;
 
-  std::uint64_t shownEnd = 0;
-  AccountID shownPlayer;
+  std::optional<Outcomes> shownOutcome;
+  const EntityComponent* shownPlayer = nullptr;
 };
 
 }  // namespace framework::match

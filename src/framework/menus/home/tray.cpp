@@ -10,6 +10,7 @@
 #include "client/shell/challenges/offline_challenges.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
+#include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
 #include "runtime/entropy.h"
@@ -66,7 +67,11 @@ void TraySelectionDialog::onAwake() {
 }
 
 Steps<Wait> TraySelectionDialog::Show() {
-  for (int place = 0; const Ref<Toggle>& toggle : trayList) toggle->SetInteractable(place++ < currentLevel());
+  for (int place = 0; const Ref<Toggle>& toggle : trayList) {
+    const bool isReached = place++ < currentLevel();
+    toggle->SetInteractable(isReached);
+    OrThrow(toggle->Object().Find<CanvasGroup>()).alpha = isReached ? 1 : 0.35f;
+  }
   level->SetText(L::LT("framework.tray.level", {std::to_string(currentLevel())}));
   mark(trayList, chosenTray() - 1);
   mark(colorList, chosenColor());

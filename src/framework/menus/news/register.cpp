@@ -9,7 +9,8 @@ namespace framework::menus {
 
 void RegisterPublishedNews() {
   components::Register<BundleTemplateLoader, CatalogDialog, CatalogEntryRenderer, NewsTilesValidator,
-                       OfferedNewsProvider, OlvyBytesTilesDialogRenderer>();
+                       OfferedNewsProvider, OlvyBytesAlertDialogRenderer, OlvyBytesTileProvider,
+                       OlvyBytesTilesDialogRenderer>();
 }
 
 }  // namespace framework::menus

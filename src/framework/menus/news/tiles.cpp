@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "client/core/assets/template_lookup.h"
 #include "client/core/scene/or_throw.h"
 #include "client/menus/news/news_screen.h"
 #include "client/online/publications/feed_messages.h"
@@ -33,6 +34,10 @@ void OfferedNewsProvider::onDestroy() {
   OlvyBytesProvider::onDestroy();
 }
 
+TemplatePtr OlvyBytesTileProvider::GetTemplateForData(const NewsTile& tile) const {
+  return OrThrow(Object().Find<TemplateByFlavorLoader>()).GetTemplate({EnumUtil::ToString(tile.layout), tile.type});
+}
+
 std::vector<NewsTile> OlvyBytesTilesDialogRenderer::shownTiles() const {
   const auto* news = Finder::TryFind<OlvyBytesProvider>();
   std::vector<NewsTile> tiles = news ? news->OlvyBytesData() : std::vector<NewsTile>();
@@ -45,8 +50,11 @@ bool OlvyBytesTilesDialogRenderer::HasTiles() const { return !shownTiles().empty
 
 Steps<Wait> OlvyBytesTilesDialogRenderer::show() {
   clearTiles();
+  const auto& templates = OrThrow(Object().Find<OlvyBytesTileProvider>());
   for (const NewsTile& tile : shownTiles()) {
-    SceneObject& card = tileTemplate->Instantiate(tileAnchor.Get());
+    const TemplatePtr looks = templates.GetTemplateForData(tile);
+    if (!looks) continue;
+    SceneObject& card = looks->Instantiate(tileAnchor.Get());
     OrThrow(card.Find<NewsTileView>()).Show(tile);
     clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([tile] {
       Execute(DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<KavonOlvybytesDetailsPrompt>(tile)));
@@ -70,6 +78,12 @@ void OlvyBytesTilesDialogRenderer::GoBack() {
   DialogRenderer::GoBack();
 }
 
+std::vector<NewsTile> OlvyBytesAlertDialogRenderer::shownTiles() const {
+  const std::vector<NewsTile> all = OlvyBytesTilesDialogRenderer::shownTiles();
+  const auto first = std::ranges::min_element(all, {}, &NewsTile::priority);
+  return first == all.end() ? std::vector<NewsTile>() : std::vector{*first};
+}
+
 void NewsTilesValidator::onUpdate() {
   const auto& here = OrThrow(Object().FindAbove<DialogRenderer>());
   const auto* there = FindChild(*here.Object().Parent(), dialog);
@@ -79,8 +93,10 @@ void NewsTilesValidator::onUpdate() {
 std::string NewsTilesValidator::DisabledTooltip() const { return L::LT("framework.news.nothing"); }
 
 DESCRIBE_RECORD(OfferedNewsProvider, void)
-DESCRIBE_RECORD(OlvyBytesTilesDialogRenderer, DialogRenderer, MEMBER(tileTemplate, "tileTemplate"),
-                MEMBER(tileAnchor, "tileAnchor"), MEMBER(tileTypes, "tileTypes"))
+DESCRIBE_RECORD(OlvyBytesTilesDialogRenderer, DialogRenderer, MEMBER(tileAnchor, "tileAnchor"),
+                MEMBER(tileTypes, "tileTypes"))
+DESCRIBE_RECORD(OlvyBytesAlertDialogRenderer, OlvyBytesTilesDialogRenderer)
+DESCRIBE_RECORD(OlvyBytesTileProvider, void)
 DESCRIBE_RECORD(NewsTilesValidator, void, MEMBER(dialog, "dialog"))
 
 }  // namespace framework::menus

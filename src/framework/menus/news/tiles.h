@@ -25,10 +25,18 @@ class OfferedNewsProvider final : public OlvyBytesProvider {
   std::vector<Subscription> hearing;
 };
 
-// Shows the tiles of some kinds, for as long as it is open.
-class OlvyBytesTilesDialogRenderer final : public DialogRenderer {
+// Beside a TemplateByFlavorLoader: chooses how a tile looks by its layout ("Horizontal", "Rectangle") and its type.
+class OlvyBytesTileProvider final : public Component {
  public:
-  TemplatePtr tileTemplate;
+  // None when no template matches.
+  TemplatePtr GetTemplateForData(const NewsTile& tile) const;
+
+  RECORD(OlvyBytesTileProvider);
+};
+
+// Shows the tiles of some kinds, for as long as it is open. An OlvyBytesTileProvider beside it has their templates.
+class OlvyBytesTilesDialogRenderer : public DialogRenderer {
+ public:
   Ref<SceneObject> tileAnchor;
   // "news", "shop", "Alert" and so on. None stands for all.
   std::vector<std::string> tileTypes;
@@ -39,12 +47,23 @@ class OlvyBytesTilesDialogRenderer final : public DialogRenderer {
 
   RECORD(OlvyBytesTilesDialogRenderer);
 
+ protected:
+  virtual std::vector<NewsTile> shownTiles() const;
+
  private:
   Steps<Wait> show() override;
   void clearTiles();
-  std::vector<NewsTile> shownTiles() const;
 
   std::vector<Subscription> clicks;
+};
+
+// Shows only the most urgent of them.
+class OlvyBytesAlertDialogRenderer final : public OlvyBytesTilesDialogRenderer {
+ public:
+  RECORD(OlvyBytesAlertDialogRenderer);
+
+ private:
+  std::vector<NewsTile> shownTiles() const override;
 };
 
 // Beside a button that leads to such a dialog: it can be used while that has something to show.

@@ -25,6 +25,7 @@ Steps<Wait> ExpansionInstaller::Install() {
     LogWarning("There is no place for the expansion file: {}", error.what());
     co_return;
   }
+  DeleteOtherExpansions(options.outPath);
 
   const auto installing = std::make_shared<AssertOrDownloadObbCommand>(options);
   const RoutineHandle running = Start(installing);

@@ -9,10 +9,15 @@
 #include "runtime/log.h"
 
 namespace framework::online {
-
 namespace {
+
 using CacheError = CacheableDataException;
-}
+
+// A server could begin answers without end, and finish none.
+constexpr std::size_t mostUnfinished = 100;
+constexpr int mostParts = 1000;
+
+}  // namespace
 
 void ChecksumDiff::ApplyDiff(const ChecksumDiff& newPartials) {
   for (const ChecksumDiffInfo& given : newPartials.groups) {
@@ -71,6 +76,8 @@ std::optional<Checksums> CachedDataProvider::GetChecksums(const std::string& dat
 
 void CachedDataProvider::handleChecksumDiff(const ChecksumDiff& diff) {
   if (diff.LastIndex() > 0) {
+    if (diff.LastIndex() >= mostParts || (pending.size() >= mostUnfinished && !pending.contains(diff.dataType)))
+      throw CacheError(diff.dataType, "Too many parts of ChecksumDiffs", CacheError::SERVER_RESPONSE_ERROR);
     Pending& waiting = pending.try_emplace(diff.dataType, Pending{diff.LastIndex(), {}}).first->second;
     const int index = diff.MessageIndex();
     if (index < 0 || index > waiting.lastIndex)

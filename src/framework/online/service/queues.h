@@ -29,6 +29,13 @@ struct SpecificQueueLeft final : NetworkMessageEvent {
   DESCRIBED(SpecificQueueLeft);
 };
 
+// Somebody waits in one of the user's queues. Nothing follows from it: a MatchFound tells when there are enough.
+struct MatchQueuePlayerEntered final : NetworkMessageEvent {
+  AccountID accountID;
+
+  DESCRIBED(MatchQueuePlayerEntered);
+};
+
 struct GetQueuesAccountIsIn final : Object {
   DESCRIBED(GetQueuesAccountIsIn);
 };

@@ -13,8 +13,8 @@ namespace framework::online {
 
 void RegisterService() {
   components::Register<AlertQueue, DroskMotd, FeatureSwitchboard, LocalizationProvider, Timers>();
-  classes::Register<AllLocalizationReleases, Motd, NoMotdSet, NotificationsRequested, QueueList, ScenarioSuggested,
-                    SpecificQueueLeft>();
+  classes::Register<AllLocalizationReleases, Motd, NoMotdSet, NotificationsRequested, ScenarioSuggested>();
+  classes::Register<MatchQueuePlayerEntered, QueueList, SpecificQueueLeft>();
   classes::Register<AllFeatureStatuses_v2, FeatureIsOpen, FeatureIsClosed>();
   classes::Register<AddDuration, ChangeTimerEvent, CreateTimer, DeleteTimer, ResetTimer, SetRate, TimerStopped>();
 }

@@ -5,8 +5,8 @@
 #include "client/core/scene/or_throw.h"
 #include "client/core/scene/scene_objects.h"
 #include "client/ui/layout/rect_followers.h"
+#include "framework/ui/pointing/child_collider_disabler.h"
 #include "platform/scene/canvas.h"
-#include "platform/scene/collider.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
 
@@ -29,8 +29,7 @@ void ZarqContentSimple::Activate(const DataCompositionPtr& data) {
   SceneObject& copy = OrThrow(targetTemplate.get()).Instantiate(&Object());
   targetInstance = &copy;
   GetComponentForced<CanvasGroup>(copy).blocksRaycasts = false;
-  for (BoxCollider* collider : copy.FindAllBelow<BoxCollider>(Inactive::Include))
-    collider->SetEnabled(false);
+  GetComponentForced<ChildColliderDisabler>(copy).enableColliders = false;
   TransformOf(copy).SetLocalScale(TransformOf(copy).LocalScale() * targetScale);
   GetComponentForced<SubscriptionProvider>(copy).SetData(data);
 }

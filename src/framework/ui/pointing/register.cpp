@@ -1,5 +1,6 @@
 #include "framework/ui/pointing/register.h"
 
+#include "framework/ui/pointing/child_collider_disabler.h"
 #include "framework/ui/pointing/drag_dispatcher.h"
 #include "framework/ui/pointing/hand_cursor.h"
 #include "framework/ui/pointing/mouse_manager.h"
@@ -10,8 +11,8 @@
 namespace framework::ui {
 
 void RegisterPointing() {
-  components::Register<DragDispatcher, MouseManager, HandCursor, ScreenCamera, CustomLayerMouseManagerOverride,
-                       MousethroughWindow, MousethroughCamera>();
+  components::Register<DragDispatcher, MouseManager, ChildColliderDisabler, HandCursor, ScreenCamera,
+                       CustomLayerMouseManagerOverride, MousethroughWindow, MousethroughCamera>();
 }
 
 }  // namespace framework::ui

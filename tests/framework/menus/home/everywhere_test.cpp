@@ -81,21 +81,25 @@ using EverywhereOnline = Everywhere<OnlineTest>;
 TEST_F(EverywhereAlone, WhatNeedsAServiceSaysSo) {
   LaunchHome();
   Visit();
-  EXPECT_THAT(closed,
-              testing::ElementsAre("Board", "Cards", "Feedback", "Friends", "Leaderboards", "Offers", "Online"));
+  EXPECT_THAT(closed, testing::ElementsAre("Alert", "Board", "Cards", "Feedback", "Friends", "Leaderboards", "Offers",
+                                           "Online"));
 }
 
 TEST_F(EverywhereOnline, AllDialogsAreReached) {
   program = OwnProgram;
   standin::GameServer gameServer(service.accounts);
   Configure(gameServer.Configuration() +
-            standin::PublishNews(service.network, {{.id = "1", .type = "shop", .title = "A Lamp", .product = "lamp"}}));
+            standin::PublishNews(service.network, {{.id = "1", .type = "shop", .title = "A Lamp", .product = "lamp"},
+                                                   {.id = "2", .type = "alert", .alertName = "Maintenance"}}));
   Launch();
   gameServer.JoinLoop();
   Await("Home");
   const standin::Account& ada = service.accounts.Add("Ada");
   AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+  // A new alert opens them by itself.
+  Await("News");
+  Stroke(Key::Escape);
   Visit();
   EXPECT_THAT(closed, testing::IsEmpty());
   std::set<std::string> all;

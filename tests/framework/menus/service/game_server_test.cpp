@@ -2,14 +2,17 @@
 
 #include <gmock/gmock.h>
 
+#include "client/match/model/kavon_entities.h"
 #include "client/online/account/account_provider.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "framework/match/model/message_queues.h"
 #include "framework/menus/dialogs/answers.h"
 #include "framework/menus/dialogs/notices.h"
 #include "framework/menus/start/program.h"
 #include "framework/online/account/achievements.h"
 #include "platform/storage/files.h"
+#include "platform/ui/label.h"
 #include "platform/ui/toggle.h"
 #include "support/gameserver/service.h"
 #include "support/menus/online_test.h"
@@ -133,7 +136,8 @@ TEST_F(HomeAtGameServer, LearnsHowToReachTheDevice) {
   EXPECT_TRUE(RunUntil([&] { return testing::Matches(heard)(gameServer.Heard()); }));
 }
 
-TEST_F(HomeAtGameServer, ASuggestedScenarioIsPlayedAtOnce) {
+TEST_F(HomeAtGameServer, ASuggestedScenarioIsPlayedAtOnceAndOtherMatchesAreToldOf) {
+  standin::TellOfService(gameServer, service);
   const standin::Account& ada = service.accounts.Add("Ada");
   LaunchHome();
   AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
@@ -148,7 +152,20 @@ TEST_F(HomeAtGameServer, ASuggestedScenarioIsPlayedAtOnce) {
   Settle();
   Picture("framework-suggestion");
   Click("Messages/Answers/Look/Panel/Buttons/Answers/0");
-  EXPECT_TRUE(RunUntil([] { return Scenes::Main().Active().Name() == "Playmat"; }));
+  const auto* table = [&]() -> const match::OtherMatchesNews* {
+    RunUntil([] { return Scenes::Main().Find<match::OtherMatchesNews>() && client::match::TryMatchEntities(); });
+    return Scenes::Main().Find<match::OtherMatchesNews>();
+  }();
+  ASSERT_TRUE(table);
+  RunUntil([] { return false; }, 0.5);
+
+  // Another match of theirs has ended meanwhile.
+  service.notifications.Add(
+      ada, R"({"name":"GameResults","value":{"gameID":"00000000-0000-0000-0000-000000000007","results":[]}})");
+  EXPECT_TRUE(RunUntil([&] { return table->sign->ActiveSelf(); }, 3));
+  EXPECT_EQ(table->label->Text(), "News from another match");
+  RunUntil([] { return false; }, 9);
+  Picture("framework-other-match");
 }
 
 TEST_F(HomeAtGameServer, ADemoHasNoAccounts) {
@@ -160,10 +177,13 @@ TEST_F(HomeAtGameServer, ADemoHasNoAccounts) {
 TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway) {
   const std::string whole(100'000, 'v');
   const std::filesystem::path file = home.Path() / "data/expansion/main.1373.vorn.obb";
+  const std::filesystem::path older = file.parent_path() / "main.1372.vorn.obb";
+  std::filesystem::create_directories(older.parent_path());
+  files::Write(older, "old");
   Configure(standin::PublishExpansion(service.network, whole));
   service.network.Fail({.fault = standin::Fault::Refuse, .about = ".obb", .times = 5, .status = 503});
   LaunchHome();
-  EXPECT_FALSE(std::filesystem::exists(file));
+  EXPECT_FALSE(std::filesystem::exists(file) || std::filesystem::exists(older));
   EXPECT_THAT(TakeComplaints(), testing::Contains(testing::HasSubstr("expansion file can't be installed")));
   service.network.StopFailing();
   LaunchHome();

@@ -28,10 +28,10 @@ class OstrelKeepSelectionCommand final : public BasicEntityListSelectionCommand 
   using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
 
  private:
-  void exitNode() override {
+  CommandPtr exitNode() override {
     auto* camera = Finder::TryFind<CameraLocationManager>();
-    if (camera && !list().PreviousSelections().empty() && !KavonMatchHub::Get().Options().IsTutorial())
-      Execute(makeHome(camera, list().PreviousSelections().front()));
+    if (!camera || list().PreviousSelections().empty() || KavonMatchHub::Get().Options().IsTutorial()) return nullptr;
+    return AsCommand(makeHome(camera, list().PreviousSelections().front()));
   }
 };
 
