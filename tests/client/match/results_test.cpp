@@ -12,8 +12,11 @@
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/settings/audio_controller.h"
+#include "client/ui/audio/sounds.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
 #include "game/records/game_messages.h"
 #include "platform/ui/label.h"
 #include "runtime/scene.h"
@@ -33,6 +36,20 @@ struct PostMatchCounter : Component, IMenuFlows {
   }
   Steps<Wait> RunLandingFlow() override { co_return; }
   int flows = 0;
+};
+
+struct Ear : IAudioUtilSource {
+  AudioObjectPtr Play(std::string_view sound, vec3, SceneObject*) override {
+    heard.emplace_back(sound);
+    return nullptr;
+  }
+  std::vector<std::string> heard;
+};
+
+struct Fanfares final : Component, AudioClipResolver {
+  void Resolve(AudioSubItem& sound) override {
+    sound.clip = std::make_shared<AudioClip>(Content::Main().File("sound/" + sound.clipReference, {".ogg"}));
+  }
 };
 
 class Results : public ClientMatchTest {
@@ -104,11 +121,32 @@ TEST_F(Results, StoredResultsAreShownWithoutAMatch) {
   results->results[1].coalitionFaction = VessaCult;
   results->results[1].additionalLookupTags = {"Warden"};
   results->results[2].dominanceSuit = Suits::Fox;
+  Ear ear;
+  const Subscription listening = AudioUtil::SetSource(ear);
   Execute(std::make_shared<GameResultsCommand>(results));
   ASSERT_TRUE(runToResults());
+  EXPECT_THAT(ear.heard, testing::Contains("Rain"));
   EXPECT_THAT(texts(), testing::StartsWith("Defeat|"));
   EXPECT_THAT(texts(), testing::HasSubstr("Cy|Vessa Cult|Bo|Second Wendrik|Ann|Ostrel Bryx|–|A name"));
   EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
+}
+
+TEST_F(Results, TheMusicMakesWayForTheirFanfareAsItsCategorySays) {
+  AudioToolkit toolkit(
+      JSON::Parse<AudioLibrary>(R"({"categories": [{"name": "Music"}, {"name": "WinLoseLevelUpChallenge"}],
+      "items": [{"name": "Victory", "category": "WinLoseLevelUpChallenge", "subItems": [{"clip": "Victory"}]}]})"),
+      AudioToolkit::Output::Silent);
+  SceneObject& services = Finder::FindOrThrow<SaveMetaDataProvider>().Object();
+  toolkit.clipResolver = &services.Add<Fanfares>();
+  auto& controller = services.Add<VaskoAudioController>();
+  const auto music = [&] { return toolkit.FindCategory("Music")->volume; };
+  RunFor(0.1);
+  const float usual = music();
+  controller.PlayOverMusic("Victory");
+  RunFor(0.5);
+  EXPECT_NEAR(music(), usual * 0.3, 0.01);
+  RunFor(7);
+  EXPECT_NEAR(music(), usual, 0.01);
 }
 
 TEST_F(Results, AMatchEndsWithItsResultsAndThenTheMenus) {

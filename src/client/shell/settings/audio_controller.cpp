@@ -76,7 +76,8 @@ void VaskoAudioController::PlayOverMusic(std::string sound) { Start(playOverMusi
 Steps<Wait> VaskoAudioController::playOverMusic(std::string sound) {
   const AudioObjectPtr playing = AudioUtil::Play(sound);
   if (!playing) co_return;
-  const AudioCategory* category = AudioToolkit::Find()->FindCategory(playing->Item().category);
+  const AudioToolkit* toolkit = AudioToolkit::Find();
+  const AudioCategory* category = toolkit ? toolkit->FindCategory(playing->Item().category) : nullptr;
   const auto* dictionary = Object().Find<AudioCategoryDuckingDictionary>();
   const auto* known = dictionary && category ? dictionary->GetConfiguration(*category) : nullptr;
   const AudioDuckingConfiguration ducking = known ? *known : AudioDuckingConfiguration();
