@@ -11,8 +11,8 @@ namespace client::match {
 void RegisterSelection() {
   components::Register<KavonSelectionResponder, KavonHintManager, KavonHinter, ClearingHinter, DominanceHinter>();
   components::Register<AlphaValidator, AvailableSelectionValidator, CameraStationaryValidator, InBattleValidator,
-                       SelectableChildValidator, SelectionFilterValidator, TutorialSelectionAvailableValidator,
-                       selectionKindValidator>();
+                       QuickBattleValidator, SelectableChildValidator, SelectionFilterValidator,
+                       TutorialSelectionAvailableValidator, selectionKindValidator>();
   RegisterCommonCommands();
 }
 

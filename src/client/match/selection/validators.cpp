@@ -4,6 +4,7 @@
 
 #include "client/match/camera/camera_locations.h"
 #include "client/match/data/game_options_data.h"
+#include "client/match/data/playmat_data.h"
 #include "client/match/data/selection_filters.h"
 #include "client/match/lessons/tutorial_effects.h"
 #include "client/match/model/kavon_entities.h"
@@ -33,6 +34,11 @@ void CameraStationaryValidator::onUpdate() {
 
 void InBattleValidator::onUpdate() {
   Valid = TryMatchEntities() && InBattleScene() && !SelectionPromptBehaviour::Minimized();
+}
+
+void QuickBattleValidator::onUpdate() {
+  const KavonEntities* entities = TryMatchEntities();
+  Valid = entities && entities->Playmat()->GetOne<CombatInfoData>().InBattle() && UseQuickBattle();
 }
 
 void NodeValidator::onUpdate() {
@@ -75,6 +81,7 @@ DESCRIBE_RECORD(AlphaValidator, void, MEMBER(canvasGroup, "canvasGroup"),
                 MEMBER(inValidAlphaValid, "inValidAlphaValid"))
 DESCRIBE_RECORD(CameraStationaryValidator, void)
 DESCRIBE_RECORD(InBattleValidator, void)
+DESCRIBE_RECORD(QuickBattleValidator, void)
 DESCRIBE_RECORD(selectionKindValidator, void, MEMBER(selectionKind, "selectionKind"))
 DESCRIBE_RECORD(AvailableSelectionValidator, void)
 DESCRIBE_RECORD(SelectableChildValidator, void)

@@ -42,6 +42,15 @@ class InBattleValidator final : public Component, public IValidator {
   void onUpdate() override;
 };
 
+// A battle is shown quickly, over the board.
+class QuickBattleValidator final : public Component, public IValidator {
+ public:
+  RECORD(QuickBattleValidator);
+
+ private:
+  void onUpdate() override;
+};
+
 // Judges each step of a question once, when it begins.
 class NodeValidator : public Component, public IValidator {
  private:

@@ -18,6 +18,7 @@
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection_node.h"
 #include "client/match/pump/message_consumer.h"
+#include "client/match/selection/validators.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/views/container_view.h"
@@ -419,8 +420,15 @@ TEST_F(BattleOnScreen, TheOtherFormTakesOverInTheMiddleAndACardChangesTheHits) {
   attack(OstrelBryx, 3, SkerraDynasties, 2);
   watch();
   EXPECT_EQ(states.back(), "3 hits, 3 of 3 stand | 2 hits, 2 of 2 stand");
+  auto& validator = Scenes::Main().Active().Create("Sign").Add<QuickBattleValidator>();
+  RunFor(0.1);
+  EXPECT_FALSE(validator.Valid);
   KavonPrefs().QuickBattle.Set(true);
+  RunFor(0.1);
+  EXPECT_TRUE(validator.Valid);
   press();
+  EXPECT_FALSE(validator.Valid);
+  validator.Object().Destroy();
   EXPECT_THAT(forms, ElementsAre("Scene", "Quick"));
   EXPECT_THAT(captions, Contains(HasSubstr("Ostrel Bryx discards a crafted card and wards off")));
   EXPECT_EQ(states.back(), "3 hits, 3 of 3 stand | 0 hits, 0 of 2 stand");
