@@ -40,7 +40,7 @@ void Collection::change(const ArchetypeID& id, int tradable, int nontradable) {
   const CardCount count = {checked(id, true, std::int64_t{held.Tradable} + tradable),
                            checked(id, false, std::int64_t{held.Nontradable} + nontradable)};
   if (count.Total() > 0) {
-    cardCounts[id] = count;
+    if (HasRoomFor(cardCounts, id)) cardCounts[id] = count;
   } else {
     cardCounts.erase(id);
   }

@@ -46,7 +46,7 @@ void DroskDecksSource::listenTo(SessionProvider& hub) {
   })};
   follow<DeckSaved>(hub, [this, &factory](const DeckSaved& message) {
     if (const DeckPtr* held = all.Find(message.deckID)) return (*held)->UpdateWith(message.deck);
-    all[message.deckID] = factory.Create(message.deck);
+    if (HasRoomFor(all, message.deckID)) all[message.deckID] = factory.Create(message.deck);
   });
   follow<DeckPropertiesSaved>(hub, [this](const DeckPropertiesSaved& message) {
     if (const DeckPtr* held = all.Find(message.deckID)) (*held)->UpdateAttributes(message.attributes);

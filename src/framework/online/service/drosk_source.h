@@ -14,6 +14,13 @@ class SessionProvider;
 
 namespace framework::online {
 
+// Whether this entry is still taken in. A server may have the client keep no more of a kind, however often it tells.
+template <class Kept, class Key>
+bool HasRoomFor(const Kept& kept, const Key& key) {
+  constexpr std::size_t most = 10'000;
+  return kept.size() < most || kept.Find(key);
+}
+
 // Data that the game server keeps for whoever is signed in there, and sends when it is asked. It stands beside the hub
 // of the game server's messages, and forgets everything when the session ends; the next one is asked again.
 class DroskSource : public DataProvider, public IAsyncData {

@@ -27,7 +27,8 @@ bool FeatureSwitchboard::GetStatus(std::string_view feature) const {
 }
 
 void FeatureSwitchboard::set(const Feature& feature, bool open) {
-  features[LowerCase(feature.featureName)] = open;
+  const std::string name = LowerCase(feature.featureName);
+  if (HasRoomFor(features, name)) features[name] = open;
   markDirty();
 }
 

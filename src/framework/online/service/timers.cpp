@@ -7,6 +7,7 @@
 #include "client/core/scene/or_throw.h"
 #include "foundation/json/json.h"
 #include "framework/online/line/game_server.h"
+#include "framework/online/service/drosk_source.h"
 #include "runtime/scene_object.h"
 
 namespace framework::online {
@@ -49,11 +50,12 @@ void Timer::SetRate(std::int64_t newRate, DroskTime since) {
 }
 
 void Timer::UpdateEvent(const std::string& name, std::int64_t remainingTime) {
+  constexpr std::size_t most = 100;
   const auto known = std::ranges::find(record.Events, name, &SerializableTimerEvent::name);
-  if (known == record.Events.end())
-    record.Events.push_back({remainingTime, name});
-  else
+  if (known != record.Events.end())
     known->remainingTime = remainingTime;
+  else if (record.Events.size() < most)
+    record.Events.push_back({remainingTime, name});
 }
 
 void Timers::onAwake() {
@@ -88,7 +90,7 @@ void Timers::onAwake() {
 void Timers::put(const SerializableTimer& record, bool isNew) {
   if (Timer* known = timers.Find(record.ID))
     *known = Timer(record);
-  else if (isNew)
+  else if (isNew && HasRoomFor(timers, record.ID))
     timers.try_emplace(record.ID, record);
   markDirty();
 }

@@ -4,6 +4,7 @@
 #include "foundation/localization/localizer.h"
 #include "framework/online/service/message_of_the_day.h"
 #include "framework/online/service/notices.h"
+#include "framework/online/service/switchboard.h"
 #include "framework/online/service/text_releases.h"
 #include "framework/online/service/timers.h"
 #include "framework/online/session_test.h"
@@ -125,6 +126,19 @@ TEST_F(GameServerServices, TimersRunByTheServersClockUntilTheSessionEnds) {
   EXPECT_TRUE(RunUntil([&] { return remaining() > 0s && remaining() <= 3600s && timers.Next()->Name != "Sooner"; }));
   peer.restart->CallOff();
   EXPECT_TRUE(RunUntil([&] { return timers.All().empty(); }));
+}
+
+TEST_F(GameServerServices, AServerCannotHaveTheClientKeepWithoutEnd) {
+  auto& features = object.Add<FeatureSwitchboard>();
+  features.Request();
+  SignInAsAda();
+  ASSERT_TRUE(RunUntil([&] { return features.Initialized(); }));
+  AllFeatureStatuses_v2 flood;
+  for (int i = 0; i < 10'001; ++i) flood.open.push_back({.featureName = "feature " + std::to_string(i)});
+  flood.open.push_back({.featureName = "Feature 1"});
+  peer.Send(ada, JSON::ToJSON<ObjectPtr>(std::make_shared<AllFeatureStatuses_v2>(flood)));
+  EXPECT_TRUE(RunUntil([&] { return features.GetStatus("feature 1"); }));
+  EXPECT_FALSE(features.GetStatus("feature 10000"));
 }
 
 }  // namespace
