@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/core/data/animation_signal_data.h"
+#include "client/core/data/text_data.h"
 #include "client/match/log/action_log.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/console/command_line.h"
@@ -82,11 +84,24 @@ class GalleryMatch final : public Component, public IPlaymatProvider {
 DESCRIBE_RECORD(GalleryMatch, void, MEMBER(log, "log"), OPERATION(PlayOn, "PlayOn"))
 
 // Asks on a page whose one prompter serves every scope.
+// Their templates offer the answers.
+struct HowManyPrompt final : ResolvablePrompt<int> {
+  HowManyPrompt() { PromptData = Compose(BasicDescription("How many warriors march?")); }
+};
+struct WhichSuitPrompt final : ResolvablePrompt<std::string> {
+  WhichSuitPrompt() {
+    PromptData = Compose(BasicDescription("Which suit do you like?"));
+    PromptData->Add<AnimationSignalData>().SetTrigger("Speak");
+  }
+};
+
 class GalleryQuestions final : public Component {
  public:
   void Ask() {
     show(KavonModalScope::MenusModals, std::make_shared<ConfirmOrDenyPrompt>("Do you like it here?", "A Question"));
   }
+  void Count() { Execute(ask(std::make_shared<HowManyPrompt>())); }
+  void Choose() { Execute(ask(std::make_shared<WhichSuitPrompt>())); }
   void Tell() {
     show(KavonModalScope::Settings,
          std::make_shared<FlavoredDismissablePrompt>("The forest is twelve clearings wide."));
@@ -99,10 +114,16 @@ class GalleryQuestions final : public Component {
 
  private:
   static void show(KavonModalScope scope, PromptPtr prompt) { Execute(DisplayKavonPrompt(scope, std::move(prompt))); }
+  template <class T>
+  static Steps<Wait> ask(std::shared_ptr<T> question) {
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+    show(KavonModalScope::Settings,
+         std::make_shared<FlavoredDismissablePrompt>(fmt::format("You said: {}.", question->Result)));
+  }
   static Steps<Wait> aSecond() { co_yield RealSeconds{1}; }
 };
-DESCRIBE_RECORD(GalleryQuestions, void, OPERATION(Ask, "Ask"), OPERATION(Tell, "Tell"),
-                OPERATION(WaitASecond, "WaitASecond"))
+DESCRIBE_RECORD(GalleryQuestions, void, OPERATION(Ask, "Ask"), OPERATION(Count, "Count"), OPERATION(Choose, "Choose"),
+                OPERATION(Tell, "Tell"), OPERATION(WaitASecond, "WaitASecond"))
 
 // The one cheat of the gallery: "device" tells about the machine.
 class GalleryCheats final : public Component {
