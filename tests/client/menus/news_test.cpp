@@ -285,6 +285,14 @@ TEST_F(News, BroadcastTextsComeFromTheCacheUntilTheyChange) {
   EXPECT_EQ(L::LT("news.title"), "News");
 }
 
+TEST_F(News, BroadcastTextsThatComeLateShowFromThenOn) {
+  Configure(standin::PublishBroadcast(service.network, {}, {{"en_us.txt", "news.title=Tidings"}}));
+  service.network.Fail({.fault = standin::Fault::Delay, .about = "localization.tar", .seconds = 6});
+  Launch();
+  ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }, 20));  // before them
+  EXPECT_TRUE(RunUntil([] { return L::LT("news.title") == "Tidings"; }, 20));
+}
+
 TEST_F(News, BroadcastTextsThatDontComeAreAmongTheAssets) {
   Configure(standin::PublishBroadcast(service.network, {{"en_us.txt", "news.title=Tidings"}},
                                       {{"en_us.txt", "news.title=Gossip"}}));

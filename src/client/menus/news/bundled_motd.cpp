@@ -16,7 +16,8 @@ namespace client::menus {
 
 Steps<Wait> BundledMOTDButton::lookForPanel() {
   const Ref<BroadcastContentProvider> broadcast = Finder::TryFind<BroadcastContentProvider>();
-  while (broadcast && !broadcast->InitializedAssets()) co_yield NextFrame{};
+  // What it says is broadcast, too.
+  while (broadcast && !(broadcast->InitializedAssets() && broadcast->InitializedLoc())) co_yield NextFrame{};
   if (!broadcast || !broadcast->BroadcastedAssets()) co_return;
   panel = broadcast->BroadcastedAssets()->Find<Template>(templateName);
   button->SetActive(panel != nullptr);

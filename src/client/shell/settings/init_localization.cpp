@@ -8,6 +8,7 @@
 #include "client/core/database/localization_db.h"
 #include "client/core/localization/text_localization.h"
 #include "client/shell/service/broadcast_content.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
 #include "foundation/commands/wait_command.h"
@@ -22,7 +23,7 @@ namespace client::shell {
 namespace {
 
 constexpr int localizationSchemaVersion = 3;
-// In seconds. The screen is empty meanwhile, and texts that come later are in the cache for the next start.
+// In seconds. The screen is empty meanwhile; texts that come later show from then on.
 constexpr double patienceForBroadcastTexts = 3;
 
 std::string textsIn(Locale locale) {
@@ -43,6 +44,15 @@ std::string broadcastLines(const BroadcastContentProvider* broadcast, Locale loc
   const Bundle* bundle = broadcast ? broadcast->BroadcastedLoc() : nullptr;
   const auto file = bundle ? bundle->Find<TextContent>(EnumUtil::ToString(locale)) : nullptr;
   return file ? '\n' + file->text : "";
+}
+
+Steps<Wait> addOnceTheyCome(Ref<BroadcastContentProvider> broadcast, Locale locale) {
+  while (broadcast && !broadcast->InitializedLoc()) co_yield NextFrame{};
+  if (locale != TextLocalization::CurrentLocale) co_return;
+  ILocalizer& texts = L::Localizer();
+  texts.BeginTransaction();
+  texts.SetPairs(ParseLocaleText(broadcastLines(broadcast.Get(), locale)));
+  texts.EndTransaction();
 }
 
 void storeUnlessKnown(LocalizationDB& database, const std::string& lines) {
@@ -80,6 +90,7 @@ Steps<Wait> InitLocalization::execute() {
   database->SetDisabled(debugMode);
   L::SetLocalizer(database);
   TextLocalization::CurrentLocale = locale;
+  if (!settled()) Execute(addOnceTheyCome(broadcast, locale));
 }
 
 }  // namespace client::shell

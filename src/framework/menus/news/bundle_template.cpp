@@ -9,7 +9,8 @@ namespace framework::menus {
 
 Steps<Wait> BundleTemplateLoader::load() {
   const Ref<BroadcastContentProvider> broadcast = &Finder::FindOrThrow<BroadcastContentProvider>();
-  while (broadcast && !broadcast->InitializedAssets()) co_yield NextFrame{};
+  // What it says is broadcast, too.
+  while (broadcast && !(broadcast->InitializedAssets() && broadcast->InitializedLoc())) co_yield NextFrame{};
   const Bundle* bundle = broadcast ? broadcast->BroadcastedAssets() : nullptr;
   const TemplatePtr found = bundle ? bundle->Find<Template>(bundleTemplateName) : nullptr;
   if (found)
