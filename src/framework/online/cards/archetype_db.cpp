@@ -32,7 +32,7 @@ ArchetypeDB::ArchetypeDB(const std::filesystem::path& path, IArchetypeFactory& f
       factory(factory),
       file({1, path}, {checksumTable, Table{cards, columnsOf(table, " TEXT") + ", PRIMARY KEY (id)", table.Version}}) {
   // After a change of the columns, checksums would vouch for cards that aren't there any more.
-  if (GetAllArchetypes().empty()) Clear();
+  if (select("ArchetypeDB.ArchetypeDB", " LIMIT 1", {}).empty()) Clear();
 }
 
 void ArchetypeDB::write(const ArchetypeRecords& archetypes, bool instead) {

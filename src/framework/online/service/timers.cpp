@@ -98,10 +98,10 @@ void Timers::put(const SerializableTimer& record, bool isNew) {
 std::optional<TimerEvent> Timers::Next() const {
   std::optional<TimerEvent> next;
   if (!server || !server->Initialized()) return next;
+  const DroskTime now = server->Session().ServerTimeNow();
   for (const auto& [id, timer] : timers)
     for (const SerializableTimerEvent& event : timer.Events())
-      if (const auto remaining = timer.TimeUntil(event, server->Session().ServerTimeNow());
-          remaining && (!next || *remaining < next->RemainingTime))
+      if (const auto remaining = timer.TimeUntil(event, now); remaining && (!next || *remaining < next->RemainingTime))
         next = {event.name, *remaining};
   return next;
 }
