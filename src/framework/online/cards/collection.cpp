@@ -31,14 +31,14 @@ void Collection::listenTo(SessionProvider& hub) {
                hub.AddListener<ItemsRemovedFromCollectionById>([this](const ItemsRemovedFromCollectionById& message) {
                  if (Initialized())
                    for (const auto& [id, tradable, nontradable] : message.archCounts)
-                     change(id, -tradable, -nontradable);
+                     change(id, -std::int64_t{tradable}, -std::int64_t{nontradable});
                })};
 }
 
-void Collection::change(const ArchetypeID& id, int tradable, int nontradable) {
+void Collection::change(const ArchetypeID& id, std::int64_t tradable, std::int64_t nontradable) {
   const CardCount held = cardCounts.GetOrElse(id, {});
-  const CardCount count = {checked(id, true, std::int64_t{held.Tradable} + tradable),
-                           checked(id, false, std::int64_t{held.Nontradable} + nontradable)};
+  const CardCount count = {checked(id, true, held.Tradable + tradable),
+                           checked(id, false, held.Nontradable + nontradable)};
   if (count.Total() > 0) {
     if (HasRoomFor(cardCounts, id)) cardCounts[id] = count;
   } else {

@@ -78,7 +78,7 @@ class Collection final : public DroskSource {
   ObjectPtr question() override { return std::make_shared<SimpleMessage>("GetCollectionCount"); }
   void listenTo(SessionProvider& hub) override;
   void forget() override { cardCounts.clear(); }
-  void change(const ArchetypeID& id, int tradable, int nontradable);
+  void change(const ArchetypeID& id, std::int64_t tradable, std::int64_t nontradable);
   // One below 0 is told to the server, and taken as 0.
   int checked(const ArchetypeID& id, bool isTradable, std::int64_t count);
 

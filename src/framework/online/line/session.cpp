@@ -1,5 +1,7 @@
 #include "framework/online/line/session.h"
 
+#include <algorithm>
+#include <cstdint>
 #include <stdexcept>
 #include <utility>
 
@@ -15,6 +17,8 @@ namespace framework::online {
 namespace {
 
 constexpr double grantTimeout = 30;
+// In milliseconds since 1970. A server may send any time, but the system's clock counts no further.
+constexpr std::int64_t latestTime = 9'000'000'000'000;
 
 std::vector<std::string> authTypesIn(const GrantedSession& granted) {
   const std::string* types = granted.options.Find("ValidAuthTypes");
@@ -29,7 +33,7 @@ DroskSession::DroskSession(std::unique_ptr<DroskSocket> granted, const GrantedSe
     : ValidAuthTypes(authTypesIn(info)),
       socket(std::move(granted)),
       version(info.version),
-      serverTimeAtStart(std::chrono::milliseconds(info.serverTime)),
+      serverTimeAtStart(std::chrono::milliseconds(std::clamp<std::int64_t>(info.serverTime, 0, latestTime))),
       start(Clock::Main().RealTime()) {
   socket->SetSession(info);
 }
