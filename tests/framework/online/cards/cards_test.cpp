@@ -1,3 +1,4 @@
+#include <limits>
 #include <numeric>
 
 #include "foundation/attributes/core_attributes.h"
@@ -152,6 +153,11 @@ TEST_F(ServerCards, TheCollectionFollowsTheServerAndNeverFallsBelowZero) {
   EXPECT_TRUE(RunUntil([&] { return !complaints.empty(); }));
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Count.Nontradable = -1")));
   EXPECT_EQ(copies(), 1);
+  // Whatever number it sends.
+  const auto nonsense = std::make_shared<ItemsRemovedFromCollectionById>();
+  nonsense->archCounts = {{ArchetypeID(card), std::numeric_limits<int>::min(), 0}};
+  hub->DispatchOfflineMessage(nonsense);
+  EXPECT_EQ(copies(), 1'000'000);
 }
 
 TEST_F(ServerCards, DecksAreSavedDeletedAndRefused) {
