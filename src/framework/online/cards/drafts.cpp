@@ -16,6 +16,7 @@ void DraftVersionModel::UpdateState(const DraftUserStatePtr& state) {
 }
 
 void DraftProvider::UpdateState(const DraftEntryID& id, const DraftUserStatePtr& state) {
+  if (!HasRoomFor(writableAll, id)) return;
   if (!writableAll.contains(id)) writableAll.Add(id, std::make_shared<DraftVersionModel>());
   writableAll.at(id)->UpdateState(state);
   markDirty();
