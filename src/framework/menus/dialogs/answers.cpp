@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/scene/or_throw.h"
+#include "client/core/scene/scene_objects.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
@@ -12,7 +13,7 @@ namespace framework::menus {
 void AnswersDialog::ask(const std::string& question, const std::vector<std::string>& labels) {
   message->SetText(question);
   clicks.clear();
-  for (const auto& before : buttonParent->Children()) before->Destroy();
+  DestroyAllChildren(*buttonParent);
   for (std::size_t answer = 0; answer < labels.size(); ++answer) {
     const TemplatePtr& look = actionButtonTemplates.at(std::min(answer, actionButtonTemplates.size() - 1));
     SceneObject& button = look->Instantiate(buttonParent.Get());

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
+#include "client/core/scene/scene_objects.h"
 #include "client/menus/challenges/achievements_screen.h"
 #include "client/online/account/account_provider.h"
 #include "foundation/commands/command_util.h"
@@ -25,7 +26,7 @@ bool anythingGained() {
 }  // namespace
 
 void ChallengesDialog::fill() {
-  for (const auto& before : rows->Children()) before->Destroy();
+  DestroyAllChildren(*rows);
   for (const ChallengeDefinition* each : Finder::FindOrThrow<RollingChallenges>().OpenChallenges())
     OrThrow(rowTemplate->Instantiate(rows.Get()).Find<ChallengeRenderer>()).Render(*each);
 }

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
+#include "client/core/scene/scene_objects.h"
 #include "client/menus/news/tile_pictures.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/settings/prefs.h"
@@ -81,7 +82,7 @@ void CatalogEntryRenderer::OpenLink() { Device::Main().OpenAddress(linkURL); }
 void CatalogDialog::Configure(Catalog given) {
   catalog = std::move(given);
   const OrderedSet<std::string> seen = seenItems();
-  for (const auto& row : catalogAnchor->Children()) row->Destroy();
+  DestroyAllChildren(*catalogAnchor);
   updatedItems = 0;
   for (const CatalogEntry& entry : catalog.catalog) {
     if (entry.key == ownKey) continue;

@@ -85,7 +85,7 @@ class CatalogDialog final : public DialogRenderer {
   RECORD(CatalogDialog);
 
  private:
-  void onStart() override { Start(load()); }
+  void onStart() override { loading = Start(load()); }
   Steps<Wait> load();
   void remember();
 

@@ -5,6 +5,7 @@
 
 #include "client/core/assets/template_lookup.h"
 #include "client/core/scene/or_throw.h"
+#include "client/core/scene/scene_objects.h"
 #include "client/menus/news/news_screen.h"
 #include "client/online/publications/feed_messages.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -65,7 +66,7 @@ Steps<Wait> OlvyBytesTilesDialogRenderer::show() {
 
 void OlvyBytesTilesDialogRenderer::clearTiles() {
   clicks.clear();
-  for (const auto& tile : tileAnchor->Children()) tile->Destroy();
+  DestroyAllChildren(*tileAnchor);
 }
 
 void OlvyBytesTilesDialogRenderer::Hide() {
