@@ -71,10 +71,10 @@ void SelectInHierarchy::select(Selectable* control) {
 }
 
 Steps<Wait> SetSelectedOnEnable::select() {
-  auto* const control = Object().Find<Selectable>();
+  const Ref<Selectable> control = Object().Find<Selectable>();
   do co_yield NextFrame{};
-  while (!IsUsable(control));
-  SelectIfAllowed(control);
+  while (control && !IsUsable(control.Get()));
+  if (control) SelectIfAllowed(control.Get());
 }
 
 void ScrollToSelection::onLateUpdate() {
