@@ -170,6 +170,18 @@ TEST_F(PublishedAssetsTest, AreGivenUpWhenNobodyWaits) {
   TakeComplaints();
 }
 
+TEST_F(PublishedAssetsTest, AreWantedAgainByWhatWasHiddenMeanwhile) {
+  Publish({{"cards", {{"fox.svg", drawing(12)}}}});
+  Launch();
+  SceneObject& object = Create("Picture");
+  const Image& image = object.Add<Image>();
+  object.Add<PublishedPicture>().Show("fox");
+  object.SetActive(false);
+  RunFrames(3);
+  object.SetActive(true);
+  EXPECT_TRUE(RunUntil([&] { return image.Shown() && image.Shown()->Size().x == 12; }));
+}
+
 TEST_F(PublishedAssetsTest, AreTriedForAFewTimesAndNotForEver) {
   Publish({{"cards", {{"fox.svg", drawing(12)}}, false, /*isLost=*/true}, {"others", {{"none.svg", drawing(13)}}}});
   Launch();
