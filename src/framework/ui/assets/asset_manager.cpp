@@ -123,6 +123,8 @@ Steps<Wait> AssetManager::keepLoaded(std::string bundleName) {
   co_yield request;
   if (!request->Error().empty()) co_return;
   const AssetBundleRequestPtr bundle = bundles.RequestManifestBundle(bundleName);
+  // Another language may lack it.
+  if (!bundle) co_return;
   bundles.Load(bundle, RequestPriority::High);
   alwaysLoaded.push_back(bundle);
 }

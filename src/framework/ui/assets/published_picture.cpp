@@ -14,10 +14,10 @@ void PublishedPicture::onEnable() {
 
 void PublishedPicture::Show(std::string name) {
   asset = std::move(name);
-  isWanted = !ActiveAndEnabled();
-  if (isWanted) return;
-  failure.clear();
+  isWanted = true;
   loading.Stop();
+  if (!ActiveAndEnabled()) return;
+  failure.clear();
   loading = Start(load(asset));
 }
 
@@ -28,6 +28,7 @@ Steps<Wait> PublishedPicture::load(std::string name) {
   co_yield published;
   if (published->Result()) put(published->Result());
   failure = published->Error();
+  isWanted = false;
 }
 
 void PublishedPicture::put(PicturePtr picture) { OrThrow(Object().Find<Image>()).SetShown(std::move(picture)); }

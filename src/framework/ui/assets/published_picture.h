@@ -29,6 +29,7 @@ class PublishedPicture final : public TooltipSource {
   void put(PicturePtr picture);
 
   std::string asset;
+  // Until it has come: what is on its way is given up when the object becomes inactive.
   bool isWanted = true;
   std::string failure;
   RoutineHandle loading;

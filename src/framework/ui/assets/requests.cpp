@@ -37,6 +37,8 @@ Steps<Wait> BundleRequest::execute() {
   }
   for (int made = 0; made < bundleAttempts; ++made) {
     const AssetBundleRequestPtr bundle = assets.Bundles().RequestManifestBundle(bundleName);
+    // The language has changed since, and the new one lacks it.
+    if (!bundle) break;
     co_yield Each(load(bundle, made == 0));
     if (!bundle->AssetBundle()) continue;
     error.clear();

@@ -7,7 +7,6 @@
 #include "client/ui/layout/canvas_space.h"
 #include "foundation/commands/finder.h"
 #include "framework/ui/pointing/drag_dispatcher.h"
-#include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::ui {
@@ -47,11 +46,7 @@ void ZarqContentHandler::onLateUpdate() {
 
 void ZarqContentHandler::place() {
   std::optional<ScreenRect> bounds;
-  if (screenBordersRect) {
-    const Rect& area = RectOf(*screenBordersRect).Area();
-    bounds = ZarqSpace().AreaOf(*screenBordersRect, {vec3(area.Center(), 0), vec3(area.Size() / 2.0f, 0)},
-                                GlobalTransform::Of(*screenBordersRect));
-  }
+  if (screenBordersRect) bounds = ScreenAreaOf(*screenBordersRect);
   content->SetRootScreenPosition(
       ZarqUtil::GetAdjustedZarqContentPosition(*content, currentSource->GetCurrentScreenRect().Center(), *currentSource,
                                                bounds, Object().FindAllBelow<ZarqContentPositionOffsetSource>()));

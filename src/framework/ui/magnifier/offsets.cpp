@@ -3,7 +3,6 @@
 #include "client/core/scene/or_throw.h"
 #include "client/ui/input/input_manager.h"
 #include "client/ui/layout/canvas_space.h"
-#include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::ui {
@@ -31,12 +30,7 @@ void ZarqOffsetPositionByScreenSegment::OffsetContentScreenPosition(const IZarqC
   float most = 0;
   for (const OffsetByScreenSegment& segment : offsetsByScreenSegments) {
     if (!segment.screenSegmentRect) continue;
-    const Rect& area = RectOf(*segment.screenSegmentRect).Area();
-    const Bounds box{vec3(area.Center(), 0), vec3(area.Size() / 2.0f, 0)};
-    const vec2 common = ZarqSpace()
-                            .AreaOf(*segment.screenSegmentRect, box, GlobalTransform::Of(*segment.screenSegmentRect))
-                            .Intersection(about)
-                            .Size();
+    const vec2 common = ScreenAreaOf(*segment.screenSegmentRect).Intersection(about).Size();
     if (common.x * common.y <= most) continue;
     most = common.x * common.y;
     best = &segment;

@@ -4,6 +4,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/scene/transform.h"
 
 namespace framework::ui {
@@ -20,6 +21,12 @@ ScreenRect ZarqSpace::AreaOf(const SceneObject& content, const Bounds& box, cons
   std::array<vec3, 8> corners = CornersOf(box);
   for (vec3& corner : corners) corner = place.TransformPoint(corner);
   return ScreenRect::RectContainingPoints(corners);
+}
+
+ScreenRect ScreenAreaOf(const SceneObject& rectangle) {
+  const Rect& area = RectOf(rectangle).Area();
+  return ZarqSpace().AreaOf(rectangle, {vec3(area.Center(), 0), vec3(area.Size() / 2.0f, 0)},
+                            GlobalTransform::Of(rectangle));
 }
 
 }  // namespace framework::ui

@@ -18,4 +18,7 @@ struct ZarqSpace {
   ScreenRect AreaOf(const SceneObject& content, const Bounds& box, const GlobalTransform& place) const;
 };
 
+// What a rectangle on a canvas covers of the screen.
+ScreenRect ScreenAreaOf(const SceneObject& rectangle);
+
 }  // namespace framework::ui

@@ -33,7 +33,7 @@ void buttonEventTo(SceneObject* target, MouseButton button) {
 }
 
 template <class Event>
-void hoverEventTo(const Ref<SceneObject>& object, SceneObject* pointedAt) {
+void hoverEventTo(const Ref<SceneObject>& object, const Ref<SceneObject>& pointedAt) {
   if (!object) return;
   Event event;
   event.OriginalSource = pointedAt;
@@ -95,7 +95,7 @@ void MouseManager::onUpdate() {
   const std::vector<Ref<SceneObject>> before = std::exchange(within, now);
   if (now == before) return;
 
-  SceneObject* const target = now.empty() ? nullptr : now.front().Get();
+  const Ref<SceneObject> target = now.empty() ? nullptr : now.front();
   const auto isIn = [](const auto& chain, const Ref<SceneObject>& object) {
     return std::ranges::find(chain, object) != chain.end();
   };

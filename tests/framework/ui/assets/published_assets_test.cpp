@@ -120,6 +120,23 @@ TEST_F(PublishedAssetsTest, FollowTheLanguage) {
   TextLocalization::CurrentLocale = Locale::en_US;
 }
 
+TEST_F(PublishedAssetsTest, AreGivenUpInALanguageThatLacksThem) {
+  Publish({});
+  service.network.Serve("/bundles/version.txt", "7");
+  service.network.Serve(
+      "/bundles/manifest.json",
+      R"({"version":7,"bundles":[{"name":"season","versionings":[{"locale":"fr_FR","version":1}]}]})");
+  Launch();
+  TextLocalization::CurrentLocale = Locale::fr_FR;
+  RunFrame();
+  const auto request = assets->Get("season", RequestPriority::Low);
+  ASSERT_TRUE(RunUntil([&] { return Downloads() == 1; }));
+  TextLocalization::CurrentLocale = Locale::en_US;
+  EXPECT_TRUE(RunUntil([&] { return request->Completed(); }));
+  EXPECT_THAT(request->Error(), HasSubstr("(1900404)"));
+  TakeComplaints();
+}
+
 TEST_F(PublishedAssetsTest, NeedNoDownloadWhereTheProgramHasACopy) {
   Write("framework/bundles/en_US/en_US_season_7/own.svg", drawing(31));
   Publish({{.name = "season", .files = {{"own.svg", drawing(32)}}, .shippedVersion = 7}});
@@ -151,6 +168,18 @@ TEST_F(PublishedAssetsTest, AreGivenUpWhenNobodyWaits) {
   RunFrames(30);
   EXPECT_LE(Downloads(), 1u);
   TakeComplaints();
+}
+
+TEST_F(PublishedAssetsTest, AreWantedAgainByWhatWasHiddenMeanwhile) {
+  Publish({{"cards", {{"fox.svg", drawing(12)}}}});
+  Launch();
+  SceneObject& object = Create("Picture");
+  const Image& image = object.Add<Image>();
+  object.Add<PublishedPicture>().Show("fox");
+  object.SetActive(false);
+  RunFrames(3);
+  object.SetActive(true);
+  EXPECT_TRUE(RunUntil([&] { return image.Shown() && image.Shown()->Size().x == 12; }));
 }
 
 TEST_F(PublishedAssetsTest, AreTriedForAFewTimesAndNotForEver) {
