@@ -122,5 +122,19 @@ TEST_F(BoardInputTest, WhatThePointerRestsOnIsEnlarged) {
   EXPECT_TRUE(Finder::FindOrThrow<ZarqManager>().IsZarqEnabled());
 }
 
+TEST_F(BoardInputTest, WhatIsEnlargedMayGoAsAButtonIsPressed) {
+  BeginMove();
+  const auto& magnifier = *Scenes::Main().FindAll<ZarqInstantiator>().front();
+  MoveTo(PlaceOf(Figure()));
+  ASSERT_TRUE(magnifier.Shown());
+  Script().Do([this](InputState& input) {
+    input.mouseButtons.Press(InputState::MouseButton::Left);
+    Figure().Object().Destroy();
+  });
+  Play(0.5);
+  EXPECT_FALSE(magnifier.Shown());
+  EXPECT_TRUE(Finder::FindOrThrow<ZarqManager>().IsZarqEnabled());
+}
+
 }  // namespace
 }  // namespace framework::match

@@ -34,7 +34,8 @@ EntityView* ZarqInstantiator::pointedAt() const {
 
 void ZarqInstantiator::onUpdate() {
   EntityView* const view = pointedAt();
-  if (view != target.Get() || (view && view->EntityId() != targetEntity)) turnTo(view);
+  // A view that is gone leaves its entity here.
+  if (view != target.Get() || (view ? view->EntityId() : EntityID()) != targetEntity) turnTo(view);
   if (shown) PlaceBeside(*shown, target->Object());
 }
 
