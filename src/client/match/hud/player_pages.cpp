@@ -61,7 +61,7 @@ void PlayerInformationPromptBehaviour::Event_ToggleInfoPage() {
 
 // It covers whatever a faction has added to its page.
 void PlayerInformationPromptBehaviour::showFace() const {
-  SceneObject& turn = *FindChild(*page, "Turn");
+  SceneObject& turn = OrThrow(FindChild(*page, "Turn"));
   turn.SetActive(showsTurn);
   turn.SetSiblingIndex(page->Children().size() - 1);
 }

@@ -10,6 +10,16 @@
 #include "runtime/log.h"
 
 namespace client::match {
+namespace {
+
+// What is told beside what the rules do.
+bool isAside(const IGameMessage& message) {
+  const auto* played = dynamic_cast<const EffectPlayed*>(&message);
+  return dynamic_cast<const PlayerStillInGame*>(&message) ||
+         (played && dynamic_cast<const InteractedWithAThingEffect*>(played->effectMessage.get()));
+}
+
+}  // namespace
 
 DESCRIBE_RECORD(KavonGameMessageQueue, void)
 
@@ -22,17 +32,6 @@ void KavonGameMessageQueue::onStart() {
   listening = SessionProvider::Find().AddListener<NetworkMessageEvent>(
       [this](std::shared_ptr<NetworkMessageEvent> heard) { hear(heard); });
 }
-
-namespace {
-
-// What is told beside what the rules do.
-bool isAside(const IGameMessage& message) {
-  const auto* played = dynamic_cast<const EffectPlayed*>(&message);
-  return dynamic_cast<const PlayerStillInGame*>(&message) ||
-         (played && dynamic_cast<const InteractedWithAThingEffect*>(played->effectMessage.get()));
-}
-
-}  // namespace
 
 void KavonGameMessageQueue::hear(const std::shared_ptr<NetworkMessageEvent>& heard) {
   const auto message = std::dynamic_pointer_cast<IGameMessage>(heard);

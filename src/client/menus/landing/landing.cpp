@@ -32,6 +32,7 @@
 #include "runtime/scene.h"
 
 namespace client::menus {
+
 Steps<Wait> RunLandingFlow() { return Finder::FindOrThrow<IMenuFlows>().RunLandingFlow(); }
 
 Steps<Wait> AskToQuit() {

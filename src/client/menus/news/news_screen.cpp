@@ -135,11 +135,12 @@ Steps<Wait> KavonOlvybytesPromptBehaviour::fill() {
   tiles->columns = fitsOneRow ? count : (count + 1) / 2;
   leadAnchor->SetActive(isFull);
   if (isFull) tiles->padding.left = RectOf(*leadAnchor).Size().x + tiles->spacing.x;
-  for (NewsTile tile : all) {
-    if (isFull && tile.id == first->id) {
-      add(tile, *leadTilePrototype, *leadAnchor);
+  for (auto each = all.begin(); each != all.end(); ++each) {
+    if (isFull && each == first) {
+      add(*each, *leadTilePrototype, *leadAnchor);
       continue;
     }
+    NewsTile tile = *each;
     if (isFull) tile.layout = TileShape::Rectangle;
     add(tile, fitsOneRow ? *uprightTilePrototype : *tilePrototype, tiles->Object());
   }
