@@ -38,7 +38,8 @@ int main(int argc, char** argv) try {
   const auto show = std::ranges::find(arguments, "--show");
   if (show == arguments.end()) {
     gallery::StartClient();
-    std::vector<platform::GalleryPage> morePages = {{"client", "Logs"}, {"prompts", "Prompts"}, {"pointing", "Pointing"}};
+    std::vector<platform::GalleryPage> morePages = {
+        {"client", "Logs"}, {"prompts", "Prompts"}, {"pointing", "Pointing"}};
     std::ranges::copy(gallery::PicturePages, std::back_inserter(morePages));
     platform::OpenGallery(arguments.empty() ? platform::GalleryPages[0].name : arguments[0], morePages);
     program.Run();

@@ -23,7 +23,8 @@ bool IsMidScript(const KavonPlayerEntity& player);
 // can be resumed begins with this.
 Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player);
 
-// Finishes the battle on record, whoever has begun it. One that isn't paid for is dropped, and the player chooses again.
+// Finishes the battle on record, whoever has begun it. One that isn't paid for is dropped, and the player chooses
+// again.
 Steps<ActionPtr> ReconnectCombat(KavonPlayerEntity* player);
 // The same at the start of the turn, unless an ability or a card of the decree is in progress: what they do after their
 // battle comes before anything else.

@@ -43,9 +43,8 @@ void KeepRankings(GameServer& server, Accounts& accounts) {
                       ranks(account, 1, NumberIn(question, "Count")));
   });
   server.On("GetUserRankingView", [](const Account& account, const json::value& question) {
-    return answerWith(
-        "LeaderBoardUserRankings", "Entries", Member(question, "BoardNames").at(0),
-        ranks(account, ownRank - NumberIn(question, "Above"), ownRank + NumberIn(question, "Below")));
+    return answerWith("LeaderBoardUserRankings", "Entries", Member(question, "BoardNames").at(0),
+                      ranks(account, ownRank - NumberIn(question, "Above"), ownRank + NumberIn(question, "Below")));
   });
   server.On("GetFriendRanks", [&accounts](const Account& account, const json::value& question) {
     json::array rows;

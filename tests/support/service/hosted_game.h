@@ -15,7 +15,7 @@ struct NetworkMessageEvent;
 namespace game {
 class KavonMatch;
 class KavonMatchInitData;
-}
+}  // namespace game
 
 namespace standin {
 

@@ -15,8 +15,8 @@ namespace client::match {
 void RegisterHud() {
   components::Register<PhaseButton, UndoButton, AbilityButton, AbilityButtonsHinter, AbilityButtonsContainer,
                        SelectionPromptRenderer>();
-  components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour, RevealCardPileButton,
-                       SettingsButton, DominanceAvailable>();
+  components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour, RevealCardPileButton, SettingsButton,
+                       DominanceAvailable>();
 }
 
 }  // namespace client::match

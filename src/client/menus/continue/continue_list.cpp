@@ -146,7 +146,7 @@ DESCRIBE_RECORD(ContinueGamePromptBehaviour, void, MEMBER(rows, "rows"), MEMBER(
 DESCRIBE_RECORD(ActiveGameRow, void, MEMBER(title, "title"), MEMBER(status, "status"), MEMBER(details, "details"),
                 MEMBER(players, "players"), MEMBER(playButton, "playButton"), MEMBER(openButton, "openButton"),
                 MEMBER(openText, "openText"), MEMBER(resignText, "resignText"), MEMBER(sinceLastMove, "sinceLastMove"),
-                MEMBER(timerLabel, "timerLabel"),
-                OPERATION(Event_Open, "Event_Open"), OPERATION(Event_Resign, "Event_Resign"))
+                MEMBER(timerLabel, "timerLabel"), OPERATION(Event_Open, "Event_Open"),
+                OPERATION(Event_Resign, "Event_Resign"))
 
 }  // namespace client::menus

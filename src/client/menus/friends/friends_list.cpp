@@ -196,8 +196,8 @@ DESCRIBE_RECORD(FriendsListPromptBehaviour, void, MEMBER(invites, "invites"), ME
                 MEMBER(offlineFriends, "offlineFriends"), MEMBER(list, "list"), MEMBER(nobody, "nobody"),
                 MEMBER(disconnected, "disconnected"), MEMBER(ownName, "ownName"),
                 OPERATION(Event_AddFriend, "Event_AddFriend"), OPERATION(Event_RemoveFriend, "Event_RemoveFriend"),
-                OPERATION(Event_InviteFriend, "Event_InviteFriend"),
-                OPERATION(Event_CopyOwnName, "Event_CopyOwnName"), OPERATION(Event_Back, "Event_Back"))
+                OPERATION(Event_InviteFriend, "Event_InviteFriend"), OPERATION(Event_CopyOwnName, "Event_CopyOwnName"),
+                OPERATION(Event_Back, "Event_Back"))
 DESCRIBE_RECORD(ChosenFriendValidator, void, MEMBER(invites, "invites"))
 DESCRIBE_RECORD(FriendRow, void, MEMBER(name, "name"), MEMBER(remark, "remark"), MEMBER(onlineBadge, "onlineBadge"),
                 MEMBER(offlineBadge, "offlineBadge"), MEMBER(invitationBadge, "invitationBadge"),

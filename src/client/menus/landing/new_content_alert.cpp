@@ -6,9 +6,7 @@
 namespace client::menus {
 namespace {
 
-PrefDefinition<int>& versionUnder(const std::string& key) {
-  return PrefsManager::GetConfig<PrefDefinition<int>>(key);
-}
+PrefDefinition<int>& versionUnder(const std::string& key) { return PrefsManager::GetConfig<PrefDefinition<int>>(key); }
 
 }  // namespace
 

@@ -55,8 +55,8 @@ void PlatformNotificationsSource::Request() {
 
 void PlatformNotificationsSource::tellAcknowledged(const Notification& notification) {
   if (notificationURL.empty()) return;
-  Execute(requestOfUser(
-      fmt::format("{}ack?notificationID={}&client={}", notificationURL, notification.NotificationID.ToString(), client)));
+  Execute(requestOfUser(fmt::format("{}ack?notificationID={}&client={}", notificationURL,
+                                    notification.NotificationID.ToString(), client)));
 }
 
 void PlatformNotificationsSource::tellAllAcknowledged() {

@@ -12,8 +12,8 @@
 
 namespace client::shell {
 
-// What only a whole match can show, such as a win without some deed. It hears all that happens in its match, and when it
-// has come true it is scored like any other event.
+// What only a whole match can show, such as a win without some deed. It hears all that happens in its match, and when
+// it has come true it is scored like any other event.
 class ComplexEvent {
  public:
   explicit ComplexEvent(int id) : EventID(id) {}

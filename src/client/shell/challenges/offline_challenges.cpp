@@ -226,6 +226,8 @@ void OfflineChallenges::SwitchAccount(const AccountID& account) {
   const std::string keyBefore = progressKey();
   const std::vector<ChallengeModel> recordsBefore = stored;
   Prefs().LastAccount.Set(account.ToString());
+  // What was begun without an account goes on under the first one.
+  if (!before.empty()) complexEvents.clear();
   load();
   if (!before.empty()) return;
 

@@ -19,8 +19,9 @@ void RegisterNavigation() {
                        RegisterTransformWithInputContext, SelectionGroup>();
   components::Register<RegisterInputActions, TryClickButtonOnInput, TryFlipToggleOnInput, ScrollOnAxisInput,
                        ImageInputCue>();
-  components::Register<SelectInHierarchy, SetSelectedOnEnable, TabNavigation, EventsForSelectionState, EventsForButtonPressInput,
-                       SubmitOnEnter, ScrollToSelection, ScrollRectElementSnap, QuibContinueAutoScrollOnSelect>();
+  components::Register<SelectInHierarchy, SetSelectedOnEnable, TabNavigation, EventsForSelectionState,
+                       EventsForButtonPressInput, SubmitOnEnter, ScrollToSelection, ScrollRectElementSnap,
+                       QuibContinueAutoScrollOnSelect>();
 }
 
 }  // namespace client::ui

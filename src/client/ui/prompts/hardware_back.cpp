@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/ui/navigation/input_context.h"
 #include "client/ui/navigation/composite_input_module.h"
+#include "client/ui/navigation/input_context.h"
 #include "client/ui/navigation/input_detector.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"

@@ -125,8 +125,7 @@ ActionPtr Advise(const Stage& stage) {
           tell(respond(holdsBack, Make<NeverClientEvent>(), {glow})),
           tell(respond(endsTheAdvice, haveMet,
                        {Make<ShowHighlightMessage>(road, false), Make<ShowHighlightMessage>(goalGlow, false),
-                        Make<UninstallEventResponse>(showsTheWay),
-                        Make<UninstallEventResponse>(endsTheAdvice),
+                        Make<UninstallEventResponse>(showsTheWay), Make<UninstallEventResponse>(endsTheAdvice),
                         // From now on, whoever could end the turn is reminded.
                         respond(holdsBack, Make<PreDrawSelection>(), {glow})})),
       },

@@ -22,9 +22,8 @@ constexpr int topCount = 20, above = 11, below = 9;
 std::vector<DataCompositionPtr> rowsOf(const std::vector<LeaderBoardEntry>& entries) {
   std::vector<DataCompositionPtr> rows;
   for (const LeaderBoardEntry& entry : entries)
-    rows.push_back(
-        Compose(BasicName(entry.username),
-                LeaderboardScoreData(entry.rank, entry.score, entry.accountID == AccountProvider::ID())));
+    rows.push_back(Compose(BasicName(entry.username),
+                           LeaderboardScoreData(entry.rank, entry.score, entry.accountID == AccountProvider::ID())));
   return rows;
 }
 

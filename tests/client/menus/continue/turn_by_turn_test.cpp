@@ -185,11 +185,11 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
 TEST_F(TurnByTurn, AGameByMailIsPlayedHereAndHandedInWheneverAnotherIsAsked) {
   LaunchAsAda();
   service.games.scoreToWin = 5;
-  HostedGame& game = service.games.Start(
-      {.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
-       .computers = 1,
-       .matchType = "Casual",
-       .options = {{"gameType", "PBM"}}});
+  HostedGame& game =
+      service.games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
+                           .computers = 1,
+                           .matchType = "Casual",
+                           .options = {{"gameType", "PBM"}}});
   game.PlayFor(bob);
   ASSERT_TRUE(RunUntil([&] { return game.AtRest(); }));
   service.network.Fail({.fault = Fault::Corrupt, .about = "gamestate"});

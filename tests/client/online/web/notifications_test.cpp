@@ -1,8 +1,7 @@
-#include "client/online/web/platform_notifications.h"
-
 #include "client/online/platform_client_test.h"
 #include "client/online/session/session_provider.h"
 #include "client/online/social/lobby_chat.h"
+#include "client/online/web/platform_notifications.h"
 
 namespace client::online {
 namespace {
