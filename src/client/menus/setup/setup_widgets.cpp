@@ -39,6 +39,7 @@ Steps<Wait> runGameDetailsConfigurationFlow(std::shared_ptr<GameSetupData> setup
   const auto prompt = std::make_shared<ConfigureGameDetailsPrompt>();
   prompt->Config = setup->Config();
   prompt->HasComputer = setup->HasComputer();
+  prompt->Seats = setup->Seats();
   if (setup->Config().IsOnline()) {
     prompt->TemplateLookupTags = {"online"};
     prompt->PromptData->GetOne<BasicName>().SetName(L::LT("setup.details.title.online"));
