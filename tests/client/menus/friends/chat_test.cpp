@@ -86,9 +86,9 @@ TEST_F(Chat, AnOwnLineShowsOnceWhenItComesBackAndWhatWasSeenIsRemembered) {
               ElementsAre(AllOf(HasSubstr(ada.Name()), HasSubstr(":-1"), HasSubstr("\"kavon\""))));
   EXPECT_THAT(Lines(), SizeIs(1));
   RunUntil([] { return false; }, 2);
-  Write("me!");
+  Write("me🦊!");
   EXPECT_THAT(Lines(), ElementsAre(HasSubstr("<b>match</b>"), ada.Name() + ": hi", ada.Name() + ": me!"));
-  service.lobby.Chat(service.accounts.Add("Wilhelmina Alexandrina of the Very Long Name"), "Me too");
+  service.lobby.Chat(service.accounts.Add("Wilhelmina Alexandrina of the Very Long Name"), "Me too ❤");
   Settle();
   Picture("chat_lobby");
   Stroke(Key::Escape);
