@@ -85,12 +85,12 @@ TEST_F(MagnifierTest, WhatThePointerRestsOnShowsBesideItAndWithinTheScreen) {
 TEST_F(MagnifierTest, WhatLearnsItsDataLateShowsWithoutAnotherMove) {
   BuildCards(R"({"type": "ZarqProviderSourceMarkup"})", R"(
     {"type": "ZarqMarkupWatcher"}, {"type": "ZarqControllerSimple", "content": "Content"})");
-  auto& late = *Build(R"({"rect": {"at": [0, 0], "position": [1100, 200], "size": [100, 200]}, "components": [
+  auto& late = *Build(R"({"rect": {"at": [0, 0], "position": [200, 200], "size": [100, 200]}, "components": [
       {"type": "Image"}, {"type": "BoxCollider"}, {"type": "RectTransformBounds"}, {"type": "SubscriptionProvider"},
       {"type": "ZarqProviderSourceMarkup"}]})")
                     .Find<SubscriptionProvider>();
   const auto& content = *FindChild(*table, "Content")->Find<IZarqContent>();
-  PointAt({1150, 300});
+  PointAt({250, 300});
   RunFor(1);
   EXPECT_FALSE(content.Active());
   late.SetData(std::make_shared<DataComposition>());
