@@ -163,6 +163,7 @@ TEST_F(LocalPlay, AnAutomatedOpponentGetsItsDifficultyTraitsAndCharacter) {
     Click(std::string("Panel/Buttons/") + leaving);
   }
   EXPECT_EQ(Text("Seat 4/Settings/Label"), "Nightmare, 2 traits");
+  EXPECT_EQ(Seat(4), "Automated: Wendbot  ·  Mender");
 
   Click("Seat 2/Band/Arrows/Next");
   Click("Seat 2/Settings");

@@ -486,6 +486,11 @@ TEST_F(OnlineMatch, ALinkOpensItsGameInPlaceOfTheSplashAndTellsTheLogNoSecret) {
   EXPECT_EQ(MatchEntities().GetActiveLocalPlayerID().ToString(), ada.id);
   for (const std::string& secret : {ada.signature, options.link.substr(30, 40), std::string("seat-")})
     EXPECT_THAT(log, testing::Not(HasSubstr(secret)));
+
+  Execute(KavonExitMatch(/*resign=*/true));
+  ASSERT_TRUE(RunToLanding());
+  Settle();
+  EXPECT_FALSE(AccountProvider::Token()) << "the login was for this match";
 }
 
 TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatchOnly) {

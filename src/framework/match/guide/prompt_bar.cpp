@@ -13,7 +13,6 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
-#include "runtime/clock.h"
 
 namespace framework::match {
 namespace {
@@ -47,7 +46,7 @@ void PromptRenderer::Show(std::string prompt, std::optional<std::string> okText,
 
 Steps<Wait> PromptRenderer::appear(std::string prompt, std::optional<std::string> okText,
                                    std::optional<std::string> cancelText) {
-  while (runningHide) co_yield NextFrame{};
+  if (!hiding.Ended()) co_yield hiding;
   runningShow = true;
   promptText->SetText(prompt);
   offer(okButton.Get(), okButtonText.Get(), okText);
@@ -62,21 +61,22 @@ Steps<Wait> PromptRenderer::appear(std::string prompt, std::optional<std::string
 
 Steps<Wait> PromptRenderer::Hide() {
   if (runningShow || !animator->Object().ActiveSelf()) co_return;
-  const Ref<PromptRenderer> self = this;
-  runningHide = true;
   OnClicked.Clear();
   ResetClicks();
+  // The bar does it by itself, as whoever waits may go meanwhile.
+  if (hiding.Ended()) hiding = Start(disappear());
+  co_yield hiding;
+}
+
+Steps<Wait> PromptRenderer::disappear() {
   animator->SetBool("active", false);
-  for (double passed = 0; self && !runningShow && passed < slideSeconds; passed += Clock::Main().DeltaTime())
-    co_yield NextFrame{};
-  if (!self) co_return;
-  if (!runningShow) animator->Object().SetActive(false);
-  runningHide = false;
+  co_yield Seconds{slideSeconds};
+  animator->Object().SetActive(false);
 }
 
 void PromptRenderer::clicked(bool& answer) {
   runningShow = false;
-  if (runningHide) return;
+  if (!hiding.Ended()) return;
   answer = true;
   const runtime::Event<> listeners = std::exchange(OnClicked, {});
   listeners.Raise();

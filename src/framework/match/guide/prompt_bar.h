@@ -47,9 +47,11 @@ class PromptRenderer final : public Component {
  private:
   void onStart() override;
   Steps<Wait> appear(std::string prompt, std::optional<std::string> okText, std::optional<std::string> cancelText);
+  Steps<Wait> disappear();
   void clicked(bool& answer);
 
-  bool runningShow = false, runningHide = false;
+  bool runningShow = false;
+  RoutineHandle hiding;
 };
 
 // What the bar says to the steps of a question, by the keys of their prompts. The rules may have installed responses to
