@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/match/battle/battle_companions.h"
 #include "client/match/battle/battle_stage.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/presentation_data.h"
@@ -51,6 +52,7 @@ Steps<Wait> BattleDirector::afterOpening(Steps<Wait> step) {
   if (BattleStage* wanted = (UseQuickBattle() ? quick : scene).Get(); wanted != stage) {
     if (stage) stage->Close();
     stage = wanted;
+    if (stage == scene.Get()) HideHandDuringBattleIntro::HideTheHand(true);
     stage->Open(*report);
   }
   co_yield Each(stage->Fade(true));
@@ -70,7 +72,9 @@ Steps<Wait> BattleDirector::closeStage() {
 // Who puts a prompt aside wants to see the board.
 void BattleDirector::onUpdate() {
   const bool aside = stage && SelectionPromptBehaviour::Minimized();
-  if (std::exchange(putAside, aside) != aside && stage) Start(stage->Fade(!aside));
+  if (std::exchange(putAside, aside) == aside || !stage) return;
+  if (stage == scene.Get()) HideHandDuringBattleIntro::HideTheHand(!aside);
+  Start(stage->Fade(!aside));
 }
 
 Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace * (isRepeated ? hurry : 1)}; }

@@ -111,8 +111,8 @@ void AnimatedFaceSheetController::onAwake() { zeroPosition = TransformOf(*this).
 void AnimatedFaceSheetController::onUpdate() {
   if (!target) return;
   const vec3 way = TransformOf(*this).LocalPosition() - zeroPosition;
-  target->shaderValues["_UVX"] = vec4(way.x, 0, 0, 0);
-  target->shaderValues["_UVY"] = vec4(way.y, 0, 0, 0);
+  target->SetShaderValue("_UVX", vec4(way.x, 0, 0, 0));
+  target->SetShaderValue("_UVY", vec4(way.y, 0, 0, 0));
 }
 
 void RotateLock::onAwake() { rotation = TransformOf(*this).Rotation(); }

@@ -120,8 +120,8 @@ class DetachTarget final : public Component {
   RECORD(DetachTarget);
 };
 
-// Lets a clip choose from a sheet of faces, by moving this object: tells the target's shader how far it has come from
-// where it was at first, as "_UVX" and "_UVY".
+// Lets a clip choose from a sheet of faces, by moving this object: the target shows the face that is as far from the
+// first one, as a fraction of the sheet.
 class AnimatedFaceSheetController final : public Component {
  public:
   Ref<Drawable> target;
