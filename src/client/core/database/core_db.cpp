@@ -42,9 +42,7 @@ CoreDB::CoreDB(DatabaseConfig given, const std::vector<Table>& tables) : config(
   const bool isCurrent = config.PrebuiltPath.empty() || preferences.Get<std::string>(label) == config.PrebuiltVersion;
   try {
     if (!(isCurrent && openExisting()) && !(copyPrebuilt() && openExisting())) {
-      connection.reset();
-      std::error_code ignored;
-      std::filesystem::remove(config.DbPath, ignored);
+      CloseAndDelete();
       connect();
     }
   } catch (const SQLiteException& error) {
@@ -123,10 +121,14 @@ void CoreDB::Attempt(std::string_view operation, const std::function<void(const 
     work(*connection);
   } catch (const SQLiteException& error) {
     logDatabaseError(operation, error);
-    connection.reset();
-    std::error_code ignored;
-    if (isDamage(error.result)) std::filesystem::remove(config.DbPath, ignored);
+    isDamage(error.result) ? CloseAndDelete() : connection.reset();
   }
+}
+
+void CoreDB::CloseAndDelete() {
+  connection.reset();
+  std::error_code ignored;
+  std::filesystem::remove(config.DbPath, ignored);
 }
 
 bool CoreDB::BeginTransaction() {
@@ -160,6 +162,12 @@ void CoreDB::Delete(const StringPairTable& table, const std::vector<std::string>
     SimpleSQLiteCommand remove(connection, fmt::format("DELETE FROM {} WHERE key=?", table.TableName));
     for (const std::string& key : keys) remove.Run(key);
   });
+}
+
+bool CoreDB::Vacuum() {
+  if (inTransaction) return false;
+  Attempt("CoreDB.Vacuum", [](auto& connection) { runSql(connection, "VACUUM"); });
+  return IsOpen();
 }
 
 void CoreDB::Clear(const Table& table) {
