@@ -139,7 +139,11 @@ FailablePtr AccountProvider::In(const Credentials& credentials) {
 void AccountProvider::In(PlatformTokenPtr newToken) {
   if (!token || token->accountID != newToken->accountID) Out();
   token = std::move(newToken);
-  Initialize(ToSerializableAccount(*token));
+  const SerializableAccount record = ToSerializableAccount(*token);
+  if (!Initialized() || Account().AccountID() != record.accountID) return Initialize(record);
+  // What a game server has told of it stays.
+  Account().UpdateUsername(record.username);
+  Account().UpdateWith(record.attributes);
 }
 
 void AccountProvider::Out() {

@@ -10,6 +10,7 @@
 #include "framework/match/model/message_queues.h"
 #include "framework/menus/dialogs/answers.h"
 #include "framework/menus/dialogs/notices.h"
+#include "framework/menus/options/account_prefs.h"
 #include "framework/menus/start/program.h"
 #include "framework/online/account/achievements.h"
 #include "platform/storage/files.h"
@@ -23,6 +24,13 @@
 
 namespace framework::menus {
 namespace {
+
+constexpr char motdIsOff[] = R"({"name":10230,"value":{"1":0}})";
+
+std::string AccountUpdate(const standin::Account& account, const std::string& attributes) {
+  return R"({"name":"AccountPropertiesUpdated","value":{"accountID":")" + account.id + R"(","attributes":[)" +
+         attributes + "]}}";
+}
 
 class HomeAtGameServer : public OnlineTest {
  protected:
@@ -155,14 +163,38 @@ TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses
 
   openOptions(/*signedIn=*/true);
   EXPECT_TRUE(RunUntil([&] { return !isOn(); }));
-  gameServer.On("SetAccountSettings", [](const standin::Account& account, const auto&) {
-    return std::vector{R"({"name":"AccountPropertiesUpdated","value":{"accountID":")" + account.id +
-                       R"(","attributes":[]}})"};
-  });
+  gameServer.On("SetAccountSettings",
+                [](const auto& account, const auto&) { return std::vector{AccountUpdate(account, motdIsOff)}; });
   Aim(motd);
   EXPECT_THAT(TakeMessage(), testing::HasSubstr("didn't keep that change"));
   EXPECT_FALSE(isOn());
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Could not save AccountSettings."));
+}
+
+TEST_F(HomeAtGameServer, ASwitchIsDecidedOnlyByWhatTheServerSaysOfTheSwitches) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  const auto token = JSON::Parse<PlatformTokenPtr>(ada.Token());
+  BoolServerSettingDefinition& motd = AccountPrefs().MessageOfTheDay;
+  gameServer.On("SetAccountSettings",
+                [](const auto& account, const auto&) { return std::vector{AccountUpdate(account, "")}; });
+  LaunchHome();
+  AccountProvider::Find().In(token);
+  ASSERT_TRUE(
+      RunUntil([&] { return gameServer.Serves(ada) && Finder::FindOrThrow<ServerSettingStorage>().Initialized(); }));
+  motd.Set(false);
+  RunUntil([] { return false; }, 1);
+  EXPECT_FALSE(motd.Get());
+  gameServer.Send(ada, AccountUpdate(ada, motdIsOff));
+  RunUntil([] { return false; }, 1);
+  EXPECT_FALSE(motd.Get());
+
+  // A token that is renewed changes nothing, but another account has switches of its own.
+  AccountProvider::Find().In(token);
+  EXPECT_FALSE(motd.Get());
+  const standin::Account& bo = service.accounts.Add("Bo");
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(bo.Token()));
+  EXPECT_TRUE(motd.Get());
+  EXPECT_TRUE(RunUntil([&] { return gameServer.Serves(bo); }));
 }
 
 TEST_F(HomeAtGameServer, LearnsHowToReachTheDevice) {
