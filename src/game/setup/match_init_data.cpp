@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/match/game_options.h"
 #include "engine/match/save_data.h"
 #include "game/setup/game_options.h"
 
@@ -65,11 +64,5 @@ bool KavonMatchInitData::CooperativeMode() const {
 }
 
 void KavonMatchInitData::SetCooperativeMode(bool on) { options[KavonGameOptions::CoopMode] = on ? "true" : "false"; }
-
-std::shared_ptr<KavonMatchInitData> KavonMatchData::GetMatchInitData() const {
-  auto copy = matchInitData->KavonClone();
-  copy->options[TCGameOptions::Scenario] = id;
-  return copy;
-}
 
 }  // namespace game

@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/online/account/account_provider.h"
 #include "client/shell/settings/prefs.h"
-#include "foundation/json/json.h"
 #include "framework/menus/start/program.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/button.h"
@@ -128,7 +126,7 @@ TEST_F(PublishedNews, ComeFromTheGameServerWhereThereIsNoOtherService) {
   Launch();
   gameServer.JoinLoop();
   Await("Home");
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(service.accounts.Add("Ada").Token()));
+  SignInAtOnce(service.accounts.Add("Ada"));
   Visit();
   EXPECT_TRUE(
       RunUntil([&] { return At("Dialogs/News/Look/Buttons/Offers").Find<platform::Button>()->Interactable(); }));

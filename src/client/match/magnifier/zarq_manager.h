@@ -45,6 +45,9 @@ class ZarqManager final : public Component {
   // As that closes.
   Event<EntityID> OnZarqEnd;
 
+  // Closes what is open. It stays closed until the pointer has left that, as after a click.
+  void PutAway();
+
   // A large copy of the card on the manager's canvas. The caller places it, and destroys it.
   SceneObject& Enlarge(EntityComponent& card);
 

@@ -3,8 +3,6 @@
 #include <deque>
 #include <set>
 
-#include "client/online/account/account_provider.h"
-#include "foundation/json/json.h"
 #include "framework/menus/dialogs/dialog_button.h"
 #include "framework/menus/home_fixture.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
@@ -95,7 +93,7 @@ TEST_F(EverywhereOnline, AllDialogsAreReached) {
   gameServer.JoinLoop();
   Await("Home");
   const standin::Account& ada = service.accounts.Add("Ada");
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  SignInAtOnce(ada);
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
   // A new alert opens them by itself.
   Await("News");

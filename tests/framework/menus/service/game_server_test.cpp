@@ -5,7 +5,6 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/online/account/account_provider.h"
 #include "foundation/commands/finder.h"
-#include "foundation/json/json.h"
 #include "framework/match/model/message_queues.h"
 #include "framework/menus/dialogs/answers.h"
 #include "framework/menus/dialogs/notices.h"
@@ -93,7 +92,7 @@ TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses
   const auto isOn = [&] { return At(motd).Find<Toggle>()->IsOn(); };
   const auto openOptions = [&](bool signedIn) {
     LaunchHome();
-    if (signedIn) AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+    if (signedIn) SignInAtOnce(ada);
     ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) == signedIn; }));
     Click("Dialogs/Home/Look/Buttons/Options");
   };
@@ -131,7 +130,7 @@ TEST_F(HomeAtGameServer, LearnsHowToReachTheDevice) {
   };
   LaunchHome();
   Device::Main().bridge.pushMessages = std::make_unique<Push>();
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(service.accounts.Add("Ada").Token()));
+  SignInAtOnce(service.accounts.Add("Ada"));
   const auto heard = testing::Contains(testing::HasSubstr(R"("deviceID":"device-7")"));
   EXPECT_TRUE(RunUntil([&] { return testing::Matches(heard)(gameServer.Heard()); }));
 }
@@ -140,7 +139,7 @@ TEST_F(HomeAtGameServer, ASuggestedScenarioIsPlayedAtOnceAndOtherMatchesAreToldO
   standin::TellOfService(gameServer, service);
   const standin::Account& ada = service.accounts.Add("Ada");
   LaunchHome();
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  SignInAtOnce(ada);
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
   const auto suggest = [&](const char* scenario) {
     gameServer.Send(ada, std::string(R"({"name":"ScenarioSuggested","value":{"behaviorType":"Normal","scenarioID":")") +
@@ -193,7 +192,7 @@ TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway
 TEST_F(HomeAtGameServer, TellsWhenTheLineIsSlowOrBroken) {
   const standin::Account& ada = service.accounts.Add("Ada");
   LaunchHome();
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  SignInAtOnce(ada);
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && Panel("Connection").empty(); }));
   gameServer.FallSilent();
   EXPECT_TRUE(RunUntil([&] { return Panel("Connection") == "The connection to the game server is slow."; }));
