@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <numeric>
-#include <optional>
+#include <utility>
 
 #include "ai/combat/battle_predictions.h"
 #include "game/attributes.h"
@@ -19,8 +19,6 @@
 namespace ai {
 namespace {
 
-// More would take too long, and few turns have them.
-constexpr int mostSteps = 4;
 // A clearing that is lost by so many pieces stays lost.
 constexpr double safeLoss = -1;
 
@@ -85,8 +83,8 @@ struct Force {
 struct Place {
   KavonBoardNode* node;
   Suits suit;
-  bool isNeeded;   // for the dominance
-  bool hasGarden;  // the cult rules there, whoever else comes
+  bool isNeeded = false;   // for the dominance
+  bool hasGarden = false;  // the cult rules there, whoever else comes
   std::vector<int> paths;
 };
 
@@ -95,30 +93,42 @@ struct Forces {
   Force enemy;
   double others = 0;  // the pieces of the strongest other faction
 };
-using Board = std::vector<Forces>;  // by the index of the clearing
+
+// A turn that is played in thought. Steps that could as well come in another order are tried in one only: moves go
+// before battles, and a troop goes all its way before another with a higher index sets out.
+struct Turn {
+  std::array<Forces, 12> board;  // by the index of the clearing
+  Means means;
+  int stepsLeft = 4;  // more would take too long, and few turns have them
+  int start = -1;     // of the troop that has moved last
+  int end = -1;       // where it stands, or the last battle was
+  bool fights = false;
+};
 
 class Outlook {
  public:
   Outlook(KavonPlayerEntity& player, KavonPlayerEntity& rival) : player(player), rival(rival) {
+    turn.means = meansOf(player);
     const std::vector<KavonBoardNode*> needed = clearingsOfDominance(rival);
     for (KavonBoardNode* node : player.match.playmat->board->nodes) {
       if (!node->IsClearing()) continue;
-      const bool hasGarden = std::ranges::count(node->Children(), BuildingTypes::Garden,
-                                                [](const Entity* piece) { return BuildingType(*piece); }) > 0;
-      Place& place = places.emplace_back(Place{node, Suit(*node), std::ranges::count(needed, node) > 0, hasGarden, {}});
+      turn.board.at(places.size()) = forcesIn(*node);
+      Place& place = places.emplace_back(Place{.node = node, .suit = Suit(*node)});
+      place.isNeeded = std::ranges::count(needed, node) > 0;
+      place.hasGarden = std::ranges::any_of(
+          node->Children(), [](const Entity* piece) { return BuildingType(*piece) == BuildingTypes::Garden; });
       for (const KavonBoardNode* neighbor : player.GetConnectedNeighborsFrom(*node)) {
         if (neighbor->IsClearing() && neighbor->CanMoveInto()) place.paths.push_back(neighbor->Index());
       }
-      board.push_back(forcesIn(*node));
     }
   }
 
   std::vector<Countermove> Find() const {
     std::vector<Countermove> found;
-    const double now = lead(board);
-    forEachStep(board, meansOf(player), [&](int from, int to, const Board& next, const Means& left) {
+    const double now = lead(turn);
+    forEachStep(turn, [&](int from, int to, const Turn& next) {
       if (from != to && !isOpen(*places[from].node, *places[to].node)) return;
-      const double then = bestLead(next, left, mostSteps - 1);
+      const double then = bestLead(next);
       if (then < now) found.push_back({places[from].node, places[to].node, then});
     });
     std::ranges::stable_sort(found, {}, &Countermove::lead);
@@ -145,50 +155,54 @@ class Outlook {
   }
 
   // Summed up over as many of the weakest clearings as have to fall.
-  double lead(const Board& now) const {
-    std::vector<double> leads;
+  double lead(const Turn& now) const {
+    std::array<double, 12> leads;
+    auto end = leads.begin();
     for (std::size_t index = 0; index < places.size(); ++index) {
-      const auto& [own, enemy, others] = now[index];
+      const auto& [own, enemy, others] = now.board[index];
       if (!places[index].isNeeded) continue;
       const double strongest = places[index].hasGarden ? 0 : std::max(own.pieces, others);
-      leads.push_back(std::max(safeLoss, enemy.pieces - strongest + winsTies(rival)));
+      *end++ = std::max(safeLoss, enemy.pieces - strongest + winsTies(rival));
     }
-    std::ranges::sort(leads);
-    const auto mustFall = std::max<std::ptrdiff_t>(1, std::ssize(leads) - 2);
-    return std::accumulate(leads.begin(), leads.begin() + mustFall, 0.0);
+    std::sort(leads.begin(), end);
+    return std::accumulate(leads.begin(), std::max(leads.begin() + 1, end - 2), 0.0);
   }
 
-  double bestLead(const Board& now, const Means& means, int steps) const {
+  double bestLead(const Turn& now) const {
     double best = lead(now);
-    if (steps == 0) return best;
-    forEachStep(now, means, [&](int, int, const Board& next, const Means& left) {
-      best = std::min(best, bestLead(next, left, steps - 1));
-    });
+    forEachStep(now, [&](int, int, const Turn& next) { best = std::min(best, bestLead(next)); });
     return best;
   }
 
   template <class Visit>
-  void forEachStep(const Board& now, const Means& means, Visit visit) const {
+  void forEachStep(const Turn& now, Visit visit) const {
+    if (now.stepsLeft == 0) return;
     for (int from = 0; from < std::ssize(places); ++from) {
-      if (now[from].own.warriors < 1) continue;
-      if (const auto left = pay(means, &Means::moves, places[from].suit)) {
+      if (now.board[from].own.warriors < 1) continue;
+      if (!now.fights && (from > now.start || from == now.end)) {
         for (const int to : places[from].paths) {
-          if (mayMove(now, from, to)) visit(from, to, afterMove(now, from, to), *left);
+          const bool isInVain = now.stepsLeft == 1 && !places[to].isNeeded;
+          if (isInVain || !mayMove(now, from, to)) continue;
+          Turn next = now;
+          if (!pay(next, next.means.moves, places[from].suit)) break;
+          move(next, from, to);
+          visit(from, to, next);
         }
       }
-      if (!places[from].isNeeded || now[from].enemy.pieces <= 0) continue;
-      if (const auto left = pay(means, &Means::battles, places[from].suit)) {
-        visit(from, from, afterBattle(now, from), *left);
-      }
+      if (!places[from].isNeeded || now.board[from].enemy.pieces <= 0 || (now.fights && from < now.end)) continue;
+      Turn next = now;
+      if (!pay(next, next.means.battles, places[from].suit)) continue;
+      fight(next, from);
+      visit(from, from, next);
     }
   }
 
-  // What is left after a move or battle in a clearing of that suit; none when it can't be paid for.
-  static std::optional<Means> pay(Means means, Means::Cards Means::* column, Suits suit) {
-    int& card = countOf(means.*column, suit);
-    int& bird = countOf(means.*column, Suits::Bird);
-    int& spent = card > 0 ? card : bird > 0 ? bird : means.actions;
-    return spent-- > 0 ? std::optional(means) : std::nullopt;
+  // For a move or battle in a clearing of that suit. Tells whether it can be paid for.
+  static bool pay(Turn& turn, Means::Cards& cards, Suits suit) {
+    int& card = countOf(cards, suit);
+    int& bird = countOf(cards, Suits::Bird);
+    --turn.stepsLeft;
+    return (card > 0 ? card : bird > 0 ? bird : turn.means.actions)-- > 0;
   }
 
   // Of two with as many pieces, the faction of the decree rules.
@@ -198,34 +212,37 @@ class Outlook {
   bool rules(const Forces& here) const {
     return here.own.pieces > 0 && here.own.pieces + winsTies(player) > std::max(here.enemy.pieces, here.others);
   }
-  bool mayMove(const Board& now, int from, int to) const {
-    return rules(now[from]) || rules(now[to]) || !player.RequireRuleToMove(*places[from].node, *places[to].node);
+  bool mayMove(const Turn& now, int from, int to) const {
+    return rules(now.board[from]) || rules(now.board[to]) ||
+           !player.RequireRuleToMove(*places[from].node, *places[to].node);
   }
 
   // A wanderer fights, but never rules.
-  Board afterMove(Board board, int from, int to) const {
-    const double moving = board[from].own.warriors;
-    board[to].own.warriors += moving;
-    board[from].own.warriors = 0;
+  void move(Turn& turn, int from, int to) const {
+    Force& left = turn.board[from].own;
+    Force& arrived = turn.board[to].own;
     if (!FactionUtils::IsWanderer(player.faction)) {
-      board[to].own.pieces += moving;
-      board[from].own.pieces -= moving;
+      arrived.pieces += left.warriors;
+      left.pieces -= left.warriors;
     }
-    return board;
+    arrived.warriors += std::exchange(left.warriors, 0);
+    if (from != turn.end) turn.start = from;
+    turn.end = to;
   }
-  Board afterBattle(Board board, int index) const {
-    auto& [own, enemy, others] = board[index];
+  void fight(Turn& turn, int place) const {
+    auto& [own, enemy, others] = turn.board[place];
     const auto [dealt, taken] =
         ExpectedHits(static_cast<int>(own.warriors), static_cast<int>(enemy.warriors), rival.faction);
     enemy.Lose(static_cast<double>(dealt));
     own.Lose(static_cast<double>(taken));
-    return board;
+    turn.fights = true;
+    turn.end = place;
   }
 
   KavonPlayerEntity& player;
   KavonPlayerEntity& rival;
   std::vector<Place> places;  // by their index
-  Board board;
+  Turn turn;
 };
 
 }  // namespace

@@ -57,8 +57,7 @@ void CoreDB::openFile() {
   const bool isCurrent = config.PrebuiltPath.empty() || (std::filesystem::exists(config.DbPath, ignored) &&
                                                          preferences.Get<std::string>(label) == config.PrebuiltVersion);
   if (!(isCurrent && openExisting()) && !(copyPrebuilt() && openExisting())) {
-    connection.reset();
-    std::filesystem::remove(config.DbPath, ignored);
+    CloseAndDelete();
     connect(config.DbPath);
   }
   if (isCurrent) return;
@@ -128,9 +127,13 @@ void CoreDB::Attempt(std::string_view operation, const std::function<void(const 
 
 void CoreDB::fail(std::string_view operation, const SQLiteException& error) {
   LogError("{} - Unhandled SQLite3 error {} ({})", operation, static_cast<int>(error.result), error.what());
+  isDamage(error.result) ? CloseAndDelete() : connection.reset();
+}
+
+void CoreDB::CloseAndDelete() {
   connection.reset();
   std::error_code ignored;
-  if (isDamage(error.result)) std::filesystem::remove(config.DbPath, ignored);
+  std::filesystem::remove(config.DbPath, ignored);
 }
 
 bool CoreDB::BeginTransaction() {
@@ -164,6 +167,12 @@ void CoreDB::Delete(const StringPairTable& table, const std::vector<std::string>
     SimpleSQLiteCommand remove(connection, fmt::format("DELETE FROM {} WHERE key=?", table.TableName));
     for (const std::string& key : keys) remove.Run(key);
   });
+}
+
+bool CoreDB::Vacuum() {
+  if (inTransaction) return false;
+  Attempt("CoreDB.Vacuum", [](auto& connection) { runSql(connection, "VACUUM"); });
+  return IsOpen();
 }
 
 void CoreDB::Clear(const Table& table) {

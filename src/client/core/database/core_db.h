@@ -59,6 +59,10 @@ class CoreDB {
   void Insert(const StringPairTable& table, const StringPairs& rows);
   void Delete(const StringPairTable& table, const std::vector<std::string>& keys);
   void Clear(const Table& table);
+  // Gives back the room of what was deleted. Not within a transaction. Answers whether it did.
+  bool Vacuum();
+  // What was kept is lost, and the database stays closed.
+  void CloseAndDelete();
 
   // Does the work while the database is open, and closes it when that fails. `operation` is its name in the log.
   void Attempt(std::string_view operation, const std::function<void(const SQLiteConnection&)>& work);

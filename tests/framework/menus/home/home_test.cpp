@@ -30,7 +30,7 @@ TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
   Click(Button("Options", "Rules"));
   Click(Button("Rules", "Automated"));
   Picture("framework-rules");
-  EXPECT_TRUE(At("Panel/Content/Book/Chapters/Automated").Find<Toggle>()->IsOn());
+  EXPECT_TRUE(At("Panel/Content/Book/List/Chapters/Automated").Find<Toggle>()->IsOn());
   Stroke(Key::Escape);
   Click(Button("Rules", "Back"));
   Click(Button("Options", "Settings"));
@@ -71,7 +71,12 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
   Settle();
 
   Picture("framework-wayback");
-  askForAMatch();
+  Click(Button("Home", "Alone"));
+  Settle();
+  Picture("framework-alone-saved");
+  EXPECT_TRUE(At(Button("Alone", "Computer") + "/Saved").ActiveSelf());
+  EXPECT_FALSE(At(Button("Alone", "Guide") + "/Saved").ActiveSelf());
+  Click(Button("Alone", "Computer"));
   Picture("framework-continue");
   Click(answers + "Cancel");
   Click(Button("Alone", "Back"));

@@ -4,6 +4,8 @@
 
 #include "client/match/model/kavon_entities.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
 #include "framework/match/model/message_queues.h"
 #include "framework/menus/dialogs/answers.h"
@@ -12,10 +14,12 @@
 #include "framework/menus/start/program.h"
 #include "framework/online/account/achievements.h"
 #include "platform/storage/files.h"
+#include "platform/ui/dropdown.h"
 #include "platform/ui/label.h"
 #include "platform/ui/toggle.h"
 #include "support/gameserver/service.h"
 #include "support/menus/online_test.h"
+#include "support/service/plain.h"
 #include "support/service/publications.h"
 
 namespace framework::menus {
@@ -92,6 +96,46 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   gameServer.HangUp(/*forget=*/true);
   EXPECT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<UpgradeDialog>(); }));
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre(testing::HasSubstr("There is no such session")));
+}
+
+TEST_F(HomeAtGameServer, MatchesByMailBeginWithFriendsAndAreDismissed) {
+  standin::TellOfService(gameServer, service);
+  const standin::Account &ada = service.accounts.Add("Ada"), &bob = service.accounts.Add("Bob");
+  service.social.Befriend(ada, bob);
+  LaunchHome();
+  SignInAtOnce(ada);
+  PlatformProvider::Find().Connect(Prefs().SocialService.Get() + "Kavon", "kavon");
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && !PlatformProvider::Find().Friends.All().empty(); }));
+  const std::string page = "Dialogs/Mail/Look/", rows = page + "Games/Viewport/Content";
+  Click("Dialogs/Home/Look/Tools/Mail");
+  EXPECT_THAT(Text(page + "Games/Remark"), testing::StartsWith("You have no matches by mail."));
+  Picture("framework-mail-none");
+
+  Click(page + "Buttons/New");
+  Await("Friend Game");
+  At("Panel/Content/First").Find<Dropdown>()->SetValue(1);
+  Click("Panel/Buttons/Confirm");
+  Await("Question");
+  Click("Panel/Buttons/Deny");
+  EXPECT_EQ(TakeMessage(), "Your match by mail has begun. The game server has told Bob.");
+  ASSERT_TRUE(RunUntil([&] { return !At(rows).Children().empty(); }));
+  EXPECT_THAT(Text(rows + "/Game/Text"), testing::StartsWith("With Bob. "));
+  Picture("framework-mail");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  ASSERT_EQ(service.games.All().size(), 1u);
+  EXPECT_TRUE(service.games.All()[0]->plan.IsByMail());
+
+  namespace json = boost::json;
+  json::object over = json::parse(service.games.All()[0]->Summary()).as_object();
+  over["gameResults"] = "{}";
+  service.network.On("GET", "/game/v1/getgames",
+                     [list = json::serialize(json::array{over})](const auto&) { return standin::JsonAnswer(list); });
+  Click(page + "Buttons/Back");
+  Click("Dialogs/Home/Look/Tools/Mail");
+  EXPECT_EQ(Text(rows + "/Game/Text"), "With Bob. This match is over.");
+  Click(rows + "/Game/Dismiss");
+  EXPECT_TRUE(RunUntil([&] { return !service.games.All()[0]->Seats(ada); }));
+  EXPECT_TRUE(At(rows).Children().empty());
 }
 
 TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses) {
