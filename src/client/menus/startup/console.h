@@ -9,7 +9,7 @@ namespace client::menus {
 //
 //   device      tells about the machine
 //   hierarchy   shows all objects, and switches them off and on
-//   bounds      draws the boxes that pointers meet
+//   bounds      draws the boxes that pointers meet, and those by which things are placed
 //   rules       tries sample rules for options, and logs what they find
 //   rays        tells what lies under each press
 //   pools       tells what the table has lent out, and what waits to be drawn
