@@ -109,6 +109,7 @@ void ConfigureGamePlayerSlot::dirtyUpdate() {
   factionArrows->SetActive(!slot.factionLocked);
 
   nameField->Object().SetActive(slot.type == PlayerType::Human && Model()->TakesNames());
+  titleButton->SetInteractable(!slot.playerTypeLocked || nameField->Object().ActiveSelf());
   if (Model()->TakesNames()) nameField->placeholder->SetText(L::LT(Model()->DefaultName(seat)));
   if (!nameField->IsFocused()) nameField->SetText(slot.humanName);
 
@@ -153,10 +154,11 @@ void FactionWarning::dirtyUpdate() {
 }
 
 DESCRIBE_RECORD(ConfigureGamePlayerSlot, void, MEMBER(seat, "seat"), MEMBER(playerType, "playerType"),
-                MEMBER(band, "band"), MEMBER(faction, "faction"), MEMBER(typeArrows, "typeArrows"),
-                MEMBER(factionArrows, "factionArrows"), MEMBER(vacancy, "vacancy"), MEMBER(vacancyText, "vacancyText"),
-                MEMBER(nameField, "nameField"), MEMBER(tickwellSettings, "tickwellSettings"),
-                MEMBER(tickwellSummary, "tickwellSummary"), OPERATION(Event_ChangeFaction, "Event_ChangeFaction"),
+                MEMBER(titleButton, "titleButton"), MEMBER(band, "band"), MEMBER(faction, "faction"),
+                MEMBER(typeArrows, "typeArrows"), MEMBER(factionArrows, "factionArrows"), MEMBER(vacancy, "vacancy"),
+                MEMBER(vacancyText, "vacancyText"), MEMBER(nameField, "nameField"),
+                MEMBER(tickwellSettings, "tickwellSettings"), MEMBER(tickwellSummary, "tickwellSummary"),
+                OPERATION(Event_ChangeFaction, "Event_ChangeFaction"),
                 OPERATION(Event_ChangePlayerType, "Event_ChangePlayerType"), OPERATION(Event_SetName, "Event_SetName"),
                 OPERATION(OpenTickwellConfig, "OpenTickwellConfig"))
 DESCRIBE_RECORD(GameDetailsSummary, void, MEMBER(summary, "summary"))

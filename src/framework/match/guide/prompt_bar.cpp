@@ -9,6 +9,7 @@
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
 #include "framework/match/guide/client_triggers.h"
+#include "framework/match/selection/node_command.h"
 #include "platform/animation/animator.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
@@ -28,6 +29,21 @@ void offer(Button* button, Label* label, const std::optional<std::string>& text)
 std::optional<std::string> wordsOf(const std::string& key) {
   return key.empty() ? std::nullopt : std::optional(L::LT(key));
 }
+
+// The bar has slid out before the next step has it slide in.
+class AskInPromptBar final : public SelectionCommand {
+ public:
+  using SelectionCommand::SelectionCommand;
+
+ private:
+  Steps<Wait> enterFromAdvance() override {
+    if (auto* prompts = Finder::TryFind<PromptsForQuestions>(); prompts && Node()) prompts->Ask(*Node());
+    co_return;
+  }
+  Steps<Wait> exitFromAdvance() override {
+    if (auto* bar = Finder::TryFind<PromptRenderer>()) co_yield Each(bar->Hide());
+  }
+};
 
 }  // namespace
 
@@ -82,29 +98,16 @@ void PromptRenderer::clicked(bool& answer) {
   listeners.Raise();
 }
 
-void PromptsForQuestions::onStart() {
-  Selection& selection = Selection::Get();
-  steps = selection.NodeEntered.Listen([this](SelectionNode& node) {
-    const auto prompt = node.Prompt() ? node.Prompt() : node.Root().Prompt();
-    const auto row = std::ranges::find_if(rows, [&](const Row& each) {
-      return prompt && prompt->HasId(each.prompt) &&
-             (each.pile.empty() || PileHolds(each.pile, each.atLeast).Satisfied());
-    });
-    if (row != rows.end()) return ask(*row);
-    shown = nullptr;
-    Start(Finder::FindOrThrow<PromptRenderer>().Hide());
+void PromptsForQuestions::Ask(const SelectionNode& node) {
+  const auto prompt = node.Prompt() ? node.Prompt() : node.Root().Prompt();
+  const auto row = std::ranges::find_if(rows, [&](const Row& each) {
+    return prompt && prompt->HasId(each.prompt) &&
+           (each.pile.empty() || PileHolds(each.pile, each.atLeast).Satisfied());
   });
-  questions = selection.SelectionEnded.Listen([this](RootSelection&) {
-    shown = nullptr;
-    Start(Finder::FindOrThrow<PromptRenderer>().Hide());
-  });
-}
-
-void PromptsForQuestions::ask(const Row& row) {
-  if (std::exchange(shown, &row) == &row) return;
+  if (row == rows.end()) return;
   auto& bar = Finder::FindOrThrow<PromptRenderer>();
-  bar.Show(L::LT(row.text), wordsOf(row.ok), wordsOf(row.cancel));
-  answers = bar.OnClicked.Listen([this, &row] { answer(row); });
+  bar.Show(L::LT(row->text), wordsOf(row->ok), wordsOf(row->cancel));
+  answers = bar.OnClicked.Listen([this, asked = &*row] { answer(*asked); });
 }
 
 void PromptsForQuestions::answer(const Row& row) {
@@ -116,6 +119,12 @@ void PromptsForQuestions::answer(const Row& row) {
   (accepted ? row.onOk : row.onCancel).Raise();
   if (auto* responses = Finder::TryFind<ClientEventResponses>())
     responses->Respond(CustomChoiceTrigger(row.prompt, accepted ? 0 : 1));
+}
+
+// The steps of a turn that the Guide teaches. Some have no kind of their own.
+void RegisterPromptBar() {
+  SelectionNodeCommands().Register<AskInPromptBar>(
+      {"", "BasicEntityList", "ChooseClearingToMoveTo", "EntityListTargetInformation"});
 }
 
 DESCRIBE_RECORD(PromptRenderer, void, MEMBER(animator, "animator"), MEMBER(promptText, "promptText"),

@@ -55,7 +55,7 @@ class PromptRenderer final : public Component {
 };
 
 // What the bar says to the steps of a question, by the keys of their prompts. The rules may have installed responses to
-// its answers: a CustomChoiceSelected of that key.
+// its answers: a CustomChoiceSelected of that key. A FlavoredSelectionNodeCommandFactory beside it shows and hides it.
 class PromptsForQuestions final : public Component {
  public:
   struct Row {
@@ -71,15 +71,17 @@ class PromptsForQuestions final : public Component {
   };
   std::vector<Row> rows;
 
+  // Does nothing for a step without a row.
+  void Ask(const SelectionNode& node);
+
   RECORD(PromptsForQuestions);
 
  private:
-  void onStart() override;
-  void ask(const Row& row);
   void answer(const Row& row);
 
-  Subscription steps, questions, answers;
-  const Row* shown = nullptr;
+  Subscription answers;
 };
+
+void RegisterPromptBar();
 
 }  // namespace framework::match

@@ -79,8 +79,8 @@ using EverywhereOnline = Everywhere<OnlineTest>;
 TEST_F(EverywhereAlone, WhatNeedsAServiceSaysSo) {
   LaunchHome();
   Visit();
-  EXPECT_THAT(closed, testing::ElementsAre("Alert", "Board", "Cards", "Feedback", "Friends", "Leaderboards", "Offers",
-                                           "Online"));
+  EXPECT_THAT(closed, testing::ElementsAre("Alert", "Board", "Cards", "Feedback", "Friends", "Leaderboards", "Mail",
+                                           "Offers", "Online"));
 }
 
 TEST_F(EverywhereOnline, AllDialogsAreReached) {

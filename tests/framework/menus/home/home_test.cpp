@@ -30,7 +30,7 @@ TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
   Click(Button("Options", "Rules"));
   Click(Button("Rules", "Automated"));
   Picture("framework-rules");
-  EXPECT_TRUE(At("Panel/Content/Book/Chapters/Automated").Find<Toggle>()->IsOn());
+  EXPECT_TRUE(At("Panel/Content/Book/List/Chapters/Automated").Find<Toggle>()->IsOn());
   Stroke(Key::Escape);
   Click(Button("Rules", "Back"));
   Click(Button("Options", "Settings"));
