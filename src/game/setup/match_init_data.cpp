@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/match/game_options.h"
 #include "engine/match/save_data.h"
 #include "game/setup/game_options.h"
 
@@ -64,5 +65,11 @@ bool KavonMatchInitData::CooperativeMode() const {
 }
 
 void KavonMatchInitData::SetCooperativeMode(bool on) { options[KavonGameOptions::CoopMode] = on ? "true" : "false"; }
+
+std::shared_ptr<KavonMatchInitData> KavonMatchData::GetMatchInitData() const {
+  auto copy = matchInitData->KavonClone();
+  copy->options[TCGameOptions::Scenario] = id;
+  return copy;
+}
 
 }  // namespace game

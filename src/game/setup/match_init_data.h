@@ -86,6 +86,18 @@ class KavonMatchInitData : public MatchInitData {
   KavonMatchInitData(const KavonMatchInitData&) = default;
 };
 
+// A scenario under its key.
+struct KavonMatchData {
+  std::string id;
+  std::string sceneRef;
+  std::string scenarioRef;  // the set that it belongs to
+  std::shared_ptr<KavonMatchInitData> matchInitData;
+
+  const std::string& GetKey() const { return id; }
+  // The settings for a new game, which knows its scenario by the option "scenario".
+  std::shared_ptr<KavonMatchInitData> GetMatchInitData() const;
+};
+
 }  // namespace game
 
 template <class T>

@@ -12,6 +12,7 @@ namespace platform {
 //
 //   "_Shade"          how light its picture is: 1 leaves it as it is
 //   "_UVX", "_UVY"    which part of a sheet of pictures shows, as fractions of the sheet from its lower left corner
+//   "_Dissolver"      how much of its picture has crumbled away, from 0 to 1
 using ShaderValues = OrderedMap<std::string, vec4>;
 
 // Those for everything that is drawn, for whatever goes by them.

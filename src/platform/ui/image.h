@@ -33,6 +33,7 @@ class Image final : public Graphic {
  private:
   void draw(Painter& painter) override;
   void drawFromSheet(Painter& painter, const Rect& place, Color color) const;
+  void drawDissolving(Painter& painter, const Rect& place, Color color, float gone) const;
 
   FillKind fillKind() const { return fill.kind; }
   void setFillKind(FillKind kind) { SetFilling({kind, fill.amount, fill.reversed}); }

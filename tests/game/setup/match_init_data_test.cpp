@@ -97,6 +97,12 @@ TEST(KavonMatchInitData, IsCooperativeUnlessTheOptionSaysNo) {
   EXPECT_EQ(data.options.at("CooperativeMode"), "true");
 }
 
+TEST(KavonMatchData, GivesItsKeyToEachGame) {
+  const KavonMatchData data{.id = "Tutorial02", .matchInitData = scenario()};
+  EXPECT_EQ(data.GetMatchInitData()->options.at("scenario"), "Tutorial02");
+  EXPECT_FALSE(data.matchInitData->options.contains("scenario"));
+}
+
 TEST(StandardDecks, HaveTheirSizes) {
   using namespace StandardDecks;
   std::size_t all = 0;

@@ -371,6 +371,19 @@ TEST_F(RendererTest, OfASheetOnePictureShowsInItsShade) {
   EXPECT_EQ(PixelAt({10, 20}), green);
   image.SetShaderValue("_Shade", vec4(0.6f, 0, 0, 0));
   EXPECT_EQ(PixelAt({10, 20}), Color(0, 0.6f, 0));
+
+  image.SetSheet({1, 1});
+  image.SetShaderValue("_Shade", vec4(1));
+  const auto countRed = [&](float gone) {
+    image.SetShaderValue("_Dissolver", vec4(gone, 0, 0, 0));
+    int found = 0;
+    for (int row = 0; row < 8; ++row)
+      for (int column = 0; column < 4; ++column) found += PixelAt({2 + column * 5, 2 + row * 5}) == red;
+    return found;
+  };
+  EXPECT_EQ(countRed(0), 32);
+  EXPECT_THAT(countRed(0.5f), testing::AllOf(testing::Gt(3), testing::Lt(24)));
+  EXPECT_EQ(countRed(1), 0);
 }
 
 }  // namespace

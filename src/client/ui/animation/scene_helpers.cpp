@@ -115,6 +115,10 @@ void AnimatedFaceSheetController::onUpdate() {
   target->SetShaderValue("_UVY", vec4(way.y, 0, 0, 0));
 }
 
+void ExposeImageProperty::onLateUpdate() {
+  OrThrow(Object().Find<Image>()).SetShaderValue(property, vec4(floatValue, 0, 0, 0));
+}
+
 void RotateLock::onAwake() { rotation = TransformOf(*this).Rotation(); }
 void RotateLock::onLateUpdate() { TransformOf(*this).SetRotation(rotation); }
 
@@ -136,6 +140,7 @@ DESCRIBE_RECORD(DestroyAt, void, MEMBER(targets, "targets"),
                 OPERATION(Event_DestroyAllTargets, "Event_DestroyAllTargets"))
 DESCRIBE_RECORD(DetachTarget, void, MEMBER(targets, "targets"), OPERATION(Event_DetachIndex, "Event_DetachIndex"))
 DESCRIBE_RECORD(AnimatedFaceSheetController, void, MEMBER(target, "target"))
+DESCRIBE_RECORD(ExposeImageProperty, void, MEMBER(property, "property"), MEMBER(floatValue, "floatValue"))
 DESCRIBE_RECORD(RotateLock, void)
 
 }  // namespace client::ui

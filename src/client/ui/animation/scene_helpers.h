@@ -135,6 +135,18 @@ class AnimatedFaceSheetController final : public Component {
   vec3 zeroPosition{0};
 };
 
+// Lets a clip change one of the values by which the image on its object is drawn: see shader_values.h.
+class ExposeImageProperty final : public Component {
+ public:
+  std::string property = "_Dissolver";
+  float floatValue = 0;
+
+  RECORD(ExposeImageProperty);
+
+ private:
+  void onLateUpdate() override;
+};
+
 // Keeps the direction that its object had at first, whatever those above it do.
 class RotateLock final : public Component {
  public:

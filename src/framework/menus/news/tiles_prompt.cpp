@@ -22,6 +22,10 @@ void OlvyBytesTilesPromptBehavior::initialize() {
   clicks = OrThrow(Object().Find<OlvyBytesTileProvider>()).Show(TilesOf(tileTypes), *tileAnchor);
 }
 
+void OlvyBytesTilesButton::onStart() {
+  if (auto* news = Finder::TryFind<OlvyBytesProvider>()) news->Request();
+}
+
 void OlvyBytesTilesButton::onUpdate() {
   const auto* news = Finder::TryFind<OlvyBytesProvider>();
   button->SetActive(news && std::ranges::any_of(news->OlvyBytesData(), [this](const NewsTile& tile) {

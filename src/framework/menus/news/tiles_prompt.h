@@ -48,6 +48,7 @@ class OlvyBytesTilesButton final : public Component {
   RECORD(OlvyBytesTilesButton);
 
  private:
+  void onStart() override;
   void onUpdate() override;
 
   RoutineHandle showing;

@@ -68,7 +68,7 @@ Steps<Wait> chooseFriends(std::shared_ptr<std::optional<FriendGameRequest>> chos
 ReconnectData::ReconnectData(const SaveMetaData& game, AccountID user)
     : gameID(game.gameID),
       myTurn(game.MyTurn(user)),
-      isOver(game.gameResults.has_value()),
+      isOver(!game.gameResults.value_or("").empty()),
       minutesSinceLastPlay((Clock::Main().UtcMilliseconds() - game.lastMove) / 60'000) {
   std::vector<std::string> others;
   for (const AccountIDUsernameMetadata& seat : game.names) {
