@@ -7,6 +7,7 @@
 
 #include "client/match/host/exit_match.h"
 #include "client/match/host/play_match.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -50,6 +51,8 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
     settings = GetSavedGameMatchInitData(saves.LoadDataFromMeta(*saved));
   }
   for (const std::string& fault : player.Faults()) ADD_FAILURE() << fault;
+  for (const TurnTimes::Turn& turn : player.TurnsWatched())
+    EXPECT_LE(turn.seconds, TurnPace::Longest) << turn.seat << " takes too long in turn " << turn.number;
   return end;
 }
 

@@ -111,6 +111,11 @@ void ZarqManager::DisableZarq() {
   turnTo(nullptr);
 }
 
+void ZarqManager::PutAway() {
+  close();
+  showZarqTime.reset();
+}
+
 void ZarqManager::turnTo(SceneObject* object) {
   SceneObject* const next = object && object == hit.Get() ? subject.Get() : subjectAbove(object);
   hit = object;

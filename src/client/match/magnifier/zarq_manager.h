@@ -52,6 +52,9 @@ class ZarqManager final : public Component {
   // That lasts until the next call, or until nothing is selected.
   void ToggleForSelection() { toggled = !toggled; }
 
+  // Closes what is open until the pointer or the selection comes to something else.
+  void PutAway();
+
   // While anybody has disabled it, nothing opens but what ToggleForSelection() asks for. Each call needs its opposite.
   void DisableZarq();
   void EnableZarq() { --disabled; }
