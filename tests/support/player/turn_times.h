@@ -13,6 +13,7 @@ class TurnTimes {
     std::string seat;
     int number;
     double seconds;
+    int battles;
   };
 
   // To be called often.
@@ -22,6 +23,7 @@ class TurnTimes {
  private:
   std::vector<Turn> turns;
   double watchedAt = 0;
+  bool wasInBattle = false;
 };
 
 }  // namespace client::match

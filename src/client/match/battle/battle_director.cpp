@@ -242,7 +242,7 @@ RoutineHandle BattleDirector::ShowCasualties() { return onStage(sumUp()); }
 Steps<Wait> BattleDirector::sumUp() {
   co_yield Each(letFall());
   if (!report->attacker.die) co_yield tell(L::LT("battle.nofight"), sentence);
-  reading = Start(TimeToRead(tell(report->Losses(), sentence + glance).duration));
+  reading = Start(TimeToRead(tell(report->Losses(), sentence + (atEase ? glance : glance / 2)).duration));
   // Meanwhile the board follows, if it can be seen.
   if (stage->HidesBoard()) co_yield reading;
 }

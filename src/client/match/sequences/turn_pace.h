@@ -14,7 +14,7 @@ namespace client::match {
 class TurnPace final : public Component {
  public:
   // In seconds: how long a turn is played at the normal pace, and how long an ordinary one lasts at most.
-  static constexpr double Leisure = 3, Longest = 10;
+  static constexpr double Leisure = 2.5, Longest = 10;
 
   static TurnPace& Get();
 
