@@ -276,8 +276,16 @@ def _places(layout, paths, rivers):
             "paths": segments(paths), "rivers": segments(rivers)}
 
 
+def canopy(season):
+    """Six kinds of trees side by side, for the forests that open around a wanderer."""
+    conifers, mixed, turning = season.stands[:3]
+    kinds = [conifers[0], mixed[0], turning[0], conifers[1], mixed[1], turning[1]]
+    return "".join(at(32 + 64 * i, 82, tree) for i, tree in enumerate(kinds))
+
+
 def make():
     for name, layout in MAPS.items():
+        save(f"art/trees/{name}", canopy(layout.season), 6 * 64, 88, (0, 0))
         where = layout.clearings
         paths = {(a, b): _winding(where[a], where[b], bow) for (a, b), bow in layout.paths.items()}
         rivers = {(a, b): _flowing([where[a], *points, where[b]]) for (a, b), points in layout.rivers.items()}

@@ -232,6 +232,14 @@ def portrait(faction):
     return at(-146, 0, _home(faction)[0], 1.91) + at(192, 448, warrior(faction), 2.9)
 
 
+def faces(faction):
+    """Portraits side by side: calm, with closed eyes, and happy."""
+    setting = define("g", at(-146, 0, _home(faction)[0], 1.91))
+    return "".join(at(400 * i, 0, clipped(box(0, 0, 400, 400), f'<use href="#{setting}"/>'
+                                          + at(192, 448, warrior(faction, mood=mood), 2.9)))
+                   for i, mood in enumerate(("calm", "asleep", "happy")))
+
+
 def save_wide(path, picture):
     """Of a scene in one of the settings, whose sky is cut short."""
     save(path, at(0, -70, picture, 2), 600, 340, (0, 0), weight=4.2)
@@ -289,6 +297,8 @@ def make():
     save("art/icon", icon(), 256, weight=5)
     for faction in (*FACTIONS, "Invalid"):
         save(f"art/portraits/{faction}", portrait(faction), 400, origin=(0, 0), weight=4.4)
+    for faction in FACTIONS:
+        save(f"art/faces/{faction}", faces(faction), 1200, 400, (0, 0), weight=4.4)
     for name, picture in challenges().items():
         save_challenge(name, picture)
     for name, sprite in EFFECTS.items():

@@ -39,7 +39,7 @@ int main(int argc, char** argv) try {
   if (show == arguments.end()) {
     gallery::StartClient();
     std::vector<platform::GalleryPage> morePages = {
-        {"client", "Logs"}, {"prompts", "Prompts"}, {"pointing", "Pointing"}};
+        {"client", "Logs"}, {"prompts", "Prompts"}, {"pointing", "Pointing"}, {"places", "Places"}};
     std::ranges::copy(gallery::PicturePages, std::back_inserter(morePages));
     platform::OpenGallery(arguments.empty() ? platform::GalleryPages[0].name : arguments[0], morePages);
     program.Run();

@@ -135,26 +135,6 @@ TEST_F(AntiLeader, SteersTheMoveAndThenTheBattle) {
   EXPECT_EQ(Source(action), &better) << "a lesson has the say";
 }
 
-TEST_F(AntiLeader, ADominanceIsBrokenWhereItIsWeakest) {
-  PutCard(DominanceRabbit, *Player(VessaCult).persistentArea);
-  Player(VessaCult).SetAttribute(KavonAttributes::ActivatedDominance, Suits::Rabbit);
-  Add(VessaCult, 3, 3);
-  Add(VessaCult, 2, 1);
-  Add(VessaCult, 1, 8);
-  Add(OstrelBryx, 2, 0);
-  const auto move = Among(destination, {&Node(4), &Node(3), &Node(1)});
-  for (int run = 0; run < 10; ++run) EXPECT_THAT(Targets(move), ElementsAre(&Node(1)));
-
-  Entity& own = Add(OstrelBryx, 1, 3);
-  Entity& battle = Ability(1, abilities::BattleAbility);
-  Entity* enemy = Pieces(VessaCult, PieceTypes::Warrior, Node(3)).front();
-  EXPECT_EQ(Source(OneOf(daylight, {&Ability(50), &battle}, {enemy})), &battle);
-  own.MoveTo(Node(0));
-
-  Player(OstrelBryx).SetAttribute(KavonAttributes::AILevel, AIConstants::Novice);
-  EXPECT_TRUE(GetBestInterventionSelectionFilterAttrs(Me(), *move).empty());
-}
-
 TEST_F(AntiLeader, TheDecreeMovesItsLargestTroopWhenItCanFightThere) {
   Table({SkerraDynasties, EbblingCompany});
   LetTheTraderLead();

@@ -12,6 +12,7 @@
 #include "foundation/messages/sequence_messages.h"
 #include "foundation/util/shuffle.h"
 #include "foundation/util/text.h"
+#include "game/battle/battle_phases.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/prompts.h"
@@ -311,6 +312,21 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     if (!isCrowded && setUp == SetupCheckpoints::Complete) crowd();
     Told();
     CheckMirror();
+    const bool isFighting = CurrentBattlePhase(*match) != ServerPhases::None;
+    if (!IsOver() && !isFighting && match->playmat->OnTurn() > checkedTurn) CheckRulers();
+  }
+
+  // Once a turn, as a step that is under way may have moved pieces and not said yet who rules.
+  void CheckRulers() {
+    checkedTurn = match->playmat->OnTurn();
+    for (KavonBoardNode* node : match->playmat->board->nodes) {
+      const Factions told = node->GetAttributeValue(KavonAttributes::RulingFaction, Invalid);
+      node->InvalidateCachedFactionCounts();
+      if (told == node->GetRulingFaction()) continue;
+      throw std::logic_error(fmt::format("{} is ruled by {}, and not by {}, at {}, {}", node->name,
+                                         EnumUtil::ToString(node->GetRulingFaction()), EnumUtil::ToString(told), at,
+                                         Asking()));
+    }
   }
 
   // All that follows a difference would only repeat it.
@@ -408,6 +424,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
   }
 
   bool isCrowded = false;
+  int checkedTurn = 0;
 };
 
 // ---- Leaving and coming back

@@ -125,8 +125,8 @@ TEST_F(ComputerMatch, OfEveryScenarioSurvivesAResumeAndEnds) {
   }
 }
 
-// The others see it coming: without that it held on two boards of five. VORN_BOARDS=N looks at N boards of each level,
-// and tells how many held.
+// The others see it coming: it holds on one board of five. VORN_BOARDS=N looks at N boards of each level, and tells how
+// many held.
 TEST_F(ComputerMatch, ADominanceThatIsLaidDownAsATurnEndsSeldomHoldsForARound) {
   const char* asked = std::getenv("VORN_BOARDS");
   const int wanted = asked ? std::atoi(asked) : 40;
@@ -158,7 +158,7 @@ TEST_F(ComputerMatch, ADominanceThatIsLaidDownAsATurnEndsSeldomHoldsForARound) {
       held += IsOver() && match->Winner() == ostrel.accountID;
     }
     if (asked) std::cout << "level " << level << ": " << held << " of " << boards << " held\n";
-    EXPECT_LE(3 * held, boards) << "level " << level;
+    EXPECT_LE((asked ? 4 : 3) * held, boards) << "level " << level;
   }
 }
 

@@ -96,6 +96,25 @@ TEST_F(GalleryTest, APointerReachesThePiecesBehindAWindow) {
   EXPECT_TRUE(At("Stage/Magnifier/Large").ActiveInHierarchy());
 }
 
+TEST_F(GalleryTest, ThingsOfTheWorldKnowTheirPlaces) {
+  gallery::RegisterAll();
+  const GalleryPage page{"places", "Places"};
+  OpenGallery(page.name, {&page, 1});
+  const auto after = [&](double seconds, std::string_view path) {
+    Script().Wait(static_cast<int>(seconds * 60));
+    Play();
+    return At(path).ActiveInHierarchy();
+  };
+  SceneObject& seen = (after(0.1, "Wanderer"), At("Stage/Told/Seen"));
+  EXPECT_EQ(At("Stage/Leaps/Text").Find<Label>()->Text(), "It leaps!");
+  EXPECT_TRUE(seen.ActiveInHierarchy());
+  after(3, "Wanderer");
+  EXPECT_FALSE(seen.ActiveInHierarchy()) << "it is beyond the edge";
+  EXPECT_EQ(At("Stage/Leaps/Text").Find<Label>()->Text(), "It leaps!");
+  after(1.2, "Wanderer");
+  EXPECT_EQ(At("Stage/Leaps/Text").Find<Label>()->Text(), "It rests.");
+}
+
 TEST_F(GalleryTest, FingersKeysAndGamepadsTurnPagesToo) {
   Open("texts");
   Script().Tap(CenterOf(At("Stage/Previous"))).Wait(3);

@@ -112,7 +112,8 @@ void PlayedMatchTest::Start(std::shared_ptr<KavonMatchInitData> settings) {
 
 void PlayedMatchTest::Reload() {
   require(savedFile.has_value(), "The match has written no file");
-  host(GetSavedGameMatchInitData(JSON::Parse<std::shared_ptr<SaveData>>(JSON::ToJSON(*savedFile)), *scenario));
+  host(GetSavedGameMatchInitData(JSON::Parse<std::shared_ptr<SaveData>>(JSON::ToJSON(*savedFile)),
+                                 scenario->KavonClone()));
 }
 
 void PlayedMatchTest::host(std::shared_ptr<KavonMatchInitData> settings) {

@@ -50,10 +50,11 @@ class HintsOnScreen : public PlaythroughTest {
 };
 
 TEST_F(HintsOnScreen, AreFollowedToTheirEndsInOneMatchAndLeftOutOfTheNext) {
-  EXPECT_THAT(readByAWanderer(),
-              testing::IsSupersetOf({"firsttime.character", "ftt.twowendrik.quest", "ftt.service.intro.5",
-                                     "firsttime.NoItemsToCraft", "Firsttime.repair", "tutorial4.law.1"}));
-  EXPECT_THAT(readByAWanderer(), IsEmpty());
+  const std::vector<std::string> known = readByAWanderer();
+  EXPECT_THAT(known, testing::IsSupersetOf({"firsttime.character", "ftt.twowendrik.quest", "ftt.service.intro.5",
+                                            "firsttime.NoItemsToCraft", "Firsttime.repair", "tutorial4.law.1"}));
+  // The next match may come to something new.
+  for (const std::string& read : readByAWanderer()) EXPECT_THAT(known, testing::Not(testing::Contains(read)));
 }
 
 }  // namespace

@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <optional>
 
+#include "ai/anti_leader/dominance.h"
 #include "ai/anti_leader/interventions.h"
 #include "ai/profile/ai_profile.h"
-#include "foundation/attributes/core_attributes.h"
-#include "game/abilities/dominance_abilities.h"
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
 #include "game/factions/fenlow/fenlow_prompts.h"
@@ -14,7 +13,6 @@
 #include "game/factions/skerra/skerra_prompts.h"
 #include "game/filters/selection_filtering.h"
 #include "game/match/prompts.h"
-#include "game/records/playmat_records.h"
 
 namespace ai {
 namespace {
@@ -98,62 +96,14 @@ std::vector<KavonPlayerEntity*> findLeaders(const AIProfile& profile) {
   return leaders;
 }
 
-// Against whoever would win by a dominance card as its next turn begins: a battle in a clearing that counts for the
-// card or, where the question offers none, a move into it. The clearing comes first that is held by the fewest more
-// pieces than the player has there.
-std::vector<Intervention> blowsAgainstDominance(const Reach& reach, const std::vector<KavonPlayerEntity*>& rivals) {
-  std::vector<Intervention> blows;
-  for (KavonPlayerEntity* rival : rivals) {
-    const auto lead = [&](const KavonBoardNode* node) {
-      return PlayerPieces(*node, *rival) - PlayerPieces(*node, reach.source);
-    };
-    std::vector<KavonBoardNode*> clearings = ClearingsOfDominance(*rival);
-    std::ranges::stable_sort(clearings, {}, lead);
-    for (const KavonBoardNode* clearing : clearings) {
-      const auto isThere = [&](const Entity& node) { return &node == clearing; };
-      if (reach.CanAttackTarget(*rival, isThere)) blows.push_back({rival, 0, clearing, /*fights=*/true});
-      blows.push_back({rival, 0, clearing, /*fights=*/false});
-    }
-  }
-  return blows;
-}
-
-std::vector<KavonPlayerEntity*> aboutToDominate(const AIProfile& profile) {
-  std::vector<KavonPlayerEntity*> rivals;
-  for (KavonPlayerEntity* other : profile.kavonMatch.players) {
-    const KavonPlayerEntity& player = profile.player;
-    if (other == &player || player.InCoalitionWith(*other) || player.InCooperativeWith(*other)) continue;
-    if (HasActivatedDominance(*other) && other->WinsBecauseOfDominance()) rivals.push_back(other);
-  }
-  return rivals;
-}
-
-// Whether the move that is being made leads into one of the clearings that would win.
-bool movesWhereItCounts(const KavonMatch& match, const std::vector<KavonPlayerEntity*>& rivals) {
-  const auto move = match.GetMoveInfo();
-  const KavonBoardNode* destination = move ? move->GetDestination(match) : nullptr;
-  return destination && std::ranges::any_of(rivals, [&](KavonPlayerEntity* rival) {
-           return std::ranges::count(ClearingsOfDominance(*rival), destination) > 0;
-         });
-}
-
-// As many as may move.
-MutableAttributes everybody() {
-  MutableAttributes all;
-  all.SetAttribute(CoreAttributes::FilterIntChoice, 100);
-  return all;
-}
-
 }  // namespace
 
 MutableAttributes AntiLeaderUtils::GetBestInterventionSelectionFilterAttrs(AIProfile& profile,
                                                                            const SelectionMessage& question) {
-  const bool asksHowMany = PromptOf(question) == Prompts::NumberToMove;
-  if (!(asksHowMany || canBeSteered(PromptOf(question))) || profile.Constants().InterveneWithTurnsToWin <= 0) return {};
-  const std::vector<KavonPlayerEntity*> dominant = aboutToDominate(profile);
-  if (asksHowMany) return movesWhereItCounts(profile.kavonMatch, dominant) ? everybody() : MutableAttributes();
+  if (MutableAttributes step = StepAgainstDominance(profile, question); !step.empty()) return step;
+  if (!canBeSteered(PromptOf(question))) return {};
   const std::vector<KavonPlayerEntity*> leaders = findLeaders(profile);
-  if (dominant.empty() && leaders.empty()) return {};
+  if (leaders.empty()) return {};
 
   const Reach reach(profile.player);
   std::vector<Intervention> blows;
@@ -162,8 +112,6 @@ MutableAttributes AntiLeaderUtils::GetBestInterventionSelectionFilterAttrs(AIPro
     if (blow && blow->value > profile.Constants().MinValueForIntervention) blows.push_back(*blow);
   }
   std::ranges::stable_sort(blows, std::greater(), &Intervention::value);
-  const std::vector<Intervention> urgent = blowsAgainstDominance(reach, dominant);
-  blows.insert(blows.begin(), urgent.begin(), urgent.end());
 
   const Filtering words(profile.kavonMatch);
   for (const Intervention& blow : blows) {

@@ -3,9 +3,6 @@
 #include <algorithm>
 
 #include "ai/profile/ai_profile.h"
-#include "game/attributes.h"
-#include "game/board/board_layout.h"
-#include "game/entities/kavon_playmat.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
 #include "game/factions/wendrik/wendrik_player.h"
@@ -187,20 +184,6 @@ Intervention against(const Reach& reach, KavonPlayerEntity& target) {
 }
 
 }  // namespace
-
-std::vector<KavonBoardNode*> ClearingsOfDominance(KavonPlayerEntity& player) {
-  if (!player.WinsBecauseOfDominance()) return {};
-  const std::vector<KavonBoardNode*> ruled = player.GetControlledNodes(false);
-  const Suits suit = player.GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
-  const auto counts = [&](const KavonBoardNode* node) {
-    if (suit != Suits::Bird) return Suit(*node) == suit;
-    const int* opposite = player.match.playmat->board->layout.oppositeCorners.Find(node->Index());
-    return opposite && std::ranges::count(ruled, *opposite, &KavonBoardNode::Index) > 0;
-  };
-  std::vector<KavonBoardNode*> clearings;
-  std::ranges::copy_if(ruled, std::back_inserter(clearings), counts);
-  return clearings;
-}
 
 std::optional<Intervention> FindIntervention(const Reach& reach, KavonPlayerEntity& target) {
   const Intervention best = against(reach, target);

@@ -15,9 +15,6 @@ struct Intervention {
   bool fights = false;  // else warriors have to move there first
 };
 
-// The clearings by which the player holds what its dominance card asks for. None when it doesn't.
-std::vector<KavonBoardNode*> ClearingsOfDominance(KavonPlayerEntity& player);
-
 // The best blow of a player against that target. None when it can strike none of those this turn, or nothing would come
 // of it.
 std::optional<Intervention> FindIntervention(const Reach& reach, KavonPlayerEntity& target);

@@ -152,7 +152,7 @@ int EbblingCompanyAIProfile::ValueOfClearing(KavonBoardNode& clearing, int withW
 
 int EbblingCompanyAIProfile::GainOfWarriors(KavonBoardNode& clearing, int warriorDiff) {
   const int gain = ValueOfClearing(clearing, warriorDiff) - ValueOfClearing(clearing, 0);
-  if (!DominanceIsInPlay()) return gain;
+  if (!SomeClearingsMatter()) return gain;
   // To be there at all matters, not how many are there already.
   const int stake = RoundToInt(ValuableClearingToMoveToScalar(clearing) * Constants().MoveToValuableLocationBuff);
   return gain + (warriorDiff > 0 ? stake : -stake);

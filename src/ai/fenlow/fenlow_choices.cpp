@@ -68,7 +68,7 @@ void FenlowAllianceAIProfile::choose(const KavonAIChoiceContext& context) {
 
 int FenlowAllianceAIProfile::worthOfUprising(KavonBoardNode* clearing) const {
   const int urgeToLeave = ValuableMoveTargetForDominanceBuff(*clearing);
-  return AllEnemyScoringPieces(*clearing, player) + (DominanceIsInPlay() ? -urgeToLeave : urgeToLeave);
+  return AllEnemyScoringPieces(*clearing, player) + (SomeClearingsMatter() ? -urgeToLeave : urgeToLeave);
 }
 
 // It waits for a revolt that pays, unless it is still without a base while an enemy gets on.

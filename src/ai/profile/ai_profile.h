@@ -165,8 +165,8 @@ class AIProfile : public IAIProfile {
 
   // Whether that faction has activated a dominance and is one clearing short of it at most.
   bool CloseForDominance(Factions faction) const;
-  // Whether anybody has activated one.
-  bool DominanceIsInPlay() const;
+  // Whether anybody has activated one, or the scenario names clearings or buildings.
+  bool SomeClearingsMatter() const;
   // How much a node matters for anybody's dominance, or in the scenario: from 0 to 1, unless a scenario says more.
   double ValuableClearingToMoveToScalar(const KavonBoardNode& destination) const;
   // For leaving a node: what the best neighbour matters, less what the node does.

@@ -124,8 +124,10 @@ bool AIProfile::CloseForDominance(Factions faction) const {
   return ruledFor(dominance, *other) + 1 >= (dominance == Suits::Bird ? cornersToDominate : clearingsToDominate);
 }
 
-bool AIProfile::DominanceIsInPlay() const {
-  return std::ranges::any_of(kavonMatch.players,
+bool AIProfile::SomeClearingsMatter() const {
+  const KavonMatchInitData& settings = *kavonMatch.matchInitData;
+  return !settings.scoreForBuildings->empty() || !settings.specialClearings->empty() ||
+         std::ranges::any_of(kavonMatch.players,
                              [](const KavonPlayerEntity* other) { return dominanceOf(*other) != Suits::Invalid; });
 }
 

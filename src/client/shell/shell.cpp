@@ -10,6 +10,7 @@
 #include "client/shell/scenes/register.h"
 #include "client/shell/service/broadcast_content.h"
 #include "client/shell/service/crash_reports.h"
+#include "client/shell/service/open_url_button.h"
 #include "client/shell/service/service_validator.h"
 #include "client/shell/settings/audio_controller.h"
 #include "client/shell/settings/prefs.h"
@@ -29,7 +30,7 @@ void RegisterShell() {
   classes::Register<SyncChallenges>();
   RegisterCrashReports();
   components::Register<LobbyChatProvider, ChatView, KavonChatMessageView>();
-  components::Register<BroadcastContentProvider, ServiceValidator>();
+  components::Register<BroadcastContentProvider, ServiceValidator, OpenURLButton>();
   components::Register<SaveMetaDataProvider, AnalyticsManager, PerformanceMetrics, VaskoAudioController>();
 }
 

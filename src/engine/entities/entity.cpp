@@ -31,15 +31,13 @@ Entity::Entity(Match& match, const SerializedEntity& stored, Entity* parent)
   if (!entityID || !match.entities.try_emplace(entityID, this).second) {
     throw std::invalid_argument("An entity \"" + name + "\" has no identifier of its own.");
   }
-  Entity* const* storedParent = match.entities.Find(stored.parentID);
-  this->parent = parent || !storedParent ? parent : *storedParent;
+  this->parent = parent ? parent : match.entities.GetOrElse(stored.parentID, nullptr);
   for (const SerializedEntity& child : stored.children) children.push_back(&match.CreateEntity(child, this));
 }
 
 // An entity outlives its match only when its constructor failed; then nobody may find it.
 Entity::~Entity() {
-  Entity* const* found = match.entities.Find(entityID);
-  if (found && *found == this) match.entities.erase(entityID);
+  if (match.entities.GetOrElse(entityID, nullptr) == this) match.entities.erase(entityID);
 }
 
 Entity* Entity::GetChild(std::string_view name) const {

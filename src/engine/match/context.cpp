@@ -10,10 +10,7 @@
 namespace engine {
 namespace {
 
-Entity* find(const Match& match, const EntityID& id) {
-  Entity* const* found = match.entities.Find(id);
-  return found ? *found : nullptr;
-}
+Entity* find(const Match& match, const EntityID& id) { return match.entities.GetOrElse(id, nullptr); }
 
 }  // namespace
 

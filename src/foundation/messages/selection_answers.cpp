@@ -101,6 +101,11 @@ Value::Map MultipleSelectionWithTargets(const SelectionMessage& request,
   return answer("MultipleSelectionWithTargets", request, "selection", std::move(selection));
 }
 
+Value::Map MultipleSimultaneousSelections(const SelectionMessage& request, const std::vector<EntityID>& selection) {
+  return answer("MultipleSimultaneousSelections", request, "selection",
+                Value::List(selection.begin(), selection.end()));
+}
+
 }  // namespace Outgoing
 
 }  // namespace foundation

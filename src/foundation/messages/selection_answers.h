@@ -93,6 +93,7 @@ Value::Map SelectionWithTargetsAndActions(const SelectionMessage& request, Entit
 Value::Map GameMulliganChoice(const SelectionMessage& request, bool mulligan);
 Value::Map MultipleSelectionWithTargets(const SelectionMessage& request,
                                         const OrderedMap<EntityID, std::vector<EntityID>>& targets);
+Value::Map MultipleSimultaneousSelections(const SelectionMessage& request, const std::vector<EntityID>& selection);
 
 }  // namespace Outgoing
 

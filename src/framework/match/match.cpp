@@ -5,6 +5,7 @@
 #include "framework/match/hints/register.h"
 #include "framework/match/input/register.h"
 #include "framework/match/model/register.h"
+#include "framework/match/selection/register.h"
 
 namespace framework::match {
 
@@ -17,6 +18,7 @@ void RegisterFrameworkMatch() {
   RegisterGuide();
   RegisterMatchModels();
   RegisterBoardInput();
+  RegisterNodeCommands();
 }
 
 }  // namespace framework::match

@@ -16,14 +16,14 @@
 #include "game/lessons/tutorial_step.h"
 #include "game/match/kavon_match.h"
 #include "game/records/game_messages.h"
+#include "game/records/playmat_records.h"
 
 // The computer answers for a seat: its own, or that of a person who has left or taken too long.
 namespace game {
 namespace {
 
 bool isUndo(const Match& match, const EntityID& id) {
-  Entity* const* entity = match.entities.Find(id);
-  const auto* ability = entity ? dynamic_cast<AbilityDefinition*>(*entity) : nullptr;
+  const auto* ability = dynamic_cast<AbilityDefinition*>(FindEntity(match, id));
   return ability && ability->GetAbilityID() == UndoAbility::AbilityID;
 }
 

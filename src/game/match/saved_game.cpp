@@ -18,13 +18,12 @@ std::shared_ptr<KavonPlayerMatchInitData> seatOf(const PlayerInfoSaveData& playe
 }  // namespace
 
 std::shared_ptr<KavonMatchInitData> GetSavedGameMatchInitData(std::shared_ptr<SaveData> record,
-                                                              const KavonMatchInitData& scenario) {
+                                                              std::shared_ptr<KavonMatchInitData> settings) {
   if (!record->currentState) throw std::invalid_argument("The saved game has no state");
   if (!std::ranges::count(record->orderedPlayers, record->activePlayer, &PlayerInfoSaveData::accountID)) {
     throw std::invalid_argument("It is nobody's turn in the saved game");
   }
 
-  const std::shared_ptr<KavonMatchInitData> settings = scenario.KavonClone();
   settings->gameID = record->gameID;
   settings->gameState = record->currentState.Read();
   settings->currentTurnPlayer = record->activePlayer;

@@ -10,6 +10,8 @@
 #include "engine/undo/undo_node.h"
 #include "foundation/util/sequences.h"
 #include "game/attributes.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
 #include "game/match/kavon_match.h"
 #include "game/records/playmat_records.h"
@@ -95,12 +97,14 @@ ActionPtr RemovePiecesUtil::MechanicalHospitalsAction(const std::vector<Entity*>
   const std::vector<Entity*> keeps = bot->GetActiveTokens(TokenTypes::Keep);
   if (returning.empty() || keeps.empty()) return Make<NoopAction>(match);
   const Entity& keep = *keeps.front();
+  auto* clearing = dynamic_cast<KavonBoardNode*>(keep.Parent());
 
   SequenceHelper sequence(SequenceNames::FieldHospital, match);
   sequence.Has(KavonAttributes::AnimationSourceOverrides, {{returning.front()->entityID, keep.entityID}});
   std::vector<ActionPtr> actions = {sequence.Start()};
-  for (Entity* warrior : returning) actions.push_back(Make<Move>(*warrior, *keep.Parent(), match));
+  for (Entity* warrior : returning) actions.push_back(Make<Move>(*warrior, *clearing, match));
   actions.push_back(sequence.Stop());
+  actions.push_back(Make<AssignNodeRulingFactions>(std::vector{clearing}, match));
   actions.push_back(AddGameLog(
       returning.size() == 2 ? KavonGameLog("Log.trait.Hospitals").WithAmt(2) : KavonGameLog("Log.trait.Hospitals.one"),
       match));

@@ -90,7 +90,7 @@ class KavonMatchInitData : public MatchInitData {
 struct KavonMatchData {
   std::string id;
   std::string sceneRef;
-  std::string scenarioRef;
+  std::string scenarioRef;  // the set that it belongs to
   std::shared_ptr<KavonMatchInitData> matchInitData;
 
   const std::string& GetKey() const { return id; }

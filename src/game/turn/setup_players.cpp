@@ -118,8 +118,10 @@ void SetupPlayers::saveForAll(const AccountID& nextPlayer) {
 
 ActionPtr ResetTurnTimer(KavonPlayerEntity& player) {
   const auto steps = [&player]() -> Steps<ActionPtr> {
-    if (player.GetAttributeValue(CoreAttributes::AITakesPlayerTurn, false)) {
-      co_yield ChangeAttribute(player, CoreAttributes::AITakesPlayerTurn, false);
+    for (KavonPlayerEntity* seat : std::vector(player.match.players)) {
+      if (seat->GetAttributeValue(CoreAttributes::AITakesPlayerTurn, false)) {
+        co_yield ChangeAttribute(*seat, CoreAttributes::AITakesPlayerTurn, false);
+      }
     }
     co_yield ChangeAttribute(player, CoreAttributes::PlayerTurnTimer,
                              TurnTimerSeconds(player.match.matchInitData->options));

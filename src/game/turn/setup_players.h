@@ -20,8 +20,8 @@ class SetupPlayers : public KavonAction {
   void saveForAll(const AccountID& nextPlayer);
 };
 
-// A player who is done, with the set-up or a turn, has the full time for the next one, and gets the seat back if the
-// computer has had to take over.
+// A player who is done, with the set-up or a turn, has the full time for the next one. Whoever has let a question of
+// this turn run out of time, such as one in a battle, gets the seat back from the computer.
 ActionPtr ResetTurnTimer(KavonPlayerEntity& player);
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "foundation/json/class_info.h"
 #include "platform/drawing/shader_values.h"
@@ -21,11 +22,14 @@ class Drawable : public Component {
 
   int sortingLayer = 0;
   int sortingOrder = 0;
-  ShaderValues shaderValues;
 
   // It looks different from now on: draw() is called once more before the next frame is shown. Moving, turning,
   // scaling, fading and hiding it cost no redrawing and need no call; another size of its rectangle redraws by itself.
   void Redraw() { drawn = false; }
+
+  // A value by which it is drawn: see shader_values.h.
+  void SetShaderValue(const std::string& name, vec4 value);
+  vec4 ShaderValue(const std::string& name, vec4 otherwise = vec4(0)) const;
 
   // Where it could be seen in the last frame, in pixels of the window: all of the window, less what clip areas above it
   // cut off.
@@ -42,6 +46,7 @@ class Drawable : public Component {
   struct Cache;
 
   bool drawn = false;
+  ShaderValues shaderValues;
   Rect visibleArea;
   std::unique_ptr<Cache> cache;
 };

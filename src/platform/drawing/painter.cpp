@@ -28,6 +28,10 @@ void Painter::Draw(const PicturePtr& picture, const Rect& place, Color color, co
   shapes.push_back(std::move(quad));
 }
 
+void Painter::DrawPart(const PicturePtr& picture, const Rect& part, const Rect& place, Color color) {
+  shapes.push_back(Quad{picture, part, place, color});
+}
+
 void Painter::DrawFrame(const PicturePtr& picture, const Rect& place, Color color, float borderScale) {
   shapes.push_back(Quad{.picture = picture, .place = place, .color = color, .borderScale = borderScale});
 }

@@ -39,6 +39,8 @@ class Painter {
   void Draw(const PicturePtr& picture, const Rect& place, Color color = {}, const Fill& fill = {});
   // The same, but the picture's borders keep their own size times `borderScale`: for frames, buttons and bubbles.
   void DrawFrame(const PicturePtr& picture, const Rect& place, Color color = {}, float borderScale = 1);
+  // Only a part of a picture, as fractions from its lower left corner.
+  void DrawPart(const PicturePtr& picture, const Rect& part, const Rect& place, Color color = {});
 
   // One run of text in one style, on one line. Layout is up to the caller: see Font::Width(). The letters grow by
   // `thickening` all round: drawn so beneath the text itself, they are its outline.

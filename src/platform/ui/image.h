@@ -20,6 +20,11 @@ class Image final : public Graphic {
   bool KeepsShape() const { return keepsShape; }
   void SetKeepsShape(bool keeps);
 
+  // Has the picture be a sheet of so many equal ones, across and up, of which one shows: the first, unless the shader
+  // values say another.
+  vec2 Sheet() const { return sheet; }
+  void SetSheet(vec2 columnsAndRows);
+
   // Makes the rectangle as large as the picture.
   void SetNativeSize();
 
@@ -27,6 +32,8 @@ class Image final : public Graphic {
 
  private:
   void draw(Painter& painter) override;
+  void drawFromSheet(Painter& painter, const Rect& place, Color color) const;
+  void drawDissolving(Painter& painter, const Rect& place, Color color, float gone) const;
 
   FillKind fillKind() const { return fill.kind; }
   void setFillKind(FillKind kind) { SetFilling({kind, fill.amount, fill.reversed}); }
@@ -37,6 +44,7 @@ class Image final : public Graphic {
   PicturePtr picture;
   Fill fill;
   bool keepsShape = false;
+  vec2 sheet{1};
 };
 
 }  // namespace platform

@@ -62,6 +62,16 @@ TEST_F(FenlowComputer, RevoltsWhereItScoresMost) {
   EXPECT_THAT(Clearings(Fenlow().GetActiveBuildings(BuildingTypes::Base)), ElementsAre(7));
 }
 
+TEST_F(FenlowComputer, RevoltsAtABuildingThatTheScenarioPaysFor) {
+  match->matchInitData->scoreForBuildings->push_back({BuildingTypes::Sawmill, 1});
+  PutSympathy({5, 7});
+  for (int tokens = 0; tokens < 2; ++tokens) PutToken(Them, TokenTypes::Wood, Node(5));
+  PutBuilding(Them, BuildingTypes::Sawmill, Node(7));
+  Fill(*Fenlow().supporters, {Fox, Fox});
+  PlayFrom(FenlowCheckpoints::Revolt);
+  EXPECT_THAT(Clearings(Fenlow().GetActiveBuildings(BuildingTypes::Base)), ElementsAre(7));
+}
+
 TEST_F(FenlowComputer, SpreadsSympathyToWhereARevoltWouldPay) {
   PutSympathy({5});
   PutBase(8);

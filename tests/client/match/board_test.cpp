@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "client/match/board/board_view.h"
+#include "client/match/board/forest.h"
 #include "client/match/board/highlight_renderer.h"
 #include "client/match/board/outcast_renderer.h"
 #include "client/match/board_fixture.h"
@@ -262,6 +263,35 @@ TEST_F(BoardTest, AHintTellsEachFactionWhatItNeeds) {
 
   hints.SetHints({TargetStrength::Strong, TargetStrength::Super});
   EXPECT_THAT(seenBy(Wendrik, dear), ElementsAre("Costs", "Boot", "Rabbit"));
+}
+
+TEST_F(BoardTest, AForestOpensAroundAWandererAndNoOther) {
+  Begin();
+  constexpr int first = 12, last = 18;
+  const auto open = [&] {
+    RunFor(0.5);
+    std::vector<int> forests;
+    for (int forest = first; forest <= last; ++forest)
+      if (View(forest).FindBelow<ForestCanopy>()->Height() < 0.5f) forests.push_back(forest);
+    return forests;
+  };
+  EXPECT_THAT(open(), IsEmpty());
+
+  SceneObject& pawn = View(13).CreateChild("Pawn");
+  auto& setter = pawn.Add<ForestShaderCutoutPositionSetter>();
+  EXPECT_THAT(open(), ElementsAre(13));
+  SceneObject& second = View(17).CreateChild("Pawn");
+  second.Add<ForestShaderCutoutPositionSetter>().cutoutId = CutoutID::Wendrik2;
+  EXPECT_THAT(open(), ElementsAre(13, 17));
+
+  // In flight it hangs over the screen.
+  SceneObject& flights = *ViewManager::Get().flightLayer;
+  pawn.SetParent(&flights);
+  TransformOf(pawn).SetPosition(vec3(OnScreen(14), 0));
+  EXPECT_THAT(open(), ElementsAre(14, 17));
+  setter.SetEnabled(false);
+  second.Destroy();
+  EXPECT_THAT(open(), IsEmpty());
 }
 
 TEST_F(BoardTest, TheEveningDimsTheLand) {

@@ -9,10 +9,10 @@
 #include "client/match/camera/camera_commands.h"
 #include "client/match/camera/camera_input.h"
 #include "client/match/camera/camera_locations.h"
+#include "client/match/camera/camera_relative_root.h"
 #include "client/match/camera/dolly.h"
 #include "client/match/camera/rigs.h"
 #include "client/match/camera/strategic_view.h"
-#include "client/match/views/local_player_views.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "game/entities/entity_names.h"
@@ -186,11 +186,28 @@ TEST_F(CameraTest, AShotEndsWhereThePlayerLeftTheCamera) {
   Execute(Finder::FindOrThrow<DollyGrip>().PlayDollyAnimation("Glide"));
   RunFor(1);
   EXPECT_GT(glm::distance(TransformOf(*Camera::Main()).Position(), place), 5);
-  const Canvas& hud = *Scenes::Main().FindAll<PlayerUILoader>().at(0)->Object().Find<Canvas>();
-  EXPECT_FALSE(hud.Enabled());
+  const Canvas& icons = *Scenes::Main().Find<StrategicViewCanvas>()->Object().Find<Canvas>();
+  EXPECT_FALSE(icons.Enabled());
   RunFor(4);
-  EXPECT_TRUE(hud.Enabled());
+  EXPECT_TRUE(icons.Enabled());
   EXPECT_EQ(TransformOf(*Camera::Main()).Position(), place);
+}
+
+TEST_F(CameraTest, ANewMatchOpensWithAShotThroughTheMist) {
+  StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
+  ASSERT_TRUE(RunUntil([] { return SceneFog().on; }, 5));
+  RunFor(0.3);
+  EXPECT_GT(SceneFog().At(30), 0.2f);
+  const auto drifting = Scenes::Main().FindAll<KavonCameraRelativePositionRootModule>();
+  ASSERT_EQ(drifting.size(), 1u);
+  for (int look = 0; look < 3; ++look) {
+    RunFor(0.3);
+    const vec3 seen = Camera::Main()->WorldToViewport(TransformOf(*drifting[0]).Position());
+    EXPECT_LT(glm::distance(vec2(seen), vec2(0.5f)), 0.1f) << "It stays before the camera";
+  }
+  RunToQuestion();
+  EXPECT_FALSE(SceneFog().on);
+  EXPECT_TRUE(AtRest());
 }
 
 TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {

@@ -257,11 +257,11 @@ TEST_F(EntityModel, ALessonNarrowsAndForcesEachStep) {
   EXPECT_TRUE(root->ResponseSent());
 }
 
-TEST(GameOptions, AreReadLetterByLetter) {
+TEST(GameOptions, AreReadLetterByLetterButForTheMap) {
   using Options = OrderedMap<std::string, std::string>;
   const GameOptionsData none{Options()};
   EXPECT_TRUE(!none.IsCoop && !none.IsOfflineMatch() && none.MapType == MapLayout::Fall);
-  const GameOptionsData odd(Options{{"CooperativeMode", "FALSE"}, {"ChosenMap", "Winter"}, {"matchType", "Live"}});
+  const GameOptionsData odd(Options{{"CooperativeMode", "FALSE"}, {"ChosenMap", "winter"}, {"matchType", "Live"}});
   EXPECT_TRUE(odd.IsCoop && odd.IsLive() && odd.MapType == MapLayout::Winter);
   EXPECT_FALSE(odd.MaySaveAndExit());
   EXPECT_FALSE(GameOptionsData(Options{{"CooperativeMode", "false"}}).IsCoop);

@@ -112,6 +112,10 @@ TEST_F(SelectionNodes, EveryKindOfQuestionIsAnsweredInItsOwnForm) {
     request.targetMap[a].numberToSelect = request.targetMap[c].numberToSelect = 1;
     request.forcedTargets = {a};
   });
+  const auto atOnce = ask<MultipleSelectionWithTargetsRequired>([](auto& request) {
+    for (const EntityID source : {a, b, c}) request.targetMap[source].numberToSelect = 0;
+    request.forcedTargets = {b};
+  });
   const auto prices = ask<EbblingPricesRequired>();
   const struct {
     std::shared_ptr<SelectionMessage> request;
@@ -135,6 +139,13 @@ TEST_F(SelectionNodes, EveryKindOfQuestionIsAnsweredInItsOwnForm) {
       {choices, [&] { pick(1), cancel(), pick(1), pick(b); }, "CustomChoiceWithTargets",
        "counter:7,selection:[1,[{entityList:[b],name:EntityListTargetResponse}]]"},
       {multiple, [&] { pick(a), pick(b), advance(); }, "MultipleSelectionWithTargets", "selection:{a:[b]},counter:7"},
+      {atOnce,
+       [&] {
+         current<IEntityListSelection>().Select(c);
+         EXPECT_THROW(advance(), std::logic_error);
+         current<IEntityListSelection>().Select(b), advance();
+       },
+       "MultipleSimultaneousSelections", "selection:[c,b],counter:7"},
       {ask<MulliganChoiceRequired>(), [&] { current<MulliganChoiceNode>().MakeMulliganChoice(true), advance(); },
        "GameMulliganChoice", "mulligan:true,counter:7"},
       {prices, [&] { current<EbblingPricesRequiredNode>().Select({{EbblingService::Riverboats, 4}}), advance(); },

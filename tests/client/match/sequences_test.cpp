@@ -22,6 +22,7 @@
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/banner.h"
+#include "client/match/sequences/noop_sequence.h"
 #include "client/match/sequences/reveals.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/prompts/prompter.h"
@@ -248,6 +249,24 @@ TEST_F(Presentation, AFirstTimeHintPlaysOnce) {
         finish(play("OneTimeTutorialAction", {hint}, ObjectAttributes().Has(CoreAttributes::TutorialScriptType, key))));
   }
   EXPECT_EQ(played, "ab,a,,,");
+}
+
+TEST_F(Presentation, WhatNobodyIsToSeeStillHappens) {
+  start();
+  const EntityComponent& from = *Tree().Clearings()[0];
+  const EntityComponent& to = *Tree().Clearings()[1];
+  const EntityComponent& piece = *from.Children()[0];
+  const CommandPtr move = std::make_shared<MirrelEntityMovedCommand>(piece.ID(), to.ID(), 0);
+  const CommandPtr inner = SequenceCommands().Create(SequenceID::New(), "Any", nullptr, {setScore(9)}, false);
+  const CommandPtr unseen =
+      std::make_shared<NoopSequence>(SequenceID::New(), "Any", std::vector{move, inner, effect("RevoltClearing", to)});
+  Finder::FindOrThrow<MatchCommandQueue>().Enqueue(unseen);
+  ASSERT_TRUE(finish(unseen));
+  EXPECT_FALSE(anythingFlies());
+  EXPECT_EQ(piece.Parent(), &to);
+  EXPECT_EQ(score(), 9);
+  RunFor(0.1);
+  EXPECT_THAT(BoardDifferences(), IsEmpty());
 }
 
 TEST_F(Presentation, EachEffectIsSeenAndHeardAsItsRowSaysAndLeavesNothing) {

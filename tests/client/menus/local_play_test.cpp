@@ -163,6 +163,7 @@ TEST_F(LocalPlay, AnAutomatedOpponentGetsItsDifficultyTraitsAndCharacter) {
     Click(std::string("Panel/Buttons/") + leaving);
   }
   EXPECT_EQ(Text("Seat 4/Settings/Label"), "Nightmare, 2 traits");
+  EXPECT_EQ(Seat(4), "Automated: Wendbot  ·  Mender");
 
   Click("Seat 2/Band/Arrows/Next");
   Click("Seat 2/Settings");
@@ -226,7 +227,7 @@ TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNamesAndRemembersThem) {
   OpenSetup("Pass and Play");
   EXPECT_EQ(Seat(2), "Person: Skerra Dynasties");
   Click("Seat 3/Band/Arrows/Next");
-  Click("Seat 3/Name");
+  Click("Seat 3/Band");
   Platform::Main().Script().Type("<b>Änne Marie of the Woods");
   Settle();
   Picture("pass_and_play");
@@ -342,6 +343,14 @@ TEST_F(LocalPlay, AGamepadGoesThereAndBack) {
     Press(GamepadButton::South);
     ASSERT_EQ(Screen(), screen);
   }
+  const std::string before = Seat(2);
+  EventSystem::Current()->Select(&At("Seat 2/Band"));
+  Settle();
+  Picture("setup_gamepad");
+  Press(GamepadButton::RightShoulder);
+  EXPECT_NE(Seat(2), before);
+  Press(GamepadButton::LeftShoulder);
+  EXPECT_EQ(Seat(2), before);
   for (const char* screen : {"Local Play", "Landing"}) {
     Press(GamepadButton::East);
     ASSERT_EQ(Screen(), screen);

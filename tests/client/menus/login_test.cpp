@@ -134,6 +134,23 @@ TEST_F(Login, DecliningTheAgreementSignsOut) {
   EXPECT_EQ(RememberedPassword(), "");
 }
 
+TEST_F(Login, AnAgreementThatGoesWithItsSceneIsAskedForByTheNextOnlineFlow) {
+  LaunchToLanding();
+  remember(service.accounts.Add("Ada"));
+  begin(/*onlyAuto=*/true);
+  Await("Agreement");
+  const RoutineHandle entering =
+      Execute(std::make_shared<PlayOfflineMatch>(KavonOfflineMatches::Get().GetMatch("CampaignR1").KavonClone()));
+  ASSERT_TRUE(RunUntil([&] { return entering.Ended(); }));
+  EXPECT_TRUE(AccountProvider::Token());
+  EXPECT_TRUE(hasTokenFile());
+
+  Execute(KavonExitMatch(/*resign=*/true));
+  AwaitSignIn();
+  Click("Tools/Friends");
+  Await("Agreement");
+}
+
 TEST_F(Login, EscapeCancelsFromWithinAFieldWithoutAMessage) {
   LaunchToLanding();
   const auto login = begin();

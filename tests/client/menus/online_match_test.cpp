@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/match/board/board_pointer.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
@@ -15,7 +16,6 @@
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
 #include "client/match/pump/match_hub.h"
-#include "client/match/selection/responder.h"
 #include "client/menus/settings/settings_flow.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/scenes/change_scene.h"
@@ -139,7 +139,7 @@ TEST_F(OnlineMatch, ThePlacesThatPlayersTapAreToldAndRippleForTheOthers) {
   const KavonEntities& entities = MatchEntities();
   const EntityID clearing = entities.Clearings()[5]->ID();
   for (const EntityID& tapped : {entities.GetPlayerPile(0, "Hand")->Children()[0]->ID(), clearing})
-    KavonSelectionResponder::Get().AttemptSubmitSelection(tapped);
+    Finder::FindOrThrow<QuibClickAndDrag>().HandleClick(ViewManager::Get().ViewFor(tapped).Object());
   Settle();
   const std::vector<std::string> told = service.network.Frames(Line::Match, "InteractedWithAThing");
   ASSERT_THAT(told, ElementsAre(HasSubstr(clearing.ToString())));
@@ -486,6 +486,11 @@ TEST_F(OnlineMatch, ALinkOpensItsGameInPlaceOfTheSplashAndTellsTheLogNoSecret) {
   EXPECT_EQ(MatchEntities().GetActiveLocalPlayerID().ToString(), ada.id);
   for (const std::string& secret : {ada.signature, options.link.substr(30, 40), std::string("seat-")})
     EXPECT_THAT(log, testing::Not(HasSubstr(secret)));
+
+  Execute(KavonExitMatch(/*resign=*/true));
+  ASSERT_TRUE(RunToLanding());
+  Settle();
+  EXPECT_FALSE(AccountProvider::Token()) << "the login was for this match";
 }
 
 TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatchOnly) {

@@ -203,21 +203,39 @@ TEST_F(SettingsScreen, EveryChapterOfTheRulesOpensAtItsTop) {
   const std::string book = "Panel/Content/Book/", page = book + "Page/Viewport/Content/";
   EXPECT_THAT(Text(page + "Text"), HasSubstr("30 points"));
   ScrollView& scrolling = *At(book + "Page").Find<ScrollView>();
-  for (const RulesChapter* chapter : At(book + "Chapters").FindAllBelow<RulesChapter>()) {
-    const std::string tab = book + "Chapters/" + chapter->Object().Name();
+  for (const RulesChapter* chapter : At(book + "List/Chapters").FindAllBelow<RulesChapter>()) {
+    const std::string tab = book + "List/Chapters/" + chapter->Object().Name();
     Click(tab);
     Picture("rules_" + chapter->topic);
     EXPECT_EQ(Text(page + "Head/Title"), Text(tab));
     EXPECT_NEAR(scrolling.NormalizedPosition().y, 1, 0.01) << tab;
     scrolling.SetNormalizedPosition({0, 0});
   }
-  Click(book + "Chapters/Cards");
+  Click(book + "List/Chapters/Cards");
   ClickLink(page + "Text", "dominance");
-  EXPECT_EQ(Text(page + "Head/Title"), Text(book + "Chapters/Dominance"));
-  Click(book + "Chapters/SkerraDynasties");
+  EXPECT_EQ(Text(page + "Head/Title"), Text(book + "List/Chapters/Dominance"));
+  Click(book + "List/Chapters/SkerraDynasties");
   EXPECT_THAT(Text(page + "Text"), testing::AllOf(HasSubstr("Turmoil"), HasSubstr("Set-up"), HasSubstr("Evening")));
   Stroke(Key::Escape);
   EXPECT_EQ(Screen(), "Settings");
+}
+
+TEST_F(SettingsScreen, AGamepadBeginsAmongTheChaptersInView) {
+  LaunchToLanding();
+  KavonPrefs().PlatformOverride.Set(static_cast<int>(LayoutPlatform::Phone));
+  LaunchToLanding();
+  Click("Buttons/Settings");
+  Click("Panel/Buttons/Rules");
+  Picture("rules_large");
+  const auto chosen = [this](float position) {
+    At("Panel/Content/Book/List").Find<ScrollView>()->SetNormalizedPosition({0, position});
+    Platform::Main().Script().Move({40 + 40 * position, 40});
+    Platform::Main().RunScript();
+    Press(GamepadButton::West);
+    return EventSystem::Current()->Selected() ? EventSystem::Current()->Selected()->Name() : "";
+  };
+  EXPECT_EQ(chosen(1), "Goal");
+  EXPECT_EQ(chosen(0), "Wendrik");
 }
 
 TEST_F(SettingsScreen, LargeLettersFitTheirPlacesAtTheTable) {

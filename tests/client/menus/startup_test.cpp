@@ -125,9 +125,13 @@ TEST_F(StartUp, TheConsoleOpensWhenItIsAskedForAndShowsWhatIsThere) {
   EXPECT_TRUE(RunUntil([] { return Scenes::Main().FindAll<HierarchyItemRenderer>().size() > 100; }, 5));
   Picture("console");
   for (const char* word : {"hierarchy", "bounds", "rays", "device", "clear saves", "achieve 3", "achieve up to 1005",
-                           "achieve nothing", "DisableBugManager=false"})
+                           "achieve nothing", "DisableBugManager=false", "keys"})
     say(word);
   Platform::Main().RunScript();
+  EXPECT_EQ(L::LT("settings.title"), "settings.title");
+  say("keys");
+  Platform::Main().RunScript();
+  EXPECT_EQ(L::LT("settings.title"), "Settings");
   EXPECT_EQ(Scenes::Main().Find<HierarchyItemRenderer>(), nullptr);
   Picture("console_rays");
   Stroke(Key::BackQuote);

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "client/online/account/account_provider.h"
+#include "client/match/magnifier/beside.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
-#include "foundation/json/json.h"
+#include "framework/menus/news/tiles_prompt.h"
 #include "framework/menus/start/program.h"
+#include "platform/app.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
@@ -61,6 +63,28 @@ TEST_F(PublishedNews, GamesAreMarkedUntilTheyWereSeen) {
   Click("Dialogs/News/Look/Games/Viewport/Content/Entry");
   Click("Dialogs/News/Look/Buttons/Back");
   EXPECT_FALSE(HomeHasPip());
+}
+
+TEST_F(PublishedNews, CanBeReadAtTheTable) {
+  Configure(standin::PublishNews(service.network, {{.id = "one", .title = "First"}, {.id = "two", .title = "Second"}}));
+  Open();
+  Click("Dialogs/Home/Look/Buttons/Alone");
+  Click("Dialogs/Alone/Look/Buttons/Computer");
+  Aim("Messages/Answers/Look/Panel/Buttons/Answers/1");
+  const auto button = [] {
+    const auto* found = Scenes::Main().Find<OlvyBytesTilesButton>();
+    return found && found->button->ActiveInHierarchy() ? found->button.Get() : nullptr;
+  };
+  ASSERT_TRUE(RunUntil([&] { return Whereabouts::Now() == Place::Match && button(); }, 600));
+  RunUntil([] { return false; }, 3);
+  Picture("framework-table-news");
+  Platform::Main().Script().Click(client::match::ScreenAreaOf(*button()).Center());
+  Settle();
+  Await("Tiles");
+  Picture("framework-tiles");
+  EXPECT_EQ(At("Panel/Content/Tiles").Children().size(), 2u);
+  Click("Panel/Buttons/Close");
+  EXPECT_NE(Screen(), "Tiles");
 }
 
 TEST_F(PublishedNews, TheGamesOwnStoriesAreBesideThem) {
@@ -128,7 +152,7 @@ TEST_F(PublishedNews, ComeFromTheGameServerWhereThereIsNoOtherService) {
   Launch();
   gameServer.JoinLoop();
   Await("Home");
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(service.accounts.Add("Ada").Token()));
+  SignInAtOnce(service.accounts.Add("Ada"));
   Visit();
   EXPECT_TRUE(
       RunUntil([&] { return At("Dialogs/News/Look/Buttons/Offers").Find<platform::Button>()->Interactable(); }));

@@ -82,6 +82,22 @@ TEST_F(MagnifierTest, WhatThePointerRestsOnShowsBesideItAndWithinTheScreen) {
   EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(MagnifierTest, WhatLearnsItsDataLateShowsWithoutAnotherMove) {
+  BuildCards(R"({"type": "ZarqProviderSourceMarkup"})", R"(
+    {"type": "ZarqMarkupWatcher"}, {"type": "ZarqControllerSimple", "content": "Content"})");
+  auto& late = *Build(R"({"rect": {"at": [0, 0], "position": [200, 200], "size": [100, 200]}, "components": [
+      {"type": "Image"}, {"type": "BoxCollider"}, {"type": "RectTransformBounds"}, {"type": "SubscriptionProvider"},
+      {"type": "ZarqProviderSourceMarkup"}]})")
+                    .Find<SubscriptionProvider>();
+  const auto& content = *FindChild(*table, "Content")->Find<IZarqContent>();
+  PointAt({250, 300});
+  RunFor(1);
+  EXPECT_FALSE(content.Active());
+  late.SetData(std::make_shared<DataComposition>());
+  RunFrames(2);
+  EXPECT_EQ(content.TargetData(), late.Data());
+}
+
 TEST_F(MagnifierTest, AHeldFingerShowsACardAndAHeldButtonDoesNot) {
   BuildCards(R"({"type": "ZarqInputDispatcherCamSpace"})", R"(
     {"type": "ZarqControllerCamSpace", "content": "Content"},

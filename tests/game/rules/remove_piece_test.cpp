@@ -204,6 +204,8 @@ TEST_F(RemovalTest, HospitalsReturnTwoWarriorsToTheKeep) {
     for (int i = 0; i < test.lost; ++i) lost.push_back(&Place(MechanicalOstrel, PieceTypes::Warrior, Node(1)));
     RemoveAll(lost);
     EXPECT_EQ(bot.WarriorCount(Node(5)), test.returned);
+    EXPECT_EQ(Node(5).GetAttributeValue(KavonAttributes::RulingFaction, Invalid),
+              test.returned > 0 ? MechanicalOstrel : Invalid);
   }
 }
 

@@ -114,6 +114,7 @@ TEST_F(MatchLoop, ATurnIsSavedAtEachCheckpointAndTellsItsEvents) {
   KavonPlayerEntity& ostrel = Player(OstrelBryx);
   ostrel.SetAttribute(CoreAttributes::PlayerTurnTimer, 7);
   ostrel.SetAttribute(KavonAttributes::BoughtEbblingServices, {EbblingService::Riverboats});
+  Player(SkerraDynasties).SetAttribute(CoreAttributes::AITakesPlayerTurn, true);
   PlayToTurnOf(SkerraDynasties);
 
   EXPECT_THAT(savedCheckpoints, ElementsAre(0, 3, 5, 10, 20, 30, 300, 310, 320, 321, 600, 610, 620, 0));
@@ -123,6 +124,8 @@ TEST_F(MatchLoop, ATurnIsSavedAtEachCheckpointAndTellsItsEvents) {
   EXPECT_EQ(match->playmat->OnTurn(), 1);
   EXPECT_EQ(savedFile->turnNumber, 1);
   EXPECT_EQ(ostrel.GetAttributeValue(CoreAttributes::PlayerTurnTimer), 90);
+  EXPECT_FALSE(Player(SkerraDynasties).GetAttributeValue(CoreAttributes::AITakesPlayerTurn, true))
+      << "The computer has answered for a defender, whose own turn this is";
   EXPECT_THAT(BoughtEbblingServices(ostrel), IsEmpty());
   EXPECT_THAT(Told(), Contains("PlayerTurn {"));
   EXPECT_THAT(Log(), IsSupersetOf({"Turn of Ostrel Bryx", "Birdsong", "Daylight", "Evening"}));

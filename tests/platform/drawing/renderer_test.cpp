@@ -10,6 +10,7 @@
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/world_views.h"
+#include "platform/ui/image.h"
 
 namespace platform {
 namespace {
@@ -355,6 +356,34 @@ TEST_F(RendererTest, StripsAndMeshesLieWhereTheirPointsAre) {
   EXPECT_EQ(seenAt({-6, 2, 0}), black);
   EXPECT_EQ(seenAt({6, -2, 0}), green);
   EXPECT_EQ(seenAt({2, 2, 0}), blue);
+}
+
+TEST_F(RendererTest, OfASheetOnePictureShowsInItsShade) {
+  Start();
+  SceneObject& object = CreateCanvas().CreateChild("Image");
+  RectOf(object).Place({0, 0}, {0, 0}, {0, 0}, {40, 40});
+  auto& image = object.Add<Image>();
+  image.SetShown(Picture::FromBytes(
+      R"(<svg width="20" height="10"><path d="M0 0H10V10H0z" fill="#f00"/><path d="M10 0H20V10H10z" fill="#0f0"/></svg>)"));
+  image.SetSheet({2, 1});
+  EXPECT_EQ(PixelAt({30, 20}), red);
+  image.SetShaderValue("_UVX", vec4(0.5f, 0, 0, 0));
+  EXPECT_EQ(PixelAt({10, 20}), green);
+  image.SetShaderValue("_Shade", vec4(0.6f, 0, 0, 0));
+  EXPECT_EQ(PixelAt({10, 20}), Color(0, 0.6f, 0));
+
+  image.SetSheet({1, 1});
+  image.SetShaderValue("_Shade", vec4(1));
+  const auto countRed = [&](float gone) {
+    image.SetShaderValue("_Dissolver", vec4(gone, 0, 0, 0));
+    int found = 0;
+    for (int row = 0; row < 8; ++row)
+      for (int column = 0; column < 4; ++column) found += PixelAt({2 + column * 5, 2 + row * 5}) == red;
+    return found;
+  };
+  EXPECT_EQ(countRed(0), 32);
+  EXPECT_THAT(countRed(0.5f), testing::AllOf(testing::Gt(3), testing::Lt(24)));
+  EXPECT_EQ(countRed(1), 0);
 }
 
 }  // namespace

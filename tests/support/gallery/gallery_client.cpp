@@ -15,6 +15,7 @@
 #include "platform/device/report.h"
 #include "support/gallery/gallery.h"
 #include "support/gallery/gallery_pictures.h"
+#include "support/gallery/gallery_places.h"
 #include "support/gallery/gallery_pointing.h"
 
 namespace gallery {
@@ -143,6 +144,7 @@ void RegisterAll() {
   RegisterGallery();
   RegisterPictures();
   RegisterPointer();
+  RegisterPlaces();
   components::Register<GalleryLog, GalleryMatch, GalleryQuestions>();
 }
 

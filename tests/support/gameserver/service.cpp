@@ -70,6 +70,17 @@ void TellOfService(GameServer& server, Service& service) {
     service.queues.Leave(queue, account);
     return std::vector{Envelope("SpecificQueueLeft", json::object{{"queueName", queue}})};
   });
+  server.On("RequestPBMFriendMatch", [&service](const Account& account, const json::value& message) {
+    std::vector<std::string> friends;
+    for (const json::value& id : Member(message, "participants").as_array()) friends.emplace_back(id.as_string());
+    const HostedGame& game = service.games.StartAmongFriends(
+        account, friends, static_cast<int>(Member(message, "ai").as_int64()), {{"gameType", "PBM"}});
+    return std::vector{Envelope("PBMMatchFound", json::object{{"gameID", game.plan.id}, {"gameName", game.plan.name}})};
+  });
+  server.On("DismissPBMGame", [&service](const Account& account, const json::value& message) {
+    if (HostedGame* game = service.games.Find(TextIn(message, "gameID"))) game->Resign(account);
+    return std::vector<std::string>();
+  });
   service.queues.onWaiting = [&server](const Account& account) {
     server.Send(account, Envelope("MatchQueueEntered", json::object{{"estimatedWaitTime", 120}}));
     server.Send(account, Envelope("MatchQueuePlayerEntered", json::object{{"accountID", account.id}}));

@@ -39,6 +39,11 @@ void OnlineTest::SignIn(const standin::Account& account) {
   AwaitSignIn();
 }
 
+void OnlineTest::SignInAtOnce(const standin::Account& account) {
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(account.Token()));
+  Prefs().AcceptedEULA.Set(true);
+}
+
 void OnlineTest::AwaitSignIn() {
   // The service tells the limit with the lists.
   ASSERT_TRUE(RunUntil([] { return AccountProvider::Token() && PlatformProvider::Find().MaxRosterLimit() > 0; }));

@@ -25,6 +25,8 @@ class OnlineTest : public standin::WithService<MenusTest> {
   standin::Account& LaunchSignedIn(const std::string& screenName);
   // From the landing menu and back to it, through the form, and the agreement if that comes.
   void SignIn(const standin::Account& account);
+  // From any screen, without a form, as somebody who has accepted the agreement before.
+  void SignInAtOnce(const standin::Account& account);
   // Until the landing menu stands free, with the client signed in and on the social service.
   void AwaitSignIn();
 

@@ -23,6 +23,19 @@ HostedGame& Games::Start(GamePlan plan) {
   return *games.emplace_back(std::make_unique<HostedGame>(std::move(plan), seed, scoreToWin, network, notifications));
 }
 
+HostedGame& Games::StartAmongFriends(const Account& host, const std::vector<std::string>& friends, int computers,
+                                     Texts options) {
+  GamePlan plan{.players = {{&host}},
+                .computers = computers,
+                .matchType = "Casual",
+                .options = std::move(options),
+                .name = host.screenName + "'s Game"};
+  for (const std::string& id : friends) plan.players.push_back({&accounts.At(id), {}, /*isOnTheWay=*/false});
+  if (plan.players.size() < 2 || plan.players.size() + plan.computers > 4)
+    throw std::invalid_argument("A game has two to four seats.");
+  return Start(std::move(plan));
+}
+
 HostedGame* Games::Find(std::string_view id) {
   const auto found =
       std::ranges::find_if(games, [&](const auto& game) { return id == game->plan.id || id == game->SessionID(); });
@@ -56,18 +69,12 @@ void Games::answerRequests() {
   });
   on("startfriendgame", [this](const TestRequest& request) {
     const Texts query = QueryOf(request);
-    const Account& caller = accounts.Caller(request);
-    GamePlan plan{.players = {{&caller}},
-                  .computers = NumberField(query, "aiCount"),
-                  .matchType = "Casual",
-                  .options = {{"FriendGame", "True"}, {"gameType", "FriendChallenge"}},
-                  .name = caller.screenName + "'s Game"};
-    std::istringstream friends(Field(query, "accounts"));
-    for (std::string id; std::getline(friends >> std::ws, id, ',');)
-      plan.players.push_back({&accounts.At(id), {}, /*isOnTheWay=*/false});
-    if (plan.players.size() < 2 || plan.players.size() + plan.computers > 4)
-      throw std::invalid_argument("A game has two to four seats.");
-    return JsonAnswer(Start(std::move(plan)).Session());
+    std::vector<std::string> friends;
+    std::istringstream ids(Field(query, "accounts"));
+    for (std::string id; std::getline(ids >> std::ws, id, ',');) friends.push_back(id);
+    return JsonAnswer(StartAmongFriends(accounts.Caller(request), friends, NumberField(query, "aiCount"),
+                                        {{"FriendGame", "True"}, {"gameType", "FriendChallenge"}})
+                          .Session());
   });
   on("playturn", [this](const TestRequest& request) { return JsonAnswer(gameOf(request, "gameID").Session()); });
   on("gamestate", [this](const TestRequest& request) { return JsonAnswer(gameOf(request, "gameID").State()); });

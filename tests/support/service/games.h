@@ -18,6 +18,9 @@ class Games {
   //
   //   games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob}}, .computers = 1, .matchType = "Casual"});
   HostedGame& Start(GamePlan plan);
+  // Friends are told of it by their notices.
+  HostedGame& StartAmongFriends(const Account& host, const std::vector<std::string>& friends, int computers,
+                                Texts options);
 
   // By its id, or that of its session; or none.
   HostedGame* Find(std::string_view id);

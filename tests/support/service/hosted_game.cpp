@@ -150,13 +150,11 @@ std::string HostedGame::Summary() const {
                        {"lastPlayed", lastMove},
                        {"scenarioKey", ""},
                        {"gameName", plan.name},
-                       {"matchType", plan.matchType}};
-  if (IsOver()) {
-    summary["gameResults"] = results;
-  } else {
-    // Whom the game waits for, in whosever turn.
+                       {"matchType", plan.matchType},
+                       {"gameResults", results}};
+  // Whom the game waits for, in whosever turn.
+  if (!IsOver())
     summary["activePlayer"] = asked.empty() ? json::value(rules->activeAccountID.ToString()) : asked.front();
-  }
   return json::serialize(summary);
 }
 

@@ -5,6 +5,8 @@
 #include <limits>
 #include <utility>
 
+#include "client/core/logging/error_reporter.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
@@ -87,11 +89,18 @@ void TextDiagnosticDisplay::updateData() {
                             ? "Memory: Not enabled on platform"
                             : FillPlaces(MemoryFormat, {shortMebibytes(memory.used), shortMebibytes(minMemory),
                                                         shortMebibytes(maxMemory), shortMebibytes(memory.free)}));
+  if (pingText) {
+    const auto* network = Finder::TryFind<INetworkLatency>();
+    const int latency = network ? network->LatencyAverage() : -1;
+    pingText->SetText(latency < 0 ? "" : FillPlaces(PingFormat, {std::to_string(latency)}));
+  }
 }
 
 DESCRIBE_RECORD(TextDiagnosticDisplay, void, MEMBER(UpdateFrequency, "updateFrequency"), MEMBER(FpsFormat, "fpsFormat"),
-                MEMBER(MemoryFormat, "memoryFormat"), MEMBER(SystemInfoFormat, "systemInfoFormat"),
+                MEMBER(MemoryFormat, "memoryFormat"), MEMBER(PingFormat, "pingFormat"),
+                MEMBER(SystemInfoFormat, "systemInfoFormat"),
                 MEMBER(panel, "panel"), MEMBER(fpsText, "fpsText"), MEMBER(memoryText, "memoryText"),
+                MEMBER(pingText, "pingText"),
                 MEMBER(systemInfoText, "systemInfoText"))
 
 }  // namespace client::core

@@ -27,7 +27,7 @@ class FPSTracker {
   int frameCount = 0;
 };
 
-// Shows the frame rate, the memory and the graphics card over the game: content/diagnostics/DiagnosticsDisplay.json.
+// Shows the frame rate, the memory, the latency and the graphics card over the game: content/diagnostics/DiagnosticsDisplay.json.
 // Alt+M shows and hides it; on a phone a fourth finger does. The lowest and highest figures are those since it was
 // shown.
 class TextDiagnosticDisplay final : public Component {
@@ -35,12 +35,15 @@ class TextDiagnosticDisplay final : public Component {
   float UpdateFrequency = 0.5f;  // seconds from one refresh to the next
   std::string FpsFormat = "FPS: {0}\n\tMin: {1}\n\tMax: {2}";
   std::string MemoryFormat = "Memory: {0}MiB\n\tMin: {1}MiB\n\tMax: {2}MiB\n\tFree (Device): {3}MiB";
+  // In milliseconds, while there is a connection whose latency is known.
+  std::string PingFormat = "Ping: {0}";
   // The card, its memory in MB, its threading and its shader level.
   std::string SystemInfoFormat = "Graphics System:\n\tGPU: {0}\n\tVRam: {1}\n\tRendering: {2}\n\tTier: {3}";
   // What is shown and hidden, and the labels in it; any of those may be missing.
   Ref<SceneObject> panel;
   Ref<Label> fpsText;
   Ref<Label> memoryText;
+  Ref<Label> pingText;
   Ref<Label> systemInfoText;
 
   bool Visible() const { return visible; }

@@ -29,43 +29,17 @@ std::string insertInto(const Table& table) {
   return fmt::format("INSERT OR REPLACE INTO {} (key, value) VALUES (?, ?)", table.TableName);
 }
 
-void logDatabaseError(std::string_view operation, const SQLiteException& error) {
-  LogError("{} - Unhandled SQLite3 error {} ({})", operation, static_cast<int>(error.result), error.what());
-}
-
 }  // namespace
 
 CoreDB::CoreDB(DatabaseConfig given, const std::vector<Table>& tables) : config(std::move(given)) {
-  // The preferences know which one the file was begun with.
-  Preferences& preferences = Device::Main().preferences;
-  const std::string label = config.DbPath.string();
-  const bool isCurrent = config.PrebuiltPath.empty() || preferences.Get<std::string>(label) == config.PrebuiltVersion;
   try {
-    if (!(isCurrent && openExisting()) && !(copyPrebuilt() && openExisting())) {
-      connection.reset();
-      std::error_code ignored;
-      std::filesystem::remove(config.DbPath, ignored);
-      connect();
-    }
+    openFile();
+    createBaseSchema(tables);
   } catch (const SQLiteException& error) {
-    logDatabaseError("CoreDB.Init", error);
-    connection.reset();
+    fail("CoreDB.Init", error);
+    connect(":memory:");
+    createBaseSchema(tables);
   }
-
-  if (!isCurrent) {
-    preferences.Set(label, config.PrebuiltVersion);
-    preferences.Save();
-  }
-
-  BeginTransaction();
-  Attempt("CoreDB.createBaseSchema", [&](const SQLiteConnection&) {
-    addTable(tableVersions);
-    for (const Table& table : tables) addTable(table);
-    if (!answers(*connection, schemaVersion(), "PRAGMA user_version"))
-      runSql(*connection, fmt::format("PRAGMA user_version={}", schemaVersion()));
-  });
-  EndTransaction();
-
   if (MemoryWatchdog* watchdog = Finder::TryFind<MemoryWatchdog>())
     lowMemory = watchdog->OnMemoryWarningResolution.Listen(
         [this] { Attempt("CoreDB.FreeMemory", [](auto& connection) { runSql(connection, "PRAGMA shrink_memory"); }); });
@@ -75,8 +49,24 @@ CoreDB::~CoreDB() = default;
 
 int CoreDB::schemaVersion() const { return config.SchemaVersion + tableVersions.Version; }
 
-void CoreDB::connect() {
-  connection = std::make_unique<SQLiteConnection>(config.DbPath);
+void CoreDB::openFile() {
+  // The preferences know which ready-made file this one was begun with.
+  Preferences& preferences = Device::Main().preferences;
+  const std::string label = config.DbPath.string();
+  std::error_code ignored;
+  const bool isCurrent = config.PrebuiltPath.empty() || (std::filesystem::exists(config.DbPath, ignored) &&
+                                                         preferences.Get<std::string>(label) == config.PrebuiltVersion);
+  if (!(isCurrent && openExisting()) && !(copyPrebuilt() && openExisting())) {
+    CloseAndDelete();
+    connect(config.DbPath);
+  }
+  if (isCurrent) return;
+  preferences.Set(label, config.PrebuiltVersion);
+  preferences.Save();
+}
+
+void CoreDB::connect(const std::filesystem::path& path) {
+  connection = std::make_unique<SQLiteConnection>(path);
   // A phone never runs a second instance.
   if (IsMobile(Device::Main().facts.platform)) runSql(*connection, "PRAGMA locking_mode=EXCLUSIVE");
   runSql(*connection, "PRAGMA temp_store=MEMORY");
@@ -84,7 +74,7 @@ void CoreDB::connect() {
 
 bool CoreDB::openExisting() {
   try {
-    connect();
+    connect(config.DbPath);
     const StringPairs flaws = SimpleSQLiteCommand(*connection, "PRAGMA quick_check").Run();
     if (flaws.size() != 1 || flaws[0].first != "ok")
       throw SQLiteException(Result::Corrupt, flaws.empty() ? "" : flaws[0].first);
@@ -107,6 +97,15 @@ bool CoreDB::copyPrebuilt() {
   return !error;
 }
 
+void CoreDB::createBaseSchema(const std::vector<Table>& tables) {
+  runSql(*connection, "BEGIN IMMEDIATE TRANSACTION");
+  addTable(tableVersions);
+  for (const Table& table : tables) addTable(table);
+  if (!answers(*connection, schemaVersion(), "PRAGMA user_version"))
+    runSql(*connection, fmt::format("PRAGMA user_version={}", schemaVersion()));
+  runSql(*connection, "COMMIT TRANSACTION");
+}
+
 void CoreDB::addTable(const Table& table) {
   const std::string name(table.TableName);
   if (answers(*connection, 1, "SELECT count(*) FROM sqlite_master WHERE type='table' AND name=?", name) &&
@@ -122,11 +121,19 @@ void CoreDB::Attempt(std::string_view operation, const std::function<void(const 
   try {
     work(*connection);
   } catch (const SQLiteException& error) {
-    logDatabaseError(operation, error);
-    connection.reset();
-    std::error_code ignored;
-    if (isDamage(error.result)) std::filesystem::remove(config.DbPath, ignored);
+    fail(operation, error);
   }
+}
+
+void CoreDB::fail(std::string_view operation, const SQLiteException& error) {
+  LogError("{} - Unhandled SQLite3 error {} ({})", operation, static_cast<int>(error.result), error.what());
+  isDamage(error.result) ? CloseAndDelete() : connection.reset();
+}
+
+void CoreDB::CloseAndDelete() {
+  connection.reset();
+  std::error_code ignored;
+  std::filesystem::remove(config.DbPath, ignored);
 }
 
 bool CoreDB::BeginTransaction() {
@@ -160,6 +167,12 @@ void CoreDB::Delete(const StringPairTable& table, const std::vector<std::string>
     SimpleSQLiteCommand remove(connection, fmt::format("DELETE FROM {} WHERE key=?", table.TableName));
     for (const std::string& key : keys) remove.Run(key);
   });
+}
+
+bool CoreDB::Vacuum() {
+  if (inTransaction) return false;
+  Attempt("CoreDB.Vacuum", [](auto& connection) { runSql(connection, "VACUUM"); });
+  return IsOpen();
 }
 
 void CoreDB::Clear(const Table& table) {

@@ -39,8 +39,9 @@ struct StringPairTable : Table {
 
 // A file of tables that holds only what can be made again. A transaction is there whole or not at all, even when the
 // power goes. None of its failures reaches the caller: a file that is damaged, or no database, is replaced when it is
-// opened. After any other failure, which is told in the log, the database is closed: it reads as empty and writes go
-// nowhere. A damaged file is then deleted, and one that another process holds for more than two seconds is left alone.
+// opened; one that can't be opened, say because another process holds it for more than two seconds, is left alone, and
+// this run keeps its rows in memory. After any later failure the database is closed: it reads as empty and writes go
+// nowhere. A damaged file is then deleted.
 class CoreDB {
  public:
   CoreDB(DatabaseConfig config, const std::vector<Table>& tables);
@@ -58,14 +59,21 @@ class CoreDB {
   void Insert(const StringPairTable& table, const StringPairs& rows);
   void Delete(const StringPairTable& table, const std::vector<std::string>& keys);
   void Clear(const Table& table);
+  // Gives back the room of what was deleted. Not within a transaction. Answers whether it did.
+  bool Vacuum();
+  // What was kept is lost, and the database stays closed.
+  void CloseAndDelete();
 
   // Does the work while the database is open, and closes it when that fails. `operation` is its name in the log.
   void Attempt(std::string_view operation, const std::function<void(const SQLiteConnection&)>& work);
 
  private:
-  void connect();
+  void openFile();
+  void connect(const std::filesystem::path& path);
   bool openExisting();
   bool copyPrebuilt();
+  void fail(std::string_view operation, const SQLiteException& error);
+  void createBaseSchema(const std::vector<Table>& tables);
   void addTable(const Table& table);
   int schemaVersion() const;
 

@@ -27,6 +27,7 @@ class LocalizationDB final : public LocalizationLookup {
   // Forgets the checksums only.
   void Clear() override;
   void ClearAndDeleteKeys();
+  void Vacuum() { file.Vacuum(); }
 
  private:
   const std::uint64_t versionBefore;

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "client/core/core.h"
+#include "client/core/scene/gizmos.h"
 #include "platform/geometry.h"
 #include "runtime/component.h"
 
@@ -62,12 +63,15 @@ struct LocalTransform {
 };
 
 // Tells how far its object reaches, for those who place something beside it or steer towards it.
-class ComponentBounds : public Component {
+class ComponentBounds : public Component, public IDrawGizmos {
  public:
+  Color gizmoColor{1, 0, 1};
+
   // In the space of its object.
   virtual platform::Bounds Bounds() const = 0;
 
   vec3 CenterAsGlobalPosition() const;
+  void DrawGizmos(GizmosUtil& gizmos) const override { gizmos.DrawWireCube(Object(), Bounds(), gizmoColor); }
 };
 
 }  // namespace client::core

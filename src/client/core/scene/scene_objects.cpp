@@ -25,6 +25,11 @@ SceneObject& InstantiateAndZero(const Template& prototype, SceneObject* parent, 
   return prototype.Instantiate(parent, [&](SceneObject& copy) { zeroBelow(copy, parent, size); });
 }
 
+std::string ToPath(const SceneObject& object) {
+  const SceneObject* parent = object.Parent();
+  return (parent ? ToPath(*parent) : "") + "." + object.Name();
+}
+
 void SetLayerRecursively(SceneObject& object, int layer) {
   object.Layer = layer;
   for (const auto& child : object.Children()) SetLayerRecursively(*child, layer);

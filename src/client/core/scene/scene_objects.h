@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/core/core.h"
 #include "platform/scene/template.h"
 #include "runtime/scene_object.h"
@@ -25,6 +27,9 @@ enum class MatchSize { No, Yes };
 void ParentToAndZero(SceneObject& object, SceneObject* parent, MatchSize size = MatchSize::No);
 // The copy stands there before its components awake.
 SceneObject& InstantiateAndZero(const Template& prototype, SceneObject* parent, MatchSize size = MatchSize::No);
+
+// Its way from the top, for developers: ".Page.Stage.Title".
+std::string ToPath(const SceneObject& object);
 
 void SetLayerRecursively(SceneObject& object, int layer);
 

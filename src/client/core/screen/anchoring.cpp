@@ -6,9 +6,9 @@
 #include <utility>
 
 #include "client/core/screen/resolution.h"
-#include "foundation/json/json.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/canvas.h"
+#include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
 #include "platform/window/window.h"
 #include "runtime/log.h"
@@ -70,7 +70,8 @@ std::uint64_t ComponentScreenBorders::Version() const {
 }
 
 DESCRIBE_RECORD(ComponentScreenBorders, void, MEMBER(LeftBorder, "leftBorder"), MEMBER(TopBorder, "topBorder"),
-                MEMBER(RightBorder, "rightBorder"), MEMBER(BottomBorder, "bottomBorder"))
+                MEMBER(RightBorder, "rightBorder"), MEMBER(BottomBorder, "bottomBorder"),
+                MEMBER(GizmoColor, "gizmoColor"))
 
 vec2 CameraUtil::PositionWithinScreenRect(const ScreenRect& screenRect, vec2 itemScreenSize, vec2 screenPoint) {
   return {positionWithinBounds(screenPoint.x, itemScreenSize.x, screenRect.Left(), screenRect.Right()),

@@ -13,18 +13,20 @@ namespace client::core {
 
 // The part of a camera's picture that lies within a border. The camera is on its object, or above; on a canvas that no
 // camera shows, it is the part of the canvas.
-class ComponentScreenBorders final : public Component, public VersionedModel {
+class ComponentScreenBorders final : public Component, public VersionedModel, public IDrawGizmos {
  public:
   // Fractions of the screen's width or height.
   float LeftBorder = 0.1f;
   float TopBorder = 0.1f;
   float RightBorder = 0.1f;
   float BottomBorder = 0.1f;
+  Color GizmoColor{1, 0, 0};
 
   // None until it has started. Where there is neither a camera nor a canvas, the rectangle is zero.
   platform::Camera* Camera() const { return camera.Get(); }
   ScreenRect Rect() const;
   std::uint64_t Version() const override;
+  void DrawGizmos(GizmosUtil& gizmos) const override { gizmos.DrawScreenRect(Rect(), GizmoColor); }
 
   RECORD(ComponentScreenBorders);
 

@@ -27,6 +27,12 @@ std::vector<ScreenResolution> ScreenResolution::FullScreens() {
   return all;
 }
 
+const std::vector<ScreenResolution>& ScreenResolution::WindowedScreens() {
+  static const std::vector<ScreenResolution> all{{640, 360},  {800, 450},   {1024, 576},  {1280, 720},  {1366, 768},
+                                                 {1600, 900}, {1920, 1080}, {2048, 1152}, {2560, 1440}, {3840, 2160}};
+  return all;
+}
+
 float ScreenResolution::DPI() {
   static bool reportedBadDPI = false;
   const float told = Window::Main().DotsPerInch();

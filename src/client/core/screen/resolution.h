@@ -18,6 +18,8 @@ struct ScreenResolution {
   static ScreenResolution Native();
   // Those of the full screen, each once, from small to large.
   static std::vector<ScreenResolution> FullScreens();
+  // Sizes that suit a window on any screen that is larger, from small to large.
+  static const std::vector<ScreenResolution>& WindowedScreens();
   // The screen's dots per inch; 72 when it doesn't tell.
   static float DPI();
 

@@ -1,5 +1,6 @@
 #include "client/core/screen/set_resolution.h"
 
+#include <cmath>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -13,6 +14,14 @@
 #include "runtime/scene.h"
 
 namespace client::core {
+namespace {
+
+bool suits(ScreenResolution resolution, float maxAspect) {
+  return resolution.Width >= ScreenResolutionUtil::MinWidth && resolution.Height >= ScreenResolutionUtil::MinHeight &&
+         resolution.Aspect() >= 1.33f && resolution.Aspect() <= maxAspect;
+}
+
+}  // namespace
 
 Steps<Wait> SetResolutionCommand::execute() {
   if (ScreenSettings::Current() == wanted) co_return;
@@ -39,9 +48,26 @@ Steps<Wait> SetResolutionCommand::execute() {
 }
 
 bool ScreenResolutionUtil::DefaultFilterWithNative(ScreenResolution resolution) {
-  const bool largeEnough = resolution.Width >= MinWidth && resolution.Height >= MinHeight;
-  return (largeEnough && resolution.Aspect() >= 1.33f && resolution.Aspect() <= 2) ||
-         resolution == ScreenResolution::Native();
+  return suits(resolution, 2) || resolution == ScreenResolution::Native();
+}
+
+bool ScreenResolutionUtil::MaxSixteenByNineFilter(ScreenResolution resolution) { return suits(resolution, 1.78f); }
+
+bool ScreenResolutionUtil::MatchAspectWithRoundedPrecision(ScreenResolution resolution, float aspectRatio) {
+  return std::nearbyint(resolution.Aspect() * 100) / 100 == aspectRatio;
+}
+
+bool ScreenResolutionUtil::Is4K(ScreenResolution resolution) {
+  return resolution.Width > 3600 && resolution.Height > 1800;
+}
+
+std::string_view ScreenResolutionUtil::NameOf(ScreenResolution resolution) {
+  constexpr std::pair<float, std::string_view> aspects[] = {
+      {1.33f, "4:3"}, {1.5f, "3:2"}, {1.6f, "16:10"}, {1.67f, "5:3"}, {1.71f, "17:10"}, {1.78f, "16:9"}, {2.0f, "2:1"}};
+  if (Is4K(resolution)) return "4K";
+  for (const auto& [aspect, name] : aspects)
+    if (MatchAspectWithRoundedPrecision(resolution, aspect)) return name;
+  return {};
 }
 
 bool ScreenResolutionUtil::ForceSpecialResolutions() {

@@ -12,6 +12,28 @@
 
 namespace client::core {
 
+// A value that may change. A version is remembered to notice that.
+template <class T>
+class ISetting {
+ public:
+  virtual ~ISetting() = default;
+  virtual T Get() const = 0;
+  virtual std::uint64_t Version() const = 0;
+};
+
+// A fixed value where a setting is expected.
+template <class T>
+class ConstantSetting final : public ISetting<T> {
+ public:
+  explicit ConstantSetting(T value) : value(std::move(value)) {}
+
+  T Get() const override { return value; }
+  std::uint64_t Version() const override { return 1; }
+
+ private:
+  const T value;
+};
+
 // A value that is known by a key: a preference, or an entry of the configuration. A key names one of them in the whole
 // process; an empty one, or one that is taken, throws std::invalid_argument.
 class SettingDefinition : public VersionedModel {
@@ -44,9 +66,9 @@ class IRevertableSetting {
 // A setting holds no value of its own, only a copy of what its source said last. So tables of settings can outlive any
 // number of devices and configurations, and looking at a version costs a few comparisons.
 template <class T>
-class Setting : public SettingDefinition {
+class Setting : public SettingDefinition, public ISetting<T> {
  public:
-  virtual T Get() const { return current(); }
+  T Get() const override { return current(); }
   // Moves when Get() would answer something else.
   std::uint64_t Version() const final {
     current();

@@ -5,11 +5,11 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/match/battle/battle_companions.h"
 #include "client/match/battle/battle_stage.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/effects/table_sounds.h"
-#include "client/match/magnifier/zarq_manager.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/prompts/selection_behaviours.h"
@@ -49,6 +49,7 @@ Steps<Wait> BattleDirector::afterOpening(Steps<Wait> step) {
   if (BattleStage* wanted = (UseQuickBattle() ? quick : scene).Get(); wanted != stage) {
     if (stage) stage->Close();
     stage = wanted;
+    if (stage == scene.Get()) HideHandDuringBattleIntro::HideTheHand(true);
     stage->Open(*report);
   }
   co_yield Each(stage->Fade(true));
@@ -69,7 +70,9 @@ Steps<Wait> BattleDirector::closeStage() {
 // Who puts a prompt aside wants to see the board.
 void BattleDirector::onUpdate() {
   const bool aside = stage && SelectionPromptBehaviour::Minimized();
-  if (std::exchange(putAside, aside) != aside && stage) Start(stage->Fade(!aside));
+  if (std::exchange(putAside, aside) == aside || !stage) return;
+  if (stage == scene.Get()) HideHandDuringBattleIntro::HideTheHand(!aside);
+  Start(stage->Fade(!aside));
 }
 
 Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace}; }
@@ -87,7 +90,6 @@ RoutineHandle BattleDirector::ShowBattle() { return Start(begin()); }
 Steps<Wait> BattleDirector::begin() {
   // Whoever looks on may still be reading how the last one has ended.
   co_yield closing;
-  if (auto* magnifier = Finder::TryFind<ZarqManager>()) magnifier->PutAway();
   const CombatInfoData& combat = combatInfo();
   if (stage) std::exchange(stage, nullptr)->Close();
   report.emplace(combat);

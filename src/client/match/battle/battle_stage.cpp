@@ -4,10 +4,12 @@
 #include <cmath>
 
 #include "client/match/board/board_view.h"
+#include "client/match/magnifier/zarq_manager.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/ui/moves/spaces.h"
 #include "client/ui/views/entity_view.h"
 #include "client/ui/views/view_manager.h"
+#include "foundation/commands/finder.h"
 #include "platform/animation/tween.h"
 #include "platform/content/picture.h"
 #include "platform/scene/canvas.h"
@@ -46,6 +48,8 @@ void BattleStage::Open(const BattleReport& report) {
   suit->SetShown(Content::Main().Load<Picture>("art/suits/" + EnumUtil::ToString(report.suit)));
   if (dodge) avoid(report.clearing);
   if (place) place->Show(report.clearing);
+  // What a resting pointer had told of would hide part of the battle.
+  if (auto* magnifier = Finder::TryFind<ZarqManager>()) magnifier->PutAway();
   Show(report);
 }
 

@@ -1,5 +1,6 @@
 #include "client/match/battle/register.h"
 
+#include "client/match/battle/battle_companions.h"
 #include "client/match/battle/battle_director.h"
 #include "client/match/battle/battle_selections.h"
 #include "client/match/battle/battle_sequences.h"
@@ -10,6 +11,8 @@ namespace client::match {
 
 void RegisterBattle() {
   components::Register<BattleDirector, BattleStage, BattlePlace, BattleSideView, BattleRank, BattleFigure>();
+  components::Register<HideHandDuringBattleIntro, KavonBattleStateAnimator, EnableAfterBattleAmbush,
+                       QuestButtonBattleRenderer>();
   RegisterBattleSequences();
   RegisterBattleSelections();
 }

@@ -2,6 +2,7 @@
 
 #include <cstddef>
 
+#include "client/match/board/forest.h"
 #include "client/match/camera/rigs.h"
 #include "client/match/views/data_providers.h"
 #include "foundation/commands/finder.h"
@@ -24,6 +25,7 @@ void BoardView::onAwake() {
       view.SetName(view.Name() + std::to_string(node.index));
       TransformOf(view).SetLocalPosition(drawn.InWorld(node.position));
       OrThrow(view.Find<BoardNodeDataProvider>()).nodeIndex = node.index;
+      if (isForest) OrThrow(view.FindBelow<ForestCanopy>(Inactive::Include)).sheet = trees;
     });
   }
   for (const MapPlaces::Way& way : drawn.rivers) {
@@ -58,7 +60,8 @@ DESCRIBE_RECORD(MapPlaces::Way, void, MEMBER(from, "from"), MEMBER(to, "to"), ME
 DESCRIBE_RECORD(MapPlaces, void, MEMBER(size, "size"), MEMBER(nodes, "nodes"), MEMBER(paths, "paths"),
                 MEMBER(rivers, "rivers"))
 DESCRIBE_RECORD(BoardView, void, MEMBER(map, "map"), MEMBER(places, "places"), MEMBER(clearing, "clearing"),
-                MEMBER(forest, "forest"), MEMBER(river, "river"), MEMBER(background, "background"))
+                MEMBER(forest, "forest"), MEMBER(river, "river"), MEMBER(trees, "trees"),
+                MEMBER(background, "background"))
 DESCRIBE_RECORD(PhaseTint, void, MEMBER(land, "land"), MEMBER(colorsForPhase, "colorsForPhase"),
                 MEMBER(fadeTime, "fadeTime"))
 DESCRIBE_RECORD(RiverFishRenderer, void, MEMBER(fish, "fish"))

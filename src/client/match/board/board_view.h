@@ -7,6 +7,7 @@
 #include "client/match/data/playmat_data.h"
 #include "client/ui/views/observer.h"
 #include "game/enums.h"
+#include "platform/content/picture.h"
 #include "platform/content/text_content.h"
 #include "platform/geometry.h"
 #include "platform/scene/template.h"
@@ -47,6 +48,8 @@ class BoardView final : public Component {
   MapLayout map = MapLayout::Fall;
   std::shared_ptr<const TextContent> places;
   TemplatePtr clearing, forest, river;
+  // What grows in the forests: the sheet of their ForestCanopy.
+  PicturePtr trees;
   // What shows until the picture of the land is there.
   Color background;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "foundation/json/json.h"
-#include "platform/app.h"
 
 namespace client::match {
 
@@ -27,10 +26,9 @@ void HighlightRenderer::SetVisible(const std::string& key, bool isVisible) {
   }
 }
 
-void HighlightRenderer::onUpdate() {
-  if (interactionResponders.empty()) return;
-  const InputState& input = Platform::Main().Input();
-  RespondToInteraction(input.mouseButtons.Any() || input.FirstFinger());
+bool HighlightRenderer::HandlePress(UnitView*) {
+  RespondToInteraction(true);
+  return false;
 }
 
 MirrelView* HighlightRenderer::GetView(const std::string& key) const {

@@ -4,14 +4,14 @@
 #include <string>
 #include <vector>
 
-#include "client/match/match.h"
+#include "client/match/board/board_pointer.h"
 #include "client/ui/pools/effects.h"
 
 namespace client::match {
 
 // The service through which the rules and the lessons switch highlights by their keys, wherever on the screen these
 // are. An unknown key changes nothing, and what is destroyed is forgotten.
-class HighlightRenderer final : public Component {
+class HighlightRenderer final : public Component, public IQuibInputHandler {
  public:
   void RegisterHelper(FXHelper& helper);
   // The first that was registered and knows the key, or none.
@@ -25,12 +25,12 @@ class HighlightRenderer final : public Component {
   // Whether the effect that the key has now is told of the player's touch, by its bool "Interactive".
   void AddInteractionResponder(const std::string& key, bool responds);
   void RespondToInteraction(bool isInteracting);
+  bool HandlePress(UnitView*) override;
+  void HandleUp() override { RespondToInteraction(false); }
 
   RECORD(HighlightRenderer);
 
  private:
-  void onUpdate() override;
-
   std::vector<Ref<FXHelper>> fxHelpers;
   std::map<std::string, Ref<MirrelView>> views;
   std::map<std::string, Ref<FXUnit>> interactionResponders;

@@ -1,8 +1,17 @@
 #include "client/match/camera/camera_commands.h"
 
+#include <memory>
+
+#include "client/match/board/board_view.h"
 #include "client/match/camera/camera_locations.h"
+#include "client/match/camera/dolly.h"
+#include "client/match/effects/run_effect.h"
 #include "client/match/model/kavon_entities.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "game/attributes.h"
 #include "game/records/game_messages.h"
+#include "runtime/scene.h"
 
 namespace client::match {
 
@@ -17,7 +26,22 @@ Steps<Wait> CameraMovedCommand::execute() {
 
 Steps<Wait> GameInitializedSequence::executeSequence() {
   co_yield Each(KavonGenericSequence::executeSequence());
+  if (!MatchEntities().Playmat()->GetAttributeValue(KavonAttributes::SkipCameraIntro, false)) {
+    showDrift();
+    co_yield Each(Finder::FindOrThrow<DollyGrip>().PlayDollyAnimation("Glide"));
+  }
   co_yield Each(PlayToEnd(CameraLocationManager::Get().RunGameStart()));
+}
+
+// What the season lets fall, before the camera.
+void GameInitializedSequence::showDrift() {
+  const auto* board = Scenes::Main().Find<BoardView>();
+  if (!board) return;
+  const auto season = std::make_shared<KavonMoveContext>();
+  season->WithFlavor("GameStart");
+  season->WithFlavor(EnumUtil::ToString(board->map));
+  season->FXAnchorTransform = &board->Object();
+  Execute(std::make_shared<RunVFXFendril>(season));
 }
 
 }  // namespace client::match

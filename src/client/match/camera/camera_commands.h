@@ -27,13 +27,14 @@ class CameraMovedCommand final : public Command, public IKavonFXCommand {
   const std::shared_ptr<const CameraMoved> message;
 };
 
-// The match is set up: to the whole board.
+// The match is set up: the camera glides over the board, and to where all of it is seen.
 class GameInitializedSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
 
  private:
   Steps<Wait> executeSequence() override;
+  void showDrift();
 };
 
 }  // namespace client::match

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "client/match/board/board_pointer.h"
 #include "client/match/input/disabler.h"
 #include "foundation/commands/command.h"
 #include "foundation/json/class_info.h"
@@ -32,7 +33,7 @@ struct CameraStand {
 //
 // Zooming out at the greatest height leads to the strategic view, a step further back, in which the camera neither pans
 // nor flies by itself. Zooming in leaves it.
-class CameraControlProvider final : public Component {
+class CameraControlProvider final : public Component, public IQuibScrollHandler {
  public:
   Ref<Camera> targetCamera;
   // At zoom 0, the closest, and at zoom 1. The bounds are those of the focus: they narrow as the camera rises, so that
@@ -78,7 +79,7 @@ class CameraControlProvider final : public Component {
   // the player may zoom now.
   bool ZoomBy(float delta, std::optional<vec2> about = std::nullopt);
   // The same for the notches of a wheel.
-  bool HandleScroll(float notches, vec2 position) { return ZoomBy(-notches * zoomPerNotch, position); }
+  bool HandleScroll(float notches, vec2 position) override { return ZoomBy(-notches * zoomPerNotch, position); }
 
   RECORD(CameraControlProvider);
 

@@ -4,6 +4,7 @@
 #include "client/match/camera/camera_followers.h"
 #include "client/match/camera/camera_input.h"
 #include "client/match/camera/camera_locations.h"
+#include "client/match/camera/camera_relative_root.h"
 #include "client/match/camera/dolly.h"
 #include "client/match/camera/rigs.h"
 #include "client/match/camera/strategic_view.h"
@@ -19,7 +20,7 @@ void RegisterCamera() {
   components::Register<PlaymatDragHandler, PlaymatHotKeyMovementHandler, CameraScrollDisabler,
                        CameraPanHotkeyDisabler>();
   components::Register<KeyGrip, NamedRigging, AnimationActivatedRigging, DollyGrip, NamedDollyAnimation,
-                       StrategicViewCanvas, StrategicViewElement>();
+                       StrategicViewCanvas, StrategicViewElement, KavonCameraRelativePositionRootModule>();
 
   MessageCommands::Register<CameraMoved, CameraMovedCommand>();
   SequenceCommands::Register<GameInitializedSequence>("GameInitialized");

@@ -1,5 +1,6 @@
 #include "client/match/camera/rigs.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "foundation/commands/finder.h"
@@ -27,6 +28,16 @@ void NamedRigging::Activate(bool active, bool skipMain) {
   if (includeMainCamera && !skipMain)
     if (Camera* main = KeyGrip::Get().MainCamera.Get()) main->SetEnabled(active);
   switchAll(canvases, active);
+  switchAll(fogAnimators, active);
+  for (const Ref<AnimateFogSettings>& fog : fogAnimators)
+    if (fog) fog->ForceUpdate();
+}
+
+Camera* NamedRigging::RigClearCamera() const {
+  const auto clears = [](const Ref<Camera>& camera) { return camera && camera->clear == ClearMode::Color; };
+  const auto last = std::find_if(cameras.rbegin(), cameras.rend(), clears);
+  if (last != cameras.rend()) return last->Get();
+  return includeMainCamera ? KeyGrip::Get().MainCamera.Get() : nullptr;
 }
 
 KeyGrip& KeyGrip::Get() { return Finder::FindOrThrow<KeyGrip>(); }
@@ -52,8 +63,8 @@ void KeyGrip::ActivateRig(const std::string& rigName) {
 }
 
 DESCRIBE_RECORD(NamedRigging, void, MEMBER(rigName, "rigName"), MEMBER(lights, "lights"), MEMBER(cameras, "cameras"),
-                MEMBER(canvases, "canvases"), MEMBER(includeMainCamera, "includeMainCamera"),
-                MEMBER(isDefault, "isDefault"))
+                MEMBER(canvases, "canvases"), MEMBER(fogAnimators, "fogAnimators"),
+                MEMBER(includeMainCamera, "includeMainCamera"), MEMBER(isDefault, "isDefault"))
 DESCRIBE_RECORD(KeyGrip, void, MEMBER(MainCamera, "mainCamera"))
 DESCRIBE_RECORD(AnimationActivatedRigging, void, OPERATION(Event_ActivateRig, "Event_ActivateRig"))
 

@@ -5,24 +5,28 @@
 #include <vector>
 
 #include "client/match/match.h"
+#include "client/ui/animation/scene_helpers.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/world_views.h"
 
 namespace client::match {
 
-// The cameras, lights and canvases by which one scene is seen, such as the board: they are switched together. When it
-// starts it is on or off as `isDefault` says.
+// The cameras, lights, canvases and fog by which one scene is seen, such as the board: they are switched together. When
+// it starts it is on or off as `isDefault` says.
 class NamedRigging final : public Component {
  public:
   std::string rigName;
   std::vector<Ref<Light>> lights;
   std::vector<Ref<Camera>> cameras;
   std::vector<Ref<Canvas>> canvases;
+  std::vector<Ref<AnimateFogSettings>> fogAnimators;
   // Not at the start.
   bool includeMainCamera = false;
   bool isDefault = false;
 
   void Activate(bool active, bool skipMain);
+  // The last of its cameras that clears the screen, the main one among them; none where there is no such camera.
+  Camera* RigClearCamera() const;
 
   RECORD(NamedRigging);
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/shell/settings/prefs.h"
+#include "foundation/util/text.h"
 #include "game/setup/match_init_data.h"
 
 namespace client::match {
@@ -14,9 +15,11 @@ std::string optionOr(const OrderedMap<std::string, std::string>& options, std::s
   return value ? *value : otherwise;
 }
 
-MapLayout mapNamed(const std::string& name) {
-  const MapLayout map = EnumUtil::FromString<MapLayout>(name).value_or(MapLayout::Invalid);
-  return map == MapLayout::Invalid ? MapLayout::Fall : map;
+// In any letter case, as a service may write it.
+MapLayout mapNamed(std::string_view name) {
+  for (const MapLayout map : EnumUtil::Values<MapLayout>())
+    if (map != MapLayout::Invalid && LowerCase(EnumUtil::ToString(map)) == LowerCase(name)) return map;
+  return MapLayout::Fall;
 }
 
 bool isNotFalse(const std::string& text) { return text != "False" && text != "false"; }

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/match/board/board_pointer.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/host/varne_match.h"
@@ -34,6 +35,7 @@ void StopPump() {
     consumer->TerminateEarly();
     consumer->Suspend();
   }
+  if (auto* board = Finder::TryFind<QuibClickAndDrag>()) board->disableSelections = true;
 }
 
 std::string_view DisconnectReason(std::string_view errorKey) {

@@ -89,7 +89,7 @@ void KavonVarneMatch::LostTrack() {
   const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(rules->gameID);
   const auto save = entry && !goesOnFromSave ? savedGames().LoadDataFromMeta(*entry) : nullptr;
   if (save) {
-    Execute(goOnFrom(GetSavedGameMatchInitData(save, *rules->matchInitData)));
+    Execute(goOnFrom(GetSavedGameMatchInitData(save, rules->matchInitData->KavonClone())));
   } else {
     Execute(KavonLeaveMatchDueToError("Reloaded in vain"));
   }

@@ -13,6 +13,7 @@ namespace client::match {
 // For a button that shows the cards of a pile which everybody may look at, such as the lost souls.
 class RevealCardPileButton final : public Component {
  public:
+  // None: it is a pile of the playmat.
   Factions playerFaction = Factions::Invalid;
   std::string pileName;
   // Chooses the prompt's template.

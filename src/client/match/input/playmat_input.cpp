@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "client/match/board/board_pointer.h"
 #include "client/match/input/pointer_effects.h"
 #include "client/match/selection/responder.h"
 #include "client/ui/audio/sounds.h"
@@ -56,7 +57,8 @@ bool TapViewsAbove(SceneObject* object) {
 void PlaymatPhysicsInput::Clicked(PointerData& pointer) {
   SceneObject* const pressed = pointer.rawPressed.Get();
   if (!pressed || pointer.dragging || pointer.button != PointerData::Button::Left || liesInDeadGroup(pressed)) return;
-  if (hasRead(pointer) || isBlocked(*pressed)) return;
+  const auto* board = Finder::TryFind<QuibClickAndDrag>();
+  if (hasRead(pointer) || isBlocked(*pressed) || (board && board->disableSelections)) return;
   auto* draggable = pressed->FindAbove<IDraggableObject>();
   const bool counts = !draggable || draggable->AllowSelectOnClick(pointer);
   if (!counts) draggable->ClickedInVain();
@@ -64,6 +66,7 @@ void PlaymatPhysicsInput::Clicked(PointerData& pointer) {
   const Ref<const ClickAndDragInputHandler> handler = handlerOf(*pressed);
   const auto* view = pressed->FindAbove<EntityView>();
   const EntityID clicked = view ? view->EntityId() : EntityID();
+  if (board && counts) board->HandleClick(*pressed);
   const bool chose = counts && TapViewsAbove(pressed);
   if (!chose && clicked && handler) handler->OnClick.Raise(clicked);
   if (effects) effects->HandleClickEvent(chose);
@@ -71,6 +74,7 @@ void PlaymatPhysicsInput::Clicked(PointerData& pointer) {
 
 void PlaymatPhysicsInput::DragBegan(PointerData& pointer) {
   if (currentDrag || !pointer.rawPressed || isBlocked(*pointer.rawPressed)) return;
+  if (const auto* board = Finder::TryFind<QuibClickAndDrag>(); board && board->disableSelections) return;
   // A piece that can't be dragged now leaves the drag to the board that it stands on.
   for (const SceneObject* object = pointer.rawPressed.Get(); object && !currentDrag; object = object->Parent())
     if (auto* draggable = object->Find<IDraggableObject>(); draggable && draggable->StartDrag(pointer))
@@ -90,7 +94,10 @@ void PlaymatPhysicsInput::DragEnded(PointerData& pointer) {
   dragged->StopDrag(pointer);
 }
 
-void PlaymatPhysicsInput::Submitted(EventData&) { TapViewsAbove(&Object()); }
+void PlaymatPhysicsInput::Submitted(EventData&) {
+  if (const auto* board = Finder::TryFind<QuibClickAndDrag>()) board->HandleClick(Object());
+  TapViewsAbove(&Object());
+}
 
 DESCRIBE_RECORD(ClickAndDragInputHandler, void, MEMBER(IsBlocker, "isBlocker"), MEMBER(OnClick, "onClick"))
 DESCRIBE_RECORD(PlaymatPhysicsInput, void)

@@ -56,6 +56,16 @@ void HiddenViewsLayout::UpdatePosition(UnitView& view, UnitPosition& position) {
   position.Show = false;
 }
 
+void SerializedReferenceViewLayout::Layout(const UnitViews& views) {
+  if (views.empty()) serializedView->Object().SetActive(false);
+}
+
+void SerializedReferenceViewLayout::UpdatePosition(UnitView& view, UnitPosition& position) {
+  position.Position = LocalTransform::Of(serializedView->Object());
+  position.Parent = &GetSlotFor(view);
+  position.Show = serializedView->Data();
+}
+
 void CraftedPersistentCardsSorter::SortViews(UnitViews& views) const {
   std::ranges::stable_sort(views, {}, [](const UnitView* view) {
     const auto* lookup = view->Data()->TryGetOne<TemplateLookupData>();
@@ -67,6 +77,8 @@ void CraftedPersistentCardsSorter::SortViews(UnitViews& views) const {
 DESCRIBE_RECORD(KavonLayoutPile, ContainerView)
 DESCRIBE_RECORD(HiddenPile, ContainerView, MEMBER(skipCreationFor, "skipCreationFor"))
 DESCRIBE_RECORD(HiddenViewsLayout, void)
+DESCRIBE_RECORD(SerializedReferenceViewLayout, void, MEMBER(serializedView, "serializedView"))
+DESCRIBE_RECORD(SerializedReferenceViewProvider, UnitViewProvider, MEMBER(view, "view"))
 DESCRIBE_RECORD(CraftedPersistentCardsSorter, void)
 
 }  // namespace client::match

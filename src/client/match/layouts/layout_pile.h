@@ -69,6 +69,28 @@ class HiddenViewsLayout final : public Component, public IKavonViewLayout {
   RECORD(HiddenViewsLayout);
 };
 
+// Shows the one entity of a pile in a view that stands in the template beforehand, with whatever that has around it.
+// The SerializedReferenceViewProvider beside it names the same view.
+class SerializedReferenceViewLayout final : public Component, public IKavonViewLayout {
+ public:
+  Ref<UnitView> serializedView;
+
+  SceneObject& GetSlotFor(UnitView&) override { return OrThrow(serializedView->Object().Parent()); }
+  void Layout(const UnitViews& views) override;
+  void UpdatePosition(UnitView& view, UnitPosition& position) override;
+
+  RECORD(SerializedReferenceViewLayout);
+};
+
+class SerializedReferenceViewProvider final : public UnitViewProvider {
+ public:
+  Ref<UnitView> view;
+
+  UnitView& GetUnitView(EntityComponent&) override { return *view; }
+
+  RECORD(SerializedReferenceViewProvider);
+};
+
 // Cards that can be used come first, dominance cards last.
 class CraftedPersistentCardsSorter final : public Component, public IKavonViewSorter {
  public:

@@ -5,6 +5,7 @@
 #include <numbers>
 #include <utility>
 
+#include "client/core/scene/directions.h"
 #include "client/core/scene/or_throw.h"
 #include "client/match/magnifier/beside.h"
 #include "client/ui/prompts/prompt_behaviour.h"
@@ -108,7 +109,7 @@ void TutorialMark::surround(const std::vector<SceneObject*>& marked) {
     const vec2 reach = RectOf(*arrow).Size();
     const vec2 side = clearestSide(*marked.front(), area, reach * screen.Scale());
     RectOf(*arrow).Place(0.5f + side / 2.f, vec2(0.5f), side * reach / 2.f, reach);
-    TransformOf(*arrow).SetLocalRotation(quat(vec3(0, 0, std::atan2(-side.x, side.y))));
+    FaceAlongPlane(*arrow, vec3(side, 0));
   }
 }
 

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/board/board_pointer.h"
 #include "client/match/input/playmat_input.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/model/kavon_entities.h"
@@ -86,7 +87,7 @@ SceneObject* ZarqManager::pointedAt() {
   if (!events) return nullptr;
   toggled = toggled && events->Selected();
   if (events->Selected() && !IsTyping()) return selectionToShow(*events->Selected());
-  if (!IsZarqEnabled()) return nullptr;
+  if (!IsZarqEnabled() || HoverBlocked()) return nullptr;
 
   const InputState& input = Platform::Main().Input();
   const InputState::Touch* finger = input.FirstFinger();
@@ -113,7 +114,7 @@ void ZarqManager::DisableZarq() {
 
 void ZarqManager::PutAway() {
   close();
-  showZarqTime.reset();
+  wasClicked = true;
 }
 
 void ZarqManager::turnTo(SceneObject* object) {

@@ -45,15 +45,15 @@ class ZarqManager final : public Component {
   // As that closes.
   Event<EntityID> OnZarqEnd;
 
+  // Closes what is open. It stays closed until the pointer has left that, as after a click.
+  void PutAway();
+
   // A large copy of the card on the manager's canvas. The caller places it, and destroys it.
   SceneObject& Enlarge(EntityComponent& card);
 
   // For keys and gamepads, which have a selected card enlarged: puts it away, or shows the tooltip of anything else.
   // That lasts until the next call, or until nothing is selected.
   void ToggleForSelection() { toggled = !toggled; }
-
-  // Closes what is open until the pointer or the selection comes to something else.
-  void PutAway();
 
   // While anybody has disabled it, nothing opens but what ToggleForSelection() asks for. Each call needs its opposite.
   void DisableZarq();

@@ -73,4 +73,25 @@ Value MultipleSelectionWithTargetsNode::getResponseMessage() const {
   return Outgoing::MultipleSelectionWithTargets(message, targets);
 }
 
+MultipleSimultaneousSelectionsNode::MultipleSimultaneousSelectionsNode(
+    std::shared_ptr<const MultipleSelectionWithTargetsRequired> request, IAnswerWriter& writer)
+    : RootFor(std::move(request), writer), sources([this] {
+        std::vector<EntityID> offered;
+        for (const auto& [source, info] : message.targetMap) offered.push_back(source);
+        return offered;
+      }()) {}
+
+bool MultipleSimultaneousSelectionsNode::MayAdvance() const {
+  return std::ranges::all_of(message.forcedTargets,
+                             [&](EntityID source) { return std::ranges::count(sources.Chosen(), source) > 0; });
+}
+
+std::shared_ptr<RootSelection> MakeMultipleSelection(
+    std::shared_ptr<const MultipleSelectionWithTargetsRequired> request, IAnswerWriter& writer) {
+  const auto hasTargets = [](const auto& each) { return !each.second.targets.empty(); };
+  if (request->targetMap.empty() || std::ranges::any_of(request->targetMap, hasTargets))
+    return std::make_shared<MultipleSelectionWithTargetsNode>(std::move(request), writer);
+  return std::make_shared<MultipleSimultaneousSelectionsNode>(std::move(request), writer);
+}
+
 }  // namespace client::match

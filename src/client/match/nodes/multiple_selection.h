@@ -4,11 +4,12 @@
 #include <vector>
 
 #include "client/match/nodes/choices.h"
+#include "client/match/nodes/entity_target_nodes.h"
 #include "client/match/nodes/requests.h"
 #include "client/match/nodes/selection_node.h"
 
 // A question in which several sources each get their targets: choose a source, choose its targets, come back to the
-// root, and in the end advance there without a source.
+// root, and in the end advance there without a source. Where no source has targets, only the sources are chosen.
 
 namespace client::match {
 
@@ -72,5 +73,36 @@ class MultipleSelectionWithTargetsNode : public RootFor<MultipleSelectionWithTar
   OrderedMap<EntityID, MultipleTargetInformationNode*> targetSelections;
   EntityID selectedEntity;
 };
+
+class MultipleSimultaneousSelectionsNode : public RootFor<MultipleSelectionWithTargetsRequired>,
+                                           public IEntityListSelection {
+ public:
+  MultipleSimultaneousSelectionsNode(std::shared_ptr<const MultipleSelectionWithTargetsRequired> request,
+                                     IAnswerWriter& writer);
+
+  std::vector<EntityID> AvailableSelections() const override { return sources.Rest(); }
+  std::vector<EntityID> PreviousSelections() const override { return sources.Chosen(); }
+  std::vector<EntityID> ForcedSelections() const override { return message.forcedTargets; }
+  void Select(EntityID source) override { sources.Select(source); }
+  void Unselect(EntityID source) override { sources.Unselect(source); }
+  int MinToSelect() const override { return static_cast<int>(message.forcedTargets.size()); }
+  int MaxToSelect() const override { return static_cast<int>(message.targetMap.size()); }
+  SelectionNode* PeekNode(EntityID) const override { return nullptr; }
+
+  bool MayAdvance() const override;
+  bool MayCancel() const override { return hasClearableState(); }
+
+ private:
+  bool hasClearableState() const override { return !sources.Chosen().empty(); }
+  void clearState() override { sources.Clear(); }
+  Value getResponseMessage() const override {
+    return Outgoing::MultipleSimultaneousSelections(message, sources.Chosen());
+  }
+
+  Picks<EntityID> sources;
+};
+
+std::shared_ptr<RootSelection> MakeMultipleSelection(
+    std::shared_ptr<const MultipleSelectionWithTargetsRequired> request, IAnswerWriter& writer);
 
 }  // namespace client::match

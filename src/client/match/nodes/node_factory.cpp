@@ -66,7 +66,11 @@ std::shared_ptr<RootSelection> MakeSelection(const std::shared_ptr<const Selecti
       rootRow<EbblingPricesRequired, EbblingPricesRequiredNode>(),
       rootRow<SelectionWithTargetsAndActionsRequired, SelectionWithTargetsAndActionsNode>(),
       rootRow<CustomChoiceWithTargetsRequired, CustomChoiceWithTargetsNode>(),
-      rootRow<MultipleSelectionWithTargetsRequired, MultipleSelectionWithTargetsNode>(),
+      {MultipleSelectionWithTargetsRequired::Description(),
+       [](const auto& request, auto& writer) {
+         return MakeMultipleSelection(std::static_pointer_cast<const MultipleSelectionWithTargetsRequired>(request),
+                                      writer);
+       }},
       rootRow<MulliganChoiceRequired, MulliganChoiceNode>(),
   };
   if (const auto* choice = dynamic_cast<const ArchetypeCustomChoiceRequired*>(request.get()))

@@ -3,12 +3,12 @@
 #include <memory>
 #include <utility>
 
+#include "client/match/board/board_pointer.h"
 #include "client/match/input/pointer_effects.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/online_host.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/match_messages.h"
-#include "client/match/selection/responder.h"
 #include "client/online/session/session_provider.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
@@ -20,10 +20,17 @@ namespace {
 constexpr char tap[] = "Tap";
 
 // Everybody sees the board. What a player holds is a secret.
+void hearOfPlaces() {
+  const KavonEntities* entities = TryMatchEntities();
+  if (!entities) return;
+  std::vector<EntityID> places;
+  for (const EntityComponent* place : entities->Board()->Children()) places.push_back(place->ID());
+  Finder::FindOrThrow<QuibClickAndDrag>().EnableClick(places);
+}
+
 void tellOfTap(EntityID id) {
   auto* host = Finder::TryFind<VarneOnlineMatch>();
-  const EntityComponent* entity = host ? MatchEntities().Find(id) : nullptr;
-  if (!entity || entity->Parent() != MatchEntities().Board()) return;
+  if (!host) return;
   const auto message = std::make_shared<InteractedWithAThing>();
   message->gameID = KavonMatchHub::Get().Game();
   message->entity = id;
@@ -43,7 +50,9 @@ void OpponentInteractionModel::Set(EntityID entity, std::string flavor) {
 void OpponentInteractions::start() {
   const auto model = std::make_shared<OpponentInteractionModel>();
   SetModel(model);
-  listening = {KavonSelectionResponder::Get().OnAttemptSubmitSelection.Listen(tellOfTap),
+  hearOfPlaces();
+  listening = {ViewManager::Get().OnStateInitialize.Listen(hearOfPlaces),
+               Finder::FindOrThrow<QuibClickAndDrag>().OnClicked.Listen(tellOfTap),
                SessionProvider::Find().AddListener<EffectPlayed>([model](const EffectPlayed& news) {
                  if (const auto* touch = dynamic_cast<const InteractedWithAThingEffect*>(news.effectMessage.get()))
                    model->Set(touch->entityID, touch->flavor);

@@ -36,7 +36,7 @@ std::string othersIn(const SaveMetaData& game, AccountID local) {
 }
 
 bool waitsFor(const SaveMetaData& game, AccountID player) {
-  return game.MyTurn(player) && !game.gameResults && game.gameID != KavonMatchHub::Get().Game();
+  return game.MyTurn(player) && game.gameResults.value_or("").empty() && game.gameID != KavonMatchHub::Get().Game();
 }
 
 Steps<Wait> moveToPBMPlaymat(GameID game) {

@@ -28,6 +28,7 @@ class KavonGameMessageQueue : public Component {
   void MatchFound(GameID found);
 
   std::size_t Count() const { return queue.size(); }
+  const std::deque<GameMessagePtr>& Waiting() const { return queue; }
   // The oldest. There must be one.
   GameMessagePtr Dequeue();
   // Drops all but the notice that the game has ended.

@@ -199,7 +199,7 @@ constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, En
     {"PlaysFirst", playsFirst},    // of a player, during the set-up: the same
     {"Person", person},            // of a player: the name of the person. No label may read tags in it
     {"Opponent", opponent},        // of a player: the faction that a computer plays, else "Player"
-    {"IsDue", isDue},              // of a player's ability: the same
+    {"IsDue", isDue},              // of a player's ability: "true" or "false"
     {"IsEscalated", isEscalated},  // these four are the same for every entity
     {"TurnPhase", turnPhase},
     {"LocalFaction", localFaction},  // of whoever holds the device

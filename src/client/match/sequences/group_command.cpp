@@ -43,6 +43,14 @@ void KavonMirrelGroupCommand::ApplyMoves() {
   for (const CommandPtr& held : std::exchange(moves, {})) CatchAndLog([&] { held->Step(); });
 }
 
+void KavonMirrelGroupCommand::SkipToEnd() {
+  ApplyMoves();
+  const ViewManager& views = ViewManager::Get();
+  if (!views.FindContainer(destId)) letVanish();
+  for (const EntityID pile : {startId, destId})
+    if (ContainerView* shown = views.FindContainer(pile)) shown->Init(shown->Data(), shown->Parent());
+}
+
 void KavonMirrelGroupCommand::DropWhatHasMovedOn() {
   std::erase_if(units, [this](const Unit& unit) {
     const EntityComponent* entity = MatchEntities().Find(unit.entity);

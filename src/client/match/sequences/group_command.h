@@ -39,6 +39,8 @@ class KavonMirrelGroupCommand : public MirrelMoveCommand, public ISequenceAttrib
   void HoldBack(CommandPtr move) { moves.push_back(std::move(move)); }
   // For sequences that want the tree changed earlier than that. Each move is made once.
   void ApplyMoves();
+  // Makes the moves, and has the piles show them without a flight. The group is not to be played then.
+  void SkipToEnd();
   // For a group that plays long after that: what is no longer at its destination isn't shown going there.
   void DropWhatHasMovedOn();
 

@@ -78,7 +78,10 @@ RevealCardPileCommand::RevealCardPileCommand(Factions faction, std::string entit
     : RevealCommand(std::move(templateTags)), faction(faction), entityName(std::move(entityName)) {}
 
 Steps<Wait> RevealCardPileCommand::execute() {
-  if (const EntityComponent* pile = MatchEntities().GetPlayerPile(faction, entityName)) {
+  const KavonEntities& entities = MatchEntities();
+  const EntityComponent* pile =
+      faction == Factions::Invalid ? entities.GetPlaymatPile(entityName) : entities.GetPlayerPile(faction, entityName);
+  if (pile) {
     co_yield Each(show(cardsIn(*pile), nullptr, ""));
   }
 }

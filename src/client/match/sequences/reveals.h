@@ -66,7 +66,7 @@ class RevealHandWithAttributeCommand final : public RevealCommand {
   const std::string titleKey;
 };
 
-// A pile of a faction, without a title.
+// A pile of a faction, or else of the playmat, without a title.
 class RevealCardPileCommand final : public RevealCommand {
  public:
   RevealCardPileCommand(Factions faction, std::string entityName, std::vector<std::string> templateTags);

@@ -17,7 +17,7 @@ namespace client::match {
 namespace {
 
 // By how much the pace grows in each second after the leisure.
-constexpr double growth = 0.5;
+constexpr double growth = 0.6;
 
 }  // namespace
 

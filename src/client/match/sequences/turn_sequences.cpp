@@ -17,6 +17,7 @@
 #include "client/match/selection/hints.h"
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/group_command.h"
+#include "client/match/sequences/noop_sequence.h"
 #include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
 #include "client/shell/settings/prefs.h"
@@ -196,7 +197,10 @@ Steps<Wait> OneTimeTutorialActionSequence::executeSequence() {
   if (const std::string key = GetAttributeValue(CoreAttributes::TutorialScriptType, ""); !key.empty()) {
     const std::string seen = KavonPrefs().SeenTutorialEvents.Get();
     const std::string entry = "|" + key + "|";
-    if (seen.find(entry) != std::string::npos) co_return;
+    if (seen.find(entry) != std::string::npos) {
+      co_yield std::make_shared<NoopSequence>(id, name, sequence);
+      co_return;
+    }
     KavonPrefs().SeenTutorialEvents.Set(seen + entry);
   }
   const Subscription atEase = TurnPace::Get().AtEase();

@@ -80,7 +80,7 @@ class RevoltSequence final : public KavonGenericSequence {
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override;
 };
 
-// A hint that plays once on this device. It counts as seen when it begins.
+// A hint that plays once on this device. It counts as seen when it begins. Later only what it changes is done.
 class OneTimeTutorialActionSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;

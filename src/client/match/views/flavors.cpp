@@ -17,7 +17,23 @@ bool PileFlavors::Has(const std::string& flavor) const { return std::ranges::cou
 
 void PileFlavors::SetFlavors(std::vector<std::string> flavors) {
   metadata.SetFlavors(std::move(flavors));
+  reportChange();
+}
+
+void PileFlavors::reportChange() {
   if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(*this);
+}
+
+void MultiPileFlavors::onAwake() {
+  if (!flavorSets.empty()) Event_SetFlavorSet(flavorSets.front().setName);
+}
+
+void MultiPileFlavors::Event_SetFlavorSet(const std::string& setName) {
+  const auto set = std::ranges::find(flavorSets, setName, &FlavorSet::setName);
+  if (set == flavorSets.end()) return;
+  auto& pile = OrThrow(Object().Find<PileFlavors>());
+  pile.setFlavors(set->flavors);
+  pile.reportChange();
 }
 
 TemplateFlavorContext WithEntityContext(TemplateFlavorContext context, const EntityComponent& entity) {
@@ -50,5 +66,8 @@ TemplatePtr ChooseTemplate(const Component& chooser, std::string_view usualFolde
 }
 
 DESCRIBE_RECORD(PileFlavors, void, PROPERTY(flavors, setFlavors, "flavors"))
+DESCRIBE_RECORD(MultiPileFlavors::FlavorSet, void, MEMBER(setName, "setName"), MEMBER(flavors, "flavors"))
+DESCRIBE_RECORD(MultiPileFlavors, void, MEMBER(flavorSets, "flavorSets"),
+                OPERATION(Event_SetFlavorSet, "Event_SetFlavorSet"))
 
 }  // namespace client::match

@@ -25,10 +25,34 @@ class PileFlavors final : public Component {
   RECORD(PileFlavors);
 
  private:
+  void reportChange();
   const std::vector<std::string>& flavors() const { return metadata.Flavors(); }
   void setFlavors(std::vector<std::string> flavors) { metadata = TemplateFlavorsMetaData(std::move(flavors)); }
 
+  friend class MultiPileFlavors;
+
   TemplateFlavorsMetaData metadata;
+};
+
+// Lets the events of a template change the looks of a pile: it gives the PileFlavors beside it those of a set.
+class MultiPileFlavors final : public Component {
+ public:
+  struct FlavorSet {
+    std::string setName;
+    std::vector<std::string> flavors;
+
+    RECORD(FlavorSet);
+  };
+  // The pile begins with the first.
+  std::vector<FlavorSet> flavorSets;
+
+  // An unknown name changes nothing.
+  void Event_SetFlavorSet(const std::string& setName);
+
+  RECORD(MultiPileFlavors);
+
+ private:
+  void onAwake() override;
 };
 
 // Each answers the context with more flavours.

@@ -16,13 +16,13 @@
 namespace client::match {
 
 void RegisterMatchViews() {
-  components::Register<PileFlavors, FlavoredUnitViewProvider, TransformableUnitView, PlayerUILoader,
+  components::Register<PileFlavors, MultiPileFlavors, FlavoredUnitViewProvider, TransformableUnitView, PlayerUILoader,
                        PlayerPileDataProvider, UnshownPiles>();
   components::Register<BoardNodeDataProvider, PlaymatPileDataProvider, FactionPileDataProvider, GardensDataProvider,
                        WendrikRelationshipDataProvider, ActivePlayerAbilityDataProvider>();
 
   components::Register<KavonLayoutPile, HiddenPile, FanView, HiddenViewsLayout, CraftedPersistentCardsSorter>();
-  components::Register<ShrinkingGridLayout>();
+  components::Register<ShrinkingGridLayout, SerializedReferenceViewLayout, SerializedReferenceViewProvider>();
   components::Register<FixedSlottedLayout, OnDemandSlottedLayout, WendrikSatchelLayout>();
   components::Register<StackedViewsLayout, StackCountRenderer, FlavoredLayout, KavonUnitPileFlavorManager>();
 

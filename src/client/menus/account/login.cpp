@@ -24,6 +24,7 @@
 #include "foundation/util/text.h"
 #include "platform/net/address.h"
 #include "runtime/log.h"
+#include "runtime/scene.h"
 
 namespace client::menus {
 namespace {
@@ -67,8 +68,11 @@ SignInState state() { return AccountProvider::Find().State(); }
 bool waitingForEula() { return state() == SignInState::In && !Prefs().AcceptedEULA.Get(); }
 
 Steps<Wait> requestEula() {
+  const std::string scene = Scenes::Main().Active().Name();
   const auto agreement = std::make_shared<EulaPrompt>(/*actionRequired=*/true);
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, agreement);
+  // One that went with its scene wasn't declined.
+  if (!agreement->Result.accepted && Scenes::Main().Active().Name() != scene) co_return;
   if (!agreement->Result.accepted || state() != SignInState::In) {
     AccountProvider::Find().Out();
     AccountProvider::Find().Forget();
@@ -108,6 +112,7 @@ Steps<Wait> LoginIfNeeded::execute() {
   if (IsAuto) co_return;
 
   if (error.Succeeded() && state() != SignInState::In) co_yield Each(ask());
+  if (error.Succeeded() && waitingForEula()) co_yield Each(finishLogin());
   if (error.Failed() && error.Code != Canceled) co_yield ShowLoginFailure(error);
 }
 
@@ -147,10 +152,17 @@ Steps<Wait> LoginIfNeeded::runLogin(FailablePtr login) {
   }
   if (state() != SignInState::In) co_return;
   TellServicesOfLogin();
+  co_yield Each(finishLogin());
+}
 
+Steps<Wait> LoginIfNeeded::finishLogin() {
   if (waitingForEula()) co_yield Each(requestEula());
   if (state() != SignInState::In) {
     error = FailureWith(EulaNotAccepted, "prompts.loginfailure.eulanotaccepted");
+    co_return;
+  }
+  if (waitingForEula()) {
+    error = Canceled;
     co_return;
   }
 

@@ -37,6 +37,8 @@ class LoginIfNeeded final : public IFailable {
   Steps<Wait> waitForAutomaticLogin();
   Steps<Wait> ask();
   Steps<Wait> runLogin(FailablePtr login);
+  // Has the agreement accepted, and brings the news and the notifications.
+  Steps<Wait> finishLogin();
 
   const std::optional<Credentials> typed;
   const FailablePtr way;

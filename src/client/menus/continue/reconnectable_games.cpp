@@ -43,7 +43,7 @@ ReconnectableGame::ReconnectableGame(const SaveMetaData& entry, AccountID user)
       CreatedAt(entry.createdAt),
       LastMove(entry.lastMove),
       Results(entry.gameResults.value_or("")),
-      IsOwnTurn(!IsComplete() && entry.MyTurn(user)) {
+      IsOwnTurn(!IsComplete() && (entry.MyTurn(user) || waitsFor(entry, user))) {
   for (const AccountIDUsernameMetadata& seat : entry.names | std::views::take(KavonConstants::MaxMatchPlayers))
     Players.push_back({SeatName(seat), factionAt(seat), !IsComplete() && waitsFor(entry, seat.accountID)});
 

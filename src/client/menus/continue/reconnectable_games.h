@@ -46,6 +46,7 @@ struct ReconnectableGame {
   std::int64_t CreatedAt = 0, LastMove = 0;
   // The message as JSON text; empty while the game runs.
   std::string Results;
+  // Also while the user is asked something in another's turn.
   bool IsOwnTurn = false;
 
   bool IsComplete() const { return !Results.empty(); }

@@ -9,6 +9,8 @@
 #include "client/menus/friends/friend_flows.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
+#include "client/shell/analytics/analytics_manager.h"
+#include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/chat/chat_provider.h"
 #include "client/shell/service/feedback.h"
 #include "client/shell/service/foreign_words.h"
@@ -27,12 +29,21 @@
 namespace client::menus {
 namespace {
 
-void partFrom(PlatformProvider& platform, const std::string& account) {
-  const std::string self = AccountProvider::LocalAccountID();
-  if (platform.Friends.GetEntryByID(account)) platform.RemoveFriend(account);
+void partFrom(PlatformProvider& platform, AccountID other) {
+  const std::string self = AccountProvider::LocalAccountID(), account = other.ToString();
+  const auto report = [other](const char* event) {
+    AnalyticsManager::Log<AnalyticsFriendUpdate>(event, AccountProvider::ID(), other);
+  };
+  if (platform.Friends.GetEntryByID(account)) {
+    platform.RemoveFriend(account);
+    report("FriendRemoved");
+  }
   if (const InvitationEntryPtr sent = platform.Invitations.GetInvitationByID(self, account))
     platform.CancelFriendInvite(sent->toUsername, sent->to);
-  if (platform.Invitations.GetInvitationByID(account, self)) platform.DeclineFriendInvite(account);
+  if (platform.Invitations.GetInvitationByID(account, self)) {
+    platform.DeclineFriendInvite(account);
+    report("FriendInviteDeclined");
+  }
 }
 
 std::string writeReport(const PlayerReport& report, const std::string& name, AccountID account) {
@@ -57,7 +68,7 @@ Steps<Wait> RunBlockAccountFlow(std::string name, AccountID account) {
   if (!block->Result) co_return;
 
   Prefs().BlockedAccountIDs.Add(account);
-  if (auto* platform = Finder::TryFind<PlatformProvider>()) partFrom(*platform, account.ToString());
+  if (auto* platform = Finder::TryFind<PlatformProvider>()) partFrom(*platform, account);
   if (auto* chat = Finder::TryFind<ChatProvider>()) chat->IncrementVersion();
 
   const auto report =

@@ -18,6 +18,7 @@
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/wiring/model_events.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/wait_command.h"
 #include "foundation/localization/localizer.h"
@@ -48,6 +49,8 @@ Steps<Wait> RunOnlineMatchesFlow() {
 void OnlineMatchesPromptBehaviour::initialize() {
   games = &LobbyGames();
   passwordGameToggle->SetOnQuietly(KavonPrefs().ShowOnlinePasswordGames.Get());
+  choosing = AddListener<DataCompositionEvent>(
+      Object(), [this](const DataCompositionEvent& event) { join(event.data->GetOne<PendingGameData>()); });
   Start(awaitList());
   showGames();
 }
@@ -75,7 +78,7 @@ void OnlineMatchesPromptBehaviour::showGames() {
   rows->SetItems(std::move(shown));
 }
 
-void OnlineMatchesPromptBehaviour::Event_JoinGame(const PendingGameData& game) {
+void OnlineMatchesPromptBehaviour::join(const PendingGameData& game) {
   if (Prompt()->Resolved() || !InLobby()) return;
   if (games->CanJoinGame(game))
     Execute(RunWaitingForPlayersFlow(game.ID()));
@@ -131,10 +134,6 @@ void LobbyGameRow::dirtyUpdate() {
                            {std::to_string(game.FreeSeatCount())}));
 }
 
-void LobbyGameRow::Event_Open() {
-  OrThrow(Object().FindAbove<OnlineMatchesPromptBehaviour>()).Event_JoinGame(*Model());
-}
-
 DESCRIBE_RECORD(OnlineMatchesPromptBehaviour, void, MEMBER(rows, "rows"), MEMBER(noGames, "noGames"),
                 MEMBER(gameListSpinner, "gameListSpinner"), MEMBER(passwordGameToggle, "passwordGameToggle"),
                 OPERATION(Event_CreateGame, "Event_CreateGame"), OPERATION(Event_FindMatch, "Event_FindMatch"),
@@ -142,7 +141,6 @@ DESCRIBE_RECORD(OnlineMatchesPromptBehaviour, void, MEMBER(rows, "rows"), MEMBER
                 OPERATION(Event_ToggleShowPasswordGames, "Event_ToggleShowPasswordGames"))
 DESCRIBE_RECORD(LobbyGameRow, void, MEMBER(title, "title"), MEMBER(freeSeats, "freeSeats"), MEMBER(badges, "badges"),
                 MEMBER(emptySlotColor, "emptySlotColor"), MEMBER(emptySlotSprite, "emptySlotSprite"),
-                MEMBER(cpuSprite, "cpuSprite"), MEMBER(hasPasswordObject, "hasPasswordObject"),
-                OPERATION(Event_Open, "Event_Open"))
+                MEMBER(cpuSprite, "cpuSprite"), MEMBER(hasPasswordObject, "hasPasswordObject"))
 
 }  // namespace client::menus

@@ -34,7 +34,6 @@ class OnlineMatchesPromptBehaviour final : public PromptBehaviour<OnlineMatchesP
   Ref<SceneObject> noGames, gameListSpinner;
   Ref<Toggle> passwordGameToggle;
 
-  void Event_JoinGame(const PendingGameData& game);
   void Event_CreateGame();
   void Event_FindMatch();
   void Event_Back();
@@ -46,11 +45,13 @@ class OnlineMatchesPromptBehaviour final : public PromptBehaviour<OnlineMatchesP
   void initialize() override;
   void onUpdate() override;
   void showGames();
+  void join(const PendingGameData& game);
   Steps<Wait> awaitList();
 
   Ref<KavonLobbyGameProvider> games;
   RoutineHandle matchmaking;
   std::optional<std::uint64_t> shownVersion;
+  Subscription choosing;
 };
 
 // One game of the list. Its settings are told by a GameDetailsSummary beside it.
@@ -62,8 +63,6 @@ class LobbyGameRow final : public VersionedSubscriber<PendingGameData> {
   PicturePtr emptySlotSprite, cpuSprite;
   Color emptySlotColor;
   Ref<SceneObject> hasPasswordObject;
-
-  void Event_Open();
 
   RECORD(LobbyGameRow);
 

@@ -21,19 +21,25 @@ namespace {
 
 constexpr int noWendbotCharacter = -1;
 
-// The first seat is always the owner's, so it has only a faction to remember.
 struct SeatPrefs {
-  PrefDefinition<int>*faction, *type = nullptr, *character = nullptr;
+  PrefDefinition<int>& faction;
+  ISetting<int>&type, &character;
 };
 
+// The first seat is always the owner's, so it has only a faction to remember.
 std::array<SeatPrefs, 4> seatPrefs() {
+  static ConstantSetting<int> person(static_cast<int>(PlayerType::Human)), noCharacter(noWendbotCharacter);
   KavonPrefsTable& prefs = KavonPrefs();
   return {{
-      {&prefs.OfflineGamePlayer0Factions},
-      {&prefs.OfflineGamePlayer1Factions, &prefs.OfflineGamePlayer1Type, &prefs.OfflineGamePlayer1WendbotCharacter},
-      {&prefs.OfflineGamePlayer2Factions, &prefs.OfflineGamePlayer2Type, &prefs.OfflineGamePlayer2WendbotCharacter},
-      {&prefs.OfflineGamePlayer3Factions, &prefs.OfflineGamePlayer3Type, &prefs.OfflineGamePlayer3WendbotCharacter},
+      {prefs.OfflineGamePlayer0Factions, person, noCharacter},
+      {prefs.OfflineGamePlayer1Factions, prefs.OfflineGamePlayer1Type, prefs.OfflineGamePlayer1WendbotCharacter},
+      {prefs.OfflineGamePlayer2Factions, prefs.OfflineGamePlayer2Type, prefs.OfflineGamePlayer2WendbotCharacter},
+      {prefs.OfflineGamePlayer3Factions, prefs.OfflineGamePlayer3Type, prefs.OfflineGamePlayer3WendbotCharacter},
   }};
+}
+
+void remember(ISetting<int>& setting, int value) {
+  if (auto* preference = dynamic_cast<PrefDefinition<int>*>(&setting)) preference->Set(value);
 }
 
 bool seatsSeveralPeople(const ClientMatchConfigData& limits) { return limits.maxHumanPlayers > 1; }
@@ -58,16 +64,16 @@ PlayerSlots restoreSeats(const ClientMatchConfigData& limits) {
   for (const auto& [faction, type, character] : seatPrefs()) {
     const int at = static_cast<int>(seats.size());
     seats.push_back({
-        .type = type ? EnumUtil::TryFromInt<PlayerType>(type->Get()).value_or(PlayerType::CPU) : PlayerType::Human,
-        .faction = EnumUtil::TryFromInt<Factions>(faction->Get()).value_or(Factions::Invalid),
+        .type = EnumUtil::TryFromInt<PlayerType>(type.Get()).value_or(PlayerType::CPU),
+        .faction = EnumUtil::TryFromInt<Factions>(faction.Get()).value_or(Factions::Invalid),
         .playerTypeLocked = at < limits.minHumanPlayers || at >= limits.maxPlayers,
     });
   }
   if (seatsSeveralPeople(limits)) restorePeople(seats);
   ConfigureGameUtils::Repair(seats, limits);
 
-  for (std::size_t at = 1; at < seats.size(); ++at) {
-    const auto character = EnumUtil::TryFromInt<WendrikCharacters>(seatPrefs()[at].character->Get());
+  for (std::size_t at = 0; at < seats.size(); ++at) {
+    const auto character = EnumUtil::TryFromInt<WendrikCharacters>(seatPrefs()[at].character.Get());
     if (seats[at].faction == Factions::Wendbot && character && WendbotCharacterCard(*character))
       seats[at].tickwell.character = *character;
   }
@@ -77,11 +83,11 @@ PlayerSlots restoreSeats(const ClientMatchConfigData& limits) {
 void rememberSeats(const PlayerSlots& seats) {
   for (std::size_t at = 0; const auto& [faction, type, character] : seatPrefs()) {
     const PlayerSlot& seat = seats[at++];
-    faction->Set(static_cast<int>(seat.faction));
-    if (!type) continue;
+    faction.Set(static_cast<int>(seat.faction));
     // A person at the device says nothing about who sits there when somebody plays alone.
-    if (seat.type != PlayerType::Human) type->Set(static_cast<int>(seat.type));
-    character->Set(seat.faction == Factions::Wendbot ? static_cast<int>(seat.tickwell.character) : noWendbotCharacter);
+    if (seat.type != PlayerType::Human) remember(type, static_cast<int>(seat.type));
+    remember(character,
+             seat.faction == Factions::Wendbot ? static_cast<int>(seat.tickwell.character) : noWendbotCharacter);
   }
 }
 

@@ -37,14 +37,14 @@ void takeAccountsFrom(const SaveData& save, KavonMatchInitData& settings) {
 
 KavonOfflineMatches& KavonOfflineMatches::Get() { return Finder::FindOrThrow<KavonOfflineMatches>(); }
 
-const std::vector<KavonOfflineMatches::Entry>& KavonOfflineMatches::entries() {
+const std::vector<KavonMatchData>& KavonOfflineMatches::entries() {
   if (!std::exchange(needsToLoad, false)) return loaded;
   const StrictReading strict;
   for (const std::string& set : matchSetsToLoad) {
     try {
       const auto file = Content::Main().Load<TextContent>("presets/" + set);
       for (const auto& preset : JSON::Parse<std::vector<std::shared_ptr<KavonMatchInitData>>>(file->text))
-        loaded.push_back({set, preset});
+        loaded.push_back({.id = preset->scenarioName, .scenarioRef = set, .matchInitData = preset});
     } catch (const std::exception& error) {
       LogError("Failed to load some KavonOfflineMatches on path {}: {}", set, error.what());
     }
@@ -52,26 +52,32 @@ const std::vector<KavonOfflineMatches::Entry>& KavonOfflineMatches::entries() {
   return loaded;
 }
 
-KavonMatchInitData& KavonOfflineMatches::GetMatch(std::string_view key) {
-  if (KavonMatchInitData* preset = TryGetMatch(key)) return *preset;
-  throw std::runtime_error("Could not find offline match parameters with key: " + std::string(key));
+KavonMatchInitData& KavonOfflineMatches::GetMatch(std::string_view key) { return *getEntry(key).matchInitData; }
+
+KavonMatchInitData* KavonOfflineMatches::TryGetMatch(std::string_view key) {
+  const KavonMatchData* entry = tryGetEntry(key);
+  return entry ? entry->matchInitData.get() : nullptr;
 }
 
 std::vector<const KavonMatchInitData*> KavonOfflineMatches::GetMatches(std::string_view gameType,
                                                                        std::string_view set) {
   std::vector<const KavonMatchInitData*> found;
-  for (const Entry& entry : entries())
-    if (entry.preset->gameType == gameType && (set.empty() || entry.set == set))
-      found.push_back(&GetMatch(entry.preset->scenarioName));
+  for (const KavonMatchData& entry : entries())
+    if (entry.matchInitData->gameType == gameType && (set.empty() || entry.scenarioRef == set))
+      found.push_back(&GetMatch(entry.GetKey()));
   return found;
 }
 
-KavonMatchInitData* KavonOfflineMatches::TryGetMatch(std::string_view key) {
-  const auto found =
-      std::ranges::find_if(entries(), [&](const Entry& entry) { return entry.preset->scenarioName == key; });
+const KavonMatchData& KavonOfflineMatches::getEntry(std::string_view key) {
+  if (const KavonMatchData* entry = tryGetEntry(key)) return *entry;
+  throw std::runtime_error("Could not find offline match parameters with key: " + std::string(key));
+}
+
+const KavonMatchData* KavonOfflineMatches::tryGetEntry(std::string_view key) {
+  const auto found = std::ranges::find(entries(), key, &KavonMatchData::GetKey);
   if (found == loaded.end()) return nullptr;
 
-  KavonMatchInitData& preset = *found->preset;
+  KavonMatchInitData& preset = *found->matchInitData;
   preset.deviceUniqueIdentifier = DeviceUniqueIdentifier::ID();
   if (!preset.gameID) preset.gameID = GameID::New();
   for (int at = 0; const auto& seat : preset.kavonPlayers) {
@@ -80,11 +86,11 @@ KavonMatchInitData* KavonOfflineMatches::TryGetMatch(std::string_view key) {
   }
   preset.options[TCGameOptions::MatchType] = preset.gameType;
   preset.options[TCGameOptions::Scenario] = preset.scenarioName;
-  return &preset;
+  return &*found;
 }
 
 std::shared_ptr<KavonMatchInitData> KavonOfflineMatches::GetSavedGameMatchInitData(std::shared_ptr<SaveData> data) {
-  const auto settings = game::GetSavedGameMatchInitData(data, GetMatch(data->scenarioKey));
+  const auto settings = game::GetSavedGameMatchInitData(data, getEntry(data->scenarioKey).GetMatchInitData());
   takeAccountsFrom(*data, *settings);
   return settings;
 }

@@ -36,14 +36,13 @@ class KavonOfflineMatches final : public Component {
   RECORD(KavonOfflineMatches);
 
  private:
-  struct Entry {
-    std::string set;
-    std::shared_ptr<KavonMatchInitData> preset;
-  };
-  const std::vector<Entry>& entries();
+  const std::vector<KavonMatchData>& entries();
+  // Filled in for this device, like what GetMatch() gives.
+  const KavonMatchData& getEntry(std::string_view key);
+  const KavonMatchData* tryGetEntry(std::string_view key);
 
   bool needsToLoad = true;
-  std::vector<Entry> loaded;
+  std::vector<KavonMatchData> loaded;
 };
 
 }  // namespace client::menus

@@ -2,7 +2,11 @@
 
 #include <fmt/ranges.h>
 
+#include <cmath>
+
 #include "client/core/scene/or_throw.h"
+#include "client/match/magnifier/beside.h"
+#include "client/ui/navigation/input_context.h"
 #include "foundation/localization/localizer.h"
 #include "platform/content/content.h"
 #include "platform/scene/scene_json.h"
@@ -50,6 +54,25 @@ void RulesPromptBehaviour::Event_SwapPage(const std::string& topic) {
     if (chapter->topic == topic) OrThrow(chapter->Object().Find<Toggle>()).SetOn(true);
 }
 
+void RulesPromptBehaviour::Event_SelectCenterSection(bool isGamepad) {
+  if (!isGamepad) return;
+  const Rect window = ScreenAreaOf(list->Object());
+  const auto chapters = Object().FindAllBelow<RulesChapter>();
+  std::vector<RulesChapter*> visible = chapters;
+  std::erase_if(visible,
+                [&](const RulesChapter* each) { return !window.Contains(ScreenAreaOf(each->Object()).Center()); });
+  if (visible.empty()) return;
+  const bool firstIsVisible = visible.front() == chapters.front();
+  Start(selectLater(visible[firstIsVisible ? 0 : std::lrint(visible.size() * 0.5)]->Object().Find<Toggle>()));
+}
+
+// After the event system has chosen by itself, which may scroll the list.
+Steps<Wait> RulesPromptBehaviour::selectLater(Ref<Toggle> chapter) {
+  co_yield NextFrame{};
+  co_yield EndOfFrame{};
+  if (chapter) SelectIfAllowed(chapter.Get());
+}
+
 void RulesLinkBehaviour::Clicked(PointerData& pointer) {
   if (const auto topic = OrThrow(Object().Find<Label>()).LinkAt(pointer.position))
     OrThrow(Object().FindAbove<RulesPromptBehaviour>()).Event_SwapPage(*topic);
@@ -57,7 +80,8 @@ void RulesLinkBehaviour::Clicked(PointerData& pointer) {
 
 DESCRIBE_RECORD(RulesLinkBehaviour, void)
 DESCRIBE_RECORD(RulesChapter, void, MEMBER(topic, "topic"), MEMBER(picture, "picture"))
-DESCRIBE_RECORD(RulesPromptBehaviour, void, MEMBER(page, "page"), MEMBER(picture, "picture"), MEMBER(title, "title"),
-                MEMBER(text, "text"))
+DESCRIBE_RECORD(RulesPromptBehaviour, void, MEMBER(list, "list"), MEMBER(page, "page"), MEMBER(picture, "picture"),
+                MEMBER(title, "title"), MEMBER(text, "text"),
+                OPERATION(Event_SelectCenterSection, "Event_SelectCenterSection"))
 
 }  // namespace client::menus

@@ -11,6 +11,7 @@ namespace platform {
 class Image;
 class Label;
 class ScrollView;
+class Toggle;
 }  // namespace platform
 
 namespace client::menus {
@@ -31,12 +32,16 @@ class RulesChapter final : public Component {
 // Shows the chapter whose toggle is on; at first, the first one.
 class RulesPromptBehaviour final : public PromptBehaviour<> {
  public:
-  Ref<ScrollView> page;
+  // Of the chapters, and of the open one's text.
+  Ref<ScrollView> list, page;
   Ref<Image> picture;
   Ref<Label> title, text;
 
   // Does nothing for a topic that no chapter has.
   void Event_SwapPage(const std::string& topic);
+  // Who takes up keys or a gamepad begins in the middle of the chapters that can be seen; or with the first, if that is
+  // among them.
+  void Event_SelectCenterSection(bool isGamepad);
 
   RECORD(RulesPromptBehaviour);
 
@@ -44,6 +49,7 @@ class RulesPromptBehaviour final : public PromptBehaviour<> {
   void initialize() override;
   void onDestroy() override { choosing.clear(); }
   void show(const RulesChapter& chapter);
+  static Steps<Wait> selectLater(Ref<Toggle> chapter);
 
   std::vector<Subscription> choosing;
 };

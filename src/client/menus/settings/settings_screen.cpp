@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <iterator>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -31,6 +32,26 @@ namespace {
 // In the order of the dropdown's options.
 constexpr int offeredQualities[] = {static_cast<int>(KavonConstants::QualityLevel::High),
                                     static_cast<int>(KavonConstants::QualityLevel::Low)};
+
+// Those of the screen, and what suits a window on it. The one in use may be any other.
+std::vector<ScreenResolution> offeredResolutions(ScreenResolution inUse) {
+  std::vector<ScreenResolution> all = ScreenResolution::FullScreens();
+  std::erase_if(all, std::not_fn(ScreenResolutionUtil::DefaultFilterWithNative));
+  const ScreenResolution screen = ScreenResolution::Native();
+  std::ranges::copy_if(ScreenResolution::WindowedScreens(), std::back_inserter(all), [&](ScreenResolution each) {
+    return ScreenResolutionUtil::MaxSixteenByNineFilter(each) && each.Width < screen.Width &&
+           each.Height < screen.Height;
+  });
+  all.push_back(inUse);
+  std::ranges::sort(all);
+  all.erase(std::ranges::unique(all).begin(), all.end());
+  return all;
+}
+
+std::string wordsFor(ScreenResolution resolution) {
+  const std::string_view name = ScreenResolutionUtil::NameOf(resolution);
+  return fmt::format("{} x {}{}", resolution.Width, resolution.Height, name.empty() ? "" : fmt::format(" ({})", name));
+}
 
 Subscription bindToggle(Toggle& toggle, PrefDefinition<bool>& preference) {
   toggle.SetOnQuietly(preference.Get());
@@ -133,13 +154,10 @@ void SettingsPromptBehaviour::bindPlay() {
 
 void SettingsPromptBehaviour::showScreen() {
   const ScreenSettings now = ScreenSettings::Current();
-  resolutions = ScreenResolution::FullScreens();
-  std::erase_if(resolutions, std::not_fn(ScreenResolutionUtil::DefaultFilterWithNative));
-  auto current = std::ranges::lower_bound(resolutions, now.Resolution);
-  if (current == resolutions.end() || *current != now.Resolution) current = resolutions.insert(current, now.Resolution);
-
+  resolutions = offeredResolutions(now.Resolution);
+  const auto current = std::ranges::find(resolutions, now.Resolution);
   std::vector<std::string> options;
-  for (const auto [width, height] : resolutions) options.push_back(fmt::format("{} x {}", width, height));
+  std::ranges::transform(resolutions, std::back_inserter(options), wordsFor);
   showing = true;
   resolutionDropdown->SetOptions(std::move(options));
   resolutionDropdown->SetValue(static_cast<int>(current - resolutions.begin()));

@@ -110,7 +110,7 @@ void SerializedMatchComponent::ConfigurePlayer(std::size_t playerSlot, Factions 
 void SerializedMatchComponent::Configure(const GameSetupData& setup, bool cooperative) {
   Match->chosenMap = setup.Config().ChosenMap;
   Match->options[KavonGameOptions::ChosenMap] = EnumUtil::ToString(Match->chosenMap);
-  if (cooperative) Match->options[KavonGameOptions::CoopMode] = "true";
+  if (cooperative) Match->SetCooperativeMode(true);
 
   std::size_t player = 0;
   for (std::size_t at = 0; at < setup.Seats().size(); ++at) {

@@ -54,16 +54,25 @@ void OnlineGameDetailsBehaviour::Event_ToggleAvailableFaction() {
   const std::vector<Toggle*> toggles = TogglesOf(*factionToggles);
   const bool canSpareOne = std::ranges::count_if(toggles, &Toggle::IsOn) > 2;
   for (Toggle* toggle : toggles) toggle->SetInteractable(canSpareOne || !toggle->IsOn());
+
+  const std::vector<Factions> factions = available();
+  PlayerSlots seats = Prompt()->Seats;
+  ConfigureGameUtils::ResolveBannedFactions(seats, factions);
+  factionWarning->SetActive(!ConfigureGameUtils::HasEnoughReach(seats, factions));
 }
 
-void OnlineGameDetailsBehaviour::Event_ConfirmOnline() {
+std::vector<Factions> OnlineGameDetailsBehaviour::available() const {
   std::vector<Factions> banned;
   for (std::size_t at = 0; const Toggle* toggle : TogglesOf(*factionToggles)) {
     if (!toggle->IsOn()) banned.push_back(PlayerFactions().at(at));
     ++at;
   }
+  return FactionsWithout(banned);
+}
+
+void OnlineGameDetailsBehaviour::Event_ConfirmOnline() {
   KavonMatchConfigData& config = Prompt()->Config;
-  config.Available = FactionsWithout(banned);
+  config.Available = available();
   config.SetLive(liveTurnTimeToggle->IsOn());
   config.RandomFactions = randomFactionsToggle->IsOn();
   config.Password = password->Text();
@@ -128,7 +137,8 @@ void ShowWandererTipOnce() {
 DESCRIBE_RECORD(OnlineGameDetailsBehaviour, void, MEMBER(liveTurnTimeToggle, "liveTurnTimeToggle"),
                 MEMBER(casualTurnTimeToggle, "casualTurnTimeToggle"),
                 MEMBER(randomFactionsToggle, "randomFactionsToggle"), MEMBER(factionToggles, "factionToggles"),
-                MEMBER(password, "password"), OPERATION(Event_ToggleAvailableFaction, "Event_ToggleAvailableFaction"),
+                MEMBER(factionWarning, "factionWarning"), MEMBER(password, "password"),
+                OPERATION(Event_ToggleAvailableFaction, "Event_ToggleAvailableFaction"),
                 OPERATION(Event_ConfirmOnline, "Event_ConfirmOnline"))
 DESCRIBE_RECORD(ConfigureGameDetailsPromptBehaviour, void, MEMBER(mapSelectionToggles, "mapSelectionToggles"),
                 MEMBER(aILevelToggles, "aILevelToggles"), OPERATION(Event_Confirm, "Event_Confirm"))

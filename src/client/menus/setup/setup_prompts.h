@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "client/menus/setup/match_config.h"
 #include "client/ui/prompts/prompt_behaviour.h"
@@ -26,6 +27,8 @@ struct ConfigureGameDetailsPrompt final : EditingPrompt {
   KavonMatchConfigData Config;
   // Without a computer at the table its level can't be chosen.
   bool HasComputer = true;
+  // The seats for which the factions have to do.
+  PlayerSlots Seats;
 };
 
 class ConfigureGameDetailsPromptBehaviour final : public PromptBehaviour<ConfigureGameDetailsPrompt> {
@@ -47,6 +50,8 @@ class OnlineGameDetailsBehaviour final : public PromptBehaviour<ConfigureGameDet
   Ref<Toggle> liveTurnTimeToggle, casualTurnTimeToggle, randomFactionsToggle;
   // Its toggles stand in the order of PlayerFactions(). What is off is banned.
   Ref<SceneObject> factionToggles;
+  // Shows while those that are on would leave too much of the map uncontested.
+  Ref<SceneObject> factionWarning;
   Ref<TextInput> password;
 
   // The last two that are on can't be switched off.
@@ -58,6 +63,7 @@ class OnlineGameDetailsBehaviour final : public PromptBehaviour<ConfigureGameDet
 
  private:
   void initialize() override;
+  std::vector<Factions> available() const;
 };
 
 // Difficulty, traits and character of an automated opponent.

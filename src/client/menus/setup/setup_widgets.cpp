@@ -39,6 +39,7 @@ Steps<Wait> runGameDetailsConfigurationFlow(std::shared_ptr<GameSetupData> setup
   const auto prompt = std::make_shared<ConfigureGameDetailsPrompt>();
   prompt->Config = setup->Config();
   prompt->HasComputer = setup->HasComputer();
+  prompt->Seats = setup->Seats();
   if (setup->Config().IsOnline()) {
     prompt->TemplateLookupTags = {"online"};
     prompt->PromptData->GetOne<BasicName>().SetName(L::LT("setup.details.title.online"));
@@ -49,14 +50,17 @@ Steps<Wait> runGameDetailsConfigurationFlow(std::shared_ptr<GameSetupData> setup
   prompt->Config.Remember();
 }
 
+std::string nameOf(const ArchetypeID& card) {
+  return KavonArchetypes::Instance().Get(card).GetAttributeValue(CoreAttributes::Name)->DisplayText();
+}
+
 std::string summaryOf(const PlayerSlot& automated) {
   const ArchetypeID level = TranslateTickwellLeveltoArchID(automated.faction, automated.tickwell.difficulty);
   const int traits = automated.tickwell.TraitCount();
   return L::LT(traits == 0   ? "setup.tickwell.notraits"
                : traits == 1 ? "setup.tickwell.onetrait"
                              : "setup.tickwell.traits",
-               {KavonArchetypes::Instance().Get(level).GetAttributeValue(CoreAttributes::Name)->DisplayText(),
-                std::to_string(traits)});
+               {nameOf(level), std::to_string(traits)});
 }
 
 // The pace and the table in one line; what is unusual about the game in another.
@@ -100,9 +104,12 @@ void ConfigureGamePlayerSlot::dirtyUpdate() {
   if (isVacant) vacancyText->SetText(L::LT(whyVacant));
   faction->Object().SetActive(!isVacant);
   faction->ShowFaction(slot.faction);
+  if (const ArchetypeID character = WendbotCharacterCard(slot.tickwell.character))
+    faction->title->SetText(L::LT("setup.seat.character", {faction->title->Text(), nameOf(character)}));
   factionArrows->SetActive(!slot.factionLocked);
 
   nameField->Object().SetActive(slot.type == PlayerType::Human && Model()->TakesNames());
+  titleButton->SetInteractable(!slot.playerTypeLocked || nameField->Object().ActiveSelf());
   if (Model()->TakesNames()) nameField->placeholder->SetText(L::LT(Model()->DefaultName(seat)));
   if (!nameField->IsFocused()) nameField->SetText(slot.humanName);
 
@@ -147,10 +154,11 @@ void FactionWarning::dirtyUpdate() {
 }
 
 DESCRIBE_RECORD(ConfigureGamePlayerSlot, void, MEMBER(seat, "seat"), MEMBER(playerType, "playerType"),
-                MEMBER(band, "band"), MEMBER(faction, "faction"), MEMBER(typeArrows, "typeArrows"),
-                MEMBER(factionArrows, "factionArrows"), MEMBER(vacancy, "vacancy"), MEMBER(vacancyText, "vacancyText"),
-                MEMBER(nameField, "nameField"), MEMBER(tickwellSettings, "tickwellSettings"),
-                MEMBER(tickwellSummary, "tickwellSummary"), OPERATION(Event_ChangeFaction, "Event_ChangeFaction"),
+                MEMBER(titleButton, "titleButton"), MEMBER(band, "band"), MEMBER(faction, "faction"),
+                MEMBER(typeArrows, "typeArrows"), MEMBER(factionArrows, "factionArrows"), MEMBER(vacancy, "vacancy"),
+                MEMBER(vacancyText, "vacancyText"), MEMBER(nameField, "nameField"),
+                MEMBER(tickwellSettings, "tickwellSettings"), MEMBER(tickwellSummary, "tickwellSummary"),
+                OPERATION(Event_ChangeFaction, "Event_ChangeFaction"),
                 OPERATION(Event_ChangePlayerType, "Event_ChangePlayerType"), OPERATION(Event_SetName, "Event_SetName"),
                 OPERATION(OpenTickwellConfig, "OpenTickwellConfig"))
 DESCRIBE_RECORD(GameDetailsSummary, void, MEMBER(summary, "summary"))

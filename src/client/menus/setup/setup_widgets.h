@@ -25,6 +25,8 @@ class ConfigureGamePlayerSlot final : public VersionedSubscriber<GameSetupData>,
  public:
   int seat = 0;
   Ref<Label> playerType;
+  // Bears that.
+  Ref<Selectable> titleButton;
   // In the faction's colour.
   Ref<Graphic> band;
   Ref<ChoiceTile> faction;

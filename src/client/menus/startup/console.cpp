@@ -5,6 +5,7 @@
 #include <string>
 
 #include "client/core/app/device_identifier.h"
+#include "client/core/localization/text_localization.h"
 #include "client/core/logging/log_auto_open.h"
 #include "client/core/scene/or_throw.h"
 #include "client/core/settings/configuration.h"
@@ -14,6 +15,7 @@
 #include "client/shell/challenges/offline_challenges.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/service/crash_reports.h"
+#include "client/shell/settings/init_localization.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
@@ -25,6 +27,7 @@
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
 #include "platform/device/device.h"
 #include "platform/device/report.h"
 #include "platform/scene/components.h"
@@ -73,6 +76,10 @@ void tellOfTable() {
   if (const auto* updates = Finder::TryFind<UpdateManager>()) LogInfo(updates->GetStatistics());
 }
 
+void showKeys() {
+  Execute(std::make_shared<InitLocalization>(TextLocalization::CurrentLocale, !L::Localizer().Disabled()));
+}
+
 void redraw() {
   const auto* match = Finder::TryFind<EntitiesProvider>();
   if (match && match->Initialized()) Execute(ViewManager::Get().DeserializeOverTime());
@@ -110,6 +117,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "rules") return flip(rules, "diagnostics/rules");
     if (word == "pools") return tellOfTable();
     if (word == "redraw") return redraw();
+    if (word == "keys") return showKeys();
     if (word == "ackall") return Notifications::Find().AcknowledgeAll();
     if (word.starts_with(asGuest)) return signInAsGuest(word.substr(asGuest.size()));
     if (word.starts_with(asStorePlayer)) return signInByStore(word.substr(asStorePlayer.size()));

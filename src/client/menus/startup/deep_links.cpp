@@ -32,7 +32,6 @@ Steps<Wait> leaveStartUp() {
 
 Steps<Wait> restoreAccountOnReturnToMenus() {
   co_yield Until{Whereabouts::InMenus};
-  if (!AccountProvider::Find().Remembers()) co_return;
   AccountProvider::Find().Out();
   co_yield std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true);
 }

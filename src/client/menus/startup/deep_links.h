@@ -11,8 +11,8 @@
 namespace client::menus {
 
 // The service that follows the links which lead into an online match. A link brings its own login: the user is asked
-// before it replaces another, and the remembered one is back with the menus. One that comes at any other place waits
-// for the menus.
+// before it replaces another, and it ends with the match, when the remembered one is back. A link that comes at any
+// other place waits for the menus.
 class DeepLinks final : public Component {
  public:
   // Opens the game of the link that waits, if there is one, and says whether there is. That leaves any other scene than

@@ -31,6 +31,8 @@ std::string nameOfPassword() {
 
 std::string loginAddress() { return LoginPrefs().PlatformAuthURL.Get() + "/account/v2/userpassauth"; }
 
+Secret textOf(const PlatformTokenPtr& token) { return token ? JSON::ToJSON(*token) : ""; }
+
 class SignInAgain final : public IFailable {
  public:
   ErrorInfo Status() const override { return error; }
@@ -116,10 +118,9 @@ std::string AccountProvider::LocalAccountID() {
   return current ? current->accountID : "";
 }
 
-Secret AccountProvider::TokenString() {
-  const PlatformTokenPtr current = Token();
-  return current ? JSON::ToJSON(*current) : "";
-}
+Secret AccountProvider::TokenString() { return textOf(Token()); }
+
+Secret AccountProvider::LocalTokenString() const { return textOf(storedToken); }
 
 HttpHeaders AccountProvider::TokenHeader() { return {{TokenHeaderName, TokenString().Reveal()}}; }
 
@@ -138,7 +139,11 @@ FailablePtr AccountProvider::In(const Credentials& credentials) {
 void AccountProvider::In(PlatformTokenPtr newToken) {
   if (!token || token->accountID != newToken->accountID) Out();
   token = std::move(newToken);
-  Initialize(ToSerializableAccount(*token));
+  const SerializableAccount record = ToSerializableAccount(*token);
+  if (!Initialized() || Account().AccountID() != record.accountID) return Initialize(record);
+  // What a game server has told of it stays.
+  Account().UpdateUsername(record.username);
+  Account().UpdateWith(record.attributes);
 }
 
 void AccountProvider::Out() {
@@ -224,7 +229,7 @@ void AccountProvider::storeToken(PlatformTokenPtr newToken) {
   storedToken = std::move(newToken);
   std::error_code ignored;
   if (storedToken)
-    files::Write(tokenFile(), EncryptionSettings::Encrypt(JSON::ToJSON(*storedToken)));
+    files::Write(tokenFile(), EncryptionSettings::Encrypt(LocalTokenString().Reveal()));
   else
     std::filesystem::remove(tokenFile(), ignored);
 }

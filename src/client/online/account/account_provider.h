@@ -84,6 +84,7 @@ class AccountProvider final : public DataProvider {
 
   // The token of last time, or from the command line. It never becomes current by itself.
   const PlatformTokenPtr& LocalToken() const { return storedToken; }
+  Secret LocalTokenString() const;
   // Empty when there is none. The user may have to unlock the desktop's keyring first.
   Steps<Wait> LoadPassword(std::shared_ptr<Secret> password);
 

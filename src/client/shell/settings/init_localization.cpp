@@ -64,6 +64,7 @@ void storeUnlessKnown(LocalizationDB& database, const std::string& lines) {
   database.SetPairs(ParseLocaleText(lines));
   database.SetChecksums({{release, checksum}});
   database.EndTransaction();
+  database.Vacuum();
 }
 
 }  // namespace

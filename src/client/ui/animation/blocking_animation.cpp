@@ -61,8 +61,9 @@ bool AnimationSignal::wasRaised(const std::string& name) const { return std::ran
 
 Steps<Wait> AnimationSignal::WaitForSignal(std::string name) {
   const Ref<AnimationSignal> self = this;
-  if (!wasRaised(name)) EnsureCall(Object(), "RaiseSignal", name);
-  while (self && IsLive(*self) && !self->wasRaised(name)) co_yield NextFrame{};
+  const auto isOver = [=] { return name.empty() ? self->signals.empty() : self->wasRaised(name); };
+  if (!isOver()) name.empty() ? EnsureCall(Object(), "Reset") : EnsureCall(Object(), "RaiseSignal", name);
+  while (self && IsLive(*self) && !isOver()) co_yield NextFrame{};
 }
 
 DESCRIBE_RECORD(BlockingAnimation, void, OPERATION(BlockAnimation, "BlockAnimation"),

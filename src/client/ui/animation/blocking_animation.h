@@ -67,7 +67,7 @@ class AnimationSignal final : public Component {
  public:
   void RaiseSignal(std::string name);
   void Reset() { signals.clear(); }
-  // Ends at once for one that was raised before.
+  // Ends at once for one that was raised before. Without a name it ends once none is raised any more.
   Steps<Wait> WaitForSignal(std::string name);
 
   RECORD(AnimationSignal);

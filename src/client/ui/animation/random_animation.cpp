@@ -31,7 +31,8 @@ void RandomAnimatorSpeed::onStart() { OrThrow(Object().Find<Animator>()).speed =
 
 Steps<Wait> MaterialRandomizer::randomize() {
   for (int frame = 0; frame < startDelayFrames; ++frame) co_yield NextFrame{};
-  OrThrow(Object().Find<Drawable>()).shaderValues[parameterName] = vec4(between(randomRange.x, randomRange.y), 0, 0, 0);
+  const float value = between(randomRange.x, randomRange.y);
+  OrThrow(Object().Find<Drawable>()).SetShaderValue(parameterName, vec4(value, 0, 0, 0));
 }
 
 DESCRIBE(RandomStateSpeed, StateBehaviour, MEMBER(parameterName, "parameterName"), MEMBER(minValue, "minValue"),

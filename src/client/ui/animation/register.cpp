@@ -14,7 +14,7 @@ void RegisterAnimationHelpers() {
                        PlayParticleFromAnimationEvent, RandomAnimatorSpeed>();
   components::Register<SetAnyAnimParam, ClickCounter, SetImageAlphaOnDisable, AnimateFogSettings, DestroyAfter,
                        DestroyAt, DetachTarget, MaterialRandomizer, AnimatedFaceSheetController, RotateLock,
-                       AnimParamDependencies>();
+                       AnimParamDependencies, ExposeImageProperty>();
   classes::Register<RandomStateSpeed, RandomStateTransition>();
 }
 

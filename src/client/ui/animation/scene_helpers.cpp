@@ -111,8 +111,12 @@ void AnimatedFaceSheetController::onAwake() { zeroPosition = TransformOf(*this).
 void AnimatedFaceSheetController::onUpdate() {
   if (!target) return;
   const vec3 way = TransformOf(*this).LocalPosition() - zeroPosition;
-  target->shaderValues["_UVX"] = vec4(way.x, 0, 0, 0);
-  target->shaderValues["_UVY"] = vec4(way.y, 0, 0, 0);
+  target->SetShaderValue("_UVX", vec4(way.x, 0, 0, 0));
+  target->SetShaderValue("_UVY", vec4(way.y, 0, 0, 0));
+}
+
+void ExposeImageProperty::onLateUpdate() {
+  OrThrow(Object().Find<Image>()).SetShaderValue(property, vec4(floatValue, 0, 0, 0));
 }
 
 void RotateLock::onAwake() { rotation = TransformOf(*this).Rotation(); }
@@ -136,6 +140,7 @@ DESCRIBE_RECORD(DestroyAt, void, MEMBER(targets, "targets"),
                 OPERATION(Event_DestroyAllTargets, "Event_DestroyAllTargets"))
 DESCRIBE_RECORD(DetachTarget, void, MEMBER(targets, "targets"), OPERATION(Event_DetachIndex, "Event_DetachIndex"))
 DESCRIBE_RECORD(AnimatedFaceSheetController, void, MEMBER(target, "target"))
+DESCRIBE_RECORD(ExposeImageProperty, void, MEMBER(property, "property"), MEMBER(floatValue, "floatValue"))
 DESCRIBE_RECORD(RotateLock, void)
 
 }  // namespace client::ui

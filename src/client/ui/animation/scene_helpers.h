@@ -120,8 +120,8 @@ class DetachTarget final : public Component {
   RECORD(DetachTarget);
 };
 
-// Lets a clip choose from a sheet of faces, by moving this object: tells the target's shader how far it has come from
-// where it was at first, as "_UVX" and "_UVY".
+// Lets a clip choose from a sheet of faces, by moving this object: the target shows the face that is as far from the
+// first one, as a fraction of the sheet.
 class AnimatedFaceSheetController final : public Component {
  public:
   Ref<Drawable> target;
@@ -133,6 +133,18 @@ class AnimatedFaceSheetController final : public Component {
   void onUpdate() override;
 
   vec3 zeroPosition{0};
+};
+
+// Lets a clip change one of the values by which the image on its object is drawn: see shader_values.h.
+class ExposeImageProperty final : public Component {
+ public:
+  std::string property = "_Dissolver";
+  float floatValue = 0;
+
+  RECORD(ExposeImageProperty);
+
+ private:
+  void onLateUpdate() override;
 };
 
 // Keeps the direction that its object had at first, whatever those above it do.

@@ -53,9 +53,10 @@ void SubmitCheatButton::Event_RunCheatFromEndEdit() {
 }
 
 void FilterInputWithRegex::onStart() {
+  OrThrow(Object().Find<TextInput>()).check = this;
+  if (regexValidation.empty()) return;
   const std::u16string units = ToUtf16(regexValidation);
   pattern.assign(std::wstring(units.begin(), units.end()));
-  OrThrow(Object().Find<TextInput>()).check = this;
 }
 
 char32_t FilterInputWithRegex::Check(const std::string&, std::size_t, char32_t character) {

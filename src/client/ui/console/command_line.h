@@ -52,7 +52,8 @@ class SubmitCheatButton final : public Component {
   RECORD(SubmitCheatButton);
 };
 
-// Keeps characters out of the text input on its object: those that match a pattern, and those beyond U+FFFF.
+// Keeps characters out of the text input on its object: those that match a pattern, if there is one, and those beyond
+// U+FFFF, most of which no font has.
 class FilterInputWithRegex final : public Component, public CharacterCheck {
  public:
   std::string regexValidation = "[\\n]";

@@ -1,19 +1,20 @@
 #include "client/ui/console/debug_tools.h"
 
 #include <algorithm>
-#include <array>
+#include <optional>
 #include <utility>
 
 #include "client/core/events/event_bus.h"
+#include "client/core/scene/gizmos.h"
 #include "client/core/scene/or_throw.h"
 #include "client/core/scene/picking.h"
+#include "client/core/scene/scene_objects.h"
 #include "client/ui/input/input_manager.h"
+#include "foundation/commands/finder.h"
 #include "foundation/util/text.h"
 #include "platform/drawing/painter.h"
-#include "platform/scene/camera.h"
 #include "platform/scene/collider.h"
 #include "platform/scene/scene_json.h"
-#include "platform/scene/transform.h"
 #include "platform/ui/event_system.h"
 #include "runtime/scene.h"
 
@@ -21,19 +22,8 @@ namespace client::ui {
 namespace {
 
 constexpr float indentSize = 20;
-constexpr float lineWidth = 2;
+constexpr float pointerRadius = 0.2f;
 constexpr float inactiveAlpha = 0.5f;
-
-// Two corners of a box are the ends of an edge when they differ along one axis.
-std::vector<std::pair<vec3, vec3>> edgesOf(const std::array<vec3, 8>& corners) {
-  std::vector<std::pair<vec3, vec3>> edges;
-  for (std::size_t one = 0; one < corners.size(); ++one)
-    for (std::size_t other = one + 1; other < corners.size(); ++other) {
-      const vec3 way = corners[other] - corners[one];
-      if ((way.x != 0) + (way.y != 0) + (way.z != 0) == 1) edges.emplace_back(corners[one], corners[other]);
-    }
-  return edges;
-}
 
 }  // namespace
 
@@ -64,37 +54,29 @@ void ScreenLogger::draw() {
 void RayCastTester::onStart() {
   ScreenLogger::Log("Showing ray casts on press.");
   pressing = AddListener<PressEndedEvent>(InputManager::Find(), [](PressEndedEvent& event) {
-    for (const CameraRaycastHit& each : RayUtil::RacastQueryInAllCameras(event.press->Current.Position, true))
+    for (const CameraRaycastHit& each : RayUtil::RacastQueryInAllCameras(event.press->Current.Position, true)) {
       ScreenLogger::Log(each.hit.collider->Name());
+      LogInfo(ToPath(each.hit.collider->Object()));
+    }
   });
 }
 
 void BoundsRenderer::draw(Painter& painter) {
-  std::vector<MeshVertex> vertices;
-  std::vector<std::uint32_t> triangles;
-  const auto drawBox = [&](const SceneObject& object, vec3 center, vec3 size, Color color) {
-    for (const Camera* camera : Camera::All()) {
-      if (!(camera->cullingMask & 1u << object.Layer)) continue;
-      for (const auto& [from, to] : edgesOf(CornersOf({center, size / 2.0f}))) {
-        const vec3 ends[] = {camera->WorldToScreen(TransformOf(object).PointToWorld(from)),
-                             camera->WorldToScreen(TransformOf(object).PointToWorld(to))};
-        if (std::ranges::any_of(ends, [&](vec3 end) { return end.z < camera->nearPlane; })) continue;
-        const vec2 start(TransformOf(*this).PointToLocal({ends[0].x, ends[0].y, 0}));
-        const vec2 way = vec2(TransformOf(*this).PointToLocal({ends[1].x, ends[1].y, 0})) - start;
-        const float length = std::max(glm::length(way), 0.01f);
-        const vec2 side = vec2(-way.y, way.x) / length * (lineWidth / 2);
-        const auto first = static_cast<std::uint32_t>(vertices.size());
-        for (const vec2 corner : {start - side, start + side, start + way + side, start + way - side})
-          vertices.push_back({.position = vec3(corner, 0), .color = color});
-        for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
-      }
-    }
-  };
+  GizmosUtil gizmos(Object());
   for (const BoxCollider* each : Scenes::Main().FindAll<BoxCollider>())
-    if (each->ActiveAndEnabled()) drawBox(each->Object(), each->center, each->size, {0.4f, 1, 0.4f});
-  for (const ComponentBounds* each : Scenes::Main().FindAll<ComponentBounds>())
-    drawBox(each->Object(), each->Bounds().center, each->Bounds().extents * 2.0f, {1, 1, 1});
-  painter.Mesh(nullptr, vertices, triangles);
+    if (each->ActiveAndEnabled())
+      gizmos.DrawWireCube(each->Object(), {each->center, each->size / 2.0f}, {0.4f, 1, 0.4f});
+  for (const IDrawGizmos* each : Scenes::Main().FindAll<IDrawGizmos>()) each->DrawGizmos(gizmos);
+
+  auto* const input = Finder::TryFind<InputManager>();
+  const auto hit =
+      input && input->Cursor() ? RayUtil::GetSingleHitInAllCameras(input->Cursor()->Position, true) : std::nullopt;
+  if (hit) {
+    gizmos.color = {1, 1, 1};
+    gizmos.layer = hit->hit.collider->Object().Layer;
+    gizmos.DrawWireCircle(hit->hit.point, hit->hit.normal, pointerRadius);
+  }
+  gizmos.Paint(painter);
 }
 
 void HierarchyItemRenderer::onStart() {

@@ -33,7 +33,7 @@ class ScreenLogger final : public Component {
   std::vector<std::string> msgs;
 };
 
-// Tells what lies under each press when that ends, in the eyes of all cameras.
+// Tells what lies under each press when that ends, in the eyes of all cameras; the log gets the whole way to it.
 class RayCastTester final : public Component {
  public:
   RECORD(RayCastTester);
@@ -44,7 +44,8 @@ class RayCastTester final : public Component {
   Subscription pressing;
 };
 
-// Draws the boxes that pointers meet, and those by which things are placed, over all cameras. It fills a canvas.
+// Draws the boxes that pointers meet, what components draw as gizmos, and where the pointer meets something, over all
+// cameras. It fills a canvas.
 class BoundsRenderer final : public Drawable {
  public:
   RECORD(BoundsRenderer);

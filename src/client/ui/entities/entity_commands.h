@@ -13,7 +13,9 @@
 
 namespace client::ui {
 
-class MirrelEntityAddedCommand final : public Command {
+class EntityCommand : public Command {};
+
+class MirrelEntityAddedCommand final : public EntityCommand {
  public:
   explicit MirrelEntityAddedCommand(const EntityAdded& message)
       : entityID(message.entityID), parentEntityID(message.parentEntityID), owningPlayerID(message.owningPlayerID) {}
@@ -26,7 +28,7 @@ class MirrelEntityAddedCommand final : public Command {
   Steps<Wait> execute() override;
 };
 
-class MirrelEntityIntroducedCommand final : public Command {
+class MirrelEntityIntroducedCommand final : public EntityCommand {
  public:
   explicit MirrelEntityIntroducedCommand(const EntityIntroduced& message)
       : entityID(message.entityID), entityName(message.entityName), attributes(message.attributeMap) {}
@@ -40,7 +42,7 @@ class MirrelEntityIntroducedCommand final : public Command {
 };
 
 // Does nothing when the entity or its destination is unknown.
-class MirrelEntityMovedCommand final : public Command {
+class MirrelEntityMovedCommand final : public EntityCommand {
  public:
   MirrelEntityMovedCommand(EntityID entityID, EntityID destinationID, int positionInParent)
       : entityID(entityID), destinationID(destinationID), positionInParent(positionInParent) {}
@@ -58,7 +60,7 @@ class MirrelEntityMovedCommand final : public Command {
 };
 
 // Also takes the entity's view out of its container.
-class MirrelEntityDestroyedCommand final : public Command {
+class MirrelEntityDestroyedCommand final : public EntityCommand {
  public:
   explicit MirrelEntityDestroyedCommand(const EntityDestroyed& message) : entityID(message.entityID) {}
 
@@ -68,7 +70,7 @@ class MirrelEntityDestroyedCommand final : public Command {
   Steps<Wait> execute() override;
 };
 
-class MirrelAttributeModifiedCommand : public Command {
+class MirrelAttributeModifiedCommand : public EntityCommand {
  public:
   MirrelAttributeModifiedCommand(EntityID entityID, std::shared_ptr<const IAttribute> attribute)
       : entityID(entityID), attribute(std::move(attribute)) {}

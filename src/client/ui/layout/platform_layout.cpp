@@ -4,6 +4,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/core/screen/resolution.h"
+#include "client/ui/text/rich_text_localizer.h"
 #include "platform/animation/animator.h"
 #include "platform/animation/member_track.h"
 #include "platform/device/device.h"
@@ -63,6 +64,8 @@ void PlatformDependentAdjuster::Adjust() {
     const MemberTrack track{.path = path, .keys = {{.value = JSON::ToJSON(value)}}};
     MovingMember(track, Object()).Show(0);
   }
+  // One of them may be a text's key.
+  for (RichTextLocalizer* localizer : Object().FindAllBelow<RichTextLocalizer>()) localizer->Refresh();
 }
 
 void PlatformDependentAnimator::SetPlatform() {

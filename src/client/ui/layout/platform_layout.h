@@ -35,7 +35,8 @@ bool IsTabletSized(ivec2 pixels, float dotsPerInch);
 
 }  // namespace PlatformUtil
 
-// Sets members of its object, and of those below it, by the current platform. They are named as clips name them:
+// Sets members of its object, and of those below it, by the current platform; a text's "RichTextLocalizer.locKey", too.
+// They are named as clips name them:
 //
 //   {"type": "PlatformDependentAdjuster", "platforms": {"Tablet": {"rect.size": [300, 76], "Hint/active": true},
 //                                                       "Phone": {"rect.size": [420, 110], "Hint/active": false}}}

@@ -25,7 +25,7 @@ platform::Bounds RectTransformBounds::Bounds() const {
 }
 
 DESCRIBE_RECORD(RectTransformBoxColliderSync, void)
-DESCRIBE_RECORD(RectTransformBounds, void)
+DESCRIBE_RECORD(RectTransformBounds, void, MEMBER(gizmoColor, "gizmoColor"))
 
 void RecycleCanvasGroupNonInteractable::Event_ResetGroupForNonInteractable() {
   CanvasGroup& group = OrThrow(Object().Find<CanvasGroup>());

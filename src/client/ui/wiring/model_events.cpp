@@ -17,6 +17,13 @@ void EventsForVersionedParentTransformChange::onUpdate() {
   if (std::exchange(cachedVersion, version) != version) onVersionChanged.Raise();
 }
 
+void DataCompositionEvents::Event_FireEvent() {
+  DataCompositionEvent event;
+  event.data = Data();
+  DispatchEvent(Object(), std::move(event));
+}
+
+DESCRIBE(DataCompositionEvent, BubbleEvent)
 DESCRIBE_RECORD(EventsForVersionedParentTransformChange, void, MEMBER(versionedTransform, "versionedTransform"),
                 MEMBER(onVersionChanged, "onVersionChanged"))
 DESCRIBE_RECORD(EventsForCanPageDisplay, void, MEMBER(onCanDecrement, "onCanDecrement"),

@@ -4,6 +4,7 @@
 
 #include "client/core/data/subscriber.h"
 #include "client/core/data/versioned_view.h"
+#include "client/core/events/event_bus.h"
 #include "client/ui/ui.h"
 #include "client/ui/validation/scene_versions.h"
 #include "platform/scene/scene_event.h"
@@ -47,12 +48,18 @@ class EventsForVersionedParentTransformChange final : public Component {
   std::uint64_t cachedVersion = 0;
 };
 
-// In a row of a list: lets its button tell code which row it is.
+struct DataCompositionEvent final : BubbleEvent {
+  DataCompositionPtr data;
+
+  DESCRIBED(DataCompositionEvent);
+};
+
+// In a row of a list: lets its button tell those above which row it is.
+//
+//   chosen = AddListener<DataCompositionEvent>(Object(), [this](DataCompositionEvent& event) { ... });
 class DataCompositionEvents final : public DataSubscriber {
  public:
-  Event<DataCompositionPtr> dataCompositionEvents;
-
-  void Event_FireEvent() { dataCompositionEvents.Raise(Data()); }
+  void Event_FireEvent();
 
   RECORD(DataCompositionEvents);
 };

@@ -42,6 +42,11 @@ void TargetedCameraPosition::Settle() {
   TransformOf(*this).SetPosition({up.At(distance).x, position.y, up.At(distance).z});
 }
 
+void TargetedCameraPosition::DrawGizmos(GizmosUtil& gizmos) const {
+  gizmos.color = {1, 1, 1};
+  gizmos.DrawPlane({{0, -1, 0}, TransformOf(*this).Position()}, 5);
+}
+
 void EnvironmentCameraManager::onStart() {
   control = &CameraControlProvider::Get();
   ownFieldOfView = control->FieldOfView;

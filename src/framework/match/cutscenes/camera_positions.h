@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/scene/gizmos.h"
 #include "client/match/camera/camera_control.h"
 #include "framework/match/match.h"
 
@@ -32,12 +33,14 @@ class EnvironmentCameraPosition : public Component {
 };
 
 // Places itself over a target, at its own height, so that the camera sees it from `viewAngle` degrees off the vertical.
-class TargetedCameraPosition final : public EnvironmentCameraPosition {
+class TargetedCameraPosition final : public EnvironmentCameraPosition, public IDrawGizmos {
  public:
   Ref<SceneObject> viewTarget;
   float viewAngle = 30;
 
   void Settle() override;
+  // The height in which it moves.
+  void DrawGizmos(GizmosUtil& gizmos) const override;
 
   RECORD(TargetedCameraPosition);
 };

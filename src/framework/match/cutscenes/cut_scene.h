@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "client/match/board/board_pointer.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/generic_sequence.h"
 #include "client/ui/views/mirrel_view.h"
@@ -105,7 +106,7 @@ class CutSceneSession final : public Component {
 
 // The service that knows the cut-scenes of the scene. Named signals lead from one action to another, and from clips to
 // them, through its view: one that comes before anybody waits for it is lost.
-class CutSceneManager final : public Component, public IPauseCommandQueue {
+class CutSceneManager final : public Component, public IPauseCommandQueue, public IQuibHoverHandler {
  public:
   Ref<MirrelView> signalView;
   // Active while the rules wait for a cut-scene: a button to skip it.
@@ -131,6 +132,7 @@ class CutSceneManager final : public Component, public IPauseCommandQueue {
   // One that the player has begun. The match goes on when it is over, or has taken long enough.
   void PlayForPlayer(const std::string& key);
   bool PauseDequeue() const override;
+  bool BlocksHover() const override { return presentedContext != nullptr; }
 
   RECORD(CutSceneManager);
 

@@ -1,8 +1,8 @@
 #include "framework/match/guide/arrow.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "client/core/scene/directions.h"
 #include "client/core/scene/or_throw.h"
 #include "client/match/pump/command_tables.h"
 #include "client/match/pump/match_hub.h"
@@ -84,7 +84,7 @@ void UIArrow::Show(vec2 source, vec2 target, bool showReticle) {
   const vec2 way = to - from;
   const float length = glm::length(way);
   RectOf(*rotationRoot).SetAnchoredPosition(from);
-  TransformOf(*rotationRoot).SetLocalRotation(Euler({0, 0, glm::degrees(std::atan2(way.y, way.x)) - 90}));
+  FaceAlongPlane(*rotationRoot, vec3(way, 0));
   RectOf(*headRoot).SetAnchoredPosition({0, length});
   RectOf(*reticle).SetAnchoredPosition(to);
   stretchBody(std::max(0.0f, length + maskHeightOffset));

@@ -9,11 +9,11 @@
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
 #include "framework/match/guide/client_triggers.h"
+#include "framework/match/selection/node_command.h"
 #include "platform/animation/animator.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
-#include "runtime/clock.h"
 
 namespace framework::match {
 namespace {
@@ -29,6 +29,21 @@ void offer(Button* button, Label* label, const std::optional<std::string>& text)
 std::optional<std::string> wordsOf(const std::string& key) {
   return key.empty() ? std::nullopt : std::optional(L::LT(key));
 }
+
+// The bar has slid out before the next step has it slide in.
+class AskInPromptBar final : public SelectionCommand {
+ public:
+  using SelectionCommand::SelectionCommand;
+
+ private:
+  Steps<Wait> enterFromAdvance() override {
+    if (auto* prompts = Finder::TryFind<PromptsForQuestions>(); prompts && Node()) prompts->Ask(*Node());
+    co_return;
+  }
+  Steps<Wait> exitFromAdvance() override {
+    if (auto* bar = Finder::TryFind<PromptRenderer>()) co_yield Each(bar->Hide());
+  }
+};
 
 }  // namespace
 
@@ -47,7 +62,7 @@ void PromptRenderer::Show(std::string prompt, std::optional<std::string> okText,
 
 Steps<Wait> PromptRenderer::appear(std::string prompt, std::optional<std::string> okText,
                                    std::optional<std::string> cancelText) {
-  while (runningHide) co_yield NextFrame{};
+  if (!hiding.Ended()) co_yield hiding;
   runningShow = true;
   promptText->SetText(prompt);
   offer(okButton.Get(), okButtonText.Get(), okText);
@@ -62,49 +77,37 @@ Steps<Wait> PromptRenderer::appear(std::string prompt, std::optional<std::string
 
 Steps<Wait> PromptRenderer::Hide() {
   if (runningShow || !animator->Object().ActiveSelf()) co_return;
-  const Ref<PromptRenderer> self = this;
-  runningHide = true;
   OnClicked.Clear();
   ResetClicks();
+  // The bar does it by itself, as whoever waits may go meanwhile.
+  if (hiding.Ended()) hiding = Start(disappear());
+  co_yield hiding;
+}
+
+Steps<Wait> PromptRenderer::disappear() {
   animator->SetBool("active", false);
-  for (double passed = 0; self && !runningShow && passed < slideSeconds; passed += Clock::Main().DeltaTime())
-    co_yield NextFrame{};
-  if (!self) co_return;
-  if (!runningShow) animator->Object().SetActive(false);
-  runningHide = false;
+  co_yield Seconds{slideSeconds};
+  animator->Object().SetActive(false);
 }
 
 void PromptRenderer::clicked(bool& answer) {
   runningShow = false;
-  if (runningHide) return;
+  if (!hiding.Ended()) return;
   answer = true;
   const runtime::Event<> listeners = std::exchange(OnClicked, {});
   listeners.Raise();
 }
 
-void PromptsForQuestions::onStart() {
-  Selection& selection = Selection::Get();
-  steps = selection.NodeEntered.Listen([this](SelectionNode& node) {
-    const auto prompt = node.Prompt() ? node.Prompt() : node.Root().Prompt();
-    const auto row = std::ranges::find_if(rows, [&](const Row& each) {
-      return prompt && prompt->HasId(each.prompt) &&
-             (each.pile.empty() || PileHolds(each.pile, each.atLeast).Satisfied());
-    });
-    if (row != rows.end()) return ask(*row);
-    shown = nullptr;
-    Start(Finder::FindOrThrow<PromptRenderer>().Hide());
+void PromptsForQuestions::Ask(const SelectionNode& node) {
+  const auto prompt = node.Prompt() ? node.Prompt() : node.Root().Prompt();
+  const auto row = std::ranges::find_if(rows, [&](const Row& each) {
+    return prompt && prompt->HasId(each.prompt) &&
+           (each.pile.empty() || PileHolds(each.pile, each.atLeast).Satisfied());
   });
-  questions = selection.SelectionEnded.Listen([this](RootSelection&) {
-    shown = nullptr;
-    Start(Finder::FindOrThrow<PromptRenderer>().Hide());
-  });
-}
-
-void PromptsForQuestions::ask(const Row& row) {
-  if (std::exchange(shown, &row) == &row) return;
+  if (row == rows.end()) return;
   auto& bar = Finder::FindOrThrow<PromptRenderer>();
-  bar.Show(L::LT(row.text), wordsOf(row.ok), wordsOf(row.cancel));
-  answers = bar.OnClicked.Listen([this, &row] { answer(row); });
+  bar.Show(L::LT(row->text), wordsOf(row->ok), wordsOf(row->cancel));
+  answers = bar.OnClicked.Listen([this, asked = &*row] { answer(*asked); });
 }
 
 void PromptsForQuestions::answer(const Row& row) {
@@ -116,6 +119,12 @@ void PromptsForQuestions::answer(const Row& row) {
   (accepted ? row.onOk : row.onCancel).Raise();
   if (auto* responses = Finder::TryFind<ClientEventResponses>())
     responses->Respond(CustomChoiceTrigger(row.prompt, accepted ? 0 : 1));
+}
+
+// The steps of a turn that the Guide teaches. Some have no kind of their own.
+void RegisterPromptBar() {
+  SelectionNodeCommands().Register<AskInPromptBar>(
+      {"", "BasicEntityList", "ChooseClearingToMoveTo", "EntityListTargetInformation"});
 }
 
 DESCRIBE_RECORD(PromptRenderer, void, MEMBER(animator, "animator"), MEMBER(promptText, "promptText"),

@@ -47,13 +47,15 @@ class PromptRenderer final : public Component {
  private:
   void onStart() override;
   Steps<Wait> appear(std::string prompt, std::optional<std::string> okText, std::optional<std::string> cancelText);
+  Steps<Wait> disappear();
   void clicked(bool& answer);
 
-  bool runningShow = false, runningHide = false;
+  bool runningShow = false;
+  RoutineHandle hiding;
 };
 
 // What the bar says to the steps of a question, by the keys of their prompts. The rules may have installed responses to
-// its answers: a CustomChoiceSelected of that key.
+// its answers: a CustomChoiceSelected of that key. A FlavoredSelectionNodeCommandFactory beside it shows and hides it.
 class PromptsForQuestions final : public Component {
  public:
   struct Row {
@@ -69,15 +71,17 @@ class PromptsForQuestions final : public Component {
   };
   std::vector<Row> rows;
 
+  // Does nothing for a step without a row.
+  void Ask(const SelectionNode& node);
+
   RECORD(PromptsForQuestions);
 
  private:
-  void onStart() override;
-  void ask(const Row& row);
   void answer(const Row& row);
 
-  Subscription steps, questions, answers;
-  const Row* shown = nullptr;
+  Subscription answers;
 };
+
+void RegisterPromptBar();
 
 }  // namespace framework::match

@@ -24,6 +24,7 @@ void RegisterGuide() {
                        PlaybillLine>();
   RegisterClientTriggers();
   RegisterArrowMessages();
+  RegisterPromptBar();
   SequenceCommands::Register<GuideSequence>(GuideSequence::Name);
   RegisterGuideScript();
 }

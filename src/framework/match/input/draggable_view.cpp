@@ -5,6 +5,7 @@
 
 #include "client/core/scene/scene_objects.h"
 #include "client/core/screen/resolution.h"
+#include "client/match/board/board_pointer.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/kavon_move_context.h"
@@ -42,6 +43,8 @@ vec2 placeFor(const PointerData& pointer) {
   return pointer.position + vec2(0, pointer.pointerID >= 0 ? inchesAhead * ScreenResolution::DPI() : 0);
 }
 
+QuibClickAndDrag& board() { return Finder::FindOrThrow<QuibClickAndDrag>(); }
+
 // To its place, from where it was dropped.
 void sendBack(UnitView& unit) {
   ContainerView* home = unit.Holder();
@@ -73,7 +76,7 @@ EntityID GetDroppedOver(const std::vector<EntityID>& entities, vec2 screenPoint)
 bool DraggableView::StartDrag(const PointerData& pointer) {
   auto* const unit = Object().Find<UnitView>();
   auto& monitor = BoardgamePieceMonitor::Get();
-  if (held || !Enabled() || !unit || !unit->Data() || asked() != Prompts::Origin) return false;
+  if (held || !Enabled() || !unit || !board().CanDrag(unit->EntityId())) return false;
   if (unit->CurrentPosition()->MoveLayer >= MoveLayers::Moving || !monitor.Lock(LockId)) return false;
   if (!TapViewsAbove(&Object())) {
     monitor.Clear();
@@ -148,18 +151,22 @@ void DraggablePieces::onUpdate() {
   const auto* responder = Finder::TryFind<KavonSelectionResponder>();
   if (!responder || responder->Version() == seenVersion) return;
   seenVersion = responder->Version();
+  board().DisableClickAndDrag();
   if (asked() != Prompts::Origin) return;
+  std::vector<EntityID> pieces;
   const KavonEntities& entities = MatchEntities();
   for (const EntityComponent* clearing : entities.Clearings())
     for (const EntityComponent* piece : clearing->Children())
       if (piece->OwningPlayerID() == entities.GetActiveLocalPlayerID() &&
           Is(*piece, KavonEntityFlags::Warrior | KavonEntityFlags::Pawn))
         if (EntityView* view = ViewManager::Get().Find(piece->ID())) {
+          pieces.push_back(piece->ID());
           GetComponentForced<DraggableView>(view->Object());
           auto& sounds = GetComponentForced<QuibClickEventPlaySound>(view->Object());
           sounds.StartDrag = "Select";
           sounds.StopDrag = "Piece";
         }
+  board().EnableClickAndDrag(pieces);
 }
 
 DESCRIBE_RECORD(DraggablePieces, void, MEMBER(waysBack, "waysBack"))

@@ -15,6 +15,7 @@
 #include "framework/online/cards/drafts.h"
 #include "framework/online/line/game_server.h"
 #include "framework/online/service/switchboard.h"
+#include "framework/ui/cards/card_effect.h"
 #include "framework/ui/cards/card_views.h"
 #include "game/attributes.h"
 #include "platform/scene/scene_json.h"
@@ -199,6 +200,10 @@ Steps<Wait> CardsDialog::save() {
       if (detail.explanation) complaints.push_back(detail.explanation->DisplayText());
   remark->SetText(L::LT("framework.cards.saved") + " " +
                   (complaints.empty() ? L::LT("framework.cards.valid") : JoinString(complaints, " ")));
+  const std::vector<ArchetypePtr> cards = CardsInDeck();
+  if (cards.size() > 1)
+    Start(std::make_shared<TargetedCardEffect>(seal, source->Object(), cards.back()->Composition(),
+                                               cards.front()->Composition()));
 }
 
 Steps<Wait> CardsDialog::remove() {
@@ -242,6 +247,7 @@ DESCRIBE_RECORD(CardsDialog, DialogRenderer,
                 MEMBER(table, "table"),
                 MEMBER(dragged, "dragged"),
                 MEMBER(source, "source"),
+                MEMBER(seal, "seal"),
                 OPERATION(Leave, "Leave"),
                 OPERATION(ChooseNewDeck, "ChooseNewDeck"),
                 OPERATION(SaveDeck, "SaveDeck"),

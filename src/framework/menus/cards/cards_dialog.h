@@ -38,6 +38,8 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   Ref<DeckTable> table;
   Ref<DraggedCard> dragged;
   Ref<CardSource> source;
+  // It flies to the first card of a deck that has just been saved.
+  TemplatePtr seal;
 
   // ---- For the views of cards
 

@@ -2,6 +2,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "framework/menus/dialogs/flow_dialog.h"
+#include "framework/ui/dialogs/dialog_stack.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "runtime/object_path.h"
@@ -14,7 +15,9 @@ void DialogButton::onAwake() {
 
 void DialogButton::open() const {
   auto& here = OrThrow(Object().FindAbove<DialogRenderer>());
-  auto& there = OrThrow(OrThrow(FindChild(*here.Object().Parent(), dialog)).Find<DialogRenderer>());
+  const SceneObject& place =
+      OrThrow(FindChild(OrThrow(here.Object().FindAbove<DialogRendererStack>()).Object(), dialog));
+  auto& there = OrThrow(place.FindBelow<DialogRenderer>());
   needsAccount ? void(here.Goto<LoginForm>().ThenContinueTo(there)) : here.Goto(there);
 }
 

@@ -7,6 +7,7 @@
 #include "client/core/scene/scene_objects.h"
 #include "client/menus/challenges/achievements_screen.h"
 #include "client/online/account/account_provider.h"
+#include "client/ui/layout/platform_layout.h"
 #include "foundation/commands/command_util.h"
 #include "framework/menus/dialogs/indicators.h"
 #include "framework/menus/home/rolling_challenges.h"
@@ -52,6 +53,12 @@ void ChallengesDialog::ShowAfterMatch() {
   DialogRenderer::Top()->Goto(*dialog);
 }
 
+void PlatformChallengeRenderer::onAwake() {
+  const TemplatePtr* own = platforms.Find(EnumUtil::ToString(PlatformUtil::CurrentPlatform()));
+  (own ? *own : platforms.at(EnumUtil::ToString(PlatformUtil::DefaultPlatform)))->Instantiate(&Object());
+}
+
+DESCRIBE_RECORD(PlatformChallengeRenderer, void, MEMBER(platforms, "platforms"))
 DESCRIBE_RECORD(ChallengesDialog, DialogRenderer, MEMBER(rowTemplate, "rowTemplate"), MEMBER(rows, "rows"))
 
 }  // namespace framework::menus

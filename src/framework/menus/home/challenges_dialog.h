@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/util/ordered_map.h"
 #include "framework/match/model/end_of_game.h"
 #include "framework/menus/menus.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
@@ -26,6 +27,18 @@ class ChallengesDialog final : public DialogRenderer {
 
   const std::shared_ptr<EndOfGameViewModel> endOfGame = std::make_shared<EndOfGameViewModel>();
   bool isAfterMatch = false;
+};
+
+// Puts the dialog on its object, as it is made for the kind of screen that the program is laid out for.
+class PlatformChallengeRenderer final : public Component {
+ public:
+  // By their names; the tablet's stands for those that have none.
+  OrderedMap<std::string, TemplatePtr> platforms;
+
+  RECORD(PlatformChallengeRenderer);
+
+ private:
+  void onAwake() override;
 };
 
 }  // namespace framework::menus

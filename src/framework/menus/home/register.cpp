@@ -15,8 +15,8 @@ namespace framework::menus {
 void RegisterHome() {
   components::Register<HomePromptBehaviour, HomeDialog, HomeFlows, OptionsMenuRenderer, SoloGameTypeSelectMenu, WayBack,
                        WayBackButton>();
-  components::Register<ChallengesDialog, InstantiateByLevel, MatchDeeds, RollingChallenges, TrayColor,
-                       TraySelectionDialog>();
+  components::Register<ChallengesDialog, PlatformChallengeRenderer, InstantiateByLevel, MatchDeeds, RollingChallenges,
+                       TrayColor, TraySelectionDialog>();
 }
 
 }  // namespace framework::menus

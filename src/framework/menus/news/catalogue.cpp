@@ -77,8 +77,6 @@ Steps<Wait> CatalogEntryRenderer::loadImage() {
   }
 }
 
-void CatalogEntryRenderer::OpenLink() { Device::Main().OpenAddress(linkURL); }
-
 void CatalogDialog::Configure(Catalog given) {
   catalog = std::move(given);
   const OrderedSet<std::string> seen = seenItems();
@@ -139,6 +137,7 @@ DESCRIBE_RECORD(CatalogEntryRenderer, void,
                 MEMBER(displayText, "displayText"),
                 MEMBER(isNew, "isNew"),
                 MEMBER(isUpdated, "isUpdated"),
+                MEMBER(openLink, "openLink"),
                 OPERATION(OpenLink, "OpenLink"))
 DESCRIBE_RECORD(CatalogDialog, DialogRenderer,
                 MEMBER(catalogEntryTemplate, "catalogEntryTemplate"),

@@ -6,6 +6,7 @@
 #include "foundation/commands/failable.h"
 #include "framework/menus/menus.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
+#include "platform/scene/scene_event.h"
 #include "platform/scene/template.h"
 
 namespace platform {
@@ -53,8 +54,11 @@ class CatalogEntryRenderer final : public Component {
   // Badges, of which one shows at most.
   Ref<SceneObject> isNew, isUpdated;
 
+  // With the address where the game is to be had.
+  SceneEvent<std::string> openLink;
+
   void Configure(const CatalogEntry& entry, bool entryIsNew, bool entryIsUpdated);
-  void OpenLink();
+  void OpenLink() { openLink.Raise(linkURL); }
 
   RECORD(CatalogEntryRenderer);
 

@@ -39,28 +39,34 @@ TemplatePtr OlvyBytesTileProvider::GetTemplateForData(const NewsTile& tile) cons
   return OrThrow(Object().Find<TemplateByFlavorLoader>()).GetTemplate({EnumUtil::ToString(tile.layout), tile.type});
 }
 
-std::vector<NewsTile> OlvyBytesTilesDialogRenderer::shownTiles() const {
-  const auto* news = Finder::TryFind<OlvyBytesProvider>();
-  std::vector<NewsTile> tiles = news ? news->OlvyBytesData() : std::vector<NewsTile>();
-  if (!tileTypes.empty())
-    std::erase_if(tiles, [this](const NewsTile& tile) { return !std::ranges::count(tileTypes, tile.type); });
-  return tiles;
-}
-
-bool OlvyBytesTilesDialogRenderer::HasTiles() const { return !shownTiles().empty(); }
-
-Steps<Wait> OlvyBytesTilesDialogRenderer::show() {
-  clearTiles();
-  const auto& templates = OrThrow(Object().Find<OlvyBytesTileProvider>());
-  for (const NewsTile& tile : shownTiles()) {
-    const TemplatePtr looks = templates.GetTemplateForData(tile);
+std::vector<Subscription> OlvyBytesTileProvider::Show(const std::vector<NewsTile>& tiles, SceneObject& anchor) const {
+  std::vector<Subscription> clicks;
+  for (const NewsTile& tile : tiles) {
+    const TemplatePtr looks = GetTemplateForData(tile);
     if (!looks) continue;
-    SceneObject& card = looks->Instantiate(tileAnchor.Get());
+    SceneObject& card = looks->Instantiate(&anchor);
     OrThrow(card.Find<NewsTileView>()).Show(tile);
     clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([tile] {
       Execute(DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<KavonOlvybytesDetailsPrompt>(tile)));
     }));
   }
+  return clicks;
+}
+
+std::vector<NewsTile> TilesOf(const std::vector<std::string>& types) {
+  const auto* news = Finder::TryFind<OlvyBytesProvider>();
+  std::vector<NewsTile> tiles = news ? news->OlvyBytesData() : std::vector<NewsTile>();
+  if (!types.empty()) std::erase_if(tiles, [&](const NewsTile& tile) { return !std::ranges::count(types, tile.type); });
+  return tiles;
+}
+
+std::vector<NewsTile> OlvyBytesTilesDialogRenderer::shownTiles() const { return TilesOf(tileTypes); }
+
+bool OlvyBytesTilesDialogRenderer::HasTiles() const { return !shownTiles().empty(); }
+
+Steps<Wait> OlvyBytesTilesDialogRenderer::show() {
+  clearTiles();
+  clicks = OrThrow(Object().Find<OlvyBytesTileProvider>()).Show(shownTiles(), *tileAnchor);
   co_return;
 }
 

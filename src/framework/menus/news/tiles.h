@@ -30,9 +30,14 @@ class OlvyBytesTileProvider final : public Component {
  public:
   // None when no template matches.
   TemplatePtr GetTemplateForData(const NewsTile& tile) const;
+  // Puts these there. A click on one opens its page for as long as the answer is held.
+  [[nodiscard]] std::vector<Subscription> Show(const std::vector<NewsTile>& tiles, SceneObject& anchor) const;
 
   RECORD(OlvyBytesTileProvider);
 };
+
+// Those of some kinds; without any, all.
+std::vector<NewsTile> TilesOf(const std::vector<std::string>& types);
 
 // Shows the tiles of some kinds, for as long as it is open. An OlvyBytesTileProvider beside it has their templates.
 class OlvyBytesTilesDialogRenderer : public DialogRenderer {

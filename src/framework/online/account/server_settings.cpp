@@ -34,7 +34,10 @@ AccountSettings ServerSettingsData::GetAll() const {
   return GetOne<AccountComponent>().GetAttributeValue(attribute, {});
 }
 
-std::uint64_t ServerSettingsData::Version() const { return GetOne<AccountComponent>().Version(); }
+std::uint64_t ServerSettingsData::Version() const {
+  const IAttribute* held = GetOne<AccountComponent>().FindAttribute(attribute.Key());
+  return held ? held->Version() : 0;
+}
 
 // ---- The storage
 
@@ -43,6 +46,7 @@ void ServerSettingStorage::onAwake() {
   listening = hub->AddListener<SessionProvider::Disconnected>([this] {
     if (waiting.empty() && sent.empty()) return;
     LogWarning("Dropping {} unsaved changes to AccountSettings", waiting.size() + sent.size());
+    waiting.clear();
     refused();
   });
 }
@@ -57,8 +61,9 @@ bool ServerSettingStorage::Initialized() const { return data(); }
 
 std::uint64_t ServerSettingStorage::Version() const {
   const ServerSettingsData* settings = data();
-  if (const std::uint64_t current = settings ? settings->Version() : 0; std::exchange(seenVersion, current) != current)
-    markDirty();
+  // Two accounts may have had as many changes.
+  const Seen current = settings ? Seen{AccountProvider::Find().Version(), settings->Version()} : Seen();
+  if (std::exchange(seen, current) != current) markDirty();
   return DataProvider::Version();
 }
 
@@ -117,7 +122,6 @@ Steps<Wait> ServerSettingStorage::saveAccountSettings(AccountSettings wanted) {
 }
 
 void ServerSettingStorage::refused() {
-  waiting.clear();
   sent.clear();
   markDirty();
   OnRefused.Raise();

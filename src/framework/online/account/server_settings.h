@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/core/data/data_composition.h"
@@ -73,7 +74,9 @@ class ServerSettingStorage final : public DataProvider {
   Subscription listening;
   Changes waiting, sent;
   RoutineHandle saving;
-  mutable std::uint64_t seenVersion = 0;
+  // The versions of the account provider and of the settings.
+  using Seen = std::pair<std::uint64_t, std::uint64_t>;
+  mutable Seen seen;
 };
 
 // A switch among them, which has its default while nobody is signed in at the game server.

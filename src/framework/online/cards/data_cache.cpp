@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <typeinfo>
 
 #include "client/core/scene/or_throw.h"
 #include "foundation/commands/finder.h"
@@ -87,7 +88,7 @@ void CachedDataProvider::handleChecksumDiff(const ChecksumDiff& diff) {
                                CacheError::MULTIPART_MESSAGE_DUPLICATED));
     if (static_cast<int>(waiting.parts.size()) <= waiting.lastIndex) return;
   }
-  hub->DispatchOfflineMessage(wholeOf(dequeuePendingMessages(diff)).GetMergedMessage());
+  deliver(diff.dataType, wholeOf(dequeuePendingMessages(diff)));
 }
 
 ChecksumDiff CachedDataProvider::dequeuePendingMessages(const ChecksumDiff& last) {
@@ -125,7 +126,18 @@ void CachedDataProvider::handleChecksumMatch(const ChecksumMatch& match) {
   if (stored.groups.empty())
     throw CacheError(match.dataType, "Checksum matched but stored data was empty",
                      CacheError::CHECKSUM_MATCH_STORAGE_READ_ERROR);
-  hub->DispatchOfflineMessage(stored.GetMergedMessage());
+  deliver(match.dataType, stored);
+}
+
+void CachedDataProvider::deliver(const std::string& dataType, const ChecksumDiff& whole) {
+  std::shared_ptr<NetworkMessageEvent> message;
+  try {
+    message = whole.GetMergedMessage();
+  } catch (const std::bad_cast&) {
+    if (repository->Enabled()) repository->Clear(dataType);
+    throw CacheError(dataType, "The groups are messages of several classes", CacheError::CACHED_DATA_FORMAT_ERROR);
+  }
+  hub->DispatchOfflineMessage(message);
 }
 
 DESCRIBE_RECORD_AS(ClassKind::Message, ChecksumDiffInfo, void, MEMBER(group, "groupKey"), MEMBER(checksum, "ckSum"),

@@ -139,6 +139,8 @@ class CachedDataProvider final : public Component {
   ChecksumDiff dequeuePendingMessages(const ChecksumDiff& last);
   // Stores the diff, and answers with all of the data.
   ChecksumDiff wholeOf(const ChecksumDiff& diff);
+  // What makes no message isn't kept, so that the next request gets all of it anew.
+  void deliver(const std::string& dataType, const ChecksumDiff& whole);
   void attempt(const std::function<void()>& work);
   void dispatchError(const ErrorInfo& error);
 

@@ -12,6 +12,8 @@ void DroskSource::onAwake() {
   listening.push_back(hub->AddListener<SessionProvider::Disconnected>([this] {
     loading = false;
     forget();
+    // Changes may have come before the data itself.
+    markDirty();
     setInitialized(false);
   }));
 }

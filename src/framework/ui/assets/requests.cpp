@@ -15,8 +15,11 @@ constexpr int attemptsForItself = 2;  // before the default asset takes its plac
 
 }  // namespace
 
+PublishedRequest::PublishedRequest(AssetManager& assets, RequestPriority priority)
+    : assets(&assets), priority(priority) {}
+
 Steps<Wait> PublishedRequest::load(AssetBundleRequestPtr bundle, bool isFirstAttempt) {
-  assets.Bundles().Load(bundle, isFirstAttempt ? priority : RequestPriority::High);
+  assets->Bundles().Load(bundle, isFirstAttempt ? priority : RequestPriority::High);
   while (!bundle->Loaded() && state == AssetRequestStates::Loading) {
     progress = bundle->GetProgress();
     co_yield NextFrame{};
@@ -28,15 +31,15 @@ Steps<Wait> PublishedRequest::load(AssetBundleRequestPtr bundle, bool isFirstAtt
 
 Steps<Wait> BundleRequest::execute() {
   state = AssetRequestStates::Loading;
-  co_yield Until{[this] { return assets.Settled(); }};
-  if (!assets.Bundles().DoesBundleExitsInManifest(bundleName)) {
+  co_yield Until{[this] { return !assets || assets->Settled(); }};
+  if (!assets || !assets->Bundles().DoesBundleExitsInManifest(bundleName)) {
     error = fmt::format("It isn't published ({})", Codes::BUNDLE_REQUEST_BUNDLE_NAME_NOT_IN_MANIFEST);
     LogWarning("The bundle {} didn't come: {}", bundleName, error);
     state = AssetRequestStates::Failed;
     co_return;
   }
-  for (int made = 0; made < bundleAttempts; ++made) {
-    const AssetBundleRequestPtr bundle = assets.Bundles().RequestManifestBundle(bundleName);
+  for (int made = 0; made < bundleAttempts && assets; ++made) {
+    const AssetBundleRequestPtr bundle = assets->Bundles().RequestManifestBundle(bundleName);
     // The language has changed since, and the new one lacks it.
     if (!bundle) break;
     co_yield Each(load(bundle, made == 0));
@@ -52,10 +55,11 @@ void AssetRequestSteps::Cancel() {
 
 Steps<Wait> AssetRequestSteps::execute() {
   state = AssetRequestStates::Loading;
-  co_yield Until{[this] { return assets.Settled() || state != AssetRequestStates::Loading; }};
-  if (!assets.Bundles().DoesAssetExistInManifest(assetName)) assetName = defaultAsset;
-  if (assets.Bundles().DoesAssetExistInManifest(assetName)) {
-    for (int made = 0; made < assetAttempts && state == AssetRequestStates::Loading; ++made) {
+  co_yield Until{[this] { return !assets || assets->Settled() || state != AssetRequestStates::Loading; }};
+  const auto isPublished = [this] { return assets && assets->Bundles().DoesAssetExistInManifest(assetName); };
+  if (!isPublished()) assetName = defaultAsset;
+  if (isPublished()) {
+    for (int made = 0; made < assetAttempts && assets && state == AssetRequestStates::Loading; ++made) {
       if (made == attemptsForItself && !defaultAsset.empty()) assetName = defaultAsset;
       co_yield Each(attempt(made == 0));
     }
@@ -64,7 +68,7 @@ Steps<Wait> AssetRequestSteps::execute() {
 }
 
 Steps<Wait> AssetRequestSteps::attempt(bool isFirst) {
-  const AssetBundleRequestPtr bundle = assets.Bundles().RequestAsset(assetName);
+  const AssetBundleRequestPtr bundle = assets->Bundles().RequestAsset(assetName);
   if (!bundle) co_return;
   co_yield Each(load(bundle, isFirst));
   if (state != AssetRequestStates::Loading || !bundle->AssetBundle()) co_return;

@@ -8,6 +8,7 @@
 #include "framework/ui/assets/bundle_manager.h"
 #include "framework/ui/assets/request_state.h"
 #include "runtime/log.h"
+#include "runtime/ref.h"
 
 namespace framework::ui {
 
@@ -22,12 +23,13 @@ class PublishedRequest : public Command {
   float Progress() const { return progress; }
 
  protected:
-  PublishedRequest(AssetManager& assets, RequestPriority priority) : assets(assets), priority(priority) {}
+  PublishedRequest(AssetManager& assets, RequestPriority priority);
 
   // Waits for one attempt to load the bundle, unless the request is interrupted.
   Steps<Wait> load(AssetBundleRequestPtr bundle, bool isFirstAttempt);
 
-  AssetManager& assets;
+  // Without it the request fails.
+  const Ref<AssetManager> assets;
   const RequestPriority priority;
   AssetRequestStates state = AssetRequestStates::Initialized;
   std::string error;

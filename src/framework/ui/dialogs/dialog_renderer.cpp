@@ -88,12 +88,12 @@ Steps<Wait> DialogRenderer::HideAndWait() {
   const Ref<DialogRenderer> self = this;
   if (animator) animator->SetBool("Visible", false);
   if (animator && animator->Object().ActiveInHierarchy()) {
-    while (animator->Object().ActiveInHierarchy() && animator->State() != "Hidden") {
+    while (animator && animator->Object().ActiveInHierarchy() && animator->State() != "Hidden") {
       co_yield NextFrame{};
       // A dialog that is shown again meanwhile never gets there.
-      if (!self || animator->GetBool("Visible")) co_return;
+      if (!self || (animator && animator->GetBool("Visible"))) co_return;
     }
-    animator->Object().SetActive(false);
+    if (animator) animator->Object().SetActive(false);
   }
   GetViewModel().SetShowing(false);
   if (shownDialogs().size() > 1) std::erase(shownDialogs(), this);

@@ -30,7 +30,9 @@ void ZarqContentHandler::turnTo(IZarqSource* source) {
 
 Steps<Wait> ZarqContentHandler::showLater() {
   if (activationDelaySeconds > 0) co_yield Seconds{activationDelaySeconds};
-  if (!currentSource || !currentSource->SourceData()) co_return;
+  // Its data may still be on the way.
+  while (currentSource && !currentSource->SourceData()) co_yield NextFrame{};
+  if (!currentSource) co_return;
   OrThrow(content.Get()).Activate(currentSource->SourceData());
   place();
 }

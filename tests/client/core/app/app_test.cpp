@@ -101,6 +101,12 @@ TEST_F(AppTest, TheScreenChangesOnceAllAreReady) {
   EXPECT_TRUE(ScreenResolutionUtil::DefaultFilterWithNative({1024, 768}));
   EXPECT_FALSE(ScreenResolutionUtil::DefaultFilterWithNative({1000, 750}));
   EXPECT_FALSE(ScreenResolutionUtil::DefaultFilterWithNative({3440, 1440}));
+  EXPECT_TRUE(ScreenResolutionUtil::MaxSixteenByNineFilter({1920, 1080}));
+  EXPECT_FALSE(ScreenResolutionUtil::MaxSixteenByNineFilter({2160, 1080}));
+  const std::pair<ScreenResolution, std::string> names[] = {{{1024, 768}, "4:3"},  {{2560, 1600}, "16:10"},
+                                                            {{1366, 768}, "16:9"}, {{3840, 2160}, "4K"},
+                                                            {{2400, 1080}, ""},    {{800, 0}, ""}};
+  for (const auto& [size, name] : names) EXPECT_EQ(ScreenResolutionUtil::NameOf(size), name) << size.ToString();
 }
 
 TEST_F(AppTest, TwoCallsForMemoryAreOneCleanup) {
@@ -208,6 +214,13 @@ TEST_F(AppTest, TheDiagnosticsShowOnAltM) {
   for (int frame = 0; frame < 30; ++frame) Pass(0.1);
   EXPECT_TRUE(display.panel->ActiveSelf());
   EXPECT_THAT(display.fpsText->Text(), testing::StartsWith("FPS: 10\n"));
+  EXPECT_EQ(display.pingText->Text(), "");
+  struct Network : Component, INetworkLatency {
+    int LatencyAverage() const override { return 42; }
+  };
+  services->Add<Network>();
+  Pass(1);
+  EXPECT_EQ(display.pingText->Text(), "Ping: 42");
 }
 
 }  // namespace

@@ -65,5 +65,25 @@ TEST_F(LocalizationDBTest, AFileThatAnotherProcessHoldsIsLeftAlone) {
   EXPECT_TRUE(Open().Has("theirs"));
 }
 
+TEST_F(LocalizationDBTest, RowsAreInMemoryWhereThereCanBeNoFile) {
+  constexpr StringPairTable table{"Rows"};
+  CoreDB database({1, DataFile("no folder") / "rows.db"}, {table});
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Unable to open")));
+  database.Insert(table, {{"a", "b"}});
+  EXPECT_THAT(database.ReadAll(table), ElementsAre(std::pair("a", "b")));
+}
+
+TEST_F(LocalizationDBTest, AReadyMadeFileStandsInForOneThatIsGoneOrWasBegunWithAnother) {
+  Open().SetPairs({{"ready", "made"}});
+  std::filesystem::rename(File(), DataFile("ready.db"));
+  const auto open = [&](const char* version) { return LocalizationDB({3, File(), DataFile("ready.db"), version}); };
+  EXPECT_TRUE(open("1").Has("ready"));
+  open("1").SetPairs({{"own", "text"}});
+  EXPECT_TRUE(open("1").Has("own"));
+  EXPECT_FALSE(open("2").Has("own"));
+  std::filesystem::remove(File());
+  EXPECT_TRUE(open("2").Has("ready"));
+}
+
 }  // namespace
 }  // namespace client::core

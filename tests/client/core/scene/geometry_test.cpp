@@ -1,7 +1,10 @@
+#include "client/core/scene/directions.h"
+#include "client/core/scene/gizmos.h"
 #include "client/core/scene/picking.h"
 #include "client/core/screen/anchoring.h"
 #include "client/core/screen/resolution.h"
 #include "client/core/services_test.h"
+#include "platform/drawing/painter.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/transform.h"
 
@@ -44,6 +47,38 @@ TEST_F(SceneGeometryTest, APlaceIsTheSameInTheWorldAndBelowAParent) {
   TransformOf(parent).SetLocalScale({2, 2, 0});
   global.ApplyToTransform(child);
   EXPECT_EQ(TransformOf(child).LocalScale(), vec3(0.5f, 0.5f, 1));
+}
+
+TEST_F(SceneGeometryTest, DirectionsPlaceAndTurnThings) {
+  using enum Direction;
+  const Bounds box{{1, 0, 0}, vec3(1)};
+  EXPECT_EQ(LocalPositionRelativeToAnchor(box, {Positive, Negative, Fixed}), vec3(0, -1, 0));
+  EXPECT_EQ(LocalPositionRelativeToAnchor(box, {Negative}), vec3(-2, 0, 0));
+
+  SceneObject& arrow = Create("Arrow");
+  for (const vec3 way : {vec3(1, 0, 0), vec3(-1, 1, 0), vec3(0, -1, 0), vec3(0, 1, 0)}) {
+    FaceAlongPlane(arrow, way * 3.0f);
+    EXPECT_TRUE(Same(TransformOf(arrow).Up(), glm::normalize(way))) << way.x << ' ' << way.y;
+  }
+  FaceAlongPlane(arrow, vec3(0));
+  EXPECT_TRUE(Same(TransformOf(arrow).Up(), {0, 1, 0}));
+}
+
+TEST_F(SceneGeometryTest, GizmosAreLinesThroughTheCamerasThatSeeThem) {
+  AddCamera(0, 0b01);
+  const SceneObject& seen = AddBox("seen", 3, 0).Object();
+  const SceneObject& unseen = AddBox("unseen", 3, 1).Object();
+  const auto linesOf = [&](auto&& draw) {
+    GizmosUtil gizmos(Create("Canvas"));
+    draw(gizmos);
+    Painter painter;
+    gizmos.Paint(painter);
+    return std::get<Painter::Triangles>(painter.shapes.at(0)).indices.size() / 6;
+  };
+  EXPECT_EQ(linesOf([&](GizmosUtil& gizmos) { gizmos.DrawWireCube(seen, {{}, vec3(1)}, {}); }), 12);
+  EXPECT_EQ(linesOf([&](GizmosUtil& gizmos) { gizmos.DrawWireCube(unseen, {{}, vec3(1)}, {}); }), 0);
+  EXPECT_EQ(linesOf([&](GizmosUtil& gizmos) { gizmos.DrawWireCircle({0, 0, 5}, {0, 0, 1}, 1, 2); }), 3);
+  EXPECT_EQ(linesOf([&](GizmosUtil& gizmos) { gizmos.DrawPlane({{0, 0, -1}, {0, 0, 5}}, 1); }), 5);
 }
 
 TEST(ApproximatelyTest, TheToleranceIsRelative) {

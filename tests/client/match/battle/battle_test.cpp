@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "client/match/battle/battle_companions.h"
 #include "client/match/battle/battle_director.h"
 #include "client/match/battle/battle_stage.h"
 #include "client/match/data/presentation_data.h"
@@ -41,8 +42,10 @@
 #include "platform/app.h"
 #include "platform/input/input_script.h"
 #include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
+#include "runtime/scene.h"
 #include "support/client/board_differences.h"
 #include "support/client/client_match_test.h"
 #include "support/inspection/flaws.h"
@@ -220,6 +223,31 @@ class BattleOnScreen : public ClientMatchTest {
   std::vector<std::string> forms, states, captions;
   int sinceCaption = 0;
 };
+
+TEST_F(BattleOnScreen, TheHandMakesRoomForTheSceneAndShowsWhileThePlayerLooksAtTheBoard) {
+  seat({SkerraDynasties});
+  begin();
+  const auto isUp = [] { return RectOf(*Scenes::Main().Find<HideHandDuringBattleIntro>()).AnchoredPosition().y > 0; };
+  put(archetypes::AmbushBird, *player(OstrelBryx).hand);
+  deploy(OstrelBryx, 1);
+  deploy(SkerraDynasties, 2);
+  EXPECT_TRUE(isUp());
+  attack(SkerraDynasties, 0, OstrelBryx, 0);
+  watch();
+  EXPECT_FALSE(isUp());
+  press("putaside");
+  EXPECT_TRUE(isUp());
+  press("return");
+  EXPECT_FALSE(isUp());
+  press("no ambush");
+  EXPECT_TRUE(isUp());
+
+  KavonPrefs().QuickBattle.Set(true);
+  attack(SkerraDynasties, 0, OstrelBryx, 0);
+  watch();
+  EXPECT_TRUE(isUp());
+  press("no ambush");
+}
 
 TEST_F(BattleOnScreen, DiceComeBeforeLossesAndTheBoardFollowsWhenItCanBeSeen) {
   seat({SkerraDynasties});

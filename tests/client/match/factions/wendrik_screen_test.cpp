@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/core/data/text_data.h"
+#include "client/match/factions/wendrik/satchel.h"
 #include "client/match/hud/hud_test.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/prompts/selection_prompts.h"
@@ -17,6 +18,7 @@
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/kavon_match.h"
 #include "platform/app.h"
+#include "platform/ui/toggle.h"
 #include "runtime/clock.h"
 #include "support/inspection/flaws.h"
 #include "support/player/sight.h"
@@ -182,6 +184,24 @@ TEST_F(WendrikScreen, AnOverfullSatchelSaysSoUntilItemsAreLeftBehind) {
   Click("leave");
   EXPECT_EQ(tooMany(), "");
   EXPECT_EQ(Wanderer().FreshItems(Torch) + Wanderer().FreshItems(Crossbow), 0);
+}
+
+TEST_F(WendrikScreen, TheSatchelNamesItsItemsOnDemandAndTheNumberOfThoseWithoutRoomLeadsThere) {
+  StartDaylight([](auto& seat) { seat.startingItems = {Boot, Boot, Boot, Sword, Sword, Hammer, Torch}; });
+  SceneObject& satchel = Hud("Own/Player/Panel/Faction/Pack/Satchel");
+  const auto names = [&] {
+    RunFor(0.5);
+    std::vector<std::string> found;
+    for (const Label* label : satchel.FindAllBelow<Label>())
+      if (label->Name() == "Name") found.push_back(label->Text());
+    return found;
+  };
+  EXPECT_THAT(names(), IsEmpty());
+  satchel.FindBelow<ShowWendrikSatchel>()->Event_ShowSatchel();
+  EXPECT_THAT(names(), UnorderedElementsAre("Boot", "Boot", "Boot", "Sword", "Sword", "Hammer", "Torch"));
+  EXPECT_THAT(inspection::FlawsBelow(satchel), IsEmpty());
+  satchel.FindBelow<Toggle>()->Flip();
+  EXPECT_THAT(names(), IsEmpty());
 }
 
 TEST_F(WendrikScreen, APageOpensAboveAQuestionAndLeavesItStanding) {

@@ -99,6 +99,10 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
 
   RestOn(Hud("Undo"));
   EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("Takes back")));
+  // As when a battle opens.
+  Scenes::Main().FindAll<ZarqManager>().at(0)->PutAway();
+  RunFor(2);
+  EXPECT_FALSE(Shown());
   RestOn(Hud("PromptLine"));
   EXPECT_FALSE(Shown());
 

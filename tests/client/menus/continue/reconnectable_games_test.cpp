@@ -56,18 +56,22 @@ TEST_F(ReconnectableGames, AGameWaitsForThoseWhoAreAskedOrElseForTheActivePlayer
     std::vector<AccountID> asked;
     const char* results;
     std::string marked;
-  } cases[] = {{ada, {}, "", "Ada"},
-               {ada, {bob}, "", "Bob"},
-               {bob, {bob, ada}, "", "AdaBob"},
-               {AccountID::Empty, {}, "", ""},
-               {ada, {ada}, "{}", ""}};
+    bool isAdasTurn;
+  } cases[] = {{ada, {}, "", "Ada", true},
+               {ada, {bob}, "", "Bob", true},
+               {bob, {bob, ada}, "", "AdaBob", true},
+               {bob, {}, "", "Bob", false},
+               {AccountID::Empty, {}, "", "", false},
+               {ada, {ada}, "{}", "", false}};
   for (const auto& each : cases) {
     SaveMetaData entry = Entry("", 0, each.active);
     entry.selectionPlayers = each.asked;
     entry.gameResults = each.results;
+    const ReconnectableGame game(entry, ada);
     std::string marked;
-    for (const auto& player : ReconnectableGame(entry, ada).Players) marked += player.isCurrent ? player.name : "";
+    for (const auto& player : game.Players) marked += player.isCurrent ? player.name : "";
     EXPECT_EQ(marked, each.marked);
+    EXPECT_EQ(game.IsOwnTurn, each.isAdasTurn);
   }
 }
 

@@ -86,9 +86,9 @@ TEST_F(Chat, AnOwnLineShowsOnceWhenItComesBackAndWhatWasSeenIsRemembered) {
               ElementsAre(AllOf(HasSubstr(ada.Name()), HasSubstr(":-1"), HasSubstr("\"kavon\""))));
   EXPECT_THAT(Lines(), SizeIs(1));
   RunUntil([] { return false; }, 2);
-  Write("me!");
+  Write("me🦊!");
   EXPECT_THAT(Lines(), ElementsAre(HasSubstr("<b>match</b>"), ada.Name() + ": hi", ada.Name() + ": me!"));
-  service.lobby.Chat(service.accounts.Add("Wilhelmina Alexandrina of the Very Long Name"), "Me too");
+  service.lobby.Chat(service.accounts.Add("Wilhelmina Alexandrina of the Very Long Name"), "Me too ❤");
   Settle();
   Picture("chat_lobby");
   Stroke(Key::Escape);
@@ -160,6 +160,7 @@ TEST_F(Chat, ASenderIsBefriendedOrBlockedAndReportedWithWhatTheReasonIsAbout) {
   service.social.Invite(cleo, ada);
   for (const Account* sender : std::initializer_list<const Account*>{&bob, &cleo, &dan})
     service.lobby.Chat(*sender, "from " + sender->screenName);
+  CollectAnalytics();
   LaunchAsAda();
   EnterLobby();
   ClickInChat("Open");
@@ -196,6 +197,9 @@ TEST_F(Chat, ASenderIsBefriendedOrBlockedAndReportedWithWhatTheReasonIsAbout) {
   EXPECT_FALSE(service.social.AreFriends(ada, bob));
   EXPECT_FALSE(service.social.HasInvited(cleo, ada));
   EXPECT_FALSE(service.social.HasInvited(ada, dan));
+  const std::string keys = ": game clientOccured source_id environment target_id";
+  EXPECT_THAT(Reported("FriendRemoved"), ElementsAre("FriendRemoved" + keys));
+  EXPECT_THAT(Reported("FriendInviteDeclined"), ElementsAre("FriendInviteDeclined" + keys));
   EXPECT_THAT(Finder::FindOrThrow<ChatProvider>().Messages(), SizeIs(3));
   ClickInChat("Panel/Close");
   service.lobby.Chat(bob, "again");

@@ -149,8 +149,11 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   for (const char* banned : {"OstrelBryx", "SecondWendrik", "VessaCult", "EbblingCompany", "FenlowAlliance"})
     Click(std::string("Panel/Online/Factions/") + banned);
   EXPECT_FALSE(CanPress("Panel/Online/Factions/Wendrik"));
+  EXPECT_TRUE(At("Panel/Warning").ActiveSelf());
+  Picture("lobby_details_warning");
   Click("Panel/Online/Factions/FenlowAlliance");
   Click("Panel/Online/Factions/OstrelBryx");
+  EXPECT_FALSE(At("Panel/Warning").ActiveSelf());
   Click("Panel/Online/Pace/Live");
   Click("Panel/Content/Maps/Winter");
   Fill("Panel/Online/Password", "acorn");

@@ -37,6 +37,16 @@ TEST_F(LayoutPlatformTest, AnAdjusterFollowsThePlatformAndFallsBackOnTheTablet) 
   EXPECT_EQ(look(), std::pair(30.0f, true));
 }
 
+TEST_F(LayoutPlatformTest, ATextMayHaveAnotherKeyOnAPhone) {
+  SceneObject& object = Build(R"({"rect": {}, "components": [
+      {"type": "Label"}, {"type": "RichTextLocalizer", "locKey": "long"},
+      {"type": "PlatformDependentAdjuster", "platforms": {
+          "Tablet": {"RichTextLocalizer.locKey": "long"}, "Phone": {"RichTextLocalizer.locKey": "short"}}}]})");
+  EXPECT_EQ(object.Find<Label>()->Text(), "long");
+  PlatformUtil::SetCurrentPlatform(LayoutPlatform::Phone);
+  EXPECT_EQ(object.Find<Label>()->Text(), "short");
+}
+
 TEST_F(LayoutPlatformTest, RectanglesGoBetweenScreenAndCanvasAndStayWithinBounds) {
   Canvas& canvas = *screen->Find<Canvas>();
   canvas.designSize = {2000, 1200};

@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/text_data.h"
-#include "client/online/account/account_provider.h"
-#include "foundation/json/json.h"
 #include "foundation/util/text.h"
 #include "framework/menus/cards/card_handle.h"
 #include "framework/menus/start/program.h"
@@ -35,7 +33,7 @@ class Cards : public OnlineTest {
     Launch();
     gameServer.JoinLoop();
     Await("Home");
-    AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+    SignInAtOnce(ada);
     ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
     Click("Dialogs/Home/Look/Buttons/Cards");
     ASSERT_TRUE(RunUntil([&] { return !At(deckRows).Children().empty(); }));
@@ -155,7 +153,7 @@ TEST_F(Cards, WhatTheServerRefusesIsToldAndCanBeTriedAgain) {
   Launch();
   gameServer.JoinLoop();
   Await("Home");
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  SignInAtOnce(ada);
   Click("Dialogs/Home/Look/Buttons/Cards");
   EXPECT_TRUE(RunUntil([&] { return Remark().starts_with("The game server can't find your decks"); }));
   Click(look + "Decks/Buttons/Save");

@@ -101,7 +101,7 @@ TEST_F(OpenChallenges, AMatchThatIsPlayedCountsAndLeadsToWhatItHasBrought) {
   Settle();
   Picture("framework-after-match");
   EXPECT_EQ(DialogRenderer::Top()->Object().Name(), "Challenges");
-  EXPECT_TRUE(At("Dialogs/Challenges/Look/Panel/After a Match").ActiveSelf());
+  EXPECT_TRUE(At("Dialogs/Challenges/Challenges/Look/Panel/After a Match").ActiveSelf());
 }
 
 }  // namespace

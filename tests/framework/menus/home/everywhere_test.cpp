@@ -3,8 +3,6 @@
 #include <deque>
 #include <set>
 
-#include "client/online/account/account_provider.h"
-#include "foundation/json/json.h"
 #include "framework/menus/dialogs/dialog_button.h"
 #include "framework/menus/home_fixture.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
@@ -81,8 +79,8 @@ using EverywhereOnline = Everywhere<OnlineTest>;
 TEST_F(EverywhereAlone, WhatNeedsAServiceSaysSo) {
   LaunchHome();
   Visit();
-  EXPECT_THAT(closed, testing::ElementsAre("Alert", "Board", "Cards", "Feedback", "Friends", "Leaderboards", "Offers",
-                                           "Online"));
+  EXPECT_THAT(closed, testing::ElementsAre("Alert", "Board", "Cards", "Feedback", "Friends", "Leaderboards", "Mail",
+                                           "Offers", "Online"));
 }
 
 TEST_F(EverywhereOnline, AllDialogsAreReached) {
@@ -95,7 +93,7 @@ TEST_F(EverywhereOnline, AllDialogsAreReached) {
   gameServer.JoinLoop();
   Await("Home");
   const standin::Account& ada = service.accounts.Add("Ada");
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  SignInAtOnce(ada);
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
   // A new alert opens them by itself.
   Await("News");

@@ -7,10 +7,8 @@
 #include "client/menus/continue/games_provider.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/scenes/whereabouts.h"
-#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
-#include "foundation/json/json.h"
 #include "framework/menus/dialogs/live_games.h"
 #include "framework/menus/home_fixture.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
@@ -32,7 +30,7 @@ TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
   Click(Button("Options", "Rules"));
   Click(Button("Rules", "Automated"));
   Picture("framework-rules");
-  EXPECT_TRUE(At("Panel/Content/Book/Chapters/Automated").Find<Toggle>()->IsOn());
+  EXPECT_TRUE(At("Panel/Content/Book/List/Chapters/Automated").Find<Toggle>()->IsOn());
   Stroke(Key::Escape);
   Click(Button("Rules", "Back"));
   Click(Button("Options", "Settings"));
@@ -96,7 +94,7 @@ TEST_F(HomeOnline, WhoeverIsSignedInIsAtTheGameServerToo) {
   Launch();
   gameServer.JoinLoop();
   Await("Home");
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  SignInAtOnce(ada);
   EXPECT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
   LogError("Something is wrong");
   const auto heard = testing::Contains(testing::HasSubstr("Something is wrong"));
@@ -116,7 +114,7 @@ TEST_F(HomeOnline, WhatNeedsAnAccountStandsBehindTheSignIn) {
   EXPECT_TRUE(RunUntil([&] { return Screen() == "Home" && dialog() == "Home"; }));
   Settle();
 
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  SignInAtOnce(ada);
   Click("Dialogs/Home/Look/Tools/Friends");
   Await("Friends");
   Stroke(Key::Escape);
@@ -136,8 +134,7 @@ TEST_F(HomeOnline, NobodySignsOutOfALiveMatch) {
   standin::HostedGame& game =
       service.games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
                            .name = "Bob's <b>Match"});
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
-  Prefs().AcceptedEULA.Set(true);
+  SignInAtOnce(ada);
   // Whoever has a live match is brought there, and may leave it.
   ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::Match; }));
   Execute(ReturnToLanding());

@@ -1,10 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "client/core/settings/pref_definition.h"
-#include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/settings/prefs.h"
-#include "foundation/json/json.h"
 #include "framework/menus/start/program.h"
 #include "platform/scene/canvas.h"
 #include "platform/ui/button.h"
@@ -36,7 +34,7 @@ TEST_F(Rankings, OfTheGameServerShowTheUserAmongOthers) {
   Click("Dialogs/Home/Look/Tools/Rankings");
   Picture("framework-rankings");
   EXPECT_FALSE(At(Server).Find<platform::Button>()->Interactable());
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  SignInAtOnce(ada);
   PlatformProvider::Find().Connect(Prefs().SocialService.Get() + "Kavon", "kavon");
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && !PlatformProvider::Find().Friends.All().empty(); }));
   Settle();

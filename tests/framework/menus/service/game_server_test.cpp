@@ -4,22 +4,33 @@
 
 #include "client/match/model/kavon_entities.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
-#include "foundation/json/json.h"
 #include "framework/match/model/message_queues.h"
 #include "framework/menus/dialogs/answers.h"
 #include "framework/menus/dialogs/notices.h"
+#include "framework/menus/options/account_prefs.h"
 #include "framework/menus/start/program.h"
 #include "framework/online/account/achievements.h"
 #include "platform/storage/files.h"
+#include "platform/ui/dropdown.h"
 #include "platform/ui/label.h"
 #include "platform/ui/toggle.h"
 #include "support/gameserver/service.h"
 #include "support/menus/online_test.h"
+#include "support/service/plain.h"
 #include "support/service/publications.h"
 
 namespace framework::menus {
 namespace {
+
+constexpr char motdIsOff[] = R"({"name":10230,"value":{"1":0}})";
+
+std::string AccountUpdate(const standin::Account& account, const std::string& attributes) {
+  return R"({"name":"AccountPropertiesUpdated","value":{"accountID":")" + account.id + R"(","attributes":[)" +
+         attributes + "]}}";
+}
 
 class HomeAtGameServer : public OnlineTest {
  protected:
@@ -87,13 +98,53 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre(testing::HasSubstr("There is no such session")));
 }
 
+TEST_F(HomeAtGameServer, MatchesByMailBeginWithFriendsAndAreDismissed) {
+  standin::TellOfService(gameServer, service);
+  const standin::Account &ada = service.accounts.Add("Ada"), &bob = service.accounts.Add("Bob");
+  service.social.Befriend(ada, bob);
+  LaunchHome();
+  SignInAtOnce(ada);
+  PlatformProvider::Find().Connect(Prefs().SocialService.Get() + "Kavon", "kavon");
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && !PlatformProvider::Find().Friends.All().empty(); }));
+  const std::string page = "Dialogs/Mail/Look/", rows = page + "Games/Viewport/Content";
+  Click("Dialogs/Home/Look/Tools/Mail");
+  EXPECT_THAT(Text(page + "Games/Remark"), testing::StartsWith("You have no matches by mail."));
+  Picture("framework-mail-none");
+
+  Click(page + "Buttons/New");
+  Await("Friend Game");
+  At("Panel/Content/First").Find<Dropdown>()->SetValue(1);
+  Click("Panel/Buttons/Confirm");
+  Await("Question");
+  Click("Panel/Buttons/Deny");
+  EXPECT_EQ(TakeMessage(), "Your match by mail has begun. The game server has told Bob.");
+  ASSERT_TRUE(RunUntil([&] { return !At(rows).Children().empty(); }));
+  EXPECT_THAT(Text(rows + "/Game/Text"), testing::StartsWith("With Bob. "));
+  Picture("framework-mail");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  ASSERT_EQ(service.games.All().size(), 1u);
+  EXPECT_TRUE(service.games.All()[0]->plan.IsByMail());
+
+  namespace json = boost::json;
+  json::object over = json::parse(service.games.All()[0]->Summary()).as_object();
+  over["gameResults"] = "{}";
+  service.network.On("GET", "/game/v1/getgames",
+                     [list = json::serialize(json::array{over})](const auto&) { return standin::JsonAnswer(list); });
+  Click(page + "Buttons/Back");
+  Click("Dialogs/Home/Look/Tools/Mail");
+  EXPECT_EQ(Text(rows + "/Game/Text"), "With Bob. This match is over.");
+  Click(rows + "/Game/Dismiss");
+  EXPECT_TRUE(RunUntil([&] { return !service.games.All()[0]->Seats(ada); }));
+  EXPECT_TRUE(At(rows).Children().empty());
+}
+
 TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses) {
   const standin::Account& ada = service.accounts.Add("Ada");
   const std::string page = "Dialogs/Options/Look/Account/", motd = page + "Switches/Message of the Day";
   const auto isOn = [&] { return At(motd).Find<Toggle>()->IsOn(); };
   const auto openOptions = [&](bool signedIn) {
     LaunchHome();
-    if (signedIn) AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+    if (signedIn) SignInAtOnce(ada);
     ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) == signedIn; }));
     Click("Dialogs/Home/Look/Buttons/Options");
   };
@@ -112,14 +163,38 @@ TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses
 
   openOptions(/*signedIn=*/true);
   EXPECT_TRUE(RunUntil([&] { return !isOn(); }));
-  gameServer.On("SetAccountSettings", [](const standin::Account& account, const auto&) {
-    return std::vector{R"({"name":"AccountPropertiesUpdated","value":{"accountID":")" + account.id +
-                       R"(","attributes":[]}})"};
-  });
+  gameServer.On("SetAccountSettings",
+                [](const auto& account, const auto&) { return std::vector{AccountUpdate(account, motdIsOff)}; });
   Aim(motd);
   EXPECT_THAT(TakeMessage(), testing::HasSubstr("didn't keep that change"));
   EXPECT_FALSE(isOn());
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre("Could not save AccountSettings."));
+}
+
+TEST_F(HomeAtGameServer, ASwitchIsDecidedOnlyByWhatTheServerSaysOfTheSwitches) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  const auto token = JSON::Parse<PlatformTokenPtr>(ada.Token());
+  BoolServerSettingDefinition& motd = AccountPrefs().MessageOfTheDay;
+  gameServer.On("SetAccountSettings",
+                [](const auto& account, const auto&) { return std::vector{AccountUpdate(account, "")}; });
+  LaunchHome();
+  AccountProvider::Find().In(token);
+  ASSERT_TRUE(
+      RunUntil([&] { return gameServer.Serves(ada) && Finder::FindOrThrow<ServerSettingStorage>().Initialized(); }));
+  motd.Set(false);
+  RunUntil([] { return false; }, 1);
+  EXPECT_FALSE(motd.Get());
+  gameServer.Send(ada, AccountUpdate(ada, motdIsOff));
+  RunUntil([] { return false; }, 1);
+  EXPECT_FALSE(motd.Get());
+
+  // A token that is renewed changes nothing, but another account has switches of its own.
+  AccountProvider::Find().In(token);
+  EXPECT_FALSE(motd.Get());
+  const standin::Account& bo = service.accounts.Add("Bo");
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(bo.Token()));
+  EXPECT_TRUE(motd.Get());
+  EXPECT_TRUE(RunUntil([&] { return gameServer.Serves(bo); }));
 }
 
 TEST_F(HomeAtGameServer, LearnsHowToReachTheDevice) {
@@ -131,7 +206,7 @@ TEST_F(HomeAtGameServer, LearnsHowToReachTheDevice) {
   };
   LaunchHome();
   Device::Main().bridge.pushMessages = std::make_unique<Push>();
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(service.accounts.Add("Ada").Token()));
+  SignInAtOnce(service.accounts.Add("Ada"));
   const auto heard = testing::Contains(testing::HasSubstr(R"("deviceID":"device-7")"));
   EXPECT_TRUE(RunUntil([&] { return testing::Matches(heard)(gameServer.Heard()); }));
 }
@@ -140,7 +215,7 @@ TEST_F(HomeAtGameServer, ASuggestedScenarioIsPlayedAtOnceAndOtherMatchesAreToldO
   standin::TellOfService(gameServer, service);
   const standin::Account& ada = service.accounts.Add("Ada");
   LaunchHome();
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  SignInAtOnce(ada);
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
   const auto suggest = [&](const char* scenario) {
     gameServer.Send(ada, std::string(R"({"name":"ScenarioSuggested","value":{"behaviorType":"Normal","scenarioID":")") +
@@ -193,7 +268,7 @@ TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway
 TEST_F(HomeAtGameServer, TellsWhenTheLineIsSlowOrBroken) {
   const standin::Account& ada = service.accounts.Add("Ada");
   LaunchHome();
-  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(ada.Token()));
+  SignInAtOnce(ada);
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && Panel("Connection").empty(); }));
   gameServer.FallSilent();
   EXPECT_TRUE(RunUntil([&] { return Panel("Connection") == "The connection to the game server is slow."; }));

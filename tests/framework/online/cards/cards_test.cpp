@@ -92,6 +92,14 @@ TEST_F(ServerCards, DataInGroupsArrivesAsOneWholeMessage) {
   }
 }
 
+TEST_F(ServerCards, GroupsThatMakeNoMessageAreNotKept) {
+  ChecksumDiff diff = part("ab");
+  diff.groups[1].data = std::make_shared<ChecksumMatch>();
+  hub->DispatchOfflineMessage(std::make_shared<ChecksumDiff>(diff));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("several classes")));
+  EXPECT_TRUE(cache->GetChecksums("AbilityDefinitions")->empty());
+}
+
 TEST_F(ServerCards, ASecondVisitLoadsOnlyWhatHasChanged) {
   int parts = 0, matches = 0, lists = 0;
   const Subscription listening[] = {hub->AddListener<ChecksumDiff>([&] { ++parts; }),

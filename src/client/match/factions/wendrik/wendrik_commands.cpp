@@ -11,6 +11,7 @@
 #include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/factions/wendrik/ally_damage.h"
+#include "client/match/factions/wendrik/satchel.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/nodes/entity_target_nodes.h"
 #include "client/match/selection/common_commands.h"
@@ -147,7 +148,7 @@ void registerItemChoice(const std::string& kind, const char* purpose) {
 }  // namespace
 
 void RegisterWendrikCommands() {
-  components::Register<WendrikAllyDamagePromptBehaviour>();
+  components::Register<WendrikAllyDamagePromptBehaviour, WendrikSatchelToggle, ShowWendrikSatchel>();
   registerItemChoice<WendrikAidSelectionCommand>("AidExhaustChoice", "AidExhaust");
   registerItemChoice<WendrikAidSelectionCommand>("AidTradeChoice", "AidTake");
   registerItemChoice<WendrikExploreItemSelectionCommand>("ExploreItemChoice", "ExploreItem");

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace framework::match {
+
+void RegisterNodeCommands();
+
+}  // namespace framework::match

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace gallery {
+
+// Registers the component of the page "places".
+void RegisterPlaces();
+
+}  // namespace gallery
