@@ -71,7 +71,12 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
   Settle();
 
   Picture("framework-wayback");
-  askForAMatch();
+  Click(Button("Home", "Alone"));
+  Settle();
+  Picture("framework-alone-saved");
+  EXPECT_TRUE(At(Button("Alone", "Computer") + "/Saved").ActiveSelf());
+  EXPECT_FALSE(At(Button("Alone", "Guide") + "/Saved").ActiveSelf());
+  Click(Button("Alone", "Computer"));
   Picture("framework-continue");
   Click(answers + "Cancel");
   Click(Button("Alone", "Back"));
