@@ -7,6 +7,7 @@
 
 #include "client/match/host/exit_match.h"
 #include "client/match/host/play_match.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -50,6 +51,10 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
     settings = GetSavedGameMatchInitData(saves.LoadDataFromMeta(*saved));
   }
   for (const std::string& fault : player.Faults()) ADD_FAILURE() << fault;
+  // Each step takes a frame at least, and these are long here: they cost a second, and more for who hurries.
+  for (const TurnTimes::Turn& turn : player.TurnsWatched())
+    if (turn.battles <= 3 && !player.takesAdvice)
+      EXPECT_LE(turn.seconds, TurnPace::Longest + 1) << turn.seat << " takes too long in turn " << turn.number;
   return end;
 }
 

@@ -5,14 +5,15 @@
 
 namespace client::match {
 
-// How long the turns of computers take to watch, in seconds of game time. What a person is asked or reads meanwhile
-// doesn't count.
+// How long the turns of computers take to watch, in seconds as the player feels them. What concerns or asks the player
+// meanwhile doesn't count.
 class TurnTimes {
  public:
   struct Turn {
     std::string seat;
     int number;
     double seconds;
+    int battles;
   };
 
   // To be called often.
@@ -22,6 +23,7 @@ class TurnTimes {
  private:
   std::vector<Turn> turns;
   double watchedAt = 0;
+  bool wasInBattle = false;
 };
 
 }  // namespace client::match
