@@ -9,6 +9,7 @@
 #include "client/core/scene/screen_rect.h"
 #include "platform/drawing/painter.h"
 #include "platform/scene/camera.h"
+#include "platform/scene/canvas.h"
 #include "platform/scene/transform.h"
 
 namespace client::core {
@@ -50,10 +51,14 @@ void GizmosUtil::DrawWireCube(const SceneObject& object, const Bounds& box, Colo
   layer = object.Layer;
   std::array<vec3, 8> corners = CornersOf(box);
   for (vec3& corner : corners) corner = TransformOf(object).PointToWorld(corner);
+  // On a canvas over everything, the world is the screen.
+  Canvas* const on = CanvasOf(object);
+  const bool isFlat = on && !on->EventCamera();
   // Two corners are the ends of an edge when their places differ in one bit.
   for (unsigned one = 0; one < corners.size(); ++one)
     for (unsigned other = one + 1; other < corners.size(); ++other)
-      if (std::has_single_bit(one ^ other)) DrawLine(corners[one], corners[other]);
+      if (std::has_single_bit(one ^ other))
+        isFlat ? drawOnScreen(vec2(corners[one]), vec2(corners[other])) : DrawLine(corners[one], corners[other]);
 }
 
 void GizmosUtil::DrawWireCircle(vec3 center, vec3 axis, float radius, int resolution) {

@@ -6,6 +6,7 @@
 
 #include "client/match/data/piece_data.h"
 #include "game/entities/entity_names.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/template.h"
 #include "platform/ui/label.h"
@@ -36,6 +37,18 @@ void SlottedLayout::Layout(const UnitViews& views) {
     view->UpdatePosition(own);
   }
   showSlots(views.size());
+}
+
+void SlottedLayout::drawSlots(GizmosUtil& gizmos, const std::vector<Ref<SceneObject>>& slots) {
+  for (const Ref<SceneObject>& slot : slots) {
+    if (!slot || !slot->ActiveInHierarchy()) continue;
+    Bounds box{{0, 0.5f, 0}, vec3(0.5f)};
+    if (TransformOf(*slot).Rectangle()) {
+      const Rect& area = RectOf(*slot).Area();
+      box = {vec3(area.Center(), 0), vec3(area.Size() / 2.0f, 0)};
+    }
+    gizmos.DrawWireCube(*slot, box, {1, 0, 1});
+  }
 }
 
 SceneObject& FixedSlottedLayout::slot(std::size_t index) {

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <vector>
 
+#include "client/core/scene/gizmos.h"
 #include "client/match/layouts/layout_pile.h"
 #include "game/enums.h"
 
@@ -14,7 +15,7 @@ namespace client::match {
 
 // Gives each view an object of its own to stand on; a newcomer gets the first that is free. A slot is a view's from
 // the moment it is asked for, so also while the view is flying there or is being dragged about.
-class SlottedLayout : public DirtyBehaviour, public IKavonViewLayout {
+class SlottedLayout : public DirtyBehaviour, public IKavonViewLayout, public IDrawGizmos {
  public:
   SceneObject& GetSlotFor(UnitView& view) override;
   void Layout(const UnitViews& views) override;
@@ -25,6 +26,8 @@ class SlottedLayout : public DirtyBehaviour, public IKavonViewLayout {
   virtual SceneObject& slot(std::size_t index) = 0;
   // After each layout.
   virtual void showSlots(std::size_t views) = 0;
+
+  static void drawSlots(GizmosUtil& gizmos, const std::vector<Ref<SceneObject>>& slots);
 
   bool taken(std::size_t index) const { return index < occupants.size() && occupants[index]; }
 
@@ -39,6 +42,8 @@ class FixedSlottedLayout final : public SlottedLayout {
   bool collapseEmpty = true;
   // Each is seen while the slot of its index is free.
   std::vector<Ref<SceneObject>> emptyStandins;
+
+  void DrawGizmos(GizmosUtil& gizmos) const override { drawSlots(gizmos, slots); }
 
   RECORD(FixedSlottedLayout);
 
@@ -57,6 +62,8 @@ class OnDemandSlottedLayout : public SlottedLayout {
   bool reverse = false;
   // No slot is ever switched on.
   bool hideSlots = false;
+
+  void DrawGizmos(GizmosUtil& gizmos) const override { drawSlots(gizmos, slots); }
 
   RECORD(OnDemandSlottedLayout);
 
