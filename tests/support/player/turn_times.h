@@ -13,7 +13,6 @@ class TurnTimes {
     std::string seat;
     int number;
     double seconds;
-    int battles;
   };
 
   // To be called often.
@@ -23,7 +22,6 @@ class TurnTimes {
  private:
   std::vector<Turn> turns;
   double watchedAt = 0;
-  bool wasInBattle = false;
 };
 
 }  // namespace client::match
