@@ -8,9 +8,11 @@
 #include <utility>
 #include <vector>
 
+#include "client/core/app/memory.h"
 #include "client/match/battle/battle_director.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/effects/effect_commands.h"
+#include "client/match/moves/battle_form.h"
 #include "client/match/pump/command_tables.h"
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/group_command.h"
@@ -248,6 +250,7 @@ class BattleResolvedSequence final : public KavonGenericSequence {
   Steps<Wait> executeSequence() override {
     co_yield Each(KavonGenericSequence::executeSequence());
     co_yield BattleDirector::Get().HideBattle();
+    if (!UseQuickBattle()) co_yield std::make_shared<FreeMemoryCommand>();
     co_yield Each(BattleDirector::Get().PlayDeferredBattleAnimations());
   }
 };
