@@ -5,8 +5,15 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/actions/decorators.h"
+#include "engine/actions/entity_actions.h"
+#include "engine/tc_attributes.h"
+#include "foundation/localization/localizable_text.h"
 #include "foundation/util/text.h"
 #include "game/attributes.h"
+#include "game/board/assign_node_ruling_factions.h"
+#include "game/board/kavon_board.h"
+#include "game/content/kavon_archetypes.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/tickwell/vornbotic_player.h"
 #include "game/match/kavon_match.h"
@@ -63,7 +70,55 @@ Entity* firstLevelIn(const Entity& personality) {
   return found == personality.Children().end() ? nullptr : *found;
 }
 
+// A card is named for its picture and its suit, such as "ambushfox".
+const Archetype* contentNamed(std::string_view text) {
+  for (const auto& [id, content] : KavonArchetypes::Instance().All()) {
+    const auto name = content->GetAttributeValue(TCAttributes::Name);
+    if (!name) continue;
+    const auto suit = content->GetAttributeValue(KavonAttributes::Suit);
+    const std::string word = name->id.substr(name->id.rfind('.') + 1) + (suit ? EnumUtil::ToString(*suit) : "");
+    if (isPartOf(text, word)) return content.get();
+  }
+  return nullptr;
+}
+
+ActionPtr createCard(const Archetype& content, KavonPlayerEntity& player, Entity& zone) {
+  return Make<CreateEntity>(content, zone, player.match, [told = GetOnCreateForZone(player, zone)](Entity& card) {
+    card.SetAttribute(KavonAttributes::PieceType, PieceTypes::Card);
+    if (told) told(card);
+  });
+}
+
+Steps<ActionPtr> dropCard(Entity* card, CardHook told) {
+  co_yield Make<DestroyEntity>(*card);
+  if (told) told(*card);
+}
+
+Steps<ActionPtr> fetchToken(Entity* token, KavonBoardNode* clearing) {
+  co_yield Make<Move>(*token, *clearing, clearing->match);
+  co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, clearing->match);
+}
+
 }  // namespace
+
+ActionPtr ReadCheat(KavonMatch& match, std::string_view line) {
+  const std::vector<std::string_view> words = Split(line, ' ');
+  if (words.size() == 3 && words[0] == "token") {
+    KavonBoardNode* clearing = match.playmat->board->GetEntityWithIndex(TryParseNumber<int>(words[2]).value_or(-1));
+    Entity* token = clearing ? GetTokenForString(match, words[1], Suit(*clearing)) : nullptr;
+    if (token) return AsAction([=] { return fetchToken(token, clearing); }, match);
+  } else if (KavonPlayerEntity* player = words.size() > 2 ? GetPlayerForFactionString(match, words[1]) : nullptr) {
+    Entity& zone = GetZoneForString(*player, words[2]);
+    const Archetype* content = words.size() == 4 ? contentNamed(words[3]) : nullptr;
+    if (words[0] == "card" && content) return createCard(*content, *player, zone);
+    if (words[0] == "drop" && words.size() == 3 && !zone.Children().empty()) {
+      return AsAction(
+          [card = zone.Children().front(), told = GetOnRemoveForZone(*player, zone)] { return dropCard(card, told); },
+          match);
+    }
+  }
+  throw std::invalid_argument("There is no such cheat: " + std::string(line));
+}
 
 KavonPlayerEntity* GetPlayerForFactionString(const KavonMatch& match, std::string_view text) {
   for (Factions faction : FactionUtils::ReleasedFactions) {

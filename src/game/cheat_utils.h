@@ -3,20 +3,26 @@
 #include <functional>
 #include <string_view>
 
+#include "engine/actions/action.h"
 #include "game/enums.h"
 
-namespace engine {
-class Entity;
-}
-
-// Finds what a developer names in a cheat command. Any part of a word is enough, in any letter case; where it is part
-// of several, the first one counts.
+// Cheats, which a developer types, and what they find by its name. Any part of a word is enough, in any letter case;
+// where it is part of several, the first one counts.
 namespace game {
 
 class KavonMatch;
 class KavonPlayerEntity;
 
 namespace CheatUtils {
+
+// What a line does to the match that is being played, on its thread for cheats:
+//
+//   card FACTION ZONE NAME   puts a new card into a zone: "card ostrel hand ambushfox"
+//   drop FACTION ZONE        takes the first card of a zone out of the game
+//   token NAME CLEARING      fetches a token to a clearing: "token keep 3"
+//
+// Any other line, or one that names what isn't there, is an error: std::invalid_argument is thrown.
+ActionPtr ReadCheat(KavonMatch& match, std::string_view line);
 
 // The player of a faction, by the name of the faction; or none.
 KavonPlayerEntity* GetPlayerForFactionString(const KavonMatch& match, std::string_view text);

@@ -1,5 +1,6 @@
 #include "game/cheat_utils.h"
 
+#include "game/content/archetype_ids.h"
 #include "game/kavon_match_test.h"
 
 namespace game {
@@ -49,6 +50,31 @@ TEST_F(Cheats, FindTokens) {
   EXPECT_EQ(CheatUtils::GetTokenForString(*match, "keep"), &keep);
   EXPECT_EQ(CheatUtils::GetTokenForString(*match, "sympathy"), nullptr);
   EXPECT_EQ(CheatUtils::GetTokenForString(*match, "gold"), nullptr);
+}
+
+TEST_F(Cheats, ChangeTheMatch) {
+  const auto type = [&](std::string_view line) {
+    match->Run(MatchThread::Cheats, CheatUtils::ReadCheat(*match, line));
+  };
+  const std::vector<Entity*>& hand = Player(FenlowAlliance).hand->Children();
+  type("card fenlow hand ambushfox");
+  type("card fenlow hand DominanceBird");
+  ASSERT_EQ(hand.size(), 2u);
+  EXPECT_EQ(ArchID(*hand.front()), archetypes::AmbushFox);
+  EXPECT_EQ(PieceType(*hand.front()), PieceTypes::Card);
+  EXPECT_EQ(ArchID(*hand.back()), archetypes::DominanceBird);
+  type("drop fenlow hand");
+  ASSERT_EQ(hand.size(), 1u);
+  EXPECT_EQ(ArchID(*hand.front()), archetypes::DominanceBird);
+
+  Entity& wood = Place(OstrelBryx, PieceTypes::Token, *Player(OstrelBryx).tokensArea);
+  type("token wood 4");
+  EXPECT_EQ(wood.Parent(), &Node(4));
+
+  for (const char* line : {"", "card", "card fenlow hand", "card fenlow hand unicorn", "card cult hand ambushfox",
+                           "token wood 44", "token wood", "drop wendrik hand", "win"}) {
+    EXPECT_THROW(CheatUtils::ReadCheat(*match, line), std::invalid_argument) << line;
+  }
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "ai/automated/electric_skerra.h"
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/sequence.h"
+#include "engine/pickers/target_picker.h"
 #include "game/attributes.h"
 #include "game/content/archetype_ids.h"
 #include "game/entities/kavon_playmat.h"
@@ -173,9 +174,10 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::battle(Suits column) {
   if (!clearing) co_return;
 
   const bool isStrongest = SingleMaxBy(decreeOrder(), OrderingOn([&](Suits one) { return cardsIn(one); })) == column;
-  if (isStrongest) co_yield ChangeAttribute(player, KavonAttributes::ElectricSkerraExtraHit, true);
+  const auto extraHit = Make<SetBoolAction>(KavonAttributes::ElectricSkerraExtraHit, true, match);
+  if (isStrongest) co_yield Targeting(extraHit, player);
   co_yield Each(Attack(&player, MaxBy(EnemiesToBattle(player, *clearing), battleDefenderOrdering())));
-  if (isStrongest) co_yield ChangeAttribute(player, KavonAttributes::ElectricSkerraExtraHit, false);
+  if (isStrongest) co_yield extraHit->Undo(Context(player));
 }
 
 // Removes the enemy buildings and tokens that no warrior defends, wherever the bot has one.

@@ -57,18 +57,20 @@ auto SkerraDynastiesAIProfile::decreeAssignment(const Question& question, bool a
     return Assignment{cards.front(), kavonMatch.random.Element(columns)};
   }
 
-  const UsableCards usable = {{Recruit, CanRecruitWith(player, cards)},
-                              {Move, CanMoveWith(player, cards)},
-                              {Battle, CanBattleWith(player, cards)},
-                              {Build, CanBuildWith(player, cards)}};
-  if (std::ranges::all_of(usable, [](const auto& column) { return column.second.empty(); }) &&
-      CanMoveToMoveWith(player, cards).empty()) {
-    // The last column lets the others be resolved first.
-    expectToTurmoilThisTurn = true;
-    if (!question.forced) return std::nullopt;
-    Shuffle(cards);
-    const auto loss = [&](Entity* card) { return std::pair(Suit(*card) == Suits::Bird, CardValue(*card)); };
-    return Assignment{std::ranges::min(cards, {}, loss), Build};
+  UsableCards usable = {{Recruit, CanRecruitWith(player, cards)},
+                        {Move, CanMoveWith(player, cards)},
+                        {Battle, CanBattleWith(player, cards)},
+                        {Build, CanBuildWith(player, cards)}};
+  if (std::ranges::all_of(usable, [](const auto& column) { return column.second.empty(); })) {
+    usable.at(Move) = CanMoveToMoveWith(player, cards);
+    if (usable.at(Move).empty()) {
+      expectToTurmoilThisTurn = true;
+      if (!question.forced) return std::nullopt;
+      // The last column lets the others be resolved first.
+      Shuffle(cards);
+      const auto loss = [&](Entity* card) { return std::pair(Suit(*card) == Suits::Bird, CardValue(*card)); };
+      return Assignment{std::ranges::min(cards, {}, loss), Build};
+    }
   }
   if (!question.forced && expectToWinAtEndOfTurn()) return std::nullopt;
 

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "engine/actions/entity_actions.h"
+#include "engine/pickers/target_picker.h"
 #include "foundation/util/shuffle.h"
 #include "game/abilities/card_ability.h"
 #include "game/abilities/costs.h"
@@ -11,6 +12,7 @@
 #include "game/entities/ai_profile.h"
 #include "game/rules/gain_vp.h"
 #include "game/rules/kavon_game_log.h"
+#include "game/rules/place_pieces.h"
 #include "game/rules/presentation.h"
 #include "game/setup/faction_utils.h"
 #include "runtime/log.h"
@@ -89,7 +91,7 @@ class PursesnatchAbility : public ExhaustingCardAbility {
     } else if (std::vector<Entity*> cards = victim->hand->Children(); !cards.empty()) {
       // A copy: nobody would be told of the hand's new order.
       foundation::Shuffle(cards);
-      co_yield Make<Move>(*cards.front(), *player.hand, match);
+      co_yield Targeting(Make<PlaceSelectedPieceAtTarget>(*player.hand, match), *cards.front());
     }
     co_yield Score(*victim, 1);
     co_yield AddGameLog(KavonGameLog("Log.Pursesnatch").WithFaction(player).WithFaction2(*victim), match);

@@ -101,7 +101,7 @@ Steps<ActionPtr> ClaimDominanceAbility::Action(Context context) {
 }
 
 Steps<ActionPtr> ClaimDominanceAbility::Undo(UndoNode* node, Context) {
-  co_yield Make<Move>(noted(KavonAttributes::ChosenEntity, *node), *Player().hand, match);
+  co_yield Each(TakeBackDiscard(&noted(KavonAttributes::ChosenEntity, *node), Player().hand));
   co_yield Make<Move>(noted(KavonAttributes::ChosenCraftCard, *node), *match.playmat->dominanceArea, match);
 }
 

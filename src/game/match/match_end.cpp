@@ -108,8 +108,9 @@ bool KavonMatch::HasResigned(const AccountID& account) {
 
 // ---- Results
 
-ActionPtr KavonMatch::GetGameResults() {
-  const std::shared_ptr<GameResults> results = BuildGameResults();
+ActionPtr KavonMatch::GetGameResults() { return CleanupAndSendGameResults(BuildGameResults()); }
+
+ActionPtr KavonMatch::CleanupAndSendGameResults(std::shared_ptr<GameResults> results) {
   if (cleanupGame) {
     std::vector<AccountID> accounts;
     for (const KavonPlayerEntity* player : players) {
@@ -117,7 +118,7 @@ ActionPtr KavonMatch::GetGameResults() {
     }
     cleanupGame(accounts, *results);
   }
-  return Send(results, *this);
+  return Send(std::move(results), *this);
 }
 
 std::shared_ptr<GameResults> KavonMatch::BuildGameResults() {

@@ -56,7 +56,7 @@ ActionPtr GameOver(KavonMatch& match) {
       if (!events.empty()) co_yield GeneralAchievementEvent(entry.accountID, std::move(events), match);
     }
     MatchAnalytics::GameEnded(match, *results);
-    co_yield match.GetGameResults();
+    co_yield match.CleanupAndSendGameResults(results);
   };
   return AsAction(steps, match);
 }

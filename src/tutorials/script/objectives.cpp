@@ -12,11 +12,13 @@
 #include "game/factions/skerra/skerra_dynasties_player.h"
 #include "game/match/kavon_match.h"
 #include "game/rules/check_for_winner.h"
+#include "game/scenarios/scenario_actions.h"
 
 namespace tutorials {
 namespace {
 
 constexpr int roostsOnFullTrack = 7;
+constexpr const char* updateSequence = "UpdatedObjectives";
 
 std::vector<Objective> listed(const Stage& stage) {
   return stage.match.playmat->GetAttributeValue(KavonAttributes::Objectives, {});
@@ -28,7 +30,7 @@ bool isCompleted(const Stage& stage, int id) { return std::ranges::count(complet
 
 template <class Key, class Value>
 ActionPtr announce(const Stage& stage, const Key& attribute, Value value) {
-  return AsSequence(ChangeAttribute(*stage.match.playmat, attribute, std::move(value)), "UpdatedObjectives");
+  return AsSequence(ChangeAttribute(*stage.match.playmat, attribute, std::move(value)), updateSequence);
 }
 
 ActionPtr list(const Stage& stage, Objective objective) {
@@ -51,7 +53,7 @@ Steps<ActionPtr> complete(Stage stage, int id) {
   co_yield FireEvent("Objective_Completed_" + std::to_string(id), stage.match);
   // The lesson may just have set further goals.
   if (std::ranges::all_of(listed(stage), [&](const Objective& each) { return isCompleted(stage, each.id); })) {
-    co_yield announce(stage, KavonAttributes::CompletedScenarioTasks, true);
+    co_yield AsSequence(MarkScenarioTasksCompleted(stage.match), updateSequence);
   }
   co_yield Make<CheckForWinner>(stage.learner);
 }

@@ -60,6 +60,15 @@ TEST_F(SkerraProfile, ExpectsTurmoilWhenNoCardFitsAndPutsItOffToTheLastColumn) {
   EXPECT_EQ(Profile().ExpectedEndOfTurnPointChange(), -2);
 }
 
+TEST_F(SkerraProfile, ACardThatOnlyASecondMoveCanServeJoinsTheMoves) {
+  Decree(Move, Rabbit);
+  while (!Seat().roosts->Children().empty()) Seat().roosts->Children().front()->MoveTo(*match->playmat->box);
+  const auto cards = SetHand(Skerra, {Fox});
+  JumpTo(Skerra);
+  LetItAnswer("ChooseDecrees");
+  EXPECT_THAT(Column(Move).Children(), Contains(cards[0])) << "in the first column it would bring turmoil at once";
+}
+
 TEST_F(SkerraProfile, RecruitsAtTheBorderAndKeepsTheBirdForLast) {
   PutRoost(11);
   PutWarriors(Skerra, 1, Node(11));

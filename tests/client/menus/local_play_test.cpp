@@ -11,6 +11,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/entities/entities.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
@@ -94,6 +95,25 @@ TEST_F(LocalPlay, ThreeClicksLeadANewcomerToTheFirstQuestionAgainstOneEasyComput
   EXPECT_FALSE(At("Solo/Saved").ActiveSelf());
   Click("Solo");
   EXPECT_EQ(Screen(), "Set-up") << "there is no saved game";
+}
+
+TEST_F(LocalPlay, ADeveloperMayCheatInTheConsole) {
+  LaunchToLanding();
+  OpenSetup();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+  const KavonMatch& rules = Finder::FindOrThrow<KavonVarneMatch>().Rules();
+  const std::vector<Entity*>& hand = rules.GetPlayerForFaction(OstrelBryx)->hand->Children();
+  const std::size_t before = hand.size();
+  Stroke(Key::BackQuote);
+  Settle();
+  Platform::Main().Script().Type("cheat card ostrel hand ambushfox").Stroke(Key::Return).Wait(5);
+  Platform::Main().RunScript();
+  Stroke(Key::BackQuote);
+  Settle();
+  ASSERT_EQ(hand.size(), before + 1);
+  EXPECT_TRUE(EntitiesProvider::Find().Entities().Find(hand.back()->entityID)) << "The player sees the card";
+  Picture("cheated");
+  LeaveMatch(/*resign=*/true);
 }
 
 TEST_F(LocalPlay, ATipComesWithTheFirstWanderer) {

@@ -17,6 +17,7 @@
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/group_command.h"
 #include "client/match/sequences/scoring_sequences.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/turn_sequences.h"
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
@@ -51,9 +52,14 @@ class BattleStartedSequence final : public KavonGenericSequence {
   using KavonGenericSequence::KavonGenericSequence;
 
  private:
-  Steps<Wait> executeSequence() override {
-    co_yield Each(KavonGenericSequence::executeSequence());
-    co_yield BattleDirector::Get().ShowBattle();
+  // The signs of the attack are seen beside a window.
+  Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
+    const bool isBeside = UseQuickBattle();
+    RoutineHandle opening;
+    if (isBeside) opening = BattleDirector::Get().ShowBattle();
+    co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
+    if (!isBeside) opening = BattleDirector::Get().ShowBattle();
+    co_yield opening;
   }
 };
 
@@ -249,9 +255,15 @@ class BattleResolvedSequence final : public KavonGenericSequence {
  private:
   Steps<Wait> executeSequence() override {
     co_yield Each(KavonGenericSequence::executeSequence());
-    co_yield BattleDirector::Get().HideBattle();
-    if (!UseQuickBattle()) co_yield std::make_shared<FreeMemoryCommand>();
-    co_yield Each(BattleDirector::Get().PlayDeferredBattleAnimations());
+    BattleDirector& director = BattleDirector::Get();
+    if (director.HidesBoard()) {
+      co_yield director.HideBattle();
+      co_yield std::make_shared<FreeMemoryCommand>();
+    }
+    co_yield Each(director.PlayDeferredBattleAnimations());
+    const RoutineHandle closing = director.HideBattle();
+    // Whoever only looks on reads the losses while the game goes on.
+    if (!LooksOn()) co_yield closing;
   }
 };
 

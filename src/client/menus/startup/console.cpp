@@ -9,6 +9,7 @@
 #include "client/core/logging/log_auto_open.h"
 #include "client/core/scene/or_throw.h"
 #include "client/core/settings/configuration.h"
+#include "client/match/host/local_host.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/notifications.h"
@@ -28,6 +29,9 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/logging/debug.h"
+#include "game/cheat_utils.h"
+#include "game/match/kavon_match.h"
 #include "platform/device/device.h"
 #include "platform/device/report.h"
 #include "platform/scene/components.h"
@@ -44,7 +48,7 @@ void tellAnswer(ApiStatus status, const std::optional<AuthResponseError>&) {
 }
 
 constexpr std::string_view saving = "save ", achieving = "achieve ", achievingUpTo = "achieve up to ",
-                           asGuest = "guest ", asStorePlayer = "store ", withJson = "json ";
+                           asGuest = "guest ", asStorePlayer = "store ", withJson = "json ", cheating = "cheat ";
 
 // These try the ways of signing in for which this game has no screen, at an address of the account service.
 void signInAsGuest(const std::string& address) {
@@ -85,6 +89,14 @@ void redraw() {
   if (match && match->Initialized()) Execute(ViewManager::Get().DeserializeOverTime());
 }
 
+// Not where others play along, by mail.
+void cheat(std::string_view line) {
+  const auto* host = Finder::TryFind<KavonVarneMatch>();
+  if (!host || host->User()) return LogInfo("Cheats are for a match that only this device plays.");
+  KavonMatch& match = host->Rules();
+  match.Run(MatchThread::Cheats, CheatUtils::ReadCheat(match, line));
+}
+
 class LogAutoOpenWithConfig final : public LogAutoOpen, public components::BuiltIn {
   bool shouldOpen() const override { return !Prefs().DisableBugManager.Get(); }
 };
@@ -118,6 +130,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "pools") return tellOfTable();
     if (word == "redraw") return redraw();
     if (word == "keys") return showKeys();
+    if (word == "ai") return Debug::EnableLoggingForAI(!Debug::LogsAI());
     if (word == "ackall") return Notifications::Find().AcknowledgeAll();
     if (word.starts_with(asGuest)) return signInAsGuest(word.substr(asGuest.size()));
     if (word.starts_with(asStorePlayer)) return signInByStore(word.substr(asStorePlayer.size()));
@@ -125,6 +138,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
       Execute(signInWithJson(word.substr(withJson.size())));
       return;
     }
+    if (word.starts_with(cheating)) return cheat(std::string_view(word).substr(cheating.size()));
     if (word == "clear saves") return Finder::FindOrThrow<SaveMetaDataProvider>().ClearSaves();
     if (word == "achieve nothing") return OfflineChallenges::Get().CheatResetChallenges();
     if (word.starts_with(achievingUpTo))

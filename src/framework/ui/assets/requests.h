@@ -7,7 +7,7 @@
 #include "foundation/commands/command.h"
 #include "framework/ui/assets/bundle_manager.h"
 #include "framework/ui/assets/request_state.h"
-#include "runtime/log.h"
+#include "framework/ui/assets/resolver.h"
 #include "runtime/ref.h"
 
 namespace framework::ui {
@@ -84,12 +84,9 @@ class AssetRequest final : public AssetRequestSteps, public IAssetRequest<T> {
   std::shared_ptr<const T> Asset() const override { return asset; }
 
  private:
-  bool assignAsset(const std::string& path) override try {
-    asset = Content::Main().Find<T>(path);
+  bool assignAsset(const std::string& path) override {
+    asset = FindSound<T>(path);
     return asset != nullptr;
-  } catch (const std::exception& damage) {
-    LogWarning("The published {} is damaged: {}", path, damage.what());
-    return false;
   }
 
   std::shared_ptr<const T> asset;

@@ -8,6 +8,7 @@
 #include "framework/ui/ui.h"
 #include "platform/content/content.h"
 #include "runtime/event.h"
+#include "runtime/log.h"
 
 namespace framework::ui {
 
@@ -24,6 +25,15 @@ class IResolveAssets {
   virtual std::string Resolve(std::string_view asset) const = 0;
 };
 
+// None, and a warning, for an asset that is damaged: it may be an operator's.
+template <class T>
+std::shared_ptr<const T> FindSound(const std::string& path) try {
+  return Content::Main().Find<T>(path);
+} catch (const std::exception& damage) {
+  LogWarning("The published {} is damaged: {}", path, damage.what());
+  return nullptr;
+}
+
 // All those places. Without any, nothing is found.
 namespace AssetResolver {
 
@@ -36,7 +46,7 @@ std::string PathOf(std::string_view asset);
 template <class T>
 std::shared_ptr<const T> Resolve(std::string_view asset) {
   const std::string path = PathOf(asset);
-  return path.empty() ? nullptr : Content::Main().Find<T>(path);
+  return path.empty() ? nullptr : FindSound<T>(path);
 }
 
 }  // namespace AssetResolver

@@ -14,6 +14,7 @@
 #include "game/records/game_messages.h"
 #include "game/rules/first_time_hints.h"
 #include "game/rules/kavon_game_log.h"
+#include "game/rules/place_pieces.h"
 #include "game/rules/presentation.h"
 #include "game/rules/run_abilities.h"
 #include "game/setup/faction_utils.h"
@@ -100,7 +101,8 @@ std::shared_ptr<SelectedFrom> OutrageAction::askForCard(Pieces cards) {
 }
 
 ActionPtr OutrageAction::handOver(Entity& card) {
-  return AsSequence(Make<Move>(card, alliance.OutrageCardDestination(card), match), sequenceName);
+  const auto place = Make<PlaceSelectedPieceAtTarget>(alliance.OutrageCardDestination(card), match);
+  return AsSequence(Targeting(place, card), sequenceName);
 }
 
 Steps<ActionPtr> OutrageAction::goWithoutCard() {

@@ -128,7 +128,6 @@ TEST_F(HudSeats, FundsLieOnThePageByTheirOwners) {
   for (const auto& [x, faction] : fromLeft) order.push_back(faction);
   EXPECT_EQ(order.size(), funds.Children().size());
   EXPECT_TRUE(std::ranges::is_sorted(order));
-  SavePicture("/tmp/table/funds.png");
 }
 
 TEST_F(HudSeats, APageOpensOnceTurnsInARingAndLeavesThePilesToThePanels) {

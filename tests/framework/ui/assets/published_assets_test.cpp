@@ -108,6 +108,14 @@ TEST_F(PublishedAssetsTest, StayWhenTheServerIsGone) {
   EXPECT_EQ(Shown("own"), 21);
 }
 
+TEST_F(PublishedAssetsTest, GiveWayToTheDefaultOneWhenTheyAreDamaged) {
+  Publish({{"season", {{"own.svg", drawing(11)}, {"fox.svg", "no drawing"}}, /*isAlwaysLoaded=*/true}});
+  Launch();
+  EXPECT_EQ(Shown("own"), 11);
+  EXPECT_EQ(Shown("fox"), 2);
+  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("The published bundles/season/fox is damaged")));
+}
+
 TEST_F(PublishedAssetsTest, FollowTheLanguage) {
   Publish({{"season", {{"own.svg", drawing(11)}}, true}});
   Launch();
