@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "client/core/app/device_identifier.h"
 #include "client/core/localization/text_localization.h"
@@ -36,6 +37,7 @@
 #include "platform/scene/components.h"
 #include "platform/scene/template.h"
 #include "platform/ui/event_system.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
 
@@ -47,7 +49,8 @@ void tellAnswer(ApiStatus status, const std::optional<AuthResponseError>&) {
 }
 
 constexpr std::string_view saving = "save ", achieving = "achieve ", achievingUpTo = "achieve up to ",
-                           asGuest = "guest ", asStorePlayer = "store ", withJson = "json ", cheating = "cheat ";
+                           asGuest = "guest ", asStorePlayer = "store ", withJson = "json ", cheating = "cheat ",
+                           doing = "status ", telling = "tell ";
 
 // These try the ways of signing in for which this game has no screen, at an address of the account service.
 void signInAsGuest(const std::string& address) {
@@ -113,6 +116,8 @@ class ConsoleWords final : public Component, public components::BuiltIn {
   }
 
   void run(const std::string& word) {
+    for (IConsoleWords* more : Object().FindAllBelow<IConsoleWords>())
+      if (more->Run(word)) return;
     if (word == "device") return LogInfo(ReadDeviceInformation().GetInfo());
     if (word == "crash") {
       Object().Add<TriggerTestCrash>();
@@ -136,6 +141,9 @@ class ConsoleWords final : public Component, public components::BuiltIn {
       Execute(signInWithJson(word.substr(withJson.size())));
       return;
     }
+    if (word.starts_with(doing)) return PlatformProvider::Find().SetUserStatus(word.substr(doing.size()));
+    if (word.starts_with(telling)) return tell(word.substr(telling.size()));
+    if (word == "ping") return ping();
     if (word.starts_with(cheating)) return cheat(std::string_view(word).substr(cheating.size()));
     if (word == "clear saves") return Finder::FindOrThrow<SaveMetaDataProvider>().ClearSaves();
     if (word == "achieve nothing") return OfflineChallenges::Get().CheatResetChallenges();
@@ -145,6 +153,32 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();
     const std::size_t equals = word.find('=');
     change(word.substr(0, equals), equals == word.npos ? std::nullopt : std::optional(word.substr(equals + 1)));
+  }
+
+  void hearPlatform() {
+    using namespace incoming;
+    PlatformProvider& platform = PlatformProvider::Find();
+    if (!platform.Connected()) LogInfo("The social service isn't connected.");
+    heard = {platform.AddHandler<ChatReceived>([](const ChatReceived& line) {
+               const bool isOwn = line.to == line.GetOtherUserID();
+               LogInfo("{} {}: {}", isOwn ? "To" : "From", line.GetOtherUsername(), line.message);
+             }),
+             platform.AddHandler<AccountOffline>(
+                 [](const AccountOffline& friendly) { LogInfo("{} isn't online.", friendly.accountID); }),
+             platform.AddHandler<incoming::Pong>([](const incoming::Pong& answer) {
+               LogInfo("The social service answers after {} ms.", Clock::Main().UtcMilliseconds() - answer.time);
+             })};
+  }
+
+  void tell(const std::string& words) {
+    hearPlatform();
+    const std::size_t end = words.find(' ');
+    if (end != words.npos) PlatformProvider::Find().SendChatMessage(words.substr(0, end), words.substr(end + 1));
+  }
+
+  void ping() {
+    hearPlatform();
+    PlatformProvider::Find().Ping();
   }
 
   // By its place in the list, from 1.
@@ -170,6 +204,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
 
   Ref<SceneObject> hierarchy, bounds, rays, rules;
   Subscription listening;
+  std::vector<Subscription> heard;
 };
 
 }  // namespace

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/menus/menus.h"
 
 namespace client::menus {
@@ -20,9 +22,20 @@ namespace client::menus {
 //   guest URL   signs in as this device, without an account, at an address of the account service
 //   store URL   signs in as the store's player
 //   nogamepad   switches gamepads off, such as one that drifts
+//   status TEXT   tells the user's friends what the user is doing
+//   tell ID TEXT  writes a line to the account of a friend. From then on, what friends write is logged
+//   ping          asks the social service for an answer
 //   KEY=VALUE   changes a preference, or an entry of the configuration, for this run
 //   KEY         takes that back
 //   save KEY    keeps what was changed of a preference
 void SetUpConsole();
+
+// A component on the console's object or below it, which knows more words.
+class IConsoleWords {
+ public:
+  virtual ~IConsoleWords() = default;
+  // Answers whether it knows this one.
+  virtual bool Run(const std::string& word) = 0;
+};
 
 }  // namespace client::menus

@@ -147,6 +147,39 @@ TEST_F(ServerCards, TheDatabaseKeepsWhatItsTableHasColumnsFor) {
   EXPECT_TRUE(reopened.GetArchetypesWithMatchingAttribute(CoreAttributes::Blocking, {true}).empty());
 }
 
+TEST_F(ServerCards, TheDatabaseIsSearchedByIdsAndAttributes) {
+  const ArchetypeID stands = ArchetypeID::New(), blocks = ArchetypeID::New(), plain = ArchetypeID::New();
+  MutableAttributes yes, no;
+  yes.SetAttribute(CoreAttributes::Blocking, true);
+  no.SetAttribute(CoreAttributes::Blocking, false);
+  ArchetypeDB database(folder / "Cards.db", *factory);
+  database.AddArchetypeData({{stands, no}, {blocks, yes}, {plain, {}}});
+  const auto idsOf = [](const ArchetypeDB::Archetypes& found) {
+    std::vector<ArchetypeID> ids;
+    for (const auto& [id, card] : found) ids.push_back(id);
+    return ids;
+  };
+  using testing::UnorderedElementsAre;
+  EXPECT_THAT(idsOf(database.GetArchetypesForIDs({plain, ArchetypeID::New(), blocks})),
+              UnorderedElementsAre(plain, blocks));
+  EXPECT_THAT(database.GetAllArchetypeIDs(), UnorderedElementsAre(stands, blocks, plain));
+  EXPECT_THAT(database.GetAllArchetypeIDs({blocks, ArchetypeID::New()}), UnorderedElementsAre(stands, plain));
+  EXPECT_THAT(idsOf(database.GetArchetypesWithAttributes(CoreAttributes::Blocking)),
+              UnorderedElementsAre(stands, blocks));
+  EXPECT_THAT(idsOf(database.GetArchetypesWithoutMatchingAttribute(CoreAttributes::Blocking, {true})),
+              ElementsAre(stands));
+  EXPECT_THAT(idsOf(database.GetArchetypesWithoutMatchingAttribute(CoreAttributes::Blocking, {})),
+              UnorderedElementsAre(stands, blocks));
+
+  EXPECT_EQ(database.TryGetArchetype(blocks)->ContentID, blocks);
+  const std::uint64_t before = database.Version();
+  database.DeleteArchetypes({blocks, plain});
+  EXPECT_GT(database.Version(), before);
+  EXPECT_FALSE(database.TryGetArchetype(blocks));
+  EXPECT_FALSE(database.DoesArchetypeIDExist(plain));
+  EXPECT_TRUE(database.DoesArchetypeIDExist(stands));
+}
+
 TEST_F(ServerCards, TheCollectionFollowsTheServerAndNeverFallsBelowZero) {
   auto& collection = Load<Collection>();
   const std::string card = peer.cards->FirstCards()[1];
