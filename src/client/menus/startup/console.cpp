@@ -12,6 +12,7 @@
 #include "client/core/settings/configuration.h"
 #include "client/match/host/local_host.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/challenges/offline_challenges.h"
@@ -22,6 +23,7 @@
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/debug_tools.h"
+#include "client/ui/console/input_report.h"
 #include "client/ui/entities/entities.h"
 #include "client/ui/navigation/input_detector.h"
 #include "client/ui/pools/pool_manager.h"
@@ -50,9 +52,16 @@ void tellAnswer(ApiStatus status, const std::optional<AuthResponseError>&) {
 
 constexpr std::string_view saving = "save ", achieving = "achieve ", achievingUpTo = "achieve up to ",
                            asGuest = "guest ", asStorePlayer = "store ", withJson = "json ", cheating = "cheat ",
-                           doing = "status ", telling = "tell ";
+                           renewing = "renew ", doing = "status ", telling = "tell ";
 
 // These try the ways of signing in for which this game has no screen, at an address of the account service.
+Steps<Wait> signInAsRemembered(std::string address) {
+  const auto password = std::make_shared<Secret>();
+  co_yield Each(AccountProvider::Find().LoadPassword(password));
+  AccountProvider::Find().Out();
+  PlatformProvider::Find().GetToken(std::move(address), LoginPrefs().RememberedUser.Get(), *password, tellAnswer);
+}
+
 void signInAsGuest(const std::string& address) {
   AccountProvider::Find().Out();
   PlatformProvider::Find().GetGuestToken(address, DeviceUniqueIdentifier::ID(), tellAnswer);
@@ -132,9 +141,14 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "rays") return flip(rays, "diagnostics/rays");
     if (word == "rules") return flip(rules, "diagnostics/rules");
     if (word == "pools") return tellOfTable();
+    if (word == "input") return LogInfo(DescribeInput());
     if (word == "redraw") return redraw();
     if (word == "keys") return showKeys();
     if (word == "ackall") return Notifications::Find().AcknowledgeAll();
+    if (word.starts_with(renewing)) {
+      Execute(signInAsRemembered(word.substr(renewing.size())));
+      return;
+    }
     if (word.starts_with(asGuest)) return signInAsGuest(word.substr(asGuest.size()));
     if (word.starts_with(asStorePlayer)) return signInByStore(word.substr(asStorePlayer.size()));
     if (word.starts_with(withJson)) {

@@ -14,11 +14,13 @@ namespace client::menus {
 //   bounds      draws the boxes that pointers meet, and those by which things are placed
 //   rules       tries sample rules for options, and logs what they find
 //   rays        tells what lies under each press
+//   input       tells which keys, buttons and controls count now
 //   pools       tells what the table has lent out, and what waits to be drawn
 //   redraw      puts all pieces of a match on the table anew, some a frame: was a wrong picture only a picture?
 //   cheat LINE  changes a match that only this device plays: see game/cheat_utils.h
 //   keys        shows the keys of all texts in their place, or the texts again
 //   ackall      settles all notifications that wait
+//   renew URL   signs in with the remembered password, at an address of the account service
 //   guest URL   signs in as this device, without an account, at an address of the account service
 //   store URL   signs in as the store's player
 //   nogamepad   switches gamepads off, such as one that drifts
