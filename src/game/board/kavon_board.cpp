@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 
 #include "foundation/util/comparison.h"
 #include "foundation/util/counts.h"
