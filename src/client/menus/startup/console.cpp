@@ -178,7 +178,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
                LogInfo("{} {}: {}", isOwn ? "To" : "From", line.GetOtherUsername(), line.message);
              }),
              platform.AddHandler<AccountOffline>(
-                 [](const AccountOffline& friendly) { LogInfo("{} isn't online.", friendly.accountID); }),
+                 [](const AccountOffline& away) { LogInfo("{} isn't online.", away.accountID); }),
              platform.AddHandler<incoming::Pong>([](const incoming::Pong& answer) {
                LogInfo("The social service answers after {} ms.", Clock::Main().UtcMilliseconds() - answer.time);
              })};
