@@ -100,6 +100,20 @@ TEST_F(ServerCards, GroupsThatMakeNoMessageAreNotKept) {
   EXPECT_TRUE(cache->GetChecksums("AbilityDefinitions")->empty());
 }
 
+struct Silence final : Component, IHandleErrorInfo {
+  void Handle(const ErrorInfo&) override {}
+};
+
+TEST_F(ServerCards, TheServerHearsOfFaultsThatAScreenHandles) {
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  cache->ErrorHandler = &object.Add<Silence>();
+  int reports = 0;
+  const Subscription listening = hub->AddListener<LoggedClientError>([&] { ++reports; });
+  hub->DispatchOfflineMessage(std::make_shared<ChecksumDiff>(part("-a")));
+  EXPECT_TRUE(RunUntil([&] { return reports == 1; }));
+}
+
 TEST_F(ServerCards, ASecondVisitLoadsOnlyWhatHasChanged) {
   int parts = 0, matches = 0, lists = 0;
   const Subscription listening[] = {hub->AddListener<ChecksumDiff>([&] { ++parts; }),
