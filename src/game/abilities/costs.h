@@ -12,7 +12,6 @@
 namespace game {
 
 class IWendrikPlayerProperties;
-class KavonBoardNode;
 class KavonMatch;
 class KavonPlayerEntity;
 
@@ -23,7 +22,6 @@ CostPtr PlayerCondition(std::function<bool(KavonPlayerEntity& player)> holds, Ka
 
 // ---- Cards
 
-CostPtr HasCardInHandWith(std::function<bool(const Entity& card)> cardPredicate, KavonMatch& match);
 // Of exactly that suit: a bird stands for no other here.
 CostPtr HasCardTypeInHand(Suits suit, KavonMatch& match);
 // A card for the clearing of such a building; a bird does for any.
@@ -46,7 +44,6 @@ CostPtr HasWarriors(KavonMatch& match);
 CostPtr HasTokensOfType(TokenTypes tokenType, KavonMatch& match);
 // On the board.
 CostPtr HasWarriorsInPlay(KavonMatch& match);
-CostPtr ClearingExistsWith(std::function<bool(KavonBoardNode& clearing)> clearingPredicate, KavonMatch& match);
 
 // ---- Of single factions, whose turn it must be. Those that need the class of a seat are defined beside it.
 
