@@ -1,9 +1,10 @@
 // Stands in for the online services, on this machine alone, until it is interrupted. See docs/standin.md.
 //
-//   standin [--port=7350] [--files=FOLDER] [--no-samples] [NAME...]
+//   standin [--port=7350] [--files=FOLDER] [--no-samples] [--analytics=ADDRESS] [NAME...]
 //
 // It prints the lines of "game.cfg" that point a client at it. Each NAME gets an account, and what lies in FOLDER is
-// served under /files/. It also publishes samples of news, updates and the like, unless it is told not to.
+// served under /files/. It also publishes samples of news, updates and the like, unless it is told not to. The matches
+// that it hosts report their events to ADDRESS, if there is one.
 
 #include <fmt/format.h>
 
@@ -16,7 +17,10 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/match/server_analytics_manager.h"
+#include "foundation/analytics/analytics.h"
 #include "foundation/util/text.h"
+#include "platform/net/http.h"
 #include "platform/storage/files.h"
 #include "runtime/loop.h"
 #include "support/gameserver/game_server.h"
@@ -33,6 +37,7 @@ struct Arguments {
   int port = 7350;
   std::filesystem::path folder;
   bool samples = true;
+  std::string analytics;
   std::vector<std::string> names;
 };
 
@@ -44,18 +49,31 @@ Arguments readArguments(const std::vector<std::string_view>& words) {
       arguments.port = *port;
     } else if (word.starts_with("--files=")) {
       arguments.folder = value;
+    } else if (word.starts_with("--analytics=")) {
+      arguments.analytics = value;
     } else if (word == "--no-samples") {
       arguments.samples = false;
     } else if (!word.starts_with('-')) {
       arguments.names.emplace_back(word);
     } else {
-      throw std::invalid_argument("Usage: standin [--port=7350] [--files=FOLDER] [--no-samples] [NAME...]");
+      throw std::invalid_argument(
+          "Usage: standin [--port=7350] [--files=FOLDER] [--no-samples] [--analytics=ADDRESS] [NAME...]");
     }
   }
   return arguments;
 }
 
+// Nothing else happens meanwhile, so a collector that is silent isn't awaited for long.
+void post(const std::string& address, const std::string& contentType, const std::string& body) {
+  const platform::HttpResponse response = platform::FetchNow(
+      {.method = "POST", .address = address, .headers = {{"Content-Type", contentType}}, .body = body, .timeout = 2});
+  if (!response.error.empty()) throw std::runtime_error(response.error);
+}
+
 void serve(const Arguments& arguments) {
+  if (!arguments.analytics.empty())
+    AnalyticsSingleton::SetAnalytics(
+        std::make_shared<engine::ServerAnalyticsManager>(arguments.analytics, "Vorn", post));
   Loop loop;
   loop.SetFrameRate(200);
   Service service({.port = arguments.port});

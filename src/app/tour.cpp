@@ -26,6 +26,8 @@
 #include <stdexcept>
 #include <string>
 
+#include "runtime/clock.h"
+#include "runtime/loop.h"
 #include "support/meeting/meeting_test.h"
 #include "support/menus/round_trip_test.h"
 #include "support/menus/scenario_test.h"
@@ -47,6 +49,7 @@ std::map<std::string, std::string> options = {{"seats", "OstrelBryx,ai:SkerraDyn
                                               {"hands", "pointer"},
                                               {"stray", ""},
                                               {"only", ""},
+                                              {"film", ""},
                                               {"all", ""},
                                               {"menus", ""},
                                               {"online", ""}};
@@ -75,6 +78,18 @@ ivec2 windowSize() {
 
 class Tour : public PlaythroughTest {
  protected:
+  // A picture every 100 ms between two moments of the game's clock.
+  Subscription film() {
+    double from = 0, to = 0;
+    if (std::sscanf(options["film"].c_str(), "%lf-%lf", &from, &to) != 2) return nullptr;
+    return Loop::Main().OnDraw.Listen([this, from, to, last = 0.0]() mutable {
+      const double now = Clock::Main().UnscaledTime();
+      if (now < from || now > to || now < last + 0.099) return;
+      last = now;
+      SavePicture(folder / fmt::format("film-{:07.2f}.png", now));
+    });
+  }
+
   static Plan planned() {
     Plan plan{.seed = std::stoi(options["seed"]),
               .map = EnumUtil::Parse<MapLayout>(options["map"]),
@@ -104,6 +119,7 @@ TEST_F(Tour, OfAMatch) {
     if (written.insert(name).second || !options["all"].empty())
       SavePicture(folder / fmt::format("{:03}-{}.png", ++count, name));
   };
+  const Subscription filming = film();
   const ScriptedPlayer::End end = Play(plan, player);
   if (end != ScriptedPlayer::End::MatchOver)
     SavePicture(folder / (end == ScriptedPlayer::End::Stuck ? "stuck.png" : "last.png"));

@@ -39,6 +39,7 @@ Clock& Clock::Main() {
 void Clock::setMain(Clock* clock) { clockOfLoop = clock; }
 
 void Clock::SetTimeScale(double scale) { timeScale = std::max(scale, 0.0); }
+void Clock::SetPace(double newPace) { pace = std::max(newPace, 0.0); }
 
 Clock::Duration Clock::duration(double seconds) {
   // A hundred years stand for anything longer, so that sums of times can't overflow.
@@ -73,7 +74,7 @@ void Clock::beginFrame() {
   frameDelta = Simulated() ? frameDuration : std::min<Duration>(frameDuration, longestDelta);
   animationTime += frameDelta;
   frameStart = begin;
-  gameDelta = Duration(std::llround(static_cast<double>(frameDelta.count()) * timeScale));
+  gameDelta = Duration(std::llround(static_cast<double>(frameDelta.count()) * speed()));
   gameTime += gameDelta;
   ++frameCount;
 }

@@ -40,6 +40,9 @@ class Clock {
   // How fast game time passes: 1 is normal, 0 is a pause. A change counts from the next frame on.
   double TimeScale() const { return timeScale; }
   void SetTimeScale(double scale);
+  // What the game itself multiplies that by, to catch up with what it has to show.
+  double Pace() const { return pace; }
+  void SetPace(double newPace);
 
   // How many frames have begun.
   std::int64_t FrameCount() const { return frameCount; }
@@ -63,6 +66,7 @@ class Clock {
   Duration now() const;
   Duration utc() const;
   Duration local() const;
+  double speed() const { return timeScale * pace; }
   void beginFrame();
   static void setMain(Clock* clock);
 
@@ -78,6 +82,7 @@ class Clock {
   Duration gameTime{0};
   Duration gameDelta{0};
   double timeScale = 1;
+  double pace = 1;
   std::int64_t frameCount = 0;
 };
 

@@ -279,9 +279,9 @@ std::optional<Clock::Duration> Loop::nextFrameDue() {
       timers->pop_back();
     }
   if (!realTimers.empty()) consider(realTimers.front().due);
-  if (!gameTimers.empty() && clock.timeScale > 0) {
+  if (!gameTimers.empty() && clock.speed() > 0) {
     const Clock::Duration left = gameTimers.front().due - clock.gameTime;
-    consider(clock.frameStart + Clock::Duration(std::llround(std::ceil(left.count() / clock.timeScale))));
+    consider(clock.frameStart + Clock::Duration(std::llround(std::ceil(left.count() / clock.speed()))));
     // Of a longer frame only a part would count as game time.
     if (!clock.Simulated()) consider(clock.frameStart + Clock::duration(0.04));
   }

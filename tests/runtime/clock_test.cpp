@@ -25,11 +25,15 @@ TEST_F(ClockTest, GameTimeFollowsTheScaleAndStandsStillWithinAFrame) {
   EXPECT_EQ(clock.UnscaledDeltaTime(), 1);
   EXPECT_EQ(clock.Time(), 2.5);
 
+  clock.SetPace(1.5);
+  Frame(1);
+  EXPECT_EQ(clock.DeltaTime(), 3);
+
   clock.SetTimeScale(0);
   Frame(1);
-  EXPECT_EQ(clock.Time(), 2.5);
-  EXPECT_EQ(clock.UnscaledTime(), 2.5);
-  EXPECT_EQ(clock.FrameCount(), 3);
+  EXPECT_EQ(clock.Time(), 5.5);
+  EXPECT_EQ(clock.UnscaledTime(), 3.5);
+  EXPECT_EQ(clock.FrameCount(), 4);
 }
 
 TEST_F(ClockTest, TenthsOfASecondAddUpExactly) {

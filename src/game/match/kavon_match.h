@@ -141,7 +141,7 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
 
   ActionPtr GetGameResults() override;
   std::shared_ptr<GameResults> BuildGameResults();
-  // Tells them, and whoever cleans up after the match.
+  // Hands the results to the host, and answers the action that sends them to everybody.
   ActionPtr CleanupAndSendGameResults(std::shared_ptr<GameResults> results);
   // Called at the end with the accounts that persons still play, and the results.
   std::function<void(const std::vector<AccountID>& accounts, const GameResults& results)> cleanupGame;

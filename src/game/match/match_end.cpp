@@ -118,7 +118,7 @@ ActionPtr KavonMatch::CleanupAndSendGameResults(std::shared_ptr<GameResults> res
     }
     cleanupGame(accounts, *results);
   }
-  return Send(results, *this);
+  return Send(std::move(results), *this);
 }
 
 std::shared_ptr<GameResults> KavonMatch::BuildGameResults() {

@@ -46,7 +46,7 @@ std::optional<int> codeOf(const ArchetypeID& id, Codes codes) {
 }
 
 // None for what is no code.
-ArchetypeID withCode(std::string_view text, Codes codes) {
+ArchetypeID tryArchIDFromInt(Codes codes, std::string_view text) {
   const std::optional<std::size_t> code = TryParseNumber<std::size_t>(text);
   return code && *code < codes.size() ? codes[*code] : ArchetypeID();
 }
@@ -113,11 +113,11 @@ bool UnpackPlayerMatchInitDatum(std::string_view value, KavonPlayerMatchInitData
   seat.aiLevel = *level;
 
   seat.tickwellConfig = std::make_shared<TickwellConfig>();
-  seat.tickwellConfig->difficulty = withCode(fields[3], tickwellDifficulties);
+  seat.tickwellConfig->difficulty = tryArchIDFromInt(tickwellDifficulties, fields[3]);
   for (std::string_view code : Split(fields[4], ',')) {
-    if (const ArchetypeID trait = withCode(code, tickwellTraits)) seat.tickwellConfig->traits.push_back(trait);
+    if (const ArchetypeID trait = tryArchIDFromInt(tickwellTraits, code)) seat.tickwellConfig->traits.push_back(trait);
   }
-  seat.tickwellConfig->character = withCode(fields[5], wendbotCharacters);
+  seat.tickwellConfig->character = tryArchIDFromInt(wendbotCharacters, fields[5]);
 
   if (fields.size() > 6) {
     auto allowed = PackerUtils::Int32HexStringToEnumCollection<Factions>(fields[6]);

@@ -1,4 +1,5 @@
 #include "engine/actions/events.h"
+#include "engine/tc_attributes.h"
 #include "game/abilities/dominance_abilities.h"
 #include "game/cards/cards_test.h"
 #include "game/factions/wendrik/wendrik_player.h"
@@ -50,6 +51,19 @@ TEST_F(Claiming, ABirdTakesAnyOrNone) {
   Use(claim, {&bird});
   Choose(foxDominance);
   EXPECT_THAT(Current().hand->Children(), ElementsAre(&mouse, &foxDominance));
+}
+
+TEST_F(Claiming, ComputersForgetADominanceCardThatWasSpentAndTakenBack) {
+  KavonPlayerEntity& computer = Player(SkerraDynasties);
+  computer.SetAttribute(TCAttributes::IsAIPlayer, true);
+  const auto remembered = [&] { return computer.GetAttributeValue(KavonAttributes::RememberedDominanceCards, {}); };
+  birdDominance.MoveTo(Current().hand);
+  Use(claim, {&birdDominance});
+  Choose(foxDominance);
+  EXPECT_TRUE(remembered().contains(Suits::Bird));
+  TakeBack();
+  EXPECT_EQ(birdDominance.Parent(), Current().hand);
+  EXPECT_FALSE(remembered().contains(Suits::Bird));
 }
 
 class Activating : public CardsTest {

@@ -7,6 +7,7 @@
 
 #include "client/match/host/exit_match.h"
 #include "client/match/host/play_match.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -50,6 +51,12 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
     settings = GetSavedGameMatchInitData(saves.LoadDataFromMeta(*saved));
   }
   for (const std::string& fault : player.Faults()) ADD_FAILURE() << fault;
+  // An ordinary turn is short; one of many battles may last longer. Each step takes a frame at least, and these are
+  // long here: they cost a second, and more for who hurries.
+  const auto& turns = player.TurnsWatched();
+  const auto isLong = [](const TurnTimes::Turn& turn) { return turn.seconds > TurnPace::Longest + 1; };
+  if (!player.takesAdvice)
+    EXPECT_LE(std::ranges::count_if(turns, isLong), 1 + std::ssize(turns) / 5) << "Computers take too long to watch";
   return end;
 }
 

@@ -4,7 +4,7 @@
 
 #include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
-#include "client/match/nodes/selection.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
 #include "engine/tc_attributes.h"
 #include "game/attributes.h"
@@ -13,14 +13,16 @@
 namespace client::match {
 
 void TurnTimes::Watch() {
-  const double now = Clock::Main().Time(), passed = now - std::exchange(watchedAt, now);
+  const double now = Clock::Main().Time();
+  const double passed = (now - std::exchange(watchedAt, now)) / Clock::Main().Pace();
   const EntityComponent& playmat = *MatchEntities().Playmat();
   const EntityComponent* player = playmat.GetOne<ActivePlayerData>().CurrentTurnPlayer();
-  if (!player || !IsComputer(*player) || Selection::Get().CurrentOffer()) return;
+  if (!player || !IsComputer(*player) || !LooksOn()) return;
   if (playmat.GetOne<TurnPhaseData>().Phase() == Phases::Setup) return;
   const int number = playmat.GetAttributeValue(TCAttributes::OnTurn, 0);
   const std::string seat(EnumUtil::ToString(player->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid)));
-  if (turns.empty() || turns.back().number != number || turns.back().seat != seat) turns.push_back({seat, number, 0});
+  if (turns.empty() || turns.back().number != number || turns.back().seat != seat)
+    turns.push_back({seat, number, 0});
   turns.back().seconds += passed;
 }
 

@@ -5,8 +5,8 @@
 
 namespace client::match {
 
-// How long the turns of computers take to watch, in seconds of game time. What a person is asked or reads meanwhile
-// doesn't count.
+// How long the turns of computers take to watch, in seconds as the player feels them. What concerns or asks the player
+// meanwhile doesn't count.
 class TurnTimes {
  public:
   struct Turn {

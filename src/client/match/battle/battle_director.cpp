@@ -15,9 +15,8 @@
 #include "client/match/prompts/selection_behaviours.h"
 #include "client/match/selection/hints.h"
 #include "client/match/sequences/group_command.h"
-#include "client/match/sequences/watching.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/ui/views/update_manager.h"
-#include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/battle/battle_phases.h"
@@ -33,8 +32,6 @@ constexpr double glance = 0.6;
 constexpr double sentence = 1.1;
 constexpr double tumble = 0.6;
 constexpr double charge = 0.4;
-// Whoever looks on sees the second battle of a turn so much faster.
-constexpr double hurry = 0.6;
 
 const CombatInfoData& combatInfo() { return MatchEntities().Playmat()->GetOne<CombatInfoData>(); }
 
@@ -60,11 +57,12 @@ Steps<Wait> BattleDirector::afterOpening(Steps<Wait> step) {
 }
 
 // The rules have forgotten the battle by now, so the form is not asked for: it closes what is open.
-RoutineHandle BattleDirector::HideBattle() { return stage ? Start(closeStage()) : RoutineHandle(); }
+RoutineHandle BattleDirector::HideBattle() { return closing = stage ? Start(closeStage()) : RoutineHandle(); }
 
 Steps<Wait> BattleDirector::closeStage() {
+  co_yield reading;
   co_yield Each(stage->Fade(false));
-  place = nullptr;
+  place = atEase = nullptr;
   std::exchange(stage, nullptr)->Close();
   report.reset();
 }
@@ -77,7 +75,7 @@ void BattleDirector::onUpdate() {
   Start(stage->Fade(!aside));
 }
 
-Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace * (isRepeated ? hurry : 1)}; }
+Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace}; }
 
 Seconds BattleDirector::tell(std::string caption, double seconds) {
   report->caption = std::move(caption);
@@ -87,13 +85,16 @@ Seconds BattleDirector::tell(std::string caption, double seconds) {
 
 // ---- Before the dice
 
-RoutineHandle BattleDirector::ShowBattle() {
+RoutineHandle BattleDirector::ShowBattle() { return Start(begin()); }
+
+Steps<Wait> BattleDirector::begin() {
+  // Whoever looks on may still be reading how the last one has ended.
+  co_yield closing;
   const CombatInfoData& combat = combatInfo();
   if (stage) std::exchange(stage, nullptr)->Close();
   report.emplace(combat);
   reasonsTold = 0;
-  const int now = MatchEntities().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0);
-  isRepeated = std::exchange(turn, now) == now && !IsOwnTurn();
+  atEase = FightsHere() ? TurnPace::Get().AtEase() : nullptr;
   report->MaybeAddWarden(combat);
   if (auto* hints = Finder::TryFind<KavonHintManager>()) place = hints->Hold(report->clearing, Hints::Meant);
   report->caption =
@@ -103,7 +104,7 @@ RoutineHandle BattleDirector::ShowBattle() {
     for (const HitReason& reason : HitReasons(combat.Record())) count(reason);
   }
   publishTotals();
-  return onStage(introduce());
+  co_yield Each(afterOpening(introduce()));
 }
 
 Steps<Wait> BattleDirector::introduce() {
@@ -169,6 +170,9 @@ Steps<Wait> BattleDirector::readOut(bool onlyLimits) {
   while (reasonsTold < reasons.size() && (!onlyLimits || reasons[reasonsTold].flavor == CappedRoll)) {
     const HitReason reason = reasons[reasonsTold];
     count(reason);
+    // Who only looks on sees them all at once.
+    const bool isLast = reasonsTold == reasons.size() || (onlyLimits && reasons[reasonsTold].flavor != CappedRoll);
+    if (!atEase && !isLast) continue;
     publishTotals();
     PlayTableSound("Select");
     stage->Side(reason.ofAttacker).StressHits(beat(charge).duration);
@@ -240,7 +244,9 @@ RoutineHandle BattleDirector::ShowCasualties() { return onStage(sumUp()); }
 Steps<Wait> BattleDirector::sumUp() {
   co_yield Each(letFall());
   if (!report->attacker.die) co_yield tell(L::LT("battle.nofight"), sentence);
-  co_yield tell(report->Losses(), sentence + glance);
+  reading = Start(TimeToRead(tell(report->Losses(), sentence + (atEase ? glance : glance / 2)).duration));
+  // Meanwhile the board follows, if it can be seen.
+  if (stage->HidesBoard()) co_yield reading;
 }
 
 bool BattleDirector::HasMoveFor(EntityID entity) const {

@@ -7,14 +7,13 @@
 #include <vector>
 
 #include "client/match/battle/battle_report.h"
+#include "client/match/battle/battle_stage.h"
 #include "foundation/commands/command.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 #include "runtime/event.h"
 
 namespace client::match {
-
-class BattleStage;
 
 // The service that tells a battle, step by step as its sequences call for it. Each step is shown in the form that
 // UseQuickBattle() asks for at that moment.
@@ -44,6 +43,8 @@ class BattleDirector final : public Component {
   RoutineHandle UpdateCasualtyStatus();
   RoutineHandle ShowCasualties();
   RoutineHandle HideBattle();
+  // Whether the board can't be seen until then.
+  bool HidesBoard() const { return stage && stage->HidesBoard(); }
 
   // What a battle does to the board is shown when it is over. The tree must have the changes already.
   void EnqueueDeferredBattleAnimation(CommandPtr animation) { deferred.push_back(std::move(animation)); }
@@ -61,6 +62,7 @@ class BattleDirector final : public Component {
   Seconds beat(double seconds) const;
   Seconds tell(std::string caption, double seconds);
 
+  Steps<Wait> begin();
   Steps<Wait> introduce();
   Steps<Wait> ambush();
   Steps<Wait> marksman();
@@ -80,9 +82,11 @@ class BattleDirector final : public Component {
   // Marks the clearing on the board.
   Subscription place;
   std::size_t reasonsTold = 0;
-  // The turn of the latest battle, and whether an earlier one of that turn has been watched.
-  int turn = -1;
-  bool isRepeated = false;
+  // Held while somebody at the device fights.
+  Subscription atEase;
+  // Ends when the losses have stood long enough.
+  RoutineHandle reading;
+  RoutineHandle closing;
   // The one that is open.
   BattleStage* stage = nullptr;
   bool putAside = false;

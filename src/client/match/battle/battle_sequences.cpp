@@ -11,10 +11,12 @@
 #include "client/match/battle/battle_director.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/effects/effect_commands.h"
+#include "client/match/moves/battle_form.h"
 #include "client/match/pump/command_tables.h"
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/group_command.h"
 #include "client/match/sequences/scoring_sequences.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/turn_sequences.h"
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
@@ -49,9 +51,14 @@ class BattleStartedSequence final : public KavonGenericSequence {
   using KavonGenericSequence::KavonGenericSequence;
 
  private:
-  Steps<Wait> executeSequence() override {
-    co_yield Each(KavonGenericSequence::executeSequence());
-    co_yield BattleDirector::Get().ShowBattle();
+  // The signs of the attack are seen beside a window.
+  Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
+    const bool isBeside = UseQuickBattle();
+    RoutineHandle opening;
+    if (isBeside) opening = BattleDirector::Get().ShowBattle();
+    co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
+    if (!isBeside) opening = BattleDirector::Get().ShowBattle();
+    co_yield opening;
   }
 };
 
@@ -247,8 +254,12 @@ class BattleResolvedSequence final : public KavonGenericSequence {
  private:
   Steps<Wait> executeSequence() override {
     co_yield Each(KavonGenericSequence::executeSequence());
-    co_yield BattleDirector::Get().HideBattle();
-    co_yield Each(BattleDirector::Get().PlayDeferredBattleAnimations());
+    BattleDirector& director = BattleDirector::Get();
+    if (director.HidesBoard()) co_yield director.HideBattle();
+    co_yield Each(director.PlayDeferredBattleAnimations());
+    const RoutineHandle closing = director.HideBattle();
+    // Whoever only looks on reads the losses while the game goes on.
+    if (!LooksOn()) co_yield closing;
   }
 };
 

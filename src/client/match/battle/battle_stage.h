@@ -39,6 +39,7 @@ class BattleStage final : public Component {
   Steps<Wait> Fade(bool visible);
   void Close();
 
+  bool HidesBoard() const { return static_cast<bool>(place); }
   BattleSideView& Side(bool isAttacker) const { return isAttacker ? *attacker : *defender; }
 
   RECORD(BattleStage);

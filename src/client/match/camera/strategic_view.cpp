@@ -33,6 +33,10 @@ void StrategicViewElement::onDisable() {
   if (instance) instance->SetActive(false);
 }
 
+void StrategicViewElement::onDestroy() {
+  if (instance) instance->Destroy();
+}
+
 void StrategicViewCanvas::onStart() {
   UpdateManager::Get().UpdateMeWhenThisIsDirty(*this, CameraControlProvider::Get().TargetCamera().Object());
 }

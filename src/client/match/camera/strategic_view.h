@@ -30,6 +30,7 @@ class StrategicViewElement final : public Component {
 
  private:
   void onDisable() override;
+  void onDestroy() override;
 
   Ref<SceneObject> instance;
   const Listed<StrategicViewElement> listed{*this};

@@ -23,6 +23,7 @@
 #include "platform/app.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/event_system.h"
+#include "platform/window/window.h"
 #include "runtime/clock.h"
 #include "runtime/object_path.h"
 
@@ -47,6 +48,12 @@ std::string tooltipOf(const SceneObject& object) {
 SceneObject* subjectAbove(SceneObject* object) {
   while (object && !object->Find<CardZarq>() && tooltipOf(*object).empty()) object = object->Parent();
   return object;
+}
+
+// A whole card in a prompt can be read as it is. Enlarged beside itself, it would cover the others there.
+bool isLarge(const SceneObject& card) {
+  constexpr float part = 0.3f;
+  return ScreenAreaOf(card).height > part * static_cast<float>(Window::Main().Size().y);
 }
 
 EntityID entityShownBy(const SceneObject* object) {
@@ -103,7 +110,7 @@ SceneObject* ZarqManager::selectionToShow(SceneObject& selected) const {
   const auto* below = selected.FindBelow<CardZarq>();
   SceneObject* const shown = below ? &below->Object() : &selected;
   const SceneObject* about = subjectAbove(shown);
-  const bool opensByItself = about && about->Find<CardZarq>() && IsZarqEnabled();
+  const bool opensByItself = about && about->Find<CardZarq>() && IsZarqEnabled() && !isLarge(*shown);
   return opensByItself != toggled ? shown : nullptr;
 }
 

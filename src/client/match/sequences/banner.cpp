@@ -7,7 +7,9 @@
 
 #include "client/match/data/piece_data.h"
 #include "client/match/moves/battle_form.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/prompts/prompter.h"
 #include "foundation/commands/command_util.h"
 #include "platform/content/picture.h"
 #include "platform/scene/scene_json.h"
@@ -19,7 +21,12 @@ namespace {
 
 Steps<Wait> openAndStand(Steps<Wait> opening, float seconds) {
   co_yield Each(std::move(opening));
-  co_yield Seconds{seconds};
+  co_yield Each(TimeToRead(seconds));
+}
+
+Steps<Wait> closeWhenSeen(PromptPtr prompt, RoutineHandle display) {
+  while (!prompt->TheySeenMe && !display.Ended()) co_yield NextFrame{};
+  prompt->Dismiss();
 }
 
 void showOrHide(Label& label, std::string text) {
@@ -32,14 +39,35 @@ std::string textOfKey(const std::string& key) { return key.empty() ? key : L::LT
 }  // namespace
 
 Banner::Banner(std::string flavor, DataCompositionPtr data, KavonModalScope scope)
-    : prompt(std::make_shared<FlavoredDismissablePrompt>(std::move(data), std::vector{std::move(flavor)})),
+    : scope(scope),
+      prompt(std::make_shared<FlavoredDismissablePrompt>(std::move(data), std::vector{std::move(flavor)})),
       display(Execute(DisplayKavonPrompt(scope, prompt, {.ShowModalBG = false}))) {}
+
+Banner::~Banner() {
+  if (!leftStanding) prompt->Dismiss();
+}
+
+bool Banner::IsUp() {
+  const auto* prompter = KavonGenericPrompter::For(KavonModalScope::BehindUI);
+  return prompter && prompter->IsPrompting();
+}
+
+bool Banner::isWaiting() const {
+  const auto* prompter = KavonGenericPrompter::For(scope);
+  return !display.Ended() && prompter && prompter->CurrentPrompt() != prompt.get();
+}
 
 Steps<Wait> Banner::UntilSeen() const {
   while (!prompt->TheySeenMe && !display.Ended()) co_yield NextFrame{};
 }
 
 Steps<Wait> Banner::Close() const {
+  if (LooksOn()) {
+    while (isWaiting()) co_yield NextFrame{};
+    leftStanding = true;
+    Execute(AsCommand(closeWhenSeen(prompt, display)));
+    co_return;
+  }
   co_yield Each(UntilSeen());
   prompt->Dismiss();
   while (!display.Ended()) co_yield NextFrame{};

@@ -14,7 +14,8 @@ class Label;
 
 namespace client::match {
 
-// A message that crosses the screen while a sequence plays, and takes no input. It opens when it is made:
+// A message that crosses the screen while a sequence plays, and takes no input. It opens when it is made, or when the
+// one before it has closed:
 //
 //   const Banner banner("SkerraTurmoilPrompt", Compose(VictoryPointsData(-3)));
 //   co_yield Each(KavonGenericSequence::executeSequence());
@@ -26,17 +27,24 @@ class Banner {
  public:
   explicit Banner(std::string flavor, DataCompositionPtr data = Compose(),
                   KavonModalScope scope = KavonModalScope::BehindUI);
-  ~Banner() { prompt->Dismiss(); }
+  ~Banner();
   Banner(const Banner&) = delete;
   Banner& operator=(const Banner&) = delete;
 
+  // Whether one is to be read over the board.
+  static bool IsUp();
+
   // Until it has opened, and stood long enough to be read.
   Steps<Wait> UntilSeen() const;
-  // Until it has been seen, and is gone.
+  // Until it has been seen, and is gone. Who only looks on reads it while the game goes on.
   Steps<Wait> Close() const;
 
  private:
+  bool isWaiting() const;
+
+  const KavonModalScope scope;
   const PromptPtr prompt;
+  mutable bool leftStanding = false;
   const RoutineHandle display;
 };
 

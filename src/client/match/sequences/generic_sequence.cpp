@@ -8,6 +8,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/group_command.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
 #include "client/ui/entities/entity_commands.h"
 #include "client/ui/views/view_manager.h"
@@ -69,9 +70,20 @@ Steps<Wait> KavonGenericSequence::PlayAnimations() {
 Steps<Wait> KavonGenericSequence::executeSequence() {
   co_yield Each(fold());
   if (!RunAnimations) co_return;
+  const Subscription atEase = concernsPlayer() ? TurnPace::Get().AtEase() : nullptr;
   const bool speaks = std::ranges::any_of(animations, isToBeRead);
   co_yield Each(PlayAnimations());
   if (speaks && !IsOwnTurn()) co_yield Seconds{secondsToRead};
+}
+
+bool KavonGenericSequence::concernsPlayer() const {
+  return std::ranges::any_of(animations, [](const CommandPtr& animation) {
+    if (const auto* group = dynamic_cast<const KavonMirrelGroupCommand*>(animation.get()))
+      return group->TakesFromPlayer();
+    const auto* inner = dynamic_cast<const PlaySequenceAnimationCommand*>(animation.get());
+    const auto* generic = inner ? dynamic_cast<const KavonGenericSequence*>(inner->sequence.get()) : nullptr;
+    return generic && generic->concernsPlayer();
+  });
 }
 
 Steps<Wait> KavonGenericSequence::runAnimationCommands(std::vector<CommandPtr> commands) {

@@ -78,6 +78,8 @@ class KavonGenericSequence : public SequenceCommand, public IKavonAnimationSeque
  private:
   Steps<Wait> execute() final;
   Steps<Wait> fold();
+  // Whether somebody at this device loses something.
+  bool concernsPlayer() const;
   void foldMove(const std::shared_ptr<MirrelEntityMovedCommand>& move);
   void foldIntroduction(EntityID entity);
   KavonMirrelGroupCommand& groupFor(EntityID start, EntityID dest);

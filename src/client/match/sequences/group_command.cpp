@@ -7,8 +7,10 @@
 
 #include "client/match/data/template_lookup.h"
 #include "client/match/effects/table_sounds.h"
+#include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/effect_units.h"
+#include "client/match/sequences/watching.h"
 #include "client/ui/moves/path_animator.h"
 #include "client/ui/views/container_view.h"
 #include "client/ui/views/view_manager.h"
@@ -25,6 +27,17 @@ EntityComponent* KavonMirrelGroupCommand::StartingPile() const { return MatchEnt
 EntityComponent* KavonMirrelGroupCommand::DestinationPile() const { return MatchEntities().Find(destId); }
 
 bool KavonMirrelGroupCommand::IsMoveFor(EntityID id) const { return std::ranges::count(units, id, &Unit::entity) > 0; }
+
+bool KavonMirrelGroupCommand::TakesFromPlayer() const {
+  const EntityComponent *start = StartingPile(), *dest = DestinationPile();
+  if (!start || !dest || Is(*dest, KavonEntityFlags::BoardNode)) return false;
+  if (!Is(*start, KavonEntityFlags::BoardNode))
+    return IsPlayedHere(start->OwningPlayerID()) && !IsPlayedHere(dest->OwningPlayerID());
+  return std::ranges::any_of(units, [](const Unit& unit) {
+    const EntityComponent* entity = MatchEntities().Find(unit.entity);
+    return entity && IsPlayedHere(entity->OwningPlayerID());
+  });
+}
 
 void KavonMirrelGroupCommand::ApplyMoves() {
   for (const CommandPtr& held : std::exchange(moves, {})) CatchAndLog([&] { held->Step(); });

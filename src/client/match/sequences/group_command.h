@@ -31,6 +31,8 @@ class KavonMirrelGroupCommand : public MirrelMoveCommand, public ISequenceAttrib
     units.insert(units.begin(), other.units.begin(), other.units.end());
   }
   bool IsMoveFor(EntityID id) const;
+  // Whether somebody at this device loses what it shows.
+  bool TakesFromPlayer() const;
   std::size_t EntityCount() const { return units.size(); }
 
   // Keeps a change of the tree until the group plays.

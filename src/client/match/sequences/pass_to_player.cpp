@@ -9,6 +9,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/sequences/generic_sequence.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
 #include "client/match/views/local_player_views.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -34,6 +35,7 @@ const Message* carried(const std::vector<CommandPtr>& children) {
 
 // Over all that a match shows, and under the settings. It stays when the match is left from there.
 Steps<Wait> untilCurtainIsDismissed(DataCompositionPtr data) {
+  const Subscription atEase = TurnPace::Get().AtEase();
   const auto curtain = std::make_shared<FlavoredDismissablePrompt>(data, std::vector<std::string>{"PassAndPlay"});
   const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, curtain));
   while (!curtain->Resolved() && !display.Ended()) co_yield NextFrame{};

@@ -6,6 +6,7 @@
 #include "client/match/sequences/pass_to_player.h"
 #include "client/match/sequences/reveals.h"
 #include "client/match/sequences/scoring_sequences.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/turn_sequences.h"
 #include "game/match/presentation_names.h"
 #include "game/records/game_messages.h"
@@ -14,7 +15,7 @@
 namespace client::match {
 
 void RegisterSequences() {
-  components::Register<BannerBehaviour, PromptFactionImage>();
+  components::Register<BannerBehaviour, PromptFactionImage, TurnPace>();
 
   MessageCommands::Register<GameMessage, KavonGameMessageContainer>();
   MessageCommands::Register<MarkForOutrage, MarkForOutrageCommand>();

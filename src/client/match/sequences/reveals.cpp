@@ -8,6 +8,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/prompts/selection_prompts.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/views/update_manager.h"
@@ -39,6 +40,7 @@ Steps<Wait> RevealCommand::show(std::vector<EntityComponent*> cards, const Entit
     if (title.empty()) title = L::LT("playerhand.title", {AsPlainText(owner->GetOne<NameLookup>().Name())});
     prompt->PromptData = Compose(BasicName(title), FactionData(owner->GetOne<FactionData>()));
   }
+  const Subscription atEase = TurnPace::Get().AtEase();
   co_yield DisplayKavonPrompt(revealScope(), prompt);
 }
 

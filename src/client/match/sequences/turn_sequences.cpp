@@ -18,6 +18,7 @@
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/group_command.h"
 #include "client/match/sequences/noop_sequence.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/attributes/core_attributes.h"
@@ -94,6 +95,9 @@ Steps<Wait> PlayerTurnSequence::executeSequence() {
   for (const EntityComponent* each : MatchEntities().AllPlayers()) {
     KavonHintManager::Get().SetHint(each->ID(), Hints::IsTurn, each == player);
   }
+
+  // Who looks on may still be reading how the last turn has ended, and finds the name in the prompt line, too.
+  if (LooksOn() && Banner::IsUp()) co_return;
 
   if (IsOwnTurn()) PlayTableSound("YourTurn");
   const std::string title =
@@ -183,7 +187,10 @@ Steps<Wait> RevoltSequence::runAnimationCommands(Commands commands) {
   co_yield Each(banner.Close());
   co_yield Each(KavonGenericSequence::runAnimationCommands(preRemoval));
   co_yield Each(PlayTogether(removal));
-  co_yield Each(KavonGenericSequence::runAnimationCommands(postRemoval));
+  // The base, its warriors and the officer come together, and then what that changes is said.
+  const auto effects = std::ranges::stable_partition(postRemoval, asGroup);
+  co_yield Each(PlayTogether({postRemoval.begin(), effects.begin()}));
+  co_yield Each(KavonGenericSequence::runAnimationCommands({effects.begin(), effects.end()}));
 }
 
 Steps<Wait> OneTimeTutorialActionSequence::executeSequence() {
@@ -196,6 +203,7 @@ Steps<Wait> OneTimeTutorialActionSequence::executeSequence() {
     }
     KavonPrefs().SeenTutorialEvents.Set(seen + entry);
   }
+  const Subscription atEase = TurnPace::Get().AtEase();
   co_yield Each(KavonGenericSequence::executeSequence());
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/pump/match_hub.h"
 #include "engine/tc_attributes.h"
 
 namespace client::match {
@@ -12,6 +13,12 @@ bool IsOwnTurn() {
   const auto& seats = MatchEntities().Playmat()->GetOne<ActivePlayerData>();
   const EntityComponent* player = seats.CurrentTurnPlayer();
   return player && player == seats.ActiveLocalPlayer() && !IsComputer(*player);
+}
+
+bool IsPlayedHere(AccountID account) {
+  const EntityComponent* player = MatchEntities().GetPlayerByAccount(account);
+  if (!player || IsComputer(*player)) return false;
+  return KavonMatchHub::Get().Options().IsPassAndPlay() || player == MatchEntities().GetActiveLocalPlayer();
 }
 
 }  // namespace client::match

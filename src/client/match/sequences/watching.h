@@ -12,4 +12,7 @@ bool IsComputer(const EntityComponent& player);
 // Whether the turn on the screen is that of the person who holds the device.
 bool IsOwnTurn();
 
+// Whether somebody at the device plays that seat.
+bool IsPlayedHere(AccountID account);
+
 }  // namespace client::match

@@ -29,6 +29,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/logging/debug.h"
 #include "game/cheat_utils.h"
 #include "game/match/kavon_match.h"
 #include "platform/device/device.h"
@@ -129,6 +130,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "pools") return tellOfTable();
     if (word == "redraw") return redraw();
     if (word == "keys") return showKeys();
+    if (word == "ai") return Debug::EnableLoggingForAI(!Debug::LogsAI());
     if (word == "ackall") return Notifications::Find().AcknowledgeAll();
     if (word.starts_with(asGuest)) return signInAsGuest(word.substr(asGuest.size()));
     if (word.starts_with(asStorePlayer)) return signInByStore(word.substr(asStorePlayer.size()));

@@ -15,6 +15,7 @@ namespace client::menus {
 //   pools       tells what the table has lent out, and what waits to be drawn
 //   redraw      puts all pieces of a match on the table anew, some a frame: was a wrong picture only a picture?
 //   cheat LINE  changes a match that only this device plays: see game/cheat_utils.h
+//   ai          has computer players log what they think, and stop that
 //   keys        shows the keys of all texts in their place, or the texts again
 //   ackall      settles all notifications that wait
 //   guest URL   signs in as this device, without an account, at an address of the account service

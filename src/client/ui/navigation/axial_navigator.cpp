@@ -20,13 +20,6 @@ namespace {
 constexpr char horizontalAxis[] = "Horizontal";
 constexpr char verticalAxis[] = "Vertical";
 
-bool canBeNavigatedTo(const Selectable* control) {
-  if (!control || !IsLive(*control) || control->navigation.mode == NavigationMode::None) return false;
-  if (control->IsInteractable()) return true;
-  const auto* advanced = control->Object().Find<AdvancedSelectableNavigation>();
-  return advanced && advanced->AllowSelectionWhenNoninteractable;
-}
-
 // Nobody sees it, though others may lie over its place. Only its list's own rows lead there.
 bool isScrolledAway(const Selectable& control, const Selectable& from) {
   const auto* const list = control.Object().FindAbove<ClipArea>();
@@ -67,6 +60,13 @@ vec2 startOf(const Selectable& control, const Camera* camera) {
 
 }  // namespace
 
+bool CanBeNavigatedTo(const Selectable* control) {
+  if (!control || !IsLive(*control) || control->navigation.mode == NavigationMode::None) return false;
+  if (control->IsInteractable()) return true;
+  const auto* advanced = control->Object().Find<AdvancedSelectableNavigation>();
+  return advanced && advanced->AllowSelectionWhenNoninteractable;
+}
+
 auto AdvancedSelectableNavigation::GetNavDataByDirection(MoveDirection direction) const
     -> const DirectionalNavigationData& {
   if (direction == MoveDirection::None) throw std::out_of_range("navDirection");
@@ -88,9 +88,9 @@ MoveDirection AxialSelectionNavigator::DirectionOf(vec2 vector) const {
 
 Selectable* AxialSelectionNavigator::GetSelectionNavigation(Selectable* current, const InputContext& context) {
   if (Window::Main().KeyboardVisible()) return current;
-  if (!canBeNavigatedTo(current)) {
+  if (!CanBeNavigatedTo(current)) {
     const std::vector<Selectable*> controls = context.AvailableSelectables();
-    const auto first = std::ranges::find_if(controls, canBeNavigatedTo);
+    const auto first = std::ranges::find_if(controls, CanBeNavigatedTo);
     return first == controls.end() ? nullptr : *first;
   }
 
@@ -130,7 +130,7 @@ Selectable* AxialSelectionNavigator::findTarget(const Selectable& source, vec2 v
 
   std::vector<Selectable*> candidates = context.AvailableSelectables();
   std::erase_if(candidates, [&](const Selectable* each) {
-    return each == &source || !canBeNavigatedTo(each) || isScrolledAway(*each, source);
+    return each == &source || !CanBeNavigatedTo(each) || isScrolledAway(*each, source);
   });
   if (const auto* advanced = source.Object().Find<AdvancedSelectableNavigation>()) {
     const auto& overrides = advanced->GetNavDataByDirection(direction);

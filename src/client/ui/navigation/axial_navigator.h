@@ -30,6 +30,9 @@ class AdvancedSelectableNavigation final : public Component {
   RECORD(AdvancedSelectableNavigation);
 };
 
+// Whether keys and gamepads may rest on a control.
+bool CanBeNavigatedTo(const Selectable* control);
+
 // Decides where a stick or the arrow keys move the selection. It stands beside the event system.
 //
 // A direction that is held moves once, again after `repeatDelay` seconds, then steadily. The way leads to the nearest

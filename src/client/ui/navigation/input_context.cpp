@@ -1,9 +1,11 @@
 #include "client/ui/navigation/input_context.h"
 
 #include <algorithm>
+#include <functional>
 #include <stdexcept>
 #include <utility>
 
+#include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/composite_input_module.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/text_input.h"
@@ -19,9 +21,7 @@ int priorityOf(const Selectable* control) {
 
 // Those that keys may start from. What no direction leads to is there for pointers only.
 std::vector<Selectable*> startable(std::vector<Selectable*> controls) {
-  std::erase_if(controls, [](const Selectable* control) {
-    return !IsUsable(control) || control->navigation.mode == NavigationMode::None;
-  });
+  std::erase_if(controls, std::not_fn(CanBeNavigatedTo));
   return controls;
 }
 

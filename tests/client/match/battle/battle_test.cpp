@@ -249,7 +249,7 @@ TEST_F(BattleOnScreen, TheHandMakesRoomForTheSceneAndShowsWhileThePlayerLooksAtT
   press("no ambush");
 }
 
-TEST_F(BattleOnScreen, DiceComeBeforeLossesAndTheBoardFollowsWhenTheStageHasClosed) {
+TEST_F(BattleOnScreen, DiceComeBeforeLossesAndTheBoardFollowsWhenItCanBeSeen) {
   seat({SkerraDynasties});
   begin();
   for (const bool quick : {false, true}) {
@@ -262,7 +262,7 @@ TEST_F(BattleOnScreen, DiceComeBeforeLossesAndTheBoardFollowsWhenTheStageHasClos
     watch([] { return stage(); });
     watch([&] {
       EXPECT_EQ(piecesOnTheBoard(), 5u);
-      return stage()->Object().Find<CanvasGroup>()->alpha < 0.5f && states.size() > 1;
+      return quick ? captions.size() == 3 : stage()->Object().Find<CanvasGroup>()->alpha < 0.5f && states.size() > 1;
     });
     std::map<std::size_t, double> secondsWith;
     watch([&] { return secondsWith[piecesOnTheBoard()] += Clock::Main().DeltaTime(), false; });

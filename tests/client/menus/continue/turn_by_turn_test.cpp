@@ -319,6 +319,13 @@ TEST_F(TurnByTurn, TheWayToOnesMatchesIsOnTheLandingMenuAlsoBeforeTheServiceHasA
   service.network.StopFailing();
   game.Resign(ada);
   EXPECT_TRUE(RunUntil([this] { return !At("Tools/Continue").ActiveSelf(); }, 60));
+
+  Begin("H", bob, ada);
+  EXPECT_TRUE(RunUntil([this] { return At("Tools/Continue").ActiveSelf(); }, 60));
+  AccountProvider::Find().Out();
+  AccountProvider::Find().Forget();
+  Settle();
+  EXPECT_FALSE(At("Tools/Continue").ActiveSelf());
 }
 
 TEST_F(TurnByTurn, NoticesComeInTheirOrderEachOnceAndNoneBlocksTheOthers) {

@@ -1,0 +1,58 @@
+#include "client/match/sequences/turn_pace.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/pump/match_hub.h"
+#include "client/match/pump/message_consumer.h"
+#include "client/match/sequences/watching.h"
+#include "engine/tc_attributes.h"
+#include "foundation/commands/finder.h"
+#include "platform/scene/scene_json.h"
+#include "runtime/clock.h"
+
+namespace client::match {
+namespace {
+
+// By how much the pace grows in each second after the leisure.
+constexpr double growth = 0.6;
+
+}  // namespace
+
+TurnPace& TurnPace::Get() { return Finder::FindOrThrow<TurnPace>(); }
+
+bool TurnPace::LooksOn() const {
+  return ease.use_count() == 1 && !IsOwnTurn() && !Selection::Get().CurrentOffer() &&
+         !KavonMatchHub::Get().Options().IsTutorial();
+}
+
+void TurnPace::onUpdate() {
+  if (!TryMatchEntities()) return;
+  Clock& clock = Clock::Main();
+  const double passed = clock.DeltaTime() / clock.Pace();
+  const int now = MatchEntities().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0);
+  if (std::exchange(turn, now) != now) watched = 0;
+  const bool looksOn = LooksOn();
+  if (Finder::FindOrThrow<KavonMatchMessageConsumer>().Idle())
+    watched = std::max(0.0, watched - passed);
+  else if (looksOn)
+    watched += passed;
+  clock.SetPace(looksOn ? 1 + growth * std::max(0.0, watched - Leisure) : 1);
+}
+
+void TurnPace::onDestroy() { Clock::Main().SetPace(1); }
+
+bool LooksOn() {
+  const auto* pace = TryMatchEntities() ? Finder::TryFind<TurnPace>() : nullptr;
+  return pace && pace->LooksOn();
+}
+
+Steps<Wait> TimeToRead(double seconds) {
+  for (; seconds > 0; seconds -= Clock::Main().DeltaTime() / Clock::Main().Pace()) co_yield NextFrame{};
+}
+
+DESCRIBE_RECORD(TurnPace, void)
+
+}  // namespace client::match

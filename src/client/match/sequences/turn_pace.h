@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+
+#include "client/match/match.h"
+#include "runtime/component.h"
+#include "runtime/event.h"
+
+namespace client::match {
+
+// The service that keeps the turns of others short: the longer the player has looked on, the quicker all that moves
+// does. What is shown as it happens, such as the moves of a person elsewhere, takes its full time, as there is nothing
+// to catch up with; so do lessons.
+class TurnPace final : public Component {
+ public:
+  // In seconds: how long a turn is played at the normal pace, and how long an ordinary one lasts at most.
+  static constexpr double Leisure = 2.5, Longest = 10;
+
+  static TurnPace& Get();
+
+  // Whether the player does nothing but look on.
+  bool LooksOn() const;
+  // For what concerns the player, or waits for the player: the normal pace for as long as the answer is held.
+  [[nodiscard]] Subscription AtEase() const { return ease; }
+
+  RECORD(TurnPace);
+
+ private:
+  void onUpdate() override;
+  void onDestroy() override;
+
+  const std::shared_ptr<int> ease = std::make_shared<int>();
+  int turn = -1;
+  double watched = 0;
+};
+
+// The same, where a match is on.
+bool LooksOn();
+
+// What is to be read stands so many seconds, however quick the game goes on meanwhile.
+Steps<Wait> TimeToRead(double seconds);
+
+}  // namespace client::match
