@@ -66,11 +66,15 @@ CostPtr PlayerCondition(std::function<bool(KavonPlayerEntity& player)> holds, Ka
 
 // ---- Cards
 
-CostPtr HasCardTypeInHand(Suits suit, KavonMatch& match) {
-  const auto holds = [suit](KavonPlayerEntity& player) {
-    return std::ranges::any_of(player.hand->Children(), [&](const Entity* card) { return Suit(*card) == suit; });
+CostPtr HasCardInHandWith(std::function<bool(const Entity& card)> cardPredicate, KavonMatch& match) {
+  const auto holds = [cardPredicate = std::move(cardPredicate)](KavonPlayerEntity& player) {
+    return std::ranges::any_of(player.hand->Children(), [&](const Entity* card) { return cardPredicate(*card); });
   };
   return PlayerCondition(holds, match);
+}
+
+CostPtr HasCardTypeInHand(Suits suit, KavonMatch& match) {
+  return HasCardInHandWith([suit](const Entity& card) { return Suit(card) == suit; }, match);
 }
 
 CostPtr HasCardsInHandWithSuitThatMatchesBuildingTypes(BuildingTypes buildingType, KavonMatch& match) {
@@ -128,6 +132,14 @@ CostPtr HasWarriorsInPlay(KavonMatch& match) {
                                [&](const KavonBoardNode* node) { return player.WarriorCount(*node) > 0; });
   };
   return PlayerCondition(holds, match);
+}
+
+CostPtr ClearingExistsWith(std::function<bool(KavonBoardNode& clearing)> clearingPredicate, KavonMatch& match) {
+  const auto holds = [clearingPredicate = std::move(clearingPredicate), &match](const Context&) {
+    return std::ranges::any_of(match.playmat->board->nodes,
+                               [&](KavonBoardNode* node) { return node->IsClearing() && clearingPredicate(*node); });
+  };
+  return Make<CheckPredicate>(holds, match);
 }
 
 // ---- Of single factions

@@ -12,6 +12,7 @@
 namespace game {
 
 class IWendrikPlayerProperties;
+class KavonBoardNode;
 class KavonMatch;
 class KavonPlayerEntity;
 
@@ -22,6 +23,7 @@ CostPtr PlayerCondition(std::function<bool(KavonPlayerEntity& player)> holds, Ka
 
 // ---- Cards
 
+CostPtr HasCardInHandWith(std::function<bool(const Entity& card)> cardPredicate, KavonMatch& match);
 // Of exactly that suit: a bird stands for no other here.
 CostPtr HasCardTypeInHand(Suits suit, KavonMatch& match);
 // A card for the clearing of such a building; a bird does for any.
@@ -44,6 +46,7 @@ CostPtr HasWarriors(KavonMatch& match);
 CostPtr HasTokensOfType(TokenTypes tokenType, KavonMatch& match);
 // On the board.
 CostPtr HasWarriorsInPlay(KavonMatch& match);
+CostPtr ClearingExistsWith(std::function<bool(KavonBoardNode& clearing)> clearingPredicate, KavonMatch& match);
 
 // ---- Of single factions, whose turn it must be. Those that need the class of a seat are defined beside it.
 

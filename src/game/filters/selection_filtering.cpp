@@ -123,6 +123,11 @@ FilterPtr Filtering::SelectAbilityWithFactionPieceAtZoneChoice(int turn, const A
   return SelectAbilityWithChoice(turn, ability, prompt, SelectFactionPieceAtZone(zone, faction), std::move(check));
 }
 
+FilterPtr Filtering::SelectAbilityWithFactionChoice(int turn, const AbilityID& ability, Factions faction, Prompt prompt,
+                                                    Condition check) const {
+  return SelectAbilityWithChoice(turn, ability, prompt, SelectFaction(faction), std::move(check));
+}
+
 FilterPtr Filtering::SelectAbilityWithEntityTypeChoice(int turn, const AbilityID& ability, PieceTypes type,
                                                        Prompt prompt, Condition check) const {
   return SelectAbilityWithChoice(turn, ability, prompt, SelectPiece(type), std::move(check));
@@ -196,6 +201,10 @@ FilterPtr Filtering::SelectPieceStepTwo(int turn, PieceTypes type, Prompt prompt
 FilterPtr Filtering::SelectFactionPieceStepTwo(int turn, Factions faction, PieceTypes type, Prompt prompt,
                                                Condition check) const {
   return ChooseStepTwo(turn, And(SelectFaction(faction), SelectPiece(type)), prompt, std::move(check));
+}
+
+FilterPtr Filtering::SelectFactionStepTwo(int turn, Factions faction, Prompt prompt, Condition check) const {
+  return ChooseStepTwo(turn, SelectFaction(faction), prompt, std::move(check));
 }
 
 FilterPtr Filtering::SelectStepTwoEntity(int turn, const EntityID& id, Prompt prompt) const {

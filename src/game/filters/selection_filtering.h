@@ -60,6 +60,8 @@ class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
                                                  Condition check = {}) const;
   FilterPtr SelectAbilityWithFactionPieceAtZoneChoice(int turn, const AbilityID& ability, int zone, Factions faction,
                                                       Prompt prompt, Condition check = {}) const;
+  FilterPtr SelectAbilityWithFactionChoice(int turn, const AbilityID& ability, Factions faction, Prompt prompt,
+                                           Condition check = {}) const;
   FilterPtr SelectAbilityWithEntityTypeChoice(int turn, const AbilityID& ability, PieceTypes type, Prompt prompt,
                                               Condition check = {}) const;
   FilterPtr SelectAbilityWithBuildingTypeAtZoneChoice(int turn, const AbilityID& ability, int zone, BuildingTypes type,
@@ -82,6 +84,7 @@ class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
   FilterPtr SelectPieceStepTwo(int turn, PieceTypes type, Prompt prompt, Condition check = {}) const;
   FilterPtr SelectFactionPieceStepTwo(int turn, Factions faction, PieceTypes type, Prompt prompt,
                                       Condition check = {}) const;
+  FilterPtr SelectFactionStepTwo(int turn, Factions faction, Prompt prompt, Condition check = {}) const;
   FilterPtr SelectStepTwoEntity(int turn, const EntityID& id, Prompt prompt) const;
 
   // ---- Numbers, passing, and free choice

@@ -62,17 +62,20 @@ TEST_F(Costs, ConditionsLookAtTheCurrentPlayerWhenTheyAreTested) {
   const CostPtr inSupply = HasWarriors(*match);
   const CostPtr inPlay = HasWarriorsInPlay(*match);
   const CostPtr wood = HasTokensOfType(TokenTypes::Wood, *match);
+  const CostPtr occupied = ClearingExistsWith([](KavonBoardNode& node) { return node.HasSympathy(); }, *match);
   const CostPtr cards = HasCardTypeInHand(Fox, *match);
   Give(AmbushFox, *Player(SkerraDynasties).hand);
   Place(SkerraDynasties, PieceTypes::Warrior, Node(0));
   PlaceToken(OstrelBryx, TokenTypes::Keep, *Current().tokensArea);
-  for (const CostPtr& cost : {inSupply, inPlay, wood, cards}) EXPECT_FALSE(Payable(cost));
+  Entity& sympathy = PlaceToken(FenlowAlliance, TokenTypes::Sympathy, Node(12));
+  for (const CostPtr& cost : {inSupply, inPlay, wood, occupied, cards}) EXPECT_FALSE(Payable(cost));
 
   Place(OstrelBryx, PieceTypes::Warrior, *Current().warriorArea);
   Place(OstrelBryx, PieceTypes::Warrior, Node(3));
   PlaceToken(OstrelBryx, TokenTypes::Wood, *Current().tokensArea);
+  sympathy.MoveTo(Node(11));
   Give(AmbushFox);
-  for (const CostPtr& cost : {inSupply, inPlay, wood, cards}) EXPECT_TRUE(Payable(cost));
+  for (const CostPtr& cost : {inSupply, inPlay, wood, occupied, cards}) EXPECT_TRUE(Payable(cost));
 }
 
 TEST_F(Costs, PayingDiscardsTheCardOrUsesUpTheRecruit) {

@@ -72,7 +72,7 @@ TEST_F(TickwellTest, InACooperativeGameTheyAreNoEnemiesOfEachOther) {
   match->matchInitData->SetCooperativeMode(true);
   EXPECT_THAT(counts(), ElementsAre(1, 1, 0, 0, 3, 5));
 
-  EXPECT_LT(FactionScore(sawmill), FactionScore(Player(VessaCult)));
+  EXPECT_TRUE(FactionOrder(&sawmill, &Player(VessaCult)) < 0);
   EXPECT_TRUE(AutomatedAlliancePlayer::RevoltClearingOrdering(&Node(0), &Node(1)) > 0) << "the lower number";
   EXPECT_TRUE(AutomatedAlliancePlayer::RevoltClearingOrdering(&Node(1), &Node(2)) > 0) << "more enemies";
 }

@@ -60,13 +60,10 @@ TEST_F(SkerraLessonTest, LeadsToThreeRoostsAndThenIntoTurmoil) {
 }
 
 TEST_F(SkerraLessonTest, IsWonWithTenPoints) {
-  // The computer that chooses for the learner loses one match in six.
-  for (int seed = 1, won = 0; won < 3; ++seed) {
-    ASSERT_LE(seed, 10);
+  for (int seed = 1; seed <= 3; ++seed) {
     SCOPED_TRACE(seed);
     StartLesson("Tutorial03", seed);
-    if (!PlayToTheEnd()) continue;
-    ++won;
+    ASSERT_TRUE(PlayToTheEnd());
     EXPECT_THAT(Points(SkerraDynasties), testing::AllOf(testing::Ge(10), testing::Lt(16)));
     EXPECT_THAT(NeverRan(), IsEmpty());
   }

@@ -98,6 +98,12 @@ Entity& GetRemoveDestination(IOstrelPlayerProperties& player, Entity& piece, Kav
   return seat;
 }
 
+bool HasPiecesOnBoard(IOstrelPlayerProperties& player) {
+  KavonPlayerEntity& seat = player.self();
+  return std::ranges::any_of(std::array{PieceTypes::Warrior, PieceTypes::Building, PieceTypes::Token},
+                             [&](PieceTypes type) { return !seat.GetActivePieces(type, seat.faction).empty(); });
+}
+
 }  // namespace IOstrelPlayerPropertiesUtils
 
 }  // namespace game

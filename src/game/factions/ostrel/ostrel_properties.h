@@ -52,6 +52,7 @@ int GetVPForBuilding(IOstrelPlayerProperties& player, BuildingTypes type, WhichB
 
 // Buildings go back to their track and wood to the supply, but a lost keep is out of the game.
 Entity& GetRemoveDestination(IOstrelPlayerProperties& player, Entity& piece, KavonPlayerEntity& causePlayer);
+bool HasPiecesOnBoard(IOstrelPlayerProperties& player);
 
 }  // namespace IOstrelPlayerPropertiesUtils
 

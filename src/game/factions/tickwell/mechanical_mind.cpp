@@ -71,6 +71,8 @@ int FactionScore(const Entity& entity) {
   return FirstIndexOf(KavonMatch::FactionSetupOrder, [&](Factions faction) { return faction == Faction(entity); });
 }
 
+std::weak_ordering FactionOrder(const Entity* x, const Entity* y) { return FactionScore(*x) <=> FactionScore(*y); }
+
 // ---- Counts
 
 bool IsVornboticCoopAlly(const Entity& target) {

@@ -27,13 +27,14 @@ ArchetypeID ReifyRandomDifficulty(Factions faction, const ArchetypeID& chosen);
 // left. Draws one number of the match when there is a random trait.
 std::vector<ArchetypeID> RollRandomTraits(KavonMatch& match, Factions faction, std::vector<ArchetypeID> chosen);
 
-// ---- The last tie-breaks
+// ---- The last tie-breaks, as keys and as comparers
 
 // The number on a clearing, or -1.
 int ClearingPriority(const Entity& clearing);
 std::weak_ordering ClearingOrder(const Entity* x, const Entity* y);
 // The place of the entity's faction in the order of the set-up.
 int FactionScore(const Entity& entity);
+std::weak_ordering FactionOrder(const Entity* x, const Entity* y);
 
 // ---- Counts
 

@@ -15,6 +15,7 @@ TEST_F(OstrelSeat, BeginsWithAllItsPieces) {
   EXPECT_EQ(Ostrel().warriorArea->Children().size(), 25u);
   EXPECT_EQ(std::ranges::count_if(Ostrel().tokensArea->Children(), IsWood), 8);
   EXPECT_EQ(Ostrel().Keep()->Parent(), Ostrel().tokensArea);
+  EXPECT_FALSE(IOstrelPlayerPropertiesUtils::HasPiecesOnBoard(Ostrel()));
   for (BuildingTypes type : OstrelBuildingTypes) EXPECT_EQ(Ostrel().SupplyForBuildingType(type)->Children().size(), 6u);
   EXPECT_EQ(Ostrel().SupplyForBuildingType(Roost), nullptr);
   EXPECT_THROW(Ostrel().GetBuildingCost(Roost), std::invalid_argument);
