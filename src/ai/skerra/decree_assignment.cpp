@@ -63,9 +63,9 @@ auto SkerraDynastiesAIProfile::decreeAssignment(const Question& question, bool a
                         {Build, CanBuildWith(player, cards)}};
   if (std::ranges::all_of(usable, [](const auto& column) { return column.second.empty(); })) {
     usable.at(Move) = CanMoveToMoveWith(player, cards);
-    if (usable.at(Move).empty()) {
-      expectToTurmoilThisTurn = true;
-      if (!question.forced) return std::nullopt;
+    expectToTurmoilThisTurn = usable.at(Move).empty();
+    if (!question.forced) return std::nullopt;
+    if (expectToTurmoilThisTurn) {
       // The last column lets the others be resolved first.
       Shuffle(cards);
       const auto loss = [&](Entity* card) { return std::pair(Suit(*card) == Suits::Bird, CardValue(*card)); };

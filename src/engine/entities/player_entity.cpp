@@ -1,5 +1,7 @@
 #include "engine/entities/player_entity.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <numeric>
 
@@ -104,6 +106,7 @@ Steps<Wait> PlayerEntity::answer(std::shared_ptr<SelectionMessage> question) {
       Debug::LogException(std::current_exception());
     }
   }
+  Debug::LogError(fmt::format("The rules can't go on: {}, {}", rules.DebugInfo(), rules.DumpPendingResponses()));
   if (match.host.lostTrack) match.host.lostTrack();
 }
 

@@ -10,8 +10,7 @@ std::vector<std::pair<std::string, std::string>> ParseLocaleText(std::string_vie
   std::vector<std::pair<std::string, std::string>> texts;
   for (const std::string_view line : Split(file, '\n')) {
     if (const std::size_t equals = line.find('='); equals != line.npos) {
-      texts.emplace_back(LowerCase(Trimmed(line.substr(0, equals))),
-                         Replace(Trimmed(line.substr(equals + 1)), "\\n", "\n"));
+      texts.emplace_back(LowerCase(Trimmed(line.substr(0, equals))), ParseNewLines(Trimmed(line.substr(equals + 1))));
     } else if (!Trimmed(line).empty()) {
       LogError("Malformed loc entry: '{}'", line);
     }

@@ -10,8 +10,8 @@
 namespace foundation {
 
 // The keys and texts of a language's file, in its order, ready for ILocalizer::SetPairs. Each line is `key=text`;
-// spaces around either are dropped, keys come in lower case, and "\n" in a text is a line break. A line without "=" is
-// logged and left out.
+// spaces around either are dropped, keys come in lower case, and "\n" and "<br>" in a text are line breaks. A line
+// without "=" is logged and left out.
 std::vector<std::pair<std::string, std::string>> ParseLocaleText(std::string_view file);
 
 }  // namespace foundation

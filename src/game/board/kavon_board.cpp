@@ -87,14 +87,12 @@ Factions KavonBoardNode::GetRulingFaction(bool includeMercenaries, const Ordered
 const OrderedMap<Factions, int>& KavonBoardNode::FactionCounts(bool includeMercenaries) {
   const Phases phase = match.playmat->GetAttributeValue(KavonAttributes::Phase, Phases::Setup);
   const bool withMercenaries = includeMercenaries && (phase == Phases::Daylight || phase == Phases::Evening);
-  auto& cached = withMercenaries ? cachedWithMercenariesFactionCounts : cachedFactionCounts;
-  if (!cached) cached = countPieces(withMercenaries);
-  return *cached;
+  return (withMercenaries ? factionCountsWithMercenaries : factionCounts).Get();
 }
 
 void KavonBoardNode::InvalidateCachedFactionCounts() {
-  cachedFactionCounts.reset();
-  cachedWithMercenariesFactionCounts.reset();
+  factionCounts.Invalidate();
+  factionCountsWithMercenaries.Invalidate();
 }
 
 OrderedMap<Factions, int> KavonBoardNode::countPieces(bool withMercenaries) const {

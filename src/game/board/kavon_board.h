@@ -1,9 +1,9 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
+#include "foundation/util/cached.h"
 #include "foundation/util/ordered_map.h"
 #include "game/entities/kavon_entity.h"
 
@@ -65,8 +65,9 @@ class KavonBoardNode : public KavonEntity {
  private:
   OrderedMap<Factions, int> countPieces(bool withMercenaries) const;
 
-  std::optional<OrderedMap<Factions, int>> cachedFactionCounts;
-  std::optional<OrderedMap<Factions, int>> cachedWithMercenariesFactionCounts;
+  Cached<OrderedMap<Factions, int>> factionCounts{[this] { return countPieces(/*withMercenaries=*/false); }};
+  Cached<OrderedMap<Factions, int>> factionCountsWithMercenaries{
+      [this] { return countPieces(/*withMercenaries=*/true); }};
 };
 
 // The map of a match.

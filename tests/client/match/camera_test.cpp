@@ -129,6 +129,14 @@ TEST_F(CameraTest, TheWheelZoomsAboutThePointerAndThePiecesStayUpright) {
   Script().Wheel({0, -2});
   Play(1);
   EXPECT_EQ(Control().ZoomPercent(), 0);
+
+  View(0).Find<CameraScrollDisabler>()->Event_UpdateScrollEnabled(true);
+  auto& list = View(0).Add<DisableCameraScrollOnMouseOver>();
+  PointerData over;
+  list.PointerEntered(over);
+  EXPECT_FALSE(Control().ZoomBy(0.2f, {}));
+  list.PointerExited(over);
+  EXPECT_TRUE(Control().ZoomBy(0.2f, {}));
 }
 
 TEST_F(CameraTest, OnlyTwoFingersPinch) {

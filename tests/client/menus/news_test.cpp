@@ -242,16 +242,19 @@ TEST_F(News, ATileThatIsPushedCanLeadToAScreenOfTheGame) {
 
 TEST_F(News, TilesAreReportedAsTheyAreShownOpenedAndFollowed) {
   CollectAnalytics();
-  publish({{.id = "poll", .type = "poll"}, story});
+  publish({{.id = "storm", .type = "alert"}, {.id = "poll", .type = "poll"}, story});
   launch();
-  Click("Tools/News");
-  Click("Panel/Content/Tiles/Tile 2");
+  ASSERT_TRUE(opensByItself());
+  Click("Panel/Content/Tiles/Tile 3");
   Click("Panel/Buttons/Link");
   Settle();
 
-  std::vector<std::string> reports;
-  for (const TestRequest& request : service.network.Requests("/events"))
+  std::vector<std::string> reports, positions;
+  for (const TestRequest& request : service.network.Requests("/events")) {
     if (request.body.find("MOTDTile") != std::string::npos) reports.push_back(request.body);
+    if (request.body.find("OlvyByteTileClicked") != std::string::npos) positions.push_back(request.body);
+  }
+  EXPECT_THAT(positions, ElementsAre(HasSubstr(R"("tilePosition":1)")));
   EXPECT_THAT(reports,
               ElementsAre(HasSubstr("MOTDTileShown"), HasSubstr("MOTDTileClicked"), HasSubstr("MOTDTileLinkClicked")));
   EXPECT_THAT(reports, testing::Each(HasSubstr(story.link)));

@@ -9,6 +9,7 @@
 #include "client/ui/console/log_views.h"
 #include "client/ui/layout/platform_layout.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/logging/debug.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/template.h"
 #include "platform/storage/files.h"
@@ -125,13 +126,16 @@ TEST_F(StartUp, TheConsoleOpensWhenItIsAskedForAndShowsWhatIsThere) {
   EXPECT_TRUE(RunUntil([] { return Scenes::Main().FindAll<HierarchyItemRenderer>().size() > 100; }, 5));
   Picture("console");
   for (const char* word : {"hierarchy", "bounds", "rays", "device", "clear saves", "achieve 3", "achieve up to 1005",
-                           "achieve nothing", "DisableBugManager=false", "keys"})
+                           "achieve nothing", "DisableBugManager=false", "ai", "keys"})
     say(word);
   Platform::Main().RunScript();
   EXPECT_EQ(L::LT("settings.title"), "settings.title");
+  EXPECT_TRUE(Debug::LogsAI());
+  say("ai");
   say("keys");
   Platform::Main().RunScript();
   EXPECT_EQ(L::LT("settings.title"), "Settings");
+  EXPECT_FALSE(Debug::LogsAI());
   EXPECT_EQ(Scenes::Main().Find<HierarchyItemRenderer>(), nullptr);
   Picture("console_rays");
   Stroke(Key::BackQuote);

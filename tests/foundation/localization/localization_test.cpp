@@ -29,8 +29,8 @@ class LocalizationTest : public testing::Test {
 TEST(LocaleText, HasAKeyAndATextInEachLine) {
   LogWatch log;
   EXPECT_EQ(
-      ParseLocaleText(" Button.Yes = Yes \r\n\r\nsum=1+1=2\\n!\nstray\nnone="),
-      (std::vector<std::pair<std::string, std::string>>{{"button.yes", "Yes"}, {"sum", "1+1=2\n!"}, {"none", ""}}));
+      ParseLocaleText(" Button.Yes = Yes \r\n\r\nsum=1+1<br>=2\\n!\nstray\nnone="),
+      (std::vector<std::pair<std::string, std::string>>{{"button.yes", "Yes"}, {"sum", "1+1\n=2\n!"}, {"none", ""}}));
   log.Expect(LogKind::Error, "Malformed loc entry: 'stray'");
 }
 

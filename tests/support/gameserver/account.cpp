@@ -16,6 +16,7 @@ constexpr int rewardsAttribute = 10630;
 struct Kept {
   json::object settings;
   int changes = 0;
+  bool hasQuests = false;
 };
 
 json::object achievement(int number, const char* name, int coins) {
@@ -40,6 +41,12 @@ json::object neverContent(const Kept& account) {
 const json::object& atHome() {
   static const json::object once = achievement(2, "Making Yourself at Home", 5);
   return once;
+}
+
+std::string achievementsOf(const Kept& kept) {
+  json::array list{json::value(neverContent(kept)), json::value(progressOn(atHome(), kept.changes, 1))};
+  if (kept.hasQuests) list.push_back(progressOn(achievement(3, "Something New Today", 2), kept.changes, 1));
+  return Envelope("ListAchievements", json::object{{"achievements", list}});
 }
 
 std::string settingsOf(const Account& account, const Kept& kept) {
@@ -77,9 +84,12 @@ void KeepAccounts(GameServer& server) {
     return news;
   });
   server.On("GetAchievements", [accounts](const Account& account, const json::value&) {
-    const Kept& kept = (*accounts)[account.id];
-    const json::array list{json::value(neverContent(kept)), json::value(progressOn(atHome(), kept.changes, 1))};
-    return std::vector{Envelope("ListAchievements", json::object{{"achievements", list}})};
+    return std::vector{achievementsOf((*accounts)[account.id])};
+  });
+  server.On("GetDailyQuests", [accounts](const Account& account, const json::value&) {
+    Kept& kept = (*accounts)[account.id];
+    kept.hasQuests = true;
+    return std::vector{achievementsOf(kept)};
   });
 }
 

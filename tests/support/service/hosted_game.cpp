@@ -172,6 +172,7 @@ std::string HostedGame::State() const {
       {"lastMove", lastMove},
       {"gameType", "PBM"},
       {"options", ToJson(plan.AllOptions())},
+      {"previousTurnDisplayActions", json::parse(shownByMail)},
       {"gameState",
        json::parse(IsOver() ? JSON::ToJSON(*rules->WholeState()->GetState()) : record.currentState.Text())}});
 }
@@ -183,6 +184,7 @@ void HostedGame::TakeTurn(const Account& account, const std::string& state) {
   const auto record = std::make_shared<engine::SaveData>(*rules->saveData);
   record->currentState = *JSON::Parse<std::shared_ptr<SerializedGameState>>(json::serialize(Member(turn, "gameState")));
   record->activePlayer = AccountID(TextIn(turn, "currentlyWaitingOnPlayer"));
+  shownByMail = json::serialize(Member(turn, "previousTurnDisplayActions"));
   lastMove = Now();
   for (const auto& seat : seats) {
     seat->since.clear();

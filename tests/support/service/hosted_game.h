@@ -92,6 +92,7 @@ class HostedGame {
   std::vector<std::string> chat;  // the lines, as JSON text
   std::string timer;              // the message that shows the one that runs
   std::string results;
+  std::string shownByMail = "{}";  // what the turns tell of themselves, as JSON text
   std::int64_t createdAt;
   std::int64_t lastMove;
   std::unique_ptr<game::KavonMatch> rules;

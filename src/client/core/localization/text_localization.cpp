@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/util/text.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
 
@@ -29,6 +30,14 @@ std::string ToIETF(Locale locale) {
   std::string tag(EnumUtil::ToString(locale));
   std::ranges::replace(tag, '_', '-');
   return tag;
+}
+
+std::vector<std::pair<std::string, std::string>> LocEnumerator(std::vector<std::pair<std::string, std::string>> texts) {
+  for (auto& [key, text] : texts) {
+    key = LowerCase(key);
+    text = ParseNewLines(text);
+  }
+  return texts;
 }
 
 }  // namespace client::core::TextLocalization

@@ -2,6 +2,8 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "client/core/core.h"
 #include "client/core/localization/locale.h"
@@ -18,5 +20,8 @@ Locale SystemLocale();
 
 // "en-US"
 std::string ToIETF(Locale locale);
+
+// Written texts as a localizer stores them: keys in lower case, and real line breaks.
+std::vector<std::pair<std::string, std::string>> LocEnumerator(std::vector<std::pair<std::string, std::string>> texts);
 
 }  // namespace client::core::TextLocalization

@@ -1,7 +1,10 @@
 #include "client/core/scene/scene_objects.h"
 
 #include "client/core/scene/placement.h"
+#include "foundation/util/text.h"
 #include "platform/scene/rect_transform.h"
+#include "runtime/object_path.h"
+#include "runtime/scene.h"
 
 namespace client::core {
 namespace {
@@ -13,6 +16,18 @@ void zeroBelow(const SceneObject& object, const SceneObject* parent, MatchSize s
 }
 
 }  // namespace
+
+SceneObject& FindOrCreateObject(std::string_view objectPath) {
+  if (SceneObject* found = FindObject(objectPath)) return *found;
+  if (objectPath.starts_with('/')) objectPath.remove_prefix(1);
+  SceneObject* object = nullptr;
+  for (const std::string_view part : Split(objectPath, '/')) {
+    const std::string name(part);
+    SceneObject* const next = object ? FindChild(*object, name) : FindObject("/" + name);
+    object = next ? next : object ? &object->CreateChild(name) : &Scenes::Main().Active().Create(name);
+  }
+  return *object;
+}
 
 void ToIdentityTransform(const SceneObject& object) { LocalTransform().ApplyToTransform(object); }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "client/core/core.h"
 #include "platform/scene/template.h"
@@ -16,6 +17,13 @@ template <class T>
 T& GetComponentForced(SceneObject& object) {
   T* found = object.Find<T>();
   return found ? *found : object.Add<T>();
+}
+
+// The active object of that path, as runtime/object_path.h reads them. What is missing of it is created, from the top.
+SceneObject& FindOrCreateObject(std::string_view objectPath);
+template <class T>
+T& FindOrCreateComponentObject(std::string_view objectPath) {
+  return GetComponentForced<T>(FindOrCreateObject(objectPath));
 }
 
 // Puts it where its parent stands, unturned and unscaled.

@@ -99,6 +99,7 @@ DESCRIBE_RECORD(PlaymatHotKeyMovementHandler, void, MEMBER(maxMoveSpeed, "maxMov
                 MEMBER(zoomSpeed, "zoomSpeed"), MEMBER(endMoveSmoothTime, "endMoveSmoothTime"))
 DESCRIBE_RECORD(CameraScrollDisabler, void, MEMBER(disableKeysOnEnable, "disableKeysOnEnable"),
                 OPERATION(Event_UpdateScrollEnabled, "Event_UpdateScrollEnabled"))
+DESCRIBE_RECORD(DisableCameraScrollOnMouseOver, CameraScrollDisabler)
 DESCRIBE_RECORD(CameraPanHotkeyDisabler, void, MEMBER(disableKeysOnEnable, "disableKeysOnEnable"),
                 OPERATION(Event_UpdateHotkeysEnabled, "Event_UpdateHotkeysEnabled"))
 

@@ -2,6 +2,7 @@
 
 #include "client/match/input/disabler.h"
 #include "client/match/input/playmat_input.h"
+#include "platform/ui/event_handlers.h"
 
 // How the player pans and zooms, but for the wheel, which is the board pointer's.
 
@@ -60,13 +61,21 @@ class CameraInputDisabler : public Component {
   void onDisable() override { setEnabled(true); }
 };
 
-class CameraScrollDisabler final : public CameraInputDisabler {
+class CameraScrollDisabler : public CameraInputDisabler {
  public:
   void Event_UpdateScrollEnabled(bool enabled) { setEnabled(enabled); }
   RECORD(CameraScrollDisabler);
 
  private:
   Disabler* target() const override;
+};
+
+// Over what scrolls by itself: there the wheel and the fingers leave the camera alone.
+class DisableCameraScrollOnMouseOver final : public CameraScrollDisabler, public EnterHandler, public ExitHandler {
+ public:
+  void PointerEntered(PointerData&) override { setEnabled(false); }
+  void PointerExited(PointerData&) override { setEnabled(true); }
+  RECORD(DisableCameraScrollOnMouseOver);
 };
 
 class CameraPanHotkeyDisabler final : public CameraInputDisabler {

@@ -17,8 +17,8 @@ namespace client::match {
 void RegisterCamera() {
   components::Register<CameraControlProvider, CameraLocationManager, EntityCameraLocation, CameraFlight>();
   components::Register<ScaledBillboard, AbleComponentsWhenStrategicViewChanged>();
-  components::Register<PlaymatDragHandler, PlaymatHotKeyMovementHandler, CameraScrollDisabler,
-                       CameraPanHotkeyDisabler>();
+  components::Register<PlaymatDragHandler, PlaymatHotKeyMovementHandler, CameraScrollDisabler, CameraPanHotkeyDisabler,
+                       DisableCameraScrollOnMouseOver>();
   components::Register<KeyGrip, NamedRigging, AnimationActivatedRigging, DollyGrip, NamedDollyAnimation,
                        StrategicViewCanvas, StrategicViewElement, KavonCameraRelativePositionRootModule>();
 

@@ -34,7 +34,7 @@ class KavonVarneMatch : public VarneMatch {
   Steps<Wait> LeavePlaymatWithoutResigning() override;
 
   // These do nothing in a kind of match that isn't kept. The answer ends when the file is written or has failed.
-  RoutineHandle SaveGame();
+  virtual RoutineHandle SaveGame();
   void DeleteSaveGame() override;
   // Tells the player, and goes on from the save: the rules make one before each question. Where that has been tried and
   // nothing was answered since, the match is left.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/match/data/piece_data.h"
 #include "client/match/data/template_lookup.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/log.h"
@@ -74,11 +75,19 @@ void CraftedPersistentCardsSorter::SortViews(UnitViews& views) const {
   });
 }
 
+void FundsSorter::SortViews(UnitViews& views) const {
+  std::ranges::stable_sort(views, {}, [](const UnitView* view) {
+    const auto* faction = view->Data()->TryGetOne<FactionData>();
+    return faction ? faction->Faction().value_or(Factions::Invalid) : Factions::Invalid;
+  });
+}
+
 DESCRIBE_RECORD(KavonLayoutPile, ContainerView)
 DESCRIBE_RECORD(HiddenPile, ContainerView, MEMBER(skipCreationFor, "skipCreationFor"))
 DESCRIBE_RECORD(HiddenViewsLayout, void)
 DESCRIBE_RECORD(SerializedReferenceViewLayout, void, MEMBER(serializedView, "serializedView"))
 DESCRIBE_RECORD(SerializedReferenceViewProvider, UnitViewProvider, MEMBER(view, "view"))
 DESCRIBE_RECORD(CraftedPersistentCardsSorter, void)
+DESCRIBE_RECORD(FundsSorter, void)
 
 }  // namespace client::match

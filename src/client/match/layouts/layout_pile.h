@@ -98,4 +98,11 @@ class CraftedPersistentCardsSorter final : public Component, public IKavonViewSo
   RECORD(CraftedPersistentCardsSorter);
 };
 
+// Pieces that belong together lie together, in the order of the factions.
+class FundsSorter final : public Component, public IKavonViewSorter {
+ public:
+  void SortViews(UnitViews& views) const override;
+  RECORD(FundsSorter);
+};
+
 }  // namespace client::match

@@ -13,6 +13,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
+#include "client/match/online/play_queue.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/watching.h"
@@ -43,6 +44,8 @@ Steps<Wait> moveToPBMPlaymat(GameID game) {
   auto& host = Finder::FindOrThrow<VarneMatch>();
   if (std::exchange(host.Leaving, true)) co_return;
   co_yield host.LeavePlaymatWithoutResigning();
+  // Should the way there fail, the service may remind of this very turn.
+  Finder::FindOrThrow<PlayQueue>().ResetTurnPlayed(game);
   co_yield Each(ChangeToOnlineMatch(game));
 }
 

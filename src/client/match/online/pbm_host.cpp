@@ -4,6 +4,7 @@
 
 #include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
+#include "client/match/online/turn_draft.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/service/server_flows.h"
@@ -22,13 +23,16 @@ namespace client::match {
 namespace {
 
 // It outlives the table, so nobody has to wait there.
-Steps<Wait> sendTurn(ActiveGameState game) {
+Steps<Wait> sendTurn(AccountID user, ActiveGameState game) {
   while (true) {
     const auto sending =
         std::make_shared<SubmitWWWPostingJSON>(Prefs().GameURL.Get() + "gamestate?gameID=" + game.gameID.ToString(),
                                                JSON::ToJSON(game), AccountProvider::TokenHeader());
     co_yield sending | WithServerSpinner();
-    if (sending->Status().Succeeded()) co_return;
+    if (sending->Status().Succeeded()) {
+      DeleteDraft(user, game.gameID);
+      co_return;
+    }
     const auto question = std::make_shared<ConfirmOrDenyPrompt>("match.turn.failure", "match.turn.failure.title");
     co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
     if (!question->Result) co_return;
@@ -55,18 +59,24 @@ DESCRIBE_AS(ClassKind::Message, PlayPBMTurn, void,
             MEMBER(gameID, "gameID"))
 // clang-format on
 
-void PBMMatch::Configure(ActiveGameState handedOut, std::shared_ptr<KavonMatchInitData> settings) {
+void PBMMatch::Configure(ActiveGameState opened, bool isDraft, std::shared_ptr<KavonMatchInitData> settings) {
   user = AccountProvider::ID();
-  game = std::move(handedOut);
+  game = std::move(opened);
+  hasAnswered = isDraft;
+  // The first question writes it anew. One that can't be gone on from is not met again.
+  if (isDraft) DeleteDraft(user, game.gameID);
   Rules().cleanupGame = [this](const auto&, const auto&) {
-    if (hasAnswered) handIn(*Rules().WholeState()->GetState());
+    if (!hasAnswered) return;
+    ActiveGameState ended = asItStands();
+    ended.gameState = *Rules().WholeState()->GetState();
+    handIn(std::move(ended));
   };
   KavonVarneMatch::Configure(std::move(settings));
 }
 
 void PBMMatch::WriteAnswer(Value message) {
   if (message.AsObject<PlayPBMTurn>()) {
-    handIn(Rules().saveData->currentState);
+    handIn(asItStands());
   } else if (!message.AsObject<CancelPBMTurn>()) {
     hasAnswered = true;
     KavonVarneMatch::WriteAnswer(std::move(message));
@@ -85,16 +95,36 @@ void PBMMatch::dispatch(AccountID recipient, const MessagePtr& message) {
   KavonVarneMatch::dispatch(user, std::make_shared<SequenceMessage>(SequenceID(), finished));
 }
 
-void PBMMatch::handIn(Stored<SerializedGameState> state) {
-  hasAnswered = false;
+ActiveGameState PBMMatch::asItStands() const {
   const SaveData& record = *Rules().saveData;
-  game.gameState = std::move(state);
-  game.currentlyWaitingOnPlayer = record.activePlayer;
-  game.lastMove = Clock::Main().UtcMilliseconds();
-  game.previousTurnDisplayActions.clear();
-  for (const auto& [account, view] : record.playerStates)
-    if (account != user) game.previousTurnDisplayActions[account] = view.displayActions;
-  handingIn = Execute(sendTurn(game));
+  ActiveGameState now = game;
+  now.gameState = record.currentState;
+  now.currentlyWaitingOnPlayer = record.activePlayer;
+  for (const auto& [account, view] : record.playerStates) {
+    auto& shown = now.previousTurnDisplayActions[account];
+    shown.insert(shown.end(), view.displayActions.begin(),
+                 view.displayActions.begin() + view.actionsBeforeCurrentState);
+  }
+  now.previousTurnDisplayActions.erase(user);
+  return now;
+}
+
+RoutineHandle PBMMatch::SaveGame() {
+  if (hasAnswered && drafting.Ended()) drafting = Start(writeDraft());
+  return drafting;
+}
+
+// The rules often save several times before they ask.
+Steps<Wait> PBMMatch::writeDraft() {
+  co_yield NextFrame{};
+  if (hasAnswered) KeepDraft(user, asItStands());
+}
+
+void PBMMatch::handIn(ActiveGameState state) {
+  hasAnswered = false;
+  KeepDraft(user, state);
+  state.lastMove = Clock::Main().UtcMilliseconds();
+  handingIn = Execute(sendTurn(user, std::move(state)));
 }
 
 void PBMMatch::Notified(GameID about) {
@@ -103,13 +133,14 @@ void PBMMatch::Notified(GameID about) {
 
 Steps<Wait> PBMMatch::Resign() {
   Rules().matchDisposed = true;
-  co_yield ResignFromGameRequest(game.gameID) | WaitingForServer() |
-      OrShowError("match.resign.failure", KavonModalScope::Application);
+  const auto resigning = ResignFromGameRequest(game.gameID);
+  co_yield resigning | WaitingForServer() | OrShowError("match.resign.failure", KavonModalScope::Application);
+  if (resigning->Status().Succeeded()) DeleteDraft(user, game.gameID);
 }
 
 Steps<Wait> PBMMatch::LeavePlaymatWithoutResigning() {
   Rules().matchDisposed = true;
-  if (hasAnswered) handIn(Rules().saveData->currentState);
+  if (hasAnswered) handIn(asItStands());
   co_yield untilEnded(handingIn);
 }
 

@@ -51,7 +51,8 @@ struct PlayPBMTurn : Object {
 // leaves, or the game is over; then the service gets the state as it is by now.
 class PBMMatch final : public KavonVarneMatch {
  public:
-  void Configure(ActiveGameState handedOut, std::shared_ptr<KavonMatchInitData> settings);
+  // A draft has answers that the service doesn't know.
+  void Configure(ActiveGameState opened, bool isDraft, std::shared_ptr<KavonMatchInitData> settings);
 
   AccountID User() const override { return user; }
   void WriteAnswer(Value message) override;
@@ -59,15 +60,20 @@ class PBMMatch final : public KavonVarneMatch {
   void Notified(GameID about) override;
   Steps<Wait> Resign() override;
   Steps<Wait> LeavePlaymatWithoutResigning() override;
+  // Keeps a draft of the turn, which goes on from there should the program be killed.
+  RoutineHandle SaveGame() override;
 
  private:
   void dispatch(AccountID recipient, const std::shared_ptr<NetworkMessageEvent>& message) override;
-  void handIn(Stored<SerializedGameState> state);
+  ActiveGameState asItStands() const;
+  Steps<Wait> writeDraft();
+  void handIn(ActiveGameState state);
 
   AccountID user;
-  ActiveGameState game;
+  ActiveGameState game;      // as it was opened
   bool hasAnswered = false;  // and the service doesn't know
   bool awaitsOthers = false;
+  RoutineHandle drafting;
   RoutineHandle handingIn;
 };
 

@@ -8,7 +8,9 @@
 #include "client/match/data/game_options_data.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
+#include "client/match/online/turn_draft.h"
 #include "client/match/pump/match_hub.h"
+#include "client/online/account/account_provider.h"
 #include "engine/match/game_options.h"
 #include "engine/match/save_data.h"
 #include "engine/tc_attributes.h"
@@ -39,9 +41,11 @@ std::shared_ptr<KavonMatchInitData> settingsFor(const ActiveGameState& game) {
   record->activePlayer = game.currentlyWaitingOnPlayer;
   record->matchType = TCGameOptions::PBM;
   const auto state = game.gameState.Read();
-  for (const AccountIDUsername& seat : game.players)
-    record->orderedPlayers.push_back(
-        {.accountID = seat.accountID, .screenName = seat.username, .isHuman = isPerson(*state, seat.accountID)});
+  for (const AccountIDUsername& seat : game.players) {
+    const bool isHuman = isPerson(*state, seat.accountID);
+    record->orderedPlayers.push_back({.accountID = seat.accountID, .screenName = seat.username, .isHuman = isHuman});
+    if (isHuman) record->playerStates[seat.accountID];  // so that what they are shown is noted
+  }
   auto settings = GetSavedGameMatchInitData(record);
   settings->options[TCGameOptions::IsTutorial] = "False";
   return settings;
@@ -62,8 +66,13 @@ Steps<Wait> PlayPBMTurnCommand::establishMatchContext() {
   try {
     activeGameState = JSON::Parse<ActiveGameState>(request->Response().Text());
     if (activeGameState.gameID != gameID || !activeGameState.gameState) throw std::invalid_argument("It isn't there");
+    if (auto draft = FindDraft(AccountProvider::ID(), activeGameState)) {
+      activeGameState = *std::move(draft);
+      isDraft = true;
+    }
     settings = settingsFor(activeGameState);
   } catch (const std::exception& nonsense) {
+    if (isDraft) DeleteDraft(AccountProvider::ID(), gameID);
     error = {PlayVarneOnlineMatch::NoContext, std::current_exception(),
              std::string("The game can't be played here: ") + nonsense.what()};
     LogError(error.ToString());
@@ -76,7 +85,7 @@ DataCompositionPtr PlayPBMTurnCommand::createGameData() {
 
 Steps<Wait> PlayPBMTurnCommand::setupSessionRelay() {
   auto& host = Content::Main().Load<Template>("match/online/pbm_host")->Instantiate().Add<PBMMatch>();
-  host.Configure(std::move(activeGameState), std::move(settings));
+  host.Configure(std::move(activeGameState), isDraft, std::move(settings));
   co_return;
 }
 

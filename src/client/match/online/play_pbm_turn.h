@@ -19,6 +19,7 @@ class PlayPBMTurnCommand final : public PlayMatchCommand {
 
   const GameID gameID;
   ActiveGameState activeGameState;
+  bool isDraft = false;
   std::shared_ptr<KavonMatchInitData> settings;
 };
 

@@ -53,7 +53,9 @@ std::string PlayerVictoryPointRenderer::howToWin() const {
     return L::LT("tooltip.ui.victorypoints.altwin.challenges");
   const int ofSeat = seat ? seat->scoreToWin : 0;
   const int agreed = host ? host->Rules().matchInitData->scoreToWin : 0;
-  return L::LT("tooltip.ui.victorypoints", {std::to_string(ofSeat > 0 ? ofSeat : agreed > 0 ? agreed : defaultScore)});
+  const int goal = ofSeat > 0 ? ofSeat : agreed > 0 ? agreed : defaultScore;
+  return L::LT(goal < defaultScore ? "tooltip.ui.victorypoints.practice" : "tooltip.ui.victorypoints",
+               {std::to_string(goal)});
 }
 
 DESCRIBE_RECORD(PlayerVictoryPointRenderer, void, MEMBER(pointsText, "pointsText"), MEMBER(icon, "icon"))

@@ -74,7 +74,7 @@ void BasicEntityListSelectionCommand::enterNode() {
   marks = held.get();
   keep(held);
   markChoices();
-  if (showSelectionPrompt()) showPromptLine();
+  showPromptLine();
 
   const EntityComponent* first = entities.Find(ChosenFirst(Node()));
   if (first && Is(*first, KavonEntityFlags::Card) && !DraggableCard::CurrentlyDraggedCard())

@@ -21,8 +21,6 @@ class BasicEntityListSelectionCommand : public KavonSelectionCommand {
   Steps<Wait> idle() override;
   bool submitSelection(EntityID entity) override;
 
-  // Whether the prompt line tells what is asked.
-  virtual bool showSelectionPrompt() const { return true; }
   // Points at what a lesson wants, and dims the rest.
   virtual void showFilterHints();
 

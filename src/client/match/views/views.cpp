@@ -21,7 +21,8 @@ void RegisterMatchViews() {
   components::Register<BoardNodeDataProvider, PlaymatPileDataProvider, FactionPileDataProvider, GardensDataProvider,
                        WendrikRelationshipDataProvider, ActivePlayerAbilityDataProvider>();
 
-  components::Register<KavonLayoutPile, HiddenPile, FanView, HiddenViewsLayout, CraftedPersistentCardsSorter>();
+  components::Register<KavonLayoutPile, HiddenPile, FanView, HiddenViewsLayout, CraftedPersistentCardsSorter,
+                       FundsSorter>();
   components::Register<ShrinkingGridLayout, SerializedReferenceViewLayout, SerializedReferenceViewProvider>();
   components::Register<FixedSlottedLayout, OnDemandSlottedLayout, WendrikSatchelLayout>();
   components::Register<StackedViewsLayout, StackCountRenderer, FlavoredLayout, KavonUnitPileFlavorManager>();

@@ -24,14 +24,16 @@ namespace {
 
 constexpr double countUpSeconds = 1;
 
-constexpr char levelKey[] = "SelectedTray";
+// A new level comes with its tray. The player may go back to an earlier one, and keeps the level.
+constexpr char levelKey[] = "RecordedLevel", trayKey[] = "SelectedTray";
 
-int recordedLevel() { return std::max(1, Prefs().GetLastAccountInt(levelKey, 1)); }
+int recordedLevel() { return std::max(1, Prefs().GetLastAccountInt(levelKey, Prefs().GetLastAccountInt(trayKey, 1))); }
 
 void recordLevel(int level) {
   constexpr int pointsForALevel = 100;
   const int before = recordedLevel();
   Prefs().SetLastAccountInt(levelKey, level);
+  Prefs().SetLastAccountInt(trayKey, level);
   for (int reached = before + 1; reached <= level; ++reached)
     Execute(std::make_shared<RecordScoreboardEvent>(fmt::format("level{}", reached), pointsForALevel,
                                                     Prefs().LastAccount.Get(), Prefs().PlatformScoreboardURL.Get(),

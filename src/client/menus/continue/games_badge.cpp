@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/menus/continue/games_provider.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/scene.h"
@@ -32,7 +33,8 @@ void ContinueGameVisibility::onUpdate() {
   const ReconnectableGamesProvider& games = ReconnectableGamesProvider::Find();
   PrefDefinition<bool>& hadGames = Prefs().LastLoginHadGamesToContinue;
   if (games.HasAnswered() && hadGames.Get() == games.Data.Games().empty()) hadGames.Set(!hadGames.Get());
-  continueButton->SetActive(hadGames.Get());
+  // A remembered account signs in by itself.
+  continueButton->SetActive(hadGames.Get() && (AccountProvider::Token() || AccountProvider::Find().Remembers()));
 }
 
 DESCRIBE_RECORD(ContinueGameVisibility, void, MEMBER(continueButton, "continueButton"))

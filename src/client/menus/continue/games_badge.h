@@ -24,8 +24,8 @@ class ContinueGamesBadge final : public VersionedView<const ReconnectableGamesDa
   static Steps<Wait> poll();
 };
 
-// The button that leads to the user's games is there while they have some. Until the service has told, that is as it
-// was the last time.
+// The button that leads to the user's games is there while they have some, and never when nobody is signed in or about
+// to be. Until the service has told, that is as it was the last time.
 class ContinueGameVisibility final : public Component {
  public:
   Ref<SceneObject> continueButton;

@@ -29,7 +29,8 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
     const auto starting = std::make_shared<RequestFriendMatch>(friends);
     co_yield starting | WithServerSpinner();
     const int code = starting->Status().Code;
-    if (starting->Status().Succeeded() || code == PlayMatchCommand::StartFailed) co_return;
+    const bool isSomewhere = code == PlayMatchCommand::StartFailed || code == PlayMatchCommand::AlreadyEntering;
+    if (starting->Status().Succeeded() || isSomewhere) co_return;
     co_yield ShowMessage("friends.game.failure");
   }
 }

@@ -47,11 +47,13 @@ Steps<Wait> OlvyBytesProvider::load() {
                   .headers = AccountProvider::TokenHeader()});
   const FailablePtr asking = request | WithTimeLimit();
   co_yield asking;
-  if (asking->Status().Failed()) co_return;
-  if (const auto feed = JSON::Deserialize<OlvyBytesFound>(request->Response().Text()))
-    co_yield Each(take(feed));
-  else
-    LogWarning("The news can't be read.");
+  if (asking->Status().Succeeded()) {
+    if (auto feed = JSON::Deserialize<OlvyBytesFound>(request->Response().Text()))
+      arrived = std::move(feed);
+    else
+      LogWarning("The news can't be read.");
+  }
+  co_yield Each(takeArrived());
 }
 
 void OlvyBytesProvider::onStart() {
@@ -60,17 +62,21 @@ void OlvyBytesProvider::onStart() {
 }
 
 void OlvyBytesProvider::Take(std::shared_ptr<const OlvyBytesFound> feed) {
-  if (loading.Ended()) loading = Start(take(std::move(feed)));
+  arrived = std::move(feed);
+  if (loading.Ended()) loading = Start(takeArrived());
 }
 
-Steps<Wait> OlvyBytesProvider::take(std::shared_ptr<const OlvyBytesFound> feed) {
-  tiles = ChooseTiles(*feed, EnumUtil::ToString(TextLocalization::CurrentLocale),
-                      [this](const NewsTile& tile) { return EvaluatePredicateForData(tile); });
-  std::vector<TileImage> images;
-  for (const NewsTile& tile : tiles) images.insert(images.end(), tile.images.begin(), tile.images.end());
-  pictures = Start(KeepTilePictures(std::move(images), ClientVersion::Main().Client));
-  co_yield AsCommand(Until{[fetching = pictures] { return fetching.Ended(); }}) | InterruptAfter(patienceForPictures);
-  initialized = true;
+Steps<Wait> OlvyBytesProvider::takeArrived() {
+  // Another one may come while the pictures do.
+  while (const auto feed = std::exchange(arrived, nullptr)) {
+    tiles = ChooseTiles(*feed, EnumUtil::ToString(TextLocalization::CurrentLocale),
+                        [this](const NewsTile& tile) { return EvaluatePredicateForData(tile); });
+    std::vector<TileImage> images;
+    for (const NewsTile& tile : tiles) images.insert(images.end(), tile.images.begin(), tile.images.end());
+    pictures = Start(KeepTilePictures(std::move(images), ClientVersion::Main().Client));
+    co_yield AsCommand(Until{[fetching = pictures] { return fetching.Ended(); }}) | InterruptAfter(patienceForPictures);
+    initialized = true;
+  }
 }
 
 bool OlvyBytesProvider::IsUnseen(const NewsTile& tile) const {

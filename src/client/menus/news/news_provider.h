@@ -47,8 +47,9 @@ class OlvyBytesProvider : public Component {
  private:
   void onAwake() override { Request(); }
   Steps<Wait> load();
-  Steps<Wait> take(std::shared_ptr<const OlvyBytesFound> feed);
+  Steps<Wait> takeArrived();
 
+  std::shared_ptr<const OlvyBytesFound> arrived;  // and not taken yet
   std::vector<NewsTile> tiles;
   RoutineHandle loading, pictures;
   bool initialized = false;

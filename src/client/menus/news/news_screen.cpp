@@ -136,22 +136,24 @@ Steps<Wait> KavonOlvybytesPromptBehaviour::fill() {
   leadAnchor->SetActive(isFull);
   if (isFull) tiles->padding.left = RectOf(*leadAnchor).Size().x + tiles->spacing.x;
   for (auto each = all.begin(); each != all.end(); ++each) {
+    // An alert stands before the others, and doesn't move them.
+    const int position = each->IsAlert() ? 0 : static_cast<int>(each - first);
     if (isFull && each == first) {
-      add(*each, *leadTilePrototype, *leadAnchor);
+      add(*each, position, *leadTilePrototype, *leadAnchor);
       continue;
     }
     NewsTile tile = *each;
     if (isFull) tile.layout = TileShape::Rectangle;
-    add(tile, fitsOneRow ? *uprightTilePrototype : *tilePrototype, tiles->Object());
+    add(tile, position, fitsOneRow ? *uprightTilePrototype : *tilePrototype, tiles->Object());
   }
   news->MarkSeen();
 }
 
-void KavonOlvybytesPromptBehaviour::add(const NewsTile& tile, const Template& prototype, SceneObject& anchor) {
+void KavonOlvybytesPromptBehaviour::add(const NewsTile& tile, int position, const Template& prototype,
+                                        SceneObject& anchor) {
   SceneObject& card = prototype.Instantiate(&anchor);
   if (&anchor == &tiles->Object()) tiles->cellSize = RectOf(card).Size();
-  const int position = static_cast<int>(clicks.size());
-  card.SetName("Tile " + std::to_string(position + 1));
+  card.SetName("Tile " + std::to_string(clicks.size() + 1));
   OrThrow(card.Find<NewsTileView>()).Show(tile, Finder::FindOrThrow<OlvyBytesProvider>().IsUnseen(tile));
   clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([this, tile, position] { select(tile, position); }));
   reportTile("MOTDTileShown", tile);

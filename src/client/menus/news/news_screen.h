@@ -60,7 +60,8 @@ class KavonOlvybytesPromptBehaviour final : public PromptBehaviour<KavonOlvybyte
   void initialize() override { Start(fill()); }
   void onDestroy() override { clicks.clear(); }
   Steps<Wait> fill();
-  void add(const NewsTile& tile, const Template& prototype, SceneObject& anchor);
+  // Analytics hear of a click with the position.
+  void add(const NewsTile& tile, int position, const Template& prototype, SceneObject& anchor);
   void select(const NewsTile& tile, int position);
 
   std::vector<Subscription> clicks;

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "client/core/app/device_identifier.h"
 #include "client/core/localization/text_localization.h"
@@ -11,6 +12,7 @@
 #include "client/core/settings/configuration.h"
 #include "client/match/host/local_host.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/challenges/offline_challenges.h"
@@ -21,6 +23,7 @@
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/debug_tools.h"
+#include "client/ui/console/input_report.h"
 #include "client/ui/entities/entities.h"
 #include "client/ui/navigation/input_detector.h"
 #include "client/ui/pools/pool_manager.h"
@@ -29,6 +32,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/logging/debug.h"
 #include "game/cheat_utils.h"
 #include "game/match/kavon_match.h"
 #include "platform/device/device.h"
@@ -36,6 +40,7 @@
 #include "platform/scene/components.h"
 #include "platform/scene/template.h"
 #include "platform/ui/event_system.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
 
@@ -47,9 +52,17 @@ void tellAnswer(ApiStatus status, const std::optional<AuthResponseError>&) {
 }
 
 constexpr std::string_view saving = "save ", achieving = "achieve ", achievingUpTo = "achieve up to ",
-                           asGuest = "guest ", asStorePlayer = "store ", withJson = "json ", cheating = "cheat ";
+                           asGuest = "guest ", asStorePlayer = "store ", withJson = "json ", cheating = "cheat ",
+                           renewing = "renew ", doing = "status ", telling = "tell ";
 
 // These try the ways of signing in for which this game has no screen, at an address of the account service.
+Steps<Wait> signInAsRemembered(std::string address) {
+  const auto password = std::make_shared<Secret>();
+  co_yield Each(AccountProvider::Find().LoadPassword(password));
+  AccountProvider::Find().Out();
+  PlatformProvider::Find().GetToken(std::move(address), LoginPrefs().RememberedUser.Get(), *password, tellAnswer);
+}
+
 void signInAsGuest(const std::string& address) {
   AccountProvider::Find().Out();
   PlatformProvider::Find().GetGuestToken(address, DeviceUniqueIdentifier::ID(), tellAnswer);
@@ -113,6 +126,8 @@ class ConsoleWords final : public Component, public components::BuiltIn {
   }
 
   void run(const std::string& word) {
+    for (IConsoleWords* more : Object().FindAllBelow<IConsoleWords>())
+      if (more->Run(word)) return;
     if (word == "device") return LogInfo(ReadDeviceInformation().GetInfo());
     if (word == "crash") {
       Object().Add<TriggerTestCrash>();
@@ -127,15 +142,24 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word == "rays") return flip(rays, "diagnostics/rays");
     if (word == "rules") return flip(rules, "diagnostics/rules");
     if (word == "pools") return tellOfTable();
+    if (word == "input") return LogInfo(DescribeInput());
     if (word == "redraw") return redraw();
     if (word == "keys") return showKeys();
+    if (word == "ai") return Debug::EnableLoggingForAI(!Debug::LogsAI());
     if (word == "ackall") return Notifications::Find().AcknowledgeAll();
+    if (word.starts_with(renewing)) {
+      Execute(signInAsRemembered(word.substr(renewing.size())));
+      return;
+    }
     if (word.starts_with(asGuest)) return signInAsGuest(word.substr(asGuest.size()));
     if (word.starts_with(asStorePlayer)) return signInByStore(word.substr(asStorePlayer.size()));
     if (word.starts_with(withJson)) {
       Execute(signInWithJson(word.substr(withJson.size())));
       return;
     }
+    if (word.starts_with(doing)) return PlatformProvider::Find().SetUserStatus(word.substr(doing.size()));
+    if (word.starts_with(telling)) return tell(word.substr(telling.size()));
+    if (word == "ping") return ping();
     if (word.starts_with(cheating)) return cheat(std::string_view(word).substr(cheating.size()));
     if (word == "clear saves") return Finder::FindOrThrow<SaveMetaDataProvider>().ClearSaves();
     if (word == "achieve nothing") return OfflineChallenges::Get().CheatResetChallenges();
@@ -145,6 +169,32 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();
     const std::size_t equals = word.find('=');
     change(word.substr(0, equals), equals == word.npos ? std::nullopt : std::optional(word.substr(equals + 1)));
+  }
+
+  void hearPlatform() {
+    using namespace incoming;
+    PlatformProvider& platform = PlatformProvider::Find();
+    if (!platform.Connected()) LogInfo("The social service isn't connected.");
+    heard = {platform.AddHandler<ChatReceived>([](const ChatReceived& line) {
+               const bool isOwn = line.to == line.GetOtherUserID();
+               LogInfo("{} {}: {}", isOwn ? "To" : "From", line.GetOtherUsername(), line.message);
+             }),
+             platform.AddHandler<AccountOffline>(
+                 [](const AccountOffline& away) { LogInfo("{} isn't online.", away.accountID); }),
+             platform.AddHandler<incoming::Pong>([](const incoming::Pong& answer) {
+               LogInfo("The social service answers after {} ms.", Clock::Main().UtcMilliseconds() - answer.time);
+             })};
+  }
+
+  void tell(const std::string& words) {
+    hearPlatform();
+    const std::size_t end = words.find(' ');
+    if (end != words.npos) PlatformProvider::Find().SendChatMessage(words.substr(0, end), words.substr(end + 1));
+  }
+
+  void ping() {
+    hearPlatform();
+    PlatformProvider::Find().Ping();
   }
 
   // By its place in the list, from 1.
@@ -170,6 +220,7 @@ class ConsoleWords final : public Component, public components::BuiltIn {
 
   Ref<SceneObject> hierarchy, bounds, rays, rules;
   Subscription listening;
+  std::vector<Subscription> heard;
 };
 
 }  // namespace

@@ -71,6 +71,7 @@ class PlatformProvider final : public Component {
   void SendChatMessage(const std::string& accountID, const std::string& text) {
     write(outgoing::Chat(accountID, text));
   }
+  void Ping() { write(outgoing::Ping()); }
 
   // ---- The account service ----
 

@@ -161,6 +161,9 @@ void OfflineChallenges::MarkChallengeComplete(const std::string& scenario) {
 
 void OfflineChallenges::check(ChallengeDefinition& challenge) {
   const bool wasDone = challenge.LastCheckedProgressCompleted();
+  if (const ChallengeModel& model = challenge.model; model.LastCheckedProgress != model.Progress)
+    LogInfo("{} increased from {} to {} out of {}", challenge.Name, model.LastCheckedProgress, model.Progress,
+            challenge.Required);
   challenge.model.LastCheckedProgress = challenge.model.Progress;
   if (wasDone || !challenge.Completed()) return;
 

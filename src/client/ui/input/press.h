@@ -33,10 +33,13 @@ struct InputSample {
   static InputSample At(vec2 screenPosition);
   // Whether it hit the object, or something below it.
   bool Contains(const SceneObject& object) const;
-  // The nearest such component from the hit object upwards, or none.
+  // The nearest such component from the hit object upwards, also out of a window to another scene; or none.
   template <class T>
   T* Find() const {
-    return Hit && Hit->Transforms.front() ? Hit->Transforms.front()->FindAbove<T>() : nullptr;
+    if (!Hit) return nullptr;
+    for (const Ref<SceneObject>& object : Hit->Transforms)
+      if (T* found = object ? object->template Find<T>() : nullptr) return found;
+    return nullptr;
   }
 };
 

@@ -19,11 +19,18 @@
 #include "framework/ui/cards/card_views.h"
 #include "game/attributes.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/dropdown.h"
 #include "platform/ui/label.h"
 #include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
 
 namespace framework::menus {
+namespace {
+
+// The options of the dropdown, in their order.
+enum CardKind { Own, ToCraft, ForItem, ForEffect, Lacking };
+
+}  // namespace
 
 // ---- What shows
 
@@ -53,10 +60,30 @@ void CardsDialog::onUpdate() {
   const Toggle* const chosen = suits->Active();
   const std::optional<Suits> wanted = chosen ? EnumUtil::FromString<Suits>(chosen->Name()) : std::nullopt;
   const std::uint64_t version = archetypes.Version() + collection.Version() + decks.Version() + deck.Version();
-  if (version == shownVersion && wanted == suit) return;
+  if (version == shownVersion && wanted == suit && kinds->Value() == kind) return;
   shownVersion = version;
   suit = wanted;
+  kind = kinds->Value();
   refresh();
+}
+
+ArchetypeDB::Archetypes CardsDialog::ofKind(ArchetypeDB& database) const {
+  using enum CraftingTypes;
+  switch (kind) {
+    case ToCraft:
+      return database.GetArchetypesWithAttributes(KavonAttributes::CraftCost);
+    case ForItem:
+      return database.GetArchetypesWithMatchingAttribute(KavonAttributes::CraftingType, {OneTime});
+    case ForEffect:
+      return database.GetArchetypesWithoutMatchingAttribute(KavonAttributes::CraftingType, {OneTime, Invalid});
+    case Lacking: {
+      std::vector<ArchetypeID> owned;
+      for (const auto& [id, count] : Collection::Find().CardCounts()) owned.push_back(id);
+      return database.GetArchetypesForIDs(database.GetAllArchetypeIDs(owned));
+    }
+    default:
+      return known;
+  }
 }
 
 void CardsDialog::refresh() {
@@ -66,11 +93,13 @@ void CardsDialog::refresh() {
   std::vector<DataCompositionPtr> cards;
   const ArchetypeDB::Archetypes ofSuit =
       suit ? database.GetArchetypesWithMatchingAttribute(KavonAttributes::Suit, {*suit}) : known;
+  const ArchetypeDB::Archetypes chosen = ofKind(database);
   for (const auto& [id, card] : known) {
     const int owned = collection.GetTotalCount(id);
     card->GetOne<CardCopies>().Set(owned, deck.Counts().GetOrElse(id, 0));
-    // Until the server has told which are the user's, all show.
-    if (ofSuit.contains(id) && (owned > 0 || !collection.Initialized())) cards.push_back(card->Composition());
+    // Until the server has told which are the user's, all show, and none is known to be lacking.
+    const bool belongs = kind == Lacking ? collection.Initialized() : owned > 0 || !collection.Initialized();
+    if (belongs && ofSuit.contains(id) && chosen.contains(id)) cards.push_back(card->Composition());
   }
   const bool isConnected = Finder::FindOrThrow<GameServer>().Initialized();
   nothing->Object().SetActive(cards.empty());
@@ -241,6 +270,7 @@ DESCRIBE_RECORD(CardsDialog, DialogRenderer,
                 MEMBER(cardRows, "cardRows"),
                 MEMBER(deckRows, "deckRows"),
                 MEMBER(suits, "suits"),
+                MEMBER(kinds, "kinds"),
                 MEMBER(deckName, "deckName"),
                 MEMBER(remark, "remark"),
                 MEMBER(nothing, "nothing"),

@@ -16,6 +16,7 @@
 #include "game/enums.h"
 
 namespace platform {
+class Dropdown;
 class Label;
 class TextInput;
 class ToggleGroup;
@@ -32,6 +33,8 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   Ref<ProviderInstantiator> cardRows, deckRows;
   // Each toggle has the name of a suit. Of any other name, it shows all cards.
   Ref<ToggleGroup> suits;
+  // All cards of the user's, those to craft, for an item, for an effect, or those that the user lacks.
+  Ref<Dropdown> kinds;
   Ref<TextInput> deckName;
   // How it stands with the deck; and why there are no cards.
   Ref<Label> remark, nothing;
@@ -70,6 +73,7 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   Steps<Wait> show() override;
   void reactToBackKey() override { Leave(); }
   void refresh();
+  ArchetypeDB::Archetypes ofKind(ArchetypeDB& database) const;
   void followServer(const OrderedMap<DeckID, DeckPtr>& decks);
   void tellSize();
   void open(const DeckComponent& chosen);
@@ -82,6 +86,7 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   ArchetypeDB::Archetypes known;
   std::uint64_t knownVersion = 0, shownVersion = 0;
   std::optional<Suits> suit;
+  int kind = 0;
   OpenDeck deck;
   std::uint64_t openedVersion = 0;
   // The deck is a new one.

@@ -28,9 +28,9 @@ void DraftLine::dirtyUpdate() {
   std::string line;
   std::vector<std::string> wanted;
   if (open && Model()->Initialized()) {
-    const auto known = archetypes.Database().GetAllArchetypes();
     for (const auto& [id, draft] : Model()->All()) {
       std::vector<std::string> names;
+      const auto known = archetypes.Database().GetArchetypesForIDs(draft->PreviousPicks.Value());
       for (const ArchetypeID& card : draft->PreviousPicks.Value())
         if (const ArchetypePtr* found = known.Find(card)) names.push_back((*found)->GetOne<NameLookup>().Name());
       const DraftUserStatePtr& state = draft->State.Value();

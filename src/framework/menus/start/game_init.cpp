@@ -1,5 +1,6 @@
 #include "framework/menus/start/game_init.h"
 
+#include "client/core/scene/scene_objects.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/startup/game_init.h"
 #include "client/shell/scenes/change_scene.h"
@@ -7,6 +8,7 @@
 #include "foundation/commands/finder.h"
 #include "framework/menus/service/expansion_installer.h"
 #include "framework/menus/service/server_news.h"
+#include "framework/menus/service/server_words.h"
 #include "framework/menus/start/bootstrap.h"
 #include "framework/menus/start/intro_loader.h"
 #include "framework/menus/start/rating_prompt.h"
@@ -19,6 +21,7 @@ void GameInit::onStart() { Execute(startUp(this)); }
 Steps<Wait> GameInit::startUp(Ref<GameInit> self) {
   co_yield Each(Finder::FindOrThrow<ExpansionInstaller>().Install());
   co_yield Each(BringUpServices());
+  FindOrCreateComponentObject<ServerWords>("/Console/Game Server");
   Finder::FindOrThrow<GameServerNews>().TakeOverNotifications();
   self->initialized = true;
   for (const Ref<IntroLoader> intro = Finder::TryFind<IntroLoader>(); intro && !intro->Over();) co_yield NextFrame{};

@@ -46,6 +46,7 @@ DESCRIBE_RECORD(SerializableAchievement, void,
                 MEMBER(name, "name"),
                 MEMBER(attributes, "attributes"))
 DESCRIBE(GetAchievements, NetworkMessageEvent)
+DESCRIBE(GetDailyQuests, NetworkMessageEvent)
 DESCRIBE(AchievementProgress, NetworkMessageEvent,
          MEMBER(achievement, "achievement"),
          MEMBER(activations, "activations"),

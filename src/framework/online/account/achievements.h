@@ -33,6 +33,11 @@ struct GetAchievements final : NetworkMessageEvent {
   DESCRIBED(GetAchievements);
 };
 
+// Has the server add the day's quests to the list, which it then sends again.
+struct GetDailyQuests final : NetworkMessageEvent {
+  DESCRIBED(GetDailyQuests);
+};
+
 // How far the user has come; by itself, that they have come further.
 struct AchievementProgress final : NetworkMessageEvent {
   SerializableAchievement achievement;

@@ -25,6 +25,12 @@ std::string placeholders(std::size_t count) {
   return marks;
 }
 
+std::vector<std::string> idTextsOf(const std::vector<ArchetypeID>& ids) {
+  std::vector<std::string> texts;
+  for (const ArchetypeID& id : ids) texts.push_back(id.ToString());
+  return texts;
+}
+
 }  // namespace
 
 ArchetypeDB::ArchetypeDB(const std::filesystem::path& path, IArchetypeFactory& factory)
@@ -63,6 +69,14 @@ void ArchetypeDB::SetArchetypeData(const ArchetypeRecords& archetypes) {
                [](const SQLiteConnection& connection) { SimpleSQLiteCommand(connection, "VACUUM").Run(); });
 }
 
+void ArchetypeDB::DeleteArchetypes(const std::vector<ArchetypeID>& ids) {
+  file.Attempt("ArchetypeDB.DeleteArchetypes", [&](const SQLiteConnection& connection) {
+    SimpleSQLiteCommand erase(connection, fmt::format("DELETE FROM {} WHERE id=?", cards));
+    for (const ArchetypeID& id : ids) erase.Run(id.ToString());
+  });
+  markDirty();
+}
+
 OrderedMap<std::string, std::string> ArchetypeDB::GetChecksums() {
   const StringPairs pairs = file.ReadAll(checksumTable);
   return {pairs.begin(), pairs.end()};
@@ -72,10 +86,49 @@ void ArchetypeDB::SetChecksums(const StringPairs& checksums) { file.Insert(check
 
 void ArchetypeDB::Clear() { file.Clear(checksumTable); }
 
-ArchetypeDB::Archetypes ArchetypeDB::withValues(const IAttributeDefinition& key,
-                                                const std::vector<std::string>& values) {
-  return select("ArchetypeDB.GetArchetypesWithMatchingAttribute",
-                fmt::format(" WHERE {} IN ({})", columnOf(key), placeholders(values.size())), values);
+bool ArchetypeDB::DoesArchetypeIDExist(const ArchetypeID& id) {
+  bool exists = false;
+  file.Attempt("ArchetypeDB.DoesArchetypeIDExist", [&](const SQLiteConnection& connection) {
+    SimpleSQLiteCommand query(connection, fmt::format("SELECT id FROM {} WHERE id=?", cards));
+    query.Begin(id.ToString());
+    exists = query.SingleStep();
+  });
+  return exists;
+}
+
+ArchetypePtr ArchetypeDB::TryGetArchetype(const ArchetypeID& id) {
+  const Archetypes found = select("ArchetypeDB.TryGetArchetype", " WHERE id=?", {id.ToString()});
+  return found.empty() ? nullptr : found.begin()->second;
+}
+
+std::vector<ArchetypeID> ArchetypeDB::GetAllArchetypeIDs(const std::vector<ArchetypeID>& exceptTheseKeys) {
+  std::vector<ArchetypeID> ids;
+  file.Attempt("ArchetypeDB.GetAllArchetypeIDs", [&](const SQLiteConnection& connection) {
+    SimpleSQLiteCommand query(connection, fmt::format("SELECT id FROM {} WHERE id NOT IN ({})", cards,
+                                                      placeholders(exceptTheseKeys.size())));
+    query.Begin();
+    for (const std::string& id : idTextsOf(exceptTheseKeys)) query.Add(id);
+    while (query.SingleStep()) ids.emplace_back(query.Text(0).value_or(""));
+  });
+  return ids;
+}
+
+ArchetypeDB::Archetypes ArchetypeDB::GetArchetypesForIDs(const std::vector<ArchetypeID>& ids) {
+  return select("ArchetypeDB.GetArchetypesForIDs", fmt::format(" WHERE id IN ({})", placeholders(ids.size())),
+                idTextsOf(ids));
+}
+
+ArchetypeDB::Archetypes ArchetypeDB::GetArchetypesWithAttributes(const IAttributeDefinition& key) {
+  return select("ArchetypeDB.GetArchetypesWithAttributes", fmt::format(" WHERE {} NOTNULL", columnOf(key)), {});
+}
+
+// A column without a value is neither in a list nor outside of it.
+ArchetypeDB::Archetypes ArchetypeDB::withValues(std::string_view operation, const IAttributeDefinition& key,
+                                                std::string_view comparison, const std::vector<std::string>& values) {
+  // No values stand for the empty one.
+  const std::vector<std::string> compared = values.empty() ? std::vector<std::string>{""} : values;
+  return select(operation, fmt::format(" WHERE {} {} ({})", columnOf(key), comparison, placeholders(compared.size())),
+                compared);
 }
 
 ArchetypeDB::Archetypes ArchetypeDB::select(std::string_view operation, const std::string& condition,

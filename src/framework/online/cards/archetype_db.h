@@ -27,24 +27,44 @@ class ArchetypeDB final : public VersionedModel {
   // These are all from now on.
   void SetArchetypeData(const ArchetypeRecords& archetypes);
 
+  void DeleteArchetypes(const std::vector<ArchetypeID>& ids);
+
   // Of the lists in which they have come.
   OrderedMap<std::string, std::string> GetChecksums();
   void SetChecksums(const StringPairs& checksums);
   // Forgets the checksums only.
   void Clear();
 
+  bool DoesArchetypeIDExist(const ArchetypeID& id);
+  // None when there is no such card.
+  ArchetypePtr TryGetArchetype(const ArchetypeID& id);
   Archetypes GetAllArchetypes() { return select("ArchetypeDB.GetAllArchetypes", "", {}); }
-  // Of those whose attribute is one of these values. One without the attribute never is.
+  std::vector<ArchetypeID> GetAllArchetypeIDs(const std::vector<ArchetypeID>& exceptTheseKeys = {});
+  Archetypes GetArchetypesForIDs(const std::vector<ArchetypeID>& ids);
+
+  // Those that have the attribute, whatever its value.
+  Archetypes GetArchetypesWithAttributes(const IAttributeDefinition& key);
+  // Of those, the ones with one of these values, or with any other.
   template <class V>
   Archetypes GetArchetypesWithMatchingAttribute(const AttributeDefinition<V>& key,
                                                 const std::vector<ContentOf<V>>& values) {
-    std::vector<std::string> texts;
-    for (const ContentOf<V>& value : values) texts.push_back(ColumnText<ContentOf<V>>::Write(value));
-    return withValues(key, texts);
+    return withValues("ArchetypeDB.GetArchetypesWithMatchingAttribute", key, "IN", textsOf<V>(values));
+  }
+  template <class V>
+  Archetypes GetArchetypesWithoutMatchingAttribute(const AttributeDefinition<V>& key,
+                                                   const std::vector<ContentOf<V>>& values) {
+    return withValues("ArchetypeDB.GetArchetypesWithoutMatchingAttribute", key, "NOT IN", textsOf<V>(values));
   }
 
  private:
-  Archetypes withValues(const IAttributeDefinition& key, const std::vector<std::string>& values);
+  template <class V>
+  static std::vector<std::string> textsOf(const std::vector<ContentOf<V>>& values) {
+    std::vector<std::string> texts;
+    for (const ContentOf<V>& value : values) texts.push_back(ColumnText<ContentOf<V>>::Write(value));
+    return texts;
+  }
+  Archetypes withValues(std::string_view operation, const IAttributeDefinition& key, std::string_view comparison,
+                        const std::vector<std::string>& values);
   Archetypes select(std::string_view operation, const std::string& condition,
                     const std::vector<std::string>& parameters);
   ReadOnlyAttributes attributesOf(const SimpleSQLiteCommand& row) const;

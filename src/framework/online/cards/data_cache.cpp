@@ -7,6 +7,7 @@
 #include "client/core/scene/or_throw.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "framework/online/line/messages.h"
 #include "runtime/log.h"
 
 namespace framework::online {
@@ -59,6 +60,8 @@ void CachedDataProvider::attempt(const std::function<void()>& work) {
   try {
     work();
   } catch (const CacheError& error) {
+    // Whoever handles it logs no error, of which the server would hear by itself.
+    if (ErrorHandler) outgoing::LogClientError::SendException(error);
     dispatchError(error);
   }
 }

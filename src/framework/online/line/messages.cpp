@@ -1,22 +1,39 @@
 #include "framework/online/line/messages.h"
 
+#include <fmt/format.h>
+
+#include <typeinfo>
 #include <utility>
 
 #include "client/online/session/session_provider.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/platform_token.h"
+#include "runtime/type_name.h"
 
 namespace framework::online {
+namespace {
 
-void outgoing::LogClientError::SendError(std::string reason, std::string stackTrace, std::string additionalInfo) {
+void sendReport(const char* name, std::string reason, std::string stackTrace, std::string additionalInfo) {
   auto* hub = Finder::TryFind<SessionProvider>();
   if (!hub || !hub->Initialized()) return;
-  const auto report = std::make_shared<LogClientError>();
-  report->name = "ClientError";
+  const auto report = std::make_shared<outgoing::LogClientError>();
+  report->name = name;
   report->reason = std::move(reason);
   report->debugInfo = {{"Stack", std::move(stackTrace)}, {"AdditionalInfo", std::move(additionalInfo)}};
   hub->Write(report);
+}
+
+}  // namespace
+
+void outgoing::LogClientError::SendError(std::string reason, std::string stackTrace, std::string additionalInfo) {
+  sendReport("ClientError", std::move(reason), std::move(stackTrace), std::move(additionalInfo));
+}
+
+void outgoing::LogClientError::SendException(const std::exception& caught) {
+  const std::string type = TypeName(typeid(caught));
+  // It doesn't remember where it was thrown: its type has to tell.
+  sendReport("ClientException", fmt::format("{}: {}", type, caught.what()), type, caught.what());
 }
 
 // clang-format off

@@ -156,6 +156,8 @@ struct AuthenticateWithPlatformToken final : NetworkMessageEvent {
 struct LogClientError final : NetworkMessageEvent {
   // Goes to the server behind the hub of the matches; nowhere while nobody is signed in.
   static void SendError(std::string reason, std::string stackTrace, std::string additionalInfo);
+  // The same for what was caught, and not logged as an error.
+  static void SendException(const std::exception& caught);
 
   std::string name;
   std::string reason;

@@ -7,7 +7,6 @@
 #include "client/online/session/session_provider.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
-#include "foundation/util/text.h"
 #include "runtime/log.h"
 
 namespace framework::online {
@@ -59,8 +58,8 @@ void LocalizationProvider::take(const AllLocalizationReleases& answer) {
   const bool isTransaction = localizer.BeginTransaction();
   for (const auto& [key, release] : answer.releases) {
     std::vector<std::pair<std::string, std::string>> texts;
-    for (const Localization& text : release.localizationList) texts.emplace_back(LowerCase(text.key), text.value);
-    localizer.SetPairs(texts);
+    for (const Localization& text : release.localizationList) texts.emplace_back(text.key, text.value);
+    localizer.SetPairs(TextLocalization::LocEnumerator(std::move(texts)));
     checksums[std::string(prefix) + key] = release.md5;
   }
   localizer.SetChecksums(checksums);

@@ -8,6 +8,7 @@
 #include "foundation/json/json.h"
 #include "framework/online/line/game_server.h"
 #include "framework/online/service/drosk_source.h"
+#include "runtime/log.h"
 #include "runtime/scene_object.h"
 
 namespace framework::online {
@@ -81,6 +82,13 @@ void Timers::onAwake() {
       server->AddListener<ChangeTimerEvent>([change](const ChangeTimerEvent& message) {
         change(message.id, [&](Timer& timer) { timer.UpdateEvent(message.name, message.remainingTime); });
       }),
+      server->AddListener<TimerStopped>([this](const TimerStopped& message) {
+        const Timer* timer = timers.Find(message.id);
+        // Clocks have no names of their own, so that of their event stands for it.
+        if (timer && !timer->Events().empty())
+          LogInfo("A timer of the game server has stopped: {}",
+                  JSON::ToJSON(NamedTimer{message.id, timer->Events().back().name}));
+      }),
       server->AddListener<SessionProvider::Disconnected>([this] {
         timers.clear();
         markDirty();
@@ -116,6 +124,9 @@ DESCRIBE_RECORD(SerializableTimer, void,
                 MEMBER(InitialDuration, "initialDuration"),
                 MEMBER(LastModified, "lastModified"),
                 MEMBER(Events, "events"))
+DESCRIBE_RECORD(NamedTimer, void,
+                MEMBER(ID, "id"),
+                MEMBER(Name, "name"))
 DESCRIBE(CreateTimer, NetworkMessageEvent, MEMBER(newTimer, "newTimer"))
 DESCRIBE(ResetTimer, NetworkMessageEvent, MEMBER(newTimer, "newTimer"))
 DESCRIBE(DeleteTimer, NetworkMessageEvent, MEMBER(id, "id"))

@@ -39,6 +39,14 @@ struct SerializableTimer {
   RECORD(SerializableTimer);
 };
 
+// What a timer is known by.
+struct NamedTimer {
+  TimerID ID;
+  std::string Name;
+
+  RECORD(NamedTimer);
+};
+
 // ---- What the server says
 
 // For one that is there already it is a reset.

@@ -1,5 +1,6 @@
 #include "client/core/database/localization_db.h"
 
+#include "client/core/localization/text_localization.h"
 #include "client/core/services_test.h"
 #include "platform/storage/sqlite.h"
 
@@ -24,6 +25,11 @@ TEST_F(LocalizationDBTest, TextsOutliveTheProgram) {
   EXPECT_EQ(Open().Localize("gone"), "gone");
   EXPECT_EQ(Ask("PRAGMA user_version"), "4");
   EXPECT_EQ(Ask("SELECT group_concat(name) FROM sqlite_master WHERE type='table'"), "TableVersions,Checksums,Lookup");
+}
+
+TEST_F(LocalizationDBTest, WrittenTextsAreFoundWithRealLineBreaks) {
+  Open().SetPairs(TextLocalization::LocEnumerator({{"Menu.Title", "A\\nB<br>C"}}));
+  EXPECT_EQ(Open().Localize("menu.title"), "A\nB\nC");
 }
 
 TEST_F(LocalizationDBTest, AFileOrTableOfAnotherVersionIsEmptied) {

@@ -1,6 +1,7 @@
 #include "client/core/scene/directions.h"
 #include "client/core/scene/gizmos.h"
 #include "client/core/scene/picking.h"
+#include "client/core/scene/scene_objects.h"
 #include "client/core/screen/anchoring.h"
 #include "client/core/screen/resolution.h"
 #include "client/core/services_test.h"
@@ -47,6 +48,16 @@ TEST_F(SceneGeometryTest, APlaceIsTheSameInTheWorldAndBelowAParent) {
   TransformOf(parent).SetLocalScale({2, 2, 0});
   global.ApplyToTransform(child);
   EXPECT_EQ(TransformOf(child).LocalScale(), vec3(0.5f, 0.5f, 1));
+}
+
+TEST_F(SceneGeometryTest, WhatIsMissingOfAPathIsCreatedOnce) {
+  SceneObject& tools = Create("Tools");
+  auto& camera = FindOrCreateComponentObject<Camera>("/Tools/View/Camera");
+  EXPECT_EQ(ToPath(camera.Object()), ".Tools.View.Camera");
+  EXPECT_TRUE(camera.Object().IsBelow(tools));
+  EXPECT_EQ(&FindOrCreateComponentObject<Camera>("/Tools/View/Camera"), &camera);
+  EXPECT_EQ(&FindOrCreateObject("Camera"), &camera.Object());
+  EXPECT_EQ(ToPath(FindOrCreateObject("/Others/Tools")), ".Others.Tools");
 }
 
 TEST_F(SceneGeometryTest, DirectionsPlaceAndTurnThings) {

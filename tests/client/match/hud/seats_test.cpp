@@ -1,6 +1,9 @@
 #include <algorithm>
+#include <map>
+#include <vector>
 
 #include "client/match/hud/player_pages.h"
+#include "client/match/layouts/layout_pile.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/match/renderers/player_score.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -10,6 +13,7 @@
 #include "game/attributes.h"
 #include "hud_test.h"
 #include "platform/content/content.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/image.h"
 #include "support/inspection/flaws.h"
 
@@ -105,6 +109,25 @@ TEST_F(HudSeats, ACoalitionComesBeforeADominanceCardAndThatBeforeThePoints) {
   Tell(player, KavonAttributes::CoalitionWith, Invalid);
   Tell(player, KavonAttributes::ActivatedDominance, Suits::Invalid);
   EXPECT_EQ(TextOf(score.Object(), "Number"), "12");
+}
+
+TEST_F(HudSeats, FundsLieOnThePageByTheirOwners) {
+  StartMatch(Settings({Person(EbblingCompany), Computer(OstrelBryx)}));
+  ASSERT_TRUE(Settle());
+  EntityComponent& funds = Pile(EbblingCompany, "Funds");
+  for (const Factions faction : {EbblingCompany, OstrelBryx, EbblingCompany, OstrelBryx, OstrelBryx, EbblingCompany,
+                                 EbblingCompany, OstrelBryx, OstrelBryx, EbblingCompany, EbblingCompany, OstrelBryx})
+    Move(*Pile(faction, "WarriorArea").Children()[0], funds);
+  Press(*FindChild(SeatOf(EbblingCompany), "Header"));
+
+  std::map<float, Factions> fromLeft;
+  for (const UnitView* view : Scenes::Main().FindAll<UnitView>())
+    if (view->Data() && view->Data()->Parent() == &funds && view->Object().FindAbove<FundsSorter>())
+      fromLeft[TransformOf(view->Object()).Position().x] = *view->Data()->GetOne<FactionData>().Faction();
+  std::vector<Factions> order;
+  for (const auto& [x, faction] : fromLeft) order.push_back(faction);
+  EXPECT_EQ(order.size(), funds.Children().size());
+  EXPECT_TRUE(std::ranges::is_sorted(order));
 }
 
 TEST_F(HudSeats, APageOpensOnceTurnsInARingAndLeavesThePilesToThePanels) {

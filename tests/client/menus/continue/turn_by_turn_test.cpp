@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/match/host/local_host.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
@@ -20,6 +21,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/object_path.h"
+#include "support/client/tree_watcher.h"
 #include "support/menus/hosted_match_test.h"
 #include "support/service/plain.h"
 
@@ -199,15 +201,21 @@ TEST_F(TurnByTurn, AGameByMailIsPlayedHereAndHandedInWheneverAnotherIsAsked) {
 
   ASSERT_TRUE(Enter(game).Succeeded());
   ASSERT_TRUE(RunToQuestion());
-  service.network.Fail({.fault = Fault::Refuse, .about = "gamestate"});
+  service.network.Fail({.fault = Fault::Refuse, .about = "gamestate", .times = 2});
   game.PlayFor(bob, false);
   player.pauseWhen = [&] { return Screen() == "Question"; };
   ASSERT_EQ(player.Play(200), ScriptedPlayer::End::Paused) << testing::PrintToString(player.Faults());
   Picture("turns_not_handed_in");
   EXPECT_TRUE(game.IsAsked(ada));
-  Click("Panel/Buttons/Confirm");
-  ASSERT_TRUE(RunUntil([&] { return game.IsAsked(bob); }));
+  Click("Panel/Buttons/Confirm", "Question");
+  Click("Panel/Buttons/Deny");
   TakeComplaints();
+  // It is kept, and handed in later.
+  LaunchToLanding();
+  AwaitSignIn();
+  EXPECT_TRUE(game.IsAsked(ada));
+  ASSERT_TRUE(Enter(game).Succeeded());
+  ASSERT_TRUE(RunUntil([&] { return game.IsAsked(bob); }));
 
   // The table is fetched anew when it is Ada's turn.
   game.PlayFor(bob);
@@ -234,6 +242,58 @@ TEST_F(TurnByTurn, AGameByMailIsPlayedHereAndHandedInWheneverAnotherIsAsked) {
   }
   EXPECT_TRUE(game.IsOver());
   EXPECT_EQ(service.network.Connections(standin::Line::Match), 0);
+}
+
+TEST_F(TurnByTurn, ATurnByMailOutlivesAProgramThatIsKilledUnlessTheGameHasGoneOnElsewhere) {
+  LaunchAsAda();
+  HostedGame& game =
+      service.games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
+                           .matchType = "Casual",
+                           .options = {{"gameType", "PBM"}}});
+  ASSERT_TRUE(RunUntil([&] { return game.AtRest(); }));
+  const auto enter = [&] { return Enter(game).Succeeded() && RunToQuestion(); };
+  // Until another question stands, or the turn is over.
+  const auto answer = [&] {
+    match::ScriptedPlayer hands(1);
+    hands.pauseWhen = [&] { return game.IsAsked(bob); };
+    return hands.Play(1) == ScriptedPlayer::End::Paused;
+  };
+  const auto rules = [] { return Finder::FindOrThrow<match::KavonVarneMatch>().Rules().playmat->Serialize(); };
+  const auto restart = [&] {
+    LaunchToLanding();
+    AwaitSignIn();
+  };
+  const auto toldToBob = [&] {
+    const standin::json::value state = standin::json::parse(game.State());
+    const auto* told = state.at("previousTurnDisplayActions").as_object().if_contains(bob.id);
+    return told ? told->as_array().size() : 0;
+  };
+
+  ASSERT_TRUE(enter() && answer());
+  restart();
+  game.TakeTurn(ada, game.State());  // on another device
+  ASSERT_TRUE(enter());
+  ExpectTreeOf(game);
+
+  const std::string before = game.State();
+  ASSERT_TRUE(answer());
+  const SerializedEntity begun = rules();
+  for (int kills = 0; kills < 2; ++kills) {
+    restart();
+    EXPECT_EQ(game.State(), before) << "nothing is posted before the turn ends";
+    ASSERT_TRUE(enter());
+    EXPECT_THAT(match::TreeWatcher::DifferencesFrom(begun), IsEmpty());
+  }
+
+  // What was done before goes along with the rest of the turn.
+  ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
+  Await("Landing");
+  const std::size_t toldAtFirst = toldToBob();
+  EXPECT_GT(toldAtFirst, 0u);
+  ASSERT_TRUE(enter());
+  ExpectTreeOf(game);
+  ASSERT_TRUE(answer() && game.IsAsked(bob));
+  EXPECT_GE(toldToBob(), toldAtFirst);
 }
 
 TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
@@ -319,6 +379,13 @@ TEST_F(TurnByTurn, TheWayToOnesMatchesIsOnTheLandingMenuAlsoBeforeTheServiceHasA
   service.network.StopFailing();
   game.Resign(ada);
   EXPECT_TRUE(RunUntil([this] { return !At("Tools/Continue").ActiveSelf(); }, 60));
+
+  Begin("H", bob, ada);
+  EXPECT_TRUE(RunUntil([this] { return At("Tools/Continue").ActiveSelf(); }, 60));
+  AccountProvider::Find().Out();
+  AccountProvider::Find().Forget();
+  Settle();
+  EXPECT_FALSE(At("Tools/Continue").ActiveSelf());
 }
 
 TEST_F(TurnByTurn, NoticesComeInTheirOrderEachOnceAndNoneBlocksTheOthers) {

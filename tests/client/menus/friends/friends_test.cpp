@@ -2,8 +2,11 @@
 
 #include <filesystem>
 
+#include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/scenes/whereabouts.h"
+#include "client/ui/console/command_line.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/device/device.h"
 #include "platform/scene/rect_transform.h"
@@ -11,6 +14,7 @@
 #include "platform/ui/dropdown.h"
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
+#include "runtime/log.h"
 #include "runtime/object_path.h"
 #include "support/menus/online_test.h"
 
@@ -73,6 +77,30 @@ class Friends : public OnlineTest {
 
   Account& ada = service.accounts.Add("Ada");
 };
+
+TEST_F(Friends, TalkAndAreSeenFromTheConsole) {
+  const Account& bob = Friend("Bob");
+  const Account& cleo = Friend("Cleo");
+  LaunchToLanding();
+  SignIn(ada);
+  ASSERT_TRUE(RunUntil([] { return !PlatformProvider::Find().Friends.All().empty(); }));
+  const auto visitor = service.Visit(Line::Platform, bob);
+  Settle();
+  std::vector<std::string> log;
+  const Subscription listening = ListenToLog([&](const LogEntry& entry) { log.push_back(entry.Text); });
+  for (const std::string& word : {"tell " + bob.id + " Good morning", "tell " + cleo.id + " Are you there?",
+                                  std::string("ping"), std::string("input")})
+    Finder::FindOrThrow<Cheats>().RunCheat(word);
+  Settle();
+  EXPECT_THAT(log, Contains("To " + bob.Name() + ": Good morning"));
+  EXPECT_THAT(log, Contains(cleo.id + " isn't online."));
+  EXPECT_THAT(log, Contains(testing::StartsWith("The social service answers after")));
+  EXPECT_THAT(log, Contains(testing::AllOf(HasSubstr("Input module: MouseOrTouch"), HasSubstr("Tools.Friends"))));
+
+  Finder::FindOrThrow<Cheats>().RunCheat("renew " + LoginPrefs().PlatformAuthURL.Get() + "/account/v2/userpassauth");
+  EXPECT_TRUE(RunUntil([] { return AccountProvider::Username().empty(); }));
+  EXPECT_TRUE(RunUntil([&] { return AccountProvider::Username() == ada.Name(); }));
+}
 
 TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
   CollectAnalytics();

@@ -7,6 +7,7 @@
 #include "framework/ui/assets/published_picture.h"
 #include "platform/app.h"
 #include "platform/scene/rect_transform.h"
+#include "platform/ui/dropdown.h"
 #include "platform/ui/image.h"
 #include "platform/ui/selectable.h"
 #include "runtime/object_path.h"
@@ -146,6 +147,26 @@ TEST_F(Cards, TheScreenFollowsTheServer) {
   gameServer.cards->WithdrawDecks(ada);
   EXPECT_TRUE(RunUntil([&] { return OnTable().empty(); }));
   EXPECT_THAT(Tooltip(look + "Decks/Table"), HasSubstr("takes no changes"));
+}
+
+TEST_F(Cards, AreSearchedByKind) {
+  OpenCards();
+  const auto shown = [this](int kind) {
+    At(look + "Collection/Kinds").Find<Dropdown>()->SetValue(kind);
+    Settle();
+    return At(cards).Children().size();
+  };
+  const std::size_t own = shown(0), toCraft = shown(1), forItem = shown(2), forEffect = shown(3);
+  Picture("framework-cards-effects");
+  EXPECT_GE(own, toCraft);
+  EXPECT_EQ(toCraft, forItem + forEffect);
+  EXPECT_GT(forItem, 0);
+  EXPECT_GT(forEffect, 0);
+  const std::size_t lacking = shown(4);
+  Picture("framework-cards-lacking");
+  EXPECT_GT(lacking, 0);
+  gameServer.cards->Take(ada, gameServer.cards->FirstCards()[0]);
+  EXPECT_TRUE(RunUntil([&] { return At(cards).Children().size() == lacking + 1; }));
 }
 
 TEST_F(Cards, WhatTheServerRefusesIsToldAndCanBeTriedAgain) {

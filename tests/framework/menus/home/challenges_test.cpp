@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "client/match/model/kavon_entities.h"
+#include "client/menus/challenges/achievements_screen.h"
 #include "client/menus/local_play/presets.h"
 #include "client/shell/challenges/offline_challenges.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "framework/menus/home/challenge_events.h"
 #include "framework/menus/home/rolling_challenges.h"
 #include "framework/menus/home_fixture.h"
@@ -77,6 +79,19 @@ TEST_F(OpenChallenges, EachLevelBringsATray) {
   Click(Button("Home", "Options"));
   Click(Button("Options", "Tray"));
   EXPECT_EQ(trays(), "oxo........");
+}
+
+TEST_F(OpenChallenges, AChosenTrayStaysUntilTheNextLevel) {
+  LaunchHome();
+  const auto seeAchievements = [this] {
+    Execute(ShowAndUpdateChallengeDialog());
+    RunUntil([] { return false; }, 4);
+    return Prefs().GetLastAccountInt("SelectedTray", -1);
+  };
+  Tracker().CheatChallengeToActive(1006);
+  EXPECT_EQ(seeAchievements(), 3);
+  Prefs().SetLastAccountInt("SelectedTray", 2);
+  EXPECT_EQ(seeAchievements(), 2);
 }
 
 TEST_F(OpenChallenges, AMatchThatIsPlayedCountsAndLeadsToWhatItHasBrought) {

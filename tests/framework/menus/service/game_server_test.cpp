@@ -6,6 +6,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/console/command_line.h"
 #include "foundation/commands/finder.h"
 #include "framework/match/model/message_queues.h"
 #include "framework/menus/dialogs/answers.h"
@@ -90,6 +91,8 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
                              achievements->All().begin()->first.ToString() + R"("}}})");
   EXPECT_TRUE(RunUntil([&] { return Panel("Achievement") == "You have completed Never Content."; }));
   Picture("framework-home-guest");
+  Finder::FindOrThrow<Cheats>().RunCheat("quests");
+  EXPECT_TRUE(RunUntil([&] { return achievements->All().size() == 3; }));
   gameServer.Send(guest, R"({"name":"SystemMessage","value":{"message":"The market closes early."}})");
   EXPECT_EQ(TakeMessage(), "The market closes early.");
   gameServer.wantedClient = "99";

@@ -100,6 +100,20 @@ TEST_F(ServerCards, GroupsThatMakeNoMessageAreNotKept) {
   EXPECT_TRUE(cache->GetChecksums("AbilityDefinitions")->empty());
 }
 
+struct Silence final : Component, IHandleErrorInfo {
+  void Handle(const ErrorInfo&) override {}
+};
+
+TEST_F(ServerCards, TheServerHearsOfFaultsThatAScreenHandles) {
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  cache->ErrorHandler = &object.Add<Silence>();
+  int reports = 0;
+  const Subscription listening = hub->AddListener<LoggedClientError>([&] { ++reports; });
+  hub->DispatchOfflineMessage(std::make_shared<ChecksumDiff>(part("-a")));
+  EXPECT_TRUE(RunUntil([&] { return reports == 1; }));
+}
+
 TEST_F(ServerCards, ASecondVisitLoadsOnlyWhatHasChanged) {
   int parts = 0, matches = 0, lists = 0;
   const Subscription listening[] = {hub->AddListener<ChecksumDiff>([&] { ++parts; }),
@@ -145,6 +159,39 @@ TEST_F(ServerCards, TheDatabaseKeepsWhatItsTableHasColumnsFor) {
   EXPECT_TRUE(all.at(other)->Attributes().empty());
   EXPECT_EQ(reopened.GetArchetypesWithMatchingAttribute(CoreAttributes::Blocking, {false}).begin()->first, id);
   EXPECT_TRUE(reopened.GetArchetypesWithMatchingAttribute(CoreAttributes::Blocking, {true}).empty());
+}
+
+TEST_F(ServerCards, TheDatabaseIsSearchedByIdsAndAttributes) {
+  const ArchetypeID stands = ArchetypeID::New(), blocks = ArchetypeID::New(), plain = ArchetypeID::New();
+  MutableAttributes yes, no;
+  yes.SetAttribute(CoreAttributes::Blocking, true);
+  no.SetAttribute(CoreAttributes::Blocking, false);
+  ArchetypeDB database(folder / "Cards.db", *factory);
+  database.AddArchetypeData({{stands, no}, {blocks, yes}, {plain, {}}});
+  const auto idsOf = [](const ArchetypeDB::Archetypes& found) {
+    std::vector<ArchetypeID> ids;
+    for (const auto& [id, card] : found) ids.push_back(id);
+    return ids;
+  };
+  using testing::UnorderedElementsAre;
+  EXPECT_THAT(idsOf(database.GetArchetypesForIDs({plain, ArchetypeID::New(), blocks})),
+              UnorderedElementsAre(plain, blocks));
+  EXPECT_THAT(database.GetAllArchetypeIDs(), UnorderedElementsAre(stands, blocks, plain));
+  EXPECT_THAT(database.GetAllArchetypeIDs({blocks, ArchetypeID::New()}), UnorderedElementsAre(stands, plain));
+  EXPECT_THAT(idsOf(database.GetArchetypesWithAttributes(CoreAttributes::Blocking)),
+              UnorderedElementsAre(stands, blocks));
+  EXPECT_THAT(idsOf(database.GetArchetypesWithoutMatchingAttribute(CoreAttributes::Blocking, {true})),
+              ElementsAre(stands));
+  EXPECT_THAT(idsOf(database.GetArchetypesWithoutMatchingAttribute(CoreAttributes::Blocking, {})),
+              UnorderedElementsAre(stands, blocks));
+
+  EXPECT_EQ(database.TryGetArchetype(blocks)->ContentID, blocks);
+  const std::uint64_t before = database.Version();
+  database.DeleteArchetypes({blocks, plain});
+  EXPECT_GT(database.Version(), before);
+  EXPECT_FALSE(database.TryGetArchetype(blocks));
+  EXPECT_FALSE(database.DoesArchetypeIDExist(plain));
+  EXPECT_TRUE(database.DoesArchetypeIDExist(stands));
 }
 
 TEST_F(ServerCards, TheCollectionFollowsTheServerAndNeverFallsBelowZero) {
