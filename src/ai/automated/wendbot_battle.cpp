@@ -38,7 +38,7 @@ Rivals targetPlayersIn(const Entity& clearing, WendbotPlayer& bot) {
 
 // The piece that it would attack there, or none.
 Entity* wendbotDefenderIn(const Entity& clearing, WendbotPlayer& bot) {
-  const KavonPlayerEntity* target = MaxByOrElse(targetPlayersIn(clearing, bot), Lowest(FactionScore));
+  const KavonPlayerEntity* target = MinByOrElse(targetPlayersIn(clearing, bot), MechanicalMindUtils::FactionOrder);
   const Pieces enemies = EnemiesToBattle(bot, clearing);
   const auto defender = std::ranges::find(enemies, target, &Entity::owningPlayer);
   return defender == enemies.end() ? nullptr : *defender;

@@ -28,11 +28,15 @@ MutableAttributes number(int choice, Filtering::Steer steer) {
   return steer == Filtering::Steer::Force ? Filtering::ForceIntChoice(choice) : Filtering::FilterIntChoice(choice);
 }
 
-// The button of a type among those that the lesson allows, or -1.
-int buttonOf(BuildingTypes wanted, const KavonPlayerEntity& builder) {
-  std::vector<BuildingTypes> offered = {BuildingTypes::Workshop, BuildingTypes::Sawmill, BuildingTypes::Recruiter};
-  std::erase_if(offered, [&](BuildingTypes type) { return !builder.NotDisabled("Build" + EnumUtil::ToString(type)); });
-  return FirstIndexOf(offered, [&](BuildingTypes type) { return type == wanted; });
+// The button that stands for this, or -1 when there is none that can be pressed.
+template <class T>
+int buttonFor(const SelectionMessage& question, const EnumKey<T>& attribute, T wanted) {
+  const auto* offer = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question);
+  if (!offer) return -1;
+  return FirstIndexOf(offer->buttons, [&](const auto& button) {
+    return button->GetAttributeValue(attribute) == wanted &&
+           !button->GetAttributeValue(KavonAttributes::Disabled, false);
+  });
 }
 
 std::vector<EntityID> badRecruitCards(const KavonMatch& match) {
@@ -234,8 +238,8 @@ FilterPtr Filtering::BuildBuilding(int turn, int zone, Condition check) const {
 }
 
 FilterPtr Filtering::SelectBuilding(int turn, BuildingTypes type, Steer steer, Condition check) const {
-  return filter(turn, OstrelPrompts::Building, std::move(check), [this, type, steer](const SelectionMessage&) {
-    return number(buttonOf(type, *match.GetPlayerForFaction(Factions::OstrelBryx)), steer);
+  return filter(turn, OstrelPrompts::Building, std::move(check), [type, steer](const SelectionMessage& question) {
+    return number(buttonFor(question, KavonAttributes::BuildingType, type), steer);
   });
 }
 
@@ -315,12 +319,7 @@ FilterPtr Filtering::RequiredSetPrices(int turn, std::optional<int> handCard, st
 // A service that the buyer can't afford steers nothing.
 FilterPtr Filtering::RequireBuyEbblingService(int turn, EbblingService service, Steer steer, Condition check) const {
   return filter(turn, Prompts::BuyServices, std::move(check), [service, steer](const SelectionMessage& question) {
-    const auto buysIt = [&](const auto& button) {
-      return button->GetAttributeValue(KavonAttributes::EbblingService) == service &&
-             !button->GetAttributeValue(KavonAttributes::Disabled, false);
-    };
-    const auto* offer = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question);
-    return number(offer ? FirstIndexOf(offer->buttons, buysIt) : -1, steer);
+    return number(buttonFor(question, KavonAttributes::EbblingService, service), steer);
   });
 }
 

@@ -37,8 +37,13 @@ Steps<ActionPtr> KavonMatch::GameSpecificUndoBehavior(PlayerEntity* undoPlayer, 
   const auto phase = node->GetAttributeValue(KavonAttributes::Phase);
   if (phase && phase != Phases::Setup) {
     // The game isn't saved here: the step is off the stack, but all that it did still stands.
-    co_yield ChangeAttribute(*undoPlayer, KavonAttributes::PlayerTurnLocation,
-                             node->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0));
+    const int location = node->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0);
+    // Actions are counted for one part of the turn. Where they were noted down, they come back below.
+    const bool leavesActions = undoPlayer->GetAttributeValue(KavonAttributes::RemainingActions, 0) > 0;
+    if (leavesActions && location != undoPlayer->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0)) {
+      co_yield ChangeAttribute(*undoPlayer, KavonAttributes::RemainingActions, 0);
+    }
+    co_yield ChangeAttribute(*undoPlayer, KavonAttributes::PlayerTurnLocation, location);
     if (phase != phaseOf(*playmat)) {
       co_yield ChangeAttribute(*playmat, KavonAttributes::Phase, phase);
       // Hired warriors count in some phases only.

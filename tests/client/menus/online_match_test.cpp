@@ -372,7 +372,7 @@ TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen)
       {{.fault = Fault::Corrupt, .about = "playturn"}, "did not give you your seat"},
       {{.fault = Fault::Corrupt, .about = "playturn", .text = "{}"}, "did not give you your seat"},
       {{.fault = Fault::Refuse, .about = "createplayersession", .status = 404}, "did not give you your seat"},
-      {{.fault = Fault::Refuse, .line = Line::Match}, "did not send the match"},
+      {{.fault = Fault::Refuse, .line = Line::Match, .times = 5}, "did not send the match"},
       {{.fault = Fault::Corrupt, .about = "createplayersession", .times = 5, .text = R"({"PlayerSessionId":"x"})"},
        "gone on without you"},
   };

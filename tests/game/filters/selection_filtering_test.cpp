@@ -100,30 +100,29 @@ TEST_F(Filters, NameAnAbilityAndTheFirstTargetThatFits) {
   EXPECT_FALSE(lesson->BattleAgainstWarrior(0, "prompt")->IsValid(question));
 }
 
-TEST_F(Filters, CountTheButtonsThatAreThere) {
-  const auto question = Offer("");
-  const FilterPtr sawmill = lesson->SelectBuilding(0, BuildingTypes::Sawmill, Steer::Filter);
-  EXPECT_EQ(sawmill->GetAttributes(question).GetAttributeValue(FilterIntChoice), 1);
-  Disable(OstrelBryx, "BuildWorkshop");
-  EXPECT_EQ(sawmill->GetAttributes(question).GetAttributeValue(FilterIntChoice), 0);
-  Disable(OstrelBryx, "BuildSawmill");
-  EXPECT_EQ(sawmill->GetAttributes(question).GetAttributeValue(FilterIntChoice), -1);
-
-  // A service that is too dear keeps its button.
+TEST_F(Filters, PressTheButtonThatIsMeantUnlessItIsDisabled) {
   ArchetypeCustomChoiceRequired offer;
-  for (const EbblingService service : {EbblingService::HandCard, EbblingService::Riverboats}) {
+  const auto add = [&](const auto& attribute, auto value, bool isDisabled) {
     auto button = std::make_shared<MutableAttributes>();
-    button->SetAttribute(KavonAttributes::EbblingService, service);
-    button->SetAttribute(KavonAttributes::Disabled, service == EbblingService::HandCard);
+    button->SetAttribute(attribute, value);
+    button->SetAttribute(KavonAttributes::Disabled, isDisabled);
     offer.buttons.push_back(button);
-  }
-  const auto button = [&](EbblingService service) {
-    return lesson->RequireBuyEbblingService(0, service, Steer::Force)
-        ->GetAttributes(offer)
-        .GetAttributeValue(ForceIntChoice);
   };
-  EXPECT_EQ(button(EbblingService::Riverboats), 1);
-  EXPECT_EQ(button(EbblingService::HandCard), -1);
+  const auto chosen = [&](const FilterPtr& filter) {
+    return filter->GetAttributes(offer).GetAttributeValue(ForceIntChoice);
+  };
+
+  add(KavonAttributes::BuildingType, BuildingTypes::Workshop, true);
+  add(KavonAttributes::BuildingType, BuildingTypes::Sawmill, false);
+  EXPECT_EQ(chosen(lesson->SelectBuilding(0, BuildingTypes::Sawmill, Steer::Force)), 1);
+  EXPECT_EQ(chosen(lesson->SelectBuilding(0, BuildingTypes::Workshop, Steer::Force)), -1);
+  EXPECT_EQ(chosen(lesson->SelectBuilding(0, BuildingTypes::Recruiter, Steer::Force)), -1);
+
+  offer.buttons.clear();
+  add(KavonAttributes::EbblingService, EbblingService::HandCard, true);
+  add(KavonAttributes::EbblingService, EbblingService::Riverboats, false);
+  EXPECT_EQ(chosen(lesson->RequireBuyEbblingService(0, EbblingService::Riverboats, Steer::Force)), 1);
+  EXPECT_EQ(chosen(lesson->RequireBuyEbblingService(0, EbblingService::HandCard, Steer::Force)), -1);
 }
 
 TEST_F(Filters, ResolveTheDecreeByClearingOrByPiece) {

@@ -5,6 +5,7 @@ namespace tutorials {
 namespace {
 
 using enum Factions;
+using testing::AllOf;
 using testing::IsSubsetOf;
 
 class FenlowLessonTest : public LessonTest {
@@ -76,8 +77,14 @@ TEST_F(FenlowLessonTest, TrainingComesFirstAndOrganizingIsExplainedWhereABaseIsM
   Choose(Node(6));
   ChooseNumber(1);
   EXPECT_EQ(Said().back(), "tutorial4.organize.goal");
+  const std::vector<std::string> before = Goals();
   Use(abilities::OrganizeAbility, Pieces(FenlowAlliance, PieceTypes::Warrior, Node(6)));
   EXPECT_THAT(Goals(), Contains("402 1/1 done"));
+
+  // What is taken back no longer counts as sympathy or points.
+  EXPECT_THAT(Goals(), AllOf(Not(Contains(before.at(0))), Not(Contains(before.at(1)))));
+  Undo();
+  EXPECT_THAT(Goals(), AllOf(Contains(before.at(0)), Contains(before.at(1))));
 }
 
 TEST_F(FenlowLessonTest, IsWonAtFifteenPoints) {

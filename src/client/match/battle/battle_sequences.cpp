@@ -8,7 +8,6 @@
 #include <utility>
 #include <vector>
 
-#include "client/core/app/memory.h"
 #include "client/match/battle/battle_director.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/effects/effect_commands.h"
@@ -256,10 +255,7 @@ class BattleResolvedSequence final : public KavonGenericSequence {
   Steps<Wait> executeSequence() override {
     co_yield Each(KavonGenericSequence::executeSequence());
     BattleDirector& director = BattleDirector::Get();
-    if (director.HidesBoard()) {
-      co_yield director.HideBattle();
-      co_yield std::make_shared<FreeMemoryCommand>();
-    }
+    if (director.HidesBoard()) co_yield director.HideBattle();
     co_yield Each(director.PlayDeferredBattleAnimations());
     const RoutineHandle closing = director.HideBattle();
     // Whoever only looks on reads the losses while the game goes on.

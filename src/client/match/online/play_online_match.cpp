@@ -153,8 +153,9 @@ Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
     co_yield AsCommand(
         While{[&] { return socket->messageQueue.empty() && socket->ReadyState() != SocketState::Closed; }}) |
         InterruptAfter(firstFramePatience);
-    if (socket->messageQueue.empty() || !turnsAway(socket->messageQueue.front()) || Prefs().GameURL.Get().empty())
-      break;
+    const bool isTurnedAway = !socket->messageQueue.empty() && turnsAway(socket->messageQueue.front());
+    const bool isCut = socket->messageQueue.empty() && socket->ReadyState() == SocketState::Closed;
+    if (!(isTurnedAway || isCut) || Prefs().GameURL.Get().empty()) break;
   }
   if (socket->messageQueue.empty()) {
     LogError(ErrorInfo(500, nullptr, "dialogmessages.continuegame.playeractivationfailure").ToString());

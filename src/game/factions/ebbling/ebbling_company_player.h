@@ -82,7 +82,6 @@ class EbblingCompanyPlayer : public KavonPlayerEntity {
 
   // A battle commits a fund: without one there is nobody to attack.
   std::vector<Entity*> GetTargetsToBattle(const std::vector<Entity*>& extraNodes = {}) override;
-  // Nothing while funds are pending: the ability has paid.
   Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) override;
   // A lost trade post is out of the game, and costs half the funds.
   Entity& GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) override;

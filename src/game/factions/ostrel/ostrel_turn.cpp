@@ -1,9 +1,7 @@
 #include "game/factions/ostrel/ostrel_turn.h"
 
-#include <algorithm>
-
 #include "engine/actions/events.h"
-#include "engine/undo/undo_ability.h"
+#include "engine/entities/ability.h"
 #include "engine/undo/undo_node.h"
 #include "game/attributes.h"
 #include "game/cards/draw.h"
@@ -125,12 +123,7 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
   // Nothing once the turn has left its actions.
   AbilityList offer() {
     if (!isAt(Actions)) return {};
-    AbilityList abilities = CardAbilities(player, *player.persistentArea, AbilityTypes::DaylightActivated, *context);
-    std::ranges::copy(CardAbilities(player, *player.hand, AbilityTypes::DaylightHandActivated, *context),
-                      std::back_inserter(abilities));
-    std::ranges::copy(player.GetChoiceAbilities(*context), std::back_inserter(abilities));
-    match.playmat->undo->AddUndoToSelection(abilities, &player);
-    return abilities;
+    return DaylightAbilitiesWith(player.GetChoiceAbilities(*context), player, *context);
   }
 
   std::shared_ptr<AbilityPicker> ask(const AbilityList& abilities) {

@@ -25,11 +25,14 @@
 namespace game {
 namespace {
 
-// Where the cult may place a piece, and has a card for it.
+// Whether the cult may place a piece there, and has a card for it.
+bool isOpenTo(const VessaCultPlayer& cult, const KavonBoardNode& node) {
+  return node.IsClearing() && node.CanPlacePiece(cult) && HoldsSuit(*cult.hand, Suit(node));
+}
+
 std::vector<KavonBoardNode*> clearingsOfHand(const VessaCultPlayer& cult) {
-  std::vector<KavonBoardNode*> clearings = cult.match.playmat->board->NodesCanPlacePiece(cult);
-  std::erase_if(clearings,
-                [&](const KavonBoardNode* node) { return !node->IsClearing() || !HoldsSuit(*cult.hand, Suit(*node)); });
+  std::vector<KavonBoardNode*> clearings = cult.match.playmat->board->nodes;
+  std::erase_if(clearings, [&](const KavonBoardNode* node) { return !isOpenTo(cult, *node); });
   return clearings;
 }
 
@@ -99,7 +102,8 @@ std::shared_ptr<AIChoice> CultBuildAbility::Evaluate(const KavonAIChoiceContext&
 // ---- Recruit
 
 CostPtr CultRecruitAbility::Cost(const Context&) {
-  return HasWarriors(match)->Then(BoolCost(!clearingsOfHand(cult()).empty(), match));
+  const auto isOpen = [this](KavonBoardNode& clearing) { return isOpenTo(cult(), clearing); };
+  return HasWarriors(match)->Then(ClearingExistsWith(isOpen, match));
 }
 
 TargetInformations CultRecruitAbility::Targets(Context&) {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/ui/console/command_line.h"
@@ -95,6 +96,10 @@ TEST_F(Friends, TalkAndAreSeenFromTheConsole) {
   EXPECT_THAT(log, Contains(cleo.id + " isn't online."));
   EXPECT_THAT(log, Contains(testing::StartsWith("The social service answers after")));
   EXPECT_THAT(log, Contains(testing::AllOf(HasSubstr("Input module: MouseOrTouch"), HasSubstr("Tools.Friends"))));
+
+  Finder::FindOrThrow<Cheats>().RunCheat("renew " + LoginPrefs().PlatformAuthURL.Get() + "/account/v2/userpassauth");
+  EXPECT_TRUE(RunUntil([] { return AccountProvider::Username().empty(); }));
+  EXPECT_TRUE(RunUntil([&] { return AccountProvider::Username() == ada.Name(); }));
 }
 
 TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {

@@ -152,6 +152,18 @@ TEST_F(FenlowEvening, OperationsThatAreSkippedLapse) {
   EXPECT_EQ(Asked(), Them);
 }
 
+TEST_F(FenlowEvening, ThereAreNoOperationsLeftInADaylightThatIsTakenBack) {
+  const auto hand = Fill(*Fenlow().hand, {Mouse, Rabbit});
+  JumpTo(Us, Checkpoints::Daylight);
+  Use(abilities::MobilizeAbility, {hand[0]});
+  Decline();
+  Decline();
+  ASSERT_EQ(Operations(), 2);
+  Undo();
+  EXPECT_EQ(Prompt(), FenlowPrompts::Daylight);
+  EXPECT_EQ(Operations(), 0);
+}
+
 TEST_F(FenlowEvening, AMoveCostsAnOperationUnlessItIsCancelled) {
   PutSympathy({4});
   JumpTo(Us, Checkpoints::Evening);
