@@ -47,7 +47,9 @@ void OnlineTest::SignInAtOnce(const standin::Account& account) {
 void OnlineTest::AwaitSignIn() {
   // The service tells the limit with the lists.
   ASSERT_TRUE(RunUntil([] { return AccountProvider::Token() && PlatformProvider::Find().MaxRosterLimit() > 0; }));
-  Await("Landing");
+  // The news may open by themselves, before or after.
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Landing" || Screen() == "News"; }, 15)) << Screen();
+  Settle();
 }
 
 std::string OnlineTest::RememberedPassword() {
