@@ -21,8 +21,7 @@ void TurnTimes::Watch() {
   if (playmat.GetOne<TurnPhaseData>().Phase() == Phases::Setup) return;
   const int number = playmat.GetAttributeValue(TCAttributes::OnTurn, 0);
   const std::string seat(EnumUtil::ToString(player->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid)));
-  if (turns.empty() || turns.back().number != number || turns.back().seat != seat)
-    turns.push_back({seat, number, 0});
+  if (turns.empty() || turns.back().number != number || turns.back().seat != seat) turns.push_back({seat, number, 0});
   turns.back().seconds += passed;
 }
 

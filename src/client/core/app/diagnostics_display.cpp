@@ -98,9 +98,8 @@ void TextDiagnosticDisplay::updateData() {
 
 DESCRIBE_RECORD(TextDiagnosticDisplay, void, MEMBER(UpdateFrequency, "updateFrequency"), MEMBER(FpsFormat, "fpsFormat"),
                 MEMBER(MemoryFormat, "memoryFormat"), MEMBER(PingFormat, "pingFormat"),
-                MEMBER(SystemInfoFormat, "systemInfoFormat"),
-                MEMBER(panel, "panel"), MEMBER(fpsText, "fpsText"), MEMBER(memoryText, "memoryText"),
-                MEMBER(pingText, "pingText"),
+                MEMBER(SystemInfoFormat, "systemInfoFormat"), MEMBER(panel, "panel"), MEMBER(fpsText, "fpsText"),
+                MEMBER(memoryText, "memoryText"), MEMBER(pingText, "pingText"),
                 MEMBER(systemInfoText, "systemInfoText"))
 
 }  // namespace client::core

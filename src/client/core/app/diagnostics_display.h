@@ -27,9 +27,9 @@ class FPSTracker {
   int frameCount = 0;
 };
 
-// Shows the frame rate, the memory, the latency and the graphics card over the game: content/diagnostics/DiagnosticsDisplay.json.
-// Alt+M shows and hides it; on a phone a fourth finger does. The lowest and highest figures are those since it was
-// shown.
+// Shows the frame rate, the memory, the latency and the graphics card over the game:
+// content/diagnostics/DiagnosticsDisplay.json. Alt+M shows and hides it; on a phone a fourth finger does. The lowest
+// and highest figures are those since it was shown.
 class TextDiagnosticDisplay final : public Component {
  public:
   float UpdateFrequency = 0.5f;  // seconds from one refresh to the next

@@ -254,10 +254,9 @@ class BattleResolvedSequence final : public KavonGenericSequence {
  private:
   Steps<Wait> executeSequence() override {
     co_yield Each(KavonGenericSequence::executeSequence());
-    BattleDirector& director = BattleDirector::Get();
-    if (director.HidesBoard()) co_yield director.HideBattle();
-    co_yield Each(director.PlayDeferredBattleAnimations());
-    const RoutineHandle closing = director.HideBattle();
+    if (BattleDirector::Get().HidesBoard()) co_yield BattleDirector::Get().HideBattle();
+    co_yield Each(BattleDirector::Get().PlayDeferredBattleAnimations());
+    const RoutineHandle closing = BattleDirector::Get().HideBattle();
     // Whoever only looks on reads the losses while the game goes on.
     if (!LooksOn()) co_yield closing;
   }

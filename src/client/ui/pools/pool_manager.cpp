@@ -1,6 +1,7 @@
 #include "client/ui/pools/pool_manager.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <stdexcept>
@@ -135,9 +136,10 @@ Steps<Wait> PoolManager::DespawnOverTime() {
 }
 
 std::string PoolManager::GetStatistics() const {
-  std::string text = fmt::format("Spawned Items:{}\n", Spawned().size());
-  for (const auto& [source, pool] : pools) text += pool.GetStatistics() + "\n";
-  return text;
+  std::vector<std::string> lines;
+  for (const auto& [source, pool] : pools) lines.push_back(pool.GetStatistics() + "\n");
+  std::ranges::sort(lines);
+  return fmt::format("Spawned Items:{}\n{}", Spawned().size(), fmt::join(lines, ""));
 }
 
 const SceneObject& PoolManager::Prototype(const TemplatePtr& source) {

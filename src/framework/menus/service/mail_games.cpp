@@ -89,11 +89,13 @@ std::string ReconnectData::ToText() const {
 }
 
 Steps<Wait> MailGamesDialog::show() {
+  const Ref<MailGamesDialog> self = this;
   const auto listing = std::make_shared<GetReconnectableGames>();
   clicks.clear();
   DestroyAllChildren(*rows);
   remark->SetText(L::LT("framework.mail.loading"));
   co_yield listing;
+  if (!self) co_return;
   remark->SetText(L::LT(listing->Games ? "framework.mail.none" : "framework.mail.nolist"));
   if (!listing->Games) co_return;
   for (const SaveMetaData& game : *listing->Games)

@@ -104,8 +104,8 @@ ArchetypePtr ArchetypeDB::TryGetArchetype(const ArchetypeID& id) {
 std::vector<ArchetypeID> ArchetypeDB::GetAllArchetypeIDs(const std::vector<ArchetypeID>& exceptTheseKeys) {
   std::vector<ArchetypeID> ids;
   file.Attempt("ArchetypeDB.GetAllArchetypeIDs", [&](const SQLiteConnection& connection) {
-    SimpleSQLiteCommand query(connection, fmt::format("SELECT id FROM {} WHERE id NOT IN ({})", cards,
-                                                      placeholders(exceptTheseKeys.size())));
+    SimpleSQLiteCommand query(
+        connection, fmt::format("SELECT id FROM {} WHERE id NOT IN ({})", cards, placeholders(exceptTheseKeys.size())));
     query.Begin();
     for (const std::string& id : idTextsOf(exceptTheseKeys)) query.Add(id);
     while (query.SingleStep()) ids.emplace_back(query.Text(0).value_or(""));
