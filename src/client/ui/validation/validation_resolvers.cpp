@@ -45,6 +45,11 @@ void ActiveValidationResolver::onValidate() {
     if (object) object->SetActive(Valid());
 }
 
+Selectable* SelectableValidationResolver::control() const {
+  if (!hasValidators()) return nullptr;  // templates have a resolver for those who add one
+  return validatable ? validatable.Get() : Object().Find<Selectable>();
+}
+
 void SelectableValidationResolver::onValidate() {
   if (control()) control()->SetInteractable(Valid());
 }

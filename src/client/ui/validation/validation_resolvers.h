@@ -29,6 +29,7 @@ class AbstractValidationResolver : public Component {
   virtual void onValidate() = 0;
   // Whether nobody has changed what it did.
   virtual bool holds() const { return true; }
+  bool hasValidators() const { return !validators.empty(); }
 
  private:
   void onStart() final;
@@ -95,7 +96,7 @@ class SelectableValidationResolver final : public AbstractValidationResolver {
  private:
   void onValidate() override;
   bool holds() const override;
-  Selectable* control() const { return validatable ? validatable.Get() : Object().Find<Selectable>(); }
+  Selectable* control() const;
 };
 
 }  // namespace client::ui
