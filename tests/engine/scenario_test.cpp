@@ -11,13 +11,13 @@
 namespace card_game {
 namespace {
 
-class ScenarioTest : public RulesTest {
+class ScenarioActionsTest : public RulesTest {
  protected:
   void Fire(std::string event, Entity& source) { Run(WithContext(FireEvent(std::move(event), *match), source)); }
   void Fire(std::string event) { Fire(std::move(event), *match->playmat); }
 };
 
-TEST_F(ScenarioTest, ATurnIsSetUpOnceWhenItsPlayerBeginsIt) {
+TEST_F(ScenarioActionsTest, ATurnIsSetUpOnceWhenItsPlayerBeginsIt) {
   CardPlayer& player = *match->players[1];
   Run(ScenarioTurnSetup({Note("a"), Note("b")}, 1, 3, *match));
   Fire("PrePlayerTurn", player);
@@ -46,7 +46,7 @@ class Command : public Action, public IEventFiredCommand {
   ActionPtr action;
 };
 
-TEST_F(ScenarioTest, EachEventRunsTheFirstActionThatResponds) {
+TEST_F(ScenarioActionsTest, EachEventRunsTheFirstActionThatResponds) {
   Entity& deck = *match->deck;
   Run(RunOnePerEventConditional({Make<Command>(&deck, false, Note("deck")), Make<Command>(nullptr, false, Note("any"))},
                                 "Drawn", *match));
@@ -78,7 +78,7 @@ ActionPtr lesson(Match& match, ActionPtr action) {
                   match);
 }
 
-TEST_F(ScenarioTest, ALessonTellsNothingTwiceWhenItIsResumed) {
+TEST_F(ScenarioActionsTest, ALessonTellsNothingTwiceWhenItIsResumed) {
   const auto told = [this] {
     std::vector<int> steps;
     for (const auto& event : match->Sent<TutorialEvent>()) {
@@ -110,7 +110,7 @@ TEST_F(ScenarioTest, ALessonTellsNothingTwiceWhenItIsResumed) {
   EXPECT_THAT(haveRun(), ElementsAre(1000, 1001, 1000, 1002));
 }
 
-TEST_F(ScenarioTest, AStepCanBeMeantForOnePlayer) {
+TEST_F(ScenarioActionsTest, AStepCanBeMeantForOnePlayer) {
   const CardPlayer& player = *match->players[1];
   Run(Make<EmitTutorialEvent>(std::vector<TutorialAction>(2), *match, match->players[1]));
   ASSERT_EQ(match->sent.size(), 1u);

@@ -25,7 +25,7 @@
 #include "client/online/sockets/live_connection.h"
 #include "client/online/web/notification.h"
 #include "client/online/web/scoreboard.h"
-#include "client/shell/challenges/sync_challenges.h"
+#include "client/shell/achievements/sync_challenges.h"
 #include "engine/match/save_data.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/lobby.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 
 namespace game {
 

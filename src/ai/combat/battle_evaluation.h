@@ -7,7 +7,7 @@
 
 #include "ai/combat/battle_predictions.h"
 #include "ai/combat/battle_score.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 
 namespace ai {
 

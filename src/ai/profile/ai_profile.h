@@ -12,7 +12,7 @@
 #include "foundation/logging/debug.h"
 #include "foundation/util/text.h"
 #include "game/board/piece_counts.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/match/kavon_match.h"
 
 namespace ai {

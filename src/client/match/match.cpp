@@ -1,36 +1,38 @@
 #include "client/match/match.h"
 
-#include "client/match/battle/register.h"
-#include "client/match/board/register.h"
-#include "client/match/camera/register.h"
-#include "client/match/effects/register.h"
-#include "client/match/factions/ebbling/register.h"
 #include "client/match/factions/fenlow/outrage.h"
 #include "client/match/factions/ostrel/ostrel_commands.h"
 #include "client/match/factions/skerra/skerra_commands.h"
 #include "client/match/factions/vessa/vessa_views.h"
 #include "client/match/factions/wendrik/wendrik_commands.h"
-#include "client/match/hud/register.h"
-#include "client/match/input/register.h"
-#include "client/match/lessons/register.h"
-#include "client/match/log/register.h"
-#include "client/match/magnifier/register.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/requests.h"
 #include "client/match/nodes/selection.h"
-#include "client/match/online/register.h"
-#include "client/match/prompts/register.h"
-#include "client/match/pump/register.h"
-#include "client/match/renderers/register.h"
-#include "client/match/results/register.h"
-#include "client/match/selection/register.h"
-#include "client/match/sequences/register.h"
-#include "client/match/shop/register.h"
-#include "client/match/tooltips/register.h"
 #include "client/match/views/views.h"
 #include "platform/scene/components.h"
 
 namespace client::match {
+
+// Each folder registers its own classes, in its register.cpp.
+void RegisterPump();
+void RegisterOnlineMatch();
+void RegisterBattle();
+void RegisterEffects();
+void RegisterSequences();
+void RegisterResults();
+void RegisterCamera();
+void RegisterBoard();
+void RegisterRenderers();
+void RegisterHud();
+void RegisterActionLog();
+void RegisterMagnifier();
+void RegisterTooltips();
+void RegisterShop();
+void RegisterLessons();
+void RegisterSelection();
+void RegisterMatchInput();
+void RegisterEbblingViews();
+void RegisterMatchPrompts();
 
 void RegisterMatch() {
   RegisterShell();

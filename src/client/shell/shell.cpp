@@ -1,13 +1,11 @@
 #include "client/shell/shell.h"
 
+#include "client/shell/achievements/sync_challenges.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/performance_metrics.h"
-#include "client/shell/challenges/sync_challenges.h"
 #include "client/shell/chat/chat_view.h"
 #include "client/shell/chat/lobby_chat_provider.h"
-#include "client/shell/prompts/register.h"
 #include "client/shell/saves/save_meta_data_provider.h"
-#include "client/shell/scenes/register.h"
 #include "client/shell/service/broadcast_content.h"
 #include "client/shell/service/crash_reports.h"
 #include "client/shell/service/open_url_button.h"
@@ -19,6 +17,10 @@
 #include "platform/scene/components.h"
 
 namespace client::shell {
+
+// Each folder registers its own classes, in its register.cpp.
+void RegisterPrompters();
+void RegisterSceneChanges();
 
 void RegisterShell() {
   RegisterGame();

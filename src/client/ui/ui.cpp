@@ -1,27 +1,29 @@
 #include "client/ui/ui.h"
 
-#include "client/ui/animation/register.h"
-#include "client/ui/audio/register.h"
 #include "client/ui/console/command_line.h"
 #include "client/ui/console/console_opening.h"
 #include "client/ui/console/copy_logs.h"
 #include "client/ui/console/debug_tools.h"
 #include "client/ui/console/developer_tools.h"
 #include "client/ui/console/log_views.h"
-#include "client/ui/input/register.h"
-#include "client/ui/layout/register.h"
-#include "client/ui/navigation/register.h"
-#include "client/ui/prompts/register.h"
 #include "client/ui/text/rich_text_localizer.h"
-#include "client/ui/tooltips/register.h"
 #include "client/ui/validation/validation_resolvers.h"
 #include "client/ui/validation/validators.h"
 #include "client/ui/views/views.h"
-#include "client/ui/wiring/register.h"
 #include "foundation/widgets/constraint_tester.h"
 #include "platform/scene/components.h"
 
 namespace client::ui {
+
+// Each folder registers its own classes, in its register.cpp.
+void RegisterAnimationHelpers();
+void RegisterAudio();
+void RegisterPresses();
+void RegisterLayoutHelpers();
+void RegisterWiring();
+void RegisterNavigation();
+void RegisterPromptBehaviours();
+void RegisterTooltipHelpers();
 
 void RegisterUi() {
   RegisterCore();

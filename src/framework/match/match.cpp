@@ -1,13 +1,14 @@
 #include "framework/match/match.h"
 
-#include "framework/match/cutscenes/register.h"
-#include "framework/match/guide/register.h"
-#include "framework/match/hints/register.h"
-#include "framework/match/input/register.h"
-#include "framework/match/model/register.h"
-#include "framework/match/selection/register.h"
-
 namespace framework::match {
+
+// Each folder registers its own classes, in its register.cpp.
+void RegisterCutScenes();
+void RegisterHints();
+void RegisterGuide();
+void RegisterMatchModels();
+void RegisterBoardInput();
+void RegisterNodeCommands();
 
 void RegisterFrameworkMatch() {
   RegisterMatch();

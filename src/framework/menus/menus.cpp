@@ -1,15 +1,16 @@
 #include "framework/menus/menus.h"
 
-#include "framework/menus/cards/register.h"
-#include "framework/menus/dialogs/register.h"
-#include "framework/menus/home/register.h"
-#include "framework/menus/news/register.h"
-#include "framework/menus/options/register.h"
-#include "framework/menus/rankings/register.h"
-#include "framework/menus/service/register.h"
-#include "framework/menus/start/register.h"
-
 namespace framework::menus {
+
+// Each folder registers its own classes, in its register.cpp.
+void RegisterStart();
+void RegisterMenuDialogs();
+void RegisterCardsDialog();
+void RegisterHome();
+void RegisterPublishedNews();
+void RegisterOptions();
+void RegisterRankingDialogs();
+void RegisterServiceNews();
 
 void RegisterFramework() {
   RegisterMenus();

@@ -1,12 +1,13 @@
 #include "framework/online/online.h"
 
-#include "framework/online/account/register.h"
-#include "framework/online/cards/register.h"
-#include "framework/online/line/register.h"
-#include "framework/online/rankings/register.h"
-#include "framework/online/service/register.h"
-
 namespace framework::online {
+
+// Each folder registers its own classes, in its register.cpp.
+void RegisterLine();
+void RegisterAccount();
+void RegisterService();
+void RegisterCardData();
+void RegisterRankings();
 
 void RegisterFrameworkOnline() {
   RegisterOnline();

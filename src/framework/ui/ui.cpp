@@ -1,13 +1,14 @@
 #include "framework/ui/ui.h"
 
-#include "framework/ui/assets/register.h"
-#include "framework/ui/cards/register.h"
-#include "framework/ui/dialogs/register.h"
-#include "framework/ui/magnifier/register.h"
-#include "framework/ui/paths/register.h"
-#include "framework/ui/pointing/register.h"
-
 namespace framework::ui {
+
+// Each folder registers its own classes, in its register.cpp.
+void RegisterDialogs();
+void RegisterPublishedAssets();
+void RegisterCardViews();
+void RegisterPointing();
+void RegisterMagnifier();
+void RegisterPaths();
 
 void RegisterFrameworkUi() {
   RegisterUi();

@@ -7,7 +7,7 @@
 #include "game/board/piece_counts.h"
 #include "game/cards/draw.h"
 #include "game/cards/exhaust.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
 

@@ -2,7 +2,7 @@
 
 #include "game/abilities/costs.h"
 #include "game/cards/crafting.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 
 namespace game {
 

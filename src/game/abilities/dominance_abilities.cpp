@@ -10,7 +10,7 @@
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
 #include "game/cards/draw.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/setup/faction_utils.h"

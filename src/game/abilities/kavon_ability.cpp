@@ -6,7 +6,7 @@
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/messages/selection_request.h"
 #include "game/attributes.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
 #include "game/battle/battle.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 
 namespace game {
 

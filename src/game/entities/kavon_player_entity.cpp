@@ -12,7 +12,7 @@
 #include "game/board/kavon_board.h"
 #include "game/content/factions.h"
 #include "game/content/kavon_archetypes.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "game/match/save_game_action.h"

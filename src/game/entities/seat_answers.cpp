@@ -10,7 +10,7 @@
 #include "foundation/logging/debug.h"
 #include "foundation/messages/selection_request.h"
 #include "game/attributes.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/factions/ebbling/prices.h"
 #include "game/lessons/tutorial_step.h"

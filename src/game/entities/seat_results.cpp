@@ -4,7 +4,7 @@
 #include "game/attributes.h"
 #include "game/board/board_layout.h"
 #include "game/board/kavon_board.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"

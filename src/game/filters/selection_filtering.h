@@ -132,7 +132,7 @@ class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
   static std::function<bool(int)> MoreThan(int amount) {
     return [amount](int count) { return count > amount; };
   }
-  Condition AtLeastRound(int turn) const;
+  Condition AtLeastRound(int turn) const;  // each turn of any player counts as one
   // Of whatever faction.
   Condition WarriorsAt(int amount, int zone) const;
   // On the board; with `invert`, any other number.

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/settings/prefs.h"
 
 namespace client::menus {

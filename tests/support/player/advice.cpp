@@ -21,7 +21,7 @@
 #include "engine/messages/message_router.h"
 #include "foundation/commands/finder.h"
 #include "game/attributes.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/entities/seat_answers.h"
 #include "game/match/kavon_match.h"

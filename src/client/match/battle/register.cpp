@@ -1,5 +1,3 @@
-#include "client/match/battle/register.h"
-
 #include "client/match/battle/battle_companions.h"
 #include "client/match/battle/battle_director.h"
 #include "client/match/battle/battle_selections.h"

@@ -1,5 +1,3 @@
-#include "client/match/board/register.h"
-
 #include "client/match/board/board_pointer.h"
 #include "client/match/board/board_view.h"
 #include "client/match/board/clearing_renderers.h"

@@ -1,5 +1,3 @@
-#include "client/match/camera/register.h"
-
 #include "client/match/camera/camera_commands.h"
 #include "client/match/camera/camera_followers.h"
 #include "client/match/camera/camera_input.h"

@@ -1,5 +1,3 @@
-#include "client/match/effects/register.h"
-
 #include "client/match/effects/effect_commands.h"
 #include "client/match/effects/effect_looks.h"
 #include "client/match/effects/effect_paths.h"

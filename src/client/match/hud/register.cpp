@@ -1,5 +1,3 @@
-#include "client/match/hud/register.h"
-
 #include "client/match/hud/ability_buttons.h"
 #include "client/match/hud/dominance_available.h"
 #include "client/match/hud/phase_button.h"

@@ -1,5 +1,3 @@
-#include "client/match/input/register.h"
-
 #include "client/match/input/draggable_card.h"
 #include "client/match/input/initial_selection.h"
 #include "client/match/input/pointer_effects.h"

@@ -1,5 +1,3 @@
-#include "client/match/lessons/register.h"
-
 #include "client/match/lessons/goals_panel.h"
 #include "client/match/lessons/kept_in_sight.h"
 #include "client/match/lessons/tutorial_anchors.h"

@@ -1,5 +1,3 @@
-#include "client/match/log/register.h"
-
 #include "client/match/log/kavon_action_log.h"
 #include "client/match/pump/command_tables.h"
 #include "platform/scene/components.h"

@@ -1,5 +1,3 @@
-#include "client/match/magnifier/register.h"
-
 #include "client/match/magnifier/zarq_manager.h"
 #include "platform/scene/components.h"
 

@@ -15,7 +15,7 @@
 #include "client/match/online/online_host.h"
 #include "client/match/online/play_pbm_turn.h"
 #include "client/online/sockets/kvl_web_socket.h"
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"

@@ -1,5 +1,3 @@
-#include "client/match/online/register.h"
-
 #include "client/match/online/demand_timer.h"
 #include "client/match/online/game_chat.h"
 #include "client/match/online/interactions.h"

@@ -1,5 +1,3 @@
-#include "client/match/prompts/register.h"
-
 #include "client/match/prompts/selection_behaviours.h"
 #include "platform/scene/components.h"
 

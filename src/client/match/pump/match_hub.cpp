@@ -11,7 +11,7 @@
 #include "client/match/pump/message_queue.h"
 #include "client/match/sequences/watching.h"
 #include "client/online/session/session_provider.h"
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"

@@ -1,5 +1,3 @@
-#include "client/match/pump/register.h"
-
 #include <string>
 
 #include "client/core/logging/ai_info_message.h"

@@ -1,5 +1,3 @@
-#include "client/match/renderers/register.h"
-
 #include "client/match/renderers/player_score.h"
 #include "client/match/renderers/track_slot.h"
 #include "client/match/renderers/value_renderers.h"

@@ -5,7 +5,7 @@
 #include "client/core/data/text_data.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/pump/match_hub.h"
-#include "client/shell/challenges/challenge_table.h"
+#include "client/shell/achievements/challenge_table.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"

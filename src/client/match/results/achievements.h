@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "client/match/match.h"
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "foundation/commands/sequences/sequence_command.h"
 
 // What a match tells the challenge tracker.

@@ -1,5 +1,3 @@
-#include "client/match/results/register.h"
-
 #include "client/match/pump/command_tables.h"
 #include "client/match/results/achievements.h"
 #include "client/match/results/results_screen.h"

@@ -1,5 +1,3 @@
-#include "client/match/selection/register.h"
-
 #include "client/match/selection/common_commands.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/responder.h"

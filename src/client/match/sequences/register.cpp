@@ -1,5 +1,3 @@
-#include "client/match/sequences/register.h"
-
 #include "client/match/pump/command_tables.h"
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/faction_image.h"

@@ -1,5 +1,3 @@
-#include "client/match/shop/register.h"
-
 #include "client/match/shop/shop.h"
 #include "platform/scene/components.h"
 

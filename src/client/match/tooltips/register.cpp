@@ -1,5 +1,3 @@
-#include "client/match/tooltips/register.h"
-
 #include "client/match/tooltips/sources.h"
 #include "platform/scene/components.h"
 

@@ -1,5 +1,3 @@
-#include "client/menus/account/register.h"
-
 #include "client/menus/account/account_actions.h"
 #include "client/menus/account/account_labels.h"
 #include "client/menus/account/change_password.h"

@@ -9,7 +9,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/menus/landing/landing.h"
 #include "client/online/web/scoreboard_events.h"
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"

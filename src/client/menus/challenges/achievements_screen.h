@@ -5,8 +5,8 @@
 
 #include "client/menus/menus.h"
 #include "client/online/social/achievements.h"
-#include "client/shell/challenges/challenge_definition.h"
-#include "client/shell/challenges/levels.h"
+#include "client/shell/achievements/challenge_definition.h"
+#include "client/shell/achievements/levels.h"
 #include "client/shell/prompts/vignette.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "foundation/commands/command.h"

@@ -8,7 +8,7 @@
 #include "client/menus/challenges/challenge_groups.h"
 #include "client/menus/local_play/progression.h"
 #include "client/menus/setup/choice_tile.h"
-#include "client/shell/challenges/challenge_texts.h"
+#include "client/shell/achievements/challenge_texts.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"

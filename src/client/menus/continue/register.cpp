@@ -1,5 +1,3 @@
-#include "client/menus/continue/register.h"
-
 #include "client/menus/continue/continue_list.h"
 #include "client/menus/continue/games_badge.h"
 #include "client/menus/continue/notifications_front.h"

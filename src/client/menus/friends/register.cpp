@@ -1,5 +1,3 @@
-#include "client/menus/friends/register.h"
-
 #include "client/menus/friends/block_and_report.h"
 #include "client/menus/friends/friend_flows.h"
 #include "client/menus/friends/friend_game.h"

@@ -13,7 +13,7 @@
 #include "client/menus/local_play/presets.h"
 #include "client/menus/local_play/progression.h"
 #include "client/menus/setup/choice_tile.h"
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/navigation/create_input_context.h"

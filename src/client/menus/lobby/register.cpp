@@ -1,5 +1,3 @@
-#include "client/menus/lobby/register.h"
-
 #include "client/menus/lobby/configure_game.h"
 #include "client/menus/lobby/game_password.h"
 #include "client/menus/lobby/matchmaking.h"

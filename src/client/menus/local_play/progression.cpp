@@ -4,7 +4,7 @@
 
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/local_play/presets.h"
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {

@@ -1,5 +1,3 @@
-#include "client/menus/news/register.h"
-
 #include "client/menus/news/announcements.h"
 #include "client/menus/news/bundled_motd.h"
 #include "client/menus/news/news_button.h"

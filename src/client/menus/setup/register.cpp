@@ -1,5 +1,3 @@
-#include "client/menus/setup/register.h"
-
 #include "client/menus/setup/menu_map.h"
 #include "client/menus/setup/setup_prompts.h"
 #include "client/menus/setup/setup_widgets.h"

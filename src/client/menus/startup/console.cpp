@@ -15,7 +15,7 @@
 #include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/notifications.h"
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/service/crash_reports.h"
 #include "client/shell/settings/init_localization.h"

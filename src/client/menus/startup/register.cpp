@@ -1,5 +1,3 @@
-#include "client/menus/startup/register.h"
-
 #include "client/menus/startup/deep_links.h"
 #include "client/menus/startup/game_init.h"
 #include "client/menus/startup/locale_choice.h"

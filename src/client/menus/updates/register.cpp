@@ -1,5 +1,3 @@
-#include "client/menus/updates/register.h"
-
 #include "client/menus/updates/expansion_gate.h"
 #include "client/menus/updates/version_label.h"
 #include "platform/scene/components.h"

@@ -1,5 +1,3 @@
-#include "client/shell/prompts/register.h"
-
 #include "client/shell/prompts/prompter.h"
 #include "platform/scene/components.h"
 

@@ -1,5 +1,3 @@
-#include "client/shell/scenes/register.h"
-
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/json/json.h"

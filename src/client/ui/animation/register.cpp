@@ -1,5 +1,3 @@
-#include "client/ui/animation/register.h"
-
 #include "client/ui/animation/animator_parameters.h"
 #include "client/ui/animation/blocking_animation.h"
 #include "client/ui/animation/random_animation.h"

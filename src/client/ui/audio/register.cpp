@@ -1,5 +1,3 @@
-#include "client/ui/audio/register.h"
-
 #include "client/ui/audio/background_audio.h"
 #include "client/ui/audio/clips.h"
 #include "client/ui/audio/sounds.h"

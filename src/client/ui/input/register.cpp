@@ -1,5 +1,3 @@
-#include "client/ui/input/register.h"
-
 #include "client/ui/input/click_dispatcher.h"
 #include "client/ui/input/cursor_manager.h"
 #include "client/ui/input/input_manager.h"

@@ -1,5 +1,3 @@
-#include "client/ui/layout/register.h"
-
 #include "client/ui/layout/cover_parent.h"
 #include "client/ui/layout/platform_layout.h"
 #include "client/ui/layout/rect_followers.h"

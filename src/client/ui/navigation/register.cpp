@@ -1,5 +1,3 @@
-#include "client/ui/navigation/register.h"
-
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/navigation/create_input_context.h"

@@ -1,5 +1,3 @@
-#include "client/ui/prompts/register.h"
-
 #include "client/ui/prompts/hardware_back.h"
 #include "client/ui/prompts/stock_behaviours.h"
 #include "platform/scene/components.h"

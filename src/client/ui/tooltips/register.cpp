@@ -1,5 +1,3 @@
-#include "client/ui/tooltips/register.h"
-
 #include "client/ui/tooltips/tooltip_activator.h"
 #include "client/ui/tooltips/tooltip_positioner.h"
 #include "platform/scene/components.h"

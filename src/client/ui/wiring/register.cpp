@@ -1,5 +1,3 @@
-#include "client/ui/wiring/register.h"
-
 #include "client/ui/wiring/model_events.h"
 #include "client/ui/wiring/relays.h"
 #include "platform/scene/components.h"

@@ -1,5 +1,3 @@
-#include "framework/match/cutscenes/register.h"
-
 #include "client/match/pump/command_tables.h"
 #include "engine/messages/messages.h"
 #include "framework/match/cutscenes/actions.h"

@@ -1,5 +1,3 @@
-#include "framework/match/guide/register.h"
-
 #include "client/match/pump/command_tables.h"
 #include "framework/match/guide/arrow.h"
 #include "framework/match/guide/client_triggers.h"

@@ -1,5 +1,3 @@
-#include "framework/match/hints/register.h"
-
 #include "framework/match/hints/highlights.h"
 #include "framework/match/hints/hint_activators.h"
 #include "framework/match/hints/hinter.h"

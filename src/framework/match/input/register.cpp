@@ -1,5 +1,3 @@
-#include "framework/match/input/register.h"
-
 #include "framework/match/input/board_magnifier.h"
 #include "framework/match/input/draggable_view.h"
 #include "framework/match/input/piece_monitor.h"

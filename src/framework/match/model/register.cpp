@@ -1,5 +1,3 @@
-#include "framework/match/model/register.h"
-
 #include "framework/match/model/end_of_game.h"
 #include "framework/match/model/entity_objects.h"
 #include "framework/match/model/match_timeline.h"

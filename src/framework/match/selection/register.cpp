@@ -1,5 +1,3 @@
-#include "framework/match/selection/register.h"
-
 #include "framework/match/selection/node_command.h"
 #include "framework/match/selection/predict_play_queue.h"
 #include "platform/scene/components.h"

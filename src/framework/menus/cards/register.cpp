@@ -1,5 +1,3 @@
-#include "framework/menus/cards/register.h"
-
 #include "framework/menus/cards/card_face.h"
 #include "framework/menus/cards/card_handle.h"
 #include "framework/menus/cards/cards_dialog.h"

@@ -1,5 +1,3 @@
-#include "framework/menus/dialogs/register.h"
-
 #include "framework/menus/dialogs/answers.h"
 #include "framework/menus/dialogs/dialog_button.h"
 #include "framework/menus/dialogs/flow_dialog.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "client/shell/challenges/complex_event.h"
+#include "client/shell/achievements/complex_event.h"
 #include "client/ui/entities/entity_component.h"
 #include "foundation/json/json.h"
 #include "framework/menus/menus.h"

@@ -7,7 +7,7 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "framework/match/model/match_timeline.h"
 #include "framework/menus/home/challenge_events.h"
 #include "game/attributes.h"

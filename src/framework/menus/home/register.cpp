@@ -1,5 +1,3 @@
-#include "framework/menus/home/register.h"
-
 #include "framework/menus/home/challenges_dialog.h"
 #include "framework/menus/home/home.h"
 #include "framework/menus/home/match_deeds.h"

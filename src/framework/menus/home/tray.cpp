@@ -7,7 +7,7 @@
 #include "client/match/data/game_options_data.h"
 #include "client/match/pump/match_hub.h"
 #include "client/online/account/account_provider.h"
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/canvas.h"

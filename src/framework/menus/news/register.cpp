@@ -1,5 +1,3 @@
-#include "framework/menus/news/register.h"
-
 #include "framework/menus/news/bundle_template.h"
 #include "framework/menus/news/catalogue.h"
 #include "framework/menus/news/tiles.h"

@@ -1,5 +1,3 @@
-#include "framework/menus/options/register.h"
-
 #include "framework/menus/options/account_options.h"
 #include "framework/menus/options/account_prefs.h"
 #include "platform/scene/components.h"

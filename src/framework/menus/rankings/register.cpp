@@ -1,5 +1,3 @@
-#include "framework/menus/rankings/register.h"
-
 #include "framework/menus/rankings/points_toast.h"
 #include "framework/menus/rankings/rankings.h"
 #include "platform/scene/components.h"

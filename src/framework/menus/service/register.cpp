@@ -1,5 +1,3 @@
-#include "framework/menus/service/register.h"
-
 #include "framework/menus/service/demo_build.h"
 #include "framework/menus/service/expansion_installer.h"
 #include "framework/menus/service/guest.h"

@@ -1,5 +1,3 @@
-#include "framework/menus/start/register.h"
-
 #include "framework/menus/start/game_init.h"
 #include "framework/menus/start/intro_loader.h"
 #include "platform/scene/components.h"

@@ -14,7 +14,7 @@ namespace foundation {
 class RewardDefinition;
 }
 
-// The achievements that the game server has for the user. Those of the game are in client/shell/challenges/.
+// The achievements that the game server has for the user. Those of the game are in client/shell/achievements/.
 namespace framework::online {
 
 using AchievementID = ID<struct AchievementIDKind>;

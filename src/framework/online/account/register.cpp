@@ -1,5 +1,3 @@
-#include "framework/online/account/register.h"
-
 #include "framework/online/account/achievements.h"
 #include "framework/online/account/server_settings.h"
 #include "platform/scene/components.h"

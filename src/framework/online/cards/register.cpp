@@ -1,5 +1,3 @@
-#include "framework/online/cards/register.h"
-
 #include "framework/online/cards/abilities.h"
 #include "framework/online/cards/archetypes_source.h"
 #include "framework/online/cards/cache_store.h"

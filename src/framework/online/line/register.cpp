@@ -1,5 +1,3 @@
-#include "framework/online/line/register.h"
-
 #include "framework/online/line/frames.h"
 #include "framework/online/line/game_server.h"
 #include "framework/online/line/messages.h"

@@ -1,5 +1,3 @@
-#include "framework/online/rankings/register.h"
-
 #include "framework/online/rankings/queries.h"
 
 namespace framework::online {

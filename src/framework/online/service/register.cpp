@@ -1,5 +1,3 @@
-#include "framework/online/service/register.h"
-
 #include "framework/online/service/alerts.h"
 #include "framework/online/service/message_of_the_day.h"
 #include "framework/online/service/notices.h"

@@ -1,5 +1,3 @@
-#include "framework/ui/assets/register.h"
-
 #include "framework/ui/assets/asset_manager.h"
 #include "framework/ui/assets/loader.h"
 #include "framework/ui/assets/published_picture.h"

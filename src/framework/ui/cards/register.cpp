@@ -1,5 +1,3 @@
-#include "framework/ui/cards/register.h"
-
 #include "framework/ui/cards/card_effect.h"
 #include "framework/ui/cards/card_modules.h"
 #include "framework/ui/cards/card_views.h"

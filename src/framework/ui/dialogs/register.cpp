@@ -1,5 +1,3 @@
-#include "framework/ui/dialogs/register.h"
-
 #include "framework/ui/dialogs/dialog_canvas.h"
 #include "framework/ui/dialogs/dialog_stack.h"
 #include "platform/scene/components.h"

@@ -1,5 +1,3 @@
-#include "framework/ui/magnifier/register.h"
-
 #include "framework/ui/magnifier/content_renderer.h"
 #include "framework/ui/magnifier/controllers.h"
 #include "platform/scene/components.h"

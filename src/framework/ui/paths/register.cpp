@@ -1,5 +1,3 @@
-#include "framework/ui/paths/register.h"
-
 #include "framework/ui/paths/distribute_on_path.h"
 #include "framework/ui/paths/path_follower.h"
 #include "framework/ui/paths/path_joint.h"

@@ -1,5 +1,3 @@
-#include "framework/ui/pointing/register.h"
-
 #include "framework/ui/pointing/child_collider_disabler.h"
 #include "framework/ui/pointing/drag_dispatcher.h"
 #include "framework/ui/pointing/hand_cursor.h"

@@ -2,7 +2,7 @@
 
 #include "engine/actions/change_attribute.h"
 #include "game/attributes.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/ebbling/ebbling_judgement.h"
 

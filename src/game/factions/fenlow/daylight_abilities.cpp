@@ -10,7 +10,7 @@
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
 #include "game/cards/draw.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/fenlow/fenlow_pieces.h"
 #include "game/factions/fenlow/fenlow_prompts.h"

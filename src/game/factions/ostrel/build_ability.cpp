@@ -9,7 +9,7 @@
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/board/piece_counts.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/factions/ostrel/ostrel_abilities.h"
 #include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/ostrel/wood.h"

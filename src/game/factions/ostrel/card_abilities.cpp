@@ -11,7 +11,7 @@
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
 #include "game/cards/suits.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_abilities.h"
 #include "game/factions/ostrel/ostrel_prompts.h"

@@ -8,7 +8,7 @@
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/march_judgement.h"
 #include "game/factions/ostrel/ostrel_abilities.h"

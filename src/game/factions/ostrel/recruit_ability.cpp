@@ -9,7 +9,7 @@
 #include "game/attributes.h"
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/factions/ostrel/ostrel_abilities.h"
 #include "game/factions/pieces.h"
 #include "game/rules/kavon_game_log.h"

@@ -8,7 +8,7 @@
 #include "game/battle/battle.h"
 #include "game/battle/participants.h"
 #include "game/board/kavon_board.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/vessa/vessa_cult_player.h"
 #include "game/rules/move_pieces.h"

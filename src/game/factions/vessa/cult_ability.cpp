@@ -1,6 +1,6 @@
 #include "game/factions/vessa/cult_ability.h"
 
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/factions/vessa/vessa_cult_player.h"
 
 namespace game {

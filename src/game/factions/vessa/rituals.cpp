@@ -13,7 +13,7 @@
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
 #include "game/cards/suits.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/pieces.h"
 #include "game/factions/vessa/revealed_cards.h"

@@ -12,7 +12,7 @@
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
 #include "game/cards/draw.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/factions/pieces.h"
 #include "game/factions/wendrik/item_care.h"
 #include "game/factions/wendrik/wendrik_prompts.h"

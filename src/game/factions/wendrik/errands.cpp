@@ -11,7 +11,7 @@
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
 #include "game/cards/draw.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/pieces.h"
 #include "game/factions/wendrik/item_care.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/attributes.h"
-#include "game/entities/ai_profile.h"
+#include "game/entities/ai_judgement.h"
 #include "game/rules/presentation.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/menus/challenges/achievements_screen.h"
 #include "client/menus/local_play/presets.h"
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "framework/menus/home/challenge_events.h"

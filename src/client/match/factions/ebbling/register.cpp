@@ -1,5 +1,3 @@
-#include "client/match/factions/ebbling/register.h"
-
 #include "client/match/factions/ebbling/ebbling_commands.h"
 #include "client/match/factions/ebbling/prices_prompt.h"
 #include "client/match/factions/ebbling/trade_post_renderer.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/shell/challenges/challenge_definition.h"
+#include "client/shell/achievements/challenge_definition.h"
 
 namespace client::shell {
 

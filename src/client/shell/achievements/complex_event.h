@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "client/shell/challenges/challenge_definition.h"
+#include "client/shell/achievements/challenge_definition.h"
 #include "foundation/ids/typed_id.h"
 #include "foundation/util/ordered_map.h"
 

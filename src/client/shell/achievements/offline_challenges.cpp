@@ -1,4 +1,4 @@
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 
 #include <algorithm>
 #include <exception>
@@ -9,9 +9,9 @@
 #include "client/online/social/achievements.h"
 #include "client/online/web/client_version.h"
 #include "client/online/web/web_request.h"
+#include "client/shell/achievements/sync_challenges.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
-#include "client/shell/challenges/sync_challenges.h"
 #include "client/shell/settings/prefs.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"

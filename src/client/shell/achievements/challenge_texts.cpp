@@ -1,4 +1,4 @@
-#include "client/shell/challenges/challenge_texts.h"
+#include "client/shell/achievements/challenge_texts.h"
 
 #include "foundation/localization/localizer.h"
 #include "game/setup/match_init_data.h"

@@ -1,4 +1,4 @@
-#include "client/shell/challenges/offline_challenges.h"
+#include "client/shell/achievements/offline_challenges.h"
 
 #include <limits>
 #include <map>
@@ -7,7 +7,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/client_version.h"
-#include "client/shell/challenges/challenge_table.h"
+#include "client/shell/achievements/challenge_table.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "support/servers/test_http_server.h"

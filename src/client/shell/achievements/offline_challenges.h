@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
-#include "client/shell/challenges/challenge_definition.h"
-#include "client/shell/challenges/complex_event.h"
-#include "client/shell/challenges/levels.h"
+#include "client/shell/achievements/challenge_definition.h"
+#include "client/shell/achievements/complex_event.h"
+#include "client/shell/achievements/levels.h"
 #include "foundation/ids/typed_id.h"
 #include "foundation/util/ordered_map.h"
 #include "runtime/component.h"

@@ -1,4 +1,4 @@
-#include "client/shell/challenges/challenge_table.h"
+#include "client/shell/achievements/challenge_table.h"
 
 #include <fmt/format.h>
 

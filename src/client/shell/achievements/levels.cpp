@@ -1,4 +1,4 @@
-#include "client/shell/challenges/levels.h"
+#include "client/shell/achievements/levels.h"
 
 #include <algorithm>
 #include <array>

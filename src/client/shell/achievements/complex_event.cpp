@@ -1,4 +1,4 @@
-#include "client/shell/challenges/complex_event.h"
+#include "client/shell/achievements/complex_event.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "client/shell/challenges/sync_challenges.h"
+#include "client/shell/achievements/sync_challenges.h"
 
 #include "foundation/json/json.h"
 

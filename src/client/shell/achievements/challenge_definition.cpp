@@ -1,4 +1,4 @@
-#include "client/shell/challenges/challenge_definition.h"
+#include "client/shell/achievements/challenge_definition.h"
 
 #include <algorithm>
 #include <cstdint>

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::match {
-
-void RegisterBoard();
-
-}  // namespace client::match

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::match {
-
-void RegisterRenderers();
-
-}  // namespace client::match

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::match {
-
-void RegisterResults();
-
-}  // namespace client::match

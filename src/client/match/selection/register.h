@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::match {
-
-void RegisterSelection();
-
-}  // namespace client::match

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::match {
-
-void RegisterTooltips();
-
-}  // namespace client::match

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::menus {
-
-void RegisterFriends();
-
-}  // namespace client::menus

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::menus {
-
-void RegisterLobby();
-
-}  // namespace client::menus

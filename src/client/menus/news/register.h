@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::menus {
-
-void RegisterNews();
-
-}  // namespace client::menus

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::shell {
-
-void RegisterPrompters();
-
-}  // namespace client::shell

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::shell {
-
-void RegisterSceneChanges();
-
-}  // namespace client::shell

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::ui {
-
-void RegisterLayoutHelpers();
-
-}  // namespace client::ui

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace client::ui {
-
-void RegisterWiring();
-
-}  // namespace client::ui

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace framework::match {
-
-void RegisterNodeCommands();
-
-}  // namespace framework::match

@@ -1,8 +1,0 @@
-#pragma once
-
-namespace framework::menus {
-
-// The components of this folder.
-void RegisterCardsDialog();
-
-}  // namespace framework::menus

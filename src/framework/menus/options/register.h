@@ -1,8 +1,0 @@
-#pragma once
-
-namespace framework::menus {
-
-// The components of this folder.
-void RegisterOptions();
-
-}  // namespace framework::menus
