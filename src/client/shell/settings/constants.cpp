@@ -35,8 +35,9 @@ bool KavonConstants::IsScreenName(std::string_view text) {
 
 std::string GetTimerDisplayString(std::chrono::duration<double> timer) {
   using namespace std::chrono;
-  const auto in = [&](seconds unit, std::string_view key) {
-    return L::LT(key, {std::to_string(std::llround(timer / unit))});
+  const auto in = [&](seconds unit, const std::string& key) {
+    const auto count = std::llround(timer / unit);
+    return L::LT(count == 1 ? key + ".one" : key, {std::to_string(count)});
   };
   if (timer > days(1)) return in(days(1), "lobby.timerdisplay.daysformat");
   if (timer > hours(1)) return in(hours(1), "lobby.timerdisplay.hoursformat");

@@ -59,11 +59,19 @@ TEST_F(PrefsTest, TheFirstAccountTakesOverWhatWasChosenBefore) {
 }
 
 TEST_F(PrefsTest, ATimerIsToldInTheLargestUnitThatItExceeds) {
-  L::Localizer().SetPairs({{"lobby.timerdisplay.daysformat", "{0}d"},
-                           {"lobby.timerdisplay.hoursformat", "{0}h"},
-                           {"lobby.timerdisplay.minsformat", "{0}m"}});
-  for (const auto& [hours, text] : {std::pair{1, "60m"}, {24, "24h"}, {25, "1d"}, {60, "3d"}})
-    EXPECT_EQ(GetTimerDisplayString(std::chrono::hours(hours)), text);
+  L::Localizer().SetPairs({{"lobby.timerdisplay.daysformat", "{0} days"},
+                           {"lobby.timerdisplay.daysformat.one", "1 day"},
+                           {"lobby.timerdisplay.hoursformat", "{0} hours"},
+                           {"lobby.timerdisplay.hoursformat.one", "1 hour"},
+                           {"lobby.timerdisplay.minsformat", "{0} minutes"},
+                           {"lobby.timerdisplay.minsformat.one", "1 minute"}});
+  for (const auto& [minutes, text] : {std::pair{1, "1 minute"},
+                                      {60, "60 minutes"},
+                                      {61, "1 hour"},
+                                      {24 * 60, "24 hours"},
+                                      {25 * 60, "1 day"},
+                                      {60 * 60, "3 days"}})
+    EXPECT_EQ(GetTimerDisplayString(std::chrono::minutes(minutes)), text);
 }
 
 TEST(KavonConstantsTest, TypedTextsAreChecked) {
