@@ -1,8 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "client/shell/achievements/complex_event.h"
 #include "client/ui/entities/entity_component.h"
@@ -28,7 +30,7 @@ struct RedrawStarted {
 };
 // You discard one.
 struct YouExchangedPetal {};
-// To another flower.
+// To another flower; from none when it is new there.
 struct YourGuardianMoved {
   int numberOfGuardians = 1;
   bool fromFlower = false;
@@ -60,14 +62,15 @@ class MatchEndedWithoutEvent final : public ComplexEvent {
   bool failed = false;
 };
 
-// Comes true when a match ends in which at least so many have.
+// Comes true when a match ends in which at least so many have that count.
 template <class T>
 class NEventsInOneGameEvent final : public ComplexEvent {
  public:
-  NEventsInOneGameEvent(int id, int number) : ComplexEvent(id), numberLeft(number) {}
+  NEventsInOneGameEvent(int id, int number, std::function<bool(const T& event)> counts)
+      : ComplexEvent(id), numberLeft(number), counts(std::move(counts)) {}
 
   bool Process(const ChallengeEvent& event) override {
-    if (event.As<T>()) --numberLeft;
+    if (event.As<T>() && counts(*event.As<T>())) --numberLeft;
     return numberLeft < 1 && event.As<MatchEndedEvent>();
   }
 
@@ -79,6 +82,7 @@ class NEventsInOneGameEvent final : public ComplexEvent {
   }
 
   int numberLeft;
+  std::function<bool(const T& event)> counts;
 };
 
 }  // namespace framework::menus

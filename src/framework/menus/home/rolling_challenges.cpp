@@ -78,7 +78,7 @@ RollingChallenges::RollingChallenges() : KavonAchievements(rollingChallenges()) 
 
 ComplexEvents RollingChallenges::InitialComplexEvents() const {
   constexpr int marches = 12;
-  return {std::make_shared<NEventsInOneGameEvent<YourGuardianMoved>>(Marches, marches),
+  return {std::make_shared<NEventsInOneGameEvent<YourGuardianMoved>>(Marches, marches, &YourGuardianMoved::fromFlower),
           std::make_shared<MatchEndedWithoutEvent<YouExchangedPetal>>(Steadfast)};
 }
 

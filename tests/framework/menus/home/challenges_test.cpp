@@ -38,7 +38,7 @@ TEST_F(OpenChallenges, ThreeAreOpenAndTheNextMovesUp) {
   EXPECT_THAT(Open(), ElementsAre("first_win", "many_marches", "no_discard")) << "one of the two special ones";
   Tracker().MatchStarted(GameID::New());
   Tracker().FireEvent(YouExchangedPetal{});
-  for (int march = 0; march < 12; ++march) Tracker().FireEvent(YourGuardianMoved{});
+  for (int march = 0; march < 12; ++march) Tracker().FireEvent(YourGuardianMoved{.fromFlower = true});
   Finish(1);
   EXPECT_THAT(Open(), ElementsAre("first_win", "many_marches", "no_discard")) << "until they were shown";
 
@@ -51,6 +51,16 @@ TEST_F(OpenChallenges, ThreeAreOpenAndTheNextMovesUp) {
   Finish(1);
   EXPECT_EQ(Tracker().OpenChallenges().at(1)->Name, "many_turns");
   EXPECT_EQ(Tracker().OpenChallenges().at(2)->model.Progress, 4) << "a win counts twice";
+}
+
+TEST_F(OpenChallenges, AWarriorThatIsPlacedHasNotMarched) {
+  LaunchHome();
+  for (const bool marches : {false, true}) {
+    Tracker().MatchStarted(GameID::New());
+    for (int warrior = 0; warrior < 12; ++warrior) Tracker().FireEvent(YourGuardianMoved{.fromFlower = marches});
+    Finish(0);
+    EXPECT_EQ(Tracker().OpenChallenges().at(1)->Completed(), marches);
+  }
 }
 
 TEST_F(OpenChallenges, EachLevelBringsATray) {
