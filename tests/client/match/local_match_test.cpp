@@ -200,7 +200,7 @@ TEST_F(LocalMatch, AMatchThatHasLostTrackGoesOnFromItsSaveUnlessThatDoesNotHelp)
 
   ReportLostTrack();
   ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
-  EXPECT_THAT(told(), HasSubstr("even when loaded anew"));
+  EXPECT_THAT(told(), HasSubstr("Try to continue it from the menu"));
   shown(KavonModalScope::Application)->Dismiss();
   ASSERT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
   EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));

@@ -105,7 +105,7 @@ void ConnectivityIcon::onUpdate() {
   const bool isInterrupted = lasts(interruptedAt, host && host->Interrupted(), 0.5);
   const bool isSilent = lasts(silentSince, host && host->AwaitsService(), 3);
   notice->SetActive(isInterrupted || isSilent);
-  text->SetText(L::LT(isInterrupted ? "match.reconnecting" : "match.awaitingservice"));
+  text->SetText(L::LT(isInterrupted ? "match.reconnecting" : "prompt.spinner.waitingforserver"));
 }
 
 DESCRIBE_RECORD(PlayerOnlineStatusMonitor, void)

@@ -149,7 +149,7 @@ class OstrelPlaceStartingBuildings : public KavonAction {
   // Three questions in the same words would look like one that hears no answer.
   std::string whichOne() const {
     const auto placed = std::ssize(player.GetActiveBuildings(type));
-    return startsWithOneKind(match) ? fmt::format(" ({} of 3)", placed + 1) : "";
+    return startsWithOneKind(match) ? fmt::format(" ({}/3)", placed + 1) : "";
   }
 
   std::vector<Entity*> freeSlotsAround(KavonBoardNode& home) const {

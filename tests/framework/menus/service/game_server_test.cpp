@@ -111,7 +111,7 @@ TEST_F(HomeAtGameServer, MatchesByMailBeginWithFriendsAndAreDismissed) {
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && !PlatformProvider::Find().Friends.All().empty(); }));
   const std::string page = "Dialogs/Mail/Look/", rows = page + "Games/Viewport/Content";
   Click("Dialogs/Home/Look/Tools/Mail");
-  EXPECT_THAT(Text(page + "Games/Remark"), testing::StartsWith("You have no matches by mail."));
+  EXPECT_THAT(Text(page + "Games/Remark"), testing::StartsWith("You have no matches yet."));
   Picture("framework-mail-none");
 
   Click(page + "Buttons/New");
@@ -120,7 +120,7 @@ TEST_F(HomeAtGameServer, MatchesByMailBeginWithFriendsAndAreDismissed) {
   Click("Panel/Buttons/Confirm");
   Await("Question");
   Click("Panel/Buttons/Deny");
-  EXPECT_EQ(TakeMessage(), "Your match by mail has begun. The game server has told Bob.");
+  EXPECT_EQ(TakeMessage(), "Your match has begun. The game server has told Bob.");
   ASSERT_TRUE(RunUntil([&] { return !At(rows).Children().empty(); }));
   EXPECT_THAT(Text(rows + "/Game/Text"), testing::StartsWith("With Bob. "));
   Picture("framework-mail");

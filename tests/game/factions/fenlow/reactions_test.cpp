@@ -126,7 +126,7 @@ TEST_F(FenlowLosses, ABaseTakesSupportersAndHalfOfTheOfficers) {
     EXPECT_EQ(base.Parent(), Fenlow().buildingsArea);
   }
   EXPECT_THAT(Log(), testing::Contains(
-                         "The Fenlow Alliance loses a base. Officers lost with it: 3. Matching supporters lost: 1."));
+                         "Fenlow Alliance loses a base. Officers lost with it: 3. Matching supporters lost: 1."));
 }
 
 TEST_F(FenlowLosses, WhatABaseTookComesBackWithTheRemoval) {

@@ -52,7 +52,7 @@ TEST_F(OstrelLosses, AmongEqualPiecesNobodyIsAsked) {
   EXPECT_THAT(WoodOnBoard(), ElementsAre(2));
 
   PlayUntil(OstrelBryx, HospitalPrompt);
-  EXPECT_THAT(PromptText(), HasSubstr("(2)"));
+  EXPECT_THAT(PromptText(), HasSubstr("2 fell"));
 }
 
 TEST_F(OstrelLosses, ALossAtTheKeepIsSettledInTheAttackersTurn) {
@@ -78,7 +78,7 @@ TEST_F(OstrelLosses, EachBatchCostsACardAndTheLargestComesFirst) {
   SetHand(OstrelBryx, {Rabbit, Fox, Bird, Rabbit});
   Lost({{1, {2, 2}}, {5, {3}}, {9, {1}}});
   JumpTo(OstrelBryx);
-  for (const auto& [warriors, cards] : {std::pair{"(3)", 2u}, {"(2)", 3u}, {"(2)", 2u}}) {
+  for (const auto& [warriors, cards] : {std::pair{"3 fell", 2u}, {"2 fell", 3u}, {"2 fell", 2u}}) {
     Reload();
     EXPECT_THAT(PromptText(), HasSubstr(warriors));
     ASSERT_EQ(Offered().size(), cards);
@@ -100,9 +100,9 @@ TEST_F(OstrelLosses, PayingAndDecliningAreTakenBack) {
   for (bool pays : {true, false}) {
     pays ? Choose(*Offered()[0]) : Decline();
     EXPECT_EQ(Node(0).GetRulingFaction(), pays ? OstrelBryx : SkerraDynasties);
-    EXPECT_THAT(PromptText(), HasSubstr("(1)"));
+    EXPECT_THAT(PromptText(), HasSubstr("1 fell"));
     Undo();
-    EXPECT_THAT(PromptText(), HasSubstr("(3)"));
+    EXPECT_THAT(PromptText(), HasSubstr("3 fell"));
     EXPECT_EQ(Position(), before);
   }
 }

@@ -198,11 +198,11 @@ TEST_F(OstrelTurn, ShortWoodIsPlacedByChoiceAndGoesBackWithTheStepBefore) {
   EXPECT_THAT(Clearings(Offered()), ElementsAre(0, 2));
   Choose(Node(2));
   EXPECT_THAT(WoodOnBoard(), ElementsAre(2, 9));
-  EXPECT_THAT(Log(), Contains(HasSubstr("2 wood")));
+  EXPECT_THAT(Log(), Contains(HasSubstr("sawmills of Ostrel Bryx: 2")));
 
   while (!IsAt("FieldHospitalSelection")) Undo();
   EXPECT_THAT(WoodOnBoard(), IsEmpty());
-  EXPECT_THAT(Log(), Not(Contains(HasSubstr("2 wood"))));
+  EXPECT_THAT(Log(), Not(Contains(HasSubstr("sawmills of Ostrel Bryx: 2"))));
 }
 
 TEST_F(OstrelTurn, AKeepInTheSupplyIsNoWood) {
