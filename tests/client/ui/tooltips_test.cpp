@@ -97,6 +97,26 @@ TEST_F(TooltipsTest, AFingerOpensTheOneWhereItWentDown) {
   EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(TooltipsTest, WhileKeysSteerItIsThatOfTheSelectedControl) {
+  SceneObject& pointed =
+      AddSource("Pointed", {100, 100, 100, 40}, R"({"type": "StringTooltipSource", "tooltipString": "one"})");
+  SceneObject& selected = AddSource("Selected", {100, 200, 100, 40},
+                                    R"({"type": "Button"}, {"type": "StringTooltipSource", "tooltipString": "two"})");
+  PointAt(pointed);
+  RunFor(0.6);
+  EXPECT_EQ(Shown(), R"({ "one" })");
+  TakeGamepad();
+  events->Select(&selected);
+  RunFrames(2);
+  EXPECT_EQ(Shown(), "");
+  RunFor(0.6);
+  EXPECT_EQ(Shown(), R"({ "two" })");
+  Script().Move(CenterOf(pointed) + vec2(5, 0));
+  Play();
+  RunFor(0.6);
+  EXPECT_EQ(Shown(), R"({ "one" })");
+}
+
 TEST_F(TooltipsTest, ItsPlaceIsAtTheSideWithRoomAndWithinTheBorders) {
   const auto& positioner = *tooltips->Object().Find<DefaultTooltipPositioner>();
   const auto placeBeside = [&](const Rect& place) {

@@ -120,6 +120,13 @@ TEST_F(BoardInputTest, WhatThePointerRestsOnIsEnlarged) {
   MoveTo({640, 5});
   EXPECT_FALSE(magnifier.Shown());
   EXPECT_TRUE(Finder::FindOrThrow<ZarqManager>().IsZarqEnabled());
+
+  MoveTo(place);
+  ASSERT_TRUE(magnifier.Shown());
+  Script().Press(GamepadButton::LeftStick);
+  Play(0.5);
+  EXPECT_FALSE(magnifier.Shown()) << "the pointer is out of use";
+  EXPECT_TRUE(Finder::FindOrThrow<ZarqManager>().IsZarqEnabled());
 }
 
 TEST_F(BoardInputTest, WhatIsEnlargedMayGoAsAButtonIsPressed) {

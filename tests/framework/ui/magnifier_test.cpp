@@ -1,6 +1,7 @@
 #include "client/ui/navigation/client_input_test.h"
 #include "framework/ui/magnifier/controllers.h"
 #include "platform/scene/scene_text.h"
+#include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "runtime/object_path.h"
 
@@ -36,7 +37,7 @@ class MagnifierTest : public ClientInputTest {
     return R"({"name": ")" + name + R"(", "rect": {"at": [0, 0], "position": [)" + std::to_string(x) +
            R"(, 200], "size": [100, 200]}, "components": [{"type": "Image"}, {"type": "BoxCollider"},
            {"type": "RectTransformBounds"}, {"type": "SubscriptionProvider"}, )" +
-           source + "]},";
+           source + R"(, {"type": "Button"}]},)";
   }
   // The name of the card that is shown, or none.
   std::string Shown() const {
@@ -120,10 +121,23 @@ TEST_F(MagnifierTest, AHeldFingerShowsACardAndAHeldButtonDoesNot) {
   RunFor(0.6);
   EXPECT_EQ(Shown(), "One");
   EXPECT_EQ(Area().Center(), vec2(50, 300));
-  Script().Do([](InputState& input) { input.mouseButtons.Press(MouseButton::Left); });
+  Script().Do([](InputState& input) { input.mouseButtons.Press(InputState::MouseButton::Left); });
   Play();
   RunFor(1);
   EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(MagnifierTest, TheSelectedCardShowsWhileKeysSteer) {
+  BuildCards(R"({"type": "ZarqInputDispatcherCamSpace"})", R"({"type": "ZarqControllerCamSpace", "content": "Content"})");
+  PointAt({50, 300});
+  RunFor(0.6);
+  EXPECT_EQ(Shown(), "One");
+  TakeGamepad();
+  RunFrames(2);
+  EXPECT_EQ(Shown(), "");
+  events->Select(FindChild(*table, "Two"));
+  RunFor(0.6);
+  EXPECT_EQ(Shown(), "Two");
 }
 
 }  // namespace

@@ -13,8 +13,8 @@
 #include "client/match/selection/offers.h"
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/match/views/flavors.h"
+#include "client/ui/input/input_manager.h"
 #include "client/ui/navigation/composite_input_module.h"
-#include "client/ui/navigation/input_context.h"
 #include "client/ui/tooltips/tooltip_activator.h"
 #include "client/ui/views/unit_view.h"
 #include "client/ui/views/view_manager.h"
@@ -22,7 +22,6 @@
 #include "game/attributes.h"
 #include "platform/app.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/event_system.h"
 #include "platform/window/window.h"
 #include "runtime/clock.h"
 #include "runtime/object_path.h"
@@ -71,15 +70,17 @@ EntityComponent* CardZarq::CardAtRest() const {
 }
 
 void ZarqManager::onUpdate() {
-  turnTo(pointedAt());
+  const Attention& attention = InputManager::Find().LooksAt();
+  const bool isSelection = attention.By == Attention::Means::Selection;
+  SceneObject* const object = attention.Objects.empty() ? nullptr : attention.Objects.front().Get();
+  toggled = toggled && isSelection && object;
+  turnTo(isSelection && object ? selectionToShow(*object) : opensByItself() ? object : nullptr);
   if (!subject) return;
 
   const double now = Clock::Main().UnscaledTime();
-  const InputState& input = Platform::Main().Input();
   const auto* card = subject->Find<CardZarq>();
-  const bool clicks = input.mouseButtons.Any() || input.mouseButtons.pressed.any();
-  wasClicked = wasClicked || clicks;
-  const bool acts = clicks || input.wheel != vec2(0);
+  wasClicked = wasClicked || !attention.Rests;
+  const bool acts = !attention.Rests || Platform::Main().Input().wheel != vec2(0);
   if (acts || (card && !card->CardAtRest())) {
     close();
     showZarqTime = now + (acts ? resetDelay : zarqDelay);
@@ -89,29 +90,14 @@ void ZarqManager::onUpdate() {
   }
 }
 
-SceneObject* ZarqManager::pointedAt() {
-  const EventSystem* events = EventSystem::Current();
-  if (!events) return nullptr;
-  toggled = toggled && events->Selected();
-  if (events->Selected() && !IsTyping()) return selectionToShow(*events->Selected());
-  if (!IsZarqEnabled() || HoverBlocked()) return nullptr;
-
-  const InputState& input = Platform::Main().Input();
-  const InputState::Touch* finger = input.FirstFinger();
-  if (!finger && !input.mousePresent) return nullptr;
-  // A pointer that lies still on nothing costs nothing.
-  const vec2 position = finger ? finger->position : input.mouse;
-  if (std::exchange(lookedAt, position) == position && !subject) return nullptr;
-  events->RaycastAll(position, hits);
-  return hits.empty() ? nullptr : hits.front().object.Get();
-}
+bool ZarqManager::opensByItself() const { return IsZarqEnabled() && !HoverBlocked(); }
 
 SceneObject* ZarqManager::selectionToShow(SceneObject& selected) const {
   const auto* below = selected.FindBelow<CardZarq>();
   SceneObject* const shown = below ? &below->Object() : &selected;
   const SceneObject* about = subjectAbove(shown);
-  const bool opensByItself = about && about->Find<CardZarq>() && IsZarqEnabled() && !isLarge(*shown);
-  return opensByItself != toggled ? shown : nullptr;
+  const bool isReadable = about && about->Find<CardZarq>() && isLarge(*shown);
+  return (opensByItself() && !isReadable) != toggled ? shown : nullptr;
 }
 
 void ZarqManager::DisableZarq() {
@@ -133,7 +119,8 @@ void ZarqManager::turnTo(SceneObject* object) {
   subject = next;
   wasClicked = false;
   subjectEntity = entity;
-  const float delay = Platform::Main().Input().FirstFinger() ? HoldToRead : zarqDelay;
+  const bool isFinger = InputManager::Find().LooksAt().By == Attention::Means::Finger;
+  const float delay = isFinger ? HoldToRead : zarqDelay;
   showZarqTime = Clock::Main().UnscaledTime() + (toggled ? 0 : delay);
 }
 
@@ -147,7 +134,7 @@ void ZarqManager::open() {
   } else {
     return;
   }
-  if (auto* fingers = BesideEventSystem<MouseOrTouchInputModule>()) fingers->KeepFingersFromClicking();
+  KeepFingersFromClicking();
   // The top of a card's face has no extent.
   PlaceBeside(*shown, subject->Find<UnitView>() ? *hit : *subject);
   if (subjectEntity) OnZarqBegin.Raise(subjectEntity);

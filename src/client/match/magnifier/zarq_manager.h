@@ -2,13 +2,11 @@
 
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "client/match/match.h"
 #include "client/ui/navigation/input_functions.h"
 #include "client/ui/views/entity_view.h"
 #include "platform/scene/template.h"
-#include "platform/ui/event_data.h"
 #include "runtime/event.h"
 
 namespace client::ui {
@@ -27,8 +25,8 @@ class CardZarq final : public Component {
   RECORD(CardZarq);
 };
 
-// The service that shows more of what the mouse rests on or a finger is held on: the nearest card or tooltip source at
-// or above what is hit. One thing is open at a time, beside what it is about. It stands on the canvas that shows them.
+// The service that shows more of what the person rests on, with whatever input: the nearest card or tooltip source at
+// or above it. One thing is open at a time, beside what it is about. It stands on the canvas that shows them.
 class ZarqManager final : public Component {
  public:
   // The first has a Label in it, the second a child "Place" for the card.
@@ -51,8 +49,8 @@ class ZarqManager final : public Component {
   // A large copy of the card on the manager's canvas. The caller places it, and destroys it.
   SceneObject& Enlarge(EntityComponent& card);
 
-  // For keys and gamepads, which have a selected card enlarged: puts it away, or shows the tooltip of anything else.
-  // That lasts until the next call, or until nothing is selected.
+  // For keys and gamepads: puts away what opens by itself beside the selection, and shows what doesn't, such as a card
+  // that is large enough. That lasts until the next call, or until nothing is selected.
   void ToggleForSelection() { toggled = !toggled; }
 
   // While anybody has disabled it, nothing opens but what ToggleForSelection() asks for. Each call needs its opposite.
@@ -64,7 +62,7 @@ class ZarqManager final : public Component {
 
  private:
   void onUpdate() override;
-  SceneObject* pointedAt();
+  bool opensByItself() const;
   SceneObject* selectionToShow(SceneObject& selected) const;
   void turnTo(SceneObject* object);
   void open();
@@ -72,8 +70,6 @@ class ZarqManager final : public Component {
 
   bool toggled = false;
   int disabled = 0;
-  std::optional<vec2> lookedAt;
-  std::vector<PointerHit> hits;
 
   Ref<SceneObject> hit;
   // At or above `hit`, and the entity that it showed when the pointer came: views are pooled.

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/core/scene/picking.h"
+#include "client/core/screen/resolution.h"
+#include "client/ui/navigation/composite_input_module.h"
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
@@ -10,6 +13,22 @@
 
 namespace client::ui {
 namespace {
+
+// How far a finger moves from where it went down, and still rests there.
+constexpr float restSlopInches = 0.3f;
+
+const CompositeInputModule* moduleAtWork() {
+  const EventSystem* events = EventSystem::Current();
+  return events ? dynamic_cast<const CompositeInputModule*>(events->CurrentModule()) : nullptr;
+}
+
+// The object and all above it. Of a window, what is seen there.
+std::vector<Ref<SceneObject>> chainFrom(SceneObject* object, vec2 position) {
+  if (object && object->Find<IMousethroughArea>())
+    if (const std::optional<InputHit> behind = InputSample::At(position).Hit) return behind->Transforms;
+  const std::vector<SceneObject*> chain = RayUtil::GetVisualHierarchy(object);
+  return {chain.begin(), chain.end()};
+}
 
 void moveTo(Press& press, vec2 position) {
   press.PreviousPosition = press.Current.Position;
@@ -63,7 +82,38 @@ const std::optional<InputSample>& InputManager::Cursor() {
   return cursor;
 }
 
+const Attention& InputManager::LooksAt() {
+  sample();
+  if (std::exchange(attentionFoundIn, sampledIn) != sampledIn) attention = findAttention();
+  return attention;
+}
+
+// The module has found already what lies under its pointers.
+Attention InputManager::findAttention() const {
+  const CompositeInputModule* module = moduleAtWork();
+  if (!module || InputIsLocked()) return {};
+  if (module->AllowPersistentSelection())
+    return {Attention::Means::Selection, chainFrom(EventSystem::Current()->Selected(), {}), true};
+
+  if (const PressPtr finger = presses.size() == 1 && presses[0]->FingerID ? presses[0] : nullptr) {
+    const PointerData* pointer = module->PointerForIndex(*finger->FingerID);
+    if (!pointer) return {};
+    return {Attention::Means::Finger, chainFrom(pointer->pressRaycast.object.Get(), pointer->pressPosition),
+            !finger->IsSloppy(restSlopInches * ScreenResolution::DPI())};
+  }
+  const PointerData* mouse = hasCursor() ? module->PointerForIndex(PointerData::LeftButton) : nullptr;
+  if (!mouse) return {};
+  return {Attention::Means::Mouse, chainFrom(mouse->currentRaycast.object.Get(), mouse->position),
+          presses.empty() && actions.empty()};
+}
+
+bool Attention::RestsOn(const SceneObject& object) const {
+  return Rests && std::ranges::count(Objects, &object, &Ref<SceneObject>::Get) > 0;
+}
+
 bool InputManager::hasCursor() const {
+  const CompositeInputModule* module = moduleAtWork();
+  if (module && module->AllowPersistentSelection()) return false;
   if (disableCursor || !hasFocus || !lastMouseTime) return false;
   return mouseTimeout < 0 || lastTouchTime <= lastMouseTime ||
          Clock::Main().UnscaledTime() <= *lastMouseTime + mouseTimeout;

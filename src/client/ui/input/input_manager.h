@@ -25,6 +25,29 @@ class MacControlClick final : public Component, public IMousePressProvider {
   RECORD(MacControlClick);
 };
 
+// What a person looks at, for whatever opens by itself beside it, such as a tooltip or an enlarged card.
+struct Attention {
+  enum class Means { None, Mouse, Finger, Selection };
+
+  // A finger, the mouse, or keys and gamepads: whatever is in use.
+  Means By = Means::None;
+  // What lies topmost under the mouse, what the only finger went down on, or the selected control; then all above that,
+  // also out of a window to another scene.
+  std::vector<Ref<SceneObject>> Objects;
+  // Not while a button of the mouse is down, or once the finger has moved away: those do something to the object.
+  bool Rests = false;
+
+  bool RestsOn(const SceneObject& object) const;
+  // The nearest such component from there upwards; or none.
+  template <class T>
+  T* RestsOn() const {
+    if (!Rests) return nullptr;
+    for (const Ref<SceneObject>& object : Objects)
+      if (T* found = object ? object->template Find<T>() : nullptr) return found;
+    return nullptr;
+  }
+};
+
 // The service that makes presses of the mouse and the fingers, and tells when they start and end. It does so at the
 // start of a frame, or sooner for whoever asks: all readers of a frame see the same.
 class InputManager final : public Component {
@@ -41,9 +64,11 @@ class InputManager final : public Component {
   const std::vector<PressPtr>& Presses();
   bool AnyPressStarted();
   bool AnyPressEnded();
-  // Where the mouse points. None before it was used, while a finger has taken over, and while the window has no focus.
+  // Where the mouse points. None before it was used, while a finger, keys or a gamepad have taken over, and while the
+  // window has no focus.
   const std::optional<InputSample>& Cursor();
   bool IsMouseOver(const SceneObject& object) { return Cursor() && Cursor()->Contains(object); }
+  const Attention& LooksAt();
 
   RECORD(InputManager);
 
@@ -63,13 +88,15 @@ class InputManager final : public Component {
   Contact start(Press press, vec2 position);
   void end(const Contact& press);
   bool hasCursor() const;
+  Attention findAttention() const;
 
   std::vector<Contact> contacts;
   std::vector<PressPtr> presses;
   std::vector<PressAction> actions;
   std::optional<InputSample> cursor;
+  Attention attention;
   std::optional<double> lastMouseTime, lastTouchTime;
-  std::int64_t sampledIn = -1, cursorFoundIn = -1;
+  std::int64_t sampledIn = -1, cursorFoundIn = -1, attentionFoundIn = -1;
   bool hasFocus = true;
   std::vector<Subscription> listening;
 };

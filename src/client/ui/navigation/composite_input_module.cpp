@@ -17,6 +17,10 @@
 
 namespace client::ui {
 
+bool InputIsLocked() {
+  return std::ranges::any_of(Listed<ILockInputProcessing>::All(), &ILockInputProcessing::InputLocked);
+}
+
 void CompositeInputModule::onAwake() {
   detector = &OrThrow(Object().Find<InputDetector>());
   contexts = &OrThrow(Object().Find<InputContextManager>());
@@ -24,7 +28,7 @@ void CompositeInputModule::onAwake() {
 }
 
 void CompositeInputModule::Process() {
-  if (std::ranges::any_of(Listed<ILockInputProcessing>::All(), &ILockInputProcessing::InputLocked)) return;
+  if (InputIsLocked()) return;
   EventData update;
   Send(events().Selected(), &SelectedUpdateHandler::SelectedUpdated, update);
   // Keys that went into a text must not also move the selection, or press what is selected next.
@@ -74,6 +78,10 @@ bool MouseOrTouchInputModule::dispatch() {
   // Its list is never selected here, so it wouldn't hear of this.
   if (Dropdown* open = Dropdown::Opened(); open && detector->ButtonWasPressed("Cancel")) open->Close();
   return pointers.Follow(events());
+}
+
+void KeepFingersFromClicking() {
+  if (auto* fingers = BesideEventSystem<MouseOrTouchInputModule>()) fingers->KeepFingersFromClicking();
 }
 
 void GamepadInputModule::onAwake() {

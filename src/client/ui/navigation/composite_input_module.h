@@ -29,6 +29,7 @@ class ILockInputProcessing {
  private:
   const Listed<ILockInputProcessing> listed{*this};
 };
+bool InputIsLocked();
 
 // What both do with a frame: the selected object has the first say, then the module's own dispatch; input that neither
 // took runs the input actions.
@@ -75,7 +76,6 @@ class MouseOrTouchInputModule final : public CompositeInputModule {
   std::string TypeIdentifier() const override { return MouseOrTouchModule; }
   bool AllowPersistentSelection() const override { return false; }
   const PointerData* PointerForIndex(int pointerID) const override { return pointers.Find(pointerID); }
-  // For whatever opens under a finger: who reads it wants to press nothing.
   void KeepFingersFromClicking() { pointers.KeepFingersFromClicking(); }
 
   void Activate() override;
@@ -89,6 +89,9 @@ class MouseOrTouchInputModule final : public CompositeInputModule {
 
   Pointers pointers;
 };
+
+// For whatever opens under a finger: who reads it wants to press nothing.
+void KeepFingersFromClicking();
 
 // For gamepads and keys. The input that wakes it only shows where the selection is.
 class GamepadInputModule final : public CompositeInputModule {

@@ -6,54 +6,27 @@
 #include "client/core/scene/or_throw.h"
 #include "client/ui/input/input_manager.h"
 #include "client/ui/navigation/composite_input_module.h"
-#include "client/ui/navigation/input_context.h"
 #include "client/ui/tooltips/tooltip_positioner.h"
-#include "platform/app.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
 #include "platform/ui/layout.h"
 #include "runtime/clock.h"
 
 namespace client::ui {
-namespace {
-
-constexpr double secondsBetweenLooks = 0.2;
-
-}  // namespace
-
 float InputManagerTooltipProcessor::TooltipAge() const {
   return static_cast<float>(Clock::Main().UnscaledTime() - tooltipStart);
 }
 
+bool InputManagerTooltipProcessor::TooltipIsTouch() const {
+  return InputManager::Find().LooksAt().By == Attention::Means::Finger;
+}
+
 void InputManagerTooltipProcessor::onUpdate() {
-  const std::optional<vec2> position = pointer();
-  // Something may come to lie under a pointer that rests on nothing, but not in each frame.
-  const double now = Clock::Main().UnscaledTime();
-  if (std::exchange(lookedAt, position) == position && !currentTooltip && now < nextLook) return;
-  nextLook = now + secondsBetweenLooks;
-  const bool isThere = position && (touch || InputManager::Find().Cursor());
-  TooltipSource* const source = isThere ? sourceAt(*position) : nullptr;
+  auto* const source = InputManager::Find().LooksAt().RestsOn<TooltipSource>();
   if (source == currentTooltip.Get()) return;
   currentTooltip = source;
-  tooltipStart = now;
-}
-
-std::optional<vec2> InputManagerTooltipProcessor::pointer() {
-  InputManager& input = InputManager::Find();
-  const std::vector<PressPtr>& presses = input.Presses();
-  if (input.AnyPressEnded() || presses.size() != 1) touch.reset();
-  if (input.AnyPressStarted() && presses.size() == 1 && presses.front()->FingerID)
-    touch = presses.front()->Down.Position;
-  return presses.empty() ? std::optional(Platform::Main().Input().mouse) : touch;
-}
-
-TooltipSource* InputManagerTooltipProcessor::sourceAt(vec2 position) {
-  const EventSystem* events = EventSystem::Current();
-  if (!events) return nullptr;
-  events->RaycastAll(position, hits);
-  return hits.empty() || !hits.front().object ? nullptr : hits.front().object->FindAbove<TooltipSource>();
+  tooltipStart = Clock::Main().UnscaledTime();
 }
 
 void TooltipActivator::onLateUpdate() {
@@ -66,7 +39,7 @@ void TooltipActivator::onLateUpdate() {
   std::string text = chosen ? chosen->Data() : "";
   if (text.empty()) return;
   shown = &WriteTooltip(*tooltipTemplate, Object(), std::move(text));
-  if (auto* fingers = BesideEventSystem<MouseOrTouchInputModule>()) fingers->KeepFingersFromClicking();
+  KeepFingersFromClicking();
   OrThrow(Object().Find<DefaultTooltipPositioner>()).Place(*shown, *chosen);
 }
 

@@ -1,13 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <string>
-#include <vector>
 
 #include "client/ui/tooltips/tooltip_source.h"
 #include "platform/scene/template.h"
-#include "platform/ui/event_handlers.h"
 
 namespace client::ui {
 
@@ -23,27 +20,20 @@ class ITooltipPressProcessor {
   virtual bool TooltipIsTouch() const = 0;
 };
 
-// What the mouse rests on, or where the only finger went down.
+// What a person rests on, with whatever input.
 class InputManagerTooltipProcessor final : public Component, public ITooltipPressProcessor {
  public:
   TooltipSource* CurrentTooltip() override { return currentTooltip.Get(); }
   float TooltipAge() const override;
-  bool TooltipIsTouch() const override { return touch.has_value(); }
+  bool TooltipIsTouch() const override;
 
   RECORD(InputManagerTooltipProcessor);
 
  private:
   void onUpdate() override;
-  std::optional<vec2> pointer();
-  TooltipSource* sourceAt(vec2 position);
 
-  // Where the finger went down.
-  std::optional<vec2> touch;
-  std::optional<vec2> lookedAt;
-  double nextLook = 0;
   Ref<TooltipSource> currentTooltip;
   double tooltipStart = 0;
-  std::vector<PointerHit> hits;
 };
 
 // Shows the tooltip of the first processor beside it that has one, after a delay. From one source straight to another,

@@ -1,35 +1,23 @@
 #include "framework/match/input/board_magnifier.h"
 
-#include <vector>
-
 #include "client/core/scene/or_throw.h"
+#include "client/match/board/board_pointer.h"
 #include "client/match/board/board_view.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/views/flavors.h"
 #include "client/ui/input/input_manager.h"
 #include "foundation/commands/finder.h"
-#include "framework/ui/pointing/drag_dispatcher.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/event_system.h"
 #include "runtime/object_path.h"
 
 namespace framework::match {
 
-// A finger that has moved drags, and a button that is held down clicks.
+// For the selection, the game's magnifier does.
 EntityView* ZarqInstantiator::pointedAt() const {
-  InputManager& input = InputManager::Find();
-  const std::vector<PressPtr>& presses = input.Presses();
-  const InputSample* pointer = presses.empty() && input.Cursor() ? &*input.Cursor() : nullptr;
-  if (presses.size() == 1 && presses[0]->FingerID &&
-      !presses[0]->IsSloppy(Finder::FindOrThrow<DragDispatcher>().DragSlop()))
-    pointer = &presses[0]->Current;
-  if (!pointer || !EventSystem::Current()) return nullptr;
-
-  std::vector<PointerHit> hits;
-  EventSystem::Current()->RaycastAll(pointer->Position, hits);
-  const SceneObject* object = hits.empty() ? nullptr : hits.front().object.Get();
-  return object && object->FindAbove<BoardView>() ? object->FindAbove<EntityView>() : nullptr;
+  const Attention& attention = InputManager::Find().LooksAt();
+  const bool isOnBoard = attention.By != Attention::Means::Selection && attention.RestsOn<BoardView>();
+  return isOnBoard && !HoverBlocked() ? attention.RestsOn<EntityView>() : nullptr;
 }
 
 void ZarqInstantiator::onUpdate() {
@@ -58,7 +46,7 @@ void ZarqInstantiator::turnTo(EntityView* view) {
 }
 
 Steps<Wait> ZarqInstantiator::showLater(TemplatePtr looks) {
-  co_yield RealSeconds{InputManager::Find().Presses().empty() ? mouseDelay : touchDelay};
+  co_yield RealSeconds{InputManager::Find().LooksAt().By == Attention::Means::Finger ? touchDelay : mouseDelay};
   EntityComponent* const entity = target ? target->Data() : nullptr;
   if (!entity) co_return;
   SceneObject& overlay = looks->Instantiate(&Object());

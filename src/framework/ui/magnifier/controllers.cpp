@@ -6,7 +6,6 @@
 #include "client/ui/input/input_manager.h"
 #include "client/ui/layout/canvas_space.h"
 #include "foundation/commands/finder.h"
-#include "framework/ui/pointing/drag_dispatcher.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::ui {
@@ -55,14 +54,7 @@ void ZarqContentHandler::place() {
 }
 
 ZarqSourceMarkup* ZarqMarkupWatcher::CurrentZarqSource() const {
-  InputManager& input = InputManager::Find();
-  const std::vector<PressPtr>& presses = input.Presses();
-  const InputSample* pointer = nullptr;
-  if (presses.empty())
-    pointer = input.Cursor() ? &*input.Cursor() : nullptr;
-  else if (presses.size() == 1 && !presses[0]->IsSloppy(Finder::FindOrThrow<DragDispatcher>().DragSlop()))
-    pointer = &presses[0]->Current;
-  ZarqSourceMarkup* const found = pointer ? pointer->Find<ZarqSourceMarkup>() : nullptr;
+  auto* const found = InputManager::Find().LooksAt().RestsOn<ZarqSourceMarkup>();
   return found && found->ActiveAndEnabled() ? found : nullptr;
 }
 
@@ -75,22 +67,7 @@ ScreenRect ZarqInputDispatcherCamSpace::GetCurrentScreenRect() const {
   return UGUIUtil::GetVisibleScreenRect(OrThrow(Object().Find<ComponentBounds>()));
 }
 
-void ZarqInputDispatcherCamSpace::onEnable() {
-  listening = {AddListener<LongPressStartedEvent>(
-                   Object(), [this](PressEvent& event) { longPressed = event.press->FingerID && Data(); }),
-               AddListener<LongPressEndedEvent>(Object(), [this] { longPressed = false; })};
-}
-
-void ZarqInputDispatcherCamSpace::onDisable() {
-  listening.clear();
-  longPressed = false;
-  report(false);
-}
-
-void ZarqInputDispatcherCamSpace::update() {
-  InputManager& input = InputManager::Find();
-  report(Data() && (longPressed || (input.IsMouseOver(Object()) && input.Presses().empty())));
-}
+void ZarqInputDispatcherCamSpace::update() { report(Data() && InputManager::Find().LooksAt().RestsOn(Object())); }
 
 void ZarqInputDispatcherCamSpace::report(bool on) {
   if (std::exchange(currentlyZarqing, on) == on) return;

@@ -1,8 +1,8 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
-#include "client/ui/input/click_dispatcher.h"
 #include "framework/ui/magnifier/offsets.h"
 
 namespace framework::ui {
@@ -44,7 +44,7 @@ class ZarqContentHandler : public Component {
   RoutineHandle waiting;
 };
 
-// The nearest markup at or above what the mouse rests on, or the only finger.
+// The nearest markup at or above what the person rests on.
 class ZarqMarkupWatcher final : public Component {
  public:
   ZarqSourceMarkup* CurrentZarqSource() const;
@@ -81,8 +81,8 @@ class ZarqControllerCamSpace final : public ZarqContentHandler, public IZarqEven
   RECORD(ZarqControllerCamSpace);
 };
 
-// A source that reports itself: while the mouse rests on its object with no button down, or a finger is held there. It
-// stands beside a ComponentBounds, and shows the data of the provider above it.
+// A source that reports itself while the person rests on its object. It stands beside a ComponentBounds, and shows the
+// data of the provider above it.
 class ZarqInputDispatcherCamSpace final : public DataSubscriber, public IZarqSource {
  public:
   ScreenRect GetCurrentScreenRect() const override;
@@ -91,14 +91,11 @@ class ZarqInputDispatcherCamSpace final : public DataSubscriber, public IZarqSou
   RECORD(ZarqInputDispatcherCamSpace);
 
  private:
-  void onEnable() override;
-  void onDisable() override;
+  void onDisable() override { report(false); }
   void update() override;
   void report(bool on);
 
-  bool longPressed = false;
   bool currentlyZarqing = false;
-  std::vector<Subscription> listening;
 };
 
 }  // namespace framework::ui

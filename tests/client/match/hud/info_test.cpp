@@ -160,20 +160,22 @@ TEST_F(MatchInfo, OnlyACardThatLiesOpenIsEnlargedAndOnlyWhileItIsThere) {
     if (const EntityComponent* open = each->CardAtRest()) EXPECT_NE(open->Parent(), secret);
 }
 
-TEST_F(MatchInfo, AKeyOpensTheTooltipOfWhatIsSelectedAndItFollowsTheSelection) {
+TEST_F(MatchInfo, TheTooltipOfWhatIsSelectedOpensUntilAKeyPutsItAway) {
   StartDaylight();
   Platform::Main().Script().Stroke(Key::Right);
   RunFor(0.3);
   EventSystem::Current()->Select(&Hud("Corner/Shop"));
-  Platform::Main().Script().Stroke(Key::F1);
-  RunFor(0.2);
-  EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("item supply")));
-  EventSystem::Current()->Select(&Hud("Corner/Settings"));
-  RunFor(0.2);
-  EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("Settings")));
-  Platform::Main().Script().Stroke(Key::F1);
   RunFor(0.2);
   EXPECT_FALSE(Shown());
+  RunFor(0.3);
+  EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("item supply")));
+  Platform::Main().Script().Stroke(Key::F1);
+  RunFor(0.5);
+  EXPECT_FALSE(Shown());
+  Platform::Main().Script().Stroke(Key::F1);
+  EventSystem::Current()->Select(&Hud("Corner/Settings"));
+  RunFor(0.5);
+  EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("Settings")));
 }
 
 TEST_F(MatchInfo, ACardUnderTheFocusIsEnlargedUntilAKeyPutsItAway) {
