@@ -108,6 +108,8 @@ TEST_F(MagnifierTest, AHeldFingerShowsACardAndAHeldButtonDoesNot) {
     Script().Do([=](InputState& input) { input.touches = {{1, place, vec2(0), phase}}; });
     Play();
   };
+  int clicks = 0;
+  const Subscription listening = FindChild(*table, "Two")->Find<Button>()->OnClick.Listen([&] { ++clicks; });
   touch({450, 300}, TouchPhase::Began);
   RunFor(0.9);
   EXPECT_EQ(Shown(), "Two");
@@ -116,6 +118,7 @@ TEST_F(MagnifierTest, AHeldFingerShowsACardAndAHeldButtonDoesNot) {
   touch({450, 300}, TouchPhase::Ended);
   RunFrames(2);
   EXPECT_EQ(Shown(), "");
+  EXPECT_EQ(clicks, 0) << "it was read, not pressed";
 
   PointAt({50, 300});
   RunFor(0.6);

@@ -5,6 +5,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/ui/input/input_manager.h"
 #include "client/ui/layout/canvas_space.h"
+#include "client/ui/navigation/composite_input_module.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 
@@ -33,6 +34,7 @@ Steps<Wait> ZarqContentHandler::showLater() {
   while (currentSource && !currentSource->SourceData()) co_yield NextFrame{};
   if (!currentSource) co_return;
   OrThrow(content.Get()).Activate(currentSource->SourceData());
+  KeepFingersFromClicking();
   place();
 }
 
