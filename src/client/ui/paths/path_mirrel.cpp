@@ -67,13 +67,11 @@ void PathMirrel::Stop() {
 
 void PathMirrel::SetCurrentPos(float pos) {
   currentPos = pos;
-  if (!waypoints.empty() && !abandoned()) place();
-}
-
-void PathMirrel::SetWaypoints(std::vector<Waypoint> changed) {
-  waypoints = std::move(changed);
-  length.reset();
-  SetCurrentPos(currentPos);
+  if (waypoints.empty() || abandoned()) return;
+  const int reached = Curve().WaypointAt(place());
+  // It may begin anywhere, and hasn't passed what lies before.
+  if (lastPassedWaypoint < 0) lastPassedWaypoint = reached - 1;
+  raiseWaypointEvents(reached);
 }
 
 void PathMirrel::onUpdate() {
@@ -101,16 +99,17 @@ void PathMirrel::advance(double seconds) {
   if (!playing) complete();
 }
 
-float PathMirrel::onCurve(float pos) {
-  if (!presampledPath) return pos;
+float PathMirrel::onCurve(float pos) { return presampledPath ? measured().PosAt(pos) : pos; }
+
+const CurveLength& PathMirrel::measured() {
   if (!length) length.emplace(Curve(), samplesNum);
-  return length->PosAt(pos);
+  return *length;
 }
 
 float PathMirrel::PosOfWaypoint(int index) {
   const int segments = static_cast<int>(waypoints.size()) - !loop;
   const float pos = segments > 0 ? static_cast<float>(index) / static_cast<float>(segments) : 0;
-  return presampledPath && onCurve(0) == 0 ? length->FractionAt(pos) : pos;
+  return presampledPath ? measured().FractionAt(pos) : pos;
 }
 
 PathPose PathMirrel::PoseAt(float along) {

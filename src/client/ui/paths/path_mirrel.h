@@ -66,9 +66,8 @@ class PathMirrel : public PathAnimator {
   // To the start, which shows when it goes on.
   void Rewind() { currentPos = 0; }
   float CurrentPos() const { return currentPos; }
-  // Both show at once.
+  // Shows at once, and is told like a step.
   void SetCurrentPos(float pos);
-  void SetWaypoints(std::vector<Waypoint> changed);
 
   // The path as mere geometry, which needs a waypoint at least. The pose is in the path's space.
   WaypointCurve Curve() const { return {waypoints, loop, &Object()}; }
@@ -104,6 +103,7 @@ class PathMirrel : public PathAnimator {
   float place();
   // Of the curve, each segment has an equal part; of a presampled path, each length has.
   float onCurve(float pos);
+  const CurveLength& measured();
   void raiseWaypointEvents(int reached);
 
   std::vector<Waypoint> authoredWaypoints;

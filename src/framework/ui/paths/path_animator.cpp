@@ -32,7 +32,7 @@ void PathMirrelAnimator::advance(double seconds) {
   currentPos += velocityBias * 0.5f * lastVelocity * static_cast<float>(seconds);
   if (pathMirrel->loop) {
     currentPos -= std::floor(currentPos);
-  } else if (currentPos >= 1 || currentPos <= 0) {
+  } else if (currentPos >= 1 || currentPos < 0) {
     currentPos = currentPos >= 1;
     playing = false;
   }

@@ -43,6 +43,12 @@ TEST_F(PathsTest, AnAnimatorPlaysItsObjectToTheEndAndRoundALoop) {
   EXPECT_THAT(passed, ElementsAre(0, 1, 2, 3, 0, 1));
   open.Stop();
   EXPECT_EQ(X(open), 0);
+  open.Play();
+  open.velocityBias = 0;  // as in a frame without game time
+  RunFrame();
+  open.velocityBias = 1;
+  Pass(32);
+  EXPECT_NEAR(X(open), 4, 0.5f);
 }
 
 TEST_F(PathsTest, AFollowerStaysNearItsTargetAndTakesTheShortWay) {
@@ -61,6 +67,24 @@ TEST_F(PathsTest, AFollowerStaysNearItsTargetAndTakesTheShortWay) {
   follower.waypointsOnly = true;
   RunFrame();
   EXPECT_NEAR(follower.CurrentPos(), 0.5f, 0.001f);
+}
+
+TEST_F(PathsTest, AFollowerFindsAndTellsOfTheWaypointsThatItComesTo) {
+  PathMirrel& rail = Path(true);
+  rail.presampledPath = true;
+  rail.waypoints.insert(rail.waypoints.begin(), rail.waypoints.front());  // two in one place
+  auto& follower = rail.Object().Add<PathMirrelFollower>();
+  follower.target = &Create("Target");
+  follower.waypointsOnly = true;
+  follower.lerpPosition = false;
+  std::vector<int> reached;
+  const Subscription listening = rail.waypointChanged.Listen([&](int waypoint) { reached.push_back(waypoint); });
+  for (const vec3 place : {vec3(8, 0, 8), vec3(0, 0, 8)}) {
+    TransformOf(*follower.target).SetPosition(place);
+    RunFrame();
+    EXPECT_LT(glm::distance(follower.PointOfView(), place), 0.2f);
+  }
+  EXPECT_THAT(reached, testing::Contains(4));
 }
 
 TEST_F(PathsTest, AJointLetsItsBodyOnlySlide) {
