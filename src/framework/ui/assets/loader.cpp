@@ -1,6 +1,7 @@
 #include "framework/ui/assets/loader.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/core/settings/configuration.h"
 #include "foundation/util/text.h"
@@ -8,26 +9,32 @@
 #include "runtime/log.h"
 
 namespace framework::ui {
-namespace {
-
-const std::string& defaultStrategy() {
-  static const ConfigDefinition<std::string> definition{"DefaultLoaderStrategy"};
-  static std::string name;
-  return name = definition.Get();
-}
-
-}  // namespace
 
 std::string AssetLoader::Format(std::string_view asset) const { return Replace(assetNameFormatter, "{0}", asset); }
 
+const LoaderStrategy* Loader::named(std::string_view name) const {
+  const auto found = std::ranges::find(loaderStrategies, name, &LoaderStrategy::lookupName);
+  return found == loaderStrategies.end() ? nullptr : &*found;
+}
+
+const LoaderStrategy* Loader::defaultStrategy() {
+  static const ConfigDefinition<std::string> definition{"DefaultLoaderStrategy"};
+  if (const std::string& chosen = definition.Get(); !chosen.empty()) {
+    if (const LoaderStrategy* strategy = named(chosen)) return strategy;
+    if (std::exchange(unknownDefault, chosen) != chosen)
+      LogError("No loader strategy named {} found to set as default.", chosen);
+  }
+  const auto found = std::ranges::find(loaderStrategies, true, &LoaderStrategy::isDefault);
+  return found == loaderStrategies.end() ? nullptr : &*found;
+}
+
 const std::vector<AssetLoader>& Loader::loadersOf(std::string_view strategyName, std::string_view asset) {
   static const std::vector<AssetLoader> none;
-  const std::string& chosen = defaultStrategy();
-  const bool isDefault = strategyName == DefaultLoadStrategyName;
-  if (const auto* loader = Finder::TryFind<Loader>())
-    for (const LoaderStrategy& strategy : loader->loaderStrategies)
-      if (isDefault && chosen.empty() ? strategy.isDefault : strategy.lookupName == (isDefault ? chosen : strategyName))
-        return strategy.orderedAssetLoaders;
+  if (auto* loader = Finder::TryFind<Loader>()) {
+    const bool isDefault = strategyName == DefaultLoadStrategyName;
+    const LoaderStrategy* strategy = isDefault ? loader->defaultStrategy() : loader->named(strategyName);
+    if (strategy) return strategy->orderedAssetLoaders;
+  }
   LogError("Couldn't find a loader strategy named {} when trying to load {}.", strategyName, asset);
   return none;
 }

@@ -76,8 +76,8 @@ class AssetLoad final : public Command {
 };
 
 // The service that knows the strategies. One of them also goes by the name "Default"; the entry "DefaultLoaderStrategy"
-// of the configuration names another one in its place, which the console can change. A missing asset is none, without a
-// word; an unknown strategy is an error in the log.
+// of the configuration names another one in its place, which the console can change; an unknown name there changes
+// nothing. A missing asset is none, without a word; an unknown strategy is an error in the log.
 class Loader final : public Component {
  public:
   static constexpr const char* DefaultLoadStrategyName = "Default";
@@ -104,6 +104,10 @@ class Loader final : public Component {
 
  private:
   static const std::vector<AssetLoader>& loadersOf(std::string_view strategyName, std::string_view asset);
+  const LoaderStrategy* named(std::string_view name) const;
+  const LoaderStrategy* defaultStrategy();
+
+  std::string unknownDefault;  // has been told
 };
 
 }  // namespace framework::ui

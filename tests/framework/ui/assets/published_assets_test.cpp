@@ -83,6 +83,12 @@ TEST_F(PublishedAssetsTest, AreLookedForByStrategies) {
   EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Default")->Size().x, 3);
   EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Elsewhere"), nullptr);
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Couldn't find a loader strategy named Elsewhere")));
+
+  Publish({{"season", {{"own.svg", drawing(11)}}, /*isAlwaysLoaded=*/true}});
+  configuration->SetWithoutSave("DefaultLoaderStrategy", "Elsewhere");
+  Launch();
+  EXPECT_EQ(Shown("own"), 11) << "The usual default stays";
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("No loader strategy named Elsewhere")));
 }
 
 TEST_F(PublishedAssetsTest, StayWhenTheServerIsGone) {
