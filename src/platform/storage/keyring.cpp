@@ -2,16 +2,16 @@
 
 #include <libsecret/secret.h>
 
+#include <algorithm>
+#include <atomic>
 #include <chrono>
-#include <functional>
 #include <system_error>
-#include <thread>
 #include <utility>
 
 #include "foundation/json/json.h"
-#include "platform/device/worker.h"
 #include "platform/storage/files.h"
 #include "runtime/log.h"
+#include "runtime/loop.h"
 
 namespace platform {
 namespace {
@@ -61,68 +61,92 @@ struct Keyring::Place {
     Secrets secrets = Read();
     const bool had = secrets.erase(name);
     if (!secret.empty()) secrets[name] = secret;
-    if (had || !secret.empty()) files::Write(File(), JSON::ToJSON(secrets));
+    if (!had && secret.empty()) return;
+    try {
+      files::Write(File(), JSON::ToJSON(secrets));
+    } catch (const std::exception& error) {
+      LogError("A secret can't be kept: {}", error.what());
+    }
   }
-};
-
-// Calls of the desktop's keyring, on a thread of their own: they last until the user has unlocked it.
-class Keyring::Errand {
- public:
-  explicit Errand(std::function<void(GCancellable*)> calls)
-      : cancellable(g_cancellable_new(), &g_object_unref),
-        worker([calls = std::move(calls), cancellable = cancellable](Worker::Job&) { calls(cancellable.get()); }) {}
-  ~Errand() { g_cancellable_cancel(cancellable.get()); }
-
-  void WaitAtMost(std::chrono::milliseconds time) const {
-    for (const auto end = std::chrono::steady_clock::now() + time;
-         !worker.Done() && std::chrono::steady_clock::now() < end;)
-      std::this_thread::sleep_for(std::chrono::milliseconds(5));
-  }
-  Until Finished() const { return worker.Finished(); }
-
- private:
-  const std::shared_ptr<GCancellable> cancellable;
-  const Worker worker;
 };
 
 Keyring::Keyring(std::filesystem::path folder, bool usesDesktop)
-    : place(std::make_shared<Place>(std::move(folder))), usesDesktop(usesDesktop) {}
+    : place(std::make_shared<Place>(std::move(folder))),
+      usesDesktop(usesDesktop),
+      cancellable(g_cancellable_new(), &g_object_unref) {}
 
 Keyring::~Keyring() {
-  if (storing) storing->WaitAtMost(std::chrono::seconds(2));
+  if (!thread.joinable()) return;
+  std::unique_lock lock(access);
+  changed.wait_for(lock, std::chrono::seconds(2), [this] { return std::ranges::none_of(errands, &Errand::stores); });
+  lock.unlock();
+  g_cancellable_cancel(cancellable.get());
+  thread.request_stop();
+}
+
+void Keyring::leave(std::function<void()> errand, bool stores) {
+  const std::lock_guard lock(access);
+  errands.push_back({std::move(errand), stores});
+  changed.notify_all();
+  if (!thread.joinable()) thread = std::jthread([this](const std::stop_token& ending) { runErrands(ending); });
+}
+
+void Keyring::runErrands(const std::stop_token& ending) {
+  std::unique_lock lock(access);
+  while (changed.wait(lock, ending, [this] { return !errands.empty(); })) {
+    const std::function<void()> run = std::move(errands.front().run);
+    lock.unlock();
+    run();
+    lock.lock();
+    errands.pop_front();
+    changed.notify_all();
+  }
 }
 
 void Keyring::Store(const std::string& name, std::string secret) {
   if (!usesDesktop) return place->Write(name, secret);
-  // Two that concern one name must not overtake each other.
-  storing =
-      std::make_shared<Errand>([=, place = place, before = std::move(storing)](GCancellable* cancellable) mutable {
-        if (before) before->WaitAtMost(std::chrono::hours(1));
+  leave(
+      [=, place = place, cancellable = cancellable] {
         GError* error = nullptr;
         const std::string folder = place->folder.string();
         if (secret.empty())
-          secret_password_clear_sync(schemaOfSecrets(), cancellable, &error, "folder", folder.c_str(), "name",
+          secret_password_clear_sync(schemaOfSecrets(), cancellable.get(), &error, "folder", folder.c_str(), "name",
                                      name.c_str(), nullptr);
         else
-          secret_password_store_sync(schemaOfSecrets(), SECRET_COLLECTION_DEFAULT, "Vorn", secret.c_str(), cancellable,
-                                     &error, "folder", folder.c_str(), "name", name.c_str(), nullptr);
+          secret_password_store_sync(schemaOfSecrets(), SECRET_COLLECTION_DEFAULT, "Vorn", secret.c_str(),
+                                     cancellable.get(), &error, "folder", folder.c_str(), "name", name.c_str(),
+                                     nullptr);
         place->Write(name, hasFailed(error) ? secret : "");
-      });
+      },
+      /*stores=*/true);
 }
 
 Steps<Wait> Keyring::Load(std::string name, std::shared_ptr<std::string> secret) {
   const std::shared_ptr<const Place> where = place;
-  const bool asksDesktop = usesDesktop;
-  if (const std::shared_ptr<Errand> before = storing) co_yield before->Finished();
-  if (asksDesktop) {
-    const Errand lookup([=](GCancellable* cancellable) {
-      GError* error = nullptr;
-      gchar* found = secret_password_lookup_sync(schemaOfSecrets(), cancellable, &error, "folder",
-                                                 where->folder.c_str(), "name", name.c_str(), nullptr);
-      if (!hasFailed(error) && found) *secret = found;
-      secret_password_free(found);
-    });
-    co_yield lookup.Finished();
+  if (usesDesktop) {
+    struct Answer {
+      std::string secret;
+      std::atomic<bool> hasCome = false;
+    };
+    const auto answer = std::make_shared<Answer>();
+    Loop& loop = Loop::Main();
+    // The user isn't asked to unlock the keyring for somebody who has stopped waiting.
+    leave(
+        [name, where, cancellable = cancellable, wanted = std::weak_ptr(answer), &loop, hold = loop.HoldClock()] {
+          if (const std::shared_ptr<Answer> found = wanted.lock()) {
+            GError* error = nullptr;
+            gchar* text = secret_password_lookup_sync(schemaOfSecrets(), cancellable.get(), &error, "folder",
+                                                      where->folder.c_str(), "name", name.c_str(), nullptr);
+            if (!hasFailed(error) && text) found->secret = text;
+            secret_password_free(text);
+            found->hasCome = true;
+          }
+          // Wakes the loop, which lets its clock go only in the frame that can see the answer.
+          loop.Post([hold] {});
+        },
+        /*stores=*/false);
+    co_yield Until{[answer] { return answer->hasCome.load(); }};
+    *secret = answer->secret;
   }
   if (secret->empty()) *secret = where->Find(name);
 }

@@ -1,12 +1,20 @@
 #pragma once
 
+#include <condition_variable>
+#include <deque>
 #include <filesystem>
+#include <functional>
 #include <memory>
+#include <mutex>
+#include <stop_token>
 #include <string>
+#include <thread>
 
 #include "platform/platform.h"
 #include "runtime/steps.h"
 #include "runtime/wait.h"
+
+struct _GCancellable;
 
 namespace platform {
 
@@ -20,7 +28,7 @@ class Keyring {
   // The file stands in the folder, which also tells the secrets of two homes apart. Without `usesDesktop` there is only
   // the file.
   Keyring(std::filesystem::path folder, bool usesDesktop);
-  // Waits for what is being stored, but not until the user has unlocked the keyring.
+  // Waits for what is being stored, but not until the user has unlocked the keyring: then the file has to do.
   ~Keyring();
 
   // It returns at once. An empty secret deletes.
@@ -29,12 +37,25 @@ class Keyring {
   Steps<Wait> Load(std::string name, std::shared_ptr<std::string> secret);
 
  private:
-  class Errand;
-  struct Place;
+  // Leaves the errand to the thread.
+  void leave(std::function<void()> errand, bool stores);
+  void runErrands(const std::stop_token& ending);
 
+  struct Place;
   const std::shared_ptr<const Place> place;
   const bool usesDesktop;
-  std::shared_ptr<Errand> storing;
+
+  // The desktop's keyring answers when the user has unlocked it, so a thread waits there, with one errand after
+  // another.
+  struct Errand {
+    std::function<void()> run;
+    bool stores;
+  };
+  std::mutex access;
+  std::condition_variable_any changed;
+  std::deque<Errand> errands;  // the first is under way
+  const std::shared_ptr<_GCancellable> cancellable;
+  std::jthread thread;
 };
 
 }  // namespace platform

@@ -1,5 +1,9 @@
 #include "platform/storage/keyring.h"
 
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
+
 #include "platform/platform_test.h"
 #include "platform/storage/files.h"
 
@@ -37,6 +41,27 @@ TEST_F(KeyringTest, WithoutADesktopAFileThatOnlyTheUserCanReadKeepsTheSecrets) {
     using std::filesystem::perms;
     EXPECT_EQ(std::filesystem::status(home / "keyring.json").permissions(), perms::owner_read | perms::owner_write);
   }
+}
+
+// Like a keyring whose question to unlock it nobody answers.
+TEST_F(KeyringTest, OneThatNeverAnswersIsLeftAndTheFileHasToDo) {
+  const std::string address = folder / "bus";
+  sockaddr_un place{.sun_family = AF_UNIX};
+  address.copy(place.sun_path, sizeof place.sun_path - 1);
+  const int bus = ::socket(AF_UNIX, SOCK_STREAM, 0);
+  ASSERT_EQ(::bind(bus, reinterpret_cast<const sockaddr*>(&place), sizeof place), 0);
+  ASSERT_EQ(::listen(bus, 8), 0);
+  ::setenv("DBUS_SESSION_BUS_ADDRESS", ("unix:path=" + address).c_str(), 1);
+  {
+    Keyring keyring(folder, /*usesDesktop=*/true);
+    keyring.Store("a", "first");
+    keyring.Store("b", "other");
+    keyring.Store("a", "");
+  }
+  ::close(bus);
+  Keyring keyring(folder, /*usesDesktop=*/false);
+  EXPECT_EQ(Load(keyring, "a"), "");
+  EXPECT_EQ(Load(keyring, "b"), "other");
 }
 
 }  // namespace
