@@ -271,21 +271,65 @@ TEST_F(Login, ARefusedAutomaticLoginShowsNothingAndKeepsTheName) {
   Await("Agreement");
 }
 
+// While the service is away, nothing counts on the sign-in. It comes by itself when the service does.
 TEST_F(Login, AStartWithoutTheServiceKeepsTheSignIn) {
-  LaunchSignedIn("Ada");
-  for (const standin::Failure& outage :
-       {standin::Failure{.fault = Fault::HangUp}, {.fault = Fault::Refuse}, {.fault = Fault::Refuse, .status = 500}}) {
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  for (const standin::Failure& outage : {standin::Failure{.fault = Fault::HangUp},
+                                         {.fault = Fault::Refuse},
+                                         {.fault = Fault::Refuse, .status = 500},
+                                         {.fault = Fault::Refuse, .status = 403, .text = "<html>A firewall</html>"}}) {
     for (const bool hasToken : {true, false}) {
+      SCOPED_TRACE(fmt::format("{} {} {}", static_cast<int>(outage.fault), outage.status, hasToken));
       if (!hasToken) std::filesystem::remove(tokenFile());
-      service.network.Fail({.fault = outage.fault, .times = standin::Failure::Always, .status = outage.status});
+      standin::Failure lasting = outage;
+      lasting.times = standin::Failure::Always;
+      service.network.Fail(lasting);
+      const std::size_t connections = service.network.Requests("/social/Kavon").size();
       LaunchToLanding();
       ASSERT_TRUE(RunUntil([] { return AccountProvider::Find().Automatic->Completed(); }));
       EXPECT_EQ(Screen(), "Landing");
+      EXPECT_EQ(Text("User"), "Signing in as " + (hasToken ? ada.Name() : ada.email) + "…");
+      EXPECT_EQ(service.network.Requests("/social/Kavon").size(), connections);
+      Picture("landing_signing_in");
       service.network.StopFailing();
-      LaunchToLanding();
       AwaitSignIn();
+      EXPECT_EQ(Text("User"), "Signed in as " + ada.Name());
     }
   }
+  TakeComplaints();
+}
+
+TEST_F(Login, OneWhoseTokenIsVoidAndWhosePasswordNobodyKnowsIsLostAndTheMenuSaysSo) {
+  standin::Account& ada = LaunchSignedIn("Ada");
+  std::filesystem::remove(Device::Main().persistentFolder / "keyring.json");
+  ada.signature = "signed-anew";
+  LaunchToLanding();
+  ASSERT_TRUE(RunUntil([] { return AccountProvider::Find().State() == SignInState::Out; }));
+  Settle();
+  EXPECT_EQ(Text("User"), L::LT("login.lost"));
+  Picture("landing_lost");
+  EXPECT_THAT(attempts(), SizeIs(1));
+
+  // All that is left to type is the password.
+  Click("Tools/Account");
+  Platform::Main().Script().Type(ada.password).Stroke(Key::Return);
+  AwaitSignIn();
+  TakeComplaints();
+}
+
+TEST_F(Login, ATokenThatExpiresIsRenewedAndOneThatIsTakenBackEndsTheSignIn) {
+  standin::Account& ada = LaunchSignedIn("Ada");
+  const std::uint64_t signIn = AccountProvider::Find().SignInNumber();
+  ada.signature = "signed-anew";
+  ASSERT_TRUE(RunUntil([&] { return AccountProvider::Token()->signature == ada.signature; }, 100));
+  EXPECT_EQ(AccountProvider::Find().SignInNumber(), signIn) << "the same person is still there";
+
+  ada.signature = "signed-again";
+  ada.password = "Changed3lsewhere";
+  ASSERT_TRUE(RunUntil([] { return !AccountProvider::Token(); }, 100));
+  EXPECT_FALSE(AccountProvider::Find().Remembers());
+  Settle();
+  EXPECT_EQ(Text("User"), L::LT("login.lost"));
   TakeComplaints();
 }
 

@@ -13,7 +13,7 @@
 namespace client::menus {
 
 Steps<Wait> RunAccountActionsFlow() {
-  if (AccountProvider::Find().State() != SignInState::In) {
+  if (AccountProvider::Find().State() == SignInState::Out) {
     co_yield std::make_shared<LoginIfNeeded>();
     co_return;
   }
@@ -27,10 +27,10 @@ Steps<Wait> RunAccountActionsFlow() {
         co_return;
       case AccountActionsPromptResult::Logout:
         co_yield Each(Logout());
-        if (!AccountProvider::Token()) co_return;
+        if (AccountProvider::Find().State() == SignInState::Out) co_return;
         break;
       case AccountActionsPromptResult::ChangePassword:
-        co_yield Each(RunChangePasswordFlow());
+        co_yield std::make_shared<LoginIfNeeded>() | ThenMaybe(RunChangePasswordFlow);
         break;
       case AccountActionsPromptResult::ChangeAccount: {
         const auto asking = std::make_shared<RunLoginPromptFlow>(LoginPrefs().RememberedUser.Get());

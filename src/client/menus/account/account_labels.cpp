@@ -1,25 +1,44 @@
 #include "client/menus/account/account_labels.h"
 
-#include <utility>
-
 #include "client/core/scene/or_throw.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/account/login_prefs.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
 
 namespace client::menus {
+namespace {
+
+const char* textAboutSignIn() {
+  switch (AccountProvider::Find().State()) {
+    case SignInState::In:
+      return "login.loggedInAs";
+    case SignInState::Running:
+      return "login.signingin";
+    case SignInState::Out:
+      break;
+  }
+  // Who signs out is forgotten, so this one was signed out.
+  const bool isLost = !LoginPrefs().RememberedUser.Get().empty() && !LoginPrefs().PlatformAuthURL.Get().empty();
+  return isLost ? "login.lost" : "";
+}
+
+}  // namespace
 
 void LoggedInUserLabel::onUpdate() {
-  const std::string name = AccountProvider::Username();
-  usernameObject->SetActive(!name.empty());
-  if (std::exchange(shownName, name) != name) usernameField->SetText(L::LT("login.loggedInAs", {name}));
+  const std::string key = textAboutSignIn(), name = AccountProvider::Username();
+  usernameObject->SetActive(!key.empty());
+  if (key == shownKey && name == shownName) return;
+  shownKey = key;
+  shownName = name;
+  usernameField->SetText(key.empty() ? "" : L::LT(key, {name}));
 }
 
 std::string LoginButtonLocalizer::Substitute(const std::string&) const { return loggedIn ? loggedInKey : loggedOutKey; }
 
 void LoginButtonLocalizer::onUpdate() {
-  if (loggedIn == (AccountProvider::Token() != nullptr)) return;
+  if (loggedIn == (AccountProvider::Find().State() != SignInState::Out)) return;
   loggedIn = !loggedIn;
   auto& localizer = OrThrow(Object().Find<RichTextLocalizer>());
   localizer.SetLocKey(localizer.LocKey());

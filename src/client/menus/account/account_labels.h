@@ -13,7 +13,8 @@ class Label;
 
 namespace client::menus {
 
-// "Signed in as Ann+1234", on an object that is hidden while nobody is.
+// "Signed in as Ann+1234", that she is being signed in, or that she has to sign in again. It stands on an object that
+// is hidden while nobody is known.
 class LoggedInUserLabel final : public Component {
  public:
   Ref<SceneObject> usernameObject;
@@ -25,10 +26,10 @@ class LoggedInUserLabel final : public Component {
   void onStart() override { onUpdate(); }
   void onUpdate() override;
 
-  std::string shownName;
+  std::string shownKey, shownName;
 };
 
-// Beside a RichTextLocalizer: one text while somebody is signed in, and another while not.
+// Beside a RichTextLocalizer: one text while somebody is signed in or remembered, and another while not.
 class LoginButtonLocalizer final : public AbstractLocalizationSubstitutor {
  public:
   std::string loggedOutKey, loggedInKey;

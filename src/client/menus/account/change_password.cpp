@@ -22,6 +22,7 @@ const char* whyNotChanged(const std::string& refusal) {
 }  // namespace
 
 Steps<Wait> RunChangePasswordFlow() {
+  const std::string user = AccountProvider::Token()->username;
   const auto remembered = std::make_shared<Secret>();
   co_yield AccountProvider::Find().LoadPassword(remembered) | WaitingForServer();
   while (true) {
@@ -34,7 +35,7 @@ Steps<Wait> RunChangePasswordFlow() {
     const FailablePtr attempt = change | WaitingForServer();
     co_yield attempt;
     if (attempt->Status().Succeeded()) {
-      AccountProvider::Find().Remember({LoginPrefs().RememberedUser.Get(), form->Result.New});
+      AccountProvider::Find().Remember({user, form->Result.New});
       co_yield ShowMessage("dialogmessages.changepassword.success", "prompttitles.generic.success");
       co_return;
     }

@@ -17,11 +17,13 @@
 #include "client/online/account/login_prefs.h"
 #include "client/online/web/notifications.h"
 #include "client/online/web/web_request.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/wait_command.h"
 #include "foundation/util/text.h"
+#include "platform/device/device.h"
 #include "platform/net/address.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
@@ -64,6 +66,9 @@ const LoginFailure* knownFailure(const ErrorInfo& error) {
   return known != std::end(loginFailures) ? known : nullptr;
 }
 
+// Between two attempts without an answer, in seconds.
+constexpr double shortestPause = 5, longestPause = 60;
+
 SignInState state() { return AccountProvider::Find().State(); }
 bool waitingForEula() { return state() == SignInState::In && !Prefs().AcceptedEULA.Get(); }
 
@@ -85,7 +90,25 @@ Steps<Wait> requestEula() {
                              TrueOrFalse(agreement->Result.marketingRequested))}));
 }
 
+// Flows that the user has begun.
+std::weak_ptr<void> loginByHand;
+
+bool maySignInByItself() { return state() == SignInState::Running && Whereabouts::InMenus() && loginByHand.expired(); }
+
 }  // namespace
+
+Steps<Wait> KeepSigningIn() {
+  for (double pause = 0;;) {
+    const bool isOnline = Device::Main().Network() != Reachability::None;
+    if (isOnline) co_yield std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true);
+    const bool isUnanswered = isOnline && state() == SignInState::Running;
+    pause = isUnanswered ? std::clamp(pause * 2, shortestPause, longestPause) : shortestPause;
+    do {
+      co_yield Until{maySignInByItself};
+      co_yield RealSeconds{pause};
+    } while (!maySignInByItself());
+  }
+}
 
 CommandPtr ShowLoginFailure(const ErrorInfo& error) {
   if (const LoginFailure* known = knownFailure(error)) return ShowMessage(known->text);
@@ -100,6 +123,8 @@ Steps<Wait> LoginIfNeeded::execute() {
     co_return;
   }
 
+  const auto byHand = IsAuto ? nullptr : std::make_shared<bool>();
+  if (byHand) loginByHand = byHand;
   co_yield Each(waitForAutomaticLogin());
   AccountProvider& accounts = AccountProvider::Find();
   if (IsAuto) accounts.Automatic = shared_from_this();
@@ -138,7 +163,7 @@ Steps<Wait> LoginIfNeeded::waitForAutomaticLogin() {
   const CommandPtr automatic = AccountProvider::Find().Automatic;
   if (!automatic || automatic->Completed()) co_return;
   // The spinner would lie over the agreement, which nobody could then accept.
-  if (!IsAuto) co_yield AsCommand(While{[] { return state() == SignInState::Running; }}) | WaitingForServer();
+  if (!IsAuto) co_yield AsCommand(While{[] { return AccountProvider::Find().AwaitsAnswer(); }}) | WaitingForServer();
   co_yield WaitFor(automatic);
 }
 

@@ -45,6 +45,10 @@ class LoginIfNeeded final : public IFailable {
   ErrorInfo error;
 };
 
+// Signs in whoever is remembered whenever that is possible: at once, and after a failure as soon as a service answers
+// while the user is in the menus. It never ends.
+Steps<Wait> KeepSigningIn();
+
 // Tells why a sign-in has failed.
 CommandPtr ShowLoginFailure(const ErrorInfo& error);
 

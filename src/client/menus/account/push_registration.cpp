@@ -31,10 +31,10 @@ Steps<Wait> FetchPushToken(std::shared_ptr<std::string> token) {
 
 Steps<Wait> RegisterForGCMPushNotificationsCommand::execute() {
   if (notificationURL.empty()) co_return;
-  const PlatformTokenPtr signedIn = AccountProvider::Token();
+  const std::uint64_t signIn = AccountProvider::Find().SignInNumber();
   const auto registrationID = std::make_shared<std::string>();
   co_yield Each(FetchPushToken(registrationID));
-  if (registrationID->empty() || AccountProvider::Token() != signedIn) co_return;
+  if (registrationID->empty() || AccountProvider::Find().SignInNumber() != signIn) co_return;
 
   const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{
       .address =

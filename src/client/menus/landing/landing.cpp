@@ -97,7 +97,7 @@ Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> o
 
 Steps<Wait> MenuFlows::RunLandingFlow() {
   if (auto* lobby = Finder::TryFind<LobbySessionProvider>()) lobby->Terminate(DisconnectReasons::Logout);
-  if (AccountProvider::Find().Remembers()) Execute(std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true));
+  if (signingIn.Ended()) signingIn = Execute(KeepSigningIn());
   const std::shared_ptr<KavonTopLevelMenuPrompt> home = landing();
   const RoutineHandle showing = Execute(DisplayKavonPrompt(KavonModalScope::Menus, home));
   while (!home->TheySeenMe && !showing.Ended()) co_yield NextFrame{};

@@ -74,6 +74,7 @@ class MenuFlows : public Component, public IMenuFlows {
   virtual std::shared_ptr<KavonTopLevelMenuPrompt> landing() const;
 
   Subscription loads;
+  RoutineHandle signingIn;
 };
 
 void RegisterLanding();

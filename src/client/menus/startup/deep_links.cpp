@@ -6,7 +6,6 @@
 
 #include "client/match/host/exit_match.h"
 #include "client/match/online/play_online_match.h"
-#include "client/menus/account/login.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -30,10 +29,10 @@ Steps<Wait> leaveStartUp() {
   if (Whereabouts::Now() == Place::Starting) co_yield ReturnToLanding();
 }
 
-Steps<Wait> restoreAccountOnReturnToMenus() {
+// Whoever is remembered then signs in again.
+Steps<Wait> signOutOnReturnToMenus() {
   co_yield Until{Whereabouts::InMenus};
   AccountProvider::Find().Out();
-  co_yield std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true);
 }
 
 Steps<Wait> playDeepLink(URLPayload link) {
@@ -47,7 +46,7 @@ Steps<Wait> playDeepLink(URLPayload link) {
 
   const auto entering = std::make_shared<PlayVarneOnlineMatch>(*link.gameSession, link.rejoin);
   co_yield entering;
-  Execute(restoreAccountOnReturnToMenus());
+  Execute(signOutOnReturnToMenus());
   if (entering->Status().Succeeded()) co_return;
   co_yield Each(leaveStartUp());
   ShowEnteringFailure(entering->Status());

@@ -6,21 +6,27 @@
 #include <utility>
 
 #include "client/online/account/login_prefs.h"
+#include "client/online/account/token_check.h"
 #include "client/online/account/token_requests.h"
 #include "client/online/session/lobby_session.h"
 #include "client/online/social/platform_provider.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "foundation/util/text.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
 #include "platform/storage/cipher.h"
 #include "platform/storage/files.h"
 #include "platform/storage/keyring.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::online {
 namespace {
+
+// In seconds.
+constexpr double pauseBetweenRenewals = 60;
 
 std::filesystem::path tokenFile() { return Device::Main().persistentFolder / "token.json"; }
 
@@ -40,14 +46,23 @@ class SignInAgain final : public IFailable {
  private:
   Steps<Wait> execute() override {
     const Ref<AccountProvider> accounts = &AccountProvider::Find();
-    if (accounts->LocalToken()) {
-      accounts->In(accounts->LocalToken());
-      co_return;
+    const std::uint64_t before = accounts->SignInNumber();
+    const auto isAlone = [accounts, before] { return accounts && accounts->SignInNumber() == before; };
+    while (const PlatformTokenPtr old = accounts->LocalToken()) {
+      const auto showing = std::make_shared<ShowToken>(old);
+      co_yield showing;
+      if (!isAlone()) co_return;
+      if (showing->Verdict == TokenVerdict::Taken) co_return accounts->In(old);
+      if (showing->Verdict == TokenVerdict::Unclear) {
+        error = showing->Status();
+        co_return;
+      }
+      accounts->DropLocalToken();
     }
     const auto password = std::make_shared<Secret>();
     co_yield Each(accounts->LoadPassword(password));
-    if (!accounts) co_return;
-    if (password->Empty()) co_return accounts->Forget(/*butName=*/true);
+    if (!isAlone()) co_return;
+    if (password->Empty()) co_return LoginPrefs().RememberAutoLogin.Set(false);
     const FailablePtr login = accounts->In({LoginPrefs().RememberedUser.Get(), *password});
     co_yield Each(StepsOf(login));
     error = login->Status();
@@ -77,10 +92,7 @@ void AccountProvider::onAwake() {
   keyring = std::make_unique<Keyring>(Device::Main().persistentFolder,
                                       Device::Main().settings.home.empty() && !RunsHeadless());
   readTokenFile();
-  if (const PlatformTokenPtr given = GetPlatformTokenFromCommandLine()) {
-    storedToken = given;
-    tokenIsNew = true;
-  }
+  givenToken = GetPlatformTokenFromCommandLine();
 
   // Older versions kept it among the preferences.
   if (const std::string old = LoginPrefs().RememberedPassword.Get(); !old.empty()) {
@@ -95,7 +107,7 @@ void AccountProvider::onDestroy() { keyring = nullptr; }
 
 SignInState AccountProvider::State() const {
   if (token) return SignInState::In;
-  return Automatic && !Automatic->Completed() ? SignInState::Running : SignInState::Out;
+  return Remembers() ? SignInState::Running : SignInState::Out;
 }
 
 PlatformTokenPtr AccountProvider::Token() {
@@ -109,8 +121,10 @@ AccountID AccountProvider::ID() {
 }
 
 std::string AccountProvider::Username() {
-  const PlatformTokenPtr current = Token();
-  return current ? current->Username() : "";
+  const auto* accounts = Finder::TryFind<AccountProvider>();
+  if (!accounts || accounts->State() == SignInState::Out) return "";
+  const PlatformTokenPtr& known = accounts->token ? accounts->token : accounts->LocalToken();
+  return known ? known->Username() : LoginPrefs().RememberedUser.Get();
 }
 
 std::string AccountProvider::LocalAccountID() {
@@ -120,7 +134,7 @@ std::string AccountProvider::LocalAccountID() {
 
 Secret AccountProvider::TokenString() { return textOf(Token()); }
 
-Secret AccountProvider::LocalTokenString() const { return textOf(storedToken); }
+Secret AccountProvider::LocalTokenString() const { return textOf(LocalToken()); }
 
 HttpHeaders AccountProvider::TokenHeader() { return {{TokenHeaderName, TokenString().Reveal()}}; }
 
@@ -148,6 +162,8 @@ void AccountProvider::In(PlatformTokenPtr newToken) {
 
 void AccountProvider::Out() {
   Clear();
+  ++signInNumber;
+  nextRenewal = 0;
   if (!std::exchange(token, nullptr)) return;
   if (auto* platform = Finder::TryFind<PlatformProvider>()) {
     platform->Disconnect();
@@ -172,29 +188,47 @@ void AccountProvider::Clear() {
 // ---- What is remembered
 
 bool AccountProvider::Remembers() const {
-  return storedToken || (LoginPrefs().RememberAutoLogin.Get() && !LoginPrefs().RememberedUser.Get().empty());
+  if (LoginPrefs().PlatformAuthURL.Get().empty()) return false;
+  return LocalToken() || (LoginPrefs().RememberAutoLogin.Get() && !LoginPrefs().RememberedUser.Get().empty());
+}
+
+bool AccountProvider::remembersUserOf(const PlatformToken& other) const {
+  return LowerCase(other.username) == LowerCase(LoginPrefs().RememberedUser.Get());
 }
 
 FailablePtr AccountProvider::InAgain() { return std::make_shared<SignInAgain>(); }
 
-RoutineHandle AccountProvider::Renew() {
-  // One that was got in this run is as good as the account service can make it.
-  if (token && token == storedToken && !std::exchange(tokenIsNew, true)) renewing = Execute(renew());
-  return renewing;
+void AccountProvider::Refused() {
+  const double now = Clock::Main().RealTime();
+  if (!token || !renewing.Ended() || now < nextRenewal) return;
+  nextRenewal = now + pauseBetweenRenewals;
+  renewing = Execute(renew());
 }
 
 Steps<Wait> AccountProvider::renew() {
   const Ref<AccountProvider> self = this;
+  const std::uint64_t before = signInNumber;
+  const auto isSame = [self, before] { return self && self->signInNumber == before; };
+  // The one that refuses may have a reason of its own.
+  const auto showing = std::make_shared<ShowToken>(token);
+  co_yield showing;
+  if (!isSame() || showing->Verdict != TokenVerdict::Refused) co_return;
   const auto password = std::make_shared<Secret>();
   co_yield Each(LoadPassword(password));
-  if (!self || password->Empty()) co_return;
+  if (!isSame()) co_return;
+  if (password->Empty()) {
+    if (token == LocalToken()) DropLocalToken();
+    if (remembersUserOf(*token)) LoginPrefs().RememberAutoLogin.Set(false);
+    co_return Out();
+  }
   const auto login = std::make_shared<AuthenticatePlatformNoSession>(
       loginAddress(), Credentials{LoginPrefs().RememberedUser.Get(), *password}, /*anew=*/true);
   co_yield Each(StepsOf(login));
-  if (self && !storedToken) Out();
+  if (isSame() && login->Refused()) Out();
 }
 
 Steps<Wait> AccountProvider::LoadPassword(std::shared_ptr<Secret> password) {
+  if (token && !remembersUserOf(*token)) co_return;
   const auto stored = std::make_shared<std::string>();
   co_yield Each(keyring->Load(nameOfPassword(), stored));
   if (stored->empty()) co_return;
@@ -215,7 +249,6 @@ void AccountProvider::Remember(const Credentials& credentials) {
   LoginPrefs().RememberedUser.Set(credentials.Username);
   keepPassword(credentials.Password);
   storeToken(token);
-  tokenIsNew = true;
 }
 
 void AccountProvider::Forget(bool butName) {
@@ -225,13 +258,23 @@ void AccountProvider::Forget(bool butName) {
   storeToken(nullptr);
 }
 
+void AccountProvider::DropLocalToken() {
+  if (!std::exchange(givenToken, nullptr)) storeToken(nullptr);
+}
+
 void AccountProvider::storeToken(PlatformTokenPtr newToken) {
+  givenToken = nullptr;
   storedToken = std::move(newToken);
   std::error_code ignored;
-  if (storedToken)
-    files::Write(tokenFile(), EncryptionSettings::Encrypt(LocalTokenString().Reveal()));
-  else
+  if (!storedToken) {
     std::filesystem::remove(tokenFile(), ignored);
+    return;
+  }
+  try {
+    files::Write(tokenFile(), EncryptionSettings::Encrypt(LocalTokenString().Reveal()));
+  } catch (const std::exception& error) {
+    LogError("The token can't be kept for the next start: {}", error.what());
+  }
 }
 
 void AccountProvider::readTokenFile() {

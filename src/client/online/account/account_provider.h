@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -26,6 +27,7 @@ struct Credentials {
 
 constexpr char TokenHeaderName[] = "kvl_platform_token";
 
+// Running: somebody is remembered, and no service has taken their token yet.
 enum class SignInState { Out, Running, In };
 
 // The one sign-in of the program: who it is, and the token by which every service knows who is asking.
@@ -44,11 +46,13 @@ class AccountProvider final : public DataProvider {
 
   // ---- Who it is. Nobody: no token, no id and no name
 
-  // Running while the automatic login has yet to bring a token.
   SignInState State() const;
+  // Another one for each sign-in. Whoever has waited finds by it that the same person is still there; a renewed token
+  // doesn't change it.
+  std::uint64_t SignInNumber() const { return signInNumber; }
   static PlatformTokenPtr Token();
   static AccountID ID();
-  // As others have to write it: "Ada+1001".
+  // As others have to write it: "Ada+1001". Also of who is remembered and has yet to be signed in.
   static std::string Username();
   // The id as the social service writes it.
   static std::string LocalAccountID();
@@ -70,22 +74,28 @@ class AccountProvider final : public DataProvider {
 
   // The login that runs by itself, agreement and all, or the last one that did. Others wait for it.
   CommandPtr Automatic;
+  // Whether that has yet to hear from a service.
+  bool AwaitsAnswer() const { return State() == SignInState::Running && Automatic && !Automatic->Completed(); }
 
   // ---- What is remembered
 
   // Whether InAgain() has something to try.
   bool Remembers() const;
-  // With the token of last time or, where there is none, with the password. It succeeds with nobody signed in when that
-  // has been lost.
+  // With the token of last time, once a service has taken it, or else with the password. It fails for reasons that
+  // pass, and succeeds with nobody signed in when the sign-in is lost.
   FailablePtr InAgain();
-  // A service has refused the current token. Where that is one of last time, the account service is asked for another,
-  // with the password, and only when it refuses, nobody is signed in any more. Ends when that is settled.
-  RoutineHandle Renew();
+  // A service has refused the current token. When the others do so too, the account service is asked for another one,
+  // with the password. Only when it refuses, or nobody knows the password, nobody is signed in any more. What fails for
+  // reasons that pass is tried again after the next refusal.
+  void Refused();
 
-  // The token of last time, or from the command line. It never becomes current by itself.
-  const PlatformTokenPtr& LocalToken() const { return storedToken; }
+  // From the command line, or else that of last time. It never becomes current by itself.
+  const PlatformTokenPtr& LocalToken() const { return givenToken ? givenToken : storedToken; }
   Secret LocalTokenString() const;
-  // Empty when there is none. The user may have to unlock the desktop's keyring first.
+  // It is worth nothing.
+  void DropLocalToken();
+  // Empty when there is none, or when somebody else is signed in than the one who is remembered. The user may have to
+  // unlock the desktop's keyring first.
   Steps<Wait> LoadPassword(std::shared_ptr<Secret> password);
 
   // With the current token, if there is one.
@@ -106,13 +116,14 @@ class AccountProvider final : public DataProvider {
   void onDestroy() override;
   void readTokenFile();
   void storeToken(PlatformTokenPtr newToken);
+  bool remembersUserOf(const PlatformToken& other) const;
   void keepPassword(const Secret& password);
   Steps<Wait> renew();
 
-  PlatformTokenPtr token;
-  PlatformTokenPtr storedToken;
-  bool tokenIsNew = false;  // the stored one was given in this run
+  PlatformTokenPtr token, storedToken, givenToken;
+  std::uint64_t signInNumber = 0;
   RoutineHandle renewing;
+  double nextRenewal = 0;
   DataCompositionPtr account;
   std::unique_ptr<Keyring> keyring;
 };

@@ -14,6 +14,10 @@ struct LoginPrefsTable {
   // The account service. Without an address nobody can sign in.
   ConfigDefinition<std::string> PlatformAuthURL{"PlatformAuthURL"};
 
+  // Services that know their users by the token.
+  ConfigDefinition<std::string> NotificationURL{"NotificationURL"};
+  ConfigDefinition<std::string> ChallengeURL{"ChallengeURL"};
+
   // A client that is set up for test servers keeps apart who plays here, in a namespace.
   ConfigDefinition<std::string> SettingNamespace{"SettingNamespace"};
   const PrefScope namespaced{&SettingNamespace};

@@ -80,11 +80,11 @@ ErrorInfo GetPlatformTokenBase::read(const WebResponseData& response) {
 Steps<Wait> AuthenticatePlatformNoSession::execute() {
   const Ref<AccountProvider> accounts = &AccountProvider::Find();
   if (accounts->Token() && !anew) co_return;
-  const std::uint64_t before = accounts->Version();
+  const std::uint64_t before = accounts->SignInNumber();
   const auto request = std::make_shared<GetPlatformToken>(platformAuthURL, credentials.Username, credentials.Password,
                                                           DeviceUniqueIdentifier::ID());
   co_yield request;
-  if (!accounts || accounts->Version() != before) {
+  if (!accounts || accounts->SignInNumber() != before) {
     error = CoreErrors::GENERIC_INTERRUPTION;
     co_return;
   }
@@ -107,14 +107,14 @@ Steps<Wait> AuthenticatePlatformNoSession::execute() {
       break;
     case ApiStatus::Forbidden:
       LogInfo("Got Forbidden code: {}", refusal ? refusal->Text : "");
-      error = {code, reason, request->ResponseText()};
+      error = request->IsPage() ? ErrorInfo(KvlWebRequestCommand::NetworkError)
+                                : ErrorInfo(code, reason, request->ResponseText());
       break;
     default:
       // Without an answer there is no status, and 0 would read as a success.
       error = {code == 0 ? KvlWebRequestCommand::NetworkError : code, reason};
   }
-  // All else may pass.
-  const bool refused = code == 401 || code == 403 || code == 426;
+  refused = refusal && (code == 401 || code == 403 || code == 426);
   if (refused && credentials.Username == LoginPrefs().RememberedUser.Get()) accounts->Forget(/*butName=*/true);
 }
 

@@ -42,6 +42,7 @@ class GetPlatformTokenBase : public IFailable {
   // The status of the answer, whatever was made of its body; KvlWebRequestCommand::NetworkError without a network.
   int ResponseCode() const { return request->Completed() ? request->Response().Code : 0; }
   std::string ResponseText() const { return request->Completed() ? request->Response().Text() : ""; }
+  bool IsPage() const { return request->Completed() && request->Response().IsPage(); }
   const std::optional<AuthResponseError>& ResponseError() const { return responseError; }
   // None after a failure.
   const PlatformTokenPtr& Token() const { return token; }
@@ -105,6 +106,8 @@ class AuthenticatePlatformNoSession final : public IFailable {
       : platformAuthURL(std::move(platformAuthURL)), credentials(std::move(credentials)), anew(anew) {}
 
   ErrorInfo Status() const override { return error; }
+  // The account service itself doesn't want these credentials, and says why. All else may pass.
+  bool Refused() const { return refused; }
 
  private:
   Steps<Wait> execute() override;
@@ -113,6 +116,7 @@ class AuthenticatePlatformNoSession final : public IFailable {
   const Credentials credentials;
   const bool anew;
   ErrorInfo error;
+  bool refused = false;
 };
 
 }  // namespace client::online

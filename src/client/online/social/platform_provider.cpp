@@ -58,11 +58,12 @@ void PlatformProvider::listenToSocket() {
         if (!event.Clean && reconnectLoop.Ended()) reconnectLoop = Start(reconnect());
       }),
       AddHandler<Authenticated>([this](const auto&) { write(outgoing::GetProfile()); }),
-      // In the place of Authenticated it may mean that the token is no good. With the same one it would come again.
+      // In the place of Authenticated it may mean that the token is no good.
       AddHandler<ServerError>([this](const auto&) {
         if (socket->State() == PlatformSocketState::Authenticated) return;
         Disconnect();
-        reconnectLoop = Start(connectWithNewToken());
+        AccountProvider::Find().Refused();
+        reconnectLoop = Start(connectLater());
       }),
       AddHandler<Profile>([this](const auto& profile) {
         Friends.UpdateFriends(profile.friends);
@@ -95,10 +96,12 @@ void PlatformProvider::connectSocket() {
   socket->Connect(shownToken);
 }
 
-Steps<Wait> PlatformProvider::connectWithNewToken() {
-  co_yield AccountProvider::Find().Renew();
+// With another token at once, and else after a while.
+Steps<Wait> PlatformProvider::connectLater() {
+  const double later = Clock::Main().RealTime() + slowReconnectDelay;
+  co_yield Until{[this, later] { return AccountProvider::Token() != shownToken || Clock::Main().RealTime() > later; }};
   co_yield Until{[this] { return socket->State() == PlatformSocketState::Disconnected; }};
-  if (AccountProvider::Token() && AccountProvider::Token() != shownToken) connectSocket();
+  if (AccountProvider::Token()) connectSocket();
 }
 
 void PlatformProvider::write(const OutgoingWebSocketMessage& message) {

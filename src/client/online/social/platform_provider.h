@@ -93,7 +93,7 @@ class PlatformProvider final : public Component {
   void listenToSocket();
   void write(const OutgoingWebSocketMessage& message);
   Steps<Wait> reconnect();
-  Steps<Wait> connectWithNewToken();
+  Steps<Wait> connectLater();
   void connectSocket();
 
   // In seconds. It grows when the service stays away, and never shrinks.

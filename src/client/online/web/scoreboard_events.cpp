@@ -51,7 +51,7 @@ Steps<Wait> PostScoreboardEvent::execute() {
   co_yield post;
   // No network has a code above 500, too.
   const int code = post->Response().Code;
-  const bool mayDoBetter = code == 0 || code == 408 || code == 429 || code >= 500;
+  const bool mayDoBetter = code == 0 || code == 401 || code == 403 || code == 408 || code == 429 || code >= 500;
   status = mayDoBetter ? ErrorInfo(code, post->Status().Exception) : ErrorInfo::NONE;
 }
 
@@ -61,8 +61,9 @@ Steps<Wait> RecordScoreboardEvent::execute() {
 }
 
 Steps<Wait> FlushScoreboardEvents::execute() {
-  const PlatformTokenPtr token = AccountProvider::Token();
-  if (!token) co_return;
+  if (!AccountProvider::Token()) co_return;
+  const Ref<AccountProvider> accounts = &AccountProvider::Find();
+  const std::uint64_t signIn = accounts->SignInNumber();
   while (!flushUnderWay.expired()) co_yield NextFrame{};
   const auto turn = std::make_shared<bool>();
   flushUnderWay = turn;
@@ -72,7 +73,7 @@ Steps<Wait> FlushScoreboardEvents::execute() {
     for (const auto& [delta, count] : counts) {
       for (int posts = 0; posts < count; ++posts) {
         // The points would go to whoever has signed in meanwhile.
-        if (AccountProvider::Token() != token) co_return;
+        if (!accounts || accounts->SignInNumber() != signIn) co_return;
         const auto post = std::make_shared<PostScoreboardEvent>(url, client, event, delta);
         co_yield post;
         if (post->Status().Succeeded()) countPending(account, event, delta, -1);

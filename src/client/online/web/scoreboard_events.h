@@ -16,8 +16,8 @@ class PostScoreboardEvent final : public IFailable {
   PostScoreboardEvent(std::string url, std::string client, std::string event, int delta)
       : url(std::move(url)), client(std::move(client)), event(std::move(event)), delta(delta) {}
 
-  // It fails when another try may do better: no answer, 408, 429, or 500 and above. Any other refusal is for good, and
-  // counts as a success.
+  // It fails when another try may do better: no answer, a token that isn't taken, 408, 429, or 500 and above. Any other
+  // refusal is for good, and counts as a success.
   ErrorInfo Status() const override { return status; }
 
  private:
@@ -52,7 +52,7 @@ class RecordScoreboardEvent final : public Command {
   const bool flushWhenDone;
 };
 
-// Posts what is recorded, one by one, while the valid token that it began with is current. What fails stays recorded,
+// Posts what is recorded, one by one, while the person with whom it began is signed in. What fails stays recorded,
 // and so does what is recorded meanwhile. A flush waits for another that is running, so nothing is posted twice.
 class FlushScoreboardEvents final : public Command {
  public:

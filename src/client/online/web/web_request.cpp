@@ -68,9 +68,8 @@ void KvlWebRequestCommand::finish(const HttpResponse& answer) {
   } else if (response->HasHttpError()) {
     response->ErrorMessage = fmt::format("HTTP {}", answer.status);
     error = FailureWith(HttpError, fmt::format("Response code: {}, error: {}", answer.status, *response->ErrorMessage));
-    const bool refusesToken = answer.status == 401 || answer.status == 403;
     auto* accounts = Finder::TryFind<AccountProvider>();
-    if (refusesToken && accounts && request.headers.Find(TokenHeaderName)) accounts->Renew();
+    if (response->RefusesToken() && accounts && request.headers.Find(TokenHeaderName)) accounts->Refused();
     // A query may name a session.
     if (answer.status != 404 || !Ignore404)
       LogError("{}, {}", error.ToString(), request.address.substr(0, request.address.find('?')));

@@ -29,6 +29,10 @@ struct WebResponseData {
   bool HasHttpError() const { return Code > 399; }
   bool HasNetworkError() const { return ErrorMessage.has_value(); }
   bool Success() const { return !HasHttpError() && !HasNetworkError(); }
+  // What stands between here and a service, as a firewall does, answers with a page of its own. No service does.
+  bool IsPage() const { return Data.starts_with('<'); }
+  // The service doesn't know who is asking.
+  bool RefusesToken() const { return (Code == 401 || Code == 403) && !IsPage(); }
 };
 
 // One call of a web service. Frames go on while it waits, and it isn't tried again.

@@ -18,10 +18,10 @@ struct PrefsTable {
   ConfigDefinition<std::string> PlatformScoreboardURL{"PlatformScoreboardURL"};
   ConfigDefinition<std::string> PlatformScoreboardClient{"PlatformScoreboardClient"};
   ConfigDefinition<std::string> SocialService{"SocialService"};
-  ConfigDefinition<std::string> NotificationURL{"NotificationURL"};
+  const ConfigDefinition<std::string>& NotificationURL = LoginPrefs().NotificationURL;
   ConfigDefinition<std::string> MatchmakingURL{"MatchmakingURL"};
   ConfigDefinition<std::string> GameURL{"GameURL"};
-  ConfigDefinition<std::string> ChallengeURL{"ChallengeURL"};
+  const ConfigDefinition<std::string>& ChallengeURL = LoginPrefs().ChallengeURL;
   ConfigDefinition<std::string> LobbyURL{"LobbyURL"};
   ConfigDefinition<std::string> EulaAgreementUrl{"EulaAgreementUrl"};
   ConfigDefinition<std::string> VersionURL{"versionURL"};

@@ -15,7 +15,7 @@
 namespace framework::menus {
 namespace {
 
-bool isSigningIn() { return AccountProvider::Find().State() == SignInState::Running; }
+bool isSigningIn() { return AccountProvider::Find().AwaitsAnswer(); }
 
 bool isSaving() {
   const auto& games = Finder::FindOrThrow<SaveMetaDataProvider>();

@@ -6,7 +6,6 @@
 #include <limits>
 
 #include "client/core/logging/error_reporter.h"
-#include "client/online/account/login_prefs.h"
 #include "client/online/web/certificate_validator.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -77,6 +76,11 @@ void GameServer::onUpdate() {
     Terminate(DisconnectReasons::Logout);
     nextAttempt = 0;
   }
+  // Another token may do better.
+  if (refusedToken && token != refusedToken) {
+    refusedToken = nullptr;
+    nextAttempt = 0;
+  }
   const double now = Clock::Main().RealTime();
   if (user.empty() || Initialized() || !signingIn.Ended() || now < nextAttempt) return;
   const std::string address = GameServerPrefs().GameServerURL.Get();
@@ -103,11 +107,13 @@ Steps<Wait> GameServer::signIn(std::string address) {
     co_return;
   }
 
+  const PlatformTokenPtr token = AccountProvider::Token();
+  const bool byToken = std::ranges::count(session->ValidAuthTypes, AuthenticatePlatform::AuthType) > 0;
   std::shared_ptr<SessionLogin> login = std::make_shared<AuthenticatePlatform>(session);
-  if (!std::ranges::count(session->ValidAuthTypes, AuthenticatePlatform::AuthType)) {
+  if (!byToken) {
     const auto password = std::make_shared<Secret>();
     co_yield Each(AccountProvider::Find().LoadPassword(password));
-    login = std::make_shared<AuthenticateDigest>(session, Credentials{LoginPrefs().RememberedUser.Get(), *password});
+    login = std::make_shared<AuthenticateDigest>(session, Credentials{token->username, *password});
   }
   co_yield login;
   if (login->Status().Succeeded()) {
@@ -117,7 +123,10 @@ Steps<Wait> GameServer::signIn(std::string address) {
     Initialize(session);
   } else if (session->Active()) {
     LogWarning("The game server refuses to sign in {}: {}", AccountProvider::Username(), login->Status().ToString());
-    if (login->Refused()) nextAttempt = never;
+    if (!login->Refused()) co_return;
+    nextAttempt = never;
+    refusedToken = token;
+    if (byToken) AccountProvider::Find().Refused();
   }
 }
 

@@ -43,6 +43,7 @@ class GameServer final : public SessionProvider, public INetworkStatusSource {
   std::string user;
   RoutineHandle signingIn;
   double nextAttempt = 0;
+  PlatformTokenPtr refusedToken;
   std::vector<Subscription> listening;
 };
 

@@ -67,6 +67,7 @@ Steps<Wait> AuthenticatePlatform::execute() {
 }
 
 Steps<Wait> AuthenticateDigest::execute() {
+  if (credentials.Password.Empty()) co_return refuse("Nobody knows the password");
   if (!begin()) co_return;
   co_yield next();
   if (!std::dynamic_pointer_cast<RequestedUsername>(answer)) co_return finish();

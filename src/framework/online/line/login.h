@@ -27,14 +27,13 @@ class SessionLogin : public IFailable {
   // Takes `answer` for the end of the login. Whatever isn't a success is a failure.
   void finish();
   void failWith(const std::string& text);
+  void refuse(const std::string& text);
 
   const std::shared_ptr<DroskSession> session;
   // None when none has come.
   ObjectPtr answer;
 
  private:
-  void refuse(const std::string& text);
-
   const std::string authType;
   ErrorInfo error;
   bool refused = false;

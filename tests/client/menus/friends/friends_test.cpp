@@ -98,8 +98,8 @@ TEST_F(Friends, TalkAndAreSeenFromTheConsole) {
   EXPECT_THAT(log, Contains(testing::AllOf(HasSubstr("Input module: MouseOrTouch"), HasSubstr("Tools.Friends"))));
 
   Finder::FindOrThrow<Cheats>().RunCheat("renew " + LoginPrefs().PlatformAuthURL.Get() + "/account/v2/userpassauth");
-  EXPECT_TRUE(RunUntil([] { return AccountProvider::Username().empty(); }));
-  EXPECT_TRUE(RunUntil([&] { return AccountProvider::Username() == ada.Name(); }));
+  EXPECT_TRUE(RunUntil([] { return !AccountProvider::Token(); }));
+  EXPECT_TRUE(RunUntil([&] { return AccountProvider::LocalAccountID() == ada.id; }));
 }
 
 TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {

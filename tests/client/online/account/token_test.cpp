@@ -49,6 +49,15 @@ TEST_F(TokenTest, ItIsPassedOnAsItCameAndRememberedEncipheredButNeverCurrentAfte
   EXPECT_FALSE(accounts->LocalToken() || exists(TokenFile()));
 }
 
+TEST_F(TokenTest, WhatCannotBeWrittenIsLoggedAndTheSignInHolds) {
+  for (const char* name : {"token.json", "keyring.json"})
+    std::filesystem::create_directories(device->persistentFolder / name / "in the way");
+  server.Answer("/login", {.body = bobsTokenText});
+  EXPECT_TRUE(Run<AuthenticatePlatformNoSession>(LoginAddress(), bob)->Status().Succeeded());
+  EXPECT_EQ(accounts->State(), SignInState::In);
+  EXPECT_THAT(TakeComplaints(), testing::IsSupersetOf({HasSubstr("A secret can't be kept"), HasSubstr("The token")}));
+}
+
 TEST_F(TokenTest, AFileThatCannotBeReadIsDeleted) {
   files::Write(TokenFile(), bobsTokenText);
   StartServices();
@@ -128,17 +137,25 @@ TEST_F(TokenTest, AnAnswerThatComesAfterTheLoginWasGivenUpSignsNobodyIn) {
   EXPECT_FALSE(AccountProvider::Token());
 }
 
-TEST_F(TokenTest, OnlyARefusalForgetsAndAnotherSignInMakesAnAnswerStale) {
-  for (const int status : {408, 429, 500, 502, 503, 504, 401, 403, 426}) {
-    SCOPED_TRACE(status);
+TEST_F(TokenTest, OnlyARefusalThatIsExplainedForgetsAndAnotherSignInMakesAnAnswerStale) {
+  const std::string explained = R"({"Text":"No"})", ofFirewall = "<html>Forbidden</html>";
+  for (const auto& [status, body] : {std::pair{408, explained},
+                                     {429, explained},
+                                     {500, explained},
+                                     {503, explained},
+                                     {403, ofFirewall},
+                                     {401, explained},
+                                     {403, explained},
+                                     {426, explained}}) {
+    SCOPED_TRACE(fmt::format("{} {}", status, body));
     SignIn();
     accounts->Remember(bob);
     accounts->Out();
-    server.Answer("/login", {.status = status});
+    server.Answer("/login", {.status = status, .body = body});
     Run<AuthenticatePlatformNoSession>(LoginAddress(), Credentials{"ada@example.org", "pw"});
     EXPECT_TRUE(LoginPrefs().RememberAutoLogin.Get()) << "somebody else was refused";
     Run<AuthenticatePlatformNoSession>(LoginAddress(), bob);
-    const bool forgets = status == 401 || status == 403 || status == 426;
+    const bool forgets = body == explained && (status == 401 || status == 403 || status == 426);
     EXPECT_EQ(LoginPrefs().RememberAutoLogin.Get(), !forgets);
     EXPECT_EQ(Password().empty(), forgets);
     EXPECT_EQ(accounts->LocalToken() == nullptr, forgets);

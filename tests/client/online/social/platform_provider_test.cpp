@@ -142,7 +142,7 @@ TEST_F(PlatformProviderTest, EachRequestHasTheKeysOfItsType) {
   EXPECT_EQ(social.Received().size(), 2 + std::size(requests));
 }
 
-TEST_F(PlatformProviderTest, BeforeAuthenticationRequestsAreRefusedAndAnErrorEndsTheConnectionAlone) {
+TEST_F(PlatformProviderTest, BeforeAuthenticationRequestsAreRefusedAndAnErrorEndsTheConnectionForAMinute) {
   social.Answer([](const std::string&) { return std::vector<std::string>(); });
   Run<ConnectPlatformSocket>(social.Address(), "kavon");
   provider->SetUserStatus("early");
@@ -150,9 +150,10 @@ TEST_F(PlatformProviderTest, BeforeAuthenticationRequestsAreRefusedAndAnErrorEnd
   ASSERT_TRUE(RunUntil([&] { return !social.Received().empty(); }));
 
   EndConnection([&] { social.Send(frame("ServerError")); });
-  RunFor(100);
+  RunFor(50);
   EXPECT_TRUE(AccountProvider::Token()) << "a running match needs it";
   EXPECT_EQ(social.Received().size(), 1);
+  EXPECT_TRUE(RunUntil([&] { return social.Received().size() == 2; }, 40));
   accounts->Out();
   provider->Connect(social.Address(), "kavon");
   EXPECT_THAT(TakeComplaints(), ElementsAre("You must have a valid token before connecting!"));

@@ -40,9 +40,9 @@ TEST_F(ScoreboardTest, AnEventStaysWhereAnotherTryMayDoBetter) {
   server.Answer(path, [](const TestRequest& request) {
     return TestAnswer{.status = std::stoi(request.target.substr(request.target.rfind('=') + 1))};
   });
-  for (const int status : {200, 400, 403, 408, 429, 500, 503}) Record("answer", status);
+  for (const int status : {200, 400, 401, 403, 408, 429, 500, 503}) Record("answer", status);
   Flush();
-  const std::string left = R"({"answer":{"408":1,"429":1,"500":1,"503":1}})";
+  const std::string left = R"({"answer":{"401":1,"403":1,"408":1,"429":1,"500":1,"503":1}})";
   EXPECT_EQ(Recorded(), left);
   TakeComplaints();
 

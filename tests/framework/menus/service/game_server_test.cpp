@@ -200,6 +200,24 @@ TEST_F(HomeAtGameServer, ASwitchIsDecidedOnlyByWhatTheServerSaysOfTheSwitches) {
   EXPECT_TRUE(RunUntil([&] { return gameServer.Serves(bo); }));
 }
 
+TEST_F(HomeAtGameServer, AnotherAccountSignsInThroughTheForm) {
+  const standin::Account &ada = service.accounts.Add("Ada"), &bob = service.accounts.Add("Bob");
+  LaunchHome();
+  SignInAtOnce(ada);
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+  Click("Dialogs/Home/Look/Account/Sign In");
+  Click("Panel/Content/Change Account");
+  Fill("Panel/Content/Email", bob.email);
+  Fill("Panel/Content/Password", bob.password);
+  Stroke(Key::Return);
+  Await("Agreement");
+  Click("Panel/Content/Toggles/Accept");
+  Click("Panel/Buttons/Confirm");
+  EXPECT_TRUE(RunUntil([&] { return gameServer.Serves(bob); }));
+  Await("Home");
+  EXPECT_EQ(Panel("User"), "Signed in as Bob+1002");
+}
+
 TEST_F(HomeAtGameServer, LearnsHowToReachTheDevice) {
   struct Push : PushMessages {
     void CheckAvailable(std::function<void(bool)> done) override {

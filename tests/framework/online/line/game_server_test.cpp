@@ -55,6 +55,25 @@ TEST_F(GameServerLine, IsRefusedWithAWrongPasswordAndDoesNotAskAgain) {
   EXPECT_FALSE(hub->Initialized());
 }
 
+TEST_F(GameServerLine, IsAskedOnceMoreWithARenewedToken) {
+  service.JoinLoop();
+  for (const auto& [key, path] : {std::pair{"PlatformAuthURL", ""}, {"NotificationURL", "/notifications/v1/"}})
+    Configuration::Find()->SetWithoutSave(key, service.network.Address(path));
+  SignInAsAda();
+  ada.signature = "signed-anew";
+  EXPECT_TRUE(IsServed());
+  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("refuses to sign in Ada+1001")));
+}
+
+TEST_F(GameServerLine, GivesNobodyTheSessionOfWhoeverIsRemembered) {
+  peer.authTypes = {"sha1"};
+  SignInAsAda();
+  accounts->In(JSON::Parse<PlatformTokenPtr>(service.accounts.Add("Bob").Token()));
+  ASSERT_TRUE(RunUntil([&] { return !complaints.empty(); }));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("refuses to sign in Bob+1002")));
+  EXPECT_FALSE(peer.Serves(ada) || hub->Initialized());
+}
+
 TEST_F(GameServerLine, AsksAgainWhereTheServerCannotTellWhoItIs) {
   peer.isConfused = true;
   SignInAsAda();
