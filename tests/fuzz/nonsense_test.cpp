@@ -216,7 +216,7 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
 
   static bool isAtTheTable() {
     const auto* host = Finder::TryFind<VarneOnlineMatch>();
-    return host && !host->Leaving && Whereabouts::Now() != Place::EnteringMatch;
+    return host && !host->Leaving() && Whereabouts::Now() != Place::EnteringMatch;
   }
 
   // On something that glows, or on a button of the match.

@@ -206,6 +206,22 @@ TEST_F(LocalMatch, AMatchThatHasLostTrackGoesOnFromItsSaveUnlessThatDoesNotHelp)
   EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
 }
 
+TEST_F(LocalMatch, OneThatLosesTrackWhileTheCurtainRisesIsNotLeftStanding) {
+  menuFlows();
+  const auto start = std::make_shared<PlayOfflineMatch>(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
+  Execute(start);
+  ASSERT_TRUE(RunUntil([] { return TryMatchEntities(); }));
+  ASSERT_EQ(Whereabouts::Now(), Place::EnteringMatch);
+  ReportLostTrack();
+  ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
+  shown(KavonModalScope::Application)->Dismiss();
+  ASSERT_TRUE(RunUntil([] { return !TryMatchEntities(); }));
+  ASSERT_TRUE(RunUntil([] { return TryMatchEntities() && Whereabouts::Now() == Place::Match; }));
+  ASSERT_TRUE(RunToQuestion());
+  run(KavonExitMatch(/*resign=*/true));
+  EXPECT_THAT(menuFlows(), ElementsAre("after resigning"));
+}
+
 TEST_F(LocalMatch, AStartThatFailsReturnsToTheMenusAndKeepsTheSave) {
   const auto settings = Settings({Person(OstrelBryx), Computer(SkerraDynasties)});
   StartMatch(settings);

@@ -15,6 +15,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/ui/prompts/stock_prompts.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "runtime/log.h"
@@ -23,9 +24,32 @@
 namespace client::match {
 namespace {
 
+Steps<Wait> withToken(Steps<Wait> way, std::shared_ptr<void>) { co_yield Each(std::move(way)); }
+
 Steps<Wait> returnAfterMatch(std::shared_ptr<const GameOptionsData> options) {
   co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
   if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunPostMatchFlow(options);
+}
+
+Steps<Wait> leaveByChoice(bool resign) {
+  VarneMatch& host = Finder::FindOrThrow<VarneMatch>();
+  const auto options = Shared(KavonMatchHub::Get().Options());
+  options->Resigned = resign;
+  co_yield resign ? host.Resign() : host.LeavePlaymatWithoutResigning();
+  co_yield returnAfterMatch(options) | BehindCurtain();
+}
+
+Steps<Wait> leaveDueToError(std::string errorKey) {
+  const std::string_view reason = DisconnectReason(errorKey);
+  LogError("[KavonLeaveMatchDueToError] {} errorKey: {}", reason, errorKey);
+  const LocalizedString text("disconnect.information", {L::LT(reason)});
+  co_yield DisplayKavonPrompt(
+      KavonModalScope::Application,
+      std::make_shared<FlavoredDismissablePrompt>(
+          text, LocalizedString(), std::vector<std::string>{PromptFlavors::GenericPrompt, "MatchError"}));
+  if (Scenes::Main().Active().Name() == KavonSceneNames::Menus) co_return;
+  LogError("[KavonLeaveMatchDueToError] Exiting scene.");
+  co_yield ReturnToLanding() | BehindCurtain();
 }
 
 }  // namespace
@@ -69,38 +93,25 @@ Steps<Wait> ReturnToLanding() {
   if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunLandingFlow();
 }
 
-Steps<Wait> KavonExitMatch(bool resign) {
-  VarneMatch& host = Finder::FindOrThrow<VarneMatch>();
-  if (host.Leaving) co_return;
+RoutineHandle LeaveMatch(Steps<Wait> way) {
+  const auto departure = std::make_shared<bool>();
+  if (auto* host = Finder::TryFind<VarneMatch>()) {
+    if (host->Leaving()) return {};
+    host->departure = departure;
+  }
   StopPump();
-  if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results()) {
-    co_yield std::make_shared<GameResultsCommand>(results);
-    co_return;
-  }
+  return Execute(withToken(std::move(way), departure));
+}
 
-  host.Leaving = true;
-  const auto options = Shared(KavonMatchHub::Get().Options());
-  if (resign) {
-    options->Resigned = true;
-    co_yield host.Resign();
-  } else {
-    co_yield host.LeavePlaymatWithoutResigning();
-  }
-  co_yield returnAfterMatch(options) | BehindCurtain();
+Steps<Wait> KavonExitMatch(bool resign) {
+  if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results())
+    co_yield std::make_shared<GameResultsCommand>(results);
+  else
+    co_yield LeaveMatch(leaveByChoice(resign));
 }
 
 Steps<Wait> KavonLeaveMatchDueToError(std::string errorKey) {
-  const std::string_view reason = DisconnectReason(errorKey);
-  LogError("[KavonLeaveMatchDueToError] {} errorKey: {}", reason, errorKey);
-  const LocalizedString text("disconnect.information", {L::LT(reason)});
-  co_yield DisplayKavonPrompt(
-      KavonModalScope::Application,
-      std::make_shared<FlavoredDismissablePrompt>(
-          text, LocalizedString(), std::vector<std::string>{PromptFlavors::GenericPrompt, "MatchError"}));
-  if (Scenes::Main().Active().Name() == KavonSceneNames::Menus) co_return;
-  LogError("[KavonLeaveMatchDueToError] Exiting scene.");
-  StopPump();
-  co_yield ReturnToLanding() | BehindCurtain();
+  co_yield LeaveMatch(leaveDueToError(std::move(errorKey)));
 }
 
 }  // namespace client::match

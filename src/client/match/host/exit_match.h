@@ -24,8 +24,12 @@ class IMenuFlows {
   virtual Steps<Wait> RunSettingsFlow() { co_return; }
 };
 
+// The one way off the playmat, whoever takes it and why. Nothing more is played, and the steps lead away; they outlive
+// the match. While somebody is leaving already they aren't run, and the answer has ended.
+RoutineHandle LeaveMatch(Steps<Wait> way);
+
 // The player leaves: gives up, or has the match kept for later. Where the rules have ended it, and only its last turns
-// are still being shown, those are skipped for the results. Does nothing when somebody is leaving already.
+// are still being shown, those are skipped for the results.
 Steps<Wait> KavonExitMatch(bool resign);
 
 // Tells the player why the game service has ended the match, given the service's own words, and returns to the menus.

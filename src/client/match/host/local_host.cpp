@@ -12,7 +12,6 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/change_scene.h"
-#include "client/shell/scenes/whereabouts.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "engine/match/save_data.h"
 #include "foundation/commands/command_util.h"
@@ -38,7 +37,6 @@ Steps<Wait> enterAnew(std::shared_ptr<KavonMatchInitData> settings) {
 }
 
 Steps<Wait> goOnFrom(std::shared_ptr<KavonMatchInitData> settings) {
-  StopPump();
   co_yield DisplayKavonPrompt(KavonModalScope::Application,
                               std::make_shared<FlavoredDismissablePrompt>("match.losttrack"));
   co_yield enterAnew(std::move(settings)) |
@@ -82,14 +80,16 @@ void KavonVarneMatch::WriteAnswer(Value message) {
   rules->Write(JSON::Parse<Value>(JSON::ToJSON(message)));
 }
 
-// Whoever is still entering sees to a failure.
 void KavonVarneMatch::LostTrack() {
-  if (std::exchange(Leaving, true) || Whereabouts::Now() == Place::EnteringMatch) return;
+  hasLostTrack = true;
   rules->matchDisposed = true;
+}
+
+void KavonVarneMatch::partFromLost() {
   const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(rules->gameID);
   const auto save = entry && !goesOnFromSave ? savedGames().LoadDataFromMeta(*entry) : nullptr;
   if (save) {
-    Execute(goOnFrom(GetSavedGameMatchInitData(save, rules->matchInitData->KavonClone())));
+    LeaveMatch(goOnFrom(GetSavedGameMatchInitData(save, rules->matchInitData->KavonClone())));
   } else {
     Execute(KavonLeaveMatchDueToError("Reloaded in vain"));
   }
@@ -135,7 +135,8 @@ void KavonVarneMatch::DeleteSaveGame() {
 bool KavonVarneMatch::Saved() const { return !saveIsStale && savedGames().IsWritten(rules->gameID); }
 
 void KavonVarneMatch::onUpdate() {
-  if (Platform::Main().Input().keys.Pressed(Key::F5) && !Leaving && !rules->forceGameOver && !Saved()) SaveGame();
+  if (Platform::Main().Input().keys.Pressed(Key::F5) && !Leaving() && !rules->forceGameOver && !Saved()) SaveGame();
+  VarneMatch::onUpdate();
 }
 
 void KavonVarneMatch::onDestroy() {

@@ -39,6 +39,7 @@ class KavonVarneMatch : public VarneMatch {
   // Tells the player, and goes on from the save: the rules make one before each question. Where that has been tried and
   // nothing was answered since, the match is left.
   void LostTrack() override;
+  bool HasGivenUp() const override { return hasLostTrack; }
   // Whether the file holds all that the rules have handed over.
   bool Saved() const;
 
@@ -49,11 +50,13 @@ class KavonVarneMatch : public VarneMatch {
  private:
   void onUpdate() override;
   void onDestroy() override;
+  void partFromLost() override;
 
   std::unique_ptr<KavonMatch> rules;
   AccountID localAccountID;  // none where the device shows every seat
   bool keepsSave = false;
   bool saveIsStale = true;
+  bool hasLostTrack = false;
   bool goesOnFromSave = false;  // and nothing has been answered yet
   RoutineHandle saveIcon;
 };

@@ -83,7 +83,7 @@ Steps<Wait> PlayMatchCommand::enterMatch() {
 Steps<Wait> PlayMatchCommand::awaitFirstState() {
   const auto hasCome = [] {
     const auto* host = Finder::TryFind<VarneMatch>();
-    return TryMatchEntities() || (host && host->Leaving);
+    return TryMatchEntities() || (host && host->HasGivenUp());
   };
   if (!hasCome()) co_yield AsCommand(Until{hasCome}) | InterruptAfter(45);
   if (!hasCome()) failureKey = "dialogmessages.playmat.timeout";

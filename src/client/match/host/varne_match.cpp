@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "client/online/session/session_provider.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "runtime/entropy.h"
@@ -41,6 +42,10 @@ void VarneMatch::WriteSimpleMessage(std::string name) {
 }
 
 EventHandlers& VarneMatch::Listeners() { return SessionProvider::Find().Listeners(); }
+
+void VarneMatch::onUpdate() {
+  if (HasGivenUp() && !Leaving() && Whereabouts::Now() != Place::EnteringMatch) partFromLost();
+}
 
 void ReportLostTrack() {
   if (auto* host = Finder::TryFind<VarneMatch>()) host->LostTrack();

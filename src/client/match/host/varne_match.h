@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+#include <string>
 #include <utility>
 
 #include "client/match/nodes/answer_writer.h"
@@ -27,7 +29,11 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
   // The match is over, and can't be continued.
   virtual void DeleteSaveGame() {}
   // The client has been told something that it can't follow, so that the match would stand still.
-  virtual void LostTrack() {}
+  virtual void LostTrack() = 0;
+  // Whether the match can't go on as it is. Whoever is still entering it sees to that; later, the host does.
+  virtual bool HasGivenUp() const = 0;
+  // Whether somebody leaves: see LeaveMatch().
+  bool Leaving() const { return !departure.expired(); }
 
   // Whose seat it is in a match at the game service. None in one of this device, where whoever is there plays.
   virtual AccountID User() const { return {}; }
@@ -36,8 +42,16 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
   // The service has notified the user that they are asked in a game, or that it is over.
   virtual void Notified(GameID) {}
 
-  // Somebody has begun to leave.
-  bool Leaving = false;
+ protected:
+  void onUpdate() override;
+  // Leaves the match that has been given up, or loads it anew.
+  virtual void partFromLost() = 0;
+
+ private:
+  friend RoutineHandle LeaveMatch(Steps<Wait> way);
+
+  // Lives in the steps that lead away, however they end.
+  std::weak_ptr<void> departure;
 };
 
 // Tells the host so, if there is one.

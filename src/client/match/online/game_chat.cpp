@@ -31,7 +31,7 @@ void GameChatProvider::onStart() {
 }
 
 // A line that waited for the connection would be lost if the match had to be reloaded.
-bool GameChatProvider::CanPost() const { return host && !host->Leaving && !host->Interrupted(); }
+bool GameChatProvider::CanPost() const { return host && !host->Leaving() && !host->Interrupted(); }
 
 void GameChatProvider::post(const ClientChatMessage& line) {
   const auto request = std::make_shared<AddGameChat>();

@@ -9,6 +9,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/match/host/exit_match.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
@@ -41,9 +42,7 @@ bool waitsFor(const SaveMetaData& game, AccountID player) {
 }
 
 Steps<Wait> moveToPBMPlaymat(GameID game) {
-  auto& host = Finder::FindOrThrow<VarneMatch>();
-  if (std::exchange(host.Leaving, true)) co_return;
-  co_yield host.LeavePlaymatWithoutResigning();
+  co_yield Finder::FindOrThrow<VarneMatch>().LeavePlaymatWithoutResigning();
   // Should the way there fail, the service may remind of this very turn.
   Finder::FindOrThrow<PlayQueue>().ResetTurnPlayed(game);
   co_yield Each(ChangeToOnlineMatch(game));
@@ -71,7 +70,7 @@ Steps<Wait> AsyncMatchTurnObserver::queryForMatchTurn() {
   const auto offer = std::make_shared<ConfirmOrDenyPrompt>(
       LocalizedString("multiplayer.yourTurn", {othersIn(*next, local)}), "playonline.yourTurn");
   co_yield Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, offer));
-  if (offer->Result) Execute(moveToPBMPlaymat(game));
+  if (offer->Result) LeaveMatch(moveToPBMPlaymat(game));
 }
 
 void PlaymatNextGameButton::onStart() {
@@ -107,7 +106,7 @@ Steps<Wait> PlaymatNextGameButton::updateCount() {
 
 void PlaymatNextGameButton::GoToNextGame() {
   Finder::FindOrThrow<VarneMatch>().Write(std::make_shared<CancelPBMTurn>(KavonMatchHub::Get().Game()));
-  Execute(moveToPBMPlaymat(next));
+  LeaveMatch(moveToPBMPlaymat(next));
 }
 
 DESCRIBE_RECORD(AsyncMatchTurnObserver, void)

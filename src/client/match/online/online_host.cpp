@@ -14,7 +14,6 @@
 #include "client/online/sockets/joining.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/online/sockets/live_connection.h"
-#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -88,20 +87,20 @@ Steps<Wait> VarneOnlineMatch::LeavePlaymatWithoutResigning() {
 }
 
 void VarneOnlineMatch::LeaveMatchDueToError(std::string error) {
-  if (std::exchange(Leaving, true)) return;
+  if (Leaving()) return;
   connection->Dispose();
   // Without a word from the service, it is only the connection that is lost.
   if (error.empty())
-    Execute(ReturnToLanding() | BehindCurtain() | Then(OfferWayBack(game)));
+    LeaveMatch(StepsOf(ReturnToLanding() | BehindCurtain() | Then(OfferWayBack(game))));
   else
     Execute(KavonLeaveMatchDueToError(std::move(error)));
 }
 
 bool VarneOnlineMatch::Interrupted() const {
-  return !Leaving && !connection->gameOver && !(networkAvailable && connection->Joined());
+  return !Leaving() && !connection->gameOver && !(networkAvailable && connection->Joined());
 }
 
-bool VarneOnlineMatch::AwaitsService() const { return !Leaving && !connection->AllArrived(); }
+bool VarneOnlineMatch::AwaitsService() const { return !Leaving() && !connection->AllArrived(); }
 
 bool VarneOnlineMatch::HasGivenUp() const {
   return connection->Behaviour() != ReconnectBehaviour::None && !connection->gameOver;
@@ -117,12 +116,13 @@ void VarneOnlineMatch::onUpdate() {
   // The service may hang up on whoever has the results, or leaves. An answer that is still on its way needs a
   // connection.
   connection->gameOver =
-      Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd() || (Leaving && connection->AllArrived());
+      Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd() || (Leaving() && connection->AllArrived());
   lookForNetwork();
   connection->Update(networkAvailable);
+  VarneMatch::onUpdate();
+}
 
-  // Whoever is still entering sees to a failure, too.
-  if (!HasGivenUp() || Leaving || Whereabouts::Now() == Place::EnteringMatch) return;
+void VarneOnlineMatch::partFromLost() {
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
     reload();
   else
@@ -132,8 +132,7 @@ void VarneOnlineMatch::onUpdate() {
 void VarneOnlineMatch::reload() {
   if (TicksSince(joinedAt) >= standsAfter) reloadsInARow = 0;
   if (reloadsInARow == mostReloadsInARow) return LeaveMatchDueToError("Reloaded in vain");
-  Leaving = true;
-  Execute(ChangeToOnlineMatch(game, reloadsInARow + 1));
+  LeaveMatch(ChangeToOnlineMatch(game, reloadsInARow + 1));
 }
 
 // To ask the machine takes too long for each frame.

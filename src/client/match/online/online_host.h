@@ -30,6 +30,7 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
 
   void WriteAnswer(Value message) override;
   void LostTrack() override;
+  bool HasGivenUp() const override;
   // Both wait until the service knows, while a broken connection is still repaired, and tell the player if it doesn't.
   // A live match doesn't wait for anybody: to leave it is to resign.
   Steps<Wait> Resign() override;
@@ -41,7 +42,6 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   bool Interrupted() const;
   // Whether it hasn't yet confirmed what the player has answered.
   bool AwaitsService() const;
-  bool HasGivenUp() const;
   int LatencyAverage() const override;
   // Why it has, in the service's own words; or empty.
   const std::string& Error() const;
@@ -50,6 +50,7 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   void onUpdate() override;
   void onDestroy() override;
   void lookForNetwork();
+  void partFromLost() override;
   void reload();
 
   GameID game;

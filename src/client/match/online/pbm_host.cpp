@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "client/match/host/exit_match.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/online/turn_draft.h"
@@ -128,7 +129,7 @@ void PBMMatch::handIn(ActiveGameState state) {
 }
 
 void PBMMatch::Notified(GameID about) {
-  if (about == game.gameID && awaitsOthers && !std::exchange(Leaving, true)) Execute(ChangeToOnlineMatch(game.gameID));
+  if (about == game.gameID && awaitsOthers) LeaveMatch(ChangeToOnlineMatch(game.gameID));
 }
 
 Steps<Wait> PBMMatch::Resign() {

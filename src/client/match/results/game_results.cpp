@@ -126,7 +126,7 @@ GameResultsCommand::GameResultsCommand(std::shared_ptr<const GameResults> messag
 
 Steps<Wait> GameResultsCommand::execute() {
   if (auto* host = Finder::TryFind<VarneMatch>()) {
-    if (std::exchange(host->Leaving, true)) co_return;
+    if (host->Leaving()) co_return;
     host->DeleteSaveGame();
   }
   const auto* hub = Finder::TryFind<KavonMatchHub>();
@@ -135,7 +135,7 @@ Steps<Wait> GameResultsCommand::execute() {
   const std::vector<AccountID> viewers = hub ? hub->LocalPersons() : std::vector{AccountProvider::ID()};
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, viewers);
   if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());
-  Execute(showResults(results));
+  LeaveMatch(showResults(results));
   results->Achievements = RecordEndOfMatch(/*won=*/!results->Lost);
   if (!options->IsOfflineMatch() && AccountProvider::Token()) {
     // They can be looked at again for as long as the service lists the game.

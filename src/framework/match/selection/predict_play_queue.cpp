@@ -34,7 +34,7 @@ void PredictPlayQueue::onStart() {
 bool PredictPlayQueue::PauseDequeue() const {
   if (!selectionCommands || !selectionCommands->InSelection()) return false;
   const auto* host = Finder::TryFind<VarneMatch>();
-  if (!host || host->Leaving) return false;
+  if (!host || host->Leaving()) return false;
   if (!Selection::Get().CurrentOffer()) return true;
   return isAsked && std::ranges::none_of(Finder::FindOrThrow<KavonGameMessageQueue>().Waiting(), endsQuestion);
 }
