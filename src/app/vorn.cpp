@@ -11,6 +11,7 @@
 #include "ai/register.h"
 #include "app/terminal_system.h"
 #include "client/menus/startup/client.h"
+#include "client/menus/startup/console.h"
 #include "client/terminal/command_line.h"
 #include "client/terminal/terminal.h"
 #include "platform/window/display.h"
@@ -32,6 +33,7 @@ Opens Vorn in a window, as large as it was the last time.
   --frames=N                     ends after N frames
   --picture=FILE                 runs headless, and writes the last frame as a PNG file
   --content=FOLDER               takes texts, pictures and scenes from there
+  --developer                    the console may change matches, achievements and who is signed in
 
 Preferences, saved games, logs and game.cfg lie in $XDG_DATA_HOME/vorn, as a rule ~/.local/share/vorn.
 
@@ -57,8 +59,9 @@ void blankSecrets(int argc, char** argv) {
 platform::Options readOptions(int argc, char** argv) {
   auto options = platform::Options::FromCommandLine(argc, argv);
   blankSecrets(argc, argv);
-  if (!options.arguments.empty())
-    throw std::invalid_argument("Unknown argument \"" + options.arguments[0] + "\". --help lists them all.");
+  for (const std::string& argument : options.arguments)
+    if (argument != client::menus::DeveloperArgument)
+      throw std::invalid_argument("Unknown argument \"" + argument + "\". --help lists them all.");
   if (!options.picture.empty()) options.headless = true;
   if (options.headless && options.frames == 0) options.frames = headlessFrames;
   return options;

@@ -7,6 +7,7 @@
 #include "client/match/host/local_host.h"
 #include "client/match/nodes/selection.h"
 #include "client/menus/local_play/presets.h"
+#include "client/menus/startup/console.h"
 #include "client/online/account/account.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -98,6 +99,7 @@ TEST_F(LocalPlay, ThreeClicksLeadANewcomerToTheFirstQuestionAgainstOneEasyComput
 }
 
 TEST_F(LocalPlay, ADeveloperMayCheatInTheConsole) {
+  options.arguments = {std::string(DeveloperArgument)};
   LaunchToLanding();
   OpenSetup();
   ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));

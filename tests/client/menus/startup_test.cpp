@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "client/menus/startup/console.h"
 #include "client/menus/startup/game_init.h"
 #include "client/menus/startup/locale_choice.h"
 #include "client/shell/settings/prefs.h"
@@ -111,7 +112,51 @@ TEST_F(StartUp, ScreenLayoutAndQualityAreAsTheyWereLeft) {
   EXPECT_EQ(Window::Main().qualityLevel, 1);
 }
 
+TEST_F(StartUp, TheConsoleTakesAllKeysAndOnlyADevelopersWordsChangeWhatIsThePlayers) {
+  LaunchToLanding();
+  Click("Buttons/Settings");
+  std::vector<std::string> log;
+  const Subscription listening = ListenToLog([&](const LogEntry& entry) { log.push_back(entry.Text); });
+  const auto isOpen = [] { return Scenes::Main().Find<LogToRichText>() != nullptr; };
+  Stroke(Key::BackQuote);
+  ASSERT_TRUE(RunUntil(isOpen, 2));
+  Settle();
+  for (const std::string_view line : {"helo", "achieve 3", "clear saves", "save helo", "help"})
+    Platform::Main().Script().Type(line).Stroke(Key::Return).Wait(5);
+  Platform::Main().RunScript();
+  Picture("console_help");
+  EXPECT_THAT(log, testing::Contains(testing::StartsWith("The console doesn't know \"helo\"")));
+  EXPECT_THAT(log, testing::Contains(testing::HasSubstr("changes what is the player's")).Times(2));
+  EXPECT_THAT(log.back(), testing::HasSubstr("\nping: "));
+  EXPECT_THAT(log.back(), testing::Not(testing::HasSubstr("clear saves")));
+
+  // A click beside the line takes no key from it.
+  Platform::Main().Script().Click({300, 500}).Wait(5).Stroke(Key::Up).Stroke(Key::Return).Wait(5);
+  Platform::Main().RunScript();
+  EXPECT_THAT(log.back(), testing::HasSubstr("\nping: "));
+  const auto closes = [&] {
+    Stroke(Key::Escape);
+    return RunUntil([&] { return !isOpen(); }, 2);
+  };
+  EXPECT_TRUE(closes());
+  EXPECT_EQ(Screen(), "Settings");
+
+  // So it is for who steers by keys.
+  Stroke(Key::Right);
+  Stroke(Key::BackQuote);
+  ASSERT_TRUE(RunUntil(isOpen, 2));
+  Settle();
+  Platform::Main().Script().Type("ping").Stroke(Key::Return).Wait(5).Stroke(Key::Up).Stroke(Key::Return).Wait(5);
+  Platform::Main().RunScript();
+  EXPECT_THAT(log, testing::Contains("Running cheat: ping").Times(2));
+  EXPECT_TRUE(closes());
+  EXPECT_EQ(Screen(), "Settings");
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "Landing");
+}
+
 TEST_F(StartUp, TheConsoleOpensWhenItIsAskedForAndShowsWhatIsThere) {
+  options.arguments = {std::string(DeveloperArgument)};
   LaunchToLanding();
   const auto isOpen = [] { return Scenes::Main().Find<LogToRichText>() != nullptr; };
   const auto say = [](std::string_view word) { Platform::Main().Script().Type(word).Stroke(Key::Return).Wait(5); };

@@ -1,7 +1,12 @@
 #include "client/menus/startup/console.h"
 
-#include <cstdlib>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <exception>
+#include <iterator>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -33,8 +38,10 @@
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/logging/debug.h"
+#include "foundation/util/text.h"
 #include "game/cheat_utils.h"
 #include "game/match/kavon_match.h"
+#include "platform/app.h"
 #include "platform/device/device.h"
 #include "platform/device/report.h"
 #include "platform/scene/components.h"
@@ -50,10 +57,6 @@ namespace {
 void tellAnswer(ApiStatus status, const std::optional<AuthResponseError>&) {
   LogInfo("The account service answers: {}", EnumUtil::ToString(status));
 }
-
-constexpr std::string_view saving = "save ", achieving = "achieve ", achievingUpTo = "achieve up to ",
-                           asGuest = "guest ", asStorePlayer = "store ", withJson = "json ", cheating = "cheat ",
-                           renewing = "renew ", doing = "status ", telling = "tell ";
 
 // These try the ways of signing in for which this game has no screen, at an address of the account service.
 Steps<Wait> signInAsRemembered(std::string address) {
@@ -102,7 +105,7 @@ void redraw() {
 }
 
 // Not where others play along, by mail.
-void cheat(std::string_view line) {
+void cheat(const std::string& line) {
   const auto* host = Finder::TryFind<KavonVarneMatch>();
   if (!host || host->User()) return LogInfo("Cheats are for a match that only this device plays.");
   KavonMatch& match = host->Rules();
@@ -120,55 +123,117 @@ class KavonGlobalGamepadDisabler final : public Component, public components::Bu
   }
 };
 
-class ConsoleWords final : public Component, public components::BuiltIn {
+SettingDefinition* settingOf(const std::string& key) {
+  try {
+    return &PrefsManager::Find(key);
+  } catch (const std::runtime_error&) {
+    return nullptr;
+  }
+}
+
+int numberIn(const std::string& text) {
+  if (const auto number = TryParseNumber<int>(text)) return *number;
+  throw std::invalid_argument(fmt::format("\"{}\" is no number.", text));
+}
+
+// Whether a line is this word, with what has to follow it.
+bool fits(const ConsoleWord& each, std::string_view line) {
+  if (each.argument.empty()) return line == each.word;
+  return line.starts_with(each.word) && line.substr(each.word.size()).starts_with(' ');
+}
+
+class ConsoleWords final : public Component, public components::BuiltIn, public IConsoleWords {
   void onAwake() override {
-    listening = OrThrow(Object().Find<Cheats>()).OnCheat.Listen([this](const std::string& word) { run(word); });
+    listening = OrThrow(Object().Find<Cheats>()).OnCheat.Listen([this](const std::string& line) {
+      try {
+        run(line);
+      } catch (const std::exception& refusal) {
+        LogInfo("That can't be done: {}", refusal.what());
+      }
+    });
   }
 
-  void run(const std::string& word) {
-    for (IConsoleWords* more : Object().FindAllBelow<IConsoleWords>())
-      if (more->Run(word)) return;
-    if (word == "device") return LogInfo(ReadDeviceInformation().GetInfo());
-    if (word == "crash") {
-      Object().Add<TriggerTestCrash>();
-      return;
-    }
-    if (word == "nogamepad") {
-      EventSystem::Current()->Object().Add<KavonGlobalGamepadDisabler>();
-      return;
-    }
-    if (word == "hierarchy") return flip(hierarchy, "diagnostics/hierarchy");
-    if (word == "bounds") return flip(bounds, "diagnostics/bounds");
-    if (word == "rays") return flip(rays, "diagnostics/rays");
-    if (word == "rules") return flip(rules, "diagnostics/rules");
-    if (word == "pools") return tellOfTable();
-    if (word == "input") return LogInfo(DescribeInput());
-    if (word == "redraw") return redraw();
-    if (word == "keys") return showKeys();
-    if (word == "ai") return Debug::EnableLoggingForAI(!Debug::LogsAI());
-    if (word == "ackall") return Notifications::Find().AcknowledgeAll();
-    if (word.starts_with(renewing)) {
-      Execute(signInAsRemembered(word.substr(renewing.size())));
-      return;
-    }
-    if (word.starts_with(asGuest)) return signInAsGuest(word.substr(asGuest.size()));
-    if (word.starts_with(asStorePlayer)) return signInByStore(word.substr(asStorePlayer.size()));
-    if (word.starts_with(withJson)) {
-      Execute(signInWithJson(word.substr(withJson.size())));
-      return;
-    }
-    if (word.starts_with(doing)) return PlatformProvider::Find().SetUserStatus(word.substr(doing.size()));
-    if (word.starts_with(telling)) return tell(word.substr(telling.size()));
-    if (word == "ping") return ping();
-    if (word.starts_with(cheating)) return cheat(std::string_view(word).substr(cheating.size()));
-    if (word == "clear saves") return Finder::FindOrThrow<SaveMetaDataProvider>().ClearSaves();
-    if (word == "achieve nothing") return OfflineChallenges::Get().CheatResetChallenges();
-    if (word.starts_with(achievingUpTo))
-      return OfflineChallenges::Get().CheatChallengeToActive(std::atoi(word.c_str() + achievingUpTo.size()));
-    if (word.starts_with(achieving)) return achieve(std::atoi(word.c_str() + achieving.size()));
-    if (word.starts_with(saving)) return PrefsManager::GetConfig<IRevertableSetting>(word.substr(saving.size())).Save();
-    const std::size_t equals = word.find('=');
-    change(word.substr(0, equals), equals == word.npos ? std::nullopt : std::optional(word.substr(equals + 1)));
+  std::vector<ConsoleWord> Words() override {
+    using Text = const std::string&;
+    constexpr bool forDevelopers = true;
+    return {
+        {"help", "", "lists these words", [this](Text) { help(); }},
+        {"device", "", "tells about the machine", [](Text) { LogInfo(ReadDeviceInformation().GetInfo()); }},
+        {"hierarchy", "", "shows all objects, and switches them off and on",
+         [this](Text) { flip(hierarchy, "diagnostics/hierarchy"); }},
+        {"bounds", "", "draws the boxes that pointers meet, and those by which things are placed",
+         [this](Text) { flip(bounds, "diagnostics/bounds"); }},
+        {"rules", "", "tries sample rules for options, and logs what they find",
+         [this](Text) { flip(rules, "diagnostics/rules"); }},
+        {"rays", "", "tells what lies under each press", [this](Text) { flip(rays, "diagnostics/rays"); }},
+        {"input", "", "tells which keys, buttons and controls count now", [](Text) { LogInfo(DescribeInput()); }},
+        {"pools", "", "tells what the table has lent out, and what waits to be drawn", [](Text) { tellOfTable(); }},
+        {"redraw", "",
+         "puts all pieces of a match on the table anew, some a frame: was a wrong picture only a picture?",
+         [](Text) { redraw(); }},
+        {"ai", "", "has computer players log what they think, and stop that",
+         [](Text) { Debug::EnableLoggingForAI(!Debug::LogsAI()); }},
+        {"keys", "", "shows the keys of all texts in their place, or the texts again", [](Text) { showKeys(); }},
+        {"nogamepad", "", "switches gamepads off, such as one that drifts",
+         [](Text) { EventSystem::Current()->Object().Add<KavonGlobalGamepadDisabler>(); }},
+        {"status", "TEXT", "tells the user's friends what the user is doing",
+         [](Text doing) { PlatformProvider::Find().SetUserStatus(doing); }},
+        {"tell", "ID TEXT", "writes a line to the account of a friend. From then on, what friends write is logged",
+         [this](Text words) { tell(words); }},
+        {"ping", "", "asks the social service for an answer", [this](Text) { ping(); }},
+        {"save", "KEY", "keeps what was changed of a preference",
+         [](Text key) { PrefsManager::GetConfig<IRevertableSetting>(key).Save(); }},
+
+        {"cheat", "LINE", "changes a match that only this device plays: see game/cheat_utils.h", cheat, forDevelopers},
+        {"clear saves", "", "deletes all saved matches",
+         [](Text) { Finder::FindOrThrow<SaveMetaDataProvider>().ClearSaves(); }, forDevelopers},
+        {"achieve nothing", "", "has the service forget all progress in challenges",
+         [](Text) { OfflineChallenges::Get().CheatResetChallenges(); }, forDevelopers},
+        {"achieve up to", "ID", "as if all challenges before this one were done, and none from it on",
+         [](Text id) { OfflineChallenges::Get().CheatChallengeToActive(numberIn(id)); }, forDevelopers},
+        {"achieve", "PLACE", "completes the challenge at this place of the list, from 1",
+         [](Text place) { achieve(numberIn(place)); }, forDevelopers},
+        {"ackall", "", "settles all notifications that wait", [](Text) { Notifications::Find().AcknowledgeAll(); },
+         forDevelopers},
+        {"renew", "URL", "signs in with the remembered password, at an address of the account service",
+         [](Text address) { Execute(signInAsRemembered(address)); }, forDevelopers},
+        {"guest", "URL", "signs in as this device, without an account", signInAsGuest, forDevelopers},
+        {"store", "URL", "signs in as the store's player", signInByStore, forDevelopers},
+        {"json", "URL OBJECT", "signs in by what that address answers to this object",
+         [](Text words) { Execute(signInWithJson(words)); }, forDevelopers},
+        {"crash", "", "crashes the program, to see what is reported",
+         [this](Text) { Object().Add<TriggerTestCrash>(); }, forDevelopers},
+    };
+  }
+
+  std::vector<ConsoleWord> allWords() const {
+    std::vector<ConsoleWord> all;
+    for (IConsoleWords* each : Object().FindAllBelow<IConsoleWords>())
+      std::ranges::move(each->Words(), std::back_inserter(all));
+    return all;
+  }
+
+  void help() const {
+    std::string list;
+    for (const ConsoleWord& each : allWords())
+      if (mayRun(each))
+        list += fmt::format("{}{}{}: {}\n", each.word, each.argument.empty() ? "" : " ", each.argument, each.help);
+    LogInfo("{}KEY=VALUE: changes a preference, or an entry of the configuration, for this run\nKEY: takes that back",
+            list);
+  }
+
+  static bool mayRun(const ConsoleWord& word) {
+    return !word.forDevelopers || std::ranges::count(Platform::Main().Settings().arguments, DeveloperArgument) > 0;
+  }
+
+  void run(const std::string& line) {
+    const std::vector<ConsoleWord> words = allWords();
+    const auto word = std::ranges::find_if(words, [&](const ConsoleWord& each) { return fits(each, line); });
+    if (word == words.end()) return change(line);
+    if (!mayRun(*word))
+      return LogInfo("\"{}\" changes what is the player's. It works in a program that was started with --developer.",
+                     word->word);
+    word->run(line.substr(std::min(line.size(), word->word.size() + 1)));
   }
 
   void hearPlatform() {
@@ -203,11 +268,17 @@ class ConsoleWords final : public Component, public components::BuiltIn {
     OfflineChallenges::Get().CheatChallengeProgress(asMuchAsItTakes, challenge, challenge);
   }
 
-  static void change(const std::string& key, const std::optional<std::string>& value) {
-    if (auto* preference = dynamic_cast<IRevertableSetting*>(&PrefsManager::Find(key)))
-      value ? preference->SetTextWithoutSave(*value) : preference->Revert();
-    else if (value)
-      Configuration::Find()->SetWithoutSave(key, *value);
+  // "KEY=VALUE", or "KEY" to take that back.
+  static void change(const std::string& line) {
+    const std::size_t equals = line.find('=');
+    const std::string key = line.substr(0, equals);
+    SettingDefinition* setting = settingOf(key);
+    if (!setting) return LogInfo("The console doesn't know \"{}\". The word \"help\" lists what it knows.", key);
+    const bool changes = equals != line.npos;
+    if (auto* preference = dynamic_cast<IRevertableSetting*>(setting))
+      changes ? preference->SetTextWithoutSave(line.substr(equals + 1)) : preference->Revert();
+    else if (changes)
+      Configuration::Find()->SetWithoutSave(key, line.substr(equals + 1));
     else
       Configuration::Find()->DeleteWithoutSave(key);
   }

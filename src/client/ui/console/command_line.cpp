@@ -36,20 +36,21 @@ void ConsoleBuffer::onUpdate() {
 void SubmitCheatButton::Event_RunCheat() {
   TextInput& field = OrThrow(inputField.Get());
   const std::string line = field.Text();
-  LogInfo("Running cheat: {}", line);
-  Finder::FindOrThrow<Cheats>().RunCheat(line);
   field.SetText("");
   // A phone's keyboard would cover what the cheat does.
   if (!onMobile()) field.Focus();
+  LogInfo("Running cheat: {}", line);
+  Finder::FindOrThrow<Cheats>().RunCheat(line);
 }
 
 void SubmitCheatButton::Event_RunCheatFromEndEdit() {
+  if (inputField->Status() == KeyboardStatus::Canceled) return OnCancel.Raise();
   const InputState& input = Platform::Main().Input();
   const bool entered = input.keys.Pressed(Key::Return) || input.keys.Pressed(Key::KeypadEnter) ||
                        (onMobile() && input.typed.find('\n') != std::string::npos);
   if (!entered) return;
-  Event_RunCheat();
   inputField->Focus();
+  Event_RunCheat();
 }
 
 void FilterInputWithRegex::onStart() {
@@ -65,17 +66,25 @@ char32_t FilterInputWithRegex::Check(const std::string&, std::size_t, char32_t c
   return refused ? 0 : character;
 }
 
+void SetFocus::onUpdate() {
+  const EventSystem* events = EventSystem::Current();
+  if (keeps && !onMobile() && events && !events->Selected()) Focus();
+}
+
 void SetFocus::Focus() {
+  keeps = true;
   if (EventSystem* events = EventSystem::Current()) events->Select(target.Get());
 }
 
 void SetFocus::UnFocus() {
+  keeps = false;
   if (EventSystem* events = EventSystem::Current()) events->Select(nullptr);
 }
 
 DESCRIBE_RECORD(ConsoleBuffer, void, MEMBER(textField, "textField"), OPERATION(Event_OnSubmit, "Event_OnSubmit"))
 DESCRIBE_RECORD(Cheats, void)
-DESCRIBE_RECORD(SubmitCheatButton, void, MEMBER(inputField, "inputField"), OPERATION(Event_RunCheat, "Event_RunCheat"),
+DESCRIBE_RECORD(SubmitCheatButton, void, MEMBER(inputField, "inputField"), MEMBER(OnCancel, "onCancel"),
+                OPERATION(Event_RunCheat, "Event_RunCheat"),
                 OPERATION(Event_RunCheatFromEndEdit, "Event_RunCheatFromEndEdit"))
 DESCRIBE_RECORD(FilterInputWithRegex, void, MEMBER(regexValidation, "regexValidation"))
 DESCRIBE_RECORD(SetFocus, void, MEMBER(target, "target"), OPERATION(Focus, "Focus"), OPERATION(UnFocus, "UnFocus"))

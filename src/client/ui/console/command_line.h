@@ -44,6 +44,8 @@ class Cheats final : public Component {
 class SubmitCheatButton final : public Component {
  public:
   Ref<TextInput> inputField;
+  // Escape has ended the editing.
+  SceneEvent<> OnCancel;
 
   void Event_RunCheat();
   // For the field's end of editing: only when it was the Return key that ended it.
@@ -68,7 +70,8 @@ class FilterInputWithRegex final : public Component, public CharacterCheck {
   std::wregex pattern;
 };
 
-// Selects an object, or none, for listeners and animations.
+// Selects an object, or none, for listeners and animations. Until it is taken off again, the object is also selected
+// whenever nothing else is, so that no key reaches what lies beneath; but on a phone that would open the keyboard.
 class SetFocus final : public Component {
  public:
   Ref<SceneObject> target;
@@ -77,6 +80,11 @@ class SetFocus final : public Component {
   void UnFocus();
 
   RECORD(SetFocus);
+
+ private:
+  void onUpdate() override;
+
+  bool keeps = false;
 };
 
 }  // namespace client::ui

@@ -1,7 +1,7 @@
 #include "framework/menus/service/server_words.h"
 
 #include <memory>
-#include <string_view>
+#include <string>
 
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -12,8 +12,6 @@
 
 namespace framework::menus {
 namespace {
-
-constexpr std::string_view telling = "card ", forgetting = "forget card ";
 
 ArchetypeDB& knownCards() { return Finder::FindOrThrow<DroskArchetypesSource>().Database(); }
 
@@ -36,16 +34,15 @@ void forgetCard(const ArchetypeID& id) {
 
 }  // namespace
 
-bool ServerWords::Run(const std::string& word) {
-  if (word == "quests")
-    askForQuests();
-  else if (word.starts_with(telling))
-    tellOfCard(ArchetypeID(word.substr(telling.size())));
-  else if (word.starts_with(forgetting))
-    forgetCard(ArchetypeID(word.substr(forgetting.size())));
-  else
-    return false;
-  return true;
+std::vector<client::menus::ConsoleWord> ServerWords::Words() {
+  using Text = const std::string&;
+  return {
+      {"quests", "", "has the game server add the day's quests to the user's achievements",
+       [](Text) { askForQuests(); }},
+      {"card", "ID", "tells what is known of a card", [](Text id) { tellOfCard(ArchetypeID(id)); }},
+      {"forget card", "ID", "takes it out of what is known, so that the next session asks for all cards anew",
+       [](Text id) { forgetCard(ArchetypeID(id)); }},
+  };
 }
 
 }  // namespace framework::menus

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "client/menus/startup/console.h"
 #include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -79,6 +80,7 @@ class Friends : public OnlineTest {
 };
 
 TEST_F(Friends, TalkAndAreSeenFromTheConsole) {
+  options.arguments = {std::string(DeveloperArgument)};
   const Account& bob = Friend("Bob");
   const Account& cleo = Friend("Cleo");
   LaunchToLanding();
