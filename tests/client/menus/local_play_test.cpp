@@ -270,6 +270,13 @@ TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNamesAndRemembersThem) {
   EXPECT_THAT(Seat(3), testing::StartsWith("Person"));
   EXPECT_EQ(At("Seat 3/Name").FindBelow<TextInput>()->Text(), "bÄnne Marie of t");
   EXPECT_EQ(At("Seat 1/Name").FindBelow<TextInput>()->Text(), "");
+  Click("Seat 3/Band/Arrows/Next");
+  while (!Seat(4).starts_with("Person")) Click("Seat 4/Band/Arrows/Next");
+  const std::string third = Seat(3);
+  Click("Back");
+  Click("Pass and Play");
+  EXPECT_EQ(Seat(3), third);
+  EXPECT_THAT(Seat(4), testing::StartsWith("Person"));
   Click("Back");
   Click("Solo");
   EXPECT_THAT(Seat(3), testing::Not(testing::StartsWith("Person"))) << "who plays alone has no people there";

@@ -1,7 +1,11 @@
 #include "client/menus/local_play/configure_offline_game.h"
 
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <array>
+#include <string_view>
 #include <utility>
 
 #include "client/core/data/text_data.h"
@@ -13,6 +17,7 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/scene.h"
 
@@ -44,19 +49,27 @@ void remember(ISetting<int>& setting, int value) {
 
 bool seatsSeveralPeople(const ClientMatchConfigData& limits) { return limits.maxHumanPlayers > 1; }
 
-// As many as the last time, in the first seats.
+// As they sat the last time. Who hasn't shared the device yet gets people in the first seats.
 void restorePeople(PlayerSlots& seats) {
-  for (int at = 0; PlayerSlot & seat : seats) {
-    if (at < Prefs().NumPnPPlayers.Get()) seat.type = PlayerType::Human;
-    seat.humanName = Prefs().RememberedPassAndPlayUser.at(at++).Get();
+  const std::string remembered = KavonPrefs().PassAndPlaySeats.Get();
+  const std::vector<std::string_view> types = Split(remembered, ',');
+  for (std::size_t at = 0; at < seats.size(); ++at) {
+    if (types.size() == seats.size())
+      seats[at].type = EnumUtil::TryParse<PlayerType>(types[at]).value_or(seats[at].type);
+    else if (std::cmp_less(at, Prefs().NumPnPPlayers.Get()))
+      seats[at].type = PlayerType::Human;
+    seats[at].humanName = Prefs().RememberedPassAndPlayUser.at(at).Get();
   }
 }
 
 void rememberPeople(const PlayerSlots& seats) {
-  int people = 0;
-  for (const PlayerSlot& seat : seats)
-    if (seat.type == PlayerType::Human) Prefs().RememberedPassAndPlayUser.at(people++).Set(seat.humanName);
-  Prefs().NumPnPPlayers.Set(people);
+  std::vector<std::string> types;
+  for (const PlayerSlot& seat : seats) {
+    if (seat.type == PlayerType::Human) Prefs().RememberedPassAndPlayUser.at(types.size()).Set(seat.humanName);
+    types.push_back(EnumUtil::ToString(seat.type));
+  }
+  Prefs().NumPnPPlayers.Set(static_cast<int>(std::ranges::count(seats, PlayerType::Human, &PlayerSlot::type)));
+  KavonPrefs().PassAndPlaySeats.Set(fmt::to_string(fmt::join(types, ",")));
 }
 
 PlayerSlots restoreSeats(const ClientMatchConfigData& limits) {
@@ -80,12 +93,12 @@ PlayerSlots restoreSeats(const ClientMatchConfigData& limits) {
   return seats;
 }
 
-void rememberSeats(const PlayerSlots& seats) {
+void rememberSeats(const PlayerSlots& seats, bool severalPeople) {
   for (std::size_t at = 0; const auto& [faction, type, character] : seatPrefs()) {
     const PlayerSlot& seat = seats[at++];
     faction.Set(static_cast<int>(seat.faction));
-    // A person at the device says nothing about who sits there when somebody plays alone.
-    if (seat.type != PlayerType::Human) remember(type, static_cast<int>(seat.type));
+    // Who shares the device says nothing about who sits there when somebody plays alone.
+    if (!severalPeople) remember(type, static_cast<int>(seat.type));
     remember(character,
              seat.faction == Factions::Wendbot ? static_cast<int>(seat.tickwell.character) : noWendbotCharacter);
   }
@@ -113,8 +126,9 @@ void ConfigureOfflineGamePrompt::Play(bool cooperative) {
 }
 
 void ConfigureOfflineGamePrompt::Dismiss() {
-  rememberSeats(Setup().Seats());
-  if (seatsSeveralPeople(Setup().Limits)) rememberPeople(Setup().Seats());
+  const bool severalPeople = seatsSeveralPeople(Setup().Limits);
+  rememberSeats(Setup().Seats(), severalPeople);
+  if (severalPeople) rememberPeople(Setup().Seats());
   markResolved();
 }
 

@@ -133,6 +133,8 @@ struct KavonPrefsTable {
   PrefDefinition<int> OfflineGamePlayer1Type{"offlineGamePlayer1Type", 1};
   PrefDefinition<int> OfflineGamePlayer2Type{"offlineGamePlayer2Type", 3};
   PrefDefinition<int> OfflineGamePlayer3Type{"offlineGamePlayer3Type", 3};
+  // Who sits where when the device is shared: "Human,Human,CPU,Off". Empty until that has been set up.
+  PrefDefinition<std::string> PassAndPlaySeats{"passAndPlaySeats"};
   PrefDefinition<int> OfflineGamePlayer1WendbotCharacter{"offlineGamePlayer1WendbotCharacter", -1};
   PrefDefinition<int> OfflineGamePlayer2WendbotCharacter{"offlineGamePlayer2WendbotCharacter", -1};
   PrefDefinition<int> OfflineGamePlayer3WendbotCharacter{"offlineGamePlayer3WendbotCharacter", -1};
