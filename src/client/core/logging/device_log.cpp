@@ -47,6 +47,14 @@ struct DeviceOutputLogProvider::Kept {
     std::filesystem::rename(fresh, stale, missing);
   }
 
+  void Clear() {
+    const std::lock_guard guard(lock);
+    std::filesystem::remove(stale);
+    std::filesystem::remove(fresh);
+    last.clear();
+    repetitions = 0;
+  }
+
   // Answers why it failed, once.
   std::string Write() {
     const std::lock_guard guard(lock);
@@ -113,10 +121,7 @@ void DeviceOutputLogProvider::OutputLog() {
 
 std::string DeviceOutputLogProvider::TryRetrieveLogs() { return kept->All(); }
 
-void DeviceOutputLogProvider::ClearLogs() {
-  std::filesystem::remove(kept->stale);
-  std::filesystem::remove(kept->fresh);
-}
+void DeviceOutputLogProvider::ClearLogs() { kept->Clear(); }
 
 DESCRIBE_RECORD(DeviceOutputLogProvider, void, MEMBER(freshenLogsSizeMb, "freshenLogsSizeMb"),
                 MEMBER(outputLogFrequencySec, "outputLogFrequencySec"), MEMBER(freshLogFileName, "freshLogFileName"),

@@ -144,6 +144,10 @@ TEST_F(AppTest, TheLogIsKeptForTwoRuns) {
   EXPECT_EQ(log.TryRetrieveLogs(), marker + "Log: aLog: bWarning: m\nLog: last" + marker + "Log: c");
   log.ClearLogs();
   EXPECT_EQ(log.TryRetrieveLogs(), "Log: c");
+  log.OutputLog();
+  log.ClearLogs();
+  LogInfo("c");
+  EXPECT_EQ(log.TryRetrieveLogs(), "Log: c") << "it repeats nothing that is still there";
 }
 
 TEST_F(AppTest, AnExceptionIsInTheFileAtOnceAndItsRepetitionsAreCounted) {
