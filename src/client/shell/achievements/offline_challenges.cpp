@@ -49,9 +49,28 @@ int levelAtTheService() {
   return accounts.Initialized() ? accounts.Account().GetAttributeValue(TCAttributes::Level, -1) : -1;
 }
 
+// What a match has scored so far, by challenge. It is kept with the complex events of the match, though it is none.
+class ScoreOfMatch final : public ComplexEvent {
+ public:
+  ScoreOfMatch() : ComplexEvent(0) {}
+
+  OrderedMap<int, int> amounts;
+
+ private:
+  bool Process(const ChallengeEvent&) override { return false; }
+  std::string Write() const override { return JSON::ToJSON(amounts); }
+  void Read(std::string_view json) override { amounts = JSON::Parse<OrderedMap<int, int>>(json); }
+};
+
+ScoreOfMatch& scoreIn(const ComplexEvents& events) { return dynamic_cast<ScoreOfMatch&>(*events.back()); }
+
+std::vector<ChallengeModel> readRecords(const std::string& text) {
+  return text.empty() ? std::vector<ChallengeModel>() : JSON::Parse<ChallengesModel>(text).challenges;
+}
+
 // The store passes over what it has already.
 void unlockInStore(const ChallengeDefinition& challenge) {
-  if (challenge.StoreID.empty() || !challenge.LastCheckedProgressCompleted()) return;
+  if (challenge.StoreID.empty() || !challenge.Completed()) return;
   if (auto* store = Finder::TryFind<EngineSocialProvider>()) store->UnlockAchievement(challenge.StoreID);
 }
 
@@ -98,25 +117,39 @@ std::vector<std::size_t> OfflineChallenges::ActiveChallenges() {
 void OfflineChallenges::FireEvent(const ChallengeEvent& event, bool bypassCheck) {
   if (!bypassCheck && !ChallengesActive()) return;
   const std::size_t before = CompletedAchievements().size();
-  for (const std::size_t place : ActiveChallenges()) challenges[place].Process(event);
-  if (complexEvents.contains(currentMatch)) {
-    for (const auto& each : ComplexEvents(complexEvents[currentMatch]))
-      if (each->Process(event)) FireEvent(*each, bypassCheck);
-  }
-  if (event.As<SaveProgressEvent>()) save();
+  score(event);
+  event.As<SaveProgressEvent>() ? save() : writeEvents();
   if (CompletedAchievements().size() > before) ChallengeCompleted.Raise();
+}
+
+void OfflineChallenges::score(const ChallengeEvent& event) {
+  for (const std::size_t place : ActiveChallenges()) process(challenges[place], event);
+  if (!complexEvents.contains(currentMatch)) return;
+  for (const auto& each : ComplexEvents(complexEvents[currentMatch]))
+    if (each->Process(event)) score(*each);
+}
+
+void OfflineChallenges::process(ChallengeDefinition& challenge, const ChallengeEvent& event) {
+  const bool wasCompleted = challenge.Completed();
+  challenge.Process(event);
+  if (wasCompleted || !challenge.Completed()) return;
+  const auto [level, completed, required] = CurrentLevel();
+  AnalyticsManager::Log<AnalyticsChallengeComplete>(challenge.model.ChallengeID, challenge.Name,
+                                                    AnalyticsChallengeComplete::Rank{level, completed, required});
 }
 
 void OfflineChallenges::MatchStarted(const GameID& game) {
   currentMatch = game;
-  eventsOf(game);
-  FireEvent(RevertProgressEvent{}, /*bypassCheck=*/true);
+  const OrderedMap<int, int> scored = scoreIn(eventsOf(game)).amounts;
+  score(RevertProgressEvent{});
+  for (const auto& [id, amount] : scored)
+    if (ChallengeDefinition* challenge = find(id)) challenge->TurnProgress = amount;
 }
 
 ComplexEvents OfflineChallenges::eventsOf(const GameID& game) {
   if (!complexEvents.contains(game)) {
-    const ComplexEvents initial = InitialComplexEvents();
-    if (initial.empty()) return {};
+    ComplexEvents initial = InitialComplexEvents();
+    initial.push_back(std::make_shared<ScoreOfMatch>());
     if (complexEvents.size() >= mostMatches) complexEvents.erase(GameID(complexEvents.begin()->first));
     complexEvents[game] = initial;
   }
@@ -153,24 +186,17 @@ void OfflineChallenges::CheatChallengeToActive(int challengeID) {
 void OfflineChallenges::MarkChallengeComplete(const std::string& scenario) {
   const auto found = std::ranges::find(challenges, scenario, &ChallengeDefinition::Name);
   if (found == challenges.end() || found->LastCheckedProgressCompleted()) return;
-  found->Process(CampaignGameFinishedEvent{.youWon = true, .scenario = scenario});
-  found->Process(SaveProgressEvent{});
+  process(*found, CampaignGameFinishedEvent{.youWon = true, .scenario = scenario});
+  process(*found, SaveProgressEvent{});
   check(*found);
   save();
 }
 
 void OfflineChallenges::check(ChallengeDefinition& challenge) {
-  const bool wasDone = challenge.LastCheckedProgressCompleted();
   if (const ChallengeModel& model = challenge.model; model.LastCheckedProgress != model.Progress)
     LogInfo("{} increased from {} to {} out of {}", challenge.Name, model.LastCheckedProgress, model.Progress,
             challenge.Required);
   challenge.model.LastCheckedProgress = challenge.model.Progress;
-  if (wasDone || !challenge.Completed()) return;
-
-  const auto [level, completed, required] = CurrentLevel();
-  AnalyticsManager::Log<AnalyticsChallengeComplete>(challenge.model.ChallengeID, challenge.Name,
-                                                    AnalyticsChallengeComplete::Rank{level, completed, required});
-  unlockInStore(challenge);
 }
 
 std::vector<const ChallengeDefinition*> OfflineChallenges::UpdateChallenges() {
@@ -196,8 +222,7 @@ void OfflineChallenges::load() {
                     [this](const GameID& match) { return eventsOf(match); });
   stored.clear();
   try {
-    const std::string text = Device::Main().preferences.Get<std::string>(progressKey()).value_or("");
-    if (!text.empty()) stored = JSON::Parse<ChallengesModel>(text).challenges;
+    stored = readRecords(Device::Main().preferences.Get<std::string>(progressKey()).value_or(""));
   } catch (const std::exception& error) {
     LogError("[OfflineChallenges] deserialize exception:{}", error.what());
   }
@@ -211,9 +236,19 @@ void OfflineChallenges::load() {
 void OfflineChallenges::save() {
   for (ChallengeModel& record : stored)
     if (const ChallengeDefinition* challenge = find(record.ChallengeID)) record = challenge->model;
+  Device::Main().preferences.Set(progressKey(), JSON::ToJSON(ChallengesModel{stored}));
+  writeEvents();
+}
+
+void OfflineChallenges::writeEvents() {
   Preferences& preferences = Device::Main().preferences;
+  if (complexEvents.contains(currentMatch)) {
+    OrderedMap<int, int>& amounts = scoreIn(complexEvents[currentMatch]).amounts;
+    amounts.clear();
+    for (const ChallengeDefinition& challenge : challenges)
+      if (challenge.TurnProgress != 0) amounts[challenge.model.ChallengeID] = challenge.TurnProgress;
+  }
   if (!complexEvents.empty()) preferences.Set(eventsKey(), WriteComplexEvents(complexEvents));
-  preferences.Set(progressKey(), JSON::ToJSON(ChallengesModel{stored}));
   preferences.Save();
 }
 
@@ -224,7 +259,8 @@ void OfflineChallenges::SwitchAccount(const AccountID& account) {
   if (before == account.ToString()) return;
   // Its answer would be about the other account.
   syncing.Stop();
-  FireEvent(RevertProgressEvent{}, /*bypassCheck=*/true);
+  score(RevertProgressEvent{});
+  currentMatch = {};
 
   const std::string keyBefore = progressKey();
   const std::vector<ChallengeModel> recordsBefore = stored;

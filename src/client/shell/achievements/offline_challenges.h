@@ -19,8 +19,8 @@ struct SyncChallenges;
 // The service that counts what the player does towards challenges. It keeps that on this device, for the account that
 // signed in last or for nobody, and needs no service.
 //
-// What a match scores is provisional until a SaveProgressEvent stores it. It is *checked* once the player has been
-// shown it, and *synced* once the service at "ChallengeURL" has taken it.
+// What a match scores is provisional until a SaveProgressEvent adds it to the progress. It is *checked* once the player
+// has been shown it, and *synced* once the service at "ChallengeURL" has taken it.
 class OfflineChallenges : public Component {
  public:
   static OfflineChallenges& Get();
@@ -40,8 +40,8 @@ class OfflineChallenges : public Component {
   virtual std::vector<std::size_t> ActiveChallenges();
   // Scores an event in each of these, and has the complex events of the match hear it.
   void FireEvent(const ChallengeEvent& event, bool bypassCheck = false);
-  // A match begins, or is entered again: drops what the one before has scored and not saved. Its complex events go on
-  // from where they were.
+  // A match begins, or is entered again: what the one before has scored and not saved counts no longer. Its own score
+  // and its complex events go on from where they were.
   void MatchStarted(const GameID& game);
   // It begins anew, under an identifier that an earlier match has had.
   void ForgetMatch(const GameID& game) { complexEvents.erase(game); }
@@ -83,10 +83,13 @@ class OfflineChallenges : public Component {
   void onAwake() override { load(); }
 
   ChallengeDefinition* find(int challengeID);
+  void score(const ChallengeEvent& event);
+  void process(ChallengeDefinition& challenge, const ChallengeEvent& event);
   void check(ChallengeDefinition& challenge);
 
   void load();
   void save();
+  void writeEvents();
   ComplexEvents eventsOf(const GameID& game);
 
   void merge(const SyncChallenges& totals);

@@ -5,6 +5,7 @@
 
 #include "client/core/services_test.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/social/achievements.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/client_version.h"
 #include "client/shell/achievements/challenge_table.h"
@@ -17,10 +18,17 @@ namespace {
 
 class TwoChallenges final : public OfflineChallenges {
  public:
-  TwoChallenges() : OfflineChallenges({WinCampaignGame(1, "Tutorial01"), GeneralChallenge(2, "craft", 3)}) {}
+  TwoChallenges() : OfflineChallenges({WinCampaignGame(1, "Tutorial01"), crafts()}) {}
 
   bool ChallengesActive() const override { return active; }
   bool active = true;
+
+ private:
+  static ChallengeDefinition crafts() {
+    ChallengeDefinition crafts = GeneralChallenge(2, "craft", 3);
+    crafts.StoreID = "Craftsman";
+    return crafts;
+  }
 };
 
 class ChallengeTracker : public ServicesTest {
@@ -74,6 +82,45 @@ TEST_F(ChallengeTracker, NothingCountsOfAMatchThatWasLeftOrDoesNotCount) {
   tracker->active = true;
   Craft(1);
   EXPECT_EQ(Crafts().Progress, 1);
+}
+
+TEST_F(ChallengeTracker, WhatAMatchHasScoredGoesOnWithIt) {
+  const GameID one = GameID::New(), other = GameID::New();
+  const auto craftIn = [&](const GameID& match) {
+    tracker->MatchStarted(match);
+    tracker->FireEvent(GeneralEvent{"craft", /*playerGained=*/true});
+  };
+  craftIn(one);
+  Launch();
+  craftIn(other);
+  craftIn(one);
+  tracker->FireEvent(SaveProgressEvent{});
+  EXPECT_EQ(Crafts().Progress, 2);
+  tracker->ForgetMatch(other);
+  craftIn(other);
+  tracker->FireEvent(SaveProgressEvent{});
+  EXPECT_EQ(Crafts().Progress, 3) << "it began anew";
+}
+
+TEST_F(ChallengeTracker, TheStoreHearsOfAnAchievementAsSoonAsItIsDone) {
+  struct Store final : GameService {
+    void SignIn(std::function<void(std::optional<Player>)> done) override { done(Player{}); }
+    void LoadAchievements(std::function<void(std::vector<Achievement>)> done) override { done({}); }
+    void ReportProgress(std::string id, double, std::function<void(bool)> done) override {
+      reported.push_back(std::move(id));
+      done(true);
+    }
+    void ShowAchievements() override {}
+    std::vector<std::string> reported;
+  };
+  device->bridge.gameService = std::make_unique<Store>();
+  services->Add<EngineSocialProvider>().Initialize();
+  Craft(2);
+  tracker->TryToSyncProgressWithServer();
+  EXPECT_THAT(static_cast<Store&>(*device->bridge.gameService).reported, IsEmpty());
+  Craft(1);
+  tracker->TryToSyncProgressWithServer();
+  EXPECT_THAT(static_cast<Store&>(*device->bridge.gameService).reported, ElementsAre("Craftsman"));
 }
 
 TEST_F(ChallengeTracker, WhatIsCompletedIsToldOnceAndOutlastsARestart) {
@@ -197,7 +244,7 @@ TEST_F(ChallengeTracker, WhatOnlyAWholeMatchShowsOutlastsARestartInItsMidst) {
   craftIn(one, 2);
   craftIn(other, 1);
   EXPECT_EQ(device->preferences.Get<std::string>(".ChallengeEventsV1"),
-            one.ToString() + "$>$7$:$1$|$" + other.ToString() + "$>$7$:$2");
+            one.ToString() + "$>$7$:$1$,$0$:${}$|$" + other.ToString() + "$>$7$:$2$,$0$:${}");
   launch();
   craftIn(one, 1);
   EXPECT_TRUE(endedWell(one));
