@@ -15,13 +15,18 @@
 namespace platform {
 namespace {
 
-// Of all running copies of the program only one holds it; the others wait for the milliseconds that this takes.
+// Of all running copies of the program only one holds it; the others wait for the milliseconds that this takes. Some
+// folders of a network know no locks. There two copies may undo each other's changes, but one alone loses nothing.
 class OneAtATime {
  public:
   explicit OneAtATime(const std::string& lock) : handle(::open(lock.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
-    if (handle < 0 || ::flock(handle, LOCK_EX) != 0) throw std::system_error(errno, std::generic_category(), lock);
+    static bool isTold = false;
+    if (handle >= 0 && ::flock(handle, LOCK_EX) != 0 && !std::exchange(isTold, true))
+      LogWarning("{} can't be locked: {}", lock, std::generic_category().message(errno));
   }
-  ~OneAtATime() { ::close(handle); }
+  ~OneAtATime() {
+    if (handle >= 0) ::close(handle);
+  }
   OneAtATime(const OneAtATime&) = delete;
 
  private:

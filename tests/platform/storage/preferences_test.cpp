@@ -92,6 +92,14 @@ TEST_F(PreferencesTest, AFailedSaveIsToldAndTriedAgain) {
   EXPECT_EQ(Preferences(missing / "preferences.json").Get<int>("count"), 4);
 }
 
+TEST_F(PreferencesTest, NothingIsLostWhereTheFileCannotBeLocked) {
+  std::filesystem::create_directory(file.string() + ".lock");
+  Preferences preferences(file);
+  preferences.Set("count", 4);
+  preferences.Save();
+  EXPECT_EQ(Preferences(file).Get<int>("count"), 4);
+}
+
 TEST_F(PreferencesTest, SurviveAKillDuringAWrite) {
   for (int attempt = 0; attempt < 20; ++attempt) {
     const pid_t writer = ::fork();
