@@ -68,26 +68,25 @@ void Preferences::DeleteAll() {
   for (const auto& [key, value] : std::exchange(entries, {})) noteChange(key);
 }
 
-Preferences::Entries Preferences::merged() const {
+Preferences::Entries Preferences::saved() const {
   Entries all;
   std::error_code ignored;
-  // One that can't be read any more has nothing to keep.
-  if (!std::filesystem::exists(file, ignored) || !JSON::TryDeserialize(files::Read(file), all)) return entries;
-  for (const std::string& key : changed) {
-    if (const Entry* own = entries.Find(key))
-      all[key] = *own;
-    else
-      all.erase(key);
-  }
-  return all;
+  return std::filesystem::exists(file, ignored) && JSON::TryDeserialize(files::Read(file), all) ? all : entries;
 }
 
 void Preferences::Save() {
   if (changed.empty()) return;
   try {
     const OneAtATime turn(file.string() + ".lock");
+    Entries all = saved();
+    for (const std::string& key : changed) {
+      if (const Entry* own = entries.Find(key))
+        all[key] = *own;
+      else
+        all.erase(key);
+    }
     // Sliders save at each step, so this may not wait for the disk.
-    files::Write(file, JSON::ToJSON(merged(), JsonWriter::Layout::Indented), files::Durable::No);
+    files::Write(file, JSON::ToJSON(all, JsonWriter::Layout::Indented), files::Durable::No);
     changed.clear();
   } catch (const std::exception& error) {
     LogError("The preferences can't be saved: {}", error.what());

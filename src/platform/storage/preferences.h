@@ -30,14 +30,12 @@ class Preferences {
   // The value of a key, when it has one of the kind T: int, float or std::string.
   template <class T>
   std::optional<T> Get(std::string_view key) const {
-    const Entry* entry = entries.Find(key);
-    if (!entry) return std::nullopt;
-    if constexpr (std::is_same_v<T, int>)
-      return entry->whole;
-    else if constexpr (std::is_same_v<T, float>)
-      return entry->decimal;
-    else
-      return entry->text;
+    return valueOf<T>(entries.Find(key));
+  }
+  // The same as the file has it by now: another running copy of the program may have saved since.
+  template <class T>
+  std::optional<T> GetSaved(std::string_view key) const {
+    return valueOf<T>(saved().Find(key));
   }
   bool Has(std::string_view key) const { return entries.contains(key); }
   // Another number after each change, and never one that other preferences of this process have had: for those who keep
@@ -66,9 +64,20 @@ class Preferences {
   };
   using Entries = OrderedMap<std::string, Entry>;
 
+  template <class T>
+  static std::optional<T> valueOf(const Entry* entry) {
+    if (!entry) return std::nullopt;
+    if constexpr (std::is_same_v<T, int>)
+      return entry->whole;
+    else if constexpr (std::is_same_v<T, float>)
+      return entry->decimal;
+    else
+      return entry->text;
+  }
   void put(std::string_view key, Entry value);
   void noteChange(std::string_view key);
-  Entries merged() const;
+  // What the file holds; all that is held here, when there is none or it can't be read any more.
+  Entries saved() const;
 
   const std::filesystem::path file;
   Entries entries;

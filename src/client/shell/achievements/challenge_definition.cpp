@@ -18,6 +18,12 @@ void ChallengeModel::CombineProgress(int other) {
   Progress = static_cast<int>(std::clamp<std::int64_t>(sum, other, std::numeric_limits<int>::max()));
 }
 
+void ChallengeModel::TakeHigher(const ChallengeModel& other) {
+  Progress = std::max(Progress, other.Progress);
+  LastCheckedProgress = std::max(LastCheckedProgress, other.LastCheckedProgress);
+  LastSyncedProgress = std::max(LastSyncedProgress, other.LastSyncedProgress);
+}
+
 void ChallengeDefinition::Process(const ChallengeEvent& event) {
   TurnProgress += scoreEvent(event);
   const bool saves = event.As<SaveProgressEvent>();

@@ -54,6 +54,8 @@ struct ChallengeModel {
 
   // Takes in the total of another source: what that has gained beyond the synced progress is added to ours.
   void CombineProgress(int other);
+  // Takes in what another running copy of the program has stored of the same challenge.
+  void TakeHigher(const ChallengeModel& other);
 
   RECORD(ChallengeModel);
 };

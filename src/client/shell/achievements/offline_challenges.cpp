@@ -64,10 +64,6 @@ class ScoreOfMatch final : public ComplexEvent {
 
 ScoreOfMatch& scoreIn(const ComplexEvents& events) { return dynamic_cast<ScoreOfMatch&>(*events.back()); }
 
-std::vector<ChallengeModel> readRecords(const std::string& text) {
-  return text.empty() ? std::vector<ChallengeModel>() : JSON::Parse<ChallengesModel>(text).challenges;
-}
-
 // The store passes over what it has already.
 void unlockInStore(const ChallengeDefinition& challenge) {
   if (challenge.StoreID.empty() || !challenge.Completed()) return;
@@ -161,14 +157,14 @@ void OfflineChallenges::CheatChallengeProgress(int progress, int start, int end)
     ChallengeDefinition& challenge = challenges[place - 1];
     challenge.model.Progress = std::clamp(progress, 0, challenge.Required);
   }
-  save();
+  write();
   ChallengeCompleted.Raise();
 }
 
 void OfflineChallenges::CheatResetChallenges() {
   for (ChallengeDefinition& challenge : challenges) challenge.model.LastSyncedProgress = challenge.model.Progress;
   wantsReset = true;
-  save();
+  write();
   TryToSyncProgressWithServer();
 }
 
@@ -179,7 +175,7 @@ void OfflineChallenges::CheatChallengeToActive(int challengeID) {
     if (challenge.model.ChallengeID >= challengeID) break;
     challenge.model.Progress = challenge.model.LastCheckedProgress = challenge.Required;
   }
-  save();
+  write();
   TryToSyncProgressWithServer();
 }
 
@@ -222,7 +218,8 @@ void OfflineChallenges::load() {
                     [this](const GameID& match) { return eventsOf(match); });
   stored.clear();
   try {
-    stored = readRecords(Device::Main().preferences.Get<std::string>(progressKey()).value_or(""));
+    const std::string text = Device::Main().preferences.Get<std::string>(progressKey()).value_or("");
+    if (!text.empty()) stored = JSON::Parse<ChallengesModel>(text).challenges;
   } catch (const std::exception& error) {
     LogError("[OfflineChallenges] deserialize exception:{}", error.what());
   }
@@ -233,7 +230,18 @@ void OfflineChallenges::load() {
   }
 }
 
+// Another running copy of the program may have got further in some of them.
 void OfflineChallenges::save() {
+  CatchAndLog([this] {
+    ChallengesModel others;
+    if (JSON::TryDeserialize(Device::Main().preferences.GetSaved<std::string>(progressKey()).value_or(""), others))
+      for (const ChallengeModel& other : others.challenges)
+        if (ChallengeDefinition* own = find(other.ChallengeID)) own->model.TakeHigher(other);
+  });
+  write();
+}
+
+void OfflineChallenges::write() {
   for (ChallengeModel& record : stored)
     if (const ChallengeDefinition* challenge = find(record.ChallengeID)) record = challenge->model;
   Device::Main().preferences.Set(progressKey(), JSON::ToJSON(ChallengesModel{stored}));

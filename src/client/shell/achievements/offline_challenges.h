@@ -89,6 +89,7 @@ class OfflineChallenges : public Component {
 
   void load();
   void save();
+  void write();
   void writeEvents();
   ComplexEvents eventsOf(const GameID& game);
 

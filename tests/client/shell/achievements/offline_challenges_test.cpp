@@ -102,6 +102,18 @@ TEST_F(ChallengeTracker, WhatAMatchHasScoredGoesOnWithIt) {
   EXPECT_EQ(Crafts().Progress, 3) << "it began anew";
 }
 
+TEST_F(ChallengeTracker, TwoRunningCopiesKeepEachOthersProgress) {
+  Preferences other(device->persistentFolder / "preferences.json");
+  other.Set(".ChallengeProgress",
+            std::string(R"({"challenges":[{"ChallengeID":1,"Progress":2,"LastCheckedProgress":2}]})"));
+  other.Save();
+  Craft(1);
+  EXPECT_TRUE(tracker->IsChallengeComplete("Tutorial01"));
+  Launch();
+  EXPECT_TRUE(tracker->IsChallengeComplete("Tutorial01"));
+  EXPECT_EQ(Crafts().Progress, 1);
+}
+
 TEST_F(ChallengeTracker, TheStoreHearsOfAnAchievementAsSoonAsItIsDone) {
   struct Store final : GameService {
     void SignIn(std::function<void(std::optional<Player>)> done) override { done(Player{}); }
