@@ -1,12 +1,13 @@
 // Stands in for the online services, on this machine alone, until it is interrupted. See docs/standin.md.
 //
-//   standin [--port=7350] [--files=FOLDER] [--no-samples] [--analytics=ADDRESS] [NAME...]
+//   standin [--port=7350] [--files=FOLDER] [--no-samples] [--analytics=ADDRESS] [--log-config=FILE] [NAME...]
 //
 // It prints the lines of "game.cfg" that point a client at it. Each NAME gets an account, and what lies in FOLDER is
 // served under /files/. It also publishes samples of news, updates and the like, unless it is told not to. The matches
-// that it hosts report their events to ADDRESS, if there is one.
+// that it hosts report their events to ADDRESS, if there is one, and log where the XML of the last FILE says.
 
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <cstdio>
@@ -25,6 +26,7 @@
 #include "runtime/loop.h"
 #include "support/gameserver/game_server.h"
 #include "support/gameserver/service.h"
+#include "support/logging/logger.h"
 #include "support/service/publications.h"
 #include "support/service/service.h"
 
@@ -38,6 +40,7 @@ struct Arguments {
   std::filesystem::path folder;
   bool samples = true;
   std::string analytics;
+  std::string logConfig;
   std::vector<std::string> names;
 };
 
@@ -51,13 +54,16 @@ Arguments readArguments(const std::vector<std::string_view>& words) {
       arguments.folder = value;
     } else if (word.starts_with("--analytics=")) {
       arguments.analytics = value;
+    } else if (word.starts_with("--log-config=")) {
+      arguments.logConfig = value;
     } else if (word == "--no-samples") {
       arguments.samples = false;
     } else if (!word.starts_with('-')) {
       arguments.names.emplace_back(word);
     } else {
       throw std::invalid_argument(
-          "Usage: standin [--port=7350] [--files=FOLDER] [--no-samples] [--analytics=ADDRESS] [NAME...]");
+          "Usage: standin [--port=7350] [--files=FOLDER] [--no-samples] [--analytics=ADDRESS] [--log-config=FILE] "
+          "[NAME...]");
     }
   }
   return arguments;
@@ -77,6 +83,8 @@ void serve(const Arguments& arguments) {
   Loop loop;
   loop.SetFrameRate(200);
   Service service({.port = arguments.port});
+  if (!arguments.logConfig.empty())
+    InitializeLogger(arguments.logConfig, service.network.Port(), "standin", ::getpid());
   service.JoinLoop();
   service.games.seed = 0;
   GameServer gameServer(service.accounts, arguments.port ? arguments.port + 1 : 0);
