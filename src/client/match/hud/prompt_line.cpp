@@ -74,14 +74,13 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   if (!prompt || prompt->id.empty()) prompt = node.Root().Prompt();
   activity.reset();
   // The rules word some questions only as a whole, and some abilities alike. Such a step may have a text by its kind
-  // and the actions left, or by the ability that it belongs to.
+  // and what is left to act with, or by the ability that it belongs to.
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
-  if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + ".{RemainingActions}");
-      L::Has(key))
+  if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + ".{Means}"); L::Has(key))
     return queue(L::LT(key));
   const EntityComponent* first = MatchEntities().Find(ChosenFirst(node));
-  for (const std::string& name : {EntityValues().Fill(player, node.Kind() + ".{RemainingActions}"), node.Kind(),
-                                  first ? first->EntityName() : ""})
+  for (const std::string& name :
+       {EntityValues().Fill(player, node.Kind() + ".{Means}"), node.Kind(), first ? first->EntityName() : ""})
     if (const std::string key = "prompts.step." + name; L::Has(key)) return queue(L::LT(key));
   queue(prompt ? prompt->DisplayText() : "");
 }

@@ -74,14 +74,26 @@ std::string decreeState(const EntityComponent& entity, EntityValues& values) {
   return !OrEmpty(column).empty() && static_cast<int>(column->front()) == resolving ? "Now" : "";
 }
 
-std::string woodOnBoard(const EntityComponent&, EntityValues& values) {
-  std::ptrdiff_t wood = 0;
+std::ptrdiff_t tokensOnBoard(TokenTypes type, EntityValues& values) {
+  std::ptrdiff_t tokens = 0;
   for (const EntityComponent* clearing : MatchEntities().Clearings()) {
-    wood += std::ranges::count_if(values.Consult(clearing)->Children(), [](const EntityComponent* piece) {
-      return piece->GetAttributeValue(KavonAttributes::TokenType) == TokenTypes::Wood;
+    tokens += std::ranges::count_if(values.Consult(clearing)->Children(), [type](const EntityComponent* piece) {
+      return piece->GetAttributeValue(KavonAttributes::TokenType) == type;
     });
   }
-  return std::to_string(wood);
+  return tokens;
+}
+
+std::string woodOnBoard(const EntityComponent&, EntityValues& values) {
+  return std::to_string(tokensOnBoard(TokenTypes::Wood, values));
+}
+
+// The traders act as long as they have funds, and are paid for the rest while a trade post stands.
+std::string means(const EntityComponent& player, EntityValues& values) {
+  if (player.GetOne<FactionData>().Faction() != Factions::EbblingCompany)
+    return values.Fill(player, "{RemainingActions}");
+  if (values.Fill(player, "{#Funds}") == "0") return "0";
+  return tokensOnBoard(TokenTypes::TradePost, values) > 0 ? "Post" : "";
 }
 
 // A card reads as it does for whoever has it; one that is nobody's, as for whoever holds the device.
@@ -197,6 +209,7 @@ constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, En
     {"DecreeState", decreeState},  // while the decree is carried out: "Now" of a column, "Done" of a card
     {"HasTurn", hasTurn},          // of a player: "true" or "false"
     {"PlaysFirst", playsFirst},    // of a player, during the set-up: the same
+    {"Means", means},              // of a player: the actions left; of the traders "0" without funds, or "Post"
     {"Person", person},            // of a player: the name of the person. No label may read tags in it
     {"Opponent", opponent},        // of a player: the faction that a computer plays, else "Player"
     {"IsDue", isDue},              // of a player's ability: "true" or "false"

@@ -7,6 +7,7 @@
 
 #include "client/match/factions/ebbling/prices_prompt.h"
 #include "client/match/factions/ebbling/trade_post_renderer.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
@@ -108,6 +109,8 @@ TEST_F(Guilds, ATradePostLeavesItsSlotAndAddsACraft) {
     step->Root().Advance();
   }
   answerUntil("EbblingDaylight");
+  const auto line = [] { return Scenes::Main().FindAll<SelectionPromptRenderer>().at(0)->promptText->Text(); };
+  EXPECT_EQ(line(), "Choose an action to pay with funds.") << "what is kept scores only with a trade post";
   const auto rowOf = [](Suits suit) {
     std::vector<std::string> row;
     for (const TradePostRenderer* posts : Scenes::Main().FindAll<TradePostRenderer>()) {
@@ -127,6 +130,7 @@ TEST_F(Guilds, ATradePostLeavesItsSlotAndAddsACraft) {
     return each.glows;
   });
   EXPECT_THAT(rowOf(suit), ElementsAre("1", "InPlay", "InSupply", "InSupply"));
+  EXPECT_THAT(line(), testing::HasSubstr("Every 2 that you keep score a point"));
   EXPECT_THAT(rowOf(suit == Suits::Fox ? Suits::Mouse : Suits::Fox),
               ElementsAre("0", "InSupply", "InSupply", "InSupply"));
 
