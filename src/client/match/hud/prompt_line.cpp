@@ -45,6 +45,7 @@ bool asksOnBoard(const SelectionNode& step) {
 }
 
 std::string whyNot(const SelectionNode& step, const EntityComponent& place) {
+  if (KavonSelectionResponder::Get().AsksInPrompt()) return L::LT("prompts.refused.prompt");
   if (!asksOnBoard(step)) return L::LT("prompts.refused.board");
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   const std::string key = "prompts.refused." + step.Kind();

@@ -67,6 +67,7 @@ void KavonSelectionResponder::interrupt() {
 
 bool KavonSelectionResponder::HasSelection() const { return currentStep(); }
 bool KavonSelectionResponder::TakesInput() const { return command && command->TakesInput(); }
+bool KavonSelectionResponder::AsksInPrompt() const { return command && command->HasPrompt(); }
 bool KavonSelectionResponder::MayAdvance() const { return currentStep() && currentStep()->MayAdvance(); }
 bool KavonSelectionResponder::MayLeave() const { return currentStep() && match::MayLeave(*currentStep()); }
 

@@ -28,6 +28,9 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
   // Whether taps count now: a command runs, and neither the camera nor a lesson holds it up.
   bool TakesInput() const;
 
+  // Whether the current step is answered in a prompt, not on the table.
+  bool AsksInPrompt() const;
+
   // Whether the last step has yet to end.
   bool IsLeaving() const { return leaving && !leaving->Completed(); }
 

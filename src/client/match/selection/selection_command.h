@@ -35,6 +35,7 @@ class KavonSelectionCommand : public Command {
   SelectionNode& Node() const { return *node; }
   // False while the camera flies or a lesson speaks, and once the step is over.
   bool TakesInput() const;
+  bool HasPrompt() const { return displayed != nullptr; }
 
   // Each answers whether it had an effect.
   bool SubmitSelection(EntityID entity);
