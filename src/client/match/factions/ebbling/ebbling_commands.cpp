@@ -30,8 +30,9 @@ class EbblingFundSelectionCommand final : public PickManyCommand {
 
   void enterNode() override {
     const auto* root = Node().Root().As<SelectionWithTargetsNode>();
-    const EntityComponent* card = root ? entities.Find(root->SourceID()) : nullptr;
-    if (card && Is(*card, KavonEntityFlags::Card))
+    const EntityComponent* source = root ? entities.Find(root->SourceID()) : nullptr;
+    const EntityComponent* card = source && Is(*source, KavonEntityFlags::Card) ? source : nullptr;
+    if (card)
       for (const std::string_view mark : {Hints::Strong, Hints::Discard}) hint(card->ID(), mark);
 
     std::vector<EntityID> funds = list().AvailableSelections();
@@ -41,8 +42,10 @@ class EbblingFundSelectionCommand final : public PickManyCommand {
     for (const EntityID& fund : funds) offerEntity(fund);
     MultiEntitySelectPrompt& question = ask(KavonModalScope::PlaymatSelections, {"EbblingFundSelection"});
     question.ShowCounter = question.MinToSelect > 1;
-    question.PromptData->Add<BasicDescription>(L::LT(question.ShowCounter ? "prompts.funds.many" : "prompts.funds.one",
-                                                     {std::to_string(question.MinToSelect)}));
+    const std::string howMany = L::LT(question.ShowCounter ? "prompts.funds.many" : "prompts.funds.one",
+                                      {std::to_string(question.MinToSelect)});
+    question.PromptData->Add<BasicDescription>(
+        card ? L::LT("prompts.funds.card", {card->GetOne<NameLookup>().Name(), howMany}) : howMany);
   }
 };
 
