@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/core/scene/or_throw.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/renderers/value_renderers.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
@@ -68,8 +70,12 @@ void AbilityButton::Event_Click() {
 }
 
 std::string AbilityButton::GetLocalizedTooltip() {
-  const std::string key = ability() ? "tooltip.ability." + ability()->EntityName() + ".off" : "";
-  return !CanSubmit() && L::Has(key) ? L::LT(key) : "";
+  const SelectionNode* step = Selection::Get().CurrentChoice();
+  // What a lesson keeps back lacks nothing.
+  if (!ability() || !Model() || Model()->FiltersActive() || !step || !step->IsRoot() || CanSubmit()) return {};
+  const std::string lacking = "tooltip.ability." + ability()->EntityName() + ".off";
+  if (!L::Has(lacking)) return {};
+  return OrThrow(Object().Find<EntityTooltip>()).GetLocalizedTooltip() + "<br>" + L::LT(lacking);
 }
 
 void AbilityButtonsContainer::start() {

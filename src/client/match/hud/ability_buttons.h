@@ -39,7 +39,7 @@ class AbilityButton final : public ResponderView, public IKavonTooltipSource {
 
   bool CanSubmit() const;
   void Event_Click();
-  // What is lacking while it can't be chosen, for abilities that have such a text.
+  // While a question leaves it out, its usual tooltip and what it takes.
   std::string GetLocalizedTooltip() override;
 
   RECORD(AbilityButton);

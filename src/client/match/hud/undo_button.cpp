@@ -4,6 +4,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
@@ -18,9 +19,12 @@ void UndoButton::Event_Click() {
 
 std::string UndoButton::GetLocalizedTooltip() {
   const EntityComponent* player = MatchEntities().GetActiveLocalPlayer();
-  const bool isDisabled =
-      player && std::ranges::count(player->GetAttributeValue(KavonAttributes::TutorialDisabledActions, {}), "Undo");
-  return isDisabled ? L::LT("tooltip.hud.undo.lesson") : "";
+  if (player && std::ranges::count(player->GetAttributeValue(KavonAttributes::TutorialDisabledActions, {}), "Undo"))
+    return L::LT("tooltip.hud.undo.lesson");
+  if (!Model() || Model()->HasUndo()) return {};
+  const SelectionNode* step = Selection::Get().CurrentChoice();
+  const std::string key = "tooltip.hud.undo." + (step ? step->Kind() : "");
+  return L::LT(L::Has(key) ? key : "tooltip.hud.undo.off");
 }
 
 std::uint64_t UndoButton::currentModelVersion() const {

@@ -12,7 +12,7 @@ namespace client::match {
 class UndoButton final : public ResponderView, public IKavonTooltipSource {
  public:
   void Event_Click();
-  // Only where a lesson has switched it off.
+  // Why there is nothing to take back, or what takes it back instead. Empty while there is.
   std::string GetLocalizedTooltip() override;
 
   RECORD(UndoButton);

@@ -75,6 +75,25 @@ TEST_F(HudButtons, UndoTakesAnActionBackUnlessItIsSwitchedOff) {
   EXPECT_FALSE(IsLive(Hud("Undo")));
 }
 
+TEST_F(HudButtons, AGreyButtonTellsWhatItTakes) {
+  const auto tooltipOf = [](const SceneObject& control) {
+    std::string text;
+    for (IKavonTooltipSource* source : control.FindAll<IKavonTooltipSource>())
+      if (text.empty()) text = source->GetLocalizedTooltip();
+    return text;
+  };
+  StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
+  ASSERT_TRUE(Settle());
+  EXPECT_EQ(tooltipOf(Hud("Undo")), "There is no step that could be taken back now.");
+  PlayUntil([] { return Line() == "Choose an action."; });
+  EXPECT_EQ(tooltipOf(ButtonOf("RecruitAbility")), L::LT("tooltip.ability.recruitability"));
+  Press(ButtonOf("RecruitAbility"));
+  ASSERT_TRUE(Settle());
+  EXPECT_EQ(tooltipOf(Hud("Undo")), L::LT("tooltip.hud.undo"));
+  EXPECT_EQ(tooltipOf(ButtonOf("RecruitAbility")),
+            L::LT("tooltip.ability.recruitability") + "<br>" + L::LT("tooltip.ability.recruitability.off"));
+}
+
 TEST_F(HudButtons, WithoutUndoAQuestionThatOffersNothingElseAnswersItself) {
   const auto offersOnlyUndo = [] {
     int choices = 0;
@@ -174,6 +193,7 @@ TEST_F(HudButtons, EveryAbilityThatCanGetAButtonHasItsNamePictureAndTooltip) {
   EXPECT_GT(names.size(), 34u);
   for (const std::string& name : names) {
     EXPECT_TRUE(L::Has("hud.ability." + name) && L::Has("tooltip.ability." + name)) << name;
+    EXPECT_TRUE(L::Has("tooltip.ability." + name + ".off") || name == "ClaimDominanceAbility") << name;
     EXPECT_TRUE(Content::Main().Find<Picture>("art/abilities/" + name)) << name;
   }
 }
