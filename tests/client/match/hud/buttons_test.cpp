@@ -150,6 +150,14 @@ TEST_F(HudButtons, APressOnTheBoardThatChoosesNothingIsAnsweredWithAReason) {
   EXPECT_EQ(Line(), "Choose an action.");
 }
 
+TEST_F(HudButtons, APressOnTheBoardBesideAPromptRefersToItsQuestion) {
+  StartMatch(Settings({Person(Factions::EbblingCompany), Computer(Factions::SkerraDynasties)}));
+  PlayUntil([this] { return Question()->Kind() == "EbblingSetPrices"; });
+  TapViewsAbove(&ViewManager::Get().FindContainer(Tree().Clearings().front()->ID())->Object());
+  RunFor(0.5);
+  EXPECT_EQ(Line(), "Answer the question first.");
+}
+
 TEST_F(HudButtons, WithoutActionsLeftTheTurnEndsAtOnce) {
   StartDaylight();
   Tell(Player(Factions::OstrelBryx), KavonAttributes::RemainingActions, 0);
