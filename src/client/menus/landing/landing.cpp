@@ -103,6 +103,10 @@ Steps<Wait> MenuFlows::RunLandingFlow() {
   while (!home->TheySeenMe && !showing.Ended()) co_yield NextFrame{};
 }
 
+CommandPtr MenuFlows::RunLocalPlayFlow() {
+  return DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<LocalPlayModePrompt>());
+}
+
 std::shared_ptr<KavonTopLevelMenuPrompt> MenuFlows::landing() const {
   const auto landing = std::make_shared<LandingPrompt>();
   if (Prefs().DemoBuild.Get()) landing->TemplateLookupTags = {PromptFlavors::Demo};

@@ -65,6 +65,8 @@ class MenuFlows : public Component, public IMenuFlows {
   Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
   Steps<Wait> RunLandingFlow() override;
   Steps<Wait> RunSettingsFlow() override { return menus::RunSettingsFlow(); }
+  // The kinds of local matches, until the next screen comes.
+  virtual CommandPtr RunLocalPlayFlow();
 
   RECORD(MenuFlows);
 

@@ -41,9 +41,7 @@ std::shared_ptr<KavonMatchInitData> ContinuationOf(const KavonMatchInitData& pre
   return settings;
 }
 
-CommandPtr RunLocalPlayFlow() {
-  return DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<LocalPlayModePrompt>());
-}
+CommandPtr RunLocalPlayFlow() { return Finder::FindOrThrow<MenuFlows>().RunLocalPlayFlow(); }
 
 void LocalPlayModePromptBehaviour::initialize() {
   const auto challenges = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::ChallengeType);

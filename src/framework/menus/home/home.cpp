@@ -3,14 +3,17 @@
 #include <algorithm>
 
 #include "client/online/account/account_provider.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "framework/menus/dialogs/indicators.h"
 #include "framework/menus/home/challenges_dialog.h"
+#include "framework/menus/home/play_alone.h"
 #include "framework/menus/home/way_back.h"
 #include "framework/menus/start/rating_prompt.h"
 #include "platform/scene/scene_json.h"
+#include "runtime/scene.h"
 
 namespace framework::menus {
 namespace {
@@ -23,9 +26,29 @@ bool isSaving() {
                               [&](const auto& each) { return games.IsWritten(each.first); });
 }
 
+Steps<Wait> playAlone() {
+  const auto* screens = KavonGenericPrompter::For(KavonModalScope::Menus);
+  if (screens && dynamic_cast<const HomePrompt*>(screens->CurrentPrompt())) {
+    DialogRenderer::Top()->Goto<SoloGameTypeSelectMenu>();
+    co_return;
+  }
+  WayBack::AddPreviousSceneState({.dialog = SoloGameTypeSelectMenu::Dialog});
+  co_yield Each(RunLandingFlow());
+}
+
 }  // namespace
 
+void HomePrompt::Dismiss() {
+  DialogRenderer* const top = Resolved() ? nullptr : DialogRenderer::Top();
+  if (const DialogRenderer* left = top ? top->Lasting() : nullptr)
+    WayBack::AddPreviousSceneState({.dialog = left->Object().Name()});
+  KavonTopLevelMenuPrompt::Dismiss();
+}
+
 void HomePromptBehaviour::initialize() {
+  // One that is still closing has the same dialogs, and they would be found in the place of these.
+  for (HomePromptBehaviour* other : Scenes::Main().FindAll<HomePromptBehaviour>())
+    if (other != this) other->Object().Destroy();
   RatingPromptHandler::UpdateRatingPromptText();
   if (isSigningIn()) Execute(AsCommand(While{isSigningIn}) | WithSmallSpinner());
   if (isSaving()) Execute(AsCommand(While{isSaving}) | WithDiskAccessIcon());
@@ -47,6 +70,8 @@ Steps<Wait> HomeFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData>) 
   co_yield Each(RunLandingFlow());
   ChallengesDialog::ShowAfterMatch();
 }
+
+CommandPtr HomeFlows::RunLocalPlayFlow() { return AsCommand(playAlone()); }
 
 DESCRIBE_RECORD(HomePromptBehaviour, void, OPERATION(Event_Back, "Event_Back"))
 DESCRIBE_RECORD(HomeDialog, DialogRenderer, OPERATION(Quit, "Quit"))

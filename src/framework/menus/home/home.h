@@ -7,11 +7,12 @@
 namespace framework::menus {
 
 // The one screen in which all dialogs of this program stand. A screen of the game takes its place, and going home
-// brings it back.
+// brings it back, at the dialog that was left.
 class HomePrompt final : public KavonTopLevelMenuPrompt {
  public:
   std::string SceneName() const override { return "3dMenu_DemoLanding"; }
   Place Location() const override { return Place::Landing; }
+  void Dismiss() override;
 };
 
 class HomePromptBehaviour final : public PromptBehaviour<HomePrompt> {
@@ -44,6 +45,8 @@ class HomeFlows final : public MenuFlows {
  public:
   // Also after a lesson.
   Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
+  // To the dialog that has them.
+  CommandPtr RunLocalPlayFlow() override;
 
   RECORD(HomeFlows);
 

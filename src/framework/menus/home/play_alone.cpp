@@ -1,14 +1,23 @@
 #include "framework/menus/home/play_alone.h"
 
+#include <algorithm>
+
+#include "client/core/scene/or_throw.h"
+#include "client/menus/challenges/challenge_menu.h"
 #include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/local_play/presets.h"
+#include "client/menus/local_play/progression.h"
 #include "client/menus/setup/match_config.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
+#include "framework/match/guide/match_stage.h"
 #include "framework/menus/dialogs/answers.h"
-#include "framework/menus/home/way_back.h"
+#include "game/setup/game_options.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/label.h"
+#include "platform/ui/state_look.h"
+#include "runtime/object_path.h"
 
 namespace framework::menus {
 namespace {
@@ -25,17 +34,42 @@ Steps<Wait> answer(std::string question, std::vector<MultiResultDialogInt::Resul
   if (dialog) co_yield Each(dialog->WaitUntilHidden());
 }
 
+// The first that the user has yet to finish, or none.
+const KavonMatchInitData* nextLesson() {
+  const auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);
+  const auto next = std::ranges::find_if(
+      lessons, [](const auto* lesson) { return lesson->category.empty() && !IsCompleted(*lesson); });
+  return next == lessons.end() ? nullptr : *next;
+}
+
+void setAccent(const Button& button, bool standsOut) {
+  const auto wear = [](const SceneObject& part, const std::string& style) {
+    OrThrow(part.Find<StateLook>()).style = Content::Main().Load<ControlStyle>("ui/styles/" + style);
+  };
+  wear(button.Object(), standsOut ? "button_accent" : "button_quiet");
+  wear(OrThrow(FindChild(button.Object(), "Label")), standsOut ? "button_label" : "button_quiet_label");
+}
+
 }  // namespace
+
+void SoloGameTypeSelectMenu::onStart() {
+  const KavonMatchInitData* lesson = HasBegun("Guide").Get() ? nextLesson() : nullptr;
+  const Ref<Button>& next = !HasBegun("Guide").Get() ? guide : lesson ? lessons : computer;
+  for (const Ref<Button>& button : {guide, computer, lessons}) setAccent(*button, button == next);
+  nextLessonMark->SetActive(lesson);
+  if (lesson)
+    OrThrow(nextLessonMark->FindBelow<Label>(Inactive::Include))
+        .SetText(L::LT("tutorial.title." + lesson->scenarioName));
+}
 
 void SoloGameTypeSelectMenu::PlayComputer() {
   if (playing.Ended())
     playing = ConfigureAndPlay(std::make_shared<QuickMatchFlow>(KavonOfflineMatches::Get().GetMatch(quickMatch)));
 }
 
-void SoloGameTypeSelectMenu::OpenLessons() {
-  WayBack::AddPreviousSceneState({.dialog = Object().Name()});
-  Execute(RunTutorialFlow());
-}
+void SoloGameTypeSelectMenu::OpenLessons() { Execute(RunTutorialFlow()); }
+
+void SoloGameTypeSelectMenu::OpenChallenges() { Execute(RunChallengesFlow()); }
 
 Steps<Wait> QuickMatchFlow::ask(std::shared_ptr<ContinueOfflineGamePrompt> question) {
   using enum ContinueGameResult;
@@ -56,7 +90,6 @@ Steps<Wait> QuickMatchFlow::setUpNewGame() {
   if (!dialog || dialog->wasCanceled) co_return;
   const int opponents = dialog->Result;
   if (opponents == 0) {
-    WayBack::AddPreviousSceneState({.dialog = Finder::FindOrThrow<SoloGameTypeSelectMenu>().Object().Name()});
     co_yield Each(RunConfigureOfflineMatchFlow::setUpNewGame());
     co_return;
   }
@@ -69,7 +102,9 @@ Steps<Wait> QuickMatchFlow::setUpNewGame() {
   ConfiguredResult = matchData->Match;
 }
 
-DESCRIBE_RECORD(SoloGameTypeSelectMenu, DialogRenderer, OPERATION(PlayComputer, "PlayComputer"),
-                OPERATION(OpenLessons, "OpenLessons"))
+DESCRIBE_RECORD(SoloGameTypeSelectMenu, DialogRenderer, MEMBER(guide, "guide"), MEMBER(computer, "computer"),
+                MEMBER(lessons, "lessons"), MEMBER(nextLessonMark, "nextLessonMark"),
+                OPERATION(PlayComputer, "PlayComputer"), OPERATION(OpenLessons, "OpenLessons"),
+                OPERATION(OpenChallenges, "OpenChallenges"))
 
 }  // namespace framework::menus

@@ -1,9 +1,9 @@
 #include "framework/menus/home/way_back.h"
 
+#include <cstdint>
 #include <utility>
 
 #include "client/match/host/play_match.h"
-#include "client/match/pump/match_hub.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/local_play/presets.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -28,6 +28,17 @@ std::shared_ptr<KavonMatchInitData> continuationOf(const GameID& match) {
   return preset ? ContinuationOf(*preset) : nullptr;
 }
 
+GameID lastPlayedMatch() {
+  std::int64_t playedAt = 0;
+  GameID last;
+  for (const auto& [id, entry] : savedGames().GameData().MatchData)
+    if (entry.lastPlayed > playedAt && KavonOfflineMatches::Get().TryGetMatch(entry.scenarioKey)) {
+      playedAt = entry.lastPlayed;
+      last = id;
+    }
+  return last;
+}
+
 }  // namespace
 
 bool PreviousSceneState::RestoreState() const {
@@ -38,26 +49,25 @@ bool PreviousSceneState::RestoreState() const {
   }
   const SceneObject& dialogs = *Finder::FindOrThrow<DefaultDialogRenderer>().Object().Parent();
   const SceneObject* object = FindChild(dialogs, dialog);
-  auto* left = object ? object->Find<DialogRenderer>() : nullptr;
+  auto* left = object ? object->FindBelow<DialogRenderer>() : nullptr;
   if (left) left->Start(left->Show());
   return left;
 }
 
 void WayBack::onAwake() {
   loads = Scenes::Main().OnLoaded.Listen([this](const Scene& scene, LoadMode) {
-    if (scene.Name() == KavonSceneNames::Playmat) {
-      previousStates.clear();
-      if (auto* hub = Finder::TryFind<KavonMatchHub>())
-        arriving = hub->MatchArrived.Listen([this, hub] { running = hub->Game(); });
-    } else if (scene.Name() == KavonSceneNames::Menus) {
-      const GameID left = std::exchange(running, {});
-      if (left && savedGames().GetSaveForGame(left)) previousStates.push_back({.match = left});
-    }
+    if (scene.Name() != KavonSceneNames::Playmat && scene.Name() != KavonSceneNames::Menus) return;
+    previousStates.clear();
+    const GameID waiting = scene.Name() == KavonSceneNames::Menus ? lastPlayedMatch() : GameID();
+    if (waiting) previousStates.push_back({.match = waiting});
   });
 }
 
 void WayBack::AddPreviousSceneState(PreviousSceneState state) {
-  if (auto* service = Finder::TryFind<WayBack>()) service->previousStates.push_back(std::move(state));
+  auto* service = Finder::TryFind<WayBack>();
+  if (!service) return;
+  if (service->LeadsToDialog()) service->previousStates.pop_back();
+  service->previousStates.push_back(std::move(state));
 }
 
 bool WayBack::RestorePreviousState() {

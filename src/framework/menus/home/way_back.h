@@ -18,11 +18,11 @@ struct PreviousSceneState {
   bool RestoreState() const;
 };
 
-// The service that knows the way back to the home screen's dialog from which a screen of the game was opened, and from
-// the home screen to a match that was left. Entering a match makes it forget all others.
+// The service that knows the way back to the home screen's dialog that was left for a screen of the game, and from the
+// home screen to the match that was played last, for as long as that is saved.
 class WayBack final : public Component {
  public:
-  // Does nothing where the scenes have no such service.
+  // In the place of another dialog. Does nothing where the scenes have no such service.
   static void AddPreviousSceneState(PreviousSceneState state);
 
   bool LeadsToDialog() const { return !previousStates.empty() && !previousStates.back().dialog.empty(); }
@@ -35,11 +35,10 @@ class WayBack final : public Component {
   void onAwake() override;
 
   std::vector<PreviousSceneState> previousStates;
-  Subscription loads, arriving;
-  GameID running;
+  Subscription loads;
 };
 
-// Beside a button of the home screen, which is there only while a match was left.
+// Beside a button of the home screen, which is there only while a match waits.
 class WayBackButton final : public Component {
  public:
   void RestorePreviousState();

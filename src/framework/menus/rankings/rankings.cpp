@@ -11,7 +11,6 @@
 #include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
-#include "framework/menus/home/way_back.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::menus {
@@ -29,10 +28,7 @@ std::vector<DataCompositionPtr> rowsOf(const std::vector<LeaderBoardEntry>& entr
 
 }  // namespace
 
-void RankingsMenu::GoToChallenges() {
-  WayBack::AddPreviousSceneState({.dialog = Object().Name()});
-  Execute(ShowAndUpdateChallengeDialog());
-}
+void RankingsMenu::GoToChallenges() { Execute(ShowAndUpdateChallengeDialog()); }
 
 Steps<Wait> ShowAndUpdateLeaderboards::execute() {
   const AccountID user = AccountProvider::ID();

@@ -26,7 +26,7 @@ void Bootstrap::Continue() const {
   if (Destination == BootstrapDestination::Playmat) return Finder::FindOrThrow<SoloGameTypeSelectMenu>().PlayComputer();
 
   SceneObject* object = FindChild(*home->Object().Parent(), dialog);
-  if (auto* there = object ? object->Find<DialogRenderer>() : nullptr) {
+  if (auto* there = object ? object->FindBelow<DialogRenderer>() : nullptr) {
     home->Goto(*there);
   } else {
     LogError("There is no dialog \"{}\" to start from.", dialog);

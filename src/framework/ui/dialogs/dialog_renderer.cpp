@@ -110,19 +110,22 @@ void DialogRenderer::Goto(DialogRenderer& dialog, bool skipOnReturn) {
   leaveFor(dialog);
 }
 
-void DialogRenderer::GoBack() {
-  DialogRenderer* target = std::exchange(returnTo, nullptr).Get();
-  for (int passed = 0; target && isPassedOver(*target); ++passed)
-    target = passed < mostPassedOver ? target->returnTo.Get() : nullptr;
+DialogRenderer* DialogRenderer::Lasting() {
+  DialogRenderer* dialog = this;
+  for (int passed = 0; dialog && isPassedOver(*dialog); ++passed)
+    dialog = passed < mostPassedOver ? dialog->returnTo.Get() : nullptr;
+  return dialog;
+}
 
+void DialogRenderer::GoBack() {
+  const Ref<DialogRenderer> origin = std::exchange(returnTo, nullptr);
+  DialogRenderer* const target = origin ? origin->Lasting() : nullptr;
   if (target && target != this) return leaveFor(*target);
   const bool isInFront = std::ranges::any_of(
       shownDialogs(), [this](const auto& each) { return each && each.Get() != this && each->Visible(); });
   auto* const fallback = isInFront ? nullptr : Finder::TryFind<DefaultDialogRenderer>();
   fallback ? Goto(*fallback) : Hide();
 }
-
-void DialogRenderer::reactToBackKey() { returnTo&& returnTo.Get() != this ? GoBack() : Hide(); }
 
 DialogRenderer& DialogRenderer::ThenContinueTo(DialogRenderer& dialog, std::function<void()> then) {
   continueTo = &dialog;

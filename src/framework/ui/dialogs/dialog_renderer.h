@@ -59,6 +59,8 @@ class DialogRenderer : public Component {
  public:
   // The front-most one that shows. While one gives way to another it is still the first; none before any has shown.
   static DialogRenderer* Top();
+  // Itself, or the one behind it that going back doesn't pass over; there may be none.
+  DialogRenderer* Lasting();
 
   // On a child, which is switched off while the dialog is hidden. It has the parameter "Visible" and a state "Hidden".
   // A dialog without one has no looks of its own.
@@ -97,6 +99,7 @@ class DialogRenderer : public Component {
   }
   // To the dialog that led here. Without one it hides, and the scene's default dialog shows unless another does.
   virtual void GoBack();
+  // Does what the dialog's own button for going back does.
   void ReactToBackKey() {
     if (canBack) reactToBackKey();
   }
@@ -125,7 +128,7 @@ class DialogRenderer : public Component {
  protected:
   // The end of Show().
   virtual Steps<Wait> show() { co_return; }
-  virtual void reactToBackKey();
+  virtual void reactToBackKey() { GoBack(); }
   // More for the observers.
   virtual void addDataToModel(DataComposition& /*data*/) {}
 

@@ -14,27 +14,28 @@
 namespace framework::menus {
 namespace {
 
-// Goes by clicks to every dialog to which a button of another leads.
+// Presses every button of every dialog, and goes back to the home screen by Escape alone each time.
 template <class Base>
 class Everywhere : public Base {
  protected:
   void Visit() {
-    seen = {dialog()};
+    seen = {"Home"};
+    std::set<std::string> pressed;
     // How a dialog is reached from the home screen, by its buttons.
     std::deque<std::vector<std::string>> ways{{}};
     for (; !ways.empty(); ways.pop_front()) {
       follow(ways.front());
       for (const auto& [path, there] : buttons()) {
-        if (seen.contains(there)) continue;
+        if (!pressed.insert(path).second) continue;
         SCOPED_TRACE(path);
         follow(ways.front());
         if (!this->At(path).template Find<platform::Button>()->Interactable()) {
           EXPECT_NE(this->Tooltip(path), "");
-          closed.insert(there);
+          if (!there.empty()) closed.insert(there);
           continue;
         }
         press(path);
-        seen.insert(there);
+        if (there.empty() || !seen.insert(there).second) continue;
         this->Picture("framework-to-" + there);
         if (dialog().empty()) continue;
         EXPECT_EQ(dialog(), there);
@@ -42,22 +43,31 @@ class Everywhere : public Base {
         ways.back().push_back(path);
       }
     }
+    follow({});
   }
 
   std::set<std::string> seen, closed;
+  // The first leads into a match, which has a way out of its own. The second changes a deck, which isn't lost by
+  // Escape.
+  std::set<std::string> leftOut{"Guide", "Card"};
 
  private:
   // The one in front; empty while a screen of the game takes its place.
-  std::string dialog() const { return this->Screen() == "Home" ? ui::DialogRenderer::Top()->Object().Name() : ""; }
+  std::string dialog() const {
+    const auto* top = this->Screen() == "Home" ? ui::DialogRenderer::Top() : nullptr;
+    return top && top->Visible() ? top->Object().Name() : "";
+  }
 
-  // Those of the dialog in front, each with where it leads.
+  // Those of the dialog in front, each with the dialog to which it leads, if it leads to one.
   std::vector<std::pair<std::string, std::string>> buttons() const {
     std::vector<std::pair<std::string, std::string>> found;
-    for (const auto* button : ui::DialogRenderer::Top()->Object().template FindAllBelow<DialogButton>()) {
+    for (const auto* button : ui::DialogRenderer::Top()->Object().template FindAllBelow<platform::Button>()) {
+      if (leftOut.contains(button->Object().Name())) continue;
       std::string path = button->Object().Name();
       for (const SceneObject* above = button->Object().Parent(); above->Name() != "Dialogs"; above = above->Parent())
         path = above->Name() + '/' + path;
-      found.emplace_back("Dialogs/" + path, button->dialog);
+      const auto* way = button->Object().template Find<DialogButton>();
+      found.emplace_back("Dialogs/" + path, way ? way->dialog : "");
     }
     return found;
   }
@@ -69,6 +79,7 @@ class Everywhere : public Base {
   }
   void follow(const std::vector<std::string>& way) {
     for (int strokes = 0; strokes < 9 && dialog() != "Home"; ++strokes) this->Stroke(Key::Escape);
+    ASSERT_EQ(dialog(), "Home") << "with \"" << this->Screen() << "\" in front";
     for (const std::string& path : way) press(path);
   }
 };

@@ -3,8 +3,6 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
-#include "client/menus/account/logout.h"
-#include "client/menus/continue/games_provider.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
@@ -44,7 +42,21 @@ TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
   EXPECT_EQ(Screen(), "Lessons");
   Click("Back");
   EXPECT_EQ(Screen(), "Home");
-  Click(Button("Alone", "Back"));
+  Click("Dialogs/Alone/Look/Back");
+}
+
+// The screen of the game is still opening when its Back button is clicked, and the home screen behind it still closing.
+TEST_F(Home, AHastyWayBackFindsItToo) {
+  LaunchHome();
+  Click(Button("Home", "Alone"));
+  Aim(Button("Alone", "Lessons"));
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Lessons"; }));
+  Aim("Back");
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Home"; }));
+  Settle();
+  EXPECT_TRUE(At("Dialogs/Alone/Look").ActiveInHierarchy());
+  Stroke(Key::Escape);
+  EXPECT_TRUE(At("Dialogs/Home/Look").ActiveInHierarchy());
 }
 
 TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
@@ -79,7 +91,7 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
   Click(Button("Alone", "Computer"));
   Picture("framework-continue");
   Click(answers + "Cancel");
-  Click(Button("Alone", "Back"));
+  LaunchHome();
   Aim(Button("Home", "Way Back"));
   EXPECT_TRUE(RunUntil(isAsked, 600));
 }
@@ -144,21 +156,24 @@ TEST_F(HomeOnline, NobodySignsOutOfALiveMatch) {
   ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::Match; }));
   Execute(ReturnToLanding());
   Await("Home");
-  auto& games = ReconnectableGamesProvider::Find();
-  games.Refresh();
-  ASSERT_TRUE(RunUntil([&] { return !games.Data.Games().empty(); }));
-  Execute(Logout());
+  const auto signOut = [this] {
+    Click("Dialogs/Home/Look/Account/Sign In");
+    Await("Account");
+    Click("Panel/Content/Logout");
+  };
+  signOut();
   ASSERT_TRUE(RunUntil([] { return DialogRenderer::Top() == Finder::TryFind<GamesListErrorDialog>(); }));
   Settle();
   Picture("framework-live-games");
+  EXPECT_EQ(Screen(), "Home") << "and nothing in front of the reason";
   EXPECT_EQ(Text("Messages/Live Games/Look/Panel/Details"), "Bob's <b>Match");
+  Stroke(Key::Escape);
+  Await("Account");
   EXPECT_TRUE(AccountProvider::Token());
+  Stroke(Key::Escape);
 
-  Click("Messages/Live Games/Look/Panel/Buttons/OK");
   game.Resign(ada);
-  games.Refresh();
-  ASSERT_TRUE(RunUntil([&] { return games.Data.Games().empty() && !games.IsRefreshing(); }));
-  Execute(Logout());
+  signOut();
   Await("Question");
 }
 

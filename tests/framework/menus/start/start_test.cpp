@@ -26,11 +26,11 @@ TEST_F(Start, AnIntroCoversTheServicesComingUp) {
 }
 
 TEST_F(Start, TheCommandLineMayNameAnotherPlace) {
-  options.arguments = {"--from=Options"};
+  options.arguments = {"--from=Challenges"};
   LaunchHome();
   Settle();
-  EXPECT_EQ(DialogRenderer::Top()->Object().Name(), "Options");
-  Click(Button("Options", "Back"));
+  EXPECT_EQ(DialogRenderer::Top()->Object().Name(), "Challenges");
+  Stroke(Key::Escape);
   EXPECT_EQ(DialogRenderer::Top()->Object().Name(), "Home");
 
   options.arguments = {"--from=Nowhere"};

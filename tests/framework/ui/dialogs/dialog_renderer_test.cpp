@@ -94,6 +94,15 @@ TEST_F(Dialogs, WhereBackLeads) {
   EXPECT_EQ(Shown(), "Home");
 }
 
+TEST_F(Dialogs, TheBackKeyLeadsHomeFromOneThatNothingHasLedTo) {
+  home.Hide();
+  Settle();
+  Execute(friends.Show());
+  EXPECT_EQ(Shown(), "Friends");
+  friends.ReactToBackKey();
+  EXPECT_EQ(Shown(), "Home");
+}
+
 TEST_F(Dialogs, ARingOfInterstitialsLeadsBackToTheDefault) {
   menu.isInterstitial = true;
   DialogRenderer* const way[] = {&menu, &login, &menu, &friends};
