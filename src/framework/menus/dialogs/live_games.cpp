@@ -8,6 +8,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/menus/account/logout.h"
 #include "client/menus/continue/games_provider.h"
+#include "client/shell/service/server_flows.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
@@ -15,15 +16,24 @@
 namespace framework::menus {
 namespace {
 
+// The games that are known may be over, and others may have begun since. Where the service doesn't answer, nobody is
+// kept.
 Steps<Wait> denyDuringLiveGames(std::shared_ptr<LogoutRequest> request) {
+  const Ref<ReconnectableGamesProvider> games = &ReconnectableGamesProvider::Find();
+  games->Refresh();
+  co_yield AsCommand(While{[games] { return games && games->IsRefreshing(); }}) | WaitingForServer();
+  if (!games || games->IsRefreshing() || games->HasFailed()) co_return;
+
   std::vector<std::string> names;
-  for (const DataCompositionPtr& each : ReconnectableGamesProvider::Find().Data.Games())
+  for (const DataCompositionPtr& each : games->Data.Games())
     if (const ReconnectableGame& game = each->GetOne<ReconnectableGameData>().Game; game.IsLive && !game.IsComplete())
       names.push_back(game.GameName);
   if (names.empty()) co_return;
   request->Deny();
-  auto& dialog = Finder::FindOrThrow<GamesListErrorDialog>();
-  co_yield Each(dialog.WithMessage(L::LT("framework.logout.livegames"), names).ShowOnStack());
+  const Ref<GamesListErrorDialog> dialog = &Finder::FindOrThrow<GamesListErrorDialog>();
+  co_yield Each(dialog->WithMessage(L::LT("framework.logout.livegames"), names).ShowOnStack());
+  // Whatever asked for the sign-out goes on after this, and may open a prompt.
+  if (dialog) co_yield Each(dialog->WaitUntilHidden());
 }
 
 }  // namespace
