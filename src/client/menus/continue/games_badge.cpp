@@ -2,26 +2,12 @@
 
 #include <string>
 
-#include "client/menus/continue/games_provider.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/scene.h"
 
 namespace client::menus {
-
-void ContinueGamesBadge::start() {
-  SetModel(&ReconnectableGamesProvider::Find().Data);
-  Start(poll());
-}
-
-Steps<Wait> ContinueGamesBadge::poll() {
-  while (true) {
-    while (!OnlineUser()) co_yield RealSeconds{0.5};
-    ReconnectableGamesProvider::Find().Refresh();
-    co_yield RealSeconds{PollSeconds};
-  }
-}
 
 void ContinueGamesBadge::dirtyUpdate() {
   const std::size_t waiting = Model()->OwnTurnCount();

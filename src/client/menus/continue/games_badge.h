@@ -1,17 +1,15 @@
 #pragma once
 
 #include "client/core/data/versioned_view.h"
-#include "client/menus/continue/reconnectable_games.h"
+#include "client/menus/continue/games_provider.h"
 #include "foundation/json/class_info.h"
 #include "platform/ui/label.h"
 
 namespace client::menus {
 
-// Tells in how many games the others wait for the user, and keeps asking the service while it is on the screen.
+// Tells in how many games the others wait for the user.
 class ContinueGamesBadge final : public VersionedView<const ReconnectableGamesData> {
  public:
-  static constexpr double PollSeconds = 5;
-
   // Shows while there is such a game.
   Ref<SceneObject> backer;
   Ref<Label> count;
@@ -19,9 +17,8 @@ class ContinueGamesBadge final : public VersionedView<const ReconnectableGamesDa
   RECORD(ContinueGamesBadge);
 
  private:
-  void start() override;
+  void start() override { SetModel(&ReconnectableGamesProvider::Find().Data); }
   void dirtyUpdate() override;
-  static Steps<Wait> poll();
 };
 
 // The button that leads to the user's games is there while they have some, and never when nobody is signed in or about

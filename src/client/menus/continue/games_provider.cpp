@@ -5,6 +5,7 @@
 #include "client/match/online/game_service.h"
 #include "client/match/results/game_results.h"
 #include "client/online/account/account_provider.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -19,6 +20,14 @@ AccountID OnlineUser() {
 
 ReconnectableGamesProvider& ReconnectableGamesProvider::Find() {
   return Finder::FindOrThrow<ReconnectableGamesProvider>();
+}
+
+Steps<Wait> ReconnectableGamesProvider::poll() {
+  while (true) {
+    while (!OnlineUser() || !Whereabouts::InMenus()) co_yield RealSeconds{0.5};
+    Refresh();
+    co_yield RealSeconds{PollSeconds};
+  }
 }
 
 void ReconnectableGamesProvider::Refresh() {

@@ -16,15 +16,18 @@ namespace client::menus {
 AccountID OnlineUser();
 
 // The service that knows the user's online games, as the game service has last told them. It outlives the scenes, so a
-// screen has something to show before its own request is answered. It asks only when it is told to.
+// screen has something to show at once. It keeps asking while the user is in the menus.
 class ReconnectableGamesProvider final : public Component {
  public:
+  static constexpr double PollSeconds = 5;
+
   static ReconnectableGamesProvider& Find();
 
   // Empty while nobody is signed in.
   ReconnectableGamesData Data;
 
-  // Does nothing while a request is on its way, or nobody is signed in. A failure leaves the games as they were.
+  // For those who can't wait until it asks again. Does nothing while a request is on its way, or nobody is signed in. A
+  // failure leaves the games as they were.
   void Refresh();
   bool IsRefreshing() const { return !refreshing.Ended(); }
   // Whether it has told the games of whoever is signed in.
@@ -35,8 +38,10 @@ class ReconnectableGamesProvider final : public Component {
   RECORD(ReconnectableGamesProvider);
 
  private:
+  void onStart() override { Start(poll()); }
   void onUpdate() override { followUser(); }
   void followUser();
+  Steps<Wait> poll();
   Steps<Wait> fetch();
 
   AccountID user;

@@ -10,6 +10,7 @@
 #include "client/menus/lobby/pending_game.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/settings/constants.h"
+#include "engine/match/game_options.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "foundation/util/trimmed.h"
@@ -45,9 +46,11 @@ ReconnectableGame::ReconnectableGame(const SaveMetaData& entry, AccountID user)
       Results(entry.gameResults.value_or("")),
       IsOwnTurn(!IsComplete() && (entry.MyTurn(user) || waitsFor(entry, user))) {
   for (const AccountIDUsernameMetadata& seat : entry.names | std::views::take(KavonConstants::MaxMatchPlayers))
-    Players.push_back({SeatName(seat), factionAt(seat), !IsComplete() && waitsFor(entry, seat.accountID)});
+    Players.push_back(
+        {SeatName(seat), factionAt(seat), !IsComplete() && waitsFor(entry, seat.accountID), seat.accountID == user});
 
   IsLive = MatchTypeIn(entry.options) == KavonMatchTypes::LiveType;
+  IsByMail = OptionIn(entry.options, TCGameOptions::GameType) == TCGameOptions::PBM;
   TurnTimer = TurnTimerIn(entry.options);
 }
 

@@ -30,6 +30,7 @@ struct ReconnectableGame {
     Factions faction = Factions::Invalid;
     // The game waits for them.
     bool isCurrent = false;
+    bool isUser = false;
 
     bool operator==(const Player&) const = default;
   };
@@ -41,6 +42,8 @@ struct ReconnectableGame {
   // Four at most.
   std::vector<Player> Players;
   bool IsLive = false;
+  // Each plays on their own device, and the service only keeps what has become of it.
+  bool IsByMail = false;
   std::optional<std::chrono::seconds> TurnTimer;
   // In milliseconds since 1970.
   std::int64_t CreatedAt = 0, LastMove = 0;

@@ -3,31 +3,26 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <algorithm>
 #include <chrono>
 #include <memory>
-#include <optional>
+#include <utility>
 
 #include "client/core/scene/or_throw.h"
-#include "client/core/scene/scene_objects.h"
-#include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
 #include "client/menus/account/form.h"
-#include "client/menus/continue/games_provider.h"
+#include "client/menus/friends/friend_flows.h"
 #include "client/menus/friends/friend_game.h"
-#include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
-#include "engine/match/game_options.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/game_flow.h"
 #include "framework/online/line/game_server.h"
 #include "framework/online/service/mail_games.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/button.h"
-#include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/clock.h"
 
@@ -36,9 +31,20 @@ namespace {
 
 constexpr double patience = 30;
 
-bool isByMail(const SaveMetaData& game) {
-  const std::string* type = game.options.Find(TCGameOptions::GameType);
-  return type && *type == TCGameOptions::PBM;
+// None while it can't be asked for anything.
+GameServer* reachableServer() {
+  auto* server = Finder::TryFind<GameServer>();
+  return server && server->Initialized() ? server : nullptr;
+}
+
+Steps<Wait> offerToAddFriend() {
+  if (!PlatformProvider::Find().Connected()) {
+    co_yield ShowMessage("friends.disconnected");
+    co_return;
+  }
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>("framework.mail.nofriends", "framework.mail.new");
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+  if (question->Result) co_yield Each(RunAddFriendFlow());
 }
 
 // None when the user has thought better of it.
@@ -65,16 +71,15 @@ Steps<Wait> chooseFriends(std::shared_ptr<std::optional<FriendGameRequest>> chos
 
 }  // namespace
 
-ReconnectData::ReconnectData(const SaveMetaData& game, AccountID user)
-    : gameID(game.gameID),
-      myTurn(game.MyTurn(user)),
-      isOver(!game.gameResults.value_or("").empty()),
-      minutesSinceLastPlay((Clock::Main().UtcMilliseconds() - game.lastMove) / 60'000) {
+ReconnectData::ReconnectData(const ReconnectableGame& game)
+    : myTurn(game.IsOwnTurn),
+      isOver(game.IsComplete()),
+      minutesSinceLastPlay((Clock::Main().UtcMilliseconds() - game.LastMove) / 60'000) {
   std::vector<std::string> others;
-  for (const AccountIDUsernameMetadata& seat : game.names) {
-    if (seat.accountID == user) continue;
-    others.push_back(AsPlainText(SeatName(seat)));
-    if (game.MyTurn(seat.accountID)) currentTurnPlayer = others.back();
+  for (const ReconnectableGame::Player& player : game.Players) {
+    if (player.isUser) continue;
+    others.push_back(AsPlainText(player.name));
+    if (player.isCurrent) currentTurnPlayer = others.back();
   }
   names = fmt::format("{}", fmt::join(others, ", "));
 }
@@ -88,37 +93,63 @@ std::string ReconnectData::ToText() const {
              : L::LT("framework.mail.since", {turn, GetTimerDisplayString(std::chrono::minutes(minutesSinceLastPlay))});
 }
 
+void MailGameRow::modelChanged() {
+  const ReconnectData game(Model()->Game);
+  text->SetText(game.ToText());
+  play->SetActive(!game.isOver);
+  dismiss->SetActive(game.isOver);
+}
+
+void MailGameRow::Event_Play() { OrThrow(Object().FindAbove<MailGamesDialog>()).Play(Model()->Game.ID); }
+
+void MailGameRow::Event_Dismiss() { OrThrow(Object().FindAbove<MailGamesDialog>()).Dismiss(Model()->Game.ID); }
+
+void MailTurnsMark::dirtyUpdate() {
+  const auto waiting = std::ranges::count_if(Model()->Games(), [](const DataCompositionPtr& each) {
+    const ReconnectableGame& game = each->GetOne<ReconnectableGameData>().Game;
+    return game.IsByMail && game.IsOwnTurn;
+  });
+  pip->SetActive(waiting > 0);
+  count->SetText(std::to_string(waiting));
+}
+
 Steps<Wait> MailGamesDialog::show() {
-  const Ref<MailGamesDialog> self = this;
-  const auto listing = std::make_shared<GetReconnectableGames>();
-  clicks.clear();
-  DestroyAllChildren(*rows);
-  remark->SetText(L::LT("framework.mail.loading"));
-  co_yield listing;
-  if (!self) co_return;
-  remark->SetText(L::LT(listing->Games ? "framework.mail.none" : "framework.mail.nolist"));
-  if (!listing->Games) co_return;
-  for (const SaveMetaData& game : *listing->Games)
-    if (isByMail(game)) add({game, AccountProvider::ID()});
+  ReconnectableGamesProvider::Find().Refresh();
+  co_return;
 }
 
-void MailGamesDialog::add(const ReconnectData& game) {
-  remark->SetText("");
-  auto& row = OrThrow(rowTemplate->Instantiate(rows.Get()).Find<MailGameRow>());
-  row.text->SetText(game.ToText());
-  row.play->Object().SetActive(!game.isOver);
-  row.dismiss->Object().SetActive(game.isOver);
-  clicks.push_back(row.play->OnClick.Listen([this, id = game.gameID] {
-    if (acting.Ended())
-      acting = Execute(std::make_shared<KavonPlayTurnCommand>(id) | WithServerSpinner() | OrElse(ShowEnteringFailure));
-  }));
-  clicks.push_back(row.dismiss->OnClick.Listen([this, id = game.gameID, row = &row.Object()] { dismiss(id, *row); }));
+void MailGamesDialog::onUpdate() {
+  if (!Visible()) return;
+  const auto& games = ReconnectableGamesProvider::Find();
+  if (games.Data.Version() != shownVersion) {
+    shownVersion = games.Data.Version();
+    std::vector<DataCompositionPtr> byMail = games.Data.Games();
+    std::erase_if(byMail,
+                  [](const DataCompositionPtr& each) { return !each->GetOne<ReconnectableGameData>().Game.IsByMail; });
+    isEmpty = byMail.empty();
+    rows->SetItems(std::move(byMail));
+  }
+  const std::string_view reason = !isEmpty              ? ""
+                                  : games.HasFailed()   ? "framework.mail.nolist"
+                                  : games.HasAnswered() ? "framework.mail.none"
+                                                        : "framework.mail.loading";
+  if (std::exchange(shownRemark, reason) != reason) remark->SetText(reason.empty() ? "" : L::LT(std::string(reason)));
 }
 
-void MailGamesDialog::dismiss(GameID game, SceneObject& row) {
-  Finder::FindOrThrow<GameServer>().Write(std::make_shared<DismissPBMGame>(game));
+void MailGamesDialog::Play(GameID game) {
+  if (acting.Ended())
+    acting = Execute(std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner() | OrElse(ShowEnteringFailure));
+}
+
+void MailGamesDialog::Dismiss(GameID game) {
+  if (!acting.Ended()) return;
+  GameServer* const server = reachableServer();
+  if (!server) {
+    acting = Execute(ShowMessage("framework.mail.notdismissed"));
+    return;
+  }
+  server->Write(std::make_shared<DismissPBMGame>(game));
   ReconnectableGamesProvider::Find().Data.Remove(game);
-  row.Destroy();
 }
 
 void MailGamesDialog::NewMatch() {
@@ -126,26 +157,33 @@ void MailGamesDialog::NewMatch() {
 }
 
 Steps<Wait> MailGamesDialog::startMatch() {
-  const Ref<MailGamesDialog> self = this;
+  if (std::ranges::none_of(PlatformProvider::Find().Friends.All(), &RosterEntry::playsThisGame)) {
+    co_yield Each(offerToAddFriend());
+    co_return;
+  }
   const auto chosen = std::make_shared<std::optional<FriendGameRequest>>();
   co_yield Each(chooseFriends(chosen));
-  auto* server = Finder::TryFind<GameServer>();
-  if (!*chosen || !server) co_return;
+  if (!*chosen) co_return;
 
   const auto isFound = std::make_shared<bool>(false);
-  const Subscription hearing = server->AddListener<PBMMatchFound>([isFound](const PBMMatchFound&) { *isFound = true; });
-  const auto request = std::make_shared<RequestPBMFriendMatch>();
-  request->participants = (*chosen)->accounts;
-  request->ai = (*chosen)->numberOfAI;
-  server->Write(request);
-  co_yield AsCommand(runtime::Until{[isFound] { return *isFound; }}) | WaitingForServer(patience);
+  if (GameServer* const server = reachableServer()) {
+    const Subscription hearing =
+        server->AddListener<PBMMatchFound>([isFound](const PBMMatchFound&) { *isFound = true; });
+    const auto request = std::make_shared<RequestPBMFriendMatch>();
+    request->participants = (*chosen)->accounts;
+    request->ai = (*chosen)->numberOfAI;
+    server->Write(request);
+    co_yield AsCommand(runtime::Until{[isFound] { return *isFound; }}) | WaitingForServer(patience);
+  }
+  ReconnectableGamesProvider::Find().Refresh();
   co_yield *isFound ? ShowMessage(LocalizedString("framework.mail.begun", {(*chosen)->usernames}))
                     : ShowMessage("framework.mail.failure");
-  if (self) co_yield Each(self->show());
 }
 
-DESCRIBE_RECORD(MailGameRow, void, MEMBER(text, "text"), MEMBER(play, "play"), MEMBER(dismiss, "dismiss"))
-DESCRIBE_RECORD(MailGamesDialog, DialogRenderer, MEMBER(rowTemplate, "rowTemplate"), MEMBER(rows, "rows"),
-                MEMBER(remark, "remark"), OPERATION(NewMatch, "NewMatch"))
+DESCRIBE_RECORD(MailGameRow, void, MEMBER(text, "text"), MEMBER(play, "play"), MEMBER(dismiss, "dismiss"),
+                OPERATION(Event_Play, "Event_Play"), OPERATION(Event_Dismiss, "Event_Dismiss"))
+DESCRIBE_RECORD(MailTurnsMark, void, MEMBER(pip, "pip"), MEMBER(count, "count"))
+DESCRIBE_RECORD(MailGamesDialog, DialogRenderer, MEMBER(rows, "rows"), MEMBER(remark, "remark"),
+                OPERATION(NewMatch, "NewMatch"))
 
 }  // namespace framework::menus

@@ -1,27 +1,26 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
-#include "engine/match/save_data.h"
+#include "client/core/assets/provider_instantiator.h"
+#include "client/core/data/subscriber.h"
+#include "client/core/data/versioned_view.h"
+#include "client/menus/continue/games_provider.h"
 #include "framework/menus/menus.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
-#include "platform/scene/template.h"
-
-namespace platform {
-class Button;
-class Label;
-}  // namespace platform
+#include "platform/ui/label.h"
 
 // The user's games that are played by mail.
 namespace framework::menus {
 
 // How one of them stands for the user.
 struct ReconnectData {
-  ReconnectData(const SaveMetaData& game, AccountID user);
+  explicit ReconnectData(const ReconnectableGame& game);
 
-  GameID gameID;
   // Of the others, ready to be shown.
   std::string names;
   // Whose turn it is; empty when it is the user's.
@@ -33,13 +32,33 @@ struct ReconnectData {
   std::string ToText() const;
 };
 
-class MailGameRow final : public Component {
+class MailGameRow final : public Subscriber<ReconnectableGameData> {
  public:
   Ref<Label> text;
   // The second takes the place of the first when the game is over.
-  Ref<Button> play, dismiss;
+  Ref<SceneObject> play, dismiss;
+
+  void Event_Play();
+  void Event_Dismiss();
 
   RECORD(MailGameRow);
+
+ private:
+  void modelChanged() override;
+};
+
+// Tells in how many of them it is the user's turn.
+class MailTurnsMark final : public VersionedView<const ReconnectableGamesData> {
+ public:
+  // Shows while there is one.
+  Ref<SceneObject> pip;
+  Ref<Label> count;
+
+  RECORD(MailTurnsMark);
+
+ private:
+  void start() override { SetModel(&ReconnectableGamesProvider::Find().Data); }
+  void dirtyUpdate() override;
 };
 
 // Whom the user wants to play with.
@@ -51,23 +70,26 @@ struct FriendGameRequest {
 
 class MailGamesDialog final : public DialogRenderer {
  public:
-  TemplatePtr rowTemplate;
-  Ref<SceneObject> rows;
+  Ref<ProviderInstantiator> rows;
   // Why there are no rows.
   Ref<Label> remark;
 
   // With friends, whom the game server invites.
   void NewMatch();
+  void Play(GameID game);
+  // Takes one that is over off the list.
+  void Dismiss(GameID game);
 
   RECORD(MailGamesDialog);
 
  private:
   Steps<Wait> show() override;
-  void add(const ReconnectData& game);
-  void dismiss(GameID game, SceneObject& row);
+  void onUpdate() override;
   Steps<Wait> startMatch();
 
-  std::vector<Subscription> clicks;
+  std::optional<std::uint64_t> shownVersion;
+  bool isEmpty = true;
+  std::string_view shownRemark;
   RoutineHandle acting;
 };
 

@@ -12,7 +12,7 @@ namespace framework::menus {
 void RegisterServiceNews() {
   components::Register<AccountButtons, DisableOnDemoBuild, ExpansionInstaller, GameServerNews, LeaveQueueButton,
                        ServerAlerts>();
-  components::Register<MailGamesDialog, MailGameRow>();
+  components::Register<MailGamesDialog, MailGameRow, MailTurnsMark>();
   components::Register<ServerNewsText, ServerVersionNumberText>();
 }
 

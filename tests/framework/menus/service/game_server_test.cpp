@@ -74,9 +74,16 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   standin::Account& guest = service.accounts.At(AccountProvider::LocalAccountID());
   service.notifications.Add(guest, R"({"name":"GetLobbyChat","value":{}})");
   EXPECT_TRUE(RunUntil([&] { return Panel("Notices") == "You have a notice."; }));
+  Click("Dialogs/Home/Look/Account/Sign In");
+  Await("Account");
   service.queues.Join("PBMTwoPlayer", guest);
-  ASSERT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<QueuePopup>(); }));
-  Click("Messages/Queue/Look/Panel/Buttons/OK");
+  ASSERT_TRUE(RunUntil([&] { return DialogRenderer::IsOpen<QueuePopup>(); }));
+  Settle();
+  Picture("framework-queue-over-account");
+  Stroke(Key::Escape);
+  EXPECT_FALSE(DialogRenderer::IsOpen<QueuePopup>()) << "it stands in front of the prompt";
+  EXPECT_EQ(Screen(), "Account");
+  Stroke(Key::Escape);
   EXPECT_TRUE(RunUntil([&] { return Panel("Queue") == "A match should be found within 2 minutes."; }));
   Picture("framework-home-queue");
   Click("Dialogs/Home/Look/Account/Leave Queue");
@@ -104,16 +111,24 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
 TEST_F(HomeAtGameServer, MatchesByMailBeginWithFriendsAndAreDismissed) {
   standin::TellOfService(gameServer, service);
   const standin::Account &ada = service.accounts.Add("Ada"), &bob = service.accounts.Add("Bob");
-  service.social.Befriend(ada, bob);
   LaunchHome();
   SignInAtOnce(ada);
   PlatformProvider::Find().Connect(Prefs().SocialService.Get() + "Kavon", "kavon");
-  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && !PlatformProvider::Find().Friends.All().empty(); }));
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && PlatformProvider::Find().Connected(); }));
   const std::string page = "Dialogs/Mail/Look/", rows = page + "Games/Viewport/Content";
   Click("Dialogs/Home/Look/Tools/Mail");
   EXPECT_THAT(Text(page + "Games/Remark"), testing::StartsWith("You have no matches yet."));
   Picture("framework-mail-none");
 
+  Click(page + "Buttons/New");
+  Await("Question");
+  EXPECT_THAT(Text("Panel/Content/Message"), testing::HasSubstr("no friends yet"));
+  Click("Panel/Buttons/Confirm");
+  Await("Add Friend");
+  Stroke(Key::Escape);
+  service.social.Befriend(ada, bob);
+  PlatformProvider::Find().UpdateFriends();
+  ASSERT_TRUE(RunUntil([] { return !PlatformProvider::Find().Friends.All().empty(); }));
   Click(page + "Buttons/New");
   Await("Friend Game");
   At("Panel/Content/First").Find<Dropdown>()->SetValue(1);
@@ -129,13 +144,23 @@ TEST_F(HomeAtGameServer, MatchesByMailBeginWithFriendsAndAreDismissed) {
   EXPECT_TRUE(service.games.All()[0]->plan.IsByMail());
 
   namespace json = boost::json;
-  json::object over = json::parse(service.games.All()[0]->Summary()).as_object();
-  over["gameResults"] = "{}";
-  service.network.On("GET", "/game/v1/getgames",
-                     [list = json::serialize(json::array{over})](const auto&) { return standin::JsonAnswer(list); });
-  Click(page + "Buttons/Back");
+  json::object game = json::parse(service.games.All()[0]->Summary()).as_object();
+  const auto answer = [&] {
+    service.network.On("GET", "/game/v1/getgames",
+                       [list = json::serialize(json::array{game})](const auto&) { return standin::JsonAnswer(list); });
+  };
+  const auto isTold = [&](const char* state) {
+    return RunUntil([&] { return Text(rows + "/Game/Text").starts_with(state); });
+  };
+  game["selectionPlayers"] = json::array{ada.id};
+  answer();
+  EXPECT_TRUE(isTold("With Bob. It is your turn."));
+  Stroke(Key::Escape);
+  EXPECT_EQ(Text("Dialogs/Home/Look/Tools/Mail/Pip"), "1");
   Click("Dialogs/Home/Look/Tools/Mail");
-  EXPECT_EQ(Text(rows + "/Game/Text"), "With Bob. This match is over.");
+  game["gameResults"] = "{}";
+  answer();
+  EXPECT_TRUE(isTold("With Bob. This match is over.")) << "the open list follows";
   Click(rows + "/Game/Dismiss");
   EXPECT_TRUE(RunUntil([&] { return !service.games.All()[0]->Seats(ada); }));
   EXPECT_TRUE(At(rows).Children().empty());
