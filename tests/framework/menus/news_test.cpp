@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/match/magnifier/beside.h"
+#include "client/match/nodes/selection.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "framework/menus/news/tiles_prompt.h"
@@ -66,7 +67,9 @@ TEST_F(PublishedNews, GamesAreMarkedUntilTheyWereSeen) {
 }
 
 TEST_F(PublishedNews, CanBeReadAtTheTable) {
-  Configure(standin::PublishNews(service.network, {{.id = "one", .title = "First"}, {.id = "two", .title = "Second"}}));
+  CollectAnalytics();
+  Configure(standin::PublishNews(
+      service.network, {{.id = "one", .title = "First", .sceneLink = "Tutorials"}, {.id = "two", .title = "Second"}}));
   Open();
   Click("Dialogs/Home/Look/Buttons/Alone");
   Click("Dialogs/Alone/Look/Buttons/Computer");
@@ -83,6 +86,11 @@ TEST_F(PublishedNews, CanBeReadAtTheTable) {
   Await("Tiles");
   Picture("framework-tiles");
   EXPECT_EQ(At("Panel/Content/Tiles").Children().size(), 2u);
+  EXPECT_EQ(At("Panel/Content/Turn").ActiveSelf(), Finder::FindOrThrow<match::Selection>().CurrentChoice() != nullptr);
+  Click("Panel/Content/Tiles/Tile");
+  EXPECT_FALSE(At("Panel/Buttons/Link").ActiveSelf()) << "it leads into the menus, which would lie over the match";
+  EXPECT_EQ(Reported("olvyByteTile").size(), 1u);
+  Stroke(Key::Escape);
   Click("Panel/Buttons/Close");
   EXPECT_NE(Screen(), "Tiles");
 }

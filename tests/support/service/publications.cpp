@@ -22,12 +22,12 @@ std::string tileText(const Tile& tile) {
   return fmt::format(
       R"({{"id":{0},"release":"1","properties":{{"internalName":{0},"layout":"{10}","priority":1,"tileType":{{)"
       R"("typeName":{1},"mainTitle":{2},"subPageTitle":{2},"mainDescription":{3},"subPageDescription":{4},)"
-      R"("mainImageHorizontal":{5},"subPageImage":{5},"urlButtonLink":{6},"PrefabName":{7},)"
+      R"("mainImageHorizontal":{5},"subPageImage":{5},"urlButtonLink":{6},"sceneLink":{11},"PrefabName":{7},)"
       R"("predicates":{{"productId":{8}}},"endTime":{9}}}}}}})",
       JSON::ToJSON(tile.id), JSON::ToJSON(tile.type), englishBundle(tile.title), englishBundle(tile.description),
       englishBundle(tile.article), englishBundle(tile.picture), JSON::ToJSON(tile.link), JSON::ToJSON(tile.alertName),
       JSON::ToJSON(tile.product), tile.endTime ? std::to_string(tile.endTime) : "null",
-      tile.isLarge ? "large" : "small");
+      tile.isLarge ? "large" : "small", JSON::ToJSON(tile.sceneLink));
 }
 
 std::string archiveOf(const BundleFiles& files) {

@@ -17,7 +17,7 @@ struct Tile {
   std::string type = "news";
   std::string title, description, article;
   std::string picture;  // a path below /news/pictures/kavon/
-  std::string link;
+  std::string link, sceneLink;
   std::string alertName;
   std::string product;
   std::int64_t endTime = 0;  // in milliseconds since 1970; 0 is none

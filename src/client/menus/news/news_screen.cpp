@@ -16,6 +16,7 @@
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/broadcast_content.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -155,22 +156,24 @@ void KavonOlvybytesPromptBehaviour::add(const NewsTile& tile, int position, cons
   if (&anchor == &tiles->Object()) tiles->cellSize = RectOf(card).Size();
   card.SetName("Tile " + std::to_string(clicks.size() + 1));
   OrThrow(card.Find<NewsTileView>()).Show(tile, Finder::FindOrThrow<OlvyBytesProvider>().IsUnseen(tile));
-  clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([this, tile, position] { select(tile, position); }));
+  clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([this, tile, position] {
+    if (!Prompt()->Resolved() && page.Ended()) page = OpenNewsPage(tile, position);
+  }));
   reportTile("MOTDTileShown", tile);
 }
 
-void KavonOlvybytesPromptBehaviour::select(const NewsTile& tile, int position) {
-  if (Prompt()->Resolved() || !page.Ended()) return;
+RoutineHandle OpenNewsPage(const NewsTile& tile, int position) {
   reportTile("MOTDTileClicked", tile);
   AnalyticsManager::Log<AnalyticsOlvyByteTile>("OlvyByteTileClicked", "OlvyBytePrompt", tile.id, tile.internalName,
                                                tile.priority, position);
-  page = Execute(DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<KavonOlvybytesDetailsPrompt>(tile)));
+  return Execute(DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<KavonOlvybytesDetailsPrompt>(tile)));
 }
 
 void KavonOlvybytesDetailPromptBehaviour::initialize() {
   const NewsTile& tile = Prompt()->Tile;
   OrThrow(Object().Find<NewsTileView>()).Show(tile);
-  const bool leadsSomewhere = !tile.link.empty() || destinations().contains(tile.sceneLink);
+  // From a match no link leads into the menus, which would lie over it.
+  const bool leadsSomewhere = !tile.link.empty() || (Whereabouts::InMenus() && destinations().contains(tile.sceneLink));
   linkButton->SetActive((tile.type == "news" || tile.type == "event") && leadsSomewhere);
 }
 

@@ -42,6 +42,9 @@ class NewsTileView final : public Component {
 // The list of the news.
 class KavonOlvybytesPrompt final : public DismissablePrompt {};
 
+// Opens the page of a tile that was clicked. Analytics hear of the click, with the tile's place among the others.
+RoutineHandle OpenNewsPage(const NewsTile& tile, int position);
+
 // It waits for the feed, and asks again for one that didn't come.
 class KavonOlvybytesPromptBehaviour final : public PromptBehaviour<KavonOlvybytesPrompt> {
  public:
@@ -60,9 +63,7 @@ class KavonOlvybytesPromptBehaviour final : public PromptBehaviour<KavonOlvybyte
   void initialize() override { Start(fill()); }
   void onDestroy() override { clicks.clear(); }
   Steps<Wait> fill();
-  // Analytics hear of a click with the position.
   void add(const NewsTile& tile, int position, const Template& prototype, SceneObject& anchor);
-  void select(const NewsTile& tile, int position);
 
   std::vector<Subscription> clicks;
   RoutineHandle page;

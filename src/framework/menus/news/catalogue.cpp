@@ -111,8 +111,8 @@ void CatalogDialog::remember() {
 
 Steps<Wait> CatalogDialog::load() {
   const auto tell = [this](const char* key) { emptyText->SetText(L::LT(key)); };
-  tell("framework.catalogue.none");
-  if (Prefs().VersionURL.Get().empty()) co_return;
+  if (Prefs().VersionURL.Get().empty())
+    co_return tell(Prefs().OlvyBytesURL.Get().empty() ? "framework.news.none" : "framework.catalogue.none");
   tell("framework.catalogue.loading");
   const auto loaded = std::make_shared<LoadCatalog>();
   co_yield loaded;

@@ -8,9 +8,7 @@
 #include "client/core/scene/scene_objects.h"
 #include "client/menus/news/news_screen.h"
 #include "client/online/publications/feed_messages.h"
-#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
-#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "framework/online/line/game_server.h"
@@ -41,14 +39,13 @@ TemplatePtr OlvyBytesTileProvider::GetTemplateForData(const NewsTile& tile) cons
 
 std::vector<Subscription> OlvyBytesTileProvider::Show(const std::vector<NewsTile>& tiles, SceneObject& anchor) const {
   std::vector<Subscription> clicks;
-  for (const NewsTile& tile : tiles) {
+  for (int position = 0; const NewsTile& tile : tiles) {
     const TemplatePtr looks = GetTemplateForData(tile);
     if (!looks) continue;
     SceneObject& card = looks->Instantiate(&anchor);
     OrThrow(card.Find<NewsTileView>()).Show(tile);
-    clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([tile] {
-      Execute(DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<KavonOlvybytesDetailsPrompt>(tile)));
-    }));
+    clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([tile, position] { OpenNewsPage(tile, position); }));
+    ++position;
   }
   return clicks;
 }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/nodes/selection.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -20,6 +21,11 @@ OlvyBytesTilesPrompt::OlvyBytesTilesPrompt(std::vector<std::string> additionalFl
 
 void OlvyBytesTilesPromptBehavior::initialize() {
   clicks = OrThrow(Object().Find<OlvyBytesTileProvider>()).Show(TilesOf(tileTypes), *tileAnchor);
+}
+
+void OlvyBytesTilesPromptBehavior::onUpdate() {
+  const auto* selection = Finder::TryFind<Selection>();
+  turnRemark->SetActive(selection && selection->CurrentChoice());
 }
 
 void OlvyBytesTilesButton::onStart() {
@@ -40,7 +46,8 @@ void OlvyBytesTilesButton::OpenTiles() {
         std::make_shared<OlvyBytesTilesPrompt>(std::vector<std::string>{OlvyBytesPromptFlavors::OlvyBytesNews})));
 }
 
-DESCRIBE_RECORD(OlvyBytesTilesPromptBehavior, void, MEMBER(tileAnchor, "tileAnchor"), MEMBER(tileTypes, "tileTypes"))
+DESCRIBE_RECORD(OlvyBytesTilesPromptBehavior, void, MEMBER(tileAnchor, "tileAnchor"), MEMBER(turnRemark, "turnRemark"),
+                MEMBER(tileTypes, "tileTypes"))
 DESCRIBE_RECORD(OlvyBytesTilesButton, void, MEMBER(button, "button"), MEMBER(tileTypes, "tileTypes"),
                 OPERATION(OpenTiles, "OpenTiles"))
 

@@ -26,12 +26,15 @@ class OlvyBytesTilesPrompt final : public FlavoredDismissablePrompt {
 class OlvyBytesTilesPromptBehavior final : public PromptBehaviour<OlvyBytesTilesPrompt> {
  public:
   Ref<SceneObject> tileAnchor;
+  // Says that the match waits for the reader.
+  Ref<SceneObject> turnRemark;
   std::vector<std::string> tileTypes;
 
   RECORD(OlvyBytesTilesPromptBehavior);
 
  private:
   void initialize() override;
+  void onUpdate() override;
   void onDestroy() override { clicks.clear(); }
 
   std::vector<Subscription> clicks;
