@@ -266,8 +266,8 @@ void ShowEnteringFailure(const ErrorInfo& failure) {
   Execute(ShowMessage(LocalizedString("dialogmessages.continuegame.failure", {L::LT(reason)})));
 }
 
-Steps<Wait> OfferWayBack(GameID game) {
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>("disconnect.matchgoeson");
+Steps<Wait> OfferWayBack(GameID game, std::string message) {
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>(message);
   question->WithFlavor("WayBack");
   const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
   const auto isOpen = [&] { return !question->Resolved() && !asking.Ended(); };
@@ -286,7 +286,7 @@ Steps<Wait> OfferWayBack(GameID game) {
   const auto returning = std::make_shared<KavonPlayTurnCommand>(game);
   co_yield returning | WithServerSpinner();
   if (returning->Status().Code == KvlWebRequestCommand::NetworkError)
-    Execute(OfferWayBack(game));
+    Execute(OfferWayBack(game, "disconnect.noanswer"));
   else if (returning->Status().Failed())
     ShowEnteringFailure(returning->Status());
 }

@@ -83,7 +83,7 @@ void ShowEnteringFailure(const ErrorInfo& failure);
 
 // After the connection was lost: tells the player that the match goes on, and enters it again as soon as the service
 // answers or the player wants to.
-Steps<Wait> OfferWayBack(GameID game);
+Steps<Wait> OfferWayBack(GameID game, std::string message = "disconnect.matchgoeson");
 
 // Leaves the playmat and enters a game from scratch, which reloads the match if it is the same one. Where that fails it
 // goes to the menus, and tells the player why. `reloads` counts those in a row, this one too.
