@@ -143,15 +143,17 @@ void CardsDialog::Add(const ArchetypeComponent& card, int copies, SceneObject& f
   const int left = Collection::Find().GetTotalCount(card.ContentID) - deck.Counts().GetOrElse(card.ContentID, 0);
   source->ComeFrom(&from);
   deck.Add(card.ContentID, std::min(copies, left));
-  tellSize();
+  tellSize("framework.cards.unsaved");
 }
 
 void CardsDialog::TakeOut(const ArchetypeComponent& card, int copies) {
   deck.TakeOut(card.ContentID, copies);
-  tellSize();
+  tellSize("framework.cards.unsaved");
 }
 
-void CardsDialog::tellSize() { remark->SetText(L::LT("framework.cards.unsaved", {std::to_string(deck.Size())})); }
+void CardsDialog::tellSize(const std::string& key) {
+  remark->SetText(L::LT(deck.Size() == 1 ? key + ".one" : key, {std::to_string(deck.Size())}));
+}
 
 void CardsDialog::Drag(DataCompositionPtr card, PressPtr press, SceneObject& from) {
   source->ComeFrom(&from);
@@ -168,7 +170,7 @@ void CardsDialog::open(const DeckComponent& chosen) {
   isBegun = false;
   deck.Open(chosen.ToSerializableDeck());
   deckName->SetText(chosen.Name());
-  remark->SetText(L::LT("framework.cards.opened", {std::to_string(deck.Size())}));
+  tellSize("framework.cards.opened");
 }
 
 void CardsDialog::beginDeck() {
@@ -227,8 +229,8 @@ Steps<Wait> CardsDialog::save() {
   for (const DeckValidationResult& verdict : saving->Saved()->validationResults)
     for (const DeckValidationDetail& detail : verdict.results)
       if (detail.explanation) complaints.push_back(detail.explanation->DisplayText());
-  remark->SetText(L::LT("framework.cards.saved") + " " +
-                  (complaints.empty() ? L::LT("framework.cards.valid") : JoinString(complaints, " ")));
+  complaints.insert(complaints.begin(), L::LT("framework.cards.saved"));
+  remark->SetText(JoinString(complaints, " "));
   const std::vector<ArchetypePtr> cards = CardsInDeck();
   if (cards.size() > 1)
     Start(std::make_shared<TargetedCardEffect>(seal, source->Object(), cards.back()->Composition(),

@@ -75,7 +75,7 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   void refresh();
   ArchetypeDB::Archetypes ofKind(ArchetypeDB& database) const;
   void followServer(const OrderedMap<DeckID, DeckPtr>& decks);
-  void tellSize();
+  void tellSize(const std::string& key);
   void open(const DeckComponent& chosen);
   void beginDeck();
   void unlessUnsaved(std::function<void()> then);

@@ -108,7 +108,7 @@ TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
   ClickAt(Owned(5));
   ClickAt(Owned(6));
   Click(look + "Decks/Buttons/Save");
-  EXPECT_THAT(Remark(), HasSubstr("is saved. You can play with it"));
+  EXPECT_EQ(Remark(), "This deck is saved.");
   EXPECT_THAT(gameServer.cards->DecksOf(ada), ElementsAre("First Steps", "Sweepers"));
 
   OpenCards();
@@ -131,7 +131,9 @@ TEST_F(Cards, TheScreenFollowsTheServer) {
   Picture("framework-cards-closed");
 
   gameServer.cards->Pick(ada);
-  EXPECT_TRUE(RunUntil([&] { return Text(draft) == "Picked in your draft: Dominance, Dominance"; }));
+  EXPECT_TRUE(RunUntil([&] {
+    return Text(draft) == "You have picked these cards in a draft at the game server: Dominance, Dominance";
+  }));
   gameServer.cards->EndDraft(ada);
   EXPECT_TRUE(RunUntil([&] { return Text(draft).empty(); }));
 
