@@ -22,7 +22,8 @@ ContainerView* containerAt(const std::string& path) {
   return pile ? ViewManager::Get().FindContainer(pile->ID()) : nullptr;
 }
 
-// Passing views. One that is still on its way when the others go, goes as it arrives.
+// Passing views. One that is still on its way when the others go, goes as it arrives; a preview that is ended takes all
+// with it.
 struct Passing {
   struct View {
     Ref<UnitView> unit;
@@ -31,8 +32,6 @@ struct Passing {
   };
   std::vector<View> views;
   bool over = false;
-
-  ~Passing() { End(/*all=*/true); }
 
   void End(bool all) {
     over = true;
@@ -109,6 +108,9 @@ Steps<Wait> PathPreviewMoveCommand::execute() {
 
   const std::vector<LocalTransform> places = dest->GetPositionsFor(*context);
   const auto passing = std::make_shared<Passing>();
+  const Subscription ending(passing.get(), [passing](void*) {
+    if (!passing->over) passing->End(/*all=*/true);
+  });
   const auto blocking = std::make_shared<int>(0);
   for (std::size_t at = 0; at < context->views.size(); ++at) {
     UnitView* view = context->views[at].Get();
@@ -119,9 +121,7 @@ Steps<Wait> PathPreviewMoveCommand::execute() {
     ++*blocking;
     Flight flight{.parent = &slot, .place = places[at]};
     flight.onUnblock = [blocking] { --*blocking; };
-    flight.onComplete = [passing = std::weak_ptr(passing), index = passing->views.size() - 1] {
-      if (const auto views = passing.lock()) views->Arrive(index);
-    };
+    flight.onComplete = [passing, index = passing->views.size() - 1] { passing->Arrive(index); };
     Fly(*context, *view, std::move(flight));
     if (context->HasStagger()) co_yield Seconds{context->GetStagger()};
   }
