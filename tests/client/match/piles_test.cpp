@@ -1,5 +1,8 @@
 #include <fmt/format.h>
 
+#include <optional>
+
+#include "client/match/input/dragged_unit.h"
 #include "client/match/layouts/fan_view.h"
 #include "client/match/layouts/slot_layouts.h"
 #include "client/match/model/kavon_entities.h"
@@ -141,6 +144,21 @@ TEST_F(MatchPilesTest, AClearingShowsOneFigureOfEachFactionWithItsCount) {
   EXPECT_THAT(Seen(left), ElementsAre("SkerraDynasties", "2"));
   EXPECT_THAT(Seen(right), ElementsAre("OstrelBryx", "3"));
   EXPECT_EQ(tree->All().size(), entities);
+}
+
+TEST_F(MatchPilesTest, AFigureThatIsHeldIsNotAmongTheOthers) {
+  Warriors(3, OstrelBryx, *west);
+  ViewManager::Get().OnDeserialize();
+  Pass(0.01);
+  ContainerView& pile = *clearings[0];
+  std::optional<DraggedUnit> held(std::in_place, *pile.Views()[0], pile, vec2(0));
+  pile.LayoutViews();
+  Pass(0.01);
+  EXPECT_THAT(Seen(pile.Object()), ElementsAre("OstrelBryx", "2"));
+  held.reset();
+  pile.LayoutViews();
+  Pass(0.01);
+  EXPECT_THAT(Seen(pile.Object()), ElementsAre("OstrelBryx", "3"));
 }
 
 TEST_F(MatchPilesTest, AMatchCanBeLeftWhileAPieceFlies) {

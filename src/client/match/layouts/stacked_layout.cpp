@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <functional>
 #include <utility>
 
 #include "client/match/model/kavon_entities.h"
@@ -10,10 +12,19 @@
 #include "platform/ui/label.h"
 
 namespace client::match {
+namespace {
+
+// A view that goes with its match has no position any more.
+bool isHeld(const UnitView* view) {
+  return !view->Destroyed() && view->CurrentPosition()->MoveLayer == MoveLayers::ClickAndDrag;
+}
+
+}  // namespace
 
 void StackedViewsLayout::Layout(const UnitViews& views) {
-  first = views.empty() ? nullptr : views.front();
-  count = static_cast<int>(views.size());
+  const auto lying = std::ranges::find_if_not(views, isHeld);
+  first = lying == views.end() ? nullptr : *lying;
+  count = static_cast<int>(std::ranges::count_if(views, std::not_fn(isHeld)));
   DirtyUpdate();
 }
 

@@ -13,9 +13,9 @@ class Label;
 
 namespace client::match {
 
-// Shows equal pieces as the first of them, with a count. The count is a view of a temporary entity with a
-// StackCountData: `stackCountInstance`, or else the template of content/match/units/ for "StackedView" and the flavours
-// of the PileFlavors beside the layout, once it has any.
+// Shows equal pieces as the first of them, with a count; one that a pointer has hold of is left out. The count is a
+// view of a temporary entity with a StackCountData: `stackCountInstance`, or else the template of content/match/units/
+// for "StackedView" and the flavours of the PileFlavors beside the layout, once it has any.
 class StackedViewsLayout final : public DirtyBehaviour, public IKavonViewLayout {
  public:
   float visibleUnitScale = 1;

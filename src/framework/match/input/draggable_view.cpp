@@ -84,6 +84,8 @@ bool DraggableView::StartDrag(const PointerData& pointer) {
   }
   monitor.PickUpPiece(*unit, LockId);
   held.emplace(*unit, *this, pointer.pressPosition);
+  home = unit->Holder();
+  if (home) home->LayoutViews();
   droppedAt = placeFor(pointer);
   dropped = answered = false;
   following = Start(followToItsPlace());
@@ -144,6 +146,7 @@ void DraggableView::end() {
   if (!held) return;
   answered = true;
   held.reset();
+  if (home) home->LayoutViews();
   if (auto* monitor = Finder::TryFind<BoardgamePieceMonitor>()) monitor->Clear();
 }
 

@@ -6,6 +6,7 @@
 #include "client/match/input/playmat_input.h"
 #include "client/ui/moves/path_provider.h"
 #include "client/ui/navigation/composite_input_module.h"
+#include "client/ui/views/container_view.h"
 #include "framework/match/match.h"
 
 // Moving by hand: while the rules ask from where to move, the player's figures can be dragged to where they shall go.
@@ -31,6 +32,8 @@ class DraggableView final : public Component, public IDraggableObject, public IL
   void end();
 
   std::optional<DraggedUnit> held;
+  // Where it was, and those are that stay.
+  Ref<ContainerView> home;
   vec2 droppedAt{0};
   bool dropped = false, answered = false;
   RoutineHandle following;
