@@ -98,8 +98,13 @@ TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
   Platform::Main().Script().Click(Owned(2)).Click(Owned(2));
   Settle();
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1, Rabbit Sweep 3");
-  ClickAt(Chosen(2));
-  Drag(Chosen(1), Owned(5));
+  // The only copy goes by a double click, and the next card stays that comes under the pointer.
+  Platform::Main().Script().Click(Chosen(1)).Click(Chosen(1));
+  Settle();
+  ClickAt(Owned(1));
+  EXPECT_EQ(OnTable(), "Fox Sweep 1, Rabbit Sweep 3, Mouse Sweep 1");
+  ClickAt(Chosen(1));
+  Drag(Chosen(2), Owned(5));
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Rabbit Sweep 2");
   EXPECT_THAT(Remark(), HasSubstr("has 3 cards, and isn't saved"));
   Click(look + "Decks/Buttons/Save");
