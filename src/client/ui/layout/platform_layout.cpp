@@ -1,6 +1,8 @@
 #include "client/ui/layout/platform_layout.h"
 
+#include <memory>
 #include <optional>
+#include <vector>
 
 #include "client/core/scene/or_throw.h"
 #include "client/core/screen/resolution.h"
@@ -22,6 +24,12 @@ std::optional<LayoutPlatform> chosenPlatform;
 // How much larger letters are on a phone, where there is room.
 constexpr float phoneLetterScale = 1.25f;
 
+// Also those that are hidden now, and will be seen again.
+void redrawLabels(const std::vector<std::unique_ptr<SceneObject>>& objects) {
+  for (const auto& object : objects)
+    for (Label* label : object->FindAllBelow<Label>(Inactive::Include)) label->Redraw();
+}
+
 }  // namespace
 
 LayoutPlatform PlatformUtil::CurrentPlatform() { return chosenPlatform ? *chosenPlatform : NaturalPlatform(); }
@@ -29,7 +37,8 @@ LayoutPlatform PlatformUtil::CurrentPlatform() { return chosenPlatform ? *chosen
 void PlatformUtil::SetCurrentPlatform(LayoutPlatform platform) {
   chosenPlatform = platform;
   SetLetterScale(platform == LayoutPlatform::Phone ? phoneLetterScale : 1);
-  for (Label* label : Scenes::Main().FindAll<Label>()) label->Redraw();
+  for (const auto& scene : Scenes::Main().Loaded()) redrawLabels(scene->Objects());
+  redrawLabels(Scenes::Main().Persistent());
   for (auto* adjuster : Scenes::Main().FindAll<PlatformDependentAdjuster>()) adjuster->Adjust();
   for (auto* animator : Scenes::Main().FindAll<PlatformDependentAnimator>()) animator->SetPlatform();
 }
