@@ -9,6 +9,7 @@
 #include "client/match/renderers/entity_values.h"
 #include "client/match/sequences/watching.h"
 #include "client/online/session/session_provider.h"
+#include "client/shell/service/foreign_words.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/sequence_messages.h"
@@ -26,6 +27,13 @@ GameEnded endOf(const GameResults& results) {
     if (entry.didWin) end.winnerList.push_back(entry.accountID);
   end.draw = end.winnerList.empty();
   return end;
+}
+
+// The person's name, or the faction that a computer plays.
+std::string nameOf(const EntityComponent& player) {
+  const std::string person = EntityValues().Fill(player, "{Person}");
+  return person.empty() ? L::LT(EntityValues().Fill(player, "factionnames.{Faction}"))
+                        : NameInSentence(ShownName(person));
 }
 
 }  // namespace
@@ -60,21 +68,25 @@ void MatchTimeline::hear(const IGameMessage& message) {
 void TurnLabel::onUpdate() {
   const auto* match = Finder::TryFind<MatchTimeline>();
   const KavonEntities* entities = TryMatchEntities();
-  if (!match || !entities) return;
+  if (!match || !entities) {
+    shownSeat = nullptr;
+    return;
+  }
   // As far as the table has been shown: a computer's turn, and the last dice, are known before they are seen.
-  const EntityComponent* player = entities->Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
+  EntityComponent* const player = entities->Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
   const auto* waiting = Finder::TryFind<client::match::KavonGameMessageQueue>();
   const auto outcome = waiting && waiting->Count() > 0 ? std::nullopt : match->End().Outcome();
-  if (shownOutcome == outcome && shownPlayer == player) return;
+  EntityComponent* const named = outcome || !player ? entities->GetActiveLocalPlayer() : player;
+  if (shownOutcome == outcome && shownSeat == named) return;
   shownOutcome = outcome;
-  shownPlayer = player;
+  shownSeat = named;
 
-  const bool isOthers = player && IsComputer(*player);
+  const bool isOthers = named && !IsPlayedHere(named->OwningPlayerID());
   signs->SetShown("Own", !outcome && !isOthers);
   if (outcome)
     label->SetText(L::LT("framework.outcome." + EnumUtil::ToString(*outcome)));
   else if (isOthers)
-    label->SetText(L::LT("framework.turn.other", {L::LT(EntityValues().Fill(*player, "factionnames.{Faction}"))}));
+    label->SetText(L::LT("framework.turn.other", {nameOf(*named)}));
   else
     label->SetText(L::LT("framework.turn.own"));
 }

@@ -44,12 +44,16 @@ class MatchTimeline final : public Component {
   std::vector<Subscription> listening;
 };
 
-// Says whose turn it is, and in the end how the match went for the persons at this device.
+// Says whose turn it is: "Your turn" for a person at this device, or else the name. In the end it says how the match
+// went for those here.
 class TurnLabel final : public Component {
  public:
   Ref<Label> label;
   // Its group "Own" is seen while a person at this device has the turn.
   Ref<RendererHelper> signs;
+
+  // Of whom it speaks; none before the match is there.
+  EntityComponent* Seat() const { return shownSeat; }
 
   RECORD(TurnLabel);
 
@@ -57,7 +61,7 @@ class TurnLabel final : public Component {
   void onUpdate() override;
 
   std::optional<Outcomes> shownOutcome;
-  const EntityComponent* shownPlayer = nullptr;
+  EntityComponent* shownSeat = nullptr;
 };
 
 }  // namespace framework::match

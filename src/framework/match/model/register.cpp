@@ -11,7 +11,7 @@ namespace framework::match {
 DESCRIBE_RECORD(DisplayInEndOfGame, void, MEMBER(part, "part"), MEMBER(inverse, "inverse"))
 
 void RegisterMatchModels() {
-  components::Register<DisplayInEndOfGame, MatchTimeline, TurnLabel, LocalScore, ScoreLabel>();
+  components::Register<DisplayInEndOfGame, MatchTimeline, TurnLabel, SeatScore, ScoreLabel>();
   components::Register<GameMessageQueue, GameMessageListener, OtherMatchesNews>();
   components::Register<PlayerObject, PlayerPileObject, PlaymatObject, PlaymatPileObject>();
 }

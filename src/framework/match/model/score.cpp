@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
-#include "client/match/model/kavon_entities.h"
 #include "foundation/localization/localizer.h"
+#include "framework/match/model/match_timeline.h"
 #include "game/attributes.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
@@ -14,12 +14,10 @@ namespace framework::match {
 
 void ScoreModel::DirtyUpdate() { SetProperty(points, Data().GetAttributeValue(KavonAttributes::VictoryPoints, 0)); }
 
-void LocalScore::onUpdate() {
-  const KavonEntities* entities = TryMatchEntities();
-  EntityComponent* local = entities ? entities->GetActiveLocalPlayer() : nullptr;
-  if (std::exchange(player, local) == local) return;
-  OrThrow(Object().Find<ManagedDataProvider>())
-      .SetData(local ? Compose(std::make_shared<ScoreModel>(*local)) : nullptr);
+void SeatScore::onUpdate() {
+  EntityComponent* const seat = OrThrow(Object().Find<TurnLabel>()).Seat();
+  if (std::exchange(player, seat) == seat) return;
+  OrThrow(Object().Find<ManagedDataProvider>()).SetData(seat ? Compose(std::make_shared<ScoreModel>(*seat)) : nullptr);
 }
 
 void ScoreLabel::dirtyUpdate() {
@@ -27,7 +25,7 @@ void ScoreLabel::dirtyUpdate() {
   label->SetText(points == 1 ? L::LT("framework.score.one") : L::LT("framework.score", {std::to_string(points)}));
 }
 
-DESCRIBE_RECORD(LocalScore, void)
+DESCRIBE_RECORD(SeatScore, void)
 DESCRIBE_RECORD(ScoreLabel, void, MEMBER(label, "label"))
 
 }  // namespace framework::match

@@ -22,10 +22,10 @@ class ScoreModel final : public ManagedEntityDataComponent {
   int points = 0;
 };
 
-// Beside a ManagedDataProvider: gives it the score of whoever holds the device.
-class LocalScore final : public Component {
+// Beside a ManagedDataProvider and a TurnLabel: gives the one the score of the seat that the other names.
+class SeatScore final : public Component {
  public:
-  RECORD(LocalScore);
+  RECORD(SeatScore);
 
  private:
   void onUpdate() override;

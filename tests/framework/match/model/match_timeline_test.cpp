@@ -2,9 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include "client/core/data/text_data.h"
+#include "client/core/data/value_data.h"
 #include "client/match/board_fixture.h"
+#include "client/match/data/game_options_data.h"
 #include "client/match/data/playmat_data.h"
+#include "client/match/pump/match_hub.h"
+#include "foundation/commands/finder.h"
 #include "foundation/messages/match_state.h"
+#include "framework/match/model/score.h"
+#include "platform/ui/label.h"
 #include "runtime/scene.h"
 
 namespace framework::match {
@@ -29,6 +36,39 @@ TEST_F(Timeline, StandsWhereTheMatchDoes) {
       ASSERT_TRUE(followed->Parent()) << entity->GetPath();
       EXPECT_EQ(followed->Parent()->ID(), entity->Parent()->ID()) << entity->GetPath();
     }
+  }
+}
+
+TEST_F(Timeline, NamesWhoseTurnItIsWithTheirPoints) {
+  RegisterFrameworkMatch();
+  const Subscription loads = Scenes::Main().OnLoaded.Listen([](Scene& scene, LoadMode) {
+    if (scene.Name() != "Playmat") return;
+    SceneObject& service = scene.Create("Timeline");
+    service.SetTag(Finder::Tag);
+    service.Add<MatchTimeline>();
+  });
+  Begin({Person(Factions::OstrelBryx), Person(Factions::SkerraDynasties)});
+  // From here on as if the other sat at another device.
+  KavonMatchHub& hub = KavonMatchHub::Get();
+  hub.SetGameData(Compose(IDComponent(hub.Game()), GameOptionsData({{"matchType", "Live"}})));
+
+  EntityComponent& active = *Tree().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
+  MutableAttributes scored;
+  scored.SetAttribute(KavonAttributes::VictoryPoints, 7);
+  active.ModifyAttribute(scored.GetAttribute(KavonAttributes::VictoryPoints));
+  for (EntityComponent* player : Tree().AllPlayers()) {
+    Tree().SetActiveLocalPlayer(player->OwningPlayerID());
+    SceneObject& plate = Scenes::Main().Active().Create("Plate");
+    auto& turn = plate.Add<TurnLabel>();
+    turn.label = &plate.CreateChild("Turn").Add<Label>();
+    turn.signs = &plate.Add<RendererHelper>();
+    plate.Add<ManagedDataProvider>();
+    plate.Add<SeatScore>();
+    auto& score = plate.CreateChild("Score").Add<ScoreLabel>();
+    score.label = &score.Object().Add<Label>();
+    RunFor(0.2);
+    EXPECT_EQ(turn.label->Text(), player == &active ? "Your turn" : active.GetOne<NameLookup>().Name());
+    EXPECT_EQ(score.label->Text(), "7 points");
   }
 }
 
