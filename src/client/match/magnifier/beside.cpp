@@ -5,12 +5,37 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/core/scene/screen_rect.h"
+#include "client/match/lessons/kept_in_sight.h"
 #include "client/ui/views/unit_view.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/image.h"
 
 namespace client::match {
+namespace {
+
+// In units of the canvas.
+Rect areaOn(const Canvas& canvas, const SceneObject& object) {
+  const Rect pixels = ScreenAreaOf(object);
+  return Rect::Between(pixels.Min() / canvas.Scale(), pixels.Max() / canvas.Scale());
+}
+
+// Up to the top of a panel that lies right above it on the same canvas, such as the bar of abilities.
+Rect withPanelAbove(const SceneObject& anchor, const Canvas& overlay) {
+  constexpr float farthest = 15;
+  Rect area = areaOn(overlay, anchor);
+  const Canvas* const canvas = CanvasOf(anchor);
+  for (const KeptInSight* kept : Listed<KeptInSight>::All()) {
+    if (!canvas || !IsLive(*kept) || CanvasOf(kept->Object()) != canvas) continue;
+    const Rect panel = areaOn(overlay, kept->Object());
+    const float gap = panel.y - area.Max().y;
+    if (gap >= 0 && gap <= farthest && panel.x < area.Max().x && panel.Max().x > area.x)
+      return Rect::Between(area.Min(), {area.Max().x, panel.Max().y});
+  }
+  return area;
+}
+
+}  // namespace
 
 vec2 CornerBeside(const Rect& anchor, vec2 box, vec2 screen) {
   constexpr float gap = 10;
@@ -30,10 +55,9 @@ vec2 CornerBeside(const Rect& anchor, vec2 box, vec2 screen) {
 
 void PlaceBeside(SceneObject& box, const SceneObject& anchor) {
   Canvas& overlay = OrThrow(CanvasOf(box));
-  const Rect pixels = ScreenAreaOf(anchor);
-  const Rect seen = Rect::Between(pixels.Min() / overlay.Scale(), pixels.Max() / overlay.Scale());
   const vec2 size = RectOf(box).Size();
-  RectOf(box).Place({0, 0}, {0, 0}, CornerBeside(seen, size, RectOf(overlay).Size()), size);
+  const vec2 corner = CornerBeside(withPanelAbove(anchor, overlay), size, RectOf(overlay).Size());
+  RectOf(box).Place({0, 0}, {0, 0}, corner, size);
 }
 
 Rect ScreenAreaOf(const SceneObject& object) {

@@ -10,7 +10,8 @@ namespace client::match {
 // middle. It keeps a margin from the screen's edges; where it is too large for that, from the top and the right one.
 vec2 CornerBeside(const Rect& anchor, vec2 box, vec2 screen);
 
-// Puts a child of a screen canvas there. The anchor may be on any canvas, also one in the world.
+// Puts a child of a screen canvas there. The anchor may be on any canvas, also one in the world. A panel that lies
+// right above it isn't covered, either.
 void PlaceBeside(SceneObject& box, const SceneObject& anchor);
 
 // What an object on any canvas covers of the window, in pixels. A unit has no extent, so its pictures count.

@@ -99,6 +99,8 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
 
   RestOn(Hud("Undo"));
   EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("Takes back")));
+  const Rect covered = ScreenAreaOf(*Shown()).Intersection(ScreenAreaOf(Hud("Own/Player/Abilities")));
+  EXPECT_FALSE(covered.width > 0 && covered.height > 0) << "the abilities above it can still be read";
   // As when a battle opens.
   Scenes::Main().FindAll<ZarqManager>().at(0)->PutAway();
   RunFor(2);
