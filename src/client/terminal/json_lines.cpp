@@ -5,13 +5,12 @@
 #include <istream>
 #include <ostream>
 
-#include "engine/pickers/answer_check.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/game_flow.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/util/text.h"
-#include "game/factions/ebbling/prices.h"
+#include "game/match/answer_check.h"
 #include "game/match/kavon_match.h"
 
 namespace client::terminal {
@@ -29,15 +28,7 @@ Value readAnswer(std::string_view line, const AccountID& asked, const SelectionM
     throw std::invalid_argument(fmt::format("No question is open for this account, but for {}.", asked.ToString()));
   }
   if (message->AsObject<ResignPBMGame>()) return *message;
-  CheckAnswer(question, *message);
-  if (dynamic_cast<const EbblingPricesRequired*>(&question)) {
-    const auto prices = message->AsObject<ChosenEbblingPrices>();
-    if (!prices || !AreValidPrices(prices->selection, question.attributes.get())) {
-      throw std::invalid_argument(
-          fmt::format("This question takes ChosenEbblingPrices, from {} to {} for each service.", LowestServicePrice,
-                      HighestServicePrice));
-    }
-  }
+  CheckGameAnswer(question, *message);
   return *message;
 }
 

@@ -5,6 +5,7 @@
 
 #include "client/match/nodes/choice_roots.h"
 #include "client/match/nodes/entity_target_nodes.h"
+#include "client/match/selection/offers.h"
 
 namespace client::match {
 namespace {
@@ -43,7 +44,7 @@ void choose(SelectionNode& node, SeededRandom& chance) {
 }  // namespace
 
 void StepAtRandom(SelectionNode& node, SeededRandom& chance) {
-  if (node.MayCancel() && chance.Next(6) == 0) return node.Root().Cancel();
+  if (node.MayCancel() && chance.Next(6) == 0 && MayLeave(node)) return node.Root().Cancel();
   choose(node, chance);
   node.Root().Advance();
 }

@@ -7,7 +7,6 @@
 
 #include "engine/actions/entity_actions.h"
 #include "engine/match/save_data.h"
-#include "engine/pickers/answer_check.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/game_flow.h"
 #include "foundation/messages/match_state.h"
@@ -16,7 +15,7 @@
 #include "foundation/messages/timers.h"
 #include "game/battle/battle_phases.h"
 #include "game/entities/kavon_playmat.h"
-#include "game/factions/ebbling/prices.h"
+#include "game/match/answer_check.h"
 #include "game/match/kavon_match.h"
 #include "game/match/saved_game.h"
 #include "game/records/game_messages.h"
@@ -370,13 +369,7 @@ void HostedGame::takeAnswer(Seat& seat, const std::string& message) {
   // The time may have been over while it was on its way.
   if (!isAsked(seat) || counted->GetCounter() != seat.question->counter) return;
 
-  engine::CheckAnswer(*seat.question, answer);
-  if (dynamic_cast<const game::EbblingPricesRequired*>(seat.question.get())) {
-    const auto prices = answer.AsObject<game::ChosenEbblingPrices>();
-    if (!prices || !game::AreValidPrices(prices->selection, seat.question->attributes.get())) {
-      throw std::invalid_argument("These aren't prices that can be asked.");
-    }
-  }
+  game::CheckGameAnswer(*seat.question, answer);
   lastMove = Now();
   rules->Write(answer, AccountID(seat.account.id));
 }

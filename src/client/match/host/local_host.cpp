@@ -1,6 +1,8 @@
 #include "client/match/host/local_host.h"
 
 #include <optional>
+#include <stdexcept>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -18,6 +20,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/message.h"
+#include "game/match/answer_check.h"
 #include "game/match/kavon_match.h"
 #include "game/match/saved_game.h"
 #include "game/setup/match_init_data.h"
@@ -77,7 +80,15 @@ void KavonVarneMatch::dispatch(AccountID recipient, const MessagePtr& message) {
 
 void KavonVarneMatch::WriteAnswer(Value message) {
   goesOnFromSave = false;
-  rules->Write(JSON::Parse<Value>(JSON::ToJSON(message)));
+  const std::string text = JSON::ToJSON(message);
+  Value answer = JSON::Parse<Value>(text);
+  try {
+    if (rules->lastSelectionMessage) CheckGameAnswer(*rules->lastSelectionMessage, answer);
+  } catch (const std::invalid_argument& fault) {
+    // These rules may forgive it, but an online match would stand still.
+    LogError("A service would refuse the answer {}: {}", text, fault.what());
+  }
+  rules->Write(std::move(answer));
 }
 
 void KavonVarneMatch::LostTrack() {

@@ -171,7 +171,7 @@ class SelectNumberToMoveCommand final : public KavonSelectionCommand {
     if (const SelectionFiltersData* filters = ActiveSelectionFilters()) prompt->FilteredChoice = filters->FilteredInt();
     display(KavonModalScope::PlaymatSelections, prompt);
     co_yield Each(untilResolved());
-    answer(prompt->Dismissed() ? 0 : prompt->Result());
+    prompt->Dismissed() ? decline() : answer(prompt->Result());
   }
 };
 
