@@ -3,6 +3,7 @@
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/covered.h"
 
 namespace platform {
 namespace {
@@ -32,18 +33,6 @@ std::optional<vec3> meetPlane(const mat4& toWorld, const Ray& ray) {
   const float size = glm::dot(normal, normal);
   return vec3(glm::dot(glm::cross(onPlane, up), normal) / size, glm::dot(glm::cross(right, onPlane), normal) / size,
               distance);
-}
-
-// The canvas in whose order an object is drawn.
-const Canvas& sortingCanvas(Canvas& canvas) {
-  Canvas* sorting = &canvas;
-  while (!sorting->overrideSorting) {
-    const SceneObject* above = sorting->Object().Parent();
-    Canvas* outer = above ? CanvasOf(*above) : nullptr;
-    if (!outer) break;
-    sorting = outer;
-  }
-  return *sorting;
 }
 
 }  // namespace
@@ -77,7 +66,7 @@ void RaycastCanvases(vec2 position, std::vector<PointerHit>& hits) {
     Transform& transform = TransformOf(*graphic);
     const std::optional<vec3> point = meetPlane(transform.ToWorld(), ray);
     if (!point || !RectOf(*graphic).Area().Contains(vec2(*point)) || !GroupsStopPointers(graphic->Object())) continue;
-    const Canvas& sorting = sortingCanvas(*canvas);
+    const Canvas& sorting = SortingCanvas(*canvas);
     hits.push_back({.object = &graphic->Object(),
                     .camera = camera,
                     .sortingLayer = sorting.sortingLayer,

@@ -65,7 +65,10 @@ void ScrollBar::Moved(MoveData& move) {
   if (sideways != (AxisOf(direction) == Axis::Horizontal) || !IsInteractable() || move.direction == MoveDirection::None)
     return Selectable::Moved(move);
   const bool forward = move.direction == MoveDirection::Right || move.direction == MoveDirection::Up;
+  const float before = value;
   SetValue(value + (forward != IsReversed(direction) ? 0.1f : -0.1f));
+  // At its end the way leads on.
+  if (value == before) return Selectable::Moved(move);
   move.used = true;
 }
 

@@ -47,11 +47,8 @@ std::vector<Selectable*> Selectable::All() {
 
 bool Selectable::IsInteractable() const { return interactable && GroupsAllowInput(Object()); }
 
-void Selectable::SetInteractable(bool on) {
-  interactable = on;
-  EventSystem* events = EventSystem::Current();
-  if (!on && events && events->Selected() == &Object()) events->Select(nullptr);
-}
+// It stays selected, or the next key would press what nobody has chosen.
+void Selectable::SetInteractable(bool on) { interactable = on; }
 
 ControlState Selectable::State() const {
   if (!IsInteractable()) return ControlState::Disabled;

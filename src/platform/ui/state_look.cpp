@@ -4,6 +4,7 @@
 
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 
 namespace platform {
@@ -22,7 +23,6 @@ std::shared_ptr<ControlStyle> ContentType<ControlStyle>::Read(Content& content, 
     if (own->picture) look.picture = own->picture;
     if (own->color) look.color = own->color;
     if (own->offset) look.offset = own->offset;
-    if (own->visible) look.visible = own->visible;
   }
   return style;
 }
@@ -46,7 +46,6 @@ void StateLook::show(const ControlStyle::Look& look) {
   if (!graphic) return;
   if (look.color) graphic->SetTint(look.color);
   if (auto* image = dynamic_cast<Image*>(graphic); image && look.picture) image->SetShown(look.picture);
-  if (look.visible) graphic->SetEnabled(*look.visible);
   // Others may have moved it meanwhile: then it starts from there.
   RectTransform& rect = RectOf(*this);
   const vec2 place = rect.AnchoredPosition() == moved ? rest : rect.AnchoredPosition();
@@ -55,8 +54,18 @@ void StateLook::show(const ControlStyle::Look& look) {
   moved = rect.AnchoredPosition();
 }
 
-DESCRIBE_RECORD(ControlStyle::Look, void, MEMBER(picture, "picture"), MEMBER(color, "color"), MEMBER(offset, "offset"),
-                MEMBER(visible, "visible"))
+void FocusFrame::onEnable() {
+  if (!control) control = Object().FindAbove<Selectable>();
+}
+
+void FocusFrame::onLateUpdate() {
+  const EventSystem* events = EventSystem::Current();
+  if (auto* graphic = Object().Find<Graphic>())
+    graphic->SetEnabled(events && control && events->Selected() == &control->Object());
+}
+
+DESCRIBE_RECORD(ControlStyle::Look, void, MEMBER(picture, "picture"), MEMBER(color, "color"), MEMBER(offset, "offset"))
 DESCRIBE_RECORD(StateLook, void, MEMBER(style, "style"))
+DESCRIBE_RECORD(FocusFrame, void, MEMBER(control, "control"))
 
 }  // namespace platform

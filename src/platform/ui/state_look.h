@@ -22,7 +22,6 @@ class ControlStyle final : public Resource {
     PicturePtr picture;
     std::optional<Color> color;
     std::optional<vec2> offset;  // of the part, from where it stands
-    std::optional<bool> visible;
     RECORD(Look);
   };
   std::array<Look, 5> looks;
@@ -56,6 +55,19 @@ class StateLook final : public Component {
   std::shared_ptr<const ControlStyle> shownStyle;
   vec2 rest{0};   // where it stands without an offset
   vec2 moved{0};  // where this component put it
+};
+
+// Shows the graphic on its object while a control is selected, whatever state that is in.
+class FocusFrame final : public Component {
+ public:
+  // Unless set, the one that it is part of.
+  Ref<Selectable> control;
+
+  RECORD(FocusFrame);
+
+ private:
+  void onEnable() override;
+  void onLateUpdate() override;
 };
 
 }  // namespace platform

@@ -147,6 +147,7 @@ void TextInput::onDisable() {
 // Keys.
 
 void TextInput::SelectedUpdated(EventData& data) {
+  if (!IsInteractable()) EndEdit();
   if (!focused) return;
   const InputState& input = Platform::Main().Input();
   std::size_t taken = 0;

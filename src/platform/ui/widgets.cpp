@@ -20,7 +20,8 @@ void RegisterWidgets() {
   components::RegisterBuiltIn<EventSystem, PointerModule, ColliderRaycaster>();
   components::RegisterBuiltIn<Image, Label, HitArea>();
   components::RegisterBuiltIn<Selectable, Button, Toggle, ToggleGroup, Slider, ScrollBar, ScrollView,
-                              ScrollbarAutoHider, Dropdown, InputField, RichInputField, TextCaret, StateLook>();
+                              ScrollbarAutoHider, Dropdown, InputField, RichInputField, TextCaret, StateLook,
+                              FocusFrame>();
   components::RegisterBuiltIn<LayoutElement, SizeFitter, HorizontalLayout, VerticalLayout, GridLayout, ZipperLayout>();
 }
 

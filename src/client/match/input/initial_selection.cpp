@@ -1,12 +1,18 @@
 #include "client/match/input/initial_selection.h"
 
+#include <utility>
+
+#include "client/core/scene/or_throw.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
+#include "client/ui/navigation/axial_navigator.h"
+#include "client/ui/navigation/create_input_context.h"
 #include "client/ui/views/entity_view.h"
 #include "foundation/commands/finder.h"
 #include "game/attributes.h"
 #include "platform/scene/scene_json.h"
+#include "runtime/clock.h"
 
 namespace client::match {
 namespace {
@@ -19,10 +25,25 @@ const EntityComponent* entityAbove(const Component& priority) {
 
 }  // namespace
 
-// By then the buttons know whether they can be used.
-Steps<Wait> InputContextAutoSelection::refresh() {
+void InputContextAutoSelection::dirtyUpdate() {
+  selecting.Stop();
+  if (!std::exchange(waits, !Model()->HasSelection())) leftAt = Clock::Main().UnscaledTime();
+  if (Model()->HasSelection()) selecting = Start(selectAnew());
+}
+
+Steps<Wait> InputContextAutoSelection::selectAnew() {
+  const auto& table = OrThrow(Object().Find<CreateInputContext>());
+  while (!Model()->TakesInput() || !table.IsActive()) co_yield NextFrame{};
+  // By then the buttons know whether they can be used.
   co_yield NextFrame{};
-  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->RefreshSelection();
+  if (table.IsActive() && !personHasJustMoved()) BesideEventSystem<InputContextManager>()->RefreshSelection();
+}
+
+// While points fly, for example: those keys must not be lost.
+bool InputContextAutoSelection::personHasJustMoved() const {
+  constexpr double justNow = 3;
+  const double moved = OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove();
+  return IsUsable(SelectedControl()) && moved > leftAt && Clock::Main().UnscaledTime() - moved < justNow;
 }
 
 int InitialSelectionFilteredPriority::getPriority() const {

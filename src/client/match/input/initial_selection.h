@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 #include "client/core/data/versioned_view.h"
 #include "client/match/selection/responder.h"
 #include "client/ui/navigation/input_context.h"
@@ -10,17 +8,23 @@
 
 namespace client::match {
 
-// With each new step, the best control of the active input context is selected again.
+// Beside the table's input context: with each new step its best control is selected again, once the choices glow. A
+// prompt or a page that is open over the table keeps the selection until it closes, and what the person has just
+// selected between two questions stays.
 class InputContextAutoSelection final : public VersionedView<KavonSelectionResponder> {
  public:
   RECORD(InputContextAutoSelection);
 
  private:
   void start() override { SetModel(&KavonSelectionResponder::Get()); }
-  // The choices glow only once the camera has arrived.
-  std::uint64_t currentModelVersion() const override { return 2 * Model()->Version() + Model()->TakesInput(); }
-  void dirtyUpdate() override { Start(refresh()); }
-  Steps<Wait> refresh();
+  void dirtyUpdate() override;
+  Steps<Wait> selectAnew();
+
+  bool personHasJustMoved() const;
+
+  RoutineHandle selecting;
+  bool waits = false;
+  double leftAt = 0;  // the last step that was answered
 };
 
 // While a lesson wants the entity of its view.

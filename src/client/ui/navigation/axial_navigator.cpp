@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <optional>
 #include <stdexcept>
+#include <utility>
 
 #include "client/core/scene/or_throw.h"
 #include "client/ui/navigation/input_detector.h"
@@ -11,6 +13,9 @@
 #include "platform/scene/collider.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/covered.h"
+#include "platform/ui/layout_groups.h"
+#include "platform/ui/scroll_view.h"
 #include "platform/window/window.h"
 #include "runtime/clock.h"
 
@@ -29,6 +34,9 @@ bool isScrolledAway(const Selectable& control, const Selectable& from) {
   return !RectOf(*list).Area().Contains(center);
 }
 
+// The cosine of the widest angle at which something still lies on a side of what stands in the world.
+constexpr float widestInWorld = 0.2f;
+
 bool isSideways(vec2 vector) { return std::abs(vector.x) > std::abs(vector.y); }
 
 // Where a control lies in the plane in which directions count. One without a rectangle is a point, and so is one in
@@ -40,11 +48,25 @@ struct Footprint {
 
 vec2 flatten(vec3 point, const Camera* camera) { return camera ? camera->WorldToScreen(point) : point; }
 
-Footprint footprintOf(const Selectable& control, const Camera* camera) {
+// A bar stands for all that it scrolls.
+const SceneObject& placeOf(const Selectable& control) {
+  const auto* list = dynamic_cast<const ScrollBar*>(&control) ? control.Object().FindAbove<ScrollView>() : nullptr;
+  return list ? list->Object() : control.Object();
+}
+
+// The part of a column that a control stands in, or its own place outside of one.
+const SceneObject& rowOf(const Selectable& control) {
+  const SceneObject* row = &control.Object();
+  for (; const SceneObject* column = row->Parent(); row = column)
+    if (column->Find<VerticalLayout>()) return *row;
+  return placeOf(control);
+}
+
+Footprint footprintOf(const SceneObject& object, const Camera* camera) {
   // One context may have controls over the screen and in the world: each counts where it is seen.
-  Canvas* const canvas = CanvasOf(control.Object());
+  Canvas* const canvas = CanvasOf(object);
   if (canvas) camera = canvas->EventCamera();
-  Transform& transform = TransformOf(control);
+  Transform& transform = TransformOf(object);
   if (!transform.Rectangle()) return {flatten(transform.Position(), camera), std::nullopt};
   const auto corners = transform.Rectangle()->WorldCorners();
   const vec2 center = flatten((corners[0] + corners[2]) / 2.0f, camera);
@@ -54,11 +76,35 @@ Footprint footprintOf(const Selectable& control, const Camera* camera) {
 
 vec2 startOf(const Selectable& control, const Camera* camera) {
   const auto* advanced = control.Object().Find<AdvancedSelectableNavigation>();
-  if (!advanced || !advanced->SourceSelectionCenter) return footprintOf(control, camera).center;
+  if (!advanced || !advanced->SourceSelectionCenter) return footprintOf(placeOf(control), camera).center;
   return flatten(TransformOf(*advanced->SourceSelectionCenter).Position(), camera);
 }
 
+bool standsInWorld(const Selectable* control) {
+  Canvas* const canvas = CanvasOf(control->Object());
+  return !canvas || canvas->Root().mode == CanvasMode::World;
+}
+
+// How well a place lies in a direction: the nearer and the more straight ahead, the better. 0 at a wider angle than
+// that with this cosine.
+float fitOf(vec2 start, vec2 place, vec2 direction, float widest) {
+  const float distance = glm::distance(start, place);
+  const float alignment = distance == 0 ? 0 : glm::dot(direction, (place - start) / distance);
+  return alignment > widest ? 1 / std::pow(distance, 2 - alignment) : 0;
+}
+
 }  // namespace
+
+bool IsCovered(const Selectable& control) {
+  Canvas* const canvas = CanvasOf(control.Object());
+  if (!canvas) return false;
+  const Camera* camera = canvas->EventCamera();
+  const auto corners = RectOf(control).WorldCorners();
+  const vec2 lower = flatten(corners[0], camera), upper = flatten(corners[2], camera);
+  constexpr vec2 places[] = {{0.5f, 0.5f}, {0.1f, 0.5f}, {0.9f, 0.5f}, {0.5f, 0.1f}, {0.5f, 0.9f}};
+  return std::ranges::all_of(places,
+                             [&](vec2 part) { return IsCoveredAt(control.Object(), glm::mix(lower, upper, part)); });
+}
 
 bool CanBeNavigatedTo(const Selectable* control) {
   if (!control || !IsLive(*control) || control->navigation.mode == NavigationMode::None) return false;
@@ -88,11 +134,8 @@ MoveDirection AxialSelectionNavigator::DirectionOf(vec2 vector) const {
 
 Selectable* AxialSelectionNavigator::GetSelectionNavigation(Selectable* current, const InputContext& context) {
   if (Window::Main().KeyboardVisible()) return current;
-  if (!CanBeNavigatedTo(current)) {
-    const std::vector<Selectable*> controls = context.AvailableSelectables();
-    const auto first = std::ranges::find_if(controls, CanBeNavigatedTo);
-    return first == controls.end() ? nullptr : *first;
-  }
+  if (!current || !IsLive(*current) || current->navigation.mode == NavigationMode::None)
+    return context.GetInitialSelection();
 
   const vec2 vector = MoveVector();
   if (DirectionOf(vector) == MoveDirection::None) {
@@ -139,18 +182,46 @@ Selectable* AxialSelectionNavigator::findTarget(const Selectable& source, vec2 v
     if (!overrides.FallbackToAutomaticSearchBehaviour) return nullptr;
   }
 
-  const Camera* camera = context.contextCamera.Get();
+  while (true) {
+    Selectable* const found = choose(source, vector, candidates, context.contextCamera.Get());
+    if (!found || !IsCovered(*found)) return found;
+    std::erase(candidates, found);
+  }
+}
+
+Selectable* AxialSelectionNavigator::choose(const Selectable& source, vec2 vector,
+                                            const std::vector<Selectable*>& candidates, const Camera* camera) const {
+  const vec2 direction = glm::normalize(vector);
+  std::vector<Selectable*> inWorld, overScreen;
+  std::ranges::partition_copy(candidates, std::back_inserter(inWorld), std::back_inserter(overScreen), standsInWorld);
+  const auto byFit = [&](std::vector<Selectable*>& controls) {
+    const auto fit = [&](const Selectable* each) {
+      return fitOf(startOf(source, camera), footprintOf(placeOf(*each), camera).center, direction, widestInWorld);
+    };
+    std::erase_if(controls, [&](const Selectable* each) { return fit(each) <= 0; });
+    std::ranges::stable_sort(controls, std::ranges::greater(), fit);
+  };
+  if (standsInWorld(&source)) {
+    byFit(inWorld);
+    if (!inWorld.empty()) return inWorld.front();
+    // Off the map it leads to where one would begin.
+    byFit(overScreen);
+    return InputContext{.listSelectables = [&] { return overScreen; }}.GetInitialSelection();
+  }
+
   // The rows of a list come first: one that is scrolled away would lose to whatever stands over its place.
   if (const auto* list = isSideways(vector) ? nullptr : source.Object().FindAbove<ClipArea>()) {
     std::vector<Selectable*> rows = candidates;
     std::erase_if(rows, [&](const Selectable* each) { return !each->Object().IsBelow(list->Object()); });
-    if (Selectable* found = search(source, glm::normalize(vector), rows, camera)) return found;
+    if (Selectable* found = search(source, direction, rows, camera)) return found;
   }
   if (preferCardinalDirections) {
     const vec2 cardinal = glm::sign(vector) * (isSideways(vector) ? vec2(1, 0) : vec2(0, 1));
     if (Selectable* found = search(source, cardinal, candidates, camera)) return found;
   }
-  return search(source, glm::normalize(vector), candidates, camera);
+  if (Selectable* found = search(source, direction, candidates, camera)) return found;
+  byFit(inWorld);
+  return inWorld.empty() ? nullptr : inWorld.front();
 }
 
 Selectable* AxialSelectionNavigator::search(const Selectable& source, vec2 direction,
@@ -158,13 +229,18 @@ Selectable* AxialSelectionNavigator::search(const Selectable& source, vec2 direc
   const vec2 start = startOf(source, camera);
   const Ray ray{vec3(start, 0), vec3(direction, 0)};
   Selectable* found = nullptr;
-  float limit = Endless;
+  float limit = Endless, aside = Endless;
   for (Selectable* candidate : candidates) {
-    const auto [center, extents] = footprintOf(*candidate, camera);
+    // Up and down it goes row by row, to the nearest control of each.
+    const SceneObject& row = rowOf(*candidate);
+    const bool asRow = !isSideways(direction) && &row != &rowOf(source);
+    const auto [center, extents] = footprintOf(asRow ? row : placeOf(*candidate), camera);
     if (fastAndRectless || !extents || glm::dot(center - start, direction) <= 0) continue;
     const std::optional<float> distance = Bounds{vec3(center, 0), vec3(*extents, 0.5f)}.Hit(ray);
-    if (!distance || *distance >= limit) continue;
+    const float away = std::abs(footprintOf(placeOf(*candidate), camera).center.x - start.x);
+    if (!distance || std::pair(*distance, away) >= std::pair(limit, aside)) continue;
     limit = *distance;
+    aside = away;
     found = candidate;
   }
 
@@ -172,13 +248,11 @@ Selectable* AxialSelectionNavigator::search(const Selectable& source, vec2 direc
   const bool rayHit = found != nullptr;
   float best = 0;
   for (Selectable* candidate : candidates) {
-    const auto [center, extents] = footprintOf(*candidate, camera);
-    const float distance = glm::distance(start, center);
-    if ((rayHit && extents) || distance == 0 || distance >= limit) continue;
-    const float alignment = glm::dot(direction, (center - start) / distance);
-    const float score = 1 / std::pow(distance, 2 - alignment);
-    if (alignment <= navVectorDotThreshhold || score <= best) continue;
-    best = score;
+    const auto [center, extents] = footprintOf(placeOf(*candidate), camera);
+    if ((rayHit && extents) || glm::distance(start, center) >= limit) continue;
+    const float fit = fitOf(start, center, direction, navVectorDotThreshhold);
+    if (fit <= best) continue;
+    best = fit;
     found = candidate;
   }
   return found;

@@ -32,11 +32,15 @@ class AdvancedSelectableNavigation final : public Component {
 
 // Whether keys and gamepads may rest on a control.
 bool CanBeNavigatedTo(const Selectable* control);
+// Whether something in front, such as a panel that was opened, hides all of it.
+bool IsCovered(const Selectable& control);
 
 // Decides where a stick or the arrow keys move the selection. It stands beside the event system.
 //
 // A direction that is held moves once, again after `repeatDelay` seconds, then steadily. The way leads to the nearest
-// control that a ray in that direction hits, else to the one that is nearest and most straight ahead.
+// control that a ray in that direction hits, up and down row by row, else to the one that is nearest and most straight
+// ahead. Things in the world lie in no rows: a direction reaches all that are on its side before it leads on to the
+// controls over the screen.
 class AxialSelectionNavigator final : public Component {
  public:
   float repeatDelay = 0.5f;
@@ -48,10 +52,14 @@ class AxialSelectionNavigator final : public Component {
   // No rays: only the centres count.
   bool fastAndRectless = false;
 
-  // Asked once a frame: what is to be selected now. Where `current` can't be used, that is the first control that can.
+  // Asked once a frame: what is to be selected now. A control that is switched off keeps the selection; where it has
+  // gone, that begins anew.
   Selectable* GetSelectionNavigation(Selectable* current, const InputContext& context);
   // The direction that is held in this frame counts as having moved already.
   void SkipHeldDirection() { noteMove(MoveVector(), /*similar=*/false); }
+
+  // When a direction last moved the selection, or tried to; negative before that.
+  double LastMove() const { return prevActionTime; }
 
   vec2 MoveVector() const;
   MoveDirection DirectionOf(vec2 vector) const;
@@ -63,6 +71,8 @@ class AxialSelectionNavigator final : public Component {
   bool mayMove(bool similar) const;
   void noteMove(vec2 vector, bool similar);
   Selectable* findTarget(const Selectable& source, vec2 vector, const InputContext& context) const;
+  Selectable* choose(const Selectable& source, vec2 vector, const std::vector<Selectable*>& candidates,
+                     const Camera* camera) const;
   Selectable* search(const Selectable& source, vec2 direction, const std::vector<Selectable*>& candidates,
                      const Camera* camera) const;
 

@@ -157,6 +157,8 @@ bool GamepadInputModule::sendMove() {
   const Navigation own = std::exchange(control->navigation, {.mode = NavigationMode::Explicit});
   Send(&control->Object(), &MoveHandler::Moved, move);
   if (control) control->navigation = own;
+  // Whoever holds the key until a control has no more use for it doesn't mean to leave it at once.
+  if (move.used) navigator->SkipHeldDirection();
   return moveWasUsed = move.used;
 }
 

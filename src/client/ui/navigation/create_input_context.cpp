@@ -24,6 +24,11 @@ void CreateInputContext::UpdateContextLayer(int newLayer, bool combineLayers) {
   if (wanted()) stack();
 }
 
+bool CreateInputContext::IsActive() const {
+  const auto* contexts = BesideEventSystem<InputContextManager>();
+  return contexts && stacked.lock().get() == &contexts->ActiveContext();
+}
+
 void CreateInputContext::stack() {
   unstack();
   stacking = Start(stackNextFrame());
@@ -44,6 +49,7 @@ Steps<Wait> CreateInputContext::stackNextFrame() {
       layer, suppressGlobalInput, [this] { return availableSelectables(); }, initialSelectionPriority, camera());
   for (const InputAction& action : inputActions)
     holds.push_back(context->Actions.Add(std::make_shared<InputAction>(action)));
+  stacked = context;
   holds.push_back(contexts->AddContext(context));
 
   co_yield NextFrame{};

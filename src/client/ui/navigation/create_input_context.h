@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -28,6 +29,8 @@ class CreateInputContext : public Component {
   // Moves the context to another layer, or by so many.
   void UpdateContextLayer(int newLayer, bool combineLayers);
   void Event_ToggleEnabled() { SetEnabled(!Enabled()); }
+  // Whether keys and gamepads act on its controls now.
+  bool IsActive() const;
 
   RECORD(CreateInputContext);
 
@@ -45,6 +48,7 @@ class CreateInputContext : public Component {
   Camera* camera() const;
 
   RoutineHandle stacking;
+  std::weak_ptr<const InputContext> stacked;
   std::vector<Subscription> holds;
 };
 

@@ -19,12 +19,6 @@ int priorityOf(const Selectable* control) {
   return sum;
 }
 
-// Those that keys may start from. What no direction leads to is there for pointers only.
-std::vector<Selectable*> startable(std::vector<Selectable*> controls) {
-  std::erase_if(controls, std::not_fn(CanBeNavigatedTo));
-  return controls;
-}
-
 SceneObject* objectOf(const Selectable* control) { return control ? &control->Object() : nullptr; }
 
 }  // namespace
@@ -50,7 +44,9 @@ bool InputContext::Contains(const Selectable* control) const {
 }
 
 Selectable* InputContext::GetInitialSelection() const {
-  const std::vector<Selectable*> usable = startable(AvailableSelectables());
+  // What no direction leads to is there for pointers only.
+  std::vector<Selectable*> usable = AvailableSelectables();
+  std::erase_if(usable, std::not_fn(CanBeNavigatedTo));
   if (usable.empty()) return nullptr;
 
   const auto preferred = std::ranges::find_if(initialSelectionPriority, IsUsable, &Ref<Selectable>::Get);
@@ -62,7 +58,8 @@ Selectable* InputContext::GetSelectionInNextGroup(const Selectable* current, boo
   const auto groupOf = [](const Selectable* control) { return control->Object().FindAbove<SelectionGroup>(); };
   // By their first controls, as they are listed.
   std::vector<Selectable*> best;
-  for (Selectable* control : startable(AvailableSelectables())) {
+  for (Selectable* control : AvailableSelectables()) {
+    if (!CanBeNavigatedTo(control) || !IsUsable(control) || IsCovered(*control)) continue;
     const auto known = std::ranges::find(best, groupOf(control), groupOf);
     if (known == best.end()) {
       best.push_back(control);
@@ -99,9 +96,9 @@ void InputContextManager::remove(const InputContextPtr& context) {
   std::erase_if(stack, [&](const Entry& entry) { return entry.context == context; });
   if (!wasActive) return;
 
-  const Ref<SceneObject> remembered = std::exchange(stack.back().lastSelection, nullptr);
-  RefreshSelection();
-  if (!SelectedControl() && remembered) SelectIfAllowed(remembered->Find<Selectable>());
+  const Ref<SceneObject> before = std::exchange(stack.back().lastSelection, nullptr);
+  auto* const control = before ? before->Find<Selectable>() : nullptr;
+  if (!CanBeNavigatedTo(control) || !SelectIfAllowed(control)) RefreshSelection();
 }
 
 void InputContextManager::RefreshSelection() {

@@ -68,8 +68,7 @@ using InputContextPtr = std::shared_ptr<InputContext>;
 
 // Stacks the input contexts: the newest of the highest layer is the active one. It stands beside the event system.
 //
-// A context that becomes active selects its initial selection. One that comes back and has none falls back on what was
-// selected when it was covered.
+// A new context selects its initial selection. In one that comes back, the selection is where the person left it.
 class InputContextManager final : public Component {
  public:
   // An empty one while none is stacked.

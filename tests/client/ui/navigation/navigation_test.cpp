@@ -8,6 +8,7 @@
 #include "foundation/commands/command_util.h"
 #include "platform/ui/button.h"
 #include "platform/ui/scroll_view.h"
+#include "runtime/object_path.h"
 
 namespace client::ui {
 namespace {
@@ -88,6 +89,57 @@ TEST_F(NavigationTest, ADirectionLeadsToWhatLiesStraightAheadUnlessItIsToldOther
   EXPECT_EQ(From(start, Key::Right), "Start");
   start.navigation.mode = NavigationMode::Explicit;
   EXPECT_EQ(From(start, Key::Left), "Start");
+}
+
+TEST_F(NavigationTest, TheSelectionStaysWhereThePersonLeftIt) {
+  Button &next = AddButton("Next", {0, 0, 50, 50}), &take = AddButton("Take", {100, 0, 50, 50});
+  int taken = 0;
+  const Subscription counting = take.OnClick.Listen([&] { ++taken; });
+  const Subscription turning = next.OnClick.Listen([&] { next.SetInteractable(false); });
+  Begin();
+  events->Select(&next.Object());
+  for (int presses = 0; presses < 3; ++presses) Stroke(Key::Return);
+  EXPECT_EQ(SelectedName(), "Next") << "The last page has come";
+  EXPECT_EQ(taken, 0);
+
+  EXPECT_EQ(From(next, Key::Right), "Take");
+  Subscription dialog = Stack(1, {&AddButton("Dialog")});
+  EXPECT_EQ(SelectedName(), "Dialog");
+  dialog.reset();
+  EXPECT_EQ(SelectedName(), "Take");
+}
+
+TEST_F(NavigationTest, NoDirectionLeadsBeneathAPanelInFront) {
+  Button& start = AddButton("Start", {0, 0, 50, 50});
+  AddButton("Hidden", {200, 0, 50, 50});
+  AddButton("Open", {400, 0, 50, 50});
+  SceneObject& panel = Build(R"({"rect": {"at": [0, 0], "position": [150, 0], "size": [150, 200]},
+      "components": [{"type": "Canvas", "overrideSorting": true, "sortingOrder": 9}, {"type": "HitArea"}]})");
+  Begin();
+  EXPECT_EQ(From(start, Key::Right), "Open");
+  panel.SetActive(false);
+  RunFrame();
+  EXPECT_EQ(From(start, Key::Right), "Hidden");
+}
+
+TEST_F(NavigationTest, UpAndDownItGoesRowByRow) {
+  SceneObject& column = Build(R"({"rect": {"at": [0, 0], "size": [900, 300]}, "components": [
+      {"type": "VerticalLayout", "expandWidth": true}], "children": [
+      {"name": "Tabs", "rect": {"size": [900, 100]}, "children": [
+        {"name": "Tab", "rect": {"at": [0, 0.5], "size": [100, 80]}, "components": [{"type": "Button"}]}]},
+      {"name": "Setting", "rect": {"size": [900, 100]}, "children": [
+        {"name": "Choice", "rect": {"at": [1, 0.5], "size": [300, 80]}, "components": [{"type": "Button"}]}]},
+      {"name": "Buttons", "rect": {"size": [900, 100]}, "children": [
+        {"name": "Back", "rect": {"at": [0, 0.5], "size": [300, 80]}, "components": [{"type": "Button"}]},
+        {"name": "Rules", "rect": {"at": [1, 0.5], "size": [300, 80]}, "components": [{"type": "Button"}]}]}]})");
+  Begin();
+  std::string way;
+  events->Select(FindChild(column, "Tabs/Tab"));
+  for (const Key key : {Key::Down, Key::Down, Key::Up, Key::Up}) {
+    Stroke(key);
+    way += SelectedName() + " ";
+  }
+  EXPECT_EQ(way, "Choice Rules Choice Tab ");
 }
 
 TEST_F(NavigationTest, AHeldStickMovesOnceThenAfterAPauseSteadily) {
