@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -19,6 +20,7 @@
 #include "client/match/selection/hints.h"
 #include "client/match/selection/prompt_commands.h"
 #include "client/match/shop/shop.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/attributes/core_attributes.h"
@@ -339,6 +341,37 @@ TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
   EXPECT_THAT(*answers, ElementsAre(names(hand[1])));
 }
 
+TEST_F(Responder, KeysReachAllThatGlowsOnTheMapAndThenTheButtonInTheCorner) {
+  InputScript& keys = Platform::Main().Script();
+  const auto selected = [] { return EventSystem::Current()->Selected(); };
+  const auto entity = [&] { return selected()->FindAbove<EntityView>()->EntityId(); };
+  play(keys.Stroke(Key::Left));
+  // The upper left clearing, one far to the right and a little lower, and one in the lowest row.
+  ask(step({clearings[0], clearings[3], clearings[8]}, "TestTraced"), false);
+  std::set<EntityID> reached{entity()};
+  for (const Key key : {Key::Right, Key::Down, Key::Left, Key::Up, Key::Right, Key::Down}) {
+    play(keys.Stroke(key));
+    if (selected()->FindAbove<EntityView>()) reached.insert(entity());
+  }
+  EXPECT_EQ(reached.size(), 3u);
+  for (int strokes = 0; strokes < 3 && selected()->Name() != "PhaseButton"; ++strokes) play(keys.Stroke(Key::Down));
+  EXPECT_EQ(selected()->Name(), "PhaseButton");
+}
+
+TEST_F(Responder, ANewQuestionLeavesTheSelectionInAPromptOverTheTable) {
+  InputScript& keys = Platform::Main().Script();
+  play(keys.Stroke(Key::Left));
+  const auto doubt = std::make_shared<ConfirmOrDenyPrompt>("hud.undo");
+  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, doubt));
+  settle();
+  play(keys.Stroke(Key::Right));
+  const SceneObject* chosen = EventSystem::Current()->Selected();
+  askFirst({clearings[0]}, {});
+  EXPECT_EQ(EventSystem::Current()->Selected(), chosen);
+  play(keys.Stroke(Key::Return));
+  EXPECT_EQ(EventSystem::Current()->Selected()->FindAbove<EntityView>()->EntityId(), clearings[0]);
+}
+
 TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
   const Ids offered{UndoAbilityID(), hand[0], hand[1], hand[2]};
   for (const std::string kind : {"SelectFromDiscard", "TestPieces"}) {
@@ -381,14 +414,21 @@ TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
   EXPECT_THAT(*answers, IsEmpty());
 }
 
-TEST_F(Responder, EscapeTakesBackAStepButAnswersNothing) {
+TEST_F(Responder, EscapePressesCancelButGivesNothingUp) {
   InputScript& keys = Platform::Main().Script();
-  ask(step(hand, "SelectFromDiscard"), false);
+  ask(step(hand, "PlayAmbush"), false);
   play(keys.Stroke(Key::Escape));
-  EXPECT_EQ(OpenPrompts().size(), 1u);
-  EXPECT_THAT(*answers, IsEmpty());
+  EXPECT_THAT(*answers, IsEmpty()) << "The button says that no card is played";
+  play(keys.Stroke(Key::Escape));  // of the settings
   press("cancel");
   EXPECT_EQ(answers->size(), 1u);
+
+  ask(step(hand, "SelectFromDiscard"), false);
+  play(keys.Stroke(Key::Escape));
+  EXPECT_EQ(answers->size(), 1u);
+  ask(step({clearings[0]}, "TestTraced"), false);
+  play(keys.Stroke(Key::Escape));
+  EXPECT_EQ(answers->size(), 1u) << "The button is that in the corner";
 
   askFirst({clearings[0]}, {step(hand, "SelectFromDiscard")});
   click(clearings[0]);
@@ -455,6 +495,9 @@ TEST_F(Responder, ANumberIsDialledWithinItsLimits) {
   EXPECT_THROW(press("plus"), std::runtime_error);
   press("confirm");
   EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":2")));
+  howMany(1, 2);
+  press("cancel");
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":-1"))) << "None is no number that may be chosen";
 }
 
 TEST_F(Responder, ALessonLetsOnlyItsChoiceThroughOrMakesItItself) {

@@ -170,16 +170,20 @@ void ScriptedPlayer::inspect() {
   if (isFreeToChoose() && DialogsOnScreen().empty() && escaped.insert(situation).second) tryEscape("a question");
 }
 
-// At most it takes back a step. Where it opens the settings, another one closes them.
+// At most it takes back a step, or does what a button says that reads "Cancel". Where it opens the settings, another
+// one closes them.
 void ScriptedPlayer::tryEscape(const std::string& where) {
   const int before = answered;
+  const bool cancels =
+      std::ranges::any_of(ChoosableOnScreen(), [](const Sighted& thing) { return thing.Says("cancel"); });
   const bool isCurtain = isPassingTheDevice();
   do {
     script().Stroke(Key::Escape);
     wait(glance);
     Loop::Main().RunUntil([this] { return watch(), promptsStandStill(); }, 2);
   } while (isPrompting(KavonModalScope::Settings));
-  if (answered != before || isPassingTheDevice() != isCurtain) report({"Escape is an answer to " + where});
+  if ((answered != before && !cancels) || isPassingTheDevice() != isCurtain)
+    report({"Escape is an answer to " + where});
 }
 
 // Answers whether a lesson had it press something.

@@ -14,8 +14,10 @@
 #include "client/match/prompts/selection_behaviours.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/ui/prompts/hardware_back.h"
 #include "engine/tc_attributes.h"
 #include "foundation/localization/localizer.h"
+#include "game/factions/vessa/vessa_prompts.h"
 #include "platform/content/picture.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
@@ -36,6 +38,11 @@ std::string portraitOf(const EntityComponent& player) {
   return character.empty() ? "art/badges/" + faction : "art/wanderers/" + faction + character;
 }
 
+// The cult's rituals are asked for in one question, so who skips it goes on to the evening.
+bool isWholeDaylight(const SelectionNode& step) {
+  return step.IsRoot() && step.Prompt() && step.Prompt()->id == VessaPrompts::Daylight;
+}
+
 }  // namespace
 
 // What a press would do now: Disabled where it would do nothing.
@@ -43,7 +50,9 @@ PhaseButtonTypes PhaseButton::offer() const {
   using enum PhaseButtonTypes;
   const KavonSelectionResponder& responder = *Model();
   const SelectionNode* step = Selection::Get().CurrentChoice();
-  const PhaseButtonTypes named = step ? GetCurrentPhaseState(*step) : Disabled;
+  const PhaseButtonTypes named = !step                    ? Disabled
+                                 : isWholeDaylight(*step) ? MoveToEvening
+                                                          : GetCurrentPhaseState(*step);
   const PhaseButtonTypes leaving = SelectionPromptBehaviour::ShowsWayOut() ? Disabled : Cancel;
   if (named == Disabled) return Disabled;
 
@@ -67,6 +76,7 @@ std::uint64_t PhaseButton::currentModelVersion() const {
 void PhaseButton::dirtyUpdate() {
   const PhaseButtonTypes type = offer();
   OrThrow(Object().Find<Button>()).SetInteractable(type != PhaseButtonTypes::Disabled);
+  OrThrow(Object().Find<HardwareBackEvents>()).SetEnabled(type == PhaseButtonTypes::Cancel);
   if (label) label->SetText(L::LT(fmt::format("hud.phasebutton.{}", EnumUtil::ToString(type))));
   if (filteredHint)
     filteredHint->SetActive(Model()->MayAdvance() && Model()->FiltersActive() && Model()->ValidateAdvance());

@@ -22,7 +22,8 @@ void SelectionPromptBehaviour::initialize() {
   if (dismissButton) dismissButton->SetActive(mayDismiss);
   if (dismissButton && mayDismiss) withWayOut = this;
   const auto& step = Prompt()->Step;
-  OrThrow(Object().Find<HardwareBackEvents>()).SetEnabled(mayDismiss && (!step || LeadsBack(*step)));
+  const bool isHarmless = !step || LeadsBack(*step) || (dismissButton && !dismissingGivesUp);
+  OrThrow(Object().Find<HardwareBackEvents>()).SetEnabled(mayDismiss && isHarmless);
 }
 
 void SelectionPromptBehaviour::Event_MinimizingFunction() {
@@ -124,8 +125,9 @@ void SelectIntegerForEntityPromptBehaviour::Event_Resolve() {
   if (KavonSelectionResponder::Get().ValidateSelection(Prompt()->Result())) Prompt()->Resolve();
 }
 
-DESCRIBE_RECORD(SelectionPromptBehaviour, void, MEMBER(dismissButton, "dismissButton"), MEMBER(panel, "panel"),
-                MEMBER(handle, "handle"), OPERATION(Event_MinimizingFunction, "Event_MinimizingFunction"))
+DESCRIBE_RECORD(SelectionPromptBehaviour, void, MEMBER(dismissButton, "dismissButton"),
+                MEMBER(dismissingGivesUp, "dismissingGivesUp"), MEMBER(panel, "panel"), MEMBER(handle, "handle"),
+                OPERATION(Event_MinimizingFunction, "Event_MinimizingFunction"))
 DESCRIBE_RECORD(EntityPositionPromptBehaviour, void, MEMBER(offset, "offset"))
 DESCRIBE_RECORD(EntitiesPromptBehaviour, void, MEMBER(slot, "slot"))
 DESCRIBE_RECORD(SelectCardPromptBehaviour, EntitiesPromptBehaviour, MEMBER(countPerPage, "countPerPage"),

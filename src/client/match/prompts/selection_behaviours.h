@@ -19,11 +19,13 @@ class Label;
 
 namespace client::match {
 
-// What every prompt of a question has: a button to leave it where that is allowed, and one to put it aside. Escape only
-// takes back a step: where that would answer the question, it goes on to what lies behind, and so to the settings.
+// What every prompt of a question has: a button to leave it where that is allowed, and one to put it aside. Escape
+// presses the first, unless that gives up something: then it goes on to what lies behind, and so to the settings.
 class SelectionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
  public:
   Ref<SceneObject> dismissButton;
+  // It says what is given up, in place of "Cancel".
+  bool dismissingGivesUp = false;
   // One of the two is shown: the prompt itself, or the button that brings it back.
   Ref<SceneObject> panel, handle;
 
