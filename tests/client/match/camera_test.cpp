@@ -196,7 +196,9 @@ TEST_F(CameraTest, AShotEndsWhereThePlayerLeftTheCamera) {
   EXPECT_GT(glm::distance(TransformOf(*Camera::Main()).Position(), place), 5);
   const Canvas& icons = *Scenes::Main().Find<StrategicViewCanvas>()->Object().Find<Canvas>();
   EXPECT_FALSE(icons.Enabled());
+  Script().Wheel({0, -1});
   RunFor(4);
+  EXPECT_FALSE(Control().InStrategicView) << "The wheel doesn't count meanwhile";
   EXPECT_TRUE(icons.Enabled());
   EXPECT_EQ(TransformOf(*Camera::Main()).Position(), place);
 }

@@ -23,8 +23,12 @@ const std::string& NamedDollyAnimation::Name() const { return clipOf(*this).trig
 
 Steps<Wait> NamedDollyAnimation::TriggerAndBlock() {
   const Ref<CameraControlProvider> control = &CameraControlProvider::Get();
+  // What the player does with it meanwhile would count once the shot is over.
+  control->Held = true;
   const Subscription back(this, [control](void*) {
-    if (control) control->Place(control->Pose());
+    if (!control) return;
+    control->Held = false;
+    control->Place(control->Pose());
   });
   const Ref<SceneObject> anchor = cameraAnchor, camera = &control->TargetCamera().Object();
   const RoutineHandle clip = Start(clipOf(*this).TriggerAndBlock());
