@@ -18,6 +18,7 @@
 #include "game/lessons/tutorial_step.h"
 #include "game/match/scenario_scripts.h"
 #include "game/rules/check_for_winner.h"
+#include "game/rules/kavon_game_log.h"
 #include "game/rules/move_pieces.h"
 #include "game/scenarios/delivery_challenge.h"
 #include "game/scenarios/goals.h"
@@ -34,6 +35,19 @@ using Goal = bool (*)(KavonMatch&);
 
 bool isPersonsTurn(KavonMatch& match) { return match.CurrentPlayer() == match.GetHumanPlayer(); }
 
+// What a challenge asks for in place of points: the log tells that it was reached, or the end would come without a
+// word.
+class ChallengeGoal final : public AdHocWinCondition {
+ public:
+  using AdHocWinCondition::AdHocWinCondition;
+
+  Steps<ActionPtr> ExtraActions(KavonPlayerEntity* player) const override {
+    KavonMatch& match = player->match;
+    const std::string& challenge = match.matchInitData->category;
+    if (!challenge.empty() && !match.WinnerExists()) co_yield AddGameLog(KavonGameLog(challenge + ".won"), match);
+  }
+};
+
 // Collects the rules of one scenario. Its members are the words that the table below is written in.
 class ChallengeActions {
  public:
@@ -46,7 +60,7 @@ class ChallengeActions {
 
   // In place of points and dominance. It is looked at whenever one of the events happens.
   void WinBy(Goal goal, std::initializer_list<const char*> events) {
-    person.altWinCondition = Make<AdHocWinCondition>([goal](KavonPlayerEntity& player) { return goal(player.match); });
+    person.altWinCondition = Make<ChallengeGoal>([goal](KavonPlayerEntity& player) { return goal(player.match); });
     for (const char* event : events) on(event, Make<CheckForWinner>(person));
   }
   void OrByDominance() {

@@ -130,6 +130,7 @@ TEST_F(ChallengeMenu, AWinIsMarkedForGoodAndUnlocksTheNextDifficulty) {
   Tell(0, "grand_decree");
   ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
   EXPECT_EQ(Text("Achievements"), "Achieved: Grand Decree");
+  EXPECT_EQ(Text("Table/Rows/Victory"), "You have won Timber Rush (Normal). Now open: Timber Rush (Heroic).");
   Picture("results_achieved");
 
   LaunchToLanding();
@@ -162,6 +163,7 @@ TEST_F(ChallengeMenu, ItsRulesStandInTheMatchAndALossMarksNothing) {
   ASSERT_NO_FATAL_FAILURE(Await("Landing"));
 
   Open();
+  EXPECT_EQ(Text("Details/Idea"), idea) << "The list begins where the player left it";
   EXPECT_TRUE(Shows(Entry("Campaign15") + "/Saved"));
   Click(Entry("Campaign15"));
   Picture("challenge_saved");

@@ -118,6 +118,7 @@ TEST_F(Campaign, GardensCountByTheSuitOfTheirClearing) {
 
 TEST_F(Campaign, RulingTheTopRowWins) {
   Start("WinterCampaign2", {SkerraDynasties, FenlowAlliance});
+  match->matchInitData->category = "challenge.north";
   FinishSetup();
   for (int index : {0, 1, 2}) PutWarriors(SkerraDynasties, 1, Node(index));
   Clear(Node(3));

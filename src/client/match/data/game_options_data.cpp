@@ -38,6 +38,7 @@ GameOptionsData::GameOptionsData(const KavonMatchInitData& settings)
       MatchType(settings.gameType.empty() ? optionOr(Options, "matchType", "") : settings.gameType),
       IsCoop(settings.CooperativeMode()),
       MapType(settings.chosenMap),
+      Category(settings.category),
       runsHere(true) {}
 
 bool GameOptionsData::ShouldCreateSave() const { return IsOfflineMatch() && !Prefs().DemoBuild.Get(); }

@@ -25,6 +25,7 @@ class GameOptionsData : public DataComponent {
   const std::string MatchType;  // empty when it isn't known
   const bool IsCoop;
   const MapLayout MapType;
+  const std::string Category;  // of its preset, such as "challenge.north"
   // The local player has given up.
   bool Resigned = false;
 

@@ -22,6 +22,8 @@ class IMenuFlows {
   virtual Steps<Wait> RunLandingFlow() = 0;
   // Over the running match, which goes on; it ends when they have closed. Menus without settings show nothing.
   virtual Steps<Wait> RunSettingsFlow() { co_return; }
+  // What the results tell of a challenge that was won, by its scenario: how, and what is open now.
+  virtual std::string TextOfVictory(const std::string& /*scenario*/) const { return {}; }
 };
 
 // The one way off the playmat, whoever takes it and why. Nothing more is played, and the steps lead away; they outlive

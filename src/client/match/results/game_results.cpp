@@ -137,6 +137,8 @@ Steps<Wait> GameResultsCommand::execute() {
   if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());
   LeaveMatch(showResults(results));
   results->Achievements = RecordEndOfMatch(/*won=*/!results->Lost);
+  if (auto* menus = Finder::TryFind<IMenuFlows>(); menus && options->IsChallenge() && !results->Lost)
+    results->Victory = menus->TextOfVictory(hub->MatchData()->GetOne<BasicName>().Name());
   if (!options->IsOfflineMatch() && AccountProvider::Token()) {
     // They can be looked at again for as long as the service lists the game.
     if (WereResultsShown(message->gameID)) co_return;

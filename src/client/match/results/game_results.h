@@ -35,6 +35,8 @@ class GameResultsPrompt final : public DismissablePrompt, public IVignetteSceneP
   const std::shared_ptr<const GameOptionsData> GameOptions;
   // Of a lesson, which is won by them and not by points.
   std::vector<ObjectiveData> Goals;
+  // Of a challenge that was won: how, and what is open now.
+  std::string Victory;
   // Persons have played here, and none of them has won.
   bool Lost = false;
   // The names of those that this match has completed.

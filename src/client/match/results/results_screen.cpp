@@ -46,6 +46,10 @@ Steps<Wait> GameResultsPromptBehaviour::reveal() {
     OrThrow(goalEntry->Instantiate(entriesAnchor.Get()).Find<ReachedGoal>()).Show(goal);
   }
   if (Prompt()->Goals.empty()) co_yield Each(revealPlayers());
+  if (!Prompt()->Victory.empty()) {
+    co_yield RealSeconds{secondsBetweenRows};
+    OrThrow(victoryEntry->Instantiate(entriesAnchor.Get()).FindBelow<Label>()).SetText(Prompt()->Victory);
+  }
   if (Prompt()->Achievements.empty()) co_return;
   achievements->SetText(L::LT("achievements.earned", {JoinString(Prompt()->Achievements, ", ")}));
   achievements->Object().Parent()->SetActive(true);
@@ -121,9 +125,10 @@ void MatchResultsScoreRenderer::modelChanged() {
 
 DESCRIBE_RECORD(GameResultsPromptBehaviour, void, MEMBER(winnerEntry, "winnerEntry"), MEMBER(loserEntry, "loserEntry"),
                 MEMBER(coopWinnerEntry, "coopWinnerEntry"), MEMBER(goalEntry, "goalEntry"),
-                MEMBER(entriesAnchor, "entriesAnchor"), MEMBER(secondsBetweenRows, "secondsBetweenRows"),
-                MEMBER(victory, "victory"), MEMBER(defeat, "defeat"), MEMBER(actionLog, "actionLog"),
-                MEMBER(achievements, "achievements"), OPERATION(Event_ToggleLog, "Event_ToggleLog"))
+                MEMBER(victoryEntry, "victoryEntry"), MEMBER(entriesAnchor, "entriesAnchor"),
+                MEMBER(secondsBetweenRows, "secondsBetweenRows"), MEMBER(victory, "victory"), MEMBER(defeat, "defeat"),
+                MEMBER(actionLog, "actionLog"), MEMBER(achievements, "achievements"),
+                OPERATION(Event_ToggleLog, "Event_ToggleLog"))
 DESCRIBE_RECORD(GameResultsBackdrop, void, MEMBER(victory, "victory"), MEMBER(defeat, "defeat"),
                 MEMBER(onDefeat, "onDefeat"))
 DESCRIBE_RECORD(GameResultsScenePromptBehaviour, void, MEMBER(winnerFigure, "winnerFigure"),

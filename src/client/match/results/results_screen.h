@@ -20,8 +20,8 @@ class GameResultsPromptBehaviour final : public PromptBehaviour<GameResultsPromp
  public:
   // Each has a SubscriptionProvider at its top. Those who have won together share a row.
   TemplatePtr winnerEntry, loserEntry, coopWinnerEntry;
-  // With a ReachedGoal.
-  TemplatePtr goalEntry;
+  // With a ReachedGoal; with a label.
+  TemplatePtr goalEntry, victoryEntry;
   Ref<SceneObject> entriesAnchor;
   float secondsBetweenRows = 0.25f;
   // One of the two is switched on.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <memory>
+#include <ranges>
+#include <string>
 
 #include "client/core/data/text_data.h"
 #include "client/core/scene/or_throw.h"
@@ -14,6 +16,7 @@
 #include "client/ui/views/entity_view.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
+#include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
@@ -26,6 +29,20 @@ namespace {
 std::string challengeRules() {
   const auto* rules = KavonMatchHub::Get().MatchData()->TryGetOne<BasicDescription>();
   return rules ? rules->Description() : "";
+}
+
+// And how much of the goal is reached, where it is that of the northern clearings.
+std::string challengeAsItStands() {
+  const std::string progress = KavonMatchHub::Get().Options().Category + ".now";
+  if (!L::Has(progress)) return challengeRules();
+  constexpr std::size_t northernClearings = 4;
+  const EntityComponent& player = *MatchEntities().GetActiveLocalPlayer();
+  const auto ruled = std::ranges::count(
+      MatchEntities().Clearings() | std::views::take(northernClearings),
+      player.GetAttributeValue(KavonAttributes::Faction, Factions::Invalid), [](const EntityComponent* clearing) {
+        return clearing->GetAttributeValue(KavonAttributes::RulingFaction, Factions::Invalid);
+      });
+  return challengeRules() + "<br><br>" + L::LT(progress, {std::to_string(ruled)});
 }
 
 }  // namespace
@@ -70,10 +87,10 @@ void ChallengeButton::onStart() {
   arriving = KavonMatchHub::Get().MatchArrived.Listen([this] { Object().SetActive(!challengeRules().empty()); });
 }
 
-std::string ChallengeButton::GetLocalizedTooltip() { return challengeRules(); }
+std::string ChallengeButton::GetLocalizedTooltip() { return challengeAsItStands(); }
 
 void ChallengeButton::Event_Show() {
-  if (showing.Ended()) showing = Execute(ShowMessage(challengeRules(), "hud.challenge", ScopeOfPages()));
+  if (showing.Ended()) showing = Execute(ShowMessage(challengeAsItStands(), "hud.challenge", ScopeOfPages()));
 }
 
 DESCRIBE_RECORD(ShopPromptBehaviour, void, MEMBER(besidePanel, "besidePanel"),

@@ -17,6 +17,7 @@
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/navigation/create_input_context.h"
+#include "client/ui/navigation/scrolling.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "game/setup/game_options.h"
@@ -51,8 +52,22 @@ CommandPtr RunChallengesFlow() {
 
 void ChallengesSelectPromptBehaviour::initialize() {
   for (const std::string& set : KavonOfflineMatches::Get().matchSetsToLoad) addSection(set);
-  if (auto* first = Object().FindBelow<SelectChallengeDifficultyButton>()) Choose(*first);
+  const auto entries = Object().FindAllBelow<SelectChallengeDifficultyButton>();
+  const auto last = std::ranges::find(entries, KavonOfflineMatches::Get().LastChallenge,
+                                      [](const auto* entry) { return entry->Challenge->scenarioName; });
+  if (last != entries.end()) {
+    Choose(**last);
+    Start(scrollToChosen());
+  } else if (!entries.empty()) {
+    Choose(*entries.front());
+  }
   AnalyticsManager::Log<AnalyticsSceneChangeStart>("Single Player", "Challenges");
+}
+
+// The rows get their places first.
+Steps<Wait> ChallengesSelectPromptBehaviour::scrollToChosen() {
+  co_yield NextFrame{};
+  co_yield Each(ScrollRectUtil::ScrollTo(list, &chosen->Object(), 0));
 }
 
 void ChallengesSelectPromptBehaviour::addSection(const std::string& set) {
@@ -98,6 +113,7 @@ void ChallengesSelectPromptBehaviour::Event_Play() {
   if (!chosen || LockedBy(*chosen->Challenge) || Prompt()->Resolved() || !playing.Ended()) return;
   const auto settings = chosen->Challenge->KavonClone();
   settings->kavonPlayers.front()->faction = details->PlayerFaction();
+  KavonOfflineMatches::Get().LastChallenge = settings->scenarioName;
   playing = ConfigureAndPlay(std::make_shared<RunConfigureOfflineMatchFlow>(*settings));
 }
 

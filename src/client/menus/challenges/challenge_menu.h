@@ -51,6 +51,7 @@ class ChallengesSelectPromptBehaviour final : public PromptBehaviour<ChallengesS
  private:
   void initialize() override;
   void addSection(const std::string& set);
+  Steps<Wait> scrollToChosen();
 
   Ref<SelectChallengeDifficultyButton> chosen;
   RoutineHandle playing;

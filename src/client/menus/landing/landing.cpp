@@ -14,6 +14,7 @@
 #include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/local_play/local_play.h"
+#include "client/menus/local_play/progression.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
@@ -106,6 +107,8 @@ Steps<Wait> MenuFlows::RunLandingFlow() {
 CommandPtr MenuFlows::RunLocalPlayFlow() {
   return DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<LocalPlayModePrompt>());
 }
+
+std::string MenuFlows::TextOfVictory(const std::string& scenario) const { return menus::TextOfVictory(scenario); }
 
 std::shared_ptr<KavonTopLevelMenuPrompt> MenuFlows::landing() const {
   const auto landing = std::make_shared<LandingPrompt>();

@@ -67,6 +67,7 @@ class MenuFlows : public Component, public IMenuFlows {
   Steps<Wait> RunSettingsFlow() override { return menus::RunSettingsFlow(); }
   // The kinds of local matches, until the next screen comes.
   virtual CommandPtr RunLocalPlayFlow();
+  std::string TextOfVictory(const std::string& scenario) const override;
 
   RECORD(MenuFlows);
 

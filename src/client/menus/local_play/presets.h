@@ -22,6 +22,9 @@ class KavonOfflineMatches final : public Component {
   // one name the earlier counts.
   std::vector<std::string> matchSetsToLoad;
 
+  // The scenario of the challenge that was played last, where their list begins.
+  std::string LastChallenge;
+
   // The catalogue's own record, with this device, its people's accounts and its options filled in: play a copy. Throws
   // for a name that no preset has.
   KavonMatchInitData& GetMatch(std::string_view key);

@@ -1,10 +1,16 @@
 #include "client/menus/local_play/progression.h"
 
+#include <algorithm>
 #include <string>
+#include <vector>
 
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/local_play/presets.h"
+#include "client/shell/achievements/challenge_texts.h"
 #include "client/shell/achievements/offline_challenges.h"
+#include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
+#include "game/setup/game_options.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
@@ -19,6 +25,19 @@ const KavonMatchInitData* LockedBy(const KavonMatchInitData& preset) {
     if (const KavonMatchInitData& before = KavonOfflineMatches::Get().GetMatch(scenario); !IsCompleted(before))
       return &before;
   return nullptr;
+}
+
+std::string TextOfVictory(const std::string& scenario) {
+  const KavonMatchInitData& won = KavonOfflineMatches::Get().GetMatch(scenario);
+  std::string text = L::LT("challenges.victory", {ChallengeTexts::FullName(won)});
+  if (const std::string how = won.category + ".won"; L::Has(how)) text = L::LT(how) + " " + text;
+
+  std::vector<std::string> opened;
+  for (const KavonMatchInitData* other : KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::ChallengeType))
+    if (other->clientMatchOptions && !IsCompleted(*other) && !LockedBy(*other) &&
+        std::ranges::count(other->clientMatchOptions->prerequisiteScenarios, scenario) > 0)
+      opened.push_back(ChallengeTexts::FullName(*other));
+  return opened.empty() ? text : text + " " + L::LT("challenges.opened", {JoinString(opened, ", ")});
 }
 
 PicturePtr PictureOf(const KavonMatchInitData& preset) {

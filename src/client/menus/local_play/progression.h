@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/menus/menus.h"
 #include "game/setup/match_init_data.h"
 #include "platform/content/picture.h"
@@ -12,6 +14,9 @@ namespace client::menus {
 bool IsCompleted(const KavonMatchInitData& preset);
 // The first scenario that has yet to be completed before this one may be played, or none.
 const KavonMatchInitData* LockedBy(const KavonMatchInitData& preset);
+
+// How a challenge was won, and which ones are open now that weren't before.
+std::string TextOfVictory(const std::string& scenario);
 
 // The one of art/challenges/ that the preset names; else its group's, "groups/timber" for "challenge.timber"; else that
 // of its banner's faction, or of the person's.
