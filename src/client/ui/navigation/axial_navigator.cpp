@@ -145,6 +145,7 @@ Selectable* AxialSelectionNavigator::GetSelectionNavigation(Selectable* current,
   const bool similar = glm::dot(vector, lastMoveVector) > 0;
   if (!mayMove(similar)) return current;
   noteMove(vector, similar);
+  lastMoveTime = prevActionTime;
   Selectable* const target = findTarget(*current, vector, context);
   return target ? target : current;
 }
@@ -229,7 +230,7 @@ Selectable* AxialSelectionNavigator::search(const Selectable& source, vec2 direc
   const vec2 start = startOf(source, camera);
   const Ray ray{vec3(start, 0), vec3(direction, 0)};
   Selectable* found = nullptr;
-  float limit = Endless, aside = Endless;
+  float limit = Endless, nearest = Endless;
   for (Selectable* candidate : candidates) {
     // Up and down it goes row by row, to the nearest control of each.
     const SceneObject& row = rowOf(*candidate);
@@ -237,10 +238,12 @@ Selectable* AxialSelectionNavigator::search(const Selectable& source, vec2 direc
     const auto [center, extents] = footprintOf(asRow ? row : placeOf(*candidate), camera);
     if (fastAndRectless || !extents || glm::dot(center - start, direction) <= 0) continue;
     const std::optional<float> distance = Bounds{vec3(center, 0), vec3(*extents, 0.5f)}.Hit(ray);
-    const float away = std::abs(footprintOf(placeOf(*candidate), camera).center.x - start.x);
-    if (!distance || std::pair(*distance, away) >= std::pair(limit, aside)) continue;
+    // A row may hold several lines.
+    const vec2 way = glm::abs(footprintOf(placeOf(*candidate), camera).center - start);
+    const float away = way.x + 10 * way.y;
+    if (!distance || std::pair(*distance, away) >= std::pair(limit, nearest)) continue;
     limit = *distance;
-    aside = away;
+    nearest = away;
     found = candidate;
   }
 

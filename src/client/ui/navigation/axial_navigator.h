@@ -59,7 +59,7 @@ class AxialSelectionNavigator final : public Component {
   void SkipHeldDirection() { noteMove(MoveVector(), /*similar=*/false); }
 
   // When a direction last moved the selection, or tried to; negative before that.
-  double LastMove() const { return prevActionTime; }
+  double LastMove() const { return lastMoveTime; }
 
   vec2 MoveVector() const;
   MoveDirection DirectionOf(vec2 vector) const;
@@ -80,6 +80,7 @@ class AxialSelectionNavigator final : public Component {
   int consecutiveMoveCount = 0;
   vec2 lastMoveVector{0};
   double prevActionTime = -1;
+  double lastMoveTime = -1;  // other than that, without those that were skipped
 };
 
 }  // namespace client::ui

@@ -130,6 +130,7 @@ TEST_F(NavigationTest, UpAndDownItGoesRowByRow) {
       {"name": "Setting", "rect": {"size": [900, 100]}, "children": [
         {"name": "Choice", "rect": {"at": [1, 0.5], "size": [300, 80]}, "components": [{"type": "Button"}]}]},
       {"name": "Buttons", "rect": {"size": [900, 100]}, "children": [
+        {"name": "Lower", "rect": {"at": [1, 0], "size": [300, 20]}, "components": [{"type": "Button"}]},
         {"name": "Back", "rect": {"at": [0, 0.5], "size": [300, 80]}, "components": [{"type": "Button"}]},
         {"name": "Rules", "rect": {"at": [1, 0.5], "size": [300, 80]}, "components": [{"type": "Button"}]}]}]})");
   Begin();
