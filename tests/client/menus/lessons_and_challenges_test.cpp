@@ -130,7 +130,7 @@ TEST_F(ChallengeMenu, AWinIsMarkedForGoodAndUnlocksTheNextDifficulty) {
   Tell(0, "grand_decree");
   ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
   EXPECT_EQ(Text("Achievements"), "Achieved: Grand Decree");
-  EXPECT_EQ(Text("Table/Rows/Victory"), "You have won Timber Rush (Normal). Now open: Timber Rush (Heroic).");
+  EXPECT_EQ(Text("Table/Rows/Victory"), "You have won Late to the Feast (Normal). Now open: Late to the Feast (Heroic).");
   Picture("results_achieved");
 
   LaunchToLanding();

@@ -6,6 +6,8 @@
 #include "client/core/scene/or_throw.h"
 #include "client/core/scene/screen_rect.h"
 #include "client/match/lessons/kept_in_sight.h"
+#include "client/match/magnifier/zarq_manager.h"
+#include "client/match/prompts/selection_behaviours.h"
 #include "client/ui/views/unit_view.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
@@ -20,10 +22,16 @@ Rect areaOn(const Canvas& canvas, const SceneObject& object) {
   return Rect::Between(pixels.Min() / canvas.Scale(), pixels.Max() / canvas.Scale());
 }
 
-// Up to the top of a panel that lies right above it on the same canvas, such as the bar of abilities.
-Rect withPanelAbove(const SceneObject& anchor, const Canvas& overlay) {
+// What the box must not cover beside the anchor. Of a card that answers a question, as high as the question's panel;
+// else up to the top of a panel that lies right above it on the same canvas, such as the bar of abilities.
+Rect areaToLeaveFree(const SceneObject& anchor, const Canvas& overlay) {
   constexpr float farthest = 15;
-  Rect area = areaOn(overlay, anchor);
+  const Rect area = areaOn(overlay, anchor);
+  const auto* question = anchor.FindAbove<CardZarq>() ? anchor.FindAbove<SelectionPromptBehaviour>() : nullptr;
+  if (question && question->panel) {
+    const Rect panel = areaOn(overlay, *question->panel);
+    return {area.x, panel.y, area.width, panel.height};
+  }
   const Canvas* const canvas = CanvasOf(anchor);
   for (const KeptInSight* kept : Listed<KeptInSight>::All()) {
     if (!canvas || !IsLive(*kept) || CanvasOf(kept->Object()) != canvas) continue;
@@ -56,7 +64,7 @@ vec2 CornerBeside(const Rect& anchor, vec2 box, vec2 screen) {
 void PlaceBeside(SceneObject& box, const SceneObject& anchor) {
   Canvas& overlay = OrThrow(CanvasOf(box));
   const vec2 size = RectOf(box).Size();
-  const vec2 corner = CornerBeside(withPanelAbove(anchor, overlay), size, RectOf(overlay).Size());
+  const vec2 corner = CornerBeside(areaToLeaveFree(anchor, overlay), size, RectOf(overlay).Size());
   RectOf(box).Place({0, 0}, {0, 0}, corner, size);
 }
 
