@@ -33,10 +33,13 @@ void InputContextAutoSelection::dirtyUpdate() {
 
 Steps<Wait> InputContextAutoSelection::selectAnew() {
   const auto& table = OrThrow(Object().Find<CreateInputContext>());
-  while (!Model()->TakesInput() || !table.IsActive()) co_yield NextFrame{};
+  bool wasElsewhere = false;
+  for (; !Model()->TakesInput() || !table.IsActive(); co_yield NextFrame{})
+    wasElsewhere = wasElsewhere || !table.IsActive();
   // By then the buttons know whether they can be used.
   co_yield NextFrame{};
-  if (table.IsActive() && !personHasJustMoved()) BesideEventSystem<InputContextManager>()->RefreshSelection();
+  if (table.IsActive() && (wasElsewhere || !personHasJustMoved()))
+    BesideEventSystem<InputContextManager>()->RefreshSelection();
 }
 
 // While points fly, for example: those keys must not be lost.
