@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/json.hpp>
 #include <cstdint>
+#include <cstdlib>
 #include <iterator>
 #include <limits>
 #include <string_view>
@@ -30,6 +31,8 @@ void collect(json::value& value, std::vector<json::value*>& all) {
 }
 
 }  // namespace
+
+unsigned Seed() { return std::getenv("VORN_SEED") ? std::atoi(std::getenv("VORN_SEED")) : 1; }
 
 std::string Damage::Bytes(std::string text) {
   for (std::size_t blows = 1 + Roll(3); blows > 0 && !text.empty(); --blows) {

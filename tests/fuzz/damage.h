@@ -8,6 +8,9 @@
 
 namespace fuzz {
 
+// A long run is many short ones, each with a seed of its own: "VORN_SEED" in the environment.
+unsigned Seed();
+
 // Spoils what a service sends, by dice that fall alike for the same seed.
 class Damage {
  public:

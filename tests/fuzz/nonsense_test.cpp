@@ -53,9 +53,6 @@ std::string classesIn(std::string_view frame) {
   return fmt::to_string(fmt::join(names, " "));
 }
 
-// A long run is many short ones, each with a seed of its own.
-unsigned seed() { return std::getenv("VORN_SEED") ? std::atoi(std::getenv("VORN_SEED")) : 1; }
-
 class Nonsense : public VisitTest {
  protected:
   // What the stand-in sends during all errands and the beginning of a match, by the names of its readers.
@@ -105,7 +102,7 @@ class Nonsense : public VisitTest {
     RunUntil([&] { return !game.IsAsked(ada); }, 2);
   }
 
-  fuzz::Damage damage{seed()};
+  fuzz::Damage damage{fuzz::Seed()};
 };
 
 TEST_F(Nonsense, EveryReaderUnderstandsRealTrafficAndSurvivesItDamaged) {
@@ -253,16 +250,16 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
 
 TEST_P(NonsenseInAMatch, NeverCrashesOrHangsTheClient) {
   framesPerSecond = 6;
-  service.games.seed = static_cast<int>(seed());
+  service.games.seed = static_cast<int>(fuzz::Seed());
   constexpr const char* factions[] = {"OstrelBryx", "FenlowAlliance", "Wendrik", "VessaCult", "EbblingCompany"};
-  adasFaction = factions[seed() % std::size(factions)];
+  adasFaction = factions[fuzz::Seed() % std::size(factions)];
   LaunchToLanding();
   SignIn(ada);
   GoHome();
   HostedGame& game = Host("Casual");
   // Other seeds begin further into the match.
   game.PlayFor(ada);
-  RunUntil([&] { return game.Rules().playmat->OnTurn() > static_cast<int>(seed() % 12); }, 600);
+  RunUntil([&] { return game.Rules().playmat->OnTurn() > static_cast<int>(fuzz::Seed() % 12); }, 600);
   game.PlayFor(ada, false);
   service.network.onSending = [&](Line line, std::string_view, std::string& text) {
     if (line == Line::Match && !text.starts_with('9')) spoil(text);

@@ -19,8 +19,6 @@
 namespace client::menus {
 namespace {
 
-// No wait for a service may last longer, in seconds.
-constexpr double longestWait = 100;
 constexpr char confirm[] = "Panel/Buttons/Confirm";
 constexpr char newPassword[] = "Abcdefg1";
 

@@ -40,13 +40,15 @@ class VisitTest : public HostedMatchTest {
   std::vector<std::string> told;
   // Waits that last go by in leaps.
   bool impatient = false;
+  // No wait for a service may last longer, in seconds.
+  static constexpr double longestWait = 100;
+  bool runUntil(const std::function<bool()>& condition, double limit);
 
  private:
   bool reach(std::string_view screen);
   bool press(std::string_view screen, std::string_view path);
   bool type(std::string_view screen, std::string_view field, const std::string& text);
   bool isWaiting() const;
-  bool runUntil(const std::function<bool()>& condition, double limit);
   bool signIn();
   void signOut();
   standin::Account& stranger();
