@@ -336,9 +336,10 @@ TEST_F(Login, ATokenThatExpiresIsRenewedAndOneThatIsTakenBackEndsTheSignIn) {
 TEST_F(Login, ThePasswordIsUsedAgainOnlyWhenTheTokenOfLastTimeIsRefused) {
   standin::Account& ada = LaunchSignedIn("Ada");
   ada.signature = "signed-anew";
+  service.network.Fail({.fault = Fault::Refuse, .about = "userpassauth", .times = 2});
   LaunchToLanding();
   AwaitSignIn();
-  EXPECT_THAT(attempts(), SizeIs(2));
+  EXPECT_THAT(attempts(), SizeIs(4)) << "the account service was away at first";
   EXPECT_EQ(AccountProvider::Token()->signature, ada.signature);
 
   ada.signature = "signed-again";

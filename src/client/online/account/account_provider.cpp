@@ -11,6 +11,7 @@
 #include "client/online/session/lobby_session.h"
 #include "client/online/social/platform_provider.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
@@ -26,7 +27,7 @@ namespace client::online {
 namespace {
 
 // In seconds.
-constexpr double pauseBetweenRenewals = 60;
+constexpr double pauseBetweenRenewals = 60, patienceForKeyring = 20;
 
 std::filesystem::path tokenFile() { return Device::Main().persistentFolder / "token.json"; }
 
@@ -62,7 +63,7 @@ class SignInAgain final : public IFailable {
     const auto password = std::make_shared<Secret>();
     co_yield Each(accounts->LoadPassword(password));
     if (!isAlone()) co_return;
-    if (password->Empty()) co_return LoginPrefs().RememberAutoLogin.Set(false);
+    if (password->Empty()) co_return;
     const FailablePtr login = accounts->In({LoginPrefs().RememberedUser.Get(), *password});
     co_yield Each(StepsOf(login));
     error = login->Status();
@@ -189,7 +190,8 @@ void AccountProvider::Clear() {
 
 bool AccountProvider::Remembers() const {
   if (LoginPrefs().PlatformAuthURL.Get().empty()) return false;
-  return LocalToken() || (LoginPrefs().RememberAutoLogin.Get() && !LoginPrefs().RememberedUser.Get().empty());
+  const LoginPrefsTable& prefs = LoginPrefs();
+  return LocalToken() || (!isLocked && prefs.RememberAutoLogin.Get() && !prefs.RememberedUser.Get().empty());
 }
 
 bool AccountProvider::remembersUserOf(const PlatformToken& other) const {
@@ -218,7 +220,6 @@ Steps<Wait> AccountProvider::renew() {
   if (!isSame()) co_return;
   if (password->Empty()) {
     if (token == LocalToken()) DropLocalToken();
-    if (remembersUserOf(*token)) LoginPrefs().RememberAutoLogin.Set(false);
     co_return Out();
   }
   const auto login = std::make_shared<AuthenticatePlatformNoSession>(
@@ -229,8 +230,10 @@ Steps<Wait> AccountProvider::renew() {
 
 Steps<Wait> AccountProvider::LoadPassword(std::shared_ptr<Secret> password) {
   if (token && !remembersUserOf(*token)) co_return;
+  const Ref<AccountProvider> self = this;
   const auto stored = std::make_shared<std::string>();
-  co_yield Each(keyring->Load(nameOfPassword(), stored));
+  co_yield AsCommand(keyring->Load(nameOfPassword(), stored)) | InterruptAfter(patienceForKeyring);
+  if (self) self->isLocked = stored->empty();
   if (stored->empty()) co_return;
   try {
     *password = EncryptionSettings::Decrypt(*stored);
@@ -245,6 +248,7 @@ void AccountProvider::keepPassword(const Secret& password) {
 }
 
 void AccountProvider::Remember(const Credentials& credentials) {
+  isLocked = false;
   LoginPrefs().RememberAutoLogin.Set(true);
   LoginPrefs().RememberedUser.Set(credentials.Username);
   keepPassword(credentials.Password);

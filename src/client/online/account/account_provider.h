@@ -95,7 +95,7 @@ class AccountProvider final : public DataProvider {
   // It is worth nothing.
   void DropLocalToken();
   // Empty when there is none, or when somebody else is signed in than the one who is remembered. The user may have to
-  // unlock the desktop's keyring first.
+  // unlock the desktop's keyring first; who doesn't is asked again by the next start.
   Steps<Wait> LoadPassword(std::shared_ptr<Secret> password);
 
   // With the current token, if there is one.
@@ -126,6 +126,7 @@ class AccountProvider final : public DataProvider {
   double nextRenewal = 0;
   DataCompositionPtr account;
   std::unique_ptr<Keyring> keyring;
+  bool isLocked = false;  // it didn't tell the password
 };
 
 // The one that a launcher has handed over on the command line, or none. A phone has no command line.
