@@ -161,7 +161,8 @@ Steps<Wait> LoginIfNeeded::ask() {
 
 Steps<Wait> LoginIfNeeded::waitForAutomaticLogin() {
   const CommandPtr automatic = AccountProvider::Find().Automatic;
-  if (!automatic || automatic->Completed()) co_return;
+  // One for somebody who has signed out meanwhile comes to nothing.
+  if (!automatic || automatic->Completed() || state() == SignInState::Out) co_return;
   // The spinner would lie over the agreement, which nobody could then accept.
   if (!IsAuto) co_yield AsCommand(While{[] { return AccountProvider::Find().AwaitsAnswer(); }}) | WaitingForServer();
   co_yield WaitFor(automatic);
