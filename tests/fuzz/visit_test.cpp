@@ -11,6 +11,7 @@
 #include "client/online/social/platform_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_executor.h"
 #include "foundation/commands/finder.h"
 #include "platform/ui/text_input.h"
 #include "runtime/clock.h"
@@ -158,7 +159,8 @@ void VisitTest::Recover() {
   if (AccountProvider::LocalAccountID() != ada.id || !AccountProvider::Token() ||
       !PlatformProvider::Find().Connected()) {
     signOut();
-    ASSERT_TRUE(signIn() && GoHome() && AccountProvider::Token()) << Screen() << testing::PrintToString(told);
+    ASSERT_TRUE(signIn() && GoHome() && AccountProvider::Token()) << Screen() << testing::PrintToString(told) << '\n'
+                                                                  << CommandExecutor::GetExecutingCommands();
   }
   told.clear();
 }

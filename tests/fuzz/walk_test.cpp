@@ -1,10 +1,12 @@
 #include <fmt/format.h>
 
 #include <boost/json.hpp>
+#include <memory>
 #include <string>
 #include <string_view>
 
 #include "client/match/host/exit_match.h"
+#include "client/match/online/play_online_match.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
@@ -24,6 +26,10 @@ using standin::Line;
 // Ada wanders through the menus and into matches, while the services fail, refuse, answer late and come back.
 class Walk : public VisitTest {
  protected:
+  ~Walk() override {
+    if (HasFailure()) fmt::print("{}\n", path);
+  }
+
   void goSomewhere() {
     const std::size_t choice = dice.Roll(Errands().size() + 2);
     if (choice < Errands().size()) {
@@ -38,7 +44,8 @@ class Walk : public VisitTest {
   void visitMatch() {
     if (!GoHome()) return;
     standin::HostedGame& game = Host("Casual");
-    Enter(game);
+    const RoutineHandle entering = Execute(std::make_shared<KavonPlayTurnCommand>(GameID(game.plan.id)));
+    EXPECT_TRUE(runUntil([&] { return entering.Ended(); }, 300)) << path;
     runUntil([] { return false; }, static_cast<double>(dice.Roll(40)));
     if (Whereabouts::Now() == Place::Match) Execute(KavonExitMatch(/*resign=*/true));
     runUntil(Whereabouts::InMenus, longestWait);
@@ -109,7 +116,6 @@ TEST_F(Walk, EndsSignedInAndConnectedOrSignedOutWithASentence) {
   ASSERT_NO_FATAL_FAILURE(Arrive());
   for (int walks = 0; walks < 10; ++walks) {
     path = fmt::format("Seed {}, walk {}:", fuzz::Seed(), walks);
-    SCOPED_TRACE(testing::Message() << path);
     impatient = true;
     for (std::size_t steps = 2 + dice.Roll(4); steps > 0; --steps) {
       befall();
@@ -117,9 +123,9 @@ TEST_F(Walk, EndsSignedInAndConnectedOrSignedOutWithASentence) {
     }
     service.network.StopFailing();
     service.network.ComeBack();
-    ASSERT_TRUE(GoHome()) << path << "\nThere is no way back from " << Screen();
+    ASSERT_TRUE(GoHome()) << "There is no way back from " << Screen();
     ASSERT_TRUE(runUntil([this] { return Screen() == "Landing" && isStateTrue(); }, 200))
-        << path << "\nOn " << Screen() << " in state " << static_cast<int>(AccountProvider::Find().State())
+        << "On " << Screen() << " in state " << static_cast<int>(AccountProvider::Find().State())
         << ", connected: " << PlatformProvider::Find().Connected() << testing::PrintToString(told);
     ASSERT_NO_FATAL_FAILURE(Recover());
   }
