@@ -4,12 +4,14 @@
 #include <stdexcept>
 #include <utility>
 
+#include "runtime/clock.h"
 #include "support/service/plain.h"
 
 namespace standin {
 namespace {
 
 constexpr int mostSeats = 4;
+constexpr double secondsToComeBack = 30;
 
 json::value listing(const Lobby::Waiting& game, const Account& reader) {
   const GamePlan& plan = game.plan;
@@ -50,7 +52,7 @@ std::string removal(const std::string& game) { return Envelope("LobbyGameRemoved
 Lobby::Lobby(Network& network, Accounts& accounts, Games& games) : network(network), accounts(accounts), games(games) {
   network.On(Line::Lobby, "/lobby/Kavon",
              {.onFrame = std::bind_front(&Lobby::hear, this), .onGone = [this](const PeerPtr& peer) {
-                if (const Account* account = this->accounts.Find(peer->account)) part(*account);
+                if (!peer->account.empty()) lostAt[peer->account] = Clock::Main().RealTime();
               }});
 }
 
@@ -154,10 +156,15 @@ void Lobby::Leave(const std::string& id, const Account& account) {
   open.erase(open.begin() + (game - open.data()));
 }
 
-void Lobby::part(const Account& account) {
-  if (!network.Peers(Line::Lobby, account.id).empty()) return;
-  for (const Waiting& game : std::vector(open))
-    if (game.plan.IsLive() && game.plan.Has(account)) Leave(game.plan.id, account);
+void Lobby::Step() {
+  const double now = Clock::Main().RealTime();
+  for (const auto& [id, since] : std::map(lostAt)) {
+    const bool isBack = !network.Peers(Line::Lobby, id).empty();
+    if (!isBack && now < since + secondsToComeBack) continue;
+    lostAt.erase(id);
+    for (const Waiting& game : std::vector(open))
+      if (!isBack && game.plan.IsLive() && game.plan.Has(accounts.At(id))) Leave(game.plan.id, accounts.At(id));
+  }
 }
 
 // Its players aren't told that it has left the list: their waiting rooms would take it for called off.

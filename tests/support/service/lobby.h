@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,7 +10,8 @@
 namespace standin {
 
 // The lobby's socket: games that wait for players, and the chat. A game starts when it is full, or early at its
-// creator's word. It ends when its creator leaves; who loses the connection leaves the live games.
+// creator's word. It ends when its creator leaves. Who loses the connection has 30 seconds to come back before they
+// leave the live games.
 //
 // Whoever is connected hears of what a test does here as if that player had done it.
 class Lobby {
@@ -32,10 +34,12 @@ class Lobby {
 
   const std::vector<Waiting>& Open() const { return open; }
 
+  // To be called in each frame.
+  void Step();
+
  private:
   void hear(const PeerPtr& peer, const std::string& frame);
   void carryOut(Peer& peer, std::string_view name, const json::value& body);
-  void part(const Account& account);
   void announce(std::string_view name, const Waiting& game, const Player& player);
   void post(const Account& from, json::value line);
   Waiting* find(std::string_view game);
@@ -44,7 +48,8 @@ class Lobby {
   Accounts& accounts;
   Games& games;
   std::vector<Waiting> open;
-  std::vector<std::string> chat;  // the lines, as JSON text
+  std::map<std::string, double> lostAt;  // by account
+  std::vector<std::string> chat;         // the lines, as JSON text
 };
 
 }  // namespace standin

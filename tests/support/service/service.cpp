@@ -14,6 +14,7 @@ void Service::JoinLoop() {
   network.HangUp();
   stepping = Loop::Main().OnInput.Listen([this] {
     network.Step();
+    lobby.Step();
     games.Step();
   });
 }

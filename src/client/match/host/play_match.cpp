@@ -45,6 +45,14 @@ Steps<Wait> PlayMatchCommand::execute() {
   co_yield Each(establishMatchContext());
   if (error.Failed()) co_return;
 
+  // Before the curtain hides what somebody may have to ask.
+  const auto request = std::make_shared<SceneChangeRequest>(KavonSceneNames::Playmat);
+  co_yield Finder::FindOrThrow<SceneChangeEndorser>().Endorse(request);
+  if (request->Denied) {
+    error = AlreadyEntering;
+    co_return;
+  }
+
   const QuietStart quiet;
   co_yield behindTheCurtain() | BehindCurtain();
   if (error.Failed()) {

@@ -22,7 +22,7 @@ namespace client::match {
 class PlayMatchCommand : public IFailable {
  public:
   static constexpr int StartFailed = 999;
-  // Another match is just being entered. Nothing has been shown or changed.
+  // Another match is just being entered, or the player has chosen to stay. There is nothing more to say about it.
   static constexpr int AlreadyEntering = 998;
 
   ErrorInfo Status() const final { return error; }

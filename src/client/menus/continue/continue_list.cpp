@@ -9,7 +9,6 @@
 #include "client/core/localization/text_localization.h"
 #include "client/core/scene/or_throw.h"
 #include "client/match/online/play_online_match.h"
-#include "client/menus/lobby/lobby_flow.h"
 #include "client/menus/lobby/match_found.h"
 #include "client/menus/setup/setup_widgets.h"
 #include "client/online/web/notifications.h"

@@ -12,11 +12,10 @@
 #include "client/menus/landing/companion_button.h"
 #include "client/menus/landing/new_content_alert.h"
 #include "client/menus/lessons/lesson_menu.h"
-#include "client/menus/lobby/online_matches.h"
+#include "client/menus/lobby/lobby_visit.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/local_play/progression.h"
 #include "client/online/account/account_provider.h"
-#include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -97,7 +96,6 @@ Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> o
 }
 
 Steps<Wait> MenuFlows::RunLandingFlow() {
-  if (auto* lobby = Finder::TryFind<LobbySessionProvider>()) lobby->Terminate(DisconnectReasons::Logout);
   if (signingIn.Ended()) signingIn = Execute(KeepSigningIn());
   const std::shared_ptr<KavonTopLevelMenuPrompt> home = landing();
   const RoutineHandle showing = Execute(DisplayKavonPrompt(KavonModalScope::Menus, home));

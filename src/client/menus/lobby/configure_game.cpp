@@ -1,13 +1,14 @@
 #include "client/menus/lobby/configure_game.h"
 
 #include "client/core/data/text_data.h"
-#include "client/menus/lobby/lobby_flow.h"
 #include "client/menus/lobby/lobby_games.h"
+#include "client/menus/lobby/lobby_visit.h"
 #include "client/menus/lobby/waiting_room.h"
 #include "client/menus/setup/setup_prompts.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/command_util.h"
@@ -19,14 +20,14 @@ namespace client::menus {
 
 Steps<Wait> RunConfigureGameFlow() {
   const auto screen = std::make_shared<ConfigureGamePrompt>();
-  co_yield DisplayKavonPrompt(KavonModalScope::Menus, screen);
-  if (!screen->Result || !InLobby()) co_return;
+  co_yield Each(LobbyVisit::Find().Show(screen));
+  if (!screen->Result) co_return;
 
   const auto creation = std::make_shared<WriteToSessionAndAwaitResponse<LobbyGameAdded>>(
       LobbySession(), screen->Result,
       [user = AccountProvider::ID()](const LobbyGameAdded& added) { return added.account.accountID == user; });
-  co_yield AskLobby(creation);
-  co_yield creation->Response ? RunWaitingForPlayersFlow(creation->Response->gameSession.gameID) : ReturnToGameList();
+  co_yield Each(RequestFromLobby(creation));
+  if (creation->Response) co_yield Each(RunWaitingForPlayersFlow(creation->Response->gameSession.gameID));
 }
 
 ConfigureGamePrompt::ConfigureGamePrompt() {
@@ -49,18 +50,14 @@ Steps<Wait> ConfigureGamePromptBehaviour::createGame() {
   if (ConfigureGameUtils::CouldPlayCoop(Prompt()->Setup().Seats())) {
     const auto question = std::make_shared<CoopOptionPrompt>();
     question->CoopMode = KavonPrefs().OnlineCoopMode.Get();
-    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
-    if (!question->Result || !InLobby()) co_return;
+    co_yield Each(AskWhileNeeded(KavonModalScope::MenusModals, question));
+    if (!question->Result) co_return;
     KavonPrefs().OnlineCoopMode.Set(question->CoopMode);
   }
   const std::string name = AccountProvider::Find().Account().GetAttributeValue(CoreAttributes::ScreenName, "");
   Prompt()->Result =
       Prompt()->Setup().Request(name, KavonPrefs().AdvancedMode.Get(), KavonPrefs().OnlineCoopMode.Get());
   Prompt()->Dismiss();
-}
-
-void ConfigureGamePromptBehaviour::Event_Back() {
-  if (!Prompt()->Resolved()) Execute(ReturnToGameList());
 }
 
 DESCRIBE_RECORD(ConfigureGamePromptBehaviour, void, OPERATION(Event_CreateGame, "Event_CreateGame"),

@@ -11,7 +11,7 @@
 
 namespace client::menus {
 
-// Shows it, has the lobby create the game, and leads into its waiting room.
+// For a visit to the lobby. Shows it, has the lobby create the game, and leads into its waiting room.
 Steps<Wait> RunConfigureGameFlow();
 
 class ConfigureGamePrompt final : public KavonTopLevelMenuPrompt {
@@ -28,7 +28,7 @@ class ConfigureGamePrompt final : public KavonTopLevelMenuPrompt {
 class ConfigureGamePromptBehaviour final : public PromptBehaviour<ConfigureGamePrompt> {
  public:
   void Event_CreateGame();
-  void Event_Back();
+  void Event_Back() { Prompt()->Dismiss(); }
 
   RECORD(ConfigureGamePromptBehaviour);
 

@@ -6,28 +6,18 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
-#include "client/match/online/play_online_match.h"
-#include "client/menus/account/login.h"
-#include "client/menus/landing/landing.h"
-#include "client/menus/lobby/lobby_flow.h"
 #include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/scenes/whereabouts.h"
-#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
-#include "foundation/commands/command_util.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
-#include "runtime/scene.h"
 
 namespace client::menus {
 namespace {
-
-// So long a connection must have stood to be made again when it breaks.
-constexpr double secondsOfTrust = 60;
 
 // The collector relies on the order of the keys, in which a join names the host earlier than the others do.
 void report(std::string event, const KVLPendingGameMetadata& game, std::optional<AccountID> actor = std::nullopt) {
@@ -47,43 +37,6 @@ void logMessage(const ObjectPtr& message) {
   if (!Prefs().NetworkLogging.Get()) return;
   const bool namesSession = dynamic_cast<const LobbyGameStarted*>(message.get());
   LogInfo("{}", namesSession ? std::string(message->Class().name) : JSON::ToJSON(Value(message)));
-}
-
-// Another match, to which a notification has led, may be on its way already.
-bool needsNoMore(const ErrorInfo& status) {
-  return status.Succeeded() || status.Code == PlayMatchCommand::AlreadyEntering;
-}
-
-// A session that doesn't let the user in may have ended already; asking for the game by its id brings a new one.
-Steps<Wait> enterStartedGame(KVLGameSession session, GameID game) {
-  Subscription entering = Whereabouts::EnterMatch();
-  const FailablePtr joining = std::make_shared<PlayVarneOnlineMatch>(session, /*isRejoin=*/false) | WithServerSpinner();
-  co_yield joining;
-  if (needsNoMore(joining->Status())) co_return;
-  const FailablePtr rejoining = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
-  co_yield rejoining;
-  if (needsNoMore(rejoining->Status())) co_return;
-
-  entering.reset();
-
-  // A start that got as far as the playmat has led back to the landing menu itself, and said why.
-  if (joining->Status().Code == PlayMatchCommand::StartFailed) co_return;
-  if (rejoining->Status().Code == PlayMatchCommand::StartFailed) co_return;
-  co_yield RunLandingFlow();
-  ShowEnteringFailure(rejoining->Status());
-}
-
-const char* reasonFor(DisconnectReasons reason) {
-  switch (reason) {
-    case DisconnectReasons::Error:
-      return "disconnect.serverError";
-    case DisconnectReasons::Timeout:
-      return "disconnect.timeout";
-    case DisconnectReasons::DuplicateLogin:
-      return "disconnect.duplicateLogin";
-    default:
-      return "disconnect.defaultReason";
-  }
 }
 
 }  // namespace
@@ -113,42 +66,17 @@ void KavonLobbyGameProvider::onAwake() {
       session.AddListener<LobbyGameRemoved>([this](const LobbyGameRemoved& message) { removed(message.gameID); }),
       session.AddListener<LobbyJoined>([this](const LobbyJoined& message) { joined(message); }),
       session.AddListener<LobbyLeft>([this](const LobbyLeft& message) { left(message); }),
-      session.AddListener<LobbyGameStarted>([](const LobbyGameStarted& message) {
-        if (Whereabouts::InMenus()) Execute(enterStartedGame(message.gameSession, message.gameSession.Game()));
-      }),
       session.AddListener<MatchFound>([](const MatchFound& found) { EnterFoundMatch(found.gameID); }),
       // What happened between two connections was told to nobody.
       session.AddListener<SessionProvider::Connected>([&session] { session.Write(std::make_shared<GetLobbyGames>()); }),
-      session.AddListener<SessionProvider::Disconnected>([this](const SessionProvider::Disconnected& event) {
-        if (event.Reason == DisconnectReasons::Logout || !Whereabouts::InMenus())
-          forget();
-        else
-          mending = Execute(mendConnection(event.Reason));
-      }),
       session.Listeners().AddHandler(NetworkMessageEvent::Description(), logMessage),
   };
 }
 
-void KavonLobbyGameProvider::forget() {
+void KavonLobbyGameProvider::Forget() {
   games.clear();
   markDirty();
   setInitialized(false);
-}
-
-// One that breaks again soon is given up.
-Steps<Wait> KavonLobbyGameProvider::mendConnection(DisconnectReasons reason) {
-  const Ref<KavonLobbyGameProvider> self = this;
-  const double now = Clock::Main().RealTime();
-  if (reason != DisconnectReasons::DuplicateLogin && (!mendedAt || now - *mendedAt > secondsOfTrust)) {
-    mendedAt = now;
-    co_yield std::make_shared<LoginIfNeeded>(/*onlyAuto=*/true);
-    if (Whereabouts::InMenus()) co_yield Each(ConnectToLobby());
-    if (!Whereabouts::InMenus() || InLobby()) co_return;
-  }
-  if (self) self->forget();
-  co_yield ShowMessage(reasonFor(reason));
-  // A match may have taken the place of the menus meanwhile.
-  if (Whereabouts::InMenus()) co_yield RunLandingFlow();
 }
 
 // A waiting room may be open on one of the games, so those that stay are updated in place.

@@ -2,7 +2,6 @@
 
 #include <map>
 #include <memory>
-#include <optional>
 #include <vector>
 
 #include "client/core/data/data_provider.h"
@@ -16,10 +15,7 @@ namespace client::menus {
 using PendingGamePtr = std::shared_ptr<PendingGameData>;
 
 // The games that wait in the lobby, kept up to date by what the LobbySessionProvider on its object hears. It is
-// Initialized() from the first list until the session ends.
-//
-// It also sees to the two things that end a visit to the lobby, on whichever screen they find the user: a game of
-// theirs starts, or the connection is lost and can't be made again. Where it can, the screens go on.
+// Initialized() from the first list on, and keeps what it has while a connection is made anew.
 class KavonLobbyGameProvider final : public DataProvider {
  public:
   // Somebody has joined or left a game of the user, who is in a waiting room.
@@ -35,8 +31,8 @@ class KavonLobbyGameProvider final : public DataProvider {
   PendingGamePtr GameInTheWay(bool live) const;
   bool CanJoinGame(const PendingGameData& game) const;
 
-  // Ends when a lost connection has been made anew, or the user has been told that it can't be.
-  RoutineHandle Mending() const { return mending; }
+  // For the end of a visit.
+  void Forget();
 
   RECORD(KavonLobbyGameProvider);
 
@@ -49,12 +45,7 @@ class KavonLobbyGameProvider final : public DataProvider {
   void joined(const LobbyJoined& message);
   void left(const LobbyLeft& message);
 
-  void forget();
-  Steps<Wait> mendConnection(DisconnectReasons reason);
-
   std::map<GameID, PendingGamePtr> games;
-  std::optional<double> mendedAt;
-  RoutineHandle mending;
   std::vector<Subscription> listening;
 };
 

@@ -4,23 +4,17 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
-#include "client/menus/account/login.h"
 #include "client/menus/landing/landing.h"
-#include "client/menus/lobby/configure_game.h"
-#include "client/menus/lobby/lobby_flow.h"
+#include "client/menus/lobby/lobby_visit.h"
 #include "client/menus/lobby/matchmaking.h"
-#include "client/menus/lobby/waiting_room.h"
 #include "client/menus/setup/setup_widgets.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/shell/scenes/whereabouts.h"
-#include "client/shell/settings/constants.h"
-#include "client/shell/settings/prefs.h"
+#include "client/shell/service/server_flows.h"
 #include "client/ui/wiring/model_events.h"
 #include "foundation/commands/command_util.h"
-#include "foundation/commands/wait_command.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/rich_text.h"
@@ -28,22 +22,10 @@
 
 namespace client::menus {
 
-Steps<Wait> RunOnlineMatchesFlow() {
-  const FailablePtr ready = std::make_shared<LoginIfNeeded>() | ThenMaybe(RequireService(Prefs().LobbyURL));
-  co_yield ready;
-  if (ready->Status().Failed() || !Whereabouts::InMenus()) co_return;
-
-  if (LobbySession().Initialized()) {
-    LobbySession().Write(std::make_shared<GetLobbyGames>());
-  } else {
-    // The loss of a session that has stood for a moment is told by the provider of the games.
-    bool hasStood = false;
-    const Subscription listening = LobbySession().AddListener<SessionProvider::Connected>([&] { hasStood = true; });
-    co_yield Each(ConnectToLobby());
-    if (!hasStood && Whereabouts::InMenus()) co_yield ShowMessage("lobby.unreachable");
-  }
-  if (!InLobby()) co_return;
-  co_yield DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<OnlineMatchesPrompt>());
+void OnlineMatchesPrompt::Choose(GameID game) {
+  if (Resolved()) return;
+  Choice = game;
+  markResolved();
 }
 
 void OnlineMatchesPromptBehaviour::initialize() {
@@ -58,7 +40,7 @@ void OnlineMatchesPromptBehaviour::initialize() {
 Steps<Wait> OnlineMatchesPromptBehaviour::awaitList() {
   while (!games->Initialized()) {
     co_yield RealSeconds{ServerPatience};
-    if (InLobby() && !games->Initialized()) LobbySession().Terminate(DisconnectReasons::Timeout);
+    if (!games->Initialized()) LobbySession().Terminate(DisconnectReasons::Timeout);
   }
 }
 
@@ -73,23 +55,21 @@ void OnlineMatchesPromptBehaviour::showGames() {
     if (games->Initialized() && !game->IsFull() && !game->IsOver() &&
         (passwordGameToggle->IsOn() || !game->Config().HasPassword))
       shown.push_back(game->Composition());
-  gameListSpinner->SetActive(!games->Initialized() && LobbySession().Initialized());
+  gameListSpinner->SetActive(!games->Initialized());
   noGames->SetActive(games->Initialized() && shown.empty());
   rows->SetItems(std::move(shown));
 }
 
 void OnlineMatchesPromptBehaviour::join(const PendingGameData& game) {
-  if (Prompt()->Resolved() || !InLobby()) return;
+  if (Prompt()->Resolved()) return;
   if (games->CanJoinGame(game))
-    Execute(RunWaitingForPlayersFlow(game.ID()));
+    Prompt()->Choose(game.ID());
   else
     Execute(ShowMessage(
         {"create.game.error.cannotjoinsecondlivegame", {AsPlainText(games->GameInTheWay(/*live=*/true)->Title())}}));
 }
 
-void OnlineMatchesPromptBehaviour::Event_CreateGame() {
-  if (!Prompt()->Resolved() && InLobby()) Execute(RunConfigureGameFlow());
-}
+void OnlineMatchesPromptBehaviour::Event_CreateGame() { Prompt()->Choose({}); }
 
 void OnlineMatchesPromptBehaviour::Event_FindMatch() {
   if (!Prompt()->Resolved() && matchmaking.Ended()) matchmaking = Execute(RunMatchmakingFlow());

@@ -18,12 +18,12 @@
 
 namespace client::menus {
 
-// Signs in and connects to the lobby, where that is still to do, and shows the screen until the next one comes. When
-// either fails the user has been told, and the screen that was there stays.
-Steps<Wait> RunOnlineMatchesFlow();
-
 class OnlineMatchesPrompt final : public KavonTopLevelMenuPrompt {
  public:
+  // A game to look at, or the empty id for a new one.
+  std::optional<GameID> Choice;
+
+  void Choose(GameID game);
   std::string SceneName() const override { return "3dMenu_DemoLanding"; }
 };
 

@@ -1,5 +1,6 @@
 #include "client/menus/lobby/configure_game.h"
 #include "client/menus/lobby/game_password.h"
+#include "client/menus/lobby/lobby_visit.h"
 #include "client/menus/lobby/matchmaking.h"
 #include "client/menus/lobby/online_matches.h"
 #include "client/menus/lobby/waiting_room.h"
@@ -9,9 +10,9 @@
 namespace client::menus {
 
 void RegisterLobby() {
-  components::Register<LobbySessionProvider, KavonLobbyGameProvider, OnlineMatchesPromptBehaviour, LobbyGameRow,
-                       ConfigureGamePromptBehaviour, WaitingForPlayersPromptBehaviour, GamePasswordPromptBehaviour,
-                       CasualGameSelect, RankedGameSelect, RankedQueueDisabler>();
+  components::Register<LobbySessionProvider, KavonLobbyGameProvider, LobbyVisit, OnlineMatchesPromptBehaviour,
+                       LobbyGameRow, ConfigureGamePromptBehaviour, WaitingForPlayersPromptBehaviour,
+                       GamePasswordPromptBehaviour, CasualGameSelect, RankedGameSelect, RankedQueueDisabler>();
 }
 
 }  // namespace client::menus

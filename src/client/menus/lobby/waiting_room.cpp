@@ -4,10 +4,11 @@
 #include <utility>
 
 #include "client/menus/lobby/game_password.h"
-#include "client/menus/lobby/lobby_flow.h"
+#include "client/menus/lobby/lobby_visit.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
@@ -17,27 +18,14 @@
 namespace client::menus {
 namespace {
 
-constexpr char gameIsGone[] = "dialogmessages.lobbyended.message";
-
-bool canStillJoin(const PendingGameData& game) {
-  return InLobby() && !game.IsOver() && !game.IsFull() && !game.AlreadyInGame();
-}
-
-// Unanswered when the game has closed meanwhile.
-Steps<Wait> askForPassword(std::shared_ptr<GamePasswordPrompt> question, PendingGamePtr game) {
-  const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
-  while (!asking.Ended()) {
-    if (!question->Resolved() && !canStillJoin(*game)) question->Dismiss();
-    co_yield NextFrame{};
-  }
-}
+bool canStillJoin(const PendingGameData& game) { return !game.IsOver() && !game.IsFull() && !game.AlreadyInGame(); }
 
 Steps<Wait> joinExistingGame(PendingGamePtr game) {
   const auto request = std::make_shared<JoinLobbyGame>();
   request->gameID = game->ID();
   if (game->Config().HasPassword) {
     const auto question = std::make_shared<GamePasswordPrompt>();
-    co_yield Each(askForPassword(question, game));
+    co_yield Each(AskWhileNeeded(KavonModalScope::MenusModals, question));
     if (!question->Result) co_return;
     request->password = question->Result;
   }
@@ -53,7 +41,7 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
       LobbySession(), request, [id = game->ID(), user = AccountProvider::ID()](const LobbyJoined& joined) {
         return joined.gameSession.gameID == id && joined.account.accountID == user;
       });
-  co_yield AskLobby(joining);
+  co_yield Each(RequestFromLobby(joining));
   // That the game is gone or full, its room says by itself.
   if (const auto refusal = joining->FailureResponse; refusal && canStillJoin(*game))
     co_yield ShowMessage(L::Has(refusal->message) ? refusal->message : "lobby.join.refused");
@@ -63,7 +51,7 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
 Steps<Wait> leave(GameID game) {
   const auto request = std::make_shared<LeaveLobbyGame>();
   request->gameID = game;
-  return AskLobby(std::make_shared<WriteToSessionAndAwaitResponse<LobbyLeft, LobbyGameRemoved>>(
+  return RequestFromLobby(std::make_shared<WriteToSessionAndAwaitResponse<LobbyLeft, LobbyGameRemoved>>(
       LobbySession(), request,
       [game, user = AccountProvider::ID()](const LobbyLeft& left) {
         return left.gameID == game && left.account.accountID == user;
@@ -71,11 +59,11 @@ Steps<Wait> leave(GameID game) {
       [game](const LobbyGameRemoved& removed) { return removed.gameID == game; }));
 }
 
-// The provider of the games hears the answer too, and enters the match.
+// The visit hears the answer too, and ends with it.
 Steps<Wait> startEarly(GameID game) {
   const auto request = std::make_shared<StartLobbyGameEarly>();
   request->gameID = game;
-  return AskLobby(std::make_shared<WriteToSessionAndAwaitResponse<LobbyGameStarted>>(
+  return RequestFromLobby(std::make_shared<WriteToSessionAndAwaitResponse<LobbyGameStarted>>(
       LobbySession(), request, [game](const LobbyGameStarted& started) { return started.gameSession.Game() == game; }));
 }
 
@@ -83,23 +71,17 @@ Steps<Wait> startEarly(GameID game) {
 
 Steps<Wait> RunWaitingForPlayersFlow(GameID id) {
   using enum WaitingForPlayersResult;
-  WaitingForPlayersResult result;
-  do {
-    co_yield Each(AwaitLobby());
-    if (!InLobby()) co_return;
+  auto result = StartEarly;
+  while (result == StartEarly) {
     const PendingGamePtr game = LobbyGames().Find(id);
-    result = Removed;
-    if (!game) break;
-    const auto room = std::make_shared<WaitingForPlayersPrompt>(game);
-    co_yield DisplayKavonPrompt(KavonModalScope::Menus, room);
-    result = room->Result;
-    if (result == StartEarly && InLobby()) co_yield startEarly(id);
-  } while (result == StartEarly);
-
-  if ((result == Leave || result == Invalid) && InLobby()) co_yield leave(id);
-  co_yield ReturnToGameList(result == Removed   ? gameIsGone
-                            : result == Invalid ? "waitingforplayers.invalidePlayerState"
-                                                : "");
+    const auto room = game ? std::make_shared<WaitingForPlayersPrompt>(game) : nullptr;
+    if (room) co_yield Each(LobbyVisit::Find().Show(room));
+    result = room ? room->Result : Removed;
+    if (result == StartEarly) co_yield Each(startEarly(id));
+  }
+  if (result == Leave || result == Invalid) co_yield Each(leave(id));
+  if (result == Removed) co_yield ShowMessage(GameIsGone);
+  if (result == Invalid) co_yield ShowMessage("waitingforplayers.invalidePlayerState");
 }
 
 WaitingForPlayersPrompt::WaitingForPlayersPrompt(PendingGamePtr game) : Game(std::move(game)) {
@@ -149,7 +131,7 @@ Steps<Wait> WaitingForPlayersPromptBehaviour::awaitStart() {
 }
 
 void WaitingForPlayersPromptBehaviour::Event_JoinGame() {
-  if (!Prompt()->Resolved() && joining.Ended()) joining = Execute(joinExistingGame(Prompt()->Game));
+  if (!Prompt()->Resolved() && joining.Ended()) joining = Start(joinExistingGame(Prompt()->Game));
 }
 
 void WaitingForPlayersPromptBehaviour::Event_Back() {

@@ -14,8 +14,11 @@
 
 namespace client::menus {
 
-// Shows the room, and does what it is left for. That leads back to the list of games, unless the match begins.
+// For a visit to the lobby. Shows the room, and does what it is left for.
 Steps<Wait> RunWaitingForPlayersFlow(GameID game);
+
+// What is told of a game that has closed.
+inline constexpr char GameIsGone[] = "dialogmessages.lobbyended.message";
 
 // Going back (Cancel) keeps the user's seat. Removed: the game is gone, or full without them. Invalid: their faction
 // doesn't go with the others'.

@@ -8,7 +8,7 @@
 #include "client/menus/challenges/achievements_screen.h"
 #include "client/menus/challenges/challenge_menu.h"
 #include "client/menus/lessons/lesson_menu.h"
-#include "client/menus/lobby/online_matches.h"
+#include "client/menus/lobby/lobby_visit.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/news/news_provider.h"
 #include "client/menus/news/tile_pictures.h"

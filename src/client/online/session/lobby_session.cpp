@@ -13,7 +13,7 @@
 namespace client::online {
 namespace {
 
-constexpr int abnormalClosure = 1006;
+constexpr int abnormalClosure = 1006, refusal = 1008;
 constexpr int socketInterrupted = 10004;
 
 }  // namespace
@@ -41,7 +41,7 @@ void LobbySessionProvider::Write(ObjectPtr message) {
 void LobbySessionProvider::Terminate(DisconnectReasons reason) {
   const bool wasRegistered = registered;
   disposeSocket();
-  if (wasRegistered) dispatch(GenerateDisconnect(reason, socketInterrupted), /*logUnhandled=*/true);
+  if (wasRegistered) dispatch(GenerateDisconnect(reason, socketInterrupted), /*logUnhandled=*/false);
 }
 
 void LobbySessionProvider::opened() {
@@ -63,6 +63,7 @@ void LobbySessionProvider::received(const std::string& frame) {
 }
 
 void LobbySessionProvider::closed(int code) {
+  if (code == refusal) AccountProvider::Find().Refused();
   if (code == abnormalClosure) return Terminate(DisconnectReasons::Error);
   if (std::exchange(retried, true)) return Terminate(DisconnectReasons::Timeout);
   socket->Reconnect();

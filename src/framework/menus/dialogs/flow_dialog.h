@@ -4,7 +4,7 @@
 #include "client/menus/account/login.h"
 #include "client/menus/friends/friends_list.h"
 #include "client/menus/friends/leaderboards.h"
-#include "client/menus/lobby/online_matches.h"
+#include "client/menus/lobby/lobby_visit.h"
 #include "client/menus/settings/settings_flow.h"
 #include "foundation/commands/command_util.h"
 #include "framework/menus/menus.h"

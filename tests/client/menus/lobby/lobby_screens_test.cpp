@@ -1,18 +1,16 @@
 #include <gmock/gmock.h>
 
 #include "client/match/online/online_host.h"
-#include "client/menus/lobby/match_found.h"
-#include "client/online/web/notifications.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/settings/prefs.h"
-#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
-#include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/seeded_random.h"
 #include "platform/ui/label.h"
 #include "platform/ui/selectable.h"
 #include "runtime/object_path.h"
 #include "support/menus/online_test.h"
+#include "support/service/plain.h"
 
 namespace client::menus {
 namespace {
@@ -199,7 +197,6 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
 }
 
 TEST_F(Lobby, JoiningTakesTheRightPasswordAndLeavingFreesTheSeat) {
-  // In a live one a broken connection would free the seat.
   BobCreates(3, "acorn", "Casual");
   GoOnline();
   OpenFirstGame();
@@ -340,29 +337,84 @@ TEST_F(Lobby, ALobbyThatIsGoneOrSilentIsSaidToBe) {
   Told("disconnect.timeout", "Landing");
 }
 
-TEST_F(Lobby, ALostConnectionIsMadeAnewAndLeadsHomeWhenItBreaksAgain) {
+TEST_F(Lobby, WhateverEndsAVisitLeadsHomeFromEachScreenWithOneSentence) {
   BobCreates(3, "acorn", "Casual");
   const std::string row = std::string(list) + "/Game";
   const std::vector<std::string> ways[] = {{}, {"Create"}, {"Create", "Create"}, {row}, {row, "Join"}};
-  service.network.Fail({.fault = Fault::Ignore, .line = Line::Lobby, .about = "CreateLobbyGame"});
-  GoOnline();
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
   for (const std::vector<std::string>& way : ways) {
-    if (Screen() == "Landing") Click("Buttons/Online", "Online Games");
-    for (const std::string& button : way) Click(button);
+    const auto goThere = [&] {
+      Click("Buttons/Online", "Online Games");
+      service.network.Fail({.fault = Fault::Ignore, .line = Line::Lobby, .about = "CreateLobbyGame"});
+      for (const std::string& button : way) Click(button);
+      service.network.StopFailing();
+    };
+    goThere();
     const std::string screen = Screen();
     SCOPED_TRACE(screen);
-    Clock::Main().Advance(100);
     service.network.HangUp(Line::Lobby);
     ASSERT_TRUE(RunUntil([&] { return service.network.Connections(Line::Lobby) == 1; }, 10));
-    // The question for the password is closed with its game.
     if (screen == "Waiting For Server")
       Told("disconnect.defaultreason", "Online Games");
     else
-      Await(screen == "Game Password" ? "Waiting Room" : screen);
+      Await(screen);
+
+    service.network.Fail({.fault = Fault::Refuse, .line = Line::Lobby, .times = standin::Failure::Always});
     service.network.HangUp(Line::Lobby);
     Told("disconnect.serverError", "Landing");
+    service.network.StopFailing();
+
+    goThere();
+    AccountProvider::Find().Out();
+    Told("lobby.signedout", "Landing");
     EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
+    SignInAtOnce(ada);
   }
+
+  // It lets her in, and hangs up.
+  service.network.Fail(
+      {.fault = Fault::HangUp, .line = Line::Lobby, .about = "LobbyGameList", .times = standin::Failure::Always});
+  Click("Buttons/Online");
+  Told("disconnect.serverError", "Landing");
+  RunUntil([] { return false; }, 5);
+  EXPECT_EQ(Screen(), "Landing");
+}
+
+TEST_F(Lobby, ALiveSeatIsKeptWhileTheNetworkIsAwayAndWhileOneLooksAtOtherMenus) {
+  const std::string game = BobCreates(3);
+  GoOnline();
+  OpenFirstGame();
+  Click("Join", "Waiting Room");
+  service.network.GoAway();
+  RunUntil([] { return false; }, 12);
+  Picture("lobby_room_reconnecting");
+  service.network.ComeBack();
+  Await("Waiting Room");
+  EXPECT_EQ(Seats()[1], "Ada: Random Faction");
+
+  Click("Back", "Online Games");
+  Click("Back", "Landing");
+  EXPECT_EQ(service.network.Connections(Line::Lobby), 1);
+
+  // Another match would cost her the seat.
+  Click("Buttons/Play", "Local Play");
+  Click("Solo", "Set-up");
+  Click("Start", "Question");
+  Picture("lobby_live_giveup");
+  Click("Panel/Buttons/Deny", "Online Games");
+  EXPECT_THAT(Rows(), ElementsAre("Bob's Match: You are in this match"));
+  Click("Back", "Landing");
+
+  service.lobby.Leave(game, bob);
+  Told("dialogmessages.lobbyended.message", "Landing");
+  EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
+
+  BobCreates(2);
+  Click("Buttons/Online", "Online Games");
+  OpenFirstGame();
+  Aim("Join");
+  AwaitMatch();
 }
 
 TEST_F(Lobby, AServiceThatGoesAwayFromTheWaitingRoomIsToldOfAndFoundAgainWhenItIsBack) {
@@ -425,6 +477,7 @@ TEST_F(Lobby, AQueueIsJoinedLeftAndWaitedInOnAnyScreen) {
   EXPECT_EQ(Text(any + "/State/Size"), "Waiting now: 0");
   Click(any + "/Join");
   EXPECT_EQ(Text(any + "/State/Size"), "Waiting now: 1");
+  EXPECT_TRUE(RunUntil([&] { return Text(two + "/State/Size") == "Waiting now: 1"; }, 4)) << "Any number includes two";
   EXPECT_TRUE(service.queues.Has(standin::Queues::Casual, ada));
   Click(any + "/Leave");
   EXPECT_FALSE(service.queues.Has(standin::Queues::Casual, ada));
@@ -451,37 +504,39 @@ TEST_F(Lobby, AQueueIsJoinedLeftAndWaitedInOnAnyScreen) {
   EXPECT_TRUE(CanPress(two + "/Join")) << "The match has taken her out of the queue";
 
   Click(any + "/Join");
-  service.queues.Join(standin::Queues::Casual, cleo);
+  service.queues.Join("PBMTwoPlayer", cleo);
   AwaitMatch();
 }
 
 TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
   const standin::Account& ada = LaunchSignedIn("Ada");
-  const auto announce = [&](const std::string& game, const char* type) {
-    const auto match = std::make_shared<PBMMatchFound>();
-    match->gameID = GameID(game);
-    match->playerSlots = {{.username = "Ada"}, {.username = "<b>Cleo+1003"}};
-    match->gameOptions["matchType"] = type;
-    return Execute(RunMatchFoundFlow(std::make_shared<Notification>(NotificationID::New(), NotificationTypes::Normal,
-                                                                    JSON::ToJSON(Value(ObjectPtr(match))))));
+  const standin::Account& plain = service.accounts.Add("<b>Cleo+1003");
+  const auto announce = [&](const standin::GamePlan& plan) {
+    const standin::json::object body{{"gameID", plan.id},
+                                     {"playerSlots", plan.PlayersToJson()},
+                                     {"gameOptions", standin::ToJson(plan.AllOptions())}};
+    return service.notifications.Add(ada, standin::Envelope("PBMMatchFound", body));
   };
-  const standin::GamePlan plan{.players = {{&ada}, {&cleo}}};
-  service.games.Start(plan);
+  const auto isSettled = [&] { return service.notifications.Pending(ada).empty(); };
 
-  const std::string other = standin::NewID();
-  announce(other, "Casual");
+  const standin::GamePlan casual{.players = {{&ada}, {&plain}}, .matchType = "Casual"};
+  announce(casual);
   Await("Notification");
-  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("and <b>Cleo has begun"));
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("with <b>Cleo has begun"));
   Picture("lobby_match_found");
   Click("Panel/Buttons/Deny", "Landing");
-  EXPECT_TRUE(announce(other, "Casual").Ended());
+  announce(casual);
+  EXPECT_TRUE(RunUntil([&] { return isSettled() || Screen() != "Landing"; }, 20));
+  EXPECT_EQ(Screen(), "Landing");
   EXPECT_THAT(service.network.Requests("resignfromgame"), IsEmpty());
 
-  announce(plan.id, "Live");
+  const standin::GamePlan live{.players = {{&ada}, {&cleo}}};
+  service.games.Start(live);
+  announce(live);
   Await("Live Notification");
   Stroke(Key::Escape);
   Click("Panel/Buttons/Deny", "Landing");
-  EXPECT_EQ(service.network.Requests("resignfromgame?gameID=" + plan.id).size(), 1u);
+  EXPECT_EQ(service.network.Requests("resignfromgame?gameID=" + live.id).size(), 1u);
 }
 
 }  // namespace

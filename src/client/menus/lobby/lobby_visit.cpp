@@ -1,0 +1,252 @@
+#include "client/menus/lobby/lobby_visit.h"
+
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "client/match/online/play_online_match.h"
+#include "client/menus/account/login.h"
+#include "client/menus/landing/landing.h"
+#include "client/menus/lobby/configure_game.h"
+#include "client/menus/lobby/lobby_games.h"
+#include "client/menus/lobby/online_matches.h"
+#include "client/menus/lobby/waiting_room.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/session/lobby_session.h"
+#include "client/shell/prompts/prompter.h"
+#include "client/shell/scenes/whereabouts.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/commands/wait_command.h"
+#include "platform/scene/scene_json.h"
+#include "platform/ui/rich_text.h"
+#include "runtime/clock.h"
+
+namespace client::menus {
+namespace {
+
+// A connection that breaks is made again, as that of a match is. One that has stood for a while may break again.
+constexpr double secondsOfMending = 30, secondsBetweenAttempts = 2, secondsOfTrust = 60;
+
+double now() { return Clock::Main().RealTime(); }
+
+// Tries at least once, and then until that moment.
+Steps<Wait> connect(Ref<LobbySessionProvider> session, double deadline = 0) {
+  while (true) {
+    session->Initialize(Prefs().LobbyURL.Get() + std::string(KavonConstants::LobbyGameID));
+    const auto isConnecting = [session] { return session && session->Connecting(); };
+    co_yield AsCommand(While{isConnecting}) | InterruptAfter(ServerPatience);
+    if (isConnecting()) session->Terminate(DisconnectReasons::Timeout);
+    if (!session || session->Initialized() || now() >= deadline) co_return;
+    co_yield RealSeconds{secondsBetweenAttempts};
+    if (!session || !AccountProvider::Token()) co_return;
+  }
+}
+
+std::shared_ptr<Spinner> reconnecting() {
+  return std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer, "match.reconnecting");
+}
+
+// Another match, to which a notification has led, may be on its way already.
+bool needsNoMore(const ErrorInfo& status) {
+  return status.Succeeded() || status.Code == PlayMatchCommand::AlreadyEntering;
+}
+
+// A session that doesn't let the user in may have ended already; asking for the game by its id brings a new one.
+Steps<Wait> enterStartedGame(KVLGameSession session) {
+  Subscription entering = Whereabouts::EnterMatch();
+  const FailablePtr joining = std::make_shared<PlayVarneOnlineMatch>(session, /*isRejoin=*/false) | WithServerSpinner();
+  co_yield joining;
+  if (needsNoMore(joining->Status())) co_return;
+  const FailablePtr rejoining = std::make_shared<KavonPlayTurnCommand>(session.Game()) | WithServerSpinner();
+  co_yield rejoining;
+  if (needsNoMore(rejoining->Status())) co_return;
+
+  entering.reset();
+
+  // A start that got as far as the playmat has led back to the landing menu itself, and said why.
+  if (joining->Status().Code == PlayMatchCommand::StartFailed) co_return;
+  if (rejoining->Status().Code == PlayMatchCommand::StartFailed) co_return;
+  co_yield RunLandingFlow();
+  ShowEnteringFailure(rejoining->Status());
+}
+
+// Who is on another screen of the menus stays there.
+Steps<Wait> leadHome(bool fromLobby, std::string reason) {
+  co_yield While{[] { return Whereabouts::Now() == Place::EnteringMatch; }};
+  if (!Whereabouts::InMenus()) co_return;
+  if (fromLobby) co_yield RunLandingFlow();
+  co_yield ShowMessage(reason);
+}
+
+}  // namespace
+
+LobbySessionProvider& LobbySession() { return Finder::FindOrThrow<LobbySessionProvider>(); }
+KavonLobbyGameProvider& LobbyGames() { return Finder::FindOrThrow<KavonLobbyGameProvider>(); }
+LobbyVisit& LobbyVisit::Find() { return Finder::FindOrThrow<LobbyVisit>(); }
+
+Steps<Wait> RunOnlineMatchesFlow() {
+  const FailablePtr ready = std::make_shared<LoginIfNeeded>() | ThenMaybe(RequireService(Prefs().LobbyURL));
+  co_yield ready;
+  if (ready->Status().Failed() || !Whereabouts::InMenus()) co_return;
+
+  const Ref<LobbySessionProvider> session = &LobbySession();
+  if (!session->Initialized()) co_yield connect(session) | WithServerSpinner();
+  if (!Whereabouts::InMenus()) co_return;
+  if (session && session->Initialized())
+    co_yield LobbyVisit::Find().ShowGames();
+  else
+    co_yield ShowMessage("lobby.unreachable");
+}
+
+// ---- The visit
+
+RoutineHandle LobbyVisit::ShowGames() {
+  screens.Stop();
+  screens = Start(leadThroughScreens());
+  if (visiting.Ended()) visiting = Start(visit());
+  return screens;
+}
+
+Steps<Wait> LobbyVisit::visit() {
+  LobbySessionProvider& session = LobbySession();
+  const auto isSamePerson = [before = AccountProvider::Find().SignInNumber()] {
+    return AccountProvider::Token() && AccountProvider::Find().SignInNumber() == before;
+  };
+  std::optional<KVLGameSession> match;
+  std::optional<DisconnectReasons> loss;
+  const std::vector<Subscription> listening = {
+      session.AddListener<LobbyGameStarted>([&](const LobbyGameStarted& message) { match = message.gameSession; }),
+      session.AddListener<SessionProvider::Disconnected>(
+          [&](const SessionProvider::Disconnected& event) { loss = event.Reason; })};
+  // Set while the user is elsewhere in the menus, and a live game waits.
+  PendingGamePtr awaited;
+  const auto isNeeded = [&] {
+    const PendingGamePtr game = screens.Ended() ? LobbyGames().GameInTheWay(/*live=*/true) : nullptr;
+    if (game || !screens.Ended()) awaited = game;
+    return game || !screens.Ended();
+  };
+
+  std::optional<VisitEnd> end;
+  double brokenAt = 0, mendedAt = -secondsOfTrust;
+  while (!end) {
+    co_yield Until{[&] { return match || loss || !isNeeded(); }};
+    if (match) {
+      end = VisitEnd::MatchBegins;
+    } else if (!loss) {
+      end = awaited ? VisitEnd::GameClosed : VisitEnd::Left;
+    } else if (loss == DisconnectReasons::Logout) {
+      end = VisitEnd::SignedOut;
+    } else {
+      if (now() > mendedAt + secondsOfTrust)
+        brokenAt = now();
+      else
+        co_yield RealSeconds{secondsBetweenAttempts};
+      const double deadline = brokenAt + secondsOfMending;
+      CommandPtr mending = AsCommand(connect(&session, deadline));
+      if (!screens.Ended()) mending = mending | WithSpinner(KavonModalScope::Curtain, reconnecting());
+      if (now() < deadline) co_yield mending;
+      mendedAt = now();
+      if (!isSamePerson())
+        end = VisitEnd::SignedOut;
+      else if (session.Initialized())
+        loss.reset();
+      else
+        end = VisitEnd::ConnectionLost;
+    }
+  }
+
+  const bool wasShown = !screens.Ended();
+  screens.Stop();
+  LobbyGames().Forget();
+  switch (*end) {
+    case VisitEnd::Left:
+      break;
+    case VisitEnd::MatchBegins:
+      Execute(enterStartedGame(*match));
+      break;
+    case VisitEnd::GameClosed:
+      Execute(leadHome(wasShown, GameIsGone));
+      break;
+    case VisitEnd::SignedOut:
+      Execute(leadHome(wasShown, "lobby.signedout"));
+      break;
+    case VisitEnd::ConnectionLost:
+      Execute(leadHome(wasShown, loss == DisconnectReasons::Timeout ? "disconnect.timeout" : "disconnect.serverError"));
+  }
+  session.Terminate(DisconnectReasons::Logout);
+}
+
+// ---- The screens
+
+Steps<Wait> LobbyVisit::leadThroughScreens() {
+  while (true) {
+    const auto list = std::make_shared<OnlineMatchesPrompt>();
+    co_yield Each(Show(list));
+    if (!list->Choice) continue;
+    co_yield *list->Choice ? RunWaitingForPlayersFlow(*list->Choice) : RunConfigureGameFlow();
+    // Should a message have been lost, the list is right again.
+    if (LobbySession().Initialized()) LobbySession().Write(std::make_shared<GetLobbyGames>());
+  }
+}
+
+Steps<Wait> LobbyVisit::Show(std::shared_ptr<KavonTopLevelMenuPrompt> screen) {
+  const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::Menus, screen));
+  while (!screen->Resolved() && !display.Ended()) co_yield NextFrame{};
+  const auto* prompter = KavonGenericPrompter::For(KavonModalScope::Menus);
+  const IPrompt* current = prompter ? prompter->CurrentPrompt() : nullptr;
+  if (!current || current == screen.get()) co_return;
+  screens.Stop();
+  co_yield NextFrame{};
+}
+
+Steps<Wait> AskWhileNeeded(KavonModalScope scope, PromptPtr question) {
+  auto* prompter = KavonGenericPrompter::For(scope);
+  const RoutineHandle asking = prompter ? prompter->Prompt(question, {}) : RoutineHandle();
+  const Subscription open(question.get(), [asking](void*) { asking.Stop(); });
+  while (!asking.Ended()) co_yield NextFrame{};
+}
+
+Steps<Wait> RequestFromLobby(std::shared_ptr<SessionRequest> request) {
+  using enum SessionResponseResult;
+  const auto isConnected = [] { return LobbySession().Initialized(); };
+  co_yield Until{isConnected};
+  co_yield request | WaitingForServer();
+  if (request->ResponseResult() == Success || request->ResponseResult() == Failure) co_return;
+  const bool isLate = request->ResponseResult() == NONE;
+  if (isLate) LobbySession().Terminate(DisconnectReasons::Timeout);
+  co_yield Until{isConnected};
+  co_yield ShowMessage(isLate ? "disconnect.timeout" : "disconnect.defaultreason");
+}
+
+// ---- Other matches
+
+void LobbyVisit::onStart() {
+  asking = Finder::FindOrThrow<SceneChangeEndorser>().Subscribe(
+      [this](std::shared_ptr<SceneChangeRequest> request) { return askBeforeMatch(std::move(request)); });
+}
+
+Steps<Wait> LobbyVisit::askBeforeMatch(std::shared_ptr<SceneChangeRequest> request) {
+  const PendingGamePtr game = LobbyGames().GameInTheWay(/*live=*/true);
+  if (!game || game->ID() == givenUp || request->Scene != KavonSceneNames::Playmat) co_return;
+  const Ref<LobbyVisit> self = this;
+  const auto question =
+      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("lobby.live.giveup", {AsPlainText(game->Title())}));
+  co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
+  if (!question->Result) {
+    request->Deny();
+    if (self && self->screens.Ended()) self->ShowGames();
+  } else if (self) {
+    givenUp = game->ID();
+    const auto leaving = std::make_shared<LeaveLobbyGame>();
+    leaving->gameID = givenUp;
+    if (LobbySession().Initialized()) LobbySession().Write(leaving);
+  }
+}
+
+DESCRIBE_RECORD(LobbyVisit, void)
+
+}  // namespace client::menus
