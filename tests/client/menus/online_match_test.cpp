@@ -389,7 +389,7 @@ TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen)
   EXPECT_THAT(TakeComplaints(), testing::Each(testing::Not(HasSubstr("stand-in"))));
 
   Configuration::Find()->SetWithoutSave("AllowInsecureGameSessions", "true");
-  const RoutineHandle returning = Execute(KavonCheckForReconnectableLiveGameCommand());
+  const RoutineHandle returning = Execute(std::make_shared<KavonCheckForReconnectableLiveGameCommand>());
   ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::EnteringMatch; }));
   EXPECT_EQ(Run(std::make_shared<PlayVarneOnlineMatch>(KVLPlayerSession())).Code, PlayMatchCommand::AlreadyEntering);
   EXPECT_TRUE(RunUntil([&] { return returning.Ended(); }));

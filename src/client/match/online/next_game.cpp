@@ -14,7 +14,6 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
-#include "client/match/online/play_queue.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/watching.h"
@@ -43,8 +42,6 @@ bool waitsFor(const SaveMetaData& game, AccountID player) {
 
 Steps<Wait> moveToPBMPlaymat(GameID game) {
   co_yield Finder::FindOrThrow<VarneMatch>().LeavePlaymatWithoutResigning();
-  // Should the way there fail, the service may remind of this very turn.
-  Finder::FindOrThrow<PlayQueue>().ResetTurnPlayed(game);
   co_yield Each(ChangeToOnlineMatch(game));
 }
 

@@ -228,12 +228,13 @@ Steps<Wait> KavonPlayTurnCommand::execute() {
   status = entering->Status();
 }
 
-Steps<Wait> KavonCheckForReconnectableLiveGameCommand() {
+Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
   if (Prefs().GameURL.Get().empty()) co_return;
   const auto request = GameServiceRequest("checkforreconnectablelivegame?client=kavon");
   request->Ignore404 = true;
   co_yield request;
   const WebResponseData& answer = request->Response();
+  if (!answer.HasHttpError() || answer.Code >= 500) error = request->Status();
   if (!answer.Success()) co_return;
   LogInfo("Found reconnectable live game: {}", answer.Code);
   if (Whereabouts::InSettings()) {

@@ -73,8 +73,17 @@ class RequestFriendMatch final : public KavonPlayTurnCommand {
   explicit RequestFriendMatch(const std::vector<AccountIDUsername>& friends, int computers = 0, int level = 5);
 };
 
-// Enters the live game in which the user still has a seat, if there is one, and the settings aren't open.
-Steps<Wait> KavonCheckForReconnectableLiveGameCommand();
+// Enters the live game in which the user still has a seat, if there is one, and the settings aren't open. It fails when
+// the service can't tell.
+class KavonCheckForReconnectableLiveGameCommand final : public IFailable {
+ public:
+  ErrorInfo Status() const override { return error; }
+
+ private:
+  Steps<Wait> execute() override;
+
+  ErrorInfo error;
+};
 
 // Tells the player why one of those commands has failed, unless that has been done or there is nothing to tell:
 //

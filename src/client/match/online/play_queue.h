@@ -2,12 +2,10 @@
 
 #include <set>
 #include <string>
-#include <utility>
 
 #include "client/core/data/data_provider.h"
 #include "client/match/match.h"
 #include "foundation/json/class_info.h"
-#include "foundation/messages/game_flow.h"
 #include "foundation/util/enum_names.h"
 
 namespace client::match {
@@ -16,8 +14,7 @@ namespace client::match {
 VORN_ENUM(QueueName, VaskoSinglePlayer, VaskoOneVsOne, VaskoCasualOneVsOne, PBMTwoPlayer, PBMThreePlayer, PBMFourPlayer,
           PBMTwoPlayerExpansion, PBMThreePlayerExpansion, PBMFourPlayerExpansion);
 
-// The service that knows in which queues the user waits, and which notices of games played turn by turn have come, for
-// the same one may come again. It outlives the scenes.
+// The service that knows in which queues the user waits. It outlives the scenes.
 class PlayQueue final : public DataProvider {
  public:
   // After each change of the queues.
@@ -33,21 +30,10 @@ class PlayQueue final : public DataProvider {
   // Asks about those queues of games played turn by turn that people are offered.
   Steps<Wait> RefreshQueueList();
 
-  // Each answers whether the notice is new.
-  bool ReceivedPBMMatchFound(const PBMMatchFound& notice) { return received.emplace(notice.gameID, 0).second; }
-  bool ReceivedPBMTurnReady(const PBMTurnReady& notice) {
-    return received.emplace(notice.gameID, notice.turnNumber).second;
-  }
-  // All notices of this game count as new again.
-  void ResetTurnPlayed(GameID game) {
-    std::erase_if(received, [game](const auto& notice) { return notice.first == game; });
-  }
-
   RECORD(PlayQueue);
 
  private:
   std::set<std::string> queues;
-  std::set<std::pair<GameID, int>> received;  // with the turn, which is 0 for the beginning
 };
 
 }  // namespace client::match

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "client/match/online/game_service.h"
-#include "client/match/online/play_queue.h"
 #include "client/menus/continue/games_provider.h"
 #include "client/menus/continue/notifications_front.h"
 #include "client/menus/lobby/foreign_options.h"
@@ -16,7 +15,6 @@
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
-#include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/util/text.h"
 #include "game/records/game_messages.h"
@@ -45,7 +43,7 @@ Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification) {
   const WebResponseData& answer = seated->Response();
   if (!answer.Success() && answer.Code != 404) co_return;
 
-  if (answer.Success() && Finder::FindOrThrow<PlayQueue>().ReceivedPBMTurnReady(*turn))
+  if (answer.Success() && !WasTurnedDown(*notification))
     co_yield Each(OfferToPlay(notification, turn->gameID, turn->gameOptions, casualCall(*turn), "playonline.yourTurn"));
   else
     Notifications::Find().Acknowledge(notification);
@@ -63,17 +61,18 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
   question->WithFlavor("NotificationPrompt").WithFlavor("GameComplete");
 
   const GameID game = results->gameID;
-  if (!WereResultsShown(game) && !ReconnectableGamesProvider::Find().Data.WasRemoved(game))
-    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
-  Notifications::Find().Acknowledge(notification);
+  if (WereResultsShown(game) || ReconnectableGamesProvider::Find().Data.WasRemoved(game))
+    Notifications::Find().Acknowledge(notification);
+  else
+    co_yield Each(Present(notification, question, KavonModalScope::MenusModals));
   if (question->Result) ShowResultsAndDismiss(game, results);
 }
 
 Steps<Wait> ShowGameResigned(NotificationPtr notification) {
   std::vector<std::string> names = OpponentsAmong(notification->PayloadAs<PBMGameResigned>()->playerSlots);
   std::ranges::transform(names, names.begin(), AsPlainText);
-  co_yield ShowMessage(SentenceWith("multiplayer.matchResigned.", names));
-  Notifications::Find().Acknowledge(notification);
+  const auto message = std::make_shared<FlavoredDismissablePrompt>(SentenceWith("multiplayer.matchResigned.", names));
+  co_yield Each(Present(notification, message, KavonModalScope::MenusModals));
 }
 
 }  // namespace client::menus

@@ -4,13 +4,13 @@
 #include "client/online/web/notification.h"
 #include "runtime/wait.h"
 
-// What the user is told of their games. Each flow acknowledges its notification once, whether it has shown anything or
-// not. That of a game which has just begun is RunMatchFoundFlow().
+// What the user is told of their games. Each flow acknowledges its notification once the user has answered, or where
+// they needn't be asked. That of a game which has just begun is RunMatchFoundFlow().
 
 namespace client::menus {
 
-// For a PBMTurnReady. It offers to enter the game, unless the user has left that or knows of this turn. Who turns down
-// a live game resigns from it.
+// For a PBMTurnReady. It offers to enter the game, unless the user has left that, or has turned down this turn before.
+// Who turns down a live game resigns from it.
 //
 // Where the moment has passed while the service was asked about the seat, the notification stays pending.
 Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification);

@@ -24,7 +24,7 @@
 namespace client::menus {
 namespace {
 
-constexpr double secondsBetweenAttempts = 10;
+constexpr double secondsBetweenAttempts = 10, secondsBetweenLooks = 5;
 
 // A notification that is about a game which the user may be sitting at.
 struct Call {
@@ -77,31 +77,39 @@ void KavonNotifications::onUpdate() {
   if (!user) checkedUser = {};
   if (!user || !flow.Ended()) return;
 
-  // It goes first, or the user would be asked about a game that they are being led into.
-  if (user != checkedUser && isFree()) {
-    checkedUser = user;
-    flow = Execute(KavonCheckForReconnectableLiveGameCommand());
+  const double now = Clock::Main().RealTime();
+  if (user != checkedUser && isFree() && now >= nextLook) {
+    flow = Start(lookForLiveGame(user));
     return;
   }
 
   Notifications& notifications = Notifications::Find();
   if (!notifications.Initialized()) return;
-  const double now = Clock::Main().RealTime();
-  for (const NotificationPtr& notification : std::vector(notifications.All())) {
-    const auto before = presentedAt.find(notification->NotificationID);
-    if (before != presentedAt.end() && now - before->second < secondsBetweenAttempts) continue;
+  for (const NotificationPtr& notification : notifications.All()) {
+    // One that couldn't be settled gets its next turn only after a while.
+    if (notification->State == NoticeState::Shown && now - notification->ShownAt < secondsBetweenAttempts) continue;
+    // The user may be about to be led into that very game.
+    const std::optional<Call> call = callIn(*notification);
+    if (call && call->isLive && user != checkedUser) continue;
     if (needsNoWords(*notification)) {
       notifications.Acknowledge(notification);
-      const std::optional<Call> call = callIn(*notification);
       if (auto* table = call ? Finder::TryFind<VarneMatch>() : nullptr) table->Notified(call->game);
     } else if (const NotificationFlow present = flowFor(*notification); present && MayPresent(*notification)) {
       // One that breaks its flow would else do so again in each frame.
       const auto giveUp = [notification](const ErrorInfo&) { Notifications::Find().Acknowledge(notification); };
-      presentedAt[notification->NotificationID] = now;
+      notification->State = NoticeState::Shown;
+      notification->ShownAt = now;
       flow = Execute(present(notification) | OrElse(giveUp));
       return;
     }
   }
+}
+
+Steps<Wait> KavonNotifications::lookForLiveGame(AccountID user) {
+  const auto looking = std::make_shared<KavonCheckForReconnectableLiveGameCommand>();
+  co_yield looking;
+  nextLook = Clock::Main().RealTime() + secondsBetweenLooks;
+  if (looking->Status().Succeeded()) checkedUser = user;
 }
 
 DESCRIBE_RECORD(KavonNotifications, void)

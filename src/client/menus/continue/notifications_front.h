@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "client/menus/menus.h"
 #include "client/online/web/notification.h"
 #include "foundation/json/class_info.h"
@@ -13,21 +11,22 @@ namespace client::menus {
 // results; all else waits for the menus. Nothing comes into a waiting room, or over the settings.
 bool MayPresent(const Notification& notification);
 
-// The service that calls the user back to their online games. Once after each sign-in it enters the live game in which
-// they still have a seat. Then it presents their notifications, one at a time and in the order of their coming. One
-// that has to wait, or that this program doesn't know, stays pending and keeps no other from being presented.
+// The service that calls the user back to their online games. After each sign-in it enters the live game in which they
+// still have a seat, as soon as the game service tells of it. It presents their notifications, one at a time and in the
+// order of their coming. One that has to wait, or that this program doesn't know, stays pending and keeps no other from
+// being presented.
 class KavonNotifications final : public Component {
  public:
   RECORD(KavonNotifications);
 
  private:
   void onUpdate() override;
+  Steps<Wait> lookForLiveGame(AccountID user);
 
-  // For whom it has looked for a live game.
+  // Of whose live games the service has told.
   AccountID checkedUser;
+  double nextLook = 0;
   RoutineHandle flow;
-  // When each notification was last brought up. One that couldn't be settled gets its next turn only after a while.
-  std::map<NotificationID, double> presentedAt;
 };
 
 }  // namespace client::menus

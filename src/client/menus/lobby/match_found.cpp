@@ -1,7 +1,9 @@
 #include "client/menus/lobby/match_found.h"
 
 #include <algorithm>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/match/online/game_service.h"
@@ -9,6 +11,8 @@
 #include "client/match/online/play_queue.h"
 #include "client/menus/continue/reconnectable_games.h"
 #include "client/menus/lobby/foreign_options.h"
+#include "client/menus/lobby/lobby_games.h"
+#include "client/menus/lobby/lobby_visit.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -16,21 +20,25 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "game/setup/game_options.h"
+#include "runtime/scene.h"
 
 namespace client::menus {
 
 namespace {
 
-bool isReplaced(const Notification& notification, GameID game) {
-  return notification.PayloadAs<PBMMatchFound>() &&
-         std::ranges::any_of(Notifications::Find().All(), [game](const NotificationPtr& other) {
+bool isReplaced(const Notification& notification) {
+  const auto match = notification.PayloadAs<PBMMatchFound>();
+  return match && std::ranges::any_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
            const auto turn = other->PayloadAs<PBMTurnReady>();
-           return turn && turn->gameID == game && other->NotificationType != NotificationTypes::NoPopup;
+           return turn && turn->gameID == match->gameID && other->NotificationType != NotificationTypes::NoPopup;
          });
 }
 
-bool isPending(const NotificationPtr& notification) {
-  return Notifications::Find().Initialized() && std::ranges::count(Notifications::Find().All(), notification);
+// The game and the turn; that is 0 for its beginning.
+std::optional<std::pair<GameID, int>> callOf(const Notification& notification) {
+  if (const auto turn = notification.PayloadAs<PBMTurnReady>()) return std::pair(turn->gameID, turn->turnNumber);
+  if (const auto match = notification.PayloadAs<PBMMatchFound>()) return std::pair(match->gameID, 0);
+  return std::nullopt;
 }
 
 }  // namespace
@@ -46,47 +54,56 @@ LocalizedString SentenceWith(const std::string& key, const std::vector<std::stri
   return {key + std::to_string(opponents.size() + 1), opponents};
 }
 
+Steps<Wait> Present(std::shared_ptr<Notification> notification, PromptPtr question, KavonModalScope scope) {
+  const std::string scene = Scenes::Main().Active().Name();
+  const auto isObsolete = [notification] {
+    return !Notifications::Find().IsPending(notification) || isReplaced(*notification) ||
+           Whereabouts::Now() == Place::EnteringMatch;
+  };
+  const FailablePtr asking = AskWhileNeeded(scope, question) | WithInterruptOnAction(isObsolete);
+  co_yield asking;
+  // One that went with its scene wasn't answered, either.
+  const bool isAnswered = asking->Status().Succeeded() && Scenes::Main().Active().Name() == scene;
+  if (isAnswered || isReplaced(*notification)) Notifications::Find().Acknowledge(notification);
+}
+
+bool WasTurnedDown(const Notification& notification) {
+  return std::ranges::any_of(Notifications::Find().Known(),
+                             [call = callOf(notification)](const NotificationPtr& other) {
+                               return other->State == NoticeState::TurnedDown && callOf(*other) == call;
+                             });
+}
+
 Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
                         OrderedMap<std::string, std::string> options, LocalizedString message, LocalizedString title) {
   const bool isLive = MatchTypeIn(options) == KavonMatchTypes::LiveType;
+  if (!isLive && MatchTypeIn(options) != KavonMatchTypes::CasualType) {
+    Notifications::Find().Acknowledge(notification);
+    co_return;
+  }
   const auto question = isLive ? std::make_shared<ConfirmOrDenyPrompt>("prompt.readylivegame", "playonline.yourTurn")
                                : std::make_shared<ConfirmOrDenyPrompt>(message, title);
   question->WithFlavor(isLive ? "LiveNotificationPrompt" : "NotificationPrompt");
-
-  if (isLive || MatchTypeIn(options) == KavonMatchTypes::CasualType) {
-    const bool wasPending = isPending(notification);
-    const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::Application, question));
-    while (!question->Resolved() && !asking.Ended()) {
-      const bool comesAgain = isReplaced(*notification, game), isDone = wasPending && !isPending(notification);
-      if (comesAgain || isDone || Whereabouts::Now() == Place::EnteringMatch) {
-        question->Resolve(false);
-        if (comesAgain) Notifications::Find().Acknowledge(notification);
-        Finder::FindOrThrow<PlayQueue>().ResetTurnPlayed(game);
-        co_return;
-      }
-      co_yield NextFrame{};
-    }
-  }
-  Notifications::Find().Acknowledge(notification);
-  // Should the way there fail, the next notice of this turn is as good as the first.
-  if (question->Result) Finder::FindOrThrow<PlayQueue>().ResetTurnPlayed(game);
-  if (question->Result)
+  co_yield Each(Present(notification, question, KavonModalScope::Application));
+  if (!question->Resolved()) co_return;
+  if (question->Result) {
     co_yield std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner() | OrElse(ShowEnteringFailure);
-  else if (isLive && question->Resolved())
-    co_yield ResignCasualGame(game, /*notifyOnFailure=*/true);
+    co_return;
+  }
+  notification->State = NoticeState::TurnedDown;
+  if (isLive) co_yield ResignCasualGame(game, /*notifyOnFailure=*/true);
 }
 
 void EnterFoundMatch(GameID game) {
   const Place place = Whereabouts::Now();
-  if (place == Place::Landing || place == Place::Menu)
+  if ((place == Place::Landing || place == Place::Menu) && !LobbyGames().GameInTheWay(/*live=*/true))
     Execute(std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner() | OrElse(ShowEnteringFailure));
 }
 
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification) {
   const std::shared_ptr<PBMMatchFound> match = notification->PayloadAs<PBMMatchFound>();
-  PlayQueue& queue = Finder::FindOrThrow<PlayQueue>();
-  Execute(queue.RefreshQueueList());
-  if (isReplaced(*notification, match->gameID) || !queue.ReceivedPBMMatchFound(*match)) {
+  Execute(Finder::FindOrThrow<PlayQueue>().RefreshQueueList());
+  if (isReplaced(*notification) || WasTurnedDown(*notification)) {
     Notifications::Find().Acknowledge(notification);
     co_return;
   }

@@ -5,7 +5,9 @@
 #include <vector>
 
 #include "client/menus/menus.h"
+#include "client/shell/prompts/modal_scope.h"
 #include "client/shell/settings/constants.h"
+#include "client/ui/prompts/prompt.h"
 #include "client/ui/text/localized_string.h"
 #include "foundation/commands/failable.h"
 #include "foundation/ids/typed_id.h"
@@ -26,12 +28,16 @@ std::vector<std::string> OpponentsAmong(const std::vector<AccountIDUsernameMetad
 // The key ends in the number of players, the user among them.
 LocalizedString SentenceWith(const std::string& key, const std::vector<std::string>& opponents);
 
-// Offers to enter a game with these options, and acknowledges the notification. The texts are those for a game by
-// turns. A live one has its own, and who turns it down resigns from it. A game of any other kind isn't offered.
-//
-// When the user is led into a match before they have answered, the question goes, and the notification stays pending.
-// It also goes when they have answered on another device, and when a notice has come that it is their turn in a game
-// that was only found so far.
+// Brings a notification up, and acknowledges it once the user has answered. It is put away without an answer, and stays
+// pending, when they are led into a match; and for good when they have answered on another device, or when a notice has
+// come that it is their turn in a game that was only found so far.
+Steps<Wait> Present(std::shared_ptr<Notification> notification, PromptPtr question, KavonModalScope scope);
+
+// Whether the user has turned down another that says the same.
+bool WasTurnedDown(const Notification& notification);
+
+// Offers to enter a game with these options. The texts are those for a game by turns. A live one has its own, and who
+// turns it down resigns from it. A game of any other kind isn't offered, and its notification is acknowledged.
 Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
                         OrderedMap<std::string, std::string> options, LocalizedString message, LocalizedString title);
 

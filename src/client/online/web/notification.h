@@ -12,6 +12,9 @@ namespace client::online {
 
 VORN_ENUM(NotificationTypes, Normal, AutoAcknowledge, NoPopup);
 
+// Shown: it has been brought up, and waits for an answer. A call that was turned down needn't be repeated.
+enum class NoticeState { New, Shown, TurnedDown, Answered };
+
 // Something that the service keeps for the player until it is acknowledged: a turn is ready, a match was found.
 class Notification final : public NetworkMessageEvent {
  public:
@@ -20,6 +23,11 @@ class Notification final : public NetworkMessageEvent {
 
   foundation::NotificationID NotificationID;
   std::optional<NotificationTypes> NotificationType;
+
+  // What has become of it here, and when it was last brought up. Neither travels.
+  NoticeState State = NoticeState::New;
+  double ShownAt = 0;
+  bool IsAnswered() const { return State > NoticeState::Shown; }
 
   // The JSON text of the message that it carries.
   const std::string& RawPayload() const { return rawPayload; }

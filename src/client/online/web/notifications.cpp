@@ -1,6 +1,8 @@
 #include "client/online/web/notifications.h"
 
 #include <algorithm>
+#include <functional>
+#include <iterator>
 #include <stdexcept>
 #include <utility>
 
@@ -14,31 +16,39 @@ constexpr char notInitialized[] = "Notifications not initialized!";
 
 }  // namespace
 
-const std::vector<NotificationPtr>& INotificationsSource::All() const {
+std::vector<NotificationPtr> INotificationsSource::All() const {
   if (!initialized) throw std::logic_error(notInitialized);
+  std::vector<NotificationPtr> pending;
+  std::ranges::copy_if(known, std::back_inserter(pending), std::not_fn(&Notification::IsAnswered));
   return pending;
 }
 
+bool INotificationsSource::IsPending(const NotificationPtr& notification) const {
+  return !notification->IsAnswered() && std::ranges::count(known, notification);
+}
+
 bool INotificationsSource::Acknowledge(NotificationPtr notification) {
-  if (!std::erase(pending, notification)) return false;
+  if (!IsPending(notification)) return false;
+  notification->State = NoticeState::Answered;
   ++version;
   tellAcknowledged(*notification);
   return true;
 }
 
 void INotificationsSource::AcknowledgeAll() {
-  if (All().empty()) return;
-  pending.clear();
+  const std::vector<NotificationPtr> pending = All();
+  if (pending.empty()) return;
+  for (const NotificationPtr& each : pending) each->State = NoticeState::Answered;
   ++version;
   tellAllAcknowledged();
 }
 
 void INotificationsSource::takeList(const std::vector<NotificationPtr>& list) {
-  if (std::erase_if(pending, [&](const NotificationPtr& known) {
-        return std::ranges::none_of(list, [&](const NotificationPtr& named) {
-          return named && named->NotificationID == known->NotificationID;
-        });
-      }))
+  const auto isNamed = [&](const NotificationPtr& waiting) {
+    return std::ranges::any_of(
+        list, [&](const NotificationPtr& named) { return named && named->NotificationID == waiting->NotificationID; });
+  };
+  if (std::erase_if(known, [&](const NotificationPtr& each) { return !each->IsAnswered() && !isNamed(each); }))
     ++version;
   for (const NotificationPtr& notification : list) add(notification);
   if (!std::exchange(initialized, true)) ++version;
@@ -48,17 +58,16 @@ void INotificationsSource::add(const NotificationPtr& notification) {
   // Without an id it could never be acknowledged.
   if (!notification || !notification->NotificationID) return;
   if (autoAcknowledge && autoAcknowledge(*notification)) return tellAcknowledged(*notification);
-  if (!processed.insert(notification->NotificationID).second) return;
+  if (std::ranges::count(known, notification->NotificationID, &Notification::NotificationID)) return;
   if (!notification->Payload())
     LogWarning("Notification {} carries no message that is known here.", notification->NotificationID.ToString());
-  pending.push_back(notification);
+  known.push_back(notification);
   ++version;
 }
 
 void INotificationsSource::clear() {
-  if (!pending.empty()) ++version;
-  pending.clear();
-  processed.clear();
+  if (std::ranges::any_of(known, std::not_fn(&Notification::IsAnswered))) ++version;
+  known.clear();
 }
 
 Notifications& Notifications::Find() { return Finder::FindOrThrow<Notifications>(); }

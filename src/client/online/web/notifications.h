@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <unordered_set>
 #include <vector>
 
 #include "client/core/data/async_data.h"
@@ -13,9 +12,9 @@
 
 namespace client::online {
 
-// Where the user's pending notifications come from, in the order of their coming, and where they are acknowledged. Each
-// is listed once: one that was acknowledged doesn't come back when it is named again. Its version moves whenever the
-// list does.
+// Where the user's notifications come from, in the order of their coming, and where they are acknowledged. It keeps one
+// record for each, which is the notification itself: once answered, one stays so when the service names it again. Its
+// version moves whenever the list of those that wait does.
 class INotificationsSource : public IVersionedModel, public IAsyncData {
  public:
   // Those for which it answers true are acknowledged at once, and never listed.
@@ -24,9 +23,13 @@ class INotificationsSource : public IVersionedModel, public IAsyncData {
   bool Initialized() const override { return initialized; }
   std::uint64_t Version() const override { return version; }
 
-  // Throws until the first list has come.
-  const std::vector<NotificationPtr>& All() const;
-  // Takes it off the list and tells the service. Answers whether it was pending; if not, nothing is sent.
+  // Those that wait for an answer. Throws until the first list has come.
+  std::vector<NotificationPtr> All() const;
+  // All that is known, the answered ones too.
+  const std::vector<NotificationPtr>& Known() const { return known; }
+  bool IsPending(const NotificationPtr& notification) const;
+  // The user has answered it, or it needs no answer, and the service is told. Answers whether it was pending; if not,
+  // nothing is sent.
   bool Acknowledge(NotificationPtr notification);
   // The same for all of them, in one request.
   void AcknowledgeAll();
@@ -37,18 +40,17 @@ class INotificationsSource : public IVersionedModel, public IAsyncData {
   virtual void tellAcknowledged(const Notification& notification) = 0;
   virtual void tellAllAcknowledged() = 0;
 
-  // `list` is all that is pending: what it doesn't name has been dealt with on another device.
+  // `list` is all that is pending. What waits here and isn't named is forgotten: it has been dealt with on another
+  // device, or the next list brings it anew.
   void takeList(const std::vector<NotificationPtr>& list);
   void add(const NotificationPtr& notification);
-  // Forgets also which it has known.
   void clear();
 
   bool initialized = false;
   const Predicate autoAcknowledge;
 
  private:
-  std::vector<NotificationPtr> pending;
-  std::unordered_set<NotificationID> processed;
+  std::vector<NotificationPtr> known;
   std::uint64_t version = 0;
 };
 
@@ -67,8 +69,10 @@ class Notifications final : public Component, public IVersionedModel, public IAs
   bool Initialized() const override { return source && source->Initialized(); }
   std::uint64_t Version() const override { return source ? source->Version() : 0; }
 
-  // As the source has them. These throw until the first list has come.
-  const std::vector<NotificationPtr>& All() const { return current().All(); }
+  // As the source has them. These throw while there is none, and the first until the first list has come.
+  std::vector<NotificationPtr> All() const { return current().All(); }
+  const std::vector<NotificationPtr>& Known() const { return current().Known(); }
+  bool IsPending(const NotificationPtr& notification) const { return current().IsPending(notification); }
   bool Acknowledge(NotificationPtr notification) { return current().Acknowledge(std::move(notification)); }
   void AcknowledgeAll() { current().AcknowledgeAll(); }
 

@@ -57,12 +57,9 @@ TEST_F(ReconnectableGames, AGameWaitsForThoseWhoAreAskedOrElseForTheActivePlayer
     const char* results;
     std::string marked;
     bool isAdasTurn;
-  } cases[] = {{ada, {}, "", "Ada", true},
-               {ada, {bob}, "", "Bob", true},
-               {bob, {bob, ada}, "", "AdaBob", true},
-               {bob, {}, "", "Bob", false},
-               {AccountID::Empty, {}, "", "", false},
-               {ada, {ada}, "{}", "", false}};
+  } cases[] = {
+      {ada, {}, "", "Ada", true},  {ada, {bob}, "", "Bob", true},         {bob, {bob, ada}, "", "AdaBob", true},
+      {bob, {}, "", "Bob", false}, {AccountID::Empty, {}, "", "", false}, {ada, {ada}, "{}", "", false}};
   for (const auto& each : cases) {
     SaveMetaData entry = Entry("", 0, each.active);
     entry.selectionPlayers = each.asked;

@@ -476,27 +476,35 @@ TEST_F(TurnByTurn, OverAMatchOnlyALiveGameCalls) {
   EXPECT_EQ(Screen(), "Landing");
 }
 
-TEST_F(TurnByTurn, AQuestionWithoutAnAnswerHoldsNoMatchBackAndComesAgain) {
+TEST_F(TurnByTurn, WhatGoesWithoutAnAnswerHoldsNoMatchBackAndComesAgain) {
   LaunchAsAda();
-  const std::string notice = Notify("PBMTurnReady", Begin("Elsewhere", ada, bob).plan);
-  Await("Notification");
-  ASSERT_TRUE(Enter(Begin("Here", ada, bob)).Succeeded());
-  ASSERT_TRUE(RunToQuestion());
-  EXPECT_EQ(Acknowledgements(notice), 0u);
-  ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
-  Decline("Notification");
-  EXPECT_EQ(Acknowledgements(notice), 1u);
+  const standin::GamePlan other = Begin("Elsewhere", ada, bob).plan;
+  for (const std::string screen : {"Notification", "Game Complete", "Message"}) {
+    SCOPED_TRACE(screen);
+    const std::string notice = screen == "Game Complete"
+                                   ? NotifyOfResults(standin::NewID())
+                                   : Notify(screen == "Message" ? "PBMGameResigned" : "PBMTurnReady", other);
+    Await(screen);
+    ASSERT_TRUE(Enter(Begin("Here", ada, bob)).Succeeded());
+    ASSERT_TRUE(RunToQuestion());
+    EXPECT_EQ(Acknowledgements(notice), 0u);
+    ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
+    screen == "Message" ? TakeMessage() : Decline(screen);
+    EXPECT_EQ(Acknowledgements(notice), 1u);
+  }
 }
 
 TEST_F(TurnByTurn, SigningInLeadsIntoALiveGameWithoutAskingAboutIt) {
   LaunchAsAda();
   const HostedGame& live = Begin("Live", ada, bob, "Live");
+  service.network.Fail({.fault = Fault::Refuse, .about = "checkforreconnectablelivegame", .times = 2});
   Launch();
   Notify("PBMMatchFound", live.plan);
   ASSERT_TRUE(RunToQuestion()) << Screen();
   EXPECT_TRUE(IsAt(live));
   EXPECT_THAT(Notifications::Find().All(), IsEmpty());
-  EXPECT_THAT(service.network.Requests("checkforreconnectablelivegame"), SizeIs(2)) << "One for each sign-in";
+  EXPECT_THAT(service.network.Requests("checkforreconnectablelivegame"), SizeIs(4)) << "Until it has answered";
+  EXPECT_THAT(TakeComplaints(), SizeIs(2));
 }
 
 }  // namespace

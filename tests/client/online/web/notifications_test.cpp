@@ -72,6 +72,19 @@ TEST_F(NotificationsTest, EachIsListedOnceAndNotAgainAfterItIsAcknowledged) {
   EXPECT_EQ(notifications.Version(), first + 2);
 }
 
+TEST_F(NotificationsTest, OneThatAListLeavesOutComesAgainUnlessItWasAnswered) {
+  Keep("ab");
+  Load();
+  notifications.Acknowledge(notifications.All()[1]);
+  const auto nextList = [&](std::string_view letters) {
+    Keep(letters);
+    RunFor(11);
+    return Listed();
+  };
+  EXPECT_EQ(nextList(""), "");
+  EXPECT_EQ(nextList("ab"), "a");
+}
+
 TEST_F(NotificationsTest, AFirstListThatFailsIsAskedForAgainOnRequestAndByItself) {
   server.Answer("/get", {.status = 500});
   notifications.Request();
