@@ -10,6 +10,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "platform/device/device.h"
 
 namespace client::menus {
 
@@ -46,7 +47,8 @@ void ReconnectableGamesProvider::followUser() {
 Steps<Wait> ReconnectableGamesProvider::fetch() {
   const auto listing = std::make_shared<GetReconnectableGames>();
   co_yield listing;
-  failed = !listing->Games;
+  // Without a network that answers with no games.
+  failed = !listing->Games || Device::Main().Network() == Reachability::None;
   if (failed) co_return;
   answered = true;
   Data.UpdateWith(*listing->Games, user);
