@@ -1,11 +1,14 @@
 #include "support/service/queues.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "support/service/plain.h"
 
 namespace standin {
 namespace {
+
+constexpr const char* tableSizes[] = {"PBMTwoPlayer", "PBMThreePlayer", "PBMFourPlayer"};
 
 std::size_t seatsFor(const std::string& queue) {
   return queue.starts_with("PBMThree") ? 3 : queue.starts_with("PBMFour") ? 4 : 2;
@@ -21,10 +24,22 @@ Queues::Queues(Network& network, Accounts& accounts, Games& games)
 
 void Queues::Join(const std::string& queue, const Account& account) {
   if (!Has(queue, account)) waiting[queue].push_back(&account);
-  if (waiting[queue].size() >= seatsFor(queue))
-    seat(waiting[queue]);
-  else if (onWaiting && queue != Casual)
-    onWaiting(account);
+  std::vector<std::string> tables{queue};
+  if (queue == Casual) std::ranges::copy(tableSizes, std::back_inserter(tables));
+  for (const std::string& table : tables) {
+    std::vector<const Account*> players = candidates(table);
+    if (players.size() < seatsFor(table)) continue;
+    players.resize(seatsFor(table));
+    return seat(players);
+  }
+  if (onWaiting && queue != Casual) onWaiting(account);
+}
+
+std::vector<const Account*> Queues::candidates(const std::string& queue) {
+  std::vector<const Account*> players = waiting[queue];
+  for (const Account* anywhere : waiting[Casual])
+    if (!std::ranges::count(players, anywhere)) players.push_back(anywhere);
+  return players;
 }
 
 void Queues::Leave(const std::string& queue, const Account& account) { std::erase(waiting[queue], &account); }
@@ -69,8 +84,10 @@ void Queues::answerMatchmaking() {
 
 void Queues::answerCasual() {
   const auto status = [this](const Account& caller) {
-    return JsonAnswer(
-        json::serialize(json::object{{"InQueue", Has(Casual, caller)}, {"QueuedPlayers", waiting[Casual].size()}}));
+    json::object sizes;
+    for (const char* table : tableSizes) sizes[table] = candidates(table).size();
+    return JsonAnswer(json::serialize(json::object{
+        {"InQueue", Has(Casual, caller)}, {"QueuedPlayers", waiting[Casual].size()}, {"QueuedByTable", sizes}}));
   };
   network.On("GET", "/game/v1/getcasualqueuestatus",
              [this, status](const TestRequest& request) { return status(accounts.Caller(request)); });

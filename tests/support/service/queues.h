@@ -9,9 +9,9 @@
 
 namespace standin {
 
-// The queues: those of matchmaking, which are for tables of one size, and that of the game service, "Casual", for two.
-// As soon as there are enough, a match begins that is played turn by turn. Those in it leave all queues, and are called
-// by a notice, or at once in the lobby.
+// The queues: those of matchmaking, which are for tables of one size, and that of the game service, "Casual", for those
+// who take any size. As soon as there are enough, a match begins that is played turn by turn. Those in it leave all
+// queues, and are called by a notice, or at once in the lobby.
 class Queues {
  public:
   static constexpr const char* Casual = "Casual";
@@ -30,6 +30,8 @@ class Queues {
  private:
   void answerMatchmaking();
   void answerCasual();
+  // Those who would sit down at such a table.
+  std::vector<const Account*> candidates(const std::string& queue);
   void seat(std::vector<const Account*> accounts);
 
   Network& network;

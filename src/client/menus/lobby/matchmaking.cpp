@@ -24,10 +24,17 @@ constexpr char casualQueue[] = "Casual";
 struct CasualQueueStatus {
   bool InQueue = true;
   int QueuedPlayers = 0;
+  // By the names of the other queues. Not every service tells them.
+  OrderedMap<std::string, int> QueuedByTable;
 
   RECORD(CasualQueueStatus);
 };
-DESCRIBE_RECORD(CasualQueueStatus, void, MEMBER(InQueue, "InQueue"), MEMBER(QueuedPlayers, "QueuedPlayers"))
+DESCRIBE_RECORD(CasualQueueStatus, void, MEMBER(InQueue, "InQueue"), MEMBER(QueuedPlayers, "QueuedPlayers"),
+                MEMBER(QueuedByTable, "QueuedByTable"))
+
+constexpr QueueName tables[] = {QueueName::PBMTwoPlayer, QueueName::PBMThreePlayer, QueueName::PBMFourPlayer};
+
+std::string waitingNow(int count) { return L::LT("matchmaking.waiting", {std::to_string(count)}); }
 
 }  // namespace
 
@@ -55,7 +62,10 @@ Steps<Wait> CasualGameSelect::follow(std::string path) {
     const WebResponseData& answer = request->Response();
     if (CasualQueueStatus status; answer.Success() && JSON::TryDeserialize(answer.Text(), status)) {
       Finder::FindOrThrow<PlayQueue>().SetInQueue(casualQueue, status.InQueue);
-      queueSizeLabel->SetText(L::LT("matchmaking.waiting", {std::to_string(status.QueuedPlayers)}));
+      queueSizeLabel->SetText(waitingNow(status.QueuedPlayers));
+      for (std::size_t at = 0; at < tableSizeLabels.size(); ++at)
+        if (const int* count = status.QueuedByTable.Find(EnumUtil::ToString(tables[at])))
+          tableSizeLabels[at]->SetText(waitingNow(*count));
       joinButton->SetInteractable(true);
       leaveButton->SetInteractable(true);
     } else if (!answer.HasHttpError()) {
@@ -89,8 +99,8 @@ void RankedQueueDisabler::onStart() {
 }
 
 DESCRIBE_RECORD(CasualGameSelect, void, MEMBER(joinButton, "joinButton"), MEMBER(leaveButton, "leaveButton"),
-                MEMBER(queueSizeLabel, "queueSizeLabel"), OPERATION(JoinCasualQueue, "JoinCasualQueue"),
-                OPERATION(LeaveCasualQueue, "LeaveCasualQueue"))
+                MEMBER(queueSizeLabel, "queueSizeLabel"), MEMBER(tableSizeLabels, "tableSizeLabels"),
+                OPERATION(JoinCasualQueue, "JoinCasualQueue"), OPERATION(LeaveCasualQueue, "LeaveCasualQueue"))
 DESCRIBE_RECORD(RankedGameSelect, void, OPERATION(JoinQueue, "JoinQueue"), OPERATION(LeaveQueue, "LeaveQueue"))
 DESCRIBE_RECORD(RankedQueueDisabler, void, MEMBER(queueName, "queueName"), MEMBER(whileOutside, "whileOutside"))
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "client/match/online/play_queue.h"
 #include "client/menus/menus.h"
@@ -22,11 +23,14 @@ class MatchmakingPrompt final : public DismissablePrompt {
   bool YieldsTo(const IPrompt&) const override { return true; }
 };
 
-// The queue of the game service, for a table of any size. It tells how many wait, and is asked every three seconds.
+// The queue of the game service, for a table of any size. It tells how many wait, also in the others, and is asked
+// every three seconds.
 class CasualGameSelect final : public PromptBehaviour<> {
  public:
   Ref<Button> joinButton, leaveButton;
   Ref<Label> queueSizeLabel;
+  // For tables of two, three and four.
+  std::vector<Ref<Label>> tableSizeLabels;
 
   void JoinCasualQueue() { ask("joincasualgame"); }
   void LeaveCasualQueue() { ask("leavecasualqueue"); }
