@@ -3,10 +3,13 @@
 #include "client/match/data/game_options_data.h"
 #include "client/match/host/local_host.h"
 #include "client/match/host/play_match.h"
+#include "client/match/pump/match_hub.h"
 #include "client/shell/achievements/challenge_texts.h"
 #include "client/shell/achievements/offline_challenges.h"
-#include "foundation/commands/finder.h"
 #include "game/setup/match_init_data.h"
+#include "platform/content/content.h"
+#include "platform/scene/template.h"
+#include "runtime/object_path.h"
 #include "runtime/scene.h"
 
 namespace client::match {
@@ -20,8 +23,9 @@ DataCompositionPtr PlayOfflineMatch::createGameData() {
 }
 
 Steps<Wait> PlayOfflineMatch::setupSessionRelay() {
-  SceneObject& object = Scenes::Main().Active().Create("VarneMatch");
-  object.SetTag(Finder::Tag);
+  SceneObject& object = Content::Main().Load<Template>("match/local_host")->Instantiate();
+  // Who is called away by another match has this one kept, but not a lesson.
+  if (KavonMatchHub::Get().Options().IsTutorial()) FindChild(object, "Next Game")->Destroy();
   object.Add<KavonVarneMatch>().Configure(settings);
   co_return;
 }

@@ -17,6 +17,7 @@
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/watching.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/foreign_words.h"
@@ -78,6 +79,7 @@ void PlaymatNextGameButton::onStart() {
 // A notice tells that a game has begun to wait, or has ceased to.
 Steps<Wait> PlaymatNextGameButton::keepCount() {
   while (true) {
+    if (!AccountProvider::Token()) co_yield Until{[] { return AccountProvider::Token() != nullptr; }};
     const std::uint64_t counted = Notifications::Find().Version();
     co_yield Each(updateCount());
     co_yield Until{[counted] { return Notifications::Find().Version() != counted; }};
@@ -90,7 +92,7 @@ Steps<Wait> PlaymatNextGameButton::updateCount() {
   if (!listing->Games || !TryMatchEntities()) co_return;
   std::vector<GameID> waiting;
   for (const SaveMetaData& game : *listing->Games)
-    if (waitsFor(game, MatchEntities().GetActiveLocalPlayerID())) waiting.push_back(game.gameID);
+    if (waitsFor(game, AccountProvider::ID())) waiting.push_back(game.gameID);
   button->SetActive(!waiting.empty());
   gameCount->SetText(std::to_string(waiting.size()));
   if (waiting.empty()) co_return;
@@ -102,7 +104,8 @@ Steps<Wait> PlaymatNextGameButton::updateCount() {
 }
 
 void PlaymatNextGameButton::GoToNextGame() {
-  Finder::FindOrThrow<VarneMatch>().Write(std::make_shared<CancelPBMTurn>(KavonMatchHub::Get().Game()));
+  auto& host = Finder::FindOrThrow<VarneMatch>();
+  if (host.User()) host.Write(std::make_shared<CancelPBMTurn>(KavonMatchHub::Get().Game()));
   LeaveMatch(moveToPBMPlaymat(next));
 }
 

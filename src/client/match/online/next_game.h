@@ -36,8 +36,8 @@ class NextGameProvider final : public Component {
   RECORD(NextGameProvider);
 };
 
-// In a game at the service that is played turn by turn: the button that tells how many others wait for the user, and
-// leads through them, one after the other.
+// The button that tells how many games at the service wait for the user, and leads through them, one after the other.
+// It is there in one that is played turn by turn, and in a match of this device.
 class PlaymatNextGameButton final : public Component {
  public:
   Ref<SceneObject> button;

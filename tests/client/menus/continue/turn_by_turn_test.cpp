@@ -7,6 +7,7 @@
 
 #include "client/match/host/local_host.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/online/next_game.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
 #include "client/menus/continue/games_provider.h"
@@ -18,6 +19,7 @@
 #include "foundation/localization/localizer.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/object_path.h"
@@ -492,6 +494,27 @@ TEST_F(TurnByTurn, WhatGoesWithoutAnAnswerHoldsNoMatchBackAndComesAgain) {
     screen == "Message" ? TakeMessage() : Decline(screen);
     EXPECT_EQ(Acknowledgements(notice), 1u);
   }
+}
+
+TEST_F(TurnByTurn, AMatchThatWasFoundCallsFromTheTableWhereOnePlaysTheComputerMeanwhile) {
+  LaunchAsAda();
+  service.queues.Join("PBMTwoPlayer", ada);
+  Click("Buttons/Play", "Local Play");
+  Click("Solo", "Set-up");
+  Aim("Start");
+  ASSERT_TRUE(RunToQuestion());
+  const SceneObject& arrow = *Scenes::Main().FindAll<match::PlaymatNextGameButton>().at(0)->button;
+  EXPECT_FALSE(arrow.ActiveSelf());
+
+  service.queues.Join("PBMTwoPlayer", bob);
+  HostedGame& found = *service.games.All().at(0);
+  found.PlayFor(bob);
+  ASSERT_TRUE(RunUntil([&] { return arrow.ActiveSelf(); }));
+  RunFor(1);
+  Picture("turns_called_from_a_local_match");
+  const auto corners = RectOf(arrow).WorldCorners();
+  Platform::Main().Script().Click(vec2(corners[0] + corners[2]) / 2.0f);
+  EXPECT_TRUE(RunUntil([&] { return IsAt(found); }));
 }
 
 TEST_F(TurnByTurn, SigningInLeadsIntoALiveGameWithoutAskingAboutIt) {

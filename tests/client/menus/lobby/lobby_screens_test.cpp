@@ -372,10 +372,13 @@ TEST_F(Lobby, WhateverEndsAVisitLeadsHomeFromEachScreenWithOneSentence) {
     SignInAtOnce(ada);
   }
 
-  // It lets her in, and hangs up.
-  service.network.Fail(
-      {.fault = Fault::HangUp, .line = Line::Lobby, .about = "LobbyGameList", .times = standin::Failure::Always});
-  Click("Buttons/Online");
+  Click("Buttons/Online", "Online Games");
+  // It lets her in again each time, and hangs up.
+  service.network.Fail({.fault = Fault::HangUp,
+                        .line = Line::Lobby,
+                        .about = "LobbyGameList",
+                        .times = standin::Failure::Always});
+  service.network.HangUp(Line::Lobby);
   Told("disconnect.serverError", "Landing");
   RunUntil([] { return false; }, 5);
   EXPECT_EQ(Screen(), "Landing");
