@@ -111,6 +111,9 @@ TEST_F(TooltipsTest, WhileKeysSteerItIsThatOfTheSelectedControl) {
   EXPECT_EQ(Shown(), "");
   RunFor(0.6);
   EXPECT_EQ(Shown(), R"({ "two" })");
+  Stroke(Key::Return);
+  RunFrames(2);
+  EXPECT_EQ(Shown(), "") << "it has served its purpose, as after a click";
   Script().Move(CenterOf(pointed) + vec2(5, 0));
   Play();
   RunFor(0.6);

@@ -6,6 +6,8 @@
 #include "client/core/scene/picking.h"
 #include "client/core/screen/resolution.h"
 #include "client/ui/navigation/composite_input_module.h"
+#include "client/ui/navigation/input_context.h"
+#include "client/ui/navigation/input_detector.h"
 #include "foundation/commands/finder.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
@@ -92,8 +94,11 @@ const Attention& InputManager::LooksAt() {
 Attention InputManager::findAttention() const {
   const CompositeInputModule* module = moduleAtWork();
   if (!module || InputIsLocked()) return {};
-  if (module->AllowPersistentSelection())
-    return {Attention::Means::Selection, chainFrom(EventSystem::Current()->Selected(), {}), true};
+  if (module->AllowPersistentSelection()) {
+    const auto* detector = BesideEventSystem<InputDetector>();
+    return {Attention::Means::Selection, chainFrom(EventSystem::Current()->Selected(), {}),
+            !(detector && detector->ButtonWasPressed("Submit"))};
+  }
 
   if (const PressPtr finger = presses.size() == 1 && presses[0]->FingerID ? presses[0] : nullptr) {
     const PointerData* pointer = module->PointerForIndex(*finger->FingerID);

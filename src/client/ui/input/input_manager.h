@@ -34,7 +34,7 @@ struct Attention {
   // What lies topmost under the mouse, what the only finger went down on, or the selected control; then all above that,
   // also out of a window to another scene.
   std::vector<Ref<SceneObject>> Objects;
-  // Not while a button of the mouse is down, or once the finger has moved away: those do something to the object.
+  // Not while it is pressed by a button of the mouse or a key, or once the finger has moved away.
   bool Rests = false;
 
   bool RestsOn(const SceneObject& object) const;
