@@ -105,22 +105,15 @@ class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionW
     co_yield move;
     if (!move->succeeded) co_return;
 
-    UndoNode* undoNode = nullptr;
-    if (move->WasUndoableMove()) {
-      const auto [undo, add] = match.CreateNewUndoEntry(player, this);
-      undoNode = &undo;
-      co_yield add;
-      co_yield move->AddMoveInfoToUndoNode(undo);
-    } else {
-      co_yield ClearUndoStack(match);  // no earlier step may be taken back while this one stays
-    }
-    for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undoNode);
-    co_yield AddGameLog(KavonGameLog("Log.Dusktrek").WithFaction(player).WithCard(Carrier().entityID), match, undoNode);
+    co_yield move->NoteStep(this);
+    co_yield move->Report();
+    co_yield AddGameLog(KavonGameLog("Log.Dusktrek").WithFaction(player).WithCard(Carrier().entityID), match,
+                        move->step);
 
     // Only hostile warriors keep out a wanderer who has no boot left.
     if (const auto boot = Make<ExhaustItem>(ItemTypes::Boot, match); pawnMeetsEnemy() && boot->CanBePaid(context)) {
       co_yield boot;
-      if (undoNode) co_yield undoNode->ChangeAttribute(spentBoot, true);
+      if (move->step) co_yield move->step->ChangeAttribute(spentBoot, true);
     }
     co_yield ExhaustCard();
   }

@@ -20,6 +20,7 @@
 #include "game/match/scenario_scripts.h"
 #include "game/pickers/game_pickers.h"
 #include "game/records/hints.h"
+#include "game/rules/ability_triggers.h"
 #include "game/rules/first_time_hints.h"
 #include "game/rules/presentation.h"
 #include "game/setup/faction_utils.h"
@@ -169,15 +170,32 @@ int MovePieces::movablePieces(const KavonBoardNode& from) const {
       from.Children(), [&](Entity* piece) { return Faction(*piece) == moving && canMove(*piece, *player); }));
 }
 
-bool MovePieces::WasUndoableMove() const {
-  if (!succeeded) return false;
-  if (player->faction == Factions::FenlowAlliance) return true;
-  if (FactionUtils::IsWanderer(player->faction)) {
-    const KavonPlayerEntity* ally = successfulMoveInfo.GetAlliedPlayer(match);
-    if (!ally || ally->faction == Factions::FenlowAlliance) return true;
-  }
-  return !successfulMoveInfo.GetDestination(match)->HasSympathy();
+ActionPtr MovePieces::NoteStep(const AbilityDefinition* ability) {
+  return AsAction([this, ability] { return noteStep(ability); }, match);
 }
+
+Steps<ActionPtr> MovePieces::noteStep(const AbilityDefinition* ability) {
+  if (!WasUndoableMove()) {
+    step = nullptr;
+    co_yield ClearUndoStack(match);
+    co_return;
+  }
+  if (!step) {
+    const auto [undo, add] = match.CreateNewUndoEntry(*player, ability);
+    step = &undo;
+    co_yield add;
+  }
+  co_yield AddMoveInfoToUndoNode(*step);
+}
+
+ActionPtr MovePieces::Report() {
+  const auto report = [this]() -> Steps<ActionPtr> {
+    for (const KavonGameLog& line : returnedGameLogs) co_yield AddGameLog(line, match, step);
+  };
+  return AsAction(report, match);
+}
+
+bool MovePieces::WasUndoableMove() const { return succeeded && AbilityTriggerUtils::RemoveAbilityCanUndo(*player); }
 
 ActionPtr MovePieces::AddMoveInfoToUndoNode(UndoNode& undoNode) const {
   const auto first = undoNode.GetAttributeValue(KavonAttributes::MoveInformation);

@@ -17,7 +17,9 @@ class KavonBoardNode;
 //   move->returnLogInfo = true;
 //   co_yield move;
 //   if (!move->succeeded) co_return;
-//   if (move->WasUndoableMove()) ...
+//   co_yield move->NoteStep(this);
+//   if (move->step) co_yield move->step->ChangeAttribute(KavonAttributes::Cost, boots);
+//   co_yield move->Report();
 class MovePieces : public KavonAction {
  public:
   // The source is a node, or a warrior that stands in one.
@@ -27,7 +29,7 @@ class MovePieces : public KavonAction {
   int bonusBoots = 0;                                // see KavonPlayerEntity::GetNodesToMoveTo
   KavonBoardNode* preselectedDestination = nullptr;  // the player isn't asked where to
   bool showSkip = false;                             // the questions offer to skip the move instead of cancelling it
-  // Leaves it to the caller to add the lines of the log, mostly under an undo node that is made afterwards.
+  // Leaves it to the caller to add the lines of the log, mostly by Report().
   bool returnLogInfo = false;
   std::vector<KavonGameLog> returnedGameLogs;
 
@@ -37,6 +39,14 @@ class MovePieces : public KavonAction {
   // What the rules of a scenario have added to the move, for their `undoMove`. None where they have added nothing.
   UndoNode* addedByScenario = nullptr;
 
+  // Makes the move a step that the player can take back, by the ability if there is one. Where it can't be taken back,
+  // all earlier steps become final: taking back one of them while this move stays would bring the board into disorder.
+  ActionPtr NoteStep(const AbilityDefinition* ability = nullptr);
+  // The node of that step, or none. A move joins the step that is set here before.
+  UndoNode* step = nullptr;
+  // Adds the lines that were left to the caller, under that node.
+  ActionPtr Report();
+
   // Whether the player may take the move back: not where somebody reacts to it.
   bool WasUndoableMove() const;
   // Notes the move down on an undo node, which holds up to two, with what the scenario has added.
@@ -44,6 +54,7 @@ class MovePieces : public KavonAction {
 
  private:
   Steps<ActionPtr> execute() override;
+  Steps<ActionPtr> noteStep(const AbilityDefinition* ability);
   Steps<ActionPtr> settle(KavonBoardNode* from);
   Steps<ActionPtr> chooseAlly(KavonBoardNode* from);
   Steps<ActionPtr> chooseDestination(KavonBoardNode* from);

@@ -108,28 +108,29 @@ TEST_F(MoveTest, AWandererTakesAnAllyAlong) {
 TEST_F(MoveTest, WarriorsWhoEnterSympathyCauseOutrage) {
   struct Case {
     Factions mover;
-    bool withAlly;
+    Factions ally;
     bool causesOutrage;
     bool undoable;
   };
-  for (const Case& test : std::vector<Case>{{OstrelBryx, false, true, false},
-                                            {FenlowAlliance, false, false, true},
-                                            {AutomatedAlliance, false, false, false},
-                                            {Wendrik, false, false, true},
-                                            {Wendrik, true, true, false}}) {
-    Begin({test.mover, SkerraDynasties});
+  for (const Case& test : std::vector<Case>{{OstrelBryx, Invalid, true, false},
+                                            {FenlowAlliance, Invalid, false, true},
+                                            {AutomatedAlliance, Invalid, false, true},
+                                            {Wendrik, Invalid, false, true},
+                                            {Wendrik, SkerraDynasties, true, false},
+                                            {Wendrik, FenlowAlliance, true, false}}) {
+    Begin({test.mover, test.ally == Invalid ? SkerraDynasties : test.ally});
     RulesSeat& mover = Seat(test.mover);
     mover.movePieces = {PieceTypes::Pawn, PieceTypes::Warrior};
     Place(test.mover, test.mover == Wendrik ? PieceTypes::Pawn : PieceTypes::Warrior, *from);
-    if (test.withAlly) {
-      PlaceWarriors(SkerraDynasties, 1);
-      mover.allies = {SkerraDynasties};
+    if (test.ally != Invalid) {
+      PlaceWarriors(test.ally, 1);
+      mover.allies = {test.ally};
     }
     PlaceToken(FenlowAlliance, TokenTypes::Sympathy, Node(2));
     const auto move = Moving();
     move->preselectedDestination = &Node(2);
     Run(move);
-    if (test.withAlly) Choose(*from->Children().back());
+    if (test.ally != Invalid) Choose(*from->Children().back());
     ASSERT_TRUE(move->succeeded);
     EXPECT_EQ(mover.GetAttributeValue(KavonAttributes::OutrageLocation),
               test.causesOutrage ? Node(2).entityID : EntityID());

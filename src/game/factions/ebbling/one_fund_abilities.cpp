@@ -49,11 +49,11 @@ Steps<ActionPtr> EbblingMoveAbility::Resume() {
   const auto move = Make<MovePieces>(ClearingOf(*Noted(trader(), KavonAttributes::ChosenEntity)), match);
   move->returnLogInfo = true;  // the faction has a line of its own
   co_yield move;
-  co_yield Each(move->succeeded ? record(move.get()) : RefundCommitted(&trader()));
+  co_yield Each(move->succeeded ? record(move) : RefundCommitted(&trader()));
   co_yield Each(end());
 }
 
-Steps<ActionPtr> EbblingMoveAbility::record(const MovePieces* move) {
+Steps<ActionPtr> EbblingMoveAbility::record(std::shared_ptr<MovePieces> move) {
   EbblingCompanyPlayer& player = trader();
   const MoveInfo& info = move->successfulMoveInfo;
   KavonGameLog line("log.ebbling.move");
@@ -61,16 +61,11 @@ Steps<ActionPtr> EbblingMoveAbility::record(const MovePieces* move) {
   line.WithZoom(*info.GetNode(match));
   countUse();
 
-  if (!move->WasUndoableMove()) {
-    co_yield ClearUndoStack(match);
-    co_yield AddGameLog(line, match);
-    co_return;
+  co_yield move->NoteStep(this);
+  if (move->step) {
+    co_yield move->step->ChangeAttribute(KavonAttributes::FundsPaidForCurrentAction, player.PendingPaidFunds());
   }
-  const auto [undo, add] = match.CreateNewUndoEntry(player, this);
-  co_yield add;
-  co_yield move->AddMoveInfoToUndoNode(undo);
-  co_yield undo.ChangeAttribute(KavonAttributes::FundsPaidForCurrentAction, player.PendingPaidFunds());
-  co_yield AddGameLog(line, match, &undo);
+  co_yield AddGameLog(line, match, move->step);
 }
 
 Steps<ActionPtr> EbblingMoveAbility::Undo(UndoNode* node, Context) {

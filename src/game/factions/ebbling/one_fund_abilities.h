@@ -22,7 +22,7 @@ class EbblingMoveAbility : public EbblingAbility, public IResumableAbility, publ
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 
  private:
-  Steps<ActionPtr> record(const MovePieces* move);
+  Steps<ActionPtr> record(std::shared_ptr<MovePieces> move);
 };
 
 // Commits a fund for one battle.

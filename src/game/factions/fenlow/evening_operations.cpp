@@ -135,13 +135,10 @@ Steps<ActionPtr> FenlowAllianceMoveAbility::Action(Context context) {
   const auto move = Make<MovePieces>(*warrior->Parent(), match);
   move->returnLogInfo = true;
   co_yield move;
-  // The insurgents outrage nobody, so each of their moves can be taken back.
   if (move->succeeded) {
     co_yield spendOperation(player);
-    const auto [undo, add] = match.CreateNewUndoEntry(player, this);
-    co_yield add;
-    co_yield move->AddMoveInfoToUndoNode(undo);
-    for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, &undo);
+    co_yield move->NoteStep(this);
+    co_yield move->Report();
   }
   co_yield ClearChosenAbility();
 }

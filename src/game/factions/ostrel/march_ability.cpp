@@ -31,21 +31,10 @@ std::shared_ptr<MovePieces> moveFrom(Entity& source, KavonMatch& match) {
 // The second move joins the step of the first. Where that can't be taken back, it is a step of its own, marked as
 // MidMarch.
 Steps<ActionPtr> recordSecondMove(MarchAbility* march, std::shared_ptr<MovePieces> move, UndoNode* firstMove) {
-  KavonMatch& match = march->match;
-  UndoNode* undoNode = nullptr;
-  if (move->WasUndoableMove()) {
-    undoNode = firstMove;
-    if (!undoNode) {
-      const auto [undo, add] = match.CreateNewUndoEntry(march->Player(), march);
-      undoNode = &undo;
-      co_yield add;
-      co_yield undo.ChangeAttribute(KavonAttributes::MidMarch, true);
-    }
-    co_yield move->AddMoveInfoToUndoNode(*undoNode);
-  } else if (firstMove) {
-    co_yield ClearUndoStack(match);
-  }
-  for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undoNode);
+  move->step = firstMove;
+  co_yield move->NoteStep(march);
+  if (move->step && !firstMove) co_yield move->step->ChangeAttribute(KavonAttributes::MidMarch, true);
+  co_yield move->Report();
 }
 
 // Without a plan to follow, a march from there is worth its best move.
@@ -78,17 +67,9 @@ Steps<ActionPtr> MarchAbility::Action(Context context) {
     co_return;
   }
 
-  UndoNode* undoNode = nullptr;
-  if (move->WasUndoableMove()) {
-    const auto [undo, add] = match.CreateNewUndoEntry(player, this);
-    undoNode = &undo;
-    co_yield add;
-    co_yield move->AddMoveInfoToUndoNode(undo);
-    co_yield undo.ChangeAttribute(KavonAttributes::RemainingActions, player.RemainingActions());
-  } else {
-    co_yield ClearUndoStack(match);  // or the outrage would offer to take back an earlier step while this one stays
-  }
-  for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undoNode);
+  co_yield move->NoteStep(this);
+  if (move->step) co_yield move->step->ChangeAttribute(KavonAttributes::RemainingActions, player.RemainingActions());
+  co_yield move->Report();
 
   co_yield ChangeAttribute(player, KavonAttributes::MidMarch, true);
   co_yield player.SpendAction();
@@ -96,7 +77,7 @@ Steps<ActionPtr> MarchAbility::Action(Context context) {
   co_yield FireEvent("PostMarchOne", match);
   co_yield ChangeAttribute(player, KavonAttributes::HaveMarched, true);
   co_yield Each(player.CheckOutrage(false));
-  co_yield Each(offerSecondMove(undoNode));
+  co_yield Each(offerSecondMove(move->step));
 }
 
 Steps<ActionPtr> MarchAbility::Resume() {

@@ -108,19 +108,12 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recruit(Entity* card, Kav
 }
 
 Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recordMove(Entity* card, std::shared_ptr<MovePieces> move) {
-  UndoNode* undoNode = nullptr;
-  if (move->WasUndoableMove()) {
-    const auto [undo, add] = match.CreateNewUndoEntry(player);
-    undoNode = &undo;
-    co_yield add;
-    co_yield move->AddMoveInfoToUndoNode(undo);
-    co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::SkerraMoveUndo);
-    co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card->entityID);
-  } else {
-    // After the last card the player is asked again before the outrage. A recruit who has left can't be taken back.
-    co_yield ClearUndoStack(match);
+  co_yield move->NoteStep();
+  if (move->step) {
+    co_yield move->step->ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::SkerraMoveUndo);
+    co_yield move->step->ChangeAttribute(KavonAttributes::ChosenEntity, card->entityID);
   }
-  for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undoNode);
+  co_yield move->Report();
 }
 
 Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::build(Entity* card, KavonBoardNode* clearing) {

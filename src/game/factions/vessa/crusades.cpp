@@ -74,20 +74,11 @@ Steps<ActionPtr> CultCrusadeMoveAndBattleAbility::conspire(Entity* warrior) {
   co_yield move;
   if (!move->succeeded) co_return;
 
-  UndoNode* undo = nullptr;
-  if (move->WasUndoableMove()) {
-    const auto entry = match.CreateNewUndoEntry(player, this);
-    undo = &entry.node;
-    co_yield entry.add;
-    co_yield move->AddMoveInfoToUndoNode(*undo);
-  } else {
-    // The outrage would offer to take back the step before, and this move would stand.
-    co_yield ClearUndoStack(match);
-  }
-  co_yield Each(countConspiracy(undo));
-  co_yield AddGameLog(lineOfCrusade(RequiredAcolytes()), match, undo);
-  co_yield Each(payAcolytes(undo));
-  for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undo);
+  co_yield move->NoteStep(this);
+  co_yield Each(countConspiracy(move->step));
+  co_yield AddGameLog(lineOfCrusade(RequiredAcolytes()), match, move->step);
+  co_yield Each(payAcolytes(move->step));
+  co_yield move->Report();
 
   KavonBoardNode* destination = move->successfulMoveInfo.GetDestination(match);
   co_yield ChangeAttribute(player, KavonAttributes::ChosenEntity, destination->entityID);

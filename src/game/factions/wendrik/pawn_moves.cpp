@@ -6,7 +6,6 @@
 #include "game/board/kavon_board.h"
 #include "game/factions/pieces.h"
 #include "game/factions/wendrik/item_care.h"
-#include "game/rules/ability_triggers.h"
 #include "game/rules/move_pieces.h"
 
 namespace game {
@@ -25,10 +24,9 @@ Steps<ActionPtr> WendrikMoveAbility::Action(Context) {
   co_yield move;
   if (move->succeeded) {
     const int boots = player.IsHostileClearing(place()) ? 2 : 1;
-    co_yield Each(NotePawnMove(move, &player, this));
-    UndoNode* undo = GetLatestUndoNode(match);
-    if (undo) co_yield undo->ChangeAttribute(KavonAttributes::Cost, boots);
-    for (const KavonGameLog& line : move->returnedGameLogs) co_yield AddGameLog(line, match, undo);
+    co_yield move->NoteStep(this);
+    if (move->step) co_yield move->step->ChangeAttribute(KavonAttributes::Cost, boots);
+    co_yield move->Report();
     for (int paid = 0; paid < boots; ++paid) co_yield Make<ExhaustItem>(ItemTypes::Boot, match);
     co_yield FireEvent("PostPaidMove", match);
   }
@@ -40,17 +38,6 @@ Steps<ActionPtr> WendrikMoveAbility::Undo(UndoNode* node, Context) {
   for (int boots = node->GetAttributeValue(KavonAttributes::Cost, 0); boots > 0; --boots) {
     co_yield Each(RefundItem(&wanderer(), ItemTypes::Boot));
   }
-}
-
-Steps<ActionPtr> NotePawnMove(std::shared_ptr<MovePieces> move, WendrikPlayer* player,
-                              const AbilityDefinition* ability) {
-  if (!move->WasUndoableMove() || !AbilityTriggerUtils::RemoveAbilityCanUndo(*player)) {
-    co_yield ClearUndoStack(player->match);
-    co_return;
-  }
-  const auto [undo, add] = player->match.CreateNewUndoEntry(*player, ability);
-  co_yield add;
-  co_yield move->AddMoveInfoToUndoNode(undo);
 }
 
 }  // namespace game

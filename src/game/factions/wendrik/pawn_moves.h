@@ -5,8 +5,6 @@
 // How a wanderer gets about.
 namespace game {
 
-class MovePieces;
-
 // To a neighbouring clearing for a boot, or for two into a hostile one. A move that is cancelled costs nothing.
 class WendrikMoveAbility : public WendrikAbility, public IAbilityDefinitionWithUndo {
  public:
@@ -18,9 +16,5 @@ class WendrikMoveAbility : public WendrikAbility, public IAbilityDefinitionWithU
   Steps<ActionPtr> Action(Context context) override;
   Steps<ActionPtr> Undo(UndoNode* node, Context context) override;
 };
-
-// Makes a move or a slip the latest step to take back. One that somebody reacts to makes all steps final instead.
-Steps<ActionPtr> NotePawnMove(std::shared_ptr<MovePieces> move, WendrikPlayer* player,
-                              const AbilityDefinition* ability);
 
 }  // namespace game

@@ -17,7 +17,6 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/pieces.h"
 #include "game/factions/wendrik/item_care.h"
-#include "game/factions/wendrik/pawn_moves.h"
 #include "game/factions/wendrik/wendrik_prompts.h"
 #include "game/pickers/game_pickers.h"
 #include "game/rules/ability_triggers.h"
@@ -165,17 +164,18 @@ Steps<ActionPtr> WendrikBirdsongAction::slipTo(KavonBoardNode* destination) {
   co_yield move;
   if (!move->succeeded) co_return;
 
-  co_yield Each(NotePawnMove(move, &player, nullptr));
-  UndoNode* undo = GetLatestUndoNode(match);
-  if (undo) co_yield undo->ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::WendrikBirdsongSlip);
+  co_yield move->NoteStep();
+  if (move->step) {
+    co_yield move->step->ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::WendrikBirdsongSlip);
+  }
   KavonGameLog line(destination->IsClearing() ? "Log.Slip.Clearing" : "Log.Slip.Forest");
   if (destination->IsClearing()) line.WithSuit(*destination);
-  co_yield AddGameLog(line.WithFaction(player).WithZoom(*destination), match, undo);
+  co_yield AddGameLog(line.WithFaction(player).WithZoom(*destination), match, move->step);
 
   co_yield FireEvent("PostSlip", match);
   co_yield player.TransitionCurrentTurnLocation(WendrikCheckpoints::Slip, WendrikCheckpoints::Activations, true);
   // An ally's warriors who came along have outraged somebody.
-  if (!undo) co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
+  if (!move->step) co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
 }
 
 Steps<ActionPtr> WendrikBirdsongAction::activate() {
