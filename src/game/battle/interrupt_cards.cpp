@@ -45,9 +45,10 @@ Steps<ActionPtr> ChooseInterruptCards::offer() {
   if (!inBattle()) match.playmat->undo->AddUndoToSelection(offered, &player);
   const auto pick = OfferAbilities(offered, player, "kavon.varne.actions.BattleActions.ChooseInterruptCards");
   pick->kind = "PlayInterrupt";
-  const auto selection = Make<ReccuringAbilitySelection>(match);
-  co_yield Targeting(selection, pick);
-  passed = !selection->selectionMade;
+  using enum AbilityChoice::Pass;
+  const auto choice = Make<AbilityChoice>(player, pick, inBattle() ? IsFinal : IsAStep);
+  co_yield choice;
+  passed = choice->passed;
 }
 
 std::vector<AbilityDefinition*> ChooseInterruptCards::cards() const {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/actions/decorators.h"
 #include "engine/actions/message_action.h"
 #include "engine/pickers/selected_ability.h"
 #include "engine/undo/undo_ability.h"
@@ -143,9 +142,12 @@ AbilityList DaylightAbilitiesWith(const AbilityList& own, KavonPlayerEntity& pla
   return abilities;
 }
 
-ActionPtr KeepPassApart(KavonPlayerEntity& player) {
-  if (!player.match.playmat->undo->GetUndoForSelection(&player)) return Make<NoopAction>(player.match);
-  return KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+Steps<ActionPtr> AbilityChoice::execute() {
+  co_yield Targeting(answerAction, pick);
+  passed = !pick->succeeded || !pick->targets.front()->entityID;
+  const bool isStep =
+      pass == Pass::IsAStep || (pass == Pass::IsAStepAmongOthers && match.playmat->undo->GetUndoForSelection(&player));
+  if (passed && isStep) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
 }
 
 std::shared_ptr<Picker> LastChanceToUndo(KavonPlayerEntity& player, std::string_view prompt) {
@@ -173,12 +175,10 @@ Steps<ActionPtr> BirdsongActivations::execute() {
     const AbilityList abilities = birdsongAbilities(player, *context);
     if (!HasMoreThanUndo(abilities)) co_return;
 
-    const auto pick = OfferAbilities(abilities, player, prompt);
-    const auto selection = Make<ReccuringAbilitySelection>(match);
-    co_yield Targeting(selection, pick);
-    passed = !selection->selectionMade;
+    const auto choice = Make<AbilityChoice>(player, OfferAbilities(abilities, player, prompt));
+    co_yield choice;
     save(player);
-    if (passed || player.CurrentTurnLocation() != window) co_return;
+    if (choice->passed || player.CurrentTurnLocation() != window) co_return;
   }
 }
 
@@ -195,14 +195,12 @@ Steps<ActionPtr> DaylightActivations::execute() {
     const bool hasActions = !abilities.empty() && !isOnly(abilities, abilities::ClaimDominanceAbility);
     const auto pick = offerCrafting(abilities, player, *context, prompt, hasActions);
     pick->Has(KavonAttributes::CanActivateDominance, true);
-    const auto selection = Make<ReccuringAbilitySelection>(match);
-    co_yield Targeting(selection, pick);
-    const bool passed = !selection->selectionMade;
-    if (passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+    const auto choice = Make<AbilityChoice>(player, pick);
+    co_yield choice;
     save(player);
-    if (passed || player.CurrentTurnLocation() != Checkpoints::Daylight) co_return;
+    if (choice->passed || player.CurrentTurnLocation() != Checkpoints::Daylight) co_return;
     // A step of the field hospital that was taken back is due again, and may leave something to do here.
-    const bool tookBack = selection->selectedAbility == match.playmat->undo;
+    const bool tookBack = pick->targets.front()->entityID == match.playmat->undo->entityID;
     if (!tookBack && !HasMoreThanUndo(daylightAbilities(player, *context))) co_return;
   }
 }
@@ -213,11 +211,11 @@ Steps<ActionPtr> CraftActivations::execute() {
     co_yield Each(finishCraft(&player));
     const AbilityList abilities = craftAbilities(player, *context);
     const auto pick = offerCrafting(abilities, player, *context, Prompts::CraftActivations, HasMoreThanUndo(abilities));
-    const auto selection = Make<ReccuringAbilitySelection>(match);
-    co_yield Targeting(selection, pick);
-    if (!pick->succeeded) co_yield ClearUndoStack(match);
+    const auto choice = Make<AbilityChoice>(player, pick, AbilityChoice::Pass::IsFinal);
+    co_yield choice;
+    if (choice->passed) co_yield ClearUndoStack(match);
     save(player);
-    if (!selection->selectionMade || player.CurrentTurnLocation() != window) co_return;
+    if (choice->passed || player.CurrentTurnLocation() != window) co_return;
 
     const AbilityList left = craftAbilities(player, *context);
     const bool asksAgain = HasMoreThanUndo(left) || mode == AdvanceMode::RequireSelection ||

@@ -18,11 +18,6 @@ namespace game {
 
 // Runs what a player has picked of some abilities: pays for it, runs it on what was chosen for it, and makes all steps
 // so far final unless the ability can be taken back.
-//
-//   const auto pick = OfferAbilities(abilities, player, prompt);
-//   const auto selection = Make<ReccuringAbilitySelection>(match);
-//   co_yield Targeting(selection, pick);
-//   if (!selection->selectionMade) co_return;
 class ReccuringAbilitySelection : public KavonAction {
  public:
   using KavonAction::KavonAction;
@@ -52,10 +47,33 @@ AbilityList CardAbilities(KavonPlayerEntity& player, const Entity& area, Ability
 // own, and last the undo ability if there is a step to take back.
 AbilityList DaylightAbilitiesWith(const AbilityList& own, KavonPlayerEntity& player, const Context& context);
 
-// Follows a player's pass out of a phase. Where the next question offers to take back a step anyhow, that must lead
-// back into the phase, and not take back its last action, too. Without such a step it does nothing, since it would make
-// that question necessary.
-ActionPtr KeepPassApart(KavonPlayerEntity& player);
+// Asks for one of some abilities and runs it, or asks another question of that form. A pass is a step of its own:
+// taking it back leads back to the question, and leaves what was done before.
+//
+//   const auto choice = Make<AbilityChoice>(player, OfferAbilities(abilities, player, prompt));
+//   co_yield choice;
+//   if (choice->passed) co_return;
+class AbilityChoice : public KavonAction {
+ public:
+  enum class Pass {
+    IsAStep,
+    IsAStepAmongOthers,  // without an earlier step, it would make a question necessary that only offers to take it back
+    IsFinal,
+  };
+
+  AbilityChoice(KavonPlayerEntity& player, std::shared_ptr<AbilityPicker> pick, Pass pass = Pass::IsAStep)
+      : KavonAction(player.match), player(player), pick(std::move(pick)), pass(pass) {}
+
+  ActionPtr answerAction = Make<ReccuringAbilitySelection>(match);
+  bool passed = false;
+
+ private:
+  Steps<ActionPtr> execute() override;
+
+  KavonPlayerEntity& player;
+  std::shared_ptr<AbilityPicker> pick;
+  Pass pass;
+};
 
 // A question that offers only to take back the latest step, and does so if the player wants; passing confirms. None
 // when there is no such step.
@@ -69,9 +87,6 @@ class BirdsongActivations : public KavonAction {
  public:
   explicit BirdsongActivations(KavonPlayerEntity& player, std::string prompt = Prompts::BirdsongActivations)
       : KavonAction(player.match), player(player), prompt(std::move(prompt)) {}
-
-  // Whether the loop has ended because the player declined.
-  bool passed = false;
 
  private:
   Steps<ActionPtr> execute() override;

@@ -11,7 +11,6 @@
 #include "game/rules/ability_triggers.h"
 #include "game/rules/check_for_winner.h"
 #include "game/rules/kavon_game_log.h"
-#include "game/rules/undo_actions.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/player_init_data.h"
 #include "game/turn/checkpoints.h"
@@ -149,10 +148,7 @@ bool PlayerTurnPhase::isIn(Phases phase) const {
 }
 
 Steps<ActionPtr> PlayerTurnPhase::cardWindow(CardTrait trait, std::string eventAfter) {
-  const auto window =
-      Make<ChooseInterruptCards>(player, trait, ChooseInterruptCards::Options{.clearDisplayActions = true});
-  co_yield window;
-  if (window->passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+  co_yield Make<ChooseInterruptCards>(player, trait, ChooseInterruptCards::Options{.clearDisplayActions = true});
   co_yield FireEvent(eventAfter, match);
 }
 

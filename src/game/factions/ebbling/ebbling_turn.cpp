@@ -47,9 +47,7 @@ Steps<ActionPtr> EbblingCompanyBirdsongAction::execute() {
     co_yield player.TransitionCurrentTurnLocation(EbblingCheckpoints::Income, EbblingCheckpoints::Activations);
   }
   if (isAt(EbblingCheckpoints::Activations)) {
-    const auto activations = Make<BirdsongActivations>(player);
-    co_yield activations;
-    if (activations->passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+    co_yield Make<BirdsongActivations>(player);
     co_yield player.TransitionCurrentTurnLocation(EbblingCheckpoints::Activations, Checkpoints::BirdsongDone);
   }
 }
@@ -124,12 +122,9 @@ Steps<ActionPtr> EbblingCompanyDaylightAction::execute() {
     pick->kind = "EbblingDaylight";
     pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::MoveToEvening);
     pick->Has(KavonAttributes::CanActivateDominance, true);
-    const auto selection = Make<ReccuringAbilitySelection>(match);
-    co_yield Targeting(selection, pick);
-    if (!selection->selectionMade) {
-      co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
-      break;
-    }
+    const auto choice = Make<AbilityChoice>(player, pick);
+    co_yield choice;
+    if (choice->passed) break;
     player.SaveGame({.clearDisplayActions = true});
   }
   co_yield player.TransitionCurrentTurnLocation(Checkpoints::Daylight, Checkpoints::DaylightDone);

@@ -21,7 +21,6 @@
 #include "game/records/playmat_records.h"
 #include "game/rules/ability_triggers.h"
 #include "game/rules/first_time_hints.h"
-#include "game/rules/undo_actions.h"
 #include "game/setup/match_init_data.h"
 #include "game/turn/ability_loops.h"
 #include "game/turn/reconnect.h"
@@ -35,8 +34,8 @@ using Clearings = std::vector<KavonBoardNode*>;
 constexpr int startingSupporters = 3;
 constexpr int startingWarriors = 3;
 
-// A question of birdsong: for a clearing, in which a Deed is then done, or for an ability, which then runs. A pass can
-// be taken back. `succeeded` tells whether the player chose anything.
+// A question of birdsong: for a clearing, in which a Deed is then done, or for an ability, which then runs. `succeeded`
+// tells whether the player chose anything.
 template <class Deed>
 class BirdsongChoice : public KavonAction {
  public:
@@ -70,12 +69,13 @@ class BirdsongChoice : public KavonAction {
 
  private:
   Steps<ActionPtr> execute() override {
-    co_yield pick;
-    succeeded = pick->succeeded && pick->targets.front()->entityID;
-    if (!succeeded) {
-      co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
-      co_return;
-    }
+    const auto choice = Make<AbilityChoice>(player, pick);
+    choice->answerAction = AsAction([this] { return follow(); }, match);
+    co_yield choice;
+    succeeded = !choice->passed;
+  }
+
+  Steps<ActionPtr> follow() {
     const std::shared_ptr<EntityIDTargetResponses> answer = pick->targets.front();
     Entity* chosen = FindEntity(match, answer->entityID);
     if (auto* clearing = dynamic_cast<KavonBoardNode*>(chosen)) {
@@ -204,13 +204,12 @@ Steps<ActionPtr> FenlowAllianceDaylightAction::execute() {
     pick->kind = "AllianceDaylight";
     pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::MoveToEvening);
     pick->Has(KavonAttributes::CanActivateDominance, true);
-    const auto selection = Make<ReccuringAbilitySelection>(match);
-    co_yield Targeting(selection, pick);
+    const auto choice = Make<AbilityChoice>(player, pick, AbilityChoice::Pass::IsAStepAmongOthers);
+    co_yield choice;
 
     abilities = offered();
-    goOn = selection->selectionMade && isAt(Checkpoints::Daylight) && HasMoreThanUndo(abilities);
+    goOn = !choice->passed && isAt(Checkpoints::Daylight) && HasMoreThanUndo(abilities);
     player.SaveGame({.clearDisplayActions = true});
-    if (!selection->selectionMade) co_yield KeepPassApart(player);
   }
   co_yield player.TransitionCurrentTurnLocation(Checkpoints::Daylight, Checkpoints::DaylightDone);
 }
@@ -250,10 +249,10 @@ Steps<ActionPtr> FenlowAllianceEveningAction::operations() {
     pick->kind = "AllianceEvening";
     pick->Has(KavonAttributes::GeneralPhaseButton, onlyUndo ? PhaseButtonTypes::None : PhaseButtonTypes::Skip);
     pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
-    const auto selection = Make<ReccuringAbilitySelection>(match);
-    co_yield Targeting(selection, pick);
+    const auto choice = Make<AbilityChoice>(player, pick, AbilityChoice::Pass::IsFinal);
+    co_yield choice;
     player.SaveGame({.clearDisplayActions = true});
-    if (!selection->selectionMade) co_return;
+    if (choice->passed) co_return;
   }
 }
 

@@ -12,7 +12,6 @@
 #include "game/factions/ostrel/wood.h"
 #include "game/factions/seat_action.h"
 #include "game/rules/ability_triggers.h"
-#include "game/rules/undo_actions.h"
 #include "game/turn/ability_loops.h"
 #include "game/turn/checkpoints.h"
 #include "game/turn/reconnect.h"
@@ -42,9 +41,7 @@ class Birdsong : public SeatAction<OstrelBryxPlayer> {
     }
     if (isAt(WoodDoneInOldSaves)) co_yield player.SetCurrentTurnLocation(Activations);
     if (isAt(Activations)) {
-      const auto activations = Make<BirdsongActivations>(player);
-      co_yield activations;
-      if (activations->passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+      co_yield Make<BirdsongActivations>(player);
       co_yield player.TransitionCurrentTurnLocation(Activations, Checkpoints::BirdsongDone);
     }
   }
@@ -86,14 +83,10 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
       // The hospital may have taken the last bird card, and a lesson may have changed anything.
       abilities = offer();
       if (!HasMoreThanUndo(abilities)) co_return;
-      const auto pick = ask(abilities);
-      const auto selection = Make<ReccuringAbilitySelection>(match);
-      co_yield Targeting(selection, pick);
+      const auto choice = Make<AbilityChoice>(player, ask(abilities), AbilityChoice::Pass::IsAStepAmongOthers);
+      co_yield choice;
       player.SaveGame({.clearDisplayActions = true});
-      if (!selection->selectionMade) {
-        co_yield KeepPassApart(player);
-        co_return;
-      }
+      if (choice->passed) co_return;
     }
   }
 

@@ -56,9 +56,7 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::begin() {
     co_yield ClearUndoStack(match);  // the player has seen the card
     co_yield AddGameLog(KavonGameLog("Log.Special.Birdsong.Draw").WithFaction(player), match);
   }
-  const auto activations = Make<BirdsongActivations>(player);
-  co_yield activations;
-  if (activations->passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+  co_yield Make<BirdsongActivations>(player);
   if (!isAt(Checkpoints::Birdsong)) co_return;  // An earlier step was taken back.
 
   co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, additionsPerTurn);

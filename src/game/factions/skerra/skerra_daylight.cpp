@@ -159,8 +159,10 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::finalOffer() {
   pick->forced = false;
   if (endsTurn) pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
   pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::MoveToEvening);
-  co_yield Targeting(Make<SkerraDynastiesResolveDaylightAction>(player, DecreeTypes::Invalid), pick);
-  decreeIsOver = !pick->succeeded;
+  const auto choice = Make<AbilityChoice>(player, pick, AbilityChoice::Pass::IsAStepAmongOthers);
+  choice->answerAction = Make<SkerraDynastiesResolveDaylightAction>(player, DecreeTypes::Invalid);
+  co_yield choice;
+  decreeIsOver = choice->passed;
 }
 
 }  // namespace game

@@ -5,7 +5,6 @@
 #include "game/factions/vessa/outcast.h"
 #include "game/factions/vessa/revealed_cards.h"
 #include "game/factions/vessa/vessa_prompts.h"
-#include "game/rules/undo_actions.h"
 #include "game/turn/ability_loops.h"
 #include "game/turn/reconnect.h"
 
@@ -22,9 +21,7 @@ Steps<ActionPtr> VessaCultBirdsongAction::execute() {
   }
   // What was resumed may have won the game.
   if (isAt(VessaCheckpoints::Conspiracies)) {
-    const auto conspiracies = Make<BirdsongActivations>(player, VessaPrompts::Birdsong);
-    co_yield conspiracies;
-    if (conspiracies->passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+    co_yield Make<BirdsongActivations>(player, VessaPrompts::Birdsong);
     co_yield player.TransitionCurrentTurnLocation(VessaCheckpoints::Conspiracies, Checkpoints::BirdsongDone);
   }
 }

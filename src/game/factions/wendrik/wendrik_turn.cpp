@@ -179,9 +179,7 @@ Steps<ActionPtr> WendrikBirdsongAction::slipTo(KavonBoardNode* destination) {
 }
 
 Steps<ActionPtr> WendrikBirdsongAction::activate() {
-  const auto activations = Make<BirdsongActivations>(player);
-  co_yield activations;
-  if (activations->passed) co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(player);
+  co_yield Make<BirdsongActivations>(player);
   co_yield player.TransitionCurrentTurnLocation(WendrikCheckpoints::Activations, Checkpoints::BirdsongDone);
 }
 
@@ -228,12 +226,9 @@ Steps<ActionPtr> WendrikDaylightAction::act() {
     pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::MoveToEvening);
     pick->Has(KavonAttributes::CanActivateDominance, true);
     if (passingEndsTurn) pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
-    const auto selection = Make<ReccuringAbilitySelection>(match);
-    co_yield Targeting(selection, pick);
-    if (!selection->selectionMade) {
-      if (!passingEndsTurn) co_yield KeepPassApart(player);
-      co_return;
-    }
+    const auto choice = Make<AbilityChoice>(player, pick, AbilityChoice::Pass::IsAStepAmongOthers);
+    co_yield choice;
+    if (choice->passed) co_return;
 
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player, {.saveGame = true});
     if (player.GetAttributeValue(KavonAttributes::FirePostQuest, false)) {

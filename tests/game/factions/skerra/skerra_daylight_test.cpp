@@ -43,6 +43,23 @@ TEST_F(SkerraDaylight, ResolvesColumnByColumnAndTakesEachStepBack) {
   EXPECT_EQ(Log(), logBefore);
 }
 
+TEST_F(SkerraDaylight, GoingOnToTheEveningIsTakenBackByItself) {
+  Lead(archetypes::WreckerLeader);
+  DismissViziers();
+  Entity& card = Decree(Recruit, Rabbit);
+  PutCard(archetypes::DuskMoveRabbit, *Seat().persistentArea);
+  ResolveDecree();
+  Choose(Node(8), {&card});
+  ASSERT_TRUE(IsAt("FenlowAllianceDaylightAction")) << Prompt();
+  Decline();
+  ASSERT_TRUE(IsAt("ChooseInterruptCards")) << Prompt();
+  Undo();
+  EXPECT_TRUE(IsAt("FenlowAllianceDaylightAction")) << Prompt();
+  EXPECT_TRUE(IsExhausted(card));
+  Undo();
+  EXPECT_TRUE(IsAt("DaylightAction_Recruit")) << Prompt();
+}
+
 TEST_F(SkerraDaylight, ACancelledMoveKeepsItsCard) {
   Lead(archetypes::WreckerLeader);
   ResolveDecree();
