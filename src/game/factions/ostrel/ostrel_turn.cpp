@@ -62,7 +62,6 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
       co_yield FireEvent("PreDaylightMainActions", match);
       co_yield Each(ReconnectablePhaseUtils::ReconnectActions(&player));
       co_yield Each(chooseActions());
-      co_yield Each(settle());
       co_yield player.TransitionCurrentTurnLocation(Actions, ActionsDone);
     }
     if (isAt(ActionsDone)) {
@@ -74,19 +73,21 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
 
   // Counts nothing: each ability uses up its action by itself, and without actions only bird cards are on offer.
   Steps<ActionPtr> chooseActions() {
-    for (AbilityList abilities = offer(); HasMoreThanUndo(abilities); abilities = offer()) {
+    for (bool passed = false;;) {
+      // First the hospital: it may take the last bird card, and bring back warriors who can march.
       co_yield Each(settle());
+      AbilityList abilities = offer();
+      if (passed || !HasMoreThanUndo(abilities)) co_return;
       const bool onlyBird = abilities.size() == 1 && abilities[0]->GetAbilityID() == abilities::SpendBirdForAction;
       co_yield FireEvent(onlyBird ? "EndOfTurnWithBirdCard" : "OstrelEndOfTurn", match);
       co_yield FireEvent("OstrelChoice", match);
 
-      // The hospital may have taken the last bird card, and a lesson may have changed anything.
-      abilities = offer();
+      abilities = offer();  // a lesson may have changed anything
       if (!HasMoreThanUndo(abilities)) co_return;
       const auto choice = Make<AbilityChoice>(player, ask(abilities), AbilityChoice::Pass::IsAStepAmongOthers);
       co_yield choice;
       player.SaveGame({.clearDisplayActions = true});
-      if (choice->passed) co_return;
+      passed = choice->passed;
     }
   }
 

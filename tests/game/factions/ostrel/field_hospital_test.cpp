@@ -130,6 +130,23 @@ TEST_F(OstrelLosses, TakingBackTheHospitalDoesNotEscapeAnOutrage) {
   }
 }
 
+TEST_F(OstrelLosses, WhoeverComesBackCanActWithWhatIsLeftOfTheTurn) {
+  SetUpHome();
+  for (int clearing = 0; clearing < 12; ++clearing) Clear(Node(clearing));
+  Ostrel().Keep()->MoveTo(Node(0));
+  PutWarriors(OstrelBryx, 2, Node(5));
+  PutWarriors(SkerraDynasties, 3, Node(5));
+  SetHand(OstrelBryx, {Fox});
+  BeginActions();
+  LoadDice(2, 2);
+  Use(abilities::BattleAbility, {TargetsOf(*OfferedAbility(abilities::BattleAbility)).at(0)});
+  PlayUntil(HospitalPrompt);
+  Choose(*Offered()[0]);
+  ASSERT_TRUE(IsAt(ActionPrompt)) << Prompt();
+  EXPECT_EQ(Actions(), 2);
+  Use(abilities::MarchAbility, {WarriorOn(0)});
+}
+
 TEST_F(OstrelLosses, ABatchLapsesWithoutAKeepOrEnoughWarriors) {
   const std::function<void()> hindrances[] = {
       [&] { Ostrel().Keep()->MoveTo(Ostrel().GetRemoveDestination(*Ostrel().Keep(), Player(SkerraDynasties))); },
