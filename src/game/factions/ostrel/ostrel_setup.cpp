@@ -52,17 +52,23 @@ int warriorsAtKeep(const KavonPlayerEntity& player) {
   return player.faction == Factions::MechanicalOstrel ? 2 : 1;
 }
 
-Steps<ActionPtr> garrison(KavonPlayerEntity* player, KavonBoardNode* keepClearing) {
+// The warriors go back with the keep, and only they: a scenario may have placed others.
+Steps<ActionPtr> garrison(KavonPlayerEntity* player, KavonBoardNode* keepClearing, UndoNode* undo) {
   const KavonBoard& board = *player->match.playmat->board;
+  std::vector<EntityID> garrison;
   // A scenario may put the keep elsewhere than in a corner.
   const int* opposite = board.layout.oppositeCorners.Find(keepClearing->Index());
   const int leftEmpty = opposite ? *opposite : 0;
   for (KavonBoardNode* node : board.NodesCanPlacePiece(*player)) {
     if (!node->IsClearing() || node->Index() == leftEmpty) continue;
-    for (int warriors = node == keepClearing ? warriorsAtKeep(*player) : 1; warriors > 0; --warriors) {
-      co_yield Make<DrawCard>(*player->warriorArea, *node, player->match);
+    for (int due = node == keepClearing ? warriorsAtKeep(*player) : 1; due > 0; --due) {
+      if (player->warriorArea->Children().empty()) break;
+      Entity& warrior = *player->warriorArea->Children().front();
+      garrison.push_back(warrior.entityID);
+      co_yield Make<Move>(warrior, *node, player->match);
     }
   }
+  co_yield undo->ChangeAttribute(KavonAttributes::ChosenTargets, std::move(garrison));
 }
 
 Steps<ActionPtr> setStartingLocation(IOstrelPlayerProperties* ostrel, KavonBoardNode* clearing) {
@@ -79,7 +85,7 @@ Steps<ActionPtr> setStartingLocation(IOstrelPlayerProperties* ostrel, KavonBoard
   const SequenceHelper sequence = warriorsSequence(match);
   co_yield sequence.Start();
   if (!match.matchInitData->options.contains("SkipOstrelWarriors")) {
-    co_yield Each(garrison(&player, clearing));
+    co_yield Each(garrison(&player, clearing, &undo));
   }
   co_yield sequence.Stop();
   co_yield FireEvent("PostWarriorsPlaced", match);
@@ -253,14 +259,8 @@ Steps<ActionPtr> OstrelUndoKeepAction(UndoNode* node) {
   KavonMatch& match = player.match;
   const SequenceHelper sequence = warriorsSequence(match);
   co_yield sequence.Start();
-  for (const KavonBoardNode* clearing : match.playmat->board->nodes) {
-    for (Entity* piece : std::vector(clearing->Children())) {
-      // A scenario may have placed pieces of others.
-      if (Faction(*piece) != player.faction) continue;
-      if (PieceType(*piece) == PieceTypes::Warrior) co_yield Make<Move>(*piece, *player.warriorArea, match);
-      if (PieceType(*piece) == PieceTypes::Token) co_yield Make<Move>(*piece, *player.tokensArea, match);
-    }
-  }
+  co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *player.warriorArea);
+  co_yield Make<Move>(*player.Keep(), *player.tokensArea, match);
   co_yield MoveCameraTo(*match.playmat->board, {.recordPosition = true});
   co_yield sequence.Stop();
   co_yield Each(returnToStep(&player, keepStep));
