@@ -7,6 +7,7 @@
 #include "engine/actions/entity_actions.h"
 #include "foundation/util/shuffle.h"
 #include "game/attributes.h"
+#include "game/board/assign_node_ruling_factions.h"
 #include "game/board/board_layout.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
@@ -44,6 +45,7 @@ ActionPtr CreateBaseAndWarriorInUnclaimed(KavonMatch& match) {
     if (Entity* base = alliance->GetBuildingForBoardNode(BuildingTypes::Base, *corner)) {
       co_yield Make<Move>(*base, *corner, match);
     }
+    co_yield Make<AssignNodeRulingFactions>(std::vector{corner}, match);
   };
   return AsAction(steps, match);
 }
