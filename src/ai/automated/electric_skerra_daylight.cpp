@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 #include <vector>
 
@@ -227,14 +228,15 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::turmoil(DecreeTypes onDecree, Sui
   sequence.Has(KavonAttributes::DecreeType, onDecree);
   co_yield sequence.Start();
   const int birds = cardsIn(Suits::Bird);
+  const int pointsBefore = VictoryPoints(player);
   const bool gains = player.HasTickwellTrait(archetypes::ElectricSkerraTurmoilGain);
   if (gains) {
     co_yield GainVP(player, birds, "nobility", {.reportLog = false});
   } else {
     co_yield Each(TickDownLostVP(&player, birds));
   }
-  co_yield AddGameLog(
-      KavonGameLog(gains ? "log.trait.nobility" : "Log.Turmoil.lose.points").WithFaction(player).WithAmt(birds), match);
+  KavonGameLog line(gains ? "log.trait.nobility" : "Log.Turmoil.lose.points");
+  co_yield AddGameLog(line.WithFaction(player).WithAmt(std::abs(VictoryPoints(player) - pointsBefore)), match);
   co_yield Each(PurgeDecreeActs(&player, /*moveViziers=*/false));
   co_yield sequence.Stop();
 }

@@ -1,3 +1,6 @@
+#include <fmt/format.h>
+
+#include <cstdlib>
 #include <tuple>
 
 #include "ai/automated/script_test.h"
@@ -123,6 +126,8 @@ TEST_F(ElectricSkerraScript, BuildsAtTheLowestNumberOrFallsIntoTurmoil) {
     EXPECT_EQ(Roosts(), roosts);
     EXPECT_EQ(Points(ElectricSkerra), points);
     EXPECT_EQ(Bot().DecreeCards().size(), cards);
+    if (cards == 2)
+      EXPECT_THAT(Log(), Contains(testing::HasSubstr(fmt::format("bird cards: {}.", std::abs(points - 1)))));
   }
 }
 
