@@ -8,7 +8,8 @@
 #include "game/content/catalogue.h"
 
 // The shared deck. The last columns tell the computer players what a card is worth, to all and, where that differs, to
-// single factions.
+// single factions. That is meant for cards in the hand. A player who crafts one gains that much from 65 on, and below
+// it only the points: so most computers never craft a persistent card that is worth less.
 
 namespace game {
 namespace {
