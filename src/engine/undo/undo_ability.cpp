@@ -74,7 +74,7 @@ Steps<ActionPtr> UndoAbility::Action(Context context) {
     co_yield Each(ability->Undo(node, context));
   }
   co_yield Each(node->ActionNodeUndoActs());
-  matchWithUndos.AfterUndo(*player);
+  co_yield Each(matchWithUndos.AfterUndo(player, node));
   co_yield WithContext(FireEvent("UndoAbilityPlayed", match), context.Where("Target", player->entityID));
 }
 

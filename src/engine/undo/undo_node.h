@@ -45,7 +45,7 @@ class IHasUndoableActions {
   // What is done first for every step that is taken back.
   virtual Steps<ActionPtr> GameSpecificUndoBehavior(PlayerEntity* undoPlayer, UndoNode* node) = 0;
   // What is done last, when nothing of the step stands any more.
-  virtual void AfterUndo(PlayerEntity& /*undoPlayer*/) {}
+  virtual Steps<ActionPtr> AfterUndo(PlayerEntity* /*undoPlayer*/, UndoNode* /*node*/) { co_return; }
   // What takes back a step of that kind.
   virtual Steps<ActionPtr> GetUndoActionsForActionID(ActionUndoID id, UndoNode* node) = 0;
 };

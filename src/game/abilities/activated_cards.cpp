@@ -10,7 +10,6 @@
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
 #include "game/entities/ai_judgement.h"
-#include "game/rules/gain_vp.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/place_pieces.h"
 #include "game/rules/presentation.h"
@@ -47,10 +46,7 @@ class LandtitheAbility : public CardAbility, public IAbilityDefinitionWithUndo {
 
   Steps<ActionPtr> Undo(UndoNode* undoNode, Context) override {
     KavonPlayerEntity& player = Player();
-    if (const int points = VictoryPoints(*undoNode); points > 0) {
-      co_yield PlayFXAt("UndoLandtithe", player);
-      co_yield UndoGainVP(points, match);
-    }
+    if (VictoryPoints(*undoNode) > 0) co_yield PlayFXAt("UndoLandtithe", player);
     co_yield Make<Move>(Carrier(), *player.persistentArea, match);
   }
 

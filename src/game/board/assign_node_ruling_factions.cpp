@@ -16,4 +16,13 @@ Steps<ActionPtr> AssignNodeRulingFactions::execute() {
   co_yield FireEvent("NodeRulingFactionsAssigned", match);
 }
 
+Steps<ActionPtr> CorrectRulingFactions(KavonMatch* match) {
+  std::vector<KavonBoardNode*> stale = match->playmat->board->nodes;
+  std::erase_if(stale, [](KavonBoardNode* node) {
+    node->InvalidateCachedFactionCounts();
+    return node->GetAttributeValue(KavonAttributes::RulingFaction, Factions::Invalid) == node->GetRulingFaction();
+  });
+  if (!stale.empty()) co_yield Make<AssignNodeRulingFactions>(std::move(stale), *match);
+}
+
 }  // namespace game

@@ -21,4 +21,7 @@ class AssignNodeRulingFactions : public KavonAction {
   std::optional<std::vector<KavonBoardNode*>> specificNodes;
 };
 
+// The same where the players were told of another ruler.
+Steps<ActionPtr> CorrectRulingFactions(KavonMatch* match);
+
 }  // namespace game

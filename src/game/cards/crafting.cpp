@@ -232,7 +232,6 @@ Steps<ActionPtr> UndoCraft(UndoNode* node) {
   co_yield sequence.Start();
   co_yield Make<Move>(card, *player.hand, match);
   if (item) co_yield Make<Move>(*item, *match.playmat->itemArea, match);
-  if (VictoryPoints(*node) > 0) co_yield UndoGainVP(VictoryPoints(*node), match);
   for (Entity* piece : pieces) co_yield Make<Unexhaust>(*piece);
   co_yield sequence.Stop();
   // An endless supply has made this one for the craft.

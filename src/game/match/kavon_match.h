@@ -179,7 +179,7 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   Entity* GetRedoEntity() override;
   bool GameSpecificUndoIsAvailable(PlayerEntity* selectingPlayer) override;
   Steps<ActionPtr> GameSpecificUndoBehavior(PlayerEntity* undoPlayer, UndoNode* node) override;
-  void AfterUndo(PlayerEntity& undoPlayer) override;
+  Steps<ActionPtr> AfterUndo(PlayerEntity* undoPlayer, UndoNode* node) override;
   Steps<ActionPtr> GetUndoActionsForActionID(ActionUndoID id, UndoNode* node) override;
   Entity*& LogHolder() override;
   std::string GetLogHolderName() const override;

@@ -1,9 +1,14 @@
+#include <algorithm>
+
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
+#include "engine/tc_attributes.h"
 #include "game/attributes.h"
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
+#include "game/records/playmat_records.h"
+#include "game/rules/gain_vp.h"
 #include "game/rules/undo_actions.h"
 
 // What this game adds to the undo and the log of the engine.
@@ -12,6 +17,26 @@ namespace {
 
 Phases phaseOf(const KavonPlaymat& playmat) {
   return playmat.GetAttributeValue(KavonAttributes::Phase, Phases::Birdsong);
+}
+
+// Where the log says that the step took place. None where it doesn't say.
+Entity* placeOf(const UndoNode& node, KavonMatch& match) {
+  const std::vector<int> lines = node.GetAttributeValue(TCAttributes::LogIndices, {});
+  if (lines.empty()) return nullptr;
+  for (const SerializedGameLog& line : match.LogHolder()->GetAttributeValue(TCAttributes::GameLogs, {})) {
+    if (!std::ranges::count(lines, line.attributes->GetAttributeValue(TCAttributes::LogIndex, -1))) continue;
+    if (Entity* place = FindEntity(match, line.attributes->GetAttributeValue(KavonAttributes::ZoomArea))) {
+      return place;
+    }
+  }
+  return nullptr;
+}
+
+// All that the step has scored, and what followed from it by itself.
+ActionPtr takeBackPoints(UndoNode& node, KavonMatch& match) {
+  int points = 0;
+  for (const Entity* each : node.Descendents()) points += VictoryPoints(*each);
+  return points > 0 ? UndoGainVP(points, match, placeOf(node, match)) : Make<NoopAction>(match);
 }
 
 }  // namespace
@@ -44,18 +69,17 @@ Steps<ActionPtr> KavonMatch::GameSpecificUndoBehavior(PlayerEntity* undoPlayer, 
       co_yield ChangeAttribute(*undoPlayer, KavonAttributes::RemainingActions, 0);
     }
     co_yield ChangeAttribute(*undoPlayer, KavonAttributes::PlayerTurnLocation, location);
-    if (phase != phaseOf(*playmat)) {
-      co_yield ChangeAttribute(*playmat, KavonAttributes::Phase, phase);
-      // Hired warriors count in some phases only.
-      if (GetPlayerForFaction(Factions::EbblingCompany)) co_yield Make<AssignNodeRulingFactions>(*this);
-    }
+    if (phase != phaseOf(*playmat)) co_yield ChangeAttribute(*playmat, KavonAttributes::Phase, phase);
   }
   co_yield Each(static_cast<KavonPlayerEntity*>(undoPlayer)->BeforeUndo(node));
+  co_yield takeBackPoints(*node, *this);
   co_yield Each(UndoGameLogs(this, node));
 }
 
-void KavonMatch::AfterUndo(PlayerEntity& undoPlayer) {
-  static_cast<KavonPlayerEntity&>(undoPlayer).SaveGame({.clearDisplayActions = true});
+Steps<ActionPtr> KavonMatch::AfterUndo(PlayerEntity* undoPlayer, UndoNode* node) {
+  // Pieces have gone back, and hired warriors count in some phases only. A faction that sets up doesn't rule yet.
+  if (node->GetAttributeValue(KavonAttributes::Phase) != Phases::Setup) co_yield Each(CorrectRulingFactions(this));
+  static_cast<KavonPlayerEntity*>(undoPlayer)->SaveGame({.clearDisplayActions = true});
 }
 
 Steps<ActionPtr> KavonMatch::GetUndoActionsForActionID(ActionUndoID id, UndoNode* node) {

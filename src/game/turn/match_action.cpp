@@ -35,7 +35,8 @@ Steps<ActionPtr> MatchAction::execute() {
   co_yield Each(match.PopRestoreActions());
   co_yield Each(setUp());
   if (isResume) {
-    co_yield Each(ReconnectablePhaseUtils::ReconnectRulers(&match));
+    // The game may have been saved between a change of pieces and the step that notes down who rules there now.
+    co_yield Each(CorrectRulingFactions(&match));
   }
   co_yield match.PassToPlayerAction(*match.CurrentPlayer());
   co_yield Each(playTurns());

@@ -7,7 +7,6 @@
 #include "engine/pickers/target_picker.h"
 #include "game/attributes.h"
 #include "game/battle/battle.h"
-#include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/content/ability_ids.h"
 #include "game/entities/kavon_playmat.h"
@@ -100,14 +99,6 @@ Steps<ActionPtr> ReconnectCombat(KavonPlayerEntity* player) {
 
 Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player) {
   if (!IsMidAbility(*player) && !isResolvingBattleDecree(*player)) co_yield Each(ReconnectCombat(player));
-}
-
-Steps<ActionPtr> ReconnectRulers(KavonMatch* match) {
-  std::vector<KavonBoardNode*> stale = match->playmat->board->nodes;
-  std::erase_if(stale, [](KavonBoardNode* node) {
-    return node->GetAttributeValue(KavonAttributes::RulingFaction, Factions::Invalid) == node->GetRulingFaction();
-  });
-  if (!stale.empty()) co_yield Make<AssignNodeRulingFactions>(std::move(stale), *match);
 }
 
 Steps<ActionPtr> ReconnectDamageThreeActions(KavonPlayerEntity* source) {

@@ -30,9 +30,6 @@ Steps<ActionPtr> ReconnectCombat(KavonPlayerEntity* player);
 // battle comes before anything else.
 Steps<ActionPtr> ReconnectOpenCombat(KavonPlayerEntity* player);
 
-// The game may have been saved between a change of pieces and the step that notes down who rules there now.
-Steps<ActionPtr> ReconnectRulers(KavonMatch* match);
-
 // Has each wanderer damage the three items that it still owes for what `source` did.
 Steps<ActionPtr> ReconnectDamageThreeActions(KavonPlayerEntity* source);
 

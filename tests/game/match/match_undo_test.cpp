@@ -44,7 +44,7 @@ TEST_F(MatchUndo, GoesBackToWhereTheStepBegan) {
 
   Undo();
   EXPECT_EQ(Time(), std::pair(std::optional(Phases::Daylight), 300));
-  EXPECT_EQ(ruler(), std::nullopt) << "Nothing has changed who rules";
+  EXPECT_EQ(ruler(), OstrelBryx);
   Undo();
   EXPECT_EQ(Time(), std::pair(std::optional(Phases::Birdsong), 20));
   EXPECT_EQ(ruler(), EbblingCompany);

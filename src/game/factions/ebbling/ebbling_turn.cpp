@@ -98,7 +98,6 @@ Steps<ActionPtr> EbblingCompanyBirdsongAction::transfer(Pieces warriors, Entity*
 
 Steps<ActionPtr> UndoEbblingGatherFunds(UndoNode* node) {
   EbblingCompanyPlayer& player = TraderOf(*node);
-  if (const int points = VictoryPoints(*node); points > 0) co_yield UndoGainVP(points, player.match);
   if (Entity* origin = Noted(*node, KavonAttributes::ChosenEntity)) {
     Entity* box = origin == player.warriorArea ? player.payments : player.funds;
     co_yield Each(TakeBackWarriors(Noted(*node, KavonAttributes::ChosenTargets), box, origin));

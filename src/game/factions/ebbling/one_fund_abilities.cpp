@@ -174,10 +174,8 @@ Steps<ActionPtr> EbblingRecruitAbility::Action(Context context) {
 }
 
 Steps<ActionPtr> EbblingRecruitAbility::Undo(UndoNode* node, Context) {
-  auto& clearing = dynamic_cast<KavonBoardNode&>(*Noted(*node, KavonAttributes::ChosenEntity));
-  co_yield RecallWarriors(trader(), clearing);
+  co_yield RecallWarriors(trader(), *Noted(*node, KavonAttributes::ChosenEntity));
   co_yield Each(RefundSpent(node));
-  co_yield Make<AssignNodeRulingFactions>(std::vector{&clearing}, match);
 }
 
 std::shared_ptr<AIChoice> EbblingRecruitAbility::Evaluate(const KavonAIChoiceContext& context) {

@@ -15,7 +15,6 @@
 #include "foundation/util/sequences.h"
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
-#include "game/board/assign_node_ruling_factions.h"
 #include "game/cards/exhaust.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
@@ -258,7 +257,6 @@ Steps<ActionPtr> UndoBuyEbblingServices(UndoNode* node) {
   }
   co_yield showService("UndoPurchasedService", service, buyer);
   co_yield countSale(trader, service, -1);
-  if (service == EbblingService::Mercenaries) co_yield Make<AssignNodeRulingFactions>(match);
 }
 
 }  // namespace game

@@ -119,11 +119,9 @@ Steps<ActionPtr> EbblingEstablishTradePostAbility::Undo(UndoNode* node, Context)
 
   const SequenceHelper sequence("UndoEstablishTradePost", match);
   co_yield sequence.Start();
-  if (const int points = VictoryPoints(*node); points > 0) co_yield UndoGainVP(points, match, &post);
   co_yield Make<Move>(post, *player.tokensArea, match);
   if (!Noted(*node, KavonAttributes::ChosenTargets).empty()) co_yield RecallWarriors(player, clearing);
   co_yield Each(RefundSpent(node));
-  co_yield Make<AssignNodeRulingFactions>(std::vector{&clearing}, match);
   co_yield sequence.Stop();
 }
 

@@ -94,11 +94,9 @@ Steps<ActionPtr> OrganizeAbility::Undo(UndoNode* node, Context) {
   KavonPlayerEntity& player = Player();
   Entity& clearing = *Noted(*node, KavonAttributes::ChosenEntity);
   co_yield refundOperation(player);
-  if (const int points = VictoryPoints(*node); points > 0) co_yield UndoGainVP(points, match, &clearing);
   co_yield Make<Move>(*SympathyIn(clearing), *player.tokensArea, match);
   co_yield Make<Move>(*player.warriorArea->Children().front(), clearing, match);
   co_yield PlayFXAt(FXNames::DecreaseWarrior, player);
-  co_yield Make<AssignNodeRulingFactions>(match);
 }
 
 std::shared_ptr<AIChoice> OrganizeAbility::Evaluate(const KavonAIChoiceContext& context) {
@@ -220,7 +218,6 @@ Steps<ActionPtr> FenlowAllianceRecruitAbility::Undo(UndoNode* node, Context) {
   FenlowAlliancePlayer& player = InsurgentsOf(*node);
   if (const Entity* clearing = Noted(*node, KavonAttributes::ChosenEntity)) co_yield RecallWarriors(player, *clearing);
   co_yield refundOperation(player);
-  co_yield Make<AssignNodeRulingFactions>(match);
 }
 
 std::shared_ptr<AIChoice> FenlowAllianceRecruitAbility::Evaluate(const KavonAIChoiceContext& context) {

@@ -100,7 +100,6 @@ Steps<ActionPtr> FenlowUndoSpreadSympathy(UndoNode* node) {
 
   if (Entity* token = SympathyIn(clearing)) co_yield Make<Move>(*token, *player.tokensArea, match);
   co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *player.supporters);
-  if (const int points = VictoryPoints(*node); points != 0) co_yield UndoGainVP(points, match, &clearing);
 }
 
 // ---- Revolt
@@ -240,7 +239,6 @@ Steps<ActionPtr> FenlowUndoRevolt(UndoNode* node) {
   }
   co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *clearing);
   co_yield MoveAll(Noted(*node, KavonAttributes::PossibleAvailableSelections), *player.supporters);
-  if (const int points = VictoryPoints(*node); points > 0) co_yield UndoGainVP(points, match, clearing);
   if (Entity* officer = Noted(*node, KavonAttributes::ChosenCardForExhausting)) {
     co_yield Make<Move>(*officer, *player.warriorArea, match);
     co_yield PlayFXAt(FX::DecreaseOfficer, player);
@@ -249,7 +247,6 @@ Steps<ActionPtr> FenlowUndoRevolt(UndoNode* node) {
     co_yield ChangeAttribute(*ostrel, KavonAttributes::FieldHospitalLocations,
                              node->GetAttributeValue(KavonAttributes::FieldHospitalLocations, {}));
   }
-  co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
 }
 
 }  // namespace game

@@ -138,7 +138,6 @@ Steps<ActionPtr> BuildAbility::build(BuildingTypes type, KavonBoardNode* clearin
 Steps<ActionPtr> BuildAbility::Undo(UndoNode* node, Context) {
   OstrelBryxPlayer& player = ostrel();
   Entity& building = *Noted(*node, KavonAttributes::ChosenEntity);
-  if (const int points = VictoryPoints(*node); points != 0) co_yield UndoGainVP(points, match, &building);
   co_yield Make<Move>(building, player.GetBuildingHome(building), match);
   for (Entity* clearing : Noted(*node, KavonAttributes::ChosenTargets)) {
     if (Entity* wood = FirstWood(*player.tokensArea)) co_yield Make<Move>(*wood, *clearing, match);

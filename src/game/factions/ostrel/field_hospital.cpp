@@ -221,11 +221,9 @@ Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {
   if (!card) co_return;
 
   const int warriors = node->GetAttributeValue(KavonAttributes::Cost, 0);
-  KavonBoardNode* clearing = player.KeepClearing();
   co_yield Each(showKeep(&player, "UndoFieldHospital"));
   co_yield Make<Move>(*card, *player.hand, match);
-  co_yield RecallWarriors(player, *clearing, warriors);
-  co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
+  co_yield RecallWarriors(player, *player.KeepClearing(), warriors);
 }
 
 }  // namespace game

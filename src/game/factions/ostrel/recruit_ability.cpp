@@ -145,7 +145,6 @@ Steps<ActionPtr> RecruitAbility::Undo(UndoNode* node, Context) {
   OstrelBryxPlayer& player = ostrel();
   for (const Entity* clearing : AsEntities(recruitedAt(*node), match)) co_yield RecallWarriors(player, *clearing);
   co_yield ChangeAttribute(player, KavonAttributes::HasRecruited, false);
-  co_yield Make<AssignNodeRulingFactions>(match);
 }
 
 std::shared_ptr<AIChoice> RecruitAbility::Evaluate(const KavonAIChoiceContext& context) {

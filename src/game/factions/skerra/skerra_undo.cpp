@@ -2,7 +2,6 @@
 
 #include "engine/actions/entity_actions.h"
 #include "game/attributes.h"
-#include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/cards/exhaust.h"
 #include "game/entities/kavon_playmat.h"
@@ -24,7 +23,6 @@ Steps<ActionPtr> undoRecruit(UndoNode* node) {
   for (const Entity* clearing : Noted(*node, KavonAttributes::ChosenTargets))
     co_yield RecallWarriors(player, *clearing);
   if (Entity* card = Noted(*node, KavonAttributes::ChosenEntity)) co_yield Make<Unexhaust>(*card);
-  co_yield Make<AssignNodeRulingFactions>(player.match);
 }
 
 Steps<ActionPtr> undoMove(UndoNode* node) {
@@ -42,13 +40,11 @@ Steps<ActionPtr> undoBuild(UndoNode* node) {
 
 Steps<ActionPtr> undoRestoreRoost(UndoNode* node) {
   SkerraDynastiesPlayer& player = playerOf(*node);
-  KavonMatch& match = player.match;
   const Pieces roosts = Noted(*node, KavonAttributes::PossibleAvailableSelections);
-  auto* clearing = roosts.empty() ? nullptr : dynamic_cast<KavonBoardNode*>(roosts.front()->Parent());
+  const Entity* clearing = roosts.empty() ? nullptr : roosts.front()->Parent();
   co_yield MoveAll(roosts, *player.roosts);
   if (!clearing) co_return;
   co_yield RecallWarriors(player, *clearing, static_cast<int>(Noted(*node, KavonAttributes::ChosenTargets).size()));
-  co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
 }
 
 // The cards stay in their columns; the player may take them back from there.

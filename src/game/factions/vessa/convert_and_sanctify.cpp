@@ -8,7 +8,6 @@
 #include "game/board/kavon_board.h"
 #include "game/factions/vessa/vessa_cult_player.h"
 #include "game/rules/ability_triggers.h"
-#include "game/rules/gain_vp.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
 #include "game/rules/undo_actions.h"
@@ -33,10 +32,9 @@ Steps<ActionPtr> removeWithEffect(Entity* piece, std::string effect, VessaCultPl
 }
 
 // The enemy's piece comes back, and so does all that its owner lost with it.
-Steps<ActionPtr> restoreRemoved(Entity* piece, KavonBoardNode* clearing, UndoNode* node) {
+Steps<ActionPtr> restoreRemoved(Entity* piece, Entity* clearing, UndoNode* node) {
   co_yield Make<Move>(*piece, *clearing, piece->match);
   co_yield Each(KavonUndoActions::UndoChildNodes(node));
-  co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, clearing->match);
 }
 
 KavonGameLog lineOfReplacing(std::string_view key, const Entity& piece, int acolytes) {
@@ -71,7 +69,7 @@ Steps<ActionPtr> CultConvertAbility::conspire(Entity* warrior) {
 }
 
 Steps<ActionPtr> CultConvertAbility::Undo(UndoNode* node, Context) {
-  auto& clearing = dynamic_cast<KavonBoardNode&>(*Noted(*node, KavonAttributes::ChosenEntity));
+  Entity& clearing = *Noted(*node, KavonAttributes::ChosenEntity);
   if (node->GetAttributeValue(KavonAttributes::HasRecruited, false)) co_yield RecallWarriors(cult(), clearing);
   co_yield Each(restoreRemoved(&fromSupply(*Noted(*node, KavonAttributes::ChosenTargets).front()), &clearing, node));
   co_yield Each(refund(node));
@@ -114,7 +112,6 @@ Steps<ActionPtr> CultSanctifyAbility::Undo(UndoNode* node, Context) {
   co_yield sequence.Start();
   co_yield Make<Move>(garden, *cult().TrackFor(Suit(clearing)), match);
   co_yield Each(restoreRemoved(Noted(*node, KavonAttributes::ChosenTargets).front(), &clearing, node));
-  if (const int points = VictoryPoints(*node); points > 0) co_yield UndoGainVP(points, match, &clearing);
   co_yield Each(refund(node));
   co_yield sequence.Stop();
 }

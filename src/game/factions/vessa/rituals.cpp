@@ -89,10 +89,8 @@ Steps<ActionPtr> CultBuildAbility::Action(Context context) {
 
 Steps<ActionPtr> CultBuildAbility::Undo(UndoNode* node, Context) {
   Entity& garden = *Noted(*node, KavonAttributes::ChosenEntity);
-  KavonBoardNode& clearing = ClearingOf(garden);
-  co_yield Make<Move>(garden, *cult().TrackFor(Suit(clearing)), match);
+  co_yield Make<Move>(garden, *cult().TrackFor(Suit(*garden.Parent())), match);
   co_yield Each(TakeBackReveal(node));
-  co_yield Make<AssignNodeRulingFactions>(std::vector{&clearing}, match);
 }
 
 std::shared_ptr<AIChoice> CultBuildAbility::Evaluate(const KavonAIChoiceContext& context) {
@@ -134,10 +132,8 @@ Steps<ActionPtr> CultRecruitAbility::Action(Context context) {
 }
 
 Steps<ActionPtr> CultRecruitAbility::Undo(UndoNode* node, Context) {
-  auto& clearing = dynamic_cast<KavonBoardNode&>(*Noted(*node, KavonAttributes::ChosenEntity));
-  co_yield RecallWarriors(cult(), clearing);
+  co_yield RecallWarriors(cult(), *Noted(*node, KavonAttributes::ChosenEntity));
   co_yield Each(TakeBackReveal(node));
-  co_yield Make<AssignNodeRulingFactions>(std::vector{&clearing}, match);
 }
 
 std::shared_ptr<AIChoice> CultRecruitAbility::Evaluate(const KavonAIChoiceContext& context) {
@@ -177,12 +173,10 @@ Steps<ActionPtr> CultScoreAbility::Action(Context context) {
 Steps<ActionPtr> CultScoreAbility::Undo(UndoNode* node, Context) {
   VessaCultPlayer& player = cult();
   Entity* card = Noted(*node, KavonAttributes::ChosenTargets).front();
-  const Suits suit = Suit(*card);
   co_yield Each(TakeBackDiscard(card, player.hand));
-  if (const int points = VictoryPoints(*node); points > 0)
-    co_yield UndoGainVP(points, match, firstGarden(player, suit));
-  co_yield ChangeAttribute(player, KavonAttributes::ScoredSuits,
-                           Without(player.GetAttributeValue(KavonAttributes::ScoredSuits, {}), std::vector{suit}));
+  co_yield ChangeAttribute(
+      player, KavonAttributes::ScoredSuits,
+      Without(player.GetAttributeValue(KavonAttributes::ScoredSuits, {}), std::vector{Suit(*card)}));
 }
 
 std::shared_ptr<AIChoice> CultScoreAbility::Evaluate(const KavonAIChoiceContext& context) {

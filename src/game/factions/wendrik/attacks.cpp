@@ -15,7 +15,6 @@
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/factions/pieces.h"
 #include "game/factions/wendrik/item_care.h"
-#include "game/rules/gain_vp.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/undo_actions.h"
 
@@ -112,9 +111,7 @@ Steps<ActionPtr> WendrikStrikeAbility::Undo(UndoNode* node, Context) {
     co_yield ChangeAttribute(*player.GetRelationshipToken(Faction(piece)), KavonAttributes::RelationshipStatus, zone);
   }
   co_yield Each(RefundItem(&player, ItemTypes::Crossbow));
-  if (const int points = VictoryPoints(*node); points > 0) co_yield UndoGainVP(points, match, &piece);
   co_yield Each(KavonUndoActions::UndoChildNodes(node));
-  co_yield Make<AssignNodeRulingFactions>(std::vector{&ClearingOf(piece)}, match);
 }
 
 std::shared_ptr<AIChoice> WendrikStrikeAbility::Evaluate(const KavonAIChoiceContext& context) {

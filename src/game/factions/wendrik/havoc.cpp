@@ -18,7 +18,6 @@
 #include "game/factions/wendrik/wendrik_achievements.h"
 #include "game/factions/wendrik/wendrik_prompts.h"
 #include "game/rules/ability_triggers.h"
-#include "game/rules/gain_vp.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
 #include "game/rules/undo_actions.h"
@@ -198,8 +197,6 @@ Steps<ActionPtr> ScorchedEarthAbility::Undo(UndoNode* node, Context) {
     co_yield ChangeAttribute(*player.GetRelationshipToken(Faction(*note)), KavonAttributes::RelationshipStatus, zone);
   }
   co_yield Each(KavonUndoActions::UndoChildNodes(node));
-  if (const int points = VictoryPoints(*node); points > 0) co_yield UndoGainVP(points, match, &pawn());
-  co_yield Make<AssignNodeRulingFactions>(std::vector{&clearing}, match);
 }
 
 std::shared_ptr<AIChoice> ScorchedEarthAbility::Evaluate(const KavonAIChoiceContext& context) {
