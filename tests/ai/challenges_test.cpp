@@ -3,20 +3,20 @@
 // VORN_CHALLENGE_GAMES=N plays each of them N times, prints how often it was won, and demands that the harder ones of a
 // group aren't won more often. Do that in a release, and after each change to a preset.
 
+#include "ai/challenges.h"
+
 #include <cstdlib>
 #include <map>
 #include <set>
 
 #include "ai/profile/ai_profile.h"
 #include "ai/register.h"
-#include "foundation/json/strict_reading.h"
 #include "foundation/messages/sequence_messages.h"
 #include "foundation/util/sequences.h"
 #include "game/english_texts.h"
 #include "game/kavon_match_test.h"
 #include "game/records/game_messages.h"
 #include "game/register.h"
-#include "game/setup/game_options.h"
 #include "runtime/entropy.h"
 
 namespace ai {
@@ -25,22 +25,9 @@ namespace {
 using Preset = std::shared_ptr<KavonMatchInitData>;
 constexpr std::string_view difficulties[] = {"Normal", "Heroic", "Legendary"};
 
-std::vector<Preset> allChallenges() {
-  RegisterGame();
-  const StrictReading strict;
-  std::vector<Preset> challenges;
-  for (const std::string set :
-       {"KavonOfflineMatches", "KavonTickwellOfflineMatches", "KavonWinterMapMatches", "KavonEbblingMatches"}) {
-    for (const Preset& preset : JSON::Parse<std::vector<Preset>>(ContentText("presets/" + set + ".json"))) {
-      if (preset->gameType == KavonMatchTypes::ChallengeType) challenges.push_back(preset);
-    }
-  }
-  return challenges;
-}
-
 // The presets of a category, the easiest first.
 std::vector<Preset> groupOf(std::string_view category) {
-  std::vector<Preset> group = allChallenges();
+  std::vector<Preset> group = AllChallenges();
   std::erase_if(group, [&](const Preset& preset) { return preset->category != category; });
   std::ranges::sort(group, {}, [](const Preset& each) { return std::ranges::find(difficulties, each->difficulty); });
   return group;
@@ -48,7 +35,7 @@ std::vector<Preset> groupOf(std::string_view category) {
 
 std::vector<std::string> categories() {
   std::vector<std::string> names;
-  for (const Preset& preset : allChallenges()) names.push_back(preset->category);
+  for (const Preset& preset : AllChallenges()) names.push_back(preset->category);
   return DistinctBy(names, std::identity());
 }
 
@@ -63,7 +50,7 @@ TEST(Challenges, AreTheOnesThatProgressIsKeptFor) {
   const std::map<std::string, std::string> texts(pairs.begin(), pairs.end());
   std::set<GameID> games;
   std::set<std::string> places;
-  for (const Preset& preset : allChallenges()) {
+  for (const Preset& preset : AllChallenges()) {
     SCOPED_TRACE(preset->scenarioName);
     names.push_back(preset->scenarioName);
     EXPECT_TRUE(preset->gameID && games.insert(preset->gameID).second) << "its saved game needs an id of its own";
@@ -86,15 +73,9 @@ class ChallengeGroup : public KavonMatchTest, public testing::WithParamInterface
   // Whether the person wins. A table that nobody can win any more is called off, and counted.
   bool Play(const KavonMatchInitData& preset, int seed) {
     entropy::Fix(seed);
-    const Preset settings = preset.KavonClone();
-    settings->randomSeed = seed;
-    settings->options[TCGameOptions::MatchType] = preset.gameType;
+    const Preset settings = GameOf(preset, seed);
     KavonPlayerMatchInitData& person = *settings->kavonPlayers.front();
     person.aiLevel = AIConstants::Hard;
-    if (person.faction == Factions::Invalid) {
-      const std::vector<Factions>& choice = preset.clientMatchOptions->allowedFactions;
-      person.faction = choice[seed % choice.size()];
-    }
 
     std::shared_ptr<GameResults> results;
     match = std::make_unique<KavonMatch>();

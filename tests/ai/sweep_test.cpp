@@ -3,7 +3,9 @@
 #include <iterator>
 #include <span>
 
-#include "ai/automated/scripts.h"
+#include "ai/challenges.h"
+#include "ai/profile/ai_profile.h"
+#include "ai/register.h"
 #include "engine/actions/cost_action.h"
 #include "engine/actions/entity_actions.h"
 #include "engine/entities/ability.h"
@@ -26,7 +28,8 @@
 // taken back and done again. Neither may make any difference, and whoever follows the messages has the tree of the
 // rules at every question.
 //
-// They are short, and begin with a crowded board. VORN_SWEEP=20 plays twenty longer ones as well.
+// They are short, and begin with a crowded board. VORN_SWEEP=20 plays twenty longer ones as well. Of each challenge the
+// first round is played.
 namespace game {
 namespace {
 
@@ -149,7 +152,10 @@ struct Game {
   std::vector<WendrikCharacters> characters = {};  // of the first wanderers; any other chooses
   int turns = 100;                                 // after which the match is called off
   bool hasTraits = true;                           // automated opponents have all of theirs, or none
+  std::string challenge = {};                      // all but the seed and the turns is as its preset has it
 };
+
+void PrintTo(const Game& game, std::ostream* out) { *out << "seed " << game.seed; }
 
 // The longer matches take turns with these.
 const std::vector<Factions> tables[] = {
@@ -196,33 +202,19 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     Reply reply;
   };
 
+  Sweep() { ai::RegisterAI(); }
+  ~Sweep() override {
+    match.reset();
+    IAIProfile::make = nullptr;
+  }
+
   void StartGame() {
-    auto [seed, scoreToWin, factions, characters, turns, hasTraits] = GetParam();
-    entropy::Fix(seed);
+    entropy::Fix(GetParam().seed);
     at = 0;
-    Shuffle(factions, 0, seed);
-    const auto settings = Settings(factions);
-    settings->randomSeed = seed;
-    settings->scoreToWin = scoreToWin;
-    settings->chosenMap = seed % 3 ? MapLayout::Fall : MapLayout::Winter;
-    settings->options["matchType"] = seed % 2 ? "Solo" : "PassAndPlay";
-    for (const auto& seat : settings->kavonPlayers) seat->advancedMode = seed % 4 < 2;
-    for (std::size_t seat = 0; seat < factions.size(); ++seat) {
-      const std::size_t wanderer = factions[seat] == SecondWendrik;
-      if (!FactionUtils::IsWanderer(factions[seat]) || wanderer >= characters.size()) continue;
-      settings->kavonPlayers[seat]->startingCharacter = characters[wanderer];
-    }
-    for (const auto& seat : settings->kavonPlayers) {
-      if (!FactionUtils::IsTickwellFaction(seat->faction)) continue;
-      seat->isHuman = false;
-      seat->tickwellConfig = Make<TickwellConfig>();
-      seat->tickwellConfig->traits.assign(hasTraits ? 4 : 0, archetypes::VornboticRandomTrait);
-      seat->tickwellConfig->character = StandardDecks::WendbotsDeck[seed % 3];
-    }
-    ai::RegisterTurnScripts();
-    isCrowded = false;
+    checkedTurn = 0;
+    isCrowded = !GetParam().challenge.empty();
     mirror.emplace();
-    Start(settings);
+    Start(isCrowded ? challenge() : randomTable());
   }
 
   // A step that is in progress may go on asking after a win. Random players who have given up their points for a
@@ -349,8 +341,44 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
 
   int at = 0;  // the number of the question that is open, or comes next
   virtual void beforeAnswer() {}
+  // Or persons take their seats in the challenges.
+  virtual bool computersPlay() const { return true; }
 
  private:
+  std::shared_ptr<KavonMatchInitData> challenge() const {
+    const auto presets = ai::AllChallenges();
+    const auto settings = ai::GameOf(
+        **std::ranges::find(presets, GetParam().challenge, &KavonMatchInitData::scenarioName), GetParam().seed);
+    for (const auto& seat : settings->kavonPlayers) {
+      if (!computersPlay() && !FactionUtils::IsTickwellFaction(seat->faction)) seat->isHuman = true;
+    }
+    return settings;
+  }
+
+  std::shared_ptr<KavonMatchInitData> randomTable() const {
+    auto [seed, scoreToWin, factions, characters, turns, hasTraits, none] = GetParam();
+    Shuffle(factions, 0, seed);
+    const auto settings = Settings(factions);
+    settings->randomSeed = seed;
+    settings->scoreToWin = scoreToWin;
+    settings->chosenMap = seed % 3 ? MapLayout::Fall : MapLayout::Winter;
+    settings->options["matchType"] = seed % 2 ? "Solo" : "PassAndPlay";
+    for (const auto& seat : settings->kavonPlayers) seat->advancedMode = seed % 4 < 2;
+    for (std::size_t seat = 0; seat < factions.size(); ++seat) {
+      const std::size_t wanderer = factions[seat] == SecondWendrik;
+      if (!FactionUtils::IsWanderer(factions[seat]) || wanderer >= characters.size()) continue;
+      settings->kavonPlayers[seat]->startingCharacter = characters[wanderer];
+    }
+    for (const auto& seat : settings->kavonPlayers) {
+      if (!FactionUtils::IsTickwellFaction(seat->faction)) continue;
+      seat->isHuman = false;
+      seat->tickwellConfig = Make<TickwellConfig>();
+      seat->tickwellConfig->traits.assign(hasTraits ? 4 : 0, archetypes::VornboticRandomTrait);
+      seat->tickwellConfig->character = StandardDecks::WendbotsDeck[seed % 3];
+    }
+    return settings;
+  }
+
   static Entity* take(std::vector<Entity*>& entities, const std::string& wanted) {
     const auto found = std::ranges::find(entities, wanted, [](const Entity* entity) { return label(*entity); });
     if (found == entities.end()) throw std::logic_error(wanted + " isn't offered any more");
@@ -464,6 +492,8 @@ class ResumeSweep : public Sweep {
   }
 
   void beforeAnswer() override { madeBefore[at] = match->entities.size() + destroyed; }
+  // A resumed match gives them another chance, and so they may decide otherwise.
+  bool computersPlay() const override { return false; }
 
   void afterSave(const SaveData& record) override {
     if (savedState == record.currentState) return;
@@ -497,8 +527,10 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
   const Stop end = Here();
   const Lines story = Story();
 
+  // Coming back takes long: the challenges are left now and then, each at other questions.
+  const int stride = GetParam().challenge.empty() ? 1 : 6;
   StartGame();
-  for (int left = 0; left < std::ssize(straight); ++left) {
+  for (int left = (std::ssize(straight) - 1) % stride; left < std::ssize(straight); left += stride) {
     // Only who plays alone is shown again what came before, and reading that takes long: so only now and then.
     const KavonPlayerEntity* alone = match->IsSolo() && left % 4 == 0 ? match->GetHumanPlayer() : nullptr;
     erase_if(savedFile->playerStates, [&](const auto& view) { return !alone || view.first != alone->accountID; });
@@ -511,9 +543,10 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
         MobilizeAgain(straight[at].reply);
         continue;
       }
-      // A battle that was left before its sides were settled is dropped, and the wanderer chooses it again.
-      if (straight[at].prompt.ends_with("ChooseAlliedAttacker") && !IsAt("ChooseAlliedAttacker")) {
-        Give(straight[at - 1].reply, at - 1);
+      // A battle that was left before its sides were settled is dropped, and so is a training that lacks a card. The
+      // player chooses it again.
+      for (const char* prompt : {"ChooseAlliedAttacker", "SingleTrainAbility"}) {
+        if (straight[at].prompt.ends_with(prompt) && !IsAt(prompt)) Give(straight[at - 1].reply, at - 1);
       }
       ASSERT_TRUE(areSame(straight[at].view, View())) << "at " << at << Where(straight, left);
       // Within a turn, a resumed match may note things down a step sooner or later.
@@ -544,41 +577,52 @@ class UndoSweep : public Sweep {
     };
     return static_cast<int>(stops.rend() - std::ranges::max_element(stops.rbegin(), stops.rend(), {}, likeness)) - 1;
   }
+
+  // And does it again, until the match is decided.
+  void TakeBackEachStep() {
+    VarneRandom random(GetParam().seed);
+    std::vector<Stop> stops;
+    for (StartGame(); !IsDecided();) {
+      const int question = at;
+      stops.push_back(Here());
+      if (CanUndo()) {
+        ++undone;
+        Undo();
+        CheckMirror();
+        // That leads to a question that has been answered before, with all as it was then.
+        const Stop back = Here();
+        const int then = MostAlike(stops, back);
+        ASSERT_TRUE(areSame(stops[then].view, back.view)) << "back at " << then << Where(stops, question);
+        // Cards come back behind the others, and where the rules choose among equals they take the first.
+        for (const auto& [card, pile] : stops[then].heldCards) {
+          if (card->Parent() == pile) match->Run("sorting", Make<Move>(*card, *pile, *match));
+        }
+
+        for (int again = then; again < question; ++again) Give(stops[again].reply, again);
+        ASSERT_TRUE(StandsAt(stops.back())) << Where(stops, question);
+      }
+      stops.back().reply = Decide(random);
+      Give(stops.back().reply, question);
+    }
+  }
+
+  int undone = 0;
 };
 
 TEST_P(UndoSweep, AStepThatIsTakenBackLeavesNoTraceAndCanBeDoneAgain) {
-  VarneRandom random(GetParam().seed);
-  std::vector<Stop> stops;
-  int undone = 0;
-  for (StartGame(); !IsDecided();) {
-    const int question = at;
-    stops.push_back(Here());
-    if (CanUndo()) {
-      ++undone;
-      Undo();
-      CheckMirror();
-      // That leads to a question that has been answered before, with all as it was then.
-      const Stop back = Here();
-      const int then = MostAlike(stops, back);
-      ASSERT_TRUE(areSame(stops[then].view, back.view)) << "back at " << then << Where(stops, question);
-      // Cards come back behind the others, and where the rules choose among equals they take the first.
-      for (const auto& [card, pile] : stops[then].heldCards) {
-        if (card->Parent() == pile) match->Run("sorting", Make<Move>(*card, *pile, *match));
-      }
-
-      for (int again = then; again < question; ++again) Give(stops[again].reply, again);
-      ASSERT_TRUE(StandsAt(stops.back())) << Where(stops, question);
-    }
-    stops.back().reply = Decide(random);
-    Give(stops.back().reply, question);
-  }
+  TakeBackEachStep();
   EXPECT_GT(undone, 10);
+}
+
+class ChallengeUndoSweep : public UndoSweep {};
+TEST_P(ChallengeUndoSweep, AStepThatIsTakenBackLeavesNoTraceAndCanBeDoneAgain) {
+  TakeBackEachStep();
+  EXPECT_GT(undone, 0);
 }
 
 // The match goes on from the file, so every step that is taken back leads to another game than the one before.
 TEST_P(UndoSweep, AStepThatIsTakenBackStaysSoInTheFile) {
   VarneRandom random(GetParam().seed);
-  int undone = 0;
   for (StartGame(); !IsDecided() && undone < 25; Give(Decide(random), at)) {
     if (!CanUndo() || random.Next(2) > 0) continue;
     ++undone;
@@ -655,6 +699,20 @@ const Game gamesOfAutomatedOpponents[] = {
     {45, 30, {MechanicalOstrel, ElectricSkerra, Wendbot, VessaCult}, {}, 8, /*hasTraits=*/false},
 };
 INSTANTIATE_TEST_SUITE_P(Automated, ResumeSweep, testing::ValuesIn(gamesOfAutomatedOpponents), nameOf);
+
+std::vector<Game> firstRoundsOfChallenges() {
+  std::vector<Game> rounds;
+  for (const auto& preset : ai::AllChallenges()) {
+    rounds.push_back({.seed = static_cast<int>(rounds.size()),
+                      .scoreToWin = 0,
+                      .turns = static_cast<int>(preset->kavonPlayers.size()),
+                      .challenge = preset->scenarioName});
+  }
+  return rounds;
+}
+std::string challengeOf(const testing::TestParamInfo<Game>& game) { return game.param.challenge; }
+INSTANTIATE_TEST_SUITE_P(Challenges, ResumeSweep, testing::ValuesIn(firstRoundsOfChallenges()), challengeOf);
+INSTANTIATE_TEST_SUITE_P(, ChallengeUndoSweep, testing::ValuesIn(firstRoundsOfChallenges()), challengeOf);
 
 }  // namespace
 }  // namespace game

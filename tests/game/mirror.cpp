@@ -26,6 +26,8 @@ std::string textOf(const IAttribute* attribute) {
 void Mirror::See(const MessagePtr& message) {
   const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
   const IGameMessage* told = sequence ? sequence->msg.get() : nullptr;
+  // A scenario arranges the board before anybody sees it.
+  if (nodes.empty() && !dynamic_cast<const SerializedGameState*>(told)) return;
   if (const auto* change = dynamic_cast<const AttributeModified*>(told)) {
     Node& node = find(change->entityID);
     node.changed[change->attribute->Name()] = textOf(change->attribute.get());
