@@ -17,6 +17,7 @@
 #include "client/match/sequences/watching.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
+#include "game/records/playmat_records.h"
 #include "game/turn/checkpoints.h"
 
 namespace client::match {
@@ -96,7 +97,14 @@ std::string means(const EntityComponent& player, EntityValues& values) {
   return tokensOnBoard(TokenTypes::TradePost, values) > 0 ? "Post" : "";
 }
 
-// A card reads as it does for whoever has it; one that is nobody's, as for whoever holds the device.
+// Whoever is buying something from the traders, or none.
+const EntityComponent* buyer(EntityValues& values) {
+  const auto purchase =
+      values.Consult(MatchEntities().Playmat())->GetAttributeValue(KavonAttributes::EbblingServiceInformation);
+  return purchase ? MatchEntities().GetPlayerByAccount(purchase->playerBuyingService) : nullptr;
+}
+
+// A card reads as it does for whoever has it, or is buying it; one that is nobody's, as for whoever holds the device.
 std::string cardText(const EntityComponent& card, EntityValues& values) {
   const auto* description = card.TryGetOne<CardDescriptionFromAttribute>();
   if (!description) {
@@ -106,6 +114,9 @@ std::string cardText(const EntityComponent& card, EntityValues& values) {
   const KavonEntities& entities = MatchEntities();
   EntityComponent* original = entities.Find(RealID(card));
   const EntityComponent* viewer = original ? GetParentPlayer(*original) : nullptr;
+  if (viewer && viewer == entities.GetPlayerByFaction(Factions::EbblingCompany)) {
+    if (const EntityComponent* customer = buyer(values)) viewer = customer;
+  }
   if (!viewer) viewer = entities.GetActiveLocalPlayer();
   values.Consult(entities.GetPlayerPile(Factions::SkerraDynasties, EntityNames::ActiveLeader));
   return description->GetDescriptionForFaction(

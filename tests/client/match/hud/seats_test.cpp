@@ -11,6 +11,9 @@
 #include "client/ui/views/container_view.h"
 #include "foundation/commands/command_util.h"
 #include "game/attributes.h"
+#include "game/content/archetype_ids.h"
+#include "game/entities/entity_names.h"
+#include "game/records/playmat_records.h"
 #include "hud_test.h"
 #include "platform/content/content.h"
 #include "platform/scene/transform.h"
@@ -216,6 +219,26 @@ TEST_F(HudSeats, PatternsAnswerForAttributesPilesAndTracks) {
   for (const auto& [of, pattern, filled] : cases) EXPECT_EQ(EntityValues().Fill(of, pattern), filled) << pattern;
   // The label is in a view of the player, and only a pile was reported as changed.
   EXPECT_EQ(TextOf(SeatOf(OstrelBryx), "Stats/CardDrawInHud/Value"), "+2");
+}
+
+TEST_F(HudSeats, ACardForSaleTellsWhatItScoresForTheBuyer) {
+  StartMatch(Settings({Person(SkerraDynasties), Computer(EbblingCompany)}));
+  const auto& leaders = Pile(SkerraDynasties, EntityNames::ActiveLeader).Children();
+  PlayUntil([&] { return !leaders.empty(); });
+  Tell(*leaders[0], KavonAttributes::ArchID, archetypes::RallierLeader);
+  const auto& deck = Tree().GetPlaymatPile(EntityNames::Deck)->Children();
+  const auto found = std::ranges::find(
+      deck, 2, [](const EntityComponent* each) { return each->GetAttributeValue(KavonAttributes::VictoryPoints, 0); });
+  ASSERT_NE(found, deck.end());
+  EntityComponent& card = **found;
+  Move(card, Pile(EbblingCompany, EntityNames::Hand));
+  EntityValues values;
+  EXPECT_THAT(values.Fill(card, "{CardText}"), testing::HasSubstr("2"));
+
+  const auto purchase = std::make_shared<ServiceInfo>();
+  purchase->playerBuyingService = Player(SkerraDynasties).OwningPlayerID();
+  Tell(*Tree().Playmat(), KavonAttributes::EbblingServiceInformation, purchase);
+  EXPECT_THAT(values.Fill(card, "{CardText}"), testing::HasSubstr("1"));
 }
 
 TEST_F(HudSeats, TheSlotsOfATrackOpenFromTheFirstOn) {
