@@ -1,6 +1,8 @@
+#include <algorithm>
 #include <cstdlib>
 #include <iostream>
 
+#include "ai/challenges.h"
 #include "ai/profile/ai_profile.h"
 #include "ai/register.h"
 #include "game/content/archetype_ids.h"
@@ -107,10 +109,14 @@ TEST_F(ComputerMatch, OfEveryScenarioSurvivesAResumeAndEnds) {
     });
   };
   computerPlaysOn = true;
+  const auto presets = AllChallenges();
   for (const auto& [name, person, computer] : scenarios) {
     SCOPED_TRACE(name);
     const auto settings = Settings({person, computer});
+    const auto& preset = **std::ranges::find(presets, name, [](const auto& each) { return each->scenarioName; });
     settings->scenarioName = name;
+    settings->scenarioRules = preset.scenarioRules;
+    settings->options = preset.options;
     settings->options["matchType"] = KavonMatchTypes::ChallengeType;
     settings->scoreToWin = 8;
     settings->kavonPlayers[1]->isHuman = false;

@@ -65,12 +65,8 @@ Entity* placeOfCraft(const KavonPlayerEntity& player, const std::vector<Entity*>
 
 // ---- The craft
 
-// Some scenarios reward a person for every craft.
 int scenarioBonus(const KavonPlayerEntity& player) {
-  if (player.IsAI()) return 0;
-  const std::string& scenario = player.match.matchInitData->scenarioName;
-  if (scenario == "Campaign06") return 1;
-  return scenario == "Campaign07" ? 2 : 0;
+  return player.IsAI() ? 0 : player.match.matchInitData->scenarioRules.craftBonus;
 }
 
 class CraftAction : public KavonAction {

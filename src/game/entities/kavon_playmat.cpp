@@ -21,20 +21,11 @@ namespace game {
 namespace {
 
 // The cards that a scenario is played with, without the dominance cards.
-std::vector<ArchetypeID> scenarioDeck(std::string_view scenarioName) {
-  using namespace StandardDecks;
-  const auto copies = [](const Deck& deck, int count) {
-    std::vector<ArchetypeID> cards;
-    for (int copy = 0; copy < count; ++copy) cards.insert(cards.end(), deck.begin(), deck.end());
-    return cards;
-  };
-  if (scenarioName == "Tutorial02") return copies(Tutorial02Deck, 1);
-  if (scenarioName == "Tutorial03") return copies(Tutorial03Deck, 1);
-  if (scenarioName == "Tutorial04") return copies(Tutorial04Deck, 1);
-  if (scenarioName == "Tutorial05") return copies(Tutorial05Deck, 1);
-  if (scenarioName == "TutorialR01") return copies(TutorialR01Deck, 1);
-  if (scenarioName == "WinterCampaign4" || scenarioName == "WinterCampaign5") return copies(ItemsOnlyDeck, 2);
-  return copies(DrawDeck, 1);
+std::vector<ArchetypeID> scenarioDeck(std::string_view name) {
+  const StandardDecks::ScenarioDeck deck = StandardDecks::ForScenario(name);
+  std::vector<ArchetypeID> cards;
+  for (int copy = 0; copy < deck.copies; ++copy) cards.insert(cards.end(), deck.cards.begin(), deck.cards.end());
+  return cards;
 }
 
 }  // namespace
@@ -91,7 +82,7 @@ void KavonPlaymat::Initialize() {
   const KavonMatchInitData& settings = *match.matchInitData;
   SetAttribute(TCAttributes::Name, Make<LocalizableText>(name));
   SetAttribute(KavonAttributes::CurrentTurnPlayer, firstToSetUp());
-  if (settings.scenarioName == "Tutorial02") {
+  if (settings.scenarioRules.hidesDecreeInSetup) {
     SetAttribute(KavonAttributes::DisabledMoveTags, {"DisableDecreeMove"});
   }
 
@@ -121,7 +112,7 @@ void KavonPlaymat::createDeck() {
     return std::ranges::find(*settings.filterFromDeck, card) != settings.filterFromDeck->end();
   };
   std::vector<ArchetypeID> cards = settings.deckStacking;
-  std::ranges::copy(scenarioDeck(settings.scenarioName), std::back_inserter(cards));
+  std::ranges::copy(scenarioDeck(settings.scenarioRules.deck), std::back_inserter(cards));
   std::erase_if(cards, isFilteredOut);
   cards.insert(cards.end(), settings.addToDeck->begin(), settings.addToDeck->end());
 

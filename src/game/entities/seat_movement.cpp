@@ -14,8 +14,7 @@
 namespace game {
 namespace {
 
-// The first lesson teaches to move before it teaches to rule.
-bool needsNoRule(const KavonMatch& match) { return match.matchInitData->scenarioName == "Tutorial01"; }
+bool needsNoRule(const KavonMatch& match) { return match.matchInitData->scenarioRules.freeMoves; }
 
 }  // namespace
 

@@ -26,39 +26,9 @@
 namespace game {
 namespace {
 
-// ---- Scenarios
-
-// What a scenario switches on, unless the settings say something of the option themselves.
-struct ScenarioOptions {
-  std::initializer_list<std::string_view> scenarios;
-  std::initializer_list<std::string_view> options;
-  // The settings may choose another set-up by the first option; the others would spoil it.
-  bool allOrNone = false;
-};
-
-constexpr ScenarioOptions scenarioOptions[] = {
-    {{"Campaign10", "Campaign11"}, {"UseRiverPathways"}},
-    {{"Campaign21", "Campaign22"}, {"FreeFieldHospital"}},
-    {{"Campaign24", "Campaign25"}, {"SawmillSetup", "SkipOstrelWarriors"}, true},
-    {{"Campaign26", "Campaign28"}, {"DefendKeep"}},
-    {{"WinterCampaign1", "WinterCampaign3"}, {"SkipOstrelWarriors", "SkipSkerraStartingRoostWithWarriors"}, true},
-    {{"WinterCampaign2"}, {"SkipOstrelWarriors"}},
-    {{"WinterCampaign8", "WinterCampaign9"}, {"WorkshopSetup"}},
-};
-
-void addScenarioOptions(std::string_view scenario, GameOptions& options) {
-  for (const ScenarioOptions& row : scenarioOptions) {
-    if (!std::ranges::count(row.scenarios, scenario)) continue;
-    if (row.allOrNone && options.contains(*row.options.begin())) continue;
-    for (std::string_view option : row.options) options.try_emplace(option, "True");
-  }
-}
-
 // Whether the settings place pieces and cards before the game begins.
 bool isPrepared(std::string_view scenario) {
-  constexpr std::string_view lessons[] = {"MechaTutorial", "Tutorial01", "Tutorial02",  "Tutorial03",
-                                          "Tutorial04",    "Tutorial05", "TutorialR01", "TutorialR02"};
-  return std::ranges::count(lessons, scenario) || scenario.find("Campaign") != std::string_view::npos;
+  return scenario.find("Tutorial") != std::string_view::npos || scenario.find("Campaign") != std::string_view::npos;
 }
 
 // Whether every game of the scenario has the same identifier, so that analytics need one of their own.
@@ -76,7 +46,6 @@ void KavonMatch::Configure(std::shared_ptr<MatchInitData> initData) {
   saveData = matchInitData->saveData;
   useTimers = MatchType() == KavonMatchTypes::LiveType;
   useTurnTimers = true;
-  addScenarioOptions(matchInitData->scenarioName, matchInitData->options);
 }
 
 void KavonMatch::Start() {

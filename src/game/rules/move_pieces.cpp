@@ -302,7 +302,7 @@ bool MovePiecesUtil::IsValidNeighborToMoveTo(KavonBoardNode& neighbor, KavonPlay
   const NodeTypes type = neighbor.GetAttributeValue(KavonAttributes::NodeType, NodeTypes::None);
   if (std::ranges::count(player.GetValidMoveLocations(), type) == 0 || !neighbor.CanMoveInto()) return false;
   return starting.GetRulingFaction() == player.faction || neighbor.GetRulingFaction() == player.faction ||
-         !player.RequireRuleToMove(starting, neighbor) || player.match.matchInitData->scenarioName == "Tutorial01";
+         !player.RequireRuleToMove(starting, neighbor) || player.match.matchInitData->scenarioRules.freeMoves;
 }
 
 ActionPtr MovePiecesUtil::AutoMovePieces(KavonPlayerEntity& player, KavonBoardNode& source, KavonBoardNode& destination,

@@ -54,8 +54,7 @@ Steps<ActionPtr> RemovePiece::execute() {
     points = 0;
   }
   if (points > 0) {
-    if (combatRemove && !FactionUtils::IsWanderer(source.faction) &&
-        match.matchInitData->scenarioName != "Tutorial01") {
+    if (combatRemove && !FactionUtils::IsWanderer(source.faction)) {
       co_yield FirstTimeHint(FirstTimeHints::FirstScoredBattleVP, source);
     }
     co_yield GainVP(source, points, "removedPieces",

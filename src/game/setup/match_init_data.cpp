@@ -31,6 +31,7 @@ DESCRIBE(KavonMatchInitData, MatchInitData,
          MEMBER(diagnosticMode, "DiagnosticMode"),
          MEMBER(chosenMap, "ChosenMap"),
          MEMBER(unlimitedItemSupply, "UnlimitedItemSupply"),
+         MEMBER(scenarioRules, "ScenarioRules"),
          MEMBER(clientMatchOptions, "ClientConfig"))
 // clang-format on
 

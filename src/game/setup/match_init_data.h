@@ -44,7 +44,7 @@ class KavonMatchInitData : public MatchInitData {
 
   // ---- The scenario, and how the menus show it
 
-  std::string scenarioName;  // chooses scripts, filters and further options
+  std::string scenarioName;  // chooses scripts and filters
   std::string category;
   std::string description;
   std::string difficulty;
@@ -61,6 +61,7 @@ class KavonMatchInitData : public MatchInitData {
   MapLayout chosenMap = MapLayout::Fall;
   bool skipRuins = false;
   bool unlimitedItemSupply = false;
+  ScenarioRules scenarioRules;
   int playmatTurnIndicator = 0;
   int matchTurnIndicator = 0;
 

@@ -47,6 +47,27 @@ struct SpecialClearing {
   RECORD(SpecialClearing);
 };
 
+// What a scenario changes in the rules themselves.
+struct ScenarioRules {
+  std::string deck;        // one of the StandardDecks; empty: that of most games
+  int craftBonus = 0;      // points for each card that a person crafts
+  bool freeMoves = false;  // also where the mover rules neither clearing
+  bool hasQuests = true;
+
+  bool keepAwayFromRivers = false;  // the builders' keep
+  int keepGarrison = 0;             // the warriors who come with it; 0: as the faction has it
+  bool sawmillsGuarded = false;     // each of the first ones gets a warrior
+  bool sawmillsScore = true;
+  bool allStartWithSupporters = false;  // also insurgents who craft with their warriors
+  bool peacefulWanderer = false;        // it neither battles nor strikes
+  bool traderSellsServices = true;
+
+  bool hidesDecreeInSetup = false;  // its first cards aren't shown moving
+  bool lessonSendsState = false;    // the client learns the state from the lesson, after the set-up
+
+  RECORD(ScenarioRules);
+};
+
 struct ClientMatchConfigData {
   std::vector<Factions> allowedFactions;  // none: people can't change anything
   int minPlayers = 0;

@@ -78,5 +78,15 @@ constinit const Deck WendriksDeck = wendriksDeck;
 constinit const Deck WendbotsDeck = wendbotsDeck;
 constinit const Deck SkerraDynastiesLeaders = skerraDynastiesLeaders;
 
+ScenarioDeck ForScenario(std::string_view name) {
+  if (name == "Tutorial02") return {Tutorial02Deck};
+  if (name == "Tutorial03") return {Tutorial03Deck};
+  if (name == "Tutorial04") return {Tutorial04Deck};
+  if (name == "Tutorial05") return {Tutorial05Deck};
+  if (name == "TutorialR01") return {TutorialR01Deck};
+  if (name == "ItemsOnly") return {ItemsOnlyDeck, 2};
+  return {DrawDeck};
+}
+
 }  // namespace StandardDecks
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <string_view>
 
 #include "foundation/ids/typed_id.h"
 #include "game/game.h"
@@ -19,6 +20,13 @@ extern const Deck Tutorial04Deck;
 extern const Deck Tutorial05Deck;
 extern const Deck TutorialR01Deck;
 extern const Deck ItemsOnlyDeck;
+
+struct ScenarioDeck {
+  Deck cards;
+  int copies = 1;
+};
+// By the name that a preset has for it: "Tutorial02", "ItemsOnly". Any other is the DrawDeck.
+ScenarioDeck ForScenario(std::string_view name);
 
 extern const Deck AmbushCards;
 extern const Deck DominanceCards;

@@ -42,8 +42,7 @@ std::vector<PlayerInfoSaveData> seatsOf(const KavonMatch& match) {
 Steps<ActionPtr> openNew(KavonMatch* match) {
   const auto sendState = match->WholeState();
   const auto startingState = sendState->GetState();
-  // This lesson sends the state by itself, later.
-  if (match->matchInitData->scenarioName != "TutorialR02") co_yield sendState;
+  if (!match->matchInitData->scenarioRules.lessonSendsState) co_yield sendState;
   co_yield AddGameLog(KavonGameLog("Log.Start.Game").WithHeaderType(LogHeaders::Header), *match);
   // No record is kept for a host that would never write it.
   if (match->host.writeSaveData) match->SaveInitialState(match->activeAccountID, startingState, seatsOf(*match));

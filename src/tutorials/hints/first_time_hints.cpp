@@ -116,7 +116,10 @@ Hint write(FirstTimeHints hint, const KavonPlayerEntity& player, Entity* about) 
 
     // ---- In battle
 
-    case FirstScoredBattleVP: return {"FirstScoredBattleVP", {own.Says("ftt.vp.battle")}};
+    case FirstScoredBattleVP:
+      // The first lesson has its own words for that.
+      if (player.match.matchInitData->scenarioName == "Tutorial01") return {};
+      return {"FirstScoredBattleVP", {own.Says("ftt.vp.battle")}};
     case FirstDieSwap: return {"FirstDieSwap", {own.Says("ftt.die.swap")}};
     case FirstRollCappedByWarriors:
       return {"FirstRollCappedByWarriors", {

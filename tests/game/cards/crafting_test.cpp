@@ -110,17 +110,16 @@ TEST_F(Crafting, AnUnlimitedSupplyGivesCopies) {
 }
 
 TEST_F(Crafting, SomeScenariosRewardAPersonForEveryCraft) {
-  for (const auto& [scenario, isComputer, bonus] :
-       {std::tuple{"Campaign06", false, 1}, {"Campaign07", false, 2}, {"Campaign07", true, 0}}) {
+  for (const bool isComputer : {false, true}) {
     Begin({OstrelBryx, SkerraDynasties});
-    match->matchInitData->scenarioName = scenario;
+    match->matchInitData->scenarioRules.craftBonus = 2;
     if (isComputer) Current().SetAttribute(TCAttributes::IsAIPlayer, true);
     Workshop(Fox);
     CraftCard(Give(HitWardBird));
-    EXPECT_EQ(VictoryPoints(Current()), bonus) << scenario;
+    EXPECT_EQ(VictoryPoints(Current()), isComputer ? 0 : 2);
     if (isComputer) continue;
     TakeBack();
-    EXPECT_EQ(VictoryPoints(Current()), 0) << scenario;
+    EXPECT_EQ(VictoryPoints(Current()), 0);
   }
 }
 

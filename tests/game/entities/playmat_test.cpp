@@ -52,7 +52,7 @@ TEST_F(Playmat, AddsDominanceCardsForThreePlayersWhoCompete) {
 
 TEST_F(Playmat, BuildsTheDeckThatAScenarioWants) {
   auto settings = Settings({OstrelBryx, SkerraDynasties});
-  settings->scenarioName = "WinterCampaign5";
+  settings->scenarioRules.deck = "ItemsOnly";
   settings->deckStacking = {AmbushBird, DominanceFox, HitWardBird, SwordMouse};
   settings->deckNumberToNotShuffle = 3;
   *settings->filterFromDeck = {DominanceFox, CrossbowBird};

@@ -127,7 +127,7 @@ TEST_F(SeatTest, MovesWhereItRulesOneEndOfThePath) {
   match->activeAccountID = Player(SkerraDynasties).accountID;
   EXPECT_THAT(movable(), ElementsAre(0, 1, 2));
 
-  settings->scenarioName = "Tutorial01";
+  settings->scenarioRules.freeMoves = true;
   Begin(settings);
   Occupy(OstrelBryx, {1});
   Occupy(SkerraDynasties, {1, 0, 2});

@@ -27,35 +27,6 @@ class MatchSetup : public KavonMatchTest {
   }
 };
 
-TEST_F(MatchSetup, SwitchesOnTheOptionsOfAScenario) {
-  using Options = std::map<std::string, std::string>;
-  struct Case {
-    std::string scenario;
-    Options given;
-    Options expected;
-  };
-  const Case cases[] = {
-      {"Campaign10", {}, {{"UseRiverPathways", "True"}}},
-      {"Campaign10", {{"UseRiverPathways", "False"}}, {{"UseRiverPathways", "False"}}},
-      {"campaign10", {}, {}},
-      {"Campaign24", {}, {{"SawmillSetup", "True"}, {"SkipOstrelWarriors", "True"}}},
-      {"Campaign24", {{"SawmillSetup", "False"}}, {{"SawmillSetup", "False"}}},
-      {"WinterCampaign1", {}, {{"SkipOstrelWarriors", "True"}, {"SkipSkerraStartingRoostWithWarriors", "True"}}},
-      {"WinterCampaign2", {}, {{"SkipOstrelWarriors", "True"}}},
-      {"WinterCampaign8", {}, {{"WorkshopSetup", "True"}}},
-  };
-  for (const Case& row : cases) {
-    auto settings = Make<KavonMatchInitData>();
-    settings->scenarioName = row.scenario;
-    for (const auto& [option, value] : row.given) settings->options[option] = value;
-    KavonMatch match;
-    match.Configure(settings);
-    Options options;
-    for (const auto& [option, value] : settings->options) options[option] = value;
-    EXPECT_EQ(options, row.expected) << row.scenario;
-  }
-}
-
 TEST_F(MatchSetup, SeatsPlayersByTheirStartingOrder) {
   auto settings = Settings({OstrelBryx, SkerraDynasties, FenlowAlliance, VessaCult});
   settings->kavonPlayers[0]->playerStartingOrder = 3;

@@ -18,9 +18,11 @@ using enum Factions;
 class Campaign : public PlayedMatchTest {
  protected:
   // The first seats are persons.
-  void Start(const char* name, const std::vector<Factions>& factions, std::size_t persons = 4) {
+  void Start(const char* name, const std::vector<Factions>& factions, std::size_t persons = 4,
+             ScenarioRules rules = {}) {
     const auto settings = Settings(factions);
     settings->scenarioName = name;
+    settings->scenarioRules = std::move(rules);
     for (std::size_t seat = persons; seat < factions.size(); ++seat) settings->kavonPlayers[seat]->isHuman = false;
     computerPlaysOn = false;
     PlayedMatchTest::Start(settings);
@@ -130,7 +132,7 @@ TEST_F(Campaign, RulingTheTopRowWins) {
 }
 
 TEST_F(Campaign, APeacefulWandererKeepsItsSpecial) {
-  Start("Campaign34", {Wendrik, OstrelBryx});
+  Start("Campaign34", {Wendrik, OstrelBryx}, 2, {.peacefulWanderer = true});
   FinishSetup();
   Reload();
   const auto allowed = Player(Wendrik).GetAttributeValue(KavonAttributes::OverridePossibleAvailableSelections, {});

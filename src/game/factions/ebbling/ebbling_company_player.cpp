@@ -95,10 +95,7 @@ std::vector<AbilityDefinition*> EbblingCompanyPlayer::GetChoiceAbilities(const C
 
 // ---- Services
 
-bool EbblingCompanyPlayer::SellsServices() const {
-  const std::string& scenario = match.matchInitData->scenarioName;
-  return scenario != "CampaignR9" && scenario != "CampaignR10";
-}
+bool EbblingCompanyPlayer::SellsServices() const { return match.matchInitData->scenarioRules.traderSellsServices; }
 
 Steps<ActionPtr> EbblingCompanyPlayer::OfferServices(KavonPlayerEntity* buyer) {
   if (SellsServices()) co_yield Make<BuyEbblingServices>(*buyer, *this);

@@ -100,7 +100,7 @@ Steps<ActionPtr> FenlowAllianceSetup::execute() {
   if (KavonBoardNode* corner = warriorsCraft ? freeCorner() : nullptr) {
     co_yield MoveAll(FirstOf(player.warriorArea->Children(), startingWarriors), *corner);
   }
-  if (!warriorsCraft || match.matchInitData->scenarioName == "WinterCampaign10") {
+  if (!warriorsCraft || match.matchInitData->scenarioRules.allStartWithSupporters) {
     co_yield MoveAll(FirstOf(match.playmat->deck->Children(), startingSupporters), *player.supporters);
   }
   co_yield sequence.Stop();

@@ -92,7 +92,7 @@ std::vector<TrackPositionInfo> OstrelBryxPlayer::GetTrackInfo(BuildingTypes type
   const std::vector<int> wood = {0, 1, 2, 3, 3, 4};
   switch (type) {
     case BuildingTypes::Sawmill:
-      if (match.matchInitData->scenarioName == "Campaign25") return TrackSlots({.cost = wood});
+      if (!match.matchInitData->scenarioRules.sawmillsScore) return TrackSlots({.cost = wood});
       return TrackSlots({.cost = wood, .victoryPoints = {0, 1, 2, 3, 4, 5}});
     case BuildingTypes::Workshop:
       return TrackSlots({.cost = wood, .victoryPoints = {0, 2, 2, 3, 4, 5}});

@@ -48,7 +48,7 @@ SequenceHelper warriorsSequence(Match& match) {
 // ---- The keep and the warriors
 
 int warriorsAtKeep(const KavonPlayerEntity& player) {
-  if (player.match.matchInitData->scenarioName == "Campaign28") return 4;
+  if (const int garrison = player.match.matchInitData->scenarioRules.keepGarrison) return garrison;
   return player.faction == Factions::MechanicalOstrel ? 2 : 1;
 }
 
@@ -200,7 +200,7 @@ Steps<ActionPtr> OstrelBryxSetup::placeKeep() {
     clearing = match.playmat->board->GetEntityWithIndex(keep->zone);
   } else {
     std::vector<KavonBoardNode*> corners = OpenCorners(player);
-    if (match.matchInitData->scenarioName == "CampaignR12")
+    if (match.matchInitData->scenarioRules.keepAwayFromRivers)
       std::erase_if(corners, std::mem_fn(&KavonBoardNode::HasRiver));
     auto pick = Make<SelectedFrom>(corners, match);
     pick->min = 1;
@@ -219,8 +219,7 @@ Steps<ActionPtr> OstrelBryxSetup::placeBuilding(int at) {
   co_yield placement;
   if (checkpoint() == at) {
     co_yield SetTurnOnPlaymat(match, at + 1);
-    const std::string& scenario = match.matchInitData->scenarioName;
-    if (at == lastBuildingStep && (scenario == "Campaign24" || scenario == "Campaign25")) {
+    if (at == lastBuildingStep && match.matchInitData->scenarioRules.sawmillsGuarded) {
       co_yield Each(guardSawmills(placement->returnUndoNode));
     }
   }

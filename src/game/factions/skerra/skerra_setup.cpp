@@ -90,7 +90,7 @@ Steps<ActionPtr> SkerraDynastiesSetup::execute() {
       co_yield Make<AssignViziers>(player);
     }
     co_yield PlayerSetupActionUtils::MoveToNextPlayerSetup(player);
-    if (match.matchInitData->scenarioName == "Tutorial02") {
+    if (match.matchInitData->scenarioRules.hidesDecreeInSetup) {
       co_yield ChangeAttribute(*match.playmat, KavonAttributes::DisabledMoveTags, std::vector<std::string>());
     }
     player.SaveGame({.clearDisplayActions = true});

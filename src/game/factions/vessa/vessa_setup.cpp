@@ -106,7 +106,7 @@ Steps<ActionPtr> VessaCultSetup::settleIn(KavonBoardNode* corner, UndoNode* undo
 Steps<ActionPtr> VessaCultSetup::chooseOutcast() {
   if (player.NotDisabled("SetInitialOutcast")) {
     const auto pick = player.ChooseOutcastPrompt();
-    const auto choice = Make<SetInitialOutcast>(player, match.matchInitData->scenarioName != "TutorialR02");
+    const auto choice = Make<SetInitialOutcast>(player, !match.matchInitData->scenarioRules.lessonSendsState);
     co_yield Targeting(choice, pick);
     if (!pick->succeeded || !choice->succeeded) co_return;
   }

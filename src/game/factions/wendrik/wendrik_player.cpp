@@ -117,8 +117,7 @@ void WendrikPlayer::Initialize() {
   questDiscard = CreateArea(*this, EntityNames::QuestDiscard);
   commonWendrikInitialize(StandardDecks::WendriksDeck);
 
-  const std::string& scenario = match.matchInitData->scenarioName;
-  if (scenario == "Campaign34" || scenario == "Campaign35") {
+  if (match.matchInitData->scenarioRules.peacefulWanderer) {
     CreateFactionAbilities(*this, {abilities::WendrikBattleAbility, abilities::WendrikStrikeAbility});
   } else {
     CreateFactionAbilities(*this);

@@ -210,7 +210,7 @@ Steps<ActionPtr> WendrikSetup::confirm() {
 Steps<ActionPtr> WendrikSetup::dealQuests() {
   Entity& row = *match.playmat->availableQuests;
   const Entity& deck = *match.playmat->questsDeck;
-  if (!row.Children().empty() || match.matchInitData->scenarioName == "WinterCampaign5") co_return;
+  if (!row.Children().empty() || !match.matchInitData->scenarioRules.hasQuests) co_return;
 
   const std::vector<ArchetypeID> named = player.tpMatchInitData->startingQuests;
   if (named.empty()) co_yield MoveAll(FirstOf(deck.Children(), openQuests), row);

@@ -114,10 +114,10 @@ TEST_F(EbblingTest, TradePostsFallLastAndEachCostsHalfTheFunds) {
   EXPECT_THAT(Trader().GetAttributeValue(KavonAttributes::EbblingLostTradePosts, {}), IsEmpty());
 }
 
-TEST_F(EbblingTest, InTwoScenariosItKeepsTheWarriorsThatItRemoves) {
+TEST_F(EbblingTest, WithoutServicesItKeepsTheWarriorsThatItRemoves) {
   KavonPlayerEntity& victim = Player(OstrelBryx);
   EXPECT_EQ(&victim.GetWarriorRemoveDestination(Trader()), victim.warriorArea);
-  match->matchInitData->scenarioName = "CampaignR9";
+  match->matchInitData->scenarioRules.traderSellsServices = false;
   EXPECT_EQ(&victim.GetWarriorRemoveDestination(Trader()), Trader().committed);
   EXPECT_EQ(&Trader().GetWarriorRemoveDestination(Trader()), Trader().warriorArea);
 }

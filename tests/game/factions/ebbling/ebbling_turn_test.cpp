@@ -38,9 +38,9 @@ TEST_F(TraderSetup, PlacesFourWarriorsOnTheRiverAndCanTakeEachStepBack) {
   EXPECT_EQ(Me().EbblingServicePrices(), Prices(1, 1, 1));
 }
 
-TEST_F(TraderSetup, InTwoScenariosThereAreNoServices) {
+TEST_F(TraderSetup, AScenarioMayHaveNoServices) {
   const auto settings = Settings({Them, Us});
-  settings->scenarioName = "CampaignR9";
+  settings->scenarioRules.traderSellsServices = false;
   Start(settings);
   PlayUntil([&] {
     EXPECT_FALSE(IsAt(Prompts::Prices) || IsAt(Prompts::BuyServices));

@@ -135,6 +135,8 @@ TEST_F(OstrelSetup, IsTakenBackStepByStep) {
 TEST_F(OstrelSetup, GuardsThreeSawmillsInAScenario) {
   const auto settings = Settings({OstrelBryx, SkerraDynasties});
   settings->scenarioName = "Campaign25";
+  for (const char* option : {"SawmillSetup", "SkipOstrelWarriors"}) settings->options[option] = "True";
+  settings->scenarioRules = {.sawmillsGuarded = true, .sawmillsScore = false};
   settings->kavonPlayers[0]->startingTokens = {{TokenTypes::Keep, 0}};
   settings->kavonPlayers[1]->startingWarriors = {6};
   Start(settings);
