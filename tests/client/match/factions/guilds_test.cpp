@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/data/text_data.h"
 #include "client/match/factions/ebbling/prices_prompt.h"
 #include "client/match/factions/ebbling/trade_post_renderer.h"
 #include "client/match/hud/prompt_line.h"
@@ -12,7 +13,11 @@
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/renderers/entity_values.h"
+#include "engine/actions/entity_actions.h"
 #include "game/attributes.h"
+#include "game/factions/ebbling/ebbling_company_player.h"
+#include "game/factions/ebbling/funds.h"
+#include "game/match/kavon_match.h"
 #include "platform/app.h"
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
@@ -96,6 +101,24 @@ TEST(EbblingSetPricesPrompt, HoldsOutForThePricesOfALesson) {
   prompt.Prices[Mercenaries] = 3;
   prompt.Resolve();
   EXPECT_TRUE(prompt.Resolved());
+}
+
+TEST_F(Guilds, TheQuestionForFundsNamesTheCardThatTheyPayFor) {
+  start(EbblingCompany);
+  answerUntil("EbblingDaylight");
+  auto& trader = *Rules().GetPlayerOfType<EbblingCompanyPlayer>();
+  for (KavonPlayerEntity* owner : Rules().players)
+    Rules().Run("funds", Make<DrawCard>(*owner->warriorArea, *trader.funds, Rules()));
+  const auto commit = Make<CommitFunds>(trader, 1);
+  commit->paysFor = trader.hand->Children().front()->entityID;
+  Rules().Run("craft", commit);
+  settle();
+  ASSERT_EQ(Question()->Kind(), "EbblingSelectFund");
+  const std::string card = Tree()[commit->paysFor].GetOne<NameLookup>().Name();
+  const std::vector<Label*> labels = Scenes::Main().FindAll<Label>();
+  EXPECT_TRUE(std::ranges::any_of(labels, [&](const Label* label) {
+    return label->Object().ActiveInHierarchy() && label->Text().find(" for " + card + ". ") != std::string::npos;
+  }));
 }
 
 TEST_F(Guilds, ATradePostLeavesItsSlotAndAddsACraft) {
