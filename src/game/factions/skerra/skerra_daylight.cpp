@@ -159,7 +159,8 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::finalOffer() {
   pick->forced = false;
   if (endsTurn) pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
   pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::MoveToEvening);
-  const auto choice = Make<AbilityChoice>(player, pick, AbilityChoice::Pass::IsAStepAmongOthers);
+  using enum AbilityChoice::Pass;
+  const auto choice = Make<AbilityChoice>(player, pick, endsTurn ? IsFinal : IsAStepAmongOthers);
   choice->answerAction = Make<SkerraDynastiesResolveDaylightAction>(player, DecreeTypes::Invalid);
   co_yield choice;
   decreeIsOver = choice->passed;

@@ -226,7 +226,8 @@ Steps<ActionPtr> WendrikDaylightAction::act() {
     pick->Has(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::MoveToEvening);
     pick->Has(KavonAttributes::CanActivateDominance, true);
     if (passingEndsTurn) pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
-    const auto choice = Make<AbilityChoice>(player, pick, AbilityChoice::Pass::IsAStepAmongOthers);
+    using enum AbilityChoice::Pass;
+    const auto choice = Make<AbilityChoice>(player, pick, passingEndsTurn ? IsFinal : IsAStepAmongOthers);
     co_yield choice;
     if (choice->passed) co_return;
 
