@@ -27,12 +27,16 @@ std::optional<float> TimerFill(const DisplayTimer& timer, double runningFor) {
 std::optional<float> KavonTimerManager::FillFor(AccountID player) const {
   const auto found = currentDisplayTimers.find(player);
   if (found == currentDisplayTimers.end()) return std::nullopt;
-  return TimerFill(found->second.timer, Clock::Main().RealTime() - found->second.since);
+  return TimerFill(found->second.timer, found->second.Seconds());
 }
 
 int KavonTimerManager::TimeLeftTo(AccountID player) const {
   const Running& running = currentDisplayTimers.at(player);
-  return static_cast<int>(std::ceil(running.timer.waitTime - (Clock::Main().RealTime() - running.since)));
+  return static_cast<int>(std::ceil(running.timer.waitTime - running.Seconds()));
+}
+
+double KavonTimerManager::Running::Seconds() const {
+  return static_cast<double>(Clock::Main().UtcMilliseconds() - since) / 1000;
 }
 
 // The service's clock and that of this device may differ by minutes. So a timer runs from the moment at which it came,
@@ -40,11 +44,10 @@ int KavonTimerManager::TimeLeftTo(AccountID player) const {
 void KavonTimerManager::show(const DisplayTimer& timer) {
   const auto known = currentDisplayTimers.find(timer.accountID);
   if (known != currentDisplayTimers.end() && known->second.timer.timerID == timer.timerID) return;
-  double age = 0;
-  if (Whereabouts::Now() == Place::EnteringMatch)
-    age = std::clamp(static_cast<double>(Clock::Main().UtcMilliseconds() - timer.startedAt) / 1000, 0.0,
-                     static_cast<double>(timer.waitTime));
-  currentDisplayTimers.insert_or_assign(timer.accountID, Running{timer, Clock::Main().RealTime() - age});
+  const std::int64_t now = Clock::Main().UtcMilliseconds(), earliest = now - std::int64_t{1000} * timer.waitTime;
+  const bool mayBeOld = Whereabouts::Now() == Place::EnteringMatch;
+  const std::int64_t since = mayBeOld ? std::min(std::max(timer.startedAt, earliest), now) : now;
+  currentDisplayTimers.insert_or_assign(timer.accountID, Running{timer, since});
 }
 
 void KavonTimerManager::onStart() {

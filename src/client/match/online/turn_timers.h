@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <vector>
@@ -36,8 +37,10 @@ class KavonTimerManager final : public Component {
   void show(const DisplayTimer& timer);
 
   struct Running {
+    double Seconds() const;
+
     DisplayTimer timer;
-    double since;  // by this device's own clock, in seconds
+    std::int64_t since;  // by this device's wall clock, which goes on while it sleeps
   };
   std::map<AccountID, Running> currentDisplayTimers;
   std::vector<Subscription> listening;
