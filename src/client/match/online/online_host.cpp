@@ -20,6 +20,7 @@
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
 #include "foundation/messages/live_match.h"
+#include "foundation/messages/sequence_messages.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
@@ -34,6 +35,12 @@ constexpr int mostReloadsInARow = 2, standsAfter = 90000;
 // In seconds: as long as it takes to notice that a connection is dead, and to make another one.
 constexpr double patienceForAnswers = 25;
 
+void tellOfRating(const ResignedFromGame& lost) {
+  Execute(ShowMessage(LocalizedString("match.resigned.rating",
+                                      {fmt::format("{:+}", lost.eloChange), std::to_string(lost.newEloRating)}),
+                      "match.resigned.title", KavonModalScope::Application));
+}
+
 }  // namespace
 
 VarneOnlineMatch::VarneOnlineMatch() = default;
@@ -47,11 +54,12 @@ void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSo
   answering = Selection::Get().SelectionEnded.Listen([this](const RootSelection& question) {
     if (question.ResponseSent()) reloadsInARow = 0;
   });
-  rating = SessionProvider::Find().AddListener<ResignedFromGame>([](const ResignedFromGame& lost) {
-    Execute(ShowMessage(LocalizedString("match.resigned.rating",
-                                        {fmt::format("{:+}", lost.eloChange), std::to_string(lost.newEloRating)}),
-                        "match.resigned.title", KavonModalScope::Application));
-  });
+  // It may come alone, or in the match's stream, which nobody plays any more.
+  SessionProvider& session = SessionProvider::Find();
+  ratings = {session.AddListener<ResignedFromGame>(tellOfRating),
+             session.AddListener<SequenceMessage>([](const SequenceMessage& message) {
+               if (const auto* lost = dynamic_cast<const ResignedFromGame*>(message.msg.get())) tellOfRating(*lost);
+             })};
   game = seat.gameSession.Game();
   live = online::IsLive(seat.gameSession);
   connection = std::make_unique<LiveConnection>(std::move(socket), std::move(seat));
@@ -143,7 +151,8 @@ void VarneOnlineMatch::lookForNetwork() {
 }
 
 void VarneOnlineMatch::onDestroy() {
-  pausing = answering = rating = nullptr;
+  pausing = answering = nullptr;
+  ratings.clear();
   connection->Dispose();
 }
 

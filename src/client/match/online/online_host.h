@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "client/core/logging/error_reporter.h"
 #include "client/match/host/varne_match.h"
@@ -61,7 +62,8 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   std::int32_t lookedForNetworkAt = 0;
   int reloadsInARow = 0;
   std::int32_t joinedAt = 0;
-  Subscription pausing, answering, rating;
+  Subscription pausing, answering;
+  std::vector<Subscription> ratings;
 };
 
 }  // namespace client::match
