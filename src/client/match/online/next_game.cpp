@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <ranges>
 #include <string>
 #include <utility>
 #include <vector>
@@ -12,6 +13,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
@@ -49,10 +51,13 @@ Steps<Wait> moveToPBMPlaymat(GameID game) {
 }  // namespace
 
 void AsyncMatchTurnObserver::onStart() {
-  listening = Finder::FindOrThrow<KavonMatchMessageConsumer>().SequencePlayed.Listen([this](const SequenceElement&) {
-    const bool hasEnded = std::exchange(wasOwnTurn, IsOwnTurn()) && !IsOwnTurn();
-    if (hasEnded && query.Ended()) query = Start(queryForMatchTurn());
-  });
+  // What has happened before the match was entered is shown, too.
+  listening = {Selection::Get().SelectionBegan.Listen([this](RootSelection&) { isPlaying |= IsOwnTurn(); }),
+               Finder::FindOrThrow<KavonMatchMessageConsumer>().SequencePlayed.Listen([this](const SequenceElement&) {
+                 if (!isPlaying || IsOwnTurn()) return;
+                 isPlaying = false;
+                 if (query.Ended()) query = Start(queryForMatchTurn());
+               })};
 }
 
 Steps<Wait> AsyncMatchTurnObserver::queryForMatchTurn() {
@@ -100,7 +105,7 @@ Steps<Wait> PlaymatNextGameButton::updateCount() {
   std::vector<GameID>& visited = Finder::FindOrThrow<NextGameProvider>().previouslyVisitedGames;
   const auto isNew = [&](GameID game) { return !std::ranges::count(visited, game); };
   if (std::ranges::none_of(waiting, isNew)) visited = {KavonMatchHub::Get().Game()};
-  next = *std::ranges::find_if(waiting, isNew);
+  next = *std::ranges::find_if(waiting | std::views::reverse, isNew);
 }
 
 void PlaymatNextGameButton::GoToNextGame() {

@@ -20,12 +20,13 @@ class AsyncMatchTurnObserver final : public Component {
 
  private:
   void onStart() override;
-  void onDestroy() override { listening = nullptr; }
+  void onDestroy() override { listening.clear(); }
   Steps<Wait> queryForMatchTurn();
 
-  bool wasOwnTurn = false;
+  // Since the player was asked something in the turn that runs.
+  bool isPlaying = false;
   RoutineHandle query;
-  Subscription listening;
+  std::vector<Subscription> listening;
 };
 
 // The service that remembers through which games the user has gone from table to table. It outlives the scenes.
