@@ -13,7 +13,6 @@
 #include "foundation/messages/selection_request.h"
 #include "foundation/messages/sequence_messages.h"
 #include "foundation/messages/timers.h"
-#include "game/battle/battle_phases.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/answer_check.h"
 #include "game/match/kavon_match.h"
@@ -315,9 +314,8 @@ void HostedGame::end(std::string finalResults) {
 void HostedGame::Step() {
   for (const auto& seat : seats) {
     seat->line.Step();
-    // Who is there and is asked has seen all so far. A battle can only be shown from its beginning.
-    if (seat->since.empty() || seat->openSequences > 0 || !IsPresent(seat->account) || !isAsked(*seat)) continue;
-    if (game::CurrentBattlePhase(*rules) != game::ServerPhases::None) continue;
+    // Who is asked and has the question has seen all so far.
+    if (seat->since.empty() || seat->openSequences > 0 || !seat->line.AllArrived() || !isAsked(*seat)) continue;
     seat->state = rules->WholeState()->GetState();
     seat->since.clear();
   }

@@ -28,6 +28,8 @@ class NumberedLine {
   void End();
 
   const PeerPtr& Connection() const { return peer; }
+  // Whether the client has all that it was to be sent.
+  bool AllArrived() const { return isOpen && unacknowledged.empty(); }
 
   void Send(std::string_view message);
   // Answers pings and acknowledges what is counted. Whatever is for the match comes back, without its number.

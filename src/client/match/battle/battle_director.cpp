@@ -12,6 +12,7 @@
 #include "client/match/effects/table_sounds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
+#include "client/match/nodes/selection.h"
 #include "client/match/prompts/selection_behaviours.h"
 #include "client/match/selection/hints.h"
 #include "client/match/sequences/group_command.h"
@@ -67,8 +68,10 @@ Steps<Wait> BattleDirector::closeStage() {
   report.reset();
 }
 
-// Who puts a prompt aside wants to see the board.
 void BattleDirector::onUpdate() {
+  // Who has entered the match in the middle of a battle is asked before anything of it has been told.
+  if (!report && opening.Ended() && Selection::Get().CurrentOffer() && combatInfo().InBattle()) ShowBattle();
+  // Who puts a prompt aside wants to see the board.
   const bool aside = stage && SelectionPromptBehaviour::Minimized();
   if (std::exchange(putAside, aside) == aside || !stage) return;
   if (stage == scene.Get()) HideHandDuringBattleIntro::HideTheHand(!aside);
@@ -85,7 +88,7 @@ Seconds BattleDirector::tell(std::string caption, double seconds) {
 
 // ---- Before the dice
 
-RoutineHandle BattleDirector::ShowBattle() { return Start(begin()); }
+RoutineHandle BattleDirector::ShowBattle() { return opening = Start(begin()); }
 
 Steps<Wait> BattleDirector::begin() {
   // Whoever looks on may still be reading how the last one has ended.

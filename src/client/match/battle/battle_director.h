@@ -84,6 +84,7 @@ class BattleDirector final : public Component {
   std::size_t reasonsTold = 0;
   // Held while somebody at the device fights.
   Subscription atEase;
+  RoutineHandle opening;
   // Ends when the losses have stood long enough.
   RoutineHandle reading;
   RoutineHandle closing;
