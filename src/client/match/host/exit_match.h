@@ -22,6 +22,8 @@ class IMenuFlows {
   virtual Steps<Wait> RunLandingFlow() = 0;
   // Over the running match, which goes on; it ends when they have closed. Menus without settings show nothing.
   virtual Steps<Wait> RunSettingsFlow() { co_return; }
+  // Has the user sign in, if that isn't done. Menus without a form for it show nothing.
+  virtual Steps<Wait> RunSignInFlow() { co_return; }
   // What the results tell of a challenge that was won, by its scenario: how, and what is open now.
   virtual std::string TextOfVictory(const std::string& /*scenario*/) const { return {}; }
 };

@@ -14,6 +14,7 @@
 #include "client/match/online/game_service.h"
 #include "client/match/online/online_host.h"
 #include "client/match/online/play_pbm_turn.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -272,18 +273,25 @@ Steps<Wait> OfferWayBack(GameID game, std::string message) {
   question->WithFlavor("WayBack");
   const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
   const auto isOpen = [&] { return !question->Resolved() && !asking.Ended(); };
-  while (isOpen()) {
+  const auto isSignedOut = [] { return !AccountProvider::Find().Initialized(); };
+  while (isOpen() && !isSignedOut()) {
     const double next = Clock::Main().RealTime() + betweenChecks;
     while (isOpen() && Clock::Main().RealTime() < next) co_yield NextFrame{};
     const auto seated = CheckActiveInGame(game);
     seated->Ignore404 = true;
     const RoutineHandle checking = Execute(seated);
     while (isOpen() && !checking.Ended()) co_yield NextFrame{};
-    if (!isOpen()) break;
     // A seat that is gone is told of on the way back.
-    if (seated->Response().Success() || seated->Response().Code == 404) question->Resolve(true);
+    if (isOpen() && (seated->Response().Success() || seated->Response().Code == 404)) break;
   }
+  if (isOpen()) question->Resolve(true);
   if (!question->Result) co_return;
+
+  if (isSignedOut()) {
+    co_yield ShowMessage("disconnect.signedout");
+    if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunSignInFlow();
+    if (isSignedOut()) co_return;
+  }
   const auto returning = std::make_shared<KavonPlayTurnCommand>(game);
   co_yield returning | WithServerSpinner();
   if (returning->Status().Code == KvlWebRequestCommand::NetworkError)

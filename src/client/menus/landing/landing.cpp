@@ -95,6 +95,8 @@ Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> o
   return options->IsTutorial() && !Prefs().DemoBuild.Get() ? RunTutorialFlow(options->Resigned) : RunLandingFlow();
 }
 
+Steps<Wait> MenuFlows::RunSignInFlow() { co_yield std::make_shared<LoginIfNeeded>(); }
+
 Steps<Wait> MenuFlows::RunLandingFlow() {
   if (signingIn.Ended()) signingIn = Execute(KeepSigningIn());
   const std::shared_ptr<KavonTopLevelMenuPrompt> home = landing();

@@ -65,6 +65,7 @@ class MenuFlows : public Component, public IMenuFlows {
   Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
   Steps<Wait> RunLandingFlow() override;
   Steps<Wait> RunSettingsFlow() override { return menus::RunSettingsFlow(); }
+  Steps<Wait> RunSignInFlow() override;
   // The kinds of local matches, until the next screen comes.
   virtual CommandPtr RunLocalPlayFlow();
   std::string TextOfVictory(const std::string& scenario) const override;
