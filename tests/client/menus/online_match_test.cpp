@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <cstring>
+#include <functional>
 #include <optional>
 #include <string>
 #include <utility>
 #include <vector>
 
+#include "client/match/battle/battle_director.h"
 #include "client/match/board/board_pointer.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/model/kavon_entities.h"
@@ -18,6 +20,7 @@
 #include "client/match/pump/match_hub.h"
 #include "client/menus/settings/settings_flow.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/session/session_provider.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
@@ -25,7 +28,12 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "foundation/messages/live_match.h"
+#include "foundation/messages/sequence_messages.h"
 #include "foundation/util/text.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match/kavon_match.h"
+#include "game/records/playmat_records.h"
 #include "platform/scene/canvas.h"
 #include "platform/storage/cipher.h"
 #include "platform/ui/image.h"
@@ -81,6 +89,34 @@ class OnlineMatch : public HostedMatchTest {
         if (badge->ActiveSelf()) shown.push_back(badge->Name());
     return shown;
   }
+
+  // Whether Ada defends in a battle.
+  bool IsAttacked(HostedGame& game) const {
+    const auto battle = game.Rules().GetCombatDetails();
+    return battle && battle->defender == AccountID(ada.id);
+  }
+  void OnAttack(HostedGame& game, std::function<void()> action) {
+    service.network.onSending = [&game, action, this](Line, std::string_view, const std::string& frame) {
+      if (IsAttacked(game) && frame.find("BattleStarted") != frame.npos) action();
+    };
+  }
+  // By the time that Ada is asked.
+  bool ShowsABattleWhenReloaded(HostedGame& game) {
+    const Ref<KavonMatchHub> before = &KavonMatchHub::Get();
+    game.CloseReconnectWindow(ada);
+    service.network.HangUp(Line::Match);
+    EXPECT_TRUE(RunUntil([&] { return !before; }));
+    bool isShown = false;
+    const Subscription watching = Loop::Main().OnDraw.Listen([&] {
+      const auto* director = Finder::TryFind<match::BattleDirector>();
+      if (director && director->Report()) isShown |= director->Report()->defender.faction == game::Factions::OstrelBryx;
+    });
+    EXPECT_TRUE(RunToQuestion());
+    Picture("battle-after-reload");
+    ExpectTreeOf(game);
+    return isShown;
+  }
+
   static std::string LinkTo(const HostedGame& game, const standin::Account& account) {
     return "vorn://play?payload=" + ToBase64(fmt::format(R"({{"session":{},"platform_token":{},"rejoin":true}})",
                                                          game.Session(), account.Token()));
@@ -122,6 +158,11 @@ TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatT
   ASSERT_TRUE(RunUntil([&] { return !running().empty() && running()[0]->timerImage->Filling().amount < 0.6; }));
   ASSERT_THAT(running(), SizeIs(1));
   EXPECT_EQ(running()[0]->Data(), MatchEntities().GetActiveLocalPlayer());
+  // Three of its twenty seconds pass while the device sleeps.
+  const float left = running()[0]->timerImage->Filling().amount;
+  Clock::Main().SetWallClock(Clock::Main().UtcMilliseconds() + 3000);
+  Settle();
+  EXPECT_LT(running()[0]->timerImage->Filling().amount, left - 0.14);
   Picture("timer-and-badges");
   Execute(menus::RunSettingsFlow());
   Await("Settings");
@@ -184,6 +225,53 @@ TEST_F(OnlineMatch, AServiceThatGoesAwayIsToldOfAndItsMatchGoesOnWhenItIsBack) {
   ExpectTreeOf(game);
   EXPECT_EQ(player.Play(2), ScriptedPlayer::End::Paused);
   EXPECT_THAT(player.Faults(), IsEmpty());
+}
+
+TEST_F(OnlineMatch, WhoIsSignedOutWhileTheServiceIsAwaySignsInOnTheWayBack) {
+  HostedGame& game = SitAt();
+  service.network.GoAway();
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
+  // A password that is changed elsewhere voids the tokens.
+  ada.password = "Changed3lsewhere";
+  ada.signature = "another";
+  service.network.ComeBack();
+  EXPECT_THAT(AwaitMessage(), HasSubstr("signed out"));
+  Await("Login");
+  Picture("way-back-login");
+  Fill("Panel/Content/Password", ada.password);
+  Aim("Panel/Buttons/Confirm");
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(game);
+  TakeComplaints();
+}
+
+TEST_F(OnlineMatch, ABattleThatWasSleptThroughIsShownBeforeTheNextQuestion) {
+  HostedGame& game = SitAt();
+  game.PlayFor(ada);
+  bool isAttacked = false;
+  OnAttack(game, [&] {
+    if (!std::exchange(isAttacked, true)) game.CloseReconnectWindow(ada);
+  });
+  ASSERT_TRUE(RunUntil([&] { return isAttacked && !IsAttacked(game); }, 6000));
+  game.PlayFor(ada, false);
+  ASSERT_TRUE(RunUntil([&] { return game.IsAsked(ada); }, 600));
+  EXPECT_TRUE(ShowsABattleWhenReloaded(game));
+}
+
+TEST_F(OnlineMatch, ABattleGoesOnInSightWhenTheMatchIsReloadedInItsMiddle) {
+  HostedGame& game = SitAt();
+  OnAttack(game, [&] { game.PlayFor(ada, false); });
+  ASSERT_TRUE(RunUntil(
+      [&] {
+        if (!IsAttacked(game)) game.PlayFor(ada);
+        return IsAttacked(game) && game.IsAsked(ada);
+      },
+      6000));
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_TRUE(ShowsABattleWhenReloaded(game));
+  EXPECT_EQ(player.Play(2), ScriptedPlayer::End::Paused);
+  EXPECT_THAT(player.Faults(), IsEmpty());
+  ExpectTreeOf(game);
 }
 
 TEST_F(OnlineMatch, AFrameThatCannotBeReadReloadsTheMatchUnderAnOpenQuestion) {
@@ -319,6 +407,19 @@ TEST_F(OnlineMatch, AResignationThatFailsIsTold) {
   TakeComplaints();
 }
 
+TEST_F(OnlineMatch, TheRatingAfterAResignationIsToldAloneAndInASequence) {
+  const HostedGame& game = SitAt();
+  const auto lost = std::make_shared<ResignedFromGame>();
+  lost->gameID = GameID(game.plan.id);
+  lost->eloChange = -12;
+  lost->newEloRating = 1488;
+  for (const ObjectPtr& message : {ObjectPtr(lost), ObjectPtr(std::make_shared<SequenceMessage>(SequenceID(), lost))}) {
+    SessionProvider::Find().DispatchOfflineMessage(message);
+    EXPECT_EQ(AwaitMessage(), "Your rating is 1488 now (-12).");
+  }
+  TakeComplaints();
+}
+
 TEST_F(OnlineMatch, TheMenuOfALiveMatchOnlyResigns) {
   HostedGame& game = SitAt();
   Execute(Finder::FindOrThrow<IMenuFlows>().RunSettingsFlow());
@@ -429,6 +530,20 @@ TEST_F(OnlineMatch, AfterATurnAnotherGameThatWaitsIsOffered) {
   EXPECT_TRUE(first.Seats(ada) && !first.IsPresent(ada));
 }
 
+TEST_F(OnlineMatch, TurnsThatHaveEndedBeforeOneEntersLeadNowhere) {
+  LaunchAsAda();
+  HostedGame &first = Host("Casual"), &second = Host("Casual");
+  first.PlayFor(ada);
+  const auto isAdasTurn = [&] { return first.Rules().activeAccountID == AccountID(ada.id); };
+  ASSERT_TRUE(RunUntil([&] { return first.Rules().playmat->OnTurn() > 0 && isAdasTurn(); }, 600));
+  ASSERT_TRUE(RunUntil([&] { return !isAdasTurn(); }, 600));
+  first.PlayFor(ada, false);
+  ASSERT_TRUE(RunUntil([&] { return first.IsAsked(ada) && second.IsAsked(ada); }, 600));
+  ASSERT_TRUE(Enter(first).Succeeded());
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_NE(Screen(), "Question");
+}
+
 TEST_F(OnlineMatch, AButtonLeadsThroughTheOtherGamesThatWait) {
   HostedGame& first = SitAt("Casual");
   EXPECT_FALSE(OnThePlaymat<PlaymatNextGameButton>().at(0)->button->ActiveSelf());
@@ -446,7 +561,8 @@ TEST_F(OnlineMatch, AButtonLeadsThroughTheOtherGamesThatWait) {
   ASSERT_TRUE(RunUntil([&] { return shows("2"); }, 30));
   Settle();
   Picture("next-game-button");
-  for (HostedGame* game : {&second, &third, &first}) {
+  // The last of the list first.
+  for (HostedGame* game : {&third, &second, &third, &first}) {
     ASSERT_TRUE(RunUntil([&] { return shows("2"); }, 30));
     OnThePlaymat<PlaymatNextGameButton>().at(0)->GoToNextGame();
     ASSERT_TRUE(RunUntil([&] { return game->IsPresent(ada); }));
