@@ -16,6 +16,10 @@ ActivePlayerData::ActivePlayerData(const EntityComponent& playmat, const KavonEn
 
 EntityComponent* ActivePlayerData::CurrentTurnPlayer() const { return entities.GetPlayerByAccount(turnPlayer.Value()); }
 
+EntityComponent* ActivePlayerData::SelectionPlayer() const {
+  return entities.GetPlayerByAccount(selectionPlayer.Value());
+}
+
 EntityComponent* ActivePlayerData::ActiveLocalPlayer() const { return entities.GetPlayerByAccount(activeLocalPlayer); }
 
 void ActivePlayerData::SetActiveLocalPlayerID(AccountID account) {

@@ -52,7 +52,8 @@ class ActivePlayerData : public Following<> {
   EntityComponent* ActiveLocalPlayer() const;
   void SetActiveLocalPlayerID(AccountID account);
 
-  // Whether the one who is being asked is that player.
+  // Who is being asked. It stays the last one afterwards.
+  EntityComponent* SelectionPlayer() const;
   bool LocalPlayerSelection() const { return activeLocalPlayer == selectionPlayer.Value(); }
 
  private:

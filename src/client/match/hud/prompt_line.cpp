@@ -44,6 +44,12 @@ bool asksOnBoard(const SelectionNode& step) {
                                      [](EntityID offered) { return placeOf(MatchEntities().Find(offered)); });
 }
 
+bool isAway(const EntityComponent& player) {
+  const auto* presence = Finder::TryFind<PlayerOnlineStatusMonitor>();
+  return presence && !KavonMatchHub::Get().Options().IsOfflineMatch() && !IsComputer(player) &&
+         !presence->IsOnline(player.OwningPlayerID());
+}
+
 std::string whyNot(const SelectionNode& step, const EntityComponent& place) {
   if (KavonSelectionResponder::Get().AsksInPrompt()) return L::LT("prompts.refused.prompt");
   if (!asksOnBoard(step)) return L::LT("prompts.refused.board");
@@ -101,12 +107,13 @@ void SelectionPromptRenderer::DirtyUpdate() {
 std::string SelectionPromptRenderer::whatOthersDo() const {
   const auto& seats = Data()->GetOne<ActivePlayerData>();
   const EntityComponent* player = seats.CurrentTurnPlayer();
-  const auto* presence = Finder::TryFind<PlayerOnlineStatusMonitor>();
-  if (player && presence && KavonMatchHub::Get().Options().IsLive() && !IsComputer(*player) &&
-      player != seats.ActiveLocalPlayer() && !presence->IsOnline(player->OwningPlayerID()))
-    return L::LT("hud.turn.away", {AsPlainText(ShownName(player->GetOne<NameLookup>().Name()))});
   const auto& told = Data()->GetOne<OpponentActivityData>().ActivityText();
-  if (told && !told->id.empty() && !seats.LocalPlayerSelection()) return told->DisplayText();
+  const bool isAsked = told && !told->id.empty() && !seats.LocalPlayerSelection();
+  const EntityComponent* awaited = isAsked ? seats.SelectionPlayer() : player;
+  if (awaited && awaited != seats.ActiveLocalPlayer() && isAway(*awaited))
+    return L::LT(KavonMatchHub::Get().Options().IsLive() ? "hud.turn.away" : "hud.turn.away.bymail",
+                 {AsPlainText(ShownName(awaited->GetOne<NameLookup>().Name()))});
+  if (isAsked) return told->DisplayText();
 
   if (!player) return {};
   if (player == seats.ActiveLocalPlayer() && !IsComputer(*player)) return {};

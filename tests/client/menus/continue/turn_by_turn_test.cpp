@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/match/host/local_host.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/next_game.h"
 #include "client/match/online/play_online_match.h"
@@ -106,6 +107,11 @@ class TurnByTurn : public HostedMatchTest {
     return game.IsPresent(ada) && Whereabouts::Now() != Place::EnteringMatch &&
            KavonMatchHub::Get().Game() == GameID(game.plan.id);
   }
+  static std::string PromptLine() {
+    for (const auto& object : Scenes::Main().Active().Objects())
+      if (const auto* line = object->FindBelow<match::SelectionPromptRenderer>()) return line->promptText->Text();
+    return "";
+  }
   void LeaveTheTable() {
     ClickTheCog();
     Aim("Panel/Buttons/Save");
@@ -139,6 +145,7 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
   ASSERT_EQ(player.Play(200), ScriptedPlayer::End::Paused) << testing::PrintToString(player.Faults());
   ASSERT_TRUE(game.IsAsked(bob));
   RunFor(10);
+  EXPECT_THAT(PromptLine(), HasSubstr("Bob is away. You will be told"));
   Picture("turns_waiting_at_the_table");
   ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
 
