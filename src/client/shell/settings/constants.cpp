@@ -18,7 +18,8 @@ auto letterWithin(char first, char last) {
 
 bool KavonConstants::IsEmail(std::string_view text) {
   const std::size_t at = text.find('@', 1);
-  return at != text.npos && text.find('.', at + 2) < text.size() - 1;
+  // Two that have run together are none.
+  return at != text.npos && at == text.rfind('@') && text.find('.', at + 2) < text.size() - 1;
 }
 
 bool KavonConstants::HasWhatPasswordMustContain(std::string_view text) {

@@ -77,7 +77,7 @@ TEST_F(PrefsTest, ATimerIsToldInTheLargestUnitThatItExceeds) {
 TEST(KavonConstantsTest, TypedTextsAreChecked) {
   using namespace KavonConstants;
   EXPECT_TRUE(IsEmail("a@b.c"));
-  for (const char* text : {"", "@b.c", "a@.c", "a@b.", "a.b@c"}) EXPECT_FALSE(IsEmail(text)) << text;
+  for (const char* text : {"", "@b.c", "a@.c", "a@b.", "a.b@c", "a@b.ca@b.c"}) EXPECT_FALSE(IsEmail(text)) << text;
   EXPECT_TRUE(HasWhatPasswordMustContain("aB1"));
   for (const char* text : {"ab1", "AB1", "aBc"}) EXPECT_FALSE(HasWhatPasswordMustContain(text)) << text;
   EXPECT_TRUE(IsScreenName("A+B+1234"));
