@@ -64,9 +64,9 @@ TEST_F(StandInTest, PostedEventsAddUpToRanks) {
     Call("/scoreboard/v1/scores?product=kavon&event=match&delta=15", &ada, "POST");
 
   const std::pair<std::string, std::string> tables[] = {
-      {"top=0&n=2", "1 P7 70, 2 P6 60, "},
-      {"top=0&n=2&relative=" + ada.id, "3 P5 50, 4 Ada 45, "},
-      {"top=0&n=20&friends=" + bob.id + ',' + ada.id, "1 Ada 45, 2 Bob 5, "},
+      {"top=0&n=2", "1 P7+1010 70, 2 P6+1009 60, "},
+      {"top=0&n=2&relative=" + ada.id, "3 P5+1008 50, 4 Ada+1001 45, "},
+      {"top=0&n=20&friends=" + bob.id + ',' + ada.id, "1 Ada+1001 45, 2 Bob+1002 5, "},
   };
   for (const auto& [query, expected] : tables) {
     const json::value table = json::parse(Call("/scoreboard/v1/kavon/scores?" + query).body);

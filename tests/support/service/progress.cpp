@@ -38,8 +38,8 @@ TestAnswer Scoreboard::table(const TestRequest& request) const {
   }
   json::array shown;
   for (int at = std::max(first, 0); at < std::ssize(rows) && std::ssize(shown) < count; ++at) {
-    shown.push_back(json::object{
-        {"screenname", accounts.At(rows[at].first).screenName}, {"score", rows[at].second}, {"rank", at + 1}});
+    shown.push_back(
+        json::object{{"screenname", accounts.At(rows[at].first).Name()}, {"score", rows[at].second}, {"rank", at + 1}});
   }
   return JsonAnswer(json::serialize(json::object{{"game", "kavon"}, {"scores", shown}}));
 }

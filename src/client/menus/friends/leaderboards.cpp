@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <initializer_list>
 #include <memory>
 #include <utility>
@@ -9,6 +10,7 @@
 #include "client/core/data/text_data.h"
 #include "client/menus/account/form.h"
 #include "client/menus/account/login.h"
+#include "client/menus/friends/friend_codes.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/scoreboard.h"
@@ -31,25 +33,38 @@ std::vector<AccountID> friendsInRoster() {
 
 std::set<AccountID> asSet(const std::vector<AccountID>& accounts) { return {accounts.begin(), accounts.end()}; }
 
-// A table names no accounts.
-bool isOwnName(const std::string& name) {
-  const std::string own = AccountProvider::Username();
-  return name == own || name == StripFriendCode(own);
-}
-
-// Each rank once, in the order in which they come. Who has as many points as the row before shares its place.
-std::vector<DataCompositionPtr> rowsOf(std::initializer_list<const FetchScoreboard*> fetches) {
-  std::vector<DataCompositionPtr> rows;
+// Each rank once, in the order in which they come.
+std::vector<ScoreboardEntry> entriesOf(std::initializer_list<const FetchScoreboard*> fetches) {
+  std::vector<ScoreboardEntry> entries;
   std::set<int> ranks;
   for (const FetchScoreboard* fetch : fetches) {
     if (!fetch->Scoreboard()) continue;
-    for (const ScoreboardEntry& entry : fetch->Scoreboard()->scores) {
-      if (!ranks.insert(entry.rank).second) continue;
-      const auto* before = rows.empty() ? nullptr : &rows.back()->GetOne<LeaderboardScoreData>();
-      const int place = before && before->Points == entry.score ? before->Rank : entry.rank;
-      rows.push_back(Compose(BasicName(StripFriendCode(entry.screenname)),
-                             LeaderboardScoreData(place, entry.score, isOwnName(entry.screenname))));
-    }
+    for (const ScoreboardEntry& entry : fetch->Scoreboard()->scores)
+      if (ranks.insert(entry.rank).second) entries.push_back(entry);
+  }
+  return entries;
+}
+
+// A table names no accounts, and some have names without friend codes: one that two players have is nobody's own.
+std::string ownNameIn(const std::vector<ScoreboardEntry>& entries) {
+  const auto count = [&](const std::string& name) {
+    return std::ranges::count(entries, name, &ScoreboardEntry::screenname);
+  };
+  const std::string own = AccountProvider::Username(), bare = StripFriendCode(own);
+  return count(own) == 0 && count(bare) == 1 ? bare : own;
+}
+
+// Who has as many points as the row before shares its place.
+std::vector<DataCompositionPtr> rowsOf(const std::vector<ScoreboardEntry>& entries) {
+  FriendCodes codes;
+  for (const ScoreboardEntry& entry : entries) codes.Add(entry.screenname);
+  const std::string own = ownNameIn(entries);
+  std::vector<DataCompositionPtr> rows;
+  for (const ScoreboardEntry& entry : entries) {
+    const auto* before = rows.empty() ? nullptr : &rows.back()->GetOne<LeaderboardScoreData>();
+    const int place = before && before->Points == entry.score ? before->Rank : entry.rank;
+    rows.push_back(Compose(BasicName(StripFriendCode(entry.screenname) + codes.Of(entry.screenname)),
+                           LeaderboardScoreData(place, entry.score, entry.screenname == own)));
   }
   return rows;
 }
@@ -63,7 +78,9 @@ std::shared_ptr<LoadLeaderboards> loadUsualBoards() {
 struct LoadLeaderboards::Fetches {
   std::shared_ptr<FetchScoreboard> top, around, friends;
 
-  Leaderboard Board() const { return {rowsOf({top.get(), around.get()}), rowsOf({friends.get()})}; }
+  Leaderboard Board() const {
+    return {rowsOf(entriesOf({top.get(), around.get()})), rowsOf(entriesOf({friends.get()}))};
+  }
 };
 
 LoadLeaderboards::Fetches LoadLeaderboards::ask(const std::string& client, const std::vector<AccountID>& circle) const {
@@ -84,7 +101,8 @@ Steps<Wait> LoadLeaderboards::execute() {
 
   const Fetches game = ask(std::string(KavonConstants::PlatformClient), circle), all = ask("", circle);
   co_yield Parallel({game.top, game.friends, game.around, all.top, all.friends, all.around});
-  for (const auto& each : {game.top, game.around, game.friends, all.top, all.around, all.friends})
+  // Without those around the player, a table is only shorter.
+  for (const auto& each : {game.top, game.friends, all.top, all.friends})
     if (each->Status().Failed()) status = each->Status();
   Data.ThisGame = game.Board();
   Data.AllGames = all.Board();

@@ -43,7 +43,7 @@ struct LeaderboardsData : DataComponent {
   std::set<AccountID> Friends;
 };
 
-// Fetches all tables side by side. It fails when one of them does.
+// Fetches all tables side by side. It fails when one of them does, but for those around the player.
 class LoadLeaderboards final : public IFailable {
  public:
   // An odd count of rows around the player is raised by one.
