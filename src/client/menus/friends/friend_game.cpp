@@ -5,6 +5,7 @@
 
 #include "client/match/online/play_online_match.h"
 #include "client/menus/account/form.h"
+#include "client/menus/friends/friend_codes.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
@@ -37,25 +38,38 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
 
 void CreateFriendGame::initialize() {
   for (std::size_t place = 0; place < seats.size(); ++place)
-    choosing.push_back(seats[place]->OnChanged.Listen([this, place](int option) {
+    listening.push_back(seats[place]->OnChanged.Listen([this, place](int option) {
       if (showing) return;
       Prompt()->Seats.at(place) = offered.at(place).at(option);
       showSeats();
     }));
+  listening.push_back(PlatformProvider::Find().Friends.OnUpdated.Listen([this] { isOutdated = true; }));
   showSeats();
+}
+
+// An open list keeps its options.
+void CreateFriendGame::onUpdate() {
+  if (isOutdated && !Dropdown::Opened()) showSeats();
 }
 
 void CreateFriendGame::showSeats() {
   showing = true;
-  const std::array<std::string, 3>& taken = Prompt()->Seats;
+  isOutdated = false;
+  std::vector<RosterEntryPtr> friends = PlatformProvider::Find().Friends.All();
+  std::erase_if(friends, [](const RosterEntryPtr& each) { return !each->playsThisGame; });
+  FriendCodes codes;
+  for (const RosterEntryPtr& each : friends) codes.Add(each->username);
+  std::array<std::string, 3>& taken = Prompt()->Seats;
+  for (std::string& seat : taken)
+    if (!std::ranges::count(friends, seat, &RosterEntry::accountID)) seat.clear();
   for (std::size_t place = 0; place < seats.size(); ++place) {
     offered[place] = {""};
     std::vector<std::string> texts{L::LT("friends.game.empty")};
-    for (const RosterEntryPtr& each : PlatformProvider::Find().Friends.All()) {
+    for (const RosterEntryPtr& each : friends) {
       const std::string& account = each->accountID;
-      if (!each->playsThisGame || (account != taken[place] && std::ranges::count(taken, account))) continue;
+      if (account != taken[place] && std::ranges::count(taken, account)) continue;
       offered[place].push_back(account);
-      const std::string name = ShownName(each->username);
+      const std::string name = ShownName(each->username) + codes.Of(each->username);
       texts.push_back(each->online ? L::LT("friends.game.online", {name}) : name);
     }
     seats[place]->SetOptions(std::move(texts));

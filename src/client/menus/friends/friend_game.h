@@ -11,7 +11,7 @@
 
 namespace client::menus {
 
-// Has the user seat up to three friends, starts a match with them, and enters it. The service asks the friends. The
+// Has the user seat up to three friends, starts a match with them, and enters it. The service tells the friends. The
 // first seat is for `account`. After a failure the seats are as they were, for another try.
 Steps<Wait> RunFriendGameFlow(std::string account);
 
@@ -22,7 +22,7 @@ struct CreateFriendGamePrompt final : ResolvablePrompt<bool> {
   void Dismiss() override { markResolved(); }
 };
 
-// Each seat offers the friends who play this game and don't sit elsewhere.
+// Each seat offers the friends who play this game and don't sit elsewhere. Who ceases to be one leaves it.
 class CreateFriendGame final : public PromptBehaviour<CreateFriendGamePrompt> {
  public:
   std::vector<Ref<Dropdown>> seats;
@@ -34,13 +34,15 @@ class CreateFriendGame final : public PromptBehaviour<CreateFriendGamePrompt> {
 
  private:
   void initialize() override;
-  void onDestroy() override { choosing.clear(); }
+  void onUpdate() override;
+  void onDestroy() override { listening.clear(); }
   void showSeats();
 
   // The accounts behind the options of each seat.
   std::array<std::vector<std::string>, 3> offered;
   bool showing = false;
-  std::vector<Subscription> choosing;
+  bool isOutdated = false;
+  std::vector<Subscription> listening;
 };
 
 }  // namespace client::menus
