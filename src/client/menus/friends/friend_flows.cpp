@@ -14,7 +14,6 @@
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
 
@@ -39,13 +38,15 @@ Steps<Wait> changeFriendship(const char* event, std::string account, const char*
 }
 
 template <class Invitee>
-Steps<Wait> sendInvitation(Invitee invitee) {
+FailablePtr sendInvitation(const Invitee& invitee) {
   logFriendEvent("FriendAdded", TextOf(invitee));
-  const FailablePtr asking = std::make_shared<SendFriendInvitation>(invitee) | WaitingForServer(patienceForFriends);
-  co_yield asking;
-  co_yield ShowMessage(asking->Status().Succeeded()   ? "friends.invitationSent"
-                       : asking->Status().Code == 404 ? "dialogmessages.addfriend.accountnotfound"
-                                                      : "dialogmessages.addfriend.invitefailure");
+  return std::make_shared<SendFriendInvitation>(invitee) | WaitingForServer(patienceForFriends);
+}
+
+CommandPtr tellOfInvitation(const ErrorInfo& status) {
+  return ShowMessage(status.Succeeded()   ? "friends.invitationSent"
+                     : status.Code == 404 ? "dialogmessages.addfriend.accountnotfound"
+                                          : "dialogmessages.addfriend.invitefailure");
 }
 
 // The service's reason is a text key, or its own words.
@@ -63,13 +64,24 @@ LocalizedString whyNoMailWasSent(const ErrorInfo& status) {
 }  // namespace
 
 Steps<Wait> RunAddFriendFlow() {
-  const auto form = std::make_shared<AddFriendPrompt>();
-  form->PromptData = Titled("friends.add.title");
-  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
-  if (!form->Result.empty()) co_yield Each(sendInvitation(form->Result));
+  for (std::string typed;;) {
+    const auto form = std::make_shared<AddFriendPrompt>(typed);
+    form->PromptData = Titled("friends.add.title");
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
+    typed = form->Result;
+    if (typed.empty()) co_return;
+    const FailablePtr asking = sendInvitation(typed);
+    co_yield asking;
+    co_yield tellOfInvitation(asking->Status());
+    if (asking->Status().Succeeded()) co_return;
+  }
 }
 
-Steps<Wait> RunAddFriendFlow(AccountID account) { return sendInvitation(account); }
+Steps<Wait> RunAddFriendFlow(AccountID account) {
+  const FailablePtr asking = sendInvitation(account);
+  co_yield asking;
+  co_yield tellOfInvitation(asking->Status());
+}
 
 Steps<Wait> RunRemoveFriendFlow(std::string account) {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("friends.areYouSure");
@@ -103,7 +115,7 @@ Steps<Wait> CancelFriendRequest(std::string invitee) {
 
 bool AddFriendPromptBehaviour::review() {
   const bool valid = KavonConstants::IsEmail(inputField->Text()) || KavonConstants::IsScreenName(inputField->Text());
-  invalidInputIcon->SetActive(!valid);
+  invalidInputIcon->SetActive(!valid && !inputField->Text().empty());
   return valid;
 }
 

@@ -1,16 +1,18 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include "client/menus/account/form.h"
 #include "client/ui/prompts/prompt.h"
+#include "platform/ui/text_input.h"
 
 // What a person can do about a friend. Each flow waits ten seconds at most for the service, and tells of a failure.
 // Accounts are named by their ids as the service writes them.
 
 namespace client::menus {
 
-// Asks whom to invite, by name or e-mail address.
+// Asks whom to invite, by name or e-mail address, until an invitation is on its way or the person gives up.
 Steps<Wait> RunAddFriendFlow();
 Steps<Wait> RunAddFriendFlow(AccountID account);
 // Asks first.
@@ -25,7 +27,11 @@ Steps<Wait> CancelFriendRequest(std::string invitee);
 
 // Its result is empty when it was dismissed.
 struct AddFriendPrompt final : ResolvablePrompt<std::string> {
+  explicit AddFriendPrompt(std::string typed) : Typed(std::move(typed)) {}
   void Dismiss() override { markResolved(); }
+
+  // What the form begins with.
+  const std::string Typed;
 };
 
 class AddFriendPromptBehaviour final : public PromptBehaviour<AddFriendPrompt, FormBehaviour> {
@@ -38,6 +44,7 @@ class AddFriendPromptBehaviour final : public PromptBehaviour<AddFriendPrompt, F
   RECORD(AddFriendPromptBehaviour);
 
  private:
+  void fillIn() override { inputField->SetText(Prompt()->Typed); }
   bool review() override;
 };
 
