@@ -1,7 +1,9 @@
 #include "client/menus/friends/friends_button.h"
 
+#include "client/menus/friends/friends_list.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
@@ -26,7 +28,12 @@ void FriendInvitationResponder::onStart() {
   listening = platform->Invitations.OnUpdated.Listen(show);
 }
 
+void FriendInvitationResponder::Event_ShowFriends() {
+  if (showing.Ended()) showing = Execute(RunFriendsListFlow());
+}
+
 DESCRIBE_RECORD(FriendsListButton, void)
-DESCRIBE_RECORD(FriendInvitationResponder, void, MEMBER(pip, "pip"), MEMBER(count, "count"))
+DESCRIBE_RECORD(FriendInvitationResponder, void, MEMBER(pip, "pip"), MEMBER(count, "count"),
+                OPERATION(Event_ShowFriends, "Event_ShowFriends"))
 
 }  // namespace client::menus

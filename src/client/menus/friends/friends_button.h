@@ -25,11 +25,13 @@ class FriendsListButton final : public Component, public ISelectableValidatorWit
   CommandPtr login;
 };
 
-// Shows a pip while invitations from others wait for an answer, and how many.
+// Shows a pip while invitations from others wait for an answer, and how many. They are answered in the list of friends.
 class FriendInvitationResponder final : public Component {
  public:
   Ref<SceneObject> pip;
   Ref<Label> count;
+
+  void Event_ShowFriends();
 
   RECORD(FriendInvitationResponder);
 
@@ -37,6 +39,7 @@ class FriendInvitationResponder final : public Component {
   void onStart() override;
   void onDestroy() override { listening = nullptr; }
 
+  RoutineHandle showing;
   Subscription listening;
 };
 

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/menus/account/login.h"
+#include "client/menus/friends/friend_codes.h"
 #include "client/menus/friends/friend_flows.h"
 #include "client/menus/friends/friend_game.h"
 #include "client/online/account/account_provider.h"
@@ -24,24 +25,38 @@
 namespace client::menus {
 namespace {
 
+// Of all whom the list names.
+FriendCodes codesIn(const PlatformProvider& platform) {
+  FriendCodes codes;
+  for (const RosterEntryPtr& each : platform.Friends.All()) codes.Add(each->username);
+  for (const InvitationEntryPtr& received : platform.Invitations.ReceivedInvitations())
+    codes.Add(received->fromUsername);
+  for (const InvitationEntryPtr& sent : platform.Invitations.SentInvitations()) codes.Add(sent->toUsername);
+  return codes;
+}
+
+std::string listedName(const std::string& username, const FriendCodes& codes) {
+  return StripFriendCode(username) + codes.Of(username);
+}
+
 // The received ones first; then the names decide.
-std::vector<FriendEntry> entriesOf(const PlatformInvitations& invitations) {
+std::vector<FriendEntry> entriesOf(const PlatformInvitations& invitations, const FriendCodes& codes) {
   std::vector<FriendEntry> entries;
   for (const InvitationEntryPtr& received : invitations.ReceivedInvitations())
-    entries.push_back({received->from, StripFriendCode(received->fromUsername), FriendStatuses::InviteReceived});
+    entries.push_back({received->from, listedName(received->fromUsername, codes), FriendStatuses::InviteReceived});
   for (const InvitationEntryPtr& sent : invitations.SentInvitations())
-    entries.push_back({sent->to, StripFriendCode(sent->toUsername), FriendStatuses::InviteSent});
+    entries.push_back({sent->to, listedName(sent->toUsername, codes), FriendStatuses::InviteSent});
   std::ranges::stable_sort(entries, {}, [](const FriendEntry& entry) {
     return std::pair(entry.status == FriendStatuses::InviteSent, LowerCase(RemoveDiacritics(entry.name)));
   });
   return entries;
 }
 
-std::vector<FriendEntry> entriesOf(const PlatformFriends& friends, bool online) {
+std::vector<FriendEntry> entriesOf(const PlatformFriends& friends, bool online, const FriendCodes& codes) {
   std::vector<FriendEntry> entries;
   for (const RosterEntryPtr& each : friends.All()) {
     if (each->online != online) continue;
-    entries.push_back({each->accountID, StripFriendCode(each->username),
+    entries.push_back({each->accountID, listedName(each->username, codes),
                        each->playsThisGame ? FriendStatuses::Owned : FriendStatuses::Unowned, online});
   }
   return entries;
@@ -93,11 +108,10 @@ void FriendCategory::Show(const std::vector<FriendEntry>& entries) {
 
 void FriendsListPromptBehaviour::initialize() {
   PlatformProvider& platform = PlatformProvider::Find();
-  listening = {platform.Invitations.OnUpdated.Listen([this] { showInvitations(); }),
-               platform.Friends.OnUpdated.Listen([this] { showFriends(); })};
+  listening = {platform.Invitations.OnUpdated.Listen([this] { show(); }),
+               platform.Friends.OnUpdated.Listen([this] { show(); })};
   ownName->SetText(L::LT("friends.ownname", {AccountProvider::Username()}));
-  showInvitations();
-  showFriends();
+  show();
   Start(restoreScroll());
 }
 
@@ -118,12 +132,12 @@ void FriendsListPromptBehaviour::onUpdate() {
   ownName->Object().SetActive(platform.Connected());
 }
 
-void FriendsListPromptBehaviour::showInvitations() { invites->Show(entriesOf(PlatformProvider::Find().Invitations)); }
-
-void FriendsListPromptBehaviour::showFriends() {
-  const PlatformFriends& friends = PlatformProvider::Find().Friends;
-  onlineFriends->Show(entriesOf(friends, /*online=*/true));
-  offlineFriends->Show(entriesOf(friends, /*online=*/false));
+void FriendsListPromptBehaviour::show() {
+  const PlatformProvider& platform = PlatformProvider::Find();
+  const FriendCodes codes = codesIn(platform);
+  invites->Show(entriesOf(platform.Invitations, codes));
+  onlineFriends->Show(entriesOf(platform.Friends, /*online=*/true, codes));
+  offlineFriends->Show(entriesOf(platform.Friends, /*online=*/false, codes));
   Select(Prompt()->SelectedAccount);
 }
 

@@ -23,7 +23,7 @@ using KavonConstants::FriendStatuses;
 // A friend, or the other side of an invitation.
 struct FriendEntry {
   std::string account;
-  std::string name;  // without the friend code
+  std::string name;  // with the friend code only where another one in the list has the same
   FriendStatuses status = FriendStatuses::Owned;
   bool online = false;
 
@@ -87,8 +87,7 @@ class FriendsListPromptBehaviour final : public PromptBehaviour<FriendsListPromp
   void initialize() override;
   void onUpdate() override;
   void onDestroy() override { listening.clear(); }
-  void showInvitations();
-  void showFriends();
+  void show();
   Steps<Wait> restoreScroll();
   void resolve(FriendsListPromptResult result);
 

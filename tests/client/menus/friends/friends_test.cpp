@@ -15,6 +15,7 @@
 #include "platform/ui/dropdown.h"
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
+#include "platform/ui/text_input.h"
 #include "runtime/log.h"
 #include "runtime/object_path.h"
 #include "support/menus/online_test.h"
@@ -206,6 +207,43 @@ TEST_F(Friends, AreSeatedAndAskedToAMatch) {
   }
 }
 
+TEST_F(Friends, WhoLeavesTheListLeavesTheSeat) {
+  const Account& bob = Friend("Bob");
+  Friend("Cleo");
+  Open("Friends");
+  ClickInRow("Offline", 0, "Play");
+  Await("Friend Game");
+  const Dropdown& seat = *At("Panel/Content/First").Find<Dropdown>();
+  EXPECT_EQ(seat.Options().at(seat.Value()), "Bob");
+  service.social.Block(bob, ada);
+  Settle();
+  EXPECT_THAT(seat.Options(), ElementsAre("Nobody", "Cleo"));
+  EXPECT_EQ(seat.Value(), 0);
+  EXPECT_FALSE(Usable("Panel/Buttons/Confirm"));
+}
+
+TEST_F(Friends, OfOneNameAreToldApartAndInviteAlsoOnTheScreenOfOnlinePlay) {
+  const Account &robin = Friend("Robin"), &other = service.accounts.Add("Robin");
+  Friend("Bob");
+  service.social.Invite(other, ada);
+  LaunchToLanding();
+  SignIn(ada);
+  Click("Buttons/Online");
+  Await("Online Games");
+  EXPECT_EQ(Text("Invitations/Pip/Dot/Count"), "1");
+  Picture("online_games_invitation");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+  Click("Invitations");
+  Await("Friends");
+  EXPECT_THAT(Names("Invitations"), ElementsAre(other.Name()));
+  EXPECT_THAT(Names("Offline"), ElementsAre("Bob", robin.Name()));
+  ClickInRow("Invitations", 0, "Response/Decline");
+  EXPECT_THAT(Names("Offline"), ElementsAre("Bob", "Robin"));
+  Stroke(Key::Escape);
+  Await("Online Games");
+  EXPECT_FALSE(At("Invitations").ActiveSelf());
+}
+
 TEST_F(Friends, AddingSaysHowItWentAndLeadsBackToTheList) {
   const Account& bob = service.accounts.Add("Bob");
   Open("Friends");
@@ -214,25 +252,29 @@ TEST_F(Friends, AddingSaysHowItWentAndLeadsBackToTheList) {
 
   Click("Panel/Buttons/Add");
   Await("Add Friend");
+  EXPECT_FALSE(At("Panel/Content/Who/Warning").ActiveSelf());
   Fill("Panel/Content/Who", "Bob");
+  EXPECT_TRUE(At("Panel/Content/Who/Warning").ActiveSelf());
   EXPECT_FALSE(Usable("Panel/Buttons/Confirm"));
   Picture("add_friend");
   Stroke(Key::Escape);
   Await("Friends");
   EXPECT_THAT(service.network.Frames(Line::Platform, "CreateInvitation"), IsEmpty());
 
+  // What can't be sent comes back to be put right.
+  Click("Panel/Buttons/Add");
   service.network.Fail({.fault = Fault::Ignore, .line = Line::Platform, .about = bob.email});
   for (const auto& [who, outcome] :
        {std::pair<std::string, const char*>(bob.email, "dialogmessages.addfriend.invitefailure"),
         {"x+1234", "dialogmessages.addfriend.accountnotfound"},
         {bob.Name(), "friends.invitationSent"}}) {
-    Click("Panel/Buttons/Add");
     Await("Add Friend");
     Fill("Panel/Content/Who", who);
     Stroke(Key::Return);
     Told(outcome);
-    Await("Friends");
+    if (Screen() == "Add Friend") EXPECT_EQ(At("Panel/Content/Who").FindBelow<TextInput>()->Text(), who);
   }
+  Await("Friends");
   EXPECT_THAT(Names("Invitations"), ElementsAre("Bob"));
   service.social.Befriend(bob, ada);
   Settle();
@@ -362,16 +404,31 @@ TEST_F(Leaderboards, ShowTheBestAndThoseAroundThePlayerAndFollowTheRoster) {
   TakeComplaints();
 }
 
-TEST_F(Leaderboards, OneTableThatFailsOrIsNonsenseEndsWithASentence) {
+TEST_F(Leaderboards, OneTableThatFailsOrIsNonsenseEndsWithASentenceButThoseAroundThePlayerAreDoneWithout) {
   LaunchToLanding();
   SignIn(ada);
   for (const Fault fault : {Fault::Refuse, Fault::Corrupt}) {
-    service.network.Fail({.fault = fault, .about = "relative="});
+    service.network.Fail({.fault = fault, .about = "friends="});
     Click("Tools/Leaderboards");
     Told("dialogmessages.leaderboard.failure");
     Await("Landing");
   }
+  service.network.Fail({.fault = Fault::Refuse, .about = "relative=", .times = 2});
+  Click("Tools/Leaderboards");
+  Await("Leaderboards");
   TakeComplaints();
+}
+
+TEST_F(Leaderboards, TellPlayersOfOneNameApart) {
+  const Account& other = service.accounts.Add("Ada");
+  LaunchToLanding();
+  SignIn(ada);
+  service.scoreboard.scores = {{other.id, 90}, {ada.id, 80}};
+  Click("Tools/Leaderboards");
+  Await("Leaderboards");
+  EXPECT_THAT(Rows(entries), ElementsAre(other.Name(), ada.Name()));
+  for (std::size_t row = 0; row < 2; ++row)
+    EXPECT_EQ(FindChild(*At(entries).Children()[row], "Own")->ActiveSelf(), row == 1);
 }
 
 }  // namespace
