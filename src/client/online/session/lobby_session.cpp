@@ -6,6 +6,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/online/web/client_version.h"
+#include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/lobby.h"
 #include "platform/device/device.h"
@@ -63,7 +64,8 @@ void LobbySessionProvider::received(const std::string& frame) {
 }
 
 void LobbySessionProvider::closed(int code) {
-  if (code == refusal) AccountProvider::Find().Refused();
+  auto* accounts = Finder::TryFind<AccountProvider>();
+  if (code == refusal && accounts) accounts->Refused();
   if (code == abnormalClosure) return Terminate(DisconnectReasons::Error);
   if (std::exchange(retried, true)) return Terminate(DisconnectReasons::Timeout);
   socket->Reconnect();

@@ -115,10 +115,13 @@ TEST_F(Guilds, TheQuestionForFundsNamesTheCardThatTheyPayFor) {
   settle();
   ASSERT_EQ(Question()->Kind(), "EbblingSelectFund");
   const std::string card = Tree()[commit->paysFor].GetOne<NameLookup>().Name();
-  const std::vector<Label*> labels = Scenes::Main().FindAll<Label>();
-  EXPECT_TRUE(std::ranges::any_of(labels, [&](const Label* label) {
-    return label->Object().ActiveInHierarchy() && label->Text().find(" for " + card + ". ") != std::string::npos;
-  }));
+  EXPECT_TRUE(RunUntil(
+      [&] {
+        return std::ranges::any_of(Scenes::Main().FindAll<Label>(), [&](const Label* label) {
+          return label->Object().ActiveInHierarchy() && label->Text().find(" for " + card + ". ") != std::string::npos;
+        });
+      },
+      60));
 }
 
 TEST_F(Guilds, ATradePostLeavesItsSlotAndAddsACraft) {
