@@ -255,6 +255,7 @@ TEST_F(OnlineMatch, ABattleThatWasSleptThroughIsShownBeforeTheNextQuestion) {
   ASSERT_TRUE(RunUntil([&] { return isAttacked && !IsAttacked(game); }, 6000));
   game.PlayFor(ada, false);
   ASSERT_TRUE(RunUntil([&] { return game.IsAsked(ada); }, 600));
+  Settle();
   EXPECT_TRUE(ShowsABattleWhenReloaded(game));
 }
 
