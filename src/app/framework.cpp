@@ -5,6 +5,7 @@
 #include <iostream>
 
 #include "ai/register.h"
+#include "app/command_line.h"
 #include "client/menus/startup/client.h"
 #include "framework/menus/menus.h"
 #include "framework/menus/start/program.h"
@@ -13,10 +14,8 @@
 int main(int argc, char** argv) try {
   ai::RegisterAI();
   tutorials::RegisterTutorials();
-  auto options = platform::Options::FromCommandLine(argc, argv);
-  if (options.headless && options.frames == 0) options.frames = 600;
-
-  client::menus::Client framework(options, framework::menus::OwnDevice(), framework::menus::OwnProgram);
+  client::menus::Client framework(app::ReadCommandLine(argc, argv), framework::menus::OwnDevice(),
+                                  framework::menus::OwnProgram);
   framework.RestoreScreen(argc, argv);
   framework.Run();
   return 0;

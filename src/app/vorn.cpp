@@ -5,10 +5,10 @@
 #include <iostream>
 #include <stdexcept>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "ai/register.h"
+#include "app/command_line.h"
 #include "app/terminal_system.h"
 #include "client/menus/startup/client.h"
 #include "client/menus/startup/console.h"
@@ -39,31 +39,16 @@ Preferences, saved games, logs and game.cfg lie in $XDG_DATA_HOME/vorn, as a rul
 
 )";
 
-// Nobody can tell a program without a screen to quit. These are enough to reach the menus.
-constexpr int headlessFrames = 600;
-
 int playOnTerminal(const std::vector<std::string>& arguments) {
   std::ios::sync_with_stdio(false);
   return terminal::Run(arguments, {std::cin, std::cout, std::cerr}, app::TerminalSystem());
 }
 
-// Every user of the machine can read the command line, as long as the program runs: addresses and tokens are keys.
-void blankSecrets(int argc, char** argv) {
-  for (int i = 1; i < argc; ++i) {
-    const std::string_view argument = argv[i];
-    const bool isSecret = argument.starts_with("--link=") || argument.starts_with("--token=");
-    if (isSecret || std::string_view(argv[i - 1]) == "-t") std::ranges::fill_n(argv[i], std::ssize(argument), '\0');
-  }
-}
-
 platform::Options readOptions(int argc, char** argv) {
-  auto options = platform::Options::FromCommandLine(argc, argv);
-  blankSecrets(argc, argv);
+  platform::Options options = app::ReadCommandLine(argc, argv);
   for (const std::string& argument : options.arguments)
     if (argument != client::menus::DeveloperArgument)
       throw std::invalid_argument("Unknown argument \"" + argument + "\". --help lists them all.");
-  if (!options.picture.empty()) options.headless = true;
-  if (options.headless && options.frames == 0) options.frames = headlessFrames;
   return options;
 }
 
