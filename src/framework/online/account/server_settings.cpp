@@ -135,7 +135,7 @@ void BoolServerSettingDefinition::Set(bool value) {
 }
 
 void BoolServerSettingDefinition::SetWithoutSave(bool value) {
-  if (Get() != value) change(Change(value));
+  if (Get() != value) change(value);
 }
 
 void BoolServerSettingDefinition::SetTextWithoutSave(std::string_view text) {
@@ -146,22 +146,28 @@ void BoolServerSettingDefinition::SetTextWithoutSave(std::string_view text) {
 
 void BoolServerSettingDefinition::Save() {
   if (!unsaved) return;
-  if (auto* storage = Finder::TryFind<ServerSettingStorage>()) storage->Save(number, *unsaved);
+  auto* storage = Finder::TryFind<ServerSettingStorage>();
+  if (storage && unsaved->owner == AccountProvider::ID()) storage->Save(number, unsaved->value);
   Revert();
 }
 
-void BoolServerSettingDefinition::change(std::optional<Change> newChange) {
-  unsaved = newChange;
+void BoolServerSettingDefinition::Revert() {
+  unsaved.reset();
+  ++changes;
+}
+
+void BoolServerSettingDefinition::change(std::optional<bool> value) {
+  unsaved = Change{AccountProvider::ID(), value};
   ++changes;
 }
 
 Setting<bool>::Stamp BoolServerSettingDefinition::stamp() const {
   const auto* storage = Finder::TryFind<ServerSettingStorage>();
-  return {.source = storage ? storage->Version() : 0, .waiting = changes};
+  return {.source = storage ? storage->Version() : 0, .account = AccountProvider::ID(), .waiting = changes};
 }
 
 bool BoolServerSettingDefinition::read() const {
-  if (unsaved) return unsaved->value_or(defaultValue);
+  if (unsaved && unsaved->owner == AccountProvider::ID()) return unsaved->value.value_or(defaultValue);
   const auto* storage = Finder::TryFind<ServerSettingStorage>();
   const std::optional<int> stored = storage ? storage->Get(number) : std::nullopt;
   return stored ? *stored != 0 : defaultValue;

@@ -79,7 +79,8 @@ class ServerSettingStorage final : public DataProvider {
   mutable Seen seen;
 };
 
-// A switch among them, which has its default while nobody is signed in at the game server.
+// A switch among them, which has its default while nobody is signed in at the game server. A change that waits to be
+// saved is lost with the account that it is for.
 class BoolServerSettingDefinition final : public Setting<bool>, public IRevertableSetting {
  public:
   // The key is for this program, the number for the server.
@@ -90,17 +91,19 @@ class BoolServerSettingDefinition final : public Setting<bool>, public IRevertab
 
   void SetWithoutSave(bool value);
   void SetTextWithoutSave(std::string_view text) override;
-  void DeleteWithoutSave() override { change(std::optional<bool>()); }
+  void DeleteWithoutSave() override { change(std::nullopt); }
   void Save() override;
-  void Revert() override { change(std::nullopt); }
+  void Revert() override;
 
  private:
-  // None for a deletion.
-  using Change = std::optional<bool>;
+  struct Change {
+    AccountID owner;
+    std::optional<bool> value;  // none for a deletion
+  };
 
   Stamp stamp() const override;
   bool read() const override;
-  void change(std::optional<Change> newChange);
+  void change(std::optional<bool> value);
 
   const int number;
   const bool defaultValue;

@@ -223,6 +223,17 @@ TEST_F(HomeAtGameServer, ASwitchIsDecidedOnlyByWhatTheServerSaysOfTheSwitches) {
   AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(bo.Token()));
   EXPECT_TRUE(motd.Get());
   EXPECT_TRUE(RunUntil([&] { return gameServer.Serves(bo); }));
+
+  // Nor has it what somebody else hasn't saved.
+  motd.SetWithoutSave(false);
+  EXPECT_FALSE(motd.Get());
+  const standin::Account& cy = service.accounts.Add("Cy");
+  AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(cy.Token()));
+  EXPECT_TRUE(motd.Get());
+  ASSERT_TRUE(
+      RunUntil([&] { return gameServer.Serves(cy) && Finder::FindOrThrow<ServerSettingStorage>().Initialized(); }));
+  motd.Save();
+  EXPECT_TRUE(motd.Get());
 }
 
 TEST_F(HomeAtGameServer, AnotherAccountSignsInThroughTheForm) {
