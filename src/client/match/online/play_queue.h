@@ -21,6 +21,7 @@ class PlayQueue final : public DataProvider {
   Event<> OnQueueUpdated;
 
   bool ContainsQueue(const std::string& name) const { return queues.contains(name); }
+  bool IsWaiting() const { return !queues.empty(); }
   void SetInQueue(const std::string& name, bool isIn);
 
   // These ask the service. The user counts as waiting from the moment of joining, but not if that fails; and until

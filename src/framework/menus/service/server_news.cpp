@@ -134,7 +134,9 @@ void GameServerNews::onStart() {
       }),
       server.AddListener<SessionProvider::Connected>([this] { Start(registerDevice()); }),
       server.AddListener<SessionProvider::Disconnected>([this] { endWait(&QueuePopup::QueueFailed); }),
-      Finder::FindOrThrow<PlayQueue>().OnQueueUpdated.Listen([this] { endWait(&QueuePopup::QueueLeft); })};
+      Finder::FindOrThrow<PlayQueue>().OnQueueUpdated.Listen([this] {
+        if (!Finder::FindOrThrow<PlayQueue>().IsWaiting()) endWait(&QueuePopup::QueueLeft);
+      })};
 }
 
 Steps<Wait> GameServerNews::registerDevice() {

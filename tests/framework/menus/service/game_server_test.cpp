@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/match/model/kavon_entities.h"
+#include "client/match/online/play_queue.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/settings/prefs.h"
@@ -86,6 +87,16 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   Stroke(Key::Escape);
   EXPECT_TRUE(RunUntil([&] { return Panel("Queue") == "A match should be found within 2 minutes."; }));
   Picture("framework-home-queue");
+  Click("Dialogs/Home/Look/Buttons/Online");
+  Await("Online Games");
+  Click("Find");
+  Await("Matchmaking");
+  ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<PlayQueue>().IsWaiting(); }));
+  Stroke(Key::Escape);
+  Await("Online Games");
+  Stroke(Key::Escape);
+  Await("Home");
+  EXPECT_EQ(Panel("Queue"), "A match should be found within 2 minutes.");
   Click("Dialogs/Home/Look/Account/Leave Queue");
   ASSERT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<QueuePopup>(); }));
   EXPECT_EQ(Text("Messages/Queue/Look/Panel/Message"), "You have left the queue.");
