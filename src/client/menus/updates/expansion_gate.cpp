@@ -34,18 +34,6 @@ constexpr double patienceForSystem = 30;
 
 constexpr char installedKey[] = "ObbVersion";
 
-bool isRecordedAsInstalled() { return Device::Main().preferences.Get<std::string>(installedKey) == KavonClientVersion; }
-
-void recordAsInstalled(bool installed) {
-  Preferences& preferences = Device::Main().preferences;
-  if (installed)
-    preferences.Set(installedKey, std::string(KavonClientVersion));
-  else
-    preferences.Delete(installedKey);
-  preferences.Delete("ObbVersion_Internal");
-  preferences.Save();
-}
-
 void deleteExpansion(const fs::path& file) {
   std::error_code error;
   fs::remove(file, error);
@@ -84,6 +72,22 @@ void DeleteOtherExpansions(const fs::path& current) {
     if (other.extension() == ".obb" && other != current) deleteExpansion(other);
 }
 
+bool ExpansionHasPassed(const fs::path& file) {
+  std::error_code unreadable;
+  return Device::Main().preferences.Get<std::string>(installedKey) == KavonClientVersion &&
+         fs::exists(file, unreadable);
+}
+
+void RecordExpansion(bool hasPassed) {
+  Preferences& preferences = Device::Main().preferences;
+  if (hasPassed)
+    preferences.Set(installedKey, std::string(KavonClientVersion));
+  else
+    preferences.Delete(installedKey);
+  preferences.Delete("ObbVersion_Internal");
+  preferences.Save();
+}
+
 const char* FirstScene() { return KavonPrefs().ObbURL.Get().empty() ? KavonSceneNames::Main : "Expansion"; }
 
 Steps<Wait> BoardgamesObbBehaviour::guard() {
@@ -101,10 +105,10 @@ Steps<Wait> BoardgamesObbBehaviour::install() {
   co_yield Each(findFolder());
   if (status.Failed()) co_return;
   DeleteOtherExpansions(file);
-  if (std::error_code unreadable; isRecordedAsInstalled() && fs::exists(file, unreadable)) co_return;
+  if (ExpansionHasPassed(file)) co_return;
 
   // Whoever is interrupted from here on checks again at the next start.
-  recordAsInstalled(false);
+  RecordExpansion(false);
   Window::Main().KeepAwake(true);
   stateText->SetText(inUsersLanguage(verifyingTitle));
   const std::string url = KavonPrefs().ObbURL.Get() + "/obb/" + ExpansionFileName();
@@ -123,7 +127,7 @@ Steps<Wait> BoardgamesObbBehaviour::install() {
   if (status.Failed()) co_return;
 
   co_yield Each(remount());
-  recordAsInstalled(true);
+  RecordExpansion(true);
 }
 
 Steps<Wait> BoardgamesObbBehaviour::findFolder() {

@@ -23,6 +23,10 @@ std::string ExpansionFileName();
 // Those of other versions, which lie beside this one.
 void DeleteOtherExpansions(const std::filesystem::path& current);
 
+// Whether an earlier start has found this version's file whole. It is still there, then.
+bool ExpansionHasPassed(const std::filesystem::path& file);
+void RecordExpansion(bool hasPassed);
+
 // The scene that the program begins with: the gate's where "ObbURL" names a store of expansion files, else the main
 // one.
 const char* FirstScene();

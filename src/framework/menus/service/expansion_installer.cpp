@@ -4,21 +4,29 @@
 #include <memory>
 
 #include "client/menus/updates/expansion_gate.h"
+#include "client/online/web/web_request.h"
 #include "client/shell/settings/prefs.h"
 #include "framework/online/service/expansion_commands.h"
 #include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace framework::menus {
+namespace {
+
+// In seconds: how long the start waits to hear whether the file that is there is the right one.
+constexpr double patienceWithStore = 10;
+
+}  // namespace
 
 Steps<Wait> ExpansionInstaller::Install() {
   const std::string store = KavonPrefs().ObbURL.Get();
   if (store.empty()) co_return;
   ObbOptions options{.url = store + "/obb/" + ExpansionFileName()};
-  const auto isHopeless = std::make_shared<bool>(false);
-  options.retryCallback = [isHopeless](const ErrorInfo&) { *isHopeless = true; };
+  const auto failure = std::make_shared<ErrorInfo>();
+  options.retryCallback = [failure](const ErrorInfo& error) { *failure = error; };
   try {
     options.outPath = Device::Main().bridge.expansion->Folder() / ExpansionFileName();
   } catch (const std::exception& error) {
@@ -26,18 +34,27 @@ Steps<Wait> ExpansionInstaller::Install() {
     co_return;
   }
   DeleteOtherExpansions(options.outPath);
+  if (ExpansionHasPassed(options.outPath)) co_return;
 
+  // Whoever is interrupted from here on checks again at the next start.
+  RecordExpansion(false);
   const auto installing = std::make_shared<AssertOrDownloadObbCommand>(options);
   const RoutineHandle running = Start(installing);
-  while (!running.Ended() && !*isHopeless) {
+  const double deadline = Clock::Main().RealTime() + patienceWithStore;
+  while (!running.Ended() && failure->Succeeded()) {
+    if (!installing->Downloading() && Clock::Main().RealTime() > deadline)
+      *failure = FailureWith(CoreErrors::GENERIC_INTERRUPTION, "The store doesn't answer");
     progress->SetActive(installing->Downloading());
     progressBar->SetFillAmount(installing->GetPercent());
     co_yield NextFrame{};
   }
-  running.Stop();
   progress->SetActive(false);
-  if (!installing->Completed() || installing->Status().Failed())
-    LogWarning("The expansion file can't be installed: {}", installing->Status().ToString());
+  running.Stop();
+  if (installing->Completed()) *failure = installing->Status();
+  if (installing->Completed() && failure->Succeeded())
+    RecordExpansion(true);
+  else
+    LogWarning("The expansion file can't be installed: {}", failure->ToString());
 }
 
 DESCRIBE_RECORD(ExpansionInstaller, void, MEMBER(progress, "progress"), MEMBER(progressBar, "progressBar"))

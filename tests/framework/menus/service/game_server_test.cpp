@@ -331,6 +331,16 @@ TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway
   service.network.StopFailing();
   LaunchHome();
   EXPECT_EQ(files::Read(file), whole);
+
+  // It has passed, so that a store which takes connections and doesn't answer is noticed only by whoever must ask.
+  service.network.Fail({.fault = standin::Fault::Ignore, .about = ".obb", .times = standin::Failure::Always});
+  LaunchHome();
+  EXPECT_THAT(TakeComplaints(), testing::IsEmpty());
+  Device::Main().preferences.Delete("ObbVersion");
+  Device::Main().preferences.Save();
+  LaunchHome();
+  EXPECT_LT(Clock::Main().RealTime(), 30);
+  EXPECT_THAT(TakeComplaints(), testing::ElementsAre(testing::HasSubstr("The store doesn't answer")));
 }
 
 TEST_F(HomeAtGameServer, TellsWhenTheLineIsSlowOrBroken) {
