@@ -52,7 +52,7 @@ Steps<Wait> ShowAndUpdateLeaderboards::execute() {
 Steps<Wait> LeaderboardDialogRenderer::Show() {
   const Ref<LeaderboardDialogRenderer> self = this;
   const auto update = std::make_shared<ShowAndUpdateLeaderboards>();
-  co_yield update | WithServerSpinner();
+  co_yield update | WaitingForServer();  // what has come by then shows
   if (!self) co_return;
   rankingIndex = update->rankingIndex;
   emptyRemark->SetActive(update->rankings.empty());

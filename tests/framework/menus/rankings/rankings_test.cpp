@@ -65,6 +65,17 @@ TEST_F(Rankings, OfTheGameServerShowTheUserAmongOthers) {
   ASSERT_TRUE(RunUntil([&] { return At(toast).Find<platform::CanvasGroup>()->alpha == 1; }, 10));
   EXPECT_EQ(Text(toast + "/Points"), "37");
   Picture("framework-rankings-won");
+
+  // One who doesn't answer isn't asked again and again.
+  for (const char* question : {"GetLeaderBoardRankings", "GetUserRankingView", "GetFriendRanks"})
+    gameServer.On(question, [](const auto&, const auto&) { return std::vector<std::string>(); });
+  Click("Dialogs/Board/Look/Buttons/Back");
+  const double before = Clock::Main().RealTime();
+  Click(Server);
+  ASSERT_TRUE(RunUntil([&] { return Screen() == "Home" && At("Dialogs/Board/Look").ActiveInHierarchy(); }, 100));
+  EXPECT_LT(Clock::Main().RealTime() - before, 40);
+  Settle();
+  Picture("framework-rankings-silent");
 }
 
 }  // namespace
