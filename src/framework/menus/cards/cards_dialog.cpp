@@ -9,6 +9,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "framework/menus/cards/deck_table.h"
+#include "framework/menus/dialogs/indicators.h"
 #include "framework/online/cards/abilities.h"
 #include "framework/online/cards/archetypes_source.h"
 #include "framework/online/cards/collection.h"
@@ -228,9 +229,14 @@ Steps<Wait> CardsDialog::save() {
   // Those are the server's to change.
   if (const DeckPtr* held = Finder::FindOrThrow<DroskDecksSource>().All().Find(sent.deckID))
     sent.attributes = (*held)->Attributes();
-  const auto saving = std::make_shared<SaveDeckToServer>(Finder::FindOrThrow<GameServer>(), std::move(sent));
-  co_yield FailablePtr(saving) | WaitingForServer() | OrShowError("framework.cards.notsaved");
-  if (!saving->Saved()) co_return;
+  auto& server = Finder::FindOrThrow<GameServer>();
+  const auto saving = std::make_shared<SaveDeckToServer>(server, std::move(sent));
+  if (server.Initialized()) co_yield FailablePtr(saving) | WaitingForGameServer();
+  if (!saving->Saved()) {
+    const bool isRefused = saving->Status().Code == DeckErrorCodes::DECK_SAVE_FAILED;
+    co_yield ShowMessage(isRefused ? "framework.cards.notsaved" : "framework.cards.unreachable");
+    co_return;
+  }
   deck.Saved();
   isBegun = false;
   if (const DeckPtr* held = Finder::FindOrThrow<DroskDecksSource>().All().Find(OpenedDeck()))
@@ -254,8 +260,10 @@ Steps<Wait> CardsDialog::remove() {
   if (!question->Result) co_return;
   if (Finder::FindOrThrow<DroskDecksSource>().All().contains(id)) {
     const auto deleting = std::make_shared<DeleteDeckFromServer>(Finder::FindOrThrow<GameServer>(), id);
-    co_yield FailablePtr(deleting) | WaitingForServer() | OrShowError("framework.cards.notdeleted");
-    if (deleting->Status().Failed()) co_return;
+    const FailablePtr answered =
+        FailablePtr(deleting) | WaitingForGameServer() | OrShowError("framework.cards.notdeleted");
+    co_yield answered;
+    if (answered->Status().Failed()) co_return;
   }
   const auto& left = Finder::FindOrThrow<DroskDecksSource>().All();
   left.empty() ? beginDeck() : open(*left.begin()->second);

@@ -1,7 +1,10 @@
 #include "framework/menus/dialogs/indicators.h"
 
+#include <memory>
 #include <utility>
 
+#include "client/shell/service/server_flows.h"
+#include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 
@@ -19,6 +22,12 @@ FailableDecorator withIcon(Ref<Animator> BusyIcons::* icon, int minDuration = 0)
   }};
 }
 
+class GameServerWait final : public Spinner {
+ public:
+  GameServerWait() : Spinner("framework.waiting") {}
+  void Dismiss() override { Stop(); }
+};
+
 }  // namespace
 
 FailableDecorator WithSmallSpinner() { return withIcon(&BusyIcons::spinner); }
@@ -26,6 +35,14 @@ FailableDecorator WithSmallSpinner() { return withIcon(&BusyIcons::spinner); }
 FailableDecorator WithConnectivityIcon() { return withIcon(&BusyIcons::connectivity); }
 
 FailableDecorator WithDiskAccessIcon() { return withIcon(&BusyIcons::diskAccess, diskAccessSeconds); }
+
+FailableDecorator WaitingForGameServer() {
+  return {[](RoutinePtr steps) {
+    const auto waiting = std::make_shared<GameServerWait>();
+    return std::move(steps) | WithTimeLimit() | WithInterruptOnAction([waiting] { return waiting->Resolved(); }) |
+           WithSpinner(KavonModalScope::Curtain, waiting);
+  }};
+}
 
 DESCRIBE_RECORD(BusyIcons, void, MEMBER(spinner, "spinner"), MEMBER(connectivity, "connectivity"),
                 MEMBER(diskAccess, "diskAccess"))

@@ -5,7 +5,7 @@
 #include "platform/animation/animator.h"
 
 // Small signs that the program is busy, and that leave the screen usable. What has to be waited for gets a spinner:
-// see WaitingForServer().
+// see WaitingForServer(), and below.
 
 namespace framework::menus {
 
@@ -22,5 +22,8 @@ FailableDecorator WithSmallSpinner();
 FailableDecorator WithConnectivityIcon();
 // Long enough to be seen: three seconds at least.
 FailableDecorator WithDiskAccessIcon();
+
+// As WaitingForServer(), but the user may give up, which counts as running out of time.
+FailableDecorator WaitingForGameServer();
 
 }  // namespace framework::menus

@@ -206,6 +206,22 @@ TEST_F(Cards, KnownCardsShowBeforeTheServerAnswersAndChangesAreNotLost) {
   TakeComplaints();
 }
 
+TEST_F(Cards, NobodyHasToWaitForAServerThatDoesNotAnswer) {
+  OpenCards();
+  ClickAt(Owned(0));
+  const std::string changed = OnTable();
+  gameServer.FallSilent();
+  for (const bool byKey : {true, false}) {
+    Click(look + "Decks/Buttons/Save");
+    Await("Game Server Wait");
+    Settle();
+    Picture("framework-cards-waiting");
+    byKey ? Stroke(Key::Escape) : Click("Panel/Buttons/Stop");
+    EXPECT_THAT(TakeMessage(), HasSubstr("Your changes are still here"));
+    EXPECT_EQ(OnTable(), changed);
+  }
+}
+
 TEST_F(Cards, ThatArePublishedAnewLookSo) {
   const auto drawing = [](const char* name) {
     return Content::ReadFile(Content::FindFolder() / "art/challenges/groups" / name);
