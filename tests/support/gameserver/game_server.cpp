@@ -124,9 +124,14 @@ struct GameServer::State {
 
     const std::string name = TextIn(message, "name");
     if (name == "RequestSession") {
+      const std::string version = TextIn(Member(Member(value, "connectionInfo"), "clientParameters"), "clientVersion");
+      if (server.shunsOldClients && isOutdated(version)) {
+        send(line, {0, RawFlags::CLEAR, upgradeDemand});
+        return line->Close(0);
+      }
       session = sessions.emplace_back(std::make_shared<Session>());
       session->line = line;
-      session->clientVersion = TextIn(Member(Member(value, "connectionInfo"), "clientParameters"), "clientVersion");
+      session->clientVersion = version;
       session->highestTaken = frame.RequestID;
       return send(line, {0, RawFlags::GrantedSession, grant(*session)});
     }
@@ -206,13 +211,18 @@ struct GameServer::State {
                                                                  {"accountID", account->id},
                                                                  {"attributes", attributesOf(*account)}}},
                                         {"sessionID", NewID()}}));
-    if (!server.wantedClient.empty() && server.wantedClient != session.clientVersion)
-      send(session, Envelope("UpgradeClient", json::object{{"reason", json::object{{"id", "Too old"}}}}));
+    if (isOutdated(session.clientVersion)) send(session, upgradeDemand);
     for (const auto& greeting : greetings) send(session, greeting(*account));
+  }
+
+  bool isOutdated(std::string_view version) const {
+    return !server.wantedClient.empty() && server.wantedClient != version;
   }
 
   const GameServer& server;
   Accounts& accounts;
+  const std::string upgradeDemand =
+      Envelope("UpgradeClient", json::object{{"reason", json::object{{"id", "Too old"}}}});
   const TestIdentity identity;
   std::vector<SessionPtr> sessions;
   std::map<std::string, Answer, std::less<>> answers;

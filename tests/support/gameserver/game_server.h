@@ -35,6 +35,8 @@ class GameServer {
   bool isConfused = false;
   // Whoever has another version is told to get a newer one. Empty: any will do.
   std::string wantedClient;
+  // It grants them no session either.
+  bool shunsOldClients = false;
   bool hasMessageOfTheDay = true;
 
   // Has the server answer the messages of this name, once somebody is signed in, with those that the answer gives. What

@@ -9,6 +9,8 @@
 #include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "framework/online/line/game_server.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::menus {
@@ -41,13 +43,20 @@ void AccountButtons::PlayAsGuest() {
   open(StepsOf(std::make_shared<LoginIfNeeded>(std::make_shared<SignInAsGuest>())));
 }
 
-void AccountButtons::onUpdate() { guestButton->SetActive(AccountProvider::Find().State() == SignInState::Out); }
+void AccountButtons::ComeBack() { Finder::FindOrThrow<GameServer>().ComeBack(); }
+
+void AccountButtons::onUpdate() {
+  const auto* server = Finder::TryFind<GameServer>();
+  guestButton->SetActive(AccountProvider::Find().State() == SignInState::Out);
+  comeBackButton->SetActive(server && server->WhyAway() == Absence::Elsewhere);
+}
 
 void AccountButtons::open(Steps<Wait> flow) {
   if (opened.Ended()) opened = Execute(std::move(flow));
 }
 
-DESCRIBE_RECORD(AccountButtons, void, MEMBER(guestButton, "guestButton"), OPERATION(OpenAccount, "OpenAccount"),
-                OPERATION(PlayAsGuest, "PlayAsGuest"))
+DESCRIBE_RECORD(AccountButtons, void, MEMBER(guestButton, "guestButton"), MEMBER(comeBackButton, "comeBackButton"),
+                OPERATION(OpenAccount, "OpenAccount"), OPERATION(PlayAsGuest, "PlayAsGuest"),
+                OPERATION(ComeBack, "ComeBack"))
 
 }  // namespace framework::menus

@@ -13,9 +13,13 @@ class AccountButtons final : public Component {
   void OpenAccount();
   // With the account that the account service keeps for this device.
   void PlayAsGuest();
+  // Takes the session with the game server back from another device.
+  void ComeBack();
 
   // Shows only while nobody is signed in.
   Ref<SceneObject> guestButton;
+  // Shows only while another device has that session.
+  Ref<SceneObject> comeBackButton;
 
   RECORD(AccountButtons);
 

@@ -75,12 +75,15 @@ std::string queueText() {
   return minutes == 1 ? L::LT("framework.queue.one") : L::LT("framework.queue", {std::to_string(minutes)});
 }
 
-// Only what the user should know: that it is slow, or has broken.
+// Only what the user should know: that it is slow, or has broken, or why there is none.
 std::string connectionText() {
-  const auto* network = Finder::TryFind<NetworkStatusProvider>();
-  const bool isWanted = AccountProvider::Token() && !GameServerPrefs().GameServerURL.Get().empty();
-  const NetworkHealth health = network && isWanted ? network->Health() : NetworkHealth::Good;
-  return health == NetworkHealth::Good ? "" : L::LT("framework.connection." + EnumUtil::ToString(health));
+  const auto* server = Finder::TryFind<GameServer>();
+  if (!server || !AccountProvider::Token() || GameServerPrefs().GameServerURL.Get().empty()) return "";
+  const NetworkHealth health = server->Health();
+  if (health == NetworkHealth::Good) return "";
+  const bool isKnown = health == NetworkHealth::Disconnected && server->WhyAway() != Absence::Passing;
+  return L::LT("framework.connection." +
+               (isKnown ? EnumUtil::ToString(server->WhyAway()) : EnumUtil::ToString(health)));
 }
 
 // The dialog stands on Home, and waits for the user there.

@@ -3,7 +3,6 @@
 #include <fmt/chrono.h>
 
 #include <algorithm>
-#include <limits>
 
 #include "client/core/logging/error_reporter.h"
 #include "client/online/web/certificate_validator.h"
@@ -18,7 +17,6 @@ namespace framework::online {
 namespace {
 
 constexpr double pauseBetweenSessions = 30;
-constexpr double never = std::numeric_limits<double>::infinity();
 
 TlsSettings trustAsConfigured() {
   const GameServerPrefsTable& prefs = GameServerPrefs();
@@ -41,7 +39,7 @@ void GameServer::onAwake() {
   listening = {AddListener<Disconnected>([this](const Disconnected& end) {
                  LogInfo("The session with the game server has ended: {}", EnumUtil::ToString(end.Reason));
                  // Two clients would else throw each other out for ever.
-                 if (end.Reason == DisconnectReasons::DuplicateLogin) nextAttempt = never;
+                 if (end.Reason == DisconnectReasons::DuplicateLogin) absence = Absence::Elsewhere;
                }),
                AddListener<LoggedClientError>([](const LoggedClientError& report) {
                  LogInfo("The game server has stored the error report {}.", report.logID.ToString());
@@ -65,6 +63,8 @@ void GameServer::onStart() {
 }
 
 void GameServer::onUpdate() {
+  // A session that ends in this frame tells why in the next.
+  const bool mayEnd = Initialized();
   SessionProvider::onUpdate();
   const PlatformTokenPtr token = AccountProvider::Token();
   // Whoever loses this session is still signed in everywhere else.
@@ -74,19 +74,22 @@ void GameServer::onUpdate() {
     user = current;
     signingIn.Stop();
     Terminate(DisconnectReasons::Logout);
-    nextAttempt = 0;
+    ComeBack();
   }
   // Another token may do better.
-  if (refusedToken && token != refusedToken) {
-    refusedToken = nullptr;
-    nextAttempt = 0;
-  }
+  if (absence == Absence::Refused && token != refusedToken) ComeBack();
   const double now = Clock::Main().RealTime();
-  if (user.empty() || Initialized() || !signingIn.Ended() || now < nextAttempt) return;
+  if (user.empty() || mayEnd || Initialized() || !signingIn.Ended()) return;
+  if (absence != Absence::Passing || now < nextAttempt) return;
   const std::string address = GameServerPrefs().GameServerURL.Get();
   if (address.empty()) return;
   nextAttempt = now + pauseBetweenSessions;
   signingIn = Start(signIn(address));
+}
+
+void GameServer::ComeBack() {
+  absence = Absence::Passing;
+  nextAttempt = 0;
 }
 
 NetworkHealth GameServer::Health() const {
@@ -101,6 +104,10 @@ int GameServer::LantecyAverage() const { return Initialized() ? Session().Latenc
 Steps<Wait> GameServer::signIn(std::string address) {
   const auto opening = std::make_shared<OpenSession>(address, trustAsConfigured());
   co_yield opening;
+  if (opening->Demand) {
+    absence = Absence::Outdated;
+    co_return deliver(opening->Demand, /*logUnhandled=*/false);
+  }
   const std::shared_ptr<DroskSession> session = opening->Session;
   if (!session) {
     LogInfo("The game server can't be reached.");
@@ -124,7 +131,7 @@ Steps<Wait> GameServer::signIn(std::string address) {
   } else if (session->Active()) {
     LogWarning("The game server refuses to sign in {}: {}", AccountProvider::Username(), login->Status().ToString());
     if (!login->Refused()) co_return;
-    nextAttempt = never;
+    absence = Absence::Refused;
     refusedToken = token;
     if (byToken) AccountProvider::Find().Refused();
   }

@@ -10,6 +10,10 @@
 
 namespace framework::online {
 
+// Why the user has no session. The server is asked again by itself only for what is Passing; and once it has Refused
+// somebody, with another token.
+VORN_ENUM(Absence, Passing, Elsewhere, Outdated, Refused);
+
 // Where the game server is. Without an address there is none.
 struct GameServerPrefsTable {
   ConfigDefinition<std::string> GameServerURL{"GameServerURL"};  // "tls://host:port"
@@ -31,6 +35,11 @@ class GameServer final : public SessionProvider, public INetworkStatusSource {
   // -1 without a session.
   int LantecyAverage() const override;
 
+  // Elsewhere: the same account has signed in on another device, which keeps the session.
+  Absence WhyAway() const { return absence; }
+  // Asks for a session at once. Another device loses its own.
+  void ComeBack();
+
   RECORD(GameServer);
 
  private:
@@ -43,6 +52,7 @@ class GameServer final : public SessionProvider, public INetworkStatusSource {
   std::string user;
   RoutineHandle signingIn;
   double nextAttempt = 0;
+  Absence absence = Absence::Passing;
   PlatformTokenPtr refusedToken;
   std::vector<Subscription> listening;
 };

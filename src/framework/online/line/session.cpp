@@ -88,9 +88,11 @@ Steps<Wait> OpenSession::execute() {
 
   const double deadline = Clock::Main().RealTime() + grantTimeout;
   std::shared_ptr<GrantedSession> granted;
-  while (!granted && socket->Active() && Clock::Main().RealTime() < deadline) {
+  while (!granted && !Demand && socket->Active() && Clock::Main().RealTime() < deadline) {
     co_yield NextFrame{};
-    granted = std::dynamic_pointer_cast<GrantedSession>(socket->Read());
+    const ObjectPtr answer = socket->Read();
+    granted = std::dynamic_pointer_cast<GrantedSession>(answer);
+    Demand = std::dynamic_pointer_cast<UpgradeClient>(answer);
   }
   if (granted)
     Session = std::make_shared<DroskSession>(std::move(socket), *granted);

@@ -57,6 +57,8 @@ class OpenSession final : public IFailable {
   ErrorInfo Status() const override { return error; }
   // None after a failure.
   std::shared_ptr<DroskSession> Session;
+  // What the server has answered instead to a client that is too old for it.
+  std::shared_ptr<UpgradeClient> Demand;
 
  private:
   Steps<Wait> execute() override;

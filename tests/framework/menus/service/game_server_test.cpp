@@ -354,5 +354,28 @@ TEST_F(HomeAtGameServer, TellsWhenTheLineIsSlowOrBroken) {
   EXPECT_TRUE(RunUntil([&] { return Panel("Connection").ends_with("It is being mended."); }));
 }
 
+TEST_F(HomeAtGameServer, TellsWhyTheServerIsLeftAlone) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  LaunchHome();
+  SignInAtOnce(ada);
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+  gameServer.Send(ada, R"({"name":"AccountDuplicateLogin","value":{}})");
+  ASSERT_TRUE(RunUntil([&] { return Panel("Connection").ends_with("on another device."); }));
+  Settle();
+  Picture("framework-home-elsewhere");
+  EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
+  Click("Dialogs/Home/Look/Account/Come Back");
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && Panel("Connection").empty(); }));
+
+  gameServer.wantedClient = "99";
+  gameServer.shunsOldClients = true;
+  gameServer.HangUp(/*forget=*/true);
+  ASSERT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<UpgradeDialog>(); }, 40));
+  Settle();
+  Picture("framework-upgrade");
+  EXPECT_EQ(Panel("Connection"), "This version is too old for the game server.");
+  EXPECT_THAT(TakeComplaints(), testing::ElementsAre(testing::HasSubstr("There is no such session")));
+}
+
 }  // namespace
 }  // namespace framework::menus

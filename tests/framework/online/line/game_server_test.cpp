@@ -157,9 +157,18 @@ TEST_F(GameServerLine, EndsWhenTheAccountSignsInElsewhere) {
   ASSERT_TRUE(IsServed());
   const Subscription listening = hub->AddListener<SessionProvider::Disconnected>(
       [this](const SessionProvider::Disconnected& end) { notes.push_back(EnumUtil::ToString(end.Reason)); });
+  // The next attempt would be due.
+  Clock::Main().Advance(60);
+  RunFor(0.1);
   peer.Send(ada, R"({"name":"AccountDuplicateLogin","value":{}})");
   ASSERT_TRUE(RunUntil([&] { return !notes.empty(); }));
   EXPECT_THAT(notes, ElementsAre("DuplicateLogin"));
+  Clock::Main().Advance(60);
+  RunFor(1);
+  EXPECT_FALSE(peer.Serves(ada)) << "the other device keeps it";
+  EXPECT_EQ(hub->WhyAway(), Absence::Elsewhere);
+  hub->ComeBack();
+  EXPECT_TRUE(IsServed());
 }
 
 }  // namespace
