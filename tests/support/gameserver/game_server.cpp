@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <type_traits>
 #include <utility>
 
 #include "framework/online/line/frames.h"
@@ -81,11 +82,15 @@ struct GameServer::State {
         accounts(accounts),
         identity(TestAuthority().Issue("kvl")),
         listener(identity, static_cast<asio::ip::port_type>(port)) {
+    listener.tls.set_verify_mode(asio::ssl::verify_peer);
+    listener.tls.set_verify_callback([](bool, asio::ssl::verify_context&) { return true; });
     listener.StartWithoutThread(*this);
   }
 
   template <class Stream>
   asio::awaitable<void> Serve(Stream stream) {
+    if constexpr (std::is_same_v<Stream, TlsStream>)
+      if (server.wantsCertificate && !SSL_get0_peer_certificate(stream.native_handle())) co_return;
     const auto line = std::make_shared<ByteChannel<Stream>>(std::move(stream));
     FrameCutter cutter;
     SessionPtr session;

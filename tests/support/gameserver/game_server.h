@@ -37,6 +37,8 @@ class GameServer {
   std::string wantedClient;
   // It grants them no session either.
   bool shunsOldClients = false;
+  // It hangs up on whoever shows none.
+  bool wantsCertificate = false;
   bool hasMessageOfTheDay = true;
 
   // Has the server answer the messages of this name, once somebody is signed in, with those that the answer gives. What

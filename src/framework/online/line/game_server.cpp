@@ -10,6 +10,7 @@
 #include "foundation/json/json.h"
 #include "framework/online/line/platform_session.h"
 #include "platform/storage/cipher.h"
+#include "platform/storage/files.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
 
@@ -18,14 +19,21 @@ namespace {
 
 constexpr double pauseBetweenSessions = 30;
 
-TlsSettings trustAsConfigured() {
+TlsSettings configuredTls() {
   const GameServerPrefsTable& prefs = GameServerPrefs();
+  TlsSettings tls;
+  if (const std::string file = prefs.GameServerClientCertificate.Get(); !file.empty()) {
+    tls.clientCertificate = files::Read(file);
+    tls.clientKey = files::Read(prefs.GameServerClientKey.Get());
+  }
   const std::string pinned = prefs.GameServerCertificate.Get();
-  if (!pinned.empty()) return {.accept = CertificateValidator({FromBase64(pinned)})};
   const bool allowSelfSigned = prefs.GameServerAllowSelfSigned.Get();
   const bool allowExpired = prefs.GameServerAllowExpired.Get();
-  if (!allowSelfSigned && !allowExpired) return {};
-  return {.accept = CertificateValidator(allowSelfSigned, allowExpired)};
+  if (!pinned.empty())
+    tls.accept = CertificateValidator({FromBase64(pinned)});
+  else if (allowSelfSigned || allowExpired)
+    tls.accept = CertificateValidator(allowSelfSigned, allowExpired);
+  return tls;
 }
 
 }  // namespace
@@ -102,7 +110,7 @@ NetworkHealth GameServer::Health() const {
 int GameServer::LantecyAverage() const { return Initialized() ? Session().LatencyAverage() : -1; }
 
 Steps<Wait> GameServer::signIn(std::string address) {
-  const auto opening = std::make_shared<OpenSession>(address, trustAsConfigured());
+  const auto opening = std::make_shared<OpenSession>(address, configuredTls());
   co_yield opening;
   if (opening->Demand) {
     absence = Absence::Outdated;

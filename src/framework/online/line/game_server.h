@@ -22,6 +22,9 @@ struct GameServerPrefsTable {
   // Without that one: whether nobody has to vouch for the server, and whether its certificate may have expired.
   ConfigDefinition<bool> GameServerAllowSelfSigned{"GameServerAllowSelfSigned"};
   ConfigDefinition<bool> GameServerAllowExpired{"GameServerAllowExpired"};
+  // For a server that wants to know the client: the PEM files of a certificate and of its private key.
+  ConfigDefinition<std::string> GameServerClientCertificate{"GameServerClientCertificate"};
+  ConfigDefinition<std::string> GameServerClientKey{"GameServerClientKey"};
 };
 GameServerPrefsTable& GameServerPrefs();
 

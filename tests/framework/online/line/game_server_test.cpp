@@ -4,6 +4,7 @@
 
 #include "foundation/attributes/core_attributes.h"
 #include "framework/online/session_test.h"
+#include "platform/storage/files.h"
 
 namespace framework::online {
 namespace {
@@ -167,6 +168,23 @@ TEST_F(GameServerLine, EndsWhenTheAccountSignsInElsewhere) {
   RunFor(1);
   EXPECT_FALSE(peer.Serves(ada)) << "the other device keeps it";
   EXPECT_EQ(hub->WhyAway(), Absence::Elsewhere);
+  hub->ComeBack();
+  EXPECT_TRUE(IsServed());
+}
+
+TEST_F(GameServerLine, ShowsItsCertificateToAServerThatAsksForOne) {
+  peer.wantsCertificate = true;
+  SignInAsAda();
+  RunFor(1);
+  EXPECT_FALSE(hub->Initialized());
+  TakeComplaints();
+  const TestIdentity client = TestAuthority().Issue("client");
+  for (const auto& [key, pem] :
+       {std::pair{"GameServerClientCertificate", client.certificate}, std::pair{"GameServerClientKey", client.key}}) {
+    const std::filesystem::path file = folder / key;
+    files::Write(file, pem);
+    Configuration::Find()->SetWithoutSave(key, file.string());
+  }
   hub->ComeBack();
   EXPECT_TRUE(IsServed());
 }
