@@ -38,7 +38,7 @@ void LoggedInUserLabel::onUpdate() {
 std::string LoginButtonLocalizer::Substitute(const std::string&) const { return loggedIn ? loggedInKey : loggedOutKey; }
 
 void LoginButtonLocalizer::onUpdate() {
-  if (loggedIn == (AccountProvider::Find().State() != SignInState::Out)) return;
+  if (loggedIn != AccountProvider::Username().empty()) return;
   loggedIn = !loggedIn;
   auto& localizer = OrThrow(Object().Find<RichTextLocalizer>());
   localizer.SetLocKey(localizer.LocKey());
