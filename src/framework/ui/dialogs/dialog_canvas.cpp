@@ -1,5 +1,6 @@
 #include "framework/ui/dialogs/dialog_canvas.h"
 
+#include "client/core/scene/or_throw.h"
 #include "client/core/scene/scene_objects.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
@@ -26,8 +27,10 @@ void ModalDialog::dirtyUpdate() {
   }
 }
 
+void ModalDialog::Event_Back() { OrThrow(Object().Find<DialogRenderer>()).ReactToBackKey(); }
+
 DESCRIBE_RECORD(CanvasInteractionController, void)
-DESCRIBE_RECORD(ModalDialog, void)
+DESCRIBE_RECORD(ModalDialog, void, OPERATION(Event_Back, "Event_Back"))
 DESCRIBE_RECORD(FoldedPart, void, MEMBER(part, "part"))
 
 }  // namespace framework::ui

@@ -23,6 +23,9 @@ class CanvasInteractionController final : public Component {
 // On a dialog that has to be answered before those behind it can be used again.
 class ModalDialog final : public ManagedDataObserver<DialogRendererViewModel> {
  public:
+  // For the template, which doesn't know the dialog's class yet.
+  void Event_Back();
+
   RECORD(ModalDialog);
 
  private:
