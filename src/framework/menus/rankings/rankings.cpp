@@ -4,11 +4,13 @@
 #include <memory>
 
 #include "client/core/data/text_data.h"
+#include "client/core/scene/or_throw.h"
 #include "client/core/settings/pref_definition.h"
 #include "client/menus/challenges/achievements_screen.h"
 #include "client/menus/friends/leaderboards.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/service/server_flows.h"
+#include "client/ui/text/rich_text_localizer.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
@@ -34,6 +36,7 @@ Steps<Wait> ShowAndUpdateLeaderboards::execute() {
   const AccountID user = AccountProvider::ID();
   const auto top = std::make_shared<TopLeaderboardsCommand>(topCount);
   co_yield top;
+  isAnswered = top->Status().Succeeded();
   rankings = top->Entries;
   const auto own = std::ranges::find(rankings, user, &LeaderBoardEntry::accountID);
   if (own != rankings.end()) {
@@ -56,6 +59,8 @@ Steps<Wait> LeaderboardDialogRenderer::Show() {
   if (!self) co_return;
   rankingIndex = update->rankingIndex;
   emptyRemark->SetActive(update->rankings.empty());
+  OrThrow(emptyRemark->Find<RichTextLocalizer>())
+      .SetLocKey(update->isAnswered ? "leaderboard.none" : "framework.rankings.unreachable");
   rankingsList->SetItems(rowsOf(update->rankings));
   friendsList->SetItems(rowsOf(update->friendRankings));
   co_yield Each(DialogRenderer::Show());

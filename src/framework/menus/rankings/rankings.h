@@ -23,6 +23,7 @@ class RankingsMenu final : public DialogRenderer {
 class ShowAndUpdateLeaderboards final : public Command {
  public:
   std::vector<LeaderBoardEntry> rankings, friendRankings;
+  bool isAnswered = false;
   // Where the user stands in the first list; -1 for nowhere.
   int rankingIndex = -1;
 

@@ -74,6 +74,7 @@ TEST_F(Rankings, OfTheGameServerShowTheUserAmongOthers) {
   Click(Server);
   ASSERT_TRUE(RunUntil([&] { return Screen() == "Home" && At("Dialogs/Board/Look").ActiveInHierarchy(); }, 100));
   EXPECT_LT(Clock::Main().RealTime() - before, 40);
+  EXPECT_THAT(Text("Dialogs/Board/Look/Empty"), testing::HasSubstr("Come back in a moment"));
   Settle();
   Picture("framework-rankings-silent");
 }
