@@ -87,6 +87,9 @@ void ZarqManager::onUpdate() {
   } else if (showZarqTime && now >= *showZarqTime) {
     showZarqTime.reset();
     open();
+  } else if (shown && !card && tooltipOf(*subject) != text) {
+    close();
+    open();
   }
 }
 
@@ -129,8 +132,8 @@ void ZarqManager::open() {
   if (wasClicked) return;
   if (const auto* card = subject->Find<CardZarq>()) {
     shown = &Enlarge(*card->CardAtRest());
-  } else if (std::string text = tooltipOf(*subject); !text.empty() && !lessonForbidsTooltips()) {
-    shown = &WriteTooltip(OrThrow(tooltipTemplate.get()), Object(), std::move(text));
+  } else if (text = tooltipOf(*subject); !text.empty() && !lessonForbidsTooltips()) {
+    shown = &WriteTooltip(OrThrow(tooltipTemplate.get()), Object(), text);
   } else {
     return;
   }

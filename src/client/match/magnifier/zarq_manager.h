@@ -79,6 +79,8 @@ class ZarqManager final : public Component {
   // None when there is nothing more to open.
   std::optional<double> showZarqTime;
   Ref<SceneObject> shown;
+  // Of the tooltip that is open. It may change meanwhile, as that of a button that can be used now.
+  std::string text;
 };
 
 // Puts a copy of what shows an entity on the table into a place, such as an enlarged one.

@@ -16,6 +16,7 @@
 #include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "game/rules/kavon_game_log.h"
@@ -112,6 +113,17 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
   Tell(Tree().CreateTemporaryEntity(EntityNames::SelectionAttrsEnt), CoreAttributes::FilterDone, true);
   RestOn(Hud("Undo"));
   EXPECT_FALSE(Shown());
+}
+
+TEST_F(MatchInfo, AnOpenTooltipFollowsWhatItIsAbout) {
+  StartDaylight();
+  const std::string lacking = L::LT("tooltip.ability.recruitability.off");
+  RestOn(Ability("RecruitAbility"));
+  ASSERT_TRUE(Shown());
+  EXPECT_THAT(TextsIn(Shown()), Not(Contains(HasSubstr(lacking))));
+  Press(Ability("RecruitAbility"));
+  ASSERT_TRUE(Settle());
+  EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr(lacking)));
 }
 
 TEST_F(MatchInfo, AFingerThatHasReadATooltipPressesNothing) {
