@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <deque>
 #include <stdexcept>
 #include <utility>
 
@@ -126,8 +127,14 @@ void Platform::readInput() {
 }
 
 void Platform::readDevices() {
-  SDL_Event event;
-  while (SDL_PollEvent(&event)) {
+  // SDL would forget the text among them as one field hands over to the next.
+  static std::deque<SDL_Event> events;
+  for (SDL_Event event; SDL_PollEvent(&event);) events.push_back(event);
+  // What is typed after one of these is meant for the control to which it leads, and waits until that is selected.
+  const auto leadsOn = [this] { return input.keys.Pressed(Key::Tab) || input.keys.Pressed(Key::Return); };
+  while (!events.empty() && !leadsOn()) {
+    const SDL_Event event = events.front();
+    events.pop_front();
     screen->HandleEvent(event);
     TakeInput(event, *screen, input);
     switch (event.type) {

@@ -1,3 +1,8 @@
+#include <SDL.h>
+
+#include <cstdlib>
+#include <cstring>
+
 #include "platform/device/device.h"
 #include "platform/platform_test.h"
 
@@ -52,6 +57,28 @@ TEST_F(AppTest, ComponentsCanUseThePlatformToTheirEnd) {
   Create("Tidy").Add<Tidy>();
   app.reset();
   EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+// As happens after a frame that took long. Else a password is read in the field for the name.
+TEST_F(AppTest, WhatIsTypedAfterTabWaitsForTheNextFrame) {
+  setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);
+  app = std::make_unique<Platform>(Options{.size = {200, 100}, .content = folder});
+  RunFrame();
+  const auto type = [](const char* text) {
+    SDL_Event typed{.text = {.type = SDL_TEXTINPUT}};
+    std::strcpy(typed.text.text, text);
+    SDL_PushEvent(&typed);
+  };
+  type("ada");
+  SDL_Event tab{.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .keysym = {.sym = SDLK_TAB}}};
+  SDL_PushEvent(&tab);
+  type("secret");
+  RunFrame();
+  EXPECT_EQ(app->Input().typed, "ada");
+  SDL_StopTextInput();  // as the next field begins to be edited
+  SDL_StartTextInput();
+  RunFrame();
+  EXPECT_EQ(app->Input().typed, "secret");
 }
 
 }  // namespace
