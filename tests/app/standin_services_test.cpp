@@ -158,6 +158,10 @@ TEST_F(StandInTest, WhoLosesTheLobbyLeavesItsLiveGamesOnly) {
   const std::string live = service.lobby.Create({{.players = {{&ada}}}});
   const std::string casual = service.lobby.Create({{.players = {{&ada}}, .matchType = "Casual"}});
   creator->Leave();
+  service.lobby.Step();
+  EXPECT_THAT(onlooker->Heard("LobbyGameRemoved"), IsEmpty()) << "it may come back";
+  Clock::Main().Advance(31);
+  service.lobby.Step();
   EXPECT_THAT(onlooker->Heard("LobbyGameRemoved"), ElementsAre(HasSubstr(live)));
   ASSERT_EQ(service.lobby.Open().size(), 1u);
   EXPECT_EQ(service.lobby.Open()[0].plan.id, casual);

@@ -3,6 +3,7 @@
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/nodes/choices.h"
+#include "client/match/nodes/choice_roots.h"
 #include "client/match/selection/responder.h"
 #include "client/ui/views/unit_view.h"
 #include "foundation/commands/finder.h"
@@ -71,6 +72,11 @@ TEST_F(BoardInputTest, AFigureIsDraggedToWhereItShallGo) {
   Press(dropped, false);
   EXPECT_LT(glm::distance(PlaceOf(figure), dropped), 2) << "it doesn't go the way a second time";
   RunToQuestion();
+  if (Asked() == Prompts::NumberToMove) {  // others could go with it
+    Question()->As<IntChoiceRequiredNode>()->Select(1);
+    Question()->Root().Advance();
+    RunToQuestion();
+  }
   RunFor(1);
   EXPECT_EQ(figure.Data()->Parent(), &goal);
   EXPECT_FALSE(monitor.ActivePiece());
