@@ -19,6 +19,7 @@
 #include "game/entities/entity_names.h"
 #include "game/records/playmat_records.h"
 #include "game/turn/checkpoints.h"
+#include "platform/ui/rich_text.h"
 
 namespace client::match {
 namespace {
@@ -158,6 +159,10 @@ std::string person(const EntityComponent& player, EntityValues&) {
   return isTold && !IsComputer(player) ? player.GetOne<NameLookup>().Name() : "";
 }
 
+std::string personInText(const EntityComponent& player, EntityValues& values) {
+  return AsPlainText(person(player, values));
+}
+
 std::string opponent(const EntityComponent& player, EntityValues& values) {
   return IsComputer(player) ? values.Fill(player, "{Faction}") : "Player";
 }
@@ -207,24 +212,25 @@ std::string imageName(const EntityComponent& entity, EntityValues&) {
 std::string entityName(const EntityComponent& entity, EntityValues&) { return entity.EntityName(); }
 
 constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, EntityValues&)> workedOut[] = {
-    {"Entity", entityName},        // the rules' name for it: "MarchAbility"
-    {"ImageName", imageName},      // of a relationship: "Hostile"
-    {"Figure", figure},            // of a player or a warrior: one of art/warriors/
-    {"CardText", cardText},        // what a card does
-    {"IsSoldOut", isSoldOut},      // of a card for an item: "true" or "false"
-    {"CardKind", cardKind},        // one of art/frames/
-    {"Draws", draws},              // of a player or a track: the cards drawn in the evening
-    {"TrackPoints", trackPoints},  // of a track: those of its last open slot
-    {"NextCost", nextCost},        // of a track: that of its next piece
-    {"Placed", placed},            // of a track: how many of its pieces have left it
-    {"DecreeState", decreeState},  // while the decree is carried out: "Now" of a column, "Done" of a card
-    {"HasTurn", hasTurn},          // of a player: "true" or "false"
-    {"PlaysFirst", playsFirst},    // of a player, during the set-up: the same
-    {"Means", means},              // of a player: the actions left; of the traders "0" without funds, or "Post"
-    {"Person", person},            // of a player: the name of the person. No label may read tags in it
-    {"Opponent", opponent},        // of a player: the faction that a computer plays, else "Player"
-    {"IsDue", isDue},              // of a player's ability: "true" or "false"
-    {"IsEscalated", isEscalated},  // these four are the same for every entity
+    {"Entity", entityName},          // the rules' name for it: "MarchAbility"
+    {"ImageName", imageName},        // of a relationship: "Hostile"
+    {"Figure", figure},              // of a player or a warrior: one of art/warriors/
+    {"CardText", cardText},          // what a card does
+    {"IsSoldOut", isSoldOut},        // of a card for an item: "true" or "false"
+    {"CardKind", cardKind},          // one of art/frames/
+    {"Draws", draws},                // of a player or a track: the cards drawn in the evening
+    {"TrackPoints", trackPoints},    // of a track: those of its last open slot
+    {"NextCost", nextCost},          // of a track: that of its next piece
+    {"Placed", placed},              // of a track: how many of its pieces have left it
+    {"DecreeState", decreeState},    // while the decree is carried out: "Now" of a column, "Done" of a card
+    {"HasTurn", hasTurn},            // of a player: "true" or "false"
+    {"PlaysFirst", playsFirst},      // of a player, during the set-up: the same
+    {"Means", means},                // of a player: the actions left; of the traders "0" without funds, or "Post"
+    {"Person", person},              // of a player: the name of the person. No label may read tags in it
+    {"PersonInText", personInText},  // the same, for texts with tags
+    {"Opponent", opponent},          // of a player: the faction that a computer plays, else "Player"
+    {"IsDue", isDue},                // of a player's ability: "true" or "false"
+    {"IsEscalated", isEscalated},    // these four are the same for every entity
     {"TurnPhase", turnPhase},
     {"LocalFaction", localFaction},  // of whoever holds the device
     {"WoodOnBoard", woodOnBoard},

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <algorithm>
 #include <map>
 #include <vector>
@@ -6,6 +8,7 @@
 #include "client/match/layouts/layout_pile.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/match/renderers/player_score.h"
+#include "client/match/renderers/value_renderers.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "client/ui/views/container_view.h"
@@ -18,6 +21,7 @@
 #include "platform/content/content.h"
 #include "platform/scene/transform.h"
 #include "platform/ui/image.h"
+#include "platform/ui/rich_text.h"
 #include "support/inspection/flaws.h"
 
 namespace client::match {
@@ -66,14 +70,18 @@ TEST_F(HudSeats, EverySeatShowsItsFiguresAndOnlyTheOwnHandIsOpen) {
 }
 
 TEST_F(HudSeats, AtASharedDeviceEachSeatTellsWhoPlaysIt) {
-  StartMatch(Settings({Person(OstrelBryx), Person(SkerraDynasties), Computer(FenlowAlliance)}));
+  const auto settings = Settings({Person(OstrelBryx), Person(SkerraDynasties), Computer(FenlowAlliance)});
+  settings->kavonPlayers.at(1)->name = "<size=90>Ada";
+  StartMatch(settings);
   ASSERT_TRUE(Settle());
   const auto nameAt = [&](Factions faction) {
     const SceneObject& name = *FindChild(SeatOf(faction), "Header/Person/Player");
     return name.ActiveInHierarchy() ? name.Find<Label>()->Text() : "";
   };
   EXPECT_EQ(nameAt(OstrelBryx), "Player 1");
-  EXPECT_EQ(nameAt(SkerraDynasties), "Player 2");
+  EXPECT_EQ(nameAt(SkerraDynasties), "<size=90>Ada");
+  EXPECT_THAT(FindChild(SeatOf(SkerraDynasties), "Header")->Find<EntityTooltip>()->GetLocalizedTooltip(),
+              testing::HasSubstr(AsPlainText("<size=90>Ada")));
   EXPECT_EQ(nameAt(FenlowAlliance), "");
 }
 
