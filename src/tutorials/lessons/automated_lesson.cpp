@@ -51,7 +51,6 @@ Lesson AutomatedLesson() {
         Focus(202, "trait_focus"),
         Skerra.Asks(300, "Tickwell.tutorial.traits").AboveReveals(),
         CallToAction(4, PromptZarqEntity).On(FirstTrait),
-        WaitForContinue(300),
         Hide(202, 4, 300),
         Skerra.Says("Tickwell.tutorial.turnorder").WithID(301).AboveReveals(),
         CallToAction(5, DayNightCycle).On(opponent),
