@@ -19,6 +19,7 @@
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
+#include "platform/ui/toggle.h"
 #include "runtime/object_path.h"
 
 namespace client::match {
@@ -31,14 +32,24 @@ KavonModalScope ScopeOfPages() {
 }
 
 void PlayerInformationPromptBehaviour::initialize() {
-  const KavonEntities& entities = MatchEntities();
-  const auto& players = entities.AllPlayers();
-  currentIndex = std::ranges::find(players, entities.GetPlayerByFaction(Prompt()->Faction)) - players.begin();
+  currentIndex = openedIndex();
   turnBy(0);
 
   const GameOptionsData& match = KavonMatchHub::Get().Options();
   const std::string* scenario = match.Options.Find("scenario");
   if (navButtons && match.IsTutorial() && scenario && *scenario != "MechaTutorial") navButtons->SetActive(false);
+}
+
+std::size_t PlayerInformationPromptBehaviour::openedIndex() const {
+  const auto& players = MatchEntities().AllPlayers();
+  return std::ranges::find(players, MatchEntities().GetPlayerByFaction(Prompt()->Faction)) - players.begin();
+}
+
+Steps<Wait> PlayerInformationPromptBehaviour::turnBack() {
+  turnTab->SetOn(false);
+  co_yield sliding;
+  if (const int pages = static_cast<int>(openedIndex()) - static_cast<int>(currentIndex)) turnBy(pages);
+  co_yield sliding;
 }
 
 void PlayerInformationPromptBehaviour::turnBy(int pages) {
@@ -104,7 +115,7 @@ void PlayerInformationButton::showPage() {
 }
 
 DESCRIBE_RECORD(PlayerInformationPromptBehaviour, void, MEMBER(infoParent, "infoParent"),
-                MEMBER(navButtons, "navButtons"), MEMBER(closeButton, "closeButton"),
+                MEMBER(navButtons, "navButtons"), MEMBER(closeButton, "closeButton"), MEMBER(turnTab, "turnTab"),
                 OPERATION(Event_ToggleInfoPage, "Event_ToggleInfoPage"), OPERATION(Event_Increment, "Event_Increment"),
                 OPERATION(Event_Decrement, "Event_Decrement"))
 DESCRIBE_RECORD(PlayerInformationButton, void, MEMBER(hotkey, "hotkey"),

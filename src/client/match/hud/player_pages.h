@@ -11,7 +11,8 @@
 
 namespace platform {
 class Button;
-}
+class Toggle;
+}  // namespace platform
 
 // All that may be known of each player, one page at a time.
 
@@ -38,6 +39,8 @@ class PlayerInformationPromptBehaviour final : public PromptBehaviour<PlayerInfo
   // Hidden in a lesson, which shows one page only.
   Ref<SceneObject> navButtons;
   Ref<Button> closeButton;
+  // Is on while the page tells how the turn goes.
+  Ref<Toggle> turnTab;
 
   // Among the seats.
   std::size_t CurrentIndex() const { return currentIndex; }
@@ -45,12 +48,16 @@ class PlayerInformationPromptBehaviour final : public PromptBehaviour<PlayerInfo
   void Event_ToggleInfoPage();
   void Event_Increment() { turnBy(1); }
   void Event_Decrement() { turnBy(-1); }
+  // To the page that was opened, wherever the player has leafed since.
+  RoutineHandle TurnBack() { return Start(turnBack()); }
 
   RECORD(PlayerInformationPromptBehaviour);
 
  private:
   void initialize() override;
+  std::size_t openedIndex() const;
   void turnBy(int pages);
+  Steps<Wait> turnBack();
   void showFace() const;
   void allowArrows(bool on) const;
   Steps<Wait> slide(Ref<SceneObject> previous, int pages);

@@ -147,8 +147,11 @@ Steps<Wait> TutorialEffects::run(KavonTutorialAction step) {
       showHint(step);
       break;
     case Kind::TutorialFocus:
-      if (Panel* page = FindOpenPanel(IsPromptOf<PlayerInformationPrompt>))
-        focus = mark(focusTemplate, below(step.name, &page->Object()));
+      // The player may have leafed, and what is said next is about this page.
+      if (const Ref<Panel> page = FindOpenPanel(IsPromptOf<PlayerInformationPrompt>)) {
+        co_yield OrThrow(page->Object().Find<PlayerInformationPromptBehaviour>()).TurnBack();
+        if (page) focus = mark(focusTemplate, below(step.name, &page->Object()));
+      }
       break;
     case Kind::CallToAction: {
       const Subscription waiting = calling;

@@ -144,7 +144,12 @@ TEST_F(LessonSteps, APageThatWasCalledForStaysOpenUntilTheLessonLetsItGo) {
   followPointer();
   EXPECT_TRUE(hasEnded());
   EXPECT_TRUE(pageSurvivesEscape());
+  const SceneObject& pages = FindOpenPanel(IsPromptOf<PlayerInformationPrompt>)->Object();
+  const auto owner = [&] { return TextOf(*FindChild(pages, "Panel/Pages")->Children().at(0), "Header/Name"); };
+  Press(*FindChild(pages, "Panel/Arrows/Next"));
+  EXPECT_EQ(owner(), "Skerra Dynasties");
   EXPECT_TRUE(play({.kind = Kind::TutorialFocus, .id = 2, .name = "action_focus"}));
+  EXPECT_EQ(owner(), "Ostrel Bryx") << "the lesson speaks of this page";
   EXPECT_FALSE(play(calls(3, TutorialConstants::ResolveDialog)));
   EXPECT_THAT(marked(), ElementsAre("Phases", "Close"));
   followPointer();
