@@ -57,7 +57,7 @@ struct ShowPopup : ClientAction {
   std::shared_ptr<LocalizableText> title;
   std::shared_ptr<LocalizableText> instructionString;
   PopupID handle;
-  bool blocking = false;  // nothing goes on until the popup is closed
+  bool blocking = false;  // the match goes on, and the popup stays until the next one
   bool modal = false;
 
   ShowPopup() = default;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "client/core/data/text_data.h"
+#include "client/match/data/piece_data.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/effects/effect_commands.h"
 #include "client/match/effects/effect_looks.h"
@@ -28,12 +29,14 @@
 #include "client/shell/prompts/prompter.h"
 #include "client/ui/moves/path_animator.h"
 #include "client/ui/views/view_manager.h"
+#include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/attributes/object_attributes.h"
 #include "foundation/commands/atomic_action.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
+#include "foundation/messages/client_events.h"
 #include "foundation/messages/effects.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/attributes.h"
@@ -230,6 +233,26 @@ TEST_F(Presentation, TheRulesSwitchPartsOfTheScreenByTheirNames) {
   message->id = "Cellar";
   ASSERT_TRUE(finish(play("Any", {MessageCommands().Create(message)})));
   EXPECT_THAT(TakeComplaints(), ElementsAre("Set Active Object Controller Missing Key: Cellar"));
+}
+
+TEST_F(Presentation, ABlockingPopupStaysAndTheMatchGoesOnAnotherIsWaitedFor) {
+  start();
+  const auto says = std::make_shared<LocalizableText>("prompts.passtoplayer.ready");
+  const auto popup = [&](const std::shared_ptr<LocalizableText>& text, bool blocking) {
+    return play(
+        "Any",
+        {MessageCommands().Create(std::make_shared<ShowPopup>(text, nullptr, nullptr, PopupID(), blocking, false))});
+  };
+  EXPECT_TRUE(finish(popup(says, true)));
+  ASSERT_TRUE(untilSeen(KavonModalScope::PlaymatSelections));
+  EXPECT_TRUE(finish(popup(nullptr, true)));
+  EXPECT_TRUE(RunUntil([] { return !shown(KavonModalScope::PlaymatSelections); }, 5));
+
+  const CommandPtr waiting = popup(says, false);
+  ASSERT_TRUE(untilSeen(KavonModalScope::PlaymatSelections));
+  EXPECT_FALSE(waiting->Completed());
+  shown(KavonModalScope::PlaymatSelections)->Dismiss();
+  EXPECT_TRUE(finish(waiting));
 }
 
 TEST_F(Presentation, ABannerThatNobodyShowsHoldsNothingUp) {
@@ -434,6 +457,35 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   EXPECT_EQ(Tree().GetActiveLocalPlayer(), &decree());
   EXPECT_TRUE(seesHandOf(SkerraDynasties));
   EXPECT_FALSE(seesHandOf(OstrelBryx));
+}
+
+TEST_F(Presentation, WhatWasDrawnCanBeReadBeforeTheDeviceChangesHands) {
+  ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Person(SkerraDynasties)})).Succeeded());
+  std::size_t cards = 0;
+  double drawn = 0;
+  bool justDrawn = false;
+  const auto goesOn = [&] {
+    const EntityComponent& holder = *Tree().GetActiveLocalPlayer();
+    const std::size_t now = holder.GetOne<NamedPilesData>().Find("Hand")->Children().size();
+    if (now > cards) drawn = Clock::Main().Time(), justDrawn = true;
+    cards = now;
+    return Question() || shown(KavonModalScope::MenusModals);
+  };
+  for (int step = 0; step < 200 && RunUntil(goesOn, 60); ++step) {
+    if (IPrompt* curtain = shown(KavonModalScope::MenusModals)) {
+      if (justDrawn && Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0) > 0) break;
+      RunUntil([&] { return curtain->TheySeenMe; }, 5);
+      curtain->Dismiss();
+      RunUntil([] { return !shown(KavonModalScope::MenusModals); }, 5);
+      cards = 100;  // of another seat
+    } else {
+      AnswerAtRandom();
+      RunFor(0.1);
+    }
+    justDrawn = false;
+  }
+  ASSERT_TRUE(justDrawn);
+  EXPECT_GT(Clock::Main().Time() - drawn, 2);
 }
 
 // The rules of computers run far ahead of the screen, so whole matches are heard without being shown.

@@ -65,9 +65,14 @@ class DespawnFXUnitCommand final : public StageDirection<DespawnFXUnit> {
 
  private:
   Steps<Wait> execute() override {
-    EntityView* view = ViewManager::Get().Find(message->locationID);
-    if (auto* effects = view ? view->Object().Find<FXHelper>() : nullptr) effects->FXDespawnPersisted(message->fx);
+    if (FXHelper* effects = whoShowsIt()) effects->FXDespawnPersisted(message->fx);
     co_yield NextFrame{};
+  }
+
+  FXHelper* whoShowsIt() const {
+    if (EntityView* view = ViewManager::Get().Find(message->locationID)) return view->Object().Find<FXHelper>();
+    const auto* highlights = message->locationID ? nullptr : Finder::TryFind<HighlightRenderer>();
+    return highlights ? highlights->HelperForKey(message->fx) : nullptr;
   }
 };
 
@@ -101,7 +106,7 @@ class CameraTransitionEffectCommand final : public StageDirection<CameraTransiti
   }
 };
 
-// A popup without words closes the one that stands.
+// A blocking popup doesn't hold the match up, but stays until one without words closes it.
 class ShowPopupCommand final : public StageDirection<ShowPopup> {
  public:
   using StageDirection::StageDirection;
@@ -121,7 +126,7 @@ class ShowPopupCommand final : public StageDirection<ShowPopup> {
         std::vector<std::string>{PromptFlavors::GenericPrompt});
     standing = popup;
     const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::PlaymatSelections, popup));
-    while (message->blocking && !display.Ended()) co_yield NextFrame{};
+    while (!message->blocking && !display.Ended()) co_yield NextFrame{};
   }
 };
 
