@@ -50,7 +50,7 @@ Steps<Wait> BattleDirector::afterOpening(Steps<Wait> step) {
   if (BattleStage* wanted = (UseQuickBattle() ? quick : scene).Get(); wanted != stage) {
     if (stage) stage->Close();
     stage = wanted;
-    if (stage == scene.Get()) HideHandDuringBattleIntro::HideTheHand(true);
+    HideHandDuringBattleIntro::HideTheHand(stage == scene.Get());
     stage->Open(*report);
   }
   co_yield Each(stage->Fade(true));
@@ -64,6 +64,7 @@ Steps<Wait> BattleDirector::closeStage() {
   co_yield reading;
   co_yield Each(stage->Fade(false));
   place = atEase = nullptr;
+  HideHandDuringBattleIntro::HideTheHand(false);
   std::exchange(stage, nullptr)->Close();
   report.reset();
 }
