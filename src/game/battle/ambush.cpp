@@ -64,8 +64,10 @@ Steps<ActionPtr> ChooseAmbushCards::execute() {
 Steps<ActionPtr> ChooseAmbushCards::offerAmbush() {
   const auto [battle, attacker, defender, clearing] = BattleSides::Of(match);
   const std::vector<Entity*> cards = GetValidAmbushCardsForPlayer(defender, clearing);
-  // Those around a shared device must not learn from it whether the defender has anything to play.
-  const bool isSecret = match.IsPassAndPlay() && !defender.IsAI() && !defender.hand->Children().empty();
+  // Those around a shared device must not learn from it whether the defender has anything to play. The traders' hand
+  // lies open.
+  const bool isSecret = match.IsPassAndPlay() && !defender.IsAI() && !defender.hand->Children().empty() &&
+                        defender.faction != Factions::EbblingCompany;
   if ((cards.empty() && !isSecret) || FactionUtils::IsTickwellFaction(attacker.faction)) co_return;
   if (cannotBeAmbushed(attacker)) {
     co_yield PlayBattleFXAt(FXNames::AmbushPrevented, defender);

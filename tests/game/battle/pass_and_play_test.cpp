@@ -76,6 +76,24 @@ TEST_F(PassAndPlayBattle, NobodyLearnsFromTheDeviceWhetherThereIsAnAmbush) {
   EXPECT_EQ(holder, SkerraDynasties);
 }
 
+// The hand of the traders lies open, so there is nothing to learn.
+TEST_F(PassAndPlayBattle, NobodyIsAskedForAnAmbushThatAllCanSeeToBeMissing) {
+  const auto settings = Settings({SkerraDynasties, EbblingCompany});
+  settings->options["matchType"] = "PassAndPlay";
+  Start(settings);
+  FinishSetup();
+  Clear(Node(5));
+  PutWarriors(SkerraDynasties, 4, Node(5));
+  PutWarriors(EbblingCompany, 1, Node(5));
+  target = Pieces(EbblingCompany, PieceTypes::Warrior, Node(5)).front();
+  SetHand(EbblingCompany, {PricedHitBird});
+  dawnfight = &PutCard(DawnBattleRabbit, *Player(SkerraDynasties).persistentArea);
+  JumpTo(SkerraDynasties, Checkpoints::BirdsongDone);
+  Attack();
+  EXPECT_FALSE(IsAt("ChooseAmbushCards")) << Prompt();
+  EXPECT_EQ(holder, SkerraDynasties);
+}
+
 TEST_F(PassAndPlayBattle, AResumedOneGoesOnWithWhoeverWasAskedAndShowsNoStepTwice) {
   mirror.emplace();
   Fight([&] {
