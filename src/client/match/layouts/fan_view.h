@@ -13,10 +13,6 @@ class FanView final : public GlidingPile {
   float maxArea = 15;
   // From the middle of the first to that of the last, where panels stand on both sides; 0: no such limit.
   float maxSpan = 0;
-  // More cards than this make a second row, which lies on the first and so much lower; 0: there is only one row. When
-  // both are full, they grow longer.
-  int rowLength = 0;
-  float rowStep = 0;
   float positionRadius = 10;
   float zSpacing = 0.05f;
   // Each is turned by this part of a circle of this radius more than the last, however close they are.

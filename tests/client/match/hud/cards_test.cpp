@@ -36,11 +36,13 @@ class CardsTest : public HudTest {
     made.Find<UnitView>()->Init(&Tree().CreateTemporaryEntity(EntityNames::Playable, *attributes), nullptr);
   }
 
-  // Whether a pointer on either end of the part meets nothing of another card, nor the screen's edge.
-  static bool LiesOpen(const SceneObject& card, std::string_view part) {
+  // Whether a pointer on the beginning of the part, and so far into it, meets nothing of another card, nor the screen's
+  // edge.
+  static bool LiesOpen(const SceneObject& card, std::string_view part, float share) {
     const auto corners = RectOf(OrThrow(FindChild(card, part))).WorldCorners();
-    const vec2 inset = vec2(corners[2] - corners[0]) * 0.05f;
-    return std::ranges::all_of(std::array{vec2(corners[0]) + inset, vec2(corners[2]) - inset}, [&](vec2 point) {
+    const vec2 size = vec2(corners[2] - corners[0]);
+    return std::ranges::all_of(std::array{vec2(0.05f), vec2(share, 0.95f)}, [&](vec2 place) {
+      const vec2 point = vec2(corners[0]) + size * place;
       std::vector<PointerHit> hits;
       EventSystem::Current()->RaycastAll(point, hits);
       return point.y >= 0 && !hits.empty() && hits.front().object->FindAbove<CardZarq>() == card.Find<CardZarq>();
@@ -62,7 +64,7 @@ TEST_F(CardsTest, TheTextsOfAutomatedOpponentsAndOfCoalitionsFitTheirCards) {
   EXPECT_THAT(inspection::FlawsBelow(Hud("Own")), testing::IsEmpty());
 }
 
-TEST_F(CardsTest, NameSuitAndCostOfTenCardsInTheHandLieOpen) {
+TEST_F(CardsTest, TenCardsInTheHandLieInARowThatShowsTheSuitOfEachAndHowItsNameBegins) {
   EntityComponent& hand = *Tree().GetPlayerPile(Factions::OstrelBryx, EntityNames::Hand);
   for (const std::size_t cards : {5, 7, 10}) {
     while (hand.Children().size() < cards) Move(*Tree().GetPlaymatPile(EntityNames::Deck)->Children()[0], hand);
@@ -71,8 +73,8 @@ TEST_F(CardsTest, NameSuitAndCostOfTenCardsInTheHandLieOpen) {
     const auto faces = Hud("Own/Player/Hand").FindAllBelow<CardZarq>();
     ASSERT_EQ(faces.size(), cards);
     for (const CardZarq* face : faces)
-      for (const char* part : {"Paper/Title", "Paper/Suit", "Paper/Cost"})
-        EXPECT_TRUE(LiesOpen(face->Object(), part)) << part << " in a hand of " << cards;
+      for (const auto& [part, share] : {std::pair("Paper/Title", 0.4f), {"Paper/Suit", 0.95f}, {"Paper/Cost", 0.5f}})
+        EXPECT_TRUE(LiesOpen(face->Object(), part, share)) << part << " in a hand of " << cards;
   }
 }
 
