@@ -249,7 +249,8 @@ TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNamesAndRemembersThem) {
   OpenSetup("Pass and Play");
   EXPECT_EQ(Seat(2), "Person: Skerra Dynasties");
   Click("Seat 3/Band/Arrows/Next");
-  Click("Seat 3/Band");
+  Click("Seat 2/Band");
+  Stroke(Key::Tab);
   Platform::Main().Script().Type("<b>Änne Marie of the Woods");
   Settle();
   Picture("pass_and_play");
