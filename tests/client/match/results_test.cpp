@@ -18,6 +18,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "game/records/game_messages.h"
+#include "platform/app.h"
 #include "platform/ui/label.h"
 #include "runtime/scene.h"
 #include "support/client/client_match_test.h"
@@ -166,6 +167,10 @@ TEST_F(Results, AMatchEndsWithItsResultsAndThenTheMenus) {
   RunFor(0.2);
   EXPECT_TRUE(menus().Object().FindBelow<ActionLogEntry>());
   EXPECT_FALSE(menus().Object().FindBelow<MatchResultsScoreRenderer>());
+  Platform::Main().Script().Stroke(Key::Escape);
+  Platform::Main().RunScript();
+  RunFor(0.2);
+  EXPECT_TRUE(menus().Object().FindBelow<MatchResultsScoreRenderer>()) << "the key closes the log, and no more";
 
   EXPECT_EQ(after.flows, 0);
   results->Dismiss();
