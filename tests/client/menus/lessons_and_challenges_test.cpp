@@ -15,6 +15,7 @@
 #include "client/shell/achievements/challenge_table.h"
 #include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/settings/prefs.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -130,7 +131,8 @@ TEST_F(ChallengeMenu, AWinIsMarkedForGoodAndUnlocksTheNextDifficulty) {
   Tell(0, "grand_decree");
   ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
   EXPECT_EQ(Text("Achievements"), "Achieved: Grand Decree");
-  EXPECT_EQ(Text("Table/Rows/Victory"), "You have won Late to the Feast (Normal). Now open: Late to the Feast (Heroic).");
+  EXPECT_EQ(Text("Table/Rows/Victory"),
+            "You have won Late to the Feast (Normal). Now open: Late to the Feast (Heroic).");
   Picture("results_achieved");
 
   LaunchToLanding();
@@ -344,6 +346,10 @@ TEST_F(LessonMenu, ANewcomerIsOfferedTheFirstLessonUntilTheyRefuseForGood) {
   ASSERT_TRUE(isOffered());
   Click("Panel/Buttons/Never");
   EXPECT_FALSE(isOffered());
+
+  Prefs().ShowTutorialClient.Set(true);
+  Tracker().MarkChallengeComplete("Tutorial03");
+  EXPECT_FALSE(isOffered()) << "who has finished a lesson is no newcomer";
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "client/menus/lessons/tutorial_offer.h"
 
+#include <algorithm>
 #include <memory>
 
 #include "client/core/data/text_data.h"
@@ -22,11 +23,11 @@ namespace {
 constexpr double secondsBeforeOffer = 0.5;
 constexpr double secondsAfterLesson = 2;
 
-// Unless they have finished it, or don't want to be asked again.
+// Unless they have finished one, or don't want to be asked again.
 Steps<Wait> offerFirstLesson(const char* messageKey) {
   if (!Prefs().ShowTutorialClient.Get() || Prefs().DemoBuild.Get()) co_return;
   const auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);
-  if (lessons.empty() || IsCompleted(*lessons.front())) co_return;
+  if (lessons.empty() || std::ranges::any_of(lessons, [](const auto* each) { return IsCompleted(*each); })) co_return;
 
   const auto offer = std::make_shared<TutorialOfferPrompt>();
   offer->PromptData = Compose(BasicName(L::LT("lessons.offer.title")), BasicDescription(L::LT(messageKey)));
