@@ -16,7 +16,7 @@ namespace client::match {
 // Its object should not be covered while it is active.
 class KeptInSight final : public Component {
  public:
-  // A clearing has 2, a panel 5, what can be chosen 100, and what a lesson points at 1000.
+  // A clearing has 10, a panel 25, what can be chosen 100, and what a lesson points at 1000.
   float weight = 1;
 
   RECORD(KeptInSight);
