@@ -17,6 +17,7 @@
 #include "client/match/selection/hints.h"
 #include "client/match/sequences/group_command.h"
 #include "client/match/sequences/turn_pace.h"
+#include "client/match/sequences/watching.h"
 #include "client/ui/views/update_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
@@ -101,8 +102,7 @@ Steps<Wait> BattleDirector::begin() {
   atEase = FightsHere() ? TurnPace::Get().AtEase() : nullptr;
   report->MaybeAddWarden(combat);
   if (auto* hints = Finder::TryFind<KavonHintManager>()) place = hints->Hold(report->clearing, Hints::Meant);
-  report->caption =
-      L::LT("battle.opens." + EnumUtil::ToString(report->suit), {report->attacker.Name(), report->defender.Name()});
+  report->caption = report->Opening();
   if (combat.Record().serverPhase > ServerPhases::DiceRoll) {
     takeDice();
     for (const HitReason& reason : HitReasons(combat.Record())) count(reason);
@@ -247,11 +247,23 @@ RoutineHandle BattleDirector::ShowCasualties() { return onStage(sumUp()); }
 
 Steps<Wait> BattleDirector::sumUp() {
   co_yield Each(letFall());
+  tellLater();
   if (!report->attacker.die) co_yield tell(L::LT("battle.nofight"), sentence);
   reading = Start(TimeToRead(tell(report->Losses(), sentence + (atEase ? glance : glance / 2)).duration));
   // Meanwhile the board follows, if it can be seen.
   if (stage->HidesBoard()) co_yield reading;
 }
+
+void BattleDirector::tellLater() {
+  const EntityComponent& holder = *MatchEntities().GetActiveLocalPlayer();
+  if (IsComputer(holder)) return;  // everybody looks on
+  for (const BattleSide* side : {&report->attacker, &report->defender}) {
+    if (side->player != holder.ID() && IsPlayedHere(MatchEntities()[side->player].OwningPlayerID()))
+      untold[side->player].push_back(report->Story());
+  }
+}
+
+std::vector<std::string> BattleDirector::TakeNewsFor(EntityID player) { return std::exchange(untold[player], {}); }
 
 bool BattleDirector::HasMoveFor(EntityID entity) const {
   return std::ranges::any_of(deferred, [&](const CommandPtr& animation) {

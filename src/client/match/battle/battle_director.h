@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <map>
 #include <optional>
 #include <string>
 #include <utility>
@@ -46,6 +47,9 @@ class BattleDirector final : public Component {
   // Whether the board can't be seen until then.
   bool HidesBoard() const { return stage && stage->HidesBoard(); }
 
+  // The battles of somebody who shares this device, and didn't hold it then. Each is told once.
+  std::vector<std::string> TakeNewsFor(EntityID player);
+
   // What a battle does to the board is shown when it is over. The tree must have the changes already.
   void EnqueueDeferredBattleAnimation(CommandPtr animation) { deferred.push_back(std::move(animation)); }
   bool HasMoveFor(EntityID entity) const;
@@ -72,6 +76,7 @@ class BattleDirector final : public Component {
   Steps<Wait> admitWarden();
   Steps<Wait> letFall();
   Steps<Wait> sumUp();
+  void tellLater();
 
   void takeDice();
   void count(const HitReason& reason);
@@ -92,6 +97,7 @@ class BattleDirector final : public Component {
   BattleStage* stage = nullptr;
   bool putAside = false;
   std::vector<CommandPtr> deferred;
+  std::map<EntityID, std::vector<std::string>> untold;
 };
 
 }  // namespace client::match

@@ -118,6 +118,19 @@ void BattleReport::MarkInjured() {
   }
 }
 
+std::string BattleReport::Opening() const {
+  return L::LT("battle.opens." + EnumUtil::ToString(suit), {attacker.Name(), defender.Name()});
+}
+
+std::string BattleReport::Story() const {
+  std::string dice = L::LT("battle.nofight");
+  if (attacker.die && defender.die) {
+    dice = L::LT("battle.dice.both",
+                 {attacker.Name(), std::to_string(*attacker.die), defender.Name(), std::to_string(*defender.die)});
+  }
+  return Opening() + " " + dice + " " + Losses();
+}
+
 std::string BattleReport::Losses() const { return lossesOf(attacker) + " " + lossesOf(defender); }
 
 }  // namespace client::match

@@ -51,6 +51,10 @@ struct BattleReport {
   bool UpdateCasualtyStatus(const std::function<bool(EntityID)>& wasRemoved);
   // After the dice: who fights on at a side with losses is injured.
   void MarkInjured();
+  // Who attacks whom, and where.
+  std::string Opening() const;
+  // All of it in a few sentences, when it is over.
+  std::string Story() const;
   // What each side has lost, in sentences.
   std::string Losses() const;
 

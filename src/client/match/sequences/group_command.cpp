@@ -10,6 +10,7 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/effect_units.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
 #include "client/ui/moves/path_animator.h"
 #include "client/ui/views/container_view.h"
@@ -94,7 +95,9 @@ Steps<Wait> KavonMirrelGroupCommand::execute() {
     ContainerView* holder = view ? view->Holder() : nullptr;
     if (holder && holder != context->start.Get() && holder != context->dest.Get()) alsoLeft.emplace_back(holder);
   }
+  const std::size_t shown = context->views.size();
   co_yield Each(moveViews());
+  if (IsOwnHand(destId)) TurnPace::Get().GiveTimeToRead(shown);
   for (const Ref<ContainerView>& pile : alsoLeft) {
     if (pile) pile->LayoutViews();
   }

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "client/core/scene/or_throw.h"
+#include "client/match/battle/battle_director.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
@@ -45,10 +47,14 @@ DataCompositionPtr wordsFor(const EntityComponent& player, const std::string& na
   const FactionData& faction = player.GetOne<FactionData>();
   if (IsComputer(player))
     return Compose(BasicName(L::LT("ai.turn")), BasicDescription(L::LT("prompts.passtoplayer.watch")), faction);
-  const auto& battle = MatchEntities().Playmat()->GetOne<CombatInfoData>();
-  const bool isAttacked = battle.InBattle() && battle.Defender() == &player;
+  const auto& combat = MatchEntities().Playmat()->GetOne<CombatInfoData>();
+  const bool isAttacked = combat.InBattle() && combat.Defender() == &player;
+  std::string message = L::LT("prompts.passtoplayer.secret");
+  const std::vector<std::string> battles = BattleDirector::Get().TakeNewsFor(player.ID());
+  if (!battles.empty()) message += "<br>";
+  for (const std::string& battle : battles) message += "<br>" + battle;
   return Compose(BasicName(L::LT(isAttacked ? "prompts.passtoplayer.attacked" : "prompts.passtoplayer.text", {name})),
-                 BasicDescription(L::LT("prompts.passtoplayer.secret")), faction);
+                 BasicDescription(message), faction);
 }
 
 // As a shared match opens, everybody is still looking: its first seat needs the curtain, too. True once for each match.
@@ -96,9 +102,13 @@ Steps<Wait> PassToPlayerSequence::executeSequence() {
   if (holdsIt ? !isFirst : !toComputer && !carried<SerializedGameState>(sequence)) co_return;
 
   // A continued match opens with a hand, which would be seen until the curtain has fallen.
-  if (isFirst) clearSeat();
-  const DataCompositionPtr words = wordsFor(*player, pass->username);
-  if (player->GetAttributeValue(KavonAttributes::WendrikCharacter)) words->Add<WendrikCharacterData>(*player);
+  if (isFirst)
+    clearSeat();
+  else
+    co_yield TurnPace::Get().Reading();
+  const EntityComponent& next = OrThrow(MatchEntities().GetPlayerByAccount(pass->accountID));
+  const DataCompositionPtr words = wordsFor(next, pass->username);
+  if (next.GetAttributeValue(KavonAttributes::WendrikCharacter)) words->Add<WendrikCharacterData>(next);
   co_yield Each(untilCurtainIsDismissed(words));
 
   KavonMatchHub::Get().PassTurnBegin.Raise();

@@ -19,6 +19,8 @@ namespace {
 // By how much the pace grows in each second after the leisure.
 constexpr double growth = 0.6;
 
+constexpr double secondsForCard = 2.5, secondsForNextCard = 1;
+
 }  // namespace
 
 TurnPace& TurnPace::Get() { return Finder::FindOrThrow<TurnPace>(); }
@@ -40,6 +42,10 @@ void TurnPace::onUpdate() {
   else if (looksOn)
     watched += passed;
   clock.SetPace(looksOn ? 1 + growth * std::max(0.0, watched - Leisure) : 1);
+}
+
+void TurnPace::GiveTimeToRead(std::size_t cards) {
+  reading = Start(TimeToRead(secondsForCard + secondsForNextCard * static_cast<double>(cards - 1)));
 }
 
 void TurnPace::onDestroy() { Clock::Main().SetPace(1); }

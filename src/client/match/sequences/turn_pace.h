@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 
 #include "client/match/match.h"
@@ -23,6 +24,10 @@ class TurnPace final : public Component {
   // For what concerns the player, or waits for the player: the normal pace for as long as the answer is held.
   [[nodiscard]] Subscription AtEase() const { return ease; }
 
+  // What has just come into the player's hand is to be read before the device changes hands.
+  void GiveTimeToRead(std::size_t cards);
+  RoutineHandle Reading() const { return reading; }
+
   RECORD(TurnPace);
 
  private:
@@ -32,6 +37,7 @@ class TurnPace final : public Component {
   const std::shared_ptr<int> ease = std::make_shared<int>();
   int turn = -1;
   double watched = 0;
+  RoutineHandle reading;
 };
 
 // The same, where a match is on.

@@ -1,9 +1,11 @@
 #include "client/match/sequences/watching.h"
 
+#include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "engine/tc_attributes.h"
+#include "game/entities/entity_names.h"
 
 namespace client::match {
 
@@ -13,6 +15,13 @@ bool IsOwnTurn() {
   const auto& seats = MatchEntities().Playmat()->GetOne<ActivePlayerData>();
   const EntityComponent* player = seats.CurrentTurnPlayer();
   return player && player == seats.ActiveLocalPlayer() && !IsComputer(*player);
+}
+
+bool IsOwnHand(EntityID pile) {
+  const EntityComponent* holder = MatchEntities().GetActiveLocalPlayer();
+  const auto* piles = holder && !IsComputer(*holder) ? holder->TryGetOne<NamedPilesData>() : nullptr;
+  const EntityComponent* hand = piles ? piles->Find(EntityNames::Hand) : nullptr;
+  return hand && hand->ID() == pile;
 }
 
 bool IsPlayedHere(AccountID account) {

@@ -12,6 +12,9 @@ bool IsComputer(const EntityComponent& player);
 // Whether the turn on the screen is that of the person who holds the device.
 bool IsOwnTurn();
 
+// Whether a pile is the hand of whoever holds the device.
+bool IsOwnHand(EntityID pile);
+
 // Whether somebody at the device plays that seat.
 bool IsPlayedHere(AccountID account);
 

@@ -56,8 +56,10 @@ namespace client::match {
 namespace {
 
 using enum Factions;
+using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
@@ -437,6 +439,9 @@ TEST_F(BattleOnScreen, TheDeviceChangesHandsWhileLossesWaitToBeShown) {
   EXPECT_EQ(Tree().GetActiveLocalPlayer(), Tree().GetPlayerByFaction(OstrelBryx));
   EXPECT_EQ(captions.back(), "Ostrel Bryx loses 1 piece. Wendrik has 1 item damaged.");
   expectNothingLeft();
+  // Who didn't see it is told when the device comes back.
+  EXPECT_THAT(BattleDirector::Get().TakeNewsFor(player(Wendrik).entityID),
+              ElementsAre(AllOf(HasSubstr("Ostrel Bryx rolls 1, and Wendrik rolls 1."), EndsWith(captions.back()))));
 }
 
 TEST_F(BattleOnScreen, TheOtherFormTakesOverInTheMiddleAndACardChangesTheHits) {
