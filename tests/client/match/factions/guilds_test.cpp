@@ -115,13 +115,14 @@ TEST_F(Guilds, TheQuestionForFundsNamesTheCardThatTheyPayFor) {
   settle();
   ASSERT_EQ(Question()->Kind(), "EbblingSelectFund");
   const std::string card = Tree()[commit->paysFor].GetOne<NameLookup>().Name();
+  // The prompt before it may still be closing.
   EXPECT_TRUE(RunUntil(
       [&] {
         return std::ranges::any_of(Scenes::Main().FindAll<Label>(), [&](const Label* label) {
           return label->Object().ActiveInHierarchy() && label->Text().find(" for " + card + ". ") != std::string::npos;
         });
       },
-      60));
+      30));
 }
 
 TEST_F(Guilds, ATradePostLeavesItsSlotAndAddsACraft) {
