@@ -131,7 +131,8 @@ TEST_F(MagnifierTest, AHeldFingerShowsACardAndAHeldButtonDoesNot) {
 }
 
 TEST_F(MagnifierTest, TheSelectedCardShowsWhileKeysSteer) {
-  BuildCards(R"({"type": "ZarqInputDispatcherCamSpace"})", R"({"type": "ZarqControllerCamSpace", "content": "Content"})");
+  BuildCards(R"({"type": "ZarqInputDispatcherCamSpace"})",
+             R"({"type": "ZarqControllerCamSpace", "content": "Content"})");
   PointAt({50, 300});
   RunFor(0.6);
   EXPECT_EQ(Shown(), "One");

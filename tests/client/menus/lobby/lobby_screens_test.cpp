@@ -374,10 +374,8 @@ TEST_F(Lobby, WhateverEndsAVisitLeadsHomeFromEachScreenWithOneSentence) {
 
   Click("Buttons/Online", "Online Games");
   // It lets her in again each time, and hangs up.
-  service.network.Fail({.fault = Fault::HangUp,
-                        .line = Line::Lobby,
-                        .about = "LobbyGameList",
-                        .times = standin::Failure::Always});
+  service.network.Fail(
+      {.fault = Fault::HangUp, .line = Line::Lobby, .about = "LobbyGameList", .times = standin::Failure::Always});
   service.network.HangUp(Line::Lobby);
   Told("disconnect.serverError", "Landing");
   RunUntil([] { return false; }, 5);

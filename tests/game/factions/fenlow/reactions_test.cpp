@@ -125,8 +125,8 @@ TEST_F(FenlowLosses, ABaseTakesSupportersAndHalfOfTheOfficers) {
     EXPECT_EQ(Count(Fenlow().warriorArea), 10 - one.officersLeft);
     EXPECT_EQ(base.Parent(), Fenlow().buildingsArea);
   }
-  EXPECT_THAT(Log(), testing::Contains(
-                         "Fenlow Alliance loses a base. Officers lost with it: 3. Matching supporters lost: 1."));
+  EXPECT_THAT(
+      Log(), testing::Contains("Fenlow Alliance loses a base. Officers lost with it: 3. Matching supporters lost: 1."));
 }
 
 TEST_F(FenlowLosses, WhatABaseTookComesBackWithTheRemoval) {
