@@ -14,6 +14,7 @@
 #include "platform/scene/rect_transform.h"
 #include "platform/sound/audio_toolkit.h"
 #include "platform/ui/dropdown.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
@@ -268,8 +269,11 @@ TEST_F(SettingsScreen, AMatchIsLeftSavedContinuedAndResigned) {
   ASSERT_NO_FATAL_FAILURE(Play("Panel/Buttons/Continue"));
   EXPECT_EQ(Question(), question);
   Stroke(Key::Escape);
-  Click("Panel/Buttons/Resign");
-  Click("Panel/Buttons/Deny");
+  Stroke(Key::Down);
+  EventSystem::Current()->Select(&At("Panel/Buttons/Resign"));
+  Stroke(Key::Return);
+  Stroke(Key::Escape);
+  EXPECT_EQ(EventSystem::Current()->Selected(), &At("Panel/Buttons/Resign")) << "they come back as they were left";
   EXPECT_EQ(SavedGames(), 1u);
   Click("Panel/Buttons/Resign");
   ASSERT_NO_FATAL_FAILURE(ReachLandingBy("Panel/Buttons/Confirm"));

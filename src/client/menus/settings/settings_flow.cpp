@@ -42,14 +42,17 @@ Steps<Wait> RunSettingsFlow() {
   const std::string place = inMatch ? PromptFlavors::Playmat : PromptFlavors::Frontend;
 
   SettingsTab tab = SettingsTab::General;
+  std::string leftBy;
   // The others play on meanwhile, and may end the match.
   while (hub || !inMatch) {
     const auto settings = std::make_shared<SettingsPrompt>();
     settings->StartingTab = tab;
+    settings->LeftBy = leftBy;
     settings->TemplateLookupTags = {place};
     settings->PromptData = Compose(BasicName(L::LT("settings.title")));
     co_yield DisplayKavonPrompt(KavonModalScope::Settings, settings);
     tab = settings->StartingTab;
+    leftBy = settings->LeftBy;
 
     switch (settings->Result) {
       case SettingsPromptResult::Dismiss:

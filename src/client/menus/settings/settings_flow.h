@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/menus/menus.h"
 #include "client/ui/prompts/prompt.h"
 #include "foundation/util/enum_names.h"
@@ -15,6 +17,8 @@ VORN_ENUM(SettingsTab, General, Gameplay, Video, Audio);
 struct SettingsPrompt final : ResolvablePrompt<SettingsPromptResult> {
   // The one that shows at first, and from then on the one that was chosen.
   SettingsTab StartingTab = SettingsTab::General;
+  // The control by which they were left. Who steers by keys finds it selected when they come back.
+  std::string LeftBy;
 
   void Dismiss() override { Resolve(SettingsPromptResult::Dismiss); }
 };

@@ -9,6 +9,7 @@
 #include <type_traits>
 #include <utility>
 
+#include "client/core/scene/or_throw.h"
 #include "client/core/screen/set_resolution.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/pump/match_hub.h"
@@ -17,11 +18,13 @@
 #include "client/shell/settings/audio_controller.h"
 #include "client/shell/settings/constants.h"
 #include "client/ui/layout/platform_layout.h"
+#include "client/ui/navigation/create_input_context.h"
 #include "client/ui/navigation/input_detector.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/slider.h"
 #include "platform/window/window.h"
 #include "runtime/clock.h"
@@ -66,10 +69,15 @@ void SettingsPromptBehaviour::initialize() {
   bindScreen();
   bindQuality();
   bindPlay();
+  for (Selectable* control : Object().FindAllBelow<Selectable>())
+    if (control->Object().Name() == Prompt()->LeftBy)
+      OrThrow(Object().Find<CreateHeirarchicalInputContext>()).initialSelectionPriority = {control};
 }
 
 void SettingsPromptBehaviour::Event_Resolve(SettingsPromptResult result) {
-  if (!Prompt()->Resolved()) Prompt()->Resolve(result);
+  if (Prompt()->Resolved()) return;
+  if (const SceneObject* selected = EventSystem::Current()->Selected()) Prompt()->LeftBy = selected->Name();
+  Prompt()->Resolve(result);
 }
 
 void SettingsPromptBehaviour::bindTabs() {
