@@ -50,10 +50,12 @@ vec2 ClearestCorner(vec2 box, const Rect& room, const std::vector<Obstacle>& obs
   return best;
 }
 
-bool KeepsClear::AtRest() const { return !Enabled() || goal == RectOf(*this).AnchoredPosition(); }
+bool KeepsClear::AtRest() const {
+  return !Enabled() || (goal == RectOf(*this).AnchoredPosition() && sizeThen == RectOf(*this).Size());
+}
 
 void KeepsClear::onLateUpdate() {
-  if (Clock::Main().UnscaledTime() >= nextLook) choosePlace();
+  if (Clock::Main().UnscaledTime() >= nextLook || RectOf(*this).Size() != sizeThen) choosePlace();
   if (AtRest()) return;
   const vec2 place = RectOf(*this).AnchoredPosition();
   const float way = glm::distance(place, *goal);
@@ -65,8 +67,9 @@ void KeepsClear::choosePlace() {
   nextLook = Clock::Main().UnscaledTime() + secondsBetweenLooks;
   const bool isNew = !goal;
   if (isNew) RebuildLayout(Object());
+  sizeThen = RectOf(*this).Size();
   const vec2 screen = RectOf(OrThrow(CanvasOf(Object())).Root()).Size();
-  goal = ClearestCorner(RectOf(*this).Size(), Rect::Between(vec2(edgeMargin), screen - edgeMargin), obstacles(),
+  goal = ClearestCorner(sizeThen, Rect::Between(vec2(edgeMargin), screen - edgeMargin), obstacles(),
                         isNew ? placeOfLast : goal);
   placeOfLast = goal;
   if (isNew) RectOf(*this).SetAnchoredPosition(*goal);

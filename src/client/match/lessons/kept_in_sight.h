@@ -47,6 +47,7 @@ class KeepsClear final : public Component {
   std::vector<Obstacle> obstacles() const;
 
   std::optional<vec2> goal;
+  vec2 sizeThen{0};
   // The next one begins there: who reads on shouldn't have to look for it.
   static inline std::optional<vec2> placeOfLast;
   double nextLook = 0;
