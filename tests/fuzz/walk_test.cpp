@@ -124,9 +124,12 @@ TEST_F(Walk, EndsSignedInAndConnectedOrSignedOutWithASentence) {
     service.network.StopFailing();
     service.network.ComeBack();
     ASSERT_TRUE(GoHome()) << "There is no way back from " << Screen();
-    ASSERT_TRUE(runUntil([this] { return Screen() == "Landing" && isStateTrue(); }, 200))
-        << "On " << Screen() << " in state " << static_cast<int>(AccountProvider::Find().State())
-        << ", connected: " << PlatformProvider::Find().Connected() << testing::PrintToString(told);
+    const auto isSettled = [this] { return Screen() == "Landing" && isStateTrue(); };
+    // A sentence that comes late stands in front until it has been read.
+    while (runUntil([&] { return Screen() == "Message" || isSettled(); }, 200) && Screen() == "Message")
+      ASSERT_TRUE(GoHome());
+    ASSERT_TRUE(isSettled()) << "On " << Screen() << " in state " << static_cast<int>(AccountProvider::Find().State())
+                             << ", connected: " << PlatformProvider::Find().Connected() << testing::PrintToString(told);
     ASSERT_NO_FATAL_FAILURE(Recover());
   }
 }
