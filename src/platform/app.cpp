@@ -4,9 +4,9 @@
 
 #include <algorithm>
 #include <charconv>
-#include <deque>
 #include <stdexcept>
 #include <utility>
+#include <vector>
 
 #include "platform/scene/canvas.h"
 #include "platform/window/devices.h"
@@ -128,13 +128,13 @@ void Platform::readInput() {
 
 void Platform::readDevices() {
   // SDL would forget the text among them as one field hands over to the next.
-  static std::deque<SDL_Event> events;
+  std::vector<SDL_Event>& events = screen->events;
   for (SDL_Event event; SDL_PollEvent(&event);) events.push_back(event);
   // What is typed after one of these is meant for the control to which it leads, and waits until that is selected.
   const auto leadsOn = [this] { return input.keys.Pressed(Key::Tab) || input.keys.Pressed(Key::Return); };
-  while (!events.empty() && !leadsOn()) {
-    const SDL_Event event = events.front();
-    events.pop_front();
+  auto next = events.begin();
+  for (; next != events.end() && !leadsOn(); ++next) {
+    const SDL_Event& event = *next;
     screen->HandleEvent(event);
     TakeInput(event, *screen, input);
     switch (event.type) {
@@ -158,6 +158,7 @@ void Platform::readDevices() {
         break;
     }
   }
+  events.erase(events.begin(), next);
 }
 
 void Platform::driveMouse() {

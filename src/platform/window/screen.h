@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string_view>
+#include <vector>
 
 #include "platform/app.h"
 #include "platform/drawing/output.h"
@@ -28,6 +29,8 @@ class Screen final : public Window {
   // Takes over a size that was asked for.
   void ApplySize();
   void HandleEvent(const SDL_Event& event);
+  // Those that have come and are yet to be handled, in their order.
+  std::vector<SDL_Event> events;
   // From the window's own points, with y downwards, to pixels.
   vec2 ToPixels(vec2 point) const;
   // A fraction of the window, from its upper left corner.
