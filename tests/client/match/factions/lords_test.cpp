@@ -9,6 +9,8 @@
 #include "client/match/data/presentation_data.h"
 #include "client/match/hud/hud_test.h"
 #include "client/match/hud/player_pages.h"
+#include "client/match/hud/undo_button.h"
+#include "client/match/magnifier/beside.h"
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/selection/hints.h"
 #include "client/ui/views/container_view.h"
@@ -113,7 +115,17 @@ TEST_F(Decree, ACardGoesToItsColumnByTwoTapsAndBackByOne) {
     EXPECT_EQ(Question()->Kind(), kind);
   }
 
-  Tap(card);
+  EXPECT_EQ(Hud("Undo").Find<UndoButton>()->GetLocalizedTooltip(),
+            "A new card in your decree can be taken back: choose it there.");
+  // By the very edge of its badge, which juts out.
+  const auto parts = Column("Build").FindAllBelow<Graphic>();
+  const auto sign = std::ranges::find(parts, "TakeBack", [](const Graphic* each) { return each->Object().Name(); });
+  ASSERT_NE(sign, parts.end());
+  const Rect badge = ScreenAreaOf(*(*sign)->Object().Parent());
+  Platform::Main().Script().Click({badge.Center().x, badge.Max().y - 1});
+  Platform::Main().RunScript();
+  RunFor(0.3);
+  ASSERT_TRUE(Settle());
   EXPECT_EQ(card.Parent()->EntityName(), "Hand");
   EXPECT_EQ(Question()->Kind(), "SkerraAddToDecree");
 }
