@@ -20,6 +20,7 @@
 #include "client/match/pump/command_tables.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/messages/effects.h"
 #include "game/board/board_layout.h"
 #include "game/entities/entity_names.h"
 #include "game/factions/fenlow/fenlow_turn.h"
@@ -354,6 +355,15 @@ TEST_F(BoardTest, AHighlightIsShownByTheFirstWhoKnowsIt) {
   EXPECT_TRUE(first.GetSpawnedFX("Here"));
   EXPECT_FALSE(second.GetSpawnedFX("Here"));
   highlights.SetVisible("Here", false);
+  EXPECT_FALSE(first.GetSpawnedFX("Here"));
+
+  // As a service that names no place for it.
+  highlights.SetVisible("Here", true);
+  RunFor(0.1);
+  const auto message = std::make_shared<DespawnFXUnit>();
+  message->fx = "Here";
+  Execute(MessageCommands().Create(message));
+  RunFor(0.1);
   EXPECT_FALSE(first.GetSpawnedFX("Here"));
 }
 

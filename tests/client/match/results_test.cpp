@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -10,15 +12,20 @@
 #include "client/match/pump/message_queue.h"
 #include "client/match/results/results_screen.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/social/achievements.h"
+#include "client/shell/achievements/offline_challenges.h"
+#include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/audio_controller.h"
 #include "client/ui/audio/sounds.h"
+#include "foundation/analytics/analytics.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "game/records/game_messages.h"
 #include "platform/app.h"
+#include "platform/device/device.h"
 #include "platform/ui/label.h"
 #include "runtime/scene.h"
 #include "support/client/client_match_test.h"
@@ -28,6 +35,7 @@ namespace client::match {
 namespace {
 
 using enum Factions;
+using testing::ElementsAre;
 using testing::IsEmpty;
 
 struct PostMatchCounter : Component, IMenuFlows {
@@ -51,6 +59,27 @@ struct Fanfares final : Component, AudioClipResolver {
   void Resolve(AudioSubItem& sound) override {
     sound.clip = std::make_shared<AudioClip>(Content::Main().File("sound/" + sound.clipReference, {".ogg"}));
   }
+};
+
+struct Store final : GameService {
+  void SignIn(std::function<void(std::optional<Player>)> done) override { done(Player{}); }
+  void LoadAchievements(std::function<void(std::vector<Achievement>)> done) override { done({}); }
+  void ReportProgress(std::string id, double, std::function<void(bool)> done) override {
+    reported.push_back(std::move(id));
+    done(true);
+  }
+  void ShowAchievements() override {}
+  std::vector<std::string> reported;
+};
+
+struct Collector final : IAnalyticsManager {
+  void LogAnalyticsMessage(std::shared_ptr<IAnalyticsMessage> message) override {
+    if (dynamic_cast<AnalyticsChallengeComplete*>(message.get())) collected.push_back(message->Body(*this));
+  }
+  bool Enabled() const override { return true; }
+  std::string URL() const override { return {}; }
+  std::string Game() const override { return {}; }
+  std::vector<std::string> collected;
 };
 
 class Results : public ClientMatchTest {
@@ -148,6 +177,23 @@ TEST_F(Results, TheMusicMakesWayForTheirFanfareAsItsCategorySays) {
   EXPECT_NEAR(music(), usual * 0.3, 0.01);
   RunFor(7);
   EXPECT_NEAR(music(), usual, 0.01);
+}
+
+TEST_F(Results, TheStoreAndAnalyticsHearOfAnAchievementAsTheMatchEnds) {
+  const auto collector = std::make_shared<Collector>();
+  AnalyticsSingleton::SetAnalytics(collector);
+  auto& store = dynamic_cast<Store&>(*(Device::Main().bridge.gameService = std::make_unique<Store>()));
+  Finder::FindOrThrow<EngineSocialProvider>().Initialize();
+  StartMatch(Settings({Person(OstrelBryx), Computer(FenlowAlliance)}));
+  OfflineChallenges::Get().FireEvent(GeneralEvent{"mighty_army", /*playerGained=*/true});
+  EXPECT_THAT(store.reported, IsEmpty());
+  EXPECT_THAT(collector->collected, IsEmpty());
+
+  Execute(std::make_shared<GameResultsCommand>(std::make_shared<GameResults>()));
+  ASSERT_TRUE(runToResults());
+  EXPECT_THAT(store.reported, ElementsAre("VornAchievement_06"));
+  EXPECT_THAT(collector->collected, ElementsAre(testing::HasSubstr("mighty_army")));
+  AnalyticsSingleton::SetAnalytics(nullptr);
 }
 
 TEST_F(Results, AMatchEndsWithItsResultsAndThenTheMenus) {

@@ -179,6 +179,19 @@ TEST_F(ChallengeMenu, ItsRulesStandInTheMatchAndALossMarksNothing) {
   EXPECT_FALSE(Tracker().IsChallengeComplete("Campaign15"));
 }
 
+TEST_F(ChallengeMenu, TheNorthIsCountedAndNamedAsHowItWasWon) {
+  LaunchToLanding();
+  Open();
+  SceneObject& entry = At("List/Viewport/Content/KavonWinterMapMatches/Entries/challenge.north/Normal");
+  entry.Find<SelectChallengeDifficultyButton>()->Choose();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<Selection>().CurrentChoice(); }, 600));
+  EXPECT_THAT(Scenes::Main().Find<ChallengeButton>()->GetLocalizedTooltip(),
+              testing::EndsWith("Northern clearings that you rule now: 0 of 4."));
+  ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
+  EXPECT_THAT(Text("Table/Rows/Victory"), testing::StartsWith("You rule all four northern clearings. You have won"));
+}
+
 TEST_F(ChallengeMenu, TheLastWinOfTheMainCampaignMakesAChallenger) {
   LaunchToLanding();
   for (const std::string& scenario : MainCampaignScenarios())

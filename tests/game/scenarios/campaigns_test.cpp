@@ -129,6 +129,7 @@ TEST_F(Campaign, RulingTheTopRowWins) {
   PutWarriors(SkerraDynasties, 1, Node(3));
   AskAgain();
   EXPECT_EQ(match->Winner(), Player(SkerraDynasties).accountID);
+  EXPECT_THAT(Log(), testing::Contains("You rule all four northern clearings."));
 }
 
 TEST_F(Campaign, APeacefulWandererKeepsItsSpecial) {

@@ -15,9 +15,12 @@
 #include "client/match/battle/battle_stage.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/host/exit_match.h"
+#include "client/match/magnifier/beside.h"
+#include "client/match/magnifier/zarq_manager.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection_node.h"
+#include "client/match/prompts/selection_behaviours.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/selection/validators.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -336,6 +339,24 @@ TEST_F(BattleOnScreen, AnAmbushIsPlayedOrKeptAndMayEndTheBattleBeforeTheDice) {
                                     HasSubstr("dice are not rolled"), HasSubstr("Skerra Dynasties loses 2 pieces.")));
   EXPECT_EQ(states.back(), "no roll, 0 of 2 stand | no roll, 1 of 1 stand");
   expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, AnAmbushIsEnlargedBesideItsQuestion) {
+  seat({SkerraDynasties});
+  begin();
+  put(archetypes::AmbushBird, *player(OstrelBryx).hand);
+  deploy(OstrelBryx, 1);
+  deploy(SkerraDynasties, 2);
+  attack(SkerraDynasties, 0, OstrelBryx, 0);
+  watch();
+  const std::vector<Sighted> seen = ChoosableOnScreen();
+  Platform::Main().Script().Move(std::ranges::find_if(seen, &Sighted::glows)->point);
+  RunFor(1);
+  const SceneObject* enlarged = Scenes::Main().FindAll<ZarqManager>().at(0)->Shown();
+  ASSERT_TRUE(enlarged);
+  const SceneObject& panel = *Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0)->panel;
+  const Rect covered = ScreenAreaOf(*enlarged).Intersection(ScreenAreaOf(panel));
+  EXPECT_FALSE(covered.width > 0 && covered.height > 0);
 }
 
 TEST_F(BattleOnScreen, AnAmbushIsFoiledAndOneThatCannotBePlayedStaysSecret) {

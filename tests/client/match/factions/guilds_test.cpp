@@ -60,6 +60,7 @@ class Guilds : public ClientMatchTest {
     click([&](const Sighted& each) { return each.Says(word); });
   }
 
+  static std::string line() { return Scenes::Main().FindAll<SelectionPromptRenderer>().at(0)->promptText->Text(); }
   std::string shown(Factions faction, const std::string& pattern) {
     return EntityValues().Fill(*Tree().GetPlayerByFaction(faction), pattern);
   }
@@ -125,6 +126,16 @@ TEST_F(Guilds, TheQuestionForFundsNamesTheCardThatTheyPayFor) {
       30));
 }
 
+TEST_F(Guilds, WithoutFundsTheTradersAreToldToGoOn) {
+  start(EbblingCompany);
+  answerUntil("EbblingDaylight");
+  while (shown(EbblingCompany, "{#Funds}") != "0" && !HasFailure()) {
+    clickButton("recruit");
+    click(&Sighted::glows);
+  }
+  EXPECT_EQ(line(), "Nothing left to pay with. Go on to the evening.");
+}
+
 TEST_F(Guilds, ATradePostLeavesItsSlotAndAddsACraft) {
   start(EbblingCompany);
   // A post needs a clearing that they rule, so all warriors go to one.
@@ -136,7 +147,6 @@ TEST_F(Guilds, ATradePostLeavesItsSlotAndAddsACraft) {
     step->Root().Advance();
   }
   answerUntil("EbblingDaylight");
-  const auto line = [] { return Scenes::Main().FindAll<SelectionPromptRenderer>().at(0)->promptText->Text(); };
   EXPECT_EQ(line(), "Choose an action to pay with funds.") << "what is kept scores only with a trade post";
   const auto rowOf = [](Suits suit) {
     std::vector<std::string> row;

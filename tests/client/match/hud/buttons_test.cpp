@@ -8,11 +8,16 @@
 #include "client/match/nodes/choices.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/navigation/input_context.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "client/ui/views/container_view.h"
+#include "engine/match/match_thread.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
+#include "game/cheat_utils.h"
+#include "game/match/kavon_match.h"
 #include "hud_test.h"
+#include "platform/app.h"
 #include "platform/content/picture.h"
 
 namespace client::match {
@@ -90,6 +95,8 @@ TEST_F(HudButtons, AGreyButtonTellsWhatItTakes) {
   Press(ButtonOf("RecruitAbility"));
   ASSERT_TRUE(Settle());
   EXPECT_EQ(tooltipOf(Hud("Undo")), L::LT("tooltip.hud.undo"));
+  Tell(Player(Factions::OstrelBryx), KavonAttributes::TutorialDisabledActions, std::vector<std::string>{"Undo"});
+  EXPECT_EQ(tooltipOf(Hud("Undo")), "Not at this point of the lesson.");
   EXPECT_EQ(tooltipOf(ButtonOf("RecruitAbility")),
             L::LT("tooltip.ability.recruitability") + "<br>" + L::LT("tooltip.ability.recruitability.off"));
 }
@@ -111,17 +118,54 @@ TEST_F(HudButtons, WithoutUndoAQuestionThatOffersNothingElseAnswersItself) {
   EXPECT_TRUE(asked->Root().ResponseSent());
 }
 
-TEST_F(HudButtons, EndingATurnWithActionsLeftIsAskedTwice) {
-  StartDaylight();
-  const auto asked = Question()->Share();
-  Press(Hud("PhaseButton"));
-  Answer(false);
-  EXPECT_EQ(Question(), asked.get());
+TEST_F(HudButtons, LeavingADaylightWithActionsOrRitualsLeftIsAskedTwice) {
+  for (const auto& [faction, question] :
+       {std::pair(Factions::OstrelBryx, "Choose an action."),
+        std::pair(Factions::VessaCult, "Choose a ritual: build, recruit, score or sacrifice.")}) {
+    Restart();
+    StartMatch(Settings({Person(faction), Computer(Factions::SkerraDynasties)}));
+    PlayUntil([&] { return Line() == question; });
+    const auto asked = Question()->Share();
+    Press(Hud("PhaseButton"));
+    Answer(false);
+    EXPECT_EQ(Question(), asked.get());
 
-  Press(Hud("PhaseButton"));
-  EXPECT_FALSE(asked->Root().ResponseSent());
-  Answer(true);
-  EXPECT_TRUE(asked->Root().ResponseSent());
+    Press(Hud("PhaseButton"));
+    EXPECT_FALSE(asked->Root().ResponseSent());
+    Answer(true);
+    EXPECT_TRUE(asked->Root().ResponseSent());
+  }
+}
+
+TEST_F(HudButtons, WhoHasDiscardedEnoughCanDoBothThatTheLineNames) {
+  StartDaylight();
+  for (int card = 0; card < 4; ++card)
+    Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card ostrel hand ambush"));
+  PlayUntil([] { return Line() == "That is enough. Continue, or take back your last step."; });
+  EXPECT_EQ(TextOf(Hud("PhaseButton"), "Label"), "Continue");
+  EXPECT_TRUE(IsLive(Hud("PhaseButton")));
+  Press(Hud("Undo"));
+  ASSERT_TRUE(Settle());
+  EXPECT_EQ(Line(), "Your hand is 1 over the limit. Choose a card to discard.");
+}
+
+TEST_F(HudButtons, TheSelectionByKeysStaysWhereItWasLeftWhileNothingWasAsked) {
+  StartDaylight();
+  const auto stroke = [](Key key) {
+    Platform::Main().Script().Stroke(key);
+    Platform::Main().RunScript();
+  };
+  stroke(Key::Right);
+  const SceneObject& first = SelectedControl()->Object();
+  ButtonOf("RecruitAbility").Find<Button>()->OnClick.Raise();
+  ASSERT_TRUE(RunUntil([this] { return !Question(); }, 5));
+  stroke(Key::Left);
+  stroke(Key::Left);
+  const Selectable* left = SelectedControl();
+  ASSERT_FALSE(Question());
+  ASSERT_NE(&left->Object(), &first);
+  ASSERT_TRUE(Settle());
+  EXPECT_EQ(SelectedControl(), left);
 }
 
 TEST_F(HudButtons, APressThatWasMeantForTheLastWordOnTheButtonDoesNothing) {
