@@ -50,20 +50,22 @@ std::shared_ptr<Spinner> reconnecting() {
   return std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer, "match.reconnecting");
 }
 
-// Another match, to which a notification has led, may be on its way already.
-bool needsNoMore(const ErrorInfo& status) {
-  return status.Succeeded() || status.Code == PlayMatchCommand::AlreadyEntering;
+// Another match may be on its way. Where it doesn't come to that, the user is still in the menus afterwards.
+Steps<Wait> afterAnotherMatch() {
+  co_yield While{[] { return Whereabouts::Now() == Place::EnteringMatch; }};
 }
 
 // A session that doesn't let the user in may have ended already; asking for the game by its id brings a new one.
 Steps<Wait> enterStartedGame(KVLGameSession session) {
+  co_yield Each(afterAnotherMatch());
+  if (!Whereabouts::InMenus()) co_return;
   Subscription entering = Whereabouts::EnterMatch();
   const FailablePtr joining = std::make_shared<PlayVarneOnlineMatch>(session, /*isRejoin=*/false) | WithServerSpinner();
   co_yield joining;
-  if (needsNoMore(joining->Status())) co_return;
+  if (joining->Status().Succeeded()) co_return;
   const FailablePtr rejoining = std::make_shared<KavonPlayTurnCommand>(session.Game()) | WithServerSpinner();
   co_yield rejoining;
-  if (needsNoMore(rejoining->Status())) co_return;
+  if (rejoining->Status().Succeeded()) co_return;
 
   entering.reset();
 
@@ -76,7 +78,7 @@ Steps<Wait> enterStartedGame(KVLGameSession session) {
 
 // Who is on another screen of the menus stays there.
 Steps<Wait> leadHome(bool fromLobby, std::string reason) {
-  co_yield While{[] { return Whereabouts::Now() == Place::EnteringMatch; }};
+  co_yield Each(afterAnotherMatch());
   if (!Whereabouts::InMenus()) co_return;
   if (fromLobby) co_yield RunLandingFlow();
   co_yield ShowMessage(reason);
@@ -235,10 +237,12 @@ Steps<Wait> LobbyVisit::askBeforeMatch(std::shared_ptr<SceneChangeRequest> reque
   const Ref<LobbyVisit> self = this;
   const auto question =
       std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("lobby.live.giveup", {AsPlainText(game->Title())}));
-  co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
+  // The game may begin meanwhile, and then calls the user itself.
+  const auto hasEnded = [self] { return !self || self->visiting.Ended(); };
+  co_yield AskWhileNeeded(KavonModalScope::Application, question) | WithInterruptOnAction(hasEnded);
   if (!question->Result) {
     request->Deny();
-    if (self && self->screens.Ended()) self->ShowGames();
+    if (!hasEnded() && self->screens.Ended()) self->ShowGames();
   } else if (self) {
     givenUp = game->ID();
     const auto leaving = std::make_shared<LeaveLobbyGame>();

@@ -411,10 +411,17 @@ TEST_F(Lobby, ALiveSeatIsKeptWhileTheNetworkIsAwayAndWhileOneLooksAtOtherMenus) 
   Told("dialogmessages.lobbyended.message", "Landing");
   EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
 
-  BobCreates(2);
+  // It begins while she is being asked.
+  const std::string next = BobCreates(3);
   Click("Buttons/Online", "Online Games");
   OpenFirstGame();
-  Aim("Join");
+  Click("Join", "Waiting Room");
+  Click("Back", "Online Games");
+  Click("Back", "Landing");
+  Click("Buttons/Play", "Local Play");
+  Click("Solo", "Set-up");
+  Click("Start", "Question");
+  service.lobby.Join(next, {&cleo});
   AwaitMatch();
 }
 
