@@ -34,7 +34,8 @@ Steps<Wait> changeFriendship(const char* event, std::string account, const char*
   logFriendEvent(event, account);
   const FailablePtr asking = std::make_shared<Request>(account) | WaitingForServer(patienceForFriends);
   co_yield asking;
-  if (asking->Status().Failed()) co_yield ShowMessage(failure);
+  // Over the list, which gives way to whatever comes in its own scope.
+  if (asking->Status().Failed()) co_yield ShowMessage(failure, {}, KavonModalScope::Application);
 }
 
 template <class Invitee>

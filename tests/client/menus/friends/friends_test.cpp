@@ -336,7 +336,7 @@ TEST_F(Friends, WithoutAConnectionTheListSaysSoAndAnAnswerFailsInTime) {
   Picture("friends_disconnected");
   Click(entries + "/Invitations/Rows/Friend/Response/Accept");
   Told("dialogmessages.acceptfriend.failure");
-  Await("Landing");
+  Await("Friends");
   TakeComplaints();
 }
 
