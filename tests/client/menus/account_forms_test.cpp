@@ -8,6 +8,7 @@
 #include "client/core/logging/device_log.h"
 #include "client/menus/account/form.h"
 #include "client/menus/account/push_registration.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/service/crash_reports.h"
 #include "client/shell/service/feedback.h"
 #include "client/shell/settings/prefs.h"
@@ -171,6 +172,10 @@ TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {
   EXPECT_EQ(ada.password, "Abcdefg1");
   EXPECT_EQ(RememberedPassword(), "Abcdefg1");
   EXPECT_EQ(Screen(), "Account");
+
+  AccountProvider::Find().Out();
+  AccountProvider::Find().Forget();
+  Await("Landing");
 }
 
 TEST_F(AccountForms, TheAgreementOfTheSettingsIsOnlyToRead) {

@@ -43,6 +43,10 @@ Steps<Wait> RunAccountActionsFlow() {
   }
 }
 
+void AccountActionsPromptBehaviour::onUpdate() {
+  if (AccountProvider::Find().State() == SignInState::Out) Event_Resolve(AccountActionsPromptResult::Dismiss);
+}
+
 DESCRIBE_RECORD(AccountActionsPromptBehaviour, void, OPERATION(Event_Resolve, "Event_Resolve"))
 
 }  // namespace client::menus

@@ -16,9 +16,13 @@ struct AccountActionsPrompt final : ResolvablePrompt<AccountActionsPromptResult>
   void Dismiss() override { Resolve(AccountActionsPromptResult::Dismiss); }
 };
 
+// It goes when the service no longer knows the user: then there is nothing left to choose.
 class AccountActionsPromptBehaviour final : public ResolvablePromptBehaviour<AccountActionsPromptResult> {
  public:
   RECORD(AccountActionsPromptBehaviour);
+
+ private:
+  void onUpdate() override;
 };
 
 }  // namespace client::menus
