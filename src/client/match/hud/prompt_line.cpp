@@ -108,12 +108,12 @@ std::string SelectionPromptRenderer::whatOthersDo() const {
   const auto& seats = Data()->GetOne<ActivePlayerData>();
   const EntityComponent* player = seats.CurrentTurnPlayer();
   const auto& told = Data()->GetOne<OpponentActivityData>().ActivityText();
-  const bool isAsked = told && !told->id.empty() && !seats.LocalPlayerSelection();
-  const EntityComponent* awaited = isAsked ? seats.SelectionPlayer() : player;
-  if (awaited && awaited != seats.ActiveLocalPlayer() && isAway(*awaited))
+  if (told && !told->id.empty() && !seats.LocalPlayerSelection()) {
+    const EntityComponent* asked = seats.SelectionPlayer();
+    if (!asked || asked == seats.ActiveLocalPlayer() || !isAway(*asked)) return told->DisplayText();
     return L::LT(KavonMatchHub::Get().Options().IsLive() ? "hud.turn.away" : "hud.turn.away.bymail",
-                 {AsPlainText(ShownName(awaited->GetOne<NameLookup>().Name()))});
-  if (isAsked) return told->DisplayText();
+                 {AsPlainText(ShownName(asked->GetOne<NameLookup>().Name()))});
+  }
 
   if (!player) return {};
   if (player == seats.ActiveLocalPlayer() && !IsComputer(*player)) return {};

@@ -160,6 +160,9 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
   Click("Buttons/Online", "Online Games");
   EXPECT_THAT(Rows(), ElementsAre("Ada's Game: Play"));
   Aim(ownGames + "/Game/Play");
+  // What Bob has done is played first, and he isn't awaited.
+  ASSERT_TRUE(RunUntil([] { return !PromptLine().empty(); }, 60));
+  EXPECT_THAT(PromptLine(), testing::StartsWith("The turn of"));
   ASSERT_TRUE(RunToQuestion());
   ExpectTreeOf(game);
   ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
