@@ -195,6 +195,32 @@ TEST_F(MatchPilesTest, ACardShowsItsFaceOnlyOnItsWayToWhereItMayBeSeen) {
   EXPECT_THAT(Seen(*screen), IsEmpty());
 }
 
+TEST_F(MatchPilesTest, ACardThatComesBackLiesWhereItLayInTheHand) {
+  EntityComponent& cards = Pile("Hand", 0);
+  for (int i = 0; i < 3; ++i) Make("Playable", cards);
+  ContainerView& hand = Show(cards, R"({"components": [{"type": "FanView"}]})");
+  EntityComponent& spent = Make("Discard", *tree->Playmat());
+  Make("Playable", spent);
+  ContainerView& pile = Show(spent, R"({"components": [{"type": "PileView"}]})");
+  UnitView *first = hand.Views()[0], *second = hand.Views()[1], *third = hand.Views()[2], *drawn = pile.Views()[0];
+
+  for (UnitView* card : {first, second}) {
+    Move({card}, pile);
+    Pass(0.5);
+  }
+  // The latest step is taken back first.
+  Move({second}, hand);
+  Pass(0.5);
+  EXPECT_THAT(hand.Views(), ElementsAre(second, third));
+  Move({first}, hand);
+  Pass(0.5);
+  EXPECT_THAT(hand.Views(), ElementsAre(first, second, third));
+  EXPECT_LT(TransformOf(*first).Position().x, TransformOf(*second).Position().x);
+  Move({drawn}, hand);
+  Pass(0.5);
+  EXPECT_THAT(hand.Views(), ElementsAre(first, second, third, drawn));
+}
+
 TEST_F(MatchPilesTest, PiecesInFlightHaveSlotsOfTheirOwn) {
   for (const auto& [collapses, afterwards] : {std::pair(true, "AB"), {false, "BC"}}) {
     EntityComponent& supply = Pile("WarriorArea", 0);

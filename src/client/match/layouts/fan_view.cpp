@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/ui/moves/move_context.h"
 #include "foundation/json/json.h"
 
 namespace client::match {
@@ -15,6 +16,33 @@ LocalTransform FanView::PlaceOf(int slot, int count) const {
   const float height = positionRadius * (std::cos(angle) - 1);
   return {.position = {positionRadius * std::sin(angle), height, fromMiddle * zSpacing},
           .rotation = glm::angleAxis(fromMiddle * rotationSpacing / rotationRadius, vec3(0, 0, -1))};
+}
+
+void FanView::AddView(UnitView& view, int slot) {
+  GlidingPile::AddView(view, slotFor(view, slot));
+  if (std::ranges::count(known, view.EntityId())) return;
+  auto place = known.begin();
+  for (const UnitView* other : Views()) {
+    if (other == &view) break;
+    const auto itsPlace = std::ranges::find(known, other->EntityId());
+    if (itsPlace != known.end()) place = itsPlace + 1;
+  }
+  known.insert(place, view.EntityId());
+}
+
+Steps<Wait> FanView::OnPrepareToReceiveEntities(MoveContextPtr context) {
+  for (std::size_t i = 0; i < context->views.size(); ++i) {
+    const UnitView* view = context->views[i].Get();
+    if (view && view->Holder() != this) context->slots[i] = slotFor(*view, context->slots[i]);
+  }
+  return GlidingPile::OnPrepareToReceiveEntities(context);
+}
+
+int FanView::slotFor(const UnitView& view, int given) const {
+  const auto itsPlace = std::ranges::find(known, view.EntityId());
+  if (itsPlace == known.end()) return given;
+  return static_cast<int>(std::ranges::count_if(
+      Views(), [&](const UnitView* other) { return std::ranges::find(known, other->EntityId()) < itsPlace; }));
 }
 
 DESCRIBE_RECORD(FanView, ContainerView, MEMBER(unitSpacing, "unitSpacing"), MEMBER(maxArea, "maxArea"),

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <vector>
+
 #include "client/match/match.h"
 #include "client/ui/views/pile_views.h"
 
 namespace client::match {
 
-// A hand of cards on an arc, whose top is the container's origin. Each lies on the one to its left.
+// A hand of cards on an arc, whose top is the container's origin. Each lies on the one to its left. One that comes back,
+// as a step is taken back, lies where it lay before: the rules put it last.
 class FanView final : public GlidingPile {
  public:
   // Along the arc from card to card, and of all cards together: more of them move closer.
@@ -20,8 +23,16 @@ class FanView final : public GlidingPile {
   float rotationRadius = 10;
 
   LocalTransform PlaceOf(int slot, int count) const override;
+  void AddView(UnitView& view, int slot) override;
+  Steps<Wait> OnPrepareToReceiveEntities(MoveContextPtr context) override;
 
   RECORD(FanView);
+
+ private:
+  int slotFor(const UnitView& view, int given) const;
+
+  // All that have lain here, from left to right.
+  std::vector<EntityID> known;
 };
 
 }  // namespace client::match
