@@ -31,7 +31,7 @@ float coverCost(const Rect& box, const std::vector<Obstacle>& obstacles) {
 
 vec2 ClearestCorner(vec2 box, const Rect& room, const std::vector<Obstacle>& obstacles, std::optional<vec2> now) {
   constexpr int columns = 12, rows = 12;
-  constexpr float costOfMoving = 10, costPerUnitFromHome = 0.001f;
+  constexpr float costOfMoving = 4, costPerUnitFromHome = 0.001f;
   const vec2 play = glm::max(room.Size() - box, vec2(0));
   const vec2 home = room.Min() + vec2(play.x / 2, 0);
   const auto costAt = [&](vec2 corner) {

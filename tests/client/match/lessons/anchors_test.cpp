@@ -132,7 +132,8 @@ TEST_F(LessonAnchors, EveryNameThatALessonCanSendIsCarriedBySomething) {
 
 TEST(DialogPlace, IsWhereItCoversLeast) {
   const Rect room{0, 0, 1300, 700};
-  const Obstacle hand{{500, 0, 300, 100}, 100}, lowerHalf{{0, 0, 1300, 590}, 100}, trifle{{600, 0, 100, 100}, 1};
+  const Obstacle hand{{500, 0, 300, 100}, 100}, lowerHalf{{0, 0, 1300, 590}, 100}, trifle{{600, 0, 100, 100}, 1},
+      seat{{200, 0, 380, 100}, 25};
   const struct {
     const char* what;
     std::vector<Obstacle> obstacles;
@@ -145,6 +146,7 @@ TEST(DialogPlace, IsWhereItCoversLeast) {
       {"on the lesser of two evils", {lowerHalf, {{0, 590, 1300, 110}, 1}}, {}, {600, 600}},
       {"stays for a trifle", {trifle}, vec2(600, 0), {600, 0}},
       {"leaves for what matters", {hand}, vec2(600, 0), {600, 100}},
+      {"leaves the edge of a player's panel", {seat}, vec2(550, 0), {600, 0}},
       {"comes back into a window that has shrunk", {}, vec2(600, 900), {600, 600}},
   };
   for (const auto& each : cases)
