@@ -37,6 +37,10 @@ class HudButtons : public HudTest {
   }
   static std::string ActionsLeft() { return TextOf(Hud("Own/Player"), "Phase/ActionsCounter"); }
   static std::string Line() { return TextOf(Hud("PromptLine"), "Frame/Text"); }
+  static void Stroke(Key key) {
+    Platform::Main().Script().Stroke(key);
+    Platform::Main().RunScript();
+  }
   void Answer(bool yes) {
     Scenes::Main().FindAll<BoolResolvablePromptBehaviour>().at(0)->Event_Resolve(yes);
     RunFor(1);
@@ -151,21 +155,28 @@ TEST_F(HudButtons, WhoHasDiscardedEnoughCanDoBothThatTheLineNames) {
 
 TEST_F(HudButtons, TheSelectionByKeysStaysWhereItWasLeftWhileNothingWasAsked) {
   StartDaylight();
-  const auto stroke = [](Key key) {
-    Platform::Main().Script().Stroke(key);
-    Platform::Main().RunScript();
-  };
-  stroke(Key::Right);
+  Stroke(Key::Right);
   const SceneObject& first = SelectedControl()->Object();
   ButtonOf("RecruitAbility").Find<Button>()->OnClick.Raise();
   ASSERT_TRUE(RunUntil([this] { return !Question(); }, 5));
-  stroke(Key::Left);
-  stroke(Key::Left);
+  Stroke(Key::Left);
+  Stroke(Key::Left);
   const Selectable* left = SelectedControl();
   ASSERT_FALSE(Question());
   ASSERT_NE(&left->Object(), &first);
   ASSERT_TRUE(Settle());
   EXPECT_EQ(SelectedControl(), left);
+}
+
+TEST_F(HudButtons, KeysGoDownFromTheActionsThoughNothingCanBeTakenBack) {
+  StartDaylight();
+  KavonPrefs().AllowUndo.Set(false);
+  RunFor(0.1);
+  ASSERT_FALSE(IsLive(Hud("Undo")));
+  Stroke(Key::Right);
+  EventSystem::Current()->Select(&ButtonOf("MarchAbility"));
+  Stroke(Key::Down);
+  EXPECT_EQ(EventSystem::Current()->Selected(), &Hud("Undo"));
 }
 
 TEST_F(HudButtons, APressThatWasMeantForTheLastWordOnTheButtonDoesNothing) {
