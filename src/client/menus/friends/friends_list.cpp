@@ -133,6 +133,8 @@ void FriendsListPromptBehaviour::onUpdate() {
 }
 
 void FriendsListPromptBehaviour::show() {
+  // Who is signed out as the list closes loses their friends before it has gone.
+  if (Destroyed()) return;
   const PlatformProvider& platform = PlatformProvider::Find();
   const FriendCodes codes = codesIn(platform);
   invites->Show(entriesOf(platform.Invitations, codes));

@@ -340,6 +340,15 @@ TEST_F(Friends, WithoutAConnectionTheListSaysSoAndAnAnswerFailsInTime) {
   TakeComplaints();
 }
 
+TEST_F(Friends, SigningOutAsTheListClosesHarmsNobody) {
+  Friend("Bob");
+  Open("Friends");
+  At("Panel").Parent()->Destroy();
+  AccountProvider::Find().Out();
+  Settle();
+  EXPECT_TRUE(PlatformProvider::Find().Friends.All().empty());
+}
+
 TEST_F(Friends, TheirButtonRestsWhileARememberedAccountSignsIn) {
   LaunchToLanding();
   SignIn(ada);
