@@ -58,7 +58,11 @@ TrackInfoData::TrackInfoData(const EntityComponent& pile)
     : pieces(follow(pile.Children())), track(follow(pile.GetAttribute(KavonAttributes::TrackInfo))) {}
 
 TrackPositionInfo TrackInfoData::GetTrackInfoForSlot(int slot) const {
-  return slot >= 0 && slot < MaxCount() ? (*track.Value())[slot] : TrackPositionInfo{-1, -1, -1};
+  if (slot < 0 || slot >= MaxCount()) return {-1, -1, -1};
+  // A service may send any numbers, and these are added up.
+  const auto sane = [](int number) { return std::clamp(number, -100, 100); };
+  const TrackPositionInfo& sent = (*track.Value())[slot];
+  return {sane(sent.cost), sane(sent.victoryPoints), sane(sent.drawRate)};
 }
 
 int TrackInfoData::TotalDrawRate() const {

@@ -65,15 +65,14 @@ std::string placed(const EntityComponent& entity, EntityValues&) {
 // The selection phases from 2 on are the columns in their order. Cards stay exhausted until the next birdsong, which
 // would tell nothing to those who play in between.
 std::string decreeState(const EntityComponent& entity, EntityValues& values) {
-  const int resolving =
-      values.Consult(MatchEntities().Playmat())->GetAttributeValue(KavonAttributes::SelectionPhase, 0) - 2;
-  if (resolving < 0) return {};
+  const int phase = values.Consult(MatchEntities().Playmat())->GetAttributeValue(KavonAttributes::SelectionPhase, 0);
+  if (phase < 2) return {};
   if (Is(entity, KavonEntityFlags::Card))
     return std::ranges::count(OrEmpty(entity.GetAttributeValue(KavonAttributes::StatusList)), Statuses::Exhausted)
                ? "Done"
                : "";
   const auto column = entity.GetAttributeValue(KavonAttributes::DecreeList);
-  return !OrEmpty(column).empty() && static_cast<int>(column->front()) == resolving ? "Now" : "";
+  return !OrEmpty(column).empty() && static_cast<int>(column->front()) == phase - 2 ? "Now" : "";
 }
 
 std::ptrdiff_t tokensOnBoard(TokenTypes type, EntityValues& values) {
