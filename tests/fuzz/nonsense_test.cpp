@@ -236,7 +236,10 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
     const auto hasLeft = [&] { return Screen() == "Message" || Screen() == "Landing" || game.IsOver(); };
     for (int looks = 0; !RunUntil([&] { return isAsked() || hasLeft(); }, 5); ++looks) {
       if (looks == 60) return ADD_FAILURE() << "It hangs:\n" << CommandExecutor::GetExecutingCommands(), false;
-      if (isAtTheTable() && !OpenPrompts().empty()) clickAround();
+      if (!isAtTheTable() || OpenPrompts().empty()) continue;
+      // By chance alone, the one button that closes a prompt may never be found.
+      if (looks > 30) Platform::Main().Script().Stroke(Key::Escape);
+      clickAround();
     }
     if (hasLeft()) return false;
     for (int clicks = 0; clicks < 5 && isAsked(); ++clicks) clickAround();

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "client/core/scene/or_throw.h"
@@ -15,6 +16,7 @@
 #include "foundation/commands/finder.h"
 #include "platform/ui/text_input.h"
 #include "runtime/clock.h"
+#include "support/player/sight.h"
 #include "support/service/publications.h"
 
 namespace client::menus {
@@ -166,7 +168,13 @@ void VisitTest::Recover() {
 }
 
 bool VisitTest::isWaiting() const {
-  return Screen().empty() || Screen() == "Splash" || KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting();
+  // Such as a room whose match is about to start.
+  const bool mustStay = std::ranges::any_of(match::OpenPrompts(), [](const IPrompt* prompt) {
+    const auto* room = dynamic_cast<const IDynamicBackPrompt*>(prompt);
+    return room && !room->CanBack();
+  });
+  return Screen().empty() || Screen() == "Splash" || mustStay ||
+         KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting();
 }
 
 bool VisitTest::runUntil(const std::function<bool()>& condition, double limit) {
