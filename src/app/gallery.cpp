@@ -38,10 +38,10 @@ int main(int argc, char** argv) try {
   const auto show = std::ranges::find(arguments, "--show");
   if (show == arguments.end()) {
     gallery::StartClient();
-    std::vector<platform::GalleryPage> morePages = {
+    std::vector<gallery::GalleryPage> morePages = {
         {"client", "Logs"}, {"prompts", "Prompts"}, {"pointing", "Pointing"}, {"places", "Places"}};
     std::ranges::copy(gallery::PicturePages, std::back_inserter(morePages));
-    platform::OpenGallery(arguments.empty() ? platform::GalleryPages[0].name : arguments[0], morePages);
+    gallery::OpenGallery(arguments.empty() ? gallery::GalleryPages[0].name : arguments[0], morePages);
     program.Run();
     return 0;
   }

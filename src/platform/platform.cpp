@@ -12,8 +12,7 @@ namespace platform {
 
 void RegisterPlatform() {
   static const bool done = [] {
-    components::RegisterBuiltIn<Camera, BoxCollider, Canvas, CanvasGroup, ClipArea, WorldPicture, Strip, MeshView,
-                                Light>();
+    components::Register<Camera, BoxCollider, Canvas, CanvasGroup, ClipArea, WorldPicture, MeshView, Light>();
     RegisterWidgets();
     RegisterAnimation();
     return true;

@@ -9,11 +9,9 @@ namespace {
 
 using std::chrono::duration_cast;
 using std::chrono::milliseconds;
-using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 
 constexpr std::int64_t SimulatedUtcStart = 1'577'836'800'000;  // 2020-01-01 00:00
 constexpr milliseconds longestDelta{50};
-constexpr Ticks TicksUntil1970{621'355'968'000'000'000};
 
 std::atomic<Clock*> clockOfLoop = nullptr;
 
@@ -59,7 +57,6 @@ Clock::Duration Clock::local() const { return utc() + (Simulated() ? simulatedOf
 
 std::int64_t Clock::UtcMilliseconds() const { return duration_cast<milliseconds>(utc()).count(); }
 std::int64_t Clock::LocalMilliseconds() const { return duration_cast<milliseconds>(local()).count(); }
-std::int64_t Clock::LocalTicks() const { return (duration_cast<Ticks>(local()) + TicksUntil1970).count(); }
 
 void Clock::Advance(double seconds) { simulatedNow = now() + duration(seconds); }
 

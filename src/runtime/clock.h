@@ -50,7 +50,6 @@ class Clock {
   // The wall clock. May be read on any thread.
   std::int64_t UtcMilliseconds() const;    // since 1970
   std::int64_t LocalMilliseconds() const;  // the local reading, as if it were UTC
-  std::int64_t LocalTicks() const;         // the local reading in steps of 100 ns since the year 1
 
   bool Simulated() const { return kind == Kind::Simulated; }
   // These two are for a simulated clock only. What is advanced between two frames is the second one's DeltaTime().

@@ -14,9 +14,9 @@ using testing::Not;
 class ClientPageTest : public ClientUiTest {
  protected:
   ClientPageTest() {
-    constexpr GalleryPage pages[] = {{"client", "Logs"}};
+    constexpr gallery::GalleryPage pages[] = {{"client", "Logs"}};
     gallery::StartClient();
-    OpenGallery("client", pages);
+    gallery::OpenGallery("client", pages);
     Script().Wait(5);
     Play();
     EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("this is the gallery")));

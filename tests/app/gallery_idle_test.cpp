@@ -41,7 +41,7 @@ class IdleTest : public UiTest {
 TEST_F(IdleTest, AFullScreenAllocatesNoMoreThanAnEmptyOne) {
   const int empty = CountFrame();
   for (std::string_view scene : {"board", "looks", "widgets", "texts", "layouts"}) {
-    OpenGallery(scene);
+    gallery::OpenGallery(scene);
     EXPECT_LE(CountFrame(), empty + 3) << scene;
   }
 }

@@ -24,7 +24,7 @@ namespace {
 class GalleryTest : public UiTest {
  protected:
   void Open(std::string_view page) {
-    OpenGallery(page);
+    gallery::OpenGallery(page);
     Script().Wait();
     Play();
   }
@@ -64,8 +64,8 @@ void ExpectTextsFit() {
 }
 
 TEST_F(GalleryTest, ItsButtonsLeadThroughAllPagesAndEachIsWhole) {
-  Open(GalleryPages[0].name);
-  for (const GalleryPage& page : GalleryPages) {
+  Open(gallery::GalleryPages[0].name);
+  for (const gallery::GalleryPage& page : gallery::GalleryPages) {
     SCOPED_TRACE(page.name);
     EXPECT_EQ(Title(), page.title);
     ExpectAPage(*FramePicture());
@@ -73,13 +73,13 @@ TEST_F(GalleryTest, ItsButtonsLeadThroughAllPagesAndEachIsWhole) {
     Script().Click(CenterOf(At("Stage/Next"))).Wait(3);
     Play();
   }
-  EXPECT_EQ(Title(), GalleryPages[0].title);
+  EXPECT_EQ(Title(), gallery::GalleryPages[0].title);
 }
 
 TEST_F(GalleryTest, APointerReachesThePiecesBehindAWindow) {
   gallery::RegisterAll();
-  const GalleryPage page{"pointing", "Pointing"};
-  OpenGallery(page.name, {&page, 1});
+  const gallery::GalleryPage page{"pointing", "Pointing"};
+  gallery::OpenGallery(page.name, {&page, 1});
   Script().Wait(2);
   Play();
   const Label& told = *At("Stage/Told").Find<Label>();
@@ -98,8 +98,8 @@ TEST_F(GalleryTest, APointerReachesThePiecesBehindAWindow) {
 
 TEST_F(GalleryTest, ThingsOfTheWorldKnowTheirPlaces) {
   gallery::RegisterAll();
-  const GalleryPage page{"places", "Places"};
-  OpenGallery(page.name, {&page, 1});
+  const gallery::GalleryPage page{"places", "Places"};
+  gallery::OpenGallery(page.name, {&page, 1});
   const auto after = [&](double seconds, std::string_view path) {
     Script().Wait(static_cast<int>(seconds * 60));
     Play();

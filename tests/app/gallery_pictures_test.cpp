@@ -14,9 +14,9 @@ namespace {
 TEST(PicturePagesTest, EveryPictureIsOnOneOfThem) {
   Platform app{{.headless = true, .paints = false}};
   gallery::RegisterPictures();
-  OpenGallery(gallery::PicturePages[0].name, gallery::PicturePages);
+  gallery::OpenGallery(gallery::PicturePages[0].name, gallery::PicturePages);
   std::multiset<std::string> shown;
-  for (const GalleryPage& page : gallery::PicturePages) {
+  for (const gallery::GalleryPage& page : gallery::PicturePages) {
     LoadScene("gallery/" + std::string(page.name));
     app.MainLoop().RunFrame();
     for (const Image* image : Scenes::Main().FindAll<Image>())

@@ -29,8 +29,8 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "platform/storage/cipher.h"
-#include "platform/storage/compression.h"
 #include "runtime/clock.h"
+#include "support/servers/deflate.h"
 #include "support/service/plain.h"
 
 namespace client::menus {

@@ -46,7 +46,6 @@ TEST_F(ClockTest, TheWallClockCanBeFixed) {
   Clock::Main().Advance(0.5);
   EXPECT_EQ(Clock::Main().UtcMilliseconds(), 1'500);
   EXPECT_EQ(Clock::Main().LocalMilliseconds(), 1'500 + 90 * 60'000);
-  EXPECT_EQ(Clock::Main().LocalTicks(), 621'355'968'000'000'000 + 10'000LL * (1'500 + 90 * 60'000));
 }
 
 TEST(Clock, OfASlowFrameOnlyAPartMovesAnimations) {

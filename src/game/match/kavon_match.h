@@ -202,7 +202,6 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   RoutineHandle handSeatOver(const AccountID& account, ResignationType type);
   void saveWithOpenQuestion();
   void resumeGame();
-  void logAnalyticsGameStart();
 
   OrderedSet<AccountID> resignedPlayers;  // by HandleResignGameAsync()
   std::vector<ActionPtr> restoreActions;

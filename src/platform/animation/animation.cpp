@@ -7,6 +7,6 @@
 
 namespace platform {
 
-void RegisterAnimation() { components::RegisterBuiltIn<Animator, Body, Particles>(); }
+void RegisterAnimation() { components::Register<Animator, Body, Particles>(); }
 
 }  // namespace platform

@@ -1,7 +1,5 @@
 #include "platform/animation/body.h"
 
-#include <cmath>
-
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
 #include "runtime/clock.h"
@@ -13,13 +11,6 @@ int EvenSteps::Take() {
   const int due = static_cast<int>(rest / Seconds);
   rest -= due * Seconds;
   return due;
-}
-
-Wait UntilEvenStep() {
-  const double now = Clock::Main().Time();
-  // Who was woken for a step may have been so a hair before it.
-  const double next = std::floor(now / EvenSteps::Seconds + 1e-4) + 1;
-  return runtime::Seconds{next * EvenSteps::Seconds - now};
 }
 
 void Body::onUpdate() {

@@ -18,9 +18,6 @@ class EvenSteps {
   double rest = 0;
 };
 
-// For a routine that goes on at the next such step: `co_yield UntilEvenStep();`
-Wait UntilEvenStep();
-
 // Keeps its object moving at a velocity, in units of the world a second, which forces change.
 class Body final : public Component {
  public:

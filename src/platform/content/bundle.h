@@ -22,7 +22,7 @@ class Bundle {
   // Of each name one can be open at a time.
   Bundle(std::string_view name, const std::filesystem::path& folder);
 
-  // Where something of it lies in content/, for Content::Load() and LoadLater(). Letter case doesn't matter.
+  // Where something of it lies in content/, for Content::Load(). Letter case doesn't matter.
   std::string PathOf(std::string_view name) const;
   // None when it has no such thing.
   template <class T>

@@ -8,7 +8,6 @@
 #include "foundation/json/reader.h"
 #include "foundation/json/strict_reading.h"
 #include "runtime/log.h"
-#include "runtime/loop.h"
 
 namespace platform {
 namespace {
@@ -122,7 +121,5 @@ std::string Content::ReadFile(const std::filesystem::path& file) {
   if (!stream) throw std::runtime_error("The file " + file.string() + " can't be read");
   return text;
 }
-
-void Content::postLoad(std::function<void()> work) { Loop::Main().Post(std::move(work)); }
 
 }  // namespace platform

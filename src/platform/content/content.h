@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -45,30 +44,6 @@ class Resource {
 template <class T>
 struct ContentType;
 
-// A load that may still be under way. Whoever holds it holds what was loaded, too.
-template <class T>
-class ContentHandle {
- public:
-  bool Done() const { return state && state->done; }
-  bool Failed() const { return Done() && state->result->Missing(); }
-  // None until it is done. When it failed, the stand-in.
-  std::shared_ptr<const T> Result() const { return Done() ? state->result : nullptr; }
-  // Ends the waiting at once: what isn't there yet is loaded within this call.
-  std::shared_ptr<const T> Wait() const {
-    if (!state->done) state->load();
-    return state->result;
-  }
-
- private:
-  friend class Content;
-  struct State {
-    bool done = false;
-    std::shared_ptr<const T> result;
-    std::function<void()> load;
-  };
-  std::shared_ptr<State> state;
-};
-
 // All that is data: the files of one folder, found by their path in it without the extension: "ui/frame".
 //
 // What was loaded stays until UnloadUnused(). What is missing or broken is told once in the log, and a stand-in that
@@ -88,9 +63,6 @@ class Content {
   std::shared_ptr<const T> Load(std::string_view path) {
     return std::static_pointer_cast<const T>(load(typeid(T), path, reader<T>()));
   }
-  // The same, but done between two frames. Whatever needs it before that calls Wait().
-  template <class T>
-  ContentHandle<T> LoadLater(std::string_view path);
   // None, and no word in the log, when there is no such thing.
   template <class T>
   std::shared_ptr<const T> Find(std::string_view path) {
@@ -142,25 +114,10 @@ class Content {
   ResourcePtr find(std::type_index type, std::string_view path, const Reader& reader);
   void enlist(const std::string& prefix, const std::filesystem::path& folder);
   void forget(const std::string& prefix);
-  static void postLoad(std::function<void()> work);
 
   std::filesystem::path root;
   std::map<std::string, std::filesystem::path, std::less<>> files;  // by their paths, with the extension
   std::unordered_map<Key, ResourcePtr, KeyHash> loaded;
 };
-
-template <class T>
-ContentHandle<T> Content::LoadLater(std::string_view path) {
-  ContentHandle<T> handle;
-  handle.state = std::make_shared<typename ContentHandle<T>::State>();
-  handle.state->load = [this, path = std::string(path), state = std::weak_ptr(handle.state)] {
-    auto wanted = state.lock();
-    if (!wanted || wanted->done) return;
-    wanted->result = Load<T>(path);
-    wanted->done = true;
-  };
-  postLoad(handle.state->load);
-  return handle;
-}
 
 }  // namespace platform

@@ -132,9 +132,6 @@ float Font::Ascent(float size) const {
 float Font::Descent(float size) const {
   return static_cast<float>(-TTF_FontDescent(faces->Measuring(faces->faces[0]))) / measuringSize * size;
 }
-float Font::LineHeight(float size) const {
-  return static_cast<float>(TTF_FontLineSkip(faces->Measuring(faces->faces[0]))) / measuringSize * size;
-}
 
 bool Font::Has(char32_t character) const {
   if (character < 128) return faces->hasDigits || character < '0' || character > '9';

@@ -32,8 +32,6 @@ class Font final : public Resource {
   // From the baseline to the top and to the bottom of the line; both are positive.
   float Ascent(float size) const;
   float Descent(float size) const;
-  // From one baseline to the next.
-  float LineHeight(float size) const;
 
   // The font for the characters that this one lacks, or none: for other scripts. Whoever lays out a text divides it.
   std::shared_ptr<const Font> others;

@@ -57,7 +57,6 @@ Device::Device(DeviceSettings given)
       facts(ReadDeviceFacts(settings.platform)),
       persistentFolder(ownFolder(settings, "data", "XDG_DATA_HOME", ".local/share")),
       cacheFolder(ownFolder(settings, "cache", "XDG_CACHE_HOME", ".cache")),
-      programFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path()),
       preferences(persistentFolder / "preferences.json"),
       bridge(persistentFolder / "expansion"),
       addressOpener([](const std::string& address) { return !RunsHeadless() && SDL_OpenURL(address.c_str()) == 0; }) {

@@ -50,8 +50,6 @@ class Device {
   // The program's own folders, which exist and only the user can enter: what it keeps, and what it can do without.
   const std::filesystem::path persistentFolder;
   const std::filesystem::path cacheFolder;
-  // Where the program file lies, with what came beside it.
-  const std::filesystem::path programFolder;
 
   // Whether both folders go with the device, and all in them: by then nobody writes there any more.
   bool forgetsAll = false;

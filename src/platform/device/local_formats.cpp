@@ -1,9 +1,6 @@
 #include "platform/device/local_formats.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
-#include <cmath>
 #include <ctime>
 
 #include "runtime/clock.h"
@@ -84,8 +81,5 @@ std::optional<std::int64_t> ParseMoment(std::string_view text) {
   // That refuses the 30th of February, and whatever follows the text.
   return MomentText(moment) == text ? std::optional(moment) : std::nullopt;
 }
-
-// Adding 0 takes the sign from a zero.
-std::string WholeNumberText(double number) { return fmt::format("{:.0f}", std::round(number) + 0.0); }
 
 }  // namespace platform

@@ -7,8 +7,8 @@
 
 namespace platform {
 
-// Moments and numbers as people read them. Moments are milliseconds since 1970 (UTC) and show in the user's time zone.
-// A locale is written "de_DE", "de-DE" or "de"; one that the program doesn't speak gets the order year, month, day.
+// Moments as people read them. They are milliseconds since 1970 (UTC) and show in the user's time zone. A locale is
+// written "de_DE", "de-DE" or "de"; one that the program doesn't speak gets the order year, month, day.
 
 std::string ShortDate(std::int64_t moment, std::string_view locale);  // "3/7/2026", "07.03.2026"
 std::string ShortTime(std::int64_t moment, std::string_view locale);  // "2:05 PM", "14:05"
@@ -17,8 +17,5 @@ std::string ShortTime(std::int64_t moment, std::string_view locale);  // "2:05 P
 std::string MomentText(std::int64_t moment);
 // None for any other text.
 std::optional<std::int64_t> ParseMoment(std::string_view text);
-
-// Without decimals; a half goes away from zero.
-std::string WholeNumberText(double number);
 
 }  // namespace platform

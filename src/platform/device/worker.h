@@ -27,13 +27,10 @@ class Worker {
    public:
     // Work that takes long looks at this often, and ends early when it is true.
     bool Cancelled() const { return stop.stop_requested(); }
-    // From 0 to 1.
-    void SetProgress(float to) { progress = to; }
 
    private:
     friend class Worker;
     std::stop_token stop;
-    std::atomic<float> progress = 0;
     std::atomic<bool> done = false;
     std::exception_ptr failure;
   };
@@ -41,9 +38,6 @@ class Worker {
   explicit Worker(std::function<void(Job&)> work);
   // Cancels the work, and waits for its end. The loop must still be there.
   ~Worker() = default;
-
-  void Cancel() { thread.request_stop(); }
-  float Progress() const { return job->progress; }
 
   // Once done, all that the work has written can be read.
   bool Done() const { return job->done; }

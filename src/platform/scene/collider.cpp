@@ -50,12 +50,6 @@ std::vector<RayHit> RayCastAll(const Ray& ray, float length, std::uint32_t layer
   return hits;
 }
 
-std::optional<RayHit> RayCast(const Ray& ray, float length, std::uint32_t layers) {
-  const std::vector<RayHit> hits = RayCastAll(ray, length, layers);
-  if (hits.empty()) return std::nullopt;
-  return hits.front();
-}
-
 DESCRIBE_RECORD(BoxCollider, void, MEMBER(center, "center"), MEMBER(size, "size"))
 
 }  // namespace platform

@@ -35,9 +35,8 @@ struct RayHit {
 constexpr std::uint32_t AllLayers = ~0u;
 constexpr float Endless = std::numeric_limits<float>::infinity();
 
-// What a ray meets on active objects: all of it from near to far (of equals the older collider first), or the nearest.
-// Only objects on a layer of the mask count.
+// What a ray meets on active objects, from near to far, of equals the older collider first. Only objects on a layer of
+// the mask count.
 std::vector<RayHit> RayCastAll(const Ray& ray, float length = Endless, std::uint32_t layers = AllLayers);
-std::optional<RayHit> RayCast(const Ray& ray, float length = Endless, std::uint32_t layers = AllLayers);
 
 }  // namespace platform

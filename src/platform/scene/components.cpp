@@ -8,7 +8,7 @@
 #include <unordered_map>
 
 #include "runtime/log.h"
-#include "runtime/scene.h"
+#include "runtime/scene_object.h"
 
 namespace platform {
 namespace {
@@ -40,17 +40,6 @@ const components::Kind* components::Find(std::string_view name) {
 const components::Kind* components::Find(const std::type_info& type) {
   const auto found = kinds().byType.find(type);
   return found == kinds().byType.end() ? nullptr : found->second;
-}
-
-bool components::IsScripted(const Component& component) {
-  const Kind* kind = Of(component);
-  return kind ? !kind->builtIn : !dynamic_cast<const BuiltIn*>(&component);
-}
-
-std::vector<Component*> components::AllScripted() {
-  std::vector<Component*> all = Scenes::Main().FindAll<Component>();
-  std::erase_if(all, [](const Component* component) { return !IsScripted(*component); });
-  return all;
 }
 
 bool CallOperation(const SceneObject& object, std::string_view operation, const Value& argument,

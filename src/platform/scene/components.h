@@ -27,38 +27,24 @@ struct Kind {
   const ClassInfo* info;
   const std::type_info* type;
   std::unique_ptr<Component> (*create)();
-  bool builtIn = false;
 };
 
 template <std::derived_from<Component> T>
-Kind KindOf(bool builtIn) {
-  return {&T::Description(), &typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); }, builtIn};
+Kind KindOf() {
+  return {&T::Description(), &typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); }};
 }
 
 // A second class of the same name is an error.
 void Register(const Kind& kind);
 template <std::derived_from<Component>... T>
 void Register() {
-  (Register(KindOf<T>(/*builtIn=*/false)), ...);
-}
-// For the components that this room brings along.
-template <std::derived_from<Component>... T>
-void RegisterBuiltIn() {
-  (Register(KindOf<T>(/*builtIn=*/true)), ...);
+  (Register(KindOf<T>()), ...);
 }
 
 // None when there is no such class.
 const Kind* Find(std::string_view name);
 const Kind* Find(const std::type_info& type);
 inline const Kind* Of(const Component& component) { return Find(typeid(component)); }
-
-// The same mark for this room's helpers that no file can name: they derive from it.
-struct BuiltIn {};
-
-// Whether it was written for the program: every class but the built-in ones, also one derived from a widget.
-bool IsScripted(const Component& component);
-// Those on the active objects of all scenes, enabled or not, in the order in which they were added.
-std::vector<Component*> AllScripted();
 
 }  // namespace components
 

@@ -37,8 +37,6 @@ Scene& load(std::string_view name, LoadMode mode, const SceneText* text) {
 
 }  // namespace
 
-bool SceneExists(std::string_view name) { return !fileOf(name).empty(); }
-
 Scene& LoadScene(std::string_view name, LoadMode mode) { return load(name, mode, readScene(name).get()); }
 
 std::shared_ptr<SceneLoad> LoadSceneLater(std::string_view name, LoadMode mode) {
@@ -47,7 +45,6 @@ std::shared_ptr<SceneLoad> LoadSceneLater(std::string_view name, LoadMode mode) 
   auto steps = [](std::shared_ptr<SceneLoad> operation, std::string name, LoadMode mode) -> Steps<Wait> {
     co_yield runtime::NextFrame{};
     const std::shared_ptr<const SceneText> text = readScene(name);
-    operation->ready = true;
     co_yield runtime::While{[operation] { return operation->holdBack; }};
     load(name, mode, text.get());
     operation->done = true;
@@ -55,7 +52,5 @@ std::shared_ptr<SceneLoad> LoadSceneLater(std::string_view name, LoadMode mode) 
   Loop::Main().Start(nullptr, steps(operation, std::string(name), mode));
   return operation;
 }
-
-std::string WriteTemplate(const SceneObject& object) { return WriteObjects(object); }
 
 }  // namespace platform

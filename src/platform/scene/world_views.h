@@ -27,34 +27,12 @@ class WorldPicture final : public Drawable {
   Color color;
 };
 
-// A band of some width through points in its object's space, flat on the plane of x and y: a path, an arrow's shaft.
-class Strip final : public Drawable {
- public:
-  const std::vector<vec3>& Points() const { return points; }
-  void SetPoints(std::vector<vec3> through);
-  float Width() const { return width; }
-  void SetWidth(float across);
-  const Color& Tint() const { return color; }
-  void SetTint(Color tint);
-
-  RECORD(Strip);
-
- private:
-  void draw(Painter& painter) override;
-
-  std::vector<vec3> points;
-  float width = 0.1f;
-  Color color;
-};
-
 // A surface of triangles, in parts that look different.
 struct Mesh {
   std::vector<vec3> vertices;
   std::vector<vec3> normals;   // one for each vertex, or none at all
   std::vector<vec2> textures;  // the same: a fraction of the part's picture from its lower left corner
   std::vector<std::vector<std::uint32_t>> parts;  // three indices for each triangle
-
-  Bounds Box() const;
 };
 
 class MeshView final : public Drawable {

@@ -15,21 +15,6 @@ Bytef* asInput(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_c
 
 }  // namespace
 
-std::string Deflate(std::string_view bytes) {
-  z_stream stream{};
-  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, BareWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
-    throw std::runtime_error("The compressor can't start");
-  std::string deflated(deflateBound(&stream, bytes.size()), '\0');
-  stream.next_in = asInput(bytes);
-  stream.avail_in = static_cast<uInt>(bytes.size());
-  stream.next_out = asInput(deflated);
-  stream.avail_out = static_cast<uInt>(deflated.size());
-  deflate(&stream, Z_FINISH);
-  deflated.resize(stream.total_out);
-  deflateEnd(&stream);
-  return deflated;
-}
-
 std::string Inflate(std::string_view deflated, std::size_t limit) {
   z_stream stream{};
   if (inflateInit2(&stream, BareWindow) != Z_OK) throw std::runtime_error("The decompressor can't start");

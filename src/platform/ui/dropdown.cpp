@@ -21,7 +21,7 @@ void putOnTop(SceneObject& object, int order) {
 }
 
 // Closes the list that it belongs to.
-class Closer : public Component, public components::BuiltIn, public ClickHandler, public CancelHandler {
+class Closer : public Component, public ClickHandler, public CancelHandler {
  public:
   explicit Closer(Dropdown& dropdown) : dropdown(&dropdown) {}
   void Clicked(PointerData&) override { close(); }

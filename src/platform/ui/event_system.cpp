@@ -93,8 +93,8 @@ void ColliderRaycaster::Raycast(vec2 position, std::vector<PointerHit>& hits) {
                     .normal = hit.normal});
 }
 
-DESCRIBE_RECORD(EventSystem, void, MEMBER(firstSelected, "firstSelected"),
-                MEMBER(sendsNavigationEvents, "sendsNavigationEvents"), MEMBER(dragThreshold, "dragThreshold"))
+DESCRIBE_RECORD(EventSystem, void, MEMBER(sendsNavigationEvents, "sendsNavigationEvents"),
+                MEMBER(dragThreshold, "dragThreshold"))
 DESCRIBE_RECORD(ColliderRaycaster, void, MEMBER(layers, "layers"))
 
 }  // namespace platform

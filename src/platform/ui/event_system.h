@@ -21,8 +21,6 @@ class EventSystem final : public Component {
   // The first that is enabled; none when there isn't any.
   static EventSystem* Current();
 
-  // What is selected when a module becomes active and nothing else is.
-  Ref<SceneObject> firstSelected;
   // Whether keys and gamepads move the selection, submit and cancel.
   bool sendsNavigationEvents = true;
   // How far a pointer has to move before it drags, in pixels.

@@ -32,10 +32,6 @@ void Image::SetSheet(vec2 columnsAndRows) {
   Redraw();
 }
 
-void Image::SetNativeSize() {
-  if (picture) RectOf(*this).SetSize(picture->Size() / sheet);
-}
-
 void Image::draw(Painter& painter) {
   Rect place = RectOf(*this).Area();
   const float shade = ShaderValue("_Shade", vec4(1)).x;

@@ -26,7 +26,6 @@ class Image final : public Graphic {
   void SetSheet(vec2 columnsAndRows);
 
   // Makes the rectangle as large as the picture.
-  void SetNativeSize();
 
   RECORD(Image);
 

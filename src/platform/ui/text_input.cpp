@@ -401,7 +401,5 @@ DESCRIBE_RECORD(TextInput, Selectable, MEMBER(label, "label"), MEMBER(placeholde
                 MEMBER(multiLine, "multiLine"), MEMBER(readOnly, "readOnly"), MEMBER(longest, "longest"),
                 PROPERTY(Text, readText, "text"), MEMBER(OnChanged, "onChanged"), MEMBER(OnSubmit, "onSubmit"),
                 MEMBER(OnEndEdit, "onEndEdit"), OPERATION(SetText, "SetText"))
-DESCRIBE_RECORD(InputField, TextInput)
-DESCRIBE_RECORD(RichInputField, TextInput)
 
 }  // namespace platform

@@ -37,11 +37,11 @@ enum class KeyboardStatus { Unused, Typing, Done, Canceled, LostFocus };
 
 // A line, or several, that the person can type. It has the focus from when it is selected until it is left, or until
 // Return or Escape ends the typing.
-class TextInput : public Selectable,
-                  public SelectedUpdateHandler,
-                  public DragPrepareHandler,
-                  public DragHandler,
-                  public SubmitHandler {
+class TextInput final : public Selectable,
+                        public SelectedUpdateHandler,
+                        public DragPrepareHandler,
+                        public DragHandler,
+                        public SubmitHandler {
  public:
   // Where the text stands, in a parent that cuts it off; and what shows while it is empty.
   Ref<Label> label;
@@ -69,9 +69,7 @@ class TextInput : public Selectable,
   void Focus();
   void EndEdit();
 
-  // What is marked, in bytes: from where the marking began to the caret. The same twice: nothing is.
-  std::size_t MarkStart() const { return mark; }
-  std::size_t Caret() const { return caret; }
+  // From where the marking begins to the caret, in bytes. The same twice: nothing is marked.
   void SetMarked(std::size_t from, std::size_t to);
   std::string MarkedText() const;
 
@@ -85,13 +83,10 @@ class TextInput : public Selectable,
 
   RECORD(TextInput);
 
- protected:
-  TextInput() = default;
+ private:
   void onStart() override { show(); }
   void onDisable() override;
   void onLateUpdate() override;
-
- private:
   void readText(std::string newText) { text = std::move(newText); }
   void show();
   void begin();
@@ -122,16 +117,6 @@ class TextInput : public Selectable,
   KeyboardStatus status = KeyboardStatus::Unused;
   bool caretMoved = false;
   double caretTime = 0;  // when it last moved: it blinks from then on
-};
-
-// The two kinds differ only for those who ask which one it is.
-class InputField : public TextInput {
- public:
-  RECORD(InputField);
-};
-class RichInputField : public TextInput {
- public:
-  RECORD(RichInputField);
 };
 
 }  // namespace platform

@@ -7,7 +7,6 @@
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "platform/ui/layout_groups.h"
-#include "platform/ui/pointer_module.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
 #include "platform/ui/state_look.h"
@@ -17,12 +16,11 @@
 namespace platform {
 
 void RegisterWidgets() {
-  components::RegisterBuiltIn<EventSystem, PointerModule, ColliderRaycaster>();
-  components::RegisterBuiltIn<Image, Label, HitArea>();
-  components::RegisterBuiltIn<Selectable, Button, Toggle, ToggleGroup, Slider, ScrollBar, ScrollView,
-                              ScrollbarAutoHider, Dropdown, InputField, RichInputField, TextCaret, StateLook,
-                              FocusFrame>();
-  components::RegisterBuiltIn<LayoutElement, SizeFitter, HorizontalLayout, VerticalLayout, GridLayout, ZipperLayout>();
+  components::Register<EventSystem, ColliderRaycaster>();
+  components::Register<Image, Label, HitArea>();
+  components::Register<Selectable, Button, Toggle, ToggleGroup, Slider, ScrollBar, ScrollView, ScrollbarAutoHider,
+                       Dropdown, TextInput, TextCaret, StateLook, FocusFrame>();
+  components::Register<LayoutElement, SizeFitter, HorizontalLayout, VerticalLayout, GridLayout, ZipperLayout>();
 }
 
 }  // namespace platform

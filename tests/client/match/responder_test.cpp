@@ -227,7 +227,7 @@ TEST_F(Responder, TheFirstCancelClearsTheChoiceAndTheSecondGoesBack) {
   EXPECT_EQ(responder().Version() - start, 4u);
   EXPECT_THAT(stages, ElementsAre("enter", "exit", "enter", "exit", "enter", "exit", "enter", "exit"));
   EXPECT_EQ(answers->size(), 1u);
-  EXPECT_EQ(KavonHintManager::Get().HeldCount(), 0);
+  EXPECT_THAT(glowing(), IsEmpty());
 }
 
 TEST_F(Responder, OnlyASingleChoiceThatCannotBeDeclinedAnswersItself) {
@@ -403,7 +403,7 @@ TEST_F(Responder, APromptAnswersWithTheOriginalsAndLeavesNothingOnAnyWayOut) {
       EXPECT_THAT(*answers, answer);
       EXPECT_THAT(Leftovers(copies), IsEmpty());
       EXPECT_THAT(OpenPrompts(), IsEmpty());
-      EXPECT_EQ(KavonHintManager::Get().HeldCount(), 0);
+      EXPECT_THAT(glowing(), IsEmpty());
     }
   }
   ask(step(offered, "TestPieces"), true);

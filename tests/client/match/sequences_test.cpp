@@ -570,8 +570,11 @@ TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
                                          "Train",
                                          "Twindraw",
                                          "WendrikDamage"};
-  std::erase_if(sequences,
-                [&](const std::string& name) { return SequenceCommands::Has(name) || generic.contains(name); });
+  std::erase_if(sequences, [&](const std::string& name) {
+    const auto command = SequenceCommands().Create({}, name, nullptr, {}, false);
+    const SequenceCommand& looks = *command;
+    return typeid(looks) != typeid(KavonGenericSequence) || generic.contains(name);
+  });
   EXPECT_THAT(sequences, IsEmpty());
 }
 

@@ -248,7 +248,7 @@ TEST_F(ClientUiTest, WhatIsMissingOrWrongInAConsoleIsTold) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"components": [{"type": "CopyLogsToClipboard"}]})", "LogDispatcher not found."},
       {R"({"components": [{"type": "ToggleParameterOnTap"}]})", "Could not find MultitouchInputManager"},
-      {R"({"components": [{"type": "InputField"}, {"type": "FilterInputWithRegex", "regexValidation": "["}]})",
+      {R"({"components": [{"type": "TextInput"}, {"type": "FilterInputWithRegex", "regexValidation": "["}]})",
        "regex_error"},
   };
   for (const auto& [tree, complaint] : cases) {

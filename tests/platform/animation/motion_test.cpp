@@ -50,41 +50,6 @@ TEST_F(MotionTest, ATweenGoesAllTheWayAndEndsWithItsObject) {
   EXPECT_THAT(ways, ElementsAre(0, 0, 0, 0.25f, 0, 0.5f));
 }
 
-TEST_F(MotionTest, APausedTweenGoesOnFromWhereItStood) {
-  Start();
-  auto& owner = Create("Card").Add<Body>();
-  for (const bool late : {false, true}) {
-    std::vector<float> ways;
-    const RunningTween tween(owner, 1, [&](float way) { ways.push_back(way); }, {.ease = Ease::Linear, .late = late});
-    tween.Resume();
-    Run(1);
-    tween.Pause();
-    Run(3);
-    tween.Pause();
-    Run(3);
-    EXPECT_FALSE(tween.Handle().Ended());
-    tween.Resume();
-    Run(4);
-    EXPECT_THAT(ways, ElementsAre(0, 0.25f, 0.5f, 0.75f, 1));
-    EXPECT_TRUE(tween.Handle().Ended());
-  }
-}
-
-TEST_F(MotionTest, ALateTweenComesAfterTheOthersAndLeavesNothingBehind) {
-  Start();
-  auto& owner = Create("Camera").Add<Body>();
-  std::string order;
-  const RunningTween late(owner, 1, [&](float) { order += 'L'; }, {.late = true});
-  owner.Start(Tween(1, [&](float) { order += 'u'; }));
-  const Subscription animating = app->MainLoop().OnAnimation.Listen([&] { order += 'a'; });
-  order.clear();
-  Run(2);
-  owner.Object().SetActive(false);
-  Run(1);
-  EXPECT_EQ(order, "uaLuaLa");
-  EXPECT_THAT(Scenes::Main().Persistent(), testing::IsEmpty());
-}
-
 TEST(EasingTest, AllBeginAndEndAtTheSamePlaces) {
   for (const Ease ease : EnumUtil::Values<Ease>()) {
     EXPECT_NEAR(Eased(ease, 0), 0, 1e-6) << EnumUtil::ToString(ease);
@@ -156,16 +121,6 @@ TEST_F(MotionTest, ParticlesComeFlyAndFade) {
   EXPECT_TRUE(sparks.Emitting());
   sparks.Clear();
   EXPECT_EQ(sparks.Count(), 0u);
-}
-
-TEST_F(MotionTest, ARoutineCanWaitForEvenSteps) {
-  Loop& loop = Start().MainLoop();
-  loop.SetFrameRate(500);
-  const RoutineHandle stepping = loop.Start(nullptr, []() -> Steps<Wait> {
-    for (int step = 0; step < 50; ++step) co_yield UntilEvenStep();
-  }());
-  EXPECT_TRUE(loop.RunUntil([&] { return stepping.Ended(); }, 2));
-  EXPECT_NEAR(loop.Time().Time(), 1, 0.003);
 }
 
 }  // namespace

@@ -30,21 +30,6 @@ TEST_F(ContentTest, WhatIsLoadedStaysWhileItIsInUse) {
   EXPECT_THAT(complaints, IsEmpty());
 }
 
-TEST_F(ContentTest, LoadingCanWait) {
-  Content& content = Start().AllContent();
-  const auto later = content.LoadLater<TextContent>("note");
-  const auto atOnce = content.LoadLater<TextContent>("note");
-  const auto missing = content.LoadLater<TextContent>("nothing");
-  EXPECT_FALSE(later.Done());
-  EXPECT_EQ(later.Result(), nullptr);
-  EXPECT_EQ(atOnce.Wait()->text, "There is always something.");
-  RunFrame();
-  EXPECT_EQ(later.Result(), atOnce.Result());
-  EXPECT_FALSE(later.Failed());
-  EXPECT_TRUE(missing.Failed());
-  EXPECT_THAT(complaints, ElementsAre(HasSubstr("\"nothing\"")));
-}
-
 TEST_F(ContentTest, TextsAreAsWideAtEverySize) {
   Write("fonts/body.json", R"({"regular": ["NoSuchFont.ttf", "DejaVuSans.ttf"], "bold": ["DejaVuSans-Bold.ttf"]})");
   const FontPtr font = Start().AllContent().Load<Font>("fonts/body");

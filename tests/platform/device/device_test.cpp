@@ -27,7 +27,6 @@ TEST_F(DeviceTest, ItsFoldersFollowTheSystemsConventions) {
   EXPECT_EQ(device.persistentFolder, home / "vorn-test");
   EXPECT_EQ(device.cacheFolder, home / ".cache/vorn-test");
   EXPECT_EQ(std::filesystem::status(device.persistentFolder).permissions(), std::filesystem::perms::owner_all);
-  EXPECT_TRUE(std::filesystem::exists(device.programFolder / "platform_tests"));
 }
 
 TEST_F(DeviceTest, OnlyAddressesOutsideAreOpened) {

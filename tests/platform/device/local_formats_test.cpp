@@ -25,10 +25,5 @@ TEST_F(LocalFormatsTest, AMomentReadsBackAndNothingElseDoes) {
     EXPECT_FALSE(ParseMoment(wrong)) << wrong;
 }
 
-TEST_F(LocalFormatsTest, HalvesGoAwayFromZero) {
-  for (const auto& [number, text] : {std::pair(0.5, "1"), {2.5, "3"}, {-2.5, "-3"}, {-0.2, "0"}, {12345.4, "12345"}})
-    EXPECT_EQ(WholeNumberText(number), text);
-}
-
 }  // namespace
 }  // namespace platform

@@ -20,11 +20,9 @@ TEST_F(WorkerTest, ARoutineWaitsForItWithoutHoldingUpFrames) {
     Worker worker([result, frames](Worker::Job& job) {
       // It would never end if no frames went by.
       while (*frames < 3 && !job.Cancelled()) std::this_thread::sleep_for(50ms);
-      job.SetProgress(0.5f);
       *result = 42;
     });
     co_yield worker.Finished();
-    EXPECT_EQ(worker.Progress(), 0.5f);
   };
   const RoutineHandle handle = loop.Start(nullptr, routine(result, &framesMeanwhile));
   // The clock doesn't jump over the work, however long the limit.

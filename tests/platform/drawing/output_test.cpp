@@ -18,6 +18,7 @@
 #include "platform/frame_picture.h"
 #include "platform/platform_test.h"
 #include "platform/scene/template.h"
+#include "platform/scene/world_views.h"
 
 #if __has_feature(address_sanitizer)
 #include <sanitizer/lsan_interface.h>
@@ -30,12 +31,12 @@ constexpr ivec2 windowSize{640, 360};
 
 class OutputTest : public PlatformTest {
  protected:
-  // A tilted map that reaches behind the camera, a band, and turned, faded and plain things on a canvas.
+  // A tilted map that reaches behind the camera, a triangle, and turned, faded and plain things on a canvas.
   OutputTest() {
     Write("table.json", R"({"children": [
       {"position": [0, 2, -3], "rotation": [40, 0, 0], "components": [{"type": "Camera"}]},
       {"name": "Map", "rotation": [90, 20, 0], "components": [{"type": "WorldPicture", "picture": "map", "color": "#ffc0c0"}]},
-      {"components": [{"type": "Strip", "sortingOrder": 1, "color": "#0000ff80", "points": [[-1, 0, 0], [0, 1, 0], [1, 0, 0]]}]},
+      {"components": [{"type": "MeshView", "sortingOrder": 1, "materials": [{"color": "#0000ff80"}]}]},
       {"components": [{"type": "Canvas"}], "children": [
         {"rect": {"position": [-500, 0], "size": [400, 400]}, "rotation": [0, 0, 20],
          "components": [{"type": "Image", "picture": "disc", "color": "#ffffff80"}]},
@@ -52,7 +53,8 @@ class OutputTest : public PlatformTest {
     app.reset();
     app = std::make_unique<Platform>(
         Options{.size = windowSize, .headless = headless, .paints = !headless, .content = folder});
-    Content::Main().Load<Template>("table")->Instantiate();
+    const SceneObject& table = Content::Main().Load<Template>("table")->Instantiate();
+    table.FindBelow<MeshView>()->SetShown({.vertices = {{-1, 0, 0}, {0, 1, 0}, {1, 0, 0}}, .parts = {{0, 1, 2}}});
     RunFrame();
   }
 };

@@ -339,20 +339,14 @@ TEST_F(RendererTest, APictureWithoutHolesFadesLikeAnyOther) {
   }
 }
 
-TEST_F(RendererTest, StripsAndMeshesLieWhereTheirPointsAre) {
+TEST_F(RendererTest, MeshesLieWhereTheirPointsAre) {
   Start();
   const Camera& camera = CreateCamera({0, 0, -10}, {0, 0, 0});
   const auto seenAt = [&](vec3 point) { return PixelAt(camera.WorldToScreen(point)); };
-  auto& strip = Create("Path").Add<Strip>();
-  strip.SetPoints({{-8, 3, 0}, {-3, 3, 0}, {-3, -3, 0}});
-  strip.SetWidth(1);
-  strip.SetTint(red);
   auto& mesh = Create("Square").Add<MeshView>();
   mesh.SetShown({.vertices = {{1, -3, 0}, {7, -3, 0}, {7, 3, 0}, {1, 3, 0}}, .parts = {{0, 1, 2}, {0, 2, 3}}});
   mesh.SetMaterials({{.color = green}, {.color = blue}});
 
-  EXPECT_EQ(seenAt({-6, 3.2f, 0}), red);
-  EXPECT_EQ(seenAt({-3, -2, 0}), red);
   EXPECT_EQ(seenAt({-6, 2, 0}), black);
   EXPECT_EQ(seenAt({6, -2, 0}), green);
   EXPECT_EQ(seenAt({2, 2, 0}), blue);

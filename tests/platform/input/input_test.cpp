@@ -1,7 +1,6 @@
 #include <SDL.h>
 
 #include "platform/input/input_bindings.h"
-#include "platform/input/named_key.h"
 #include "platform/platform_test.h"
 #include "platform/window/devices.h"
 #include "platform/window/screen.h"
@@ -116,29 +115,6 @@ TEST_F(InputTest, AFingerOnATouchPadIsNotTheMouse) {
   EXPECT_EQ(app->Input().mouse, vec2(50, 40));
   EXPECT_THAT(Each([](const InputState& input) { return input.mouseButtons.Any(); }),
               ElementsAre(false, true, false, false));
-}
-
-TEST_F(InputTest, KeysAndButtonsGoByTheirNames) {
-  const auto key = [](SDL_Keycode code) {
-    return SDL_Event{.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .keysym = {.sym = code}}};
-  };
-  const auto button = [](Uint8 number) {
-    return SDL_Event{.cbutton = {.type = SDL_CONTROLLERBUTTONDOWN, .button = number, .state = SDL_PRESSED}};
-  };
-  const std::pair<std::string_view, SDL_Event> cases[] = {
-      {"Escape", key(SDLK_ESCAPE)},     {"tab", key(SDLK_TAB)},
-      {"Return", key(SDLK_RETURN)},     {"left shift", key(SDLK_LSHIFT)},
-      {"RightShift", key(SDLK_RSHIFT)}, {"joystick button 0", button(0)},
-      {"joystick button 1", button(1)}, {"joystick button 19", button(19)}};
-  for (const auto& [name, event] : cases) {
-    InputState input;
-    TakeInput(event, static_cast<Screen&>(app->MainWindow()), input);
-    for (const auto& other : cases) EXPECT_EQ(NamedKey(other.first).Pressed(input), other.first == name) << name;
-    input.NextFrame();
-    const NamedKey named(name);
-    EXPECT_TRUE(named.Held(input) && !named.Pressed(input) && !named.Released(input)) << name;
-  }
-  for (const char* name : {"", "joystick button 20", "Escap"}) EXPECT_THROW(NamedKey{name}, std::invalid_argument);
 }
 
 class BindingsTest : public PlatformTest {};

@@ -67,14 +67,14 @@ TEST_F(PickingTest, RaysMeetBoxesFromNearToFar) {
   EXPECT_THAT(colliders(RayCastAll(ray, 7)), ElementsAre(&near, &turned));
   EXPECT_THAT(colliders(RayCastAll(ray, Endless, ~(1u << 3))), ElementsAre(&turned, &far));
   near.SetEnabled(false);
-  const RayHit hit = *RayCast(ray);
+  const RayHit hit = RayCastAll(ray).at(0);
   EXPECT_EQ(hit.collider, &turned);
   EXPECT_NEAR(hit.distance, 7 - std::sqrt(2.0f) + 0.25f, 1e-3f);
   EXPECT_NEAR(hit.normal.x, std::sqrt(0.5f), 1e-3f);
   EXPECT_NEAR(hit.normal.z, -std::sqrt(0.5f), 1e-3f);
   turned.Object().SetActive(false);
-  EXPECT_EQ(RayCast(ray)->collider, &far);
-  EXPECT_FALSE(RayCast({{0, 0, 0}, {0, 0, -1}}));
+  EXPECT_THAT(colliders(RayCastAll(ray)), ElementsAre(&far));
+  EXPECT_TRUE(RayCastAll({{0, 0, 0}, {0, 0, -1}}).empty());
 }
 
 TEST_F(PickingTest, PointsOfTheScreenFallOnCanvasesWhereverTheyStand) {

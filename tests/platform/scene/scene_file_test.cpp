@@ -4,6 +4,7 @@
 #include "platform/platform_test.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_event.h"
+#include "platform/scene/scene_text.h"
 #include "platform/scene/template.h"
 
 namespace platform {
@@ -256,9 +257,9 @@ TEST_F(SceneFileTest, AnObjectSurvivesItsFile) {
     "components": [{"type": "Lamp", "brightness": 7, "next": "B", "note": "note",
                     "onSwitched": [{"object": "B", "call": "Say", "argument": 3}]}],
     "children": [{"name": "B", "active": false, "components": [{"type": "Lamp"}]}]})");
-  const std::string text = WriteTemplate(first);
+  const std::string text = WriteObjects(first);
   app.reset();
-  EXPECT_EQ(WriteTemplate(Instantiate(text)), text);
+  EXPECT_EQ(WriteObjects(Instantiate(text)), text);
   EXPECT_THAT(complaints, IsEmpty());
 }
 
@@ -273,7 +274,7 @@ TEST_F(SceneFileTest, ScenesLoadNowOrLater) {
   const auto load = LoadSceneLater("Hall", LoadMode::Additive);
   load->holdBack = true;
   for (int frame = 0; frame < 3; ++frame) RunFrame();
-  EXPECT_FLOAT_EQ(load->Progress(), 0.9f);
+  EXPECT_FALSE(load->Done());
   EXPECT_EQ(app->MainLoop().AllScenes().Loaded().size(), 1);
   load->holdBack = false;
   for (int frame = 0; frame < 3; ++frame) RunFrame();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/storage/compression.h"
+#include "support/servers/deflate.h"
 
 namespace platform {
 namespace {

@@ -517,9 +517,10 @@ TEST_F(TextInputTest, ThePointerPlacesTheCaret) {
   const float width = input.label->RenderedSize().x;
   const vec2 start = vec2(TransformOf(*input.label).PointToWorld(vec3(input.label->TextOrigin(), 0))) - vec2(0, 20);
   const auto at = [&](float fraction) { return start + vec2(width * fraction, 0); };
-  Script().Click(at(0.3f));
+  Script().Click(at(0.3f)).Type("m");
   Play();
-  EXPECT_EQ(input.Caret(), 1);
+  EXPECT_EQ(input.Text(), "wmwww");
+  input.SetText("wwww");
   Script().Drag(at(0.1f), at(0.8f));
   Play();
   EXPECT_EQ(input.MarkedText(), "www");
@@ -578,23 +579,6 @@ TEST_F(WidgetsTest, DirectionsLeadToTheNearestControl) {
          {&b, MoveDirection::Up, &d},
          {&b, MoveDirection::Down, nullptr},
          {&d, MoveDirection::Left, &b}});
-}
-
-TEST_F(WidgetsTest, AHeldDirectionMovesOnceThenAgainAfterAWhile) {
-  for (float x = 0; x < 9; ++x) AddWidget<Button>("ui/button", {x * 100, 100, 80, 50});
-  RunFrame();
-  const auto step = [&](double seconds) {
-    app->MainLoop().Time().Advance(seconds);
-    RunFrame();
-    return CenterOf(*Selected()).x;
-  };
-  Script().Do([](InputState& state) { state.gamepads.emplace_back().axes[0] = 1; });
-  // The first move only shows where one is.
-  EXPECT_FLOAT_EQ(step(0.01), 40);
-  EXPECT_FLOAT_EQ(step(0.4), 40);
-  EXPECT_FLOAT_EQ(step(0.11), 140);
-  EXPECT_FLOAT_EQ(step(0.05), 140);
-  EXPECT_FLOAT_EQ(step(0.06), 240);
 }
 
 TEST_F(UiTest, AFieldTellsHowItsKeyboardWasLeft) {

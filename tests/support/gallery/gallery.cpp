@@ -24,8 +24,10 @@
 #include "platform/ui/selectable.h"
 #include "runtime/scene.h"
 
-namespace platform {
+namespace gallery {
 namespace {
+
+using namespace platform;
 
 std::vector<GalleryPage> allPages;
 
@@ -154,4 +156,4 @@ void OpenGallery(std::string_view page, std::span<const GalleryPage> more) {
   LoadScene(sceneOf(*found));
 }
 
-}  // namespace platform
+}  // namespace gallery

@@ -3,9 +3,9 @@
 #include <span>
 #include <string_view>
 
-namespace platform {
+namespace gallery {
 
-// The gallery shows what this room can do. Each of its pages is a scene of content/gallery/.
+// The gallery shows what there is to build with. Each of its pages is a scene of content/gallery/.
 struct GalleryPage {
   std::string_view name;
   std::string_view title;
@@ -22,4 +22,4 @@ void RegisterGallery();
 // std::invalid_argument when there is none of this name.
 void OpenGallery(std::string_view page, std::span<const GalleryPage> more = {});
 
-}  // namespace platform
+}  // namespace gallery

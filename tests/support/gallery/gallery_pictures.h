@@ -5,7 +5,7 @@
 namespace gallery {
 
 // A page for each family of content/art. Its scene only names the folders: a new picture shows by itself.
-inline constexpr platform::GalleryPage PicturePages[] = {
+inline constexpr GalleryPage PicturePages[] = {
     {"art_signs", "Signs"},   {"art_symbols", "Symbols"}, {"art_abilities", "Abilities"},
     {"art_pieces", "Pieces"}, {"art_markers", "Markers"}, {"art_glows", "Glows"},
     {"art_cards", "Cards"},   {"art_frames", "Frames"},   {"art_portraits", "Portraits"},

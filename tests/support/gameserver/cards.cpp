@@ -304,8 +304,6 @@ void Cards::Take(const Account& from, const std::string& card) {
                        : Envelope("ItemsRemovedFromCollectionById", json::object{{"archCounts", json::array{last}}}));
 }
 
-int Cards::CopiesOf(const Account& user, const std::string& card) { return state->At(user).copies[card]; }
-
 std::vector<std::string> Cards::DecksOf(const Account& user) {
   std::vector<std::string> names;
   for (const json::object& deck : state->At(user).decks) names.emplace_back(deck.at("deckName").as_string());

@@ -28,7 +28,6 @@ class Cards {
   void Give(const Account& to, const std::string& card);
   // The last copies go together.
   void Take(const Account& from, const std::string& card);
-  int CopiesOf(const Account& user, const std::string& card);
 
   // The names of a user's decks.
   std::vector<std::string> DecksOf(const Account& user);

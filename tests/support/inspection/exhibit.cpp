@@ -1,8 +1,10 @@
 #include "support/inspection/exhibit.h"
 
 #include <algorithm>
+#include <boost/core/demangle.hpp>
 #include <stdexcept>
 #include <string>
+#include <typeinfo>
 
 #include "foundation/localization/locale_text.h"
 #include "foundation/localization/localizer.h"
@@ -20,12 +22,16 @@ namespace {
 
 using namespace platform;
 
+// Its components only show what they are told to; those that are built on them act.
+bool isOfPlatform(const Component& component) {
+  return boost::core::demangle(typeid(component).name()).starts_with("platform::");
+}
+
 void removeBehaviour(const SceneObject& object) {
   for (Component* component : object.FindAllBelow<Component>(runtime::Inactive::Include)) {
     const bool shapesLooks =
         dynamic_cast<LayoutGroup*>(component) || components::Of(*component)->info->name.ends_with("Localizer");
-    if (dynamic_cast<Animator*>(component) || (components::IsScripted(*component) && !shapesLooks))
-      component->Destroy();
+    if (dynamic_cast<Animator*>(component) || (!isOfPlatform(*component) && !shapesLooks)) component->Destroy();
   }
 }
 

@@ -156,7 +156,6 @@ bool ScriptedPlayer::takeStep() {
 void ScriptedPlayer::inspect() {
   const SelectionNode& step = *Selection::Get().CurrentChoice();
   situation = nameOf(step);
-  kinds.insert(step.Kind());
   // From where it covers nothing, and once what it had opened has closed.
   if (hands == Hands::Pointer) script().Move({2, 2});
   wait(glance);

@@ -54,7 +54,6 @@ class ScriptedPlayer {
 
   // Each once, with the step at which it was first seen.
   const std::vector<std::string>& Faults() const { return faults; }
-  const std::set<std::string>& KindsAsked() const { return kinds; }
   // The keys of the dialogs that it has read, in that order.
   const std::vector<std::string>& DialogsRead() const { return read; }
   const std::vector<TurnTimes::Turn>& TurnsWatched() const { return turnTimes.Turns(); }
@@ -106,7 +105,6 @@ class ScriptedPlayer {
 
   std::set<std::string> known;
   std::vector<std::string> faults;
-  std::set<std::string> kinds;
   std::vector<std::string> read;
   int answered = 0;
   int clicks = 0;

@@ -50,8 +50,6 @@ class BattleRank final : public Component {
   // All that stand rush at the enemy, and back.
   void Charge(double seconds);
 
-  const std::vector<Ref<BattleFigure>>& Figures() const { return figures; }
-
   RECORD(BattleRank);
 
  private:

@@ -64,8 +64,6 @@ void MessageCommands::add(const ClassInfo& message, const std::type_info& comman
     LogError("Duplicate MessageCommand found for {}", message.name);
 }
 
-bool MessageCommands::Has(const ClassInfo& message) { return MessageTable::Get().Find(&message); }
-
 CommandPtr MessageCommands::Create(const ObjectPtr& sent) {
   const ObjectPtr message = effectOrSelf(sent);
   try {
@@ -79,8 +77,6 @@ CommandPtr MessageCommands::Create(const ObjectPtr& sent) {
 void SequenceCommands::add(std::string name, const std::type_info& command, Make* make) {
   if (!SequenceTable::Get().Add(name, command, make)) LogError("Duplicate SequenceCommand found for {}", name);
 }
-
-bool SequenceCommands::Has(const std::string& name) { return SequenceTable::Get().Find(name); }
 
 std::shared_ptr<SequenceCommand> SequenceCommands::Create(SequenceID id, const std::string& name,
                                                           const std::shared_ptr<ReadOnlyAttributes>& attributes,

@@ -31,8 +31,6 @@ class MessageCommands : public IMessageToCommandFactory {
       }
     });
   }
-  // Whether this very class has a row.
-  static bool Has(const ClassInfo& message);
 
   // A constructor that throws is logged, and its message isn't played.
   CommandPtr Create(const ObjectPtr& message) override;
@@ -51,7 +49,6 @@ class SequenceCommands : public ISequenceToCommandFactory {
   static void Register(std::string name) {
     add(std::move(name), typeid(Sequence), make<Sequence>);
   }
-  static bool Has(const std::string& name);
 
   std::shared_ptr<SequenceCommand> Create(SequenceID id, const std::string& name,
                                           const std::shared_ptr<ReadOnlyAttributes>& attributes,

@@ -97,8 +97,6 @@ void KavonHintManager::release(EntityID entity, const std::string& hint) {
   if (find() == held.end()) SetHint(entity, hint, false);
 }
 
-int KavonHintManager::HeldCount() const { return static_cast<int>(held.size()); }
-
 void KavonHintManager::SetHint(EntityID entity, std::string_view hint, bool on) {
   const auto found = hinters.find(entity);
   if (found == hinters.end()) return;

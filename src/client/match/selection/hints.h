@@ -90,8 +90,6 @@ class KavonHintManager final : public Component {
 
   // The hint is on for as long as anybody holds such an answer, also in views that appear meanwhile.
   [[nodiscard]] Subscription Hold(EntityID entity, std::string_view hint);
-  // How many are held.
-  int HeldCount() const;
 
   // Tells the hinters that the entity has now.
   void SetHint(EntityID entity, std::string_view hint, bool on);

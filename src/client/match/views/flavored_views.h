@@ -25,7 +25,6 @@ class TransformableUnitView final : public Observer {
   // Under which the face hangs; its own object unless set.
   Ref<SceneObject> container;
 
-  UnitView* SubView() const { return subView.Get(); }
   void DirtyUpdate() override;
 
   RECORD(TransformableUnitView);

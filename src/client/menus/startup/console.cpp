@@ -112,11 +112,11 @@ void cheat(const std::string& line) {
   match.Run(MatchThread::Cheats, CheatUtils::ReadCheat(match, line));
 }
 
-class LogAutoOpenWithConfig final : public LogAutoOpen, public components::BuiltIn {
+class LogAutoOpenWithConfig final : public LogAutoOpen {
   bool shouldOpen() const override { return !Prefs().DisableBugManager.Get(); }
 };
 
-class KavonGlobalGamepadDisabler final : public Component, public components::BuiltIn {
+class KavonGlobalGamepadDisabler final : public Component {
   void onStart() override {
     OrThrow(Object().Find<InputDetector>()).GamepadInputEnabled = false;
     KavonPrefs().AllowGamePadInput.Set(false);
@@ -142,7 +142,7 @@ bool fits(const ConsoleWord& each, std::string_view line) {
   return line.starts_with(each.word) && line.substr(each.word.size()).starts_with(' ');
 }
 
-class ConsoleWords final : public Component, public components::BuiltIn, public IConsoleWords {
+class ConsoleWords final : public Component, public IConsoleWords {
   void onAwake() override {
     listening = OrThrow(Object().Find<Cheats>()).OnCheat.Listen([this](const std::string& line) {
       try {

@@ -35,7 +35,7 @@ class CrashReportReporter final : public Component {
 };
 
 // Has the system's reporter make a crash to report, as soon as this starts. A device without one goes on.
-class TriggerTestCrash final : public Component, public components::BuiltIn {
+class TriggerTestCrash final : public Component {
   void onStart() override;
 };
 

@@ -57,8 +57,6 @@ struct Press {
   // It has gone up, at `Current`.
   bool Ended = false;
 
-  // A finger, or the left button.
-  bool IsPrimary() const { return FingerID || Button == MouseButton::Left; }
   // Whether it is now farther than so many pixels from where it went down.
   bool IsSloppy(float slop) const { return glm::distance(Down.Position, Current.Position) > slop; }
 };

@@ -9,7 +9,7 @@
 namespace framework::menus {
 
 // What the console of this program knows beside the game's words. It is about the game server.
-class ServerWords final : public Component, public components::BuiltIn, public client::menus::IConsoleWords {
+class ServerWords final : public Component, public client::menus::IConsoleWords {
  public:
   std::vector<client::menus::ConsoleWord> Words() override;
 };

@@ -4,7 +4,7 @@
 
 #include "framework/online/line/messages.h"
 #include "platform/storage/cipher.h"
-#include "platform/storage/compression.h"
+#include "support/servers/deflate.h"
 
 namespace framework::online {
 namespace {

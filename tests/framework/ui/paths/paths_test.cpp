@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "client/ui/views/views_test.h"
 #include "framework/ui/paths/distribute_on_path.h"
 #include "framework/ui/paths/path_follower.h"
@@ -130,8 +132,10 @@ TEST_F(PathsTest, ARoadAndATubeFollowThePath) {
   std::vector<std::size_t> triangles;
   for (const auto& part : strip.parts) triangles.push_back(part.size() / 3);
   EXPECT_THAT(triangles, ElementsAre(200, 80, 4));
-  EXPECT_THAT(strip.Box().extents, testing::AllOf(testing::Field(&vec3::x, testing::FloatEq(4)),
-                                                  testing::Field(&vec3::y, testing::FloatEq(0.15f))));
+  const auto [left, right] = std::ranges::minmax(strip.vertices, {}, &vec3::x);
+  const auto [lowest, highest] = std::ranges::minmax(strip.vertices, {}, &vec3::y);
+  EXPECT_FLOAT_EQ(right.x - left.x, 8);
+  EXPECT_FLOAT_EQ(highest.y - lowest.y, 0.3f);
 
   auto& tube = Create("Tube").Add<PathMirrelTorus>();
   tube.path = road.path;
