@@ -5,7 +5,6 @@
 #include "framework/ui/dialogs/dialog_stack.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
-#include "runtime/object_path.h"
 
 namespace framework::menus {
 
@@ -15,9 +14,7 @@ void DialogButton::onAwake() {
 
 void DialogButton::open() const {
   auto& here = OrThrow(Object().FindAbove<DialogRenderer>());
-  const SceneObject& place =
-      OrThrow(FindChild(OrThrow(here.Object().FindAbove<DialogRendererStack>()).Object(), dialog));
-  auto& there = OrThrow(place.FindBelow<DialogRenderer>());
+  DialogRenderer& there = OrThrow(Finder::FindOrThrow<DialogRendererStack>().Named(dialog));
   needsAccount ? void(here.Goto<LoginForm>().ThenContinueTo(there)) : here.Goto(there);
 }
 

@@ -11,9 +11,8 @@
 #include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
-#include "framework/ui/dialogs/dialog_renderer.h"
+#include "framework/ui/dialogs/dialog_stack.h"
 #include "platform/scene/scene_json.h"
-#include "runtime/object_path.h"
 #include "runtime/scene.h"
 
 namespace framework::menus {
@@ -47,9 +46,7 @@ bool PreviousSceneState::RestoreState() const {
     if (settings) Execute(std::make_shared<PlayOfflineMatch>(settings));
     return settings != nullptr;
   }
-  const SceneObject& dialogs = *Finder::FindOrThrow<DefaultDialogRenderer>().Object().Parent();
-  const SceneObject* object = FindChild(dialogs, dialog);
-  auto* left = object ? object->FindBelow<DialogRenderer>() : nullptr;
+  DialogRenderer* const left = Finder::FindOrThrow<DialogRendererStack>().Named(dialog);
   if (left) left->Start(left->Show());
   return left;
 }

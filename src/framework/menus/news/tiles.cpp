@@ -12,9 +12,9 @@
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "framework/online/line/game_server.h"
+#include "framework/ui/dialogs/dialog_stack.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
-#include "runtime/object_path.h"
 
 namespace framework::menus {
 
@@ -89,9 +89,8 @@ std::vector<NewsTile> OlvyBytesAlertDialogRenderer::shownTiles() const {
 }
 
 void NewsTilesValidator::onUpdate() {
-  const auto& here = OrThrow(Object().FindAbove<DialogRenderer>());
-  const auto* there = FindChild(*here.Object().Parent(), dialog);
-  Valid = OrThrow(there).Find<OlvyBytesTilesDialogRenderer>()->HasTiles();
+  const DialogRenderer* there = Finder::FindOrThrow<DialogRendererStack>().Named(dialog);
+  Valid = dynamic_cast<const OlvyBytesTilesDialogRenderer&>(OrThrow(there)).HasTiles();
 }
 
 std::string NewsTilesValidator::DisabledTooltip() const { return L::LT("framework.news.nothing"); }

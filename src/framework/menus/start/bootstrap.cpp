@@ -4,9 +4,9 @@
 
 #include "foundation/commands/finder.h"
 #include "framework/menus/home/play_alone.h"
+#include "framework/ui/dialogs/dialog_stack.h"
 #include "platform/app.h"
 #include "runtime/log.h"
-#include "runtime/object_path.h"
 
 namespace framework::menus {
 
@@ -25,8 +25,7 @@ void Bootstrap::Continue() const {
   if (Destination == BootstrapDestination::MainMenu || !home) return;
   if (Destination == BootstrapDestination::Playmat) return Finder::FindOrThrow<SoloGameTypeSelectMenu>().PlayComputer();
 
-  SceneObject* object = FindChild(*home->Object().Parent(), dialog);
-  if (auto* there = object ? object->FindBelow<DialogRenderer>() : nullptr) {
+  if (DialogRenderer* there = Finder::FindOrThrow<DialogRendererStack>().Named(dialog)) {
     home->Goto(*there);
   } else {
     LogError("There is no dialog \"{}\" to start from.", dialog);

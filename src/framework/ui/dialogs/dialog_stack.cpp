@@ -4,6 +4,7 @@
 
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
+#include "runtime/object_path.h"
 
 namespace framework::ui {
 namespace {
@@ -29,6 +30,11 @@ Steps<Wait> DialogRendererStack::HideOnStack(Ref<DialogRenderer> dialog) {
   if (!dialog) co_return;
   setDepth(*dialog, 0);
   co_yield Each(dialog->HideAndWait());
+}
+
+DialogRenderer* DialogRendererStack::Named(std::string_view name) const {
+  const SceneObject* place = runtime::FindChild(Object(), name);
+  return place ? place->FindBelow<DialogRenderer>() : nullptr;
 }
 
 DESCRIBE_RECORD(DialogRendererStack, void, MEMBER(stackZBuffer, "stackZBuffer"))

@@ -1,12 +1,14 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "framework/ui/dialogs/dialog_renderer.h"
 
 namespace framework::ui {
 
-// The service that keeps dialogs which show together apart in depth: each stands nearer than the one before it.
+// The service above all dialogs. It keeps those that show together apart in depth: each stands nearer than the one
+// before it.
 class DialogRendererStack final : public Component {
  public:
   // How far each is from the next.
@@ -15,6 +17,9 @@ class DialogRendererStack final : public Component {
   Steps<Wait> ShowOnStack(Ref<DialogRenderer> dialog);
   // Also for a dialog that isn't on it.
   Steps<Wait> HideOnStack(Ref<DialogRenderer> dialog);
+
+  // The one that the child of this name has; none where there is no such child.
+  DialogRenderer* Named(std::string_view name) const;
 
   RECORD(DialogRendererStack);
 
