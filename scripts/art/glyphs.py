@@ -3,7 +3,6 @@
 from kit import at, box, flat, gear, line, oval, star
 
 _BUST = oval(0, -20, 19) + "M-32 40Q-32 4 0 4Q32 4 32 40Z"
-_SPEAKER = "M-40-14H-24L-2-34V34L-24 14H-40Z"
 
 _GLYPHS = {
     # Emblems
@@ -41,7 +40,6 @@ _GLYPHS = {
     "flag": ("M-24-36H40L24-15L40 6H-24Z", "M-27-37V38"),
     "heart": ("M0 38Q-42 8-41-14A21 21 0 0 1 0-20A21 21 0 0 1 41-14Q42 8 0 38Z", ""),
     "star": (star(5, 45, 21), ""),
-    "dice": (box(-37, -37, 74, 74, 14) + oval(-17, -17, 8) + oval(0, 0, 8) + oval(17, 17, 8), ""),
     "key": ("M-5-6C-14-44-46-32-44-10C-44 10-14 16-5 4V38H5V4C14 16 44 10 44-10C46-32 14-44 5-6Z"
             + oval(-27, -11, 8) + oval(27, -11, 8), ""),
     # Menus
@@ -52,13 +50,11 @@ _GLYPHS = {
     "left": ("", "M14-31L-17 0L14 31"),
     "right": ("", "M-14-31L17 0L-14 31"),
     "up": ("", "M-31 14L0-17L31 14"),
-    "down": ("", "M-31-14L0 17L31-14"),
     "info": (oval(0, 0, 42) + oval(0, -21, 7) + box(-6, -8, 12, 35, 3), ""),
     "question": (oval(0, 34, 8), "M-20-18C-20-44 22-44 21-18C20-4 0-4 0 13"),
     "warning": ("M0-41L45 36H-45Z" + box(-5, -15, 10, 28, 4) + oval(0, 24, 6), ""),
     "lock": (box(-31, -8, 62, 48, 8) + "M-4 28V17A8 8 0 1 1 4 17V28Z", "M-18-10V-18A18 18 0 0 1 18-18V-10"),
     "eye": ("M-45 0Q0-54 45 0Q0 54-45 0Z" + oval(0, 0, 19) + oval(0, 0, 10), ""),
-    "clock": ("", oval(0, 0, 36) + "M0-19V2L14 11"),
     "chat": ("M-28-34H28Q41-34 41-21V7Q41 20 28 20H-2L-26 40V20Q-41 20-41 7V-21Q-41-34-28-34Z"
              + oval(-19, -7, 5) + oval(0, -7, 5) + oval(19, -7, 5), ""),
     "person": (_BUST, ""),
@@ -66,14 +62,10 @@ _GLYPHS = {
                + "M10 8Q44-4 44 34H17Q17 18 10 8Z", ""),
     "computer": (box(-35, -20, 70, 58, 13) + oval(-15, 1, 8) + oval(15, 1, 8) + box(-14, 20, 28, 7, 3)
                  + oval(0, -37, 7), "M0-32V-22"),
-    "home": ("M0-40L44 2H31V38H9V12H-9V38H-31V2H-44Z", ""),
     "book": ("M-3-24Q-20-38-43-31V28Q-20 22-3 35ZM3-24Q20-38 43-31V28Q20 22 3 35Z", ""),
-    "sound": (_SPEAKER, "M13-12Q20 0 13 12M28-26Q45 0 28 26"),
-    "mute": (_SPEAKER, "M15-12L38 12M38-12L15 12"),
     "music": (oval(-24, 26, 15, 12) + oval(20, 18, 15, 12), "M-14 24V-26L30-35V16"),
     "search": ("", oval(-9, -9, 25) + "M11 11L34 34"),
     "pencil": ("M-38 38L-32 14L10-28L28-10L-14 32ZM15-33L24-42L42-24L33-15Z", ""),
-    "trash": ("M-27-14H27L22 40H-22Z", "M-31-26H31M-8-35H8"),
     "refresh": ("M40-40V-4H4Z", "M30 14A32 32 0 1 1 22-22"),
     "play": ("M-24-36L36 0L-24 36Z", ""),
     "pause": (box(-27, -33, 19, 66, 4) + box(8, -33, 19, 66, 4), ""),
@@ -84,7 +76,8 @@ _GLYPHS = {
 _GLYPHS["trophy"] = _GLYPHS["points"]
 _GLYPHS["points"] = (star(12, 45, 38) + star(5, 27, 12.5), "")
 
-NAMES = tuple(_GLYPHS)
+_PARTS_OF_OTHERS = ("moon_eye", "Fox", "Rabbit", "Mouse", "Bird", "building", "heart", "key", "question", "music")
+NAMES = tuple(name for name in _GLYPHS if name not in _PARTS_OF_OTHERS)
 EMBLEMS = {"OstrelBryx": "cog", "SkerraDynasties": "crown", "FenlowAlliance": "sprout", "Wendrik": "compass",
            "SecondWendrik": "compass", "VessaCult": "moon_eye", "EbblingCompany": "boat", "Invalid": "question"}
 

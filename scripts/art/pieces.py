@@ -95,7 +95,6 @@ MARKERS = {
     "Hit": burst(RED),
     "Injured": plaster(),
     "Target": target(),
-    "Arrow": arrow(),
     "Pointer": at(0, 0, arrow(), turn=90),
     "Hostile": _face("#dd6a55", "M-16 22Q0 8 16 22M-24-25L-7-18M24-25L7-18"),
     "Indifferent": _face(PARCHMENT, "M-14 17H14"),

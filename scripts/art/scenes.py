@@ -157,8 +157,6 @@ def _backdrops():
     lost = at(230, 630, flag(IRON), 1.3, 24) + at(1040, 650, sword(), 0.9, 168) + at(985, 680, shield(IRON), 0.6, -70)
     return {
         "Title": valley(SUNRISE, sun_at=(730, 345), people=leaves + rivals),
-        "Menu": valley(DAY, sun_at=(960, 110), people=leaves + at(1080, 650, signpost(), 1.1)
-                       + at(190, 690, wanderer("Wendrik", "Salvager"), 0.95)),
         "Lobby": valley(SUNSET, sun_at=(730, 392), people=lanterns + camp),
         "Night": valley(MOONLIGHT, people=halo(940, 130, 170, "#dfe8ff", 0.3) + at(940, 130, moon(), 1.1)
                         + at(0, 460, fireflies) + camp + at(1110, 690, warrior("Wendrik", mood="asleep"), 0.95,
@@ -280,7 +278,6 @@ EFFECTS = {
     "Flash": halo(0, 0, 62, WHITE, 0.8) + flat(star(8, 60, 17), WHITE),
     "Spark": halo(0, 0, 36, WHITE, 0.6) + at(0, 0, sparkle(WHITE), 1.5),
     "Ring": line(oval(0, 0, 52), WHITE, 16, 0.3) + line(oval(0, 0, 52), WHITE, 7),
-    "Slash": flat("M56-56Q26 30-56 56Q8 10 56-56Z", WHITE),
     "Confetti": flat("M-40-18Q0-34 40-18V18Q0 2-40 18Z", WHITE),
     "Leaf": at(0, 0, leaf(), 1.25, 30),
     "Snow": "".join(at(0, 0, line("M0 0V-54M-14-44L0-30L14-44", WHITE, 7), turn=turn) for turn in range(0, 360, 60)),
