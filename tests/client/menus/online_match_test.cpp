@@ -8,8 +8,10 @@
 #include <utility>
 #include <vector>
 
+#include "client/core/data/text_data.h"
 #include "client/match/battle/battle_director.h"
 #include "client/match/board/board_pointer.h"
+#include "client/match/data/piece_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
@@ -18,6 +20,8 @@
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/results/game_results.h"
+#include "client/match/sequences/watching.h"
 #include "client/menus/settings/settings_flow.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/session_provider.h"
@@ -585,6 +589,18 @@ TEST_F(OnlineMatch, ABusyServiceAndOneThatLosesTheSeatAreAskedAgainAndWhoLeavesI
   game.Resign(bob);
   Await("Seat Taken");
   Picture("seat-taken");
+
+  // Nothing that follows is said of him.
+  const EntityComponent& seat = *MatchEntities().GetPlayerByAccount(AccountID(bob.id));
+  const Factions faction = *seat.GetOne<match::FactionData>().Faction();
+  const std::string computer = L::LT("factionnames." + EnumUtil::ToString(faction));
+  EXPECT_EQ(match::NameOf(seat), computer);
+  GameResults results;
+  results.results = {
+      {.accountID = AccountID(bob.id), .playerName = std::make_shared<LocalizableText>("Bob"), .faction = faction}};
+  const match::GameResultsPrompt ending(results,
+                                        std::make_shared<match::GameOptionsData>(KavonMatchHub::Get().Options()), {});
+  EXPECT_EQ(ending.PlayerData.at(0)->GetOne<NameLookup>().Name(), computer);
 }
 
 TEST_F(OnlineMatch, ALinkOpensItsGameInPlaceOfTheSplashAndTellsTheLogNoSecret) {

@@ -37,6 +37,14 @@ namespace {
 // The board stays so long after the step that has won.
 constexpr double lastLookSeconds = 1;
 
+// The table knows who has left a seat to the computer.
+std::string nameIn(const GameResultsEntry& entry) {
+  const KavonEntities* table = TryMatchEntities();
+  const EntityComponent* player = table ? table->GetPlayerByAccount(entry.accountID) : nullptr;
+  if (player) return NameOf(*player);
+  return entry.playerName ? entry.playerName->DisplayText() : "";
+}
+
 DataCompositionPtr rowOf(const GameResultsEntry& entry) {
   const auto looks = std::make_shared<MutableAttributes>();
   looks->SetAttribute(KavonAttributes::VFXTags, entry.additionalLookupTags);
@@ -46,7 +54,7 @@ DataCompositionPtr rowOf(const GameResultsEntry& entry) {
   result.HideScore = !entry.showScores;
   result.DominanceSuit = entry.dominanceSuit;
   result.CoalitionFaction = entry.coalitionFaction;
-  return Compose(BasicName(entry.playerName ? entry.playerName->DisplayText() : ""), FactionData(entry.faction),
+  return Compose(BasicName(nameIn(entry)), FactionData(entry.faction),
                  std::make_shared<VFXTagsTemplateLookupData>(looks->GetAttribute(KavonAttributes::VFXTags), looks),
                  result, IDComponent(entry.accountID));
 }

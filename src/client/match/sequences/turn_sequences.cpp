@@ -100,9 +100,8 @@ Steps<Wait> PlayerTurnSequence::executeSequence() {
   if (LooksOn() && Banner::IsUp()) co_return;
 
   if (IsOwnTurn()) PlayTableSound("YourTurn");
-  const std::string title =
-      IsOwnTurn() ? L::LT("prompts.playerturn.yourturn")
-                  : L::LT("prompts.playerturn.nameformat", {AsPlainText(player->GetOne<NameLookup>().Name())});
+  const std::string title = IsOwnTurn() ? L::LT("prompts.playerturn.yourturn")
+                                        : L::LT("prompts.playerturn.nameformat", {AsPlainText(NameOf(*player))});
   const Banner banner("PlayerTurnPrompt", Compose(BasicName(title), FactionData(player->GetOne<FactionData>())));
   co_yield CameraLocationManager::Get().GoToPlayerChangedLocation(player->OwningPlayerID());
   co_yield Each(banner.Close());

@@ -1,15 +1,26 @@
 #include "client/match/sequences/watching.h"
 
+#include <optional>
+
+#include "client/core/data/text_data.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "engine/tc_attributes.h"
+#include "foundation/localization/localizable_text.h"
+#include "game/content/factions.h"
 #include "game/entities/entity_names.h"
 
 namespace client::match {
 
 bool IsComputer(const EntityComponent& player) { return player.GetAttributeValue(TCAttributes::IsAIPlayer, false); }
+
+std::string NameOf(const EntityComponent& player) {
+  const std::optional<Factions> faction = player.GetOne<FactionData>().Faction();
+  return IsComputer(player) && faction ? LocalizableText(game::AIPlayerName(*faction)).DisplayText()
+                                       : player.GetOne<NameLookup>().Name();
+}
 
 bool IsOwnTurn() {
   const auto& seats = MatchEntities().Playmat()->GetOne<ActivePlayerData>();

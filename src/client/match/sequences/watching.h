@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/match/match.h"
 #include "client/ui/entities/entity_component.h"
 
@@ -8,6 +10,9 @@
 namespace client::match {
 
 bool IsComputer(const EntityComponent& player);
+
+// A computer has that of its faction, also at a seat that a person has left.
+std::string NameOf(const EntityComponent& player);
 
 // Whether the turn on the screen is that of the person who holds the device.
 bool IsOwnTurn();
