@@ -231,6 +231,22 @@ TEST_F(OnlineMatch, AServiceThatGoesAwayIsToldOfAndItsMatchGoesOnWhenItIsBack) {
   EXPECT_THAT(player.Faults(), IsEmpty());
 }
 
+TEST_F(OnlineMatch, WhoComesBackLaterIsRemindedOnceTheServiceAnswers) {
+  HostedGame& game = SitAt();
+  service.network.GoAway();
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
+  Click("Panel/Buttons/Deny");
+  Await("Landing");
+  RunUntil([] { return false; }, 12);
+  EXPECT_EQ(Screen(), "Landing");
+  service.network.ComeBack();
+  Await("Question");
+  Aim("Panel/Buttons/Confirm");
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(game);
+  TakeComplaints();
+}
+
 TEST_F(OnlineMatch, WhoIsSignedOutWhileTheServiceIsAwaySignsInOnTheWayBack) {
   HostedGame& game = SitAt();
   service.network.GoAway();

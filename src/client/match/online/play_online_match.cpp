@@ -14,6 +14,7 @@
 #include "client/match/online/game_service.h"
 #include "client/match/online/online_host.h"
 #include "client/match/online/play_pbm_turn.h"
+#include "client/match/pump/match_hub.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/shell/achievements/offline_challenges.h"
@@ -78,6 +79,26 @@ Steps<Wait> enterFromScratch(std::shared_ptr<KavonPlayTurnCommand> playTurn) {
   const int code = playTurn->Status().Code;
   const bool isSomewhere = code == PlayMatchCommand::StartFailed || code == PlayMatchCommand::AlreadyEntering;
   if (playTurn->Status().Failed() && !isSomewhere) co_yield ReturnToLanding();
+}
+
+bool sitsAt(const GameID& game) {
+  const auto* table = Finder::TryFind<KavonMatchHub>();
+  return table && table->MatchData() && table->Game() == game;
+}
+
+// In the menus, once the service answers, unless the match has done without the user or they are back by themselves.
+Steps<Wait> askAgain(GameID game, std::shared_ptr<ConfirmOrDenyPrompt> question) {
+  std::shared_ptr<KvlWebRequestCommand> seated;
+  while (!seated || !seated->Response().Success() || !Whereabouts::InMenus()) {
+    co_yield RealSeconds{betweenChecks};
+    if (!AccountProvider::Find().Initialized() || sitsAt(game)) co_return;
+    if (!Whereabouts::InMenus()) continue;
+    seated = CheckActiveInGame(game);
+    seated->Ignore404 = true;
+    co_yield seated;
+    if (seated->Response().Code == 404) co_return;
+  }
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
 }
 
 }  // namespace
@@ -285,7 +306,11 @@ Steps<Wait> OfferWayBack(GameID game, std::string message) {
     if (isOpen() && (seated->Response().Success() || seated->Response().Code == 404)) break;
   }
   if (isOpen()) question->Resolve(true);
-  if (!question->Result) co_return;
+  if (!question->Result) {
+    const auto reminder = std::make_shared<ConfirmOrDenyPrompt>("disconnect.answers");
+    co_yield Each(askAgain(game, reminder));
+    if (!reminder->Result) co_return;
+  }
 
   if (isSignedOut()) {
     co_yield ShowMessage("disconnect.signedout");

@@ -91,7 +91,8 @@ class KavonCheckForReconnectableLiveGameCommand final : public IFailable {
 void ShowEnteringFailure(const ErrorInfo& failure);
 
 // After the connection was lost: tells the player that the match goes on, and enters it again as soon as the service
-// answers or the player wants to. Who is signed out meanwhile has to sign in first.
+// answers or the player wants to. Who would rather come back later is asked once more when the service answers, for the
+// others play on. Who is signed out meanwhile has to sign in first.
 Steps<Wait> OfferWayBack(GameID game, std::string message = "disconnect.matchgoeson");
 
 // Leaves the playmat and enters a game from scratch, which reloads the match if it is the same one. Where that fails it
