@@ -28,7 +28,8 @@
 namespace client::menus {
 namespace {
 
-// A connection that breaks is made again, as that of a match is. One that has stood for a while may break again.
+// A connection that breaks is made again, as that of a match is. One that breaks again soon gets what is left of the
+// time, for which only silence and outages count.
 constexpr double secondsOfMending = 30, secondsBetweenAttempts = 2, secondsOfTrust = 60;
 
 double now() { return Clock::Main().RealTime(); }
@@ -143,10 +144,12 @@ Steps<Wait> LobbyVisit::visit() {
     } else if (loss == DisconnectReasons::Logout) {
       end = VisitEnd::SignedOut;
     } else {
-      if (now() > mendedAt + secondsOfTrust)
+      if (now() > mendedAt + secondsOfTrust) {
         brokenAt = now();
-      else
+      } else {
+        if (loss != DisconnectReasons::Timeout) brokenAt += now() - mendedAt;
         co_yield RealSeconds{secondsBetweenAttempts};
+      }
       const double deadline = brokenAt + secondsOfMending;
       CommandPtr mending = AsCommand(connect(&session, deadline));
       if (!screens.Ended()) mending = mending | WithSpinner(KavonModalScope::Curtain, reconnecting());

@@ -392,6 +392,14 @@ TEST_F(Lobby, ALiveSeatIsKeptWhileTheNetworkIsAwayAndWhileOneLooksAtOtherMenus) 
   Picture("lobby_room_reconnecting");
   service.network.ComeBack();
   Await("Waiting Room");
+  // The time in which it worked doesn't count.
+  for (int outage = 0; outage < 3; ++outage) {
+    RunUntil([] { return false; }, 12);
+    service.network.GoAway();
+    RunUntil([] { return false; }, 3);
+    service.network.ComeBack();
+    Await("Waiting Room");
+  }
   EXPECT_EQ(Seats()[1], "Ada: Random Faction");
 
   Click("Back", "Online Games");
