@@ -160,7 +160,7 @@ TEST_F(Login, EscapeCancelsFromWithinAFieldWithoutAMessage) {
   EXPECT_EQ(Screen(), "Landing");
 }
 
-TEST_F(Login, AWrongPasswordLeadsBackToTheFormWithTheAddress) {
+TEST_F(Login, AWrongPasswordOrALostConnectionLeadsBackToTheFormWithTheAddress) {
   const standin::Account& ada = service.accounts.Add("Ada");
   LaunchToLanding();
   const auto login = begin();
@@ -169,6 +169,11 @@ TEST_F(Login, AWrongPasswordLeadsBackToTheFormWithTheAddress) {
   Platform::Main().Script().Type(ada.email).Stroke(Key::Return).Wait(2).Type("Misspelled1").Stroke(Key::Return);
   EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.login.errors.invalidlogin"));
   Await("Login");
+  service.network.Fail({.fault = Fault::HangUp, .times = standin::Failure::Always});
+  Platform::Main().Script().Type(ada.password).Stroke(Key::Return);
+  EXPECT_EQ(TakeMessage(), L::LT("network.checkConnection"));
+  Await("Login");
+  service.network.StopFailing();
   Platform::Main().Script().Type(ada.password).Stroke(Key::Return);
   Await("Agreement");
   Stroke(Key::Escape);

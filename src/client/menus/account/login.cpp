@@ -141,7 +141,7 @@ Steps<Wait> LoginIfNeeded::execute() {
   if (error.Failed() && error.Code != Canceled) co_yield ShowLoginFailure(error);
 }
 
-// After a wrong password the form comes back with the address.
+// After a wrong password, or without an answer, the form comes back with the address.
 Steps<Wait> LoginIfNeeded::ask() {
   std::string address = LoginPrefs().RememberedUser.Get();
   while (true) {
@@ -153,7 +153,8 @@ Steps<Wait> LoginIfNeeded::ask() {
     }
     co_yield Each(runLogin(AccountProvider::Find().In(*asking->Entered)));
     const LoginFailure* known = error.Failed() ? knownFailure(error) : nullptr;
-    if (!known || std::string_view(known->text) != wrongCredentials) co_return;
+    const bool isUnanswered = error.Code == KvlWebRequestCommand::NetworkError;
+    if (!known || !(isUnanswered || std::string_view(known->text) == wrongCredentials)) co_return;
     co_yield ShowLoginFailure(std::exchange(error, {}));
     address = asking->Entered->Username;
   }
