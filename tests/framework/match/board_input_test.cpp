@@ -14,6 +14,7 @@
 #include "game/entities/entity_names.h"
 #include "game/match/prompts.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/label.h"
 
 namespace framework::match {
 namespace {
@@ -123,6 +124,12 @@ TEST_F(BoardInputTest, WhatThePointerRestsOnIsEnlarged) {
   ASSERT_TRUE(magnifier.Shown());
   EXPECT_EQ(magnifier.Shown()->Find<EntityView>()->EntityId(), Figure().EntityId());
   EXPECT_FALSE(Finder::FindOrThrow<ZarqManager>().IsZarqEnabled());
+  for (const EntityComponent* clearing : Tree().Clearings())
+    for (const EntityComponent* piece : clearing->Children()) {
+      if (!ViewManager::Get().HasViewFor(piece->ID())) continue;
+      MoveTo(PlaceOf(ViewManager::Get().ViewFor(piece->ID())));
+      if (magnifier.Shown()) EXPECT_NE(magnifier.Shown()->FindBelow<Label>()->Text(), "") << piece->EntityName();
+    }
   MoveTo({640, 5});
   EXPECT_FALSE(magnifier.Shown());
   EXPECT_TRUE(Finder::FindOrThrow<ZarqManager>().IsZarqEnabled());
