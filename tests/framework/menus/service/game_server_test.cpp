@@ -128,7 +128,7 @@ TEST_F(HomeAtGameServer, MatchesByMailBeginWithFriendsAndAreDismissed) {
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada) && PlatformProvider::Find().Connected(); }));
   const std::string page = "Dialogs/Mail/Look/", rows = page + "Games/Viewport/Content";
   Click("Dialogs/Home/Look/Tools/Mail");
-  EXPECT_THAT(Text(page + "Games/Remark"), testing::StartsWith("You have no matches yet."));
+  EXPECT_THAT(Text(page + "Games/Remark"), testing::StartsWith("No match waits here."));
   Picture("framework-mail-none");
 
   Click(page + "Buttons/New");
@@ -189,8 +189,8 @@ TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses
   };
   openOptions(/*signedIn=*/false);
   EXPECT_FALSE(At(motd).Find<Toggle>()->Interactable());
-  EXPECT_THAT(Tooltip(motd), testing::StartsWith("Sign in first."));
-  EXPECT_THAT(Text(page + "Achievements/Empty"), testing::StartsWith("Sign in"));
+  EXPECT_THAT(Tooltip(motd), testing::StartsWith("The game server keeps this"));
+  EXPECT_THAT(Text(page + "Achievements/Empty"), testing::StartsWith("Your achievements show here while"));
 
   openOptions(/*signedIn=*/true);
   ASSERT_TRUE(RunUntil([&] { return At(page + "Achievements/Viewport/Content/Rows").Children().size() == 2; }));
