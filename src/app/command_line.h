@@ -1,15 +1,49 @@
 #pragma once
 
-#include <algorithm>
-#include <string_view>
+#include <fmt/format.h>
 
+#include <algorithm>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/menus/startup/console.h"
 #include "platform/app.h"
 
 namespace app {
 
+inline bool AsksForHelp(const std::vector<std::string>& arguments) {
+  return std::ranges::count(arguments, "--help") || std::ranges::count(arguments, "-h");
+}
+
+// What either program takes, and the name of its folder.
+inline std::string HelpText(std::string_view program, std::string_view folder) {
+  return fmt::format(R"(Usage: {0} [ARGUMENT...]
+
+Opens a window, as large as it was the last time.
+
+  --size=WIDTHxHEIGHT            a window of this size
+  --fullscreen                   the whole screen
+  --link=ADDRESS                 starts as if this address had been followed
+  --token=TOKEN, -t TOKEN        signs in with a token of the account service, in Base64
+  --headless                     runs all of it without screen and sound, for 600 frames
+  --frames=N                     ends after N frames
+  --picture=FILE                 runs headless, and writes the last frame as a PNG file
+  --content=FOLDER               takes texts, pictures and scenes from there
+  --developer                    the console may change matches, achievements and who is signed in
+
+Preferences, saved games, logs and game.cfg lie in $XDG_DATA_HOME/{1}, as a rule ~/.local/share/{1}.
+)",
+                     program, folder);
+}
+
 // What the command line says to either program. A picture needs no window.
 inline platform::Options ReadCommandLine(int argc, char** argv) {
   auto options = platform::Options::FromCommandLine(argc, argv);
+  for (const std::string& argument : options.arguments)
+    if (argument != client::menus::DeveloperArgument)
+      throw std::invalid_argument("Unknown argument \"" + argument + "\". --help lists them all.");
   // Every user of the machine can read it, as long as the program runs: addresses and tokens are keys.
   for (int i = 1; i < argc; ++i) {
     const std::string_view argument = argv[i];

@@ -3,19 +3,28 @@
 
 #include <exception>
 #include <iostream>
+#include <stdexcept>
 
 #include "ai/register.h"
 #include "app/command_line.h"
 #include "client/menus/startup/client.h"
 #include "framework/menus/menus.h"
 #include "framework/menus/start/program.h"
+#include "platform/window/display.h"
 #include "tutorials/register.h"
 
 int main(int argc, char** argv) try {
+  const platform::DeviceSettings device = framework::menus::OwnDevice();
+  if (app::AsksForHelp({argv + 1, argv + argc})) {
+    std::cout << app::HelpText("framework", device.package);
+    return 0;
+  }
+  const platform::Options options = app::ReadCommandLine(argc, argv);
+  if (!options.headless && !platform::HasDisplay())
+    throw std::runtime_error("There is no display to open a window on.");
   ai::RegisterAI();
   tutorials::RegisterTutorials();
-  client::menus::Client framework(app::ReadCommandLine(argc, argv), framework::menus::OwnDevice(),
-                                  framework::menus::OwnProgram);
+  client::menus::Client framework(options, device, framework::menus::OwnProgram);
   framework.RestoreScreen(argc, argv);
   framework.Run();
   return 0;
