@@ -100,7 +100,7 @@ TEST_F(Lobby, TheListFollowsTheService) {
                                  .id = earlier},
                         .password = "acorn"});
   Settle();
-  EXPECT_THAT(Rows(), ElementsAre("<b>Cleo's Match: 1 seat free", "Bob's Match: 2 seats free"));
+  EXPECT_THAT(Rows(), ElementsAre("<b>Cleo's Game: 1 seat free", "Bob's Game: 2 seats free"));
   EXPECT_FALSE(At("Columns/Open/No Games").ActiveSelf());
   Picture("lobby_list");
   EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
@@ -108,7 +108,7 @@ TEST_F(Lobby, TheListFollowsTheService) {
   Click("Columns/Open/Password Games");
   service.lobby.Join(later, {&cleo});
   Settle();
-  EXPECT_THAT(Rows(), ElementsAre("Bob's Match: 1 seat free"));
+  EXPECT_THAT(Rows(), ElementsAre("Bob's Game: 1 seat free"));
   EXPECT_FALSE(KavonPrefs().ShowOnlinePasswordGames.Get());
 
   // What happens between two connections is caught up on.
@@ -116,7 +116,7 @@ TEST_F(Lobby, TheListFollowsTheService) {
   service.lobby.Leave(later, cleo);
   ASSERT_TRUE(RunUntil([&] { return service.network.Frames(Line::Lobby, "GetLobbyGames").size() == 2; }));
   Settle();
-  EXPECT_THAT(Rows(), ElementsAre("Bob's Match: 2 seats free"));
+  EXPECT_THAT(Rows(), ElementsAre("Bob's Game: 2 seats free"));
 
   service.lobby.Leave(later, bob);
   Settle();
@@ -186,10 +186,10 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
 
   // Going back keeps the seat, and so rules out a second live game.
   Click("Back", "Online Games");
-  EXPECT_THAT(Rows(), ElementsAre("Ada's Match: You are in this match"));
+  EXPECT_THAT(Rows(), ElementsAre("Ada's Game: You are in this match"));
   Click("Create", "Create Game");
   Click("Create");
-  Told("create.game.error.cannotcreatesecondlivegame", "Create Game", "Ada's Match");
+  Told("create.game.error.cannotcreatesecondlivegame", "Create Game", "Ada's Game");
   Click("Back", "Online Games");
   OpenFirstGame();
   Click("Leave", "Online Games");
@@ -224,7 +224,7 @@ TEST_F(Lobby, JoiningTakesTheRightPasswordAndLeavingFreesTheSeat) {
   Told("disconnect.timeout", "Online Games");
   OpenFirstGame();
   Click("Leave", "Online Games");
-  EXPECT_THAT(Rows(), ElementsAre("Bob's Match: 2 seats free"));
+  EXPECT_THAT(Rows(), ElementsAre("Bob's Game: 2 seats free"));
 }
 
 TEST_F(Lobby, ARoomClosesWithItsGame) {
@@ -271,7 +271,7 @@ TEST_F(Lobby, OneLiveGameAtATime) {
   service.lobby.Create({.plan = {.players = {{&cleo}}, .id = "00000000-0000-4000-8000-000000000001"}});
   Settle();
   Click(std::string(list) + "/Game");
-  Told("create.game.error.cannotjoinsecondlivegame", "Online Games", "Bob's Match");
+  Told("create.game.error.cannotjoinsecondlivegame", "Online Games", "Bob's Game");
 }
 
 TEST_F(Lobby, TheLastToJoinStartsTheMatch) {
@@ -412,7 +412,7 @@ TEST_F(Lobby, ALiveSeatIsKeptWhileTheNetworkIsAwayAndWhileOneLooksAtOtherMenus) 
   Click("Start", "Question");
   Picture("lobby_live_giveup");
   Click("Panel/Buttons/Deny", "Online Games");
-  EXPECT_THAT(Rows(), ElementsAre("Bob's Match: You are in this match"));
+  EXPECT_THAT(Rows(), ElementsAre("Bob's Game: You are in this match"));
   Click("Back", "Landing");
 
   service.lobby.Leave(game, bob);
@@ -445,7 +445,7 @@ TEST_F(Lobby, AServiceThatGoesAwayFromTheWaitingRoomIsToldOfAndFoundAgainWhenItI
 
   service.network.ComeBack();
   Click("Buttons/Online", "Online Games");
-  EXPECT_THAT(Rows(), ElementsAre("Bob's Match: You are in this match"));
+  EXPECT_THAT(Rows(), ElementsAre("Bob's Game: You are in this match"));
   EXPECT_TRUE(RunUntil([&] { return service.network.Connections(Line::Platform) == 1; }));
   TakeComplaints();
 }
