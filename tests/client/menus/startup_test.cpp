@@ -155,6 +155,22 @@ TEST_F(StartUp, TheConsoleTakesAllKeysAndOnlyADevelopersWordsChangeWhatIsThePlay
   EXPECT_EQ(Screen(), "Landing");
 }
 
+TEST_F(StartUp, AfterTheConsoleTheSelectionIsWhereItWasAlsoForWhoUsesTheMouseThere) {
+  LaunchToLanding();
+  Stroke(Key::Down);
+  Stroke(Key::Down);
+  const SceneObject* before = EventSystem::Current()->Selected();
+  for (const bool usesMouse : {false, true}) {
+    Stroke(Key::BackQuote);
+    Settle();
+    if (usesMouse) Platform::Main().Script().Click({300, 500}).Wait(5);
+    Stroke(Key::BackQuote);
+    Settle();
+    if (usesMouse) Stroke(Key::Left);  // only shows where it is
+    EXPECT_EQ(EventSystem::Current()->Selected(), before);
+  }
+}
+
 TEST_F(StartUp, TheConsoleOpensWhenItIsAskedForAndShowsWhatIsThere) {
   options.arguments = {std::string(DeveloperArgument)};
   LaunchToLanding();

@@ -100,7 +100,7 @@ void GamepadInputModule::Activate() {
   if (const Dropdown* open = Dropdown::Opened())
     for (Toggle* row : open->Object().FindAllBelow<Toggle>())
       if (row->IsOn()) lastSelected = row;
-  if (!IsUsable(lastSelected.Get()) || !SelectIfAllowed(lastSelected.Get())) contexts->RefreshSelection();
+  if (!IsUsable(lastSelected.Get()) || !SelectIfAllowed(lastSelected.Get())) contexts->ReturnToSelection();
   navigator->SkipHeldDirection();
   nextMoveEvent = Clock::Main().UnscaledTime() + navigator->repeatDelay;
   moveWasUsed = false;

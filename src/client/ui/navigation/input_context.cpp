@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <functional>
 #include <stdexcept>
-#include <utility>
 
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/composite_input_module.h"
@@ -96,12 +95,19 @@ void InputContextManager::remove(const InputContextPtr& context) {
   std::erase_if(stack, [&](const Entry& entry) { return entry.context == context; });
   if (!wasActive) return;
 
-  const Ref<SceneObject> before = std::exchange(stack.back().lastSelection, nullptr);
+  ReturnToSelection();
+}
+
+void InputContextManager::ReturnToSelection() {
+  const Ref<SceneObject> before = stack.back().lastSelection;
   auto* const control = before ? before->Find<Selectable>() : nullptr;
-  if (!CanBeNavigatedTo(control) || !SelectIfAllowed(control)) RefreshSelection();
+  if (CanBeNavigatedTo(control) && SelectIfAllowed(control)) return;
+  RefreshSelection();
+  stack.back().lastSelection = before;  // a pointer may have the say
 }
 
 void InputContextManager::RefreshSelection() {
+  stack.back().lastSelection = nullptr;
   if (!SelectIfAllowed(ActiveContext().GetInitialSelection())) SelectIfAllowed(nullptr);
 }
 

@@ -75,6 +75,8 @@ class InputContextManager final : public Component {
   InputContext& ActiveContext() const { return *stack.back().context; }
   // It is stacked for as long as the answer is held. Throws for one that is stacked already.
   [[nodiscard]] Subscription AddContext(InputContextPtr context);
+  // Selects what the person has left in the active context when another one came, or else its initial selection.
+  void ReturnToSelection();
   // Selects the initial selection of the active context again.
   void RefreshSelection();
 
