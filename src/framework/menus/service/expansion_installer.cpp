@@ -2,6 +2,7 @@
 
 #include <exception>
 #include <memory>
+#include <utility>
 
 #include "client/menus/updates/expansion_gate.h"
 #include "client/online/web/web_request.h"
@@ -16,7 +17,7 @@
 namespace framework::menus {
 namespace {
 
-// In seconds: how long the start waits to hear whether the file that is there is the right one.
+// In seconds: how long the start waits for a store from which nothing comes.
 constexpr double patienceWithStore = 10;
 
 }  // namespace
@@ -40,12 +41,16 @@ Steps<Wait> ExpansionInstaller::Install() {
   RecordExpansion(false);
   const auto installing = std::make_shared<AssertOrDownloadObbCommand>(options);
   const RoutineHandle running = Start(installing);
-  const double deadline = Clock::Main().RealTime() + patienceWithStore;
+  double deadline = 0;
+  float before = -1;
   while (!running.Ended() && failure->Succeeded()) {
-    if (!installing->Downloading() && Clock::Main().RealTime() > deadline)
-      *failure = FailureWith(CoreErrors::GENERIC_INTERRUPTION, "The store doesn't answer");
+    const double now = Clock::Main().RealTime();
+    const float percent = installing->GetPercent();
+    const bool isVerifying = percent == 1;
+    if (percent > std::exchange(before, percent) || isVerifying) deadline = now + patienceWithStore;
+    if (now > deadline) *failure = FailureWith(CoreErrors::GENERIC_INTERRUPTION, "The store doesn't answer");
     progress->SetActive(installing->Downloading());
-    progressBar->SetFillAmount(installing->GetPercent());
+    progressBar->SetFillAmount(percent);
     co_yield NextFrame{};
   }
   progress->SetActive(false);

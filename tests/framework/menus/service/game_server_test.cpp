@@ -336,11 +336,14 @@ TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway
   service.network.Fail({.fault = standin::Fault::Ignore, .about = ".obb", .times = standin::Failure::Always});
   LaunchHome();
   EXPECT_THAT(TakeComplaints(), testing::IsEmpty());
-  Device::Main().preferences.Delete("ObbVersion");
-  Device::Main().preferences.Save();
-  LaunchHome();
-  EXPECT_LT(Clock::Main().RealTime(), 30);
-  EXPECT_THAT(TakeComplaints(), testing::ElementsAre(testing::HasSubstr("The store doesn't answer")));
+  for (const bool isThere : {true, false}) {
+    Device::Main().preferences.Delete("ObbVersion");
+    Device::Main().preferences.Save();
+    if (!isThere) std::filesystem::remove(file);
+    LaunchHome();
+    EXPECT_LT(Clock::Main().RealTime(), 30);
+    EXPECT_THAT(TakeComplaints(), testing::ElementsAre(testing::HasSubstr("The store doesn't answer")));
+  }
 }
 
 TEST_F(HomeAtGameServer, TellsWhenTheLineIsSlowOrBroken) {
