@@ -249,19 +249,22 @@ TEST_F(OnlineMatch, WhoComesBackLaterIsRemindedOnceTheServiceAnswers) {
 
 TEST_F(OnlineMatch, WhoIsSignedOutWhileTheServiceIsAwaySignsInOnTheWayBack) {
   HostedGame& game = SitAt();
-  service.network.GoAway();
-  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
-  // A password that is changed elsewhere voids the tokens.
-  ada.password = "Changed3lsewhere";
-  ada.signature = "another";
-  service.network.ComeBack();
-  EXPECT_THAT(AwaitMessage(), HasSubstr("signed out"));
-  Await("Login");
-  Picture("way-back-login");
-  Fill("Panel/Content/Password", ada.password);
-  Aim("Panel/Buttons/Confirm");
-  ASSERT_TRUE(RunToQuestion());
-  ExpectTreeOf(game);
+  for (const bool triesAtOnce : {false, true}) {
+    service.network.GoAway();
+    ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
+    // A password that is changed elsewhere voids the tokens.
+    ada.password += "Changed3lsewhere";
+    ada.signature += "another";
+    service.network.ComeBack();
+    if (triesAtOnce) Aim("Panel/Buttons/Confirm");
+    EXPECT_THAT(AwaitMessage(), HasSubstr("signed out"));
+    Await("Login");
+    Picture("way-back-login");
+    Fill("Panel/Content/Password", ada.password);
+    Aim("Panel/Buttons/Confirm");
+    ASSERT_TRUE(RunToQuestion());
+    ExpectTreeOf(game);
+  }
   TakeComplaints();
 }
 

@@ -312,13 +312,21 @@ Steps<Wait> OfferWayBack(GameID game, std::string message) {
     if (!reminder->Result) co_return;
   }
 
-  if (isSignedOut()) {
-    co_yield ShowMessage("disconnect.signedout");
-    if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunSignInFlow();
-    if (isSignedOut()) co_return;
-  }
-  const auto returning = std::make_shared<KavonPlayTurnCommand>(game);
-  co_yield returning | WithServerSpinner();
+  PlatformTokenPtr shown;
+  std::shared_ptr<KavonPlayTurnCommand> returning;
+  do {
+    if (isSignedOut()) {
+      co_yield ShowMessage("disconnect.signedout");
+      if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunSignInFlow();
+      if (isSignedOut()) co_return;
+    }
+    shown = AccountProvider::Token();
+    returning = std::make_shared<KavonPlayTurnCommand>(game);
+    co_yield returning | WithServerSpinner();
+    // A token that is refused is renewed, or the user is signed out.
+    if (AccountProvider::Find().Renewing())
+      co_yield AsCommand(While{[] { return AccountProvider::Find().Renewing(); }}) | WithServerSpinner();
+  } while (returning->Status().Failed() && AccountProvider::Token() != shown);
   if (returning->Status().Code == KvlWebRequestCommand::NetworkError)
     Execute(OfferWayBack(game, "disconnect.noanswer"));
   else if (returning->Status().Failed())

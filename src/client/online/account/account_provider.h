@@ -88,6 +88,8 @@ class AccountProvider final : public DataProvider {
   // with the password. Only when it refuses, or nobody knows the password, nobody is signed in any more. What fails for
   // reasons that pass is tried again after the next refusal.
   void Refused();
+  // Whether that is still being looked into.
+  bool Renewing() const { return !renewing.Ended(); }
 
   // From the command line, or else that of last time. It never becomes current by itself.
   const PlatformTokenPtr& LocalToken() const { return givenToken ? givenToken : storedToken; }
