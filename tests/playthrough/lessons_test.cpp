@@ -43,10 +43,13 @@ class LessonPlaythrough : public ScenarioTest, public testing::WithParamInterfac
  protected:
   void win(int sitting) {
     const PlayedLesson& lesson = GetParam();
-    ASSERT_TRUE(Win({.scenario = lesson.scenario, .seed = lesson.seed, .sitting = sitting}, player));
+    const Plan plan{.scenario = lesson.scenario, .seed = lesson.seed, .sitting = sitting};
+    const bool hasGoal = lesson.scenario != "Practice";  // which is never done with, and may be lost
+    const bool won = hasGoal ? Win(plan, player) : Play(plan, player);
     EXPECT_THAT(player.DialogsRead(), testing::Contains(testing::StrCaseEq(lesson.lastWords)));
-    if (lesson.scenario == "Practice") return;  // which is never done with
+    if (!hasGoal) return;
 
+    ASSERT_TRUE(won);
     LaunchToLanding();
     EXPECT_TRUE(At(OpenMenuOf(lesson.scenario) + "/Completed").ActiveInHierarchy());
   }

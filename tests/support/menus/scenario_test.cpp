@@ -41,7 +41,7 @@ bool ScenarioTest::Play(const Plan& plan, match::ScriptedPlayer& player) {
 }
 
 bool ScenarioTest::Win(Plan plan, match::ScriptedPlayer& player) {
-  for (int attempts = 8; attempts > 0 && !HasFailure(); --attempts, ++plan.seed)
+  for (int attempts = 4; attempts > 0 && !HasFailure(); --attempts, ++plan.seed)
     if (Play(plan, player)) return true;
   return false;
 }
