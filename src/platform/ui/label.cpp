@@ -1,5 +1,6 @@
 #include "platform/ui/label.h"
 
+#include <cmath>
 #include <stdexcept>
 #include <utility>
 
@@ -155,10 +156,13 @@ vec2 Label::PreferredSize() {
 }
 
 float Label::PreferredHeight(float width) {
-  if (!wraps || width >= PreferredSize().x) return PreferredSize().y;
-  if (heightFor != width) {
-    height = layOut({width - aroundText().x, 0}, FontSize(), true).size.y + aroundText().y;
-    heightFor = width;
+  const vec2 line = PreferredSize();
+  // Larger letters would break a line whose rectangle is as wide as itself.
+  const float scale = wraps && std::abs(width - line.x) > 0.5f ? LetterScale() : 1;
+  if (!wraps || width >= line.x * scale) return line.y * scale;
+  if (heightFor != width * scale) {
+    height = layOut({width - aroundText().x, 0}, FontSize() * scale, true).size.y + aroundText().y;
+    heightFor = width * scale;
   }
   return height;
 }

@@ -36,7 +36,7 @@ class TextStyles final : public Resource {
 };
 
 // How much larger than usual labels draw their letters, as far as these have room in the label's rectangle. Layouts
-// don't follow. Whoever sets it has the labels redrawn.
+// give texts more height, but no more width. Whoever sets it has the labels laid out and drawn anew.
 float LetterScale();
 void SetLetterScale(float scale);
 

@@ -3,6 +3,7 @@
 #include "platform/content/palette.h"
 #include "platform/frame_picture.h"
 #include "platform/ui/label.h"
+#include "platform/ui/text_styles.h"
 #include "platform/ui/ui_test.h"
 
 namespace platform {
@@ -167,6 +168,19 @@ TEST_F(TextLayoutTest, ALabelKnowsItsSizeBeforeItIsDrawn) {
   label.SetMargins({10, 10, 5, 5});
   EXPECT_FLOAT_EQ(label.PreferredSize().x, WidthOf("The old mill") + 20);
   EXPECT_FLOAT_EQ(label.PreferredHeight(WidthOf("The old") + 20), 2 * line + 10);
+}
+
+TEST_F(TextLayoutTest, LargerLettersTakeMoreLinesButBreakNoneThatHasItsOwnWidth) {
+  auto& label = Add("Label", {0, 0, 300, 100}).Add<Label>();
+  label.SetFontSize(20);
+  label.SetText("The old mill");
+  const vec2 line = label.PreferredSize();
+  EXPECT_FLOAT_EQ(label.PreferredHeight(line.x * 1.1f), line.y);
+  SetLetterScale(1.25f);
+  EXPECT_NEAR(label.PreferredHeight(line.x * 1.1f), 2.5f * line.y, 1);
+  EXPECT_NEAR(label.PreferredHeight(line.x * 1.3f), 1.25f * line.y, 1);
+  EXPECT_FLOAT_EQ(label.PreferredHeight(line.x), line.y);
+  SetLetterScale(1);
 }
 
 TEST_F(TextLayoutTest, ALabelFitsItsRectangle) {

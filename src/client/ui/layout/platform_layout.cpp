@@ -12,6 +12,7 @@
 #include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
+#include "platform/ui/layout.h"
 #include "platform/ui/text_styles.h"
 #include "platform/window/window.h"
 #include "runtime/scene.h"
@@ -27,7 +28,10 @@ constexpr float phoneLetterScale = 1.25f;
 // Also those that are hidden now, and will be seen again.
 void redrawLabels(const std::vector<std::unique_ptr<SceneObject>>& objects) {
   for (const auto& object : objects)
-    for (Label* label : object->FindAllBelow<Label>(Inactive::Include)) label->Redraw();
+    for (Label* label : object->FindAllBelow<Label>(Inactive::Include)) {
+      label->Redraw();
+      MarkLayout(*label);
+    }
 }
 
 }  // namespace
