@@ -235,20 +235,23 @@ TEST_F(LiveConnectionTest, AMessageOfALaterVersionIsPassedOver) {
 }
 
 TEST_F(LiveConnectionTest, AGapThatNeverClosesCostsAReload) {
-  const auto passWithPongs = [this](int seconds) {
+  const auto deliver = [this](int number) {
+    const auto acks = [&] { return std::ranges::count(server.Received(), ack(number)); };
+    const auto before = acks();
+    server.Send(numbered(number));
+    RunUntil([&] { return acks() > before; });
+  };
+  const auto passWithPongs = [&](int seconds) {
     for (; seconds > 0; seconds -= 5) {
       Pass(5);
       server.Send("90000000");
-      server.Send(numbered(9));
-      const auto acks = [this] { return std::ranges::count(server.Received(), ack(9)); };
-      const auto before = acks();
-      RunUntil([&] { return acks() > before; });
+      deliver(9);
     }
   };
-  server.Send(numbered(9));
+  deliver(9);
   passWithPongs(35);
   // Each message that was owed gives the next one time again.
-  server.Send(numbered(0));
+  deliver(0);
   passWithPongs(35);
   EXPECT_EQ(connection->Behaviour(), None);
   passWithPongs(15);
