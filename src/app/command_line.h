@@ -17,8 +17,8 @@ inline bool AsksForHelp(const std::vector<std::string>& arguments) {
   return std::ranges::count(arguments, "--help") || std::ranges::count(arguments, "-h");
 }
 
-// What either program takes, and the name of its folder.
-inline std::string HelpText(std::string_view program, std::string_view folder) {
+// What either program takes, and the name of its folder. A program may have `more` arguments, a line each.
+inline std::string HelpText(std::string_view program, std::string_view folder, std::string_view more = {}) {
   return fmt::format(R"(Usage: {0} [ARGUMENT...]
 
 Opens a window, as large as it was the last time.
@@ -32,17 +32,18 @@ Opens a window, as large as it was the last time.
   --picture=FILE                 runs headless, and writes the last frame as a PNG file
   --content=FOLDER               takes texts, pictures and scenes from there
   --developer                    the console may change matches, achievements and who is signed in
-
+{2}
 Preferences, saved games, logs and game.cfg lie in $XDG_DATA_HOME/{1}, as a rule ~/.local/share/{1}.
 )",
-                     program, folder);
+                     program, folder, more);
 }
 
-// What the command line says to either program. A picture needs no window.
-inline platform::Options ReadCommandLine(int argc, char** argv) {
+// What the command line says to either program. A picture needs no window. The program may have an `option` of its own,
+// such as "--from=", which it reads itself.
+inline platform::Options ReadCommandLine(int argc, char** argv, std::string_view option = {}) {
   auto options = platform::Options::FromCommandLine(argc, argv);
   for (const std::string& argument : options.arguments)
-    if (argument != client::menus::DeveloperArgument)
+    if (argument != client::menus::DeveloperArgument && (option.empty() || !argument.starts_with(option)))
       throw std::invalid_argument("Unknown argument \"" + argument + "\". --help lists them all.");
   // Every user of the machine can read it, as long as the program runs: addresses and tokens are keys.
   for (int i = 1; i < argc; ++i) {

@@ -9,6 +9,7 @@
 #include "app/command_line.h"
 #include "client/menus/startup/client.h"
 #include "framework/menus/menus.h"
+#include "framework/menus/start/bootstrap.h"
 #include "framework/menus/start/program.h"
 #include "platform/window/display.h"
 #include "tutorials/register.h"
@@ -16,10 +17,11 @@
 int main(int argc, char** argv) try {
   const platform::DeviceSettings device = framework::menus::OwnDevice();
   if (app::AsksForHelp({argv + 1, argv + argc})) {
-    std::cout << app::HelpText("framework", device.package);
+    std::cout << app::HelpText("framework", device.package,
+                               "  --from=DIALOG                  begins at that dialog, such as Options or Cards\n");
     return 0;
   }
-  const platform::Options options = app::ReadCommandLine(argc, argv);
+  const platform::Options options = app::ReadCommandLine(argc, argv, framework::menus::Bootstrap::Option);
   if (!options.headless && !platform::HasDisplay())
     throw std::runtime_error("There is no display to open a window on.");
   ai::RegisterAI();

@@ -1,7 +1,5 @@
 #include "framework/menus/start/bootstrap.h"
 
-#include <string_view>
-
 #include "foundation/commands/finder.h"
 #include "framework/menus/home/play_alone.h"
 #include "framework/ui/dialogs/dialog_stack.h"
@@ -11,10 +9,9 @@
 namespace framework::menus {
 
 Bootstrap Bootstrap::Read() {
-  constexpr std::string_view option = "--from=";
   for (const std::string& argument : Platform::Main().Settings().arguments) {
-    if (!argument.starts_with(option)) continue;
-    const std::string place = argument.substr(option.size());
+    if (!argument.starts_with(Option)) continue;
+    const std::string place = argument.substr(Option.size());
     return {place == "Playmat" ? BootstrapDestination::Playmat : BootstrapDestination::Other, place};
   }
   return {};

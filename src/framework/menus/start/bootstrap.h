@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "framework/menus/menus.h"
 
@@ -10,6 +11,7 @@ namespace framework::menus {
 enum class BootstrapDestination { MainMenu, Playmat, Other };
 
 struct Bootstrap {
+  static constexpr std::string_view Option = "--from=";
   // As the command line has it.
   static Bootstrap Read();
 
