@@ -8,6 +8,7 @@
 
 #include "client/core/data/text_data.h"
 #include "client/match/data/piece_data.h"
+#include "client/match/data/playmat_data.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/effects/effect_commands.h"
 #include "client/match/effects/effect_looks.h"
@@ -25,8 +26,10 @@
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/noop_sequence.h"
 #include "client/match/sequences/reveals.h"
+#include "client/match/sequences/watching.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/shell/saves/save_meta_data_provider.h"
 #include "client/ui/moves/path_animator.h"
 #include "client/ui/views/view_manager.h"
 #include "engine/tc_attributes.h"
@@ -40,6 +43,7 @@
 #include "foundation/messages/effects.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/attributes.h"
+#include "game/match/saved_game.h"
 #include "game/records/game_messages.h"
 #include "platform/app.h"
 #include "platform/ui/label.h"
@@ -106,6 +110,10 @@ class Presentation : public ClientMatchTest {
   static SceneObject& banners() { return KavonGenericPrompter::For(KavonModalScope::BehindUI)->Object(); }
   static SceneObject& flights() { return *ViewManager::Get().flightLayer; }
   static bool anythingFlies() { return flights().FindBelow<UnitView>() || flights().FindBelow<PathAnimator>(); }
+  bool seesHandOf(Factions faction) const {
+    const EntityView* card = ViewManager::Get().Find(Tree().GetPlayerPile(faction, "Hand")->Children()[0]->ID());
+    return card && !textsBelow(card->Object()).empty();
+  }
   static std::string textsBelow(const SceneObject& object) {
     std::string texts;
     for (const Label* label : object.FindAllBelow<Label>()) texts += label->Text() + "|";
@@ -431,10 +439,6 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   }
   ASSERT_TRUE(curtainIsUp());
 
-  const auto seesHandOf = [&](Factions faction) {
-    const EntityView* card = ViewManager::Get().Find(Tree().GetPlayerPile(faction, "Hand")->Children()[0]->ID());
-    return card && !textsBelow(card->Object()).empty();
-  };
   std::string events;
   const Subscription begins = KavonMatchHub::Get().PassTurnBegin.Listen([&] { events += "begin "; });
   const Subscription ends = KavonMatchHub::Get().PassTurnEnd.Listen([&] { events += "end"; });
@@ -457,6 +461,42 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   EXPECT_EQ(Tree().GetActiveLocalPlayer(), &decree());
   EXPECT_TRUE(seesHandOf(SkerraDynasties));
   EXPECT_FALSE(seesHandOf(OstrelBryx));
+}
+
+TEST_F(Presentation, ASharedMatchThatIsContinuedShowsNoHandBeforeItsCurtain) {
+  const auto settings = Settings({Person(OstrelBryx), Person(SkerraDynasties), Computer(FenlowAlliance)});
+  ASSERT_TRUE(StartMatch(settings).Succeeded());
+  const auto curtain = [] {
+    IPrompt* prompt = shown(KavonModalScope::MenusModals);
+    return prompt && prompt->TheySeenMe ? prompt : nullptr;
+  };
+  const auto isTurnOfComputer = [&] {
+    const EntityComponent* player = Tree().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
+    return curtain() && player && IsComputer(*player);
+  };
+  while (RunUntil([&] { return Question() || curtain(); }, 60) && !isTurnOfComputer()) {
+    if (curtain())
+      curtain()->Dismiss();
+    else
+      AnswerAtRandom();
+    RunFor(0.1);
+  }
+  ASSERT_TRUE(isTurnOfComputer());
+  const RoutineHandle leaving = Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_TRUE(RunUntil([&] { return leaving.Ended(); }));
+
+  Restart();
+  auto& saves = Finder::FindOrThrow<SaveMetaDataProvider>();
+  const auto entry = saves.GetSaveForGame(settings->gameID);
+  ASSERT_TRUE(entry);
+  ASSERT_TRUE(StartMatch(GetSavedGameMatchInitData(saves.LoadDataFromMeta(*entry))).Succeeded());
+  bool seen = false;
+  const auto look = [&] {
+    for (Factions faction : {OstrelBryx, SkerraDynasties}) seen |= seesHandOf(faction);
+    return curtain() != nullptr;
+  };
+  ASSERT_TRUE(RunUntil(look, 60));
+  EXPECT_FALSE(seen);
 }
 
 TEST_F(Presentation, WhatWasDrawnCanBeReadBeforeTheDeviceChangesHands) {

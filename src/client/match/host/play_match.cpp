@@ -10,6 +10,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
+#include "client/match/sequences/pass_to_player.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -86,6 +87,8 @@ Steps<Wait> PlayMatchCommand::enterMatch() {
   Finder::FindOrThrow<KavonMatchMessageConsumer>().Suspend();
   co_yield Each(setupSessionRelay());
   co_yield Each(awaitFirstState());
+  // A match that is continued has hands already, and nobody has been handed the device yet.
+  if (KavonMatchHub::Get().Options().IsPassAndPlay()) HideSeat();
 }
 
 Steps<Wait> PlayMatchCommand::awaitFirstState() {

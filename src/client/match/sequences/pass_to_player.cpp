@@ -92,20 +92,18 @@ Steps<Wait> showSeatOf(AccountID account) {
 
 }  // namespace
 
+void HideSeat() { clearSeat(); }
+
 Steps<Wait> PassToPlayerSequence::executeSequence() {
   const PassToPlayer* pass = carried<PassToPlayer>(sequence);
   const EntityComponent* player = pass ? MatchEntities().GetPlayerByAccount(pass->accountID) : nullptr;
   if (!player) co_return;
   const bool toComputer = IsComputer(*player);
   const bool holdsIt = pass->accountID == MatchEntities().GetActiveLocalPlayerID();
-  const bool isFirst = !toComputer && isFirstHandOver();
+  const bool isFirst = isFirstHandOver();
   if (holdsIt ? !isFirst : !toComputer && !carried<SerializedGameState>(sequence)) co_return;
 
-  // A continued match opens with a hand, which would be seen until the curtain has fallen.
-  if (isFirst)
-    clearSeat();
-  else
-    co_yield TurnPace::Get().Reading();
+  if (!isFirst) co_yield TurnPace::Get().Reading();
   const EntityComponent& next = OrThrow(MatchEntities().GetPlayerByAccount(pass->accountID));
   const DataCompositionPtr words = wordsFor(next, pass->username);
   if (next.GetAttributeValue(KavonAttributes::WendrikCharacter)) words->Add<WendrikCharacterData>(next);

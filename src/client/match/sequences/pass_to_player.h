@@ -25,6 +25,9 @@ class KavonGameMessageContainer final : public Command {
   Steps<Wait> execute() override { co_return; }
 };
 
+// Takes away what only the seat at the device may see, until the device is handed over.
+void HideSeat();
+
 // Hands the device to another seat, behind a curtain that names it. Nothing of the new seat is shown before the curtain
 // was dismissed, and all of the old one is gone before it has lifted.
 class PassToPlayerSequence final : public SequenceCommand {
