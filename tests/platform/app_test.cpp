@@ -39,6 +39,16 @@ TEST_F(AppTest, AnotherSizeComesBetweenFramesAndIsToldBeforeAndAfter) {
   EXPECT_EQ(window.SafeArea(), (Rect{0, 0, 300, 150}));
 }
 
+TEST_F(AppTest, AWindowIsNoLargerThanItsScreen) {
+  setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);  // a screen of 1024 by 768
+  app = std::make_unique<Platform>(Options{.size = {1920, 1080}, .content = folder});
+  EXPECT_EQ(app->MainWindow().Size(), ivec2(1024, 768));
+  app->MainWindow().Resize({1000, 4000}, false);
+  RunFrame();
+  RunFrame();
+  EXPECT_EQ(app->MainWindow().Size(), ivec2(1000, 768));
+}
+
 TEST_F(AppTest, ALinkOnTheCommandLineIsFollowed) {
   const char* line[] = {"vorn", "--headless", "--link=vorn://play?x=1"};
   app = std::make_unique<Platform>(Options::FromCommandLine(3, line));

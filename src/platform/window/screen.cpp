@@ -72,6 +72,12 @@ SDL_Renderer* openCard(SDL_Window* window) {
   return nullptr;
 }
 
+// What sticks out of the screen can't be reached.
+ivec2 fitting(ivec2 size, int display) {
+  SDL_Rect screen;
+  return SDL_GetDisplayBounds(display, &screen) == 0 ? glm::min(size, ivec2(screen.w, screen.h)) : size;
+}
+
 void setIcon(SDL_Window* window) {
   const PicturePtr icon = Content::Main().Find<Picture>("art/icon");
   if (icon) SDL_SetWindowIcon(window, DrawPicture(*icon, ivec2(128), 0).get());
@@ -95,6 +101,7 @@ Screen::Screen(const Options& options) : size(options.size), fillsScreen(options
   if (!options.headless) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     check(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0);
+    size = fitting(size, 0);
     const Uint32 flags =
         SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     window =
@@ -158,7 +165,11 @@ void Screen::ApplySize() {
   fillsScreen = wanted.fullScreen;
   if (!window) return setSize(wanted.size);
   SDL_SetWindowFullscreen(window, wanted.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-  if (!wanted.fullScreen) SDL_SetWindowSize(window, wanted.size.x, wanted.size.y);
+  if (wanted.fullScreen) return;
+  const int display = SDL_GetWindowDisplayIndex(window);
+  const ivec2 fits = fitting(wanted.size, display);
+  SDL_SetWindowSize(window, fits.x, fits.y);
+  SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED_DISPLAY(display), SDL_WINDOWPOS_CENTERED_DISPLAY(display));
 }
 
 void Screen::setSize(ivec2 wanted) {
