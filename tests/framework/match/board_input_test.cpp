@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "client/core/screen/resolution.h"
 #include "client/match/board_fixture.h"
+#include "client/match/layouts/stacked_layout.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/nodes/choice_roots.h"
@@ -81,6 +84,11 @@ TEST_F(BoardInputTest, AFigureIsDraggedToWhereItShallGo) {
   RunFor(1);
   EXPECT_EQ(figure.Data()->Parent(), &goal);
   EXPECT_FALSE(monitor.ActivePiece());
+  const auto isOfItsStack = [&](const EntityComponent* piece) {
+    return piece->OwningPlayerID() == figure.Data()->OwningPlayerID() && piece->EntityName() == EntityNames::Warrior;
+  };
+  EXPECT_EQ(figure.Object().Parent()->FindBelow<StackCountRenderer>()->text->Text(),
+            std::to_string(std::ranges::count_if(goal.Children(), isOfItsStack)));
 }
 
 TEST_F(BoardInputTest, AFigureThatIsDroppedBesideTheClearingsGoesBack) {

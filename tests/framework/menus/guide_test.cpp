@@ -122,7 +122,10 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   auto done = PlayUntil([] { return Press("ability march"); });
   EXPECT_THAT(done, testing::ElementsAre("popup", "piece"));
   RunUntil([] { return false; }, 0.7);
-  Drag("BoardNode_8/Warrior", "BoardNode_7");
+  for (const char* goal : {"BoardNode_9", "BoardNode_7"}) {  // the first is not where it shall go
+    Drag("BoardNode_8/Warrior", goal);
+    RunUntil([] { return false; }, 1);
+  }
   EXPECT_TRUE(RunUntil([] { return match::PieceAt("BoardNode_7")->Children().size() == 2; }, 5));
 
   done = PlayUntil([this] { return Screen() == "Home"; });

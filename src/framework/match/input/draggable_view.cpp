@@ -76,9 +76,10 @@ EntityID GetDroppedOver(const std::vector<EntityID>& entities, vec2 screenPoint)
 bool DraggableView::StartDrag(const PointerData& pointer) {
   auto* const unit = Object().Find<UnitView>();
   auto& monitor = BoardgamePieceMonitor::Get();
-  if (held || !Enabled() || !unit || !board().CanDrag(unit->EntityId())) return false;
+  const bool isChosen = chosenFor && chosenFor == Selection::Get().CurrentOffer() && asked() == Prompts::Destination;
+  if (held || !Enabled() || !unit || !(isChosen || board().CanDrag(unit->EntityId()))) return false;
   if (unit->CurrentPosition()->MoveLayer >= MoveLayers::Moving || !monitor.Lock(LockId)) return false;
-  if (!TapViewsAbove(&Object())) {
+  if (!isChosen && !TapViewsAbove(&Object())) {
     monitor.Clear();
     return false;
   }
@@ -131,7 +132,7 @@ Steps<Wait> DraggableView::followToItsPlace() {
     while (!isMoved(*Object().Find<UnitView>()) && isAnswered()) co_yield NextFrame{};
     while (isMoved(*Object().Find<UnitView>())) co_yield NextFrame{};
   } else {
-    if (mayChoose()) responder.AttemptCancel();
+    chosenFor = mayChoose() && !responder.AttemptCancel() ? question : nullptr;
     if (held && held->IsHeld()) sendBack(*Object().Find<UnitView>());
   }
   end();
@@ -146,7 +147,9 @@ void DraggableView::end() {
   if (!held) return;
   answered = true;
   held.reset();
-  if (home) home->LayoutViews();
+  const auto* unit = Object().Find<UnitView>();
+  for (ContainerView* pile : {home.Get(), unit ? unit->Holder() : nullptr})
+    if (pile) pile->LayoutViews();
   if (auto* monitor = Finder::TryFind<BoardgamePieceMonitor>()) monitor->Clear();
 }
 

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 
 #include "client/match/input/dragged_unit.h"
 #include "client/match/input/playmat_input.h"
+#include "client/match/nodes/selection_node.h"
 #include "client/ui/moves/path_provider.h"
 #include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/views/container_view.h"
@@ -36,6 +38,8 @@ class DraggableView final : public Component, public IDraggableObject, public IL
   Ref<ContainerView> home;
   vec2 droppedAt{0};
   bool dropped = false, answered = false;
+  // The question that it has answered for good, which waits for another drop: a lesson's can't be left.
+  std::shared_ptr<RootSelection> chosenFor;
   RoutineHandle following;
 };
 
