@@ -11,11 +11,13 @@
 #include "framework/match/cutscenes/pieces.h"
 #include "framework/match/guide/arrow.h"
 #include "framework/match/guide/playbill.h"
+#include "framework/match/hints/hinter.h"
 #include "framework/match/hints/info_views.h"
 #include "framework/menus/start/program.h"
 #include "framework/ui/paths/path_mesh.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
 #include "support/menus/menus_test.h"
 #include "support/player/sight.h"
@@ -200,6 +202,11 @@ TEST_F(Guide, TheTourIsTakenByGamepadToo) {
   RunUntil([] { return false; }, 1);
   Press(GamepadButton::Up);  // shows the focus
   Press(GamepadButton::Left);
+  RunUntil([] { return false; }, 0.5);
+  const SceneObject* selected = EventSystem::Current()->Selected();
+  ASSERT_TRUE(selected);
+  for (const auto* mark : selected->FindAllBelow<match::HintView>())
+    EXPECT_EQ(mark->Object().Find<CanvasGroup>()->alpha, 1) << "its name, and the frame of what is selected";
   Picture("guide-gamepad");
   Press(GamepadButton::South);
   EXPECT_TRUE(RunUntil([&] { return !waitsForRecruiter(); }, 3));
