@@ -58,11 +58,12 @@ DialogRendererViewModel& DialogRenderer::GetViewModel() {
 
 Steps<Wait> DialogRenderer::Show() {
   const Ref<DialogRenderer> self = this;
+  const int wish = ++wishes;
   if (const SceneObject* parent = Object().Parent()) Object().SetSiblingIndex(parent->Children().size());
   do {
     if (animator) animator->Object().SetActive(true);
     co_yield NextFrame{};
-    if (!self) co_return;
+    if (!self || wishes != wish) co_return;
   } while (animator && !animator->Object().ActiveSelf());
 
   GetViewModel().SetShowing(true);
@@ -71,6 +72,8 @@ Steps<Wait> DialogRenderer::Show() {
   shownDialogs().push_back(this);
   // What keys and gamepads had selected has just gone, or lies behind this one.
   if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->RefreshSelection();
+  if (const Ref<Selectable> before = std::exchange(ledAway, nullptr); IsUsable(before.Get()))
+    SelectIfAllowed(before.Get());
   co_yield Each(show());
 }
 
@@ -86,6 +89,7 @@ void DialogRenderer::Hide() {
 
 Steps<Wait> DialogRenderer::HideAndWait() {
   const Ref<DialogRenderer> self = this;
+  ++wishes;
   if (animator) animator->SetBool("Visible", false);
   if (animator && animator->Object().ActiveInHierarchy()) {
     while (animator && animator->Object().ActiveInHierarchy() && animator->State() != "Hidden") {
@@ -107,6 +111,7 @@ Steps<Wait> DialogRenderer::WaitUntilHidden() {
 void DialogRenderer::Goto(DialogRenderer& dialog, bool skipOnReturn) {
   if (&dialog == this) return;
   dialog.returnTo = skipOnReturn && returnTo ? returnTo.Get() : this;
+  ledAway = SelectedControl();
   leaveFor(dialog);
 }
 
@@ -125,6 +130,7 @@ void DialogRenderer::GoBack() {
       shownDialogs(), [this](const auto& each) { return each && each.Get() != this && each->Visible(); });
   auto* const fallback = isInFront ? nullptr : Finder::TryFind<DefaultDialogRenderer>();
   fallback ? Goto(*fallback) : Hide();
+  ledAway = nullptr;  // which was the way back
 }
 
 DialogRenderer& DialogRenderer::ThenContinueTo(DialogRenderer& dialog, std::function<void()> then) {

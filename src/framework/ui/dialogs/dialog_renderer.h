@@ -8,6 +8,7 @@
 #include "foundation/commands/finder.h"
 #include "framework/ui/ui.h"
 #include "platform/animation/animator.h"
+#include "platform/ui/selectable.h"
 
 // Dialogs that stand in a scene for good, are found there by their class, and lead to one another:
 //
@@ -137,6 +138,10 @@ class DialogRenderer : public Component {
   Steps<Wait> giveWayTo(Ref<DialogRenderer> dialog, std::function<void()> then);
 
   Ref<DialogRenderer> returnTo, continueTo;
+  // What keys had selected here when it led to another dialog: whoever comes back finds it selected again.
+  Ref<Selectable> ledAway;
+  // How often it was to show or to hide: only the last time counts.
+  int wishes = 0;
   std::function<void()> postContinue;
   std::shared_ptr<DialogRendererViewModel> model;
 };

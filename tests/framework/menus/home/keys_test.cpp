@@ -27,6 +27,11 @@ TEST_F(HomeByKeys, EveryDialogIsReachedAndLeft) {
   EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
   Stroke(Key::Escape);
   EXPECT_EQ(Dialog(), "Home");
+  for (int press = 0; press < 9 && Selected() != "Options"; ++press) Stroke(Key::Down);
+  Stroke(Key::Return);
+  EXPECT_EQ(Dialog(), "Options");
+  Stroke(Key::Escape);
+  EXPECT_EQ(Selected(), "Options") << "where the keys were";
   for (const char* dialog : {"Rules", "Tray"}) {
     SCOPED_TRACE(dialog);
     Click(Button("Home", "Options"));

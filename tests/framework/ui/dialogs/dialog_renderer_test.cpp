@@ -170,6 +170,16 @@ TEST_F(Dialogs, ClicksAreStoppedOnlyOnTheWayAlsoWhenTheDialogGoes) {
   EXPECT_FALSE(ClicksAreStopped());
 }
 
+// As by a click that has waited for a long frame to end.
+TEST_F(Dialogs, OneThatIsLeftAsItOpensDoesNotOpenLater) {
+  home.Hide();
+  Settle();
+  Execute(home.Show());
+  home.Goto(menu);
+  EXPECT_EQ(Shown(), "Menu");
+  EXPECT_FALSE(home.animator->Object().ActiveSelf());
+}
+
 TEST_F(Dialogs, OneThatIsShownWhileItHidesStays) {
   home.Hide();
   Execute(home.Show());
