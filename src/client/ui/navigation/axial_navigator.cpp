@@ -14,6 +14,7 @@
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/covered.h"
+#include "platform/ui/graphic.h"
 #include "platform/ui/layout_groups.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/window/window.h"
@@ -109,8 +110,9 @@ bool IsCovered(const Selectable& control) {
 bool CanBeNavigatedTo(const Selectable* control) {
   if (!control || !IsLive(*control) || control->navigation.mode == NavigationMode::None) return false;
   if (control->IsInteractable()) return true;
+  // What is shut as a whole, such as a panel that has faded out, is not there for keys either.
   const auto* advanced = control->Object().Find<AdvancedSelectableNavigation>();
-  return advanced && advanced->AllowSelectionWhenNoninteractable;
+  return advanced && advanced->AllowSelectionWhenNoninteractable && GroupsAllowInput(control->Object());
 }
 
 auto AdvancedSelectableNavigation::GetNavDataByDirection(MoveDirection direction) const
