@@ -59,7 +59,10 @@ class Progress : public MenusTest {
     const auto attributes = std::make_shared<MutableAttributes>();
     attributes->SetAttribute(TCAttributes::GeneralEvents, std::vector{event});
     attributes->SetAttribute(TCAttributes::CurrentTurnPlayer, Playing().kavonPlayers[seat]->accountID);
-    Execute(SequenceCommands().Create(SequenceID::New(), "GeneralEvent", attributes, {}, /*isRoot=*/true));
+    // Whoever enters a match again is told once more.
+    const SequenceID deed = SequenceID::New();
+    for (int times = 0; times < 2; ++times)
+      Execute(SequenceCommands().Create(deed, "GeneralEvent", attributes, {}, /*isRoot=*/true));
   }
   void EndMatch(std::size_t winner) {
     const auto results = std::make_shared<GameResults>();

@@ -44,6 +44,7 @@ bool KavonAchievements::ChallengesActive() const {
 DESCRIBE_RECORD(KavonAchievements, void)
 
 Steps<Wait> GeneralEventSequence::executeSequence() {
+  if (!OfflineChallenges::Get().IsNewDeed(id)) co_return;
   const AccountID player = GetAttributeValue(TCAttributes::CurrentTurnPlayer, AccountID());
   const bool own = std::ranges::count(KavonMatchHub::Get().LocalPersons(), player) > 0;
   for (const std::string& event : GetAttributeValue(TCAttributes::GeneralEvents, std::vector<std::string>()))

@@ -31,6 +31,8 @@ DESCRIBE_RECORD(ChallengesModel, void, MEMBER(challenges, "challenges"))
 
 // Nobody plays more at a time.
 constexpr std::size_t mostMatches = 50;
+// Nobody does more between two questions.
+constexpr std::size_t mostDeeds = 50;
 
 std::string progressKey() { return Prefs().LastAccount.Get() + ".ChallengeProgress"; }
 std::string eventsKey() { return Prefs().LastAccount.Get() + ".ChallengeEventsV1"; }
@@ -49,20 +51,29 @@ int levelAtTheService() {
   return accounts.Initialized() ? accounts.Account().GetAttributeValue(TCAttributes::Level, -1) : -1;
 }
 
-// What a match has scored so far, by challenge. It is kept with the complex events of the match, though it is none.
+// What a match has scored so far.
+struct MatchScore {
+  OrderedMap<int, int> amounts;    // by challenge
+  std::vector<SequenceID> latest;  // the deeds that were told last
+
+  RECORD(MatchScore);
+};
+DESCRIBE_RECORD(MatchScore, void, MEMBER(amounts, "amounts"), MEMBER(latest, "latest"))
+
+// It is kept with the complex events of the match, though it is none.
 class ScoreOfMatch final : public ComplexEvent {
  public:
   ScoreOfMatch() : ComplexEvent(0) {}
 
-  OrderedMap<int, int> amounts;
+  MatchScore score;
 
  private:
   bool Process(const ChallengeEvent&) override { return false; }
-  std::string Write() const override { return JSON::ToJSON(amounts); }
-  void Read(std::string_view json) override { amounts = JSON::Parse<OrderedMap<int, int>>(json); }
+  std::string Write() const override { return JSON::ToJSON(score); }
+  void Read(std::string_view json) override { score = JSON::Parse<MatchScore>(json); }
 };
 
-ScoreOfMatch& scoreIn(const ComplexEvents& events) { return dynamic_cast<ScoreOfMatch&>(*events.back()); }
+MatchScore& scoreIn(const ComplexEvents& events) { return dynamic_cast<ScoreOfMatch&>(*events.back()).score; }
 
 // The store passes over what it has already.
 void unlockInStore(const ChallengeDefinition& challenge) {
@@ -140,6 +151,15 @@ void OfflineChallenges::MatchStarted(const GameID& game) {
   score(RevertProgressEvent{});
   for (const auto& [id, amount] : scored)
     if (ChallengeDefinition* challenge = find(id)) challenge->TurnProgress = amount;
+}
+
+bool OfflineChallenges::IsNewDeed(const SequenceID& deed) {
+  if (!complexEvents.contains(currentMatch)) return true;
+  std::vector<SequenceID>& latest = scoreIn(complexEvents[currentMatch]).latest;
+  if (std::ranges::count(latest, deed)) return false;
+  if (latest.size() >= mostDeeds) latest.erase(latest.begin());
+  latest.push_back(deed);
+  return true;
 }
 
 ComplexEvents OfflineChallenges::eventsOf(const GameID& game) {

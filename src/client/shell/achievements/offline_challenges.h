@@ -43,6 +43,8 @@ class OfflineChallenges : public Component {
   // A match begins, or is entered again: what the one before has scored and not saved counts no longer. Its own score
   // and its complex events go on from where they were.
   void MatchStarted(const GameID& game);
+  // Whether the match tells of this for the first time: whoever enters it again sees once more what happened last.
+  bool IsNewDeed(const SequenceID& deed);
   // It begins anew, under an identifier that an earlier match has had.
   void ForgetMatch(const GameID& game) { complexEvents.erase(game); }
   // A lesson or scenario was won, in whatever kind of match. Again it changes nothing.

@@ -91,15 +91,20 @@ TEST_F(ChallengeTracker, WhatAMatchHasScoredGoesOnWithIt) {
     tracker->FireEvent(GeneralEvent{"craft", /*playerGained=*/true});
   };
   craftIn(one);
+  const SequenceID deed = SequenceID::New();
+  EXPECT_TRUE(tracker->IsNewDeed(deed));
+  craftIn(one);
   Launch();
   craftIn(other);
+  EXPECT_TRUE(tracker->IsNewDeed(deed)) << "that was in the other match";
   craftIn(one);
+  EXPECT_FALSE(tracker->IsNewDeed(deed));
   tracker->FireEvent(SaveProgressEvent{});
-  EXPECT_EQ(Crafts().Progress, 2);
+  EXPECT_EQ(Crafts().Progress, 3);
   tracker->ForgetMatch(other);
   craftIn(other);
   tracker->FireEvent(SaveProgressEvent{});
-  EXPECT_EQ(Crafts().Progress, 3) << "it began anew";
+  EXPECT_EQ(Crafts().Progress, 4) << "it began anew";
 }
 
 TEST_F(ChallengeTracker, TwoRunningCopiesKeepEachOthersProgress) {
@@ -255,8 +260,9 @@ TEST_F(ChallengeTracker, WhatOnlyAWholeMatchShowsOutlastsARestartInItsMidst) {
   launch();
   craftIn(one, 2);
   craftIn(other, 1);
+  const std::string noScore = R"($,$0$:${"amounts":{},"latest":[]})";
   EXPECT_EQ(device->preferences.Get<std::string>(".ChallengeEventsV1"),
-            one.ToString() + "$>$7$:$1$,$0$:${}$|$" + other.ToString() + "$>$7$:$2$,$0$:${}");
+            one.ToString() + "$>$7$:$1" + noScore + "$|$" + other.ToString() + "$>$7$:$2" + noScore);
   launch();
   craftIn(one, 1);
   EXPECT_TRUE(endedWell(one));
