@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
-#include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -13,6 +11,7 @@
 #include "client/match/results/results_screen.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/achievements.h"
+#include "client/shell/achievements/achievement_store.h"
 #include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/prompter.h"
@@ -59,17 +58,6 @@ struct Fanfares final : Component, AudioClipResolver {
   void Resolve(AudioSubItem& sound) override {
     sound.clip = std::make_shared<AudioClip>(Content::Main().File("sound/" + sound.clipReference, {".ogg"}));
   }
-};
-
-struct Store final : GameService {
-  void SignIn(std::function<void(std::optional<Player>)> done) override { done(Player{}); }
-  void LoadAchievements(std::function<void(std::vector<Achievement>)> done) override { done({}); }
-  void ReportProgress(std::string id, double, std::function<void(bool)> done) override {
-    reported.push_back(std::move(id));
-    done(true);
-  }
-  void ShowAchievements() override {}
-  std::vector<std::string> reported;
 };
 
 struct Collector final : IAnalyticsManager {
@@ -182,7 +170,8 @@ TEST_F(Results, TheMusicMakesWayForTheirFanfareAsItsCategorySays) {
 TEST_F(Results, TheStoreAndAnalyticsHearOfAnAchievementAsTheMatchEnds) {
   const auto collector = std::make_shared<Collector>();
   AnalyticsSingleton::SetAnalytics(collector);
-  auto& store = dynamic_cast<Store&>(*(Device::Main().bridge.gameService = std::make_unique<Store>()));
+  Device::Main().bridge.gameService = std::make_unique<shell::AchievementStore>();
+  const auto& store = static_cast<shell::AchievementStore&>(*Device::Main().bridge.gameService);
   Finder::FindOrThrow<EngineSocialProvider>().Initialize();
   StartMatch(Settings({Person(OstrelBryx), Computer(FenlowAlliance)}));
   OfflineChallenges::Get().FireEvent(GeneralEvent{"mighty_army", /*playerGained=*/true});

@@ -51,29 +51,28 @@ int levelAtTheService() {
   return accounts.Initialized() ? accounts.Account().GetAttributeValue(TCAttributes::Level, -1) : -1;
 }
 
-// What a match has scored so far.
-struct MatchScore {
-  OrderedMap<int, int> amounts;    // by challenge
-  std::vector<SequenceID> latest;  // the deeds that were told last
-
-  RECORD(MatchScore);
-};
-DESCRIBE_RECORD(MatchScore, void, MEMBER(amounts, "amounts"), MEMBER(latest, "latest"))
-
-// It is kept with the complex events of the match, though it is none.
-class ScoreOfMatch final : public ComplexEvent {
+// Kept with the complex events of a match, though it is none.
+template <int Number, class T>
+class KeptWithMatch final : public ComplexEvent {
  public:
-  ScoreOfMatch() : ComplexEvent(0) {}
+  KeptWithMatch() : ComplexEvent(Number) {}
 
-  MatchScore score;
+  static T& In(const ComplexEvents& events) {
+    const auto own = std::ranges::find(events, Number, [](const auto& each) { return each->EventID; });
+    return dynamic_cast<KeptWithMatch&>(**own).kept;
+  }
 
  private:
   bool Process(const ChallengeEvent&) override { return false; }
-  std::string Write() const override { return JSON::ToJSON(score); }
-  void Read(std::string_view json) override { score = JSON::Parse<MatchScore>(json); }
+  std::string Write() const override { return JSON::ToJSON(kept); }
+  void Read(std::string_view json) override { kept = JSON::Parse<T>(json); }
+
+  T kept;
 };
 
-MatchScore& scoreIn(const ComplexEvents& events) { return dynamic_cast<ScoreOfMatch&>(*events.back()).score; }
+// What a match has scored so far, by challenge, and the deeds that it has told of last.
+using ScoreOfMatch = KeptWithMatch<0, OrderedMap<int, int>>;
+using LatestDeeds = KeptWithMatch<-1, std::vector<SequenceID>>;
 
 // The store passes over what it has already.
 void unlockInStore(const ChallengeDefinition& challenge) {
@@ -147,7 +146,7 @@ void OfflineChallenges::process(ChallengeDefinition& challenge, const ChallengeE
 
 void OfflineChallenges::MatchStarted(const GameID& game) {
   currentMatch = game;
-  const OrderedMap<int, int> scored = scoreIn(eventsOf(game)).amounts;
+  const OrderedMap<int, int> scored = ScoreOfMatch::In(eventsOf(game));
   score(RevertProgressEvent{});
   for (const auto& [id, amount] : scored)
     if (ChallengeDefinition* challenge = find(id)) challenge->TurnProgress = amount;
@@ -155,7 +154,7 @@ void OfflineChallenges::MatchStarted(const GameID& game) {
 
 bool OfflineChallenges::IsNewDeed(const SequenceID& deed) {
   if (!complexEvents.contains(currentMatch)) return true;
-  std::vector<SequenceID>& latest = scoreIn(complexEvents[currentMatch]).latest;
+  std::vector<SequenceID>& latest = LatestDeeds::In(complexEvents[currentMatch]);
   if (std::ranges::count(latest, deed)) return false;
   if (latest.size() >= mostDeeds) latest.erase(latest.begin());
   latest.push_back(deed);
@@ -166,6 +165,7 @@ ComplexEvents OfflineChallenges::eventsOf(const GameID& game) {
   if (!complexEvents.contains(game)) {
     ComplexEvents initial = InitialComplexEvents();
     initial.push_back(std::make_shared<ScoreOfMatch>());
+    initial.push_back(std::make_shared<LatestDeeds>());
     if (complexEvents.size() >= mostMatches) complexEvents.erase(GameID(complexEvents.begin()->first));
     complexEvents[game] = initial;
   }
@@ -271,7 +271,7 @@ void OfflineChallenges::write() {
 void OfflineChallenges::writeEvents() {
   Preferences& preferences = Device::Main().preferences;
   if (complexEvents.contains(currentMatch)) {
-    OrderedMap<int, int>& amounts = scoreIn(complexEvents[currentMatch]).amounts;
+    OrderedMap<int, int>& amounts = ScoreOfMatch::In(complexEvents[currentMatch]);
     amounts.clear();
     for (const ChallengeDefinition& challenge : challenges)
       if (challenge.TurnProgress != 0) amounts[challenge.model.ChallengeID] = challenge.TurnProgress;

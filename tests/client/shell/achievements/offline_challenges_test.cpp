@@ -8,6 +8,7 @@
 #include "client/online/social/achievements.h"
 #include "client/online/social/platform_provider.h"
 #include "client/online/web/client_version.h"
+#include "client/shell/achievements/achievement_store.h"
 #include "client/shell/achievements/challenge_table.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -120,24 +121,15 @@ TEST_F(ChallengeTracker, TwoRunningCopiesKeepEachOthersProgress) {
 }
 
 TEST_F(ChallengeTracker, TheStoreHearsOfAnAchievementAsSoonAsItIsDone) {
-  struct Store final : GameService {
-    void SignIn(std::function<void(std::optional<Player>)> done) override { done(Player{}); }
-    void LoadAchievements(std::function<void(std::vector<Achievement>)> done) override { done({}); }
-    void ReportProgress(std::string id, double, std::function<void(bool)> done) override {
-      reported.push_back(std::move(id));
-      done(true);
-    }
-    void ShowAchievements() override {}
-    std::vector<std::string> reported;
-  };
-  device->bridge.gameService = std::make_unique<Store>();
+  device->bridge.gameService = std::make_unique<AchievementStore>();
+  const auto& store = static_cast<AchievementStore&>(*device->bridge.gameService);
   services->Add<EngineSocialProvider>().Initialize();
   Craft(2);
   tracker->TryToSyncProgressWithServer();
-  EXPECT_THAT(static_cast<Store&>(*device->bridge.gameService).reported, IsEmpty());
+  EXPECT_THAT(store.reported, IsEmpty());
   Craft(1);
   tracker->TryToSyncProgressWithServer();
-  EXPECT_THAT(static_cast<Store&>(*device->bridge.gameService).reported, ElementsAre("Craftsman"));
+  EXPECT_THAT(store.reported, ElementsAre("Craftsman"));
 }
 
 TEST_F(ChallengeTracker, WhatIsCompletedIsToldOnceAndOutlastsARestart) {
@@ -260,7 +252,7 @@ TEST_F(ChallengeTracker, WhatOnlyAWholeMatchShowsOutlastsARestartInItsMidst) {
   launch();
   craftIn(one, 2);
   craftIn(other, 1);
-  const std::string noScore = R"($,$0$:${"amounts":{},"latest":[]})";
+  const std::string noScore = "$,$0$:${}$,$-1$:$[]";
   EXPECT_EQ(device->preferences.Get<std::string>(".ChallengeEventsV1"),
             one.ToString() + "$>$7$:$1" + noScore + "$|$" + other.ToString() + "$>$7$:$2" + noScore);
   launch();
