@@ -137,6 +137,11 @@ Steps<Wait> LobbyVisit::visit() {
   double brokenAt = 0, mendedAt = -secondsOfTrust;
   while (!end) {
     co_yield Until{[&] { return match || loss || !isNeeded(); }};
+    // A full game leaves the list as it starts, and either may be heard of first.
+    if (!match && !loss && awaited && awaited->IsFull()) {
+      co_yield Until{[&, late = now() + ServerPatience] { return match || loss || isNeeded() || now() > late; }};
+      if (isNeeded()) continue;
+    }
     if (match) {
       end = VisitEnd::MatchBegins;
     } else if (!loss) {
@@ -160,7 +165,7 @@ Steps<Wait> LobbyVisit::visit() {
       else if (session.Initialized())
         loss.reset();
       else
-        end = VisitEnd::ConnectionLost;
+        end = isNeeded() ? VisitEnd::ConnectionLost : VisitEnd::Left;
     }
   }
 
@@ -243,6 +248,7 @@ Steps<Wait> LobbyVisit::askBeforeMatch(std::shared_ptr<SceneChangeRequest> reque
   // The game may begin meanwhile, and then calls the user itself.
   const auto hasEnded = [self] { return !self || self->visiting.Ended(); };
   co_yield AskWhileNeeded(KavonModalScope::Application, question) | WithInterruptOnAction(hasEnded);
+  if (!question->Resolved() && game->IsOver() && !game->IsFull()) co_return;  // it was called off
   if (!question->Result) {
     request->Deny();
     if (!hasEnded() && self->screens.Ended()) self->ShowGames();

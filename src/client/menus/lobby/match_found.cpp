@@ -86,6 +86,7 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
   question->WithFlavor(isLive ? "LiveNotificationPrompt" : "NotificationPrompt");
   co_yield Each(Present(notification, question, KavonModalScope::Application));
   if (!question->Resolved()) co_return;
+  Notifications::Find().Acknowledge(notification);  // also where the scene has changed meanwhile
   if (question->Result) {
     co_yield std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner() | OrElse(ShowEnteringFailure);
     co_return;
