@@ -25,7 +25,7 @@ class IMenuFlows {
   // Has the user sign in, if that isn't done. Menus without a form for it show nothing.
   virtual Steps<Wait> RunSignInFlow() { co_return; }
   // What the results tell of a challenge that was won, by its scenario: how, and what is open now.
-  virtual std::string TextOfVictory(const std::string& /*scenario*/) const { return {}; }
+  virtual std::string TextOfVictory(const std::string& /*scenario*/, bool /*isFirst*/) const { return {}; }
 };
 
 // The one way off the playmat, whoever takes it and why. Nothing more is played, and the steps lead away; they outlive

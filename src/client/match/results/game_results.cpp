@@ -144,9 +144,12 @@ Steps<Wait> GameResultsCommand::execute() {
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, viewers);
   if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());
   LeaveMatch(showResults(results));
+  const bool wonAChallenge = options->IsChallenge() && !results->Lost;
+  const std::string scenario = wonAChallenge ? hub->MatchData()->GetOne<BasicName>().Name() : "";
+  const bool isFirst = !OfflineChallenges::Get().IsChallengeComplete(scenario);
   results->Achievements = RecordEndOfMatch(/*won=*/!results->Lost);
-  if (auto* menus = Finder::TryFind<IMenuFlows>(); menus && options->IsChallenge() && !results->Lost)
-    results->Victory = menus->TextOfVictory(hub->MatchData()->GetOne<BasicName>().Name());
+  if (auto* menus = Finder::TryFind<IMenuFlows>(); menus && wonAChallenge)
+    results->Victory = menus->TextOfVictory(scenario, isFirst);
   if (!options->IsOfflineMatch() && AccountProvider::Token()) {
     // They can be looked at again for as long as the service lists the game.
     if (WereResultsShown(message->gameID)) co_return;

@@ -108,7 +108,9 @@ CommandPtr MenuFlows::RunLocalPlayFlow() {
   return DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<LocalPlayModePrompt>());
 }
 
-std::string MenuFlows::TextOfVictory(const std::string& scenario) const { return menus::TextOfVictory(scenario); }
+std::string MenuFlows::TextOfVictory(const std::string& scenario, bool isFirst) const {
+  return menus::TextOfVictory(scenario, isFirst);
+}
 
 std::shared_ptr<KavonTopLevelMenuPrompt> MenuFlows::landing() const {
   const auto landing = std::make_shared<LandingPrompt>();
