@@ -153,8 +153,9 @@ Steps<Wait> LoginIfNeeded::ask() {
     }
     co_yield Each(runLogin(AccountProvider::Find().In(*asking->Entered)));
     const LoginFailure* known = error.Failed() ? knownFailure(error) : nullptr;
-    const bool isUnanswered = error.Code == KvlWebRequestCommand::NetworkError;
-    if (!known || !(isUnanswered || std::string_view(known->text) == wrongCredentials)) co_return;
+    const bool isUnanswered = error.Code == KvlWebRequestCommand::NetworkError || TimedOut(error);
+    const bool mayTryAgain = isUnanswered || (known && std::string_view(known->text) == wrongCredentials);
+    if (!mayTryAgain || state() == SignInState::In) co_return;
     co_yield ShowLoginFailure(std::exchange(error, {}));
     address = asking->Entered->Username;
   }
