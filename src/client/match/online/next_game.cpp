@@ -84,10 +84,13 @@ void PlaymatNextGameButton::onStart() {
 // A notice tells that a game has begun to wait, or has ceased to.
 Steps<Wait> PlaymatNextGameButton::keepCount() {
   while (true) {
-    if (!AccountProvider::Token()) co_yield Until{[] { return AccountProvider::Token() != nullptr; }};
+    if (!AccountProvider::Token()) {
+      button->SetActive(false);
+      co_yield Until{[] { return AccountProvider::Token() != nullptr; }};
+    }
     const std::uint64_t counted = Notifications::Find().Version();
     co_yield Each(updateCount());
-    co_yield Until{[counted] { return Notifications::Find().Version() != counted; }};
+    co_yield Until{[counted] { return !AccountProvider::Token() || Notifications::Find().Version() != counted; }};
   }
 }
 
