@@ -33,16 +33,21 @@ void FanView::AddView(UnitView& view, int slot) {
 Steps<Wait> FanView::OnPrepareToReceiveEntities(MoveContextPtr context) {
   for (std::size_t i = 0; i < context->views.size(); ++i) {
     const UnitView* view = context->views[i].Get();
-    if (view && view->Holder() != this) context->slots[i] = slotFor(*view, context->slots[i]);
+    if (view && view->Holder() != this) context->slots[i] = slotFor(*view, context->slots[i], context->views);
   }
   return GlidingPile::OnPrepareToReceiveEntities(context);
 }
 
-int FanView::slotFor(const UnitView& view, int given) const {
+int FanView::slotFor(const UnitView& view, int given, const std::vector<Ref<UnitView>>& coming) const {
   const auto itsPlace = std::ranges::find(known, view.EntityId());
   if (itsPlace == known.end()) return given;
-  return static_cast<int>(std::ranges::count_if(
-      Views(), [&](const UnitView* other) { return std::ranges::find(known, other->EntityId()) < itsPlace; }));
+  const auto liesBefore = [&](const UnitView* other) {
+    return std::ranges::find(known, other->EntityId()) < itsPlace;
+  };
+  const auto comesBefore = [&](const Ref<UnitView>& other) {
+    return other && other->Holder() != this && liesBefore(other.Get());
+  };
+  return static_cast<int>(std::ranges::count_if(Views(), liesBefore) + std::ranges::count_if(coming, comesBefore));
 }
 
 DESCRIBE_RECORD(FanView, ContainerView, MEMBER(unitSpacing, "unitSpacing"), MEMBER(maxArea, "maxArea"),

@@ -29,7 +29,8 @@ class FanView final : public GlidingPile {
   RECORD(FanView);
 
  private:
-  int slotFor(const UnitView& view, int given) const;
+  // Among the cards that lie here, and those that come along with it.
+  int slotFor(const UnitView& view, int given, const std::vector<Ref<UnitView>>& coming = {}) const;
 
   // All that have lain here, from left to right.
   std::vector<EntityID> known;
