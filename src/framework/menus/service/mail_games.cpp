@@ -86,18 +86,22 @@ ReconnectData::ReconnectData(const ReconnectableGame& game)
 
 std::string ReconnectData::ToText() const {
   if (isOver) return L::LT("framework.mail.over", {names});
-  const std::string turn =
-      myTurn ? L::LT("framework.mail.own", {names}) : L::LT("framework.mail.other", {names, currentTurnPlayer});
+  const std::string turn = myTurn                      ? L::LT("framework.mail.own", {names})
+                           : currentTurnPlayer.empty() ? L::LT("framework.mail.computer", {names})
+                                                       : L::LT("framework.mail.other", {names, currentTurnPlayer});
   return minutesSinceLastPlay < 2
              ? turn
              : L::LT("framework.mail.since", {turn, GetTimerDisplayString(std::chrono::minutes(minutesSinceLastPlay))});
 }
 
 void MailGameRow::modelChanged() {
-  const ReconnectData game(Model()->Game);
-  text->SetText(game.ToText());
-  play->SetActive(!game.isOver);
-  dismiss->SetActive(game.isOver);
+  play->SetActive(!Model()->Game.IsComplete());
+  dismiss->SetActive(Model()->Game.IsComplete());
+}
+
+// It tells how long ago the last move was.
+void MailGameRow::update() {
+  if (Model()) text->SetText(ReconnectData(Model()->Game).ToText());
 }
 
 void MailGameRow::Event_Play() { OrThrow(Object().FindAbove<MailGamesDialog>()).Play(Model()->Game.ID); }

@@ -23,7 +23,7 @@ struct ReconnectData {
 
   // Of the others, ready to be shown.
   std::string names;
-  // Whose turn it is; empty when it is the user's.
+  // Whose turn it is; empty when it is the user's, or a computer's.
   std::string currentTurnPlayer;
   bool myTurn = false;
   bool isOver = false;
@@ -45,6 +45,7 @@ class MailGameRow final : public Subscriber<ReconnectableGameData> {
 
  private:
   void modelChanged() override;
+  void update() override;
 };
 
 // Tells in how many of them it is the user's turn.
