@@ -154,6 +154,7 @@ Steps<Wait> AssertObbRepeatableCommand::execute() {
     status =
         local < *remote ? AssertObbErrorCodes::LOCAL_OBB_PARTIAL_DOWNLOAD : AssertObbErrorCodes::LOCAL_OBB_TOO_LARGE;
   } else {
+    verifying = true;
     const auto validation = std::make_shared<ValidateObbChecksum>(headerOf(answer.headers, ObbAttributesHeader), file);
     co_yield validation;
     status = validation->Status();

@@ -55,6 +55,8 @@ class AssertObbRepeatableCommand final : public IFailable {
       : url(std::move(url)), file(std::move(file)) {}
 
   ErrorInfo Status() const override { return status; }
+  // From the moment that the store has answered.
+  bool Verifying() const { return verifying; }
 
  private:
   Steps<Wait> execute() override;
@@ -62,6 +64,7 @@ class AssertObbRepeatableCommand final : public IFailable {
   const std::string url;
   const std::filesystem::path file;
   ErrorInfo status;
+  bool verifying = false;
 };
 
 // Fetches what the file lacks, and verifies the whole. What has come stays when it fails; nothing but the store's file

@@ -46,8 +46,7 @@ Steps<Wait> ExpansionInstaller::Install() {
   while (!running.Ended() && failure->Succeeded()) {
     const double now = Clock::Main().RealTime();
     const float percent = installing->GetPercent();
-    const bool isVerifying = percent == 1;
-    if (percent > std::exchange(before, percent) || isVerifying) deadline = now + patienceWithStore;
+    if (percent > std::exchange(before, percent) || installing->Verifying()) deadline = now + patienceWithStore;
     if (now > deadline) *failure = FailureWith(CoreErrors::GENERIC_INTERRUPTION, "The store doesn't answer");
     progress->SetActive(installing->Downloading());
     progressBar->SetFillAmount(percent);

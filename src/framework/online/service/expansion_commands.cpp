@@ -41,7 +41,7 @@ void tell(const ObbOptions& options, int failures, const ErrorInfo& status) {
 
 Steps<Wait> AssertObbCommand::execute() {
   for (int failures = 1;; ++failures) {
-    const auto attempt = std::make_shared<AssertObbRepeatableCommand>(options.url, options.outPath);
+    attempt = std::make_shared<AssertObbRepeatableCommand>(options.url, options.outPath);
     co_yield attempt;
     status = attempt->Status();
     if (status.Succeeded() || isVerdict(status.Code)) co_return;
@@ -67,7 +67,7 @@ float DownloadObbCommand::GetPercent() const {
 }
 
 Steps<Wait> AssertOrDownloadObbCommand::execute() {
-  const auto check = std::make_shared<AssertObbCommand>(options);
+  check = std::make_shared<AssertObbCommand>(options);
   co_yield check;
   status = check->Status();
   if (status.Succeeded()) co_return;

@@ -27,11 +27,13 @@ class AssertObbCommand final : public IFailable {
   explicit AssertObbCommand(ObbOptions options) : options(std::move(options)) {}
 
   ErrorInfo Status() const override { return status; }
+  bool Verifying() const { return attempt && attempt->Verifying(); }
 
  private:
   Steps<Wait> execute() override;
 
   const ObbOptions options;
+  std::shared_ptr<AssertObbRepeatableCommand> attempt;
   ErrorInfo status;
 };
 
@@ -60,12 +62,15 @@ class AssertOrDownloadObbCommand final : public IFailable, public IHasProgress {
 
   ErrorInfo Status() const override { return status; }
   bool Downloading() const { return download != nullptr; }
+  // All of the file is there, and nothing is asked of the store.
+  bool Verifying() const { return download ? GetPercent() == 1 : check && check->Verifying(); }
   float GetPercent() const override;
 
  private:
   Steps<Wait> execute() override;
 
   const ObbOptions options;
+  std::shared_ptr<AssertObbCommand> check;
   std::shared_ptr<DownloadObbCommand> download;
   ErrorInfo status;
 };
