@@ -47,6 +47,8 @@ SequenceHelper warriorsSequence(Match& match) {
 
 // ---- The keep and the warriors
 
+bool comesWithWarriors(const KavonMatch& match) { return !match.matchInitData->options.contains("SkipOstrelWarriors"); }
+
 int warriorsAtKeep(const KavonPlayerEntity& player) {
   if (const int garrison = player.match.matchInitData->scenarioRules.keepGarrison) return garrison;
   return player.faction == Factions::MechanicalOstrel ? 2 : 1;
@@ -84,7 +86,7 @@ Steps<ActionPtr> setStartingLocation(IOstrelPlayerProperties* ostrel, KavonBoard
 
   const SequenceHelper sequence = warriorsSequence(match);
   co_yield sequence.Start();
-  if (!match.matchInitData->options.contains("SkipOstrelWarriors")) {
+  if (comesWithWarriors(match)) {
     co_yield Each(garrison(&player, clearing, &undo));
   }
   co_yield sequence.Stop();
@@ -258,7 +260,11 @@ Steps<ActionPtr> OstrelUndoKeepAction(UndoNode* node) {
   KavonMatch& match = player.match;
   const SequenceHelper sequence = warriorsSequence(match);
   co_yield sequence.Start();
-  co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *player.warriorArea);
+  // Older saved games don't name the warriors.
+  const bool areNamed = node->HasAttribute(KavonAttributes::ChosenTargets) || !comesWithWarriors(match);
+  co_yield MoveAll(areNamed ? Noted(*node, KavonAttributes::ChosenTargets)
+                            : player.GetActivePieces(PieceTypes::Warrior, player.faction),
+                   *player.warriorArea);
   co_yield Make<Move>(*player.Keep(), *player.tokensArea, match);
   co_yield MoveCameraTo(*match.playmat->board, {.recordPosition = true});
   co_yield sequence.Stop();

@@ -132,6 +132,14 @@ TEST_F(OstrelSetup, IsTakenBackStepByStep) {
   }
 }
 
+TEST_F(OstrelSetup, IsTakenBackFromAnOlderSavedGameThatDoesNotNameTheWarriors) {
+  Start({OstrelBryx, SkerraDynasties});
+  Choose(Node(2));
+  GetLatestUndoNode(*match)->RemoveAttribute(KavonAttributes::ChosenTargets);
+  Undo();
+  EXPECT_THAT(Garrisons(), IsEmpty());
+}
+
 TEST_F(OstrelSetup, GuardsThreeSawmillsInAScenario) {
   const auto settings = Settings({OstrelBryx, SkerraDynasties});
   settings->scenarioName = "Campaign25";
