@@ -156,7 +156,7 @@ Steps<ActionPtr> ScorchedEarthAbility::Action(Context context) {
       std::ranges::count(victims, TokenTypes::TradePost, [](const Entity* piece) { return TokenType(*piece); });
   if (othersReact) co_yield ClearUndoStack(match);
   KavonGameLog line(victims.empty() ? "log.wendrik.scorched.earth.empty" : "log.wendrik.scorched.earth");
-  line.WithFaction(player).WithSuit(*clearing).WithPieceList(victims);
+  line.WithFaction(player).WithSuit(*clearing).WithPieceList(victims).WithZoom(*clearing);
   co_yield AddGameLog(std::move(line), match, othersReact ? nullptr : &undo);
   co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
   if (std::ssize(victims) >= scorchedForAchievement) {
