@@ -25,8 +25,6 @@ class Image final : public Graphic {
   vec2 Sheet() const { return sheet; }
   void SetSheet(vec2 columnsAndRows);
 
-  // Makes the rectangle as large as the picture.
-
   RECORD(Image);
 
  private:

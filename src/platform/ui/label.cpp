@@ -40,7 +40,7 @@ bool operator==(const Margin& one, const Margin& other) {
 void Label::changed() {
   lines.reset();
   preferredSize.reset();
-  heightFor = -1;
+  heightFor = vec2(-1);
   Redraw();
   MarkLayout(*this);
 }
@@ -160,9 +160,9 @@ float Label::PreferredHeight(float width) {
   // Larger letters would break a line whose rectangle is as wide as itself.
   const float scale = wraps && std::abs(width - line.x) > 0.5f ? LetterScale() : 1;
   if (!wraps || width >= line.x * scale) return line.y * scale;
-  if (heightFor != width * scale) {
+  if (heightFor != vec2(width, scale)) {
     height = layOut({width - aroundText().x, 0}, FontSize() * scale, true).size.y + aroundText().y;
-    heightFor = width * scale;
+    heightFor = {width, scale};
   }
   return height;
 }

@@ -115,7 +115,7 @@ class Label final : public Graphic, public LayoutSource {
   std::optional<TextLayout> lines;
   vec2 linesFor{0};  // the size of the rectangle
   std::optional<vec2> preferredSize;
-  float heightFor = -1;  // the width that this is the height for
+  vec2 heightFor{-1};  // the width and the scale of letters that this is the height for
   float height = 0;
 };
 
