@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <memory>
 #include <set>
 #include <string>
@@ -46,6 +47,8 @@
 #include "game/match/saved_game.h"
 #include "game/records/game_messages.h"
 #include "platform/app.h"
+#include "platform/device/device.h"
+#include "platform/storage/files.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
 #include "support/client/board_differences.h"
@@ -241,6 +244,20 @@ TEST_F(Presentation, TheRulesSwitchPartsOfTheScreenByTheirNames) {
   message->id = "Cellar";
   ASSERT_TRUE(finish(play("Any", {MessageCommands().Create(message)})));
   EXPECT_THAT(TakeComplaints(), ElementsAre("Set Active Object Controller Missing Key: Cellar"));
+}
+
+TEST_F(Presentation, AHostsNotesOnItsComputersTakeTheRoomOfOneFile) {
+  start();
+  const auto message = std::make_shared<AIDetailLoggingMessage>();
+  for (const char* note : {"<first/>", "<second/>"}) {
+    message->message = note;
+    ASSERT_TRUE(finish(play("Any", {MessageCommands().Create(message)})));
+    RunUntil([] { return false; }, 1.1);
+  }
+  std::vector<std::string> notes;
+  for (const auto& file : std::filesystem::directory_iterator(Device::Main().persistentFolder / "ai_detail_logs"))
+    notes.push_back(files::Read(file));
+  EXPECT_THAT(notes, ElementsAre("<second/>"));
 }
 
 TEST_F(Presentation, ABlockingPopupStaysAndTheMatchGoesOnAnotherIsWaitedFor) {

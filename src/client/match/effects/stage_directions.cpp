@@ -1,7 +1,5 @@
 #include "client/match/effects/stage_directions.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <filesystem>
 #include <memory>
@@ -22,7 +20,6 @@
 #include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 #include "platform/storage/files.h"
-#include "runtime/clock.h"
 
 namespace client::match {
 namespace {
@@ -167,8 +164,8 @@ class AIDetailLoggingCommand final : public StageDirection<AIDetailLoggingMessag
     if (message->message.empty()) co_return;
     const std::filesystem::path folder = Device::Main().persistentFolder / "ai_detail_logs";
     std::filesystem::create_directories(folder);
-    files::Write(folder / fmt::format("AI_Detail_Logging_{}.xml", Clock::Main().UtcMilliseconds() / 1000),
-                 message->message);
+    // One file: a host may send these without end.
+    files::Write(folder / "AI_Detail_Logging.xml", message->message);
   }
 };
 
