@@ -294,6 +294,11 @@ TEST_F(News, BroadcastTextsThatComeLateShowFromThenOn) {
   Launch();
   ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }, 20));  // before them
   EXPECT_TRUE(RunUntil([] { return L::LT("news.title") == "Tidings"; }, 20));
+
+  standin::PublishBroadcast(service.network, {}, {});
+  Launch();
+  ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }, 20));
+  EXPECT_EQ(L::LT("news.title"), "News") << "They were withdrawn";
 }
 
 TEST_F(News, BroadcastTextsThatDontComeAreAmongTheAssets) {

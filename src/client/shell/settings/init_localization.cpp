@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/core/database/localization_db.h"
 #include "client/core/localization/text_localization.h"
@@ -46,18 +47,24 @@ std::string broadcastLines(const BroadcastContentProvider* broadcast, Locale loc
   return file ? '\n' + file->text : "";
 }
 
-Steps<Wait> addOnceTheyCome(Ref<BroadcastContentProvider> broadcast, Locale locale) {
+constexpr char release[] = "content";
+
+std::string checksumOf(std::string_view lines) { return ToHex(HashOf(HashKind::MD5, lines)); }
+
+// `stored` are the lines that are there already.
+Steps<Wait> addOnceTheyCome(Ref<BroadcastContentProvider> broadcast, Locale locale, std::string stored) {
   while (broadcast && !broadcast->InitializedLoc()) co_yield NextFrame{};
   if (locale != TextLocalization::CurrentLocale) co_return;
+  const std::string late = broadcastLines(broadcast.Get(), locale);
   ILocalizer& texts = L::Localizer();
   texts.BeginTransaction();
-  texts.SetPairs(ParseLocaleText(broadcastLines(broadcast.Get(), locale)));
+  texts.SetPairs(ParseLocaleText(late));
+  texts.SetChecksums({{release, checksumOf(stored + late)}});
   texts.EndTransaction();
 }
 
 void storeUnlessKnown(LocalizationDB& database, const std::string& lines) {
-  const std::string release = "content";
-  const std::string checksum = ToHex(HashOf(HashKind::MD5, lines));
+  const std::string checksum = checksumOf(lines);
   if (database.GetChecksums()[release] == checksum) return;
   database.BeginTransaction();
   database.ClearAndDeleteKeys();
@@ -91,7 +98,7 @@ Steps<Wait> InitLocalization::execute() {
   database->SetDisabled(debugMode);
   L::SetLocalizer(database);
   TextLocalization::CurrentLocale = locale;
-  if (!settled()) Execute(addOnceTheyCome(broadcast, locale));
+  if (!settled()) Execute(addOnceTheyCome(broadcast, locale, lines));
 }
 
 }  // namespace client::shell
