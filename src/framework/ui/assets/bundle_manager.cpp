@@ -39,7 +39,8 @@ bool AssetBundleRequest::Step() {
 }
 
 void AssetBundleRequest::open(const std::filesystem::path& folder) try {
-  bundle.emplace(name, folder);
+  // What is broadcast has names of its own.
+  bundle.emplace("published/" + name, folder);
 } catch (const std::exception& thrown) {
   // Another bundle of this name is open, say in another language.
   error = thrown.what();

@@ -58,10 +58,13 @@ Steps<Wait> AssetRequestSteps::execute() {
   co_yield Until{[this] { return !assets || assets->Settled() || state != AssetRequestStates::Loading; }};
   const auto isPublished = [this] { return assets && assets->Bundles().DoesAssetExistInManifest(assetName); };
   if (!isPublished()) assetName = defaultAsset;
+  const std::string wanted = assetName;
   if (isPublished()) {
     for (int made = 0; made < assetAttempts && assets && state == AssetRequestStates::Loading; ++made) {
       if (made == attemptsForItself && !defaultAsset.empty()) assetName = defaultAsset;
       co_yield Each(attempt(made == 0));
+      // It came after all. Where the default one stands in for it, the reason stays.
+      if (state == AssetRequestStates::Loaded && assetName == wanted) error.clear();
     }
   }
   if (state == AssetRequestStates::Loading) state = AssetRequestStates::Failed;

@@ -234,7 +234,8 @@ TEST_F(Cards, ThatArePublishedAnewLookSo) {
     return *FindChild(*At(cards).Children()[card], "Whole/Picture");
   };
   const std::string own = pictureOf(1).Find<Image>()->Shown()->Path();
-  EXPECT_TRUE(RunUntil([&] { return pictureOf(0).Find<Image>()->Shown()->Path().starts_with("bundles/cards/"); }));
+  EXPECT_TRUE(
+      RunUntil([&] { return pictureOf(0).Find<Image>()->Shown()->Path().starts_with("bundles/published/cards/"); }));
   EXPECT_TRUE(RunUntil([&] { return !pictureOf(1).Find<PublishedPicture>()->Data().empty(); }));
   At(cards).Children()[1]->SetName("Lost");
   EXPECT_THAT(Tooltip(cards + "/Lost/Whole/Picture"), HasSubstr("(1900404)"));

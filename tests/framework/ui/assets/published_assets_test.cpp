@@ -73,6 +73,23 @@ TEST_F(PublishedAssetsTest, ArePreferredToTheProgramsOwn) {
   EXPECT_EQ(shown->Data(), "");
 }
 
+TEST_F(PublishedAssetsTest, MayHaveTheNameOfWhatIsBroadcast) {
+  Publish({{"assets", {{"fox.svg", drawing(12)}}}});
+  Launch();
+  Write("broadcast/panel.svg", drawing(3));
+  const Bundle broadcast("assets", folder / "broadcast");
+  EXPECT_EQ(Shown("fox"), 12);
+}
+
+TEST_F(PublishedAssetsTest, LeaveNoWordOfAFailureThatIsOver) {
+  Publish({{"cards", {{"fox.svg", drawing(12)}}}});
+  service.network.Fail({.fault = standin::Fault::Refuse, .about = "cards.engine3d"});
+  Launch();
+  EXPECT_EQ(Shown("fox"), 12);
+  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("didn't come")));
+  EXPECT_EQ(shown->Data(), "");
+}
+
 TEST_F(PublishedAssetsTest, AreLookedForByStrategies) {
   Write("wild/boar.svg", drawing(3));
   Publish({});
@@ -119,7 +136,7 @@ TEST_F(PublishedAssetsTest, GiveWayToTheDefaultOneWhenTheyAreDamaged) {
   Launch();
   EXPECT_EQ(Shown("own"), 11);
   EXPECT_EQ(Shown("fox"), 2);
-  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("The published bundles/season/fox is damaged")));
+  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("The published bundles/published/season/fox is damaged")));
 }
 
 TEST_F(PublishedAssetsTest, FollowTheLanguage) {
