@@ -14,6 +14,7 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/json/json.h"
 #include "game/register.h"
+#include "platform/content/bundle.h"
 #include "platform/scene/components.h"
 
 namespace client::shell {
@@ -34,6 +35,11 @@ void RegisterShell() {
   components::Register<LobbyChatProvider, ChatView, KavonChatMessageView>();
   components::Register<BroadcastContentProvider, ServiceValidator, OpenURLButton>();
   components::Register<SaveMetaDataProvider, AnalyticsManager, PerformanceMetrics, VaskoAudioController>();
+  // What is published shows, and a click may open an address. The parts of the game's own buttons are among these.
+  AllowInBundles({"Image", "Label", "RichTextLocalizer", "ClipArea", "LayoutElement", "SizeFitter", "HorizontalLayout",
+                  "VerticalLayout", "GridLayout", "ZipperLayout", "Button", "StateLook", "FocusFrame",
+                  "SelectableStringTooltipSource", "SelectableValidationResolver", "OpenURLButton",
+                  "OpenURLButton.OpenMoreInfoUrl"});
 }
 
 }  // namespace client::shell

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <set>
 #include <stdexcept>
 #include <vector>
 
@@ -21,6 +22,12 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr double timeout = 30;
+constexpr std::string_view place = "bundles/";
+
+std::set<std::string, std::less<>>& allowed() {
+  static std::set<std::string, std::less<>> names;
+  return names;
+}
 
 // Addresses and versions come from servers, so they never stand in a path as they are.
 std::string folderName(std::string_view text) { return ToHex(HashOf(HashKind::SHA256, text)).substr(0, 32); }
@@ -53,9 +60,15 @@ void removeOtherVersions(const fs::path& folder) {
 }  // namespace
 
 Bundle::Bundle(std::string_view name, const fs::path& folder)
-    : path("bundles/" + LowerCase(name)), mounted(Content::Main().Mount(path, folder)) {}
+    : path(std::string(place) + LowerCase(name)), mounted(Content::Main().Mount(path, folder)) {}
 
 std::string Bundle::PathOf(std::string_view name) const { return path + "/" + LowerCase(name); }
+
+void AllowInBundles(std::initializer_list<std::string_view> names) { allowed().insert(names.begin(), names.end()); }
+
+bool IsAllowedInBundles(std::string_view name) { return allowed().contains(name); }
+
+bool IsPublished(std::string_view path) { return path.starts_with(place); }
 
 bool BundleDownload::IsCached(const BundleRequest& request) {
   return !request.version.empty() && fs::is_directory(folderOf(request));

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <string>
@@ -15,6 +16,8 @@ namespace platform {
 // Content that comes apart from the program: news, texts that were mended. It is a folder of files like those of
 // content/, with names in lower case. While it is open they lie at "bundles/NAME/" there, which is also how they refer
 // to each other; its templates can use all of the program's own content.
+//
+// Whoever has power over a bundle may show something, and do nothing else: see AllowInBundles().
 //
 // Closing it forgets what was loaded from it. Whoever still holds a picture or a text keeps it.
 class Bundle {
@@ -34,6 +37,14 @@ class Bundle {
   std::string path;
   Subscription mounted;
 };
+
+// Lets templates of bundles have components of these classes, and their listeners call these operations ("Door.Slam").
+// Whatever else they name is left out, with an error in the log: also in the program's own templates that they place.
+// No way in them leads to an object outside.
+void AllowInBundles(std::initializer_list<std::string_view> names);
+bool IsAllowedInBundles(std::string_view name);
+// Whether this path of content/ lies in a bundle.
+bool IsPublished(std::string_view path);
 
 struct BundleRequest {
   // Of an archive with the bundle's files: see storage/archive.h.

@@ -37,7 +37,7 @@ class Picture final : public Resource {
   vec2 Size() const { return crop.Size(); }
 
   // A picture that is no file: from the bytes of a PNG or SVG file, say one that was downloaded. Throws when they are
-  // no picture.
+  // no picture, or one of absurd size.
   static std::shared_ptr<const Picture> FromBytes(std::string bytes);
   // The bytes of a PNG file that shows it, a pixel for each unit.
   std::string ToPng() const;

@@ -4,8 +4,6 @@
 #include <cstdint>
 #include <stdexcept>
 
-#include "platform/drawing/svg.h"
-
 namespace platform {
 namespace {
 
@@ -33,8 +31,6 @@ vec2 ClaimedSize(std::string_view file) {
   if (file.starts_with("\x89PNG") && file.find("IHDR") == 12)
     return {bigEndianAt(file, 16, 4), bigEndianAt(file, 20, 4)};
   if (file.starts_with("\xFF\xD8")) return sizeOfJpeg(file);
-  // As ImageSource tells one.
-  if (file.find("<svg") < 2000) return Svg(file).Size();
   throw std::runtime_error("This is no picture");
 }
 

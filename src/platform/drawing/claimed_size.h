@@ -6,8 +6,7 @@
 
 namespace platform {
 
-// The size that an SVG, PNG or JPEG file says it has, without unpacking a pixel. Throws std::runtime_error for any
-// other.
+// The size that a PNG or JPEG file says it has, without unpacking a pixel. Throws std::runtime_error for any other.
 vec2 ClaimedSize(std::string_view file);
 
 }  // namespace platform

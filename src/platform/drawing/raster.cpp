@@ -12,6 +12,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "platform/drawing/claimed_size.h"
 #include "platform/drawing/four_pixels.h"
 #include "platform/drawing/svg.h"
 
@@ -19,6 +20,8 @@ namespace platform {
 namespace {
 
 constexpr std::uint32_t pixelFormat = SDL_PIXELFORMAT_ARGB8888;
+// Of a picture. A file of a few bytes can claim any size, and to unpack it takes the memory for that.
+constexpr float largestSide = 4096;
 
 SurfacePtr converted(SurfacePtr surface) {
   if (!surface) throw std::runtime_error(SDL_GetError());
@@ -141,14 +144,13 @@ SurfacePtr CreateSurface(ivec2 size) {
 }
 
 ImageSource::ImageSource(std::string bytes) {
-  if (bytes.find("<svg") < 2000) {
-    svg = std::make_unique<Svg>(bytes);
-    size = svg->Size();
+  if (bytes.find("<svg") < 2000) svg = std::make_unique<Svg>(bytes);
+  size = svg ? svg->Size() : ClaimedSize(bytes);
+  if (std::max(size.x, size.y) > largestSide) throw std::runtime_error("It is too large");
+  if (svg)
     text = std::move(bytes);
-  } else {
+  else
     pixels = converted(SurfacePtr(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1)));
-    size = {pixels->w, pixels->h};
-  }
 }
 
 ImageSource::~ImageSource() = default;

@@ -20,7 +20,7 @@ using SurfacePtr = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
 // An empty one, of at least a pixel. Throws std::runtime_error when there is no memory for it.
 SurfacePtr CreateSurface(ivec2 size);
 
-// An SVG or PNG file that was read. Throws std::runtime_error for anything else.
+// An SVG, PNG or JPEG file that was read. Throws std::runtime_error for anything else, and for one of absurd size.
 class ImageSource {
  public:
   explicit ImageSource(std::string bytes);

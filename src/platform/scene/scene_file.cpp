@@ -1,6 +1,6 @@
 #include "platform/scene/scene_file.h"
 
-#include "platform/content/content.h"
+#include "platform/content/bundle.h"
 #include "platform/scene/scene_text.h"
 #include "runtime/log.h"
 #include "runtime/loop.h"
@@ -20,7 +20,7 @@ std::shared_ptr<const SceneText> readScene(std::string_view name) {
     return nullptr;
   }
   try {
-    return std::make_shared<SceneText>(file.string(), Content::ReadFile(file));
+    return std::make_shared<SceneText>(file.string(), Content::ReadFile(file), IsPublished(name));
   } catch (const JsonError& error) {
     LogError("{}:{}: {}", file.string(), error.line, error.what());
   } catch (const std::exception& error) {

@@ -4,9 +4,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "platform/content/palette.h"
 #include "platform/scene/scene_event.h"
+#include "platform/scene/scene_text.h"
 
 namespace foundation {
 
@@ -68,19 +70,21 @@ DESCRIBE_RECORD(SceneCall, void, MEMBER(object, "object"), MEMBER(component, "co
                 MEMBER(argument, "argument"))
 
 void ReadCalls(JsonReader& reader, std::vector<SceneCall>& calls) {
-  Json<std::vector<SceneCall>>::Read(reader, calls);
-  for (const SceneCall& call : calls) {
+  std::vector<SceneCall> read;
+  Json<std::vector<SceneCall>>::Read(reader, read);
+  for (const SceneCall& call : read) {
     if (!call.object) reader.Fail(fmt::format("The call \"{}\" needs an \"object\"", call.operation));
     const auto answers = [&](const auto& component) {
       const components::Kind* kind = components::Of(*component);
       if (!kind || (!call.component.empty() && kind->info->name != call.component)) return false;
       const MemberInfo* member = kind->info->FindMember(call.operation);
-      return member && member->isOperation;
+      return member && member->isOperation && MayCall(kind->info->name, call.operation);
     };
     if (std::ranges::none_of(call.object->Components(), answers))
       reader.Fail(fmt::format("{} has no operation {}{}{}", call.object->Name(), call.component,
                               call.component.empty() ? "" : ".", call.operation));
   }
+  calls = std::move(read);
 }
 
 }  // namespace platform

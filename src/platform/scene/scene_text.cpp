@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "foundation/json/strict_reading.h"
+#include "platform/content/bundle.h"
 #include "platform/scene/components.h"
 #include "platform/scene/rect_text.h"
 #include "platform/scene/scene_json.h"
@@ -65,6 +66,7 @@ struct Scope {
   SceneObject* holder = nullptr;      // of the component
   SceneObject* top = nullptr;         // of the file; none for a scene
   const Scene* scene = nullptr;       // where the way ends that leads out at the top
+  SceneObject* fence = nullptr;       // the top of what is published: no way leads out of it
   const CopyTable* copied = nullptr;  // reading a copy
   const std::vector<SceneObject*>* copies = nullptr;
   CopyTable* copying = nullptr;  // writing one
@@ -96,6 +98,8 @@ SceneObject* followPath(const JsonReader& reader, std::string_view path) {
     if (!object) reader.Fail(fmt::format("There is no object \"{}\" on this way", name));
   }
   if (!object) reader.Fail("This way leads to no object");
+  for (const SceneObject* above = object; scope->fence && above != scope->fence; above = above->Parent())
+    if (!above) reader.Fail("This way leads out of what is published");
   return object;
 }
 
@@ -107,13 +111,14 @@ class Builder {
   // these are there, so the object is inactive, or its scene is.
   void Add(const SceneText& text, const SceneText::Node& node, SceneObject& object) {
     root = &object;
+    fence = text.isPublished ? root : nullptr;
     copies.push_back(&object);
     apply(text, node, object, text.isScene ? nullptr : &object, 0, false);
   }
 
   void FillMembers() {
     const StrictReading strict;
-    Scope inner{.scene = &scene, .copied = copied, .copies = &copies};
+    Scope inner{.scene = &scene, .fence = fence, .copied = copied, .copies = &copies};
     Scope* const outer = std::exchange(scope, &inner);
     for (const Filling& filling : fillings) {
       inner.holder = &filling.component->Object();
@@ -146,7 +151,7 @@ class Builder {
       }
       const TemplatePtr base = Content::Main().Load<Template>(node.base);
       bases.push_back(base);
-      if (!base->parsed || base->parsed->isScene)
+      if (!base->parsed || base->parsed->isScene || (base->parsed->isPublished && !fence))
         return complain(text, object, fmt::format("\"template\": \"{}\" can't be used", node.base));
       apply(*base->parsed, base->parsed->objects[0], object, &object, depth + 1, existing);
       existing = true;
@@ -158,6 +163,10 @@ class Builder {
       const components::Kind* kind = components::Find(part.type);
       if (!kind) {
         complain(text, object, fmt::format("there is no component class \"{}\"", part.type));
+        continue;
+      }
+      if (fence && !IsAllowedInBundles(part.type)) {
+        complain(text, object, fmt::format("what is published can't have the component \"{}\"", part.type));
         continue;
       }
       Component* component = nullptr;
@@ -308,6 +317,7 @@ class Builder {
   const Scene& scene;
   const CopyTable* copied;
   SceneObject* root = nullptr;
+  SceneObject* fence = nullptr;  // see Scope
   bool rootActive = true;
   std::vector<SceneObject*> copies;
   std::vector<Filling> fillings;
@@ -493,8 +503,12 @@ ResourcePtr ReadCopiedResource(JsonReader& reader) {
   return scope->copied->resources.at(*number);
 }
 
-SceneText::SceneText(std::string fileName, std::string contents)
-    : file(std::move(fileName)), text(std::move(contents)), reader(text) {
+bool MayCall(std::string_view component, std::string_view operation) {
+  return !scope || !scope->fence || IsAllowedInBundles(fmt::format("{}.{}", component, operation));
+}
+
+SceneText::SceneText(std::string fileName, std::string contents, bool isPublished)
+    : file(std::move(fileName)), text(std::move(contents)), reader(text), isPublished(isPublished) {
   const std::size_t start = reader.Place();
   refuseRepeats(reader);
   reader.Return(start);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "foundation/json/reader.h"
@@ -32,7 +33,7 @@ class SceneText {
   };
 
   // `file` is for messages. Throws a JsonError when the text has another form.
-  SceneText(std::string file, std::string text);
+  SceneText(std::string file, std::string text, bool isPublished = false);
   SceneText(const SceneText&) = delete;
 
   std::string file;
@@ -41,6 +42,8 @@ class SceneText {
   // One for a template.
   std::vector<Node> objects;
   bool isScene = false;
+  // Somebody else wrote it: see AllowInBundles().
+  const bool isPublished;
 };
 
 // What an object refers to that is not a path: where objects are copied, references go by number.
@@ -54,6 +57,9 @@ struct CopyTable {
 SceneObject& BuildTemplate(const SceneText& text, SceneObject* parent, const Template::Prepare& prepare,
                            const CopyTable* copied = nullptr);
 void BuildScene(const SceneText& text, Scene& scene);
+
+// Whether listeners in the text that is just being read may call this operation.
+bool MayCall(std::string_view component, std::string_view operation);
 
 // The text of a template file for an object. With a table the text is for a copy.
 std::string WriteObjects(const SceneObject& object, CopyTable* copied = nullptr);

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "platform/content/bundle.h"
 #include "platform/scene/scene_text.h"
 
 namespace platform {
@@ -23,7 +24,7 @@ std::shared_ptr<Template> ContentType<Template>::Read(Content& content, const st
   const std::filesystem::path file = content.File(path, {".json"});
   if (file.empty()) return nullptr;
   auto read = std::make_shared<Template>();
-  read->parsed = std::make_shared<SceneText>(file.string(), Content::ReadFile(file));
+  read->parsed = std::make_shared<SceneText>(file.string(), Content::ReadFile(file), IsPublished(path));
   if (read->parsed->objects.empty()) throw std::runtime_error("It holds no object");
   return read;
 }

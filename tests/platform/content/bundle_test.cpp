@@ -7,7 +7,10 @@
 #include "platform/platform_test.h"
 #include "platform/scene/template.h"
 #include "platform/storage/compression.h"
+#include "platform/ui/button.h"
 #include "platform/ui/image.h"
+#include "platform/ui/text_input.h"
+#include "runtime/object_path.h"
 #include "support/servers/test_http_server.h"
 
 namespace platform {
@@ -30,8 +33,10 @@ class BundleTest : public PlatformTest {
  protected:
   BundleTest() {
     Write("ui/sign.json", R"({"name": "Sign", "components": [{"type": "Image"}]})");
+    Write("ui/field.json", R"({"name": "Field", "components": [{"type": "Image"}, {"type": "TextInput"}]})");
     Start();
     device.emplace(DeviceSettings{.home = folder / "home"});
+    AllowInBundles({"Image", "Button", "Button.Click"});
   }
 
   std::unique_ptr<BundleDownload> Fetch(std::string version, std::optional<std::uint32_t> checksum = {}) {
@@ -65,6 +70,36 @@ TEST_F(BundleTest, ItsFilesAreContentWhileItIsOpen) {
   news.reset();
   EXPECT_EQ(Content::Main().Find<Picture>(shown->Path()), nullptr);
   EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST_F(BundleTest, ItsTemplatesShowAndDoNothingElse) {
+  using namespace std::string_literals;
+  Write("elsewhere/huge.png", "\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x75\x30\0\0\0\x08\x01\0\0\0\0"s);
+  Write("elsewhere/panel.json", R"({
+    "name": "Panel", "components": [{"type": "Image", "picture": "bundles/news/huge"}, {"type": "TextInput"}],
+    "children": [
+      {"template": "ui/field", "name": "Field"},
+      {"name": "In", "components": [{"type": "Button", "onClick": [{"object": "../Out", "call": "Click"}]}]},
+      {"name": "Out", "components": [{"type": "Button", "onClick": [{"object": "../..", "call": "Click"}]}]},
+      {"name": "Off", "components": [
+        {"type": "Button", "onClick": [{"object": ".", "call": "SetInteractable", "argument": false}]}]}]})");
+  SceneObject& menu = Create("Menu");
+  int heard = 0;
+  const Subscription hearing = menu.Add<Button>().OnClick.Listen([&] { ++heard; });
+
+  const Bundle news("news", folder / "elsewhere");
+  const SceneObject& panel = news.Find<Template>("panel")->Instantiate(&menu);
+  for (const char* name : {"In", "Out", "Off"}) FindChild(panel, name)->Find<Button>()->Click();
+  EXPECT_EQ(heard, 0);
+  EXPECT_EQ(panel.Find<TextInput>(), nullptr);
+  EXPECT_EQ(FindChild(panel, "Field")->Find<TextInput>(), nullptr);
+  EXPECT_NE(FindChild(panel, "Field")->Find<Image>(), nullptr);
+  EXPECT_EQ(FindChild(panel, "In")->Find<Button>()->OnClick.calls.size(), 1u);
+  EXPECT_TRUE(FindChild(panel, "Off")->Find<Button>()->Interactable());
+  EXPECT_THAT(complaints, testing::UnorderedElementsAre(
+                              HasSubstr("Panel: what is published can't have the component \"TextInput\""),
+                              HasSubstr("Field: what is published can't have"), HasSubstr("too large"),
+                              HasSubstr("leads out"), HasSubstr("no operation SetInteractable")));
 }
 
 TEST_F(BundleTest, AVersionIsFetchedOnce) {

@@ -4,7 +4,6 @@
 #include <exception>
 #include <filesystem>
 #include <memory>
-#include <stdexcept>
 #include <string_view>
 #include <system_error>
 #include <utility>
@@ -16,7 +15,6 @@
 #include "foundation/util/text.h"
 #include "platform/device/device.h"
 #include "platform/device/worker.h"
-#include "platform/drawing/claimed_size.h"
 #include "platform/storage/files.h"
 #include "runtime/log.h"
 
@@ -49,7 +47,7 @@ PicturePtr ownPicture(const TileImage& image) {
 }
 
 void storeAsPng(std::string bytes, const fs::path& file) {
-  const PicturePtr picture = PublishedPictureFrom(std::move(bytes));
+  const PicturePtr picture = Picture::FromBytes(std::move(bytes));
   fs::create_directories(file.parent_path());
   files::Write(file, picture->ToPng(), files::Durable::No);
 }
@@ -91,14 +89,6 @@ Steps<Wait> KeepTilePictures(std::vector<TileImage> images, std::string client) 
   const std::string server = Replace(Prefs().OlvyBytesImageURL.Get(), "{0}", client);
   if (server.empty()) co_return;
   for (const auto& [path, file] : missing) co_yield Each(downloadPicture(server + '/' + path, pictureFolder() / file));
-}
-
-PicturePtr PublishedPictureFrom(std::string bytes) {
-  // A file of a few bytes can claim any size, and to unpack it takes the memory for that.
-  constexpr float largestSide = 4096;
-  const vec2 size = ClaimedSize(bytes);
-  if (std::max(size.x, size.y) > largestSide) throw std::runtime_error("It is too large");
-  return Picture::FromBytes(std::move(bytes));
 }
 
 PicturePtr LoadTilePicture(const TileImage& image) {

@@ -16,9 +16,6 @@ namespace client::menus {
 // logged, and tried again with the next feed.
 Steps<Wait> KeepTilePictures(std::vector<TileImage> images, std::string client);
 
-// From the bytes of a file that came from a server. Throws when they are no picture, or one of absurd size.
-PicturePtr PublishedPictureFrom(std::string bytes);
-
 // None when neither the client nor the device has it.
 PicturePtr LoadTilePicture(const TileImage& image);
 

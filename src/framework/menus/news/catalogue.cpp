@@ -9,11 +9,11 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/core/scene/scene_objects.h"
-#include "client/menus/news/tile_pictures.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
+#include "platform/content/picture.h"
 #include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
@@ -71,7 +71,7 @@ Steps<Wait> CatalogEntryRenderer::loadImage() {
   co_yield request;
   if (!request->Response().Success()) co_return;
   try {
-    image->SetShown(PublishedPictureFrom(request->Response().Data));
+    image->SetShown(Picture::FromBytes(request->Response().Data));
   } catch (const std::exception& damage) {
     LogWarning("{} is no picture: {}", imageAddress, damage.what());
   }
