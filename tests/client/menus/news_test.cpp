@@ -83,6 +83,8 @@ TEST_F(News, AllSamplesOfTheStandInCanBeClickedThrough) {
   Click("Panel/Buttons/Featured");
   Picture("news featured");
   EXPECT_EQ(Text("Panel/Content/Published"), "The winter market is open");
+  Click("Panel/Content/Published/Panel/Visit");
+  EXPECT_EQ(opened.back(), "https://example.org/market");
   Click("Panel/Buttons/Close");
   Click("Panel/Buttons/Close");
   if (newsCameFirst) refuseUpdate();

@@ -58,6 +58,13 @@ constexpr char samplePanel[] = R"({
       {"type": "Label", "style": "title", "color": "cream", "outline": "ink", "outlineWidth": 4, "alignment": "Center"},
       {"type": "RichTextLocalizer", "locKey": "broadcast.market"}
     ]
+  }, {
+    "template": "menus/small_button", "name": "Visit", "rect": {"at": [0.5, 0], "position": [0, 24]},
+    "components": [{"type": "OpenURLButton"}],
+    "set": {
+      "Label/RichTextLocalizer.locKey": "broadcast.visit",
+      "Button.onClick": [{"object": ".", "call": "OpenMoreInfoUrl", "argument": "https://example.org/market"}]
+    }
   }]
 })";
 
@@ -182,13 +189,13 @@ std::string PublishSamples(Network& network) {
     network.Serve(fmt::format("/versions/catalog/{}", name), sampleDrawing(name));
   return PublishNews(network, tiles) + PublishUpdate(network, 1, 29, 0) +
          PublishMessageOfTheDay(network, "Welcome to the stand-in. Nothing that you do here is kept.") +
-         PublishBroadcast(
-             network,
-             {{"motdpromotionpanel.json", samplePanel},
-              {"moregamespanel.json", moreGamesPanel},
-              {"market.svg", sampleDrawing("market.svg")}},
-             {{"en_us.txt",
-               "broadcast.market=The winter market is open\nbroadcast.more=More games are on their way"}}) +
+         PublishBroadcast(network,
+                          {{"motdpromotionpanel.json", samplePanel},
+                           {"moregamespanel.json", moreGamesPanel},
+                           {"market.svg", sampleDrawing("market.svg")}},
+                          {{"en_us.txt",
+                            "broadcast.market=The winter market is open\nbroadcast.visit=Visit it\n"
+                            "broadcast.more=More games are on their way"}}) +
          PublishBundles(network, {{"season", {{"framework/season.svg", sampleDrawing("market.svg")}}, true}}) +
          PublishExpansion(network, std::string(4'000'000, 'v'));
 }
