@@ -18,6 +18,9 @@ namespace {
 }  // namespace
 
 Svg::Svg(std::string_view text) {
+  // A picture within it could claim any size, and would be unpacked.
+  for (const char* picture : {"<image", ":image", "feImage"})
+    if (text.find(picture) != text.npos) throw std::runtime_error("An SVG file may hold no other pictures");
   GError* error = nullptr;
   RsvgHandle* const file = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
   if (!file) throwSvgError(error);

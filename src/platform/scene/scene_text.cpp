@@ -22,6 +22,8 @@ namespace {
 
 // Templates that stand in each other would never end.
 constexpr int deepest = 32;
+// Of objects in a published template, which could place itself twice.
+constexpr std::size_t mostPublished = 5000;
 
 template <class T>
 T read(JsonReader& reader) {
@@ -145,7 +147,7 @@ class Builder {
   void apply(const SceneText& text, const SceneText::Node& node, SceneObject& object, SceneObject* top, int depth,
              bool existing) {
     if (!node.base.empty()) {
-      if (depth == deepest) {
+      if (depth == deepest || (fence && copies.size() > mostPublished)) {
         complain(text, object, "templates stand in each other without end");
         return;
       }

@@ -102,6 +102,15 @@ TEST_F(BundleTest, ItsTemplatesShowAndDoNothingElse) {
                               HasSubstr("leads out"), HasSubstr("no operation SetInteractable")));
 }
 
+TEST_F(BundleTest, ATemplateThatPlacesItselfTwiceComesToAnEnd) {
+  Write("elsewhere/panel.json", R"({
+    "name": "Panel", "children": [{"template": "bundles/news/panel"}, {"template": "bundles/news/panel"}]})");
+  const Bundle news("news", folder / "elsewhere");
+  news.Find<Template>("panel")->Instantiate();
+  EXPECT_THAT(complaints, testing::Each(HasSubstr("templates stand in each other without end")));
+  EXPECT_FALSE(complaints.empty());
+}
+
 TEST_F(BundleTest, AVersionIsFetchedOnce) {
   server.Answer("/news", {.body = Archive({{"headline.txt", "old"}})});
   const std::filesystem::path first = Fetch("1")->Folder();
