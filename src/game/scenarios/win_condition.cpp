@@ -8,6 +8,7 @@
 #include "game/match/kavon_match.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/match_init_data.h"
+#include "game/turn/checkpoints.h"
 
 namespace game {
 namespace {
@@ -61,7 +62,9 @@ bool ScoreWinCondition::DidWin(KavonPlayerEntity& player) const {
 }
 
 bool DominanceCoalitionWinCondition::DidWin(KavonPlayerEntity& player) const {
-  return player.CurrentTurnLocation() == 0 && player.WinsBecauseOfDominance();
+  const AccountID onTurn = player.match.playmat->GetAttributeValue(KavonAttributes::CurrentTurnPlayer);
+  return onTurn == player.accountID && player.CurrentTurnLocation() == Checkpoints::TurnStart &&
+         player.WinsBecauseOfDominance();
 }
 
 bool CoopWinCondition::DidWin(KavonPlayerEntity& player) const {

@@ -66,10 +66,10 @@ Steps<ActionPtr> PlayerTurnPhase::execute() {
 }
 
 Steps<ActionPtr> PlayerTurnPhase::startTurn() {
-  co_yield Make<CheckForWinner>(player);
-  if (!at(TurnStart)) co_return;  // the game is over, and nothing is asked anymore
   // A turn comes here again when it was left in the field hospital, or a step of that was taken back.
   if (!isIn(Phases::Birdsong)) {
+    co_yield Make<CheckForWinner>(player);
+    if (!at(TurnStart)) co_return;  // the game is over, and nothing is asked anymore
     co_yield ChangeAttribute(*match.playmat, KavonAttributes::Phase, Phases::Birdsong);
     KavonGameLog heading("Log.Start.Turn");
     if (match.IsPassAndPlay() && !player.IsAI()) heading = KavonGameLog("Log.Start.Turn.Person").WithPerson(player);

@@ -4,6 +4,7 @@
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/played_match_test.h"
+#include "game/rules/gain_vp.h"
 #include "game/rules/move_pieces.h"
 #include "game/scenarios/delivery_challenge.h"
 #include "game/scenarios/goals.h"
@@ -116,6 +117,22 @@ TEST_F(Campaign, GardensCountByTheSuitOfTheirClearing) {
   EXPECT_TRUE(CheckAllSuitedGardensAndScore(*match, 3));
   SetPoints(VessaCult, 29);
   EXPECT_FALSE(CheckSuitedGardensAndScore(*match, 5));
+}
+
+TEST_F(Campaign, ADominanceCardWinsTheGardensOnlyAsTheOwnTurnBegins) {
+  Start("CampaignR1", {VessaCult, SkerraDynasties});
+  PlayToTurnOf(SkerraDynasties);
+  Player(VessaCult).SetAttribute(KavonAttributes::ActivatedDominance, Suits::Fox);
+  PutCard(archetypes::DominanceFox, *Player(VessaCult).persistentArea);
+  for (int index : {0, 5, 7}) {
+    Clear(Node(index));
+    PutWarriors(VessaCult, 1, Node(index));
+  }
+  AskAgain();
+  match->Run("Test", GainVP(Player(SkerraDynasties), 1, "build"));
+  EXPECT_FALSE(match->WinnerExists());
+  JumpTo(VessaCult);
+  EXPECT_EQ(match->Winner(), Player(VessaCult).accountID);
 }
 
 TEST_F(Campaign, RulingTheTopRowWins) {

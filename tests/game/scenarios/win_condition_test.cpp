@@ -39,6 +39,8 @@ TEST_F(WinConditions, AreEnoughPointsOrDominance) {
   EXPECT_FALSE(won(OstrelBryx));
   player.SetAttribute(KavonAttributes::PlayerTurnLocation, 0);
   EXPECT_TRUE(won(OstrelBryx));
+  match->playmat->SetAttribute(KavonAttributes::CurrentTurnPlayer, Player(SkerraDynasties).accountID);
+  EXPECT_FALSE(won(OstrelBryx)) << "in the turn of another";
 }
 
 TEST_F(WinConditions, AreSharedByPersonsWhoCooperate) {

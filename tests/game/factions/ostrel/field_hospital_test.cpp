@@ -107,6 +107,22 @@ TEST_F(OstrelLosses, PayingAndDecliningAreTakenBack) {
   }
 }
 
+TEST_F(OstrelLosses, TheHospitalWinsNoDominanceBeforeTheNextTurn) {
+  SetUpHome();
+  Ostrel().SetAttribute(KavonAttributes::ActivatedDominance, Suits::Fox);
+  PutCard(archetypes::DominanceFox, *Ostrel().persistentArea);
+  // It rules two of the four fox clearings, and the keep's once warriors have come back.
+  for (int clearing : {0, 10}) PutWarriors(SkerraDynasties, 3, Node(clearing));
+  SetHand(OstrelBryx, {Bird, Bird});
+  Lost({{5, {3}}, {1, {1}}});
+  JumpTo(OstrelBryx);
+  Choose(*Offered()[0]);
+  ASSERT_TRUE(Ostrel().WinsBecauseOfDominance());
+  Decline();
+  while (!IsOver() && !IsAt(HospitalPrompt)) Undo();
+  EXPECT_FALSE(match->WinnerExists());
+}
+
 TEST_F(OstrelLosses, TakingBackTheHospitalDoesNotEscapeAnOutrage) {
   for (const auto& [actions, pays] : {std::pair{3, false}, {3, true}, {1, false}}) {
     SCOPED_TRACE(testing::PrintToString(std::pair{actions, pays}));
