@@ -197,6 +197,7 @@ Steps<ActionPtr> OstrelBryxSetup::execute() {
 
 Steps<ActionPtr> OstrelBryxSetup::placeKeep() {
   KavonBoardNode* clearing = nullptr;
+  bool isChosen = false;
   const auto& tokens = player.tpMatchInitData->startingTokens;
   if (const auto keep = std::ranges::find(tokens, TokenTypes::Keep, &StartingToken::tokenType); keep != tokens.end()) {
     clearing = match.playmat->board->GetEntityWithIndex(keep->zone);
@@ -210,8 +211,10 @@ Steps<ActionPtr> OstrelBryxSetup::placeKeep() {
     pick->Ask(player, OstrelPrompts::Keep);
     co_yield pick;
     if (pick->succeeded) clearing = dynamic_cast<KavonBoardNode*>(pick->targets.front());
+    isChosen = true;
   }
   if (clearing) co_yield SetStartingLocationForOstrel(player, *clearing);
+  if (!isChosen) co_yield ClearUndoStack(match);
   co_yield SetTurnOnPlaymat(match, firstBuildingStep);
   player.SaveGame({.clearDisplayActions = true});
 }

@@ -140,19 +140,30 @@ TEST_F(OstrelSetup, IsTakenBackFromAnOlderSavedGameThatDoesNotNameTheWarriors) {
   EXPECT_THAT(Garrisons(), IsEmpty());
 }
 
+TEST_F(OstrelSetup, TheKeepThatAScenarioPlacesIsNotTakenBack) {
+  const auto settings = Settings({OstrelBryx, SkerraDynasties});
+  settings->kavonPlayers[0]->startingTokens = {{TokenTypes::Keep, 0}};
+  Start(settings);
+  EXPECT_FALSE(CanUndo());
+  Choose(Node(1));
+  Undo();
+  EXPECT_TRUE(IsAt("Sawmill")) << Prompt();
+  EXPECT_FALSE(CanUndo());
+  EXPECT_EQ(Ostrel().KeepClearing(), &Node(0));
+}
+
 TEST_F(OstrelSetup, GuardsThreeSawmillsInAScenario) {
   const auto settings = Settings({OstrelBryx, SkerraDynasties});
   settings->scenarioName = "Campaign25";
   for (const char* option : {"SawmillSetup", "SkipOstrelWarriors"}) settings->options[option] = "True";
   settings->scenarioRules = {.sawmillsGuarded = true, .sawmillsScore = false};
-  settings->kavonPlayers[0]->startingTokens = {{TokenTypes::Keep, 0}};
   settings->kavonPlayers[1]->startingWarriors = {6};
   Start(settings);
+  Choose(Node(0));
   Undo();
-  EXPECT_EQ(Ostrel().KeepClearing(), &Node(0)) << "the scenario places the keep again";
   EXPECT_EQ(Warriors(SkerraDynasties, Node(6)), 1) << "taking back the keep leaves others alone";
 
-  for (int clearing : {1, 1, 4}) Choose(Node(clearing));
+  for (int clearing : {0, 1, 1, 4}) Choose(Node(clearing));
   EXPECT_THAT(BuildingsOnBoard(Sawmill), ElementsAre(1, 1, 4));
   EXPECT_THAT(Garrisons(), ElementsAre(1, 4));
   EXPECT_EQ(Ostrel().GetVPForBuilding(Sawmill), 0);
