@@ -154,7 +154,11 @@ HintTargetMap WendrikPlayer::GetMoveTargetHighlightsOld(const std::vector<KavonB
 // ---- Battle
 
 std::vector<Entity*> WendrikPlayer::GetTargetsToBattle(const std::vector<Entity*>& extraNodes) {
-  std::vector<Entity*> targets = GetBattleTargetsInClearing(place());
+  std::vector<Entity*> targets;
+  // Nobody fights in a forest, where two wanderers may meet.
+  if (place().GetAttributeValue(KavonAttributes::NodeType) == NodeTypes::Clearing) {
+    targets = GetBattleTargetsInClearing(place());
+  }
   for (const Entity* node : extraNodes) {
     std::ranges::copy(GetBattleTargetsInClearing(*node), std::back_inserter(targets));
   }

@@ -237,6 +237,14 @@ TEST_F(WendrikTest, FightsWithUndamagedSwordsAndItsAlly) {
   EXPECT_EQ(Wanderer().BattleWarriorCount(Node(1), SkerraDynasties), 0);
 }
 
+TEST_F(WendrikTest, TwoWanderersMayFightInAClearingAndNotInAForest) {
+  SitDown({Wendrik, SecondWendrik, OstrelBryx});
+  for (const auto& [node, targets] : {std::pair(0, 1u), {12, 0u}}) {
+    for (Factions wanderer : {Wendrik, SecondWendrik}) Wanderer(wanderer).Wendrik()->MoveTo(Node(node));
+    EXPECT_EQ(Wanderer().GetTargetsToBattle().size(), targets) << Node(node).ToString();
+  }
+}
+
 TEST_F(WendrikTest, ItemsOfOneKindAreDamagedUnasked) {
   Entity& first = Gain(Boot);
   Entity& second = Gain(Boot);
