@@ -181,7 +181,7 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::battle(Suits column) {
   if (isStrongest) co_yield extraHit->Undo(Context(player));
 }
 
-// Removes the enemy buildings and tokens that no warrior defends, wherever the bot has one.
+// Removes the enemy buildings and tokens that no warrior defends, wherever the bot has one. A keep stays.
 Steps<ActionPtr> ElectricSkerraDaylightAction::pursue() {
   const auto preyIn = [&](const KavonBoardNode* clearing) {
     Pieces prey = clearing->Children();
@@ -189,7 +189,7 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::pursue() {
       const bool isEnemy = Faction(*piece) != Factions::Invalid && Faction(*piece) != player.faction &&
                            !MechanicalMindUtils::IsVornboticCoopAlly(*piece);
       const bool isFixed = PieceType(*piece) == PieceTypes::Building || PieceType(*piece) == PieceTypes::Token;
-      return !isEnemy || !isFixed || !isDefenseless(*piece);
+      return !isEnemy || !isFixed || TokenType(*piece) == TokenTypes::Keep || !isDefenseless(*piece);
     });
     return prey;
   };

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "ai/automated/script_test.h"
+#include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/factions/tickwell/electric_skerra_player.h"
 
 namespace ai {
@@ -143,18 +144,21 @@ TEST_F(ElectricSkerraScript, WithTurmoilGainAShortSupplyEndsDaylight) {
   EXPECT_EQ(Points(ElectricSkerra), 2);
 }
 
-TEST_F(ElectricSkerraScript, PursuitRemovesWhatNoWarriorDefendsButNotOfItsOwnSide) {
+TEST_F(ElectricSkerraScript, PursuitRemovesWhatNoWarriorDefendsButNoKeepAndNothingOfItsOwnSide) {
   for (const bool isCooperative : {false, true}) {
     StartBare(
         {.traits = {ElectricSkerraPursuit}, .others = {OstrelBryx, AutomatedAlliance}, .isCooperative = isCooperative});
     SetDecree({});
     for (int clearing : {1, 2, 4}) PutBuilding(OstrelBryx, BuildingTypes::Sawmill, Node(clearing));
     PutToken(AutomatedAlliance, TokenTypes::Sympathy, Node(2));
+    Entity& keep = *match->GetPlayerOfType<OstrelBryxPlayer>()->Keep();
+    keep.MoveTo(Node(1));
     Put(ElectricSkerra, {{1, 1}, {2, 1}});
     Put(OstrelBryx, {{2, 1}});
     Daylight();
     EXPECT_THAT(Clearings(Bot().GetActiveBuildings(BuildingTypes::Sawmill)), ElementsAre(2, 4));
     EXPECT_EQ(Node(2).HasSympathy(), isCooperative);
+    EXPECT_EQ(keep.Parent(), &Node(1));
   }
 }
 
