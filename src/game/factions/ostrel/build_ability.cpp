@@ -7,6 +7,7 @@
 #include "foundation/util/shuffle.h"
 #include "game/abilities/costs.h"
 #include "game/attributes.h"
+#include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/board/piece_counts.h"
 #include "game/entities/ai_judgement.h"
@@ -133,6 +134,7 @@ Steps<ActionPtr> BuildAbility::build(BuildingTypes type, KavonBoardNode* clearin
   co_yield player.SpendAction();
   co_yield FireEvent("PostBuild", match);
   co_yield FireEvent("PostBuild" + EnumUtil::ToString(type), match);
+  co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
 }
 
 Steps<ActionPtr> BuildAbility::Undo(UndoNode* node, Context) {

@@ -133,6 +133,7 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::build(Entity* card, Kavon
   line.WithFaction(player).WithSuit(*clearing).WithBuildingName(roost).WithZoom(*clearing);
   co_yield AddGameLog(line, match, &undo);
   if (player.AdditionalDraws() > drawsBefore) co_yield PlayFXAt("IncreaseCardDraw", player);
+  co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
 }
 
 // The card stays as it is, so the player is asked again.

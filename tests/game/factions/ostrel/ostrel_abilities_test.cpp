@@ -73,6 +73,7 @@ TEST_F(OstrelActions, BuildingPaysTheNearestWoodAndScoresItsSlot) {
   BeginActions();
   Build(1, RecruiterButton);
   EXPECT_THAT(BuildingsOnBoard(Recruiter), ElementsAre(1, 4, 9));
+  EXPECT_EQ(Node(1).FactionCounts().at(OstrelBryx), 3) << "a warrior and two buildings";
   EXPECT_THAT(WoodOnBoard(), ElementsAre(1, 10)) << "that of a neighbour goes first";
   EXPECT_EQ(Points(OstrelBryx), 2);
   EXPECT_THAT(Events(), ElementsAre("PostBuildLocationSelected", "PostBuild", "PostBuildRecruiter"));
