@@ -7,6 +7,7 @@
 #include "engine/undo/undo_ability.h"
 #include "game/abilities/kavon_ability.h"
 #include "game/attributes.h"
+#include "game/board/kavon_board.h"
 #include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
@@ -28,19 +29,11 @@ TargetMap::mapped_type chooseOne(const std::vector<Entity*>& targets, std::strin
 // The plays by which a card that has just joined a column is judged. A move may start at a roost: there may be
 // recruits by then.
 std::vector<Entity*> prospects(SkerraDynastiesPlayer& player, DecreeTypes column) {
-  switch (column) {
-    case DecreeTypes::Recruit:
-      return player.GetActiveBuildings(BuildingTypes::Roost);
-    case DecreeTypes::Move: {
-      std::vector<Entity*> plays = player.GetNodeToMoveFromWarriors();
-      std::ranges::copy(player.GetActiveBuildings(BuildingTypes::Roost), std::back_inserter(plays));
-      return plays;
-    }
-    case DecreeTypes::Battle:
-      return player.GetTargetsToBattle();
-    default:
-      return player.GetPossibleBuildNodes();
-  }
+  const std::vector<Entity*> roosts = player.GetActiveBuildings(BuildingTypes::Roost);
+  if (column == DecreeTypes::Recruit) return roosts;
+  std::vector<Entity*> plays = player.GetAvailablePlaysForDecree(column);
+  if (column == DecreeTypes::Move) std::ranges::copy(roosts, std::back_inserter(plays));
+  return plays;
 }
 
 }  // namespace
@@ -154,8 +147,13 @@ std::vector<Entity*> SkerraDynastiesPlayer::GetAvailablePlaysForDecree(DecreeTyp
   switch (column) {
     case DecreeTypes::Recruit:
       return GetPossibleRecruitNodes();
-    case DecreeTypes::Move:
-      return GetNodeToMoveFromWarriors();
+    case DecreeTypes::Move: {
+      std::vector<Entity*> warriors = GetNodeToMoveFromWarriors();
+      std::erase_if(warriors, [this](const Entity* warrior) {
+        return GetNodesToMoveTo(dynamic_cast<KavonBoardNode&>(*warrior->Parent()), /*bonusBoots=*/0).empty();
+      });
+      return warriors;
+    }
     case DecreeTypes::Battle:
       return GetTargetsToBattle();
     case DecreeTypes::Build:

@@ -46,6 +46,8 @@ bool hasEveningCards(KavonPlayerEntity& player) {
 
 Steps<ActionPtr> SkerraDynastiesDaylightAction::execute() {
   if (isAt(Checkpoints::Daylight)) {
+    // The player may come back here from a column.
+    co_yield ChangeAttribute(*match.playmat, KavonAttributes::SelectionPhase, 0);
     co_yield Make<DaylightActivations>(player);
     co_yield player.TransitionCurrentTurnLocation(Checkpoints::Daylight, SkerraCheckpoints::DecreeActivations);
   }

@@ -25,6 +25,7 @@ TEST_F(SkerraDaylight, ResolvesColumnByColumnAndTakesEachStepBack) {
   ChooseNumber(2);
   EXPECT_THAT(Clearings(Offered()), ElementsAre(9));
   Choose(Node(9), {Seat().vizierTwo});
+  EXPECT_EQ(Node(9).FactionCounts().at(Skerra), 3) << "with the roost";
   EXPECT_EQ(Warriors(Skerra, Node(8)), 5);
   EXPECT_NE(RoostIn(Node(9)), nullptr);
   EXPECT_THAT(Told(), Contains("IncreaseCardDraw at SkerraDynasties"));
@@ -58,6 +59,18 @@ TEST_F(SkerraDaylight, GoingOnToTheEveningIsTakenBackByItself) {
   EXPECT_TRUE(IsExhausted(card));
   Undo();
   EXPECT_TRUE(IsAt("DaylightAction_Recruit")) << Prompt();
+}
+
+TEST_F(SkerraDaylight, WhoCraftsAgainIsInNoColumn) {
+  Lead(archetypes::WreckerLeader);
+  JumpTo(Skerra, Checkpoints::Daylight);
+  ASSERT_TRUE(IsAt("DaylightActivations.NoActions")) << Prompt();
+  Decline();
+  ASSERT_TRUE(IsAt("DaylightAction_Move")) << Prompt();
+  Undo();
+  Reload();
+  ASSERT_TRUE(IsAt("DaylightActivations.NoActions")) << Prompt();
+  EXPECT_EQ(match->playmat->GetAttributeValue(KavonAttributes::SelectionPhase), 0);
 }
 
 TEST_F(SkerraDaylight, ACancelledMoveKeepsItsCard) {
@@ -155,6 +168,14 @@ TEST_F(SkerraTurmoil, TellsWhyAColumnFails) {
       {Recruit, Fox, [] {}, "Turmoil_Recruit", "Log.Turmoil.recruit"},
       {Recruit, Bird, [&] { LeaveInSupply(0); }, "recruit.trumoil.notEnoughWarriors", "Log.Turmoil.recruit.nowarriors"},
       {Move, Fox, [] {}, "Turmoil_Move", "Log.Turmoil.move"},
+      {Move, Fox,
+       [&] {
+         // Their only way leads into a clearing that was scorched.
+         PutWarriors(Skerra, 1, Node(7));
+         PutWarriors(Ostrel, 2, Node(7));
+         Create<KavonItem>(*match, ItemTypes::Torch).MoveTo(Node(8));
+       },
+       "Turmoil_Move", "Log.Turmoil.move"},
       {Battle, Bird, [] {}, "Turmoil_Battle", "Log.Turmoil.battle"},
       {Build, Fox, [] {}, "build.turmoil.noControl", "Log.Turmoil.build"},
       {Build, Bird, [] {}, "build.turmoil.noBuildableSpots", "Log.Turmoil.build"},
