@@ -64,13 +64,14 @@ class Progress : public MenusTest {
     for (int times = 0; times < 2; ++times)
       Execute(SequenceCommands().Create(deed, "GeneralEvent", attributes, {}, /*isRoot=*/true));
   }
-  void EndMatch(std::size_t winner) {
+  void EndMatch(std::size_t winner, bool byDominance = false) {
     const auto results = std::make_shared<GameResults>();
     for (const auto& seat : Playing().kavonPlayers) {
       GameResultsEntry& entry = results->results.emplace_back();
       entry.accountID = seat->accountID;
       entry.faction = seat->faction;
       entry.didWin = seat == Playing().kavonPlayers[winner];
+      entry.wasDominanceWin = entry.didWin && byDominance;
     }
     Execute(std::make_shared<GameResultsCommand>(results));
     Await("Game Results");
@@ -193,6 +194,17 @@ TEST_F(ChallengeMenu, TheNorthIsCountedAndNamedAsHowItWasWon) {
               testing::EndsWith("Northern clearings that you rule now: 0 of 4."));
   ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
   EXPECT_THAT(Text("Table/Rows/Victory"), testing::StartsWith("You rule all four northern clearings. You have won"));
+}
+
+TEST_F(ChallengeMenu, AWinByDominanceIsNotToldAsThatOfTheGardens) {
+  LaunchToLanding();
+  Open();
+  At("List/Viewport/Content/KavonEbblingMatches/Entries/challenge.gardens/Normal")
+      .Find<SelectChallengeDifficultyButton>()
+      ->Choose();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0, /*byDominance=*/true));
+  EXPECT_THAT(Text("Table/Rows/Victory"), testing::StartsWith("You have won The Great Garden (Normal)."));
 }
 
 TEST_F(ChallengeMenu, TheLastWinOfTheMainCampaignMakesAChallenger) {

@@ -24,8 +24,11 @@ class IMenuFlows {
   virtual Steps<Wait> RunSettingsFlow() { co_return; }
   // Has the user sign in, if that isn't done. Menus without a form for it show nothing.
   virtual Steps<Wait> RunSignInFlow() { co_return; }
-  // What the results tell of a challenge that was won, by its scenario: how, and what is open now.
-  virtual std::string TextOfVictory(const std::string& /*scenario*/, bool /*isFirst*/) const { return {}; }
+  // What the results tell of a challenge that was won, by its scenario: how, and what is open now. A dominance card
+  // wins without the challenge's own goal.
+  virtual std::string TextOfVictory(const std::string& /*scenario*/, bool /*byDominance*/, bool /*isFirst*/) const {
+    return {};
+  }
 };
 
 // The one way off the playmat, whoever takes it and why. Nothing more is played, and the steps lead away; they outlive

@@ -148,8 +148,9 @@ Steps<Wait> GameResultsCommand::execute() {
   const std::string scenario = wonAChallenge ? hub->MatchData()->GetOne<BasicName>().Name() : "";
   const bool isFirst = !OfflineChallenges::Get().IsChallengeComplete(scenario);
   results->Achievements = RecordEndOfMatch(/*won=*/!results->Lost);
+  const bool byDominance = std::ranges::any_of(message->results, &GameResultsEntry::wasDominanceWin);
   if (auto* menus = Finder::TryFind<IMenuFlows>(); menus && wonAChallenge)
-    results->Victory = menus->TextOfVictory(scenario, isFirst);
+    results->Victory = menus->TextOfVictory(scenario, byDominance, isFirst);
   if (!options->IsOfflineMatch() && AccountProvider::Token()) {
     // They can be looked at again for as long as the service lists the game.
     if (WereResultsShown(message->gameID)) co_return;

@@ -108,8 +108,8 @@ CommandPtr MenuFlows::RunLocalPlayFlow() {
   return DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<LocalPlayModePrompt>());
 }
 
-std::string MenuFlows::TextOfVictory(const std::string& scenario, bool isFirst) const {
-  return menus::TextOfVictory(scenario, isFirst);
+std::string MenuFlows::TextOfVictory(const std::string& scenario, bool byDominance, bool isFirst) const {
+  return menus::TextOfVictory(scenario, byDominance, isFirst);
 }
 
 std::shared_ptr<KavonTopLevelMenuPrompt> MenuFlows::landing() const {

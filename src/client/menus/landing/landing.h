@@ -68,7 +68,7 @@ class MenuFlows : public Component, public IMenuFlows {
   Steps<Wait> RunSignInFlow() override;
   // The kinds of local matches, until the next screen comes.
   virtual CommandPtr RunLocalPlayFlow();
-  std::string TextOfVictory(const std::string& scenario, bool isFirst) const override;
+  std::string TextOfVictory(const std::string& scenario, bool byDominance, bool isFirst) const override;
 
   RECORD(MenuFlows);
 

@@ -27,10 +27,10 @@ const KavonMatchInitData* LockedBy(const KavonMatchInitData& preset) {
   return nullptr;
 }
 
-std::string TextOfVictory(const std::string& scenario, bool isFirst) {
+std::string TextOfVictory(const std::string& scenario, bool byDominance, bool isFirst) {
   const KavonMatchInitData& won = KavonOfflineMatches::Get().GetMatch(scenario);
   std::string text = L::LT("challenges.victory", {ChallengeTexts::FullName(won)});
-  if (const std::string how = won.category + ".won"; L::Has(how)) text = L::LT(how) + " " + text;
+  if (const std::string how = won.category + ".won"; !byDominance && L::Has(how)) text = L::LT(how) + " " + text;
   if (!isFirst) return text;
 
   std::vector<std::string> opened;

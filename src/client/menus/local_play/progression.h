@@ -16,7 +16,7 @@ bool IsCompleted(const KavonMatchInitData& preset);
 const KavonMatchInitData* LockedBy(const KavonMatchInitData& preset);
 
 // How a challenge was won, and which ones are open now that weren't before.
-std::string TextOfVictory(const std::string& scenario, bool isFirst);
+std::string TextOfVictory(const std::string& scenario, bool byDominance, bool isFirst);
 
 // The one of art/challenges/ that the preset names; else its group's, "groups/timber" for "challenge.timber"; else that
 // of its banner's faction, or of the person's.
