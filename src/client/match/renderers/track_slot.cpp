@@ -13,14 +13,14 @@ void UnitTrackSlot::versionChanged() {
   const TrackPositionInfo info = Model()->GetTrackInfoForSlot(slot);
   if (inPlayMarker) inPlayMarker->SetActive(slot < emptied);
   if (piece) piece->SetActive(slot >= emptied);
-  if (nextMarker) nextMarker->SetActive(slot == emptied);
+  if (bright) bright->SetActive(slot == (scoresEachTurn ? emptied - 1 : emptied));
   if (cardDraw) cardDraw->SetActive(info.drawRate > 0);
   if (vpText) vpText->SetText(info.victoryPoints > 0 ? "+" + std::to_string(info.victoryPoints) : "");
   if (costText) costText->SetText(info.cost >= 0 ? std::to_string(info.cost) : "");
 }
 
 DESCRIBE_RECORD(UnitTrackSlot, void, MEMBER(slotNumber, "slotNumber"), MEMBER(inPlayMarker, "inPlayMarker"),
-                MEMBER(piece, "piece"), MEMBER(nextMarker, "nextMarker"), MEMBER(cardDraw, "cardDraw"),
-                MEMBER(vpText, "vpText"), MEMBER(costText, "costText"))
+                MEMBER(piece, "piece"), MEMBER(bright, "bright"), MEMBER(scoresEachTurn, "scoresEachTurn"),
+                MEMBER(cardDraw, "cardDraw"), MEMBER(vpText, "vpText"), MEMBER(costText, "costText"))
 
 }  // namespace client::match

@@ -14,8 +14,12 @@ class UnitTrackSlot final : public VersionedDataComponentObserver<TrackInfoData>
  public:
   // From 0 on; without one, its place among its siblings.
   int slotNumber = -1;
-  // Active while the slot's piece has left the track, is still there, and is the next to leave.
-  Ref<SceneObject> inPlayMarker, piece, nextMarker;
+  // Active while the slot's piece has left the track, and while it is still there.
+  Ref<SceneObject> inPlayMarker, piece;
+  // Active at the slot whose points count now: that of the next piece, which scores as it leaves; or, where the open
+  // slots score each turn, the last of these.
+  Ref<SceneObject> bright;
+  bool scoresEachTurn = false;
   // Active where the slot adds a card to the evening's draw.
   Ref<SceneObject> cardDraw;
   // The first shows "+2", and nothing for no points.

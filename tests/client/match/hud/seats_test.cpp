@@ -249,27 +249,36 @@ TEST_F(HudSeats, ACardForSaleTellsWhatItScoresForTheBuyer) {
   EXPECT_THAT(values.Fill(card, "{CardText}"), testing::HasSubstr("1"));
 }
 
-TEST_F(HudSeats, TheSlotsOfATrackOpenFromTheFirstOn) {
+TEST_F(HudSeats, TheSlotsOfATrackOpenFromTheFirstOnAndTheBrightOneScores) {
   StartFour();
   EntityComponent& recruiters = Pile(OstrelBryx, "Recruiters");
-  SceneObject& track = Hud("Own").CreateChild("Track");
-  auto& view = track.Add<EntityView>();
-  for (int slot = 0; slot < 6; ++slot) Content::Main().Load<Template>("match/hud/track_slot")->Instantiate(&track);
-  view.Init(&recruiters, nullptr);
-  const auto row = [&](const char* part) {
+  const auto makeTrack = [&](const char* slot) -> SceneObject& {
+    SceneObject& track = Hud("Own").CreateChild("Track");
+    auto& view = track.Add<EntityView>();
+    for (int each = 0; each < 6; ++each) Content::Main().Load<Template>(slot)->Instantiate(&track);
+    view.Init(&recruiters, nullptr);
+    return track;
+  };
+  SceneObject &scoresOnce = makeTrack("match/hud/track_slot"),
+              &scoresEachTurn = makeTrack("match/factions/skerra/slot");
+  const auto row = [](const SceneObject& track, const char* part) {
     std::string marks;
     for (const auto& slot : track.Children()) marks += FindChild(*slot, part)->ActiveSelf() ? 'x' : '.';
     return marks;
   };
+  RunFor(0.1);
+  EXPECT_EQ(row(scoresOnce, "Bright"), "x.....");
+  EXPECT_EQ(row(scoresEachTurn, "Bright"), "......");
 
   for (int built = 0; built < 2; ++built) Move(*recruiters.Children()[0], *Tree().Clearings()[built]);
-  EXPECT_EQ(row("Piece"), "..xxxx");
-  EXPECT_EQ(row("Next"), "..x...");
-  EXPECT_EQ(row("Draw"), "..x.x.");
-  EXPECT_EQ(TextOf(*track.Children()[0], "Points") + TextOf(*track.Children()[5], "Points"), "+4");
+  EXPECT_EQ(row(scoresOnce, "Piece"), "..xxxx");
+  EXPECT_EQ(row(scoresOnce, "Bright"), "..x...");
+  EXPECT_EQ(row(scoresEachTurn, "Bright"), ".x....");
+  EXPECT_EQ(row(scoresOnce, "Draw"), "..x.x.");
+  EXPECT_EQ(TextOf(*scoresOnce.Children()[0], "Points") + TextOf(*scoresOnce.Children()[5], "Points"), "+4");
 
   while (!recruiters.Children().empty()) Move(*recruiters.Children()[0], *Tree().Clearings()[3]);
-  EXPECT_EQ(row("Piece") + row("Next"), "............");
+  EXPECT_EQ(row(scoresOnce, "Piece") + row(scoresOnce, "Bright"), "............");
 }
 
 TEST_F(HudSeats, EveryCardOfTheDeckFitsEachOfItsFaces) {
