@@ -72,7 +72,9 @@ Steps<Wait> BattleDirector::closeStage() {
 
 void BattleDirector::onUpdate() {
   // Who has entered the match in the middle of a battle is asked before anything of it has been told.
-  if (!report && opening.Ended() && Selection::Get().CurrentOffer() && combatInfo().InBattle()) ShowBattle();
+  if (!report && opening.Ended() && Selection::Get().CurrentOffer() && combatInfo().InBattle() &&
+      std::exchange(resumed, combatInfo().Version()) != combatInfo().Version())
+    ShowBattle();
   // Who puts a prompt aside wants to see the board.
   const bool aside = stage && SelectionPromptBehaviour::Minimized();
   if (std::exchange(putAside, aside) == aside || !stage) return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <string>
@@ -86,6 +87,9 @@ class BattleDirector final : public Component {
   std::optional<BattleReport> report;
   // Marks the clearing on the board.
   Subscription place;
+  // The version of the record that was last shown without a word of it from the rules. An incomplete one fails, and is
+  // tried only once.
+  std::uint64_t resumed = 0;
   std::size_t reasonsTold = 0;
   // Held while somebody at the device fights.
   Subscription atEase;

@@ -254,6 +254,19 @@ TEST_F(BattleOnScreen, TheHandMakesRoomForTheSceneAndShowsWhileThePlayerLooksAtT
   press("no ambush");
 }
 
+TEST_F(BattleOnScreen, ARecordThatIsIncompleteIsTriedOnce) {
+  seat({SkerraDynasties});
+  begin();
+  for (int record = 0; record < 2; ++record) {
+    const auto battle = Make<CombatInfo>();
+    battle->phase = 1;
+    battle->nodeToBattleIn = fieldID;
+    perform(ChangeAttribute(*Rules().playmat, KavonAttributes::CombatDetails, battle));
+    RunFor(2);
+    EXPECT_THAT(TakeComplaints(), testing::SizeIs(1));
+  }
+}
+
 TEST_F(BattleOnScreen, DiceComeBeforeLossesAndTheBoardFollowsWhenItCanBeSeen) {
   seat({SkerraDynasties});
   begin();
