@@ -144,6 +144,9 @@ Lesson WandererLesson() {
   const Subject alliance = Seat(Factions::FenlowAlliance);
   constexpr const char* attackAlliance = "CannotAttack_2";
   constexpr const char* attackWanderer = "CannotAttack_3";
+  const Beat chooseQuest = Wanderer.Asks(22, "Tutorial5.turn4.quest2").AtStageOne();
+  const Beat chooseHunt = Wanderer.Asks(23, "Tutorial5.turn4.huntbynight").AboveReveals().AtStageTwo();
+  const Premise hasNoReward = [](const Stage& stage) { return !HasRun(1033)(stage); };
   const Trigger hasBefriended{"Objective_Completed", ObjectiveCompleted({Befriend})};
 
   return {
@@ -253,7 +256,7 @@ Lesson WandererLesson() {
 
       Once(1022, {"PreBattleOnBattleScene", OnTurn(4)}, {Wanderer.Says("Tutorial5.ai.turn2.attacked")}),
       Once(1023, {"PreBattleOnBattleScene", OnTurn(4)}, {FixRoll(builders, 3), FixRoll(Learner, 1)}),
-      Once(1024, {"PostTricks", OnTurn(4)}, {Wanderer.Asks(1000, "firsttime.damage")}),
+      Once(1024, {"PostTricks", OnTurn(4)}, {Wanderer.Asks(1000, "firsttime.damage").AtStageOne()}),
       Once(1025, {"PostBattle", OnTurn(4)}, {Hide(1000)}),
       Once(1026, {"PostRefreshItems", OnTurn(6)}, {Camera(Board, "UpperRightQuadrant")}),
       Once(1027, {"PostRefreshItems", OnTurn(6)}, {
@@ -268,10 +271,11 @@ Lesson WandererLesson() {
       Once(1030, {"PreBirdSong", OnTurn(9)}, {Wanderer.Asks(21, "Tutorial5.turn4.quest1")}),
       Once(1031, {"PreDaylightEvent", OnTurn(9)}, {
         Hide(21),
-        Wanderer.Asks(22, "Tutorial5.turn4.quest2").AtStageOne(),
-        Wanderer.Asks(23, "Tutorial5.turn4.huntbynight").AboveReveals().AtStageTwo(),
+        chooseQuest,
+        chooseHunt,
       }),
-      Once(1032, "PostQuestSelection", {
+      Always({"QuestCancelled", hasNoReward}, {chooseQuest, chooseHunt}),
+      EveryTime(1032, {"PostQuestSelection", hasNoReward}, {
         Hide(22, 23),
         Wanderer.Asks(24, "Tutorial5.turn4.reward").AboveReveals().AtStageOne(),
       }),

@@ -81,12 +81,15 @@ TEST_F(WandererLessonTest, TheQuestCanBeDoneWhicheverItemsWereDamaged) {
   }
 }
 
-TEST_F(WandererLessonTest, AQuestWhoseRewardIsCancelledIsNotDone) {
+TEST_F(WandererLessonTest, AQuestWhoseRewardIsCancelledIsNotDoneAndIsAskedForAgain) {
   StartLesson("Tutorial05");
   followUntilRan(1032);
+  shown.clear();
   Decline();
   EXPECT_THAT(Goals(), IsEmpty());
+  EXPECT_THAT(Said(), ElementsAre("Tutorial5.turn4.quest2", "Tutorial5.turn4.huntbynight"));
   followUntilRan(1035);
+  EXPECT_THAT(Said(), Contains("Tutorial5.turn4.reward"));
   EXPECT_EQ(learner().CompletedQuests(Suits::Mouse), 1);
 }
 

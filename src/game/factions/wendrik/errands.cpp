@@ -158,7 +158,10 @@ Steps<ActionPtr> WendrikQuestAbility::complete(Entity* quest) {
   const int points = player.CompletedQuests(Suit(*quest)) + 1;
   const auto pick = askForReward(player, *quest, points);
   co_yield pick;
-  if (!pick->succeeded || pick->targets.front() < 0) co_return;
+  if (!pick->succeeded || pick->targets.front() < 0) {
+    co_yield FireEvent("QuestCancelled", match);
+    co_return;
+  }
 
   const SequenceHelper sequence = SequenceFrom("CompleteQuest", {quest}, pawn());
   co_yield sequence.Start();
