@@ -5,6 +5,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/core/data/text_data.h"
@@ -20,6 +21,7 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/effect_units.h"
+#include "client/match/online/presence.h"
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/command_tables.h"
 #include "client/match/pump/match_hub.h"
@@ -29,6 +31,7 @@
 #include "client/match/sequences/reveals.h"
 #include "client/match/sequences/watching.h"
 #include "client/online/session/session_provider.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/ui/moves/path_animator.h"
@@ -51,6 +54,7 @@
 #include "platform/storage/files.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
+#include "runtime/scene.h"
 #include "support/client/board_differences.h"
 #include "support/client/client_match_test.h"
 #include "support/inspection/flaws.h"
@@ -170,6 +174,64 @@ TEST_F(Presentation, TurmoilTakesItsPointsInTheirTurn) {
   EXPECT_THAT(textsBelow(banners()), HasSubstr("move for its <sprite name=\"ClearingFox\"> card.|-3|"));
   ASSERT_TRUE(finish(turmoil));
   EXPECT_EQ(score(), 4);
+}
+
+TEST_F(Presentation, TurmoilSaysOnceThatPointsAreLost) {
+  start();
+  ASSERT_TRUE(finish(play("Any", {setScore(7)})));
+  std::vector<CommandPtr> children;
+  for (const int left : {6, 5, 4}) {
+    children.push_back(setScore(left));
+    children.push_back(effect("TurmoilVP", decree()));
+  }
+  const CommandPtr turmoil = play("Turmoil", children);
+  std::ptrdiff_t most = 0;
+  ASSERT_TRUE(RunUntil(
+      [&] {
+        most = std::max(most, std::ranges::count_if(Scenes::Main().FindAll<Label>(),
+                                                    [](const Label* label) { return label->Text() == "Points lost"; }));
+        return turmoil->Completed();
+      },
+      10));
+  EXPECT_EQ(most, 1);
+  EXPECT_EQ(score(), 4);
+}
+
+TEST_F(Presentation, EveryTurnIsSeenToBeginWithBirdsong) {
+  ASSERT_TRUE(
+      StartMatch(Settings({Computer(OstrelBryx), Computer(SkerraDynasties), Computer(FenlowAlliance)})).Succeeded());
+  std::vector<Phases> beginnings;
+  AccountID turn;
+  ASSERT_TRUE(RunUntil([&] {
+    const EntityComponent& playmat = *Tree().Playmat();
+    const Phases phase = playmat.GetOne<TurnPhaseData>().Phase().value_or(Phases::Setup);
+    const AccountID now = playmat.GetOne<ActivePlayerData>().CurrentTurnPlayerID();
+    if (std::exchange(turn, now) != now) beginnings.push_back(phase);
+    return beginnings.size() > 8;
+  }));
+  std::erase(beginnings, Phases::Setup);
+  EXPECT_THAT(beginnings, testing::Each(Phases::Birdsong));
+}
+
+TEST_F(Presentation, ThatSomebodyHasLeftIsToldWhenNoDialogHidesIt) {
+  start();
+  const EntityComponent& player = *Tree().GetPlayerByFaction(OstrelBryx);
+  const auto setComputer = [&](bool isComputer) {
+    const auto attribute =
+        std::make_shared<Attribute<std::optional<bool>>>(TCAttributes::IsAIPlayer, isComputer, isComputer, false);
+    return finish(play("Any", {std::make_shared<MirrelAttributeModifiedCommand>(player.ID(), attribute)}));
+  };
+  ASSERT_TRUE(setComputer(false));
+  banners().CreateChild("Notice").Add<TakeoverNotice>();
+  RunFor(0.5);
+  const auto dialog = std::make_shared<FlavoredDismissablePrompt>("match.save.failure");
+  Execute(DisplayKavonPrompt(KavonModalScope::Settings, dialog));
+  ASSERT_TRUE(setComputer(true));
+  RunFor(3);
+  EXPECT_FALSE(bannerIsUp());
+  dialog->Dismiss();
+  ASSERT_TRUE(untilSeen(KavonModalScope::BehindUI));
+  EXPECT_THAT(textsBelow(banners()), HasSubstr("has left"));
 }
 
 TEST_F(Presentation, ARevoltEmptiesItsClearingAfterTheBanner) {

@@ -9,6 +9,15 @@ TurnPhaseData::TurnPhaseData(const EntityComponent& playmat)
     : phase(follow(playmat.GetAttribute(KavonAttributes::Phase))),
       escalated(follow(playmat.GetAttribute(KavonAttributes::IsEscalatedDaylight))) {}
 
+std::optional<Phases> TurnPhaseData::Phase() const {
+  return phase.Version() == lastTurns ? Phases::Birdsong : phase.Value();
+}
+
+void TurnPhaseData::BeginTurn() {
+  lastTurns = phase.Version();
+  markDirty();
+}
+
 ActivePlayerData::ActivePlayerData(const EntityComponent& playmat, const KavonEntities& entities)
     : entities(entities),
       turnPlayer(follow(playmat.GetAttribute(KavonAttributes::CurrentTurnPlayer))),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string_view>
 
@@ -20,12 +21,17 @@ class TurnPhaseData : public Following<> {
  public:
   explicit TurnPhaseData(const EntityComponent& playmat);
 
-  std::optional<Phases> Phase() const { return phase.Value(); }
+  std::optional<Phases> Phase() const;
   bool IsEscalatedDaylight() const { return escalated.ValueOr(false); }
+  // The next turn begins, so it is birdsong. The rules say so only a little later: until then, they leave it at the
+  // last turn's evening.
+  void BeginTurn();
 
  private:
   const Attribute<std::optional<Phases>>& phase;
   const Attribute<std::optional<bool>>& escalated;
+  // The version of the phase that is out of date.
+  std::uint64_t lastTurns = 0;
 };
 
 struct OpponentActivityData : SharedData<LocalizableTextVariables> {

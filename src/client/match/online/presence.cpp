@@ -9,8 +9,8 @@
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/watching.h"
 #include "client/online/session/session_provider.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/service/foreign_words.h"
-#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/live_match.h"
@@ -22,7 +22,9 @@
 namespace client::match {
 namespace {
 
+// Behind a dialog it would pass unread.
 Steps<Wait> tellOfTakeover(std::string name) {
+  while (DialogIsOpen()) co_yield NextFrame{};
   const std::string title = L::LT("banner.seattaken.title", {AsPlainText(ShownName(name))});
   const Banner banner("SeatTakenPrompt", Compose(BasicName(title)));
   co_yield Each(banner.Close());
@@ -80,7 +82,7 @@ void TakeoverNotice::onUpdate() {
     if (!IsComputer(*player)) {
       persons.try_emplace(player, player->GetOne<NameLookup>().Name());
     } else if (const auto left = persons.extract(player); left && player != entities->GetActiveLocalPlayer()) {
-      Execute(tellOfTakeover(left.mapped()));
+      Start(tellOfTakeover(left.mapped()));
     }
   }
 }

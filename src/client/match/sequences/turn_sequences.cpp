@@ -89,6 +89,7 @@ std::string fallenLeaderPicture() {
 }  // namespace
 
 Steps<Wait> PlayerTurnSequence::executeSequence() {
+  MatchEntities().Playmat()->GetOne<TurnPhaseData>().BeginTurn();
   co_yield Each(KavonGenericSequence::executeSequence());
   const EntityComponent* player = MatchEntities().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
   if (!player) co_return;
@@ -162,6 +163,16 @@ Steps<Wait> TurmoilSequence::executeSequence() {
                                                      BasicDescription(reason), BasicImage(fallenLeaderPicture())));
   co_yield Each(KavonGenericSequence::executeSequence());
   co_yield Each(banner.Close());
+}
+
+// The rules take the points one by one, and say each time that they are lost.
+Steps<Wait> TurmoilSequence::runAnimationCommands(Commands commands) {
+  bool isSaid = false;
+  std::erase_if(commands, [&](const CommandPtr& command) {
+    const KavonPlayFXUnit* effect = asEffect(command);
+    return effect && effect->FXName == "TurmoilVP" && std::exchange(isSaid, true);
+  });
+  co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
 }
 
 Steps<Wait> RevoltSequence::runAnimationCommands(Commands commands) {

@@ -69,6 +69,7 @@ class TurmoilSequence final : public KavonGenericSequence {
 
  private:
   Steps<Wait> executeSequence() override;
+  Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override;
 };
 
 // The flash in the clearing, the banner, all enemies leaving at once, and then the base.

@@ -3,6 +3,7 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <array>
 #include <functional>
 #include <stdexcept>
 #include <utility>
@@ -189,6 +190,16 @@ void KavonGenericPrompter::sceneLeft(const std::string& scene) {
     if (display.scene == scene) ending.push_back(display.routine);
   // Those that wait came last, and go first.
   for (auto routine = ending.rbegin(); routine != ending.rend(); ++routine) routine->Stop();
+}
+
+// A page of the settings may have closed, and the next one not yet opened.
+bool DialogIsOpen() {
+  using enum KavonModalScope;
+  return Whereabouts::InSettings() ||
+         std::ranges::any_of(std::array{MenusModals, Settings, Application}, [](auto scope) {
+           const auto* prompter = KavonGenericPrompter::For(scope);
+           return prompter && prompter->IsPrompting();
+         });
 }
 
 DESCRIBE_RECORD(KavonGenericPrompter, void, MEMBER(scope, "scope"), MEMBER(moreScopes, "moreScopes"),

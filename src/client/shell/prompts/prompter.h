@@ -86,4 +86,7 @@ class KavonGenericPrompter final : public Component {
   Subscription scenes;
 };
 
+// Whether a dialog lies over the screen that the user is on, such as the settings or a question of the menus.
+bool DialogIsOpen();
+
 }  // namespace client::shell
