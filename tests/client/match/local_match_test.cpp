@@ -16,9 +16,11 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection_node.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/pump/message_consumer.h"
 #include "client/match/pump/message_queue.h"
 #include "client/match/selection/responder.h"
 #include "client/online/account/account_provider.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -97,6 +99,24 @@ TEST_F(LocalMatch, APersonPlaysToTheEndThroughTheSelectionNodes) {
 
 TEST_F(LocalMatch, PersonsShareTheDeviceToTheEnd) {
   playToTheEnd({Person(VessaCult), Person(Wendrik), Computer(FenlowAlliance)}, 3, MapLayout::Fall, /*scoreToWin=*/8);
+}
+
+TEST_F(LocalMatch, TheTableWaitsWhileADialogLiesOverItAndThenGoesOnAtEase) {
+  ASSERT_TRUE(StartMatch(Settings({Computer(OstrelBryx), Computer(SkerraDynasties)})).Succeeded());
+  int played = 0;
+  const Subscription watching =
+      Finder::FindOrThrow<KavonMatchMessageConsumer>().SequencePlayed.Listen([&](const SequenceElement&) { ++played; });
+  ASSERT_TRUE(RunUntil([&] { return played > 50; }));
+  const auto dialog = std::make_shared<FlavoredDismissablePrompt>("match.save.failure");
+  Execute(DisplayKavonPrompt(KavonModalScope::Settings, dialog));
+  RunFor(5);
+  played = 0;
+  RunFor(30);
+  EXPECT_EQ(played, 0);
+
+  dialog->Dismiss();
+  ASSERT_TRUE(RunUntil([&] { return played > 0; }, 5));
+  EXPECT_LT(Clock::Main().Pace(), 1.5);
 }
 
 TEST_F(LocalMatch, AMatchThatIsLeftGoesOnAfterARestart) {

@@ -5,6 +5,7 @@
 #include "client/match/host/varne_match.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/command_tables.h"
+#include "client/shell/prompts/prompter.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/game_flow.h"
@@ -41,6 +42,12 @@ void KavonMatchMessageConsumer::onStart() {
   Start(pump());
 }
 
+bool KavonMatchMessageConsumer::HoldsBack() const {
+  if (!running) return true;
+  const auto* host = Finder::TryFind<VarneMatch>();
+  return host && !host->User() && DialogIsOpen();
+}
+
 void KavonMatchMessageConsumer::TerminateEarly() {
   if (!initialized) return;
   messages->KeepOnlyGameEnded();
@@ -50,7 +57,7 @@ void KavonMatchMessageConsumer::TerminateEarly() {
 
 Steps<Wait> KavonMatchMessageConsumer::pump() {
   while (true) {
-    while (running && messages->Count() > 0) {
+    while (!HoldsBack() && messages->Count() > 0) {
       const GameMessagePtr message = messages->Dequeue();
       if (!gate.Passes(message)) continue;
       busy = true;

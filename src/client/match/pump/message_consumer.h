@@ -48,6 +48,8 @@ class KavonMatchMessageConsumer : public Component {
   // Messages wait meanwhile. A sequence that is playing goes on.
   void Suspend() { running = false; }
   void Resume() { running = true; }
+  // Whether they wait now: also while a dialog lies over the table, where nobody plays elsewhere.
+  bool HoldsBack() const;
   // Drops all that waits, but for the notice that the game has ended.
   void TerminateEarly();
 

@@ -25,7 +25,7 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
   std::uint64_t ChoiceVersion() const { return version + choices; }
 
   bool HasSelection() const;
-  // Whether taps count now: a command runs, and neither the camera nor a lesson holds it up.
+  // Whether taps count now: a command runs, and neither the camera, a lesson nor a dialog holds it up.
   bool TakesInput() const;
 
   // Whether the current step is answered in a prompt, not on the table.

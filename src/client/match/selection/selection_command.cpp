@@ -13,6 +13,7 @@
 #include "client/match/selection/responder.h"
 #include "client/match/selection/surroundings.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/prompts/prompter.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
@@ -65,7 +66,8 @@ void KavonSelectionCommand::leave() {
 }
 
 bool KavonSelectionCommand::TakesInput() const {
-  return selectionAllowed && !Completed() && !node->Root().Closed() && &node->Root().Current() == node.get();
+  return selectionAllowed && !Completed() && !node->Root().Closed() && &node->Root().Current() == node.get() &&
+         !DialogIsOpen();
 }
 
 bool KavonSelectionCommand::SubmitSelection(EntityID entity) {

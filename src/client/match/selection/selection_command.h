@@ -33,7 +33,7 @@ class KavonSelectionCommand : public Command {
   explicit KavonSelectionCommand(SelectionNode& node);
 
   SelectionNode& Node() const { return *node; }
-  // False while the camera flies or a lesson speaks, and once the step is over.
+  // False while the camera flies, a lesson speaks or a dialog lies over the table, and once the step is over.
   bool TakesInput() const;
   bool HasPrompt() const { return displayed != nullptr; }
 

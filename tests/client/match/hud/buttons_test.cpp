@@ -7,11 +7,13 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/renderers/entity_values.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/navigation/input_context.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "client/ui/views/container_view.h"
 #include "engine/match/match_thread.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/cheat_utils.h"
@@ -117,7 +119,13 @@ TEST_F(HudButtons, WithoutUndoAQuestionThatOffersNothingElseAnswersItself) {
   RunFor(2);
   ASSERT_EQ(Question(), asked.get());
 
+  // That is done in the settings, which are still open.
+  const auto dialog = std::make_shared<FlavoredDismissablePrompt>("match.save.failure");
+  Execute(DisplayKavonPrompt(KavonModalScope::Settings, dialog));
   KavonPrefs().AllowUndo.Set(false);
+  RunFor(2);
+  EXPECT_FALSE(asked->Root().ResponseSent());
+  dialog->Dismiss();
   RunFor(2);
   EXPECT_TRUE(asked->Root().ResponseSent());
 }
