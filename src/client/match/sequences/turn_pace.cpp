@@ -37,7 +37,8 @@ void TurnPace::onUpdate() {
   const int now = MatchEntities().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0);
   if (std::exchange(turn, now) != now) watched = 0;
   const bool looksOn = LooksOn();
-  if (Finder::FindOrThrow<KavonMatchMessageConsumer>().Idle())
+  const auto& pump = Finder::FindOrThrow<KavonMatchMessageConsumer>();
+  if (pump.Idle() || pump.HoldsBack())
     watched = std::max(0.0, watched - passed);
   else if (looksOn)
     watched += passed;
