@@ -9,9 +9,6 @@
 namespace platform {
 namespace {
 
-// Two clicks at most so many seconds apart belong together.
-constexpr double doubleClickTime = 0.3;
-
 SceneObject* commonAncestor(SceneObject* one, const SceneObject* other) {
   if (!other) return nullptr;
   while (one && one != other && !other->IsBelow(*one)) one = one->Parent();

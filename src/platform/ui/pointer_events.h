@@ -23,6 +23,9 @@ void DragPointer(PointerData& pointer, float threshold);
 // Sends the notches that the wheel was turned by to whoever scrolls under the pointer.
 void ScrollPointer(PointerData& pointer, vec2 notches);
 
+// Two clicks at most so many seconds apart belong together.
+constexpr double doubleClickTime = 0.3;
+
 // The topmost hit that a pointer means. Objects on the layer that pointers pass through don't count.
 PointerHit TopmostHit(const std::vector<PointerHit>& hits);
 constexpr int LayerOfNoPointer = 2;

@@ -7,24 +7,18 @@
 #include "platform/ui/event_system.h"
 #include "platform/ui/pointer_events.h"
 #include "platform/ui/text_input.h"
+#include "runtime/clock.h"
 
 namespace platform {
 namespace {
 
-void press(EventSystem& events, PointerData& pointer, bool arrives) {
-  // Whoever clicks elsewhere is done with what was selected.
-  SceneObject* const selects = HandlerFor<SelectHandler>(pointer.currentRaycast.object.Get());
-  if (selects != events.Selected()) events.Select(nullptr);
-  if (const SceneObject* hit = pointer.currentRaycast.object.Get(); hit && pointer.button == PointerData::Button::Left)
-    events.OnPress.Raise(*hit);
-  PressPointer(pointer, arrives);
-  // Only where keys are needed does something stay selected that was not chosen by keys.
-  if (events.Selected() && !events.Selected()->Find<TextInput>()) events.Select(nullptr);
-}
+// How far apart two quick taps of a finger may be where one place is meant, in pixels.
+constexpr float fingersMiss = 30;
 
 }  // namespace
 
-bool Pointers::Follow(EventSystem& events) {
+bool Pointers::Follow(EventSystem& events, bool somethingOpens) {
+  isOpening = somethingOpens;
   if (liftedFinger) pointers.erase(*std::exchange(liftedFinger, std::nullopt));
   const InputState& input = Platform::Main().Input();
   const InputState::Touch* finger = input.FirstFinger();
@@ -58,6 +52,7 @@ void Pointers::Clear() {
     pointer.currentRaycast = {};
     ReleasePointer(pointer, true);
   }
+  restsAt = vec2(nowhere);
 }
 
 PointerData& Pointers::pointerOf(int pointerID, vec2 position) {
@@ -97,7 +92,8 @@ void Pointers::followMouse(EventSystem& events) {
   for (const auto& [button, id] : buttons) {
     PointerData& pointer = pointerOf(id, input.mouse);
     pointer.button = button;
-    pointer.currentRaycast = hit;
+    const PointerHit before = std::exchange(pointer.currentRaycast, hit);
+    if (button == Button::Left) rest(events, pointer, before.object.Get());
     // A slow frame may hold several clicks.
     int changes = input.mouseButtons.Changes(button);
     bool held = input.mouseButtons.Held(button) != (changes % 2 == 1);
@@ -109,6 +105,53 @@ void Pointers::followMouse(EventSystem& events) {
     DragPointer(pointer, events.dragThreshold);
     if (button == Button::Left) ScrollPointer(pointer, input.wheel);
   }
+}
+
+void Pointers::press(EventSystem& events, PointerData& pointer, bool arrives) {
+  const PointerHit under = pointer.currentRaycast;
+  const bool isMouse = pointer.pointerID < 0;
+  if (isOpening && !(isMouse && restsOn == under.object)) return;
+  SceneObject* const aim = aimOf(events, pointer);
+  // Whoever clicks elsewhere is done with what was selected.
+  SceneObject* const selects = HandlerFor<SelectHandler>(aim);
+  const bool isElsewhere = selects || aim == under.object.Get();
+  if (isElsewhere && selects != events.Selected()) events.Select(nullptr);
+  if (aim && pointer.button == PointerData::Button::Left) events.OnPress.Raise(*aim);
+  pointer.currentRaycast.object = aim;
+  PressPointer(pointer, arrives);
+  pointer.currentRaycast = under;
+  // Only where keys are needed does something stay selected that was not chosen by keys.
+  if (events.Selected() && !events.Selected()->Find<TextInput>()) events.Select(nullptr);
+}
+
+// Of what lies under the pointer, the part that the person means by a press.
+SceneObject* Pointers::aimOf(const EventSystem& events, const PointerData& pointer) {
+  SceneObject* const under = pointer.currentRaycast.object.Get();
+  const double now = runtime::Clock::Main().UnscaledTime();
+  const float samePlace = pointer.pointerID >= 0 ? fingersMiss : events.dragThreshold;
+  const bool isSecond = now - pressedTime < doubleClickTime && glm::distance(pointer.position, pressedAt) <= samePlace;
+  SceneObject* const aim = isSecond ? pressed.Nearest(under) : under;
+  if (aim != under) return aim;
+  pressed.Look(under);
+  pressedAt = pointer.position;
+  pressedTime = now;
+  return under;
+}
+
+// `before`: what lay under the mouse in the last frame.
+void Pointers::rest(const EventSystem& events, const PointerData& mouse, const SceneObject* before) {
+  SceneObject* const under = mouse.currentRaycast.object.Get();
+  const auto hasLeftWhatItWasOn = [&] {
+    if (under == before || mouse.delta == vec2(0)) return false;
+    events.RaycastAll(mouse.position - mouse.delta, hits);
+    return TopmostHit(hits).object.Get() == before;
+  };
+  SceneObject* on = restedOn.Nearest(under);
+  if (on != under && (glm::distance(mouse.position, restsAt) > events.dragThreshold || hasLeftWhatItWasOn()))
+    on = under;
+  if (on == under) restsAt = mouse.position;
+  if (on != restsOn.Get()) restedOn.Look(on);
+  restsOn = on;
 }
 
 }  // namespace platform

@@ -141,6 +141,10 @@ void TakeInput(const SDL_Event& event, const Screen& screen, InputState& state) 
       state.mouse = screen.ToPixels({event.button.x, event.button.y});
       takeMouseButton(event.button, state);
       break;
+    case SDL_WINDOWEVENT:
+      // SDL leaves it at the edge, over whatever lies there.
+      if (event.window.event == SDL_WINDOWEVENT_LEAVE && !state.mouseButtons.Any()) state.mouse = vec2(-1);
+      break;
     case SDL_MOUSEWHEEL: {
       const float direction = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f;
       state.wheel += vec2(event.wheel.preciseX, event.wheel.preciseY) * direction;

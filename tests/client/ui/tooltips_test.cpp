@@ -60,6 +60,45 @@ TEST_F(TooltipsTest, OneOpensAfterItsDelayAndFromSourceToSourceTheOldOneGoesFirs
   EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(TooltipsTest, NothingOpensByItselfUnderAMouseThatHasNotMovedSinceItCame) {
+  const auto shownAfterMove = [&](vec2 to) {
+    Script().Move(to);
+    Play();
+    RunFor(0.6);
+    return Shown();
+  };
+  const char* const first = R"({"type": "StringTooltipSource", "tooltipString": "one"})";
+  const char* const second = R"({"type": "StringTooltipSource", "tooltipString": "two"})";
+  EXPECT_EQ(shownAfterMove({150, 120}), "");
+  SceneObject& came = AddSource("Came", {100, 100, 100, 40}, first);
+  RunFor(2);
+  EXPECT_EQ(Shown(), "");
+  EXPECT_EQ(shownAfterMove({153, 121}), "") << "a hand that clicks is never quite still";
+  EXPECT_EQ(shownAfterMove({165, 120}), R"({ "one" })");
+
+  // It is covered for a while.
+  AddSource("Cover", {100, 100, 100, 40}, second);
+  RunFor(1);
+  EXPECT_EQ(Shown(), "");
+  came.SetSiblingIndex(came.Parent()->Children().size());
+  RunFor(1);
+  EXPECT_EQ(Shown(), "");
+
+  AddSource("Neighbour", {200, 100, 100, 40}, second);
+  EXPECT_EQ(shownAfterMove({198, 120}), R"({ "one" })");
+  EXPECT_EQ(shownAfterMove({202, 120}), R"({ "two" })") << "it went there, if only by a little";
+}
+
+TEST_F(TooltipsTest, AMouseThatHasLeftTheWindowRestsOnNothing) {
+  PointAt(AddSource("Edge", {-50, 100, 100, 40}, R"({"type": "StringTooltipSource", "tooltipString": "one"})"));
+  RunFor(0.6);
+  EXPECT_EQ(Shown(), R"({ "one" })");
+  Script().Move({-1, 120});
+  Play();
+  RunFrames(2);
+  EXPECT_EQ(Shown(), "");
+}
+
 class NeverValid final : public Component, public ISelectableValidatorWithTooltip {
  public:
   std::string reason;

@@ -91,6 +91,7 @@ TEST_F(MagnifierTest, WhatLearnsItsDataLateShowsWithoutAnotherMove) {
       {"type": "ZarqProviderSourceMarkup"}]})")
                     .Find<SubscriptionProvider>();
   const auto& content = *FindChild(*table, "Content")->Find<IZarqContent>();
+  RunFrame();
   PointAt({250, 300});
   RunFor(1);
   EXPECT_FALSE(content.Active());

@@ -64,6 +64,19 @@ TEST_F(InputTest, AFingerIsAlsoTheMouse) {
   EXPECT_THAT(Each([](const InputState& input) { return input.mouseButtons.Any(); }), ElementsAre(false, false, false));
 }
 
+TEST_F(InputTest, AMouseThatLeavesTheWindowIsOutsideUnlessItDrags) {
+  auto& window = static_cast<Screen&>(app->MainWindow());
+  const auto isInsideAfterLeaving = [&](bool drags) {
+    InputState input;
+    TakeInput({.motion = {.type = SDL_MOUSEMOTION, .x = 0, .y = 50}}, window, input);
+    if (drags) input.mouseButtons.Press(Button::Left);
+    TakeInput({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_LEAVE}}, window, input);
+    return Rect{0, 0, 1e4f, 1e4f}.Contains(input.mouse);
+  };
+  EXPECT_FALSE(isInsideAfterLeaving(false));
+  EXPECT_TRUE(isInsideAfterLeaving(true));
+}
+
 TEST_F(InputTest, TypingAndKeysArriveOneAfterAnother) {
   app->Script().Type("añ").Stroke(Key::Return).Press(GamepadButton::South);
   app->RunScript();

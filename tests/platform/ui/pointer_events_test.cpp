@@ -114,6 +114,60 @@ TEST_F(PointerEventsTest, OnlyQuickClicksCountAsDouble) {
   EXPECT_THAT(Take(), testing::Contains("Card clicked 1"));
 }
 
+TEST_F(PointerEventsTest, TheSecondOfTwoQuickPressesIsForNothingThatCameSinceTheFirst) {
+  struct Changer final : Component, ClickHandler {
+    std::function<void()> clicked;
+    void Clicked(PointerData&) override { clicked(); }
+  };
+  auto& changer = card->Add<Changer>();
+  SceneObject& next = Add("Next", {50, 50, 100, 100}, list);
+  next.Add<Image>();
+  next.Add<Clickable>(story);
+  SceneObject& badge = Add("Badge", {0, 0, 100, 100}, card);
+  badge.Add<Image>();
+  const struct {
+    const char* what;
+    std::function<void()> byTheFirst;
+    std::string atOnce, later;
+  } cases[] = {
+      {"something else lies there", [&] { next.SetActive(true); }, "", "Next clicked"},
+      {"a part of the same thing appears", [&] { badge.SetActive(true); }, "Card clicked", "Card clicked"},
+  };
+  for (const auto& [what, byTheFirst, atOnce, later] : cases) {
+    for (const bool isFinger : {false, true}) {
+      SCOPED_TRACE(std::string(what) + (isFinger ? ", with a finger" : ""));
+      const auto heardAfterPress = [&, isFinger = isFinger] {
+        Take();
+        isFinger ? Script().Tap(CenterOf(*card)) : Script().Click(CenterOf(*card));
+        Play();
+        for (const std::string& word : Take())
+          if (const std::size_t at = word.find(" clicked"); at != word.npos) return word.substr(0, at + 8);
+        return std::string();
+      };
+      next.SetActive(false);
+      badge.SetActive(false);
+      app->MainLoop().Time().Advance(1);
+      RunFrame();
+      changer.clicked = byTheFirst;
+      EXPECT_EQ(heardAfterPress(), "Card clicked");
+      changer.clicked = [] {};
+      EXPECT_EQ(heardAfterPress(), atOnce);
+      app->MainLoop().Time().Advance(doubleClickTime);
+      EXPECT_EQ(heardAfterPress(), later);
+    }
+  }
+}
+
+TEST_F(PointerEventsTest, AViewThatShowsSomethingElseIsNotWhatWasSeen) {
+  TypedID shown(Guid::New());
+  Seen seen([&](const SceneObject& object) { return &object == card ? shown : TypedID(); });
+  seen.Look(card);
+  EXPECT_EQ(seen.Nearest(card), card);
+  shown = TypedID(Guid::New());
+  EXPECT_EQ(seen.Nearest(card), list);
+  EXPECT_EQ(seen.Nearest(place), screen);
+}
+
 TEST_F(PointerEventsTest, GoingFromAChildToItsParentLeavesOnlyTheChild) {
   list->Add<Witness>(story);
   Script().Move(CenterOf(*card)).Move(CenterOf(*list) + vec2(100, 100)).Move({990, 590});

@@ -108,7 +108,7 @@ Attention InputManager::findAttention() const {
   }
   const PointerData* mouse = hasCursor() ? module->PointerForIndex(PointerData::LeftButton) : nullptr;
   if (!mouse) return {};
-  return {Attention::Means::Mouse, chainFrom(mouse->currentRaycast.object.Get(), mouse->position),
+  return {Attention::Means::Mouse, chainFrom(module->MouseRestsOn(), mouse->position),
           presses.empty() && actions.empty()};
 }
 

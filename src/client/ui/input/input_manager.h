@@ -32,7 +32,7 @@ struct Attention {
   // A finger, the mouse, or keys and gamepads: whatever is in use.
   Means By = Means::None;
   // What lies topmost under the mouse, what the only finger went down on, or the selected control; then all above that,
-  // also out of a window to another scene.
+  // also out of a window to another scene. Nothing that has come to lie under the mouse since that last moved.
   std::vector<Ref<SceneObject>> Objects;
   // Not while it is pressed by a button of the mouse or a key, or once the finger has moved away.
   bool Rests = false;

@@ -7,6 +7,7 @@
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/input_context.h"
 #include "client/ui/navigation/input_detector.h"
+#include "client/ui/views/entity_view.h"
 #include "platform/app.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
@@ -77,7 +78,13 @@ void MouseOrTouchInputModule::Deactivate() {
 bool MouseOrTouchInputModule::dispatch() {
   // Its list is never selected here, so it wouldn't hear of this.
   if (Dropdown* open = Dropdown::Opened(); open && detector->ButtonWasPressed("Cancel")) open->Close();
-  return pointers.Follow(events());
+  return pointers.Follow(events(), InputIsBlocked());
+}
+
+// Views are pooled.
+TypedID MouseOrTouchInputModule::entityAt(const SceneObject& object) {
+  const auto* view = object.FindAbove<EntityView>();
+  return view ? view->EntityId() : EntityID();
 }
 
 void KeepFingersFromClicking() {

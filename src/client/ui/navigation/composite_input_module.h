@@ -46,6 +46,8 @@ class CompositeInputModule : public InputModule, public ITypedInputModule {
   virtual bool AllowPersistentSelection() const = 0;
   // What a finger or a button of the mouse does; none for one that isn't there.
   virtual const PointerData* PointerForIndex(int /*pointerID*/) const { return nullptr; }
+  // What the mouse has gone to: nothing that came to lie under it while it was at rest.
+  virtual SceneObject* MouseRestsOn() const { return nullptr; }
 
   void Process() final;
   bool IsPointerOverObject(int pointerID) const final;
@@ -76,6 +78,7 @@ class MouseOrTouchInputModule final : public CompositeInputModule {
   std::string TypeIdentifier() const override { return MouseOrTouchModule; }
   bool AllowPersistentSelection() const override { return false; }
   const PointerData* PointerForIndex(int pointerID) const override { return pointers.Find(pointerID); }
+  SceneObject* MouseRestsOn() const override { return pointers.MouseRestsOn(); }
   void KeepFingersFromClicking() { pointers.KeepFingersFromClicking(); }
 
   void Activate() override;
@@ -87,7 +90,9 @@ class MouseOrTouchInputModule final : public CompositeInputModule {
   bool wakes() const override;
   bool dispatch() override;
 
-  Pointers pointers;
+  static TypedID entityAt(const SceneObject& object);
+
+  Pointers pointers{entityAt};
 };
 
 // For whatever opens under a finger: who reads it wants to press nothing.

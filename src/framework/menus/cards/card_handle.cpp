@@ -18,9 +18,7 @@ constexpr int all = std::numeric_limits<int>::max();
 
 void CardHandle::start() {
   dialog = &OrThrow(Object().FindAbove<CardsDialog>());
-  listening = {OrThrow(Object().Find<Button>()).OnClick.Listen([this] {
-                 if (!inDeck || (Model() && dialog->MayClick(*Model()))) move(1);
-               }),
+  listening = {OrThrow(Object().Find<Button>()).OnClick.Listen([this] { move(1); }),
                AddListener<DoubleClickEvent>(Object(), [this] { move(all); }),
                AddListener<DragStartedEvent>(Object(),
                                              [this](const DragStartedEvent& event) {

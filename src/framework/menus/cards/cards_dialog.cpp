@@ -18,14 +18,12 @@
 #include "framework/online/service/switchboard.h"
 #include "framework/ui/cards/card_effect.h"
 #include "framework/ui/cards/card_views.h"
-#include "framework/ui/pointing/mouse_manager.h"
 #include "game/attributes.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/label.h"
 #include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
-#include "runtime/clock.h"
 
 namespace framework::menus {
 namespace {
@@ -152,14 +150,6 @@ void CardsDialog::Add(const ArchetypeComponent& card, int copies, SceneObject& f
 void CardsDialog::TakeOut(const ArchetypeComponent& card, int copies) {
   deck.TakeOut(card.ContentID, copies);
   tellSize("framework.cards.unsaved");
-}
-
-bool CardsDialog::MayClick(const ArchetypeComponent& card) {
-  const double now = Clock::Main().UnscaledTime();
-  if (card.ContentID != lastClicked && now < lastClickTime + MouseManager::DoubleClickDuration) return false;
-  lastClicked = card.ContentID;
-  lastClickTime = now;
-  return true;
 }
 
 void CardsDialog::tellSize(const std::string& key) {

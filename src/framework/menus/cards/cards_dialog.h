@@ -50,9 +50,6 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   // As many as are left, at most. They come from where this view is.
   void Add(const ArchetypeComponent& card, int copies, SceneObject& from);
   void TakeOut(const ArchetypeComponent& card, int copies);
-  // Of a card on the table. The second of two quick clicks counts only where the first did: as a card goes, the next
-  // one comes under the pointer.
-  bool MayClick(const ArchetypeComponent& card);
   void Drag(DataCompositionPtr card, PressPtr press, SceneObject& from);
   bool IsOverTable(vec2 screenPoint) const;
 
@@ -92,8 +89,6 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   int kind = 0;
   OpenDeck deck;
   std::uint64_t openedVersion = 0;
-  ArchetypeID lastClicked;
-  double lastClickTime = 0;
   // The deck is a new one.
   bool isBegun = false;
   RoutineHandle running;

@@ -41,6 +41,32 @@ TEST_F(PrompterTest, AFlowReadsTheAnswerHoweverItWasGiven) {
   }
 }
 
+TEST_F(PrompterTest, TheClickThatOpensAQuestionDoesntAnswerItHoweverOftenItIsRepeated) {
+  std::optional<bool> answer;
+  Execute(askToLeave(&answer));
+  Settle();
+  const vec2 confirm = CenterOf(*FindObject("Buttons/Confirm"));
+  Click("Buttons/Deny");
+  Settle();
+  Button& leave = *AddTemplate("ui/button", {confirm.x - 50, confirm.y - 25, 100, 50}).Find<Button>();
+  const Subscription asking = leave.OnClick.Listen([&] { Execute(askToLeave(&answer)); });
+  for (const double pause : {0.02, 0.1, 0.15, 0.2, 0.25}) {
+    SCOPED_TRACE(pause);
+    answer.reset();
+    Script().Click(confirm);
+    Play();
+    RunFor(pause);
+    Script().Click(confirm);
+    Play();
+    Settle();
+    EXPECT_EQ(answer, std::nullopt);
+    Script().Click(confirm);
+    Play();
+    Settle();
+    EXPECT_EQ(answer, true);
+  }
+}
+
 TEST_F(PrompterTest, SpinnersStackAndAQuestionWaitsForBoth) {
   KavonGenericPrompter& prompter = *KavonGenericPrompter::For(modals);
   int beginnings = 0;

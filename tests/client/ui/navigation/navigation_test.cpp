@@ -7,6 +7,7 @@
 #include "client/ui/navigation/selection_helpers.h"
 #include "foundation/commands/command_util.h"
 #include "platform/ui/button.h"
+#include "platform/ui/image.h"
 #include "platform/ui/scroll_view.h"
 #include "runtime/object_path.h"
 
@@ -197,6 +198,35 @@ TEST_F(NavigationTest, AnInputClicksAButtonThatCanBeUsed) {
   EXPECT_FALSE(waiting.Ended());
   Stroke(Key::Escape);
   EXPECT_TRUE(waiting.Ended());
+}
+
+TEST_F(NavigationTest, WhileInputIsBlockedTheMousePressesOnlyWhatItHadGoneTo) {
+  std::string clicked;
+  std::vector<Subscription> listening;
+  const auto add = [&](const std::string& name) {
+    Button& button = AddButton(name);
+    button.Object().Add<Image>();
+    listening.push_back(button.OnClick.Listen([&clicked, name] { clicked = name; }));
+    RunFrame();
+    return CenterOf(button.Object());
+  };
+  const auto clickedAt = [&](vec2 place) {
+    RunFor(1);
+    Script().Click(place);
+    Play();
+    return std::exchange(clicked, "");
+  };
+  const vec2 place = add("Old");
+  EXPECT_EQ(clickedAt(place), "Old");
+  Subscription blocked = BlockInput();
+  EXPECT_EQ(clickedAt(place), "Old") << "whatever opens elsewhere";
+  add("New");
+  EXPECT_EQ(clickedAt(place), "");
+  Script().Tap(place);
+  Play();
+  EXPECT_EQ(clicked, "");
+  blocked.reset();
+  EXPECT_EQ(clickedAt(place), "New");
 }
 
 TEST_F(NavigationTest, ALockStopsPointersAndKeysAndAModuleCanBeWokenWithoutInput) {
