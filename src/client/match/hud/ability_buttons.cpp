@@ -1,6 +1,7 @@
 #include "client/match/hud/ability_buttons.h"
 
 #include <algorithm>
+#include <string_view>
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
@@ -8,13 +9,36 @@
 #include "client/match/nodes/selection.h"
 #include "client/match/renderers/value_renderers.h"
 #include "foundation/attributes/core_attributes.h"
+#include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
+#include "game/factions/ebbling/ebbling_prompts.h"
+#include "game/factions/fenlow/fenlow_prompts.h"
+#include "game/factions/ostrel/ostrel_prompts.h"
+#include "game/factions/vessa/vessa_prompts.h"
+#include "game/match/prompts.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 
 namespace client::match {
+namespace {
+
+// Whether it is a question in which the player could choose that ability, if they had what it takes.
+bool isOfferedIn(const SelectionNode& step, const EntityComponent& ability) {
+  const auto asks = [question = step.Prompt()](std::string_view prompt) {
+    return question && question->id.starts_with(prompt);
+  };
+  const auto type = ability.GetAttributeValue(KavonAttributes::AbilityType);
+  const auto phase = ability.GetAttributeValue(KavonAttributes::Phase);
+  return asks(OstrelPrompts::Daylight) || asks(Prompts::WendrikDaylight) || asks(EbblingPrompts::Daylight) ||
+         (asks(FenlowPrompts::Daylight) && phase == Phases::Daylight) ||
+         (asks(FenlowPrompts::Evening) && phase == Phases::Evening) ||
+         (asks(VessaPrompts::Birdsong) && type == AbilityTypes::BirdsongActivated) ||
+         (asks(VessaPrompts::Daylight) && type == AbilityTypes::DaylightActivated);
+}
+
+}  // namespace
 
 void AbilityButtonsHinter::UpdateSelectableState(EntityID ability, bool selectable) {
   selectable ? void(currentlySelectable.insert(ability)) : void(currentlySelectable.erase(ability));
@@ -73,7 +97,8 @@ std::string AbilityButton::GetLocalizedTooltip() {
   const SelectionNode* step = Selection::Get().CurrentChoice();
   // What a lesson keeps back lacks nothing.
   if (!ability() || !Model() || Model()->FiltersActive() || !step || !step->IsRoot() || CanSubmit()) return {};
-  const std::string lacking = "tooltip.ability." + ability()->EntityName() + ".off";
+  const std::string lacking = isOfferedIn(*step, *ability()) ? "tooltip.ability." + ability()->EntityName() + ".off"
+                                                             : "tooltip.ability.notinthisstep";
   if (!L::Has(lacking)) return {};
   return OrThrow(Object().Find<EntityTooltip>()).GetLocalizedTooltip() + "<br>" + L::LT(lacking);
 }

@@ -21,6 +21,7 @@ std::string UndoButton::GetLocalizedTooltip() {
   const EntityComponent* player = MatchEntities().GetActiveLocalPlayer();
   if (player && std::ranges::count(player->GetAttributeValue(KavonAttributes::TutorialDisabledActions, {}), "Undo"))
     return L::LT("tooltip.hud.undo.lesson");
+  if (!KavonPrefs().AllowUndo.Get()) return L::LT("tooltip.hud.undo.switchedoff");
   if (!Model() || Model()->HasUndo()) return {};
   const SelectionNode* step = Selection::Get().CurrentChoice();
   const std::string key = "tooltip.hud.undo." + (step ? step->Kind() : "");

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
 #include <memory>
 #include <string>
 
@@ -13,6 +14,7 @@
 #include "client/menus/setup/setup_widgets.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/service/server_flows.h"
+#include "client/shell/settings/constants.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
@@ -28,7 +30,7 @@
 namespace client::menus {
 namespace {
 
-constexpr float threeDays = 3 * 24 * 3600 * 1000;
+constexpr std::chrono::duration<float> threeDays = std::chrono::days(3);
 
 Steps<Wait> reconnectTo(GameID game) {
   const FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
@@ -75,6 +77,14 @@ std::string detailsOf(const ReconnectableGame& game) {
   return fmt::format("{}<br>{}", PaceText(game.IsLive, game.TurnTimer), lastMove);
 }
 
+std::string waitingText(const ReconnectableGame& game, std::chrono::milliseconds waited) {
+  const auto current = std::ranges::find(game.Players, true, &ReconnectableGame::Player::isCurrent);
+  if (current == game.Players.end()) return {};
+  const std::string name = AsPlainText(current->name), span = GetTimerDisplayString(waited);
+  return game.TurnTimer ? L::LT("turn.indicator.timed", {name, span, GetTimerDisplayString(*game.TurnTimer)})
+                        : L::LT("turn.indicator", {name, span});
+}
+
 }  // namespace
 
 void ContinueGamePromptBehaviour::initialize() {
@@ -116,11 +126,10 @@ void ActiveGameRow::modelChanged() {
                                           : "playonline.activegames.waiting"));
   details->SetText(detailsOf(game));
   sinceLastMove->Object().Parent()->SetActive(!game.IsComplete());
-  sinceLastMove->SetFillAmount(
-      std::clamp(static_cast<float>(Clock::Main().UtcMilliseconds() - game.LastMove) / threeDays, 0.0f, 1.0f));
-  const auto current = std::ranges::find(game.Players, true, &ReconnectableGame::Player::isCurrent);
-  timerLabel->tooltipString =
-      current == game.Players.end() ? "" : L::LT("turn.indicator", {AsPlainText(current->name)});
+  const auto waited =
+      std::chrono::milliseconds(std::max<std::int64_t>(0, Clock::Main().UtcMilliseconds() - game.LastMove));
+  sinceLastMove->SetFillAmount(std::min(1.0f, waited / threeDays));
+  timerLabel->tooltipString = waitingText(game, waited);
   for (std::size_t at = 0; at < players.size(); ++at) {
     players[at]->SetActive(at < game.Players.size());
     if (at < game.Players.size()) showPlayer(*players[at], game.Players[at]);
