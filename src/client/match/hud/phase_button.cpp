@@ -3,11 +3,11 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/data/player_data.h"
-#include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
@@ -15,7 +15,7 @@
 #include "client/match/renderers/entity_values.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/prompts/hardware_back.h"
-#include "engine/tc_attributes.h"
+#include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
 #include "game/factions/vessa/vessa_prompts.h"
 #include "platform/content/picture.h"
@@ -81,7 +81,6 @@ void PhaseButton::dirtyUpdate() {
   if (filteredHint)
     filteredHint->SetActive(Model()->MayAdvance() && Model()->FiltersActive() && Model()->ValidateAdvance());
   showNextPlayer(type == PhaseButtonTypes::EndTurn);
-  noteDaylight();
   if (type != PhaseButtonTypes::Disabled && std::exchange(shown, type) != type)
     shownSince = Clock::Main().UnscaledTime();
 }
@@ -99,22 +98,6 @@ void PhaseButton::showNextPlayer(bool endsTurn) {
   const auto self = std::ranges::find(players, MatchEntities().GetActiveLocalPlayer());
   const EntityComponent& next = *players[(self - players.begin() + 1) % players.size()];
   nextPlayer->SetShown(Content::Main().Load<Picture>(portraitOf(next)));
-}
-
-void PhaseButton::noteDaylight() {
-  const auto& question = Selection::Get().CurrentOffer();
-  if (!question) return;
-  const EntityComponent& playmat = *MatchEntities().Playmat();
-  const std::pair now{playmat.GetAttributeValue(TCAttributes::OnTurn, 0),
-                      playmat.GetOne<TurnPhaseData>().Phase().value_or(Phases::Setup)};
-  if (std::exchange(phase, now) != now) opening = question;
-}
-
-bool PhaseButton::leavesDaylightUnused() const {
-  const SelectionNode& step = *Selection::Get().CurrentChoice();
-  const auto* list = step.As<IEntityListSelection>();
-  return offer() == PhaseButtonTypes::MoveToEvening && opening.lock() == Selection::Get().CurrentOffer() && list &&
-         std::ranges::any_of(list->AvailableSelections(), [](EntityID each) { return each != UndoAbilityID(); });
 }
 
 void PhaseButton::Event_NextPhase() {
@@ -137,7 +120,7 @@ std::string PhaseButton::doubt(const EntityComponent& player) const {
   const bool counts = faction == Factions::OstrelBryx || faction == Factions::FenlowAlliance;
   if (counts && Model()->AdvanceWouldEndTurn() && player.GetOne<PlayerActionData>().RemainingActions().value_or(0) > 0)
     return fmt::format("kavon.varne.actions.endTurnConfirmation.{}", EnumUtil::ToString(*faction));
-  return leavesDaylightUnused() ? "kavon.varne.actions.endTurnConfirmation" : "";
+  return {};
 }
 
 Steps<Wait> PhaseButton::advanceIfConfirmed(std::string question) {

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <memory>
 #include <string>
-#include <utility>
 
 #include "client/match/hud/responder_view.h"
 #include "client/match/tooltips/tooltip_source.h"
@@ -35,8 +33,6 @@ class PhaseButton final : public ResponderView, public IKavonTooltipSource {
   PhaseButtonTypes offer() const;
   void showNextPlayer(bool endsTurn);
   bool hasJustChanged() const;
-  void noteDaylight();
-  bool leavesDaylightUnused() const;
   // The key of a question, or nothing to ask.
   std::string doubt(const EntityComponent& player) const;
   Steps<Wait> advanceIfConfirmed(std::string question);
@@ -44,9 +40,6 @@ class PhaseButton final : public ResponderView, public IKavonTooltipSource {
   RoutineHandle confirming;
   PhaseButtonTypes shown = PhaseButtonTypes::Disabled;
   double shownSince = 0;
-  // The phase that was last asked about, with its turn, and its first question.
-  std::pair<int, Phases> phase{-1, Phases::Setup};
-  std::weak_ptr<RootSelection> opening;
 };
 
 }  // namespace client::match

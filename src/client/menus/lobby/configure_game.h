@@ -4,6 +4,7 @@
 #include <string>
 
 #include "client/menus/lobby/online_game_setup.h"
+#include "client/menus/setup/setup_prompts.h"
 #include "client/shell/prompts/vignette.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 
@@ -33,6 +34,7 @@ class ConfigureGamePromptBehaviour final : public PromptBehaviour<ConfigureGameP
   RECORD(ConfigureGamePromptBehaviour);
 
  private:
+  void initialize() override { ShowSeatTipOnce(); }
   Steps<Wait> createGame();
 
   RoutineHandle creating;

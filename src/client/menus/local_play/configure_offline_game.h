@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/menus/setup/match_config.h"
+#include "client/menus/setup/setup_prompts.h"
 #include "client/shell/prompts/vignette.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 
@@ -41,6 +42,7 @@ class ConfigureOfflineGamePromptBehaviour final : public PromptBehaviour<Configu
   RECORD(ConfigureOfflineGamePromptBehaviour);
 
  private:
+  void initialize() override { ShowSeatTipOnce(); }
   Steps<Wait> askForCooperation();
 };
 

@@ -127,7 +127,7 @@ void CoopOptionPromptBehaviour::Event_Confirm() {
   Prompt()->Resolve(true);
 }
 
-void ShowWandererTipOnce() {
+void ShowSeatTipOnce() {
   if (KavonPrefs().SeenSecondWendrikCreate.Get()) return;
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
   Execute(DisplayKavonPrompt(KavonModalScope::MenusModals,

@@ -113,7 +113,7 @@ class CoopOptionPromptBehaviour final : public PromptBehaviour<CoopOptionPrompt>
   void initialize() override { coopToggle->SetOnQuietly(Prompt()->CoopMode); }
 };
 
-// Tells that two can be wanderers, the first time that somebody looks for one.
-void ShowWandererTipOnce();
+// Tells what seats can be given, the first time that somebody sets up a match.
+void ShowSeatTipOnce();
 
 }  // namespace client::menus

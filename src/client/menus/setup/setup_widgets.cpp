@@ -118,10 +118,7 @@ void ConfigureGamePlayerSlot::dirtyUpdate() {
   if (slot.type == PlayerType::Tickwell) tickwellSummary->SetText(summaryOf(slot));
 }
 
-void ConfigureGamePlayerSlot::Event_ChangeFaction(int step) {
-  Model()->ChangeFaction(seat, step);
-  if (FactionUtils::IsWanderer(Model()->Seats()[seat].faction)) ShowWandererTipOnce();
-}
+void ConfigureGamePlayerSlot::Event_ChangeFaction(int step) { Model()->ChangeFaction(seat, step); }
 
 void ConfigureGamePlayerSlot::Event_SetName(std::string name) { Model()->EditSeats()[seat].humanName = Trimmed(name); }
 

@@ -86,7 +86,7 @@ struct PrefsTable {
   PrefDefinition<bool> ShowTutorialClient{"showTutorial", true};
   PrefDefinition<bool> ShowPrompts{"showPrompts", true};
   PrefDefinition<int> SoloAILevel{"SoloAILevel"};
-  PrefDefinition<int> NumPnPPlayers{"NumPnPPlayers", 2};
+  PrefDefinition<int> NumPnPPlayers{"NumPnPPlayers", 4};
   AccountsPrefDefinition BlockedAccountIDs{"blockedUserIDs"};
   PrefDefinition<bool> ForceUpdatePrompt{"ForceUpdatePrompt"};
   PrefDefinition<bool> ForceAnalyticsOffline{"ForceAnalyticsOffline"};
@@ -122,17 +122,17 @@ struct KavonPrefsTable {
   PrefDefinition<bool> AllowGamePadInput{"AllowGamePadInput", true};
   PrefDefinition<int> PlatformOverride{"PlatformOverride", -1};  // the layout: 1 a tablet's, 2 a phone's
 
-  // The last match that was set up on this device. At first it is what the rules advise: one easy computer.
+  // The last match that was set up on this device.
   PrefDefinition<bool> OfflineCoopMode{"offlineCoopMode"};
-  PrefDefinition<int> OfflineGameAILevel{"offlineGameAILevel"};
+  PrefDefinition<int> OfflineGameAILevel{"offlineGameAILevel", 1};
   PrefDefinition<int> OfflineChosenMap{"offlineChosenMap"};
   PrefDefinition<int> OfflineGamePlayer0Factions{"OfflineGamePlayer0Factions", 0};
   PrefDefinition<int> OfflineGamePlayer1Factions{"OfflineGamePlayer1Factions", 1};
   PrefDefinition<int> OfflineGamePlayer2Factions{"OfflineGamePlayer2Factions", 2};
   PrefDefinition<int> OfflineGamePlayer3Factions{"OfflineGamePlayer3Factions", 3};
   PrefDefinition<int> OfflineGamePlayer1Type{"offlineGamePlayer1Type", 1};
-  PrefDefinition<int> OfflineGamePlayer2Type{"offlineGamePlayer2Type", 3};
-  PrefDefinition<int> OfflineGamePlayer3Type{"offlineGamePlayer3Type", 3};
+  PrefDefinition<int> OfflineGamePlayer2Type{"offlineGamePlayer2Type", 1};
+  PrefDefinition<int> OfflineGamePlayer3Type{"offlineGamePlayer3Type", 1};
   // Who sits where when the device is shared: "Human,Human,CPU,Off". Empty until that has been set up.
   PrefDefinition<std::string> PassAndPlaySeats{"passAndPlaySeats"};
   PrefDefinition<int> OfflineGamePlayer1WendbotCharacter{"offlineGamePlayer1WendbotCharacter", -1};

@@ -96,6 +96,7 @@ TEST_F(HudButtons, AGreyButtonTellsWhatItTakes) {
   StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
   ASSERT_TRUE(Settle());
   EXPECT_EQ(tooltipOf(Hud("Undo")), "There is no step that could be taken back now.");
+  EXPECT_THAT(tooltipOf(ButtonOf("RecruitAbility")), testing::HasSubstr("Not in this step."));
   PlayUntil([] { return Line() == "Choose an action."; });
   EXPECT_EQ(tooltipOf(ButtonOf("RecruitAbility")), L::LT("tooltip.ability.recruitability"));
   Press(ButtonOf("RecruitAbility"));
@@ -130,23 +131,26 @@ TEST_F(HudButtons, WithoutUndoAQuestionThatOffersNothingElseAnswersItself) {
   EXPECT_TRUE(asked->Root().ResponseSent());
 }
 
-TEST_F(HudButtons, LeavingADaylightWithActionsOrRitualsLeftIsAskedTwice) {
-  for (const auto& [faction, question] :
-       {std::pair(Factions::OstrelBryx, "Choose an action."),
-        std::pair(Factions::VessaCult, "Choose a ritual: build, recruit, score or sacrifice.")}) {
-    Restart();
-    StartMatch(Settings({Person(faction), Computer(Factions::SkerraDynasties)}));
-    PlayUntil([&] { return Line() == question; });
-    const auto asked = Question()->Share();
-    Press(Hud("PhaseButton"));
-    Answer(false);
-    EXPECT_EQ(Question(), asked.get());
+TEST_F(HudButtons, LeavingActionsUnusedIsAskedTwice) {
+  StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
+  PlayUntil([] { return Line() == "Choose an action."; });
+  const auto asked = Question()->Share();
+  Press(Hud("PhaseButton"));
+  Answer(false);
+  EXPECT_EQ(Question(), asked.get());
 
-    Press(Hud("PhaseButton"));
-    EXPECT_FALSE(asked->Root().ResponseSent());
-    Answer(true);
-    EXPECT_TRUE(asked->Root().ResponseSent());
-  }
+  Press(Hud("PhaseButton"));
+  EXPECT_FALSE(asked->Root().ResponseSent());
+  Answer(true);
+  EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, LeavingRitualsUnusedIsNot) {
+  StartMatch(Settings({Person(Factions::VessaCult), Computer(Factions::SkerraDynasties)}));
+  PlayUntil([] { return Line() == "Choose a ritual: build, recruit, score or sacrifice."; });
+  const auto asked = Question()->Share();
+  Press(Hud("PhaseButton"));
+  EXPECT_TRUE(asked->Root().ResponseSent());
 }
 
 TEST_F(HudButtons, WhoHasDiscardedEnoughCanDoBothThatTheLineNames) {
