@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// What a saved match consists of. All times are milliseconds since 1970 by the local clock.
+// A saved match. Its times are local milliseconds since 1970. What such a file survives is told in src/game/README.md.
 
 // How the match stands for one person: the last state that this person had in full, and what came since.
 struct PlayerSaveData {

@@ -35,6 +35,6 @@ std::string CommandExecutor::GetExecutingCommands() {
   return listCommands("Running Commands:", CommandRegistry::GetRunningCommands());
 }
 
-DESCRIBE_RECORD(CommandExecutor, void)
+DESCRIBE_RECORD(CommandExecutor, void, MEMBER(LogExecutions, "LogExecutions"))
 
 }  // namespace foundation

@@ -169,12 +169,12 @@ void ScriptedPlayer::inspect() {
   if (isFreeToChoose() && DialogsOnScreen().empty() && escaped.insert(situation).second) tryEscape("a question");
 }
 
-// At most it takes back a step, or does what a button says that reads "Cancel". Where it opens the settings, another
-// one closes them.
+// At most it takes back a step, or does what a button says that reads "Cancel" or closes something. Where it opens the
+// settings, another one closes them.
 void ScriptedPlayer::tryEscape(const std::string& where) {
   const int before = answered;
-  const bool cancels =
-      std::ranges::any_of(ChoosableOnScreen(), [](const Sighted& thing) { return thing.Says("cancel"); });
+  const bool cancels = std::ranges::any_of(
+      ChoosableOnScreen(), [](const Sighted& thing) { return thing.Says("cancel") || thing.Says("close"); });
   const bool isCurtain = isPassingTheDevice();
   do {
     script().Stroke(Key::Escape);

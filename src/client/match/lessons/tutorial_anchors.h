@@ -9,7 +9,7 @@
 
 namespace client::match {
 
-// The service that knows which parts of the screen the names of a lesson mean: content/match/lessons/anchors.json.
+// The service that knows which parts of the screen the names of a lesson mean: content/match/lessons/lessons.json.
 class TutorialAnchors final : public Component {
  public:
   static TutorialAnchors& Get();

@@ -6,7 +6,8 @@
 
 namespace client::ui {
 
-// Keeps the settings for how fast game time passes. No key changes them: players have the console, too.
+// Keeps the settings for how fast game time passes, for a scene that wants some. No match has one: the time itself is
+// `Clock`. No key changes them: players have the console, too.
 class Timelord final : public Component {
  public:
   float DefaultTimeScale() const { return defaultTimeScale; }
