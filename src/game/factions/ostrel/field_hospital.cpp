@@ -179,12 +179,12 @@ Steps<ActionPtr> DeferredFieldHospitalChoice(OstrelBryxPlayer* player) {
 
 bool KeepFieldHospitalIsPossible(OstrelBryxPlayer& player, const Entity& removed) {
   return PieceType(removed) == PieceTypes::Warrior && removed.Parent() == player.KeepClearing() &&
-         !player.hand->Children().empty();
+         (isFree(player.match) || !player.hand->Children().empty());
 }
 
 Steps<ActionPtr> KeepFieldHospitalAction(OstrelBryxPlayer* player, Entity* removed) {
   if (KeepFieldHospitalIsPossible(*player, *removed) &&
-      !CardsThatFit(*player->hand, Suit(*removed->Parent())).empty()) {
+      (isFree(player->match) || !CardsThatFit(*player->hand, Suit(*removed->Parent())).empty())) {
     co_yield ChangeAttribute(*player->match.playmat, KavonAttributes::FieldHospitalAtKeep, true);
   }
 }

@@ -18,13 +18,16 @@ class OstrelLosses : public OstrelTest {
   bool NothingWaits() { return Ostrel().GetAttributeValue(KavonAttributes::FieldHospitalLocations, {}).empty(); }
 
   // The insurgents attack there in their evening, and deal so many hits. They take none.
-  void SufferAttack(int clearing, int hits) {
+  void BeginAttack(int clearing, int hits) {
     PutWarriors(FenlowAlliance, 3, Node(clearing));
     PutBuilding(FenlowAlliance, Base, Node(10));
     PutWarriors(FenlowAlliance, 2, *Player(FenlowAlliance).GetChild(EntityNames::OfficerPile));
     JumpTo(FenlowAlliance, Checkpoints::Evening);
     LoadDice(hits, 0);
     Use(abilities::BattleAbility, {TargetsOf(*OfferedAbility(abilities::BattleAbility)).at(0)});
+  }
+  void SufferAttack(int clearing, int hits) {
+    BeginAttack(clearing, hits);
     PlayUntil([&] { return Own(clearing) == 0; });
   }
 };
@@ -190,6 +193,17 @@ TEST_F(OstrelLosses, AScenarioMayMakeTheHospitalFree) {
   EXPECT_TRUE(IsAt(ActionPrompt));
   EXPECT_EQ(Own(0), 4);
   EXPECT_FALSE(CanUndo());
+}
+
+TEST_F(OstrelLosses, AFreeHospitalAtTheKeepAsksForNoCardEither) {
+  const auto settings = Settings({OstrelBryx, FenlowAlliance});
+  settings->options["FreeFieldHospital"] = "True";
+  SetUpHome(settings);
+  SetHand(OstrelBryx, {});
+  BeginAttack(0, 1);
+  PlayUntil([&] { return LogKeys().back() == "Log.Field.Hospitals.one"; });
+  EXPECT_EQ(Own(0), 1);
+  EXPECT_EQ(Asked(), FenlowAlliance);
 }
 
 }  // namespace
