@@ -123,13 +123,8 @@ Steps<Wait> GameServer::signIn(std::string address) {
   }
 
   const PlatformTokenPtr token = AccountProvider::Token();
-  const bool byToken = std::ranges::count(session->ValidAuthTypes, AuthenticatePlatform::AuthType) > 0;
-  std::shared_ptr<SessionLogin> login = std::make_shared<AuthenticatePlatform>(session);
-  if (!byToken) {
-    const auto password = std::make_shared<Secret>();
-    co_yield Each(AccountProvider::Find().LoadPassword(password));
-    login = std::make_shared<AuthenticateDigest>(session, Credentials{token->username, *password});
-  }
+  // Never by the password: a server could find it out from the digest.
+  const auto login = std::make_shared<AuthenticatePlatform>(session);
   co_yield login;
   if (login->Status().Succeeded()) {
     LogInfo("Signed in at the game server {}, whose clock says {:%F %T}. The session is {}.", session->Version(),
@@ -137,11 +132,13 @@ Steps<Wait> GameServer::signIn(std::string address) {
             session->Authentication->sessionID.ToString());
     Initialize(session);
   } else if (session->Active()) {
-    LogWarning("The game server refuses to sign in {}: {}", AccountProvider::Username(), login->Status().ToString());
+    LogWarning("The game server {} refuses to sign in {}: {}", address, AccountProvider::Username(),
+               login->Status().ToString());
     if (!login->Refused()) co_return;
     absence = Absence::Refused;
     refusedToken = token;
-    if (byToken) AccountProvider::Find().Refused();
+    const bool takesTokens = std::ranges::count(session->ValidAuthTypes, AuthenticatePlatform::AuthType) > 0;
+    if (takesTokens) AccountProvider::Find().Refused();
   }
 }
 

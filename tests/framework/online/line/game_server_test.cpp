@@ -2,8 +2,10 @@
 
 #include <numeric>
 
+#include "client/online/web/certificate_validator.h"
 #include "foundation/attributes/core_attributes.h"
 #include "framework/online/session_test.h"
+#include "platform/storage/cipher.h"
 #include "platform/storage/files.h"
 
 namespace framework::online {
@@ -23,16 +25,36 @@ class GameServerLine : public SessionTest {
   GameServerLine() { classes::Register<Counted>(); }
 };
 
-TEST_F(GameServerLine, SignsInByTokenOrDigestAsTheServerLikes) {
-  for (const char* authType : {"platform", "sha1"}) {
-    SCOPED_TRACE(authType);
-    peer.authTypes = {authType};
-    SignInAsAda();
-    ASSERT_TRUE(IsServed());
-    EXPECT_EQ(hub->Account().username, ada.email);
-    accounts->Out();
-    ASSERT_TRUE(RunUntil([&] { return !peer.Serves(ada); }));
-    EXPECT_FALSE(hub->Initialized());
+TEST_F(GameServerLine, ServesWhoeverIsSignedIn) {
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  EXPECT_EQ(hub->Account().username, ada.email);
+  accounts->Out();
+  ASSERT_TRUE(RunUntil([&] { return !peer.Serves(ada); }));
+  EXPECT_FALSE(hub->Initialized());
+}
+
+TEST_F(GameServerLine, TellsAServerThatTakesNoTokensNothingOfThePassword) {
+  peer.authTypes = {"sha1"};
+  SignInAsAda();
+  ASSERT_TRUE(RunUntil([&] { return !complaints.empty(); }));
+  RunFor(1);
+  EXPECT_THAT(TakeComplaints(),
+              ElementsAre(HasSubstr("refuses to sign in Ada+1001: platform is not in ValidAuthTypes")));
+  EXPECT_FALSE(peer.Serves(ada) || hub->Initialized());
+}
+
+TEST_F(GameServerLine, CanBeSignedInOnByADigestOfThePassword) {
+  const GameServerPrefsTable& prefs = GameServerPrefs();
+  for (const std::string& password : {ada.password, std::string("another")}) {
+    const auto opening = std::make_shared<OpenSession>(
+        prefs.GameServerURL.Get(),
+        TlsSettings{.accept = CertificateValidator({FromBase64(prefs.GameServerCertificate.Get())})});
+    Finish(CommandExecutor::Get().Execute(opening));
+    ASSERT_TRUE(opening->Session);
+    const auto login = std::make_shared<AuthenticateDigest>(opening->Session, Credentials{ada.email, password});
+    Finish(CommandExecutor::Get().Execute(login));
+    EXPECT_EQ(login->Status().Succeeded(), password == ada.password);
   }
 }
 
@@ -46,16 +68,6 @@ TEST_F(GameServerLine, KeepsTheAccountAsTheServerHasIt) {
   EXPECT_TRUE(RunUntil([&] { return screenName() == "Adele"; }));
 }
 
-TEST_F(GameServerLine, IsRefusedWithAWrongPasswordAndDoesNotAskAgain) {
-  peer.authTypes = {"sha1"};
-  SignInAsAda();
-  ada.password = "another";
-  ASSERT_TRUE(RunUntil([&] { return !complaints.empty(); }));
-  RunFor(1);
-  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("refuses to sign in Ada+1001")));
-  EXPECT_FALSE(hub->Initialized());
-}
-
 TEST_F(GameServerLine, IsAskedOnceMoreWithARenewedToken) {
   service.JoinLoop();
   for (const auto& [key, path] : {std::pair{"PlatformAuthURL", ""}, {"NotificationURL", "/notifications/v1/"}})
@@ -64,15 +76,6 @@ TEST_F(GameServerLine, IsAskedOnceMoreWithARenewedToken) {
   ada.signature = "signed-anew";
   EXPECT_TRUE(IsServed());
   EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("refuses to sign in Ada+1001")));
-}
-
-TEST_F(GameServerLine, GivesNobodyTheSessionOfWhoeverIsRemembered) {
-  peer.authTypes = {"sha1"};
-  SignInAsAda();
-  accounts->In(JSON::Parse<PlatformTokenPtr>(service.accounts.Add("Bob").Token()));
-  ASSERT_TRUE(RunUntil([&] { return !complaints.empty(); }));
-  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("refuses to sign in Bob+1002")));
-  EXPECT_FALSE(peer.Serves(ada) || hub->Initialized());
 }
 
 TEST_F(GameServerLine, AsksAgainWhereTheServerCannotTellWhoItIs) {
