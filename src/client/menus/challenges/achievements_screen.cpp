@@ -89,13 +89,14 @@ Steps<Wait> LevelUpBarRenderer::fill(float from, float to) {
 void GameChallengeDialogRenderer::initialize() {
   const OfflineChallenges& tracker = OfflineChallenges::Get();
   levelUpBar->Render(tracker.CurrentLevel());
-  for (const ChallengeDefinition& challenge : tracker.Challenges())
-    if (challenge.kind == ChallengeDefinition::Kind::Achievement)
-      OrThrow(rowTemplate->Instantiate(rows.Get()).Find<ChallengeRenderer>()).Render(challenge);
   // Won lessons and challenges count for the level at once.
-  if (tracker.CurrentLevel().level != recordedLevel() ||
-      !std::ranges::all_of(tracker.Challenges(), &ChallengeDefinition::HasBeenChecked))
-    Start(countUp());
+  bool isNews = tracker.CurrentLevel().level != recordedLevel();
+  for (const ChallengeDefinition& challenge : tracker.Challenges()) {
+    if (challenge.kind != ChallengeDefinition::Kind::Achievement) continue;
+    OrThrow(rowTemplate->Instantiate(rows.Get()).Find<ChallengeRenderer>()).Render(challenge);
+    isNews |= !challenge.HasBeenChecked();
+  }
+  if (isNews) Start(countUp());
 }
 
 // Who leaves in the middle of it is shown the rest the next time.
@@ -106,7 +107,7 @@ Steps<Wait> GameChallengeDialogRenderer::countUp() {
   }));
 
   OfflineChallenges& tracker = OfflineChallenges::Get();
-  tracker.UpdateChallenges();
+  tracker.UpdateChallenges(ChallengeDefinition::Kind::Achievement);
   const PlayerLevel now = tracker.CurrentLevel();
   if (now.level != recordedLevel()) recordLevel(now.level);
   co_yield Each(levelUpBar->MoveTo(now));

@@ -215,9 +215,10 @@ void OfflineChallenges::check(ChallengeDefinition& challenge) {
   challenge.model.LastCheckedProgress = challenge.model.Progress;
 }
 
-std::vector<const ChallengeDefinition*> OfflineChallenges::UpdateChallenges() {
+std::vector<const ChallengeDefinition*> OfflineChallenges::UpdateChallenges(ChallengeDefinition::Kind shown) {
   std::vector<const ChallengeDefinition*> completed;
   for (ChallengeDefinition& challenge : challenges) {
+    if (challenge.kind != shown) continue;
     if (challenge.Completed() && !challenge.LastCheckedProgressCompleted()) completed.push_back(&challenge);
     check(challenge);
   }

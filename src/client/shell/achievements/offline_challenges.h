@@ -53,9 +53,9 @@ class OfflineChallenges : public Component {
   // Something has just been completed; the player has yet to be shown it.
   Event<> ChallengeCompleted;
 
-  // Marks all progress as checked, stores it and syncs it. Answers the challenges that this has completed, which are
-  // reported to analytics and to the store.
-  std::vector<const ChallengeDefinition*> UpdateChallenges();
+  // The player has been shown those of a kind: marks their progress as checked, stores it and syncs it. Answers the
+  // challenges that this has completed.
+  std::vector<const ChallengeDefinition*> UpdateChallenges(ChallengeDefinition::Kind shown);
 
   // For trying things out: sets the progress of the challenges at these places, which count from 1.
   void CheatChallengeProgress(int progress, int start, int end);

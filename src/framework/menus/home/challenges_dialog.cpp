@@ -39,7 +39,7 @@ Steps<Wait> ChallengesDialog::show() {
     co_yield Each(RealTween(countUpSeconds, [this](float way) {
       for (const auto* row : rows->FindAllBelow<ChallengeRenderer>()) row->CountUp(way);
     }));
-    OfflineChallenges::Get().UpdateChallenges();
+    OfflineChallenges::Get().UpdateChallenges(ChallengeDefinition::Kind::Rolling);
     fill();
   }
   // What was done on another device counts from the next time on.

@@ -141,13 +141,15 @@ TEST_F(ChallengeTracker, WhatIsCompletedIsToldOnceAndOutlastsARestart) {
   EXPECT_TRUE(tracker->IsChallengeComplete("Tutorial01"));
   EXPECT_EQ(tracker->Challenges()[0].model.Progress, 2);
 
+  using enum ChallengeDefinition::Kind;
   Craft(2);
-  EXPECT_THAT(tracker->UpdateChallenges(), IsEmpty());
+  EXPECT_THAT(tracker->UpdateChallenges(Achievement), IsEmpty());
   Launch();
   Craft(1);
-  EXPECT_THAT(tracker->UpdateChallenges(), ElementsAre(&tracker->Challenges()[1]));
+  EXPECT_THAT(tracker->UpdateChallenges(Rolling), IsEmpty());
+  EXPECT_THAT(tracker->UpdateChallenges(Achievement), ElementsAre(&tracker->Challenges()[1]));
   Craft(1);
-  EXPECT_THAT(tracker->UpdateChallenges(), IsEmpty());
+  EXPECT_THAT(tracker->UpdateChallenges(Achievement), IsEmpty());
   EXPECT_EQ(Crafts().Progress, 3);
   EXPECT_EQ(tracker->CurrentLevel().level, 2);
 }
