@@ -42,15 +42,12 @@ Preferences, saved games, logs and game.cfg lie in $XDG_DATA_HOME/{1}, as a rule
 // such as "--from=", which it reads itself.
 inline platform::Options ReadCommandLine(int argc, char** argv, std::string_view option = {}) {
   auto options = platform::Options::FromCommandLine(argc, argv);
+  // Every user of the machine can read the command line, as long as the program runs.
+  for (const int place : options.secrets)
+    std::ranges::fill_n(argv[place], std::ssize(std::string_view(argv[place])), '\0');
   for (const std::string& argument : options.arguments)
     if (argument != client::menus::DeveloperArgument && (option.empty() || !argument.starts_with(option)))
       throw std::invalid_argument("Unknown argument \"" + argument + "\". --help lists them all.");
-  // Every user of the machine can read it, as long as the program runs: addresses and tokens are keys.
-  for (int i = 1; i < argc; ++i) {
-    const std::string_view argument = argv[i];
-    const bool isSecret = argument.starts_with("--link=") || argument.starts_with("--token=");
-    if (isSecret || std::string_view(argv[i - 1]) == "-t") std::ranges::fill_n(argv[i], std::ssize(argument), '\0');
-  }
   // Nobody can tell a program without a screen to quit. These are enough to reach the menus.
   constexpr int headlessFrames = 600;
   if (!options.picture.empty()) options.headless = true;

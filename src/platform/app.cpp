@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <charconv>
+#include <initializer_list>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 #include <vector>
@@ -30,6 +32,17 @@ int parseNumber(std::string_view text, std::string_view option) {
   return number;
 }
 
+// The value in an argument that begins with one of the names; none where it begins with none of them.
+std::optional<std::string_view> valueBehind(std::string_view argument, std::initializer_list<std::string_view> names) {
+  for (const std::string_view name : names) {
+    if (!argument.starts_with(name)) continue;
+    argument.remove_prefix(name.size());
+    if (argument.starts_with('=')) argument.remove_prefix(1);
+    return argument;
+  }
+  return {};
+}
+
 Options completed(Options options) {
   if (options.content.empty()) options.content = Content::FindFolder();
   return options;
@@ -43,7 +56,13 @@ Options Options::FromCommandLine(int argc, const char* const* argv) {
     const std::string_view argument = argv[i];
     const std::string_view name = argument.substr(0, argument.find('='));
     const std::string_view value = argument.substr(std::min(argument.size(), name.size() + 1));
-    if (name == "--headless") {
+    const auto link = valueBehind(argument, {"--link"}), token = valueBehind(argument, {"--token", "-t"});
+    if (link || token) {
+      std::string_view secret = link ? *link : *token;
+      options.secrets.push_back(i);
+      if (secret.empty() && i + 1 < argc) options.secrets.push_back(++i), secret = argv[i];
+      (link ? options.link : options.token) = secret;
+    } else if (name == "--headless") {
       options.headless = true;
     } else if (name == "--fullscreen") {
       options.fullScreen = true;
@@ -53,16 +72,12 @@ Options Options::FromCommandLine(int argc, const char* const* argv) {
       options.size = {parseNumber(value.substr(0, cross), name), parseNumber(value.substr(cross + 1), name)};
     } else if (name == "--content") {
       options.content = value;
-    } else if (name == "--link") {
-      options.link = value;
-    } else if (name == "--token") {
-      options.token = value;
-    } else if (name == "-t" && i + 1 < argc) {
-      options.token = argv[++i];
     } else if (name == "--frames") {
       options.frames = parseNumber(value, name);
     } else if (name == "--picture") {
       options.picture = value;
+    } else if (std::ranges::count(options.secrets, i - 1) && !argument.starts_with('-')) {
+      throw std::invalid_argument("There is more behind a link or a token than its value");
     } else {
       options.arguments.emplace_back(argument);
     }

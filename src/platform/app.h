@@ -30,6 +30,8 @@ struct Options {
   std::string token;
   // What the command line held besides.
   std::vector<std::string> arguments;
+  // The places at which it held links and tokens, which are keys.
+  std::vector<int> secrets;
 
   // The program quits after so many frames; 0: it doesn't.
   int frames = 0;
@@ -37,7 +39,8 @@ struct Options {
   std::filesystem::path picture;
 
   // Reads --headless, --fullscreen, --size=1280x720, --content=FOLDER, --link=ADDRESS, --token=TOKEN or -t TOKEN,
-  // --frames=N and --picture=FILE. Throws std::invalid_argument for a value that makes no sense.
+  // --frames=N and --picture=FILE. The value of a link or a token may also be the next argument, or follow at once.
+  // Throws std::invalid_argument for a value that makes no sense; what it says names no secret.
   static Options FromCommandLine(int argc, const char* const* argv);
 };
 
