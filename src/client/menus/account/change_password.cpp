@@ -49,7 +49,7 @@ bool ChangePasswordPromptBehaviour::review() {
   const std::string& retyped = retypePasswordField->Text();
 
   const Secret& remembered = Prompt()->Remembered;
-  const bool badOld = (!remembered.Empty() && old != remembered.Reveal()) || (!old.empty() && !IsValidPassword(old));
+  const bool badOld = !old.empty() && ((!remembered.Empty() && old != remembered.Reveal()) || !IsValidPassword(old));
   const bool mismatch = !retyped.empty() && retyped != password;
   const bool badNew = !retyped.empty() && !mismatch && !IsValidPassword(password);
   invalidOldPasswordIcon->SetActive(badOld);

@@ -40,7 +40,7 @@ Steps<Wait> RunLoginPromptFlow::execute() {
         Entered = form->Result.typed;
         break;
       case LoginPromptResult::NewAccount: {
-        const auto creation = std::make_shared<RunCreateAccountPromptFlow>(address);
+        const auto creation = std::make_shared<RunCreateAccountPromptFlow>(address == known ? "" : address);
         co_yield creation;
         Entered = creation->Created;
         break;

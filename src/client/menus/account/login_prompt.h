@@ -13,7 +13,7 @@ namespace client::menus {
 // Asks for credentials. On the way the person may make a new account, or have a forgotten password reset.
 class RunLoginPromptFlow final : public Command {
  public:
-  explicit RunLoginPromptFlow(std::string address) : address(std::move(address)) {}
+  explicit RunLoginPromptFlow(std::string address) : known(std::move(address)) {}
 
   // None when it was cancelled.
   std::optional<Credentials> Entered;
@@ -21,8 +21,9 @@ class RunLoginPromptFlow final : public Command {
  private:
   Steps<Wait> execute() override;
 
-  // What the form begins with.
-  std::string address;
+  // What the form begins with. Whoever makes a new account has another address than that.
+  const std::string known;
+  std::string address = known;
 };
 
 enum class LoginPromptResult { Login, Cancel, NewAccount, ForgotPassword };
