@@ -32,11 +32,6 @@ using enum Factions;
 
 class LocalPlay : public MenusTest {
  protected:
-  // Has the set-up open with three opponents, as if there had been such a match.
-  static void ExpectFour() {
-    for (auto* type : {&KavonPrefs().OfflineGamePlayer2Type, &KavonPrefs().OfflineGamePlayer3Type}) type->Set(1);
-  }
-
   void OpenSetup(std::string_view mode = "Solo") {
     KavonPrefs().SeenSecondWendrikCreate.Set(true);
     Click("Buttons/Play");
@@ -76,19 +71,20 @@ class LocalPlay : public MenusTest {
   bool IsOn(std::string_view toggle) const { return At(toggle).Find<Toggle>()->IsOn(); }
 };
 
-TEST_F(LocalPlay, ThreeClicksLeadANewcomerToTheFirstQuestionAgainstOneEasyComputer) {
+TEST_F(LocalPlay, FourClicksLeadANewcomerToTheFirstQuestion) {
   LaunchToLanding();
   Picture("landing");
   Click("Buttons/Play");
   Picture("modes");
   Click("Solo");
+  EXPECT_THAT(TakeMessage(), testing::HasSubstr("Second Wendrik"));
   Picture("setup");
-  EXPECT_EQ(Text("Details/Label"), "Fall map  ·  Easy computer");
+  EXPECT_EQ(Text("Details/Label"), "Fall map  ·  Medium computer");
   EXPECT_FALSE(At("Warning").ActiveSelf());
   ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
 
-  EXPECT_THAT(PlayingFactions(), ElementsAre(OstrelBryx, SkerraDynasties));
-  EXPECT_EQ(Playing().kavonPlayers[1]->aiLevel, 0);
+  EXPECT_THAT(PlayingFactions(), ElementsAre(OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik));
+  EXPECT_EQ(Playing().kavonPlayers[1]->aiLevel, 1);
   EXPECT_THAT(Playing().GetAccountIDs(/*human=*/true), ElementsAre(Playing().kavonPlayers[0]->accountID));
 
   LeaveMatch(/*resign=*/true);
@@ -118,24 +114,8 @@ TEST_F(LocalPlay, ADeveloperMayCheatInTheConsole) {
   LeaveMatch(/*resign=*/true);
 }
 
-TEST_F(LocalPlay, ATipComesWithTheFirstWanderer) {
-  LaunchToLanding();
-  Click("Buttons/Play");
-  Click("Solo");
-  for (int press = 0; press < 3; ++press) {
-    ASSERT_EQ(Screen(), "Set-up");
-    Click("Seat 1/Faction/Arrows/Next");
-  }
-  EXPECT_THAT(TakeMessage(), testing::HasSubstr("Second Wendrik"));
-  EXPECT_EQ(Seat(1), "You: Wendrik");
-  Click("Seat 1/Faction/Arrows/Previous");
-  Click("Seat 1/Faction/Arrows/Next");
-  EXPECT_EQ(Screen(), "Set-up") << "once is enough";
-}
-
 TEST_F(LocalPlay, WhatIsChosenIsPlayedAndOfferedAgain) {
   LaunchToLanding();
-  ExpectFour();
   OpenSetup();
   Click("Seat 1/Faction/Arrows/Previous");
   Click("Seat 2/Band/Arrows/Previous");
@@ -171,7 +151,6 @@ TEST_F(LocalPlay, WhatIsChosenIsPlayedAndOfferedAgain) {
 
 TEST_F(LocalPlay, AnAutomatedOpponentGetsItsDifficultyTraitsAndCharacter) {
   LaunchToLanding();
-  ExpectFour();
   OpenSetup();
   Click("Seat 4/Band/Arrows/Next");
   EXPECT_EQ(Seat(4), "Automated: Wendbot");
@@ -392,7 +371,6 @@ TEST_F(LocalPlay, ArrowKeysReachEveryControl) {
   EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
   Click("Buttons/Play");
   EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
-  ExpectFour();
   Click("Pass and Play");
   Click("Seat 4/Band/Arrows/Next");
   EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
