@@ -7,6 +7,7 @@
 #include "game/abilities/dominance_abilities.h"
 #include "game/board/kavon_board.h"
 #include "game/content/ability_ids.h"
+#include "game/entities/partners.h"
 #include "game/factions/skerra/skerra_prompts.h"
 #include "game/factions/vessa/vessa_prompts.h"
 #include "game/filters/selection_filtering.h"
@@ -28,8 +29,8 @@ constexpr int everybody = 100;
 std::vector<KavonPlayerEntity*> aboutToDominate(const AIProfile& profile) {
   std::vector<KavonPlayerEntity*> rivals = profile.kavonMatch.players;
   std::erase_if(rivals, [&player = profile.player](KavonPlayerEntity* other) {
-    return other == &player || !HasActivatedDominance(*other) || player.InCoalitionWith(*other) ||
-           player.InCooperativeWith(*other) || !other->WinsBecauseOfDominance();
+    return other == &player || !HasActivatedDominance(*other) || ArePartners(player, *other) ||
+           !other->WinsBecauseOfDominance();
   });
   return rivals;
 }

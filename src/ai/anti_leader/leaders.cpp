@@ -6,6 +6,7 @@
 #include "foundation/util/extremes.h"
 #include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
+#include "game/entities/partners.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
@@ -99,7 +100,7 @@ double AntiLeaderUtils::ExpectedTurnsToWin(KavonPlayerEntity& player) {
 }
 
 bool AntiLeaderUtils::MayInterveneAgainstPlayer(const KavonPlayerEntity& source, KavonPlayerEntity& target) {
-  if (source.InCoalitionWith(target) || source.InCooperativeWith(target)) return false;
+  if (ArePartners(source, target)) return false;
   if (dynamic_cast<OstrelBryxPlayer*>(&target)) {
     return target.GetActiveBuildings(BuildingTypes::Sawmill).size() + target.GetActiveTokens(TokenTypes::Wood).size() >
            2;

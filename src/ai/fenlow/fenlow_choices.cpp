@@ -7,6 +7,7 @@
 #include "foundation/util/sequences.h"
 #include "game/abilities/kavon_ability.h"
 #include "game/board/kavon_board.h"
+#include "game/entities/partners.h"
 #include "game/factions/fenlow/fenlow_pieces.h"
 #include "game/factions/fenlow/fenlow_prompts.h"
 #include "game/match/prompts.h"
@@ -86,7 +87,7 @@ void FenlowAllianceAIProfile::chooseRevolt(const Question& question) {
 
 int FenlowAllianceAIProfile::greatestProgressOfAnEnemy() const {
   for (const auto& [other, progress] : PlayerScoresInOrder()) {
-    if (other != &player && !player.InCoalitionWith(*other) && !player.InCooperativeWith(*other)) return progress;
+    if (other != &player && !ArePartners(player, *other)) return progress;
   }
   return 0;
 }

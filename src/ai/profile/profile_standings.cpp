@@ -5,6 +5,7 @@
 #include "game/board/board_layout.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/entities/partners.h"
 #include "game/factions/tickwell/vornbotic_player.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/match_init_data.h"
@@ -94,7 +95,7 @@ bool isSuspected(const KavonBoardNode& node, const KavonPlayerEntity& player) {
   };
   const auto mayUseIt = [&](const KavonPlayerEntity* other) {
     return other != &player && mightTurnToDominance(*other) && !FactionUtils::IsTickwellFaction(other->faction) &&
-           !player.InCoalitionWith(*other) && !player.InCooperativeWith(*other);
+           !ArePartners(player, *other);
   };
   return remembered && std::ranges::any_of(*remembered, mayBeHeld) &&
          std::ranges::any_of(player.match.players, mayUseIt);

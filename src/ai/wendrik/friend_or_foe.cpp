@@ -9,6 +9,7 @@
 #include "game/cards/suits.h"
 #include "game/entities/battle_targets.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/entities/partners.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/wendrik/ruins.h"
 #include "game/factions/wendrik/wendrik_ability.h"
@@ -54,11 +55,6 @@ bool hasCraftedItems(KavonPlayerEntity& other) { return !other.GetItemArea()->Ch
 
 // ---- Whom it fights
 
-bool WendrikAIProfile::isPartner(Factions faction) const {
-  const KavonPlayerEntity* other = kavonMatch.GetPlayerForFaction(faction);
-  return other && (player.InCoalitionWith(*other) || player.InCooperativeWith(*other));
-}
-
 bool WendrikAIProfile::ShouldSabotagePlayer(Factions faction) const {
   if (player.GetCurrentRelationshipZone(faction) == WendrikPlayer::HostileZone) return true;
   KavonPlayerEntity& other = *kavonMatch.GetPlayerForFaction(faction);
@@ -75,7 +71,7 @@ BattlePredictions WendrikAIProfile::predictAttack(Factions faction, const Entity
 }
 
 bool WendrikAIProfile::WillingToFight(Factions faction, const Entity& location) const {
-  if (isPartner(faction)) return false;
+  if (ArePartners(player, faction)) return false;
   const int guards = EnemyWarriors(location, faction);
   if (guards == 0 && EnemyTokens(location, faction) > 0) return true;
   if (player.GetCurrentRelationshipZone(faction) >= trustedZone) return false;
@@ -123,7 +119,7 @@ int WendrikAIProfile::challengeBuff(const Entity& location, std::initializer_lis
 
 int WendrikAIProfile::BattleRank(const Entity& piece) {
   const Factions enemy = Faction(piece);
-  if (isPartner(enemy) || !WillingToFight(Here())) return -1;
+  if (ArePartners(player, enemy) || !WillingToFight(Here())) return -1;
   const int dominance = CloseForDominance(enemy) ? dominanceBuff(Constants().WendrikBattleForValuableLocationBuff) : 0;
   return BattleScore(Here(), enemy) + dominance + challengeBuff(Here(), {enemy});
 }
@@ -178,7 +174,7 @@ bool WendrikAIProfile::dominatesAround(Factions faction) const {
 
 int WendrikAIProfile::StrikeRank(const Entity& piece) {
   const Factions faction = Faction(piece);
-  if (isPartner(faction)) return -1;
+  if (ArePartners(player, faction)) return -1;
   const AIConstantsRef& tuning = Constants();
   KavonPlayerEntity& owner = OwnerOf(piece);
   const bool isEnemy = player.IsHostileWith(faction);
@@ -229,7 +225,7 @@ int WendrikAIProfile::ScorchRank(const Entity& clearing) {
 int WendrikAIProfile::AidRank(const Entity& piece) {
   const AIConstantsRef& tuning = Constants();
   const Factions faction = Faction(piece);
-  const bool isFriend = player.IsAlliedWith(faction) || isPartner(faction);
+  const bool isFriend = player.IsAlliedWith(faction) || ArePartners(player, faction);
   const bool isWanderer = FactionUtils::KindOf(faction) == Factions::Wendrik;
   if (isFriend) return isWanderer ? -1 : tuning.WendrikAlliedAid;
 

@@ -85,7 +85,6 @@ class WendrikAIProfile : public AIProfile, public IWendrikJudgement {
   bool is(const ArchetypeID& character) const { return player.WendrikArchetype() == character; }
   int itemSpecificRefreshAmount(ItemTypes type) const;
 
-  bool isPartner(Factions faction) const;
   bool dominatesAround(Factions faction) const;
   BattlePredictions predictAttack(Factions faction, const Entity& location) const;
   int dominanceBuff(int weight) const;

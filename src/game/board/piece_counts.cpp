@@ -5,6 +5,7 @@
 
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_player_entity.h"
+#include "game/entities/partners.h"
 
 namespace game {
 namespace {
@@ -68,7 +69,7 @@ void forEachEnemy(const Entity& location, const KavonPlayerEntity& player, Visit
 bool belongsToRival(const Entity& piece, const KavonPlayerEntity& player) {
   if (Faction(piece) == player.faction) return false;
   const KavonPlayerEntity* owner = ownerOf(piece);
-  return owner && !player.InCoalitionWith(*owner) && !player.InCooperativeWith(*owner);
+  return owner && !ArePartners(player, *owner);
 }
 
 bool hasToken(const Entity& location, TokenTypes type) {

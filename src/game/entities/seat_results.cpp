@@ -7,6 +7,7 @@
 #include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/entities/partners.h"
 #include "game/match/kavon_match.h"
 #include "game/records/game_messages.h"
 #include "game/setup/faction_utils.h"
@@ -60,6 +61,15 @@ bool KavonPlayerEntity::InCoalitionWith(const KavonPlayerEntity& other) const {
 bool KavonPlayerEntity::InCooperativeWith(const KavonPlayerEntity& other) const {
   using FactionUtils::IsTickwellFaction;
   return match.matchInitData->CooperativeMode() && IsTickwellFaction(faction) == IsTickwellFaction(other.faction);
+}
+
+bool ArePartners(const KavonPlayerEntity& player, const KavonPlayerEntity& other) {
+  return &player != &other && (player.InCoalitionWith(other) || player.InCooperativeWith(other));
+}
+
+bool ArePartners(const KavonPlayerEntity& player, Factions other) {
+  const KavonPlayerEntity* seat = player.match.GetPlayerForFaction(other);
+  return seat && ArePartners(player, *seat);
 }
 
 GameResultsEntry KavonPlayerEntity::CreateGameResultsEntry() {

@@ -8,6 +8,7 @@
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/content/archetype_ids.h"
 #include "game/entities/craft_cost.h"
+#include "game/entities/partners.h"
 #include "game/entities/seats.h"
 #include "game/records/playmat_records.h"
 #include "game/setup/faction_utils.h"
@@ -344,10 +345,15 @@ TEST_F(SeatTest, KnowsWithWhomItWins) {
   EXPECT_TRUE(Player(Wendrik).InCoalitionWith(Player(OstrelBryx)));
   EXPECT_FALSE(Player(Wendrik).InCoalitionWith(Player(ElectricSkerra)));
   EXPECT_FALSE(Player(ElectricSkerra).InCooperativeWith(Player(AutomatedAlliance)));
+  EXPECT_TRUE(ArePartners(Player(OstrelBryx), Wendrik));
+  EXPECT_FALSE(ArePartners(Player(ElectricSkerra), AutomatedAlliance));
   settings->SetCooperativeMode(true);
   EXPECT_TRUE(Player(ElectricSkerra).InCooperativeWith(Player(AutomatedAlliance)));
   EXPECT_TRUE(Player(OstrelBryx).InCooperativeWith(Player(Wendrik)));
   EXPECT_FALSE(Player(OstrelBryx).InCooperativeWith(Player(ElectricSkerra)));
+  EXPECT_TRUE(ArePartners(Player(ElectricSkerra), AutomatedAlliance));
+  EXPECT_FALSE(ArePartners(Player(ElectricSkerra), ElectricSkerra));
+  EXPECT_FALSE(ArePartners(Player(ElectricSkerra), FenlowAlliance)) << "nobody plays it";
 }
 
 TEST_F(SeatTest, NeedsTheScoreOfItsSettings) {
