@@ -1,6 +1,7 @@
 #include <set>
 
 #include "ai/judgement_test.h"
+#include "ai/profile/sparing_partners.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/vessa/vessa_cult_player.h"
 #include "game/factions/wendrik/wendrik_player.h"
@@ -124,6 +125,8 @@ TEST_F(Answering, EnlistsTheWardenOnlyForAnExtraHitAndNotWhenItIsAboutToWin) {
     const auto question = Asking<CustomChoiceRequired>("kavon.varne.actions.WendrikActions.EnlistWendrikWarden");
     question->prompt->textVars.WithObject("[X]", test.swords);
     EXPECT_EQ(Number(question), test.enlists) << test.swords << test.ownWarriors << test.attackers << test.wardenPoints;
+    match->matchInitData->SetCooperativeMode(true);
+    EXPECT_EQ(Number(question), 0) << "the attacker is a partner";
   }
 }
 
@@ -170,9 +173,11 @@ TEST_F(Answering, AMistakeIsNeitherADominanceNorAnAttackOnThePartner) {
   EXPECT_EQ(answers.back().AsObject<SelectionWithTargets>()->selection->entityID, battle.entityID);
   EXPECT_EQ(question->targetMap.size(), 3);
 
+  // Nothing else is left then.
   Player(Wendrik).SetAttribute(KavonAttributes::CoalitionWith, OstrelBryx);
-  EXPECT_FALSE(careless.AnswerAtRandom(*question));
-  EXPECT_EQ(answers.size(), 1);
+  const auto spared = SparePartners(Player(OstrelBryx), question);
+  EXPECT_TRUE(careless.AnswerAtRandom(dynamic_cast<SelectionWithTargetsRequired&>(*spared)));
+  EXPECT_EQ(answers.back().AsObject<SelectionWithTargets>()->selection, nullptr);
 
   const auto unavoidable = OneOf("any", {&card});
   unavoidable->forced = true;

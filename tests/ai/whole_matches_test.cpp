@@ -1,11 +1,19 @@
 #include <algorithm>
 #include <cstdlib>
 #include <iostream>
+#include <map>
 
 #include "ai/challenges.h"
 #include "ai/profile/ai_profile.h"
 #include "ai/register.h"
+#include "foundation/messages/match_state.h"
+#include "foundation/messages/sequence_messages.h"
+#include "game/battle/battle_phases.h"
+#include "game/battle/battle_sides.h"
+#include "game/board/piece_counts.h"
 #include "game/content/archetype_ids.h"
+#include "game/entities/partners.h"
+#include "game/factions/skerra/skerra_dynasties_player.h"
 #include "game/played_match_test.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/game_options.h"
@@ -25,6 +33,8 @@ class ComputerMatch : public PlayedMatchTest {
   }
   ~ComputerMatch() override { IAIProfile::make = nullptr; }
 
+  bool isTeam = false;  // the computers, against the automated opponents
+
   void Play(int level, int seed, const std::vector<Factions>& factions = {OstrelBryx, SkerraDynasties, FenlowAlliance},
             const std::vector<WendrikCharacters>& characters = {}) {
     Seat(level, seed, factions, characters);
@@ -41,6 +51,7 @@ class ComputerMatch : public PlayedMatchTest {
     for (std::size_t seat = 0; seat < characters.size(); ++seat) {
       settings->kavonPlayers[seat]->startingCharacter = characters[seat];
     }
+    if (isTeam) settings->SetCooperativeMode(true);
     settings->randomSeed = seed;
     settings->chosenMap = seed % 2 == 0 ? MapLayout::Fall : MapLayout::Winter;
     for (const auto& seat : settings->kavonPlayers) {
@@ -199,6 +210,70 @@ TEST_F(ComputerMatch, AgainstAutomatedOpponentsWithAllTheirTraitsEndsWithAWinner
     SCOPED_TRACE(seed);
     Play(AIConstants::Normal, seed, tables[seed]);
     EXPECT_TRUE(match->WinnerExists());
+  }
+}
+
+// A team of computers against automated opponents, which notes down who loses pieces in the turn of a partner.
+class TeamMatch : public ComputerMatch {
+ protected:
+  TeamMatch() { isTeam = true; }
+
+  std::vector<std::string> harm;
+
+ private:
+  void beforeStart() override {
+    pieces.clear();
+    const auto seeChoice = [this](Context) { decreeHasNoChoice = attacksOnlyPartners(*match->CurrentPlayer()); };
+    match->eventReactor.When("BattleStarted", Make<AnonymousAction>(seeChoice, *match));
+  }
+
+  void afterMessage(const MessagePtr& message) override {
+    const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
+    if (!sequence || !dynamic_cast<const EntityMoved*>(sequence->msg.get())) return;
+    const KavonPlayerEntity* current = match->CurrentPlayer();
+    for (const KavonPlayerEntity* player : match->players) {
+      int count = 0;
+      for (const KavonBoardNode* node : match->playmat->board->nodes) count += PlayerPieces(*node, *player);
+      const bool hasLost = count < std::exchange(pieces[player], count);
+      if (!hasLost || !current || FactionUtils::IsTickwellFaction(current->faction)) continue;
+      if (ArePartners(*current, *player) && !isUnavoidable(*player)) {
+        harm.push_back(fmt::format("{} in the turn of {}, after {}", EnumUtil::ToString(player->faction),
+                                   EnumUtil::ToString(current->faction), LogKeys().back()));
+      }
+    }
+  }
+
+  // Hired warriors fall for whom they serve.
+  bool isUnavoidable(const KavonPlayerEntity& victim) const {
+    if (CurrentBattlePhase(*match) == ServerPhases::None) return false;
+    const auto [battle, attacker, defender, clearing] = BattleSides::Of(*match);
+    return (&victim != &attacker && &victim != &defender) || (ArePartners(attacker, defender) && decreeHasNoChoice);
+  }
+
+  static bool attacksOnlyPartners(KavonPlayerEntity& player) {
+    auto* skerra = dynamic_cast<SkerraDynastiesPlayer*>(&player);
+    return skerra && std::ranges::all_of(skerra->GetDecreeSelections(DecreeTypes::Battle), [&](const auto& play) {
+             return ArePartners(player, Faction(*player.match.entities.at(play.first)));
+           });
+  }
+
+  std::map<const KavonPlayerEntity*, int> pieces;
+  bool decreeHasNoChoice = false;
+};
+
+TEST_F(TeamMatch, CostsNoPartnerAPieceByChoice) {
+  using enum WendrikCharacters;
+  const struct {
+    std::vector<Factions> factions;
+    std::vector<WendrikCharacters> characters;
+  } tables[] = {{{VessaCult, FenlowAlliance, OstrelBryx, ElectricSkerra}, {}},
+                {{Wendrik, SecondWendrik, FenlowAlliance, MechanicalOstrel}, {Agitator, Firebrand}},
+                {{SkerraDynasties, EbblingCompany, VessaCult, MechanicalOstrel}, {}}};
+  for (const int level : {AIConstants::Novice, AIConstants::Normal, AIConstants::Hard}) {
+    SCOPED_TRACE(level);
+    Play(level, level, tables[level].factions, tables[level].characters);
+    EXPECT_THAT(harm, IsEmpty());
+    harm.clear();
   }
 }
 

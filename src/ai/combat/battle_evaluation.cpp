@@ -165,13 +165,13 @@ class Candidate {
     return RoundToInt(2 * atStake) + (atStake >= 4 ? 15 : 0);
   }
 
-  // A wanderer that is on the player's side, or down already.
+  // A wanderer that is down already.
   bool deservesMercy() const {
     auto* wanderer = dynamic_cast<IWendrikPlayerProperties*>(target.owningPlayer);
     if (!wanderer) return false;
     const std::vector<Entity*> items = wanderer->AllItems();
     const auto damaged = std::ranges::count_if(items, [](const Entity* item) { return IsDamaged(*item); });
-    return damaged >= std::ssize(items) / 2 || player.InCoalitionWith(wanderer->self());
+    return damaged >= std::ssize(items) / 2;
   }
 
   AIProfile& profile;
@@ -208,11 +208,6 @@ BattleEvaluation::Result BattleEvaluation::EvaluateReturningBattlePredictions(AI
     if (std::ranges::count(seen, battle)) continue;
     seen.push_back(battle);
 
-    const auto* owner = dynamic_cast<const KavonPlayerEntity*>(target->owningPlayer);
-    if (owner && profile.player.InCooperativeWith(*owner)) {
-      best.choice->UpdateChoice(-1, target->entityID);
-      continue;
-    }
     Candidate candidate(profile, standings, *target);
     best.choice->UpdateChoice(candidate.Score(extraValuations), target->entityID);
     if (best.choice->FirstResponse() == target->entityID) best.predictions = candidate.Predictions();

@@ -19,7 +19,7 @@ namespace BattleEvaluation {
 struct Result {
   // Of rank 1 at least. It names the first target even when every battle is bad, and none only when none is offered.
   std::shared_ptr<AIChoiceSelectionWithTargets> choice;
-  // Of the chosen battle; none when there is none, or when it is against a partner.
+  // Of the chosen battle; none when there is none.
   std::optional<BattlePredictions> predictions;
 };
 

@@ -6,17 +6,18 @@
 #include <utility>
 
 #include "ai/profile/predetermined.h"
+#include "ai/profile/sparing_partners.h"
 #include "foundation/json/json.h"
 #include "foundation/util/shuffle.h"
 #include "game/abilities/kavon_ability.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
+#include "game/entities/partners.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/prompts.h"
 #include "game/records/playmat_records.h"
-#include "game/setup/faction_utils.h"
 #include "game/setup/match_init_data.h"
 
 // How a question becomes an answer.
@@ -40,22 +41,6 @@ bool isDominance(const Entity& offered) {
   }
   const auto carried = offered.GetAttributeValue(KavonAttributes::AbilityIDs);
   return carried && std::ranges::count(*carried, abilities::ActivateDominanceAbility) > 0;
-}
-
-bool attacksPartner(const Value& answer, const KavonPlayerEntity& player) {
-  const auto chosen = answer.AsObject<SelectionWithTargets>();
-  if (!chosen || !chosen->selection) return false;
-  const auto* ability = dynamic_cast<AbilityDefinition*>(FindEntity(player.match, chosen->selection->entityID));
-  if (!ability || ability->GetAbilityID() != abilities::BattleAbility) return false;
-  for (const auto& response : chosen->selection->targetResponses) {
-    const auto* targets = dynamic_cast<const EntityListTargetResponse*>(response.get());
-    if (!targets || targets->entityList.empty()) continue;
-    const auto* owner =
-        dynamic_cast<const KavonPlayerEntity*>(player.match.entities.at(targets->entityList.front())->owningPlayer);
-    return owner && FactionUtils::IsWanderer(owner->faction) &&
-           (player.InCoalitionWith(*owner) || player.InCooperativeWith(*owner));
-  }
-  return false;
 }
 
 std::vector<std::shared_ptr<AIChoice>> evaluate(const std::vector<KavonAbilityDefinition*>& offered,
@@ -85,7 +70,10 @@ const AIConstantsRef& AIProfile::Constants() const {
 
 void AIProfile::MakeChoice(const std::shared_ptr<SelectionMessage>& question) {
   Value dictated = PredeterminedAnswer(*this, *question);
-  if (dictated.IsNull()) return choose(KavonAIChoiceContext(player, question));
+  if (dictated.IsNull()) {
+    const std::shared_ptr<SelectionMessage> spared = SparePartners(player, question);
+    return spared ? choose(KavonAIChoiceContext(player, spared)) : AnswerNothing(*question);
+  }
   answerIsPredetermined();
   kavonMatch.Write(std::move(dictated));
 }
@@ -190,7 +178,7 @@ bool AIProfile::enlistsWarden(const SelectionMessage& question) const {
     return wanderer && piece == wanderer->Wendrik() && wanderer->WendrikArchetype() == archetypes::WardenArchetype;
   };
   const auto warden = std::ranges::find_if(clearing.Children(), isWarden);
-  if (warden == clearing.Children().end()) return false;
+  if (warden == clearing.Children().end() || ArePartners(player, *battle->GetAttacker(kavonMatch))) return false;
   if (Of(dynamic_cast<KavonPlayerEntity&>(*(*warden)->owningPlayer)).PointsToWin() <= 4) return false;
 
   const int swords = NumberIn(question, "[X]").value_or(0);
@@ -304,7 +292,7 @@ bool AIProfile::AnswerAtRandom(const SelectionMessage& question) {
     FilterRandomSelection(filtered.emplace(*targets));
   }
   Value answer = RandomAnswer(filtered ? *filtered : question);
-  if (answer.IsNull() || attacksPartner(answer, player)) return false;
+  if (answer.IsNull()) return false;
   kavonMatch.Write(std::move(answer));
   return true;
 }

@@ -97,8 +97,8 @@ class AIProfile : public IAIProfile {
   void FilterRandomSelection(SelectionMessage& question) const;
   // Any answer, but no disabled button. The index of a button stays what it is in the question.
   Value RandomAnswer(const SelectionMessage& question);
-  // With the level's RandomDecisionChance: answers at random what the filter leaves, unless that would attack a
-  // wanderer on the player's side. Tells whether it has answered.
+  // With the level's RandomDecisionChance: answers at random what the filter leaves, if that is anything. Tells
+  // whether it has answered.
   bool AnswerAtRandom(const SelectionMessage& question);
 
   // ---- Cards, rule and services (profile_values.cpp)

@@ -63,13 +63,10 @@ Steps<ActionPtr> StealAbility::Action(Context context) {
   co_yield Make<ExhaustItem>(ItemTypes::Torch, match);
 }
 
-// The fullest hand; that of a partner counts half.
+// The fullest hand.
 std::shared_ptr<AIChoice> StealAbility::Evaluate(const KavonAIChoiceContext& context) {
-  return bestTarget(context, 0, [&](const Entity& piece) {
-    const KavonPlayerEntity& victim = OwnerOf(piece);
-    const bool isPartner = context.player.InCoalitionWith(victim) || context.player.InCooperativeWith(victim);
-    return static_cast<int>(victim.hand->Children().size()) / (isPartner ? 2 : 1);
-  });
+  return bestTarget(context, 0,
+                    [](const Entity& piece) { return static_cast<int>(OwnerOf(piece).hand->Children().size()); });
 }
 
 // ---- Hideout
