@@ -4,6 +4,7 @@
 #include "ai/fenlow/fenlow_alliance_ai_profile.h"
 #include "foundation/util/decimal.h"
 #include "game/board/kavon_board.h"
+#include "game/entities/partners.h"
 
 namespace ai {
 namespace {
@@ -31,7 +32,8 @@ std::optional<int> FenlowAllianceAIProfile::BestEnemyClearingValue(const KavonBo
   std::optional<int> best;
   for (const Entity* piece : clearing.Children()) {
     const Factions enemy = Faction(*piece);
-    if (enemy == Factions::Invalid || enemy == player.faction || !seen.insert(enemy)) continue;
+    if (enemy == Factions::Invalid || enemy == player.faction || ArePartners(player, enemy) || !seen.insert(enemy))
+      continue;
     best = std::max(best, std::optional(EnemyClearingValue(clearing, enemy)));
   }
   return best;

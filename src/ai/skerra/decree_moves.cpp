@@ -120,7 +120,7 @@ auto SkerraDynastiesAIProfile::moveToMoveWeights(const Clearings& candidates, co
 
 auto SkerraDynastiesAIProfile::moveToBattleWeights(const Clearings& candidates, const KavonBoardNode& origin)
     -> Weights {
-  const SuitCounts targets = CountPlaces(player.GetTargetsToBattle());
+  const SuitCounts targets = CountPlaces(RivalsToBattle(player));
   const auto places = [&](Suits suit) { return PlacesFor(suit, targets); };
   const auto score = [&](KavonBoardNode& to, Suits) -> std::optional<int> {
     if (AllEnemyPieces(to, player) == 0) return std::nullopt;

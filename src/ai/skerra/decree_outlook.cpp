@@ -8,6 +8,7 @@
 #include "game/board/piece_counts.h"
 #include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/entities/partners.h"
 #include "game/match/kavon_match.h"
 
 namespace ai {
@@ -97,7 +98,7 @@ Cards CanMoveToMoveWith(SkerraDynastiesPlayer& player, const Cards& cards) {
 Cards CanBattleWith(SkerraDynastiesPlayer& player, const Cards& cards) {
   const Clearings destinations = destinationsWith(player, player.moveDecree->Children());
   const auto reached = destinations | std::views::take(moveCount(player));
-  return fitting(cards, player.GetTargetsToBattle({reached.begin(), reached.end()}));
+  return fitting(cards, RivalsToBattle(player, {reached.begin(), reached.end()}));
 }
 
 Cards CanBuildWith(SkerraDynastiesPlayer& player, const Cards& cards) {
@@ -114,7 +115,7 @@ Cards CanBuildWith(SkerraDynastiesPlayer& player, const Cards& cards) {
 
 // Each enemy in a clearing is good for one battle.
 bool HasMovesToSatisfyBattle(SkerraDynastiesPlayer& player, const Cards& additional) {
-  const SuitCounts atHand = CountPlaces(player.GetTargetsToBattle());
+  const SuitCounts atHand = CountPlaces(RivalsToBattle(player));
   const SuitCounts reachable =
       countReachable(player, [&](KavonBoardNode* clearing) { return AllEnemyPieces(*clearing, player) > 0; });
   return std::ranges::all_of(demands(player, DecreeTypes::Battle, additional), [&](const auto& demand) {
@@ -159,6 +160,12 @@ bool IsWantedForBuild(const std::vector<Suits>& lacking, const Entity& clearing)
 }
 
 // ---- The board
+
+std::vector<Entity*> RivalsToBattle(SkerraDynastiesPlayer& player, const std::vector<Entity*>& extraNodes) {
+  std::vector<Entity*> targets = player.GetTargetsToBattle(extraNodes);
+  std::erase_if(targets, [&](const Entity* target) { return ArePartners(player, Faction(*target)); });
+  return targets;
+}
 
 Clearings StartClearings(SkerraDynastiesPlayer& player) {
   Clearings starts;

@@ -47,6 +47,8 @@ bool IsWantedForBuild(const std::vector<Suits>& lacking, const Entity& clearing)
 
 // ---- The board
 
+// Whom the player can attack without harm to a partner, there and in these further nodes.
+std::vector<Entity*> RivalsToBattle(SkerraDynastiesPlayer& player, const std::vector<Entity*>& extraNodes = {});
 // The clearings that the player can move out of.
 Clearings StartClearings(SkerraDynastiesPlayer& player);
 // Whether a roost could be built there for a card of that suit, if the player ruled.

@@ -5,6 +5,7 @@
 #include "game/board/kavon_board.h"
 #include "game/cards/suits.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/entities/partners.h"
 #include "game/factions/pieces.h"
 
 // Where the next card of a column is resolved.
@@ -130,7 +131,7 @@ auto SkerraDynastiesAIProfile::moveWeights(const std::vector<Entity*>& warriors)
   };
   if (!shortfalls(*player.moveDecree, starts).empty()) add([&](KavonBoardNode& source) { return -shortage(source); });
 
-  for (const auto& [suit, have, need] : shortfalls(*player.battleDecree, player.GetTargetsToBattle())) {
+  for (const auto& [suit, have, need] : shortfalls(*player.battleDecree, RivalsToBattle(player))) {
     AILog("Move Check failure in Battle: {} we have {} but we need {}", suit, have, need);
     const auto hasFight = [&](KavonBoardNode& to) {
       return FitsSuit(suit, Suit(to)) && AllEnemyPieces(to, player) > 0;
@@ -187,8 +188,7 @@ int SkerraDynastiesAIProfile::battleWeight(const Entity& target, const std::vect
   constexpr int lastResort = -1;
   const KavonBoardNode& clearing = ClearingOf(target);
   const Factions enemy = Faction(target);
-  const auto* owner = dynamic_cast<const KavonPlayerEntity*>(target.owningPlayer);
-  if (owner && (player.InCoalitionWith(*owner) || player.InCooperativeWith(*owner))) return lastResort;
+  if (ArePartners(player, enemy)) return lastResort;
 
   // Being wiped out there would cost the only site, or a roost whose points win the game tonight.
   const int own = PlayerWarriors(clearing, player);

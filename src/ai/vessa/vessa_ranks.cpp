@@ -6,6 +6,7 @@
 #include "foundation/util/extremes.h"
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
+#include "game/entities/partners.h"
 #include "game/factions/pieces.h"
 #include "game/factions/vessa/convert_and_sanctify.h"
 
@@ -63,6 +64,7 @@ int VessaCultAIProfile::valueOfArrivalBattle(KavonBoardNode& destination, int at
   const int assets = std::max(0, PlayerPieces(destination, player) - attackers);
   int best = 0;
   for (const auto& [enemy, count] : destination.FactionCounts()) {
+    if (ArePartners(player, enemy)) continue;
     const auto battle =
         BattlePredictions::PredictBattle(attackers, assets, PlayerBorrowedWarriors(destination, player, enemy), enemy,
                                          EnemyWarriors(destination, enemy), EnemyTokens(destination, enemy));

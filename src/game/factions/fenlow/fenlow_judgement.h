@@ -15,7 +15,7 @@ class IFenlowJudgement {
 
   // What it is worth to have warriors there.
   virtual int ValueOfClearing(const KavonBoardNode& clearing) = 0;
-  // The most that an attack on any other faction there is worth; none when no other has pieces there.
+  // The most that an attack on any rival there is worth; none when no rival has pieces there.
   virtual std::optional<int> BestEnemyClearingValue(const KavonBoardNode& clearing) = 0;
   // How hard the enemies in and around a clearing press on the player's warriors, if those were so many more.
   virtual int ThreatLevel(const KavonBoardNode& location, int friendlyDiff) = 0;
