@@ -421,8 +421,37 @@ TEST_F(OnlineMatch, WhoLeavesOnADeadConnectionWaitsForTheLastAnswerOrIsTold) {
   TakeComplaints();
 }
 
+TEST_F(OnlineMatch, AResignationIsWrittenOnTheConnectionAndRequestedOnlyWhereThatDoesNotArrive) {
+  struct {
+    const char* trouble;
+    Failure failure;
+    std::size_t requests;
+  } const cases[] = {{"none", {}, 0},
+                     {"a dead connection", {.fault = Fault::Ignore, .line = Line::Match, .times = Failure::Always}, 1},
+                     {"no answers from the web", {.fault = Fault::Ignore, .times = Failure::Always}, 0}};
+  LaunchAsAda();
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.trouble);
+    HostedGame& game = Host();
+    ASSERT_TRUE(Enter(game).Succeeded() && RunToQuestion());
+    const std::size_t requests = service.network.Requests("resignfromgame").size();
+    if (each.failure.times == Failure::Always) service.network.Fail(each.failure);
+    const double start = Clock::Main().RealTime();
+    Execute(KavonExitMatch(/*resign=*/true));
+    ASSERT_TRUE(RunToLanding());
+    EXPECT_LT(Clock::Main().RealTime() - start, 15);
+    EXPECT_FALSE(game.Seats(ada));
+    EXPECT_EQ(service.network.Requests("resignfromgame").size() - requests, each.requests);
+    service.network.StopFailing();
+    Settle();
+  }
+  EXPECT_THAT(service.network.Frames(Line::Match, "ResignPBMGame"), SizeIs(std::size(cases)));
+  TakeComplaints();
+}
+
 TEST_F(OnlineMatch, AResignationThatFailsIsTold) {
   HostedGame& game = SitAt("Casual");
+  service.network.Fail({.fault = Fault::Ignore, .line = Line::Match, .times = Failure::Always});
   service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame"});
   Execute(KavonExitMatch(/*resign=*/true));
   EXPECT_THAT(AwaitMessage(), HasSubstr("Resign again"));
@@ -453,7 +482,6 @@ TEST_F(OnlineMatch, TheMenuOfALiveMatchOnlyResigns) {
   Click("Panel/Buttons/Resign");
   Aim("Panel/Buttons/Confirm");
   EXPECT_TRUE(RunUntil([&] { return !game.Seats(ada) && !Finder::TryFind<KavonMatchHub>(); }));
-  EXPECT_THAT(service.network.Requests("resignfromgame"), SizeIs(1));
 }
 
 TEST_F(OnlineMatch, AStateThatNeverComesIsWaitedForOnlyWhileTheSeatIsThere) {

@@ -32,8 +32,10 @@ namespace {
 // A reload has helped when the player has answered since, or the match has stood for so many milliseconds.
 constexpr int mostReloadsInARow = 2, standsAfter = 90000;
 
-// In seconds: as long as it takes to notice that a connection is dead, and to make another one.
+// In seconds. The first is as long as it takes to notice that a connection is dead, and to make another one.
 constexpr double patienceForAnswers = 25;
+// Who has resigned isn't kept at the table for long.
+constexpr double patienceForResignation = 5;
 
 void tellOfRating(const ResignedFromGame& lost) {
   Execute(ShowMessage(LocalizedString("match.resigned.rating",
@@ -72,12 +74,25 @@ void VarneOnlineMatch::WriteAnswer(Value message) { connection->Write(message); 
 void VarneOnlineMatch::LostTrack() { connection->AskForReload(); }
 
 Steps<Wait> VarneOnlineMatch::Resign() {
-  // A message on the connection isn't acknowledged, and would be lost with it.
-  if (Prefs().GameURL.Get().empty())
-    Write(std::make_shared<ResignPBMGame>(game));
-  else
-    co_yield ResignFromGameRequest(game) | WaitingForServer() |
-        OrShowError("match.resign.failure", KavonModalScope::Application);
+  const bool isJoined = connection->Joined(), hasService = !Prefs().GameURL.Get().empty();
+  if (isJoined || !hasService) Write(std::make_shared<ResignPBMGame>(game));
+  if (!hasService) co_return;
+  if (isJoined) {
+    // The message isn't acknowledged, and is lost with a connection that only seems to stand. Who resigned twice might
+    // pay for it twice, so the service is asked first.
+    const auto seated = CheckActiveInGame(game);
+    seated->Ignore404 = true;
+    const FailablePtr asking = seated | WaitingForServer(patienceForResignation);
+    co_yield asking;
+    if (asking->Status().Failed()) co_return;
+  }
+  const auto request = ResignFromGameRequest(game);
+  request->Ignore404 = true;
+  const auto isSeatFree = [](const auto& answered) {
+    return answered->Response().Code == 404 ? ErrorInfo::NONE : answered->Status();
+  };
+  co_yield request | Validate(isSeatFree) | WaitingForServer() |
+      OrShowError("match.resign.failure", KavonModalScope::Application);
 }
 
 Steps<Wait> VarneOnlineMatch::LeavePlaymatWithoutResigning() {
