@@ -17,12 +17,23 @@ RoutineHandle EndorserBase::endorse(std::shared_ptr<Request> request) {
 }
 
 Steps<Wait> EndorserBase::askInTurn(Handlers asked, std::shared_ptr<Request> request) {
-  for (const auto& each : asked) {
-    // Held while its steps run: they may belong to a lambda.
-    const std::shared_ptr<AnyHandler> handler = each.lock();
-    if (!handler) continue;
-    co_yield Each((*handler)(request));
-    if (request->Denied) co_return;
+  // Steps that are dropped half-way have brought no answer.
+  bool isCutOff = true;
+  const Subscription asking(request.get(), [&isCutOff](Request* unanswered) {
+    if (isCutOff) unanswered->Deny();
+  });
+  try {
+    for (const auto& each : asked) {
+      // Held while its steps run: they may belong to a lambda.
+      const std::shared_ptr<AnyHandler> handler = each.lock();
+      if (!handler) continue;
+      co_yield Each((*handler)(request));
+      if (request->Denied) break;
+    }
+    isCutOff = false;
+  } catch (...) {
+    isCutOff = false;
+    throw;
   }
 }
 

@@ -52,7 +52,8 @@ class SubscribableEndorser : public EndorserBase {
   }
 
   // Asks those who have subscribed by now, one after the other and the first inside this call, until one has denied the
-  // request. What a handler throws is logged and ends the asking.
+  // request. What a handler throws is logged and ends the asking. When the endorser goes before all have had their say,
+  // the request is denied.
   RoutineHandle Endorse(std::shared_ptr<T> request) { return endorse(std::move(request)); }
 };
 

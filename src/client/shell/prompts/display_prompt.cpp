@@ -17,8 +17,12 @@ Steps<Wait> displayIn(KavonModalScope scope, PromptPtr prompt, KavonPromptDispla
              Scenes::Main().Active().Name());
     co_return;
   }
+  const RoutineHandle display = prompter->Prompt(prompt, displayData);
+  // Nobody answers what nobody waits to hear. One that is answered still closes by itself.
+  const Subscription asking(prompt.get(), [display](const IPrompt* question) {
+    if (!question->Resolved()) display.Stop();
+  });
   // Asked frame by frame, so that the wait can be interrupted.
-  const RoutineHandle display = prompter->Prompt(std::move(prompt), displayData);
   while (!display.Ended()) co_yield NextFrame{};
 }
 

@@ -16,6 +16,7 @@ namespace client::shell {
 
 // Shows a prompt, and completes when that has been resolved and its template is gone. It also completes, and the prompt
 // may then be unresolved, when the scene is left, or with an error in the log when there is no prompter or no template.
+// Where the steps that wait for it are dropped, an open prompt goes at once.
 CommandPtr DisplayKavonPrompt(KavonModalScope scope, PromptPtr prompt, KavonPromptDisplayData displayData = {});
 
 // Shows a spinner for as long as steps run, however they end. It completes when the spinner has closed, with the status

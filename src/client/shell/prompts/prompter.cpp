@@ -167,7 +167,8 @@ void KavonGenericPrompter::leave(const Display& display) {
 void KavonGenericPrompter::forget(const Display& display) {
   leave(display);
   display.backdrop.Stop();
-  if (display.instance) display.instance->Destroy();
+  // All of it hears of it now, and listens to nothing any more in what is left of this frame.
+  if (display.instance) display.instance->DestroyNow();
   if (!display.waiting && !display.prompt->Resolved()) display.prompt->Dismiss();
   displays.remove_if([&](const Display& each) { return &each == &display; });
   if (!Destroyed()) placeBackground();

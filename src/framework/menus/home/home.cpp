@@ -48,7 +48,7 @@ void HomePrompt::Dismiss() {
 void HomePromptBehaviour::initialize() {
   // One that is still closing has the same dialogs, and they would be found in the place of these.
   for (HomePromptBehaviour* other : Scenes::Main().FindAll<HomePromptBehaviour>())
-    if (other != this) other->Object().Destroy();
+    if (other != this) other->Object().DestroyNow();
   RatingPromptHandler::UpdateRatingPromptText();
   if (isSigningIn()) Execute(AsCommand(While{isSigningIn}) | WithSmallSpinner());
   if (isSaving()) Execute(AsCommand(While{isSaving}) | WithDiskAccessIcon());

@@ -116,5 +116,25 @@ TEST_F(EventsTest, HandlersHaveTheirSayInTurnUntilOneDenies) {
   EXPECT_TRUE(request->Denied);
 }
 
+TEST_F(EventsTest, AQuestionThatIsCutOffDeniesTheRequestAndAFaultDoesNot) {
+  auto& endorser = Create("Endorser").Add<SubscribableEndorser<Request>>();
+  const auto ask = [&](bool fails) {
+    held = {endorser.Subscribe([fails](std::shared_ptr<Request>) -> Steps<Wait> {
+      if (fails) throw std::runtime_error("broken");
+      co_yield RealSeconds{60};
+    })};
+    const auto request = std::make_shared<Request>();
+    return std::pair(request, endorser.Endorse(request));
+  };
+  EXPECT_FALSE(ask(/*fails=*/true).first->Denied);
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("broken")));
+
+  const auto [request, asking] = ask(/*fails=*/false);
+  EXPECT_FALSE(request->Denied);
+  endorser.Object().DestroyNow();
+  EXPECT_TRUE(asking.Ended());
+  EXPECT_TRUE(request->Denied);
+}
+
 }  // namespace
 }  // namespace client::core

@@ -67,6 +67,19 @@ TEST_F(PrompterTest, TheClickThatOpensAQuestionDoesntAnswerItHoweverOftenItIsRep
   }
 }
 
+TEST_F(PrompterTest, AnOpenQuestionGoesWithThoseWhoAskItAndAnAnsweredOneClosesByItself) {
+  for (const bool isAnswered : {false, true}) {
+    const auto question = std::make_shared<ConfirmOrDenyPrompt>("Leave the match?");
+    const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::Application, question));
+    Settle();
+    if (isAnswered) question->Resolve(true);
+    asking.Stop();
+    EXPECT_EQ(Instances(), isAnswered ? 1u : 0u);
+    Settle();
+    EXPECT_EQ(Instances(), 0u);
+  }
+}
+
 TEST_F(PrompterTest, SpinnersStackAndAQuestionWaitsForBoth) {
   KavonGenericPrompter& prompter = *KavonGenericPrompter::For(modals);
   int beginnings = 0;
