@@ -32,10 +32,11 @@ Steps<Wait> RunChangePasswordFlow() {
     if (form->Result.New.Empty()) co_return;
 
     const auto change = ChangePasswordRequest(LoginPrefs().PlatformAuthURL.Get(), form->Result.Old, form->Result.New);
-    const FailablePtr attempt = change | WaitingForServer();
+    // The new one is remembered also when this dialog has gone with its scene meanwhile.
+    const auto remember = [user, form] { AccountProvider::Find().Remember({user, form->Result.New}); };
+    const FailablePtr attempt = change | ThenMaybe(remember) | WaitingForServer();
     co_yield attempt;
     if (attempt->Status().Succeeded()) {
-      AccountProvider::Find().Remember({user, form->Result.New});
       co_yield ShowMessage("dialogmessages.changepassword.success", "prompttitles.generic.success");
       co_return;
     }

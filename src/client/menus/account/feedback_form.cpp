@@ -7,6 +7,7 @@
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/text_input.h"
@@ -27,7 +28,7 @@ Steps<Wait> RunFeedbackFlow() {
   if (!form->Result) co_return;
 
   const auto sending = std::make_shared<SendFeedback>(*form->Result);
-  co_yield sending;
+  co_yield Execute(sending);
   const bool arrived = sending->Status().Succeeded();
   if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && arrived && form->Result->sendLogs)
     CatchAndLog([logs] { logs->ClearLogs(); });

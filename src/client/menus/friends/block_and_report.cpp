@@ -12,6 +12,7 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/chat/chat_provider.h"
+#include "client/shell/scenes/change_scene.h"
 #include "client/shell/service/feedback.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
@@ -89,7 +90,7 @@ Steps<Wait> RunReportPlayerFlow(std::string name, AccountID account) {
   const auto sending = std::make_shared<SendFeedback>(Feedback{.text = writeReport(*form->Result, name, account),
                                                                .type = "UserReport",
                                                                .additionalData = {{"userreported", name}}});
-  co_yield sending;
+  co_yield Execute(sending);
   co_yield ShowMessage(sending->Status().Succeeded() ? "multiplayer.reportplayer.success"
                                                      : "multiplayer.reportplayer.failure");
 }
@@ -107,7 +108,7 @@ void ChatSocialPromptBehaviour::Event_BlockPlayer() { goOnWith(RunBlockAccountFl
 void ChatSocialPromptBehaviour::goOnWith(Steps<Wait> flow) {
   if (prompt->Resolved()) return;
   prompt->Dismiss();
-  Execute(std::move(flow));
+  ExecuteInScene(std::move(flow));
 }
 
 ReportPlayerPrompt::ReportPlayerPrompt(const std::string& name) {

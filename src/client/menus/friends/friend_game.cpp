@@ -9,6 +9,7 @@
 #include "client/online/social/platform_provider.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 
@@ -28,7 +29,8 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
       if (const RosterEntryPtr entry = PlatformProvider::Find().Friends.GetEntryByID(seat))
         friends.push_back({AccountID(seat), StripFriendCode(entry->username)});
     const auto starting = std::make_shared<RequestFriendMatch>(friends);
-    co_yield starting | WithServerSpinner();
+    // It leads out of the menus, and the dialog ends with them.
+    co_yield Execute(starting | WithServerSpinner());
     const int code = starting->Status().Code;
     const bool isSomewhere = code == PlayMatchCommand::StartFailed || code == PlayMatchCommand::AlreadyEntering;
     if (starting->Status().Succeeded() || isSomewhere) co_return;

@@ -3,7 +3,7 @@
 #include "client/menus/friends/friends_list.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
-#include "foundation/commands/command_util.h"
+#include "client/shell/scenes/change_scene.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
@@ -29,7 +29,7 @@ void FriendInvitationResponder::onStart() {
 }
 
 void FriendInvitationResponder::Event_ShowFriends() {
-  if (showing.Ended()) showing = Execute(RunFriendsListFlow());
+  if (showing.Ended()) showing = ExecuteInScene(RunFriendsListFlow());
 }
 
 DESCRIBE_RECORD(FriendsListButton, void)

@@ -12,10 +12,9 @@
 #include "client/online/social/platform_provider.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
-#include "client/shell/scenes/whereabouts.h"
+#include "client/shell/scenes/change_scene.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
-#include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "foundation/util/unicode.h"
@@ -89,7 +88,6 @@ Steps<Wait> RunFriendsListFlow() {
         break;
       case FriendsListPromptResult::CreateGame:
         co_yield Each(RunFriendGameFlow(list->SelectedAccount));
-        if (!Whereabouts::InMenus()) co_return;
     }
   }
 }
@@ -133,8 +131,6 @@ void FriendsListPromptBehaviour::onUpdate() {
 }
 
 void FriendsListPromptBehaviour::show() {
-  // Who is signed out as the list closes loses their friends before it has gone.
-  if (Destroyed()) return;
   const PlatformProvider& platform = PlatformProvider::Find();
   const FriendCodes codes = codesIn(platform);
   invites->Show(entriesOf(platform.Invitations, codes));
@@ -150,7 +146,7 @@ void FriendsListPromptBehaviour::Select(const std::string& account) {
 }
 
 void FriendsListPromptBehaviour::Answer(Steps<Wait> steps) {
-  if (!Prompt()->Resolved() && answering.Ended()) answering = Execute(std::move(steps));
+  if (!Prompt()->Resolved() && answering.Ended()) answering = ExecuteInScene(std::move(steps));
 }
 
 void FriendsListPromptBehaviour::resolve(FriendsListPromptResult result) {

@@ -82,7 +82,7 @@ void LandingPromptBehaviour::Event_Quit() { openDialog(AskToQuit()); }
 void LandingPromptBehaviour::openDialog(Steps<Wait> flow, const char* reportedAs) {
   if (Prompt()->Resolved() || !dialog.Ended()) return;
   if (reportedAs) AnalyticsManager::Log<AnalyticsSceneChangeStart>("Landing", reportedAs);
-  dialog = Execute(std::move(flow));
+  dialog = ExecuteInScene(std::move(flow));
 }
 
 void MenuFlows::onAwake() {

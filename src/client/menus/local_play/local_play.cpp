@@ -14,9 +14,11 @@
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/scenes/change_scene.h"
 #include "client/shell/settings/constants.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/commands/wait_command.h"
 #include "foundation/localization/localizer.h"
 #include "game/setup/game_options.h"
 #include "platform/scene/components.h"
@@ -98,9 +100,11 @@ Steps<Wait> RunConfigureOfflineMatchFlow::setUpNewGame() {
 }
 
 RoutineHandle ConfigureAndPlay(std::shared_ptr<RunConfigureOfflineMatchFlow> flow) {
-  return Execute(flow | ThenMaybe([](const auto& configured) {
-                   return std::make_shared<PlayOfflineMatch>(configured->ConfiguredResult);
-                 }));
+  return ExecuteInScene(flow | ThenMaybe([](const auto& configured) {
+                          const auto match = std::make_shared<PlayOfflineMatch>(configured->ConfiguredResult);
+                          Execute(match);
+                          return WaitFor(match);
+                        }));
 }
 
 void PresetButton::Event_Play() {

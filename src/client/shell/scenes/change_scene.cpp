@@ -6,7 +6,7 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/performance_metrics.h"
 #include "client/ui/pools/pool_manager.h"
-#include "foundation/commands/execute_enumerator.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_file.h"
 #include "platform/scene/scene_json.h"
@@ -73,7 +73,21 @@ Steps<Wait> changeTo(std::string scene, bool forced, bool syncLoad) {
   if (metrics) metrics->SendSceneChangeAnalytics(leaving, scene, start.get());
 }
 
+Steps<Wait> endWithScene(RoutineHandle flow, std::string scene) {
+  const Subscription leaving = Scenes::Main().OnUnloaded.Listen([&](const std::string& left) {
+    if (left == scene) flow.Stop();
+  });
+  co_yield flow;
+}
+
 }  // namespace
+
+RoutineHandle ExecuteInScene(CommandPtr flow) {
+  const std::string scene = Scenes::Main().Active().Name();
+  const RoutineHandle running = Execute(std::move(flow));
+  Execute(endWithScene(running, scene));
+  return running;
+}
 
 CommandPtr KavonChangeScene(std::string scene, bool forced, bool syncLoad) {
   return AsCommand(changeTo(std::move(scene), forced, syncLoad));

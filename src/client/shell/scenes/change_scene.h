@@ -5,7 +5,7 @@
 
 #include "client/core/events/endorsement.h"
 #include "client/shell/shell.h"
-#include "foundation/commands/command.h"
+#include "foundation/commands/execute_enumerator.h"
 #include "foundation/json/class_info.h"
 
 namespace client::shell {
@@ -53,5 +53,10 @@ class KavonLoadingBlackout final : public Component {
 //
 // Run it with Execute(): a routine of a component would end with that component's scene.
 CommandPtr KavonChangeScene(std::string scene, bool forced = false, bool syncLoad = false);
+
+// Runs what belongs to the scene that is active, such as a dialog of the menus with all that comes of it. It ends with
+// that scene, whatever it waits for; what has to come to its end even so is run by Execute() from there.
+RoutineHandle ExecuteInScene(CommandPtr flow);
+inline RoutineHandle ExecuteInScene(Steps<Wait> flow) { return ExecuteInScene(AsCommand(std::move(flow))); }
 
 }  // namespace client::shell

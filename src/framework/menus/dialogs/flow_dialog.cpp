@@ -1,5 +1,6 @@
 #include "framework/menus/dialogs/flow_dialog.h"
 
+#include "client/shell/scenes/change_scene.h"
 #include "platform/scene/scene_json.h"
 
 namespace framework::menus {
@@ -7,7 +8,7 @@ namespace framework::menus {
 Steps<Wait> FlowDialog::show() {
   const Ref<FlowDialog> self = this;
   const CommandPtr running = flow();
-  const RoutineHandle handle = Execute(running);
+  const RoutineHandle handle = ExecuteInScene(running);
   while (!handle.Ended()) co_yield NextFrame{};
   if (self) ContinueTo() && !StatusOf(running).Failed() ? ContinueOrHide(/*setReturnTo=*/true) : GoBack();
 }

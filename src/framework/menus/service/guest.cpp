@@ -8,7 +8,7 @@
 #include "client/menus/account/login.h"
 #include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
-#include "foundation/commands/command_util.h"
+#include "client/shell/scenes/change_scene.h"
 #include "foundation/commands/finder.h"
 #include "framework/online/line/game_server.h"
 #include "platform/scene/scene_json.h"
@@ -52,7 +52,7 @@ void AccountButtons::onUpdate() {
 }
 
 void AccountButtons::open(Steps<Wait> flow) {
-  if (opened.Ended()) opened = Execute(std::move(flow));
+  if (opened.Ended()) opened = ExecuteInScene(std::move(flow));
 }
 
 DESCRIBE_RECORD(AccountButtons, void, MEMBER(guestButton, "guestButton"), MEMBER(comeBackButton, "comeBackButton"),

@@ -14,6 +14,7 @@
 #include "client/menus/friends/friend_flows.h"
 #include "client/menus/friends/friend_game.h"
 #include "client/online/social/platform_provider.h"
+#include "client/shell/scenes/change_scene.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
@@ -157,7 +158,7 @@ void MailGamesDialog::Dismiss(GameID game) {
 }
 
 void MailGamesDialog::NewMatch() {
-  if (acting.Ended()) acting = Execute(startMatch());
+  if (acting.Ended()) acting = ExecuteInScene(startMatch());
 }
 
 Steps<Wait> MailGamesDialog::startMatch() {

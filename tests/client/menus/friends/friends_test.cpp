@@ -7,6 +7,7 @@
 #include "client/online/social/platform_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/ui/console/command_line.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "platform/device/device.h"
@@ -340,12 +341,25 @@ TEST_F(Friends, WithoutAConnectionTheListSaysSoAndAnAnswerFailsInTime) {
   TakeComplaints();
 }
 
-TEST_F(Friends, SigningOutAsTheListClosesHarmsNobody) {
-  Friend("Bob");
-  Open("Friends");
-  At("Panel").Parent()->Destroy();
+// In the frame in which the screen goes.
+Steps<Wait> signOutWith(Ref<SceneObject> screen) {
+  co_yield Until{[screen] { return !screen; }};
   AccountProvider::Find().Out();
-  Settle();
+}
+
+TEST_F(Friends, SigningOutAsAScreenGoesHarmsNobody) {
+  Friend("Bob");
+  service.social.Invite(service.accounts.Add("Cleo"), ada);
+  Open("Friends");
+  Execute(signOutWith(At("Panel").Parent()));
+  Stroke(Key::Escape);
+  EXPECT_FALSE(AccountProvider::Token());
+
+  AwaitSignIn();
+  ASSERT_EQ(Text("Tools/Friends/Pip/Dot/Count"), "1");
+  Execute(signOutWith(At("Tools").Parent()));
+  Click("Buttons/Lessons");
+  EXPECT_FALSE(AccountProvider::Token());
   EXPECT_TRUE(PlatformProvider::Find().Friends.All().empty());
 }
 

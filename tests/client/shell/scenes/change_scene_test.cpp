@@ -69,6 +69,35 @@ TEST_F(ChangeSceneTest, OnlyCurtainsStayUp) {
   EXPECT_EQ(KavonGenericPrompter::For(KavonModalScope::Curtain)->CurrentPrompt(), curtain.get());
 }
 
+TEST_F(ChangeSceneTest, WhatBelongsToASceneEndsWithItAndAsksNothingInTheNext) {
+  struct Flow {
+    static Steps<Wait> Run(KavonModalScope scope, int* begun) {
+      for (++*begun;; ++*begun) co_yield DisplayKavonPrompt(scope, std::make_shared<ConfirmOrDenyPrompt>("Again?"));
+    }
+    static Steps<Wait> Request(int* arrived) {
+      co_yield Execute(Send(arrived));
+      ++*arrived;
+    }
+    static Steps<Wait> Send(int* arrived) {
+      co_yield RealSeconds{1};
+      ++*arrived;
+    }
+  };
+  ChangeTo("test/Menus");
+  int begun = 0, arrived = 0;
+  const RoutineHandle flows[] = {ExecuteInScene(Flow::Run(modals, &begun)),
+                                 ExecuteInScene(Flow::Run(KavonModalScope::Application, &begun)),
+                                 ExecuteInScene(Flow::Request(&arrived))};
+  RunFor(0.3);
+  EXPECT_EQ(Instances(), 2u);
+  ChangeTo("test/Playmat");
+  EXPECT_TRUE(std::ranges::all_of(flows, &RoutineHandle::Ended));
+  RunFor(2);
+  EXPECT_EQ(Instances(), 0u);
+  EXPECT_EQ(begun, 2);
+  EXPECT_EQ(arrived, 1) << "what was started from there comes to its end";
+}
+
 TEST_F(ChangeSceneTest, AHundredChangesWithPromptsOpenLeaveNothingBehind) {
   std::vector<std::weak_ptr<IPrompt>> prompts;
   const auto round = [&](int number) {
