@@ -24,9 +24,10 @@
 namespace client::menus {
 namespace {
 
-// Of all whom the list names.
+// Of all whom the list names: the user is one of them.
 FriendCodes codesIn(const PlatformProvider& platform) {
   FriendCodes codes;
+  codes.Add(AccountProvider::Username());
   for (const RosterEntryPtr& each : platform.Friends.All()) codes.Add(each->username);
   for (const InvitationEntryPtr& received : platform.Invitations.ReceivedInvitations())
     codes.Add(received->fromUsername);

@@ -208,6 +208,15 @@ TEST_F(Friends, AreSeatedAndAskedToAMatch) {
   }
 }
 
+TEST_F(Friends, WithTheUsersOwnNameShowTheirDigits) {
+  const Account& namesake = service.accounts.Add("Ada");
+  service.social.Invite(namesake, ada);
+  Friend("Bob");
+  Open("Friends");
+  EXPECT_THAT(Names("Invitations"), ElementsAre(namesake.Name()));
+  EXPECT_THAT(Names("Offline"), ElementsAre("Bob"));
+}
+
 TEST_F(Friends, WhoLeavesTheListLeavesTheSeat) {
   const Account& bob = Friend("Bob");
   Friend("Cleo");
