@@ -55,6 +55,8 @@ class PendingBattleDamageData : public VersionedDataComponent {
 // Of a player: an outrage has made the hand known, and nobody has looked yet.
 class OutrageCauseData : public VersionedDataComponent {
  public:
+  explicit OutrageCauseData(bool causedOutrage) : causedOutrage(causedOutrage) {}
+
   bool CausedOutrage() const { return causedOutrage; }
   // Only a change moves the version.
   void SetCausedOutrage(bool caused) {
@@ -64,7 +66,7 @@ class OutrageCauseData : public VersionedDataComponent {
   std::string Prompt;
 
  private:
-  bool causedOutrage = false;
+  bool causedOutrage;
 };
 
 // Of a figure in a battle.

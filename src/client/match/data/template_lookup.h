@@ -79,6 +79,11 @@ class VFXTagsTemplateLookupData : public TemplateLookupData {
   std::shared_ptr<const Tags> tags;
 };
 
+// "Personality", for the difficulty and the traits of an automated opponent.
+struct PersonalityTemplateLookupData : TemplateLookupData {
+  PersonalityTemplateLookupData() : TemplateLookupData({"Personality"}, {}) {}
+};
+
 // Exactly a wanderer's character: "Mender".
 struct WendrikCharacterData : TemplateLookupData {
   explicit WendrikCharacterData(const EntityComponent& player);

@@ -7,6 +7,7 @@
 #include "client/match/data/selection_filters.h"
 #include "client/match/data/template_lookup.h"
 #include "client/match/model/kavon_entities.h"
+#include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 
 namespace client::match {
@@ -50,7 +51,9 @@ void AddDataComponents(EntityComponent& entity, KavonEntityFlags kind, const Kav
       data.Add<HiddenUIElementsData>(of(Key::HiddenVisualElements));
       data.Add<PlayerImageData>(piles, of(Key::Faction));
       data.Add<PendingBattleDamageData>();
-      data.Add<OutrageCauseData>();
+      // Who continues a match may still look at a hand that was shown before.
+      data.Add<OutrageCauseData>(of(Key::OutrageHand).HasValue()).Prompt =
+          L::LT("kavon.varne.abilities.FenlowAllianceAbilities.OutrageHand");
       if (of(Key::Faction).Value() == Factions::EbblingCompany) {
         data.Add<ServicePricesData>(of(Key::EbblingServicePrices));
       }
@@ -128,6 +131,7 @@ void AddDataComponents(EntityComponent& entity, KavonEntityFlags kind, const Kav
 
     case Kind::Personality:
       data.Add<ImageFromAttribute>(of(Key::CardImage));
+      data.Add<PersonalityTemplateLookupData>();
       break;
 
     case Kind::None:
