@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "client/core/data/text_data.h"
 #include "client/core/scene/or_throw.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/pump/match_hub.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
@@ -19,8 +21,12 @@ void UndoButton::Event_Click() {
 
 std::string UndoButton::GetLocalizedTooltip() {
   const EntityComponent* player = MatchEntities().GetActiveLocalPlayer();
-  if (player && std::ranges::count(player->GetAttributeValue(KavonAttributes::TutorialDisabledActions, {}), "Undo"))
-    return L::LT("tooltip.hud.undo.lesson");
+  if (player && std::ranges::count(player->GetAttributeValue(KavonAttributes::TutorialDisabledActions, {}), "Undo")) {
+    // Some lessons never allow it.
+    const std::string usual = "tooltip.hud.undo.lesson";
+    const std::string own = usual + "." + KavonMatchHub::Get().MatchData()->GetOne<BasicName>().Name();
+    return L::LT(L::Has(own) ? own : usual);
+  }
   if (!KavonPrefs().AllowUndo.Get()) return L::LT("tooltip.hud.undo.switchedoff");
   if (!Model() || Model()->HasUndo()) return {};
   const SelectionNode* step = Selection::Get().CurrentChoice();

@@ -82,7 +82,10 @@ Steps<Wait> RunConfigureOfflineMatchFlow::execute() {
 }
 
 Steps<Wait> RunConfigureOfflineMatchFlow::ask(std::shared_ptr<ContinueOfflineGamePrompt> question) {
-  question->PromptData = Compose(BasicName(L::LT("continuegame.title")));
+  const std::string& type = matchData->Match->gameType;
+  const bool isLesson = type == KavonMatchTypes::TutorialType || type == KavonMatchTypes::AdvancedTutorialType;
+  if (isLesson) question->TemplateLookupTags.push_back("Lesson");
+  question->PromptData = Compose(BasicName(L::LT(isLesson ? "continuegame.lesson.title" : "continuegame.title")));
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
 }
 
