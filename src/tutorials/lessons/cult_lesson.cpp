@@ -198,10 +198,11 @@ Lesson CultLesson() {
         Highlight(51, VessasReveals).On(Learner),
         Vessa.Says("vct.reveal.icon"),
         Hide(51),
+        ShowHint(55).On(Node(2)),
         Vessa.Asks(5, "vct.first.build").Blocking(),
       }),
       Once(1005, "GardenPlaced", {
-        Hide(5),
+        Hide(5, 55),
         Highlight(50, GardenOnBoard).On(Node(2)),
         Highlight(54, RuleBanner).On(Node(2)),
         Vessa.Says("vct.pilgrims"),
@@ -280,9 +281,8 @@ Lesson CultLesson() {
 
       Once(1034, {"PostSetOutcast", OnTurn(6)}, {
         Highlight(32, OutcastInHud).On(Learner),
-        Highlight(35, HatedOutcast).On(Learner),
         Vessa.Says("vct.t4.hated.outcast"),
-        Hide(32, 35),
+        Hide(32),
         Vessa.Asks(33, "vct.t4.convert"),
       }),
       Once(1035, "PostConvert", {Hide(33), Vessa.Asks(34, "vct.t4.sanctify")}),

@@ -23,6 +23,8 @@ namespace {
 constexpr double beatsPerSecond = 1.2;
 constexpr float nodHeight = 14;
 constexpr double secondsBetweenTurns = 0.5;
+// A frame around what lies at the edge of the window ends so far before it.
+constexpr float borderOfWindow = 4;
 
 // To a side of the parent: on top of it, or under it.
 void hang(const SceneObject& object, bool onTop) {
@@ -99,8 +101,11 @@ void TutorialMark::surround(const std::vector<SceneObject*>& marked) {
     area = Rect::Between(glm::min(area.Min(), more.Min()), glm::max(area.Max(), more.Max()));
   }
   // In whole units, so that a frame isn't drawn anew for rounding's sake.
-  const vec2 corner = glm::round(area.Min() / screen.Scale() - padding);
-  const vec2 size = glm::round(area.Size() / screen.Scale() + 2 * padding);
+  const Rect frame = Rect::Between(area.Min() / screen.Scale() - padding, area.Max() / screen.Scale() + padding);
+  const Rect seen = frame.Intersection(Rect::Between(vec2(borderOfWindow), RectOf(screen).Size() - borderOfWindow));
+  const bool isInSight = seen.width > 0 && seen.height > 0;
+  const vec2 corner = glm::round((isInSight ? seen : frame).Min());
+  const vec2 size = glm::round((isInSight ? seen : frame).Size());
   RectOf(*this).Place({0, 0}, {0, 0}, corner, size);
 
   if (caption) hang(*caption, corner.y + size.y + RectOf(*caption).Size().y <= RectOf(screen).Size().y);
