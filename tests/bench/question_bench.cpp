@@ -20,7 +20,8 @@ using namespace engine;
 // A match as large as a real one, in which one person is asked again and again.
 class Quiz : public Match {
  public:
-  Quiz() {
+  // A save for one who is shown things later also holds the state that this person has seen.
+  explicit Quiz(bool isShownLater = false) {
     RegisterEngine();
     auto settings = std::make_shared<MatchInitData>(GameID::New());
     settings->players.push_back(std::make_shared<PlayerMatchInitData>("Player"));
@@ -35,13 +36,23 @@ class Quiz : public Match {
       piece.SetAttribute(CoreAttributes::AITakesPlayerTurn, false);
       piece.MoveTo(playmat);
     }
-    host.writeSaveData = [this](const SaveData& record, bool) { saved = JSON::ToJSON(record).size(); };
+    host.writeNewSaveData = [this, isShownLater](const SaveData&) {
+      if (isShownLater) saveData->viewer = player->accountID;
+    };
+    host.writeSaveData = [this](const SaveData& record, bool) {
+      SaveData copy = record;
+      if (!copy.viewer) copy.playerStates[player->accountID].lastState = {};
+      saved = JSON::ToJSON(copy).size();
+    };
     const auto state = State();
     SaveInitialState(player->accountID, state, {{player->accountID, "Player", true}});
     Run(MatchThread::Main, Make<AnonymousAction>([this](Context) { return ask(); }, *this));
   }
 
-  void Answer() { Write(Make<GameCustomChoice>(gameID, 0, lastSelectionMessage->counter)); }
+  void Answer() {
+    saveData->ViewerHasCaughtUp();
+    Write(Make<GameCustomChoice>(gameID, 0, lastSelectionMessage->counter));
+  }
 
   std::shared_ptr<SerializedGameState> State() {
     return Make<SerializeGameState>(*playmat, humanAccountIDs, *this)->GetState();
@@ -79,12 +90,16 @@ class Quiz : public Match {
 };
 
 void Question(benchmark::State& state) {
-  Quiz quiz;
+  Quiz quiz(state.range(1));
   for (int asked = 1; asked < state.range(0); ++asked) quiz.Answer();
   for (auto _ : state) quiz.Answer();
   state.counters["saved bytes"] = static_cast<double>(quiz.saved);
 }
-BENCHMARK(Question)->Arg(10)->Arg(1000)->Arg(10000)->Iterations(100)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Question)
+    ->ArgNames({"asked", "shown later"})
+    ->ArgsProduct({{10, 1000, 10000}, {false, true}})
+    ->Iterations(100)
+    ->Unit(benchmark::kMicrosecond);
 
 // The text of the state, when so many of its pieces have changed since the last time.
 void StateText(benchmark::State& state) {

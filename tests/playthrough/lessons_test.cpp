@@ -1,8 +1,18 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <filesystem>
 #include <string>
 
+#include "client/match/host/exit_match.h"
+#include "client/match/host/local_host.h"
+#include "engine/match/save_data.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "game/match/kavon_match.h"
+#include "runtime/entropy.h"
 #include "support/menus/scenario_test.h"
+#include "tutorials/register.h"
 
 namespace client::menus {
 namespace {
@@ -67,6 +77,46 @@ TEST_P(LessonPlaythrough, WithBreaks) { win(GetParam().sitting); }
 
 INSTANTIATE_TEST_SUITE_P(, LessonPlaythrough, testing::ValuesIn(playedLessons),
                          [](const auto& each) { return each.param.scenario; });
+
+class LessonInPieces : public ScenarioTest, public testing::WithParamInterface<const char*> {};
+
+// Two learners: one reads on, the other leaves after each dialog.
+TEST_P(LessonInPieces, SaysAllOfItOnceToOneWhoKeepsLeaving) {
+  constexpr int dialogs = 8;
+  const Plan plan{.scenario = GetParam(), .seed = 2};
+  tutorials::RegisterTutorials(tutorials::Hints::Told);
+  std::vector<std::string> told[2];
+  for (const bool leaves : {false, true}) {
+    entropy::Fix(plan.seed);
+    ScriptedPlayer learner{plan.seed};
+    learner.takesAdvice = true;
+    std::vector<std::string>& notes = told[leaves];
+    for (int sittings = 0; std::ssize(notes) < dialogs && sittings < 40; ++sittings) {
+      Enter(plan);
+      const auto view = [] {
+        const auto& host = Finder::FindOrThrow<match::KavonVarneMatch>();
+        return host.Rules().saveData->playerStates.begin()->second;
+      };
+      const std::size_t before = notes.size();
+      learner.pauseWhen = [&] {
+        notes = view().told.value();
+        // A page that the lesson was speaking about has to be opened again.
+        std::erase_if(notes, [](const std::string& note) { return note.find('#') != note.npos; });
+        return std::ssize(notes) >= dialogs || (leaves && notes.size() > before);
+      };
+      ASSERT_EQ(learner.Play(100), ScriptedPlayer::End::Paused);
+      const RoutineHandle leaving = Execute(match::KavonExitMatch(/*resign=*/false));
+      ASSERT_TRUE(RunUntil([&] { return leaving.Ended(); }));
+    }
+    notes.resize(std::min(std::ssize(notes), std::ptrdiff_t{dialogs}));
+    End();
+    std::filesystem::remove_all(home.Path());
+  }
+  EXPECT_THAT(told[true], testing::UnorderedElementsAreArray(told[false]));
+}
+
+INSTANTIATE_TEST_SUITE_P(, LessonInPieces, testing::Values("Tutorial01", "MechaTutorial"),
+                         [](const auto& each) { return std::string(each.param); });
 
 }  // namespace
 }  // namespace client::menus

@@ -190,7 +190,7 @@ void Match::SaveInitialState(const AccountID& firstPlayer, std::shared_ptr<const
   saveData->gameID = gameID;
   updateSaveData({.nextPlayer = firstPlayer, .gameState = std::move(startingState)});
   for (const PlayerInfoSaveData& player : orderedPlayers) {
-    if (player.isHuman) saveData->playerStates[player.accountID].lastState = saveData->currentState;
+    if (player.isHuman) saveData->playerStates[player.accountID] = {.lastState = saveData->currentState, .told = {{}}};
   }
   saveData->orderedPlayers = std::move(orderedPlayers);
   saveData->scenarioKey = matchInitData->ValueForOption("scenario", "");
@@ -212,10 +212,11 @@ void Match::updateSaveData(const TurnSave& turn) {
   };
   if (turn.completedTurnPlayer) {
     PlayerSaveData* player = saveData->playerStates.Find(turn.completedTurnPlayer);
-    if (player && turn.clearDisplayActions) startAnew(*player, true);
+    const bool hasSeen = turn.completedTurnPlayer != saveData->viewer;
+    if (player && turn.clearDisplayActions && hasSeen) startAnew(*player, true);
   } else if (turn.gameState) {
     for (auto& [account, player] : saveData->playerStates) {
-      startAnew(player, turn.clearAllPlayersDisplayActionsOnReset);
+      if (account != saveData->viewer) startAnew(player, turn.clearAllPlayersDisplayActionsOnReset);
     }
   }
   for (auto& [account, player] : saveData->playerStates) {

@@ -22,7 +22,8 @@ std::string legacyFileName(const GameID& gameID, std::string_view scenario) {
 DESCRIBE_RECORD(PlayerSaveData, void,
                 MEMBER(lastState, "lastState"),
                 MEMBER(displayActions, "displayActions"),
-                MEMBER(actionsBeforeCurrentState, "actionsBeforeCurrentState"))
+                MEMBER(actionsBeforeCurrentState, "actionsBeforeCurrentState"),
+                MEMBER(told, "told"))
 
 DESCRIBE_RECORD(PlayerInfoSaveData, void,
                 MEMBER(accountID, "accountID"),
@@ -62,6 +63,15 @@ DESCRIBE_RECORD(SaveMetaData, void,
 std::string PlayerInfoSaveData::ToString() const {
   return fmt::format("PlayerInfoSaveData({},{},{},{})", accountID.ToString(), screenName, TrueOrFalse(isHuman),
                      aiLevel);
+}
+
+void SaveData::ViewerHasCaughtUp() {
+  PlayerSaveData* view = playerStates.Find(viewer);
+  if (!view) return;
+  view->lastState = currentState;
+  const auto first = view->displayActions.begin();
+  view->displayActions.erase(first, first + view->actionsBeforeCurrentState);
+  view->actionsBeforeCurrentState = 0;
 }
 
 std::string SaveData::GetSaveFileName() const { return gameID.ToString(); }

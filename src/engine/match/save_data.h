@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,8 @@ struct PlayerSaveData {
   std::vector<Stored<NetworkMessageEvent>> displayActions;
   // So many of them lead up to the record's current state. The rest will happen again in a resumed match.
   int actionsBeforeCurrentState = 0;
+  // What this person has read and done of a lesson. None in a save of an older version.
+  std::optional<std::vector<std::string>> told;
 
   RECORD(PlayerSaveData);
 };
@@ -48,6 +51,12 @@ struct SaveData {
   std::vector<PlayerInfoSaveData> orderedPlayers;
   std::string scenarioKey;
   std::string matchType;
+
+  // A person who is shown things some time after the rules have told them; no file holds it. Since only that person's
+  // answers say what has been seen, the view keeps what was told since, however often the rules save meanwhile.
+  AccountID viewer;
+  // The viewer has seen all that was told so far.
+  void ViewerHasCaughtUp();
 
   bool MyTurn(const AccountID& account) const { return activePlayer == account; }
   // Names of the file, without an ending. Older versions used the second.

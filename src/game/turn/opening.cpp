@@ -1,6 +1,10 @@
 #include "game/turn/opening.h"
 
 #include <algorithm>
+#include <cstddef>
+#include <optional>
+#include <string>
+#include <vector>
 
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
@@ -9,11 +13,13 @@
 #include "engine/actions/message_action.h"
 #include "engine/actions/sequence.h"
 #include "engine/match/save_data.h"
+#include "engine/messages/messages.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/attributes.h"
 #include "game/battle/battle_phases.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/lessons/still_to_tell.h"
 #include "game/match/kavon_match.h"
 #include "game/match/presentation_names.h"
 #include "game/records/objective.h"
@@ -78,21 +84,42 @@ std::vector<MessagePtr> whatLedHere(const PlayerSaveData& view) {
   return shown;
 }
 
-// Shows again what has happened since the player last had the state in full. A device's files leave that state out, and
-// what came since can't be shown without it. A battle in progress shows itself anew when it goes on.
-Steps<ActionPtr> recall(KavonPlayerEntity* player) {
+std::optional<KavonTutorialAction> stepIn(const MessagePtr& message) {
+  const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
+  const auto* event = sequence ? dynamic_cast<const TutorialEvent*>(sequence->msg.get()) : nullptr;
+  if (!event || event->tutorialActions.empty()) return {};
+  return KavonTutorialAction::From(*event->tutorialActions.front());
+}
+
+void dropWhatWasTold(std::vector<MessagePtr>& shown, const std::vector<std::string>& told) {
+  std::vector<KavonTutorialAction> steps;
+  for (const MessagePtr& message : shown)
+    if (auto step = stepIn(message)) steps.push_back(*std::move(step));
+  const std::vector<bool> isLeft = StillToTell(steps, told);
+  std::size_t at = 0;
+  std::erase_if(shown, [&](const MessagePtr& message) { return stepIn(message) && !isLeft[at++]; });
+}
+
+// Shows what the player has missed: all that has happened since the state that the player last had in full. A battle in
+// progress shows itself anew when it goes on. What is missed once more, as the player leaves again, stays in the
+// record.
+Steps<ActionPtr> recall(KavonPlayerEntity* player, PlayerSaveData view) {
   KavonMatch& match = player->match;
-  const PlayerSaveData* view = match.saveData ? match.saveData->playerStates.Find(player->accountID) : nullptr;
-  if (!view || !view->lastState || CurrentBattlePhase(match) != ServerPhases::None) co_return;
-  const std::vector<MessagePtr> messages = whatLedHere(*view);
+  if (!view.lastState || CurrentBattlePhase(match) != ServerPhases::None) co_return;
+  std::vector<MessagePtr> messages = whatLedHere(view);
+  if (view.told) dropWhatWasTold(messages, *view.told);
   if (messages.empty()) co_return;
-  co_yield SendTo(view->lastState.Read(), *player);
-  for (const MessagePtr& message : messages) match.DispatchMessage(player->accountID, message, false);
+  co_yield SendTo(view.lastState.Read(), *player);
+  PlayerSaveData& anew = match.saveData->playerStates[player->accountID];
+  anew.lastState = view.lastState;
+  for (const MessagePtr& message : messages) match.DispatchMessage(player->accountID, message, true);
+  anew.actionsBeforeCurrentState = static_cast<int>(anew.displayActions.size());
 }
 
 // Else what is about to happen again would stand in the record twice.
 void startViewsAnew(SaveData& record) {
-  for (auto& [account, view] : record.playerStates) view = {.lastState = record.currentState};
+  for (auto& [account, view] : record.playerStates)
+    view = {.lastState = record.currentState, .told = view.told.value_or(std::vector<std::string>())};
 }
 
 Steps<ActionPtr> showObjectives(KavonPlaymat* playmat) {
@@ -105,8 +132,11 @@ Steps<ActionPtr> showObjectives(KavonPlaymat* playmat) {
 Steps<ActionPtr> openResumed(KavonMatch* match) {
   KavonPlayerEntity* alone =
       match->IsSolo() || match->IsTutorial() || match->IsCampaign() ? match->GetHumanPlayer() : nullptr;
-  if (alone) co_yield Each(recall(alone));
+  const PlayerSaveData* kept =
+      alone && match->saveData ? match->saveData->playerStates.Find(alone->accountID) : nullptr;
+  PlayerSaveData view = kept ? *kept : PlayerSaveData();
   if (match->saveData) startViewsAnew(*match->saveData);
+  if (kept) co_yield Each(recall(alone, std::move(view)));
   // Whatever was shown, everybody goes on from the very state that the rules go on from.
   co_yield match->WholeState();
   if (alone) co_yield Each(showObjectives(match->playmat));

@@ -249,10 +249,10 @@ Lesson SkerraLesson() {
         Skerra.Says("tutorial3.turnfour.goal.1"),
         Skerra.Asks(400, "tutorial3.turn4.hint.1"),
         CallToAction(401, DismissDecreeAssignment),
-        Hide(400),
+        Hide(400, 401),
         Skerra.Asks(402, "tutorial3.turn4.hint.2"),
         CallToAction(403, ReshowDecreeAssignment),
-        Hide(401, 402, 403),
+        Hide(402, 403),
       }),
       Once(1036, {"PostDecreeAssign", OnTurn(6)}, {
         SetObjectiveWithCurrentScore({ScorePoints, "tutorial3.goal.2", 0, 10}),

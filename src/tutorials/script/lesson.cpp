@@ -1,12 +1,15 @@
 #include "tutorials/script/lesson.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <stdexcept>
 
 #include "engine/actions/decorators.h"
+#include "engine/match/save_data.h"
 #include "engine/tutorial/tutorial_script.h"
 #include "foundation/attributes/core_attributes.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/lessons/still_to_tell.h"
 #include "game/match/kavon_match.h"
 #include "game/match/scenario_scripts.h"
 #include "game/scenarios/win_condition.h"
@@ -39,6 +42,28 @@ std::vector<Beat> openRequests(const std::vector<Cue>& cues, const KavonPlaymat&
     }
   }
   return {open.begin(), open.end()};
+}
+
+// Without what the learner has been told: the match may go on from before that.
+std::vector<Beat> stillToTell(const std::vector<Beat>& beats, const std::vector<std::string>& told) {
+  std::vector<Beat> single;
+  std::vector<KavonTutorialAction> records;
+  for (const Beat& beat : beats) {
+    const std::vector<Step> steps = StepsAmong({beat});
+    for (const Step& step : steps) records.push_back(step.Record());
+    if (steps.empty()) single.push_back(beat);
+    single.insert(single.end(), steps.begin(), steps.end());
+  }
+  const std::vector<bool> isLeft = StillToTell(records, told);
+  std::size_t at = 0;
+  std::erase_if(single, [&](const Beat& beat) { return beat.target<Step>() && !isLeft[at++]; });
+  return single;
+}
+
+const std::vector<std::string>* toldBefore(const Stage& stage) {
+  const SaveData* record = stage.match.saveData.get();
+  const PlayerSaveData* view = record ? record->playerStates.Find(stage.learner.accountID) : nullptr;
+  return view && view->told ? &*view->told : nullptr;
 }
 
 ActionPtr listenFor(Cue cue, const Stage& stage) {
@@ -78,7 +103,11 @@ ActionPtr GetLessonAction(Lesson lesson, KavonMatch& match, bool isResume) {
   std::vector<ActionPtr> rules;
   rules.push_back(isResume ? When(Perform(openRequests(lesson.cues, *match.playmat), stage), "GameResumed")
                            : Perform(std::move(lesson.opening), stage));
-  for (Cue& cue : lesson.cues) rules.push_back(listenFor(std::move(cue), stage));
+  const std::vector<std::string>* told = toldBefore(stage);
+  for (Cue& cue : lesson.cues) {
+    if (told) cue.beats = stillToTell(cue.beats, *told);
+    rules.push_back(listenFor(std::move(cue), stage));
+  }
   return AsAction(std::move(rules), match);
 }
 

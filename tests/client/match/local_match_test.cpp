@@ -8,6 +8,7 @@
 #include "client/core/data/text_data.h"
 #include "client/core/data/value_data.h"
 #include "client/match/data/game_options_data.h"
+#include "client/match/data/presentation_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/host/load_board.h"
 #include "client/match/host/local_host.h"
@@ -25,9 +26,13 @@
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "engine/match/save_data.h"
+#include "engine/tc_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
+#include "game/attributes.h"
+#include "game/entities/kavon_player_entity.h"
+#include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "game/match/saved_game.h"
 #include "platform/device/device.h"
@@ -147,6 +152,33 @@ TEST_F(LocalMatch, AMatchThatIsLeftGoesOnAfterARestart) {
   EXPECT_GT(log.Object().FindAllBelow<ActionLogEntry>().size(), 5);
   playSomeSteps(10);
   EXPECT_THAT(watcher.Differences(), IsEmpty());
+}
+
+TEST_F(LocalMatch, WhoLeavesWhileOthersPlaySeesTheRestOnceOnComingBack) {
+  const auto settings = Settings({Person(FenlowAlliance), Computer(OstrelBryx), Computer(SkerraDynasties)});
+  StartMatch(settings);
+  const auto turnShown = [&] { return Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0); };
+  ASSERT_TRUE(RunToQuestion());
+  KavonPlayerEntity& cause = *Rules().GetPlayerForFaction(OstrelBryx);
+  cause.SetAttribute(KavonAttributes::OutrageHand, std::vector{cause.hand->Children().front()->entityID});
+  while (Rules().playmat->OnTurn() == 0 && RunToQuestion()) {
+    AnswerAtRandom();
+    RunFor(0.1);
+  }
+  ASSERT_TRUE(RunUntil([&] { return Rules().playmat->OnTurn() == 3; }));
+  ASSERT_LT(turnShown(), 3) << "The rules are ahead of the screen";
+
+  for (const bool hasSeenAll : {false, false, true}) {
+    if (hasSeenAll) ASSERT_TRUE(RunToQuestion());
+    run(KavonExitMatch(/*resign=*/false));
+    Restart();
+    const auto save = saves().LoadDataFromMeta(saves().GetSaveForGame(settings->gameID).value());
+    ASSERT_TRUE(StartMatch(GetSavedGameMatchInitData(save)).Succeeded());
+    EXPECT_EQ(turnShown(), hasSeenAll ? 3 : 0);
+    EXPECT_TRUE(Tree().GetPlayerByFaction(OstrelBryx)->GetOne<OutrageCauseData>().CausedOutrage());
+  }
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_EQ(turnShown(), 3);
 }
 
 TEST_F(LocalMatch, ResigningDeletesTheSaveAndAnotherMatchCanFollow) {

@@ -24,7 +24,7 @@ bool ScenarioTest::Play(const Plan& plan, match::ScriptedPlayer& player) {
 
   End end = End::Stuck;
   for (int breaks = plan.sitting > 0 ? plan.breaks : 0;; --breaks) {
-    enter(plan);
+    Enter(plan);
     if (!match::TryMatchEntities()) break;
     end = player.Play(breaks > 0 ? plan.sitting : draggingOn);
     if (end != End::Paused) break;
@@ -64,7 +64,7 @@ std::string ScenarioTest::OpenMenuOf(const std::string& scenario) {
   return "List" + way;
 }
 
-void ScenarioTest::enter(const Plan& plan) {
+void ScenarioTest::Enter(const Plan& plan) {
   LaunchToLanding();
   // Few frames make a match quick, and show whatever counts frames where it should count time.
   Loop::Main().SetFrameRate(10);

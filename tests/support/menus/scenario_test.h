@@ -28,11 +28,10 @@ class ScenarioTest : public MenusTest {
   // computer, so no seed wins for good.
   bool Win(Plan plan, match::ScriptedPlayer& player);
 
+  // Starts the program, and goes through the menus into that match.
+  void Enter(const Plan& plan);
   // From the landing menu to the scenario's menu. Answers the way to its entry there.
   std::string OpenMenuOf(const std::string& scenario);
-
- private:
-  void enter(const Plan& plan);
 };
 
 }  // namespace client::menus

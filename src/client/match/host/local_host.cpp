@@ -10,6 +10,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/host/play_match.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/pump/message_consumer.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -61,8 +62,12 @@ void KavonVarneMatch::Configure(std::shared_ptr<KavonMatchInitData> settings) {
   localAccountID = User();
   if (!localAccountID && !persons.empty() && !options.IsPassAndPlay()) localAccountID = persons.front();
 
+  if (settings->saveData) settings->saveData->viewer = localAccountID;
   rules->host.messageDispatcher = [this](const AccountID& to, const MessagePtr& message) { dispatch(to, message); };
-  rules->host.writeNewSaveData = [this](const SaveData&) { saveIsStale = true; };
+  rules->host.writeNewSaveData = [this](const SaveData&) {
+    rules->saveData->viewer = localAccountID;
+    saveIsStale = true;
+  };
   rules->host.writeSaveData = [this](const SaveData&, bool writeToDisk) {
     saveIsStale = true;
     if (writeToDisk) SaveGame();
@@ -88,7 +93,24 @@ void KavonVarneMatch::WriteAnswer(Value message) {
     // These rules may forgive it, but an online match would stand still.
     LogError("A service would refuse the answer {}: {}", text, fault.what());
   }
+  if (rules->saveData) rules->saveData->ViewerHasCaughtUp();
   rules->Write(std::move(answer));
+}
+
+void KavonVarneMatch::HasTold(const std::string& note) {
+  PlayerSaveData* view = rules->saveData ? rules->saveData->playerStates.Find(localAccountID) : nullptr;
+  if (view && view->told) view->told->push_back(note);
+}
+
+void KavonVarneMatch::noteWhatWasSeen() {
+  const auto* consumer = Finder::TryFind<KavonMatchMessageConsumer>();
+  if (rules->saveData && consumer && consumer->HasPlayedAll()) rules->saveData->ViewerHasCaughtUp();
+}
+
+void KavonVarneMatch::HandleApplicationQuit() {
+  if (!keepsSave || Leaving() || !savedGames().GetSaveForGame(rules->gameID)) return;
+  noteWhatWasSeen();
+  savedGames().SaveGame(*rules->saveData, rules->matchInitData->options);
 }
 
 void KavonVarneMatch::LostTrack() {
@@ -98,10 +120,16 @@ void KavonVarneMatch::LostTrack() {
 
 void KavonVarneMatch::partFromLost() {
   const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(rules->gameID);
-  const auto save = entry && !goesOnFromSave ? savedGames().LoadDataFromMeta(*entry) : nullptr;
+  const auto save = entry ? savedGames().LoadDataFromMeta(*entry) : nullptr;
   if (save) {
+    // What the client couldn't follow isn't shown to it again.
+    save->viewer = localAccountID;
+    save->ViewerHasCaughtUp();
+  }
+  if (save && !goesOnFromSave) {
     LeaveMatch(goOnFrom(GetSavedGameMatchInitData(save, rules->matchInitData->KavonClone())));
   } else {
+    if (save) savedGames().SaveGame(*save, rules->matchInitData->options);
     Execute(KavonLeaveMatchDueToError("Reloaded in vain"));
   }
 }
@@ -115,6 +143,7 @@ Steps<Wait> KavonVarneMatch::Resign() {
 Steps<Wait> KavonVarneMatch::LeavePlaymatWithoutResigning() {
   rules->matchDisposed = true;  // what is saved now is where it goes on
   if (!keepsSave) co_return;
+  noteWhatWasSeen();
   const Ref<KavonVarneMatch> self = this;
   co_yield SaveGame();
   if (!self || Saved()) co_return;

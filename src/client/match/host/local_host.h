@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "client/core/app/quit_handlers.h"
 #include "client/match/host/varne_match.h"
 
 namespace foundation {
@@ -15,7 +16,7 @@ class KavonMatchInitData;
 namespace client::match {
 
 // The host of a match whose rules run on this device. It saves the match whenever they ask, and at F5.
-class KavonVarneMatch : public VarneMatch {
+class KavonVarneMatch : public VarneMatch, public IApplicationQuitHandler {
  public:
   KavonVarneMatch();
   ~KavonVarneMatch() override;
@@ -27,6 +28,8 @@ class KavonVarneMatch : public VarneMatch {
 
   // The rules get what its JSON text says, as they would from afar, and share no object with the client.
   void WriteAnswer(Value message) override;
+
+  void HasTold(const std::string& note) override;
 
   // Also deletes the save.
   Steps<Wait> Resign() override;
@@ -40,6 +43,8 @@ class KavonVarneMatch : public VarneMatch {
   // nothing was answered since, the match is left.
   void LostTrack() override;
   bool HasGivenUp() const override { return hasLostTrack; }
+  // Saves how far the player has come since the last question.
+  void HandleApplicationQuit() override;
   // Whether the file holds all that the rules have handed over.
   bool Saved() const;
 
@@ -51,6 +56,7 @@ class KavonVarneMatch : public VarneMatch {
   void onUpdate() override;
   void onDestroy() override;
   void partFromLost() override;
+  void noteWhatWasSeen();
 
   std::unique_ptr<KavonMatch> rules;
   AccountID localAccountID;  // none where the device shows every seat

@@ -37,6 +37,8 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
 
   // Whose seat it is in a match at the game service. None in one of this device, where whoever is there plays.
   virtual AccountID User() const { return {}; }
+  // The player has been through that step of a lesson, and isn't told it again when the match is continued.
+  virtual void HasTold(const std::string& /*note*/) {}
   // Whether all players are there at once, and nobody is waited for.
   virtual bool IsLive() const { return false; }
   // The service has notified the user that they are asked in a game, or that it is over.

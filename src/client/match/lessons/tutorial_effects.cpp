@@ -6,6 +6,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/match/battle/battle_stage.h"
 #include "client/match/data/presentation_data.h"
+#include "client/match/host/varne_match.h"
 #include "client/match/hud/player_pages.h"
 #include "client/match/lessons/calls_to_action.h"
 #include "client/match/lessons/kept_in_sight.h"
@@ -23,6 +24,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
+#include "game/lessons/still_to_tell.h"
 #include "game/lessons/tutorial_constants.h"
 #include "game/match/presentation_names.h"
 #include "platform/scene/scene_json.h"
@@ -55,6 +57,10 @@ EntityID shownEntityNamed(const std::string& name) {
   for (const auto& [id, entity] : MatchEntities().All())
     if (entity->EntityName() == name && ViewManager::Get().HasViewFor(id)) return id;
   return {};
+}
+
+void hasTold(const std::string& note) {
+  if (auto* host = Finder::TryFind<VarneMatch>()) host->HasTold(note);
 }
 
 // Beside the card, as if the pointer rested on it.
@@ -139,6 +145,7 @@ Steps<Wait> TutorialEffects::run(KavonTutorialAction step) {
       if (!dialogWith(step.id.value()))
         LogError("Tried to wait for continue on an existing prompt but couldn't find it: TutorialID {}", *step.id);
       co_yield Each(WaitForContinue(dialogWith(*step.id)));
+      if (const auto dialog = dialogWith(*step.id)) hasTold(dialog->Text->id);
       break;
     case Kind::VisualHighlight:
       showHighlight(step);
@@ -156,6 +163,7 @@ Steps<Wait> TutorialEffects::run(KavonTutorialAction step) {
     case Kind::CallToAction: {
       const Subscription waiting = calling;
       co_yield Each(RunCallToAction(this, step));
+      hasTold(NoteOf(step));
       break;
     }
     case Kind::DisableClientAction:
@@ -183,6 +191,7 @@ Steps<Wait> TutorialEffects::showDialog(KavonTutorialAction step) {
   const RoutineHandle display = Execute(DisplayKavonPrompt(scope, prompt));
   dialogs.push_back({step.id.value_or(0), prompt, display});
   while (step.blocking && !display.Ended() && !(stays && prompt->TheySeenMe)) co_yield NextFrame{};
+  if (!stays) hasTold(NoteOf(step));
 }
 
 std::shared_ptr<TutorialPrompt> TutorialEffects::dialogWith(int id) const {

@@ -50,6 +50,7 @@ bool KavonMatchMessageConsumer::HoldsBack() const {
 
 void KavonMatchMessageConsumer::TerminateEarly() {
   if (!initialized) return;
+  hasDropped |= !Idle();
   messages->KeepOnlyGameEnded();
   commandQueue->Clear();
   parser = SequenceParser();  // the ends of the open sequences are gone

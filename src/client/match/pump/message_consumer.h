@@ -45,6 +45,9 @@ class KavonMatchMessageConsumer : public Component {
   // Whether all that has arrived is played.
   bool Idle() const { return !busy && (!messages || messages->Count() == 0); }
 
+  // Whether the player has seen all that has arrived. It stays so, or not, once the rest was dropped.
+  bool HasPlayedAll() const { return Idle() && !hasDropped; }
+
   // Messages wait meanwhile. A sequence that is playing goes on.
   void Suspend() { running = false; }
   void Resume() { running = true; }
@@ -73,6 +76,7 @@ class KavonMatchMessageConsumer : public Component {
   bool initialized = false;
   bool running = true;
   bool busy = false;
+  bool hasDropped = false;
 };
 
 }  // namespace client::match

@@ -204,17 +204,17 @@ Steps<Wait> RevoltSequence::runAnimationCommands(Commands commands) {
 }
 
 Steps<Wait> OneTimeTutorialActionSequence::executeSequence() {
-  if (const std::string key = GetAttributeValue(CoreAttributes::TutorialScriptType, ""); !key.empty()) {
-    const std::string seen = KavonPrefs().SeenTutorialEvents.Get();
-    const std::string entry = "|" + key + "|";
-    if (seen.find(entry) != std::string::npos) {
-      co_yield std::make_shared<NoopSequence>(id, name, sequence);
-      co_return;
-    }
-    KavonPrefs().SeenTutorialEvents.Set(seen + entry);
+  auto& seen = KavonPrefs().SeenTutorialEvents;
+  const std::string key = GetAttributeValue(CoreAttributes::TutorialScriptType, "");
+  const std::string entry = "|" + key + "|";
+  if (!key.empty() && seen.Get().find(entry) != std::string::npos) {
+    co_yield std::make_shared<NoopSequence>(id, name, sequence);
+    co_return;
   }
   const Subscription atEase = TurnPace::Get().AtEase();
   co_yield Each(KavonGenericSequence::executeSequence());
+  // Who leaves before it has been told in full is told on coming back.
+  if (!key.empty()) seen.Set(seen.Get() + entry);
 }
 
 }  // namespace client::match

@@ -50,8 +50,8 @@ RoutineHandle SaveMetaDataProvider::SaveGame(const SaveData& record, GameOptions
   if (folder.empty()) throw std::logic_error("A game is saved before the saved games were read.");
   // The copy shares the states and messages, which never change.
   const auto copy = std::make_shared<SaveData>(record);
-  if (!saveLocalFile)
-    for (auto& [account, player] : copy->playerStates) player.lastState = {};
+  for (auto& [account, player] : copy->playerStates)
+    if (!saveLocalFile || player.lastState == copy->currentState) player.lastState = {};
   unsaved[record.gameID] = copy;
   gameData.MatchData[record.gameID] = IndexEntryOf(record, std::move(options));
 

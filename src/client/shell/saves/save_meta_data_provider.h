@@ -21,7 +21,7 @@ class SaveMetaDataProvider final : public Component, public IApplicationQuitHand
   SaveMetaDataProvider();
   ~SaveMetaDataProvider() override;
 
-  // Whether the last state of each person is kept, too. A match is resumed without.
+  // Whether the last state that each person has seen is kept, too. Who continues without is shown nothing again.
   bool saveLocalFile = false;
 
   // Reads the index. Start-up calls this once, after it has read the configuration, and before anything below.

@@ -1,0 +1,57 @@
+#include "game/lessons/still_to_tell.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <map>
+
+#include "foundation/localization/localizable_text.h"
+
+namespace game {
+namespace {
+
+using enum TutorialStepKind;
+
+// Whether it is over as soon as it has been read.
+bool passes(const KavonTutorialAction& step) {
+  return step.kind == WaitForContinue || step.kind == UpdateDialog ||
+         (step.kind == Dialog && step.dialogType == TutorialDialogType::ClickToContinue);
+}
+
+}  // namespace
+
+std::string NoteOf(const KavonTutorialAction& step) {
+  return step.text ? step.text->id : step.name + "#" + std::to_string(step.id.value_or(0));
+}
+
+std::vector<bool> StillToTell(const std::vector<KavonTutorialAction>& steps, const std::vector<std::string>& notes) {
+  const auto isNoted = [&](const KavonTutorialAction& step) { return std::ranges::count(notes, NoteOf(step)) > 0; };
+  std::size_t next = steps.size();
+  while (next > 0 && !isNoted(steps[next - 1])) --next;
+  while (next > 0 && next < steps.size() && steps[next].kind == WaitForContinue) ++next;
+
+  // From the end, so that each step knows whether the player is stopped while it stands: by a dialog, a call to action,
+  // or the question after all of them.
+  std::vector<bool> isLeft(steps.size());
+  std::size_t nextStop = steps.size();
+  std::map<int, std::size_t> hidden;
+  for (std::size_t at = steps.size(); at-- > 0;) {
+    const KavonTutorialAction& step = steps[at];
+    const int id = step.id.value_or(0);
+    if (step.kind == HideTutorialAction) {
+      isLeft[at] = at >= next;
+      hidden[id] = at;
+      continue;
+    }
+    // A call to action that nothing hides has opened nothing.
+    const auto hiding = hidden.find(id);
+    const bool stands = hiding == hidden.end() ? step.kind != CallToAction : nextStop < hiding->second;
+    isLeft[at] = at >= next || (stands && !passes(step));
+    if (isLeft[at]) {
+      if (hiding != hidden.end()) isLeft[hiding->second] = true;
+      if (step.kind == CallToAction || passes(step)) nextStop = at;
+    }
+  }
+  return isLeft;
+}
+
+}  // namespace game
