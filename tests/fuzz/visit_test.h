@@ -43,10 +43,10 @@ class VisitTest : public HostedMatchTest {
   // No wait for a service may last longer, in seconds.
   static constexpr double longestWait = 100;
   bool runUntil(const std::function<bool()>& condition, double limit);
-
- private:
   bool reach(std::string_view screen);
   bool press(std::string_view screen, std::string_view path);
+
+ private:
   bool type(std::string_view screen, std::string_view field, const std::string& text);
   bool isWaiting() const;
   bool signIn();

@@ -322,6 +322,22 @@ TEST_F(Login, OneWhoseTokenIsVoidAndWhosePasswordNobodyKnowsIsLostAndTheMenuSays
   TakeComplaints();
 }
 
+TEST_F(Login, WhoseSignInIsLostAndWhoClosesTheFormIsNotAskedAgain) {
+  standin::Account& ada = LaunchSignedIn("Ada");
+  ada.password = "Changed3lsewhere";
+  ada.signature = "signed-anew";
+  ASSERT_TRUE(RunUntil([] { return AccountProvider::Find().State() == SignInState::Out; }, 100));
+  Settle();
+  ASSERT_EQ(Text("User"), L::LT("login.lost"));
+  Click("Tools/Account");
+  Stroke(Key::Escape);
+  ASSERT_EQ(Screen(), "Landing");
+  EXPECT_FALSE(At("User").ActiveSelf());
+  LaunchToLanding();
+  EXPECT_FALSE(At("User").ActiveSelf());
+  TakeComplaints();
+}
+
 TEST_F(Login, ATokenThatExpiresIsRenewedAndOneThatIsTakenBackEndsTheSignIn) {
   standin::Account& ada = LaunchSignedIn("Ada");
   const std::uint64_t signIn = AccountProvider::Find().SignInNumber();

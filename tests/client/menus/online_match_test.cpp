@@ -268,6 +268,27 @@ TEST_F(OnlineMatch, WhoIsSignedOutWhileTheServiceIsAwaySignsInOnTheWayBack) {
   TakeComplaints();
 }
 
+TEST_F(OnlineMatch, ATokenThatExpiresWhileTheNetworkIsAwayIsRenewedOnTheWayBack) {
+  HostedGame& game = SitAt();
+  // The host turns her away, or she comes too late for it.
+  for (const double outage : {0, 20}) {
+    outage > 0 ? service.network.GoAway() : service.network.HangUp(Line::Match);
+    ada.signature += "-anew";
+    RunUntil([] { return false; }, outage);
+    service.network.ComeBack();
+    ASSERT_TRUE(RunUntil([&] { return game.IsPresent(ada) && Whereabouts::Now() == Place::Match; }, 60)) << Screen();
+    ASSERT_TRUE(RunToQuestion());
+    ExpectTreeOf(game);
+  }
+
+  // Who has lost the seat is told so.
+  service.network.HangUp(Line::Match);
+  game.Resign(ada);
+  EXPECT_THAT(AwaitMessage(), HasSubstr("gone on without you"));
+  EXPECT_TRUE(RunToLanding());
+  TakeComplaints();
+}
+
 TEST_F(OnlineMatch, ABattleThatWasSleptThroughIsShownBeforeTheNextQuestion) {
   HostedGame& game = SitAt();
   game.PlayFor(ada);
@@ -671,6 +692,28 @@ TEST_F(OnlineMatch, ALinkOpensItsGameInPlaceOfTheSplashAndTellsTheLogNoSecret) {
   ASSERT_TRUE(RunToLanding());
   Settle();
   EXPECT_FALSE(AccountProvider::Token()) << "the login was for this match";
+}
+
+TEST_F(OnlineMatch, TheLoginOfALinkStaysUntilNoWayLeadsBackToItsMatch) {
+  Launch();
+  HostedGame& game = Host();
+  options.link = LinkTo(game, ada);
+  Launch();
+  ASSERT_TRUE(RunToQuestion());
+  service.network.GoAway();
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
+  RunUntil([] { return false; }, 60);
+  service.network.ComeBack();
+  ASSERT_TRUE(RunToQuestion()) << Screen();
+  ExpectTreeOf(game);
+
+  service.network.GoAway();
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
+  game.Resign(ada);
+  service.network.ComeBack();
+  EXPECT_THAT(AwaitMessage(), HasSubstr("It has ended"));
+  EXPECT_TRUE(RunUntil([] { return !AccountProvider::Token(); }, 10));
+  TakeComplaints();
 }
 
 TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatchOnly) {

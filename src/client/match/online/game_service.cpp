@@ -33,9 +33,19 @@ void forgetResultsOfAllBut(const std::vector<SaveMetaData>& games) {
 
 }  // namespace
 
+AccountID OnlineUser() {
+  const AccountID user = AccountProvider::ID();
+  return user && Prefs().AcceptedEULA.Get() ? user : AccountID();
+}
+
 std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path) {
   return std::make_shared<KvlWebRequestCommand>(
       HttpRequest{.address = Prefs().GameURL.Get() + path, .headers = AccountProvider::TokenHeader()});
+}
+
+bool HasDecided(const WebResponseData& answer) {
+  const bool isNo = answer.HasHttpError() && answer.Code < 500 && !answer.IsPage() && !answer.RefusesToken();
+  return answer.Success() || isNo;
 }
 
 std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game) {

@@ -13,8 +13,14 @@
 
 namespace client::match {
 
+// Who is signed in and has accepted the agreement; or none.
+AccountID OnlineUser();
+
 // One question, in the name of the user. The path follows the setting GameURL; what varies in it must be escaped.
 std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path);
+
+// Whether the answer is a yes or a no. All else, such as a token that is refused, may be better in a moment.
+bool HasDecided(const WebResponseData& answer);
 
 // Succeeds while the user has a seat in the game.
 std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game);

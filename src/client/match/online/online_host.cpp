@@ -7,6 +7,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/game_service.h"
+#include "client/match/online/missed_match.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/message_queue.h"
 #include "client/online/account/account_provider.h"
@@ -113,10 +114,12 @@ void VarneOnlineMatch::LeaveMatchDueToError(std::string error) {
   if (Leaving()) return;
   connection->Dispose();
   // Without a word from the service, it is only the connection that is lost.
-  if (error.empty())
-    LeaveMatch(StepsOf(ReturnToLanding() | BehindCurtain() | Then(OfferWayBack(game))));
-  else
+  if (error.empty()) {
+    MissedMatch::Find().Offer(game);
+    LeaveMatch(StepsOf(ReturnToLanding() | BehindCurtain()));
+  } else {
     Execute(KavonLeaveMatchDueToError(std::move(error)));
+  }
 }
 
 bool VarneOnlineMatch::Interrupted() const {
@@ -146,10 +149,23 @@ void VarneOnlineMatch::onUpdate() {
 }
 
 void VarneOnlineMatch::partFromLost() {
+  const bool isTurnedAway = !Error().empty() && Error() != LiveConnection::Duplicate;
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
     reload();
-  else
+  else if (!isTurnedAway)
     LeaveMatchDueToError(Error());
+  else if (findingSeat.Ended())
+    findingSeat = Start(returnWhereSeated());
+}
+
+// The host turns away who has lost the seat, and also who shows a token that has expired.
+Steps<Wait> VarneOnlineMatch::returnWhereSeated() {
+  const auto hasSeat = std::make_shared<std::optional<bool>>();
+  co_yield FindSeat(game, hasSeat) | WaitingForServer();
+  if (hasSeat->value_or(false))
+    reload();
+  else
+    LeaveMatchDueToError(*hasSeat ? Error() : "");
 }
 
 void VarneOnlineMatch::reload() {

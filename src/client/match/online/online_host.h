@@ -52,6 +52,7 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   void onDestroy() override;
   void lookForNetwork();
   void partFromLost() override;
+  Steps<Wait> returnWhereSeated();
   void reload();
 
   GameID game;
@@ -60,6 +61,7 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   std::unique_ptr<LiveConnection> connection;
   bool networkAvailable = true;
   std::int32_t lookedForNetworkAt = 0;
+  RoutineHandle findingSeat;
   int reloadsInARow = 0;
   std::int32_t joinedAt = 0;
   Subscription pausing, answering;

@@ -12,6 +12,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
+#include "client/match/online/missed_match.h"
 #include "client/match/online/online_host.h"
 #include "client/match/online/play_pbm_turn.h"
 #include "client/match/pump/match_hub.h"
@@ -79,26 +80,6 @@ Steps<Wait> enterFromScratch(std::shared_ptr<KavonPlayTurnCommand> playTurn) {
   const int code = playTurn->Status().Code;
   const bool isSomewhere = code == PlayMatchCommand::StartFailed || code == PlayMatchCommand::AlreadyEntering;
   if (playTurn->Status().Failed() && !isSomewhere) co_yield ReturnToLanding();
-}
-
-bool sitsAt(const GameID& game) {
-  const auto* table = Finder::TryFind<KavonMatchHub>();
-  return table && table->MatchData() && table->Game() == game;
-}
-
-// In the menus, once the service answers, unless the match has done without the user or they are back by themselves.
-Steps<Wait> askAgain(GameID game, std::shared_ptr<ConfirmOrDenyPrompt> question) {
-  std::shared_ptr<KvlWebRequestCommand> seated;
-  while (!seated || !seated->Response().Success() || !Whereabouts::InMenus()) {
-    co_yield RealSeconds{betweenChecks};
-    if (!AccountProvider::Find().Initialized() || sitsAt(game)) co_return;
-    if (!Whereabouts::InMenus()) continue;
-    seated = CheckActiveInGame(game);
-    seated->Ignore404 = true;
-    co_yield seated;
-    if (seated->Response().Code == 404) co_return;
-  }
-  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
 }
 
 }  // namespace
@@ -224,8 +205,16 @@ RequestFriendMatch::RequestFriendMatch(const std::vector<AccountIDUsername>& fri
 
 Steps<Wait> KavonPlayTurnCommand::execute() {
   const Subscription waiting = Whereabouts::EnterMatch();
-  const auto request = GameServiceRequest(question);
+  auto request = GameServiceRequest(question);
   co_yield request;
+  // A token that it refuses is renewed, or the user is signed out.
+  if (request->Response().RefusesToken()) {
+    co_yield While{[] { return AccountProvider::Find().Renewing(); }};
+    if (AccountProvider::Token()) {
+      request = GameServiceRequest(question);
+      co_yield request;
+    }
+  }
   logRequest(question, *request);
 
   KVLGameSession session;
@@ -256,19 +245,23 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
   request->Ignore404 = true;
   co_yield request;
   const WebResponseData& answer = request->Response();
-  if (!answer.HasHttpError() || answer.Code >= 500) error = request->Status();
+  if (!HasDecided(answer)) error = request->Status();
   if (!answer.Success()) co_return;
   LogInfo("Found reconnectable live game: {}", answer.Code);
   if (Whereabouts::InSettings()) {
     LogInfo("Settings prompt displaying during check for live game. Suppressing auto-join.");
+    error = CoreErrors::GENERIC_INTERRUPTION;
     co_return;
   }
 
   // With 201 the user has no seat there at the moment, and is told only of the game.
   KVLPlayerSession seat;
-  if (answer.Code == 201 ? JSON::TryDeserialize(answer.Text(), seat.gameSession)
-                         : JSON::TryDeserialize(answer.Text(), seat))
-    co_yield std::make_shared<PlayVarneOnlineMatch>(std::move(seat));
+  if (answer.Code == 201 ? !JSON::TryDeserialize(answer.Text(), seat.gameSession)
+                         : !JSON::TryDeserialize(answer.Text(), seat))
+    co_return;
+  const auto entering = std::make_shared<PlayVarneOnlineMatch>(seat);
+  co_yield entering;
+  if (entering->Status().Failed()) MissedMatch::Find().TellOfFailure(seat.gameSession.Game(), entering->Status());
 }
 
 void ShowEnteringFailure(const ErrorInfo& failure) {
@@ -289,51 +282,9 @@ void ShowEnteringFailure(const ErrorInfo& failure) {
   Execute(ShowMessage(LocalizedString("dialogmessages.continuegame.failure", {L::LT(reason)})));
 }
 
-Steps<Wait> OfferWayBack(GameID game, std::string message) {
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>(message);
-  question->WithFlavor("WayBack");
-  const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
-  const auto isOpen = [&] { return !question->Resolved() && !asking.Ended(); };
-  const auto isSignedOut = [] { return !AccountProvider::Find().Initialized(); };
-  while (isOpen() && !isSignedOut()) {
-    const double next = Clock::Main().RealTime() + betweenChecks;
-    while (isOpen() && Clock::Main().RealTime() < next) co_yield NextFrame{};
-    const auto seated = CheckActiveInGame(game);
-    seated->Ignore404 = true;
-    const RoutineHandle checking = Execute(seated);
-    while (isOpen() && !checking.Ended()) co_yield NextFrame{};
-    // A seat that is gone is told of on the way back.
-    if (isOpen() && (seated->Response().Success() || seated->Response().Code == 404)) break;
-  }
-  if (isOpen()) question->Resolve(true);
-  if (!question->Result) {
-    const auto reminder = std::make_shared<ConfirmOrDenyPrompt>("disconnect.answers");
-    co_yield Each(askAgain(game, reminder));
-    if (!reminder->Result) co_return;
-  }
-
-  PlatformTokenPtr shown;
-  std::shared_ptr<KavonPlayTurnCommand> returning;
-  do {
-    if (isSignedOut()) {
-      co_yield ShowMessage("disconnect.signedout");
-      if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunSignInFlow();
-      if (isSignedOut()) co_return;
-    }
-    shown = AccountProvider::Token();
-    returning = std::make_shared<KavonPlayTurnCommand>(game);
-    co_yield returning | WithServerSpinner();
-    // A token that is refused is renewed, or the user is signed out.
-    if (AccountProvider::Find().Renewing())
-      co_yield AsCommand(While{[] { return AccountProvider::Find().Renewing(); }}) | WithServerSpinner();
-  } while (returning->Status().Failed() && AccountProvider::Token() != shown);
-  if (returning->Status().Code == KvlWebRequestCommand::NetworkError)
-    Execute(OfferWayBack(game, "disconnect.noanswer"));
-  else if (returning->Status().Failed())
-    ShowEnteringFailure(returning->Status());
-}
-
 Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads) {
+  // Also at the landing menu, until the user has been told.
+  const Subscription entering = Whereabouts::EnterMatch();
   StopPump();
   const auto playTurn = std::make_shared<KavonPlayTurnCommand>(game, reloads);
   co_yield enterFromScratch(playTurn) |
@@ -341,10 +292,7 @@ Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads) {
                   /*waitForDisplayed=*/true);
   if (playTurn->Status().Succeeded()) co_return;
   LogError("Could not reload match returning to Game Select Menu. {}", playTurn->Status().ToString());
-  if (playTurn->Status().Code == KvlWebRequestCommand::NetworkError)
-    Execute(OfferWayBack(game));
-  else
-    ShowEnteringFailure(playTurn->Status());
+  MissedMatch::Find().TellOfFailure(game, playTurn->Status());
 }
 
 }  // namespace client::match

@@ -73,8 +73,8 @@ class RequestFriendMatch final : public KavonPlayTurnCommand {
   explicit RequestFriendMatch(const std::vector<AccountIDUsername>& friends, int computers = 0, int level = 5);
 };
 
-// Enters the live game in which the user still has a seat, if there is one, and the settings aren't open. It fails when
-// the service can't tell.
+// Enters the live game in which the user still has a seat, if there is one. It fails when the service can't tell, or
+// the settings are open.
 class KavonCheckForReconnectableLiveGameCommand final : public IFailable {
  public:
   ErrorInfo Status() const override { return error; }
@@ -89,11 +89,6 @@ class KavonCheckForReconnectableLiveGameCommand final : public IFailable {
 //
 //   Execute(std::make_shared<KavonPlayTurnCommand>(game) | OrElse(ShowEnteringFailure));
 void ShowEnteringFailure(const ErrorInfo& failure);
-
-// After the connection was lost: tells the player that the match goes on, and enters it again as soon as the service
-// answers or the player wants to. Who would rather come back later is asked once more when the service answers, for the
-// others play on. Who is signed out meanwhile has to sign in first.
-Steps<Wait> OfferWayBack(GameID game, std::string message = "disconnect.matchgoeson");
 
 // Leaves the playmat and enters a game from scratch, which reloads the match if it is the same one. Where that fails it
 // goes to the menus, and tells the player why. `reloads` counts those in a row, this one too.

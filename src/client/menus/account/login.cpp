@@ -148,6 +148,8 @@ Steps<Wait> LoginIfNeeded::ask() {
     const auto asking = std::make_shared<RunLoginPromptFlow>(address);
     co_yield asking;
     if (!asking->Entered) {
+      // Whose sign-in was lost, and who would rather play without one, isn't asked again.
+      if (state() == SignInState::Out) AccountProvider::Find().Forget();
       error = FailureWith(Canceled, "prompts.loginfailure.nocredentials");
       co_return;
     }

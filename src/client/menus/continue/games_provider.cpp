@@ -4,20 +4,13 @@
 
 #include "client/match/online/game_service.h"
 #include "client/match/results/game_results.h"
-#include "client/online/account/account_provider.h"
 #include "client/shell/scenes/whereabouts.h"
-#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "platform/device/device.h"
 
 namespace client::menus {
-
-AccountID OnlineUser() {
-  const AccountID user = AccountProvider::ID();
-  return user && Prefs().AcceptedEULA.Get() ? user : AccountID();
-}
 
 ReconnectableGamesProvider& ReconnectableGamesProvider::Find() {
   return Finder::FindOrThrow<ReconnectableGamesProvider>();

@@ -12,9 +12,6 @@ struct GameResults;
 
 namespace client::menus {
 
-// Who is signed in and has accepted the agreement; or none.
-AccountID OnlineUser();
-
 // The service that knows the user's online games, as the game service has last told them. It outlives the scenes, so a
 // screen has something to show at once. It keeps asking while the user is in the menus.
 class ReconnectableGamesProvider final : public Component {

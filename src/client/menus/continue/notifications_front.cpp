@@ -5,7 +5,8 @@
 #include <vector>
 
 #include "client/match/host/varne_match.h"
-#include "client/match/online/play_online_match.h"
+#include "client/match/online/game_service.h"
+#include "client/match/online/missed_match.h"
 #include "client/match/pump/match_hub.h"
 #include "client/menus/continue/games_provider.h"
 #include "client/menus/continue/notification_flows.h"
@@ -24,7 +25,7 @@
 namespace client::menus {
 namespace {
 
-constexpr double secondsBetweenAttempts = 10, secondsBetweenLooks = 5;
+constexpr double secondsBetweenAttempts = 10;
 
 // A notification that is about a game which the user may be sitting at.
 struct Call {
@@ -73,24 +74,15 @@ bool MayPresent(const Notification& notification) {
 }
 
 void KavonNotifications::onUpdate() {
-  const AccountID user = OnlineUser();
-  if (!user) checkedUser = {};
-  if (!user || !flow.Ended()) return;
-
-  const double now = Clock::Main().RealTime();
-  if (user != checkedUser && isFree() && now >= nextLook) {
-    flow = Start(lookForLiveGame(user));
-    return;
-  }
-
   Notifications& notifications = Notifications::Find();
-  if (!notifications.Initialized()) return;
+  if (!OnlineUser() || !flow.Ended() || !notifications.Initialized()) return;
+  const double now = Clock::Main().RealTime();
   for (const NotificationPtr& notification : notifications.All()) {
     // One that couldn't be settled gets its next turn only after a while.
     if (notification->State == NoticeState::Shown && now - notification->ShownAt < secondsBetweenAttempts) continue;
     // The user may be about to be led into that very game.
     const std::optional<Call> call = callIn(*notification);
-    if (call && call->isLive && user != checkedUser) continue;
+    if (call && call->isLive && isFree() && MissedMatch::Find().IsSought()) continue;
     if (needsNoWords(*notification)) {
       notifications.Acknowledge(notification);
       if (auto* table = call ? Finder::TryFind<VarneMatch>() : nullptr) table->Notified(call->game);
@@ -103,13 +95,6 @@ void KavonNotifications::onUpdate() {
       return;
     }
   }
-}
-
-Steps<Wait> KavonNotifications::lookForLiveGame(AccountID user) {
-  const auto looking = std::make_shared<KavonCheckForReconnectableLiveGameCommand>();
-  co_yield looking;
-  nextLook = Clock::Main().RealTime() + secondsBetweenLooks;
-  if (looking->Status().Succeeded()) checkedUser = user;
 }
 
 DESCRIBE_RECORD(KavonNotifications, void)

@@ -11,8 +11,7 @@ namespace client::menus {
 // results; all else waits for the menus. Nothing comes into a waiting room, or over the settings.
 bool MayPresent(const Notification& notification);
 
-// The service that calls the user back to their online games. After each sign-in it enters the live game in which they
-// still have a seat, as soon as the game service tells of it. It presents their notifications, one at a time and in the
+// The service that calls the user back to their online games. It presents their notifications, one at a time and in the
 // order of their coming. One that has to wait, or that this program doesn't know, stays pending and keeps no other from
 // being presented.
 class KavonNotifications final : public Component {
@@ -21,11 +20,7 @@ class KavonNotifications final : public Component {
 
  private:
   void onUpdate() override;
-  Steps<Wait> lookForLiveGame(AccountID user);
 
-  // Of whose live games the service has told.
-  AccountID checkedUser;
-  double nextLook = 0;
   RoutineHandle flow;
 };
 

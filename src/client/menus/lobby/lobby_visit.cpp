@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/match/online/missed_match.h"
 #include "client/match/online/play_online_match.h"
 #include "client/menus/account/login.h"
 #include "client/menus/landing/landing.h"
@@ -56,25 +57,22 @@ Steps<Wait> afterAnotherMatch() {
   co_yield While{[] { return Whereabouts::Now() == Place::EnteringMatch; }};
 }
 
-// A session that doesn't let the user in may have ended already; asking for the game by its id brings a new one.
-Steps<Wait> enterStartedGame(KVLGameSession session) {
+// A session that doesn't let the user in may have ended already, and one that has begun unheard isn't known: the game's
+// id leads there, too.
+Steps<Wait> enterStartedGame(GameID game, std::optional<KVLGameSession> session) {
   co_yield Each(afterAnotherMatch());
-  if (!Whereabouts::InMenus()) co_return;
-  Subscription entering = Whereabouts::EnterMatch();
-  const FailablePtr joining = std::make_shared<PlayVarneOnlineMatch>(session, /*isRejoin=*/false) | WithServerSpinner();
-  co_yield joining;
-  if (joining->Status().Succeeded()) co_return;
-  const FailablePtr rejoining = std::make_shared<KavonPlayTurnCommand>(session.Game()) | WithServerSpinner();
-  co_yield rejoining;
-  if (rejoining->Status().Succeeded()) co_return;
-
-  entering.reset();
-
-  // A start that got as far as the playmat has led back to the landing menu itself, and said why.
-  if (joining->Status().Code == PlayMatchCommand::StartFailed) co_return;
-  if (rejoining->Status().Code == PlayMatchCommand::StartFailed) co_return;
+  if (!Whereabouts::InMenus()) co_return MissedMatch::Find().Seek();
+  if (session) {
+    const FailablePtr joining =
+        std::make_shared<PlayVarneOnlineMatch>(*session, /*isRejoin=*/false) | WithServerSpinner();
+    co_yield joining;
+    if (joining->Status().Succeeded()) co_return;
+    // A start that got as far as the playmat has led back to the landing menu itself, and said why.
+    if (joining->Status().Code == PlayMatchCommand::StartFailed)
+      co_return MissedMatch::Find().TellOfFailure(game, joining->Status());
+  }
   co_yield RunLandingFlow();
-  ShowEnteringFailure(rejoining->Status());
+  MissedMatch::Find().Lead(game);
 }
 
 // Who is on another screen of the menus stays there.
@@ -83,6 +81,13 @@ Steps<Wait> leadHome(bool fromLobby, std::string reason) {
   if (!Whereabouts::InMenus()) co_return;
   if (fromLobby) co_yield RunLandingFlow();
   co_yield ShowMessage(reason);
+}
+
+// That of the room where the user is, or none.
+PendingGamePtr gameOfRoom() {
+  const auto* prompter = KavonGenericPrompter::For(KavonModalScope::Menus);
+  const auto* room = dynamic_cast<const WaitingForPlayersPrompt*>(prompter ? prompter->CurrentPrompt() : nullptr);
+  return room ? room->Game : nullptr;
 }
 
 }  // namespace
@@ -125,30 +130,28 @@ Steps<Wait> LobbyVisit::visit() {
       session.AddListener<LobbyGameStarted>([&](const LobbyGameStarted& message) { match = message.gameSession; }),
       session.AddListener<SessionProvider::Disconnected>(
           [&](const SessionProvider::Disconnected& event) { loss = event.Reason; })};
-  // Set while the user is elsewhere in the menus, and a live game waits.
-  PendingGamePtr awaited;
-  const auto isNeeded = [&] {
-    const PendingGamePtr game = screens.Ended() ? LobbyGames().GameInTheWay(/*live=*/true) : nullptr;
-    if (game || !screens.Ended()) awaited = game;
-    return game || !screens.Ended();
+  const auto isNeeded = [&] { return !screens.Ended() || LobbyGames().GameInTheWay(/*live=*/true); };
+  // The live game in which the user has a seat. It is kept when it leaves the list.
+  PendingGamePtr live;
+  // One of the user's that is full, or has left the list: its match begins, or it was called off.
+  const auto closing = [&]() -> PendingGamePtr {
+    if (const PendingGamePtr game = LobbyGames().GameInTheWay(/*live=*/true)) live = game;
+    if (live && live->ID() == GivenUp) live = nullptr;
+    for (const PendingGamePtr& game : {live, gameOfRoom()})
+      if (game && game->ID() != GivenUp && game->IsClosing()) return game;
+    return nullptr;
   };
 
   std::optional<VisitEnd> end;
+  PendingGamePtr game;
   double brokenAt = 0, mendedAt = -secondsOfTrust;
   while (!end) {
-    co_yield Until{[&] { return match || loss || !isNeeded(); }};
-    // A full game leaves the list as it starts, and either may be heard of first.
-    if (!match && !loss && awaited && awaited->IsFull()) {
-      co_yield Until{[&, late = now() + ServerPatience] { return match || loss || isNeeded() || now() > late; }};
-      if (isNeeded()) continue;
-    }
+    co_yield Until{[&] { return match || loss || (game = closing()) || !isNeeded(); }};
     if (match) {
       end = VisitEnd::MatchBegins;
-    } else if (!loss) {
-      end = awaited ? VisitEnd::GameClosed : VisitEnd::Left;
     } else if (loss == DisconnectReasons::Logout) {
       end = VisitEnd::SignedOut;
-    } else {
+    } else if (loss) {
       if (now() > mendedAt + secondsOfTrust) {
         brokenAt = now();
       } else {
@@ -164,8 +167,29 @@ Steps<Wait> LobbyVisit::visit() {
         end = VisitEnd::SignedOut;
       else if (session.Initialized())
         loss.reset();
-      else
+      else if (now() >= deadline)
         end = isNeeded() ? VisitEnd::ConnectionLost : VisitEnd::Left;
+      // Else it has broken again at once.
+    } else if (!game) {
+      end = VisitEnd::Left;
+    } else {
+      // Only the game service knows which of the two it is, unless it is heard of.
+      bool isHeard = false;
+      const auto listen = [&] { return isHeard = match || loss || closing() != game; };
+      const auto hasSeat = std::make_shared<std::optional<bool>>();
+      co_yield FindSeat(game->ID(), hasSeat, game->IsFull() ? ServerPatience : 0) | WithInterruptOnAction(listen) |
+          InterruptAfter(2 * ServerPatience);
+      if (isHeard) continue;
+      if (!*hasSeat) {
+        loss = DisconnectReasons::Timeout;
+        end = VisitEnd::ConnectionLost;
+      } else if (**hasSeat) {
+        end = VisitEnd::MatchBegins;
+      } else {
+        GivenUp = game->ID();
+        if (game == gameOfRoom()) ShowGames();
+        Execute(leadHome(/*fromLobby=*/false, GameIsGone));
+      }
     }
   }
 
@@ -176,16 +200,14 @@ Steps<Wait> LobbyVisit::visit() {
     case VisitEnd::Left:
       break;
     case VisitEnd::MatchBegins:
-      Execute(enterStartedGame(*match));
-      break;
-    case VisitEnd::GameClosed:
-      Execute(leadHome(wasShown, GameIsGone));
+      Execute(enterStartedGame(match ? match->Game() : game->ID(), match));
       break;
     case VisitEnd::SignedOut:
       Execute(leadHome(wasShown, "lobby.signedout"));
       break;
     case VisitEnd::ConnectionLost:
       Execute(leadHome(wasShown, loss == DisconnectReasons::Timeout ? "disconnect.timeout" : "disconnect.serverError"));
+      MissedMatch::Find().Seek();
   }
   session.Terminate(DisconnectReasons::Logout);
 }
@@ -241,21 +263,23 @@ void LobbyVisit::onStart() {
 
 Steps<Wait> LobbyVisit::askBeforeMatch(std::shared_ptr<SceneChangeRequest> request) {
   const PendingGamePtr game = LobbyGames().GameInTheWay(/*live=*/true);
-  if (!game || game->ID() == givenUp || request->Scene != KavonSceneNames::Playmat) co_return;
+  if (!game || game->ID() == GivenUp || request->Scene != KavonSceneNames::Playmat) co_return;
   const Ref<LobbyVisit> self = this;
   const auto question =
       std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("lobby.live.giveup", {AsPlainText(game->Title())}));
-  // The game may begin meanwhile, and then calls the user itself.
+  // The game may begin meanwhile, and then calls the user itself; or it is called off.
+  const auto isGone = [self, game] { return self && self->GivenUp == game->ID(); };
   const auto hasEnded = [self] { return !self || self->visiting.Ended(); };
-  co_yield AskWhileNeeded(KavonModalScope::Application, question) | WithInterruptOnAction(hasEnded);
-  if (!question->Resolved() && game->IsOver() && !game->IsFull()) co_return;  // it was called off
+  co_yield AskWhileNeeded(KavonModalScope::Application, question) |
+      WithInterruptOnAction([=] { return isGone() || hasEnded(); });
+  if (isGone()) co_return;
   if (!question->Result) {
     request->Deny();
     if (!hasEnded() && self->screens.Ended()) self->ShowGames();
   } else if (self) {
-    givenUp = game->ID();
+    self->GivenUp = game->ID();
     const auto leaving = std::make_shared<LeaveLobbyGame>();
-    leaving->gameID = givenUp;
+    leaving->gameID = game->ID();
     if (LobbySession().Initialized()) LobbySession().Write(leaving);
   }
 }

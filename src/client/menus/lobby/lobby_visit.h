@@ -29,8 +29,7 @@ KavonLobbyGameProvider& LobbyGames();
 // takes their place. When either fails the user has been told, and the screen that was there stays.
 Steps<Wait> RunOnlineMatchesFlow();
 
-// GameClosed: the one that the visit went on for has been called off.
-enum class VisitEnd { Left, MatchBegins, GameClosed, SignedOut, ConnectionLost };
+enum class VisitEnd { Left, MatchBegins, SignedOut, ConnectionLost };
 
 // The service that carries the visit. That goes on behind the other screens of the menus for as long as a live game
 // waits in which the user has a seat: it would be lost with the connection. Whoever begins another match is asked
@@ -46,6 +45,9 @@ class LobbyVisit final : public Component {
   // user has left, and the steps go no further.
   Steps<Wait> Show(std::shared_ptr<KavonTopLevelMenuPrompt> screen);
 
+  // The game that the user has given up, or that is known to be gone: nobody waits for its match any more.
+  GameID GivenUp;
+
   RECORD(LobbyVisit);
 
  private:
@@ -57,7 +59,6 @@ class LobbyVisit final : public Component {
 
   RoutineHandle visiting, screens;
   Subscription asking;
-  GameID givenUp;
 };
 
 // Asks over whatever is shown. The question is put away, without an answer, when the steps that ask are interrupted.

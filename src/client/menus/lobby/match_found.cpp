@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "client/match/online/game_service.h"
-#include "client/match/online/play_online_match.h"
+#include "client/match/online/missed_match.h"
 #include "client/match/online/play_queue.h"
 #include "client/menus/continue/reconnectable_games.h"
 #include "client/menus/lobby/foreign_options.h"
@@ -87,10 +87,7 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
   co_yield Each(Present(notification, question, KavonModalScope::Application));
   if (!question->Resolved()) co_return;
   Notifications::Find().Acknowledge(notification);  // also where the scene has changed meanwhile
-  if (question->Result) {
-    co_yield std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner() | OrElse(ShowEnteringFailure);
-    co_return;
-  }
+  if (question->Result) co_return MissedMatch::Find().Lead(game);
   notification->State = NoticeState::TurnedDown;
   if (isLive) co_yield ResignCasualGame(game, /*notifyOnFailure=*/true);
 }
@@ -98,7 +95,7 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
 void EnterFoundMatch(GameID game) {
   const Place place = Whereabouts::Now();
   if ((place == Place::Landing || place == Place::Menu) && !LobbyGames().GameInTheWay(/*live=*/true))
-    Execute(std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner() | OrElse(ShowEnteringFailure));
+    MissedMatch::Find().Lead(game);
 }
 
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification) {

@@ -38,6 +38,9 @@ class PendingGameData final : public GameSetupData {
   bool IsFull() const { return FreeSeatCount() == 0; }
 
   bool AlreadyInGame() const { return record.IsPlayerInGame(user); }
+  // It no longer waits, and has the user in it: its match begins, or it was called off. A full game leaves the list as
+  // it starts, and either may be heard of first.
+  bool IsClosing() const { return AlreadyInGame() && (IsFull() || IsOver()); }
   // When the creator leaves, the next in line takes over.
   bool IsCreator() const;
   bool CanStartEarly() const { return IsCreator() && JoinedCount() >= 2 && !IsFull(); }

@@ -71,15 +71,21 @@ Steps<Wait> startEarly(GameID game) {
 
 Steps<Wait> RunWaitingForPlayersFlow(GameID id) {
   using enum WaitingForPlayersResult;
-  auto result = StartEarly;
+  LobbyVisit& visit = LobbyVisit::Find();
+  visit.GivenUp = {};
+  // It may begin unheard, and then isn't listed any more.
+  const PendingGamePtr game = LobbyGames().Find(id);
+  auto result = game ? StartEarly : Removed;
   while (result == StartEarly) {
-    const PendingGamePtr game = LobbyGames().Find(id);
-    const auto room = game ? std::make_shared<WaitingForPlayersPrompt>(game) : nullptr;
-    if (room) co_yield Each(LobbyVisit::Find().Show(room));
-    result = room ? room->Result : Removed;
+    const auto room = std::make_shared<WaitingForPlayersPrompt>(game);
+    co_yield Each(visit.Show(room));
+    result = room->Result;
     if (result == StartEarly) co_yield Each(startEarly(id));
   }
-  if (result == Leave || result == Invalid) co_yield Each(leave(id));
+  if (result == Leave || result == Invalid) {
+    visit.GivenUp = id;
+    co_yield Each(leave(id));
+  }
   if (result == Removed) co_yield ShowMessage(GameIsGone);
   if (result == Invalid) co_yield ShowMessage("waitingforplayers.invalidePlayerState");
 }
@@ -94,14 +100,12 @@ void WaitingForPlayersPrompt::Resolve(WaitingForPlayersResult result) {
   markResolved();
 }
 
-bool WaitingForPlayersPrompt::CanBack() const { return !Game->AlreadyInGame() || !Game->IsFull(); }
-
 void WaitingForPlayersPromptBehaviour::initialize() { showGame(); }
 
 void WaitingForPlayersPromptBehaviour::onUpdate() {
   if (!Prompt() || Prompt()->Game->Version() == shownVersion) return;
   const PendingGameData& game = *Prompt()->Game;
-  if (game.AlreadyInGame() && !game.IsOver() && !game.IsFull() && !game.FactionsGoRound())
+  if (game.AlreadyInGame() && !game.IsClosing() && !game.FactionsGoRound())
     Prompt()->Resolve(WaitingForPlayersResult::Invalid);
   showGame();
 }
@@ -109,13 +113,8 @@ void WaitingForPlayersPromptBehaviour::onUpdate() {
 void WaitingForPlayersPromptBehaviour::showGame() {
   const PendingGameData& game = *Prompt()->Game;
   shownVersion = game.Version();
-  // A full game leaves the list as it starts, and either may be heard of first.
-  const bool isStarting = !Prompt()->CanBack();
+  const bool isStarting = game.IsClosing();
   if (!isStarting && (game.IsOver() || game.IsFull())) Prompt()->Resolve(WaitingForPlayersResult::Removed);
-  if (!isStarting)
-    awaitingStart.Stop();
-  else if (awaitingStart.Ended())
-    awaitingStart = Start(awaitStart());
 
   title->SetText(game.Title());
   starting->SetActive(isStarting);
@@ -123,11 +122,6 @@ void WaitingForPlayersPromptBehaviour::showGame() {
   leaveButton->SetActive(game.AlreadyInGame() && !isStarting);
   startEarlyButton->Object().SetActive(game.IsCreator() && !isStarting);
   startEarlyButton->SetInteractable(game.CanStartEarly());
-}
-
-Steps<Wait> WaitingForPlayersPromptBehaviour::awaitStart() {
-  co_yield RealSeconds{ServerPatience};
-  Prompt()->Resolve(WaitingForPlayersResult::Removed);
 }
 
 void WaitingForPlayersPromptBehaviour::Event_JoinGame() {

@@ -20,7 +20,7 @@ Steps<Wait> RunWaitingForPlayersFlow(GameID game);
 // What is told of a game that has closed.
 inline constexpr char GameIsGone[] = "dialogmessages.lobbyended.message";
 
-// Going back (Cancel) keeps the user's seat. Removed: the game is gone, or full without them. Invalid: their faction
+// Going back (Cancel) keeps the user's seat. Removed: the game is gone, or full, without them. Invalid: their faction
 // doesn't go with the others'.
 VORN_ENUM(WaitingForPlayersResult, Cancel, Leave, StartEarly, Removed, Invalid);
 
@@ -33,8 +33,8 @@ class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt, public IDy
 
   // The first result counts.
   void Resolve(WaitingForPlayersResult result);
-  // Not once the user's game is full: it is about to start.
-  bool CanBack() const override;
+  // Not while it is open whether the user's game begins. The visit knows then.
+  bool CanBack() const override { return !Game->IsClosing(); }
   std::string SceneName() const override { return "3dMenu_PassAndPlay"; }
   Place Location() const override { return Place::WaitingRoom; }
 };
@@ -44,7 +44,7 @@ class WaitingForPlayersPromptBehaviour final : public PromptBehaviour<WaitingFor
   Ref<Label> title;
   Ref<SceneObject> joinButton, leaveButton;
   Ref<Selectable> startEarlyButton;
-  // Shows in place of all the buttons once the user's game is full.
+  // Shows in place of all the buttons then.
   Ref<SceneObject> starting;
 
   void Event_JoinGame();
@@ -58,10 +58,9 @@ class WaitingForPlayersPromptBehaviour final : public PromptBehaviour<WaitingFor
   void initialize() override;
   void onUpdate() override;
   void showGame();
-  Steps<Wait> awaitStart();
 
   std::uint64_t shownVersion = 0;
-  RoutineHandle joining, awaitingStart;
+  RoutineHandle joining;
 };
 
 }  // namespace client::menus

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/match/host/exit_match.h"
+#include "client/match/online/missed_match.h"
 #include "client/match/online/play_online_match.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -29,9 +30,9 @@ Steps<Wait> leaveStartUp() {
   if (Whereabouts::Now() == Place::Starting) co_yield ReturnToLanding();
 }
 
-// Whoever is remembered then signs in again.
+// Whoever is remembered then signs in again. As long as a way leads back to the match, it takes this login.
 Steps<Wait> signOutOnReturnToMenus() {
-  co_yield Until{Whereabouts::InMenus};
+  co_yield Until{[] { return Whereabouts::InMenus() && !MissedMatch::Find().IsSought(); }};
   AccountProvider::Find().Out();
 }
 
@@ -46,10 +47,11 @@ Steps<Wait> playDeepLink(URLPayload link) {
 
   const auto entering = std::make_shared<PlayVarneOnlineMatch>(*link.gameSession, link.rejoin);
   co_yield entering;
+  if (entering->Status().Failed()) {
+    co_yield Each(leaveStartUp());
+    MissedMatch::Find().TellOfFailure(link.gameSession->Game(), entering->Status());
+  }
   Execute(signOutOnReturnToMenus());
-  if (entering->Status().Succeeded()) co_return;
-  co_yield Each(leaveStartUp());
-  ShowEnteringFailure(entering->Status());
 }
 
 }  // namespace

@@ -135,7 +135,7 @@ void LiveConnection::handleGameError(const std::string& error) {
   if (error == "Fast Reconnect Window Closed")
     giveUp(ReconnectBehaviour::ReloadPlaymat);
   else
-    endWithError("Duplicate connection");
+    endWithError(Duplicate);
 }
 
 void LiveConnection::handleOpen() {

@@ -40,6 +40,8 @@ class LiveConnection {
   static constexpr std::size_t MostEarlyBytes = std::size_t{16} << 20;
   // So many connections in a row may bring no frame.
   static constexpr int MaxReconnects = 3;
+  // The error when the account sits here on another device now. All others tell that it isn't let in.
+  static constexpr char Duplicate[] = "Duplicate connection";
 
   // Takes over a socket on which the seat has been joined, and the frames that wait in it.
   LiveConnection(std::unique_ptr<KVLWebSocket> socket, KVLPlayerSession seat);

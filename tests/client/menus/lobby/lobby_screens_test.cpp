@@ -1,8 +1,15 @@
 #include <gmock/gmock.h>
 
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "client/match/host/exit_match.h"
 #include "client/match/online/online_host.h"
 #include "client/online/account/account_provider.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/seeded_random.h"
@@ -71,6 +78,11 @@ class Lobby : public OnlineTest {
   }
   void AwaitMatch() {
     ASSERT_TRUE(RunUntil([&] { return Finder::TryFind<VarneOnlineMatch>() && Screen() != "Waiting For Server"; }, 120));
+  }
+  void LeaveMatch() {
+    ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::Match; }));
+    Execute(match::KavonExitMatch(/*resign=*/true));
+    Await("Landing");
   }
 
   const standin::Account& bob = service.accounts.Add("Bob");
@@ -307,10 +319,23 @@ TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
   GoOnline();
   OpenFirstGame();
   service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
+  // It takes a while to begin.
+  service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .times = 2, .status = 404});
   Click("Join", "Waiting Room");
   EXPECT_TRUE(At("Starting").ActiveSelf());
   Picture("lobby_room_starting");
+  AwaitMatch();
+  LeaveMatch();
+
+  BobCreates(2);
+  Click("Buttons/Online", "Online Games");
+  OpenFirstGame();
+  service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
+  service.network.Fail(
+      {.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .times = standin::Failure::Always, .status = 404});
+  Aim("Join");
   Told("dialogmessages.lobbyended.message", "Online Games");
+  service.network.StopFailing();
 
   BobCreates(2);
   Settle();
@@ -320,6 +345,60 @@ TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
   Await("Message");
   Click("Panel/Buttons/Ok", "Landing");
   EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("createplayersession")));
+}
+
+TEST_F(Lobby, AMatchThatBeginsUnheardFindsItsPlayerWhereverTheyAre) {
+  standin::Account& ada = LaunchSignedIn("Ada");
+  const auto goesAway = [&] { service.network.GoAway(); };
+  const auto closes = [&] { service.network.Close(Line::Lobby, 1000); };
+  const auto refusesTheToken = [&] {
+    ada.signature += "-anew";
+    service.network.Close(Line::Lobby, 1008);
+  };
+  const struct {
+    const char* screen;
+    int stepsBack;
+    std::function<void()> loss;
+  } cases[] = {{"Waiting Room", 0, goesAway},
+               {"Online Games", 1, goesAway},
+               {"Landing", 2, goesAway},
+               {"Waiting Room", 0, refusesTheToken},
+               {"Landing", 2, closes}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    const std::string game = BobCreates(3);
+    Click("Buttons/Online", "Online Games");
+    OpenFirstGame();
+    Click("Join", "Waiting Room");
+    for (int steps = 0; steps < each.stepsBack; ++steps) Click("Back");
+    Await(each.screen);
+
+    // No frame runs between the two.
+    each.loss();
+    service.lobby.Join(game, {&cleo});
+    RunUntil([] { return false; }, 4);
+    service.network.ComeBack();
+    AwaitMatch();
+    ASSERT_TRUE(service.games.Find(game)->IsPresent(ada));
+    LeaveMatch();
+  }
+  TakeComplaints();
+}
+
+TEST_F(Lobby, AConnectionThatBreaksAgainAtOnceIsMendedForAsLongAsAnyOther) {
+  BobCreates(3);
+  GoOnline();
+  OpenFirstGame();
+  Click("Join", "Waiting Room");
+  int refusals = 0;
+  service.network.onHeard = [&](Line line, const std::string& frame) {
+    if (frame.find("RegisterLobbyUser") != frame.npos && ++refusals <= 8) service.network.Close(line, 1000);
+  };
+  service.network.Close(Line::Lobby, 1000);
+  ASSERT_TRUE(RunUntil([&] { return refusals > 8 || Screen() == "Message"; }, 40));
+  Await("Waiting Room");
+  EXPECT_EQ(Seats()[1], "Ada: Random Faction");
+  service.network.onHeard = nullptr;
 }
 
 TEST_F(Lobby, ALobbyThatIsGoneOrSilentIsSaidToBe) {
