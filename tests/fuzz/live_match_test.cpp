@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "client/match/host/exit_match.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "fuzz/damage.h"
@@ -26,7 +27,7 @@ class LiveMatch : public VisitTest {
     ASSERT_TRUE(press("Landing", "Buttons/Online") &&
                 press("Online Games", "Columns/Open/List/Viewport/Content/Game") && press("Waiting Room", "Join") &&
                 reach("Waiting Room"))
-        << Screen();
+        << Screen() << (Screen() == "Message" ? ": " + Text("Panel/Content/Message") : "");
     static const std::vector<std::string> ways[] = {{},
                                                     {"Back"},
                                                     {"Back", "Create"},
@@ -96,6 +97,11 @@ TEST_F(LiveMatch, FindsItsPlayerWhereverItBeginsAndHoweverOftenTheNetworkFails) 
   ASSERT_NO_FATAL_FAILURE(Arrive());
   for (int walks = 0; walks < 8; ++walks) {
     path = fmt::format("Seed {}, walk {}:", fuzz::Seed(), walks);
+    // A token is renewed once a minute at most.
+    const auto isRenewed = [this] {
+      return AccountProvider::Token() && AccountProvider::Token()->signature == ada.signature;
+    };
+    ASSERT_TRUE(runUntil(isRenewed, longestWait));
     const std::string id = service.lobby.Create({.plan = {.players = {{&bob}}}, .humanSeats = 3});
     ASSERT_NO_FATAL_FAILURE(takeSeatAndLookAround());
     befall([&] { service.lobby.Join(id, {&cleo}); });

@@ -188,6 +188,7 @@ Steps<Wait> LobbyVisit::visit() {
       } else {
         GivenUp = game->ID();
         if (game == gameOfRoom()) ShowGames();
+        session.Write(std::make_shared<GetLobbyGames>());  // it may still be listed here
         Execute(leadHome(/*fromLobby=*/false, GameIsGone));
       }
     }

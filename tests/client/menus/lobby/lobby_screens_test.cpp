@@ -320,7 +320,7 @@ TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
   OpenFirstGame();
   service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
   // It takes a while to begin.
-  service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .times = 2, .status = 404});
+  service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .status = 404});
   Click("Join", "Waiting Room");
   EXPECT_TRUE(At("Starting").ActiveSelf());
   Picture("lobby_room_starting");
