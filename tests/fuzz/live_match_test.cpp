@@ -1,14 +1,17 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
 #include <functional>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "client/match/host/exit_match.h"
+#include "client/match/online/missed_match.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/scenes/whereabouts.h"
+#include "foundation/commands/command_executor.h"
 #include "foundation/commands/command_util.h"
 #include "fuzz/damage.h"
 #include "fuzz/visit_test.h"
@@ -75,9 +78,11 @@ class LiveMatch : public VisitTest {
   // Reads what is told, says yes to what is asked, and closes the settings.
   bool isLedTo(const standin::HostedGame& game) {
     const auto isThere = [&] { return game.IsPresent(ada) && Whereabouts::Now() == Place::Match; };
-    for (int looks = 0; looks < 20 && !runUntil(isThere, 10); ++looks) {
+    // A web request that the outage has swallowed lasts half a minute of real time, in which the clock runs far.
+    const auto late = std::chrono::steady_clock::now() + std::chrono::seconds(70);
+    while (!runUntil(isThere, 10) && std::chrono::steady_clock::now() < late) {
       const std::string screen = Screen();
-      path += fmt::format(" [{}]", screen);
+      if (!path.ends_with(screen + "]")) path += fmt::format(" [{}]", screen);
       if (screen == "Message" || screen == "Settings")
         Platform::Main().Script().Stroke(Key::Escape);
       else if (screen == "Question" || screen == "Way Back" || screen == "Live Notification")
@@ -107,7 +112,9 @@ TEST_F(LiveMatch, FindsItsPlayerWhereverItBeginsAndHoweverOftenTheNetworkFails) 
     befall([&] { service.lobby.Join(id, {&cleo}); });
     standin::HostedGame* game = service.games.Find(id);
     ASSERT_TRUE(game && game->Seats(ada));
-    ASSERT_TRUE(isLedTo(*game)) << Screen();
+    ASSERT_TRUE(isLedTo(*game)) << Screen() << ", " << EnumUtil::ToString(Whereabouts::Now())
+                                << ", sought: " << match::MissedMatch::Find().IsSought()
+                                << CommandExecutor::GetExecutingCommands();
 
     // It may have to be told that a token has expired.
     Execute(match::KavonExitMatch(/*resign=*/true));

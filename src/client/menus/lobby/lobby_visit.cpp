@@ -130,7 +130,6 @@ Steps<Wait> LobbyVisit::visit() {
       session.AddListener<LobbyGameStarted>([&](const LobbyGameStarted& message) { match = message.gameSession; }),
       session.AddListener<SessionProvider::Disconnected>(
           [&](const SessionProvider::Disconnected& event) { loss = event.Reason; })};
-  const auto isNeeded = [&] { return !screens.Ended() || LobbyGames().GameInTheWay(/*live=*/true); };
   // The live game in which the user has a seat. It is kept when it leaves the list.
   PendingGamePtr live;
   // One of the user's that is full, or has left the list: its match begins, or it was called off.
@@ -141,6 +140,7 @@ Steps<Wait> LobbyVisit::visit() {
       if (game && game->ID() != GivenUp && game->IsClosing()) return game;
     return nullptr;
   };
+  const auto isNeeded = [&] { return !screens.Ended() || LobbyGames().GameInTheWay(/*live=*/true) || closing(); };
 
   std::optional<VisitEnd> end;
   PendingGamePtr game;
