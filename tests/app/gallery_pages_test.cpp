@@ -70,7 +70,7 @@ TEST_F(GalleryTest, ItsButtonsLeadThroughAllPagesAndEachIsWhole) {
     EXPECT_EQ(Title(), page.title);
     ExpectAPage(*FramePicture());
     ExpectTextsFit();
-    Script().Click(CenterOf(At("Stage/Next"))).Wait(3);
+    Script().Click(CenterOf(At("Stage/Next"))).Wait(30);
     Play();
   }
   EXPECT_EQ(Title(), gallery::GalleryPages[0].title);

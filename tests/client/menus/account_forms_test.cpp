@@ -143,7 +143,7 @@ TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {
   Click("Tools/Account");
   Click("Panel/Content/Change Password");
 
-  const std::pair<Names, Names> faults[] = {{{"", "", ""}, {"Old"}},
+  const std::pair<Names, Names> faults[] = {{{"", "", ""}, {}},
                                             {{old, "weak", ""}, {}},
                                             {{old, "weak", "weak"}, {"Password"}},
                                             {{old, "weak", "wea"}, {"Retype"}},

@@ -33,7 +33,6 @@ using enum Factions;
 class LocalPlay : public MenusTest {
  protected:
   void OpenSetup(std::string_view mode = "Solo") {
-    KavonPrefs().SeenSecondWendrikCreate.Set(true);
     Click("Buttons/Play");
     Click(mode);
   }
@@ -73,6 +72,7 @@ class LocalPlay : public MenusTest {
 
 TEST_F(LocalPlay, FourClicksLeadANewcomerToTheFirstQuestion) {
   LaunchToLanding();
+  KavonPrefs().SeenSecondWendrikCreate.Set(false);
   Picture("landing");
   Click("Buttons/Play");
   Picture("modes");
@@ -125,7 +125,7 @@ TEST_F(LocalPlay, WhatIsChosenIsPlayedAndOfferedAgain) {
   Click("Panel/Content/Maps/Winter");
   Click("Panel/Content/Levels/Hard");
   Stroke(Key::Escape);
-  EXPECT_EQ(Text("Details/Label"), "Fall map  ·  Easy computer");
+  EXPECT_EQ(Text("Details/Label"), "Fall map  ·  Medium computer");
   Click("Details");
   EXPECT_TRUE(IsOn("Panel/Content/Maps/Fall"));
   Click("Panel/Content/Maps/Winter");
@@ -224,7 +224,9 @@ TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNamesAndRemembersThem) {
   LaunchToLanding();
   KavonPrefs().OfflineGamePlayer1Type.Set(2);
   KavonPrefs().OfflineGamePlayer1Factions.Set(static_cast<int>(ElectricSkerra));
+  KavonPrefs().OfflineGamePlayer2Type.Set(3);
   KavonPrefs().OfflineGamePlayer3Type.Set(77);
+  Prefs().NumPnPPlayers.Set(2);
   OpenSetup("Pass and Play");
   EXPECT_EQ(Seat(2), "Person: Skerra Dynasties");
   Click("Seat 3/Band/Arrows/Next");

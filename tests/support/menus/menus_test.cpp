@@ -55,6 +55,7 @@ void MenusTest::LaunchIn(const std::filesystem::path& folder) {
 void MenusTest::LaunchToLanding() {
   Launch();
   Prefs().ShowTutorialClient.Set(false);
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Landing"; }));
   Settle();
 }

@@ -96,7 +96,7 @@ void AbilityButton::Event_Click() {
 std::string AbilityButton::GetLocalizedTooltip() {
   const SelectionNode* step = Selection::Get().CurrentChoice();
   // What a lesson keeps back lacks nothing.
-  if (!ability() || !Model() || Model()->FiltersActive() || !step || !step->IsRoot() || CanSubmit()) return {};
+  if (!ability() || !Model() || Model()->FiltersActive() || !step || inProgress() || CanSubmit()) return {};
   const std::string lacking = isOfferedIn(*step, *ability()) ? "tooltip.ability." + ability()->EntityName() + ".off"
                                                              : "tooltip.ability.notinthisstep";
   if (!L::Has(lacking)) return {};

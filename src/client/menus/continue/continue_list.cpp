@@ -80,7 +80,8 @@ std::string detailsOf(const ReconnectableGame& game) {
 std::string waitingText(const ReconnectableGame& game, std::chrono::milliseconds waited) {
   const auto current = std::ranges::find(game.Players, true, &ReconnectableGame::Player::isCurrent);
   if (current == game.Players.end()) return {};
-  const std::string name = AsPlainText(current->name), span = GetTimerDisplayString(waited);
+  const std::string name = AsPlainText(current->name),
+                    span = GetTimerDisplayString(std::max<std::chrono::milliseconds>(waited, std::chrono::minutes(1)));
   return game.TurnTimer ? L::LT("turn.indicator.timed", {name, span, GetTimerDisplayString(*game.TurnTimer)})
                         : L::LT("turn.indicator", {name, span});
 }

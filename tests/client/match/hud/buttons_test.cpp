@@ -98,6 +98,7 @@ TEST_F(HudButtons, AGreyButtonTellsWhatItTakes) {
   StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
   ASSERT_TRUE(Settle());
   EXPECT_EQ(tooltipOf(Hud("Undo")), "There is no step that could be taken back now.");
+  PlayUntil([] { return Line().starts_with("Choose a corner"); });
   EXPECT_THAT(tooltipOf(ButtonOf("RecruitAbility")), testing::HasSubstr("Not in this step."));
   PlayUntil([] { return Line() == "Choose an action."; });
   EXPECT_EQ(tooltipOf(ButtonOf("RecruitAbility")), L::LT("tooltip.ability.recruitability"));

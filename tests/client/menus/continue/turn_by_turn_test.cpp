@@ -317,7 +317,7 @@ TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
   service.lobby.Create({.plan = {.players = {{&cleo}}, .computers = 1, .matchType = "Casual"}, .password = "acorn"});
   Click("Buttons/Online", "Online Games");
   EXPECT_THAT(Rows(), ElementsAre("Ada's Game: Play", waiting.plan.name + ": View"));
-  EXPECT_THAT(Tooltip(ownGames + "/Game/Details"), HasSubstr("waits for Ada"));
+  EXPECT_THAT(Tooltip(ownGames + "/Game/Details"), HasSubstr("waited 1 minute for Ada"));
   for (const char* name : {"A", "B", "C", "D"}) Begin(name, bob, ada);
   Click("Columns/Own/Refresh");
   EXPECT_THAT(Rows(), SizeIs(6));

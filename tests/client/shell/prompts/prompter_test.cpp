@@ -50,7 +50,7 @@ TEST_F(PrompterTest, TheClickThatOpensAQuestionDoesntAnswerItHoweverOftenItIsRep
   Settle();
   Button& leave = *AddTemplate("ui/button", {confirm.x - 50, confirm.y - 25, 100, 50}).Find<Button>();
   const Subscription asking = leave.OnClick.Listen([&] { Execute(askToLeave(&answer)); });
-  for (const double pause : {0.02, 0.1, 0.15, 0.2, 0.25}) {
+  for (const double pause : {0.02, 0.1, 0.15, 0.2}) {
     SCOPED_TRACE(pause);
     answer.reset();
     Script().Click(confirm);

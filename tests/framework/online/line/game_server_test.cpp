@@ -39,8 +39,8 @@ TEST_F(GameServerLine, TellsAServerThatTakesNoTokensNothingOfThePassword) {
   SignInAsAda();
   ASSERT_TRUE(RunUntil([&] { return !complaints.empty(); }));
   RunFor(1);
-  EXPECT_THAT(TakeComplaints(),
-              ElementsAre(HasSubstr("refuses to sign in Ada+1001: platform is not in ValidAuthTypes")));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(testing::AllOf(HasSubstr("refuses to sign in Ada+1001"),
+                                                           HasSubstr("platform is not in ValidAuthTypes"))));
   EXPECT_FALSE(peer.Serves(ada) || hub->Initialized());
 }
 
