@@ -181,6 +181,7 @@ void ScriptedPlayer::tryEscape(const std::string& where) {
     wait(glance);
     Loop::Main().RunUntil([this] { return watch(), promptsStandStill(); }, 2);
   } while (isPrompting(KavonModalScope::Settings));
+  Loop::Main().RunUntil([this] { return watch(), !DialogIsOpen(); }, 2);
   if ((answered != before && !cancels) || isPassingTheDevice() != isCurtain)
     report({"Escape is an answer to " + where});
 }
