@@ -8,6 +8,7 @@
 #include "client/ui/navigation/input_detector.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/event_system.h"
 
@@ -28,8 +29,8 @@ void HardwareBackEvents::onUpdate() {
   if (!detector) return;
   const bool submits = detector->ButtonWasPressed("Submit") && !EventSystem::Current()->Selected();
   if (!(submits || detector->ButtonWasPressed("Cancel")) || InputIsBlocked() || !isFrontMost()) return;
-  if (submits && onSubmit.calls.empty()) {
-    // There is more than one answer: first it is seen which one the key would give.
+  if (submits && !IsUsable(mainButton.Get())) {
+    // First it is seen what the key would press.
     if (auto* keys = BesideEventSystem<GamepadInputModule>()) keys->ForceActivate();
   } else {
     Start(fireAfterUpdates(submits));
@@ -45,9 +46,13 @@ bool HardwareBackEvents::isFrontMost() const {
 // Going back may put another one in front, which must not hear the same key.
 Steps<Wait> HardwareBackEvents::fireAfterUpdates(bool submits) {
   co_yield EndOfFrame{};
-  (submits ? onSubmit : onHardwareBack).Raise();
+  if (!submits) {
+    onHardwareBack.Raise();
+  } else if (mainButton) {
+    mainButton->Click();
+  }
 }
 
-DESCRIBE_RECORD(HardwareBackEvents, void, MEMBER(onHardwareBack, "onHardwareBack"), MEMBER(onSubmit, "onSubmit"))
+DESCRIBE_RECORD(HardwareBackEvents, void, MEMBER(onHardwareBack, "onHardwareBack"), MEMBER(mainButton, "mainButton"))
 
 }  // namespace client::ui

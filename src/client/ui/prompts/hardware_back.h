@@ -4,6 +4,10 @@
 #include "platform/scene/scene_event.h"
 #include "platform/ui/live.h"
 
+namespace platform {
+class Button;
+}
+
 namespace client::ui {
 
 // Hears Escape, or a gamepad's button for going back, if it is the front-most of its kind: the one on the canvas that
@@ -13,8 +17,8 @@ namespace client::ui {
 class HardwareBackEvents final : public Component {
  public:
   SceneEvent<> onHardwareBack;
-  // Where there is but one answer, Return gives it. A selected control takes that key itself.
-  SceneEvent<> onSubmit;
+  // Return presses it, while it can be used. A selected control takes that key itself.
+  Ref<Button> mainButton;
 
   RECORD(HardwareBackEvents);
 

@@ -19,11 +19,11 @@ TEST_F(PrompterTest, AFlowReadsTheAnswerHoweverItWasGiven) {
   const std::pair<std::function<void()>, bool> ways[] = {
       {[&] { Click("Buttons/Confirm"); }, true},
       {[&] { Click("Buttons/Deny"); }, false},
-      {[&] { Script().Stroke(Key::Return).Stroke(Key::Return); }, false},  // the first shows what the next would give
+      {[&] { Script().Stroke(Key::Return); }, true},  // as the orange button
       {[&] { Script().Stroke(Key::Escape); }, false},
-      {[&] { Script().Stroke(Key::Right).Stroke(Key::Right).Stroke(Key::Return); }, true},
-      {[&] { Script().Press(GamepadButton::South); }, false},
-      {[&] { Script().Press(GamepadButton::Right).Press(GamepadButton::South); }, true},
+      {[&] { Script().Stroke(Key::Left).Stroke(Key::Left).Stroke(Key::Return); }, false},
+      {[&] { Script().Press(GamepadButton::South); }, true},
+      {[&] { Script().Press(GamepadButton::Left).Press(GamepadButton::South); }, false},
       {[&] { Script().Press(GamepadButton::East); }, false},
       {[&] { tap("Buttons/Confirm"); }, true},
   };
