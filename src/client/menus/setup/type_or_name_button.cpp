@@ -2,13 +2,16 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/menus/setup/setup_widgets.h"
+#include "client/ui/navigation/input_context.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
 
-void PlayerSlotTypeOrNameButtonEvents::Selected(EventData&) {
+void PlayerSlotTypeOrNameButtonEvents::Selected(EventData&) { showCues(mayChangeType()); }
+
+bool PlayerSlotTypeOrNameButtonEvents::mayChangeType() const {
   const auto& slot = OrThrow(Object().FindAbove<ConfigureGamePlayerSlot>());
-  showCues(slot.Model() && !slot.Model()->Seats().at(slot.seat).playerTypeLocked);
+  return slot.Model() && !slot.Model()->Seats().at(slot.seat).playerTypeLocked;
 }
 
 void PlayerSlotTypeOrNameButtonEvents::showCues(bool on) const {
@@ -17,7 +20,13 @@ void PlayerSlotTypeOrNameButtonEvents::showCues(bool on) const {
 }
 
 void PlayerSlotTypeOrNameButtonEvents::Event_Clicked() {
-  if (nameField->Object().ActiveInHierarchy()) nameField->Focus();
+  const Selectable* const selected = SelectedControl();
+  const bool isSelected = selected && &selected->Object() == &Object();
+  if (isSelected && mayChangeType()) {
+    Event_ChangeType(1);
+  } else if (nameField->Object().ActiveInHierarchy()) {
+    nameField->Focus();
+  }
 }
 
 void PlayerSlotTypeOrNameButtonEvents::Event_ChangeType(float direction) {

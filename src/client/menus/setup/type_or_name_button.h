@@ -10,8 +10,8 @@
 
 namespace client::menus {
 
-// On the button that bears a seat's title. While it is selected, the inputs for pages change who sits there; a click
-// leads to the person's name.
+// On the button that bears a seat's title. A click leads to the person's name. While keys or a gamepad have selected
+// it, it goes on to the next kind of player instead, and the inputs for pages go both ways.
 class PlayerSlotTypeOrNameButtonEvents final : public Component, public SelectHandler, public DeselectHandler {
  public:
   // With the actions of those inputs, and what tells of them.
@@ -28,6 +28,7 @@ class PlayerSlotTypeOrNameButtonEvents final : public Component, public SelectHa
  private:
   void onDisable() override { showCues(false); }
   void showCues(bool on) const;
+  bool mayChangeType() const;
 };
 
 }  // namespace client::menus
