@@ -368,6 +368,47 @@ TEST_F(LocalPlay, AGamepadGoesThereAndBack) {
   }
 }
 
+TEST_F(LocalPlay, KeysGoFromSeatToSeatAndBackToTheButtonsThatLedThere) {
+  const auto selected = [] { return EventSystem::Current()->Selected(); };
+  LaunchToLanding();
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  Stroke(Key::Down);
+  EventSystem::Current()->Select(&At("Buttons/Play"));
+  Stroke(Key::Return);
+  EventSystem::Current()->Select(&At("Pass and Play"));
+  Stroke(Key::Return);
+  ASSERT_EQ(Screen(), "Set-up");
+
+  EventSystem::Current()->Select(&At("Seat 1/Band"));
+  for (const char* next : {"Seat 2/Band", "Seat 3/Band", "Seat 4/Band"}) {
+    Stroke(Key::Right);
+    EXPECT_EQ(selected(), &At(next));
+  }
+  Stroke(Key::Left);
+  EXPECT_EQ(selected(), &At("Seat 3/Band"));
+  std::set<std::string> kinds;
+  for (int press = 0; press < 4; ++press) {
+    Stroke(Key::Return);
+    kinds.insert(Text("Seat 3/Band/Label"));
+  }
+  EXPECT_EQ(kinds.size(), 4u);
+
+  Stroke(Key::Escape);
+  EXPECT_EQ(selected(), &At("Pass and Play"));
+  Stroke(Key::Escape);
+  EXPECT_EQ(selected(), &At("Buttons/Play"));
+}
+
+TEST_F(LocalPlay, ReturnDoesWhatTheOrangeButtonDoes) {
+  LaunchToLanding();
+  OpenSetup();
+  Click("Details");
+  Click("Panel/Content/Maps/Winter");
+  Stroke(Key::Return);
+  EXPECT_EQ(Screen(), "Set-up");
+  EXPECT_THAT(Text("Details"), testing::HasSubstr("Winter"));
+}
+
 TEST_F(LocalPlay, ArrowKeysReachEveryControl) {
   LaunchToLanding();
   EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());

@@ -5,6 +5,7 @@
 #include "client/ui/navigation/input_functions.h"
 #include "client/ui/navigation/scrolling.h"
 #include "client/ui/navigation/selection_helpers.h"
+#include "client/ui/navigation/selection_trail.h"
 #include "platform/scene/components.h"
 
 namespace client::ui {
@@ -19,7 +20,7 @@ void RegisterNavigation() {
                        ImageInputCue>();
   components::Register<SelectInHierarchy, SetSelectedOnEnable, TabNavigation, EventsForSelectionState,
                        EventsForButtonPressInput, SubmitOnEnter, ScrollToSelection, ScrollRectElementSnap,
-                       QuibContinueAutoScrollOnSelect>();
+                       QuibContinueAutoScrollOnSelect, SelectionTrail, SelectionTrailStop>();
 }
 
 }  // namespace client::ui

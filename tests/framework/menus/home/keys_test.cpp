@@ -44,6 +44,24 @@ TEST_F(HomeByKeys, EveryDialogIsReachedAndLeft) {
   }
 }
 
+TEST_F(HomeByKeys, AScreenOfTheGameLeadsBackToItsButton) {
+  LaunchHome();
+  Stroke(Key::Down);
+  Stroke(Key::Return);
+  EventSystem::Current()->Select(&At(Button("Alone", "Lessons")));
+  Stroke(Key::Return);
+  ASSERT_TRUE(RunUntil([this] { return Screen() != "Home"; }));
+  Settle();
+  Stroke(Key::Escape);
+  Await("Home");
+  Settle();
+  EXPECT_EQ(Dialog(), "Alone");
+  EXPECT_EQ(Selected(), "Lessons");
+  Stroke(Key::Escape);
+  EXPECT_EQ(Dialog(), "Home");
+  EXPECT_EQ(Selected(), "Alone");
+}
+
 TEST_F(HomeByKeys, AQuestionInFrontTakesThemAll) {
   LaunchHome();
   Click(Button("Home", "Alone"));

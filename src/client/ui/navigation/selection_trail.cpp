@@ -1,0 +1,62 @@
+#include "client/ui/navigation/selection_trail.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/core/scene/or_throw.h"
+#include "client/ui/navigation/create_input_context.h"
+#include "platform/scene/scene_json.h"
+
+namespace client::ui {
+namespace {
+
+SelectionTrail::Place placeOf(const SceneObject& control, const SceneObject& screen) {
+  SelectionTrail::Place place;
+  for (const SceneObject* object = &control; object != &screen; object = object->Parent())
+    place.insert(place.begin(), object->SiblingIndex());
+  return place;
+}
+
+// None where the screen has changed meanwhile.
+Selectable* controlAt(const SelectionTrail::Place& place, const SceneObject& screen) {
+  const SceneObject* object = &screen;
+  for (const std::size_t index : place) {
+    if (index >= object->Children().size()) return nullptr;
+    object = object->Children()[index].get();
+  }
+  return object->Find<Selectable>();
+}
+
+}  // namespace
+
+SelectionTrail::Place SelectionTrail::Enter(const std::string& screen) {
+  const auto known = std::ranges::find(stops, screen, &Stop::screen);
+  if (known == stops.end()) {
+    stops.push_back({screen, {}});
+  } else {
+    stops.erase(known + 1, stops.end());
+  }
+  return stops.back().pressed;
+}
+
+void SelectionTrail::Note(Place pressed) {
+  if (!stops.empty()) stops.back().pressed = std::move(pressed);
+}
+
+void SelectionTrailStop::onStart() {
+  auto* const trail = BesideEventSystem<SelectionTrail>();
+  if (!trail) return;
+  auto& preferred = OrThrow(Object().Find<CreateInputContext>()).initialSelectionPriority;
+  if (Selectable* before = controlAt(trail->Enter(Object().Name()), Object()))
+    preferred.emplace(preferred.begin(), before);
+  presses =
+      EventSystem::Current()->OnPress.Listen([this, trail = Ref<SelectionTrail>(trail)](const SceneObject& pressed) {
+        const auto* control = pressed.FindAbove<Selectable>();
+        if (trail && control && control->Object().IsBelow(Object())) trail->Note(placeOf(control->Object(), Object()));
+      });
+}
+
+DESCRIBE_RECORD(SelectionTrail, void)
+DESCRIBE_RECORD(SelectionTrailStop, void)
+
+}  // namespace client::ui

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <vector>
+
+#include "client/ui/ui.h"
+#include "runtime/component.h"
+
+// Whoever goes back to a screen that was built anew meanwhile finds the button selected that had led on from there.
+
+namespace client::ui {
+
+// The way by which the person has come to the screen that shows. It stands beside the event system.
+class SelectionTrail final : public Component {
+ public:
+  // By sibling indices, from the top of a screen down.
+  using Place = std::vector<std::size_t>;
+
+  // Goes on to a screen, or back to it, which forgets all that came after. Answers what was pressed there last.
+  Place Enter(const std::string& screen);
+  // What is pressed on the screen that was entered last.
+  void Note(Place pressed);
+
+  RECORD(SelectionTrail);
+
+ private:
+  struct Stop {
+    std::string screen;
+    Place pressed;
+  };
+
+  std::vector<Stop> stops;
+};
+
+// At the top of a screen, beside its input context.
+class SelectionTrailStop final : public Component {
+ public:
+  RECORD(SelectionTrailStop);
+
+ private:
+  void onStart() override;
+
+  Subscription presses;
+};
+
+}  // namespace client::ui
