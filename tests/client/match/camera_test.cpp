@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "client/match/board_fixture.h"
@@ -243,6 +244,23 @@ TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {
       RunFor(0.45);
       EXPECT_TRUE(SeesWell(node)) << node << flavor;
     }
+}
+
+TEST_F(CameraTest, ItFollowsWhatKeysSelectOnTheMap) {
+  Begin();
+  ZoomInOn(0);
+  const float height = Control().Pose().height;
+  std::set<const SceneObject*> seen;
+  for (const Key key : {Key::Right, Key::Right, Key::Down, Key::Left, Key::Up}) {
+    Script().Stroke(key);
+    Play(1);
+    const auto* view = EventSystem::Current()->Selected()->FindAbove<ContainerView>();
+    if (!view) continue;
+    seen.insert(&view->Object());
+    EXPECT_TRUE(Locations().SeesWell(TransformOf(*view).Position())) << view->Object().Name();
+  }
+  EXPECT_GT(seen.size(), 1u);
+  EXPECT_EQ(Control().Pose().height, height);
 }
 
 TEST_F(CameraTest, ALessonThatSendsThePawnAwayShowsBothEndsOfItsWay) {

@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "client/match/camera/camera_control.h"
+#include "client/match/camera/camera_locations.h"
 #include "client/ui/navigation/input_detector.h"
+#include "client/ui/views/entity_view.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "platform/animation/smoothing.h"
 #include "platform/app.h"
 #include "platform/scene/camera.h"
+#include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/text_input.h"
@@ -94,6 +98,15 @@ Disabler* CameraPanHotkeyDisabler::target() const {
   return handler ? &handler->HotKeyDisabler : nullptr;
 }
 
+void CameraFollowsSelection::Selected(EventData&) {
+  Canvas* const canvas = CanvasOf(Object());
+  const auto* view = Object().FindAbove<EntityView>();
+  auto* locations = Finder::TryFind<CameraLocationManager>();
+  // The same piece may also lie in a prompt.
+  if (!locations || !view || !view->Data() || !canvas || canvas->Root().mode != CanvasMode::World) return;
+  Execute(locations->PanTo(view->EntityId()));
+}
+
 DESCRIBE_RECORD(PlaymatDragHandler, void, MEMBER(endDragSmoothTime, "endDragSmoothTime"))
 DESCRIBE_RECORD(PlaymatHotKeyMovementHandler, void, MEMBER(maxMoveSpeed, "maxMoveSpeed"),
                 MEMBER(zoomSpeed, "zoomSpeed"), MEMBER(endMoveSmoothTime, "endMoveSmoothTime"))
@@ -102,5 +115,6 @@ DESCRIBE_RECORD(CameraScrollDisabler, void, MEMBER(disableKeysOnEnable, "disable
 DESCRIBE_RECORD(DisableCameraScrollOnMouseOver, CameraScrollDisabler)
 DESCRIBE_RECORD(CameraPanHotkeyDisabler, void, MEMBER(disableKeysOnEnable, "disableKeysOnEnable"),
                 OPERATION(Event_UpdateHotkeysEnabled, "Event_UpdateHotkeysEnabled"))
+DESCRIBE_RECORD(CameraFollowsSelection, void)
 
 }  // namespace client::match

@@ -46,6 +46,14 @@ class PlaymatHotKeyMovementHandler final : public Component {
   vec2 damp{0};
 };
 
+// On the control of a view on the board: when keys or a gamepad select it, the camera glides to where it is seen well.
+class CameraFollowsSelection final : public Component, public SelectHandler {
+ public:
+  void Selected(EventData&) override;
+
+  RECORD(CameraFollowsSelection);
+};
+
 // Switches a way of moving the camera off: while it is enabled, or as an event says.
 class CameraInputDisabler : public Component {
  public:

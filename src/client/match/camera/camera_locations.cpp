@@ -146,6 +146,14 @@ CommandPtr CameraLocationManager::FlightTo(EntityID entity, const std::string& l
   return std::make_shared<RunCameraFendril>(between, false, false);
 }
 
+CommandPtr CameraLocationManager::PanTo(EntityID entity) {
+  const EntityCameraLocation* location = findAround(entity);
+  const vec3 place = location ? TransformOf(*location).Position() : vec3(0);
+  if (!location || SeesWell(place)) return stay();
+  const CameraControlProvider& camera = CameraControlProvider::Get();
+  return std::make_shared<RunCameraFendril>(camera.Bounded({{place.x, place.z}, camera.Pose().height}), true, false);
+}
+
 CommandPtr CameraLocationManager::GoToFullBoardCommand(const std::string& flavor) {
   const EntityCameraLocation* board = findOnBoard(flavor);
   return board ? std::make_shared<RunCameraFendril>(board->Pose(), true, false) : stay();

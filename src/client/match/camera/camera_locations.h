@@ -80,6 +80,9 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // made.
   CommandPtr GoToLocationCommand(EntityID entity, const std::string& flavor = "Default",
                                  bool ignoreAutoRestrictions = false, bool ignoreStrategicViewRestrictions = false);
+  // To the clearing or forest that this is, or in which it lies, at the camera's own height; but not to one that can be
+  // seen well as it is. For what the player has selected.
+  CommandPtr PanTo(EntityID entity);
   CommandPtr GoToFullBoardCommand(const std::string& flavor = "Default");
   // To the whole board, unless all of these that lie on it can be seen well.
   CommandPtr GoToSee(const std::vector<EntityID>& entities);

@@ -16,7 +16,7 @@ void RegisterCamera() {
   components::Register<CameraControlProvider, CameraLocationManager, EntityCameraLocation, CameraFlight>();
   components::Register<ScaledBillboard, AbleComponentsWhenStrategicViewChanged>();
   components::Register<PlaymatDragHandler, PlaymatHotKeyMovementHandler, CameraScrollDisabler, CameraPanHotkeyDisabler,
-                       DisableCameraScrollOnMouseOver>();
+                       DisableCameraScrollOnMouseOver, CameraFollowsSelection>();
   components::Register<KeyGrip, NamedRigging, AnimationActivatedRigging, DollyGrip, NamedDollyAnimation,
                        StrategicViewCanvas, StrategicViewElement, KavonCameraRelativePositionRootModule>();
 

@@ -96,12 +96,18 @@ float fitOf(vec2 start, vec2 place, vec2 direction, float widest) {
 
 }  // namespace
 
-bool IsCovered(const Selectable& control) {
+bool IsOutOfSight(const Selectable& control) {
   Canvas* const canvas = CanvasOf(control.Object());
   if (!canvas) return false;
   const Camera* camera = canvas->EventCamera();
   const auto corners = RectOf(control).WorldCorners();
   const vec2 lower = flatten(corners[0], camera), upper = flatten(corners[2], camera);
+  // A list scrolls to its rows, and the camera follows what stands in the world.
+  const bool isFollowed = canvas->Root().mode == CanvasMode::World || control.Object().FindAbove<ClipArea>();
+  const Rect window = canvas->Root().PixelRect();
+  const bool hasLeft =
+      glm::any(glm::lessThanEqual(upper, window.Min())) || glm::any(glm::greaterThanEqual(lower, window.Max()));
+  if (hasLeft && !isFollowed) return true;
   constexpr vec2 places[] = {{0.5f, 0.5f}, {0.1f, 0.5f}, {0.9f, 0.5f}, {0.5f, 0.1f}, {0.5f, 0.9f}};
   return std::ranges::all_of(places,
                              [&](vec2 part) { return IsCoveredAt(control.Object(), glm::mix(lower, upper, part)); });
@@ -187,7 +193,7 @@ Selectable* AxialSelectionNavigator::findTarget(const Selectable& source, vec2 v
 
   while (true) {
     Selectable* const found = choose(source, vector, candidates, context.contextCamera.Get());
-    if (!found || !IsCovered(*found)) return found;
+    if (!found || !IsOutOfSight(*found)) return found;
     std::erase(candidates, found);
   }
 }

@@ -32,8 +32,9 @@ class AdvancedSelectableNavigation final : public Component {
 
 // Whether keys and gamepads may rest on a control.
 bool CanBeNavigatedTo(const Selectable* control);
-// Whether something in front, such as a panel that was opened, hides all of it.
-bool IsCovered(const Selectable& control);
+// Whether something in front, such as a panel that was opened, hides all of it; or it has left the window, and nothing
+// brings it back when it is selected.
+bool IsOutOfSight(const Selectable& control);
 
 // Decides where a stick or the arrow keys move the selection. It stands beside the event system.
 //

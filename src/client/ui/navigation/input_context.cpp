@@ -38,8 +38,19 @@ std::vector<Selectable*> InputContext::AvailableSelectables() const {
   return listSelectables ? listSelectables() : std::vector<Selectable*>();
 }
 
+std::vector<Selectable*> InputContext::allSelectables() const {
+  std::vector<Selectable*> controls = AvailableSelectables();
+  if (SuppressGlobalInput) return controls;
+  for (const SelectionGroup* group : Listed<SelectionGroup>::All()) {
+    if (!group->inEveryContext || !IsLive(*group)) continue;
+    for (Selectable* control : group->Object().FindAllBelow<Selectable>())
+      if (std::ranges::count(controls, control) == 0) controls.push_back(control);
+  }
+  return controls;
+}
+
 bool InputContext::Contains(const Selectable* control) const {
-  return std::ranges::count(AvailableSelectables(), control) > 0;
+  return std::ranges::count(allSelectables(), control) > 0;
 }
 
 Selectable* InputContext::GetInitialSelection() const {
@@ -57,8 +68,8 @@ Selectable* InputContext::GetSelectionInNextGroup(const Selectable* current, boo
   const auto groupOf = [](const Selectable* control) { return control->Object().FindAbove<SelectionGroup>(); };
   // By their first controls, as they are listed.
   std::vector<Selectable*> best;
-  for (Selectable* control : AvailableSelectables()) {
-    if (!CanBeNavigatedTo(control) || !IsUsable(control) || IsCovered(*control)) continue;
+  for (Selectable* control : allSelectables()) {
+    if (!CanBeNavigatedTo(control) || !IsUsable(control) || IsOutOfSight(*control)) continue;
     const auto known = std::ranges::find(best, groupOf(control), groupOf);
     if (known == best.end()) {
       best.push_back(control);
@@ -143,7 +154,7 @@ Steps<Wait> WithBlockingInputContext(Wait steps) {
   co_yield std::move(steps);
 }
 
-DESCRIBE_RECORD(SelectionGroup, void)
+DESCRIBE_RECORD(SelectionGroup, void, MEMBER(inEveryContext, "inEveryContext"))
 DESCRIBE_RECORD(InputContextManager, void)
 
 }  // namespace client::ui

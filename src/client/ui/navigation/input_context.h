@@ -7,6 +7,7 @@
 
 #include "client/ui/navigation/input_action.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/live.h"
 #include "platform/ui/selectable.h"
 
 namespace client::ui {
@@ -38,7 +39,13 @@ class InitialSelectionPriority : public Component {
 // one together.
 class SelectionGroup final : public Component {
  public:
+  // It is also one of the groups of every context that doesn't suppress global input, so that Tab always leads there.
+  bool inEveryContext = false;
+
   RECORD(SelectionGroup);
+
+ private:
+  const Listed<SelectionGroup> listed{*this};
 };
 
 // What keys and gamepads can reach while a screen, a panel or a prompt has the say.
@@ -56,13 +63,18 @@ struct InputContext {
   Ref<Camera> contextCamera;
   InputActions Actions;
 
+  // Those that directions lead to.
   std::vector<Selectable*> AvailableSelectables() const;
+  // Also those of the groups that are in every context.
   bool Contains(const Selectable* control) const;
   // The first usable one of those preferred, else the one with the highest priority; none when none can be used.
   Selectable* GetInitialSelection() const;
   // The one with the highest priority in the group after that of a control, or before it; none where all are of one
   // group.
   Selectable* GetSelectionInNextGroup(const Selectable* current, bool backwards) const;
+
+ private:
+  std::vector<Selectable*> allSelectables() const;
 };
 using InputContextPtr = std::shared_ptr<InputContext>;
 

@@ -340,5 +340,54 @@ TEST_F(NavigationTest, TabLeadsToTheBestControlOfTheNextGroup) {
   EXPECT_EQ(SelectedName(), "C2");
 }
 
+TEST_F(NavigationTest, NoKeyLeadsToWhatHasLeftTheWindow) {
+  Button& here = AddButton("Here", {100, 100, 50, 50});
+  AddButton("Gone", {100, -60, 50, 50}).Object().Add<SelectionGroup>();
+  AddButton("There", {100, 300, 50, 50}).Object().Add<SelectionGroup>();
+  Begin();
+  EXPECT_EQ(From(here, Key::Down), "Here");
+  EXPECT_EQ(From(here, Key::Tab), "There");
+}
+
+TEST_F(NavigationTest, TabLeadsToTheGroupsOfEveryContextUnlessThatSuppressesGlobalInput) {
+  AddButton("Everywhere", {0, 200, 50, 50}).Object().Add<SelectionGroup>().inEveryContext = true;
+  AddButton("Elsewhere", {0, 100, 50, 50}).Object().Add<SelectionGroup>();
+  Button& own = AddButton("Own");
+  Begin();
+  Subscription context = Stack(5, {&own});
+  EXPECT_EQ(SelectedName(), "Own");
+  EXPECT_EQ(From(own, Key::Up), "Own");
+  EXPECT_EQ(From(own, Key::Tab), "Everywhere");
+  Stroke(Key::Tab);
+  EXPECT_EQ(SelectedName(), "Own");
+  const Subscription question = BesideEventSystem<InputContextManager>()->AddContext(std::make_shared<InputContext>(
+      6, /*SuppressGlobalInput=*/true, [&own] { return std::vector<Selectable*>{&own}; }));
+  EXPECT_EQ(From(own, Key::Tab), "Own");
+}
+
+TEST_F(NavigationTest, WhoGoesBackToAScreenFindsTheButtonSelectedThatLedOn) {
+  TakeGamepad();
+  Ref<SceneObject> page;
+  const auto open = [&](const std::string& name) {
+    if (page) page->DestroyNow();
+    page = &Build(R"({"name": ")" + name + R"(", "rect": {"size": [400, 400]},
+        "components": [{"type": "CreateHeirarchicalInputContext"}, {"type": "SelectionTrailStop"}],
+        "children": [{"template": "ui/button", "name": "A"},
+                     {"template": "ui/button", "name": "B", "rect": {"position": [0, -150]}}]})");
+    RunFrames(3);
+    return SelectedName();
+  };
+  EXPECT_EQ(open("Home"), "A");
+  Stroke(Key::Down);
+  Stroke(Key::Return);
+  EXPECT_EQ(open("Page"), "A");
+  Stroke(Key::Down);
+  Stroke(Key::Return);
+  EXPECT_EQ(open("Deeper"), "A");
+  EXPECT_EQ(open("Page"), "B");
+  EXPECT_EQ(open("Home"), "B");
+  EXPECT_EQ(open("Page"), "A") << "it is entered anew";
+}
+
 }  // namespace
 }  // namespace client::ui
