@@ -111,9 +111,12 @@ class Responder : public ClientMatchTest {
     made->overrideKind = std::move(kind);
     return made;
   }
-  void ask(std::shared_ptr<SelectionMessage> request) {
+  void offer(std::shared_ptr<SelectionMessage> request) {
     answers->clear();
     Execute(SelectionOffer(std::move(request)));
+  }
+  void ask(std::shared_ptr<SelectionMessage> request) {
+    offer(std::move(request));
     settle();
   }
   // Straight to this step. Unless it is forced, the rules name a button that leaves it.
@@ -131,10 +134,14 @@ class Responder : public ClientMatchTest {
   }
   // One of the entities, and then the step if there is one.
   void askFirst(const Ids& firsts, TargetSteps then) {
+    offerFirst(firsts, std::move(then));
+    settle();
+  }
+  void offerFirst(const Ids& firsts, TargetSteps then) {
     const auto request = std::make_shared<SelectionWithTargetsRequired>();
     for (const EntityID& first : firsts) request->targetMap[first] = then;
     request->targetType = "TestTraced";
-    ask(request);
+    offer(request);
   }
 
   static Ids glowing() {
@@ -325,6 +332,7 @@ TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
   InputScript& keys = Platform::Main().Script();
   play(keys.Stroke(platform::Key::Left));
   askFirst({hand[1]}, {step({clearings[0], clearings[1]}, "")});
+  settle();
   play(keys.Stroke(platform::Key::Return));
   play(keys.Stroke(platform::Key::Right));
   play(keys.Stroke(platform::Key::Return));
@@ -334,11 +342,51 @@ TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
   const SceneObject& prompt = Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0)->Object();
   EventSystem::Current()->Select(FindChild(prompt, "Panel/PutAside"));
   play(keys.Stroke(platform::Key::Return));
-  EXPECT_EQ(EventSystem::Current()->Selected(), FindChild(prompt, "Return"));
+  EXPECT_EQ(EventSystem::Current()->Selected(), FindChild(prompt, "Aside/Return"));
   play(keys.Stroke(platform::Key::Return));
   play(keys.Stroke(platform::Key::Right));
   play(keys.Stroke(platform::Key::Return));
   EXPECT_THAT(*answers, ElementsAre(names(hand[1])));
+}
+
+TEST_F(Responder, KeysWalkTheTableWhileAPromptIsPutAsideAndTabLeadsToTheUndoBesideIt) {
+  InputScript& keys = Platform::Main().Script();
+  const auto selected = [] { return EventSystem::Current()->Selected()->Name(); };
+  const auto tabTo = [&](std::string_view name) {
+    for (int strokes = 0; strokes < 12 && selected() != name; ++strokes) play(keys.Stroke(Key::Tab));
+    return selected() == name;
+  };
+  play(keys.Stroke(Key::Left));
+  ask(step({UndoAbilityID(), hand[0], hand[1]}, "SelectFromDiscard"), false);
+  EXPECT_TRUE(tabTo("PutAside"));
+  EXPECT_TRUE(tabTo("Undo"));
+  EXPECT_TRUE(tabTo("PutAside"));
+  play(keys.Stroke(Key::Return));
+  settle();
+  EXPECT_EQ(selected(), "Return");
+  EXPECT_TRUE(tabTo("Header")) << "the own board";
+  EXPECT_TRUE(tabTo("Return"));
+  EXPECT_TRUE(tabTo("Undo"));
+  play(keys.Stroke(Key::Return));
+  EXPECT_THAT(*answers, ElementsAre(names(UndoAbilityID())));
+  EXPECT_THAT(OpenPrompts(), IsEmpty());
+}
+
+TEST_F(Responder, ReturnIsNotMeantForWhatAQuestionJustBeganWith) {
+  InputScript& keys = Platform::Main().Script();
+  const auto tap = [&] {
+    keys.Stroke(Key::Return);
+    Platform::Main().RunScript();
+    RunFor(0.3);
+  };
+  play(keys.Stroke(Key::Left));
+  RunFor(5);
+  offerFirst({clearings[0], clearings[1]}, {});
+  for (int taps = 0; taps < 6; ++taps) tap();
+  EXPECT_THAT(*answers, IsEmpty()) << "whoever taps on and on hasn't looked";
+  RunFor(0.3);
+  tap();
+  EXPECT_EQ(answers->size(), 1u);
 }
 
 TEST_F(Responder, KeysReachAllThatGlowsOnTheMapAndThenTheButtonInTheCorner) {

@@ -7,6 +7,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/ui/navigation/axial_navigator.h"
+#include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/navigation/create_input_context.h"
 #include "client/ui/views/entity_view.h"
 #include "foundation/commands/finder.h"
@@ -16,6 +17,8 @@
 
 namespace client::match {
 namespace {
+
+constexpr double justNow = 3;
 
 // None also outside of a match.
 const EntityComponent* entityAbove(const Component& priority) {
@@ -27,7 +30,12 @@ const EntityComponent* entityAbove(const Component& priority) {
 
 void InputContextAutoSelection::dirtyUpdate() {
   selecting.Stop();
-  if (!std::exchange(waits, !Model()->HasSelection())) leftAt = Clock::Main().UnscaledTime();
+  const double now = Clock::Main().UnscaledTime();
+  if (std::exchange(waits, !Model()->HasSelection())) {
+    pause = now - leftAt;
+  } else {
+    leftAt = now;
+  }
   if (Model()->HasSelection()) selecting = Start(selectAnew());
 }
 
@@ -38,13 +46,18 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
     wasElsewhere = wasElsewhere || !table.IsActive();
   // By then the buttons know whether they can be used.
   co_yield NextFrame{};
-  if (table.IsActive() && (wasElsewhere || !personHasJustMoved()))
-    BesideEventSystem<InputContextManager>()->RefreshSelection();
+  // On the table there is only the way back to a prompt that was put aside.
+  if (!table.IsActive() || Model()->AsksInPrompt() || (!wasElsewhere && personHasJustMoved())) co_return;
+  const Selectable* const before = SelectedControl();
+  BesideEventSystem<InputContextManager>()->RefreshSelection();
+  // The steps of one question follow at once, and answer the person's own presses.
+  const double waited = std::exchange(pause, 0);
+  if (waited > justNow || (waited > 0 && SelectedControl() != before))
+    OrThrow(BesideEventSystem<GamepadInputModule>()).SelectedByItself();
 }
 
 // While points fly, for example: those keys must not be lost.
 bool InputContextAutoSelection::personHasJustMoved() const {
-  constexpr double justNow = 3;
   const double moved = OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove();
   return IsUsable(SelectedControl()) && moved > leftAt && Clock::Main().UnscaledTime() - moved < justNow;
 }

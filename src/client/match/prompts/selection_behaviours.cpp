@@ -5,6 +5,7 @@
 #include "client/match/selection/responder.h"
 #include "client/match/selection/surroundings.h"
 #include "client/ui/moves/spaces.h"
+#include "client/ui/navigation/create_input_context.h"
 #include "client/ui/prompts/hardware_back.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
@@ -31,6 +32,7 @@ void SelectionPromptBehaviour::Event_MinimizingFunction() {
   minimized = aside ? this : nullptr;
   panel->SetActive(!aside);
   handle->SetActive(aside);
+  OrThrow(Object().Find<CreateInputContext>()).SetEnabled(!aside);
 }
 
 void EntityPositionPromptBehaviour::onLateUpdate() {

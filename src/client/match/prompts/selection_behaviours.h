@@ -26,7 +26,8 @@ class SelectionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
   Ref<SceneObject> dismissButton;
   // It says what is given up, in place of "Cancel".
   bool dismissingGivesUp = false;
-  // One of the two is shown: the prompt itself, or the button that brings it back.
+  // One of the two is shown: the prompt itself, or what holds the button that brings it back. Meanwhile keys and
+  // gamepads reach the table, and that button.
   Ref<SceneObject> panel, handle;
 
   // The one that is put aside now, or none. Whatever else covers the board steps aside with it.

@@ -18,6 +18,12 @@
 
 namespace client::ui {
 
+namespace {
+
+constexpr double secondsToSee = 0.5;
+
+}  // namespace
+
 bool InputIsLocked() {
   return std::ranges::any_of(Listed<ILockInputProcessing>::All(), &ILockInputProcessing::InputLocked);
 }
@@ -113,6 +119,16 @@ void GamepadInputModule::Activate() {
   moveWasUsed = false;
 }
 
+void GamepadInputModule::SelectedByItself() {
+  cameByItself = SelectedControl();
+  cameAt = Clock::Main().UnscaledTime();
+}
+
+bool GamepadInputModule::mayBeUnseen() const {
+  return cameByItself && cameByItself.Get() == SelectedControl() &&
+         Clock::Main().UnscaledTime() - cameAt < secondsToSee;
+}
+
 void GamepadInputModule::Deactivate() {
   lastSelected = SelectedControl();
   events().Select(nullptr);
@@ -139,6 +155,10 @@ bool GamepadInputModule::dispatch() {
 
   EventData data;
   if (events().Selected() && detector->ButtonWasPressed("Submit")) {
+    if (mayBeUnseen()) {
+      SelectedByItself();  // whoever goes on tapping hasn't looked yet
+      return true;
+    }
     events().OnPress.Raise(*events().Selected());
     Send(events().Selected(), &SubmitHandler::Submitted, data);
   }

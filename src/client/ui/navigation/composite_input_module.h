@@ -106,6 +106,9 @@ class GamepadInputModule final : public CompositeInputModule {
   std::string TypeIdentifier() const override { return GamepadModule; }
   bool AllowPersistentSelection() const override { return true; }
 
+  // What is selected now came by itself: until a person can have seen that, "Submit" isn't meant for it.
+  void SelectedByItself();
+
   void Activate() override;
   void Deactivate() override;
 
@@ -116,9 +119,12 @@ class GamepadInputModule final : public CompositeInputModule {
   bool wakes() const override;
   bool dispatch() override;
   bool sendMove();
+  bool mayBeUnseen() const;
 
   Ref<AxialSelectionNavigator> navigator;
   Ref<Selectable> lastSelected;
+  Ref<Selectable> cameByItself;
+  double cameAt = 0;
   // While a direction is held: when the selected control hears of it again.
   std::optional<double> nextMoveEvent;
   bool moveWasUsed = false;
