@@ -329,6 +329,33 @@ TEST_F(MatchInfo, AChallengeTellsItsGoalFromTheHud) {
   EXPECT_THAT(inspection::FlawsOnScreen(), testing::IsEmpty());
 }
 
+TEST_F(MatchInfo, KeysGoIntoTheLogAsItOpensAndBackAsItCloses) {
+  StartDaylight();
+  const auto stroke = [&](Key key) {
+    Platform::Main().Script().Stroke(key);
+    RunFor(0.5);
+  };
+  const auto selected = [] { return EventSystem::Current()->Selected(); };
+  const SceneObject& log = Hud("Corner/Log");
+  for (int index = 1; index <= 40; ++index) {
+    GameLog entry("Log.Reshuffle");
+    entry.SetAttribute(TCAttributes::LogIndex, 1000 + index);
+    log.Find<KavonActionLog>()->AddLogs({{entry.Snapshot()}});
+  }
+  stroke(Key::Left);
+  EventSystem::Current()->Select(&Hud("Corner/ShowLog"));
+  stroke(Key::Return);
+  ASSERT_TRUE(selected()->IsBelow(log));
+  const std::size_t newest = selected()->SiblingIndex();
+  EXPECT_EQ(newest + 1, selected()->Parent()->Children().size());
+  stroke(Key::Down);
+  EXPECT_TRUE(selected()->IsBelow(log));
+  stroke(Key::Up);
+  EXPECT_EQ(selected()->SiblingIndex(), newest - 1);
+  stroke(Key::Escape);
+  EXPECT_EQ(selected(), &Hud("Corner/ShowLog"));
+}
+
 TEST_F(MatchInfo, TheLogShowsAPersonsNameLetterForLetter) {
   StartDaylight();
   KavonGameLog entry("Log.AISwap.Resign");
