@@ -248,7 +248,13 @@ TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {
 
 TEST_F(CameraTest, ItFollowsWhatKeysSelectOnTheMap) {
   Begin();
-  ZoomInOn(0);
+  Script().Stroke(Key::Right);
+  Play(1);
+  Script().Hold(Key::E, 60);
+  Play(2);
+  const vec3 selected = TransformOf(*EventSystem::Current()->Selected()).Position();
+  EXPECT_EQ(Control().Pose().height, Control().minHeight);
+  EXPECT_TRUE(Camera::Main()->PixelRect().Contains(Camera::Main()->WorldToScreen(selected)));
   const float height = Control().Pose().height;
   std::set<const SceneObject*> seen;
   for (const Key key : {Key::Right, Key::Right, Key::Down, Key::Left, Key::Up}) {

@@ -1,6 +1,7 @@
 #include "client/match/camera/camera_input.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "client/match/camera/camera_control.h"
 #include "client/match/camera/camera_locations.h"
@@ -46,6 +47,19 @@ vec2 wantedDirection() {
   return wanted / std::max(1.0f, glm::length(wanted));
 }
 
+bool liesOnMap(const SceneObject& object) {
+  Canvas* const canvas = CanvasOf(object);
+  return canvas && canvas->Root().mode == CanvasMode::World;
+}
+
+// Zooming in leaves in the window what keys or a gamepad have selected there.
+std::optional<vec2> selectedOnMap(const Camera& camera) {
+  const EventSystem* events = EventSystem::Current();
+  const SceneObject* selected = events ? events->Selected() : nullptr;
+  if (!selected || !liesOnMap(*selected)) return std::nullopt;
+  return camera.WorldToScreen(TransformOf(*selected).Position());
+}
+
 }  // namespace
 
 bool PlaymatDragHandler::StartDrag(const PointerData&) {
@@ -75,9 +89,13 @@ void PlaymatDragHandler::onUpdate() {
 void PlaymatHotKeyMovementHandler::onUpdate() {
   CameraControlProvider& control = CameraControlProvider::Get();
   const bool listens = !HotKeyDisabler.IsDisabled() && !isTyping();
-  if (listens) control.ZoomBy(axisOfKeys(platform::Key::Q, platform::Key::E) * zoomSpeed * realFrameTime());
+  const Camera& camera = control.TargetCamera();
+  if (listens) {
+    const float zoom = axisOfKeys(platform::Key::Q, platform::Key::E) * zoomSpeed * realFrameTime();
+    control.ZoomBy(zoom, selectedOnMap(camera));
+  }
 
-  const Rect window = control.TargetCamera().PixelRect();
+  const Rect window = camera.PixelRect();
   const vec2 wanted = listens ? wantedDirection() * maxMoveSpeed * window.height : vec2(0);
   velocity = Follow(velocity, wanted, damp, endMoveSmoothTime, realFrameTime());
   if (glm::length(velocity) >= slowestGlide)
@@ -99,12 +117,10 @@ Disabler* CameraPanHotkeyDisabler::target() const {
 }
 
 void CameraFollowsSelection::Selected(EventData&) {
-  Canvas* const canvas = CanvasOf(Object());
   const auto* view = Object().FindAbove<EntityView>();
   auto* locations = Finder::TryFind<CameraLocationManager>();
   // The same piece may also lie in a prompt.
-  if (!locations || !view || !view->Data() || !canvas || canvas->Root().mode != CanvasMode::World) return;
-  Execute(locations->PanTo(view->EntityId()));
+  if (locations && view && view->Data() && liesOnMap(Object())) Execute(locations->PanTo(view->EntityId()));
 }
 
 DESCRIBE_RECORD(PlaymatDragHandler, void, MEMBER(endDragSmoothTime, "endDragSmoothTime"))
