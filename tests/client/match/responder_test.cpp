@@ -384,7 +384,7 @@ TEST_F(Responder, ReturnIsNotMeantForWhatAQuestionJustBeganWith) {
   offerFirst({clearings[0], clearings[1]}, {});
   for (int taps = 0; taps < 6; ++taps) tap();
   EXPECT_THAT(*answers, IsEmpty()) << "whoever taps on and on hasn't looked";
-  RunFor(0.3);
+  settle();
   tap();
   EXPECT_EQ(answers->size(), 1u);
 }

@@ -44,6 +44,8 @@ bool Press(Hands hands, vec2 point, SeededRandom& chance, const std::function<vo
   for (int strokes = 0; goal && strokes < 200; ++strokes) {
     const SceneObject* selected = EventSystem::Current()->Selected();
     if (selected == goal.Get()) {
+      // A person first sees what a question has selected by itself.
+      if (strokes == 0) script.Wait(50);
       stroke(submit);
       return true;
     }

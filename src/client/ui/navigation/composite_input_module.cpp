@@ -20,7 +20,7 @@ namespace client::ui {
 
 namespace {
 
-constexpr double secondsToSee = 0.5;
+constexpr double secondsToSee = 0.7;
 
 }  // namespace
 
