@@ -46,12 +46,12 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
     wasElsewhere = wasElsewhere || !table.IsActive();
   // By then the buttons know whether they can be used.
   co_yield NextFrame{};
+  const double waited = std::exchange(pause, 0);
   // On the table there is only the way back to a prompt that was put aside.
   if (!table.IsActive() || Model()->AsksInPrompt() || (!wasElsewhere && personHasJustMoved())) co_return;
   const Selectable* const before = SelectedControl();
   BesideEventSystem<InputContextManager>()->RefreshSelection();
   // The steps of one question follow at once, and answer the person's own presses.
-  const double waited = std::exchange(pause, 0);
   if (waited > justNow || (waited > 0 && SelectedControl() != before))
     OrThrow(BesideEventSystem<GamepadInputModule>()).SelectedByItself();
 }
