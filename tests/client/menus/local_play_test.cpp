@@ -415,7 +415,7 @@ TEST_F(LocalPlay, ArrowKeysReachEveryControl) {
   Click("Buttons/Play");
   EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
   Click("Pass and Play");
-  Click("Seat 4/Band/Arrows/Next");
+  while (!At("Seat 4/Settings").ActiveSelf()) Click("Seat 4/Band/Arrows/Next");
   EXPECT_THAT(ControlsOutOfReach(), testing::IsEmpty());
   for (const char* opener : {"Details", "Seat 4/Settings", "Start"}) {
     Click(opener);
