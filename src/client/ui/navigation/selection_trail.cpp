@@ -29,7 +29,7 @@ Selectable* controlAt(const SelectionTrail::Place& place, const SceneObject& scr
 
 }  // namespace
 
-SelectionTrail::Place SelectionTrail::Enter(const std::string& screen) {
+std::vector<SelectionTrail::Place> SelectionTrail::Enter(const std::string& screen) {
   const auto known = std::ranges::find(stops, screen, &Stop::screen);
   if (known == stops.end()) {
     stops.push_back({screen, {}});
@@ -40,15 +40,20 @@ SelectionTrail::Place SelectionTrail::Enter(const std::string& screen) {
 }
 
 void SelectionTrail::Note(Place pressed) {
-  if (!stops.empty()) stops.back().pressed = std::move(pressed);
+  if (stops.empty()) return;
+  std::vector<Place>& all = stops.back().pressed;
+  std::erase(all, pressed);
+  all.insert(all.begin(), std::move(pressed));
 }
 
 void SelectionTrailStop::onStart() {
   auto* const trail = BesideEventSystem<SelectionTrail>();
   if (!trail) return;
+  std::vector<Ref<Selectable>> before;
+  for (const SelectionTrail::Place& place : trail->Enter(Object().Name()))
+    if (Selectable* control = controlAt(place, Object())) before.emplace_back(control);
   auto& preferred = OrThrow(Object().Find<CreateInputContext>()).initialSelectionPriority;
-  if (Selectable* before = controlAt(trail->Enter(Object().Name()), Object()))
-    preferred.emplace(preferred.begin(), before);
+  preferred.insert(preferred.begin(), before.begin(), before.end());
   presses =
       EventSystem::Current()->OnPress.Listen([this, trail = Ref<SelectionTrail>(trail)](const SceneObject& pressed) {
         const auto* control = pressed.FindAbove<Selectable>();

@@ -17,8 +17,9 @@ class SelectionTrail final : public Component {
   // By sibling indices, from the top of a screen down.
   using Place = std::vector<std::size_t>;
 
-  // Goes on to a screen, or back to it, which forgets all that came after. Answers what was pressed there last.
-  Place Enter(const std::string& screen);
+  // Goes on to a screen, or back to it, which forgets all that came after. Answers what was pressed there, the last
+  // first: where a screen has several dialogs, each finds its own.
+  std::vector<Place> Enter(const std::string& screen);
   // What is pressed on the screen that was entered last.
   void Note(Place pressed);
 
@@ -27,7 +28,7 @@ class SelectionTrail final : public Component {
  private:
   struct Stop {
     std::string screen;
-    Place pressed;
+    std::vector<Place> pressed;
   };
 
   std::vector<Stop> stops;

@@ -368,12 +368,14 @@ TEST_F(NavigationTest, TabLeadsToTheGroupsOfEveryContextUnlessThatSuppressesGlob
 TEST_F(NavigationTest, WhoGoesBackToAScreenFindsTheButtonSelectedThatLedOn) {
   TakeGamepad();
   Ref<SceneObject> page;
-  const auto open = [&](const std::string& name) {
+  const auto open = [&](const std::string& name, std::string_view hidden = "") {
     if (page) page->DestroyNow();
     page = &Build(R"({"name": ")" + name + R"(", "rect": {"size": [400, 400]},
         "components": [{"type": "CreateHeirarchicalInputContext"}, {"type": "SelectionTrailStop"}],
         "children": [{"template": "ui/button", "name": "A"},
-                     {"template": "ui/button", "name": "B", "rect": {"position": [0, -150]}}]})");
+                     {"template": "ui/button", "name": "B", "rect": {"position": [0, -150]}},
+                     {"template": "ui/button", "name": "C", "rect": {"position": [0, -300]}}]})");
+    for (const auto& child : page->Children()) child->SetActive(child->Name() != hidden);
     RunFrames(3);
     return SelectedName();
   };
@@ -387,6 +389,8 @@ TEST_F(NavigationTest, WhoGoesBackToAScreenFindsTheButtonSelectedThatLedOn) {
   EXPECT_EQ(open("Page"), "B");
   EXPECT_EQ(open("Home"), "B");
   EXPECT_EQ(open("Page"), "A") << "it is entered anew";
+  for (const Key key : {Key::Down, Key::Down, Key::Return, Key::Up, Key::Return}) Stroke(key);
+  EXPECT_EQ(open("Page", "B"), "C") << "the last that is there";
 }
 
 }  // namespace
