@@ -12,17 +12,24 @@ namespace {
 
 SelectionTrail::Place placeOf(const SceneObject& control, const SceneObject& screen) {
   SelectionTrail::Place place;
-  for (const SceneObject* object = &control; object != &screen; object = object->Parent())
-    place.insert(place.begin(), object->SiblingIndex());
+  for (const SceneObject* object = &control; object != &screen; object = object->Parent()) {
+    const auto& siblings = object->Parent()->Children();
+    const auto before = std::count_if(siblings.begin(), siblings.begin() + object->SiblingIndex(),
+                                      [&](const auto& each) { return each->Name() == object->Name(); });
+    place.insert(place.begin(), {object->Name(), before});
+  }
   return place;
 }
 
 // None where the screen has changed meanwhile.
 Selectable* controlAt(const SelectionTrail::Place& place, const SceneObject& screen) {
   const SceneObject* object = &screen;
-  for (const std::size_t index : place) {
-    if (index >= object->Children().size()) return nullptr;
-    object = object->Children()[index].get();
+  for (const auto& [name, before] : place) {
+    const SceneObject* next = nullptr;
+    for (std::size_t passed = 0; const auto& child : object->Children())
+      if (child->Name() == name && passed++ == before) next = child.get();
+    if (!next) return nullptr;
+    object = next;
   }
   return object->Find<Selectable>();
 }

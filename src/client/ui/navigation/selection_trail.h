@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/ui/ui.h"
@@ -14,8 +15,8 @@ namespace client::ui {
 // The way by which the person has come to the screen that shows. It stands beside the event system.
 class SelectionTrail final : public Component {
  public:
-  // By sibling indices, from the top of a screen down.
-  using Place = std::vector<std::size_t>;
+  // From the top of a screen down: a name, and how many siblings of that name come before. Dialogs change their order.
+  using Place = std::vector<std::pair<std::string, std::size_t>>;
 
   // Goes on to a screen, or back to it, which forgets all that came after. Answers what was pressed there, the last
   // first: where a screen has several dialogs, each finds its own.
