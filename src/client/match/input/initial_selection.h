@@ -10,7 +10,8 @@ namespace client::match {
 
 // Beside the table's input context: with each new step its best control is selected again, once the choices glow. A
 // prompt or a page that is open over the table keeps the selection until it closes, and what the person has just
-// selected between two questions stays. Who taps Return while others play doesn't mean what a question then begins with.
+// selected between two questions stays. Who taps Return while others play doesn't mean what a question then begins
+// with.
 class InputContextAutoSelection final : public VersionedView<KavonSelectionResponder> {
  public:
   RECORD(InputContextAutoSelection);
