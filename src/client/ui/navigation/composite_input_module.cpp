@@ -11,6 +11,7 @@
 #include "platform/app.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
+#include "platform/ui/pointer_events.h"
 #include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
 #include "platform/window/window.h"
@@ -129,6 +130,17 @@ bool GamepadInputModule::mayBeUnseen() const {
          Clock::Main().UnscaledTime() - cameAt < secondsToSee;
 }
 
+// Of a double press, as of a double click, the second one isn't meant for what has come since the first.
+bool GamepadInputModule::isSecondOfTwo() {
+  const double now = Clock::Main().UnscaledTime();
+  Selectable* const selected = SelectedControl();
+  if (now - submittedAt < doubleClickTime && selected != submitted.Get() && navigator->LastMove() < submittedAt)
+    return true;
+  submitted = selected;
+  submittedAt = now;
+  return false;
+}
+
 void GamepadInputModule::Deactivate() {
   lastSelected = SelectedControl();
   events().Select(nullptr);
@@ -159,6 +171,7 @@ bool GamepadInputModule::dispatch() {
       SelectedByItself();  // whoever goes on tapping hasn't looked yet
       return true;
     }
+    if (isSecondOfTwo()) return true;
     events().OnPress.Raise(*events().Selected());
     Send(events().Selected(), &SubmitHandler::Submitted, data);
   }

@@ -120,11 +120,14 @@ class GamepadInputModule final : public CompositeInputModule {
   bool dispatch() override;
   bool sendMove();
   bool mayBeUnseen() const;
+  bool isSecondOfTwo();
 
   Ref<AxialSelectionNavigator> navigator;
   Ref<Selectable> lastSelected;
   Ref<Selectable> cameByItself;
   double cameAt = 0;
+  Ref<Selectable> submitted;
+  double submittedAt = -1;
   // While a direction is held: when the selected control hears of it again.
   std::optional<double> nextMoveEvent;
   bool moveWasUsed = false;

@@ -110,6 +110,23 @@ TEST_F(NavigationTest, TheSelectionStaysWhereThePersonLeftIt) {
   EXPECT_EQ(SelectedName(), "Take");
 }
 
+TEST_F(NavigationTest, TheSecondOfTwoQuickPressesAnswersNothingThatHasComeSince) {
+  Button &leave = AddButton("Leave", {0, 0, 50, 50}), &yes = AddButton("Yes", {100, 0, 50, 50});
+  int answers = 0;
+  Subscription question;
+  const Subscription counting = yes.OnClick.Listen([&] { ++answers; });
+  const Subscription asking = leave.OnClick.Listen([&] { question = Stack(1, {&yes}); });
+  Begin();
+  events->Select(&leave.Object());
+  Stroke(Key::Return);
+  ASSERT_EQ(SelectedName(), "Yes");
+  Stroke(Key::Return);
+  EXPECT_EQ(answers, 0);
+  RunFor(0.4);
+  Stroke(Key::Return);
+  EXPECT_EQ(answers, 1);
+}
+
 TEST_F(NavigationTest, NoDirectionLeadsBeneathAPanelInFront) {
   Button& start = AddButton("Start", {0, 0, 50, 50});
   AddButton("Hidden", {200, 0, 50, 50});
