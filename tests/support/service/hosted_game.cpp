@@ -396,8 +396,11 @@ std::string HostedGame::presence(std::string_view name, const Seat& seat) const 
 
 void HostedGame::notify(const Seat& seat, std::string_view name) {
   const bool isTurn = name == "PBMTurnReady";
+  json::value players = plan.PlayersToJson();
+  for (std::size_t at = 0; at < seats.size(); ++at)
+    if (seats[at]->hasLeft) players.at(at).as_object()["accountID"] = AccountID::Empty.ToString();  // now a computer's
   json::object body{{"gameID", plan.id},
-                    {isTurn ? "players" : "playerSlots", plan.PlayersToJson()},
+                    {isTurn ? "players" : "playerSlots", players},
                     {"gameOptions", ToJson(plan.AllOptions())},
                     {"gameName", plan.name}};
   // A client shows one notice for each number, and keeps 0 for the one that a game was found.

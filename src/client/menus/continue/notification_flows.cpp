@@ -69,9 +69,11 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
 }
 
 Steps<Wait> ShowGameResigned(NotificationPtr notification) {
-  std::vector<std::string> names = OpponentsAmong(notification->PayloadAs<PBMGameResigned>()->playerSlots);
-  std::ranges::transform(names, names.begin(), AsPlainText);
-  const auto message = std::make_shared<FlavoredDismissablePrompt>(SentenceWith("multiplayer.matchResigned.", names));
+  const std::vector<AccountIDUsernameMetadata> seats = notification->PayloadAs<PBMGameResigned>()->playerSlots;
+  std::vector<std::string> names = OpponentsAmong(seats), playedFor = PlayedForAmong(seats);
+  for (auto* each : {&names, &playedFor}) std::ranges::transform(*each, each->begin(), AsPlainText);
+  const auto message =
+      std::make_shared<FlavoredDismissablePrompt>(SentenceWith("multiplayer.matchResigned.", names, playedFor));
   co_yield Each(Present(notification, message, KavonModalScope::MenusModals));
 }
 

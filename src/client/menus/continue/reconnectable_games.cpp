@@ -14,6 +14,7 @@
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "foundation/util/trimmed.h"
+#include "game/content/factions.h"
 #include "game/setup/game_options.h"
 
 namespace client::menus {
@@ -38,6 +39,13 @@ std::string SeatName(const AccountIDUsernameMetadata& seat) {
   return localized ? *localized : ShownName(Trimmed(seat.username));
 }
 
+// A computer that was there from the start has the name of its faction.
+bool IsPlayedFor(const AccountIDUsernameMetadata& seat) {
+  if (seat.accountID || L::TryLocalize(seat.username)) return false;
+  const Factions faction = factionAt(seat);
+  return faction == Factions::Invalid || seat.username != L::LT(AIPlayerName(faction));
+}
+
 ReconnectableGame::ReconnectableGame(const SaveMetaData& entry, AccountID user)
     : ID(entry.gameID),
       GameName(entry.gameName),
@@ -46,8 +54,8 @@ ReconnectableGame::ReconnectableGame(const SaveMetaData& entry, AccountID user)
       Results(entry.gameResults.value_or("")),
       IsOwnTurn(!IsComplete() && (entry.MyTurn(user) || waitsFor(entry, user))) {
   for (const AccountIDUsernameMetadata& seat : entry.names | std::views::take(KavonConstants::MaxMatchPlayers))
-    Players.push_back(
-        {SeatName(seat), factionAt(seat), !IsComplete() && waitsFor(entry, seat.accountID), seat.accountID == user});
+    Players.push_back({IsPlayedFor(seat) ? L::LT("playonline.activegames.playedfor", {SeatName(seat)}) : SeatName(seat),
+                       factionAt(seat), !IsComplete() && waitsFor(entry, seat.accountID), seat.accountID == user});
 
   IsLive = MatchTypeIn(entry.options) == KavonMatchTypes::LiveType;
   IsByMail = OptionIn(entry.options, TCGameOptions::GameType) == TCGameOptions::PBM;

@@ -21,6 +21,8 @@ namespace client::menus {
 
 // A person's name as it is shown, or a computer's in the language in use. It is plain text.
 std::string SeatName(const AccountIDUsernameMetadata& seat);
+// Whether the computer has taken over the seat of a person, who is still named there.
+bool IsPlayedFor(const AccountIDUsernameMetadata& seat);
 
 // One of them at one moment. Other players' programs have written parts of its entry: a value that makes no sense is
 // passed over, and the others count.

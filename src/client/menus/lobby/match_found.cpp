@@ -50,8 +50,17 @@ std::vector<std::string> OpponentsAmong(const std::vector<AccountIDUsernameMetad
   return names;
 }
 
-LocalizedString SentenceWith(const std::string& key, const std::vector<std::string>& opponents) {
-  return {key + std::to_string(opponents.size() + 1), opponents};
+std::vector<std::string> PlayedForAmong(const std::vector<AccountIDUsernameMetadata>& seats) {
+  std::vector<AccountIDUsernameMetadata> left = seats;
+  std::erase_if(left, [](const AccountIDUsernameMetadata& seat) { return !IsPlayedFor(seat); });
+  return OpponentsAmong(left);
+}
+
+LocalizedString SentenceWith(const std::string& key, const std::vector<std::string>& opponents,
+                             const std::vector<std::string>& playedFor) {
+  LocalizedString text(key + std::to_string(opponents.size() + 1), opponents);
+  for (const std::string& name : playedFor) text.Set("multiplayer.playedfor", {text.DisplayText(), name});
+  return text;
 }
 
 Steps<Wait> Present(std::shared_ptr<Notification> notification, PromptPtr question, KavonModalScope scope) {

@@ -25,8 +25,11 @@ namespace client::menus {
 // There is a sentence for each number of names up to this.
 inline constexpr std::size_t MostOpponents = KavonConstants::MaxMatchPlayers - 1;
 std::vector<std::string> OpponentsAmong(const std::vector<AccountIDUsernameMetadata>& seats);
-// The key ends in the number of players, the user among them.
-LocalizedString SentenceWith(const std::string& key, const std::vector<std::string>& opponents);
+// Those of them who have left their seats to the computer.
+std::vector<std::string> PlayedForAmong(const std::vector<AccountIDUsernameMetadata>& seats);
+// The key ends in the number of players, the user among them. Of each whom the computer plays for, that is said, too.
+LocalizedString SentenceWith(const std::string& key, const std::vector<std::string>& opponents,
+                             const std::vector<std::string>& playedFor = {});
 
 // Brings a notification up, and acknowledges it once the user has answered. It is put away without an answer, and stays
 // pending, when they are led into a match; and for good when they have answered on another device, or when a notice has

@@ -436,6 +436,29 @@ TEST_F(TurnByTurn, NoticesComeInTheirOrderEachOnceAndNoneBlocksTheOthers) {
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("no message that is known")));
 }
 
+TEST_F(TurnByTurn, OfWhoHasResignedIsToldThatTheComputerPlaysForThem) {
+  LaunchAsAda();
+  HostedGame& game = service.games.Start(
+      {.players = {{&bob, {{"Faction", "OstrelBryx"}}}, {&ada, {{"Faction", "SkerraDynasties"}}, /*isOnTheWay=*/false}},
+       .computers = 1,
+       .matchType = "Casual",
+       .options = {{"FriendGame", "True"}, {"gameType", "FriendChallenge"}}});
+  EXPECT_EQ(Decline("Notification"), "A new match with Bob has begun.");
+  ASSERT_TRUE(game.IsAsked(bob));
+  game.Resign(bob);
+  Await("Message");
+  Picture("turns_resigned_friend");
+  EXPECT_EQ(TakeMessage(), "Bob has resigned from your match. The computer plays for Bob.");
+  EXPECT_EQ(Decline("Notification", "turns_after_resignation"),
+            "You have been invited to a match with Bob, and it is your turn. The computer plays for Bob.");
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), SizeIs(1));
+  std::vector<std::string> names;
+  for (const std::string seat : {"1", "2", "3"}) names.push_back(Text(ownGames + "/Game/Players/" + seat + "/Name"));
+  EXPECT_THAT(names, testing::IsSupersetOf({"Computer for Bob", "Ebbling Company"}));
+  Picture("turns_played_for");
+}
+
 TEST_F(TurnByTurn, ResultsAreReachedFromTheirNoticeAndNotDisturbedByTheNext) {
   LaunchAsAda();
   const HostedGame& ended = Begin("Ended", ada, bob);
