@@ -20,7 +20,11 @@ std::shared_ptr<KvlWebRequestCommand> askMatchmaking(const std::string& path, st
 
 }  // namespace
 
+bool PlayQueue::isOfUser() const { return user == AccountProvider::ID(); }
+
 void PlayQueue::SetInQueue(const std::string& name, bool isIn) {
+  if (!isOfUser()) queues.clear();
+  user = AccountProvider::ID();
   if (isIn ? !queues.insert(name).second : !queues.erase(name)) return;
   markDirty();
   OnQueueUpdated.Raise();

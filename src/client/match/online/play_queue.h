@@ -5,6 +5,7 @@
 
 #include "client/core/data/data_provider.h"
 #include "client/match/match.h"
+#include "foundation/ids/typed_id.h"
 #include "foundation/json/class_info.h"
 #include "foundation/util/enum_names.h"
 
@@ -14,14 +15,14 @@ namespace client::match {
 VORN_ENUM(QueueName, VaskoSinglePlayer, VaskoOneVsOne, VaskoCasualOneVsOne, PBMTwoPlayer, PBMThreePlayer, PBMFourPlayer,
           PBMTwoPlayerExpansion, PBMThreePlayerExpansion, PBMFourPlayerExpansion);
 
-// The service that knows in which queues the user waits. It outlives the scenes.
+// The service that knows in which queues the user waits. It outlives the scenes, and forgets who has signed out.
 class PlayQueue final : public DataProvider {
  public:
   // After each change of the queues.
   Event<> OnQueueUpdated;
 
-  bool ContainsQueue(const std::string& name) const { return queues.contains(name); }
-  bool IsWaiting() const { return !queues.empty(); }
+  bool ContainsQueue(const std::string& name) const { return isOfUser() && queues.contains(name); }
+  bool IsWaiting() const { return isOfUser() && !queues.empty(); }
   void SetInQueue(const std::string& name, bool isIn);
 
   // These ask the service. The user counts as waiting from the moment of joining, but not if that fails; and until
@@ -34,6 +35,9 @@ class PlayQueue final : public DataProvider {
   RECORD(PlayQueue);
 
  private:
+  bool isOfUser() const;
+
+  AccountID user;
   std::set<std::string> queues;
 };
 

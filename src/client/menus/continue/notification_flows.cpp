@@ -28,7 +28,16 @@ LocalizedString casualCall(const PBMTurnReady& turn) {
   const bool isInvitation = FlagIn(turn.gameOptions, "FriendGame") && turn.turnNumber <= 1 &&
                             OptionIn(turn.gameOptions, "CreatorID") != AccountProvider::ID().ToString();
   return SentenceWith(isInvitation ? "multiplayer.yourTurn.friendMatchStart." : "multiplayer.yourTurn.",
-                      OpponentsAmong(turn.playerSlots));
+                      OpponentsAmong(turn.playerSlots), PlayedForAmong(turn.playerSlots));
+}
+
+// That a match was found needs no notice of its own when it is the user's turn there.
+bool hasJustBeenFound(const PBMTurnReady& turn) {
+  return turn.turnNumber <= 1 && std::ranges::any_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
+           const auto match = other->PayloadAs<PBMMatchFound>();
+           return match && match->gameID == turn.gameID &&
+                  OptionIn(match->gameOptions, "gameType") != "FriendChallenge";
+         });
 }
 
 }  // namespace
@@ -44,7 +53,8 @@ Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification) {
   if (!answer.Success() && answer.Code != 404) co_return;
 
   if (answer.Success() && !WasTurnedDown(*notification))
-    co_yield Each(OfferToPlay(notification, turn->gameID, turn->gameOptions, casualCall(*turn), "playonline.yourTurn"));
+    co_yield Each(OfferToPlay(notification, turn->gameID, turn->gameOptions, casualCall(*turn),
+                              hasJustBeenFound(*turn) ? "playonline.matchFound" : "playonline.yourTurn"));
   else
     Notifications::Find().Acknowledge(notification);
 }

@@ -8,17 +8,16 @@
 
 #include "client/match/online/game_service.h"
 #include "client/match/online/missed_match.h"
-#include "client/match/online/play_queue.h"
 #include "client/menus/continue/reconnectable_games.h"
 #include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/lobby_games.h"
 #include "client/menus/lobby/lobby_visit.h"
+#include "client/menus/lobby/matchmaking.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
-#include "foundation/commands/finder.h"
 #include "game/setup/game_options.h"
 #include "runtime/scene.h"
 
@@ -109,7 +108,7 @@ void EnterFoundMatch(GameID game) {
 
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification) {
   const std::shared_ptr<PBMMatchFound> match = notification->PayloadAs<PBMMatchFound>();
-  Execute(Finder::FindOrThrow<PlayQueue>().RefreshQueueList());
+  Execute(RefreshQueues());
   if (isReplaced(*notification) || WasTurnedDown(*notification)) {
     Notifications::Find().Acknowledge(notification);
     co_return;

@@ -19,6 +19,7 @@ namespace {
 constexpr double secondsBetweenLooks = 3;
 // Among those that the PlayQueue keeps.
 constexpr char casualQueue[] = "Casual";
+constexpr char statusPath[] = "getcasualqueuestatus";
 
 // The answer to joining tells only the number.
 struct CasualQueueStatus {
@@ -47,15 +48,33 @@ Steps<Wait> RunMatchmakingFlow() {
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, queues);
 }
 
-void CasualGameSelect::ask(const char* path) {
+Steps<Wait> RefreshQueues() {
+  PlayQueue& queues = Finder::FindOrThrow<PlayQueue>();
+  co_yield queues.RefreshQueueList();
+  if (!queues.ContainsQueue(casualQueue)) co_return;
+  const auto request = GameServiceRequest(statusPath);
+  co_yield request;
+  if (CasualQueueStatus status;
+      request->Response().Success() && JSON::TryDeserialize(request->Response().Text(), status))
+    queues.SetInQueue(casualQueue, status.InQueue);
+}
+
+void CasualGameSelect::initialize() { ask(statusPath); }
+
+void CasualGameSelect::ask(std::string path) {
+  joinButton->SetInteractable(false);
+  leaveButton->SetInteractable(false);
   following.Stop();
-  following = Start(follow(path));
+  following = Start(follow(std::move(path)));
+}
+
+void CasualGameSelect::Recount() {
+  following.Stop();
+  following = Start(follow(statusPath));
 }
 
 Steps<Wait> CasualGameSelect::follow(std::string path) {
-  joinButton->SetInteractable(false);
-  leaveButton->SetInteractable(false);
-  for (;; path = "getcasualqueuestatus") {
+  for (;; path = statusPath) {
     const auto request = GameServiceRequest(path);
     // It is carried out to its end, also when the queues are closed meanwhile.
     co_yield Execute(request);
@@ -72,7 +91,8 @@ Steps<Wait> CasualGameSelect::follow(std::string path) {
       queueSizeLabel->SetText(L::LT("matchmaking.unreachable"));
       co_return;
     }
-    co_yield RealSeconds{secondsBetweenLooks};
+    // The answer to a change doesn't tell of all queues.
+    if (path == statusPath) co_yield RealSeconds{secondsBetweenLooks};
   }
 }
 
@@ -82,13 +102,20 @@ void RankedGameSelect::JoinQueue(QueueName queue) {
   if (!asking.Ended()) return;
   refreshing.Stop();  // its answer would be out of date
   asking = Execute(RequireService(Prefs().MatchmakingURL) |
-                   ThenMaybe(Finder::FindOrThrow<PlayQueue>().RequestQueueMatch(queue)));
+                   ThenMaybe(Finder::FindOrThrow<PlayQueue>().RequestQueueMatch(queue)) | Then(recount()));
 }
 
 void RankedGameSelect::LeaveQueue(std::string queue) {
   if (!asking.Ended()) return;
   refreshing.Stop();
-  asking = Execute(Finder::FindOrThrow<PlayQueue>().RequestLeaveQueue(std::move(queue)));
+  asking = Execute(Finder::FindOrThrow<PlayQueue>().RequestLeaveQueue(std::move(queue)) | Then(recount()));
+}
+
+// The queues may be closed meanwhile.
+std::function<void()> RankedGameSelect::recount() {
+  return [counts = Ref<CasualGameSelect>(Object().Find<CasualGameSelect>())] {
+    if (counts) counts->Recount();
+  };
 }
 
 void RankedQueueDisabler::onStart() {
@@ -98,10 +125,19 @@ void RankedQueueDisabler::onStart() {
   show();
 }
 
+void QueueSign::onStart() {
+  // A match may have been found without a notice.
+  if (Finder::FindOrThrow<PlayQueue>().IsWaiting()) Execute(RefreshQueues());
+  onUpdate();
+}
+
+void QueueSign::onUpdate() { sign->SetActive(Finder::FindOrThrow<PlayQueue>().IsWaiting()); }
+
 DESCRIBE_RECORD(CasualGameSelect, void, MEMBER(joinButton, "joinButton"), MEMBER(leaveButton, "leaveButton"),
                 MEMBER(queueSizeLabel, "queueSizeLabel"), MEMBER(tableSizeLabels, "tableSizeLabels"),
                 OPERATION(JoinCasualQueue, "JoinCasualQueue"), OPERATION(LeaveCasualQueue, "LeaveCasualQueue"))
 DESCRIBE_RECORD(RankedGameSelect, void, OPERATION(JoinQueue, "JoinQueue"), OPERATION(LeaveQueue, "LeaveQueue"))
 DESCRIBE_RECORD(RankedQueueDisabler, void, MEMBER(queueName, "queueName"), MEMBER(whileOutside, "whileOutside"))
+DESCRIBE_RECORD(QueueSign, void, MEMBER(sign, "sign"))
 
 }  // namespace client::menus

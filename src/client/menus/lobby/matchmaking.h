@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,8 @@ namespace client::menus {
 
 // Signs in, and shows the queues.
 Steps<Wait> RunMatchmakingFlow();
+// Asks in which of them the user still waits.
+Steps<Wait> RefreshQueues();
 
 class MatchmakingPrompt final : public DismissablePrompt {
  public:
@@ -34,12 +37,14 @@ class CasualGameSelect final : public PromptBehaviour<> {
 
   void JoinCasualQueue() { ask("joincasualgame"); }
   void LeaveCasualQueue() { ask("leavecasualqueue"); }
+  // Asks at once how many wait now.
+  void Recount();
 
   RECORD(CasualGameSelect);
 
  private:
-  void initialize() override { ask("getcasualqueuestatus"); }
-  void ask(const char* path);
+  void initialize() override;
+  void ask(std::string path);
   Steps<Wait> follow(std::string path);
 
   RoutineHandle following;
@@ -55,6 +60,7 @@ class RankedGameSelect final : public PromptBehaviour<> {
 
  private:
   void initialize() override;
+  std::function<void()> recount();
 
   RoutineHandle refreshing, asking;
 };
@@ -72,6 +78,18 @@ class RankedQueueDisabler final : public Component {
   void onDestroy() override { listening = nullptr; }
 
   Subscription listening;
+};
+
+// For the screens to which who waits goes on: says so.
+class QueueSign final : public Component {
+ public:
+  Ref<SceneObject> sign;
+
+  RECORD(QueueSign);
+
+ private:
+  void onStart() override;
+  void onUpdate() override;
 };
 
 }  // namespace client::menus

@@ -12,7 +12,8 @@ namespace client::menus {
 void RegisterLobby() {
   components::Register<LobbySessionProvider, KavonLobbyGameProvider, LobbyVisit, OnlineMatchesPromptBehaviour,
                        LobbyGameRow, ConfigureGamePromptBehaviour, WaitingForPlayersPromptBehaviour,
-                       GamePasswordPromptBehaviour, CasualGameSelect, RankedGameSelect, RankedQueueDisabler>();
+                       GamePasswordPromptBehaviour, CasualGameSelect, RankedGameSelect, RankedQueueDisabler,
+                       QueueSign>();
 }
 
 }  // namespace client::menus

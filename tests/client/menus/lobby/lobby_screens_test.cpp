@@ -76,6 +76,8 @@ class Lobby : public OnlineTest {
   bool CanPress(std::string_view button) const {
     return At(button).ActiveSelf() && At(button).Find<Selectable>()->IsInteractable();
   }
+  // Whether a screen says so.
+  bool IsWaiting() const { return At("Waiting/Sign").ActiveSelf(); }
   void AwaitMatch() {
     ASSERT_TRUE(RunUntil([&] { return Finder::TryFind<VarneOnlineMatch>() && Screen() != "Waiting For Server"; }, 120));
   }
@@ -572,7 +574,7 @@ TEST_F(Lobby, AQueueIsJoinedLeftAndWaitedInOnAnyScreen) {
   EXPECT_EQ(Text(any + "/State/Size"), "Waiting now: 0");
   Click(any + "/Join");
   EXPECT_EQ(Text(any + "/State/Size"), "Waiting now: 1");
-  EXPECT_TRUE(RunUntil([&] { return Text(two + "/State/Size") == "Waiting now: 1"; }, 4)) << "Any number includes two";
+  EXPECT_TRUE(RunUntil([&] { return Text(two + "/State/Size") == "Waiting now: 1"; }, 1)) << "Any number includes two";
   EXPECT_TRUE(service.queues.Has(standin::Queues::Casual, ada));
   Click(any + "/Leave");
   EXPECT_FALSE(service.queues.Has(standin::Queues::Casual, ada));
@@ -586,21 +588,32 @@ TEST_F(Lobby, AQueueIsJoinedLeftAndWaitedInOnAnyScreen) {
   Click(two + "/Join");
   EXPECT_TRUE(service.queues.Has("PBMTwoPlayer", ada));
   EXPECT_FALSE(CanPress(two + "/Join"));
+  EXPECT_TRUE(RunUntil([&] { return Text(two + "/State/Size") == "Waiting now: 1"; }, 1)) << "She counts at once";
   Picture("lobby_queues");
   EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
   Stroke(Key::Escape);
+  EXPECT_TRUE(IsWaiting());
+  Picture("lobby_waiting");
   Click("Back", "Landing");
+  EXPECT_TRUE(IsWaiting());
+  Picture("landing_waiting");
 
   service.queues.Join("PBMTwoPlayer", bob);
   Await("Notification");
+  Picture("lobby_queue_found");
+  EXPECT_EQ(Text("Panel/Title"), L::LT("playonline.matchFound"));
   EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("Bob"));
   Click("Panel/Buttons/Deny", "Landing");
+  EXPECT_FALSE(IsWaiting());
   open();
   EXPECT_TRUE(CanPress(two + "/Join")) << "The match has taken her out of the queue";
 
   Click(any + "/Join");
   service.queues.Join("PBMTwoPlayer", cleo);
   AwaitMatch();
+  Execute(match::KavonExitMatch(/*resign=*/false));
+  Await("Landing");
+  EXPECT_TRUE(RunUntil([this] { return !IsWaiting(); }, 1)) << "though no notice has come";
 }
 
 TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
