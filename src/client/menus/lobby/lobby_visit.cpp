@@ -76,7 +76,7 @@ Steps<Wait> enterStartedGame(GameID game, std::optional<KVLGameSession> session)
 }
 
 // Who is on another screen of the menus stays there.
-Steps<Wait> leadHome(bool fromLobby, std::string reason) {
+Steps<Wait> leadHome(bool fromLobby, LocalizedString reason) {
   co_yield Each(afterAnotherMatch());
   if (!Whereabouts::InMenus()) co_return;
   if (fromLobby) co_yield RunLandingFlow();
@@ -189,7 +189,7 @@ Steps<Wait> LobbyVisit::visit() {
         GivenUp = game->ID();
         if (game == gameOfRoom()) ShowGames();
         session.Write(std::make_shared<GetLobbyGames>());  // it may still be listed here
-        Execute(leadHome(/*fromLobby=*/false, GameIsGone));
+        Execute(leadHome(/*fromLobby=*/false, WhyClosed(game)));
       }
     }
   }

@@ -95,6 +95,9 @@ PendingGameData::PendingGameData(KVLPendingGameMetadata record, AccountID user) 
 
 void PendingGameData::UpdateWith(KVLPendingGameMetadata newRecord) {
   const Factions chosen = OwnSeat() ? Seats()[*OwnSeat()].faction : FactionUtils::RandomFaction;
+  const auto creator = std::ranges::find(record.playersInGame, record.creatorID, &AccountIDUsernameMetadata::accountID);
+  const bool hasLeft = creator != record.playersInGame.end() && !newRecord.IsPlayerInGame(record.creatorID);
+  leftByCreator = hasLeft ? ShownName(creator->username) : "";
   record = std::move(newRecord);
   std::vector<AccountIDUsernameMetadata>& players = record.playersInGame;
   if (players.size() > seatCount) players.resize(seatCount);

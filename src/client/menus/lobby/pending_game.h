@@ -43,6 +43,8 @@ class PendingGameData final : public GameSetupData {
   bool IsClosing() const { return AlreadyInGame() && (IsFull() || IsOver()); }
   // When the creator leaves, the next in line takes over.
   bool IsCreator() const;
+  // The name of its creator, if the last that has changed is that they have left it; or empty.
+  const std::string& LeftByCreator() const { return leftByCreator; }
   bool CanStartEarly() const { return IsCreator() && JoinedCount() >= 2 && !IsFull(); }
   // Where the user sits, or would on joining; none in a game that is full without them.
   std::optional<std::size_t> OwnSeat() const;
@@ -63,7 +65,7 @@ class PendingGameData final : public GameSetupData {
 
   const AccountID user;
   KVLPendingGameMetadata record;
-  std::string title;
+  std::string title, leftByCreator;
   std::size_t humanSeats = 0;
   bool closed = false;
 };

@@ -13,6 +13,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/rich_text.h"
 #include "runtime/scene.h"
 
 namespace client::menus {
@@ -69,6 +70,11 @@ Steps<Wait> startEarly(GameID game) {
 
 }  // namespace
 
+LocalizedString WhyClosed(const PendingGamePtr& game) {
+  if (!game || game->LeftByCreator().empty()) return "dialogmessages.lobbyended.message";
+  return {"lobby.calledoff", {AsPlainText(game->LeftByCreator())}};
+}
+
 Steps<Wait> RunWaitingForPlayersFlow(GameID id) {
   using enum WaitingForPlayersResult;
   LobbyVisit& visit = LobbyVisit::Find();
@@ -86,7 +92,7 @@ Steps<Wait> RunWaitingForPlayersFlow(GameID id) {
     visit.GivenUp = id;
     co_yield Each(leave(id));
   }
-  if (result == Removed) co_yield ShowMessage(GameIsGone);
+  if (result == Removed) co_yield ShowMessage(WhyClosed(game));
   if (result == Invalid) co_yield ShowMessage("waitingforplayers.invalidePlayerState");
 }
 
@@ -126,6 +132,21 @@ void WaitingForPlayersPromptBehaviour::showGame() {
 
 void WaitingForPlayersPromptBehaviour::Event_JoinGame() {
   if (!Prompt()->Resolved() && joining.Ended()) joining = Start(joinExistingGame(Prompt()->Game));
+}
+
+void WaitingForPlayersPromptBehaviour::Event_LeaveGame() {
+  if (!Prompt()->Resolved() && leaving.Ended()) leaving = Start(leaveGame());
+}
+
+// It may begin while the question stands.
+Steps<Wait> WaitingForPlayersPromptBehaviour::leaveGame() {
+  const PendingGamePtr game = Prompt()->Game;
+  if (game->IsCreator() && game->JoinedCount() > 1) {
+    const auto question = std::make_shared<ConfirmOrDenyPrompt>("waitingforplayers.leave.question");
+    co_yield Each(AskWhileNeeded(KavonModalScope::MenusModals, question));
+    if (!question->Result || game->IsClosing()) co_return;
+  }
+  Prompt()->Resolve(WaitingForPlayersResult::Leave);
 }
 
 void WaitingForPlayersPromptBehaviour::Event_Back() {

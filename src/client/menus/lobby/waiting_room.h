@@ -7,6 +7,7 @@
 #include "client/menus/lobby/lobby_games.h"
 #include "client/shell/prompts/vignette.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "client/ui/text/localized_string.h"
 #include "platform/ui/label.h"
 #include "platform/ui/selectable.h"
 
@@ -17,8 +18,8 @@ namespace client::menus {
 // For a visit to the lobby. Shows the room, and does what it is left for.
 Steps<Wait> RunWaitingForPlayersFlow(GameID game);
 
-// What is told of a game that has closed.
-inline constexpr char GameIsGone[] = "dialogmessages.lobbyended.message";
+// What is told of a game that has closed. There need be none: it may have left the list before.
+LocalizedString WhyClosed(const PendingGamePtr& game);
 
 // Going back (Cancel) keeps the user's seat. Removed: the game is gone, or full, without them. Invalid: their faction
 // doesn't go with the others'.
@@ -48,7 +49,8 @@ class WaitingForPlayersPromptBehaviour final : public PromptBehaviour<WaitingFor
   Ref<SceneObject> starting;
 
   void Event_JoinGame();
-  void Event_LeaveGame() { Prompt()->Resolve(WaitingForPlayersResult::Leave); }
+  // Asks first where others would lose their match.
+  void Event_LeaveGame();
   void Event_StartEarly() { Prompt()->Resolve(WaitingForPlayersResult::StartEarly); }
   void Event_Back();
 
@@ -58,9 +60,10 @@ class WaitingForPlayersPromptBehaviour final : public PromptBehaviour<WaitingFor
   void initialize() override;
   void onUpdate() override;
   void showGame();
+  Steps<Wait> leaveGame();
 
   std::uint64_t shownVersion = 0;
-  RoutineHandle joining;
+  RoutineHandle joining, leaving;
 };
 
 }  // namespace client::menus

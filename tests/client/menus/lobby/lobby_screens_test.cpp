@@ -206,7 +206,13 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   Told("create.game.error.cannotcreatesecondlivegame", "Create Game", "Ada's Game");
   Click("Back", "Online Games");
   OpenFirstGame();
-  Click("Leave", "Online Games");
+  // Cleo would lose her match.
+  Click("Leave", "Question");
+  Picture("lobby_room_leave");
+  Click("Panel/Buttons/Deny", "Waiting Room");
+  EXPECT_THAT(service.lobby.Open(), testing::SizeIs(1));
+  Click("Leave", "Question");
+  Click("Panel/Buttons/Confirm", "Online Games");
   EXPECT_THAT(service.lobby.Open(), IsEmpty());
 }
 
@@ -247,7 +253,7 @@ TEST_F(Lobby, ARoomClosesWithItsGame) {
   OpenFirstGame();
   Click("Join", "Waiting Room");
   service.lobby.Leave(game, bob);
-  Told("dialogmessages.lobbyended.message", "Online Games");
+  Told("lobby.calledoff", "Online Games", "Bob");
 
   // It fills up while the password is being typed.
   game = BobCreates(2, "acorn");
@@ -497,7 +503,7 @@ TEST_F(Lobby, ALiveSeatIsKeptWhileTheNetworkIsAwayAndWhileOneLooksAtOtherMenus) 
   Click("Back", "Landing");
 
   service.lobby.Leave(game, bob);
-  Told("dialogmessages.lobbyended.message", "Landing");
+  Told("lobby.calledoff", "Landing", "Bob");
   EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
 
   // It begins while she is being asked.
