@@ -1,11 +1,14 @@
 #include "client/menus/friends/friend_flows.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
+#include <vector>
 
 #include "client/online/account/account_provider.h"
 #include "client/online/account/login_prefs.h"
 #include "client/online/social/friend_commands.h"
+#include "client/online/social/platform_provider.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
@@ -44,8 +47,16 @@ FailablePtr sendInvitation(const Invitee& invitee) {
   return std::make_shared<SendFriendInvitation>(invitee) | WaitingForServer(patienceForFriends);
 }
 
-CommandPtr tellOfInvitation(const ErrorInfo& status) {
-  return ShowMessage(status.Succeeded()   ? "friends.invitationSent"
+std::vector<InvitationEntryPtr> receivedInvitations() {
+  return PlatformProvider::Find().Invitations.ReceivedInvitations();
+}
+
+// Whoever had invited the user, as `received` tells, is their friend at once.
+CommandPtr tellOfInvitation(const ErrorInfo& status, const std::vector<InvitationEntryPtr>& received) {
+  const bool areFriends = std::ranges::any_of(received, [](const InvitationEntryPtr& invitation) {
+    return PlatformProvider::Find().Friends.GetEntryByID(invitation->from) != nullptr;
+  });
+  return ShowMessage(status.Succeeded()   ? areFriends ? "friends.now" : "friends.invitationSent"
                      : status.Code == 404 ? "dialogmessages.addfriend.accountnotfound"
                                           : "dialogmessages.addfriend.invitefailure");
 }
@@ -71,17 +82,19 @@ Steps<Wait> RunAddFriendFlow() {
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
     typed = form->Result;
     if (typed.empty()) co_return;
+    const auto received = receivedInvitations();
     const FailablePtr asking = sendInvitation(typed);
     co_yield asking;
-    co_yield tellOfInvitation(asking->Status());
+    co_yield tellOfInvitation(asking->Status(), received);
     if (asking->Status().Succeeded()) co_return;
   }
 }
 
 Steps<Wait> RunAddFriendFlow(AccountID account) {
+  const auto received = receivedInvitations();
   const FailablePtr asking = sendInvitation(account);
   co_yield asking;
-  co_yield tellOfInvitation(asking->Status());
+  co_yield tellOfInvitation(asking->Status(), received);
 }
 
 Steps<Wait> RunRemoveFriendFlow(std::string account) {

@@ -290,6 +290,14 @@ TEST_F(Friends, AddingSaysHowItWentAndLeadsBackToTheList) {
   Settle();
   EXPECT_THAT(Names("Invitations"), IsEmpty());
   EXPECT_THAT(Names("Offline"), ElementsAre("Bob"));
+
+  const Account& cleo = service.accounts.Add("Cleo");
+  service.social.Invite(cleo, ada);
+  Click("Panel/Buttons/Add");
+  Fill("Panel/Content/Who", cleo.email);
+  Stroke(Key::Return);
+  Told("friends.now");
+  EXPECT_THAT(Names("Offline"), ElementsAre("Bob", "Cleo"));
 }
 
 TEST_F(Friends, RemovingAsksFirstAndALongListComesBackWhereItWas) {
