@@ -380,5 +380,29 @@ TEST_F(LessonMenu, ANewcomerIsOfferedTheFirstLessonUntilTheyRefuseForGood) {
   EXPECT_FALSE(isOffered()) << "who has finished a lesson is no newcomer";
 }
 
+TEST_F(LessonMenu, WhoHasPlayedAMatchIsOfferedNoLesson) {
+  const auto isOffered = [&] {
+    Launch();
+    Await("Landing");
+    return RunUntil([&] { return Screen() == "Tutorial Offer"; }, 5);
+  };
+  ASSERT_TRUE(isOffered());
+  Settle();
+  Stroke(Key::Escape);
+  Click("Buttons/Play");
+  Click("Challenges");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<Selection>().CurrentChoice(); }, 600));
+  EXPECT_FALSE(isOffered()) << "the match was closed with the window";
+
+  Click("Buttons/Play");
+  Click("Challenges");
+  Click("Play");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Continue"));
+  Execute(KavonExitMatch(/*resign=*/true));
+  Await("Landing");
+  EXPECT_FALSE(isOffered()) << "nothing is saved any more";
+}
+
 }  // namespace
 }  // namespace client::menus

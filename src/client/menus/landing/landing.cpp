@@ -12,6 +12,7 @@
 #include "client/menus/landing/companion_button.h"
 #include "client/menus/landing/new_content_alert.h"
 #include "client/menus/lessons/lesson_menu.h"
+#include "client/menus/lessons/tutorial_offer.h"
 #include "client/menus/lobby/lobby_visit.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/local_play/progression.h"
@@ -92,6 +93,7 @@ void MenuFlows::onAwake() {
 }
 
 Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) {
+  if (!options->IsTutorial()) RememberPlaying();
   return options->IsTutorial() && !Prefs().DemoBuild.Get() ? RunTutorialFlow(options->Resigned) : RunLandingFlow();
 }
 

@@ -11,7 +11,9 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/setup/game_options.h"
 #include "platform/scene/scene_json.h"
@@ -23,9 +25,20 @@ namespace {
 constexpr double secondsBeforeOffer = 0.5;
 constexpr double secondsAfterLesson = 2;
 
-// Unless they have finished one, or don't want to be asked again.
+constexpr char playedKey[] = "HasPlayed";
+
+// Who has closed the window in the middle of a match has a saved game.
+bool hasPlayed() {
+  const auto& saved = Finder::FindOrThrow<SaveMetaDataProvider>().GameData().MatchData;
+  return Prefs().GetLastAccountInt(playedKey, 0) || std::ranges::any_of(saved, [](const auto& game) {
+           const std::string& type = game.second.matchType;
+           return type != KavonMatchTypes::TutorialType && type != KavonMatchTypes::AdvancedTutorialType;
+         });
+}
+
+// Unless they have played or finished a lesson, or don't want to be asked again.
 Steps<Wait> offerFirstLesson(const char* messageKey) {
-  if (!Prefs().ShowTutorialClient.Get() || Prefs().DemoBuild.Get()) co_return;
+  if (!Prefs().ShowTutorialClient.Get() || Prefs().DemoBuild.Get() || hasPlayed()) co_return;
   const auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);
   if (lessons.empty() || std::ranges::any_of(lessons, [](const auto* each) { return IsCompleted(*each); })) co_return;
 
@@ -41,6 +54,8 @@ Steps<Wait> offerFirstLesson(const char* messageKey) {
 }
 
 }  // namespace
+
+void RememberPlaying() { Prefs().SetLastAccountInt(playedKey, 1); }
 
 Steps<Wait> GameInitTutorialPrompt() {
   co_yield Each(RestOnLanding(secondsBeforeOffer));

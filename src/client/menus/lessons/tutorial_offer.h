@@ -6,9 +6,12 @@
 
 namespace client::menus {
 
+// Who has played a match is no newcomer.
+void RememberPlaying();
+
 // After the start: offers the first lesson to a newcomer who rests on the landing menu.
 Steps<Wait> GameInitTutorialPrompt();
-// After a lesson that was given up: offers the first one again, if that isn't finished.
+// After a lesson that a newcomer has given up: offers the first one again, if that isn't finished.
 Steps<Wait> ExitTutorialPrompt();
 
 VORN_ENUM(TutorialOfferAnswer, NotRightNow, Yes, Never);
