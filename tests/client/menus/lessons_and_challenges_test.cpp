@@ -256,6 +256,25 @@ TEST(ChallengeGroups, GatherTheDifficultiesOfACategory) {
               ElementsAre(ChallengeGroup{{Normal, all[2]}, {Heroic, all[0]}}, ChallengeGroup{{Normal, all[1]}}));
 }
 
+TEST_F(Progress, ANewAchievementIsMarkedAndScrolledTo) {
+  LaunchToLanding();
+  Tracker().FireEvent(GeneralEvent{"conspiracy_thrice", /*playerGained=*/true});
+  Tracker().FireEvent(SaveProgressEvent{});
+  const std::string row = "List/Viewport/Content/Rows/conspiracy_thrice";
+  Click("Tools/Achievements");
+  EXPECT_TRUE(Shows(row + "/New"));
+  EXPECT_FALSE(Shows("List/Viewport/Content/Rows/craft/New"));
+  const auto corners = RectOf(At(row)).WorldCorners(), window = RectOf(At("List/Viewport")).WorldCorners();
+  EXPECT_GE(corners[0].y, window[0].y);
+  EXPECT_LE(corners[2].y, window[2].y);
+  Picture("achievement_new");
+
+  RunUntil([] { return false; }, 3);
+  Stroke(Key::Escape);
+  Click("Tools/Achievements");
+  EXPECT_FALSE(Shows(row + "/New"));
+}
+
 TEST_F(Progress, WhatWasNotShownYetIsCountedUp) {
   LaunchToLanding();
   Tracker().MarkChallengeComplete("Tutorial01");

@@ -12,6 +12,7 @@
 #include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/navigation/scrolling.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
@@ -51,6 +52,7 @@ void ChallengeRenderer::Render(const ChallengeDefinition& achievement) {
   Object().SetName(achievement.Name);
   title->SetText(L::LT("achievement." + achievement.Name));
   text->SetText(L::LT("achievement." + achievement.Name + ".text", {std::to_string(achievement.Required)}));
+  newMark->SetActive(achievement.Completed() && !achievement.LastCheckedProgressCompleted());
   CountUp(0);
 }
 
@@ -91,12 +93,22 @@ void GameChallengeDialogRenderer::initialize() {
   levelUpBar->Render(tracker.CurrentLevel());
   // Won lessons and challenges count for the level at once.
   bool isNews = tracker.CurrentLevel().level != recordedLevel();
+  SceneObject* firstNew = nullptr;
   for (const ChallengeDefinition& challenge : tracker.Challenges()) {
     if (challenge.kind != ChallengeDefinition::Kind::Achievement) continue;
-    OrThrow(rowTemplate->Instantiate(rows.Get()).Find<ChallengeRenderer>()).Render(challenge);
+    ChallengeRenderer& row = OrThrow(rowTemplate->Instantiate(rows.Get()).Find<ChallengeRenderer>());
+    row.Render(challenge);
+    if (!firstNew && row.newMark->ActiveSelf()) firstNew = &row.Object();
     isNews |= !challenge.HasBeenChecked();
   }
+  if (firstNew) Start(scrollTo(firstNew));
   if (isNews) Start(countUp());
+}
+
+// The rows get their places first.
+Steps<Wait> GameChallengeDialogRenderer::scrollTo(Ref<SceneObject> row) {
+  co_yield NextFrame{};
+  co_yield Each(ScrollRectUtil::ScrollTo(list, row, 0));
 }
 
 // Who leaves in the middle of it is shown the rest the next time.
@@ -142,11 +154,11 @@ void AchievementsButton::onUpdate() {
 void AchievementsButton::Event_ViewAchievements() { Finder::FindOrThrow<EngineSocialProvider>().ShowAchievementUI(); }
 
 DESCRIBE_RECORD(ChallengeRenderer, void, MEMBER(title, "title"), MEMBER(text, "text"), MEMBER(count, "count"),
-                MEMBER(bar, "bar"), MEMBER(completedObject, "completedObject"))
+                MEMBER(bar, "bar"), MEMBER(completedObject, "completedObject"), MEMBER(newMark, "newMark"))
 DESCRIBE_RECORD(LevelUpBarRenderer, void, MEMBER(title, "title"), MEMBER(count, "count"), MEMBER(bar, "bar"))
 DESCRIBE_RECORD(ChallengeCompletedSubscriber, void, MEMBER(target, "target"))
 DESCRIBE_RECORD(GameChallengeDialogRenderer, void, MEMBER(levelUpBar, "levelUpBar"), MEMBER(rowTemplate, "rowTemplate"),
-                MEMBER(rows, "rows"), OPERATION(Event_Back, "Event_Back"))
+                MEMBER(list, "list"), MEMBER(rows, "rows"), OPERATION(Event_Back, "Event_Back"))
 
 DESCRIBE_RECORD(AchievementsButton, void, MEMBER(platforms, "platforms"), MEMBER(enabledObject, "enabledObject"),
                 OPERATION(Event_ViewAchievements, "Event_ViewAchievements"))

@@ -14,6 +14,7 @@
 #include "platform/scene/template.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "platform/ui/scroll_view.h"
 
 namespace client::menus {
 
@@ -31,6 +32,8 @@ class ChallengeRenderer final : public Component {
   Ref<Label> title, text, count;
   Ref<Image> bar;
   Ref<SceneObject> completedObject;
+  // Shows where the player hasn't been shown yet that it is achieved.
+  Ref<SceneObject> newMark;
 
   // As far as it was last shown.
   void Render(const ChallengeDefinition& achievement);
@@ -79,6 +82,7 @@ class GameChallengeDialogRenderer final : public PromptBehaviour<AchievementsPro
  public:
   Ref<LevelUpBarRenderer> levelUpBar;
   TemplatePtr rowTemplate;
+  Ref<ScrollView> list;
   Ref<SceneObject> rows;
 
   void Event_Back();
@@ -88,6 +92,7 @@ class GameChallengeDialogRenderer final : public PromptBehaviour<AchievementsPro
  private:
   void initialize() override;
   Steps<Wait> countUp();
+  Steps<Wait> scrollTo(Ref<SceneObject> row);
 };
 
 // Opens the store's own list of achievements. It shows only where there is a store that knows the player.
