@@ -228,6 +228,7 @@ TEST_F(SettingsScreen, AGamepadBeginsAmongTheChaptersInView) {
   Click("Buttons/Settings");
   Click("Panel/Buttons/Rules");
   Picture("rules_large");
+  EXPECT_TRUE(At("Panel/Content/Book/List Bar").ActiveSelf());
   const auto chosen = [this](float position) {
     At("Panel/Content/Book/List").Find<ScrollView>()->SetNormalizedPosition({0, position});
     Platform::Main().Script().Move({40 + 40 * position, 40});
