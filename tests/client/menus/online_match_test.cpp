@@ -13,7 +13,9 @@
 #include "client/match/board/board_pointer.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/host/exit_match.h"
+#include "client/match/hud/phase_button.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/next_game.h"
 #include "client/match/online/play_online_match.h"
@@ -21,6 +23,7 @@
 #include "client/match/online/turn_timers.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/results/game_results.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
 #include "client/menus/settings/settings_flow.h"
 #include "client/online/account/account_provider.h"
@@ -615,6 +618,30 @@ TEST_F(OnlineMatch, TurnsThatHaveEndedBeforeOneEntersLeadNowhere) {
   ASSERT_TRUE(Enter(first).Succeeded());
   ASSERT_TRUE(RunToQuestion());
   EXPECT_NE(Screen(), "Question");
+}
+
+TEST_F(OnlineMatch, WhoComesBackToATurnByTurnMatchSeesTheOthersTurnsAtEaseOrSkipsThem) {
+  HostedGame& game = SitAt("Casual");
+  double atEase = 0;
+  for (const bool skips : {false, true}) {
+    Execute(KavonExitMatch(/*resign=*/false));
+    ASSERT_TRUE(RunUntil([] { return !Finder::TryFind<KavonMatchHub>(); }));
+    const int left = game.Rules().playmat->OnTurn();
+    game.PlayFor(ada);
+    ASSERT_TRUE(RunUntil([&] { return game.Rules().playmat->OnTurn() >= left + 4; }, 600));
+    game.PlayFor(ada, false);
+    ASSERT_TRUE(RunUntil([&] { return game.IsAsked(ada); }, 600));
+
+    ASSERT_TRUE(Enter(game).Succeeded());
+    double seconds = 0;
+    ASSERT_TRUE(RunUntil([&] {
+      seconds += Clock::Main().UnscaledDeltaTime();
+      if (skips && match::TurnPace::Get().IsRecap()) OnThePlaymat<match::PhaseButton>().at(0)->Event_NextPhase();
+      return match::Selection::Get().CurrentOffer() != nullptr;
+    }));
+    if (skips) EXPECT_LT(seconds, atEase * 2 / 3);
+    EXPECT_GT(atEase = std::max(atEase, seconds), 20);
+  }
 }
 
 TEST_F(OnlineMatch, AButtonLeadsThroughTheOtherGamesThatWait) {

@@ -13,6 +13,7 @@
 #include "client/match/nodes/selection.h"
 #include "client/match/prompts/selection_behaviours.h"
 #include "client/match/renderers/entity_values.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/prompts/hardware_back.h"
 #include "foundation/localization/localizable_text.h"
@@ -48,6 +49,7 @@ bool isWholeDaylight(const SelectionNode& step) {
 // What a press would do now: Disabled where it would do nothing.
 PhaseButtonTypes PhaseButton::offer() const {
   using enum PhaseButtonTypes;
+  if (TurnPace::Get().IsRecap()) return Skip;
   const KavonSelectionResponder& responder = *Model();
   const SelectionNode* step = Selection::Get().CurrentChoice();
   const PhaseButtonTypes named = !step                    ? Disabled
@@ -70,7 +72,8 @@ PhaseButtonTypes PhaseButton::offer() const {
 }
 
 std::uint64_t PhaseButton::currentModelVersion() const {
-  return 2 * ResponderView::currentModelVersion() + SelectionPromptBehaviour::ShowsWayOut();
+  return 4 * ResponderView::currentModelVersion() + 2 * TurnPace::Get().IsRecap() +
+         SelectionPromptBehaviour::ShowsWayOut();
 }
 
 void PhaseButton::dirtyUpdate() {
@@ -102,6 +105,10 @@ void PhaseButton::showNextPlayer(bool endsTurn) {
 
 void PhaseButton::Event_NextPhase() {
   if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended() || hasJustChanged()) return;
+  if (TurnPace::Get().IsRecap()) {
+    shown = PhaseButtonTypes::Disabled;  // what comes next may have the same word
+    return TurnPace::Get().SkipRecap();
+  }
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   // In a later step that may be left empty, going on would lead to the next step instead of back.
   const bool goesBack = offer() == PhaseButtonTypes::Cancel && !Selection::Get().CurrentChoice()->IsRoot();
@@ -134,6 +141,7 @@ Steps<Wait> PhaseButton::advanceIfConfirmed(std::string question) {
 std::string PhaseButton::GetLocalizedTooltip() {
   const PhaseButtonTypes type = Model() ? offer() : PhaseButtonTypes::Disabled;
   if (type == PhaseButtonTypes::Disabled) return {};
+  if (TurnPace::Get().IsRecap()) return L::LT("tooltip.ui.phase.recap");
   if (type == PhaseButtonTypes::Dismiss || type == PhaseButtonTypes::None) return L::LT("tooltip.ui.advanceday");
   return L::LT(fmt::format("tooltip.ui.phase.{}", EnumUtil::ToString(type)));
 }

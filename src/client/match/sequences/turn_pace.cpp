@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/match_hub.h"
@@ -20,6 +21,14 @@ namespace {
 constexpr double growth = 0.6;
 
 constexpr double secondsForCard = 2.5, secondsForNextCard = 1;
+
+// The pace at which things are skipped.
+constexpr double flight = 50;
+
+bool isTurnByTurn() {
+  const auto* host = Finder::TryFind<VarneMatch>();
+  return host && host->User() && !host->IsLive();
+}
 
 }  // namespace
 
@@ -42,7 +51,10 @@ void TurnPace::onUpdate() {
     watched = std::max(0.0, watched - passed);
   else if (looksOn)
     watched += passed;
-  clock.SetPace(looksOn ? 1 + growth * std::max(0.0, watched - Leisure) : 1);
+  hasLookedOn |= watched > 0;
+  recap = recap && isTurnByTurn() && (pump.HoldsBack() || !(pump.Idle() || Selection::Get().CurrentOffer()));
+  skips = skips && recap;
+  clock.SetPace(skips ? flight : looksOn ? 1 + growth * std::max(0.0, watched - Leisure) : 1);
 }
 
 void TurnPace::GiveTimeToRead(std::size_t cards) {
@@ -57,7 +69,9 @@ bool LooksOn() {
 }
 
 Steps<Wait> TimeToRead(double seconds) {
-  for (; seconds > 0; seconds -= Clock::Main().DeltaTime() / Clock::Main().Pace()) co_yield NextFrame{};
+  const Ref<const TurnPace> turns = Finder::TryFind<TurnPace>();
+  for (; seconds > 0 && !(turns && turns->Skips()); seconds -= Clock::Main().DeltaTime() / Clock::Main().Pace())
+    co_yield NextFrame{};
 }
 
 DESCRIBE_RECORD(TurnPace, void)

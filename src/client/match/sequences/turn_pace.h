@@ -28,6 +28,12 @@ class TurnPace final : public Component {
   void GiveTimeToRead(std::size_t cards);
   RoutineHandle Reading() const { return reading; }
 
+  // Whether the player, back at a match that goes turn by turn, is being shown what has happened meanwhile. That may be
+  // skipped: it then flies by, up to what waits for the player.
+  bool IsRecap() const { return hasLookedOn && recap; }
+  void SkipRecap() { skips = IsRecap(); }
+  bool Skips() const { return skips; }
+
   RECORD(TurnPace);
 
  private:
@@ -37,6 +43,9 @@ class TurnPace final : public Component {
   const std::shared_ptr<int> ease = std::make_shared<int>();
   int turn = -1;
   double watched = 0;
+  bool hasLookedOn = false;
+  bool recap = true;  // until all that had arrived is played
+  bool skips = false;
   RoutineHandle reading;
 };
 
