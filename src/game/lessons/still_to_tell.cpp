@@ -38,7 +38,9 @@ std::vector<bool> StillToTell(const std::vector<KavonTutorialAction>& steps, con
     const KavonTutorialAction& step = steps[at];
     const int id = step.id.value_or(0);
     if (step.kind == HideTutorialAction) {
-      isLeft[at] = at >= next;
+      // What was shown before all of these steps may stand again.
+      const auto here = steps.begin() + static_cast<std::ptrdiff_t>(at);
+      isLeft[at] = at >= next || std::ranges::count(steps.begin(), here, step.id, &KavonTutorialAction::id) == 0;
       hidden[id] = at;
       continue;
     }

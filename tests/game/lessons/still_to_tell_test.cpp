@@ -47,6 +47,9 @@ const std::vector<KavonTutorialAction> pages = {
     step(HideTutorialAction, 1),  // 6
 };
 
+// It begins by closing what an earlier cue has opened.
+const std::vector<KavonTutorialAction> sequel = {step(HideTutorialAction, 1), says("well done"), asks(2, "go on")};
+
 TEST(StillToTell, IsWhatComesAfterTheLastNoteAndWhatThatStandsOn) {
   const struct {
     const char* when;
@@ -62,6 +65,7 @@ TEST(StillToTell, IsWhatComesAfterTheLastNoteAndWhatThatStandsOn) {
       {"a text that another lesson says", tour, {"farewell"}, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10}},
       {"the first page was read", pages, {"one"}, {0, 2, 3, 4, 5, 6}},
       {"all was read", pages, {"one", "two"}, {5, 6}},
+      {"what came before may stand again", sequel, {"well done"}, {0, 2}},
   };
   for (const auto& [when, steps, notes, left] : cases) {
     std::vector<int> found;
