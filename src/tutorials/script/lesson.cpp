@@ -27,7 +27,7 @@ WinConditionPtr completing(const std::vector<int>& objectives) {
   return all;
 }
 
-// What the cues that have run were still asking of the learner when the match was left.
+// What the cues that have run were still asking of the learner when the match was left, and what they pointed out.
 std::vector<Beat> openRequests(const std::vector<Cue>& cues, const KavonPlaymat& playmat) {
   std::vector<Step> open;
   for (int number : playmat.GetAttributeValue(CoreAttributes::TutorialEventTriggers, {})) {
@@ -35,7 +35,8 @@ std::vector<Beat> openRequests(const std::vector<Cue>& cues, const KavonPlaymat&
     if (cue == cues.end()) continue;
     for (const Step& step : StepsAmong(cue->beats)) {
       const KavonTutorialAction& record = step.Record();
-      const bool asks = record.dialogType == TutorialDialogType::Persistent;
+      const bool asks =
+          record.dialogType == TutorialDialogType::Persistent || record.kind == TutorialStepKind::VisualHighlight;
       if (!asks && record.kind != TutorialStepKind::HideTutorialAction) continue;
       std::erase_if(open, [&](const Step& earlier) { return earlier.Record().id == record.id; });
       if (asks) open.push_back(step);
