@@ -168,6 +168,7 @@ TEST_F(GalleryTest, ArrowKeysReachEveryWidgetAndAGamepadUsesThem) {
 
   const auto use = [&](std::string_view path, std::vector<GamepadButton> buttons) {
     system.Select(&At(path));
+    Script().Wait(20);
     for (const GamepadButton button : buttons) Script().Press(button);
     Play();
   };
