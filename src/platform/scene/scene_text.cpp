@@ -22,7 +22,7 @@ namespace {
 
 // Templates that stand in each other would never end.
 constexpr int deepest = 32;
-// Of objects in a published template, which could place itself twice.
+// Of objects that a published template describes, the same one again too: it could place itself twice.
 constexpr std::size_t mostPublished = 5000;
 
 template <class T>
@@ -146,8 +146,9 @@ class Builder {
   // `existing`: the object stands already, from a template, and the node says what is different here.
   void apply(const SceneText& text, const SceneText::Node& node, SceneObject& object, SceneObject* top, int depth,
              bool existing) {
+    ++described;
     if (!node.base.empty()) {
-      if (depth == deepest || (fence && copies.size() > mostPublished)) {
+      if (depth == deepest || (fence && described > mostPublished)) {
         complain(text, object, "templates stand in each other without end");
         return;
       }
@@ -321,6 +322,7 @@ class Builder {
   SceneObject* root = nullptr;
   SceneObject* fence = nullptr;  // see Scope
   bool rootActive = true;
+  std::size_t described = 0;
   std::vector<SceneObject*> copies;
   std::vector<Filling> fillings;
   std::vector<TemplatePtr> bases;  // held while their texts are in use

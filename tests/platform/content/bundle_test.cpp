@@ -111,6 +111,21 @@ TEST_F(BundleTest, ATemplateThatPlacesItselfTwiceComesToAnEnd) {
   EXPECT_FALSE(complaints.empty());
 }
 
+TEST_F(BundleTest, ATemplateThatChangesTheSameObjectsAgainAndAgainComesToAnEnd) {
+  std::string line = R"({"name": "a"})";
+  for (int length = 0; length < 40; ++length) line = R"({"name": "a", "children": [)" + line + "]}";
+  Write("elsewhere/line.json", line);
+  Write("elsewhere/twice.json", R"({
+    "name": "a", "children": [{"name": "a", "template": "bundles/news/twice"},
+                              {"name": "a", "template": "bundles/news/twice"}]})");
+  Write("elsewhere/panel.json", R"({
+    "template": "bundles/news/line", "children": [{"name": "a", "template": "bundles/news/twice"}]})");
+  const Bundle news("news", folder / "elsewhere");
+  news.Find<Template>("panel")->Instantiate();
+  EXPECT_THAT(complaints, testing::Each(HasSubstr("templates stand in each other without end")));
+  EXPECT_FALSE(complaints.empty());
+}
+
 TEST_F(BundleTest, AVersionIsFetchedOnce) {
   server.Answer("/news", {.body = Archive({{"headline.txt", "old"}})});
   const std::filesystem::path first = Fetch("1")->Folder();

@@ -37,6 +37,22 @@ TEST(PictureTest, AllOfTheFormatShows) {
   EXPECT_THROW(Picture::FromBytes("<svg></svg>"), std::runtime_error);
 }
 
+// Whoever sends one could let it claim any size.
+TEST(PictureTest, AnotherPictureInAnSvgFileIsNeverUnpacked) {
+  const std::string red =
+      "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGP4z8AAAAMBAQDJ/"
+      "pLvAAAAAElFTkSuQmCC";
+  const std::string image = R"(image width="10" height="10" href=")" + red + "\"/>";
+  for (const std::string& file : {
+           "<svg viewBox=\"0 0 10 10\"><" + image + "</svg>",
+           R"(<?xml version="1.0" encoding="UTF-7"?><svg viewBox="0 0 10 10">+ADw-)" + image + "</svg>",
+       }) {
+    const PicturePtr picture = Picture::FromBytes(file);
+    const SurfacePtr drawn = picture->source->Draw(picture->crop, {1, 1});
+    EXPECT_EQ(*static_cast<std::uint32_t*>(drawn->pixels), 0u) << file;
+  }
+}
+
 TEST(PictureTest, ItComesBackFromItsPngFile) {
   const std::string png =
       Picture::FromBytes(R"(<svg width="40" height="20"><rect x="20" width="20" height="20" fill="#f00"/></svg>)")
