@@ -87,9 +87,16 @@ Steps<Wait> MissedMatch::offer(GameID game, std::string message) {
   // There is time to read it.
   const RoutineHandle finding = Execute(AsCommand(RealSeconds{secondsBetweenChecks}) |
                                         Then(FindSeat(game, std::make_shared<std::optional<bool>>())));
+  // Both end with these steps, which may be dropped for another match.
+  const Subscription both(question.get(), [asking, finding](void*) {
+    finding.Stop();
+    asking.Stop();
+  });
   while (!question->Resolved() && !asking.Ended() && !finding.Ended()) co_yield NextFrame{};
+  // It may also have gone with its scene, before its turn came.
+  const bool isFound = finding.Ended();
   finding.Stop();
-  if (!question->Resolved()) question->Resolve(true);
+  if (!question->Resolved()) question->Resolve(isFound);
   co_yield question->Result ? lead(game) : remind(game);
 }
 

@@ -75,19 +75,21 @@ void VarneOnlineMatch::WriteAnswer(Value message) { connection->Write(message); 
 void VarneOnlineMatch::LostTrack() { connection->AskForReload(); }
 
 Steps<Wait> VarneOnlineMatch::Resign() {
+  // The table may be gone before the service answers.
+  const GameID resigned = game;
   const bool isJoined = connection->Joined(), hasService = !Prefs().GameURL.Get().empty();
-  if (isJoined || !hasService) Write(std::make_shared<ResignPBMGame>(game));
+  if (isJoined || !hasService) Write(std::make_shared<ResignPBMGame>(resigned));
   if (!hasService) co_return;
   if (isJoined) {
     // The message isn't acknowledged, and is lost with a connection that only seems to stand. Who resigned twice might
     // pay for it twice, so the service is asked first.
-    const auto seated = CheckActiveInGame(game);
+    const auto seated = CheckActiveInGame(resigned);
     seated->Ignore404 = true;
     const FailablePtr asking = seated | WaitingForServer(patienceForResignation);
     co_yield asking;
     if (asking->Status().Failed()) co_return;
   }
-  const auto request = ResignFromGameRequest(game);
+  const auto request = ResignFromGameRequest(resigned);
   request->Ignore404 = true;
   const auto isSeatFree = [](const auto& answered) {
     return answered->Response().Code == 404 ? ErrorInfo::NONE : answered->Status();

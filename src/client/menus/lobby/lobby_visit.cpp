@@ -125,9 +125,13 @@ Steps<Wait> LobbyVisit::visit() {
     return AccountProvider::Token() && AccountProvider::Find().SignInNumber() == before;
   };
   std::optional<KVLGameSession> match;
+  GameID begun;
   std::optional<DisconnectReasons> loss;
   const std::vector<Subscription> listening = {
-      session.AddListener<LobbyGameStarted>([&](const LobbyGameStarted& message) { match = message.gameSession; }),
+      session.AddListener<LobbyGameStarted>([&](const LobbyGameStarted& message) {
+        begun = message.gameSession.Game();  // throws where it names none, and then it counts as unheard
+        match = message.gameSession;
+      }),
       session.AddListener<SessionProvider::Disconnected>(
           [&](const SessionProvider::Disconnected& event) { loss = event.Reason; })};
   // The live game in which the user has a seat. It is kept when it leaves the list.
@@ -188,7 +192,8 @@ Steps<Wait> LobbyVisit::visit() {
       } else {
         GivenUp = game->ID();
         if (game == gameOfRoom()) ShowGames();
-        session.Write(std::make_shared<GetLobbyGames>());  // it may still be listed here
+        // It may still be listed here.
+        if (session.Initialized()) session.Write(std::make_shared<GetLobbyGames>());
         Execute(leadHome(/*fromLobby=*/false, WhyClosed(game)));
       }
     }
@@ -201,7 +206,7 @@ Steps<Wait> LobbyVisit::visit() {
     case VisitEnd::Left:
       break;
     case VisitEnd::MatchBegins:
-      Execute(enterStartedGame(match ? match->Game() : game->ID(), match));
+      Execute(enterStartedGame(match ? begun : game->ID(), match));
       break;
     case VisitEnd::SignedOut:
       Execute(leadHome(wasShown, "lobby.signedout"));

@@ -6,7 +6,9 @@
 
 #include "client/match/host/exit_match.h"
 #include "client/match/online/online_host.h"
+#include "client/menus/lobby/lobby_visit.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/session/lobby_session.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -353,6 +355,18 @@ TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
   Await("Message");
   Click("Panel/Buttons/Ok", "Landing");
   EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("createplayersession")));
+}
+
+TEST_F(Lobby, AMatchThatIsNotNamedWhenItBeginsIsFoundByItsGame) {
+  BobCreates(2);
+  GoOnline();
+  OpenFirstGame();
+  service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
+  service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .status = 404});
+  Click("Join", "Waiting Room");
+  LobbySession().DispatchOfflineMessage(std::make_shared<LobbyGameStarted>());
+  AwaitMatch();
+  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("doesn't name its game")));
 }
 
 TEST_F(Lobby, AMatchThatBeginsUnheardFindsItsPlayerWhereverTheyAre) {
