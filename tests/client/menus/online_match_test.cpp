@@ -17,6 +17,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/game_service.h"
+#include "client/match/online/missed_match.h"
 #include "client/match/online/next_game.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/online/presence.h"
@@ -247,6 +248,18 @@ TEST_F(OnlineMatch, WhoComesBackLaterIsRemindedOnceTheServiceAnswers) {
   Aim("Panel/Buttons/Confirm");
   ASSERT_TRUE(RunToQuestion());
   ExpectTreeOf(game);
+  TakeComplaints();
+}
+
+TEST_F(OnlineMatch, AWayBackThatGivesWayToAnotherMatchLeavesNoQuestion) {
+  SitAt();
+  service.network.GoAway();
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
+  match::MissedMatch::Find().Lead(GameID::New());
+  ASSERT_TRUE(RunUntil(
+      [this] { return Screen() == "Way Back" && Text("Panel/Content/Message").starts_with("Still no answer"); }, 60));
+  Click("Panel/Buttons/Deny");
+  Await("Landing");
   TakeComplaints();
 }
 
