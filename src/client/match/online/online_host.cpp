@@ -36,7 +36,7 @@ constexpr int mostReloadsInARow = 2, standsAfter = 90000;
 // In seconds. The first is as long as it takes to notice that a connection is dead, and to make another one.
 constexpr double patienceForAnswers = 25;
 // Who has resigned isn't kept at the table for long.
-constexpr double patienceForResignation = 5;
+constexpr double patienceForResignation = 5, secondsToPassOn = 1;
 
 void tellOfRating(const ResignedFromGame& lost) {
   Execute(ShowMessage(LocalizedString("match.resigned.rating",
@@ -82,7 +82,8 @@ Steps<Wait> VarneOnlineMatch::Resign() {
   if (!hasService) co_return;
   if (isJoined) {
     // The message isn't acknowledged, and is lost with a connection that only seems to stand. Who resigned twice might
-    // pay for it twice, so the service is asked first.
+    // pay for it twice, so the service is asked first, once the host has had time to tell it.
+    co_yield AsCommand(RealSeconds{secondsToPassOn}) | WaitingForServer();
     const auto seated = CheckActiveInGame(resigned);
     seated->Ignore404 = true;
     const FailablePtr asking = seated | WaitingForServer(patienceForResignation);
