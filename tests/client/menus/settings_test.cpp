@@ -273,6 +273,7 @@ TEST_F(SettingsScreen, AMatchIsLeftSavedContinuedAndResigned) {
   Stroke(Key::Down);
   EventSystem::Current()->Select(&At("Panel/Buttons/Resign"));
   Stroke(Key::Return);
+  EXPECT_EQ(EventSystem::Current()->Selected(), &At("Panel/Buttons/Deny")) << "one Return too many loses nothing";
   Stroke(Key::Escape);
   EXPECT_EQ(EventSystem::Current()->Selected(), &At("Panel/Buttons/Resign")) << "they come back as they were left";
   EXPECT_EQ(SavedGames(), 1u);

@@ -53,6 +53,7 @@ Steps<Wait> showStoredResults(ReconnectableGame game) {
 Steps<Wait> resignFrom(ReconnectableGame game) {
   if (!game.IsComplete()) {
     const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.resign.confirmation");
+    question->WithFlavor("Loss");
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
     if (!question->Result) co_return;
   }

@@ -62,6 +62,7 @@ Steps<Wait> RunSettingsFlow() {
         co_return;
       case SettingsPromptResult::Resign: {
         const auto question = std::make_shared<ConfirmOrDenyPrompt>("playonline.confirmresign");
+        question->WithFlavor("Loss");
         co_yield DisplayKavonPrompt(KavonModalScope::Settings, question);
         if (!question->Result) break;
         if (hub) Execute(KavonExitMatch(/*resign=*/true));

@@ -200,6 +200,7 @@ void CardsDialog::unlessUnsaved(std::function<void()> then) {
 
 Steps<Wait> CardsDialog::askWhetherToLose(std::function<void()> then) {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("framework.cards.lose");
+  question->WithFlavor("Loss");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
   if (!question->Result) co_return;
   deck.Saved();
@@ -246,6 +247,7 @@ Steps<Wait> CardsDialog::save() {
 Steps<Wait> CardsDialog::remove() {
   const DeckID id = OpenedDeck();
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("framework.cards.delete.question");
+  question->WithFlavor("Loss");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
   if (!question->Result) co_return;
   if (Finder::FindOrThrow<DroskDecksSource>().All().contains(id)) {

@@ -12,6 +12,7 @@ namespace {
 Steps<Wait> askToRemoveEverything() {
   const LocalizedString message("framework.options.remove.question", {Device::Main().persistentFolder.string()});
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(message, "framework.options.remove");
+  question->WithFlavor("Loss");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
   if (question->Result) co_yield std::make_shared<CleanupInstall>();
 }
