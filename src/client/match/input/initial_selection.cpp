@@ -53,7 +53,7 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
   BesideEventSystem<InputContextManager>()->RefreshSelection();
   // The steps of one question follow at once, and answer the person's own presses.
   if (waited > justNow || (waited > 0 && SelectedControl() != before))
-    OrThrow(BesideEventSystem<GamepadInputModule>()).SelectedByItself();
+    OrThrow(BesideEventSystem<GamepadInputModule>()).SelectedByItself(/*afterPause=*/waited > justNow);
 }
 
 // While points fly, for example: those keys must not be lost.

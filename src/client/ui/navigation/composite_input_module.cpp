@@ -21,7 +21,8 @@ namespace client::ui {
 
 namespace {
 
-constexpr double secondsToSee = 0.7;
+// The second is for whoever goes on tapping, and hasn't looked yet.
+constexpr double secondsToSee = 0.7, secondsOfTapping = 3;
 
 }  // namespace
 
@@ -120,14 +121,15 @@ void GamepadInputModule::Activate() {
   moveWasUsed = false;
 }
 
-void GamepadInputModule::SelectedByItself() {
+void GamepadInputModule::SelectedByItself(bool afterPause) {
   cameByItself = SelectedControl();
-  cameAt = Clock::Main().UnscaledTime();
+  tappedAt = Clock::Main().UnscaledTime();
+  seenAt = tappedAt + (afterPause ? secondsOfTapping : secondsToSee);
 }
 
 bool GamepadInputModule::mayBeUnseen() const {
-  return cameByItself && cameByItself.Get() == SelectedControl() &&
-         Clock::Main().UnscaledTime() - cameAt < secondsToSee;
+  const double now = Clock::Main().UnscaledTime();
+  return cameByItself && cameByItself.Get() == SelectedControl() && now < seenAt && now - tappedAt < secondsToSee;
 }
 
 // Of a double press, as of a double click, the second one isn't meant for what has come since the first.
@@ -168,7 +170,7 @@ bool GamepadInputModule::dispatch() {
   EventData data;
   if (events().Selected() && detector->ButtonWasPressed("Submit")) {
     if (mayBeUnseen()) {
-      SelectedByItself();  // whoever goes on tapping hasn't looked yet
+      tappedAt = Clock::Main().UnscaledTime();
       return true;
     }
     if (isSecondOfTwo()) return true;

@@ -106,8 +106,9 @@ class GamepadInputModule final : public CompositeInputModule {
   std::string TypeIdentifier() const override { return GamepadModule; }
   bool AllowPersistentSelection() const override { return true; }
 
-  // What is selected now came by itself: until a person can have seen that, "Submit" isn't meant for it.
-  void SelectedByItself();
+  // What is selected now came by itself: until a person can have seen that, "Submit" isn't meant for it. After a pause
+  // that takes longer, as they may still tap their way through it.
+  void SelectedByItself(bool afterPause);
 
   void Activate() override;
   void Deactivate() override;
@@ -125,7 +126,7 @@ class GamepadInputModule final : public CompositeInputModule {
   Ref<AxialSelectionNavigator> navigator;
   Ref<Selectable> lastSelected;
   Ref<Selectable> cameByItself;
-  double cameAt = 0;
+  double tappedAt = 0, seenAt = 0;
   Ref<Selectable> submitted;
   double submittedAt = -1;
   // While a direction is held: when the selected control hears of it again.
