@@ -119,19 +119,26 @@ class Breaker {
   // Makes a line of the words from `first` on, and answers the first of the next line.
   std::size_t fill(std::size_t first) {
     const float room = options.wraps ? options.width + 0.01f : 1e9f;
-    std::size_t end = first;   // of what surely fits
-    std::size_t next = first;  // of what is looked at
+    std::size_t end = first;      // of what surely fits
+    std::size_t shorter = first;  // the end before that
+    std::size_t next = first;     // of what is looked at
     float width = 0;
     while (next < words.size()) {
       width += words[next].width;
       if (width > room) break;
       const Word& word = words[next++];
       width += word.space;
-      if (word.mayEnd || word.mustEnd || next == words.size()) end = next;
-      if (word.mustEnd) return addLine(first, end);
+      if (word.mayEnd || word.mustEnd || next == words.size()) shorter = std::exchange(end, next);
+      if (word.mustEnd) break;
     }
     if (end == first) end = next > first ? next : cut(first, room);
-    return addLine(first, end);
+    addLine(first, end);
+    // As a whole, a long line may be a little wider than its words are one by one.
+    const TextLayout::Line& line = layout.lines.back();
+    if (shorter == first || !options.wraps || line.width <= options.width + 1) return end;
+    layout.runs.erase(layout.runs.begin() + static_cast<std::ptrdiff_t>(line.firstRun), layout.runs.end());
+    layout.lines.pop_back();
+    return addLine(first, shorter);
   }
 
   // A word that is wider than the line is cut; at least one character stays.
