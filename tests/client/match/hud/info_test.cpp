@@ -174,6 +174,15 @@ TEST_F(MatchInfo, OnlyACardThatLiesOpenIsEnlargedAndOnlyWhileItIsThere) {
     if (const EntityComponent* open = each->CardAtRest()) EXPECT_NE(open->Parent(), secret);
 }
 
+TEST_F(MatchInfo, TheDifficultyOfAnAutomatedOpponentIsEnlargedAsTheCardThatItIs) {
+  StartMatch(Settings({Person(Factions::FenlowAlliance), Computer(Factions::MechanicalOstrel)}));
+  const EntityComponent* pile = Tree().GetPlayerPile(Factions::MechanicalOstrel, EntityNames::TickwellPersonality);
+  ASSERT_FALSE(pile->Children().empty());
+  const SceneObject& enlarged = Scenes::Main().FindAll<ZarqManager>().at(0)->Enlarge(*pile->Children()[0]);
+  RunFor(0.1);
+  EXPECT_THAT(TextsIn(&enlarged), Contains("Difficulty"));
+}
+
 TEST_F(MatchInfo, TheTooltipOfWhatIsSelectedOpensUntilAKeyPutsItAway) {
   StartDaylight();
   Platform::Main().Script().Stroke(Key::Right);
