@@ -50,7 +50,7 @@ Steps<Wait> ConfigureGamePromptBehaviour::createGame() {
   if (ConfigureGameUtils::CouldPlayCoop(Prompt()->Setup().Seats())) {
     const auto question = std::make_shared<CoopOptionPrompt>();
     question->CoopMode = KavonPrefs().OnlineCoopMode.Get();
-    co_yield Each(AskWhileNeeded(KavonModalScope::MenusModals, question));
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
     if (!question->Result) co_return;
     KavonPrefs().OnlineCoopMode.Set(question->CoopMode);
   }

@@ -14,6 +14,7 @@
 #include "client/menus/lobby/waiting_room.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
@@ -241,13 +242,6 @@ Steps<Wait> LobbyVisit::Show(std::shared_ptr<KavonTopLevelMenuPrompt> screen) {
   co_yield NextFrame{};
 }
 
-Steps<Wait> AskWhileNeeded(KavonModalScope scope, PromptPtr question) {
-  auto* prompter = KavonGenericPrompter::For(scope);
-  const RoutineHandle asking = prompter ? prompter->Prompt(question, {}) : RoutineHandle();
-  const Subscription open(question.get(), [asking](void*) { asking.Stop(); });
-  while (!asking.Ended()) co_yield NextFrame{};
-}
-
 Steps<Wait> RequestFromLobby(std::shared_ptr<SessionRequest> request) {
   using enum SessionResponseResult;
   const auto isConnected = [] { return LobbySession().Initialized(); };
@@ -276,7 +270,7 @@ Steps<Wait> LobbyVisit::askBeforeMatch(std::shared_ptr<SceneChangeRequest> reque
   // The game may begin meanwhile, and then calls the user itself; or it is called off.
   const auto isGone = [self, game] { return self && self->GivenUp == game->ID(); };
   const auto hasEnded = [self] { return !self || self->visiting.Ended(); };
-  co_yield AskWhileNeeded(KavonModalScope::Application, question) |
+  co_yield DisplayKavonPrompt(KavonModalScope::Application, question) |
       WithInterruptOnAction([=] { return isGone() || hasEnded(); });
   if (isGone()) co_return;
   if (!question->Result) {

@@ -5,7 +5,6 @@
 
 #include "client/menus/menus.h"
 #include "client/online/session/session_commands.h"
-#include "client/shell/prompts/modal_scope.h"
 #include "client/shell/prompts/vignette.h"
 #include "client/shell/scenes/change_scene.h"
 
@@ -60,9 +59,6 @@ class LobbyVisit final : public Component {
   RoutineHandle visiting, screens;
   Subscription asking;
 };
-
-// Asks over whatever is shown. The question is put away, without an answer, when the steps that ask are interrupted.
-Steps<Wait> AskWhileNeeded(KavonModalScope scope, PromptPtr question);
 
 // Writes the request and waits for its answer under a spinner. When none comes in time, the connection is taken for
 // dead and made anew. The user is told, as when it breaks by itself.

@@ -15,6 +15,7 @@
 #include "client/menus/lobby/matchmaking.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
@@ -68,7 +69,7 @@ Steps<Wait> Present(std::shared_ptr<Notification> notification, PromptPtr questi
     return !Notifications::Find().IsPending(notification) || isReplaced(*notification) ||
            Whereabouts::Now() == Place::EnteringMatch;
   };
-  const FailablePtr asking = AskWhileNeeded(scope, question) | WithInterruptOnAction(isObsolete);
+  const FailablePtr asking = DisplayKavonPrompt(scope, question) | WithInterruptOnAction(isObsolete);
   co_yield asking;
   // One that went with its scene wasn't answered, either.
   const bool isAnswered = asking->Status().Succeeded() && Scenes::Main().Active().Name() == scene;

@@ -26,7 +26,7 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
   request->gameID = game->ID();
   if (game->Config().HasPassword) {
     const auto question = std::make_shared<GamePasswordPrompt>();
-    co_yield Each(AskWhileNeeded(KavonModalScope::MenusModals, question));
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
     if (!question->Result) co_return;
     request->password = question->Result;
   }
@@ -143,7 +143,7 @@ Steps<Wait> WaitingForPlayersPromptBehaviour::leaveGame() {
   const PendingGamePtr game = Prompt()->Game;
   if (game->IsCreator() && game->JoinedCount() > 1) {
     const auto question = std::make_shared<ConfirmOrDenyPrompt>("waitingforplayers.leave.question");
-    co_yield Each(AskWhileNeeded(KavonModalScope::MenusModals, question));
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
     if (!question->Result || game->IsClosing()) co_return;
   }
   Prompt()->Resolve(WaitingForPlayersResult::Leave);
