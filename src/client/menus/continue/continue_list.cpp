@@ -30,7 +30,9 @@
 namespace client::menus {
 namespace {
 
-constexpr std::chrono::duration<float> threeDays = std::chrono::days(3);
+using Span = std::chrono::duration<double>;
+
+constexpr Span threeDays = std::chrono::days(3);
 
 Steps<Wait> reconnectTo(GameID game) {
   const FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
@@ -78,11 +80,11 @@ std::string detailsOf(const ReconnectableGame& game) {
   return fmt::format("{}<br>{}", PaceText(game.IsLive, game.TurnTimer), lastMove);
 }
 
-std::string waitingText(const ReconnectableGame& game, std::chrono::milliseconds waited) {
+std::string waitingText(const ReconnectableGame& game, Span waited) {
   const auto current = std::ranges::find(game.Players, true, &ReconnectableGame::Player::isCurrent);
   if (current == game.Players.end()) return {};
   const std::string name = AsPlainText(current->name),
-                    span = GetTimerDisplayString(std::max<std::chrono::milliseconds>(waited, std::chrono::minutes(1)));
+                    span = GetTimerDisplayString(std::max<Span>(waited, std::chrono::minutes(1)));
   return game.TurnTimer ? L::LT("turn.indicator.timed", {name, span, GetTimerDisplayString(*game.TurnTimer)})
                         : L::LT("turn.indicator", {name, span});
 }
@@ -128,9 +130,9 @@ void ActiveGameRow::modelChanged() {
                                           : "playonline.activegames.waiting"));
   details->SetText(detailsOf(game));
   sinceLastMove->Object().Parent()->SetActive(!game.IsComplete());
-  const auto waited =
-      std::chrono::milliseconds(std::max<std::int64_t>(0, Clock::Main().UtcMilliseconds() - game.LastMove));
-  sinceLastMove->SetFillAmount(std::min(1.0f, waited / threeDays));
+  // In a service's time there may be any number.
+  const Span waited((static_cast<double>(Clock::Main().UtcMilliseconds()) - static_cast<double>(game.LastMove)) / 1000);
+  sinceLastMove->SetFillAmount(static_cast<float>(std::clamp(waited / threeDays, 0.0, 1.0)));
   timerLabel->tooltipString = waitingText(game, waited);
   for (std::size_t at = 0; at < players.size(); ++at) {
     players[at]->SetActive(at < game.Players.size());
