@@ -69,7 +69,6 @@ void HttpForm::Add(std::string_view name, std::string_view value) {
 struct HttpTransfer::State {
   HttpRequest request;
   HttpResponse response;
-  std::string host;
   // Tells the time for the time-out.
   double (*now)();
 
@@ -126,6 +125,9 @@ struct HttpTransfer::State {
     set(CURLOPT_MAXREDIRS, 10L);
     // What was to travel encrypted isn't sent on in the open.
     set(CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https") ? "https" : "http,https");
+    // On a used connection that breaks the library sends the request again, though the server may have carried it out.
+    set(CURLOPT_FRESH_CONNECT, 1L);
+    set(CURLOPT_FORBID_REUSE, 1L);
 
     const bool hasBody = !request.body.empty() || request.method == "POST";
     if (request.method == "HEAD")
@@ -138,8 +140,10 @@ struct HttpTransfer::State {
       if (!request.headers.Find("Content-Type")) request.headers.Set("Content-Type", "application/octet-stream");
       // Otherwise the library waits a second for servers that don't know this header.
       addHeaderLine("Expect:");
-      // On a used connection that breaks it sends the request again, though the server may have carried it out.
-      set(CURLOPT_FRESH_CONNECT, 1L);
+    }
+    if (hasBody || request.secret) {
+      set(CURLOPT_PREREQFUNCTION, &State::checkHost);
+      set(CURLOPT_PREREQDATA, this);
     }
     // An empty header is written with a semicolon; a colon would take it out.
     for (const auto& [name, value] : request.headers) addHeaderLine(value.empty() ? name + ';' : name + ": " + value);
@@ -155,12 +159,15 @@ struct HttpTransfer::State {
 
     set(CURLOPT_SSL_CTX_FUNCTION, &State::applyTls);
     set(CURLOPT_SSL_CTX_DATA, this);
-    if (request.tls.accept) {
-      // The name is judged with the rest, and a connection that others judged doesn't count.
-      set(CURLOPT_SSL_VERIFYHOST, 0L);
-      set(CURLOPT_FRESH_CONNECT, 1L);
-      set(CURLOPT_FORBID_REUSE, 1L);
-    }
+    // It judges the name with the rest.
+    if (request.tls.accept) set(CURLOPT_SSL_VERIFYHOST, 0L);
+  }
+
+  // Where the request goes now: it may have been sent on from the address that it was made for.
+  Address destination() const {
+    const char* address = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &address);
+    return Address(address);
   }
 
   // Asks a function of the request, whose exceptions can't pass through the library.
@@ -252,17 +259,28 @@ struct HttpTransfer::State {
     return state.dropped;
   }
 
-  static CURLcode applyTls(CURL* handle, void* context, void* self) {
+  static CURLcode applyTls(CURL*, void* context, void* self) {
+    State& state = *static_cast<State*>(self);
     try {
-      // Not the address of the request: it may have been sent elsewhere.
-      const char* address = nullptr;
-      curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &address);
-      Apply(static_cast<State*>(self)->request.tls, Address(address).host, static_cast<SSL_CTX*>(context));
+      Apply(state.request.tls, state.destination().host, static_cast<SSL_CTX*>(context));
       return CURLE_OK;
     } catch (...) {
-      static_cast<State*>(self)->response.error = ExceptionText(std::current_exception());
+      state.response.error = ExceptionText(std::current_exception());
       return CURLE_SSL_CERTPROBLEM;
     }
+  }
+
+  // Called with a connection, before anything is sent on it.
+  static int checkHost(void* self, char*, char*, int, int) {
+    State& state = *static_cast<State*>(self);
+    try {
+      const std::string host = state.destination().host;
+      if (equalNames(host, Address(state.request.address).host)) return CURL_PREREQFUNC_OK;
+      state.response.error = "The request was to be sent on to another host, " + host;
+    } catch (...) {
+      state.response.error = ExceptionText(std::current_exception());
+    }
+    return CURL_PREREQFUNC_ABORT;
   }
 };
 
@@ -293,7 +311,10 @@ class Transfers {
   }
 
  private:
-  Transfers() : library(curl_multi_init()) {}
+  Transfers() : library(curl_multi_init()) {
+    // No two requests share a connection.
+    curl_multi_setopt(library, CURLMOPT_PIPELINING, CURLPIPE_NOTHING);
+  }
   ~Transfers() {
     for (const StatePtr& state : running) curl_multi_remove_handle(library, state->handle);
     curl_multi_cleanup(library);

@@ -52,6 +52,8 @@ struct HttpRequest {
   // A body needs its "Content-Type" here.
   HttpHeaders headers;
   std::string body;
+  // Whether the headers are for this host alone, as every body is: such a request isn't sent on to another.
+  bool secret = false;
   // The request fails when nothing moves for so many seconds, in either direction. 0 waits forever.
   double timeout = 0;
   TlsSettings tls;
@@ -74,7 +76,8 @@ struct HttpResponse {
   std::string error;
 };
 
-// A request under way. It is stepped by the main loop, so its functions are called there and no frame waits for it.
+// A request under way. It is stepped by the main loop, so its functions are called there and no frame waits for it. It
+// is never sent twice: what breaks may have been carried out, and only its sender knows what to do then.
 //
 //   HttpTransfer transfer({.address = address, .timeout = 30});
 //   co_yield transfer.Finished();

@@ -84,6 +84,38 @@ TEST_F(HttpTest, WhatNeverCameWholeHasAnError) {
   }
 }
 
+TEST_F(HttpTest, NoRequestIsSentTwice) {
+  server.Answer("/list", {.body = "well"});
+  server.Answer("/resign", [](const TestRequest&) -> TestAnswer { throw std::runtime_error("The server hangs up"); });
+  // A used connection may have gone by the next request, so the library tries again there.
+  EXPECT_EQ(Fetch({.address = server.Address("/list")}).body, "well");
+  EXPECT_NE(Fetch({.address = server.Address("/resign")}).error, "");
+  EXPECT_EQ(server.Requests().size(), 2u);
+}
+
+TEST_F(HttpTest, WhatIsSecretIsNotSentOnToAnotherHost) {
+  const std::string port = server.Address().substr(server.Address().rfind(':'));
+  server.Answer("/moved", {.status = 307, .headers = {{"Location", "/new"}}});
+  server.Answer("/lured", {.status = 307, .headers = {{"Location", "http://127.0.0.1" + port + "new"}}});
+  server.Answer("/new", {.body = "well"});
+  const struct {
+    const char* name;
+    HttpRequest request;
+    bool isPublic;
+  } cases[] = {{"a token", {.headers = {{"token", "abc"}}, .secret = true}, false},
+               {"a password", {.method = "POST", .body = "password=abc"}, false},
+               {"a picture", {.headers = {{"Range", "bytes=1-"}}}, true}};
+  for (auto [name, request, isPublic] : cases) {
+    request.address = server.Address("/moved");
+    EXPECT_EQ(Fetch(request).body, "well") << name;
+    const std::size_t before = server.Requests().size();
+    request.address = server.Address("/lured");
+    const HttpResponse lured = Fetch(request);
+    EXPECT_EQ(lured.error.empty(), isPublic) << name << ": " << lured.error;
+    EXPECT_EQ(server.Requests().size() - before, isPublic ? 2u : 1u) << name;
+  }
+}
+
 TEST_F(HttpTest, TheTimeOutCountsSilenceOnTheLoopsClock) {
   server.Answer("/silent", {.delay = 3600});
   const HttpTransfer silent({.address = server.Address("/silent"), .timeout = 30});

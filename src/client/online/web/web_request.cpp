@@ -54,6 +54,7 @@ HttpRequest KvlWebRequestCommand::prepare() {
                    .address = request.address,
                    .headers = ClientVersion::Main().DefaultHeaders(),
                    .body = std::move(request.body),
+                   .secret = request.headers.Find(TokenHeaderName) != nullptr,
                    .timeout = request.timeout > 0 ? request.timeout : DefaultTimeoutSeconds,
                    .tls = request.tls};
   for (const auto& [name, value] : request.headers) sent.headers.Set(name, value);
