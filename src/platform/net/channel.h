@@ -130,6 +130,8 @@ class FrameChannel : public Channel {
   asio::awaitable<int> Read(std::function<void(std::string)> onMessage) override {
     // Some say farewell and then never hang up, and others go without a word: a ping asks whoever is silent.
     stream.set_option(websocket::stream_base::timeout{std::chrono::seconds(5), std::chrono::seconds(30), true});
+    // To read one holds up everything else.
+    stream.read_message_max(std::size_t{4} << 20);
     while (true) {
       boost::beast::flat_buffer buffer;
       boost::system::error_code error;

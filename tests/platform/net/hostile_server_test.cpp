@@ -85,8 +85,8 @@ TEST_F(HostileServer, AFloodOfFramesLeavesTheLoopItsTurn) {
   EXPECT_TRUE(loop.RunUntil([&] { return received == all; }, 60));
 }
 
-TEST_F(HostileServer, AFrameOfMoreThanSixteenMegabytesBreaksTheConnection) {
-  const RawServer server("", std::string("\x81\x7f\0\0\0\0\x01\x10\0\0", 10) + std::string(17 << 20, 'x'), 1);
+TEST_F(HostileServer, AFrameOfMoreThanFourMegabytesBreaksTheConnection) {
+  const RawServer server("", std::string("\x81\x7f\0\0\0\0\0\x50\0\0", 10) + std::string(5 << 20, 'x'), 1);
   WebSocket socket("ws://" + server.listener.Authority());
   const Subscription listening = socket.OnMessage.Listen([](const std::string&) { ADD_FAILURE() << "It was taken"; });
   socket.Connect();

@@ -37,7 +37,7 @@ class LiveConnection {
   static constexpr int NetworkLostTimeout = 5000;
   // So long the message that is due may stay away when later ones have come, and so many bytes of those are kept.
   static constexpr int GapTimeout = 45000;
-  static constexpr std::size_t MostEarlyBytes = std::size_t{16} << 20;
+  static constexpr std::size_t MostEarlyBytes = std::size_t{4} << 20;
   // So many connections in a row may bring no frame.
   static constexpr int MaxReconnects = 3;
   // The error when the account sits here on another device now. All others tell that it isn't let in.

@@ -260,7 +260,7 @@ TEST_F(LiveConnectionTest, AGapThatNeverClosesCostsAReload) {
 }
 
 TEST_F(LiveConnectionTest, OnlySoMuchIsKeptBehindAGap) {
-  for (int number = 1; number <= 20; ++number) server.Send(numbered(number) + std::string(1 << 20, ' '));
+  for (int number = 1; number <= 5; ++number) server.Send(numbered(number) + std::string(1 << 20, ' '));
   EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() == ReloadPlaymat; }));
   TakeComplaints();
 }
