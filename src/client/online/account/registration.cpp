@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "client/core/app/device_identifier.h"
+#include "client/core/logging/foreign_text.h"
 #include "foundation/analytics/analytics.h"
 #include "foundation/messages/platform_token.h"
 #include "platform/device/device.h"
@@ -64,7 +65,7 @@ Steps<Wait> RegisterNewPlatformAccount::execute() {
     errorDetails = {.Code = response.Code, .LocKey = response.Text()};
   } else if (getErrorDetails && response.HasHttpError() && !JSON::TryDeserialize(response.Text(), errorDetails)) {
     // Only the body of a refusal is logged: that of a success which was cut off is the beginning of a token.
-    LogError("Failed to deserialize registration error details {} from endpoint {}.", response.Text(), address);
+    LogError("Failed to deserialize registration error details {} from endpoint {}.", ForLog(response.Text()), address);
   }
 }
 

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "client/core/app/device_identifier.h"
+#include "client/core/logging/foreign_text.h"
 #include "client/online/account/login_prefs.h"
 #include "runtime/log.h"
 
@@ -106,7 +107,7 @@ Steps<Wait> AuthenticatePlatformNoSession::execute() {
       error = CoreErrors::UNEXPECTED_EXCEPTION;
       break;
     case ApiStatus::Forbidden:
-      LogInfo("Got Forbidden code: {}", refusal ? refusal->Text : "");
+      LogInfo("Got Forbidden code: {}", refusal ? ForLog(refusal->Text) : "");
       error = request->IsPage() ? ErrorInfo(KvlWebRequestCommand::NetworkError)
                                 : ErrorInfo(code, reason, request->ResponseText());
       break;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "client/core/logging/foreign_text.h"
 #include "runtime/log.h"
 
 namespace client::online {
@@ -58,7 +59,7 @@ void PlatformWebSocket::onFrame(std::string_view frame) {
   try {
     message = DecodePlatformFrame(frame);
   } catch (const std::exception& error) {
-    LogWarning("A frame of the social service can't be read: {}", error.what());
+    LogWarning("A frame of the social service can't be read: {}", ForLog(error.what()));
   }
   if (message) Dispatcher.Dispatch(*message);
 }

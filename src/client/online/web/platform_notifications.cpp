@@ -5,6 +5,7 @@
 #include <optional>
 #include <utility>
 
+#include "client/core/logging/foreign_text.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/session_provider.h"
 #include "client/online/web/web_request.h"
@@ -28,7 +29,7 @@ std::optional<std::vector<NotificationPtr>> readNotifications(const std::string&
   ReadSoundItems(reader, "A notification", [&] { list.push_back(Json<Notification>::Make(reader)); });
   return list;
 } catch (const std::exception& error) {
-  LogWarning("The list of notifications can't be read: {}", error.what());
+  LogWarning("The list of notifications can't be read: {}", ForLog(error.what()));
   return std::nullopt;
 }
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/core/logging/foreign_text.h"
 #include "runtime/log.h"
 
 namespace framework::online {
@@ -155,7 +156,7 @@ ReadOnlyAttributes ArchetypeDB::attributesOf(const SimpleSQLiteCommand& row) con
     try {
       column->SQLToValue(text, attributes);
     } catch (const std::exception& error) {
-      LogError("Couldn't convert {} for param {}: {}", text, column->Key().Name(), error.what());
+      LogError("Couldn't convert {} for param {}: {}", ForLog(text), column->Key().Name(), ForLog(error.what()));
     }
   }
   return attributes;

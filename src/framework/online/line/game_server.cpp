@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/core/logging/error_reporter.h"
+#include "client/core/logging/foreign_text.h"
 #include "client/online/web/certificate_validator.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -127,8 +128,8 @@ Steps<Wait> GameServer::signIn(std::string address) {
   const auto login = std::make_shared<AuthenticatePlatform>(session);
   co_yield login;
   if (login->Status().Succeeded()) {
-    LogInfo("Signed in at the game server {}, whose clock says {:%F %T}. The session is {}.", session->Version(),
-            fmt::gmtime(std::chrono::system_clock::to_time_t(session->ServerTimeNow())),
+    LogInfo("Signed in at the game server {}, whose clock says {:%F %T}. The session is {}.",
+            ForLog(session->Version()), fmt::gmtime(std::chrono::system_clock::to_time_t(session->ServerTimeNow())),
             session->Authentication->sessionID.ToString());
     Initialize(session);
   } else if (session->Active()) {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/core/localization/text_localization.h"
+#include "client/core/logging/foreign_text.h"
 #include "client/online/session/session_provider.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
@@ -64,7 +65,7 @@ void LocalizationProvider::take(const AllLocalizationReleases& answer) {
   }
   localizer.SetChecksums(checksums);
   if (isTransaction) localizer.EndTransaction();
-  LogInfo("The texts are those of version {}.", answer.version);
+  LogInfo("The texts are those of version {}.", ForLog(answer.version));
 }
 
 DESCRIBE_RECORD(Localization, void, MEMBER(key, "key"), MEMBER(value, "value"))

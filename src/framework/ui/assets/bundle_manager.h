@@ -23,7 +23,6 @@ class AssetBundleRequest {
   AssetBundleRequest(std::string name, platform::BundleRequest source, std::filesystem::path shipped);
 
   const std::string& Name() const { return name; }
-  const std::string& URL() const { return source.address; }
   const std::string& Version() const { return source.version; }
   // It needs no download.
   bool IsVersionCached() const { return !shipped.empty() || BundleDownload::IsCached(source); }

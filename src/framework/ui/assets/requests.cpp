@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/core/logging/foreign_text.h"
 #include "framework/ui/assets/asset_manager.h"
 
 namespace framework::ui {
@@ -26,7 +27,7 @@ Steps<Wait> PublishedRequest::load(AssetBundleRequestPtr bundle, bool isFirstAtt
   }
   if (bundle->Error().empty()) co_return;
   error = bundle->Error();
-  LogWarning("The bundle {} didn't come: {}", bundle->URL(), error);
+  LogWarning("The bundle {} didn't come: {}", ForLog(bundle->Name()), error);
 }
 
 Steps<Wait> BundleRequest::execute() {
@@ -34,7 +35,7 @@ Steps<Wait> BundleRequest::execute() {
   co_yield Until{[this] { return !assets || assets->Settled(); }};
   if (!assets || !assets->Bundles().DoesBundleExitsInManifest(bundleName)) {
     error = fmt::format("It isn't published ({})", Codes::BUNDLE_REQUEST_BUNDLE_NAME_NOT_IN_MANIFEST);
-    LogWarning("The bundle {} didn't come: {}", bundleName, error);
+    LogWarning("The bundle {} didn't come: {}", ForLog(bundleName), error);
     state = AssetRequestStates::Failed;
     co_return;
   }
