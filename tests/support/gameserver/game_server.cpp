@@ -9,7 +9,6 @@
 #include <type_traits>
 #include <utility>
 
-#include "framework/online/line/frames.h"
 #include "platform/storage/cipher.h"
 #include "runtime/loop.h"
 #include "support/gameserver/account.h"
@@ -118,6 +117,10 @@ struct GameServer::State {
   }
 
   void take(const std::shared_ptr<Channel>& line, SessionPtr& session, const RawMessage& frame) {
+    if (std::string retort = server.retort ? server.retort(frame) : ""; !retort.empty()) {
+      line->Send(std::move(retort));
+      return;
+    }
     if (frame.Flags & RawFlags::PingPong) return send(line, {0, RawFlags::PingPong, Envelope("Pong", json::object())});
     if (frame.Flags & RawFlags::AcknowledgeRequest) {
       if (session) session->unacknowledged.erase(frame.RequestID);

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "framework/online/line/frames.h"
 #include "runtime/event.h"
 #include "support/gameserver/cards.h"
 #include "support/gameserver/restart.h"
@@ -40,6 +41,8 @@ class GameServer {
   // It hangs up on whoever shows none.
   bool wantsCertificate = false;
   bool hasMessageOfTheDay = true;
+  // What it sends, as bytes, in the place of its own answer to a frame. Empty: that one.
+  std::function<std::string(const framework::online::RawMessage&)> retort;
 
   // Has the server answer the messages of this name, once somebody is signed in, with those that the answer gives. What
   // it keeps for its users stands in files of their own beside this one, each of which adds its answers here.

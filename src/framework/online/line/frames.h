@@ -29,7 +29,7 @@ struct RawFlags {
 // One frame: twelve bytes with its length, its number and its flags, and then the JSON text of a message, or nothing.
 struct RawMessage {
   // No frame is larger than this, as it is sent or when it is inflated.
-  static constexpr std::size_t Largest = std::size_t{64} << 20;
+  static constexpr std::size_t Largest = std::size_t{8} << 20;
 
   std::uint32_t RequestID = 0;
   std::uint32_t Flags = RawFlags::CLEAR;

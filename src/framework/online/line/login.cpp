@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/core/logging/foreign_text.h"
 #include "foundation/json/json.h"
 #include "platform/storage/cipher.h"
-#include "runtime/clock.h"
 
 namespace framework::online {
 namespace {
 
-constexpr double answerTimeout = 30;
+constexpr double patience = 30;
 
 }  // namespace
 
@@ -22,23 +22,17 @@ bool SessionLogin::begin() {
   const auto request = std::make_shared<outgoing::StartAuthentication>();
   request->authType = authType;
   session->Write(request);
+  deadline = Clock::Main().RealTime() + patience;
   return true;
-}
-
-Until SessionLogin::next() {
-  return {[this, deadline = Clock::Main().RealTime() + answerTimeout] {
-    answer = session->GetNextMessage();
-    return answer || !session->Active() || Clock::Main().RealTime() > deadline;
-  }};
 }
 
 void SessionLogin::finish() {
   if (auto success = std::dynamic_pointer_cast<AuthenticationSuccessful>(answer))
     session->Authentication = std::move(success);
   else if (const auto failure = std::dynamic_pointer_cast<AuthenticationFailed>(answer))
-    refuse(failure->reason.DisplayText());
+    refuse(ForLog(failure->reason.DisplayText()));
   else if (const auto fault = std::dynamic_pointer_cast<AuthenticationError>(answer))
-    failWith(fault->reason.DisplayText());
+    failWith(ForLog(fault->reason.DisplayText()));
   else
     failWith(answer ? "Unexpected response: " + answer->ToString() : "Disconnected while waiting for an answer");
 }
@@ -54,15 +48,13 @@ Steps<Wait> AuthenticatePlatform::execute() {
   const PlatformTokenPtr token = AccountProvider::Token();
   if (!token) co_return failWith("Invalid Authentication Token");
   if (!begin()) co_return;
-  do co_yield next();
-  while (answer && !std::dynamic_pointer_cast<RequestAuthToken>(answer));
+  co_yield next<RequestAuthToken>();
   if (!answer) co_return finish();
 
   const auto proof = std::make_shared<outgoing::AuthenticateWithPlatformToken>();
   proof->accountData = token;
   session->Write(proof);
-  do co_yield next();
-  while (answer && !std::dynamic_pointer_cast<AuthenticationResultMessage>(answer));
+  co_yield next<AuthenticationResultMessage>();
   finish();
 }
 

@@ -6,6 +6,7 @@
 
 #include "client/online/account/account_provider.h"
 #include "framework/online/line/session.h"
+#include "runtime/clock.h"
 
 // The two ways to sign in on a session. The outcome is the session's Authentication, or the command's status.
 namespace framework::online {
@@ -20,10 +21,17 @@ class SessionLogin : public IFailable {
   SessionLogin(std::shared_ptr<DroskSession> session, std::string authType)
       : session(std::move(session)), authType(std::move(authType)) {}
 
-  // Tells the server how, where it knows that way.
+  // Tells the server how, where it knows that way. From then on the whole login has half a minute.
   bool begin();
-  // Waits for the server's next message.
-  Until next();
+  // Waits for the server's next message of this class, and passes over all others.
+  template <class T = Object>
+  Until next() {
+    return {[this] {
+      do answer = session->GetNextMessage();
+      while (answer && !std::dynamic_pointer_cast<T>(answer));
+      return answer || !session->Active() || Clock::Main().RealTime() > deadline;
+    }};
+  }
   // Takes `answer` for the end of the login. Whatever isn't a success is a failure.
   void finish();
   void failWith(const std::string& text);
@@ -35,6 +43,7 @@ class SessionLogin : public IFailable {
 
  private:
   const std::string authType;
+  double deadline = 0;
   ErrorInfo error;
   bool refused = false;
 };

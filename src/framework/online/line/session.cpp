@@ -90,9 +90,11 @@ Steps<Wait> OpenSession::execute() {
   std::shared_ptr<GrantedSession> granted;
   while (!granted && !Demand && socket->Active() && Clock::Main().RealTime() < deadline) {
     co_yield NextFrame{};
-    const ObjectPtr answer = socket->Read();
-    granted = std::dynamic_pointer_cast<GrantedSession>(answer);
-    Demand = std::dynamic_pointer_cast<UpgradeClient>(answer);
+    // What comes behind the grant is for the session.
+    for (ObjectPtr answer; !granted && !Demand && (answer = socket->Read());) {
+      granted = std::dynamic_pointer_cast<GrantedSession>(answer);
+      Demand = std::dynamic_pointer_cast<UpgradeClient>(answer);
+    }
   }
   if (granted)
     Session = std::make_shared<DroskSession>(std::move(socket), *granted);

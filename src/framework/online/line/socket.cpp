@@ -1,8 +1,10 @@
 #include "framework/online/line/socket.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
+#include "client/core/logging/foreign_text.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
 #include "runtime/clock.h"
@@ -16,6 +18,9 @@ namespace {
 constexpr char serverName[] = "kvl";
 constexpr char pingMessage[] = R"({"name":"Ping","value":null})";
 constexpr double pauseBetweenAttempts = 0.2;
+// Messages that wait for the line. A server that goes on and on about a session before it has found that isn't
+// answered.
+constexpr std::size_t mostWaiting = 1000;
 
 // How a Disconnected event knows the errors of sockets.
 constexpr std::pair<std::errc, int> errorNumbers[] = {
@@ -49,7 +54,7 @@ void DroskSocket::SetSession(const GrantedSession& granted) {
   dropDuplicateReads = isOn("DropDuplicateReads");
   const std::string* duration = granted.options.Find("ReconnectAttemptDuration");
   const int given = duration ? TryParseNumber<int>(*duration).value_or(0) : 0;
-  reconnectDuration = given > 0 ? given / 1000.0 : DEFAULT_RECONNECT_DURATION;
+  reconnectDuration = given > 0 ? std::min(given / 1000.0, LongestReconnectDuration) : DEFAULT_RECONNECT_DURATION;
 }
 
 // ---- The connection
@@ -195,7 +200,7 @@ void DroskSocket::take(const RawMessage& frame) {
     return;
   }
   if (frame.Flags & RawFlags::ConnectionError) {
-    LogWarning("Received Connection Error {}", frame.Body);
+    LogWarning("Received Connection Error {}", ForLog(frame.Body));
     return Close();
   }
   if (frame.Flags & RawFlags::AcknowledgeRequest) {
@@ -203,6 +208,7 @@ void DroskSocket::take(const RawMessage& frame) {
     return;
   }
   if (frame.Flags & RawFlags::GrantedSession && mendingSince) return mended();
+  if (writeQueue.size() > mostWaiting) throw std::runtime_error("The server speaks of a session that it hasn't found.");
 
   const auto acknowledges = [&](const RawMessage& write) {
     return write.Flags == RawFlags::AcknowledgeRequest && write.RequestID == frame.RequestID;

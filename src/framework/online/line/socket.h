@@ -40,10 +40,12 @@ struct SilentReconnectFailed final : KVLEvent {
 // the server knows what it has. The main loop steps it.
 class DroskSocket {
  public:
-  // In seconds: between two pings, how long one may stay without an answer, and how long the mending may take.
+  // In seconds: between two pings, how long one may stay without an answer, and how long the mending may take: unless
+  // the server says otherwise, and at most.
   static constexpr double PING_DELAY = 3;
   static constexpr double PongTimeout = 30;
   static constexpr double DEFAULT_RECONNECT_DURATION = 30;
+  static constexpr double LongestReconnectDuration = 300;
 
   // Begins to connect.
   DroskSocket(std::string hostname, int port, TlsSettings tls);

@@ -46,7 +46,7 @@ TEST_F(Frames, AreFoundWhereverTheStreamIsCut) {
 }
 
 TEST_F(Frames, WithALengthThatCannotBeAreRefusedBeforeTheyCome) {
-  for (const char* header : {"000000070000000100000000", "ffffffff0000000100000000", "7fffffff0000000100000000"}) {
+  for (const char* header : {"000000070000000100000000", "ffffffff0000000100000000", "008000090000000100000000"}) {
     std::string bytes;
     for (std::size_t at = 0; header[at]; at += 2)
       bytes += static_cast<char>(std::stoi(std::string(header + at, 2), nullptr, 16));
@@ -68,6 +68,8 @@ TEST_F(Frames, HoldOneMessageOrSeveralOrNone) {
     EXPECT_THAT(namesIn({.Body = body}), IsEmpty()) << body;
   EXPECT_ANY_THROW(namesIn({.Body = one.substr(1)}));
   EXPECT_ANY_THROW(namesIn({.Flags = RawFlags::Compressed, .Body = "?"}));
+  const std::string vast = one + std::string(std::size_t{8} << 20, ' ');
+  EXPECT_ANY_THROW(namesIn({.Flags = RawFlags::Compressed, .Body = "??" + Deflate(vast)}));
 }
 
 TEST_F(Frames, ThatAnswerAPingMayLackTheFlag) {

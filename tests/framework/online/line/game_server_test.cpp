@@ -156,6 +156,71 @@ TEST_F(GameServerLine, ThatIsLostLeavesTheUserSignedInAndComesBack) {
   EXPECT_TRUE(RunUntil([&] { return peer.Serves(ada); }, 40));
 }
 
+// Each frame that came before the session was found waited for an answer, and was compared with all of those.
+TEST_F(GameServerLine, ThatTalksOnAndOnBeforeItMendsIsMadeAnew) {
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  std::string noise;
+  for (std::uint32_t id = 1000; id < 2100; ++id) noise += RawMessage{id, RawFlags::CLEAR, ""}.ToBytes();
+  peer.retort = [&](const RawMessage& frame) { return frame.Flags & RawFlags::ReconnectSession ? noise : ""; };
+  peer.HangUp();
+  ASSERT_TRUE(RunUntil([&] { return !complaints.empty(); }));
+  EXPECT_EQ(complaints.front(), "The game server has sent what can't be a frame.");
+  EXPECT_TRUE(hub->Session().Reconnecting());
+  peer.retort = {};
+  EXPECT_TRUE(RunUntil([&] { return !hub->Session().Reconnecting(); }));
+  TakeComplaints();
+}
+
+TEST_F(GameServerLine, IsGivenUpAfterSomeMinutesWhateverTheServerAllows) {
+  DroskSocket socket("127.0.0.1", 1, {});
+  GrantedSession granted;
+  granted.session = "session";
+  granted.options = {{"ReconnectEnabled", "true"}, {"ReconnectAttemptDuration", "2147483647"}};
+  socket.SetSession(granted);
+  ASSERT_TRUE(RunUntil([&] { return socket.Reconnecting(); }));
+  Clock::Main().Advance(DroskSocket::LongestReconnectDuration - 1);
+  RunFor(0.1);
+  EXPECT_TRUE(socket.Active());
+  Clock::Main().Advance(1);
+  EXPECT_TRUE(RunUntil([&] { return !socket.Active(); }, 1));
+  EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("Connection refused")));
+}
+
+TEST_F(GameServerLine, HasHalfAMinuteForALoginHoweverMuchTheServerSays) {
+  const std::string pong = RawMessage{0, RawFlags::PingPong, ""}.ToBytes();
+  const std::string more = RawMessage{0, RawFlags::CLEAR, R"({"name":"RequestedUsername","value":{}})"}.ToBytes();
+  bool isSigningIn = false;
+  peer.retort = [&](const RawMessage& frame) {
+    isSigningIn |= frame.Body.find("StartAuthentication") != frame.Body.npos;
+    return isSigningIn ? pong + more + more : "";
+  };
+  SignInAsAda();
+  ASSERT_TRUE(RunUntil([&] { return isSigningIn; }));
+  for (int pings = 0; pings < 9; ++pings) {
+    Clock::Main().Advance(DroskSocket::PING_DELAY);
+    RunFor(0.1);
+  }
+  EXPECT_THAT(complaints, IsEmpty());
+  Clock::Main().Advance(DroskSocket::PING_DELAY);
+  RunFor(0.1);
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("refuses to sign in Ada+1001")));
+}
+
+TEST_F(GameServerLine, LeavesOnlyOneHarmlessLineOfWhatTheServerComplainsAbout) {
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  peer.retort = [](const RawMessage& frame) {
+    const std::string complaint = "No such session:\n" + frame.Body + std::string(1000, '!');
+    return RawMessage{0, RawFlags::ConnectionError, complaint}.ToBytes();
+  };
+  peer.HangUp();
+  ASSERT_TRUE(RunUntil([&] { return !hub->Initialized(); }));
+  EXPECT_THAT(TakeComplaints(),
+              ElementsAre(testing::AllOf(HasSubstr(R"("session":"***")"), testing::Not(HasSubstr("\n")),
+                                         testing::SizeIs(testing::Lt(300)))));
+}
+
 TEST_F(GameServerLine, EndsWhenTheAccountSignsInElsewhere) {
   SignInAsAda();
   ASSERT_TRUE(IsServed());
