@@ -1,18 +1,22 @@
 #include "client/online/web/notifications.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <functional>
 #include <iterator>
 #include <stdexcept>
 #include <utility>
 
 #include "foundation/commands/finder.h"
+#include "foundation/util/ordered_map.h"
 #include "runtime/log.h"
 
 namespace client::online {
 namespace {
 
 constexpr char notInitialized[] = "Notifications not initialized!";
+// Each new one is compared with all of them. Then the oldest is forgotten.
+constexpr std::size_t mostKnown = 1000;
 
 }  // namespace
 
@@ -44,12 +48,13 @@ void INotificationsSource::AcknowledgeAll() {
 }
 
 void INotificationsSource::takeList(const std::vector<NotificationPtr>& list) {
-  const auto isNamed = [&](const NotificationPtr& waiting) {
-    return std::ranges::any_of(
-        list, [&](const NotificationPtr& named) { return named && named->NotificationID == waiting->NotificationID; });
+  OrderedSet<foundation::NotificationID> named;
+  for (const NotificationPtr& notification : list)
+    if (notification) named.insert(notification->NotificationID);
+  const auto isGone = [&](const NotificationPtr& each) {
+    return !each->IsAnswered() && !named.contains(each->NotificationID);
   };
-  if (std::erase_if(known, [&](const NotificationPtr& each) { return !each->IsAnswered() && !isNamed(each); }))
-    ++version;
+  if (std::erase_if(known, isGone)) ++version;
   for (const NotificationPtr& notification : list) add(notification);
   if (!std::exchange(initialized, true)) ++version;
 }
@@ -59,6 +64,7 @@ void INotificationsSource::add(const NotificationPtr& notification) {
   if (!notification || !notification->NotificationID) return;
   if (autoAcknowledge && autoAcknowledge(*notification)) return tellAcknowledged(*notification);
   if (std::ranges::count(known, notification->NotificationID, &Notification::NotificationID)) return;
+  if (known.size() == mostKnown) known.erase(known.begin());
   if (!notification->Payload())
     LogWarning("Notification {} carries no message that is known here.", notification->NotificationID.ToString());
   known.push_back(notification);

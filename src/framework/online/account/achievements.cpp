@@ -27,7 +27,7 @@ void AchievementStatuses::listenTo(SessionProvider& hub) {
 void AchievementStatuses::take(const ListAchievements& list) {
   statuses.clear();
   for (const auto& entry : list.achievements)
-    if (entry)
+    if (entry && HasRoomFor(statuses, entry->achievement.achievementID, MostShown))
       statuses[entry->achievement.achievementID] = {entry->achievement, entry->activations, entry->activationsNeeded};
   arrived();
 }

@@ -22,14 +22,15 @@ void DroskAbilitiesSource::listenTo(SessionProvider& hub) {
   listening = {hub.AddListener<AllAbilitiesFound>([this, &factory](const AllAbilitiesFound& message) {
                  OrderedMap<AbilityID, AbilityPtr> all;
                  for (const auto& [id, attributes] : message.abilities)
-                   if (!all.try_emplace(id, factory.Create(id, attributes)).second)
+                   if (HasRoomFor(all, id) && !all.try_emplace(id, factory.Create(id, attributes)).second)
                      LogError("Duplicate abilityID: {}", id.ToString());
                  data.Set(std::move(all));
                  arrived();
                }),
                // Updates are heard here, too.
                hub.AddListener<AddAbilities>([this, &factory](const AddAbilities& message) {
-                 for (const auto& [id, attributes] : message.abilities) data.Set(id, factory.Create(id, attributes));
+                 for (const auto& [id, attributes] : message.abilities)
+                   if (HasRoomFor(data, id)) data.Set(id, factory.Create(id, attributes));
                }),
                hub.AddListener<DeleteAbilities>([this](const DeleteAbilities& message) {
                  for (const AbilityID& id : message.abilities) data.Remove(id);

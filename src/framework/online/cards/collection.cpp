@@ -48,7 +48,7 @@ void Collection::change(const ArchetypeID& id, std::int64_t tradable, std::int64
 }
 
 int Collection::checked(const ArchetypeID& id, bool isTradable, std::int64_t count) {
-  constexpr std::int64_t most = 1'000'000;
+  constexpr std::int64_t most = 10'000;
   if (count >= 0) return static_cast<int>(std::min(count, most));
   LogError("Collection negative: {}, Count.{} = {}", id.ToString(), isTradable ? "Tradable" : "Nontradable", count);
   const auto report = std::make_shared<outgoing::LogClientError>();

@@ -1,9 +1,11 @@
 #include "framework/online/cards/data_cache.h"
 
 #include <algorithm>
+#include <ranges>
 #include <stdexcept>
 #include <typeinfo>
 
+#include "client/core/logging/foreign_text.h"
 #include "client/core/scene/or_throw.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -22,10 +24,13 @@ constexpr int mostParts = 1000;
 }  // namespace
 
 void ChecksumDiff::ApplyDiff(const ChecksumDiff& newPartials) {
-  for (const ChecksumDiffInfo& given : newPartials.groups) {
-    std::erase_if(groups, [&](const ChecksumDiffInfo& held) { return held.group == given.group; });
-    if (given.data && given.checksum != ChecksumDiffInfo::Deleted) groups.push_back(given);
-  }
+  groups.insert(groups.end(), newPartials.groups.begin(), newPartials.groups.end());
+  // The last of each name counts.
+  OrderedSet<std::string> named;
+  std::vector<ChecksumDiffInfo> kept;
+  for (const ChecksumDiffInfo& each : std::views::reverse(groups))
+    if (named.insert(each.group) && each.data && each.checksum != ChecksumDiffInfo::Deleted) kept.push_back(each);
+  groups.assign(kept.rbegin(), kept.rend());
 }
 
 std::shared_ptr<NetworkMessageEvent> ChecksumDiff::GetMergedMessage() const {
@@ -52,7 +57,7 @@ void CachedDataProvider::onAwake() {
       hub->AddListener<ChecksumMatch>(
           [this](const ChecksumMatch& match) { attempt([&] { handleChecksumMatch(match); }); }),
       hub->AddListener<GetChecksummedDataError>([this](const GetChecksummedDataError& message) {
-        dispatchError(CacheError(message.dataType, message.reason, CacheError::SERVER_RESPONSE_ERROR));
+        dispatchError(CacheError(message.dataType, ForLog(message.reason), CacheError::SERVER_RESPONSE_ERROR));
       })};
 }
 
@@ -112,10 +117,12 @@ ChecksumDiff CachedDataProvider::wholeOf(const ChecksumDiff& diff) {
   ChecksumDiff whole;
   whole.ApplyDiff(diff);
   if (!repository->Enabled()) return whole;
-  Checksums others = repository->GetChecksums(diff.dataType);
-  for (const ChecksumDiffInfo& group : diff.groups) others.erase(group.group);
+  OrderedSet<std::string> named;
+  for (const ChecksumDiffInfo& group : diff.groups) named.insert(group.group);
+  const Checksums held = repository->GetChecksums(diff.dataType);
+  const bool isAll = std::ranges::all_of(held, [&](const auto& group) { return named.contains(group.first); });
   repository->Write(diff);
-  if (!others.empty()) whole = repository->GetCachedDiff(diff.dataType);
+  if (!isAll) whole = repository->GetCachedDiff(diff.dataType);
   if (whole.groups.empty())
     throw CacheError(diff.dataType, "Cache read empty after write", CacheError::CHECKSUM_DIFF_STORAGE_READ_ERROR);
   return whole;

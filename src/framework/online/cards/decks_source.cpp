@@ -41,12 +41,13 @@ void DroskDecksSource::listenTo(SessionProvider& hub) {
   IDeckFactory& factory = OrThrow(Object().Find<IDeckFactory>());
   listening = {hub.AddListener<OnlineDecksFound>([this, &factory](const OnlineDecksFound& message) {
     if (Initialized()) return;
-    for (const SerializableDeck& deck : message.decks) all[deck.deckID] = factory.Create(deck);
+    for (const SerializableDeck& deck : message.decks)
+      if (HasRoomFor(all, deck.deckID, MostShown)) all[deck.deckID] = factory.Create(deck);
     arrived();
   })};
   follow<DeckSaved>(hub, [this, &factory](const DeckSaved& message) {
     if (const DeckPtr* held = all.Find(message.deckID)) return (*held)->UpdateWith(message.deck);
-    if (HasRoomFor(all, message.deckID)) all[message.deckID] = factory.Create(message.deck);
+    if (HasRoomFor(all, message.deckID, MostShown)) all[message.deckID] = factory.Create(message.deck);
   });
   follow<DeckPropertiesSaved>(hub, [this](const DeckPropertiesSaved& message) {
     if (const DeckPtr* held = all.Find(message.deckID)) (*held)->UpdateAttributes(message.attributes);

@@ -16,7 +16,7 @@ void DraftVersionModel::UpdateState(const DraftUserStatePtr& state) {
 }
 
 void DraftProvider::UpdateState(const DraftEntryID& id, const DraftUserStatePtr& state) {
-  if (!HasRoomFor(writableAll, id)) return;
+  if (!HasRoomFor(writableAll, id, MostShown)) return;
   if (!writableAll.contains(id)) writableAll.Add(id, std::make_shared<DraftVersionModel>());
   writableAll.at(id)->UpdateState(state);
   markDirty();
@@ -33,7 +33,7 @@ void DroskDraftSource::listenTo(SessionProvider& hub) {
       hub.AddListener<ActiveDrafts>([this, &drafts](const ActiveDrafts& message) {
         OrderedMap<DraftEntryID, DraftPtr> all;
         for (const auto& [id, state] : message.states)
-          (all[id] = std::make_shared<DraftVersionModel>())->UpdateState(state);
+          if (HasRoomFor(all, id, MostShown)) (all[id] = std::make_shared<DraftVersionModel>())->UpdateState(state);
         drafts.Initialize(std::move(all));
         arrived();
       }),

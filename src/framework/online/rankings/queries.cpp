@@ -36,7 +36,7 @@ DESCRIBE(LeaderBoardQueryFailed, NetworkMessageEvent,
 // clang-format on
 
 template <class Answer>
-Steps<Wait> LeaderboardQuery::ask(ObjectPtr question) {
+Steps<Wait> LeaderboardQuery::ask(ObjectPtr question, std::size_t most) {
   constexpr int failed = -1;
   status = failed;
   auto* hub = Finder::TryFind<GameServer>();
@@ -45,7 +45,7 @@ Steps<Wait> LeaderboardQuery::ask(ObjectPtr question) {
   co_yield asking | InterruptAfter(patience);
   const auto* entries = asking->Response ? asking->Response->entries.Find(board) : nullptr;
   if (!entries) co_return;
-  Entries = *entries;
+  Entries.assign(entries->begin(), entries->begin() + std::min(entries->size(), most));
   status = {};
 }
 
@@ -53,7 +53,7 @@ Steps<Wait> TopLeaderboardsCommand::execute() {
   const auto question = std::make_shared<GetLeaderBoardRankings>();
   question->boardNames = {board};
   question->count = userCount;
-  co_yield Each(ask<LeaderBoardRankings>(question));
+  co_yield Each(ask<LeaderBoardRankings>(question, userCount));
 }
 
 Steps<Wait> UserLeaderboardsCommand::execute() {
@@ -61,7 +61,7 @@ Steps<Wait> UserLeaderboardsCommand::execute() {
   question->boardNames = {board};
   question->above = top;
   question->below = bottom;
-  co_yield Each(ask<LeaderBoardUserRankings>(question));
+  co_yield Each(ask<LeaderBoardUserRankings>(question, top + 1 + bottom));
 }
 
 Steps<Wait> FriendLeaderboardsCommand::execute() {
@@ -70,7 +70,7 @@ Steps<Wait> FriendLeaderboardsCommand::execute() {
   for (const RosterEntryPtr& entry : PlatformProvider::Find().Friends.All())
     if (const AccountID account = AccountIDOf(entry->accountID)) question->friends.push_back(account);
   question->friends.push_back(userAccountID);
-  co_yield Each(ask<LeaderBoardRankings>(question));
+  co_yield Each(ask<LeaderBoardRankings>(question, question->friends.size()));
   std::ranges::stable_sort(Entries, {}, &LeaderBoardEntry::rank);
 }
 

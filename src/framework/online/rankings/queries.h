@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <vector>
 
@@ -52,8 +53,9 @@ class LeaderboardQuery : public IFailable {
   ErrorInfo Status() const final { return status; }
 
  protected:
+  // Takes over as many entries as were asked for.
   template <class Answer>
-  Steps<Wait> ask(ObjectPtr question);
+  Steps<Wait> ask(ObjectPtr question, std::size_t most);
 
  private:
   ErrorInfo status;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 #include "client/core/data/async_data.h"
@@ -14,10 +15,12 @@ class SessionProvider;
 
 namespace framework::online {
 
+// Of what a screen has a row for each, or looks through in each frame.
+inline constexpr std::size_t MostShown = 500;
+
 // Whether this entry is still taken in. A server may have the client keep no more of a kind, however often it tells.
 template <class Kept, class Key>
-bool HasRoomFor(const Kept& kept, const Key& key) {
-  constexpr std::size_t most = 10'000;
+bool HasRoomFor(const Kept& kept, const Key& key, std::size_t most = 10'000) {
   return kept.size() < most || kept.Find(key);
 }
 

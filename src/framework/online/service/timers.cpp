@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "client/core/logging/foreign_text.h"
 #include "client/core/scene/or_throw.h"
 #include "foundation/json/json.h"
 #include "framework/online/line/game_server.h"
@@ -16,6 +17,8 @@ namespace {
 
 using std::chrono::milliseconds;
 
+constexpr std::size_t mostEvents = 100;
+
 DroskTime momentOf(std::int64_t timestamp) { return DroskTime(milliseconds(timestamp)); }
 
 // A server may send any numbers, but no clock runs for more than some thousand years.
@@ -25,6 +28,10 @@ milliseconds sane(double duration) {
 }
 
 }  // namespace
+
+Timer::Timer(SerializableTimer given) : record(std::move(given)) {
+  record.Events.resize(std::min(record.Events.size(), mostEvents));
+}
 
 milliseconds Timer::ValueAt(DroskTime moment) const {
   const double passed =
@@ -51,11 +58,10 @@ void Timer::SetRate(std::int64_t newRate, DroskTime since) {
 }
 
 void Timer::UpdateEvent(const std::string& name, std::int64_t remainingTime) {
-  constexpr std::size_t most = 100;
   const auto known = std::ranges::find(record.Events, name, &SerializableTimerEvent::name);
   if (known != record.Events.end())
     known->remainingTime = remainingTime;
-  else if (record.Events.size() < most)
+  else if (record.Events.size() < mostEvents)
     record.Events.push_back({remainingTime, name});
 }
 
@@ -87,7 +93,7 @@ void Timers::onAwake() {
         // Clocks have no names of their own, so that of their event stands for it.
         if (timer && !timer->Events().empty())
           LogInfo("A timer of the game server has stopped: {}",
-                  JSON::ToJSON(NamedTimer{message.id, timer->Events().back().name}));
+                  JSON::ToJSON(NamedTimer{message.id, ForLog(timer->Events().back().name)}));
       }),
       server->AddListener<SessionProvider::Disconnected>([this] {
         timers.clear();
@@ -98,7 +104,7 @@ void Timers::onAwake() {
 void Timers::put(const SerializableTimer& record, bool isNew) {
   if (Timer* known = timers.Find(record.ID))
     *known = Timer(record);
-  else if (isNew && HasRoomFor(timers, record.ID))
+  else if (isNew && HasRoomFor(timers, record.ID, MostShown))
     timers.try_emplace(record.ID, record);
   markDirty();
 }

@@ -103,7 +103,8 @@ struct TimerStopped final : NetworkMessageEvent {
 
 class Timer {
  public:
-  explicit Timer(SerializableTimer record) : record(std::move(record)) {}
+  // Of a server's endless list of events it takes the first ones.
+  explicit Timer(SerializableTimer record);
 
   bool Running() const { return record.ChangeRate != 0; }
   // Where it stands at that moment.

@@ -1,3 +1,4 @@
+#include <ctime>
 #include <limits>
 #include <numeric>
 
@@ -90,6 +91,20 @@ TEST_F(ServerCards, DataInGroupsArrivesAsOneWholeMessage) {
                                                     : ElementsAre(HasSubstr(complaint)));
     notes.clear();
   }
+}
+
+// Each name was once looked for among all others.
+TEST_F(ServerCards, ManyGroupsTakeNoLongerThanTheirNumber) {
+  ChecksumDiff diff;
+  diff.dataType = "AbilityDefinitions";
+  for (int i = 0; i < 20'000; ++i)
+    diff.groups.push_back({std::to_string(i), "sum", std::make_shared<AllAbilitiesFound>()});
+  const std::clock_t start = std::clock();
+  ChecksumDiff whole;
+  whole.ApplyDiff(diff);
+  whole.ApplyDiff(diff);
+  EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 1);
+  EXPECT_EQ(whole.groups.size(), 20'000u);
 }
 
 TEST_F(ServerCards, GroupsThatMakeNoMessageAreNotKept) {
@@ -212,7 +227,17 @@ TEST_F(ServerCards, TheCollectionFollowsTheServerAndNeverFallsBelowZero) {
   const auto nonsense = std::make_shared<ItemsRemovedFromCollectionById>();
   nonsense->archCounts = {{ArchetypeID(card), std::numeric_limits<int>::min(), 0}};
   hub->DispatchOfflineMessage(nonsense);
-  EXPECT_EQ(copies(), 1'000'000);
+  EXPECT_EQ(copies(), 10'000);
+}
+
+TEST_F(ServerCards, NoMoreDecksAreKeptThanAScreenCanShow) {
+  const auto& decks = Load<DroskDecksSource>();
+  for (std::size_t number = 0; number <= MostShown; ++number) {
+    const auto saved = std::make_shared<DeckSaved>();
+    saved->deckID = saved->deck.deckID = DeckID::New();
+    hub->DispatchOfflineMessage(saved);
+  }
+  EXPECT_EQ(decks.All().size(), MostShown);
 }
 
 TEST_F(ServerCards, DecksAreSavedDeletedAndRefused) {
