@@ -98,7 +98,8 @@ Steps<Wait> AssetManager::fetchManifest() {
     if (!answer.Success()) {
       LogWarning("The list of the published bundles didn't come: {} ({})", *answer.ErrorMessage,
                  Codes::Get_MANIFEST_DOWNLOAD_ERROR(statusOf(answer)));
-    } else if (AssetBundleManifestV3 published; JSON::TryDeserialize(answer.Data, published)) {
+    } else if (AssetBundleManifestV3 published;
+               JSON::TryDeserialize(answer.Data, published) && !published.IsTooLong()) {
       table.Write(published);
       manifest = std::move(published);
     } else {

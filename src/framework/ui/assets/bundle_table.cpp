@@ -1,8 +1,8 @@
 #include "framework/ui/assets/bundle_table.h"
 
-#include <algorithm>
 #include <utility>
 
+#include "foundation/util/ordered_map.h"
 #include "foundation/util/text.h"
 #include "platform/content/content.h"
 #include "platform/device/device.h"
@@ -23,12 +23,6 @@ std::vector<std::string> namesIn(const std::string& list) {
   for (const std::string_view name : Split(list, ','))
     if (!name.empty()) names.emplace_back(name);
   return names;
-}
-
-AssetBundleDescriptorV3& bundleNamed(const std::string& name, AssetBundleManifestV3& manifest) {
-  const auto known = std::ranges::find(manifest.bundles, name, &AssetBundleDescriptorV3::name);
-  return known == manifest.bundles.end() ? manifest.bundles.emplace_back(AssetBundleDescriptorV3{.name = name})
-                                         : *known;
 }
 
 DatabaseConfig configuration() {
@@ -56,10 +50,11 @@ BundleTable::BundleTable() : database(configuration(), {bundleTable, assetTable,
 
 AssetBundleManifestV3 BundleTable::Read() {
   AssetBundleManifestV3 manifest;
+  OrderedMap<std::string, AssetBundleDescriptorV3> bundles;
   database.Attempt("BundleTable.Read", [&](const SQLiteConnection& connection) {
     BundleSQLiteCommand select(connection, "SELECT locale, version, alt_version, IV, BundleName FROM Bundles");
     for (const DatabaseBundleInfo& row : select.ExecuteBundleQuery()) {
-      AssetBundleDescriptorV3& bundle = bundleNamed(row.BundleName, manifest);
+      AssetBundleDescriptorV3& bundle = bundles[row.BundleName];
       bundle.versionings.push_back({.locale = row.locale,
                                     .version = row.version,
                                     .alt_version = row.alt_version,
@@ -67,8 +62,11 @@ AssetBundleManifestV3 BundleTable::Read() {
       if (row.alt_version >= 0) bundle.precached.push_back({.alt_locale = row.locale, .alt_version = row.alt_version});
     }
   });
-  for (const auto& [asset, bundle] : database.ReadAll(assetTable))
-    bundleNamed(bundle, manifest).assets.push_back({asset});
+  for (const auto& [asset, bundle] : database.ReadAll(assetTable)) bundles[bundle].assets.push_back({asset});
+  for (auto& [name, bundle] : bundles) {
+    bundle.name = name;
+    manifest.bundles.push_back(std::move(bundle));
+  }
   for (const auto& [fact, value] : database.ReadAll(factTable)) {
     if (fact == "version") manifest.version = TryParseNumber<int>(value).value_or(0);
     if (fact == "preloadBundles") manifest.preloadBundles = namesIn(value);

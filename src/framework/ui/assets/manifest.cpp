@@ -30,6 +30,10 @@ std::string AssetBundleDescriptorV3::AltPathMap(const ListingPlatformVersioning&
   return "";
 }
 
+bool AssetBundleManifestV3::IsTooLong() const {
+  return std::max({bundles.size(), preloadBundles.size(), forceloadBundles.size()}) > MostListed;
+}
+
 std::vector<std::string> AssetBundleManifestV3::GetPreloadBundles() const {
   std::vector<std::string> names = preloadBundles;
   for (const AssetBundleDescriptorV3& bundle : bundles)

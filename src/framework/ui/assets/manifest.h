@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -58,6 +59,9 @@ struct AssetBundleDescriptorV3 {
 };
 
 struct AssetBundleManifestV3 {
+  // Each bundle is looked at at every start, and those that are wanted early are asked for one by one.
+  static constexpr std::size_t MostListed = 2000;
+
   std::string platform;
   std::vector<AssetBundleDescriptorV3> bundles;
   // Those to have on the device early. Bundles of texts, whose names begin with "loc", are so without being named.
@@ -65,6 +69,8 @@ struct AssetBundleManifestV3 {
   int version = 0;
   std::vector<std::string> forceloadBundles;
 
+  // Whether it lists so many that it must be a mistake.
+  bool IsTooLong() const;
   std::vector<std::string> GetPreloadBundles() const;
   // Those that are always loaded, in the order in which they are.
   std::vector<std::string> GetForceLoadBundles() const;

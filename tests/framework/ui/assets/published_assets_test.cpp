@@ -131,6 +131,21 @@ TEST_F(PublishedAssetsTest, StayWhenTheServerIsGone) {
   EXPECT_EQ(Shown("own"), 21);
 }
 
+TEST_F(PublishedAssetsTest, AreNotTakenFromAListWithoutEnd) {
+  Publish({{"season", {{"own.svg", drawing(11)}}, /*isAlwaysLoaded=*/true}});
+  Launch();
+  std::string endless;
+  for (std::size_t number = 0; number <= AssetBundleManifestV3::MostListed; ++number)
+    endless += fmt::format(R"({}{{"name":"{}","versionings":[{{"locale":"en_US"}}]}})", number ? "," : "", number);
+  service.network.Serve("/bundles/version.txt", "7");
+  service.network.Serve("/bundles/manifest.json", fmt::format(R"({{"version":7,"bundles":[{}]}})", endless));
+  for (int start = 0; start < 2; ++start) {
+    Launch();
+    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("can't be read")));
+    EXPECT_EQ(Shown("own"), 11) << "the list before it counts";
+  }
+}
+
 TEST_F(PublishedAssetsTest, GiveWayToTheDefaultOneWhenTheyAreDamaged) {
   Publish({{"season", {{"own.svg", drawing(11)}, {"fox.svg", "no drawing"}}, /*isAlwaysLoaded=*/true}});
   Launch();
