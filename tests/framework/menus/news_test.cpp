@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "client/match/magnifier/beside.h"
 #include "client/match/nodes/selection.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -64,6 +66,22 @@ TEST_F(PublishedNews, GamesAreMarkedUntilTheyWereSeen) {
   Click("Dialogs/News/Look/Games/Viewport/Content/Entry");
   Click("Dialogs/News/Look/Buttons/Back");
   EXPECT_FALSE(HomeHasPip());
+}
+
+TEST_F(PublishedNews, HaveNoMoreGamesThanStories) {
+  std::string endless;
+  while (endless.size() < 500) endless += "another and ";
+  std::vector<std::pair<std::string, std::string>> games;
+  for (int number = 0; number < 100; ++number) games.emplace_back(endless + std::to_string(number), "1");
+  Configure(PublishCatalogue(service.network, games));
+  for (int start = 0; start < 3; ++start) {
+    Open();
+    Visit();
+    EXPECT_EQ(Marks().size(), 9u);
+    std::rotate(games.begin(), games.begin() + 9, games.end());
+    PublishCatalogue(service.network, games);
+  }
+  EXPECT_LE(Prefs().SeenCatalogTitles.Get().size(), 10'000u) << "though each start brought new ones";
 }
 
 TEST_F(PublishedNews, CanBeReadAtTheTable) {

@@ -195,7 +195,7 @@ std::string PublishSamples(Network& network) {
                            {"market.svg", sampleDrawing("market.svg")}},
                           {{"en_us.txt",
                             "broadcast.market=The winter market is open\nbroadcast.visit=Visit it\n"
-                            "broadcast.more=More games are on their way"}}) +
+                            "broadcast.more=More games of the same woods"}}) +
          PublishBundles(network, {{"season", {{"framework/season.svg", sampleDrawing("market.svg")}}, true}}) +
          PublishExpansion(network, std::string(4'000'000, 'v'));
 }

@@ -3,12 +3,15 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstddef>
 #include <memory>
 #include <string_view>
 #include <utility>
 
+#include "client/core/logging/foreign_text.h"
 #include "client/core/scene/or_throw.h"
 #include "client/core/scene/scene_objects.h"
+#include "client/online/publications/feed.h"
 #include "client/online/web/web_request.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
@@ -26,6 +29,10 @@ namespace {
 
 // It is remembered in the player's preferences, but is this very game, and so no news.
 constexpr char ownKey[] = "vasko";
+// As many entries as there can be news.
+constexpr std::size_t mostEntries = MaxTileCount + 1;
+// Of the titles that the user has seen, in bytes.
+constexpr std::size_t mostRemembered = 10'000;
 
 std::string addressOf(std::string_view file) { return fmt::format("{}catalog/{}", Prefs().VersionURL.Get(), file); }
 
@@ -54,7 +61,7 @@ Steps<Wait> LoadCatalog::execute() {
 }
 
 void CatalogEntryRenderer::Configure(const CatalogEntry& entry, bool entryIsNew, bool entryIsUpdated) {
-  displayText->SetText(entry.displayText);
+  displayText->SetText(Ellipsify(entry.displayText, 150, "…"));  // what the row has room for
   isNew->SetActive(entryIsNew);
   isUpdated->SetActive(entryIsUpdated && !entryIsNew);
   linkURL = Device::Main().facts.platform == PlatformKind::IOS ? entry.iOSLinkURL : entry.androidLinkURL;
@@ -73,12 +80,13 @@ Steps<Wait> CatalogEntryRenderer::loadImage() {
   try {
     image->SetShown(Picture::FromBytes(request->Response().Data));
   } catch (const std::exception& damage) {
-    LogWarning("{} is no picture: {}", imageAddress, damage.what());
+    LogWarning("{} is no picture: {}", ForLog(imageAddress), damage.what());
   }
 }
 
 void CatalogDialog::Configure(Catalog given) {
   catalog = std::move(given);
+  catalog.catalog.resize(std::min(catalog.catalog.size(), mostEntries));
   const OrderedSet<std::string> seen = seenItems();
   DestroyAllChildren(*catalogAnchor);
   updatedItems = 0;
@@ -105,7 +113,12 @@ void CatalogDialog::remember() {
   if (catalog.catalog.empty()) return;
   OrderedSet<std::string> seen = seenItems();
   for (const CatalogEntry& entry : catalog.catalog) seen.insert(itemOf(entry));
-  Prefs().SeenCatalogTitles.Set(JoinString(seen, ","));
+  std::string titles = JoinString(seen, ",");
+  if (titles.size() > mostRemembered) {
+    const std::size_t oldest = titles.find(',', titles.size() - mostRemembered);
+    titles.erase(0, oldest == titles.npos ? oldest : oldest + 1);
+  }
+  Prefs().SeenCatalogTitles.Set(titles);
   if (updatedMark) updatedMark->SetActive(false);
 }
 
