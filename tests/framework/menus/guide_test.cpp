@@ -219,6 +219,8 @@ TEST_F(Guide, GoesOnWhereItWasLeft) {
   EXPECT_TRUE(RunUntil([&] { return leaving.Ended() && Screen() == "Home"; }));
   Settle();
   Click("Dialogs/Home/Look/Buttons/Alone");
+  Picture("guide-left");
+  EXPECT_FALSE(At("Dialogs/Alone/Look/Buttons/Lessons/Next").ActiveSelf()) << "first comes what was begun";
   Click("Dialogs/Alone/Look/Buttons/Guide");
   Aim("Panel/Buttons/Continue");
   const auto done = PlayUntil([this] { return Screen() == "Home"; });

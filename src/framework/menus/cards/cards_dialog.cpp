@@ -141,7 +141,13 @@ void CardsDialog::Handle(const ErrorInfo& error) {
 // ---- Cards
 
 void CardsDialog::Add(const ArchetypeComponent& card, int copies, SceneObject& from) {
-  const int left = Collection::Find().GetTotalCount(card.ContentID) - deck.Counts().GetOrElse(card.ContentID, 0);
+  const Collection& collection = Collection::Find();
+  const int owned = collection.GetTotalCount(card.ContentID);
+  const int left = owned - deck.Counts().GetOrElse(card.ContentID, 0);
+  if (left <= 0)
+    return remark->SetText(L::LT(!collection.Initialized() ? "framework.cards.offline"
+                                 : owned == 0              ? "framework.cards.notyours"
+                                                           : "framework.cards.allused"));
   source->ComeFrom(&from);
   deck.Add(card.ContentID, std::min(copies, left));
   tellSize("framework.cards.unsaved");

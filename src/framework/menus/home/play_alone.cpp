@@ -22,7 +22,7 @@
 namespace framework::menus {
 namespace {
 
-constexpr char quickMatch[] = "StandardSolo";
+constexpr char quickMatch[] = "StandardSolo", guideMatch[] = "Guide";
 constexpr int mostOpponents = 3;
 
 Steps<Wait> answer(std::string question, std::vector<MultiResultDialogInt::ResultMapping> answers) {
@@ -53,8 +53,9 @@ void setAccent(const Button& button, bool standsOut) {
 }  // namespace
 
 void SoloGameTypeSelectMenu::onStart() {
-  const KavonMatchInitData* lesson = HasBegun("Guide").Get() ? nextLesson() : nullptr;
-  const Ref<Button>& next = !HasBegun("Guide").Get() ? guide : lesson ? lessons : computer;
+  const bool guideIsNext = !HasBegun(guideMatch).Get() || HasSavedGame(KavonOfflineMatches::Get().GetMatch(guideMatch));
+  const KavonMatchInitData* lesson = guideIsNext ? nullptr : nextLesson();
+  const Ref<Button>& next = guideIsNext ? guide : lesson ? lessons : computer;
   for (const Ref<Button>& button : {guide, computer, lessons}) setAccent(*button, button == next);
   nextLessonMark->SetActive(lesson);
   if (lesson)

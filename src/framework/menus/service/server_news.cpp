@@ -8,6 +8,7 @@
 #include <memory>
 #include <utility>
 
+#include "client/core/logging/foreign_text.h"
 #include "client/core/scene/or_throw.h"
 #include "client/match/online/play_queue.h"
 #include "client/menus/account/push_registration.h"
@@ -69,10 +70,12 @@ std::string noticeCount() {
 
 std::string queueText() {
   const auto* news = Finder::TryFind<GameServerNews>();
-  const double wait = news ? news->RemainingWait() : 0;
-  if (wait == 0) return "";
-  const int minutes = static_cast<int>(std::ceil(wait / 60));
-  return minutes == 1 ? L::LT("framework.queue.one") : L::LT("framework.queue", {std::to_string(minutes)});
+  const std::optional<double> wait = news ? news->RemainingWait() : std::nullopt;
+  if (!wait) return "";
+  const int minutes = static_cast<int>(std::ceil(*wait / 60));
+  return minutes == 0   ? L::LT("framework.queue.longer")
+         : minutes == 1 ? L::LT("framework.queue.one")
+                        : L::LT("framework.queue", {std::to_string(minutes)});
 }
 
 // Only what the user should know: that it is slow, or has broken, or why there is none.
@@ -100,9 +103,15 @@ class Demands final : public IMessageToCommandFactory {
   CommandPtr Create(const ObjectPtr& message) override {
     const auto demand = std::dynamic_pointer_cast<UpgradeClient>(message);
     if (!demand) return nullptr;
-    LogInfo("The game server wants a newer client: {}", demand->reason.DisplayText());
-    return AsCommand(demandUpgrade());
+    LogInfo("The game server wants a newer client: {}", ForLog(demand->reason.DisplayText()));
+    if (const CommandPtr before = telling.lock(); before && !before->Completed()) return nullptr;
+    const CommandPtr command = AsCommand(demandUpgrade());
+    telling = command;
+    return command;
   }
+
+ private:
+  std::weak_ptr<Command> telling;
 };
 
 }  // namespace
@@ -132,7 +141,7 @@ void GameServerNews::onStart() {
         if (auto* dialog = Finder::TryFind<QueuePopup>()) dialog->QueueSuccessful();
       }),
       server.AddListener<MatchFound>([this](const MatchFound& found) {
-        waitEnds = 0;
+        waitEnds.reset();
         EnterFoundMatch(found.gameID);
       }),
       server.AddListener<SessionProvider::Connected>([this] { Start(registerDevice()); }),
@@ -154,9 +163,8 @@ Steps<Wait> GameServerNews::registerDevice() {
 }
 
 void GameServerNews::endWait(void (QueuePopup::*tell)()) {
-  auto* dialog = RemainingWait() > 0 ? Finder::TryFind<QueuePopup>() : nullptr;
-  if (dialog) (dialog->*tell)();
-  waitEnds = 0;
+  if (!std::exchange(waitEnds, {})) return;
+  if (auto* dialog = Finder::TryFind<QueuePopup>()) (dialog->*tell)();
 }
 
 void GameServerNews::onUpdate() {
@@ -175,7 +183,9 @@ void GameServerNews::TakeOverNotifications() const {
       [](const Notification& notice) { return notice.NotificationType == NotificationTypes::AutoAcknowledge; }));
 }
 
-double GameServerNews::RemainingWait() const { return std::max(0.0, waitEnds - Clock::Main().RealTime()); }
+std::optional<double> GameServerNews::RemainingWait() const {
+  return waitEnds ? std::optional(std::max(0.0, *waitEnds - Clock::Main().RealTime())) : std::nullopt;
+}
 
 void ServerNewsText::onUpdate() {
   // The panel grows with its texts, and must leave its buttons within reach.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -25,8 +26,9 @@ class GameServerNews final : public Component {
   // From then on it is the game server that keeps the user's notifications.
   void TakeOverNotifications() const;
 
-  // In seconds: how long the user may still have to wait in a queue; 0 when they are in none.
-  double RemainingWait() const;
+  // In seconds: how long the user should still have to wait in a queue, 0 once that has passed; none when they are in
+  // none.
+  std::optional<double> RemainingWait() const;
 
   RECORD(GameServerNews);
 
@@ -43,7 +45,7 @@ class GameServerNews final : public Component {
 
   // While the scene changes. Nobody would hear the server's messages.
   Subscription quiet;
-  double waitEnds = 0;
+  std::optional<double> waitEnds;
   std::uint64_t shownTexts = 0;
   std::vector<Subscription> listening;
 };

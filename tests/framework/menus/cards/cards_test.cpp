@@ -92,6 +92,7 @@ TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
   Fill(look + "Decks/Name", "Sweepers");
   ClickAt(Owned(0));
   ClickAt(Owned(0));  // there is only one
+  EXPECT_EQ(Remark(), "All your copies of this card are in the deck.");
   const vec2 table = middleOf(At(look + "Decks/Table"));
   Drag(Owned(1), table);
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1");
@@ -170,8 +171,10 @@ TEST_F(Cards, AreSearchedByKind) {
   EXPECT_GT(forItem, 0);
   EXPECT_GT(forEffect, 0);
   const std::size_t lacking = shown(4);
-  Picture("framework-cards-lacking");
   EXPECT_GT(lacking, 0);
+  ClickAt(Owned(0));
+  EXPECT_EQ(Remark(), "You don't have this card.");
+  Picture("framework-cards-lacking");
   gameServer.cards->Take(ada, gameServer.cards->FirstCards()[0]);
   EXPECT_TRUE(RunUntil([&] { return At(cards).Children().size() == lacking + 1; }));
 }

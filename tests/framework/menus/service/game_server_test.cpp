@@ -97,6 +97,10 @@ TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   Stroke(Key::Escape);
   Await("Home");
   EXPECT_EQ(Panel("Queue"), "A match should be found within 2 minutes.");
+  Clock::Main().Advance(120);
+  EXPECT_TRUE(RunUntil([&] { return Panel("Queue") == "You are still in the queue."; }));
+  Settle();
+  Picture("framework-home-queue-longer");
   Click("Dialogs/Home/Look/Account/Leave Queue");
   ASSERT_TRUE(RunUntil([&] { return DialogRenderer::Top() == Finder::TryFind<QueuePopup>(); }));
   EXPECT_EQ(Text("Messages/Queue/Look/Panel/Message"), "You have left the queue.");
