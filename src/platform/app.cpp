@@ -10,6 +10,7 @@
 #include <utility>
 #include <vector>
 
+#include "platform/content/installed_fonts.h"
 #include "platform/scene/canvas.h"
 #include "platform/window/devices.h"
 #include "platform/window/screen.h"
@@ -45,6 +46,10 @@ std::optional<std::string_view> valueBehind(std::string_view argument, std::init
 
 Options completed(Options options) {
   if (options.content.empty()) options.content = Content::FindFolder();
+  if (!HasFonts())
+    throw std::runtime_error(
+        "No font is installed, so there would be nothing to read. On Debian one comes with the "
+        "package fonts-dejavu-core.");
   return options;
 }
 

@@ -11,6 +11,7 @@
 #include <unordered_map>
 
 #include "foundation/util/text.h"
+#include "platform/content/installed_fonts.h"
 #include "platform/drawing/raster.h"
 #include "platform/scene/scene_json.h"
 
@@ -86,7 +87,20 @@ std::string findFont(const std::vector<std::string>& names, const std::filesyste
   return {};
 }
 
+// One that has letters; empty when none is installed.
+const std::string& anyFont() {
+  static const std::string any = [] {
+    if (std::string usual = findFont({"DejaVuSans.ttf"}, {}); !usual.empty()) return usual;
+    for (const auto& [name, file] : installedFonts())
+      if (hasLetters(file)) return file;
+    return std::string();
+  }();
+  return any;
+}
+
 }  // namespace
+
+bool HasFonts() { return !anyFont().empty(); }
 
 struct Font::Faces {
   struct Face {
@@ -179,10 +193,7 @@ std::shared_ptr<Font> ContentType<Font>::Read(Content& content, const std::strin
 
 std::shared_ptr<Font> ContentType<Font>::StandIn() {
   auto font = std::make_shared<Font>();
-  std::string any = findFont({"DejaVuSans.ttf"}, {});
-  for (const auto& [name, file] : installedFonts())
-    if (any.empty() && name.ends_with(".ttf") && hasLetters(file)) any = file;
-  for (auto& face : font->faces->faces) face.file = any;
+  for (auto& face : font->faces->faces) face.file = anyFont();
   return font;
 }
 
