@@ -60,7 +60,7 @@ void ScreensTest::seeSignedOut() {
   see("modes", {"Buttons/Play"});
   see("set-up", {"Buttons/Play", "Solo"});
   see("set-up-details", {"Buttons/Play", "Solo", "Details"});
-  see("set-up-automated", {"Buttons/Play", "Solo", "Seat 3/Band/Arrows/Previous", "Seat 3/Settings"});
+  see("set-up-automated", {"Buttons/Play", "Solo", "Seat 3/Band/Arrows/Next", "Seat 3/Settings"});
   see("set-up-together", {"Buttons/Play", "Solo", "Start"});
   see("set-up-people", {"Buttons/Play", "Pass and Play"});
   see("challenges", {"Buttons/Play", "Challenges"});
