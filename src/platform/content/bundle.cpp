@@ -71,7 +71,8 @@ bool IsAllowedInBundles(std::string_view name) { return allowed().contains(name)
 bool IsPublished(std::string_view path) { return path.starts_with(place); }
 
 bool BundleDownload::IsCached(const BundleRequest& request) {
-  return !request.version.empty() && fs::is_directory(folderOf(request));
+  std::error_code unreachable;
+  return !request.version.empty() && fs::is_directory(folderOf(request), unreachable);
 }
 
 BundleDownload::BundleDownload(BundleRequest request) : folder(folderOf(request)) {

@@ -29,17 +29,15 @@ std::filesystem::path userFolder() {
 // A folder of the program after the system's conventions: in the folder that the variable names, else in the user's.
 std::filesystem::path ownFolder(const DeviceSettings& settings, const char* kind, const char* variable,
                                 const char* usual) {
-  std::filesystem::path folder;
-  if (!settings.home.empty()) {
-    folder = settings.home / kind;
-  } else {
-    // The conventions say to ignore a relative path.
-    const char* set = std::getenv(variable);
-    folder = (set && *set == '/' ? std::filesystem::path(set) : userFolder() / usual) / settings.package;
-  }
+  if (!settings.home.empty()) return settings.home / kind;
+  // The conventions say to ignore a relative path.
+  const char* set = std::getenv(variable);
+  return (set && *set == '/' ? std::filesystem::path(set) : userFolder() / usual) / settings.package;
+}
+
+void makeForUserOnly(const std::filesystem::path& folder) {
   if (std::filesystem::create_directories(folder))
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-  return folder;
 }
 
 bool leadsOutside(const std::string& address) {
@@ -61,6 +59,8 @@ Device::Device(DeviceSettings given)
       bridge(persistentFolder / "expansion"),
       addressOpener([](const std::string& address) { return !RunsHeadless() && SDL_OpenURL(address.c_str()) == 0; }) {
   if (mainDevice) throw std::logic_error("There is a device already");
+  makeForUserOnly(persistentFolder);
+  CatchAndLog([this] { makeForUserOnly(cacheFolder); });
   mainDevice = this;
   if (const Platform* platform = Platform::Find(); platform && !platform->Settings().link.empty())
     FollowLink(platform->Settings().link);

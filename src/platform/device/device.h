@@ -47,7 +47,8 @@ class Device {
   const DeviceSettings settings;
   DeviceFacts facts;
 
-  // The program's own folders, which exist and only the user can enter: what it keeps, and what it can do without.
+  // The program's own folders, which only the user can enter: what it keeps, and what it can do without. The second may
+  // be missing, where it can't be made.
   const std::filesystem::path persistentFolder;
   const std::filesystem::path cacheFolder;
 

@@ -29,6 +29,13 @@ TEST_F(DeviceTest, ItsFoldersFollowTheSystemsConventions) {
   EXPECT_EQ(std::filesystem::status(device.persistentFolder).permissions(), std::filesystem::perms::owner_all);
 }
 
+TEST_F(DeviceTest, ItNeedsNoFolderForDownloads) {
+  files::Write(home / "cache", "in the way");
+  const Device device({.home = home.Path()});
+  log.Expect(runtime::LogKind::Exception, (home / "cache").string());
+  EXPECT_TRUE(std::filesystem::is_directory(device.persistentFolder));
+}
+
 TEST_F(DeviceTest, OnlyAddressesOutsideAreOpened) {
   Device device({.home = home.Path()});
   std::string opened;
