@@ -96,6 +96,13 @@ class Breaker {
     return piece.look.font->Width(piece.text.substr(begin, end - begin), piece.look.size, piece.look.style);
   }
 
+  // Whether the space before this place stands between a picture and a word.
+  bool joinsPicture(std::size_t index, std::size_t place) const {
+    if (index == 0 || !pieces[index - 1].picture) return false;
+    if (place < pieces[index].text.size()) return pieces[index].text[place] != '\n';
+    return index + 1 < pieces.size() && !pieces[index + 1].picture;
+  }
+
   void split(std::size_t index) {
     const TextPiece& piece = pieces[index];
     if (piece.picture) {
@@ -109,8 +116,8 @@ class Breaker {
       const std::size_t next = std::min(text.find_first_not_of(' ', end), text.size());
       Word word{index, begin, end, widthOf(piece, begin, end), widthOf(piece, end, next)};
       word.mustEnd = next < text.size() && text[next] == '\n';
-      // At the end of a piece the word may go on in the next one.
-      word.mayEnd = next > end || next < text.size();
+      // At the end of a piece the word may go on in the next one, and a picture stays with the word behind it.
+      word.mayEnd = (next > end || next < text.size()) && !(end == 0 && joinsPicture(index, next));
       words.push_back(word);
       begin = next + (word.mustEnd ? 1 : 0);
     }

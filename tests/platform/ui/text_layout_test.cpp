@@ -84,6 +84,14 @@ TEST_F(TextLayoutTest, ATagInAWordEndsNoLine) {
   EXPECT_THAT(Lines("spend <sprite name=\"wood\">.", "spend M"), ElementsAre("spend", "#."));
 }
 
+TEST_F(TextLayoutTest, APictureStaysWithTheWordBehindIt) {
+  EXPECT_THAT(Lines("take a <sprite name=\"wood\"> crossbow", "take a MM cross"), ElementsAre("take a", "# crossbow"));
+  EXPECT_THAT(Lines("take a <sprite name=\"wood\"> <b>crossbow</b>", "take a MM cross"),
+              ElementsAre("take a", "# crossbow"));
+  EXPECT_THAT(Lines("<sprite name=\"wood\"> <sprite name=\"wood\"> <sprite name=\"wood\">", "MMMM"),
+              ElementsAre("# #", "#"));
+}
+
 TEST_F(TextLayoutTest, TextsWithoutSpacesEndAfterACharacter) {
   look.font = Content::Main().Load<Font>("fonts/east_asian");
   EXPECT_THAT(Lines("森の動物", "森の動"), ElementsAre("森の動", "物"));
