@@ -5,6 +5,7 @@
 #include "client/shell/analytics/performance_metrics.h"
 #include "client/shell/chat/chat_view.h"
 #include "client/shell/chat/lobby_chat_provider.h"
+#include "client/shell/saves/save_failure_alert.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/service/broadcast_content.h"
 #include "client/shell/service/crash_reports.h"
@@ -34,7 +35,8 @@ void RegisterShell() {
   RegisterCrashReports();
   components::Register<LobbyChatProvider, ChatView, KavonChatMessageView>();
   components::Register<BroadcastContentProvider, ServiceValidator, OpenURLButton>();
-  components::Register<SaveMetaDataProvider, AnalyticsManager, PerformanceMetrics, VaskoAudioController>();
+  components::Register<SaveMetaDataProvider, SaveFailureAlert, AnalyticsManager, PerformanceMetrics,
+                       VaskoAudioController>();
   // What is published shows, and a click may open an address. The parts of the game's own buttons are among these.
   AllowInBundles({"Image", "Label", "RichTextLocalizer", "ClipArea", "LayoutElement", "SizeFitter", "HorizontalLayout",
                   "VerticalLayout", "GridLayout", "ZipperLayout", "Button", "StateLook", "FocusFrame",

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <signal.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -10,6 +11,7 @@
 #include <utility>
 
 #include "foundation/util/text.h"
+#include "runtime/log.h"
 
 namespace platform {
 namespace {
@@ -54,6 +56,25 @@ std::string files::Read(const std::filesystem::path& path) {
   return bytes;
 }
 
+bool files::ReadOrSetAside(const std::filesystem::path& path, const std::function<void(const std::string&)>& reader) {
+  std::string text;
+  try {
+    text = Read(path);
+  } catch (const std::filesystem::filesystem_error& error) {
+    if (error.code() == std::errc::no_such_file_or_directory) return false;
+    throw;
+  }
+  try {
+    reader(text);
+    return true;
+  } catch (const std::exception& error) {
+    LogError("{} can't be read: {}", path.string(), error.what());
+    std::error_code ignored;
+    std::filesystem::rename(path, path.string() + ".damaged", ignored);
+    return false;
+  }
+}
+
 void files::Write(const std::filesystem::path& path, std::string_view bytes, Durable durable) {
   const std::string ending = "." + std::to_string(::getpid()) + unfinished;
   std::string temporary = path.string() + ".XXXXXX" + ending;
@@ -80,6 +101,21 @@ void files::RemoveUnfinished(const std::filesystem::path& folder) {
     const int writer = number.empty() ? 0 : TryParseNumber<int>(std::string_view(number).substr(1)).value_or(0);
     if (writer > 0 && ::kill(writer, 0) != 0 && errno == ESRCH) std::filesystem::remove(file->path(), ignored);
   }
+}
+
+std::shared_ptr<const FileLock> FileLock::take(const std::filesystem::path& path, bool waits) {
+  const int handle = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  auto lock = std::make_shared<const FileLock>(handle);
+  if (handle < 0 || ::flock(handle, waits ? LOCK_EX : LOCK_EX | LOCK_NB) == 0) return lock;
+  if (errno == EWOULDBLOCK) return nullptr;
+  static bool isTold = false;
+  if (!std::exchange(isTold, true))
+    LogWarning("{} can't be locked: {}", path.string(), std::generic_category().message(errno));
+  return lock;
+}
+
+FileLock::~FileLock() {
+  if (handle >= 0) ::close(handle);
 }
 
 GrowingFile::GrowingFile(std::filesystem::path path)

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -16,6 +18,11 @@ namespace files {
 
 std::string Read(const std::filesystem::path& path);
 
+// Hands the text of a file to its reader, and answers whether there was one that the reader took. When the reader
+// throws, the file is damaged: that is told in the log, and it is set aside under the name FILE.damaged. One that can't
+// be opened or read may be whole, so it stays where it is, and the system's error is thrown.
+bool ReadOrSetAside(const std::filesystem::path& path, const std::function<void(const std::string& text)>& reader);
+
 // Whether a write waits until the disk has the bytes. They are then safe from a loss of power too, but it can take
 // longer than a frame.
 enum class Durable { No, Yes };
@@ -28,6 +35,26 @@ void Write(const std::filesystem::path& path, std::string_view bytes, Durable du
 void RemoveUnfinished(const std::filesystem::path& folder);
 
 }  // namespace files
+
+// Of all running copies of the program only one holds the lock of a name, which the system frees with the process at
+// the latest. Some folders know no locks, or can't be written to: there everybody gets one.
+class FileLock {
+ public:
+  // Waits until it is free.
+  static std::shared_ptr<const FileLock> Take(const std::filesystem::path& path) { return take(path, true); }
+  // None while somebody else holds it, be it in this process.
+  static std::shared_ptr<const FileLock> TryTake(const std::filesystem::path& path) { return take(path, false); }
+
+  explicit FileLock(int handle) : handle(handle) {}
+  ~FileLock();
+  FileLock(const FileLock&) = delete;
+  FileLock& operator=(const FileLock&) = delete;
+
+ private:
+  static std::shared_ptr<const FileLock> take(const std::filesystem::path& path, bool waits);
+
+  const int handle;
+};
 
 // A file that bytes are added to: a download, or a log. It is made when it is missing.
 class GrowingFile {

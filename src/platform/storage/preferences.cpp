@@ -1,11 +1,5 @@
 #include "platform/storage/preferences.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
-#include <unistd.h>
-
-#include <cerrno>
-#include <system_error>
 #include <utility>
 
 #include "foundation/json/json.h"
@@ -13,38 +7,15 @@
 #include "runtime/log.h"
 
 namespace platform {
-namespace {
-
-// Of all running copies of the program only one holds it; the others wait for the milliseconds that this takes. Some
-// folders of a network know no locks. There two copies may undo each other's changes, but one alone loses nothing.
-class OneAtATime {
- public:
-  explicit OneAtATime(const std::string& lock) : handle(::open(lock.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
-    static bool isTold = false;
-    if (handle >= 0 && ::flock(handle, LOCK_EX) != 0 && !std::exchange(isTold, true))
-      LogWarning("{} can't be locked: {}", lock, std::generic_category().message(errno));
-  }
-  ~OneAtATime() {
-    if (handle >= 0) ::close(handle);
-  }
-  OneAtATime(const OneAtATime&) = delete;
-
- private:
-  const int handle;
-};
-
-}  // namespace
 
 DESCRIBE_RECORD(Preferences::Entry, void, MEMBER(whole, "int"), MEMBER(decimal, "float"), MEMBER(text, "string"))
 
 Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
-  if (!std::filesystem::exists(file)) return;
   try {
-    entries = JSON::Parse<OrderedMap<std::string, Entry>>(files::Read(file));
+    entries = saved();
+    isRead = true;
   } catch (const std::exception& error) {
-    LogError("The preferences in {} can't be read: {}", file.string(), error.what());
-    std::error_code ignored;
-    std::filesystem::rename(file, file.string() + ".damaged", ignored);
+    noteFailure("read", error);
   }
 }
 
@@ -68,17 +39,31 @@ void Preferences::DeleteAll() {
   for (const auto& [key, value] : std::exchange(entries, {})) noteChange(key);
 }
 
+void Preferences::noteFailure(std::string_view what, const std::exception& error) {
+  if (!std::exchange(hasFailed, true)) LogError("The preferences can't be {}: {}", what, error.what());
+}
+
 Preferences::Entries Preferences::saved() const {
   Entries all;
-  std::error_code ignored;
-  return std::filesystem::exists(file, ignored) && JSON::TryDeserialize(files::Read(file), all) ? all : entries;
+  return files::ReadOrSetAside(file, [&](const std::string& text) { all = JSON::Parse<Entries>(text); }) ? all
+                                                                                                         : entries;
+}
+
+void Preferences::takeIn(const Entries& all) {
+  for (const auto& [key, value] : all) {
+    entries[key] = value;
+    changed.erase(key);
+  }
+  revision = ++revisions;
+  isRead = true;
 }
 
 void Preferences::Save() {
-  if (changed.empty()) return;
+  if (changed.empty() && isRead) return;
   try {
-    const OneAtATime turn(file.string() + ".lock");
+    const auto turn = FileLock::Take(file.string() + ".lock");
     Entries all = saved();
+    if (!isRead) takeIn(all);
     for (const std::string& key : changed) {
       if (const Entry* own = entries.Find(key))
         all[key] = *own;
@@ -88,8 +73,9 @@ void Preferences::Save() {
     // Sliders save at each step, so this may not wait for the disk.
     files::Write(file, JSON::ToJSON(all, JsonWriter::Layout::Indented), files::Durable::No);
     changed.clear();
+    hasFailed = false;
   } catch (const std::exception& error) {
-    LogError("The preferences can't be saved: {}", error.what());
+    noteFailure("saved", error);
   }
 }
 

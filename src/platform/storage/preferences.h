@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <exception>
 #include <filesystem>
 #include <functional>
 #include <optional>
@@ -23,8 +24,9 @@ namespace platform {
 //   preferences.Save();
 class Preferences {
  public:
-  // Reads the file. A missing one is an empty one. One that can't be understood is told in the log and set aside under
-  // the name FILE.damaged.
+  // Reads the file. A missing one is an empty one; a damaged one is set aside: see files::ReadOrSetAside(). One that
+  // can't be opened just now is read later, by Save(), and what was set meanwhile gives way to what it holds: at the
+  // start the program sets a lot that it would otherwise have found there.
   explicit Preferences(std::filesystem::path file);
 
   // The value of a key, when it has one of the kind T: int, float or std::string.
@@ -52,6 +54,8 @@ class Preferences {
   // Puts what was changed here into the file: what another running copy of the program has changed there stays. When
   // that fails it is told in the log, and the next call tries again.
   void Save();
+  // Whether that is so: what was changed here would be lost with the program.
+  bool HasFailed() const { return hasFailed; }
 
  private:
   // A value: one of the three. In the file each tells its kind, so that a volume of 1 is still a decimal.
@@ -76,14 +80,18 @@ class Preferences {
   }
   void put(std::string_view key, Entry value);
   void noteChange(std::string_view key);
-  // What the file holds; all that is held here, when there is none or it can't be read any more.
+  void noteFailure(std::string_view what, const std::exception& error);
+  // What the file holds; all that is held here, when there is none or it is damaged. Throws when it can't be opened.
   Entries saved() const;
+  void takeIn(const Entries& all);
 
   const std::filesystem::path file;
   Entries entries;
   std::set<std::string, std::less<>> changed;  // the keys
   static inline std::uint64_t revisions = 0;
   std::uint64_t revision = ++revisions;
+  bool isRead = false;
+  bool hasFailed = false;
 };
 
 }  // namespace platform

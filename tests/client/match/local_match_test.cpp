@@ -217,6 +217,29 @@ TEST_F(LocalMatch, ASaveThatFailsIsToldBeforeTheMatchGoes) {
   EXPECT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
 }
 
+TEST_F(LocalMatch, AFailedSaveIsToldWhileItIsPlayedAndTriedAgain) {
+  const auto settings = Settings({Person(OstrelBryx), Computer(SkerraDynasties)});
+  StartMatch(settings);
+  playSomeSteps(4);
+  const auto& host = Finder::FindOrThrow<KavonVarneMatch>();
+  ASSERT_TRUE(RunUntil([&] { return host.Saved(); }));
+  const std::filesystem::path file =
+      Device::Main().persistentFolder / "savedgames" / (settings->gameID.ToString() + ".json");
+  std::filesystem::remove(file);
+  std::filesystem::create_directories(file / "taken");
+
+  AnswerAtRandom();
+  ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
+  shown(KavonModalScope::Application)->Dismiss();
+  playSomeSteps(6);
+  RunFor(40);
+  EXPECT_FALSE(shown(KavonModalScope::Application)) << "It is told once";
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("can't be saved")));
+
+  std::filesystem::remove_all(file);
+  EXPECT_TRUE(RunUntil([&] { return host.Saved(); }, 20));
+}
+
 TEST_F(LocalMatch, AnErrorOfTheServiceIsToldInWordsAndLeadsToTheLanding) {
   StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
   RunToQuestion();

@@ -313,6 +313,47 @@ TEST_F(LocalPlay, ADamagedSaveIsToldAndMakesWayForANewGame) {
   PlayBy("Start");
 }
 
+TEST_F(LocalPlay, ASaveThatCannotBeOpenedForAMomentIsKept) {
+  LaunchToLanding();
+  OpenSetup();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+  LeaveMatch(/*resign=*/false);
+  LaunchToLanding();
+  const SaveMetaData entry = *Finder::FindOrThrow<SaveMetaDataProvider>().GetMetaDataForScenarioKey("StandardSolo");
+  const std::filesystem::path file = SaveFileOf(Device::Main().persistentFolder / "savedgames", entry);
+  const std::filesystem::path away = file.string() + ".away";
+  std::filesystem::rename(file, away);
+  std::filesystem::create_directory(file);
+
+  OpenSetup();
+  EXPECT_THAT(Text("Panel/Content/Message"), testing::HasSubstr("perhaps later"));
+  Picture("continue_later");
+  Stroke(Key::Escape);
+  Settle();
+  EXPECT_THAT(TakeComplaints(), testing::SizeIs(1));
+  std::filesystem::remove(file);
+  std::filesystem::rename(away, file);
+  Click("Solo");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Continue"));
+}
+
+TEST_F(LocalPlay, AMatchThatIsOpenInAnotherWindowStaysThere) {
+  LaunchToLanding();
+  const GameID match = KavonOfflineMatches::Get().GetMatch("StandardSolo").gameID;
+  SaveMetaDataProvider other;
+  other.Init();
+  std::shared_ptr<const void> open = other.Claim(match);
+  OpenSetup();
+  EXPECT_THAT(TakeMessage(), testing::HasSubstr("another window"));
+  EXPECT_EQ(Screen(), "Local Play");
+  open.reset();
+  Click("Solo");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+  EXPECT_FALSE(other.Claim(match));
+  LeaveMatch(/*resign=*/true);
+  EXPECT_TRUE(other.Claim(match));
+}
+
 TEST_F(LocalPlay, APresetsOwnSeatsKeepTheirSavedAccountsAfterASignIn) {
   LaunchToLanding();
   OpenSetup();

@@ -81,6 +81,27 @@ TEST_F(PreferencesTest, ADamagedFileIsSetAside) {
   EXPECT_EQ(files::Read(file.string() + ".damaged"), R"({"count": 3, "nam)");
 }
 
+TEST_F(PreferencesTest, AFileThatCannotBeOpenedForAMomentIsKept) {
+  Preferences before(file);
+  before.Set("language", "German");
+  before.Save();
+  std::filesystem::rename(file, folder / "away");
+  std::filesystem::create_directory(file);
+  Preferences preferences(file);
+  log.Expect(runtime::LogKind::Error, "can't be read");
+  preferences.Set("language", "English");
+  preferences.Set("count", 4);
+  preferences.Save();
+  EXPECT_TRUE(preferences.HasFailed());
+
+  std::filesystem::remove(file);
+  std::filesystem::rename(folder / "away", file);
+  preferences.Save();
+  EXPECT_FALSE(preferences.HasFailed());
+  EXPECT_EQ(preferences.Get<std::string>("language"), "German");
+  EXPECT_EQ(Preferences(file).Get<int>("count"), 4);
+}
+
 TEST_F(PreferencesTest, AFailedSaveIsToldAndTriedAgain) {
   const std::filesystem::path missing = folder / "missing";
   Preferences preferences(missing / "preferences.json");

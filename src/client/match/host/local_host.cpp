@@ -1,6 +1,5 @@
 #include "client/match/host/local_host.h"
 
-#include <optional>
 #include <stdexcept>
 #include <string>
 #include <utility>
@@ -13,6 +12,7 @@
 #include "client/match/pump/message_consumer.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/saves/save_failure_alert.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/ui/prompts/stock_prompts.h"
@@ -57,6 +57,7 @@ KavonVarneMatch::~KavonVarneMatch() = default;
 void KavonVarneMatch::Configure(std::shared_ptr<KavonMatchInitData> settings) {
   const GameOptionsData& options = KavonMatchHub::Get().Options();
   keepsSave = options.ShouldCreateSave();
+  if (keepsSave) claim = savedGames().Claim(settings->gameID);
   goesOnFromSave = settings->saveData != nullptr;
   const std::vector<AccountID> persons = settings->GetAccountIDs(/*human=*/true);
   localAccountID = User();
@@ -119,8 +120,10 @@ void KavonVarneMatch::LostTrack() {
 }
 
 void KavonVarneMatch::partFromLost() {
-  const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(rules->gameID);
-  const auto save = entry ? savedGames().LoadDataFromMeta(*entry) : nullptr;
+  std::shared_ptr<SaveData> save;
+  CatchAndLog([&] {
+    if (const auto entry = savedGames().GetSaveForGame(rules->gameID)) save = savedGames().LoadDataFromMeta(*entry);
+  });
   if (save) {
     // What the client couldn't follow isn't shown to it again.
     save->viewer = localAccountID;
@@ -147,8 +150,7 @@ Steps<Wait> KavonVarneMatch::LeavePlaymatWithoutResigning() {
   const Ref<KavonVarneMatch> self = this;
   co_yield SaveGame();
   if (!self || Saved()) co_return;
-  co_yield DisplayKavonPrompt(KavonModalScope::Application,
-                              std::make_shared<FlavoredDismissablePrompt>("match.save.failure"));
+  co_yield Finder::FindOrThrow<SaveFailureAlert>().Tell();
 }
 
 RoutineHandle KavonVarneMatch::SaveGame() {

@@ -65,6 +65,7 @@ class KavonVarneMatch : public VarneMatch, public IApplicationQuitHandler {
   bool hasLostTrack = false;
   bool goesOnFromSave = false;  // and nothing has been answered yet
   RoutineHandle saveIcon;
+  std::shared_ptr<const void> claim;  // so that no other window saves this match
 };
 
 }  // namespace client::match

@@ -22,7 +22,8 @@ namespace client::match {
 class PlayMatchCommand : public IFailable {
  public:
   static constexpr int StartFailed = 999;
-  // Another match is just being entered, or the player has chosen to stay. There is nothing more to say about it.
+  // Another match is just being entered, the player has chosen to stay, or was told already why this match can't be
+  // entered. There is nothing more to say about it.
   static constexpr int AlreadyEntering = 998;
 
   ErrorInfo Status() const final { return error; }
@@ -54,10 +55,12 @@ class PlayOfflineMatch final : public PlayMatchCommand {
   explicit PlayOfflineMatch(std::shared_ptr<KavonMatchInitData> settings) : settings(std::move(settings)) {}
 
  private:
+  Steps<Wait> establishMatchContext() override;
   DataCompositionPtr createGameData() override;
   Steps<Wait> setupSessionRelay() override;
 
   std::shared_ptr<KavonMatchInitData> settings;
+  std::shared_ptr<const void> claim;  // until the host has its own
 };
 
 }  // namespace client::match

@@ -6,6 +6,9 @@
 #include "client/match/pump/match_hub.h"
 #include "client/shell/achievements/challenge_texts.h"
 #include "client/shell/achievements/offline_challenges.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/shell/saves/save_meta_data_provider.h"
+#include "foundation/commands/finder.h"
 #include "game/setup/match_init_data.h"
 #include "platform/content/content.h"
 #include "platform/scene/template.h"
@@ -13,6 +16,14 @@
 #include "runtime/scene.h"
 
 namespace client::match {
+
+Steps<Wait> PlayOfflineMatch::establishMatchContext() {
+  claim = Finder::FindOrThrow<SaveMetaDataProvider>().Claim(settings->gameID);
+  if (claim) co_return;
+  error = AlreadyEntering;
+  co_yield DisplayKavonPrompt(KavonModalScope::Application,
+                              std::make_shared<FlavoredDismissablePrompt>("continuegame.elsewhere"));
+}
 
 DataCompositionPtr PlayOfflineMatch::createGameData() {
   if (!settings->saveData) OfflineChallenges::Get().ForgetMatch(settings->gameID);
@@ -27,6 +38,7 @@ Steps<Wait> PlayOfflineMatch::setupSessionRelay() {
   // Who is called away by another match has this one kept, but not a lesson.
   if (KavonMatchHub::Get().Options().IsTutorial()) FindChild(object, "Next Game")->Destroy();
   object.Add<KavonVarneMatch>().Configure(settings);
+  claim.reset();
   co_return;
 }
 

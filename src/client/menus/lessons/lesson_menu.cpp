@@ -46,7 +46,7 @@ Steps<Wait> offerSavedPractice(const KavonMatchInitData* practice) {
     Execute(std::make_shared<PlayOfflineMatch>(saved));
   else
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals,
-                                std::make_shared<FlavoredDismissablePrompt>("continuegame.damaged"));
+                                std::make_shared<FlavoredDismissablePrompt>("continuegame.failure"));
 }
 
 Steps<Wait> offerChallenges() {

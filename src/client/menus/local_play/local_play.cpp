@@ -38,8 +38,10 @@ bool HasSavedGame(const KavonMatchInitData& preset) { return savedGames().GetSav
 std::shared_ptr<KavonMatchInitData> ContinuationOf(const KavonMatchInitData& preset) {
   const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(preset.gameID);
   std::shared_ptr<KavonMatchInitData> settings;
-  if (const auto save = entry ? savedGames().LoadDataFromMeta(*entry) : nullptr)
-    CatchAndLog([&] { settings = KavonOfflineMatches::Get().GetSavedGameMatchInitData(save); });
+  CatchAndLog([&] {
+    if (const auto save = entry ? savedGames().LoadDataFromMeta(*entry) : nullptr)
+      settings = KavonOfflineMatches::Get().GetSavedGameMatchInitData(save);
+  });
   return settings;
 }
 
@@ -64,12 +66,25 @@ RunConfigureOfflineMatchFlow::RunConfigureOfflineMatchFlow(const KavonMatchInitD
     : matchData(std::make_shared<SerializedMatchComponent>(preset)) {}
 
 Steps<Wait> RunConfigureOfflineMatchFlow::execute() {
+  // Until the match has its own, so that no other window changes what is saved.
+  const auto claim = savedGames().Claim(matchData->Match->gameID);
+  if (!claim) {
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals,
+                                std::make_shared<FlavoredDismissablePrompt>("continuegame.elsewhere"));
+    co_return;
+  }
+
   const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(matchData->Match->gameID);
   if (const auto saved = ContinuationOf(*matchData->Match)) {
     const auto question = std::make_shared<ContinueOfflineGamePrompt>();
     co_yield Each(ask(question));
     if (question->Result == ContinueGameResult::Continue) ConfiguredResult = saved;
     if (question->Result != ContinueGameResult::Delete) co_return;
+  } else if (HasSavedGame(*matchData->Match)) {
+    const auto question = std::make_shared<ConfirmOrDenyPrompt>("continuegame.replace");
+    question->WithFlavor("Loss");
+    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+    if (!question->Result) co_return;
   } else if (entry) {
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals,
                                 std::make_shared<FlavoredDismissablePrompt>("continuegame.damaged"));

@@ -69,7 +69,7 @@ class RunConfigureOfflineMatchFlow : public IFailable {
 RoutineHandle ConfigureAndPlay(std::shared_ptr<RunConfigureOfflineMatchFlow> flow);
 
 bool HasSavedGame(const KavonMatchInitData& preset);
-// What continues that. None when there is none, or it is damaged.
+// What continues that. None when there is none, it is damaged, or it can't be opened just now.
 std::shared_ptr<KavonMatchInitData> ContinuationOf(const KavonMatchInitData& preset);
 
 VORN_ENUM(ContinueGameResult, Dismiss, Continue, Delete);

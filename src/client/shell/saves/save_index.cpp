@@ -22,17 +22,12 @@ bool isComplete(const SaveData& record) { return static_cast<bool>(record.gameID
 
 template <class T>
 std::optional<T> readOrSetAside(const fs::path& file) {
-  std::error_code ignored;
-  if (!fs::exists(file, ignored)) return std::nullopt;
-  try {
-    T content = JSON::Parse<T>(files::Read(file));
-    if (!isComplete(content)) throw std::runtime_error("It is incomplete.");
-    return content;
-  } catch (const std::exception& error) {
-    LogError("{} can't be read: {}", file.string(), error.what());
-    fs::rename(file, file.string() + ".damaged", ignored);
-    return std::nullopt;
-  }
+  std::optional<T> content;
+  const bool isWhole = files::ReadOrSetAside(file, [&](const std::string& text) {
+    content = JSON::Parse<T>(text);
+    if (!isComplete(*content)) throw std::runtime_error("It is incomplete.");
+  });
+  return isWhole ? std::move(content) : std::nullopt;
 }
 
 GameMetaData newIndex() {
@@ -41,11 +36,22 @@ GameMetaData newIndex() {
   return index;
 }
 
+bool hasFile(const fs::path& folder, const SaveMetaData& entry) {
+  return fs::exists(SaveFileOf(folder, entry)) || fs::exists(LegacySaveFileOf(folder, entry));
+}
+
 void dropGamesWithoutFile(GameMetaData& index, const fs::path& folder) {
   std::vector<GameID> gone;
   for (const auto& [id, entry] : index.MatchData)
-    if (!fs::exists(SaveFileOf(folder, entry)) && !fs::exists(LegacySaveFileOf(folder, entry))) gone.push_back(id);
+    if (!hasFile(folder, entry)) gone.push_back(id);
   for (const GameID& id : gone) index.MatchData.erase(id);
+}
+
+void listGame(GameMetaData& index, const fs::path& file) {
+  const std::shared_ptr<SaveData> record = ReadSavedGame(file);
+  if (!record || file.stem() != record->GetSaveFileName()) return;
+  GameOptions options = record->currentState ? record->currentState.Read()->gameOptions : GameOptions();
+  index.MatchData[record->gameID] = IndexEntryOf(*record, std::move(options));
 }
 
 // Besides by a lost index, a game is unlisted when the program was killed between its file and the index, or when a
@@ -55,12 +61,7 @@ void addUnlistedGames(GameMetaData& index, const fs::path& folder) {
   for (const fs::path& file : fs::directory_iterator(folder))
     if (file.extension() == ".json" && !file.stem().string().starts_with(legacyPrefix)) unlisted.insert(file);
   for (const auto& [id, entry] : index.MatchData) unlisted.erase(SaveFileOf(folder, entry));
-  for (const fs::path& file : unlisted) {
-    const std::shared_ptr<SaveData> record = ReadSavedGame(file);
-    if (!record || file.stem() != record->GetSaveFileName()) continue;
-    GameOptions options = record->currentState ? record->currentState.Read()->gameOptions : GameOptions();
-    index.MatchData[record->gameID] = IndexEntryOf(*record, std::move(options));
-  }
+  for (const fs::path& file : unlisted) CatchAndLog([&] { listGame(index, file); });
 }
 
 void writeIfChanged(const fs::path& file, const std::string& text) {
@@ -74,8 +75,9 @@ DESCRIBE_RECORD(GameMetaData, void, MEMBER(OfflineAccounts, "OfflineAccounts"), 
 GameMetaData OpenSaveIndex(const fs::path& folder) {
   const fs::path file = folder / SaveIndexName;
   const fs::path lastGood = file.string() + ".last";
-  std::optional<GameMetaData> index = readOrSetAside<GameMetaData>(file);
-  if (!index) index = readOrSetAside<GameMetaData>(lastGood);
+  std::optional<GameMetaData> index;
+  for (const fs::path& each : {file, lastGood})
+    if (!index) CatchAndLog([&] { index = readOrSetAside<GameMetaData>(each); });
   if (!index) index = newIndex();
 
   // On a disk that is full or read-only one can still play.
@@ -88,6 +90,16 @@ GameMetaData OpenSaveIndex(const fs::path& folder) {
     writeIfChanged(lastGood, text);
   });
   return *std::move(index);
+}
+
+void BringInLine(GameMetaData& index, const fs::path& folder, const GameID& game) {
+  if (const SaveMetaData* entry = index.MatchData.Find(game)) {
+    if (!hasFile(folder, *entry)) index.MatchData.erase(game);
+  } else {
+    SaveMetaData unlisted;
+    unlisted.gameID = game;
+    listGame(index, SaveFileOf(folder, unlisted));
+  }
 }
 
 SaveMetaData IndexEntryOf(const SaveData& record, GameOptions options) {

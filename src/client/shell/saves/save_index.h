@@ -32,13 +32,17 @@ constexpr std::string_view SaveIndexName = "_GameMetaData";
 // wrong is told in the log.
 GameMetaData OpenSaveIndex(const std::filesystem::path& folder);
 
+// The same for one game, whose file another running copy of the program may have made or removed since.
+void BringInLine(GameMetaData& index, const std::filesystem::path& folder, const GameID& game);
+
 SaveMetaData IndexEntryOf(const SaveData& record, GameOptions options);
 
 // Where a game lies; and where older versions put it, or nowhere when the configuration says not to look there.
 std::filesystem::path SaveFileOf(const std::filesystem::path& folder, const SaveMetaData& entry);
 std::filesystem::path LegacySaveFileOf(const std::filesystem::path& folder, const SaveMetaData& entry);
 
-// None when there is no such file. One that can't be read is told in the log and set aside as FILE.damaged.
+// None when there is no such file, or a damaged one: see files::ReadOrSetAside(). Throws when it can't be opened just
+// now.
 std::shared_ptr<SaveData> ReadSavedGame(const std::filesystem::path& file);
 
 }  // namespace client::shell

@@ -60,6 +60,12 @@ RoutineHandle SaveMetaDataProvider::SaveGame(const SaveData& record, GameOptions
   return currentSaveOperation;
 }
 
+void SaveMetaDataProvider::TryAgain() {
+  if (unsaved.empty() || !currentSaveOperation.Ended()) return;
+  savedSinceWriteBegan = true;
+  currentSaveOperation = Start(writeUnsaved());
+}
+
 Steps<Wait> SaveMetaDataProvider::writeUnsaved() {
   co_yield NextFrame{};
   while (savedSinceWriteBegan) {
@@ -93,8 +99,10 @@ void SaveMetaDataProvider::endWrite() {
   ended->worker->Join();
   BackgroundPaused = false;
 
-  if (const std::exception_ptr failure = ended->worker->Failure()) {
-    LogError("The game can't be saved: {}", ExceptionText(failure));
+  const std::exception_ptr failure = ended->worker->Failure();
+  const bool failedBefore = std::exchange(hasFailed, failure != nullptr);
+  if (failure) {
+    if (!failedBefore) LogError("The game can't be saved: {}", ExceptionText(failure));
     return;
   }
   for (const auto& record : ended->records)
@@ -106,6 +114,15 @@ void SaveMetaDataProvider::flush() {
   if (unsaved.empty()) return;
   beginWrite();
   endWrite();
+}
+
+std::shared_ptr<const void> SaveMetaDataProvider::Claim(const GameID& game) {
+  if (std::shared_ptr<const void> claim = claims[game].lock()) return claim;
+  const std::shared_ptr<const FileLock> claim = FileLock::TryTake(folder / (game.ToString() + ".lock"));
+  claims[game] = claim;
+  // Whoever had it open has played on, or has ended it.
+  if (claim && !unsaved.contains(game)) CatchAndLog([&] { BringInLine(gameData, folder, game); });
+  return claim;
 }
 
 std::shared_ptr<SaveData> SaveMetaDataProvider::LoadDataFromMeta(SaveMetaData entry) {

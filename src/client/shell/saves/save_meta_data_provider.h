@@ -30,11 +30,19 @@ class SaveMetaDataProvider final : public Component, public IApplicationQuitHand
   // Of several saves of one game that wait to be written only the newest is. The answer ends when all is on the disk,
   // or has failed: that is told in the log, and tried again with the next save.
   RoutineHandle SaveGame(const SaveData& record, GameOptions options);
+  void TryAgain();
+  // Whether a game waits to be tried again.
+  bool HasFailed() const { return hasFailed && !unsaved.empty(); }
 
   // Whether its file holds what was saved last; true for a game that never was.
   bool IsWritten(const GameID& game) const { return !unsaved.contains(game); }
 
-  // None when its file is missing or damaged; the game is then no longer listed.
+  // Marks a game as open in this program for as long as somebody keeps the answer. None while another running copy has
+  // it open: each would overwrite what the other saves.
+  std::shared_ptr<const void> Claim(const GameID& game);
+
+  // None when its file is missing or damaged; the game is then no longer listed. Throws when it can't be opened just
+  // now.
   std::shared_ptr<SaveData> LoadDataFromMeta(SaveMetaData entry);
 
   // The game is gone when these return, also one that still waited to be written.
@@ -73,8 +81,11 @@ class SaveMetaDataProvider final : public Component, public IApplicationQuitHand
 
   // The newest record of each game whose file isn't known to hold it.
   OrderedMap<GameID, std::shared_ptr<const SaveData>> unsaved;
+  bool hasFailed = false;
   bool savedSinceWriteBegan = false;
   RoutineHandle currentSaveOperation;
+
+  OrderedMap<GameID, std::weak_ptr<const void>> claims;
 
   struct Write;
   std::unique_ptr<Write> write;

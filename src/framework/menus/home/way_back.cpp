@@ -81,7 +81,7 @@ void WayBackButton::onStart() {
 
 void WayBackButton::RestorePreviousState() {
   Object().SetActive(false);
-  if (!Finder::FindOrThrow<WayBack>().RestorePreviousState()) Execute(ShowMessage("continuegame.damaged"));
+  if (!Finder::FindOrThrow<WayBack>().RestorePreviousState()) Execute(ShowMessage("continuegame.failure"));
 }
 
 DESCRIBE_RECORD(WayBack, void)

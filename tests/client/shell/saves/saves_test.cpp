@@ -114,12 +114,14 @@ TEST_F(SavesTest, AFailedWriteIsToldAndTriedAgain) {
   Finish(Save(1));
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("The game can't be saved")));
   EXPECT_EQ(LoadedTurn(), 1);
+  EXPECT_TRUE(saves->HasFailed());
 
   fs::remove_all(GameFile());
   const fs::path failed = GameFile();
   record.gameID = GameID::New();
   Finish(Save(2));
   EXPECT_TRUE(fs::exists(failed));
+  EXPECT_FALSE(saves->HasFailed());
 }
 
 TEST_F(SavesTest, ADamagedIndexLosesNoGame) {
@@ -145,6 +147,36 @@ TEST_F(SavesTest, ADamagedGameIsSetAsideAndUnlisted) {
   EXPECT_FALSE(saves->GetSaveForGame(record.gameID));
   EXPECT_TRUE(fs::exists(GameFile().string() + ".damaged"));
   EXPECT_EQ(TakeComplaints().size(), 1u);
+}
+
+TEST_F(SavesTest, AGameThatCannotBeOpenedForAMomentStaysAsItIs) {
+  Finish(Save(1));
+  const fs::path away = DataFile("away");
+  fs::rename(GameFile(), away);
+  fs::create_directory(GameFile());
+  EXPECT_THROW(LoadedTurn(), fs::filesystem_error);
+  Reopen();
+  EXPECT_THROW(LoadedTurn(), fs::filesystem_error);
+  fs::remove(GameFile());
+  fs::rename(away, GameFile());
+  EXPECT_EQ(LoadedTurn(), 1);
+}
+
+TEST_F(SavesTest, AGameIsOpenInOneWindowAndTheNextSeesHowFarItCame) {
+  SaveMetaDataProvider other;
+  other.Init();
+  std::shared_ptr<const void> claim = saves->Claim(record.gameID);
+  EXPECT_EQ(saves->Claim(record.gameID), claim);
+  EXPECT_FALSE(other.Claim(record.gameID));
+
+  Finish(Save(7));
+  EXPECT_FALSE(other.GetSaveForGame(record.gameID));
+  claim.reset();
+  EXPECT_TRUE(other.Claim(record.gameID));
+  EXPECT_EQ(other.LoadDataFromMeta(other.GetSaveForGame(record.gameID).value())->turnNumber, 7);
+  saves->DeleteSaveGame(record);
+  EXPECT_TRUE(other.Claim(record.gameID));
+  EXPECT_FALSE(other.GetSaveForGame(record.gameID));
 }
 
 TEST_F(SavesTest, AFileOfAnOlderVersionStaysUntilItIsSavedAnew) {
