@@ -339,6 +339,7 @@ TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
 
   ask(step(hand, "SelectFromDiscard"), false);
+  RunFor(1);
   const SceneObject& prompt = Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0)->Object();
   EventSystem::Current()->Select(FindChild(prompt, "Panel/PutAside"));
   play(keys.Stroke(platform::Key::Return));
@@ -380,13 +381,31 @@ TEST_F(Responder, ReturnIsNotMeantForWhatAQuestionJustBeganWith) {
     RunFor(0.3);
   };
   play(keys.Stroke(Key::Left));
-  RunFor(5);
-  offerFirst({clearings[0], clearings[1]}, {});
-  for (int taps = 0; taps < 6; ++taps) tap();
-  EXPECT_THAT(*answers, IsEmpty()) << "whoever taps on and on hasn't looked";
+  for (const bool inPrompt : {false, true}) {
+    SCOPED_TRACE(inPrompt);
+    RunFor(5);
+    inPrompt ? ask(step(hand, "PlayAmbush"), false) : offerFirst({clearings[0], clearings[1]}, {});
+    for (int taps = 0; taps < 6; ++taps) tap();
+    EXPECT_THAT(*answers, IsEmpty()) << "whoever taps on and on hasn't looked";
+    RunFor(1);
+    tap();
+    EXPECT_EQ(answers->size(), 1u);
+  }
+}
+
+TEST_F(Responder, WhatKeysDidInAPromptIsNoChoiceOnTheTable) {
+  InputScript& keys = Platform::Main().Script();
+  play(keys.Stroke(Key::Left));
+  const SceneObject* before = EventSystem::Current()->Selected();
+  const auto prompt = std::make_shared<FlavoredDismissablePrompt>("hud.undo");
+  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, prompt));
   settle();
-  tap();
-  EXPECT_EQ(answers->size(), 1u);
+  play(keys.Stroke(Key::Right));
+  prompt->Dismiss();
+  settle();
+  ASSERT_EQ(EventSystem::Current()->Selected(), before);
+  askFirst({clearings[0]}, {});
+  EXPECT_EQ(EventSystem::Current()->Selected()->FindAbove<EntityView>()->EntityId(), clearings[0]);
 }
 
 TEST_F(Responder, KeysReachAllThatGlowsOnTheMapAndThenTheButtonInTheCorner) {

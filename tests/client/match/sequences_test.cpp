@@ -521,6 +521,13 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   std::string events;
   const Subscription begins = KavonMatchHub::Get().PassTurnBegin.Listen([&] { events += "begin "; });
   const Subscription ends = KavonMatchHub::Get().PassTurnEnd.Listen([&] { events += "end"; });
+  const auto stroke = [&](Key key) {
+    Platform::Main().Script().Stroke(key);
+    Platform::Main().RunScript();
+    RunFor(0.4);
+  };
+  for (int taps = 0; taps < 5; ++taps) stroke(Key::Return);
+  EXPECT_EQ(events, "") << "whoever hands it on may still be tapping";
   RunFor(3);
   const SceneObject& curtain = KavonGenericPrompter::For(KavonModalScope::MenusModals)->Object();
   EXPECT_THAT(textsBelow(curtain), HasSubstr("Pass the device to Player 2"));
@@ -528,11 +535,6 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   EXPECT_FALSE(seesHandOf(SkerraDynasties));
   EXPECT_EQ(events, "");
 
-  const auto stroke = [&](Key key) {
-    Platform::Main().Script().Stroke(key);
-    Platform::Main().RunScript();
-    RunFor(0.1);
-  };
   stroke(Key::Escape);
   EXPECT_EQ(events, "") << "Only its button or Return lifts it";
   stroke(Key::Return);

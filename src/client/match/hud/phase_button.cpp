@@ -150,3 +150,4 @@ DESCRIBE_RECORD(PhaseButton, void, MEMBER(label, "label"), MEMBER(filteredHint, 
                 MEMBER(nextPlayer, "nextPlayer"), OPERATION(Event_NextPhase, "Event_NextPhase"))
 
 }  // namespace client::match
+  prompt->WithFlavor("Loss");  // cards are drawn then, and nothing takes that back

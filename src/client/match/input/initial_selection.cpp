@@ -6,8 +6,8 @@
 #include "client/match/data/presentation_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/sequences/watching.h"
 #include "client/ui/navigation/axial_navigator.h"
-#include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/navigation/create_input_context.h"
 #include "client/ui/views/entity_view.h"
 #include "foundation/commands/finder.h"
@@ -41,25 +41,34 @@ void InputContextAutoSelection::dirtyUpdate() {
 
 Steps<Wait> InputContextAutoSelection::selectAnew() {
   const auto& table = OrThrow(Object().Find<CreateInputContext>());
+  auto& contexts = OrThrow(BesideEventSystem<InputContextManager>());
+  const auto isShown = [&] { return Model()->AsksInPrompt() ? Model()->HasOpenPrompt() : table.IsActive(); };
   bool wasElsewhere = false;
-  for (; !Model()->TakesInput() || !table.IsActive(); co_yield NextFrame{})
-    wasElsewhere = wasElsewhere || !table.IsActive();
+  for (; !Model()->TakesInput() || !isShown(); co_yield NextFrame{}) wasElsewhere = wasElsewhere || !table.IsActive();
   // By then the buttons know whether they can be used.
   co_yield NextFrame{};
   const double waited = std::exchange(pause, 0);
-  // On the table there is only the way back to a prompt that was put aside.
-  if (!table.IsActive() || Model()->AsksInPrompt() || (!wasElsewhere && personHasJustMoved())) co_return;
   const Selectable* const before = SelectedControl();
-  BesideEventSystem<InputContextManager>()->RefreshSelection();
+  // Of a question in a prompt, the table has only the way back to one that was put aside.
+  if (!Model()->AsksInPrompt()) {
+    if (!table.IsActive() || (!wasElsewhere && personHasJustMoved())) co_return;
+    contexts.RefreshSelection();
+  }
+
   // The steps of one question follow at once, and answer the person's own presses.
-  if (waited > justNow || (waited > 0 && SelectedControl() != before))
-    OrThrow(BesideEventSystem<GamepadInputModule>()).SelectedByItself(/*afterPause=*/waited > justNow);
+  const bool surprises = waited > justNow || (waited > 0 && !IsOwnTurn());
+  if (waited == 0) {
+    contexts.Look.End();
+  } else if (surprises || SelectedControl() != before) {
+    contexts.Look.Begin(surprises);
+  }
 }
 
-// While points fly, for example: those keys must not be lost.
+// While points fly, for example: those keys must not be lost. What they did in a prompt was no choice on the table.
 bool InputContextAutoSelection::personHasJustMoved() const {
-  const double moved = OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove();
-  return IsUsable(SelectedControl()) && moved > leftAt && Clock::Main().UnscaledTime() - moved < justNow;
+  const auto& [movedAt, movedTo] = OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove();
+  return IsUsable(SelectedControl()) && movedTo.Get() == SelectedControl() && movedAt > leftAt &&
+         Clock::Main().UnscaledTime() - movedAt < justNow;
 }
 
 int InitialSelectionFilteredPriority::getPriority() const {

@@ -11,7 +11,7 @@ namespace client::match {
 // Beside the table's input context: with each new step its best control is selected again, once the choices glow. A
 // prompt or a page that is open over the table keeps the selection until it closes, and what the person has just
 // selected between two questions stays. Who taps Return while others play doesn't mean what a question then begins
-// with.
+// with, on the table or in a prompt.
 class InputContextAutoSelection final : public VersionedView<KavonSelectionResponder> {
  public:
   RECORD(InputContextAutoSelection);

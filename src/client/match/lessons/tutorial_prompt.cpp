@@ -7,6 +7,7 @@
 
 #include "client/match/hud/prompt_line.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/ui/navigation/input_context.h"
 #include "foundation/localization/localizable_text.h"
 #include "game/lessons/tutorial_constants.h"
 #include "game/lessons/tutorial_step.h"
@@ -44,7 +45,9 @@ bool continueKeyWasPressed() {
   const KavonGenericPrompter* settings = KavonGenericPrompter::For(KavonModalScope::Settings);
   if ((events && events->Selected()) || (settings && settings->IsPrompting())) return false;
   const auto& keys = Platform::Main().Input().keys;
-  return keys.Pressed(Key::Return) || keys.Pressed(Key::KeypadEnter) || keys.Pressed(Key::Space);
+  const bool pressed = keys.Pressed(Key::Return) || keys.Pressed(Key::KeypadEnter) || keys.Pressed(Key::Space);
+  auto* contexts = BesideEventSystem<InputContextManager>();
+  return pressed && (!contexts || contexts->TakesPress(nullptr));
 }
 
 }  // namespace
@@ -84,7 +87,9 @@ void TutorialPromptBehaviour::onUpdate() {
 
 void TutorialPromptBehaviour::draw() {
   buttons->SetActive(Prompt()->AwaitsContinue);
-  if (std::exchange(drawn, Prompt()->Text) != Prompt()->Text) text->SetText(drawn ? drawn->DisplayText() : "");
+  if (std::exchange(drawn, Prompt()->Text) == Prompt()->Text) return;
+  text->SetText(drawn ? drawn->DisplayText() : "");
+  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.Begin();
 }
 
 void TutorialPromptBehaviour::Event_Continue() {

@@ -72,6 +72,7 @@ bool KavonSelectionResponder::MayAdvance() const { return currentStep() && curre
 bool KavonSelectionResponder::MayLeave() const { return currentStep() && match::MayLeave(*currentStep()); }
 
 bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
+bool KavonSelectionResponder::HasOpenPrompt() const { return command && command->HasOpenPrompt(); }
   OnAttemptSubmitSelection.Raise(entity);
   const bool taken = command && ValidateSelection(entity) && command->SubmitSelection(entity);
   choices += taken;

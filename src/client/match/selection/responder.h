@@ -30,6 +30,8 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
 
   // Whether the current step is answered in a prompt, not on the table.
   bool AsksInPrompt() const;
+  // Whether that has opened.
+  bool HasOpenPrompt() const;
 
   // Whether the last step has yet to end.
   bool IsLeaving() const { return leaving && !leaving->Completed(); }

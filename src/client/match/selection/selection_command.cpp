@@ -70,6 +70,8 @@ bool KavonSelectionCommand::TakesInput() const {
          !DialogIsOpen();
 }
 
+bool KavonSelectionCommand::HasOpenPrompt() const { return displayed && displayed->TheySeenMe; }
+
 bool KavonSelectionCommand::SubmitSelection(EntityID entity) {
   if (!TakesInput()) return false;
   if (entity != UndoAbilityID() || !OffersUndo(*node)) return submitSelection(entity);

@@ -36,6 +36,7 @@ class KavonSelectionCommand : public Command {
   // False while the camera flies, a lesson speaks or a dialog lies over the table, and once the step is over.
   bool TakesInput() const;
   bool HasPrompt() const { return displayed != nullptr; }
+  bool HasOpenPrompt() const;
 
   // Each answers whether it had an effect.
   bool SubmitSelection(EntityID entity);

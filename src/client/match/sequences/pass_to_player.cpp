@@ -15,6 +15,7 @@
 #include "client/match/sequences/watching.h"
 #include "client/match/views/local_player_views.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/ui/navigation/input_context.h"
 #include "engine/messages/messages.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/messages/match_state.h"
@@ -40,6 +41,9 @@ Steps<Wait> untilCurtainIsDismissed(DataCompositionPtr data) {
   const Subscription atEase = TurnPace::Get().AtEase();
   const auto curtain = std::make_shared<FlavoredDismissablePrompt>(data, std::vector<std::string>{"PassAndPlay"});
   const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, curtain));
+  while (!curtain->TheySeenMe && !display.Ended()) co_yield NextFrame{};
+  // Whoever hands the device on may still be tapping, and would open another's hand.
+  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.Begin(/*surprises=*/true);
   while (!curtain->Resolved() && !display.Ended()) co_yield NextFrame{};
 }
 

@@ -152,9 +152,9 @@ Selectable* AxialSelectionNavigator::GetSelectionNavigation(Selectable* current,
   }
   const bool similar = glm::dot(vector, lastMoveVector) > 0;
   if (!mayMove(similar)) return current;
-  noteMove(vector, similar);
-  lastMoveTime = prevActionTime;
+  noteDirection(vector, similar);
   Selectable* const target = findTarget(*current, vector, context);
+  NoteMove(target ? *target : *current);
   return target ? target : current;
 }
 
@@ -164,7 +164,11 @@ bool AxialSelectionNavigator::mayMove(bool similar) const {
   return Clock::Main().UnscaledTime() > prevActionTime + pause;
 }
 
-void AxialSelectionNavigator::noteMove(vec2 vector, bool similar) {
+void AxialSelectionNavigator::NoteMove(const Selectable& reached) {
+  lastMove = {Clock::Main().UnscaledTime(), &reached};
+}
+
+void AxialSelectionNavigator::noteDirection(vec2 vector, bool similar) {
   consecutiveMoveCount = similar ? consecutiveMoveCount + 1 : 1;
   lastMoveVector = vector;
   prevActionTime = Clock::Main().UnscaledTime();

@@ -57,10 +57,16 @@ class AxialSelectionNavigator final : public Component {
   // gone, that begins anew.
   Selectable* GetSelectionNavigation(Selectable* current, const InputContext& context);
   // The direction that is held in this frame counts as having moved already.
-  void SkipHeldDirection() { noteMove(MoveVector(), /*similar=*/false); }
+  void SkipHeldDirection() { noteDirection(MoveVector(), /*similar=*/false); }
 
-  // When a direction last moved the selection, or tried to; negative before that.
-  double LastMove() const { return lastMoveTime; }
+  // When the person last moved the selection, or tried to, and to what; negative before that.
+  struct Move {
+    double at = -1;
+    Ref<const Selectable> to;
+  };
+  const Move& LastMove() const { return lastMove; }
+  // By another way than a direction.
+  void NoteMove(const Selectable& reached);
 
   vec2 MoveVector() const;
   MoveDirection DirectionOf(vec2 vector) const;
@@ -70,7 +76,7 @@ class AxialSelectionNavigator final : public Component {
  private:
   void onAwake() override;
   bool mayMove(bool similar) const;
-  void noteMove(vec2 vector, bool similar);
+  void noteDirection(vec2 vector, bool similar);
   Selectable* findTarget(const Selectable& source, vec2 vector, const InputContext& context) const;
   Selectable* choose(const Selectable& source, vec2 vector, const std::vector<Selectable*>& candidates,
                      const Camera* camera) const;
@@ -81,7 +87,7 @@ class AxialSelectionNavigator final : public Component {
   int consecutiveMoveCount = 0;
   vec2 lastMoveVector{0};
   double prevActionTime = -1;
-  double lastMoveTime = -1;  // other than that, without those that were skipped
+  Move lastMove;  // other than that, without those that were skipped
 };
 
 }  // namespace client::ui

@@ -11,20 +11,12 @@
 #include "platform/app.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
-#include "platform/ui/pointer_events.h"
 #include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
 #include "platform/window/window.h"
 #include "runtime/clock.h"
 
 namespace client::ui {
-
-namespace {
-
-// The second is for whoever goes on tapping, and hasn't looked yet.
-constexpr double secondsToSee = 0.7, secondsOfTapping = 3;
-
-}  // namespace
 
 bool InputIsLocked() {
   return std::ranges::any_of(Listed<ILockInputProcessing>::All(), &ILockInputProcessing::InputLocked);
@@ -121,28 +113,6 @@ void GamepadInputModule::Activate() {
   moveWasUsed = false;
 }
 
-void GamepadInputModule::SelectedByItself(bool afterPause) {
-  cameByItself = SelectedControl();
-  tappedAt = Clock::Main().UnscaledTime();
-  seenAt = tappedAt + (afterPause ? secondsOfTapping : secondsToSee);
-}
-
-bool GamepadInputModule::mayBeUnseen() const {
-  const double now = Clock::Main().UnscaledTime();
-  return cameByItself && cameByItself.Get() == SelectedControl() && now < seenAt && now - tappedAt < secondsToSee;
-}
-
-// Of a double press, as of a double click, the second one isn't meant for what has come since the first.
-bool GamepadInputModule::isSecondOfTwo() {
-  const double now = Clock::Main().UnscaledTime();
-  Selectable* const selected = SelectedControl();
-  if (now - submittedAt < doubleClickTime && selected != submitted.Get() && navigator->LastMove() < submittedAt)
-    return true;
-  submitted = selected;
-  submittedAt = now;
-  return false;
-}
-
 void GamepadInputModule::Deactivate() {
   lastSelected = SelectedControl();
   events().Select(nullptr);
@@ -153,8 +123,10 @@ bool GamepadInputModule::dispatch() {
   Selectable* const current = SelectedControl();
   if (const auto& keys = Platform::Main().Input().keys; keys.Pressed(Key::Tab)) {
     const bool backwards = keys.Held(Key::LeftShift) || keys.Held(Key::RightShift);
-    if (Selectable* next = contexts->ActiveContext().GetSelectionInNextGroup(current, backwards))
+    if (Selectable* next = contexts->ActiveContext().GetSelectionInNextGroup(current, backwards)) {
+      navigator->NoteMove(*next);
       return SelectIfAllowed(next);
+    }
   }
   if (Selectable* next = navigator->GetSelectionNavigation(current, contexts->ActiveContext()); next != current) {
     SelectIfAllowed(next);
@@ -169,11 +141,7 @@ bool GamepadInputModule::dispatch() {
 
   EventData data;
   if (events().Selected() && detector->ButtonWasPressed("Submit")) {
-    if (mayBeUnseen()) {
-      tappedAt = Clock::Main().UnscaledTime();
-      return true;
-    }
-    if (isSecondOfTwo()) return true;
+    if (!contexts->TakesPress(current)) return true;
     events().OnPress.Raise(*events().Selected());
     Send(events().Selected(), &SubmitHandler::Submitted, data);
   }

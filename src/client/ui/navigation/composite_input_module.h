@@ -106,10 +106,6 @@ class GamepadInputModule final : public CompositeInputModule {
   std::string TypeIdentifier() const override { return GamepadModule; }
   bool AllowPersistentSelection() const override { return true; }
 
-  // What is selected now came by itself: until a person can have seen that, "Submit" isn't meant for it. After a pause
-  // that takes longer, as they may still tap their way through it.
-  void SelectedByItself(bool afterPause);
-
   void Activate() override;
   void Deactivate() override;
 
@@ -120,15 +116,9 @@ class GamepadInputModule final : public CompositeInputModule {
   bool wakes() const override;
   bool dispatch() override;
   bool sendMove();
-  bool mayBeUnseen() const;
-  bool isSecondOfTwo();
 
   Ref<AxialSelectionNavigator> navigator;
   Ref<Selectable> lastSelected;
-  Ref<Selectable> cameByItself;
-  double tappedAt = 0, seenAt = 0;
-  Ref<Selectable> submitted;
-  double submittedAt = -1;
   // While a direction is held: when the selected control hears of it again.
   std::optional<double> nextMoveEvent;
   bool moveWasUsed = false;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <stdexcept>
+#include <utility>
 
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/composite_input_module.h"
@@ -95,6 +96,7 @@ Subscription InputContextManager::AddContext(InputContextPtr context) {
   if (becomesActive) stack.back().lastSelection = objectOf(SelectedControl());
   stack.insert(above, {context, nullptr});
   if (becomesActive) RefreshSelection();
+  showNewest();
 
   return Subscription(context.get(), [manager = Ref<InputContextManager>(this), context](void*) {
     if (manager) manager->remove(context);
@@ -107,6 +109,19 @@ void InputContextManager::remove(const InputContextPtr& context) {
   if (!wasActive) return;
 
   ReturnToSelection();
+  showNewest();
+}
+
+// A block only keeps it from being used while it opens.
+void InputContextManager::showNewest() {
+  const auto blocks = [](const Entry& entry) { return entry.context->Layer == InputContext::TopLayer; };
+  const auto front = std::find_if_not(stack.rbegin(), stack.rend(), blocks);
+  if (!std::exchange(front->isSeen, true)) Look.Begin();
+}
+
+bool InputContextManager::TakesPress(const Selectable* control) {
+  const auto* navigator = Object().Find<AxialSelectionNavigator>();
+  return Look.Takes(control, navigator ? navigator->LastMove().at : 0);
 }
 
 void InputContextManager::ReturnToSelection() {

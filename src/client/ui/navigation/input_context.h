@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "client/ui/navigation/first_look.h"
 #include "client/ui/navigation/input_action.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/live.h"
@@ -80,7 +81,8 @@ using InputContextPtr = std::shared_ptr<InputContext>;
 
 // Stacks the input contexts: the newest of the highest layer is the active one. It stands beside the event system.
 //
-// A new context selects its initial selection. In one that comes back, the selection is where the person left it.
+// A new context selects its initial selection, and takes no "Submit" until a person can have seen it. In one that comes
+// back, the selection is where the person left it.
 class InputContextManager final : public Component {
  public:
   // An empty one while none is stacked.
@@ -92,18 +94,25 @@ class InputContextManager final : public Component {
   // Selects the initial selection of the active context again.
   void RefreshSelection();
 
+  // For what comes in another way than with a context of its own.
+  FirstLook Look;
+  // Asked for each "Submit", wherever it goes: whether it is meant for this control, or for none.
+  bool TakesPress(const Selectable* control);
+
   RECORD(InputContextManager);
 
  private:
   struct Entry {
     InputContextPtr context;
     Ref<SceneObject> lastSelection;
+    bool isSeen = false;
   };
 
   void remove(const InputContextPtr& context);
+  void showNewest();
 
   // By layer, then by age. The first is the empty one.
-  std::vector<Entry> stack{{std::make_shared<InputContext>(std::numeric_limits<int>::min()), nullptr}};
+  std::vector<Entry> stack{{std::make_shared<InputContext>(std::numeric_limits<int>::min()), nullptr, /*isSeen=*/true}};
 };
 
 // The one rule for selecting: only a control of the active context, and while the person uses a pointer only a text

@@ -29,7 +29,10 @@ void HardwareBackEvents::onUpdate() {
   if (!detector) return;
   const bool submits = detector->ButtonWasPressed("Submit") && !EventSystem::Current()->Selected();
   if (!(submits || detector->ButtonWasPressed("Cancel")) || InputIsBlocked() || !isFrontMost()) return;
-  if (submits && !IsUsable(mainButton.Get())) {
+  Button* const pressed = IsUsable(mainButton.Get()) ? mainButton.Get() : nullptr;
+  auto* const contexts = BesideEventSystem<InputContextManager>();
+  if (submits && contexts && !contexts->TakesPress(pressed)) return;
+  if (submits && !pressed) {
     // First it is seen what the key would press.
     if (auto* keys = BesideEventSystem<GamepadInputModule>()) keys->ForceActivate();
   } else {

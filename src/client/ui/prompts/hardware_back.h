@@ -17,7 +17,7 @@ namespace client::ui {
 class HardwareBackEvents final : public Component {
  public:
   SceneEvent<> onHardwareBack;
-  // Return presses it, while it can be used. A selected control takes that key itself.
+  // Return presses it, while it can be used and once it can have been seen. A selected control takes that key itself.
   Ref<Button> mainButton;
 
   RECORD(HardwareBackEvents);

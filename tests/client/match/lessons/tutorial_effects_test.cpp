@@ -87,6 +87,9 @@ TEST_F(LessonSteps, DialogsWaitAsTheirTypeSays) {
   RunFor(0.6);
   Platform::Main().Script().Stroke(Key::Space);
   RunFor(0.6);
+  EXPECT_THAT(said(), ElementsAre("lessons.goals")) << "nobody can have read it yet";
+  Platform::Main().Script().Stroke(Key::Space);
+  RunFor(0.6);
   EXPECT_THAT(said(), IsEmpty());
 
   EXPECT_TRUE(play(says("lessons.goals", 4, TutorialDialogType::Continuable)));

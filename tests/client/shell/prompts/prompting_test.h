@@ -30,8 +30,8 @@ class PromptingTest : public ClientInputTest {
     Execute(DisplayKavonPrompt(scope, prompt));
     return prompt;
   }
-  // Longer than any closing and the opening after it.
-  void Settle() { RunFor(0.6); }
+  // Longer than any closing, and the opening and first look after it.
+  void Settle() { RunFor(1); }
   void Click(std::string_view path) {
     Script().Click(CenterOf(OrThrow(FindObject(path))));
     Play();

@@ -44,6 +44,7 @@ TEST_F(ClientAudioTest, ControlsAnswerEachPress) {
   EXPECT_THAT(click({100, 40}), ElementsAre("Button"));
   EXPECT_THAT(click({500, 400}), IsEmpty());
   TakeGamepad();
+  RunFor(1);
   Stroke(Key::Return);
   EXPECT_THAT(TakeHeard(), ElementsAre("Button"));
   button.Find<Selectable>()->SetInteractable(false);

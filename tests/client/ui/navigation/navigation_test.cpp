@@ -34,6 +34,7 @@ class NavigationTest : public ClientInputTest {
     screen->Add<CreateHeirarchicalInputContext>();
     RunFrames(2);
     TakeGamepad();
+    RunFor(1);  // to look at it
   }
   std::string From(Selectable& control, Key key) {
     events->Select(&control.Object());
@@ -110,21 +111,44 @@ TEST_F(NavigationTest, TheSelectionStaysWhereThePersonLeftIt) {
   EXPECT_EQ(SelectedName(), "Take");
 }
 
-TEST_F(NavigationTest, TheSecondOfTwoQuickPressesAnswersNothingThatHasComeSince) {
+TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
   Button &leave = AddButton("Leave", {0, 0, 50, 50}), &yes = AddButton("Yes", {100, 0, 50, 50});
+  Button& no = AddButton("No", {200, 0, 50, 50});
   int answers = 0;
   Subscription question;
   const Subscription counting = yes.OnClick.Listen([&] { ++answers; });
-  const Subscription asking = leave.OnClick.Listen([&] { question = Stack(1, {&yes}); });
+  const Subscription asking = leave.OnClick.Listen([&] { question = Stack(1, {&yes, &no}); });
+  const auto answersAfter = [&](const std::function<void()>& meanwhile) {
+    question.reset();
+    RunFor(1);
+    events->Select(&leave.Object());
+    Stroke(Key::Return);
+    EXPECT_EQ(SelectedName(), "Yes");
+    answers = 0;
+    meanwhile();
+    Stroke(Key::Return);
+    return answers;
+  };
+  const auto tap = [&](double pause) {
+    RunFor(pause);
+    Stroke(Key::Return);
+  };
   Begin();
-  events->Select(&leave.Object());
-  Stroke(Key::Return);
-  ASSERT_EQ(SelectedName(), "Yes");
-  Stroke(Key::Return);
-  EXPECT_EQ(answers, 0);
-  RunFor(0.4);
-  Stroke(Key::Return);
-  EXPECT_EQ(answers, 1);
+  EXPECT_EQ(answersAfter([] {}), 0) << "a double press";
+  EXPECT_EQ(answersAfter([&] { RunFor(0.45); }), 0) << "a slow one";
+  EXPECT_EQ(answersAfter([&] { RunFor(0.8); }), 1);
+  EXPECT_EQ(answersAfter([&] { tap(0.45), RunFor(0.4); }), 1) << "who taps briskly is heard";
+  EXPECT_EQ(answersAfter([&] { Stroke(Key::Right), Stroke(Key::Left); }), 1) << "who moves has looked";
+  EXPECT_EQ(answersAfter([&] {
+              const Subscription opening = BlockInput();
+              RunFor(0.4);
+            }),
+            0);
+
+  // Who was tapping for something else hasn't looked before a pause.
+  const auto surprise = [&] { BesideEventSystem<InputContextManager>()->Look.Begin(/*surprises=*/true); };
+  EXPECT_EQ(answersAfter([&] { surprise(), tap(0.45), tap(0.45), tap(0.45), RunFor(0.45); }), 0);
+  EXPECT_EQ(answersAfter([&] { surprise(), tap(0.45), RunFor(0.8); }), 1);
 }
 
 TEST_F(NavigationTest, NoDirectionLeadsBeneathAPanelInFront) {
