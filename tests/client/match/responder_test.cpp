@@ -408,6 +408,26 @@ TEST_F(Responder, WhatKeysDidInAPromptIsNoChoiceOnTheTable) {
   EXPECT_EQ(EventSystem::Current()->Selected()->FindAbove<EntityView>()->EntityId(), clearings[0]);
 }
 
+TEST_F(Responder, TheSecondClickOfTwoDoesntTakeBackWhatTheFirstHasChosen) {
+  const auto doubleClick = [&](vec2 place) { play(Platform::Main().Script().Click(place).Wait(5).Click(place)); };
+  for (const std::string kind : {"", "TestPieces"}) {
+    SCOPED_TRACE(kind);
+    ask(step(hand, kind, 2, 2), true);
+    doubleClick(pointOf(hand[2]));
+    click(hand[1]);
+    if (!kind.empty()) press("confirm");
+    EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(hand[2]))));
+  }
+
+  const Ids columns{clearings[0], clearings[1]};
+  askFirst({hand[0], hand[1]}, {step(columns, "SkerraDecreeToAddTo")});
+  const vec2 card = pointOf(hand[0]);
+  doubleClick(card);
+  EXPECT_THAT(glowing(), UnorderedElementsAreArray(columns));
+  play(Platform::Main().Script().Click(card));
+  EXPECT_THAT(glowing(), UnorderedElementsAreArray({hand[0], hand[1]})) << "later it goes back";
+}
+
 TEST_F(Responder, KeysReachAllThatGlowsOnTheMapAndThenTheButtonInTheCorner) {
   InputScript& keys = Platform::Main().Script();
   const auto selected = [] { return EventSystem::Current()->Selected(); };

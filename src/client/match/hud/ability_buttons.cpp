@@ -88,7 +88,7 @@ void AbilityButton::tellHinter(bool selectable) const {
 void AbilityButton::Event_Click() {
   if (CanSubmit()) {
     Model()->AttemptSubmitSelection(ability()->ID());
-  } else if (canCancel()) {
+  } else if (canCancel() && !Model()->HasJustChosen(ability()->ID())) {
     Model()->AttemptCancel();
   }
 }

@@ -132,6 +132,7 @@ bool BasicEntityListSelectionCommand::submitSelection(EntityID tapped) {
   if (const EntityID offered = meantBy(tapped, list().AvailableSelections())) {
     list().Select(offered);
   } else if (const EntityID chosen = meantBy(tapped, list().PreviousSelections())) {
+    if (responder.HasJustChosen(tapped)) return true;
     list().Unselect(chosen);
   } else {
     return false;

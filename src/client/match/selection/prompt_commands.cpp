@@ -142,6 +142,7 @@ MultiEntitySelectPrompt& PickManyCommand::ask(KavonModalScope where, std::vector
 bool PickManyCommand::submitSelection(EntityID copy) {
   const Choice* choice = choosable(copy);
   if (prompt->Resolved() || !choice) return false;
+  if (prompt->Contains(copy) && responder.HasJustChosen(copy)) return true;
   const bool picked = !prompt->Contains(copy) && prompt->Count() + prompt->EntityWeight(copy) <= prompt->MaxToSelect;
   prompt->SetSelected(copy, picked);
   (*marks)[copy] = picked ? KavonHintManager::Get().Hold(copy, Hints::Discard) : nullptr;

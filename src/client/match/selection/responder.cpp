@@ -15,10 +15,14 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "game/attributes.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::match {
 namespace {
+
+// Also of a slow one: whoever changes their mind takes longer.
+constexpr double secondsOfDoubleClick = 0.5;
 
 SelectionNode* currentStep() { return Selection::Get().CurrentChoice(); }
 
@@ -68,15 +72,23 @@ void KavonSelectionResponder::interrupt() {
 bool KavonSelectionResponder::HasSelection() const { return currentStep(); }
 bool KavonSelectionResponder::TakesInput() const { return command && command->TakesInput(); }
 bool KavonSelectionResponder::AsksInPrompt() const { return command && command->HasPrompt(); }
+bool KavonSelectionResponder::HasOpenPrompt() const { return command && command->HasOpenPrompt(); }
 bool KavonSelectionResponder::MayAdvance() const { return currentStep() && currentStep()->MayAdvance(); }
 bool KavonSelectionResponder::MayLeave() const { return currentStep() && match::MayLeave(*currentStep()); }
 
 bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
-bool KavonSelectionResponder::HasOpenPrompt() const { return command && command->HasOpenPrompt(); }
   OnAttemptSubmitSelection.Raise(entity);
-  const bool taken = command && ValidateSelection(entity) && command->SubmitSelection(entity);
-  choices += taken;
-  return taken;
+  const bool again = HasJustChosen(entity);
+  if (!command || !ValidateSelection(entity) || !command->SubmitSelection(entity)) return false;
+  ++choices;
+  if (again) return true;
+  chosen = entity;
+  chosenAt = Clock::Main().UnscaledTime();
+  return true;
+}
+
+bool KavonSelectionResponder::HasJustChosen(EntityID entity) const {
+  return chosen == entity && Clock::Main().UnscaledTime() - chosenAt < secondsOfDoubleClick;
 }
 
 // A cancel that only clears the step's choice leaves the step current, which is then presented anew.

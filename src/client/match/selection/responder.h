@@ -39,6 +39,8 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
   // Each answers whether it had an effect. What comes too early is refused, not kept for later.
   bool AttemptSubmitSelection(EntityID entity);
   bool AttemptCancel();
+  // Whether another tap on it still belongs to the double click that has chosen it, and so doesn't take it back.
+  bool HasJustChosen(EntityID entity) const;
   // Goes on where it may, and otherwise back.
   bool AttemptAdvance();
 
@@ -80,6 +82,8 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
   bool presentAgain = false;
   std::uint64_t version = 0;
   std::uint64_t choices = 0;
+  EntityID chosen;
+  double chosenAt = 0;
 };
 
 }  // namespace client::match

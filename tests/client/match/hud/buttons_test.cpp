@@ -70,6 +70,20 @@ TEST_F(HudButtons, AnAbilityIsChosenAndLeftAgainByItsOwnButtonOrThePhaseButton) 
   }
 }
 
+TEST_F(HudButtons, TheSecondClickOfTwoDoesntLeaveTheAbilityThatTheFirstHasChosen) {
+  StartDaylight();
+  const auto isChosen = [] { return FindChild(ButtonOf("MarchAbility"), "Sign/Chosen")->ActiveSelf(); };
+  const auto click = [this](double pause) {
+    ButtonOf("MarchAbility").Find<Button>()->OnClick.Raise();
+    RunFor(pause);
+  };
+  click(0.2);
+  click(1);
+  EXPECT_TRUE(isChosen());
+  click(1);
+  EXPECT_FALSE(isChosen()) << "later it does";
+}
+
 TEST_F(HudButtons, UndoTakesAnActionBackUnlessItIsSwitchedOff) {
   StartDaylight();
   Press(ButtonOf("RecruitAbility"));

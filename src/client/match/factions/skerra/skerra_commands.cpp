@@ -29,8 +29,8 @@ class SkerraDecreeToAddToSelectionCommand final : public BasicEntityListSelectio
 
   // For the second card the phase button is off in this step, so another tap puts the card back.
   bool submitSelection(EntityID tapped) override {
-    return tapped == ChosenFirst(Node()) ? responder.AttemptCancel()
-                                         : BasicEntityListSelectionCommand::submitSelection(tapped);
+    if (tapped != ChosenFirst(Node())) return BasicEntityListSelectionCommand::submitSelection(tapped);
+    return responder.HasJustChosen(tapped) || responder.AttemptCancel();
   }
 };
 
