@@ -428,6 +428,28 @@ TEST_F(Responder, TheSecondClickOfTwoDoesntTakeBackWhatTheFirstHasChosen) {
   EXPECT_THAT(glowing(), UnorderedElementsAreArray({hand[0], hand[1]})) << "later it goes back";
 }
 
+TEST_F(Responder, APhaseThatBeginsByItselfPutsNoOtherMeaningUnderThePointer) {
+  InputScript& mouse = Platform::Main().Script();
+  const auto askBefore = [&](PhaseButtonTypes next) {
+    const auto request = std::make_shared<SelectionWithTargetsRequired>();
+    request->targetMap[hand[0]] = {};
+    const auto attributes = std::make_shared<MutableAttributes>();
+    attributes->SetAttribute(KavonAttributes::GeneralPhaseButton, next);
+    request->attributes = attributes;
+    ask(request);
+  };
+  askBefore(PhaseButtonTypes::MoveToDaylight);
+  const vec2 button = pointOf([](const Sighted& seen) { return seen.object->Name() == "PhaseButton"; });
+  play(mouse.Move(button));
+  responder().AttemptSubmitSelection(hand[0]);
+  settle();
+  askBefore(PhaseButtonTypes::MoveToEvening);
+  play(mouse.Click(button));
+  EXPECT_THAT(*answers, IsEmpty());
+  play(mouse.Click(button + vec2(15, 0)));
+  EXPECT_EQ(answers->size(), 1u) << "whoever moves has seen it";
+}
+
 TEST_F(Responder, KeysReachAllThatGlowsOnTheMapAndThenTheButtonInTheCorner) {
   InputScript& keys = Platform::Main().Script();
   const auto selected = [] { return EventSystem::Current()->Selected(); };

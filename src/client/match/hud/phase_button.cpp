@@ -15,13 +15,16 @@
 #include "client/match/renderers/entity_values.h"
 #include "client/match/sequences/turn_pace.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/prompts/hardware_back.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
 #include "game/factions/vessa/vessa_prompts.h"
+#include "platform/app.h"
 #include "platform/content/picture.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
@@ -31,6 +34,8 @@ namespace {
 
 // Whoever sees a new word on the button may have begun to press it for the old one.
 constexpr double secondsToRead = 0.5;
+// Where a phase has begun by itself, nobody expects another one.
+constexpr double secondsToNotice = 2.5;
 
 std::string portraitOf(const EntityComponent& player) {
   EntityValues values;
@@ -84,13 +89,34 @@ void PhaseButton::dirtyUpdate() {
   if (filteredHint)
     filteredHint->SetActive(Model()->MayAdvance() && Model()->FiltersActive() && Model()->ValidateAdvance());
   showNextPlayer(type == PhaseButtonTypes::EndTurn);
-  if (type != PhaseButtonTypes::Disabled && std::exchange(shown, type) != type)
-    shownSince = Clock::Main().UnscaledTime();
+  note(type);
+}
+
+void PhaseButton::note(PhaseButtonTypes type) {
+  using enum PhaseButtonTypes;
+  const double now = Clock::Main().UnscaledTime();
+  if (type != Disabled && std::exchange(shown, type) != type) shownSince = now;
+  if (type != MoveToDaylight && type != MoveToEvening && type != EndTurn) return;
+  const PhaseButtonTypes before = std::exchange(nextPhase, type);
+  if (before == type) return;
+  const bool beganByItself = (before == MoveToDaylight || before == MoveToEvening) && !wasPressed;
+  beganAt = beganByItself ? now : -1;
+  wasPressed = false;
+  mouse = Platform::Main().Input().mouse;
 }
 
 // Going back does no harm.
 bool PhaseButton::hasJustChanged() const {
-  return shown != PhaseButtonTypes::Cancel && Clock::Main().UnscaledTime() - shownSince < secondsToRead;
+  const bool isNew = Clock::Main().UnscaledTime() - shownSince < secondsToRead;
+  return shown != PhaseButtonTypes::Cancel && (isNew || hasBegunUnseen());
+}
+
+// Whoever has moved there since has seen it.
+bool PhaseButton::hasBegunUnseen() const {
+  if (beganAt < 0 || Clock::Main().UnscaledTime() - beganAt > secondsToNotice) return false;
+  const auto* keys = BesideEventSystem<AxialSelectionNavigator>();
+  const bool hasMoved = glm::distance(mouse, Platform::Main().Input().mouse) > EventSystem::Current()->dragThreshold;
+  return !hasMoved && !(keys && keys->LastMove().at > beganAt);
 }
 
 void PhaseButton::showNextPlayer(bool endsTurn) {
@@ -112,6 +138,7 @@ void PhaseButton::Event_NextPhase() {
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   // In a later step that may be left empty, going on would lead to the next step instead of back.
   const bool goesBack = offer() == PhaseButtonTypes::Cancel && !Selection::Get().CurrentChoice()->IsRoot();
+  wasPressed = !goesBack;
   if (goesBack && Model()->MayLeave()) {
     Model()->AttemptCancel();
   } else if (const std::string question = doubt(player); !question.empty()) {
@@ -133,6 +160,7 @@ std::string PhaseButton::doubt(const EntityComponent& player) const {
 Steps<Wait> PhaseButton::advanceIfConfirmed(std::string question) {
   const std::uint64_t step = Model()->Version();
   const auto prompt = std::make_shared<ConfirmOrDenyPrompt>(std::move(question));
+  prompt->WithFlavor("Loss");  // cards are drawn then, and nothing takes that back
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, prompt);
   // The yes is meant for that step, not for one that has come meanwhile.
   if (prompt->Result && Model() && Model()->Version() == step) Model()->AttemptAdvance();
@@ -150,4 +178,3 @@ DESCRIBE_RECORD(PhaseButton, void, MEMBER(label, "label"), MEMBER(filteredHint, 
                 MEMBER(nextPlayer, "nextPlayer"), OPERATION(Event_NextPhase, "Event_NextPhase"))
 
 }  // namespace client::match
-  prompt->WithFlavor("Loss");  // cards are drawn then, and nothing takes that back

@@ -32,7 +32,9 @@ class PhaseButton final : public ResponderView, public IKavonTooltipSource {
   void dirtyUpdate() override;
   PhaseButtonTypes offer() const;
   void showNextPlayer(bool endsTurn);
+  void note(PhaseButtonTypes type);
   bool hasJustChanged() const;
+  bool hasBegunUnseen() const;
   // The key of a question, or nothing to ask.
   std::string doubt(const EntityComponent& player) const;
   Steps<Wait> advanceIfConfirmed(std::string question);
@@ -40,6 +42,12 @@ class PhaseButton final : public ResponderView, public IKavonTooltipSource {
   RoutineHandle confirming;
   PhaseButtonTypes shown = PhaseButtonTypes::Disabled;
   double shownSince = 0;
+  // The last phase that it led to, and since when that is another one without a press of this button; negative with
+  // one.
+  PhaseButtonTypes nextPhase = PhaseButtonTypes::Disabled;
+  double beganAt = -1;
+  bool wasPressed = false;
+  vec2 mouse{0};
 };
 
 }  // namespace client::match
