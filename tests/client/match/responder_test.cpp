@@ -408,6 +408,20 @@ TEST_F(Responder, WhatKeysDidInAPromptIsNoChoiceOnTheTable) {
   EXPECT_EQ(EventSystem::Current()->Selected()->FindAbove<EntityView>()->EntityId(), clearings[0]);
 }
 
+TEST_F(Responder, ReturnFirstBringsBackWhatTheMapWasMovedAwayFrom) {
+  InputScript& keys = Platform::Main().Script();
+  play(keys.Stroke(Key::Left));
+  ask(step({clearings[0], clearings[1]}, "TestTraced"), true);
+  RunFor(1);
+  const CameraPose before = CameraControlProvider::Get().Pose();
+  CameraControlProvider::Get().Place({{8, 6}, 22});
+  play(keys.Stroke(Key::Return));
+  EXPECT_THAT(*answers, IsEmpty());
+  EXPECT_NE(CameraControlProvider::Get().Pose().focus, before.focus);
+  play(keys.Stroke(Key::Return));
+  EXPECT_EQ(answers->size(), 1u);
+}
+
 TEST_F(Responder, TheSecondClickOfTwoDoesntTakeBackWhatTheFirstHasChosen) {
   const auto doubleClick = [&](vec2 place) { play(Platform::Main().Script().Click(place).Wait(5).Click(place)); };
   for (const std::string kind : {"", "TestPieces"}) {

@@ -116,7 +116,16 @@ Disabler* CameraPanHotkeyDisabler::target() const {
   return handler ? &handler->HotKeyDisabler : nullptr;
 }
 
-void CameraFollowsSelection::Selected(EventData&) {
+bool CameraFollowsSelection::ComeBack() const {
+  auto* control = Finder::TryFind<CameraControlProvider>();
+  if (!control || !liesOnMap(Object())) return false;
+  const Camera& camera = control->TargetCamera();
+  if (camera.PixelRect().Contains(camera.WorldToScreen(TransformOf(*this).Position()))) return false;
+  follow();
+  return true;
+}
+
+void CameraFollowsSelection::follow() const {
   const auto* view = Object().FindAbove<EntityView>();
   auto* locations = Finder::TryFind<CameraLocationManager>();
   // The same piece may also lie in a prompt.

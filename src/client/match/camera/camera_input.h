@@ -50,9 +50,14 @@ class PlaymatHotKeyMovementHandler final : public Component {
 // On the control of a view on the board: when keys or a gamepad select it, the camera glides to where it is seen well.
 class CameraFollowsSelection final : public Component, public SelectHandler {
  public:
-  void Selected(EventData&) override;
+  void Selected(EventData&) override { follow(); }
+  // Glides back to it where the player has moved the map away, and answers whether that was so.
+  bool ComeBack() const;
 
   RECORD(CameraFollowsSelection);
+
+ private:
+  void follow() const;
 };
 
 // Switches a way of moving the camera off: while it is enabled, or as an event says.

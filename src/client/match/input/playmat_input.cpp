@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "client/match/board/board_pointer.h"
+#include "client/match/camera/camera_input.h"
 #include "client/match/input/pointer_effects.h"
 #include "client/match/selection/responder.h"
 #include "client/ui/audio/sounds.h"
@@ -95,6 +96,8 @@ void PlaymatPhysicsInput::DragEnded(PointerData& pointer) {
 }
 
 void PlaymatPhysicsInput::Submitted(EventData&) {
+  // Nobody means what can't be seen any more.
+  if (const auto* camera = Object().Find<CameraFollowsSelection>(); camera && camera->ComeBack()) return;
   if (const auto* board = Finder::TryFind<QuibClickAndDrag>()) board->HandleClick(Object());
   TapViewsAbove(&Object());
 }
