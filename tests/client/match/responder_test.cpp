@@ -408,6 +408,13 @@ TEST_F(Responder, WhatKeysDidInAPromptIsNoChoiceOnTheTable) {
   EXPECT_EQ(EventSystem::Current()->Selected()->FindAbove<EntityView>()->EntityId(), clearings[0]);
 }
 
+TEST_F(Responder, KeysBeginAtTheButtonInTheCornerWhereADominanceCardCouldBeClaimedAtMost) {
+  const std::vector<EntityComponent*> abilities = Tree().GetActiveLocalPlayer()->GetOne<AbilityData>().Abilities();
+  play(Platform::Main().Script().Stroke(Key::Left));
+  askFirst({(*std::ranges::find(abilities, "ClaimDominanceAbility", &EntityComponent::EntityName))->ID()}, {});
+  EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "PhaseButton");
+}
+
 TEST_F(Responder, ReturnFirstBringsBackWhatTheMapWasMovedAwayFrom) {
   InputScript& keys = Platform::Main().Script();
   play(keys.Stroke(Key::Left));

@@ -10,8 +10,10 @@
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/create_input_context.h"
 #include "client/ui/views/entity_view.h"
+#include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/finder.h"
 #include "game/attributes.h"
+#include "game/content/ability_ids.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
 
@@ -82,7 +84,9 @@ int InitialSelectionFilteredPriority::getPriority() const {
 
 int InitialSelectionHighlightedPriority::getPriority() const {
   const EntityComponent* shown = entityAbove(*this);
-  if (!shown) return 0;
+  // Claiming a dominance card costs another one, and is so rarely meant that nobody begins there.
+  if (!shown || shown->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::ClaimDominanceAbility)
+    return 0;
   const EntityComponent* entity = MatchEntities().Find(RealID(*shown));
   const bool offered = shown->Has<EntityIndexData>()
                            ? !shown->GetAttributeValue(KavonAttributes::Disabled, false)
