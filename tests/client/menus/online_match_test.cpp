@@ -657,6 +657,17 @@ TEST_F(OnlineMatch, WhoComesBackToATurnByTurnMatchSeesTheOthersTurnsAtEaseOrSkip
   }
 }
 
+TEST_F(OnlineMatch, ANewTurnByTurnMatchHasNothingToSkip) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(Host("Casual")).Succeeded());
+  bool skips = false;
+  ASSERT_TRUE(RunUntil([&] {
+    skips = skips || match::TurnPace::Get().IsRecap();
+    return match::Selection::Get().CurrentOffer() != nullptr;
+  }));
+  EXPECT_FALSE(skips);
+}
+
 TEST_F(OnlineMatch, AButtonLeadsThroughTheOtherGamesThatWait) {
   HostedGame& first = SitAt("Casual");
   EXPECT_FALSE(OnThePlaymat<PlaymatNextGameButton>().at(0)->button->ActiveSelf());

@@ -51,7 +51,8 @@ void TurnPace::onUpdate() {
     watched = std::max(0.0, watched - passed);
   else if (looksOn)
     watched += passed;
-  hasLookedOn |= watched > 0;
+  // The set-up of a new match is nothing to come back to.
+  hasLookedOn |= watched > 0 && now > 0;
   recap = recap && isTurnByTurn() && (pump.HoldsBack() || !(pump.Idle() || Selection::Get().CurrentOffer()));
   skips = skips && recap;
   clock.SetPace(skips ? flight : looksOn ? 1 + growth * std::max(0.0, watched - Leisure) : 1);
