@@ -175,11 +175,20 @@ Steps<Wait> SelectionPromptRenderer::explainIfRefused(EntityID pressed) {
   co_yield NextFrame{};
   const SelectionNode* step = Selection::Get().CurrentChoice();
   const EntityComponent* place = placeOf(MatchEntities().Find(pressed));
-  if (counts && step && place && responder.ChoiceVersion() == before && !responder.FiltersActive()) {
-    AudioUtil::Play("Refuse");
-    show(whyNot(*step, *place));
-    co_yield Seconds{secondsForAReason};
-  }
+  if (counts && step && place && responder.ChoiceVersion() == before && !responder.FiltersActive())
+    co_yield Each(explain(whyNot(*step, *place)));
+  show(asked);
+}
+
+void SelectionPromptRenderer::Explain(const std::string& reason) {
+  explaining.Stop();
+  explaining = Start(explain(reason));
+}
+
+Steps<Wait> SelectionPromptRenderer::explain(std::string reason) {
+  AudioUtil::Play("Refuse");
+  show(reason);
+  co_yield Seconds{secondsForAReason};
   show(asked);
 }
 

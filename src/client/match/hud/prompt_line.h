@@ -30,6 +30,8 @@ class SelectionPromptRenderer final : public Observer {
   // Until the next text comes, from wherever.
   void SetSelectionPromptText(const LocalizableText& text) { queue(text.DisplayText()); }
   void ResetSelectionPromptText();
+  // Why a press did nothing, for a while.
+  void Explain(const std::string& reason);
   // It isn't seen while anybody holds such an answer.
   [[nodiscard]] Subscription HideForTutorial();
 
@@ -46,6 +48,7 @@ class SelectionPromptRenderer final : public Observer {
   void showFrame() const;
   void pressed(EntityID entity);
   Steps<Wait> explainIfRefused(EntityID pressed);
+  Steps<Wait> explain(std::string reason);
 
   // As it was last queued; none once another text has taken its place.
   std::optional<std::string> activity;

@@ -4,13 +4,16 @@
 #include <numbers>
 #include <optional>
 
+#include "client/match/hud/prompt_line.h"
 #include "client/match/selection/responder.h"
 #include "client/ui/views/view_manager.h"
+#include "foundation/localization/localizer.h"
 #include "game/entities/entity_names.h"
 #include "platform/animation/tween.h"
 #include "platform/scene/scene_json.h"
 #include "platform/scene/transform.h"
 #include "platform/window/window.h"
+#include "runtime/scene.h"
 
 namespace client::match {
 namespace {
@@ -33,6 +36,7 @@ bool DraggableCard::AllowSelectOnClick(const PointerData& pointer) const {
 
 void DraggableCard::ClickedInVain() {
   if (!hopOnClick || !hopping.Ended() || !KavonSelectionResponder::Get().EntityIsSelectable(*Data())) return;
+  for (auto* line : Scenes::Main().FindAll<SelectionPromptRenderer>()) line->Explain(L::LT("prompts.refused.drag"));
   constexpr float height = 30;
   hopping = Start(RealTween(
       0.3,

@@ -18,7 +18,7 @@ class DraggableCard final : public Observer, public IDraggableObject {
   float gutterScreenFraction = 0.3f;
   // Whether a click of the mouse chooses it in the hand as well. A finger's tap there never does: it is for reading.
   bool selectOnClick = false;
-  // Whether one that can be chosen hops when such a tap was all.
+  // Whether one that can be chosen hops when such a tap was all, and the prompt line says how it is played.
   bool hopOnClick = false;
 
   // None while no card is dragged.
