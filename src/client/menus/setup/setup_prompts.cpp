@@ -130,7 +130,7 @@ void CoopOptionPromptBehaviour::Event_Confirm() {
 void ShowSeatTipOnce() {
   if (KavonPrefs().SeenSecondWendrikCreate.Get()) return;
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
-  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals,
+  Execute(DisplayKavonPrompt(KavonModalScope::Curtain,
                              std::make_shared<FlavoredDismissablePrompt>("ftt.twowendrik.create", "setup.tip.title")));
 }
 
