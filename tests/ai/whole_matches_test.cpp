@@ -236,7 +236,7 @@ class TeamMatch : public ComputerMatch {
       for (const KavonBoardNode* node : match->playmat->board->nodes) count += PlayerPieces(*node, *player);
       const bool hasLost = count < std::exchange(pieces[player], count);
       if (!hasLost || !current || FactionUtils::IsTickwellFaction(current->faction)) continue;
-      if (ArePartners(*current, *player) && !isUnavoidable(*player)) {
+      if (Spares(*current, *player) && !isUnavoidable(*player)) {
         harm.push_back(fmt::format("{} in the turn of {}, after {}", EnumUtil::ToString(player->faction),
                                    EnumUtil::ToString(current->faction), LogKeys().back()));
       }
@@ -247,13 +247,13 @@ class TeamMatch : public ComputerMatch {
   bool isUnavoidable(const KavonPlayerEntity& victim) const {
     if (CurrentBattlePhase(*match) == ServerPhases::None) return false;
     const auto [battle, attacker, defender, clearing] = BattleSides::Of(*match);
-    return (&victim != &attacker && &victim != &defender) || (ArePartners(attacker, defender) && decreeHasNoChoice);
+    return (&victim != &attacker && &victim != &defender) || (Spares(attacker, defender) && decreeHasNoChoice);
   }
 
   static bool attacksOnlyPartners(KavonPlayerEntity& player) {
     auto* skerra = dynamic_cast<SkerraDynastiesPlayer*>(&player);
     return skerra && std::ranges::all_of(skerra->GetDecreeSelections(DecreeTypes::Battle), [&](const auto& play) {
-             return ArePartners(player, Faction(*player.match.entities.at(play.first)));
+             return Spares(player, Faction(*player.match.entities.at(play.first)));
            });
   }
 
@@ -274,6 +274,25 @@ TEST_F(TeamMatch, CostsNoPartnerAPieceByChoice) {
     Play(level, level, tables[level].factions, tables[level].characters);
     EXPECT_THAT(harm, IsEmpty());
     harm.clear();
+  }
+}
+
+// Each needs its own points, and the map is full of the team's own pieces.
+TEST_F(TeamMatch, ThatHasDrivenItsOpponentOffTheMapStillEndsWithAWinner) {
+  for (const int seed : {3, 29}) {
+    const auto settings = Settings({VessaCult, OstrelBryx, FenlowAlliance, ElectricSkerra});
+    settings->SetCooperativeMode(true);
+    settings->randomSeed = seed;
+    for (const auto& seat : settings->kavonPlayers) {
+      seat->isHuman = false;
+      seat->aiLevel = AIConstants::Normal;
+    }
+    settings->kavonPlayers.back()->tickwellConfig = Make<TickwellConfig>();
+    settings->kavonPlayers.back()->tickwellConfig->difficulty = archetypes::RandomVornbotEasy;
+    Start(settings);
+    loop.RunUntil([&] { return IsOver(); }, 3000);
+    EXPECT_TRUE(IsTeamAlone(Player(VessaCult)));
+    EXPECT_TRUE(match->WinnerExists()) << seed;
   }
 }
 

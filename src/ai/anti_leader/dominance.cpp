@@ -29,7 +29,7 @@ constexpr int everybody = 100;
 std::vector<KavonPlayerEntity*> aboutToDominate(const AIProfile& profile) {
   std::vector<KavonPlayerEntity*> rivals = profile.kavonMatch.players;
   std::erase_if(rivals, [&player = profile.player](KavonPlayerEntity* other) {
-    return other == &player || !HasActivatedDominance(*other) || ArePartners(player, *other) ||
+    return other == &player || !HasActivatedDominance(*other) || Spares(player, *other) ||
            !other->WinsBecauseOfDominance();
   });
   return rivals;

@@ -100,7 +100,7 @@ double AntiLeaderUtils::ExpectedTurnsToWin(KavonPlayerEntity& player) {
 }
 
 bool AntiLeaderUtils::MayInterveneAgainstPlayer(const KavonPlayerEntity& source, KavonPlayerEntity& target) {
-  if (ArePartners(source, target)) return false;
+  if (Spares(source, target)) return false;
   if (dynamic_cast<OstrelBryxPlayer*>(&target)) {
     return target.GetActiveBuildings(BuildingTypes::Sawmill).size() + target.GetActiveTokens(TokenTypes::Wood).size() >
            2;

@@ -87,7 +87,7 @@ void FenlowAllianceAIProfile::chooseRevolt(const Question& question) {
 
 int FenlowAllianceAIProfile::greatestProgressOfAnEnemy() const {
   for (const auto& [other, progress] : PlayerScoresInOrder()) {
-    if (other != &player && !ArePartners(player, *other)) return progress;
+    if (other != &player && !Spares(player, *other)) return progress;
   }
   return 0;
 }

@@ -32,8 +32,7 @@ std::optional<int> FenlowAllianceAIProfile::BestEnemyClearingValue(const KavonBo
   std::optional<int> best;
   for (const Entity* piece : clearing.Children()) {
     const Factions enemy = Faction(*piece);
-    if (enemy == Factions::Invalid || enemy == player.faction || ArePartners(player, enemy) || !seen.insert(enemy))
-      continue;
+    if (enemy == Factions::Invalid || enemy == player.faction || Spares(player, enemy) || !seen.insert(enemy)) continue;
     best = std::max(best, std::optional(EnemyClearingValue(clearing, enemy)));
   }
   return best;

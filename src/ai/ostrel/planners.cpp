@@ -71,7 +71,7 @@ void addExpansionTargets(Survey& survey, Site& site, Targets& targets) {
     targets.push_back({&site, strength + 1 - site.warriors, std::nullopt, score});
     return;
   }
-  if (ArePartners(survey.player, ruler)) return;
+  if (Spares(survey.player, ruler)) return;
 
   // A building has to fall, or every garden. Fewer warriors than that takes may try it too, for less.
   const int assetsLeft = hasGarden ? 0 : node.BuildableSpots() - 1;
@@ -142,7 +142,7 @@ std::optional<MarchAndAttackPlan> PlanMarchAndAttackForRemoval(Survey& survey) {
   Targets targets;
   for (Site& site : survey.sites) {
     for (const Factions enemy : site.FactionsPresent()) {
-      const bool isSpared = enemy == survey.player.faction || ArePartners(survey.player, enemy);
+      const bool isSpared = enemy == survey.player.faction || Spares(survey.player, enemy);
       const int assets = isSpared ? 0 : EnemyTokens(site.node, enemy);
       if (assets == 0 || !site.node.IsClearing() || !site.node.CanMoveInto()) continue;
       if (std::ranges::none_of(site.Neighbors(), &Site::IsRuled)) continue;

@@ -178,7 +178,7 @@ bool AIProfile::enlistsWarden(const SelectionMessage& question) const {
     return wanderer && piece == wanderer->Wendrik() && wanderer->WendrikArchetype() == archetypes::WardenArchetype;
   };
   const auto warden = std::ranges::find_if(clearing.Children(), isWarden);
-  if (warden == clearing.Children().end() || ArePartners(player, *battle->GetAttacker(kavonMatch))) return false;
+  if (warden == clearing.Children().end() || Spares(player, *battle->GetAttacker(kavonMatch))) return false;
   if (Of(dynamic_cast<KavonPlayerEntity&>(*(*warden)->owningPlayer)).PointsToWin() <= 4) return false;
 
   const int swords = NumberIn(question, "[X]").value_or(0);

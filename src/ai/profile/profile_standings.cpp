@@ -95,7 +95,7 @@ bool isSuspected(const KavonBoardNode& node, const KavonPlayerEntity& player) {
   };
   const auto mayUseIt = [&](const KavonPlayerEntity* other) {
     return other != &player && mightTurnToDominance(*other) && !FactionUtils::IsTickwellFaction(other->faction) &&
-           !ArePartners(player, *other);
+           !Spares(player, *other);
   };
   return remembered && std::ranges::any_of(*remembered, mayBeHeld) &&
          std::ranges::any_of(player.match.players, mayUseIt);

@@ -44,12 +44,12 @@ class Partners {
   explicit Partners(const KavonPlayerEntity& player) : player(player), match(player.match) {}
 
   bool Exist() const {
-    return std::ranges::any_of(match.players, [&](const auto* other) { return ArePartners(player, *other); });
+    return std::ranges::any_of(match.players, [&](const auto* other) { return Spares(player, *other); });
   }
 
   bool SufferFrom(const Entity& target) const {
     if (const auto* clearing = dynamic_cast<const KavonBoardNode*>(&target)) return wouldBeSweptFrom(*clearing);
-    if (CraftingType(target) != CraftingTypes::Favor) return ArePartners(player, Faction(target));
+    if (CraftingType(target) != CraftingTypes::Favor) return Spares(player, Faction(target));
     return std::ranges::any_of(match.playmat->board->nodes, [&](const KavonBoardNode* clearing) {
       return Suit(*clearing) == Suit(target) && wouldBeSweptFrom(*clearing);
     });
@@ -57,7 +57,7 @@ class Partners {
 
   bool AreFought() const {
     const auto battle = match.GetCombatDetails();
-    const auto isPartner = [&](const KavonPlayerEntity* side) { return side && ArePartners(player, *side); };
+    const auto isPartner = [&](const KavonPlayerEntity* side) { return side && Spares(player, *side); };
     return battle && (isPartner(battle->GetAttacker(match)) || isPartner(battle->GetDefender(match)));
   }
 
@@ -66,7 +66,8 @@ class Partners {
   bool wouldBeSweptFrom(const KavonBoardNode& clearing) const {
     return std::ranges::any_of(clearing.Children(), [&](const Entity* piece) {
       const KavonPlayerEntity* owner = match.GetPlayerForFaction(Faction(*piece));
-      return owner && owner != &player && player.InCooperativeWith(*owner) && PieceType(*piece) != PieceTypes::Item;
+      return owner && Spares(player, *owner) && !player.InCoalitionWith(*owner) &&
+             PieceType(*piece) != PieceTypes::Item;
     });
   }
 

@@ -163,7 +163,7 @@ bool IsWantedForBuild(const std::vector<Suits>& lacking, const Entity& clearing)
 
 std::vector<Entity*> RivalsToBattle(SkerraDynastiesPlayer& player, const std::vector<Entity*>& extraNodes) {
   std::vector<Entity*> targets = player.GetTargetsToBattle(extraNodes);
-  std::erase_if(targets, [&](const Entity* target) { return ArePartners(player, Faction(*target)); });
+  std::erase_if(targets, [&](const Entity* target) { return Spares(player, Faction(*target)); });
   return targets;
 }
 

@@ -188,7 +188,7 @@ int SkerraDynastiesAIProfile::battleWeight(const Entity& target, const std::vect
   constexpr int lastResort = -1;
   const KavonBoardNode& clearing = ClearingOf(target);
   const Factions enemy = Faction(target);
-  if (ArePartners(player, enemy)) return lastResort;
+  if (Spares(player, enemy)) return lastResort;
 
   // Being wiped out there would cost the only site, or a roost whose points win the game tonight.
   const int own = PlayerWarriors(clearing, player);

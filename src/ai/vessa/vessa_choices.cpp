@@ -9,6 +9,7 @@
 #include "game/abilities/kavon_ability.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
+#include "game/entities/partners.h"
 #include "game/factions/vessa/vessa_prompts.h"
 #include "game/match/prompts.h"
 #include "game/records/playmat_records.h"
@@ -116,6 +117,7 @@ void VessaCultAIProfile::chooseDefender(const Question& question, const KavonAIC
 // A discarded card of the outcast suit helps to have that hated. The last card of a suit is needed to score.
 int VessaCultAIProfile::valueOfKeeping(const Entity& card) {
   const Suits suit = Suit(card);
+  if (IsTeamAlone(player)) return gardenPoints(suit);  // there is nothing else left to do
   const int forScoring = cardsOf(suit) == 1 ? RoundToInt(std::pow(gardenPoints(suit), 2.5)) : 0;
   return CardValue(card) + forScoring - (suit == player.OutcastSuit() ? 10 : 0);
 }

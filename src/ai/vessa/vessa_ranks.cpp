@@ -64,7 +64,7 @@ int VessaCultAIProfile::valueOfArrivalBattle(KavonBoardNode& destination, int at
   const int assets = std::max(0, PlayerPieces(destination, player) - attackers);
   int best = 0;
   for (const auto& [enemy, count] : destination.FactionCounts()) {
-    if (ArePartners(player, enemy)) continue;
+    if (Spares(player, enemy)) continue;
     const auto battle =
         BattlePredictions::PredictBattle(attackers, assets, PlayerBorrowedWarriors(destination, player, enemy), enemy,
                                          EnemyWarriors(destination, enemy), EnemyTokens(destination, enemy));
@@ -91,8 +91,9 @@ int VessaCultAIProfile::RankOfScoringWith(Entity& card) {
   const int points = gardenPoints(Suit(card));
   if (points >= PointsToWin()) return rankOfWinningScore;
 
-  // A card that the evening's draw would crowd out of the hand is no loss.
-  const bool isSpare = HandLimit - std::ssize(player.GetCardsForScoring()) < player.AdditionalDraws() + 1;
+  // A card that the evening's draw would crowd out of the hand is no loss. Nor is any once only points are missing.
+  const bool isSpare =
+      HandLimit - std::ssize(player.GetCardsForScoring()) < player.AdditionalDraws() + 1 || IsTeamAlone(player);
   const int gain = RoundToInt(std::pow(points, 3.1)) - (isSpare ? -1 : GetCraftScore(card));
   // The last card of a suit must score before another ritual reveals it.
   return std::max(gain, 0) * (cardsOf(Suit(card)) == 1 ? 10 : 1);

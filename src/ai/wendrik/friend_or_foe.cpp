@@ -71,7 +71,7 @@ BattlePredictions WendrikAIProfile::predictAttack(Factions faction, const Entity
 }
 
 bool WendrikAIProfile::WillingToFight(Factions faction, const Entity& location) const {
-  if (ArePartners(player, faction)) return false;
+  if (Spares(player, faction)) return false;
   const int guards = EnemyWarriors(location, faction);
   if (guards == 0 && EnemyTokens(location, faction) > 0) return true;
   if (player.GetCurrentRelationshipZone(faction) >= trustedZone) return false;
@@ -119,7 +119,7 @@ int WendrikAIProfile::challengeBuff(const Entity& location, std::initializer_lis
 
 int WendrikAIProfile::BattleRank(const Entity& piece) {
   const Factions enemy = Faction(piece);
-  if (ArePartners(player, enemy) || !WillingToFight(Here())) return -1;
+  if (Spares(player, enemy) || !WillingToFight(Here())) return -1;
   const int dominance = CloseForDominance(enemy) ? dominanceBuff(Constants().WendrikBattleForValuableLocationBuff) : 0;
   return BattleScore(Here(), enemy) + dominance + challengeBuff(Here(), {enemy});
 }
@@ -174,7 +174,7 @@ bool WendrikAIProfile::dominatesAround(Factions faction) const {
 
 int WendrikAIProfile::StrikeRank(const Entity& piece) {
   const Factions faction = Faction(piece);
-  if (ArePartners(player, faction)) return -1;
+  if (Spares(player, faction)) return -1;
   const AIConstantsRef& tuning = Constants();
   KavonPlayerEntity& owner = OwnerOf(piece);
   const bool isEnemy = player.IsHostileWith(faction);
@@ -225,7 +225,7 @@ int WendrikAIProfile::ScorchRank(const Entity& clearing) {
 int WendrikAIProfile::AidRank(const Entity& piece) {
   const AIConstantsRef& tuning = Constants();
   const Factions faction = Faction(piece);
-  const bool isFriend = player.IsAlliedWith(faction) || ArePartners(player, faction);
+  const bool isFriend = player.IsAlliedWith(faction) || Spares(player, faction);
   const bool isWanderer = FactionUtils::KindOf(faction) == Factions::Wendrik;
   if (isFriend) return isWanderer ? -1 : tuning.WendrikAlliedAid;
 

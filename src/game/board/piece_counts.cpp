@@ -69,7 +69,7 @@ void forEachEnemy(const Entity& location, const KavonPlayerEntity& player, Visit
 bool belongsToRival(const Entity& piece, const KavonPlayerEntity& player) {
   if (Faction(piece) == player.faction) return false;
   const KavonPlayerEntity* owner = ownerOf(piece);
-  return owner && !ArePartners(player, *owner);
+  return owner && !Spares(player, *owner);
 }
 
 bool hasToken(const Entity& location, TokenTypes type) {

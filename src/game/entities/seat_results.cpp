@@ -21,6 +21,8 @@ bool isDominance(const Entity* card) { return HasCardTrait(*card, CardTrait::Dom
 
 }  // namespace
 
+bool hasEnoughPoints(const KavonPlayerEntity& player) { return VictoryPoints(player) >= player.MyScoreToWin(); }
+
 int KavonPlayerEntity::MyScoreToWin() const {
   if (tpMatchInitData->scoreToWin > 0) return tpMatchInitData->scoreToWin;
   return match.matchInitData->scoreToWin > 0 ? match.matchInitData->scoreToWin : 30;
@@ -63,13 +65,23 @@ bool KavonPlayerEntity::InCooperativeWith(const KavonPlayerEntity& other) const 
   return match.matchInitData->CooperativeMode() && IsTickwellFaction(faction) == IsTickwellFaction(other.faction);
 }
 
-bool ArePartners(const KavonPlayerEntity& player, const KavonPlayerEntity& other) {
-  return &player != &other && (player.InCoalitionWith(other) || player.InCooperativeWith(other));
+bool IsTeamAlone(const KavonPlayerEntity& player) {
+  const auto isAutomated = [](const Entity* piece) { return FactionUtils::IsTickwellFaction(Faction(*piece)); };
+  return player.match.matchInitData->CooperativeMode() &&
+         std::ranges::none_of(player.match.playmat->board->nodes, [&](const KavonBoardNode* node) {
+           return std::ranges::any_of(node->Children(), isAutomated);
+         });
 }
 
-bool ArePartners(const KavonPlayerEntity& player, Factions other) {
+bool Spares(const KavonPlayerEntity& player, const KavonPlayerEntity& other) {
+  if (&player == &other) return false;
+  const auto isInTheWay = [&] { return hasEnoughPoints(other) && !hasEnoughPoints(player) && IsTeamAlone(player); };
+  return player.InCoalitionWith(other) || (player.InCooperativeWith(other) && !isInTheWay());
+}
+
+bool Spares(const KavonPlayerEntity& player, Factions other) {
   const KavonPlayerEntity* seat = player.match.GetPlayerForFaction(other);
-  return seat && ArePartners(player, *seat);
+  return seat && Spares(player, *seat);
 }
 
 GameResultsEntry KavonPlayerEntity::CreateGameResultsEntry() {

@@ -345,15 +345,29 @@ TEST_F(SeatTest, KnowsWithWhomItWins) {
   EXPECT_TRUE(Player(Wendrik).InCoalitionWith(Player(OstrelBryx)));
   EXPECT_FALSE(Player(Wendrik).InCoalitionWith(Player(ElectricSkerra)));
   EXPECT_FALSE(Player(ElectricSkerra).InCooperativeWith(Player(AutomatedAlliance)));
-  EXPECT_TRUE(ArePartners(Player(OstrelBryx), Wendrik));
-  EXPECT_FALSE(ArePartners(Player(ElectricSkerra), AutomatedAlliance));
+  EXPECT_TRUE(Spares(Player(OstrelBryx), Wendrik));
+  EXPECT_FALSE(Spares(Player(ElectricSkerra), AutomatedAlliance));
   settings->SetCooperativeMode(true);
   EXPECT_TRUE(Player(ElectricSkerra).InCooperativeWith(Player(AutomatedAlliance)));
   EXPECT_TRUE(Player(OstrelBryx).InCooperativeWith(Player(Wendrik)));
   EXPECT_FALSE(Player(OstrelBryx).InCooperativeWith(Player(ElectricSkerra)));
-  EXPECT_TRUE(ArePartners(Player(ElectricSkerra), AutomatedAlliance));
-  EXPECT_FALSE(ArePartners(Player(ElectricSkerra), ElectricSkerra));
-  EXPECT_FALSE(ArePartners(Player(ElectricSkerra), FenlowAlliance)) << "nobody plays it";
+  EXPECT_TRUE(Spares(Player(ElectricSkerra), AutomatedAlliance));
+  EXPECT_FALSE(Spares(Player(ElectricSkerra), ElectricSkerra));
+  EXPECT_FALSE(Spares(Player(ElectricSkerra), FenlowAlliance)) << "nobody plays it";
+}
+
+TEST_F(SeatTest, OfATeamWhoHasEnoughPointsGivesWayOnceNoOpponentIsLeft) {
+  auto settings = Settings({OstrelBryx, VessaCult, ElectricSkerra});
+  settings->SetCooperativeMode(true);
+  Begin(settings);
+  Player(VessaCult).SetAttribute(KavonAttributes::VictoryPoints, 30);
+  KavonEntity& last = Place(ElectricSkerra, PieceTypes::Warrior, Node(0));
+  EXPECT_TRUE(Spares(Player(OstrelBryx), VessaCult));
+  last.MoveTo(match->playmat->box);
+  EXPECT_FALSE(Spares(Player(OstrelBryx), VessaCult));
+  EXPECT_TRUE(Spares(Player(VessaCult), OstrelBryx));
+  Player(OstrelBryx).SetAttribute(KavonAttributes::VictoryPoints, 30);
+  EXPECT_TRUE(Spares(Player(OstrelBryx), VessaCult));
 }
 
 TEST_F(SeatTest, NeedsTheScoreOfItsSettings) {
