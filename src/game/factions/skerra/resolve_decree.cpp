@@ -100,8 +100,8 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recruit(Entity* card, Kav
   co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, std::vector(placed, clearing->entityID));
 
   KavonGameLog line(wanted < 2 ? "Log.Recruit.single" : "Log.BattleRecruit.Power");
-  line.WithFaction(player);
-  if (wanted < 2) line.WithSuit(*clearing).WithZoom(*clearing);
+  line.WithFaction(player).WithSuit(*clearing).WithZoom(*clearing);
+  if (wanted > 1) line.WithAmt(placed);
   co_yield AddGameLog(line, match, &undo);
   co_yield PlayFXAt(FXNames::DecreaseWarrior, player);
   co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
