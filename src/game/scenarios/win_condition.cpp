@@ -6,6 +6,7 @@
 #include "game/attributes.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
+#include "game/rules/kavon_game_log.h"
 #include "game/setup/faction_utils.h"
 #include "game/setup/match_init_data.h"
 #include "game/turn/checkpoints.h"
@@ -65,6 +66,12 @@ bool DominanceCoalitionWinCondition::DidWin(KavonPlayerEntity& player) const {
   const AccountID onTurn = player.match.playmat->GetAttributeValue(KavonAttributes::CurrentTurnPlayer);
   return onTurn == player.accountID && player.CurrentTurnLocation() == Checkpoints::TurnStart &&
          player.WinsBecauseOfDominance();
+}
+
+Steps<ActionPtr> DominanceCoalitionWinCondition::ExtraActions(KavonPlayerEntity* player) const {
+  const Suits suit = player->GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
+  KavonGameLog line(suit == Suits::Bird ? "Log.Dominance.Won.Corners" : "Log.Dominance.Won");
+  co_yield AddGameLog(line.WithFaction(*player).WithSuit(suit), player->match);
 }
 
 bool CoopWinCondition::DidWin(KavonPlayerEntity& player) const {

@@ -29,13 +29,14 @@ class ScoreWinCondition : public IWinCondition {
   bool DidWin(KavonPlayerEntity& player) const override;
 };
 
-// Dominance at the start of the player's turn.
+// Dominance at the start of the player's turn. The log tells of it: the points don't.
 class DominanceCoalitionWinCondition : public IWinCondition {
  public:
   bool DidWin(KavonPlayerEntity& player) const override;
 };
 
 // In a cooperative game: that all persons on the player's side have enough points. They win together. Automated
+  Steps<ActionPtr> ExtraActions(KavonPlayerEntity* player) const override;
 // opponents need nobody else.
 class CoopWinCondition : public IWinCondition {
  public:

@@ -68,13 +68,13 @@ Steps<ActionPtr> PlayerTurnPhase::execute() {
 Steps<ActionPtr> PlayerTurnPhase::startTurn() {
   // A turn comes here again when it was left in the field hospital, or a step of that was taken back.
   if (!isIn(Phases::Birdsong)) {
-    co_yield Make<CheckForWinner>(player);
-    if (!at(TurnStart)) co_return;  // the game is over, and nothing is asked anymore
     co_yield ChangeAttribute(*match.playmat, KavonAttributes::Phase, Phases::Birdsong);
     KavonGameLog heading("Log.Start.Turn");
     if (match.IsPassAndPlay() && !player.IsAI()) heading = KavonGameLog("Log.Start.Turn.Person").WithPerson(player);
     co_yield AddGameLog(heading.WithFaction(player).WithHeaderType(LogHeaders::Header), match);
     co_yield AddGameLog(KavonGameLog("Log.Birdsong").WithHeaderType(LogHeaders::SubHeader), match);
+    co_yield Make<CheckForWinner>(player);
+    if (!at(TurnStart)) co_return;  // the game is over, and nothing is asked anymore
   }
   if (trader(match)) co_yield Make<AssignNodeRulingFactions>(match);
 

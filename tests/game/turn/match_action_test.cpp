@@ -289,6 +289,27 @@ TEST_F(MatchLoop, AWinnerEndsTheMatchInTheMiddleOfTheTurn) {
   EXPECT_FALSE(told.contains("scenario_id"));
 }
 
+TEST_F(MatchLoop, AWinByDominanceIsToldInTheTurnThatItOpens) {
+  const std::pair<ArchetypeID, std::string> cases[] = {
+      {DominanceFox, "Ostrel Bryx rules three ClearingFox clearings, and so wins by dominance."},
+      {DominanceBird, "Ostrel Bryx rules two opposite corners, and so wins by dominance."},
+  };
+  for (const auto& [card, line] : cases) {
+    Start({OstrelBryx, SkerraDynasties});
+    PlayToTurnOf(SkerraDynasties);
+    for (int index = 0; index < 12; ++index) Clear(Node(index));
+    for (const int index : {0, 5, 10, 2, 11}) PutWarriors(OstrelBryx, 1, Node(index));
+    const Entity& dominance = PutCard(card, *Player(OstrelBryx).persistentArea);
+    Player(OstrelBryx).SetAttribute(KavonAttributes::ActivatedDominance, Suit(dominance));
+    JumpTo(OstrelBryx);
+    ASSERT_TRUE(IsOver());
+    const Texts log = Log();
+    EXPECT_THAT(Texts(log.end() - 3, log.end()), ElementsAre("Turn of Ostrel Bryx", "Birdsong", line));
+    EXPECT_EQ(match->playmat->GetAttributeValue(KavonAttributes::Phase), Phases::Birdsong);
+    EXPECT_TRUE(results->results[0].wasDominanceWin);
+  }
+}
+
 // Seats that have no rules of their own.
 using PlainSeats = KavonMatchTest;
 
