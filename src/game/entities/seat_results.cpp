@@ -11,6 +11,7 @@
 #include "game/match/kavon_match.h"
 #include "game/records/game_messages.h"
 #include "game/setup/faction_utils.h"
+#include "game/scenarios/win_condition.h"
 #include "game/setup/match_init_data.h"
 
 // How near a seat is to victory, and how the game ended for it.
@@ -25,7 +26,7 @@ bool hasEnoughPoints(const KavonPlayerEntity& player) { return VictoryPoints(pla
 
 int KavonPlayerEntity::MyScoreToWin() const {
   if (tpMatchInitData->scoreToWin > 0) return tpMatchInitData->scoreToWin;
-  return match.matchInitData->scoreToWin > 0 ? match.matchInitData->scoreToWin : 30;
+  return match.matchInitData->scoreToWin > 0 ? match.matchInitData->scoreToWin : UsualScoreToWin;
 }
 
 bool KavonPlayerEntity::WinsBecauseOfDominance() {

@@ -10,6 +10,9 @@ namespace game {
 
 class KavonPlayerEntity;
 
+// Unless the settings of the match or of a seat say otherwise.
+constexpr int UsualScoreToWin = 30;
+
 // Whether a player has won. Conditions keep nothing of a match, so players and matches may share them. A scenario gives
 // a player another one than all have by KavonPlayerEntity::altWinCondition, also when it is resumed.
 class IWinCondition {
@@ -33,10 +36,10 @@ class ScoreWinCondition : public IWinCondition {
 class DominanceCoalitionWinCondition : public IWinCondition {
  public:
   bool DidWin(KavonPlayerEntity& player) const override;
+  Steps<ActionPtr> ExtraActions(KavonPlayerEntity* player) const override;
 };
 
 // In a cooperative game: that all persons on the player's side have enough points. They win together. Automated
-  Steps<ActionPtr> ExtraActions(KavonPlayerEntity* player) const override;
 // opponents need nobody else.
 class CoopWinCondition : public IWinCondition {
  public:

@@ -44,6 +44,20 @@ bool asksOnBoard(const SelectionNode& step) {
                                      [](EntityID offered) { return placeOf(MatchEntities().Find(offered)); });
 }
 
+// Undo isn't one of them.
+bool offersOnlyPartners(const SelectionNode& step) {
+  const auto* list = step.As<IEntityListSelection>();
+  if (!list) return false;
+  std::vector<EntityID> offered = list->AvailableSelections();
+  std::erase(offered, UndoAbilityID());
+  const auto isPartners = [](EntityID id) {
+    const EntityComponent* entity = MatchEntities().Find(id);
+    const EntityComponent* owner = entity ? MatchEntities().GetPlayerByAccount(entity->OwningPlayerID()) : nullptr;
+    return owner && IsPartner(*owner);
+  };
+  return !offered.empty() && std::ranges::all_of(offered, isPartners);
+}
+
 bool isAway(const EntityComponent& player) {
   const auto* presence = Finder::TryFind<PlayerOnlineStatusMonitor>();
   return presence && !KavonMatchHub::Get().Options().IsOfflineMatch() && !IsComputer(player) &&
@@ -80,6 +94,8 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   auto prompt = node.Prompt();
   if (!prompt || prompt->id.empty()) prompt = node.Root().Prompt();
   activity.reset();
+  if (const std::string key = (prompt ? prompt->id : "") + ".partner"; L::Has(key) && offersOnlyPartners(node))
+    return queue(L::LT(key));
   // The rules word some questions only as a whole, and some abilities alike. Such a step may have a text by its kind
   // and what is left to act with, or by the ability that it belongs to.
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());

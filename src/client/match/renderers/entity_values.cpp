@@ -15,6 +15,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/sequences/watching.h"
+#include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 #include "game/records/playmat_records.h"
@@ -162,6 +163,16 @@ std::string personInText(const EntityComponent& player, EntityValues& values) {
   return AsPlainText(person(player, values));
 }
 
+std::string seatName(const EntityComponent& player, EntityValues& values) {
+  const std::string name = person(player, values);
+  return name.empty() ? L::LT(values.Fill(player, "factionnames.{Faction}")) : name;
+}
+
+std::string side(const EntityComponent& player, EntityValues& values) {
+  values.Consult(MatchEntities().GetActiveLocalPlayer());
+  return IsPartner(player) ? "Partner" : "";
+}
+
 std::string opponent(const EntityComponent& player, EntityValues& values) {
   return IsComputer(player) ? values.Fill(player, "{Faction}") : "Player";
 }
@@ -227,7 +238,9 @@ constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, En
     {"Means", means},                // of a player: the actions left; of the traders "0" without funds, or "Post"
     {"Person", person},              // of a player: the name of the person. No label may read tags in it
     {"PersonInText", personInText},  // the same, for texts with tags
+    {"SeatName", seatName},          // of a player: {Person}, or else the faction's name
     {"Opponent", opponent},          // of a player: the faction that a computer plays, else "Player"
+    {"Side", side},                  // of a player: "Partner" of whoever holds the device, or empty
     {"IsDue", isDue},                // of a player's ability: "true" or "false"
     {"IsEscalated", isEscalated},    // these four are the same for every entity
     {"TurnPhase", turnPhase},

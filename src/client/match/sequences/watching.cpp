@@ -3,14 +3,17 @@
 #include <optional>
 
 #include "client/core/data/text_data.h"
+#include "client/match/data/game_options_data.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "engine/tc_attributes.h"
 #include "foundation/localization/localizable_text.h"
+#include "game/attributes.h"
 #include "game/content/factions.h"
 #include "game/entities/entity_names.h"
+#include "game/setup/faction_utils.h"
 
 namespace client::match {
 
@@ -20,6 +23,20 @@ std::string NameOf(const EntityComponent& player) {
   const std::optional<Factions> faction = player.GetOne<FactionData>().Faction();
   return IsComputer(player) && faction ? LocalizableText(game::AIPlayerName(*faction)).DisplayText()
                                        : player.GetOne<NameLookup>().Name();
+}
+
+bool IsPartner(const EntityComponent& player) {
+  const EntityComponent* own = MatchEntities().GetActiveLocalPlayer();
+  if (!own || own == &player) return false;
+  const auto factionOf = [](const EntityComponent& seat) {
+    return seat.GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
+  };
+  const auto hasJoined = [&](const EntityComponent& wanderer, const EntityComponent& leader) {
+    return wanderer.GetAttributeValue(KavonAttributes::CoalitionWith) == factionOf(leader);
+  };
+  const bool isOneSide =
+      FactionUtils::IsTickwellFaction(factionOf(player)) == FactionUtils::IsTickwellFaction(factionOf(*own));
+  return (KavonMatchHub::Get().Options().IsCoop && isOneSide) || hasJoined(player, *own) || hasJoined(*own, player);
 }
 
 bool IsOwnTurn() {

@@ -14,6 +14,9 @@ bool IsComputer(const EntityComponent& player);
 // A computer has that of its faction, also at a seat that a person has left.
 std::string NameOf(const EntityComponent& player);
 
+// Whether the player wins together with whoever holds the device: in one team, or in coalition.
+bool IsPartner(const EntityComponent& player);
+
 // Whether the turn on the screen is that of the person who holds the device.
 bool IsOwnTurn();
 

@@ -18,6 +18,7 @@
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
+#include "game/setup/faction_utils.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
@@ -45,6 +46,16 @@ std::string challengeAsItStands() {
   return challengeRules() + "<br><br>" + L::LT(progress, {std::to_string(ruled)});
 }
 
+// The deck has none for two, in a lesson, or for a team, unless a scenario deals some.
+bool hasDominanceCards() {
+  const GameOptionsData& options = KavonMatchHub::Get().Options();
+  const auto players = std::ranges::count_if(MatchEntities().AllPlayers(), [](const EntityComponent* player) {
+    return !FactionUtils::IsTickwellFaction(player->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid));
+  });
+  return (players > 2 && !options.IsTutorial() && !options.IsCoop) ||
+         !OrThrow(MatchEntities().GetPlaymatPile(EntityNames::DominanceArea)).Children().empty();
+}
+
 }  // namespace
 
 Steps<Wait> RunViewDiscardFlow() {
@@ -59,6 +70,7 @@ Steps<Wait> RunViewDiscardFlow() {
 
 void ShopPromptBehaviour::initialize() {
   for (EntityView* view : Object().FindAllBelow<EntityView>()) view->InitFromContext({MatchEntities()});
+  dominance->SetActive(hasDominanceCards());
   // Beside the panel nobody means to leave a question.
   besidePanel->SetInteractable(!Prompt()->Step);
 }
@@ -93,7 +105,7 @@ void ChallengeButton::Event_Show() {
   if (showing.Ended()) showing = Execute(ShowMessage(challengeAsItStands(), "hud.challenge", ScopeOfPages()));
 }
 
-DESCRIBE_RECORD(ShopPromptBehaviour, void, MEMBER(besidePanel, "besidePanel"),
+DESCRIBE_RECORD(ShopPromptBehaviour, void, MEMBER(besidePanel, "besidePanel"), MEMBER(dominance, "dominance"),
                 OPERATION(Event_OnViewDiscard, "Event_OnViewDiscard"))
 DESCRIBE_RECORD(ShopButton, void, OPERATION(Event_Show, "Event_Show"))
 DESCRIBE_RECORD(CoopRulesRenderer, void, MEMBER(coopTemplate, "coopTemplate"))

@@ -26,6 +26,8 @@ class ShopPromptBehaviour final : public PromptBehaviour<ShopPrompt> {
  public:
   // All around the panel: closes it, too, while nothing is asked.
   Ref<Button> besidePanel;
+  // Open dominance cards and how to claim one; hidden in a match without any.
+  Ref<SceneObject> dominance;
 
   // Does nothing while the discards are shown.
   void Event_OnViewDiscard();

@@ -32,6 +32,7 @@
 namespace client::match {
 namespace {
 
+using testing::AllOf;
 using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;
@@ -320,7 +321,7 @@ TEST_F(MatchInfo, TheShopOfATeamHasItsRules) {
   EXPECT_FALSE(IsLive(Hud("Drawers/Challenge")));
   Press(Hud("Corner/Shop"));
   EXPECT_THAT(TextsIn(&Scenes::Main().FindAll<ShopPromptBehaviour>().at(0)->Object()),
-              Contains(HasSubstr("as a team")));
+              AllOf(Contains(HasSubstr("as a team")), Contains("Item Supply"), Not(Contains("Dominance Cards"))));
 }
 
 TEST_F(MatchInfo, AChallengeTellsItsGoalFromTheHud) {

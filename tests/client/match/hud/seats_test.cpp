@@ -85,6 +85,38 @@ TEST_F(HudSeats, AtASharedDeviceEachSeatTellsWhoPlaysIt) {
   EXPECT_EQ(nameAt(FenlowAlliance), "");
 }
 
+TEST_F(HudSeats, ATeamKnowsWhoIsOnItsSide) {
+  const auto settings = Settings({Person(OstrelBryx), Computer(VessaCult), Computer(ElectricSkerra)});
+  settings->SetCooperativeMode(true);
+  StartMatch(settings);
+  ASSERT_TRUE(Settle());
+  EXPECT_EQ(TextOf(SeatOf(VessaCult), "Header/Person/Player"), "Vessa Cult");
+  EXPECT_EQ(TextOf(SeatOf(VessaCult), "Header/Person/Faction"), "On your side");
+  EXPECT_EQ(TextOf(SeatOf(ElectricSkerra), "Header/Name"), "Electric Skerra");
+  EXPECT_EQ(TextOf(SeatOf(OstrelBryx), "Header/Name"), "Ostrel Bryx");
+  const auto told = [&](Factions faction) {
+    return FindChild(SeatOf(faction), "Header")->Find<EntityTooltip>()->GetLocalizedTooltip();
+  };
+  EXPECT_THAT(told(VessaCult), testing::HasSubstr("on your side"));
+  EXPECT_THAT(told(ElectricSkerra), testing::Not(testing::HasSubstr("on your side")));
+  const auto wins = [&](Factions faction) {
+    return SeatOf(faction).FindBelow<PlayerVictoryPointRenderer>()->GetLocalizedTooltip();
+  };
+  EXPECT_EQ(wins(OstrelBryx), "Points. Your team wins once each of you has 30.");
+  EXPECT_EQ(wins(ElectricSkerra), "Points. This player wins with 30.");
+  EXPECT_THAT(inspection::FlawsOnScreen(), testing::IsEmpty());
+
+  // The decree faction has no piece beside those of the industry at first.
+  const auto line = [] { return TextOf(Hud("PromptLine"), "Frame/Text"); };
+  PlayUntil([&] { return line() == "Choose an action."; });
+  auto& actions = *Question()->As<IEntityListSelection>();
+  for (const EntityID& offered : actions.AvailableSelections())
+    if (Tree()[offered].EntityName() == "BattleAbility") actions.Select(offered);
+  Question()->Root().Advance();
+  ASSERT_TRUE(Settle());
+  EXPECT_EQ(line(), "You can attack only who is on your side. Choose whom, or cancel.");
+}
+
 TEST_F(HudSeats, AComputerThatHoldsTheDeviceShowsNoHand) {
   StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
   PlayUntil([&] { return !Pile(SkerraDynasties, "Hand").Children().empty() && !OpenCards().empty(); });
