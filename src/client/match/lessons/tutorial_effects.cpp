@@ -16,6 +16,7 @@
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
+#include "client/match/nodes/selection.h"
 #include "client/match/nodes/selection_node.h"
 #include "client/match/prompts/selection_prompts.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -190,6 +191,9 @@ Steps<Wait> TutorialEffects::showDialog(KavonTutorialAction step) {
   if (scope == KavonModalScope::CombatTutorials) prompt->TemplateLookupTags.push_back("BattleScene");
   const RoutineHandle display = Execute(DisplayKavonPrompt(scope, prompt));
   dialogs.push_back({step.id.value_or(0), prompt, display});
+  // What nothing waits for is about this moment, and no longer true when the player is asked again.
+  if (!stays && !step.blocking)
+    dialogs.back().outdated = Selection::Get().SelectionBegan.Listen([prompt](RootSelection&) { prompt->Dismiss(); });
   while (step.blocking && !display.Ended() && !(stays && prompt->TheySeenMe)) co_yield NextFrame{};
   if (!stays) hasTold(NoteOf(step));
 }

@@ -60,6 +60,7 @@ class TutorialEffects final : public Component, public ISelectionLessons {
     int id;
     std::shared_ptr<TutorialPrompt> prompt;
     RoutineHandle display;
+    Subscription outdated;
   };
   struct Effect {
     Subscription shown;

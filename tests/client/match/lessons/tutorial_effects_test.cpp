@@ -105,6 +105,16 @@ TEST_F(LessonSteps, DialogsWaitAsTheirTypeSays) {
   EXPECT_THAT(said(), IsEmpty());
 }
 
+TEST_F(LessonSteps, WhatNothingWaitsForGoesWhenThePlayerIsAskedAgain) {
+  Step notice = says("prompt.game.aitakeover");
+  notice.blocking = false;
+  EXPECT_TRUE(play(notice));
+  EXPECT_THAT(said(), ElementsAre("prompt.game.aitakeover"));
+  Pass();
+  ASSERT_TRUE(Settle());
+  EXPECT_THAT(said(), IsEmpty());
+}
+
 TEST_F(LessonSteps, AStepThatMissesWhatItIsAboutIsLoggedAndPassedOver) {
   const std::pair<Step, std::string> cases[] = {
       {says("lessons.goals", std::nullopt, TutorialDialogType::Persistent), "without a tutorial ID"},
