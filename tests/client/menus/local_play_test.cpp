@@ -245,6 +245,11 @@ TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNamesAndRemembersThem) {
     if (seat->isHuman) people.push_back(L::LT(seat->name));
   EXPECT_THAT(people, ElementsAre("Player 1", "Player 2", "bÄnne Marie of t"));
   EXPECT_EQ(Playing().gameType, "PassAndPlay");
+  Stroke(Key::Escape);
+  Click("Panel/Buttons/Resign");
+  EXPECT_THAT(Text("Panel/Content/Message"), testing::HasSubstr("for everybody here"));
+  Stroke(Key::Escape);
+  Stroke(Key::Escape);
   LeaveMatch(/*resign=*/true);
 
   LaunchToLanding();

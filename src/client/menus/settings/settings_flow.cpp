@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/core/data/text_data.h"
+#include "client/match/data/game_options_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/pump/match_hub.h"
 #include "client/menus/account/account_actions.h"
@@ -61,7 +62,9 @@ Steps<Wait> RunSettingsFlow() {
         if (hub) Execute(KavonExitMatch(/*resign=*/false));
         co_return;
       case SettingsPromptResult::Resign: {
-        const auto question = std::make_shared<ConfirmOrDenyPrompt>("playonline.confirmresign");
+        const bool isShared = hub && hub->Options().IsPassAndPlay();
+        const auto question = std::make_shared<ConfirmOrDenyPrompt>(isShared ? "playonline.confirmresign.shared"
+                                                                             : "playonline.confirmresign");
         question->WithFlavor("Loss");
         co_yield DisplayKavonPrompt(KavonModalScope::Settings, question);
         if (!question->Result) break;
