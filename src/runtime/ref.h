@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cassert>
 #include <concepts>
 #include <cstdint>
 #include <memory>
@@ -40,7 +41,7 @@ class Destroyable {
 };
 
 // Refers to a scene object or a component, or to an interface that a component has, and owns nothing. Reads as none
-// once the target is destroyed. T may be declared only.
+// once the target is destroyed; whoever looks through it then stops the check build. T may be declared only.
 template <class T>
 class Ref {
  public:
@@ -54,8 +55,11 @@ class Ref {
 
   // The target, or none.
   T* Get() const { return alive && *alive ? target : nullptr; }
-  T* operator->() const { return Get(); }
-  T& operator*() const { return *Get(); }
+  T* operator->() const {
+    assert(*this);
+    return Get();
+  }
+  T& operator*() const { return *operator->(); }
   explicit operator bool() const { return Get() != nullptr; }
   friend bool operator==(const Ref& one, const Ref& other) { return one.Get() == other.Get(); }
 

@@ -130,7 +130,7 @@ void TextInput::EndEdit() {
   mark = caret;
   Window::Main().SetTextInput(false);
   // Whoever hears of it may begin again.
-  OnEndEdit.Raise(text);
+  if (!Destroyed()) OnEndEdit.Raise(text);
 }
 
 void TextInput::Selected(EventData&) { begin(); }

@@ -56,7 +56,7 @@ class TextInput final : public Selectable,
   SceneEvent<std::string> OnChanged;
   // Return was pressed.
   SceneEvent<std::string> OnSubmit;
-  // The typing has ended, for whatever reason.
+  // The typing has ended, for whatever reason but that the field is gone.
   SceneEvent<std::string> OnEndEdit;
 
   const std::string& Text() const { return text; }

@@ -437,6 +437,13 @@ TEST_F(TextInputTest, AClickElsewhereEndsTheTypingAndEscapeTakesItBack) {
   EXPECT_THAT(ends, ElementsAre("Foxes", "Foxes"));
 }
 
+TEST_F(TextInputTest, OneThatGoesWhileSomebodyTypesTellsNobody) {
+  input.Focus();
+  ASSERT_TRUE(input.IsFocused());
+  input.Object().DestroyNow();
+  EXPECT_THAT(ends, IsEmpty());
+}
+
 TEST_F(TextInputTest, WhatIsMarkedIsReplaced) {
   input.SetText("The old mill");
   input.Focus();

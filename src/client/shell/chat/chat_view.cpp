@@ -24,9 +24,7 @@ constexpr float scrollEnd = 0.001f;
 
 void ChatView::onStart() {
   provider = Finder::TryFind<ChatProvider>();
-  // Typing also ends when the screen goes, and no reference leads to the field then.
-  typing = messageInput->OnEndEdit.Listen(
-      [this, field = messageInput.Get()](const std::string&) { typingEnded(field->Status()); });
+  typing = messageInput->OnEndEdit.Listen([this](const std::string&) { typingEnded(messageInput->Status()); });
 }
 
 void ChatView::onUpdate() {
