@@ -132,6 +132,14 @@ TEST_F(JsonTest, ScalarsConvertWhereNothingIsLost) {
   EXPECT_EQ(JSON::ToJSON(0.1f), "0.1");
 }
 
+TEST_F(JsonTest, EveryNumberIsFinite) {
+  for (const char* text : {"\"nan\"", "\"inf\"", "\"-inf\"", "\"1e999\"", "1e999", "1e300"})
+    EXPECT_THROW(JSON::Parse<float>(text), JsonError) << text;
+  EXPECT_THROW(JSON::Parse<double>("\"nan\""), JsonError);
+  EXPECT_THROW(JSON::Parse<Value>("1e999"), JsonError);
+  EXPECT_EQ(JSON::Parse<float>("\"-3e38\""), -3e38f);
+}
+
 TEST_F(JsonTest, MomentsTravelInMilliseconds) {
   using Time = std::chrono::system_clock::time_point;
   using namespace std::chrono_literals;

@@ -234,14 +234,20 @@ std::int64_t JsonReader::Int(std::int64_t lowest, std::int64_t highest) {
 }
 
 double JsonReader::Double() {
-  if (Next() == Kind::Double) return take().number;
-  if (Next() == Kind::Int) return static_cast<double>(take().integer);
   double value = 0;
-  if (Next() == Kind::Text && parse(TextAt(0), value)) {
-    ++at;
-    return value;
+  bool isNumber = true;
+  if (Next() == Kind::Double) {
+    value = tokens[at].number;
+  } else if (Next() == Kind::Int) {
+    value = static_cast<double>(tokens[at].integer);
+  } else {
+    isNumber = Next() == Kind::Text && parse(TextAt(0), value);
   }
-  Fail(fmt::format("Expected a number ({})", KindName(Next())));
+  // Neither "nan" nor what would be infinite as a float: whoever counts on with it is prepared for neither.
+  if (!isNumber || !(std::abs(value) <= std::numeric_limits<float>::max()))
+    Fail(fmt::format("Expected a number ({})", KindName(Next())));
+  ++at;
+  return value;
 }
 
 std::string JsonReader::Text() {
