@@ -1,5 +1,7 @@
 #include "framework/online/cards/archetypes_source.h"
 
+#include <cstddef>
+
 #include "client/core/scene/or_throw.h"
 #include "client/online/session/session_provider.h"
 #include "foundation/json/json.h"
@@ -7,6 +9,12 @@
 #include "platform/scene/scene_json.h"
 
 namespace framework::online {
+namespace {
+
+// Each has a row on the screen, also at every later start.
+constexpr std::size_t mostCards = 2000;
+
+}  // namespace
 
 void DroskArchetypesSource::listenTo(SessionProvider& hub) {
   server = &hub;
@@ -14,8 +22,10 @@ void DroskArchetypesSource::listenTo(SessionProvider& hub) {
                                            OrThrow(Object().Find<IArchetypeFactory>()));
   listening = {hub.AddListener<AllArchetypesChecksumMatch>([this] { arrived(); }),
                hub.AddListener<ArchetypeListFound>([this](const ArchetypeListFound& message) {
+                 const std::size_t others = message.key.empty() ? 0 : database->GetAllArchetypeIDs().size();
                  ArchetypeRecords cards;
-                 for (const auto& [id, attributes] : message.archetypes) cards.emplace_back(id, attributes);
+                 for (const auto& [id, attributes] : message.archetypes)
+                   if (others + cards.size() < mostCards) cards.emplace_back(id, attributes);
                  if (message.key.empty()) {
                    database->Clear();
                    database->SetArchetypeData(cards);

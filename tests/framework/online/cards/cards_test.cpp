@@ -230,7 +230,16 @@ TEST_F(ServerCards, TheCollectionFollowsTheServerAndNeverFallsBelowZero) {
   EXPECT_EQ(copies(), 10'000);
 }
 
-TEST_F(ServerCards, NoMoreDecksAreKeptThanAScreenCanShow) {
+TEST_F(ServerCards, NoMoreCardsAndDecksAreKeptThanAScreenCanShow) {
+  auto& cards = Load<DroskArchetypesSource>();
+  for (const char* key : {"", "Spring Draft"}) {
+    const auto list = std::make_shared<ArchetypeListFound>();
+    list->key = key;
+    while (list->archetypes.size() < 1500) list->archetypes.push_back({ArchetypeID::New(), {}});
+    hub->DispatchOfflineMessage(list);
+  }
+  EXPECT_EQ(cards.Database().GetAllArchetypeIDs().size(), 2000u);
+
   const auto& decks = Load<DroskDecksSource>();
   for (std::size_t number = 0; number <= MostShown; ++number) {
     const auto saved = std::make_shared<DeckSaved>();
