@@ -1,6 +1,7 @@
 #include "platform/app.h"
 
 #include <SDL.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <charconv>
@@ -42,6 +43,12 @@ std::optional<std::string_view> valueBehind(std::string_view argument, std::init
     return argument;
   }
   return {};
+}
+
+// Pictures come and go by the megabyte. Among small things they would leave gaps, which the system never gets back.
+void keepPicturesApart() {
+  mallopt(M_MMAP_THRESHOLD, 4 << 20);
+  mallopt(M_TRIM_THRESHOLD, 1 << 20);
 }
 
 Options completed(Options options) {
@@ -97,6 +104,7 @@ Platform::Platform(Options wanted)
       loop(options.headless ? Clock::Kind::Simulated : Clock::Kind::Real) {
   if (mainPlatform) throw std::logic_error("There is a platform already");
   mainPlatform = this;
+  keepPicturesApart();
   runtime::LogUnhandledExceptions();
   RegisterPlatform();
   subscriptions = {loop.OnInput.Listen([this] { readInput(); }), loop.OnDraw.Listen([this] { draw(); })};
