@@ -4,14 +4,15 @@
 #include "game/attributes.h"
 #include "game/board/board_layout.h"
 #include "game/board/kavon_board.h"
+#include "game/content/factions.h"
 #include "game/entities/ai_judgement.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/entities/partners.h"
 #include "game/match/kavon_match.h"
 #include "game/records/game_messages.h"
-#include "game/setup/faction_utils.h"
 #include "game/scenarios/win_condition.h"
+#include "game/setup/faction_utils.h"
 #include "game/setup/match_init_data.h"
 
 // How near a seat is to victory, and how the game ended for it.
@@ -20,9 +21,9 @@ namespace {
 
 bool isDominance(const Entity* card) { return HasCardTrait(*card, CardTrait::DominanceCard); }
 
-}  // namespace
-
 bool hasEnoughPoints(const KavonPlayerEntity& player) { return VictoryPoints(player) >= player.MyScoreToWin(); }
+
+}  // namespace
 
 int KavonPlayerEntity::MyScoreToWin() const {
   if (tpMatchInitData->scoreToWin > 0) return tpMatchInitData->scoreToWin;
@@ -97,7 +98,8 @@ GameResultsEntry KavonPlayerEntity::CreateGameResultsEntry() {
 
   GameResultsEntry entry;
   entry.accountID = accountID;
-  entry.playerName = GetAttributeValue(TCAttributes::Name);
+  // Also where a person has left the seat to it.
+  entry.playerName = IsAI() ? Make<LocalizableText>(AIPlayerName(faction)) : GetAttributeValue(TCAttributes::Name);
   entry.didWin = !GetAttributeValue(KavonAttributes::ForceLost, false) && isAmongWinners();
   entry.wasDominanceWin = entry.didWin && WinsBecauseOfDominance();
   entry.score = VictoryPoints(*this);

@@ -27,18 +27,16 @@ bool avoidedTurmoil(Factions faction, const KavonMatch& match) {
   return faction == SkerraDynasties && !player->GetAttributeValue(KavonAttributes::HasTurmoiledThisGame, false);
 }
 
-bool isInCoalition(const GameResultsEntry& entry, const KavonMatch& match) {
-  return entry.coalitionFaction != Invalid || std::ranges::any_of(match.players, [&](KavonPlayerEntity* player) {
-           return std::ranges::count(player->FindAllCoalitionFactions(), entry.faction) > 0;
-         });
+bool isInCoalition(const GameResultsEntry& entry, const GameResults& results) {
+  return entry.coalitionFaction != Invalid ||
+         std::ranges::count(results.results, entry.faction, &GameResultsEntry::coalitionFaction) > 0;
 }
 
 }  // namespace
 
-std::vector<std::string> GameOverEventsForPlayer(const GameResultsEntry& entry, const KavonMatch& match) {
+std::vector<std::string> EventsOfResult(const GameResultsEntry& entry, const GameResults& results) {
   std::vector<std::string> events;
-  if (avoidedTurmoil(entry.faction, match)) events.push_back("avoid_turmoil");
-  if (entry.didWin && isInCoalition(entry, match)) events.push_back("coalition_win");
+  if (entry.didWin && isInCoalition(entry, results)) events.push_back("coalition_win");
   // The dominance card of a wanderer is its coalition.
   if (entry.wasDominanceWin && !FactionUtils::IsWanderer(entry.faction)) events.push_back("dominance_win");
   for (const auto& [faction, event] : factionEvents) {
@@ -52,7 +50,8 @@ ActionPtr GameOver(KavonMatch& match) {
     co_yield FireEvent("PostGameCheck", match);
     const std::shared_ptr<GameResults> results = match.BuildGameResults();
     for (const GameResultsEntry& entry : results->results) {
-      std::vector<std::string> events = GameOverEventsForPlayer(entry, match);
+      std::vector<std::string> events = EventsOfResult(entry, *results);
+      if (avoidedTurmoil(entry.faction, match)) events.insert(events.begin(), "avoid_turmoil");
       if (!events.empty()) co_yield GeneralAchievementEvent(entry.accountID, std::move(events), match);
     }
     MatchAnalytics::GameEnded(match, *results);

@@ -130,6 +130,55 @@ TEST_F(Results, WinnersComeFirstAndNameTheTitle) {
   }
 }
 
+TEST_F(Results, SayWhatThePointsDont) {
+  const GameResultsEntry me = entry("A", OstrelBryx, 0);
+  GameResultsEntry byDominance = entry("B", VessaCult, 12, true), byCorners = byDominance;
+  byDominance.wasDominanceWin = byCorners.wasDominanceWin = true;
+  byDominance.dominanceSuit = Suits::Fox;
+  byCorners.dominanceSuit = Suits::Bird;
+  const struct {
+    std::vector<GameResultsEntry> entries;
+    const char *matchType, *ending;
+  } cases[] = {
+      {{me, byDominance}, "Solo", "Vessa Cult ruled three <sprite name=\"ClearingFox\"> clearings"},
+      {{me, byCorners}, "Challenge", "Vessa Cult ruled two opposite corners"},
+      {{me, entry("B", VessaCult, 30, true)},
+       "Challenge",
+       "You have missed what this challenge asks for, so your points don't count."},
+      {{me, entry("B", VessaCult, 30, true)}, "Solo", ""},
+  };
+  for (const auto& each : cases) {
+    GameResults results;
+    results.results = each.entries;
+    const OrderedMap<std::string, std::string> options = {{"matchType", each.matchType}};
+    const GameResultsPrompt prompt(results, std::make_shared<GameOptionsData>(options), {me.accountID});
+    EXPECT_THAT(prompt.Ending, testing::StartsWith(each.ending));
+    EXPECT_EQ(prompt.Ending.empty(), *each.ending == 0);
+  }
+}
+
+TEST_F(Results, ATeamLosesTogetherAndHearsWhatWasMissing) {
+  const auto results = std::make_shared<GameResults>();
+  results->results = {entry("Ann", OstrelBryx, 33), entry("Bo", VessaCult, 26), entry("Cy", FenlowAlliance, 29),
+                      entry("Skerra", ElectricSkerra, 30, true)};
+  Execute(std::make_shared<GameResultsCommand>(
+      results, OrderedMap<std::string, std::string>{{"matchType", "Casual"}, {"CooperativeMode", "True"}}));
+  ASSERT_TRUE(runToResults());
+  EXPECT_THAT(texts(), testing::HasSubstr("Electric Skerra reigns"));
+  EXPECT_THAT(texts(), testing::HasSubstr("Each of you needed 30 points. Missing: Fenlow Alliance 1, Vessa Cult 4."));
+  EXPECT_EQ(menus().Object().FindBelow<TeamRenderer>()->Object().Children().size(), 3u);
+  EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
+}
+
+TEST_F(Results, ALostLessonIsNoDefeat) {
+  const auto results = std::make_shared<GameResults>();
+  results->results = {entry("Skerra", SkerraDynasties, 12, true)};
+  Execute(
+      std::make_shared<GameResultsCommand>(results, OrderedMap<std::string, std::string>{{"matchType", "Tutorial"}}));
+  ASSERT_TRUE(runToResults());
+  EXPECT_THAT(texts(), testing::StartsWith("Well fought|Lesson complete|"));
+}
+
 TEST_F(Results, StoredResultsAreShownWithoutAMatch) {
   const auto results = std::make_shared<GameResults>();
   results->results = {entry("Ann", OstrelBryx, 12), entry("Bo", SecondWendrik, 0, true),

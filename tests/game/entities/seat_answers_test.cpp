@@ -6,6 +6,7 @@
 #include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/messages/sequence_messages.h"
+#include "game/content/factions.h"
 #include "game/entities/seat_test.h"
 #include "game/indifferent_profile.h"
 #include "game/pickers/game_pickers.h"
@@ -134,6 +135,14 @@ TEST_F(SeatAnswers, TellsAPersonThatTheComputerTookOver) {
 }
 
 // ---- Results
+
+TEST_F(SeatAnswers, ASeatThatAPersonHasLeftHasTheNameOfItsComputerInTheResults) {
+  Begin({OstrelBryx, SkerraDynasties});
+  const std::string person = Player(OstrelBryx).CreateGameResultsEntry().playerName->id;
+  EXPECT_NE(person, AIPlayerName(OstrelBryx));
+  Player(OstrelBryx).SetAttribute(TCAttributes::IsAIPlayer, true);
+  EXPECT_EQ(Player(OstrelBryx).CreateGameResultsEntry().playerName->id, AIPlayerName(OstrelBryx));
+}
 
 TEST_F(SeatAnswers, TellsHowTheGameEndedForASeat) {
   auto settings = Settings({OstrelBryx, SkerraDynasties});

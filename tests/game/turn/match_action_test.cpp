@@ -338,13 +338,7 @@ TEST_F(PlainSeats, AMatchThatNobodyWinsEnds) {
   EXPECT_FALSE(match->WinnerExists());
 }
 
-TEST_F(PlainSeats, TheEndTellsAchievements) {
-  struct Joined : PlainSeat {
-    using PlainSeat::PlainSeat;
-    std::vector<Factions> FindAllCoalitionFactions() override { return {FenlowAlliance}; }
-  };
-  Seats::Add<Joined>("Joined", {Wendrik});
-  Begin({OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik});
+TEST(EventsOfResult, TellWhatEachHasAchieved) {
   const std::pair<GameResultsEntry, Texts> cases[] = {
       {{.didWin = true, .faction = Wendrik, .wasDominanceWin = true}, {"wendrik_win"}},
       {{.didWin = true, .faction = Wendrik, .coalitionFaction = FenlowAlliance}, {"coalition_win", "wendrik_win"}},
@@ -352,13 +346,27 @@ TEST_F(PlainSeats, TheEndTellsAchievements) {
       {{.faction = FenlowAlliance}, {"fenlow_win"}},
       {{.didWin = true, .faction = OstrelBryx, .wasDominanceWin = true}, {"dominance_win", "ostrel_win"}},
       {{.faction = OstrelBryx}, {"ostrel_win"}},
-      {{.faction = SkerraDynasties}, {"avoid_turmoil", "skerra_win"}},
       {{.faction = Wendbot}, {}},
   };
-  for (const auto& [entry, events] : cases) EXPECT_EQ(GameOverEventsForPlayer(entry, *match), events);
+  GameResults results;
+  results.results = {{.faction = Wendrik, .coalitionFaction = FenlowAlliance}};
+  for (const auto& [entry, events] : cases) EXPECT_EQ(EventsOfResult(entry, results), events);
+}
 
-  Player(SkerraDynasties).SetAttribute(KavonAttributes::HasTurmoiledThisGame, true);
-  EXPECT_THAT(GameOverEventsForPlayer({.faction = SkerraDynasties}, *match), ElementsAre("skerra_win"));
+TEST_F(PlainSeats, WhoAvoidedTurmoilIsToldSo) {
+  for (const bool hasTurmoiled : {false, true}) {
+    Begin({SkerraDynasties});
+    Player(SkerraDynasties).SetAttribute(KavonAttributes::HasTurmoiledThisGame, hasTurmoiled);
+    Texts told;
+    match->host.messageDispatcher = [&](const AccountID&, const MessagePtr& message) {
+      const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
+      const auto* start = sequence ? dynamic_cast<const StartSequence*>(sequence->msg.get()) : nullptr;
+      if (start && start->name == "GeneralEvent")
+        told = start->attributes->GetAttributeValue(TCAttributes::GeneralEvents, {});
+    };
+    Run(GameOver(*match));
+    EXPECT_EQ(told, hasTurmoiled ? Texts({"skerra_win"}) : Texts({"avoid_turmoil", "skerra_win"}));
+  }
 }
 
 // Notes down what the phases ask of single factions.

@@ -105,7 +105,7 @@ RoutineHandle LeaveMatch(Steps<Wait> way) {
 
 Steps<Wait> KavonExitMatch(bool resign) {
   if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results())
-    co_yield std::make_shared<GameResultsCommand>(results);
+    co_yield std::make_shared<GameResultsCommand>(results, KavonMatchHub::Get().Options().Options);
   else
     co_yield LeaveMatch(leaveByChoice(resign));
 }

@@ -10,6 +10,8 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
+#include "game/records/game_messages.h"
+#include "game/turn/game_over.h"
 
 namespace client::match {
 namespace {
@@ -25,6 +27,10 @@ void recordScenario(const KavonMatchHub& hub, bool won) {
     tracker.FireEvent(GeneralEvent{ChallengerEvent, /*playerGained=*/true});
 }
 
+bool countsForAchievements(const GameOptionsData& options) {
+  return !options.IsTutorial() && !options.IsFriend() && !options.IsPassAndPlay();
+}
+
 }  // namespace
 
 KavonAchievements::KavonAchievements(std::vector<ChallengeDefinition> more)
@@ -36,9 +42,7 @@ KavonAchievements::KavonAchievements(std::vector<ChallengeDefinition> more)
 
 bool KavonAchievements::ChallengesActive() const {
   const auto* hub = Finder::TryFind<KavonMatchHub>();
-  if (!hub || !hub->MatchData()) return true;
-  const GameOptionsData& options = hub->Options();
-  return !options.IsTutorial() && !options.IsFriend() && !options.IsPassAndPlay();
+  return !hub || !hub->MatchData() || countsForAchievements(hub->Options());
 }
 
 DESCRIBE_RECORD(KavonAchievements, void)
@@ -52,12 +56,24 @@ Steps<Wait> GeneralEventSequence::executeSequence() {
   co_return;
 }
 
-std::vector<std::string> RecordEndOfMatch(bool won) {
+std::vector<std::string> RecordEndOfMatch(const GameResults& results, const GameOptionsData& options,
+                                          const std::vector<AccountID>& viewers, bool wasShown) {
   const auto* hub = Finder::TryFind<KavonMatchHub>();
-  if (!hub) return {};
+  if (!hub && !countsForAchievements(options)) return {};
+  const auto isViewer = [&](const GameResultsEntry& entry) { return std::ranges::count(viewers, entry.accountID) > 0; };
+  const auto hasWon = [&](const GameResultsEntry& entry) { return entry.didWin && isViewer(entry); };
+
   OfflineChallenges& tracker = OfflineChallenges::Get();
   const std::vector<const ChallengeDefinition*> before = tracker.CompletedAchievements();
-  recordScenario(*hub, won);
+  if (hub)
+    recordScenario(*hub, viewers.empty() || std::ranges::any_of(results.results, hasWon));
+  else
+    tracker.MatchStarted(results.gameID);
+  if (!wasShown) {
+    for (const GameResultsEntry& entry : results.results)
+      for (const std::string& event : EventsOfResult(entry, results))
+        tracker.FireEvent(GeneralEvent{event, isViewer(entry)});
+  }
   tracker.FireEvent(MatchEndedEvent{});
   tracker.FireEvent(SaveProgressEvent{});
   tracker.TryToSyncProgressWithServer();

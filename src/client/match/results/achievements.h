@@ -8,9 +8,15 @@
 #include "client/shell/achievements/offline_challenges.h"
 #include "foundation/commands/sequences/sequence_command.h"
 
+namespace game {
+struct GameResults;
+}
+
 // What a match tells the challenge tracker.
 
 namespace client::match {
+
+class GameOptionsData;
 
 // The tracker of this game. Nothing counts towards achievements in a lesson, among friends, or at a shared device.
 class KavonAchievements : public OfflineChallenges {
@@ -33,9 +39,10 @@ class GeneralEventSequence final : public SequenceCommand {
   Steps<Wait> executeSequence() override;
 };
 
-// The match on the playmat, if there is one, has come to its end: keeps what it has scored, and marks its lesson, or
-// its challenge if the person has won. Answers the names of the achievements that this has completed. They stay to be
-// counted up on their own screen.
-std::vector<std::string> RecordEndOfMatch(bool won);
+// A match has come to its end: keeps what it has scored, and marks the lesson on the playmat, or the challenge if one
+// of the `viewers` has won. Where they weren't shown the end, what the results tell is counted as well. Answers the
+// names of the achievements that this has completed. They stay to be counted up on their own screen.
+std::vector<std::string> RecordEndOfMatch(const GameResults& results, const GameOptionsData& options,
+                                          const std::vector<AccountID>& viewers, bool wasShown);
 
 }  // namespace client::match

@@ -28,8 +28,12 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/util/text.h"
 #include "game/attributes.h"
 #include "game/records/game_messages.h"
+#include "game/rules/kavon_game_log.h"
+#include "game/scenarios/win_condition.h"
+#include "game/setup/faction_utils.h"
 
 namespace client::match {
 namespace {
@@ -37,13 +41,20 @@ namespace {
 // The board stays so long after the step that has won.
 constexpr double lastLookSeconds = 1;
 
-// The table knows who has left a seat to the computer.
+// A service may still name the person who has left a seat to the computer. The table knows.
 std::string nameIn(const GameResultsEntry& entry) {
   const KavonEntities* table = TryMatchEntities();
   const EntityComponent* player = table ? table->GetPlayerByAccount(entry.accountID) : nullptr;
   if (player) return NameOf(*player);
   return entry.playerName ? entry.playerName->DisplayText() : "";
 }
+
+std::string factionName(const GameResultsEntry& entry) {
+  return L::LT("factionnames." + EnumUtil::ToString(entry.faction));
+}
+
+// Automated opponents are one side.
+bool isAutomated(const GameResultsEntry& entry) { return FactionUtils::IsTickwellFaction(entry.faction); }
 
 DataCompositionPtr rowOf(const GameResultsEntry& entry) {
   const auto looks = std::make_shared<MutableAttributes>();
@@ -64,6 +75,32 @@ std::string titleKey(const std::vector<Factions>& winners, const GameOptionsData
   if (winners.empty()) return "prompts.gameresults.nowinner";
   if (winners.size() == 1) return "prompts.gameresults.winner." + EnumUtil::ToString(winners[0]);
   return options.IsCoop ? "prompts.gameresults.cooperativewinner" : "prompts.gameresults.coalitionwinner";
+}
+
+std::string wonByDominance(const std::vector<GameResultsEntry>& results) {
+  const auto winner = std::ranges::find_if(results, [](const GameResultsEntry& entry) {
+    return entry.wasDominanceWin && entry.coalitionFaction == Factions::Invalid;
+  });
+  if (winner == results.end()) return {};
+  return L::LT(
+      winner->dominanceSuit == Suits::Bird ? "prompts.gameresults.dominance.corners" : "prompts.gameresults.dominance",
+      {factionName(*winner), LogBuilder::GetSuitString(winner->dominanceSuit)});
+}
+
+std::string missedByTeam(const std::vector<GameResultsEntry>& results) {
+  std::vector<std::string> missing;
+  for (const GameResultsEntry& entry : results)
+    if (!isAutomated(entry) && entry.score < UsualScoreToWin)
+      missing.push_back(
+          L::LT("prompts.gameresults.missing", {factionName(entry), std::to_string(UsualScoreToWin - entry.score)}));
+  return L::LT("prompts.gameresults.teamlost", {std::to_string(UsualScoreToWin), JoinString(missing, ", ")});
+}
+
+// Some challenges take all points from whoever misses their goal.
+bool hasLostPoints(const std::vector<GameResultsEntry>& results, const std::vector<AccountID>& viewers) {
+  return std::ranges::any_of(results, [&](const GameResultsEntry& entry) {
+    return entry.score == 0 && std::ranges::count(viewers, entry.accountID) > 0;
+  });
 }
 
 // A win is worth as much as there are players, and each place below the first one less.
@@ -119,18 +156,36 @@ GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr
 
   std::vector<Factions> winners;
   for (const GameResultsEntry& entry : ranked) {
-    PlayerData.push_back(rowOf(entry));
     if (!entry.didWin) continue;
     winners.push_back(entry.faction);
     if (std::ranges::count(viewers, entry.accountID)) Lost = false;
   }
+  const bool teamLost = GameOptions->IsCoop && (winners.empty() || FactionUtils::IsTickwellFaction(winners[0]));
+  for (GameResultsEntry& entry : ranked) {
+    const bool isInTeam = GameOptions->IsCoop ? !isAutomated(entry) : entry.didWin;
+    // The automated opponents are one side, too.
+    entry.didWin |= teamLost && !winners.empty() && !isInTeam;
+    PlayerData.push_back(rowOf(entry));
+    if (isInTeam) Team.push_back(PlayerData.back());
+  }
+  if (Team.size() < 2) Team.clear();
 
   PromptData = Compose(BasicName(L::LT(titleKey(winners, *GameOptions))));
   for (const Factions winner : winners) PromptData->Add<FactionData>(winner);
   if (winners.empty() && !ranked.empty()) PromptData->Add<FactionData>(ranked[0].faction);
+
+  std::vector<std::string> endings = {wonByDominance(ranked)};
+  if (teamLost && !Team.empty()) endings.push_back(missedByTeam(ranked));
+  if (Lost && GameOptions->IsChallenge() && hasLostPoints(ranked, viewers))
+    endings.push_back(L::LT("prompts.gameresults.goalmissed"));
+  std::erase(endings, "");
+  Ending = JoinString(endings, " ");
 }
 
 GameResultsCommand::GameResultsCommand(std::shared_ptr<const GameResults> message) : message(std::move(message)) {}
+GameResultsCommand::GameResultsCommand(std::shared_ptr<const GameResults> message,
+                                       OrderedMap<std::string, std::string> options)
+    : message(std::move(message)), unseen(std::move(options)) {}
 
 Steps<Wait> GameResultsCommand::execute() {
   if (auto* host = Finder::TryFind<VarneMatch>()) {
@@ -139,23 +194,23 @@ Steps<Wait> GameResultsCommand::execute() {
   }
   const auto* hub = Finder::TryFind<KavonMatchHub>();
   const OrderedMap<std::string, std::string> casual = {{"matchType", "Casual"}};
-  const auto options = hub ? Shared(hub->Options()) : std::make_shared<GameOptionsData>(casual);
+  const auto options = hub ? Shared(hub->Options()) : std::make_shared<GameOptionsData>(unseen.value_or(casual));
   const std::vector<AccountID> viewers = hub ? hub->LocalPersons() : std::vector{AccountProvider::ID()};
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, viewers);
   if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());
   LeaveMatch(showResults(results));
-  const bool wonAChallenge = options->IsChallenge() && !results->Lost;
-  const std::string scenario = wonAChallenge ? hub->MatchData()->GetOne<BasicName>().Name() : "";
-  const bool isFirst = !OfflineChallenges::Get().IsChallengeComplete(scenario);
-  results->Achievements = RecordEndOfMatch(/*won=*/!results->Lost);
-  const bool byDominance = std::ranges::any_of(message->results, &GameResultsEntry::wasDominanceWin);
-  if (auto* menus = Finder::TryFind<IMenuFlows>(); menus && wonAChallenge)
-    results->Victory = menus->TextOfVictory(scenario, byDominance, isFirst);
   if (!options->IsOfflineMatch() && AccountProvider::Token()) {
     // They can be looked at again for as long as the service lists the game.
     if (WereResultsShown(message->gameID)) co_return;
     MarkResultsShown(message->gameID);
   }
+  const bool wonAChallenge = hub && options->IsChallenge() && !results->Lost;
+  const std::string scenario = wonAChallenge ? hub->MatchData()->GetOne<BasicName>().Name() : "";
+  const bool isFirst = !OfflineChallenges::Get().IsChallengeComplete(scenario);
+  results->Achievements = RecordEndOfMatch(*message, *options, viewers, /*wasShown=*/hub && !unseen);
+  const bool byDominance = std::ranges::any_of(message->results, &GameResultsEntry::wasDominanceWin);
+  if (auto* menus = Finder::TryFind<IMenuFlows>(); menus && wonAChallenge)
+    results->Ending = menus->TextOfVictory(scenario, byDominance, isFirst);
   recordPlacement(*results, viewers);
   if (hub && options->IsOfflineMatch()) reportOfflineGame(*message);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,7 @@
 #include "client/ui/prompts/prompt.h"
 #include "engine/entities/game_log.h"
 #include "foundation/commands/command.h"
+#include "foundation/util/ordered_map.h"
 
 namespace game {
 struct GameResults;
@@ -31,12 +33,14 @@ class GameResultsPrompt final : public DismissablePrompt, public IVignetteSceneP
   // One for each player, with a BasicName, FactionData, VFXTagsTemplateLookupData, MatchResultsScoreData and
   // IDComponent<AccountID>. The winners come first, those by points before those by dominance; then the higher score.
   std::vector<DataCompositionPtr> PlayerData;
+  // Those of them who have won or lost together; none where each has played alone.
+  std::vector<DataCompositionPtr> Team;
   const std::vector<SerializedGameLog> ActionLog;
   const std::shared_ptr<const GameOptionsData> GameOptions;
   // Of a lesson, which is won by them and not by points.
   std::vector<ObjectiveData> Goals;
-  // Of a challenge that was won: how, and what is open now.
-  std::string Victory;
+  // What no points tell: how it was won, or what was missing; and of a challenge that was won, what is open now.
+  std::string Ending;
   // Persons have played here, and none of them has won.
   bool Lost = false;
   // The names of those that this match has completed.
@@ -47,15 +51,20 @@ class GameResultsPrompt final : public DismissablePrompt, public IVignetteSceneP
 // results. From there the menus take over. It completes at once, and what it has begun goes on. For a player who is
 // leaving already it does nothing.
 //
-// It also shows the stored results of an online match, where there is no playmat. Those count for the scoreboard once.
+// It also shows the stored results of an online match, where there is no playmat. Those count once.
 class GameResultsCommand final : public Command {
  public:
+  // As the rules tell it last of all.
   explicit GameResultsCommand(std::shared_ptr<const GameResults> message);
+  // For a person who wasn't shown the end: what counts for achievements is taken from the results. The options are of a
+  // match that isn't on the playmat.
+  GameResultsCommand(std::shared_ptr<const GameResults> message, OrderedMap<std::string, std::string> options);
 
  private:
   Steps<Wait> execute() override;
 
   const std::shared_ptr<const GameResults> message;
+  const std::optional<OrderedMap<std::string, std::string>> unseen;
 };
 
 }  // namespace client::match

@@ -9,8 +9,7 @@ namespace client::match {
 
 void RegisterResults() {
   components::Register<GameResultsBackdrop, GameResultsPromptBehaviour, GameResultsScenePromptBehaviour,
-                       MatchResultsScoreRenderer, CoopWinnerRenderer, ReachedGoal, KavonAchievements,
-                       WinnerStatusAnimator>();
+                       MatchResultsScoreRenderer, TeamRenderer, ReachedGoal, KavonAchievements, WinnerStatusAnimator>();
   SequenceCommands::Register<GeneralEventSequence>("GeneralEvent");
   MessageCommands::Register<GameResults, GameResultsCommand>();
 }

@@ -8,6 +8,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/match/data/piece_data.h"
 #include "client/shell/settings/audio_controller.h"
+#include "client/ui/text/rich_text_localizer.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
@@ -33,6 +34,9 @@ SceneObject& instantiateFor(const DataCompositionPtr& player, const TemplatePtr&
 void GameResultsPromptBehaviour::initialize() {
   victory->SetActive(!Prompt()->Lost);
   defeat->SetActive(Prompt()->Lost);
+  // A lesson counts all the same.
+  if (Prompt()->Lost && Prompt()->GameOptions->IsTutorial())
+    OrThrow(defeat->FindBelow<RichTextLocalizer>()).SetLocKey("prompts.gameresults.tutoriallost");
   actionLog->Initialize(Prompt()->ActionLog);
   Start(reveal());
 }
@@ -46,9 +50,10 @@ Steps<Wait> GameResultsPromptBehaviour::reveal() {
     OrThrow(goalEntry->Instantiate(entriesAnchor.Get()).Find<ReachedGoal>()).Show(goal);
   }
   if (Prompt()->Goals.empty()) co_yield Each(revealPlayers());
-  if (!Prompt()->Victory.empty()) {
+  if (!Prompt()->Ending.empty()) {
     co_yield RealSeconds{secondsBetweenRows};
-    OrThrow(victoryEntry->Instantiate(entriesAnchor.Get()).FindBelow<Label>()).SetText(Prompt()->Victory);
+    const TemplatePtr& look = Prompt()->Lost ? defeatEntry : victoryEntry;
+    OrThrow(look->Instantiate(entriesAnchor.Get()).FindBelow<Label>()).SetText(Prompt()->Ending);
   }
   if (Prompt()->Achievements.empty()) co_return;
   achievements->SetText(L::LT("achievements.earned", {JoinString(Prompt()->Achievements, ", ")}));
@@ -56,17 +61,17 @@ Steps<Wait> GameResultsPromptBehaviour::reveal() {
 }
 
 Steps<Wait> GameResultsPromptBehaviour::revealPlayers() {
-  CoopWinnerPlayerData together;
-  std::ranges::copy_if(Prompt()->PlayerData, std::back_inserter(together.Winners), hasWon);
-  const bool isShared = together.Winners.size() > 1;
+  const std::vector<DataCompositionPtr> team = Prompt()->Team;
   for (const DataCompositionPtr& player : std::vector(Prompt()->PlayerData)) {
-    if (isShared && hasWon(player)) continue;
+    if (std::ranges::count(team, player)) continue;
     co_yield RealSeconds{secondsBetweenRows};
     instantiateFor(player, hasWon(player) ? winnerEntry : loserEntry, *entriesAnchor);
   }
-  if (!isShared) co_return;
+  if (team.empty()) co_return;
   co_yield RealSeconds{secondsBetweenRows};
-  instantiateFor(Compose(together), coopWinnerEntry, *entriesAnchor).SetSiblingIndex(0);
+  const bool won = hasWon(team.front());
+  SceneObject& row = instantiateFor(Compose(TeamData(team)), won ? winnerTeamEntry : loserTeamEntry, *entriesAnchor);
+  if (won) row.SetSiblingIndex(0);
 }
 
 void GameResultsPromptBehaviour::Event_ToggleLog() {
@@ -90,8 +95,8 @@ void GameResultsScenePromptBehaviour::initialize() {
   }
 }
 
-void CoopWinnerRenderer::modelChanged() {
-  for (const DataCompositionPtr& player : Model()->Winners) instantiateFor(player, winner, Object());
+void TeamRenderer::modelChanged() {
+  for (const DataCompositionPtr& player : Model()->Players) instantiateFor(player, member, Object());
 }
 
 void ReachedGoal::Show(const ObjectiveData& goal) {
@@ -124,8 +129,9 @@ void MatchResultsScoreRenderer::modelChanged() {
 }
 
 DESCRIBE_RECORD(GameResultsPromptBehaviour, void, MEMBER(winnerEntry, "winnerEntry"), MEMBER(loserEntry, "loserEntry"),
-                MEMBER(coopWinnerEntry, "coopWinnerEntry"), MEMBER(goalEntry, "goalEntry"),
-                MEMBER(victoryEntry, "victoryEntry"), MEMBER(entriesAnchor, "entriesAnchor"),
+                MEMBER(winnerTeamEntry, "winnerTeamEntry"), MEMBER(loserTeamEntry, "loserTeamEntry"),
+                MEMBER(goalEntry, "goalEntry"), MEMBER(victoryEntry, "victoryEntry"),
+                MEMBER(defeatEntry, "defeatEntry"), MEMBER(entriesAnchor, "entriesAnchor"),
                 MEMBER(secondsBetweenRows, "secondsBetweenRows"), MEMBER(victory, "victory"), MEMBER(defeat, "defeat"),
                 MEMBER(actionLog, "actionLog"), MEMBER(achievements, "achievements"),
                 OPERATION(Event_ToggleLog, "Event_ToggleLog"))
@@ -133,7 +139,7 @@ DESCRIBE_RECORD(GameResultsBackdrop, void, MEMBER(victory, "victory"), MEMBER(de
                 MEMBER(onDefeat, "onDefeat"))
 DESCRIBE_RECORD(GameResultsScenePromptBehaviour, void, MEMBER(winnerFigure, "winnerFigure"),
                 MEMBER(loserFigure, "loserFigure"))
-DESCRIBE_RECORD(CoopWinnerRenderer, void, MEMBER(winner, "winner"))
+DESCRIBE_RECORD(TeamRenderer, void, MEMBER(member, "member"))
 DESCRIBE_RECORD(ReachedGoal, void, MEMBER(text, "text"), MEMBER(count, "count"), MEMBER(done, "done"))
 DESCRIBE_RECORD(MatchResultsScoreRenderer, void, MEMBER(playerName, "playerName"), MEMBER(factionName, "factionName"),
                 MEMBER(score, "score"), MEMBER(sign, "sign"))

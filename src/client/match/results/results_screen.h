@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "client/core/data/subscriber.h"
@@ -18,10 +19,10 @@ namespace client::match {
 // The table of the results, whose rows come one by one, and the mood of the screen around it.
 class GameResultsPromptBehaviour final : public PromptBehaviour<GameResultsPrompt> {
  public:
-  // Each has a SubscriptionProvider at its top. Those who have won together share a row.
-  TemplatePtr winnerEntry, loserEntry, coopWinnerEntry;
-  // With a ReachedGoal; with a label.
-  TemplatePtr goalEntry, victoryEntry;
+  // Each has a SubscriptionProvider at its top. Those who have won or lost together share a row.
+  TemplatePtr winnerEntry, loserEntry, winnerTeamEntry, loserTeamEntry;
+  // With a ReachedGoal; with a label for how the match has ended.
+  TemplatePtr goalEntry, victoryEntry, defeatEntry;
   Ref<SceneObject> entriesAnchor;
   float secondsBetweenRows = 0.25f;
   // One of the two is switched on.
@@ -64,16 +65,18 @@ class GameResultsBackdrop final : public PromptBehaviour<GameResultsPrompt> {
   void initialize() override;
 };
 
-struct CoopWinnerPlayerData : DataComponent {
-  std::vector<DataCompositionPtr> Winners;
+struct TeamData : DataComponent {
+  explicit TeamData(std::vector<DataCompositionPtr> players) : Players(std::move(players)) {}
+
+  const std::vector<DataCompositionPtr> Players;
 };
 
-// Has an entry for each of those who have won together.
-class CoopWinnerRenderer final : public Subscriber<CoopWinnerPlayerData> {
+// Has an entry for each of those who have won or lost together.
+class TeamRenderer final : public Subscriber<TeamData> {
  public:
-  TemplatePtr winner;
+  TemplatePtr member;
 
-  RECORD(CoopWinnerRenderer);
+  RECORD(TeamRenderer);
 
  private:
   void modelChanged() override;

@@ -48,8 +48,11 @@ Steps<Wait> ReconnectableGamesProvider::fetch() {
 }
 
 void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> results) {
-  Execute(std::make_shared<GameResultsCommand>(std::move(results)));
-  ReconnectableGamesProvider::Find().Data.Remove(game);
+  ReconnectableGamesData& games = ReconnectableGamesProvider::Find().Data;
+  const ReconnectableGame* listed = games.Find(game);
+  Execute(std::make_shared<GameResultsCommand>(std::move(results),
+                                               listed ? listed->Options : OrderedMap<std::string, std::string>()));
+  games.Remove(game);
   // Nobody waits for this. Where it fails, the game is listed again after the next start.
   Execute(ResignFromGameRequest(game));
 }

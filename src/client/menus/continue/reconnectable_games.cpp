@@ -48,6 +48,7 @@ bool IsPlayedFor(const AccountIDUsernameMetadata& seat) {
 
 ReconnectableGame::ReconnectableGame(const SaveMetaData& entry, AccountID user)
     : ID(entry.gameID),
+      Options(entry.options),
       GameName(entry.gameName),
       CreatedAt(entry.createdAt),
       LastMove(entry.lastMove),
@@ -60,6 +61,11 @@ ReconnectableGame::ReconnectableGame(const SaveMetaData& entry, AccountID user)
   IsLive = MatchTypeIn(entry.options) == KavonMatchTypes::LiveType;
   IsByMail = OptionIn(entry.options, TCGameOptions::GameType) == TCGameOptions::PBM;
   TurnTimer = TurnTimerIn(entry.options);
+}
+
+const ReconnectableGame* ReconnectableGamesData::Find(GameID game) const {
+  const auto found = std::ranges::find(games, game, [](const DataCompositionPtr& row) { return gameIn(row).ID; });
+  return found == games.end() ? nullptr : &gameIn(*found);
 }
 
 std::size_t ReconnectableGamesData::OwnTurnCount() const {

@@ -13,6 +13,7 @@
 #include "client/core/data/data_composition.h"
 #include "client/menus/menus.h"
 #include "engine/match/save_data.h"
+#include "foundation/util/ordered_map.h"
 #include "game/setup/faction_utils.h"
 
 // The online games in which the user has a seat, running and finished. Nothing here knows a screen or a service.
@@ -40,6 +41,7 @@ struct ReconnectableGame {
   ReconnectableGame(const SaveMetaData& entry, AccountID user);
 
   GameID ID;
+  OrderedMap<std::string, std::string> Options;
   std::string GameName;
   // Four at most.
   std::vector<Player> Players;
@@ -70,6 +72,8 @@ class ReconnectableGamesData final : public VersionedModel {
   // Those that wait for the user come first, and among equals the newer. A game keeps its composition for as long as
   // nothing about it changes, so those that stay also stay in their order.
   const std::vector<DataCompositionPtr>& Games() const { return games; }
+  // None unless it is listed.
+  const ReconnectableGame* Find(GameID game) const;
   std::size_t OwnTurnCount() const;
 
   // It is a change only where the list is another one after it.

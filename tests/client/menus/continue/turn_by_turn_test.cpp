@@ -14,6 +14,7 @@
 #include "client/menus/continue/games_provider.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
@@ -177,9 +178,18 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
 
   // The service doesn't hear that it is dismissed, and so tells of it again.
   service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame"});
+  const auto wins = [] {
+    int counted = 0;
+    for (const ChallengeDefinition& each : OfflineChallenges::Get().Challenges())
+      if (each.Name.ends_with("_win")) counted += each.model.Progress;
+    return counted;
+  };
+  EXPECT_EQ(wins(), 0);
   Click(ownGames + "/Game/Open", "Game Results");
   RunFor(3);
   Picture("turns_results");
+  const int counted = wins();
+  EXPECT_GT(counted, 0) << "the match has ended with a move of somebody else";
   Click("Continue", "Landing");
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("resignfromgame")));
   const std::string again = service.notifications.Add(ada, game.Results());
@@ -192,6 +202,7 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
   Click("Continue", "Landing");
   EXPECT_FALSE(game.Seats(ada));
   EXPECT_THAT(service.network.Requests("event=match"), SizeIs(1));
+  EXPECT_EQ(wins(), counted);
   Click("Buttons/Online", "Online Games");
   EXPECT_THAT(Rows(), IsEmpty());
 }
