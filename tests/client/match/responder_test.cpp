@@ -12,6 +12,7 @@
 #include "client/match/camera/camera_control.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/host/exit_match.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/nodes/answer_writer.h"
 #include "client/match/nodes/choice_roots.h"
 #include "client/match/nodes/selection.h"
@@ -33,6 +34,7 @@
 #include "platform/scene/camera.h"
 #include "platform/scene/transform.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/label.h"
 #include "runtime/object_path.h"
 #include "support/client/client_match_test.h"
 #include "support/player/audit.h"
@@ -577,6 +579,14 @@ TEST_F(Responder, AFingerThatWasHeldStillHasReadAndChoosesNothing) {
   EXPECT_THAT(*answers, IsEmpty());
   play(fingers.Tap(place));
   EXPECT_THAT(*answers, ElementsAre(names(clearings[1])));
+}
+
+TEST_F(Responder, AFingerThatTapsACardIsToldToDragIt) {
+  ask(step(hand, ""), true);
+  play(Platform::Main().Script().Tap(pointOf(hand[1])));
+  EXPECT_THAT(*answers, IsEmpty());
+  const auto& line = *Scenes::Main().FindAll<SelectionPromptRenderer>().at(0);
+  EXPECT_EQ(line.promptText->Text(), "Drag the card out of your hand to choose it.");
 }
 
 TEST_F(Responder, AllOfManyCardsCanBeReachedByTurningPages) {
