@@ -166,10 +166,12 @@ TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatT
   ASSERT_TRUE(RunUntil([&] { return !running().empty() && running()[0]->timerImage->Filling().amount < 0.6; }));
   ASSERT_THAT(running(), SizeIs(1));
   EXPECT_EQ(running()[0]->Data(), MatchEntities().GetActiveLocalPlayer());
-  // Three of its twenty seconds pass while the device sleeps.
+  // Three of its twenty seconds pass while the device sleeps, and then somebody sets its clock.
   const float left = running()[0]->timerImage->Filling().amount;
-  Clock::Main().SetWallClock(Clock::Main().UtcMilliseconds() + 3000);
+  Clock::Main().Advance(3);
+  Clock::Main().SetWallClock(Clock::Main().UtcMilliseconds() - 3'600'000);
   Settle();
+  ASSERT_THAT(running(), SizeIs(1));
   EXPECT_LT(running()[0]->timerImage->Filling().amount, left - 0.14);
   Picture("timer-and-badges");
   Execute(menus::RunSettingsFlow());

@@ -12,6 +12,7 @@
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
+#include "runtime/uptime.h"
 
 namespace client::match {
 
@@ -35,19 +36,18 @@ int KavonTimerManager::TimeLeftTo(AccountID player) const {
   return static_cast<int>(std::ceil(running.timer.waitTime - running.Seconds()));
 }
 
-double KavonTimerManager::Running::Seconds() const {
-  return static_cast<double>(Clock::Main().UtcMilliseconds() - since) / 1000;
-}
+double KavonTimerManager::Running::Seconds() const { return runtime::Uptime() - since; }
 
 // The service's clock and that of this device may differ by minutes. So a timer runs from the moment at which it came,
 // unless it may have been running before the match was entered: then the two clocks have to do.
 void KavonTimerManager::show(const DisplayTimer& timer) {
   const auto known = currentDisplayTimers.find(timer.accountID);
   if (known != currentDisplayTimers.end() && known->second.timer.timerID == timer.timerID) return;
-  const std::int64_t now = Clock::Main().UtcMilliseconds(), earliest = now - std::int64_t{1000} * timer.waitTime;
-  const bool mayBeOld = Whereabouts::Now() == Place::EnteringMatch;
-  const std::int64_t since = mayBeOld ? std::min(std::max(timer.startedAt, earliest), now) : now;
-  currentDisplayTimers.insert_or_assign(timer.accountID, Running{timer, since});
+  double age = 0;
+  if (Whereabouts::Now() == Place::EnteringMatch)
+    age = std::clamp(static_cast<double>(Clock::Main().UtcMilliseconds() - timer.startedAt) / 1000, 0.0,
+                     std::max(0.0, static_cast<double>(timer.waitTime)));
+  currentDisplayTimers.insert_or_assign(timer.accountID, Running{timer, runtime::Uptime() - age});
 }
 
 void KavonTimerManager::onStart() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <map>
 #include <optional>
 #include <vector>
@@ -40,7 +39,7 @@ class KavonTimerManager final : public Component {
     double Seconds() const;
 
     DisplayTimer timer;
-    std::int64_t since;  // by this device's wall clock, which goes on while it sleeps
+    double since;  // of the device's Uptime()
   };
   std::map<AccountID, Running> currentDisplayTimers;
   std::vector<Subscription> listening;
