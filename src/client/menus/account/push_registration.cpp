@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <optional>
+#include <stdexcept>
 
 #include "client/online/account/account_provider.h"
 #include "client/online/web/web_request.h"
@@ -27,6 +28,11 @@ Steps<Wait> FetchPushToken(std::shared_ptr<std::string> token) {
     co_yield NextFrame{};
   }
   *token = given;
+}
+
+ErrorInfo RegisterForGCMPushNotificationsCommand::Status() const {
+  if (!Completed()) throw std::logic_error("Command not completed");
+  return status;
 }
 
 Steps<Wait> RegisterForGCMPushNotificationsCommand::execute() {

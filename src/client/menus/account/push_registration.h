@@ -20,7 +20,7 @@ class RegisterForGCMPushNotificationsCommand final : public IFailable {
   RegisterForGCMPushNotificationsCommand(std::string notificationURL, std::string client)
       : notificationURL(std::move(notificationURL)), client(std::move(client)) {}
 
-  ErrorInfo Status() const override { return status; }
+  ErrorInfo Status() const override;
 
  private:
   Steps<Wait> execute() override;
