@@ -220,13 +220,20 @@ TEST_F(LocalPlay, EveryFactionAndItsCardsFitTheirPlaces) {
   }
 }
 
+TEST_F(LocalPlay, TwoPeopleBeginToShareADevice) {
+  LaunchToLanding();
+  OpenSetup("Pass and Play");
+  EXPECT_THAT(
+      (std::array{Seat(1), Seat(2), Seat(3), Seat(4)}),
+      ElementsAre("Person: Ostrel Bryx", "Person: Skerra Dynasties", "Computer: Fenlow Alliance", "Computer: Wendrik"));
+}
+
 TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNamesAndRemembersThem) {
   LaunchToLanding();
   KavonPrefs().OfflineGamePlayer1Type.Set(2);
   KavonPrefs().OfflineGamePlayer1Factions.Set(static_cast<int>(ElectricSkerra));
   KavonPrefs().OfflineGamePlayer2Type.Set(3);
   KavonPrefs().OfflineGamePlayer3Type.Set(77);
-  Prefs().NumPnPPlayers.Set(2);
   OpenSetup("Pass and Play");
   EXPECT_EQ(Seat(2), "Person: Skerra Dynasties");
   Click("Seat 3/Band/Arrows/Next");

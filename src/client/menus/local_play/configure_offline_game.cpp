@@ -49,15 +49,13 @@ void remember(ISetting<int>& setting, int value) {
 
 bool seatsSeveralPeople(const ClientMatchConfigData& limits) { return limits.maxHumanPlayers > 1; }
 
-// As they sat the last time. Who hasn't shared the device yet gets people in the first seats.
+// As they sat the last time. Who hasn't shared the device yet sees the seats of whoever plays alone.
 void restorePeople(PlayerSlots& seats) {
   const std::string remembered = KavonPrefs().PassAndPlaySeats.Get();
   const std::vector<std::string_view> types = Split(remembered, ',');
   for (std::size_t at = 0; at < seats.size(); ++at) {
     if (types.size() == seats.size())
       seats[at].type = EnumUtil::TryParse<PlayerType>(types[at]).value_or(seats[at].type);
-    else if (std::cmp_less(at, Prefs().NumPnPPlayers.Get()))
-      seats[at].type = PlayerType::Human;
     seats[at].humanName = Prefs().RememberedPassAndPlayUser.at(at).Get();
   }
 }
@@ -68,7 +66,6 @@ void rememberPeople(const PlayerSlots& seats) {
     if (seat.type == PlayerType::Human) Prefs().RememberedPassAndPlayUser.at(types.size()).Set(seat.humanName);
     types.push_back(EnumUtil::ToString(seat.type));
   }
-  Prefs().NumPnPPlayers.Set(static_cast<int>(std::ranges::count(seats, PlayerType::Human, &PlayerSlot::type)));
   KavonPrefs().PassAndPlaySeats.Set(fmt::to_string(fmt::join(types, ",")));
 }
 
