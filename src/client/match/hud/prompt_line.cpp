@@ -1,6 +1,7 @@
 #include "client/match/hud/prompt_line.h"
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 
 #include "client/core/data/text_data.h"
@@ -20,6 +21,7 @@
 #include "client/ui/audio/sounds.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "game/entities/entity_names.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
@@ -38,10 +40,18 @@ const EntityComponent* placeOf(const EntityComponent* entity) {
   return entity;
 }
 
-bool asksOnBoard(const SelectionNode& step) {
+bool isInHand(const EntityComponent* entity) {
+  return entity && entity->Parent() && entity->Parent()->EntityName() == EntityNames::Hand;
+}
+
+// Whether a step offers something that fits.
+bool asksFor(const SelectionNode& step, const std::function<bool(EntityID offered)>& fits) {
   const auto* list = step.As<IEntityListSelection>();
-  return list && std::ranges::any_of(list->AvailableSelections(),
-                                     [](EntityID offered) { return placeOf(MatchEntities().Find(offered)); });
+  return list && std::ranges::any_of(list->AvailableSelections(), fits);
+}
+
+bool canOnlyGoOn(const SelectionNode& step) {
+  return step.As<IEntityListSelection>() && !asksFor(step, [](EntityID offered) { return offered != UndoAbilityID(); });
 }
 
 // Undo isn't one of them.
@@ -64,12 +74,19 @@ bool isAway(const EntityComponent& player) {
          !presence->IsOnline(player.OwningPlayerID());
 }
 
-std::string whyNot(const SelectionNode& step, const EntityComponent& place) {
+// Empty where the line itself says how to go on.
+std::string whyNot(const SelectionNode& step, const EntityComponent& pressed) {
   if (KavonSelectionResponder::Get().AsksInPrompt()) return L::LT("prompts.refused.prompt");
-  if (!asksOnBoard(step)) return L::LT("prompts.refused.board");
+  if (canOnlyGoOn(step)) return {};
+  const bool asksOnBoard = asksFor(step, [](EntityID offered) { return placeOf(MatchEntities().Find(offered)); });
+  if (isInHand(&pressed)) {
+    const bool asksForCard = asksFor(step, [](EntityID offered) { return isInHand(MatchEntities().Find(offered)); });
+    return L::LT(asksOnBoard || asksForCard ? "prompts.refused" : "prompts.refused.board");
+  }
+  if (!asksOnBoard) return L::LT("prompts.refused.board");
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   const std::string key = "prompts.refused." + step.Kind();
-  const bool rules = place.GetOne<FactionData>().Faction() == player.GetOne<FactionData>().Faction();
+  const bool rules = pressed.GetOne<FactionData>().Faction() == player.GetOne<FactionData>().Faction();
   for (const std::string& more :
        {EntityValues().Fill(player, ".{Faction}"), std::string(rules ? ".ruled" : ".unruled")})
     if (L::Has(key + more)) return L::LT(key + more);
@@ -190,9 +207,12 @@ Steps<Wait> SelectionPromptRenderer::explainIfRefused(EntityID pressed) {
   const bool counts = responder.TakesInput();
   co_yield NextFrame{};
   const SelectionNode* step = Selection::Get().CurrentChoice();
-  const EntityComponent* place = placeOf(MatchEntities().Find(pressed));
-  if (counts && step && place && responder.ChoiceVersion() == before && !responder.FiltersActive())
-    co_yield Each(explain(whyNot(*step, *place)));
+  const EntityComponent* thing = MatchEntities().Find(pressed);
+  if (!isInHand(thing)) thing = placeOf(thing);
+  if (counts && step && thing && responder.ChoiceVersion() == before && !responder.FiltersActive()) {
+    const std::string reason = whyNot(*step, *thing);
+    co_yield Each(explain(reason.empty() ? asked : reason));
+  }
   show(asked);
 }
 

@@ -17,8 +17,8 @@ namespace client::match {
 class SelectionNode;
 
 // In a view of the playmat: the one sentence that says what the player is asked, or what another seat is doing. Texts
-// that come in quick succession wait for each other, so that none only flickers. A press on the board that chooses
-// nothing is answered here with the reason.
+// that come in quick succession wait for each other, so that none only flickers. A press on the board or a card that
+// chooses nothing is answered here with the reason.
 class SelectionPromptRenderer final : public Observer {
  public:
   Ref<Label> promptText;

@@ -35,7 +35,10 @@ bool DraggableCard::AllowSelectOnClick(const PointerData& pointer) const {
 }
 
 void DraggableCard::ClickedInVain() {
-  if (!hopOnClick || !hopping.Ended() || !KavonSelectionResponder::Get().EntityIsSelectable(*Data())) return;
+  KavonSelectionResponder& responder = KavonSelectionResponder::Get();
+  // Refused, which tells why.
+  if (!responder.EntityIsSelectable(*Data())) return void(responder.AttemptSubmitSelection(Data()->ID()));
+  if (!hopOnClick || !hopping.Ended()) return;
   for (auto* line : Scenes::Main().FindAll<SelectionPromptRenderer>()) line->Explain(L::LT("prompts.refused.drag"));
   constexpr float height = 30;
   hopping = Start(RealTween(

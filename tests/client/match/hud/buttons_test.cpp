@@ -225,13 +225,25 @@ TEST_F(HudButtons, APressThatWasMeantForTheLastWordOnTheButtonDoesNothing) {
   EXPECT_TRUE(isAsking());
 }
 
-TEST_F(HudButtons, APressOnTheBoardThatChoosesNothingIsAnsweredWithAReason) {
+TEST_F(HudButtons, APressThatChoosesNothingIsAnsweredWithAReason) {
   StartDaylight();
+  const EntityComponent* hand = Player(Factions::OstrelBryx).GetOne<NamedPilesData>().Find("Hand");
+  for (SceneObject* pressed : {&ViewManager::Get().FindContainer(Tree().Clearings().front()->ID())->Object(),
+                               &ViewManager::Get().ViewFor(hand->Children()[0]->ID()).Object()}) {
+    TapViewsAbove(pressed);
+    RunFor(0.5);
+    EXPECT_EQ(Line(), "First choose what to do, by a button or a card that glows.");
+    RunFor(3);
+    EXPECT_EQ(Line(), "Choose an action.");
+  }
+}
+
+TEST_F(HudButtons, WhereThereIsNothingToChooseTheLineSaysHowToGoOn) {
+  StartMatch(Settings({Person(Factions::FenlowAlliance), Computer(Factions::SkerraDynasties)}));
+  PlayUntil([] { return Line() == "No clearing is ready to revolt. Go on."; });
   TapViewsAbove(&ViewManager::Get().FindContainer(Tree().Clearings().front()->ID())->Object());
   RunFor(0.5);
-  EXPECT_EQ(Line(), "First choose what to do, by a button or a card that glows.");
-  RunFor(3);
-  EXPECT_EQ(Line(), "Choose an action.");
+  EXPECT_EQ(Line(), "No clearing is ready to revolt. Go on.");
 }
 
 TEST_F(HudButtons, APressOnTheBoardBesideAPromptRefersToItsQuestion) {
