@@ -466,7 +466,7 @@ TEST_F(TurnByTurn, OfWhoHasResignedIsToldThatTheComputerPlaysForThem) {
   EXPECT_THAT(Rows(), SizeIs(1));
   std::vector<std::string> names;
   for (const std::string seat : {"1", "2", "3"}) names.push_back(Text(ownGames + "/Game/Players/" + seat + "/Name"));
-  EXPECT_THAT(names, testing::IsSupersetOf({"Computer for Bob", "Ebbling Company"}));
+  EXPECT_THAT(names, testing::IsSupersetOf({"Bob (computer)", "Ebbling Company"}));
   Picture("turns_played_for");
 }
 
