@@ -16,6 +16,14 @@ inline SurfacePtr FramePicture() {
   return source.Draw({0, 0, source.Size().x, source.Size().y}, source.Size());
 }
 
+// What an SVG text draws.
+inline PicturePtr Drawing(std::string svg) {
+  auto picture = std::make_shared<Picture>();
+  picture->source = std::make_shared<ImageSource>(std::move(svg));
+  picture->crop = {0, 0, picture->source->Size().x, picture->source->Size().y};
+  return picture;
+}
+
 // Places count from the lower left corner.
 inline Color PixelOf(const SDL_Surface& picture, vec2 place) {
   const auto* line = static_cast<const char*>(picture.pixels) + (picture.h - 1 - int(place.y)) * picture.pitch;

@@ -81,7 +81,10 @@ std::shared_ptr<Picture> ContentType<Picture>::Read(Content& content, const std:
     if (entry->crop) picture->crop = entry->crop->Intersection(picture->crop);
     if (picture->crop.width <= 0 || picture->crop.height <= 0)
       throw std::runtime_error("The crop lies outside the file");
-    picture->border = entry->border;
+    const vec4 border = picture->border = entry->border;
+    if (std::min({border[0], border[1], border[2], border[3]}) < 0 || border[0] + border[1] > picture->crop.width ||
+        border[2] + border[3] > picture->crop.height)
+      throw std::runtime_error("The border is larger than the picture");
     picture->pivot = entry->pivot;
     picture->unitsPerWorldUnit = entry->unitsPerWorldUnit;
   }

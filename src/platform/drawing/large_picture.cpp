@@ -42,11 +42,16 @@ LargePicture::LargePicture(const Picture& picture, int limit)
   if (!source->Scalable()) this->limit = std::min(this->limit, powerOfTwoFor(longerOf(crop.Size())));
 }
 
-TexturePtr LargePicture::For(vec2 pixels) {
+std::int64_t LargePicture::Pixels() const {
+  const vec2 size = crop.Size() / longerOf(crop.Size()) * static_cast<float>(longerSide);
+  return static_cast<std::int64_t>(size.x * size.y * 4 / 3);
+}
+
+TexturePtr LargePicture::For(vec2 pixels, bool mayGrow) {
   const float needed =
       std::min(longerOf(pixels / crop.Size()) * longerOf(crop.Size()) * sharpEnough, static_cast<float>(limit));
-  if (needed > static_cast<float>(longerSide) && !UnderWay())
-    start(std::min(std::max(sideFor(needed + 1), leastLongerSide), limit));
+  if (needed > static_cast<float>(longerSide) && !UnderWay() && (mayGrow || longerSide == 0))
+    start(std::min(mayGrow ? std::max(sideFor(needed + 1), leastLongerSide) : leastLongerSide, limit));
   TexturePtr best;
   for (const TexturePtr& halving : halvings)
     if (!best || longerOf(halving->size) >= needed) best = halving;

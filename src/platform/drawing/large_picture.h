@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <future>
 #include <vector>
 
@@ -18,10 +19,14 @@ class LargePicture {
   // No texture will be wider or higher than `limit`.
   LargePicture(const Picture& picture, int limit);
 
-  // The best that there is for showing all of it on so many pixels; none at first. Starts on a better one where needed.
-  TexturePtr For(vec2 pixels);
+  // The best that there is for showing all of it on so many pixels; none at first. Starts on a better one where needed,
+  // and where it `mayGrow`.
+  TexturePtr For(vec2 pixels, bool mayGrow = true);
   // The least that there is; none at first.
   TexturePtr Coarse() const { return halvings.empty() ? nullptr : halvings.back(); }
+
+  // That it takes, or will take.
+  std::int64_t Pixels() const;
 
   bool UnderWay() const { return next.valid(); }
   // Takes over what has been drawn meanwhile, or waits for it.

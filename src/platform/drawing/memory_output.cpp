@@ -21,6 +21,8 @@ constexpr int bandHeight = 16;
 constexpr float leastShared = 60'000;
 // Less is warped about as fast as it is fetched.
 constexpr float leastKept = 30'000;
+// By all of them. What is beyond is warped in each frame.
+constexpr float mostKept = 30'000'000;
 
 constexpr Tint untinted{255, 255, 255, 255};
 
@@ -59,9 +61,11 @@ Warp warpOf(const Piece& piece) {
 // The lines of a warped piece, each computed when it is first painted. No two threads ever paint the same line.
 class KeptWarp final : public Piece::Kept {
  public:
-  // Gives a piece one that is right for it, or none.
-  static void Fit(const Piece& piece, const Rect& visible) {
-    if (!needsWarp(piece) || visible.width * visible.height < leastKept) return piece.kept.reset();
+  // Gives a piece one that is right for it, or none. `room` is for this one and those to come.
+  static void Fit(const Piece& piece, const Rect& visible, float& room) {
+    const float pixels = visible.width * visible.height;
+    if (!needsWarp(piece) || pixels < leastKept || pixels > room) return piece.kept.reset();
+    room -= pixels;
     if (!piece.kept) piece.kept = std::make_shared<KeptWarp>();
     auto& kept = static_cast<KeptWarp&>(*piece.kept);
     if (kept.of.LiesLike(piece) && kept.visible == visible) return;
@@ -204,9 +208,10 @@ class Band {
 }  // namespace
 
 void MemoryOutput::Paint(std::span<const Layer> layers, std::span<const Rect> changed) {
+  float room = mostKept;
   for (const Layer& layer : layers)
     if (layer.pieces)
-      for (const Piece& piece : *layer.pieces) KeptWarp::Fit(piece, piece.target.Intersection(layer.bounds));
+      for (const Piece& piece : *layer.pieces) KeptWarp::Fit(piece, piece.target.Intersection(layer.bounds), room);
 
   const auto paint = [&](const Rect& area) {
     Band band(*frame, area);

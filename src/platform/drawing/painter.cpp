@@ -39,7 +39,7 @@ void Painter::DrawFrame(const PicturePtr& picture, const Rect& place, Color colo
 void Painter::Text(const FontPtr& font, std::string_view run, vec2 baseline, float size, Color color, FontStyle style,
                    float thickening) {
   if (run.find_first_not_of(' ') == std::string_view::npos) return;
-  shapes.push_back(Run{font, std::string(run), baseline, size, color, style, thickening});
+  shapes.push_back(Run{font, std::string(run), baseline, size, color, style, std::min(thickening, size)});
 }
 
 void Painter::Mesh(const PicturePtr& picture, std::span<const MeshVertex> vertices,

@@ -43,7 +43,7 @@ class Painter {
   void DrawPart(const PicturePtr& picture, const Rect& part, const Rect& place, Color color = {});
 
   // One run of text in one style, on one line. Layout is up to the caller: see Font::Width(). The letters grow by
-  // `thickening` all round: drawn so beneath the text itself, they are its outline.
+  // `thickening` all round, at most by their size: drawn so beneath the text itself, they are its outline.
   void Text(const FontPtr& font, std::string_view run, vec2 baseline, float size, Color color = {},
             FontStyle style = {}, float thickening = 0);
 

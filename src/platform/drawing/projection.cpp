@@ -18,6 +18,9 @@ namespace {
 constexpr float largestPicture = 4096;
 constexpr float largestTilted = 2048;
 constexpr float largestLetter = 500;
+constexpr float leastFrame = 0.5f;
+// In pixels, from the window's corner. Beyond, a float no longer tells one pixel from the next.
+constexpr float furthest = 1e7f;
 
 // Sizes in steps, so that the same picture at a hundred distances needs a few textures only.
 vec2 stepUp(vec2 size) {
@@ -25,6 +28,18 @@ vec2 stepUp(vec2 size) {
   // The shape is kept in finer steps than the size: it is the same for all that show one picture alike.
   const vec2 shape = glm::exp2(glm::round(glm::log2(glm::max(size, 1.0f) / longer) * 8.0f) / 8.0f);
   return glm::ceil(shape * std::exp2(std::ceil(std::log2(longer) * 3) / 3));
+}
+
+// Also of numbers that are none.
+vec2 within(vec2 size, float least, float most) {
+  const auto one = [&](float length) { return length > least ? std::min(length, most) : least; };
+  return {one(size.x), one(size.y)};
+}
+
+bool isPart(const Rect& part) {
+  constexpr float whole = 1.001f;
+  return part.x >= 0 && part.y >= 0 && part.width > 0 && part.height > 0 && part.Max().x < whole &&
+         part.Max().y < whole;
 }
 
 // The part of a texture, in pixels from its upper left corner.
@@ -61,6 +76,8 @@ class Outline {
       low = glm::min(low, Corner(corner));
       high = glm::max(high, Corner(corner));
     }
+    if (const vec2 reach = glm::max(glm::abs(low), glm::abs(high)); !(reach.x < furthest && reach.y < furthest))
+      return {};
     const Rect common = window.Intersection(Rect::Between(glm::floor(low) - 1.0f, glm::ceil(high) + 1.0f));
     return common.width > 0 && common.height > 0 ? common : Rect();
   }
@@ -108,10 +125,14 @@ class Projector {
       : near(near), change(change), textures(textures), view(view), standby(standby) {}
 
   Piece operator()(const Painter::Quad& quad) {
+    if (!isPart(quad.part)) return {};
     useStandbyFor(quad.picture, quad.borderScale == 0);
     const Outline outline(view.toScreen, quad.place, near);
     Piece piece{.target = outline.Within(view.window), .tint = tintOf(quad.color)};
     if (piece.target.width <= 0) return {};
+    // A bar that has just begun would be all border.
+    const bool hasBorders = quad.picture && quad.borderScale != 0 && quad.picture->border != vec4(0);
+    if (const vec2 edges = outline.Edges(); hasBorders && !(edges.x >= leastFrame && edges.y >= leastFrame)) return {};
     const vec2 middle = piece.target.Center();
     const bool straight = outline.IsStraight();
     if (straight) {
@@ -139,8 +160,8 @@ class Projector {
     if (quad.sector != 1) {
       // The graphics card may have taken the pixels of a very large one.
       if (!piece.texture->pixels) return {};
-      piece.texture =
-          std::make_shared<Texture>(SectorOf(*piece.texture->pixels, std::abs(quad.sector), quad.sector < 0));
+      piece.texture = textures.Sector(*piece.texture, quad.sector);
+      if (!piece.texture) return {};
     }
     piece.source = partOf(piece.texture->size, quad.part);
     return piece;
@@ -157,7 +178,7 @@ class Projector {
     if (outline.Within(view.window).width <= 0) return {};
     // In sixteenths of a pixel, so that the noise of computing makes no other size.
     const float size = std::round(outline.Edges().y / box.height * run.size * 16) / 16;
-    if (size < 1) return {};
+    if (!(size >= 1)) return {};
 
     const bool straight = outline.IsStraight();
     Piece piece{.tint = tintOf({1, 1, 1, run.color.a})};
@@ -226,7 +247,7 @@ class Projector {
 
   // `borders`: the scale of the picture's borders for each pixel of the width.
   TexturePtr picture(const PicturePtr& picture, vec2 wanted, bool exact, float borders) {
-    return choose(glm::clamp(wanted, vec2(1), vec2(largestPicture)), exact, [&](vec2 pixels, bool make) {
+    return choose(within(wanted, 1, largestPicture), exact, [&](vec2 pixels, bool make) {
       return textures.Of(picture, glm::min(pixels, largestPicture), borders * pixels.x, make);
     });
   }

@@ -271,6 +271,13 @@ std::string EncodePng(SDL_Surface& surface) {
 SurfacePtr DrawPicture(const Picture& picture, ivec2 pixels, float borderScale) {
   if (borderScale == 0 || picture.border == vec4(0)) return picture.source->Draw(picture.crop, pixels);
 
+  // From here on a frame is all border, and looks the same at any scale.
+  float mostScale = 0;
+  for (int axis = 0; axis < 2; ++axis) {
+    const float edges = picture.border[2 * axis] + picture.border[2 * axis + 1];
+    mostScale = std::max(mostScale, static_cast<float>(pixels[axis]) / (edges > 0 ? edges : picture.Size()[axis]));
+  }
+  borderScale = std::min({borderScale, mostScale, largestSide / std::max(picture.Size().x, picture.Size().y)});
   const ivec2 natural = glm::max(ivec2(glm::round(picture.Size() * borderScale)), ivec2(1));
   const SurfacePtr whole = picture.source->Draw(picture.crop, natural);
   SurfacePtr frame = CreateSurface(pixels);

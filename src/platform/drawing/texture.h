@@ -23,6 +23,9 @@ struct Texture {
   float fontSize = 0;
   vec2 origin{0};
 
+  // What it takes of its store's room, until it is gone.
+  std::shared_ptr<const void> room;
+
   // Its copy on the graphics card, and how much of that is there.
   mutable std::shared_ptr<SDL_Texture> onCard;
   mutable int linesOnCard = 0;

@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
 #include <utility>
 
 #include "platform/drawing/output.h"
@@ -14,7 +17,15 @@ namespace {
 constexpr std::int64_t textureLife = 300;
 constexpr std::size_t pixelsBetweenSweeps = 4'000'000;
 
+// What is shown at a time takes a small part of it. Whatever asks for more is drawn less sharply, so that no numbers in
+// a template can fill the memory.
+constexpr std::int64_t mostPixels = 64'000'000;
+constexpr std::int64_t mostLargePixels = 100'000'000;
+
 constexpr std::chrono::milliseconds timeForSharpening{3};
+
+// In pixels. To draw one takes the square of its width, and a wider one looks the same when it is enlarged.
+constexpr float widestOutline = 16;
 
 Texture drawRun(const Painter::Run& run, float size) {
   int ascent = 0;
@@ -48,7 +59,8 @@ std::size_t TextureStore::KeyHash::operator()(const Key& key) const {
 void TextureStore::BeginFrame(bool isPatient) {
   patient = isPatient;
   spent = {};
-  if (++frame % textureLife == 0 || madePixels > pixelsBetweenSweeps) sweep();
+  const bool isFull = madePixels > pixelsBetweenSweeps || *heldPixels > mostPixels / 2;
+  if (++frame % textureLife == 0 || isFull) sweep(frame - (isFull ? 2 : textureLife));
 }
 
 bool TextureStore::HasTime() const { return patient || spent < timeForSharpening; }
@@ -60,9 +72,9 @@ TexturePtr TextureStore::findOrMake(Key key, bool make, Draw draw) {
     if (!make) return nullptr;
     const auto start = std::chrono::steady_clock::now();
     TexturePtr texture;
-    CatchAndLog([&] { texture = std::make_shared<Texture>(draw()); });
+    CatchAndLog([&] { texture = keep(draw()); });
     // What can't be drawn is told once.
-    if (!texture) texture = std::make_shared<Texture>(CreateSurface(ivec2(1)));
+    if (!texture) texture = keep(Texture(CreateSurface(ivec2(1))));
     spent += std::chrono::steady_clock::now() - start;
     madePixels += static_cast<std::size_t>(texture->size.x) * texture->size.y;
     found = textures.try_emplace(std::move(key), std::move(texture)).first;
@@ -71,18 +83,43 @@ TexturePtr TextureStore::findOrMake(Key key, bool make, Draw draw) {
   return found->second.value;
 }
 
+// By how much a texture of so many pixels is to be smaller each way. Each can have a quarter of what is left.
+float TextureStore::affordable(vec2 pixels) const {
+  const auto room = static_cast<float>(std::max<std::int64_t>((mostPixels - *heldPixels) / 4, 1));
+  return std::min(std::sqrt(room / pixels.x / pixels.y), 1.0f);
+}
+
+TexturePtr TextureStore::keep(Texture texture) {
+  const std::int64_t pixels = std::int64_t{texture.size.x} * texture.size.y;
+  *heldPixels += pixels;
+  texture.room = {nullptr, [held = heldPixels, pixels](std::nullptr_t) { *held -= pixels; }};
+  return std::make_shared<Texture>(std::move(texture));
+}
+
 TexturePtr TextureStore::Of(const PicturePtr& picture, ivec2 pixels, float borderScale, bool make) {
   if (picture->border == vec4(0)) borderScale = 0;
   return findOrMake({picture, picture.get(), pixels, borderScale}, make, [&] {
-    return Texture(borderScale == 0 ? picture->source->DrawMultiplied(picture->crop, pixels)
-                                    : Premultiplied(DrawPicture(*picture, pixels, borderScale)));
+    const float part = affordable(pixels);
+    const ivec2 size = glm::max(vec2(pixels) * part, 1.0f);
+    return Texture(borderScale == 0 ? picture->source->DrawMultiplied(picture->crop, size)
+                                    : Premultiplied(DrawPicture(*picture, size, borderScale * part)));
   });
+}
+
+TexturePtr TextureStore::Sector(const Texture& whole, float amount) {
+  if (affordable(whole.size) < 1) return nullptr;
+  return keep(Texture(SectorOf(*whole.pixels, std::abs(amount), amount < 0)));
 }
 
 TexturePtr TextureStore::Of(const Painter::Run& run, float size, bool make) {
   const Color ink{run.color.r, run.color.g, run.color.b};
   return findOrMake({run.font, run.font.get(), ivec2(0), size, run.text, run.style, ink, run.thickening / run.size},
-                    make, [&] { return drawRun(run, size); });
+                    make, [&] {
+                      float drawn = size;
+                      if (run.thickening > 0) drawn = std::min(drawn, widestOutline * run.size / run.thickening);
+                      drawn *= affordable({run.font->Width(run.text, drawn, run.style) + 1, drawn});
+                      return drawRun(run, std::max(drawn, 1.0f));
+                    });
 }
 
 TextureStore::Large TextureStore::OfLarge(const PicturePtr& picture, vec2 pixels, const TexturePtr& shown) {
@@ -90,17 +127,19 @@ TextureStore::Large TextureStore::OfLarge(const PicturePtr& picture, vec2 pixels
   if (!large) large = std::make_shared<LargePicture>(*picture, output.LargestTexture());
   lastUsed = frame;
   large->Collect(/*wait=*/false);
-  TexturePtr best = large->For(pixels);
+  std::int64_t largePixels = 0;
+  for (const auto& [key, entry] : largePictures) largePixels += entry.value->Pixels();
+  const bool mayGrow = largePixels < mostLargePixels;
+  TexturePtr best = large->For(pixels, mayGrow);
   while (patient && large->UnderWay()) {
     large->Collect(/*wait=*/true);
-    best = large->For(pixels);
+    best = large->For(pixels, mayGrow);
   }
   if (best && !patient && !output.Prepare(*best)) return {large, shown ? shown : large->Coarse(), false};
   return {large, best, !large->UnderWay()};
 }
 
-void TextureStore::sweep() {
-  const std::int64_t since = frame - (madePixels > pixelsBetweenSweeps ? 2 : textureLife);
+void TextureStore::sweep(std::int64_t since) {
   madePixels = 0;
   const auto unused = [](const auto& entry, std::int64_t since) {
     return entry.value.use_count() == 1 && entry.lastUsed < since;

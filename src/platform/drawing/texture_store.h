@@ -27,6 +27,8 @@ class TextureStore {
   // Without `make`: none when it isn't there yet.
   TexturePtr Of(const PicturePtr& picture, ivec2 pixels, float borderScale, bool make);
   TexturePtr Of(const Painter::Run& run, float size, bool make);
+  // See SectorOf(); none when there is no room for it.
+  TexturePtr Sector(const Texture& whole, float amount);
 
   struct Large {
     std::shared_ptr<const LargePicture> picture;  // kept for as long as somebody holds this
@@ -59,7 +61,9 @@ class TextureStore {
 
   template <class Draw>
   TexturePtr findOrMake(Key key, bool make, Draw draw);
-  void sweep();
+  float affordable(vec2 pixels) const;
+  TexturePtr keep(Texture texture);
+  void sweep(std::int64_t since);
 
   Output& output;
   std::unordered_map<Key, Entry<const Texture>, KeyHash> textures;
@@ -68,6 +72,8 @@ class TextureStore {
   bool patient = false;
   std::chrono::steady_clock::duration spent{};  // on making textures in this frame
   std::size_t madePixels = 0;                   // since the last sweep
+  // Of all textures that there are, but for those of large pictures. They may outlive the store.
+  std::shared_ptr<std::int64_t> heldPixels = std::make_shared<std::int64_t>(0);
 };
 
 }  // namespace platform

@@ -1,5 +1,6 @@
 #include "platform/ui/label.h"
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 #include <utility>
@@ -105,7 +106,9 @@ void Label::SetIcons(std::shared_ptr<const PictureSheet> sheet) {
   if (replace(icons, std::move(sheet))) changed();
 }
 
-float Label::FontSize() const { return ownSize > 0 ? ownSize : styleNamed(style).size.value_or(usualSize); }
+float Label::FontSize() const {
+  return std::min(ownSize > 0 ? ownSize : styleNamed(style).size.value_or(usualSize), LargestLetters);
+}
 Color Label::usualTint() const { return styleNamed(style).color.value_or(Color()); }
 
 TextLook Label::look(float size) const {
@@ -129,8 +132,8 @@ float Label::fittingSize(vec2 area) const {
     const vec2 needed = layOut(area, size, wraps).size;
     return needed.x <= area.x + 0.01f && needed.y <= area.y + 0.01f;
   };
-  float fitting = autoSize ? smallestSize : FontSize();
-  float beyond = (autoSize ? largestSize : FontSize()) * LetterScale();
+  float fitting = autoSize ? std::clamp(smallestSize, 0.0f, LargestLetters) : FontSize();
+  float beyond = (autoSize ? std::clamp(largestSize, 0.0f, LargestLetters) : FontSize()) * LetterScale();
   if (fits(beyond)) return beyond;
   while (beyond - fitting > 0.5f) {
     const float between = (fitting + beyond) / 2;

@@ -78,9 +78,11 @@ void GridLayout::watch(Fingerprint& print) {
 }
 
 int GridLayout::columnCount() {
-  if (columns > 0) return columns;
+  constexpr int most = 10'000;
+  if (columns > 0) return std::min(columns, most);
   const float room = RectOf(*this).Size().x - paddingAlong(Axis::Horizontal) + spacing.x;
-  return std::max(1, static_cast<int>(std::floor(room / (cellSize.x + spacing.x) + 0.001f)));
+  const float fitting = room / (cellSize.x + spacing.x) + 0.001f;
+  return fitting >= 1 ? static_cast<int>(std::min(fitting, float{most})) : 1;
 }
 
 float GridLayout::extent(int cells, Axis axis) const {

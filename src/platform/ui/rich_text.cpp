@@ -21,6 +21,9 @@ std::optional<Color> colorNamed(std::string_view name) {
   return ParseColor(everyday == std::end(everydayColors) ? name : everyday->second);
 }
 
+// Each piece of the text looks through the tags that are open.
+constexpr std::size_t mostOpen = 32;
+
 struct Tag {
   std::string_view name;
   std::string_view value;
@@ -36,8 +39,8 @@ bool apply(const Tag& tag, TextLook& look) {
     float size = 0;
     const char* const end = tag.value.data() + tag.value.size();
     const auto [rest, error] = std::from_chars(tag.value.data(), end, size);
-    if (error != std::errc() || size <= 0) return false;
-    look.size = std::string_view(rest, end) == "%" ? look.size * size / 100 : size;
+    if (error != std::errc() || !(size > 0)) return false;
+    look.size = std::min(std::string_view(rest, end) == "%" ? look.size * size / 100 : size, LargestLetters);
     return true;
   }
   if (tag.name == "style") {
@@ -79,8 +82,12 @@ class Parser {
   std::vector<TextPiece> Parse() {
     std::size_t place = 0;
     while ((place = text.find('<', place)) != text.npos) {
-      const std::size_t end = text.find('>', place);
+      const std::size_t end = text.find_first_of("<>", place + 1);
       if (end == text.npos) break;
+      if (text[end] == '<') {
+        place = end;
+        continue;
+      }
       flush(place);
       if (take(parseTag(text.substr(place + 1, end - place - 1)), place)) {
         begin = place = end + 1;
@@ -121,7 +128,7 @@ class Parser {
       look = plain;
       for (const Tag& still : open) apply(still, look);
     } else {
-      if (!apply(tag, look)) return false;
+      if (open.size() == mostOpen || !apply(tag, look)) return false;
       open.push_back(tag);
     }
     return true;

@@ -52,6 +52,9 @@ bool mayNotBegin(std::string_view character) {
 }
 bool mayNotEnd(std::string_view character) { return character == "（" || character == "「" || character == "『"; }
 
+// In bytes. To cut a word it is measured again for each line, so that an endless one would take for ever.
+constexpr std::size_t longestWord = 250;
+
 // Where the word ends that begins here: at a space or a new line, or where a line may end without one.
 std::size_t wordEnd(std::string_view text, std::size_t begin) {
   std::string_view before;
@@ -61,7 +64,7 @@ std::size_t wordEnd(std::string_view text, std::size_t begin) {
     // "mill-wheel", but not "-5" nor "3-4".
     const bool hyphen = before == "-" && end - begin > 1 && !(next[0] >= '0' && next[0] <= '9');
     const bool ideographs = !before.empty() && (isIdeograph(next) || isIdeograph(before));
-    if (hyphen || (ideographs && !mayNotBegin(next) && !mayNotEnd(before))) return end;
+    if (hyphen || (ideographs && !mayNotBegin(next) && !mayNotEnd(before)) || end - begin > longestWord) return end;
     before = next;
   }
 }

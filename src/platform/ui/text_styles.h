@@ -35,6 +35,9 @@ class TextStyles final : public Resource {
   static std::shared_ptr<const TextStyles> Main() { return Content::Main().Load<TextStyles>("ui/text_styles"); }
 };
 
+// More than that is a slip of the pen, or malice.
+constexpr float LargestLetters = 1000;
+
 // How much larger than usual labels draw their letters, as far as these have room in the label's rectangle. Layouts
 // give texts more height, but no more width. Whoever sets it has the labels laid out and drawn anew.
 float LetterScale();

@@ -3,8 +3,10 @@
 #include <random>
 
 #include "platform/drawing/large_picture.h"
+#include "platform/drawing/memory_output.h"
 #include "platform/drawing/painter.h"
 #include "platform/drawing/raster.h"
+#include "platform/drawing/texture_store.h"
 #include "platform/frame_picture.h"
 #include "platform/platform_test.h"
 #include "platform/scene/canvas.h"
@@ -167,9 +169,24 @@ TEST_F(RendererTest, LinesOnATiltedPictureStayStraight) {
   }
 }
 
+TEST(TextureStoreTest, NoNumbersFillTheMemory) {
+  MemoryOutput output(nullptr, {8, 8});
+  TextureStore textures(output);
+  const PicturePtr picture = Drawing(R"(<svg width="8" height="8"></svg>)");
+  std::vector<TexturePtr> shown;
+  std::int64_t pixels = 0;
+  for (int i = 0; i < 40; ++i) {
+    const ivec2 size = shown.emplace_back(textures.Of(picture, {4096, 4096 - i}, 0, /*make=*/true))->size;
+    pixels += std::int64_t{size.x} * size.y;
+  }
+  EXPECT_LT(pixels, 70'000'000);
+  shown.clear();
+  for (int frame = 0; frame < 5; ++frame) textures.BeginFrame(/*patient=*/false);
+  EXPECT_EQ(textures.Of(picture, {3000, 3000}, 0, /*make=*/true)->size, ivec2(3000));
+}
+
 TEST(LargePictureTest, NobodyWaitsForItAndWhatThereIsStandsIn) {
-  LargePicture large(*Picture::FromBytes(R"(<svg width="3000" height="500"><rect width="3000" height="500"/></svg>)"),
-                     4096);
+  LargePicture large(*Drawing(R"(<svg width="3000" height="500"><rect width="3000" height="500"/></svg>)"), 4096);
   const auto widthFor = [&](float width) {
     const TexturePtr texture = large.For({width, width / 6});
     return texture ? texture->size.x : 0;
@@ -331,12 +348,28 @@ TEST_F(RendererTest, ManySmallChangesLookLikeOneFrame) {
 TEST_F(RendererTest, APictureWithoutHolesFadesLikeAnyOther) {
   Start();
   Block& block = AddBlock(CreateCanvas(), {0, 0, 100, 100}, white);
-  block.picture = Picture::FromBytes(R"(<svg width="8" height="8"><path d="M-9-9H99V99H-9z" fill="#f00"/></svg>)");
+  block.picture = Drawing(R"(<svg width="8" height="8"><path d="M-9-9H99V99H-9z" fill="#f00"/></svg>)");
   auto& group = block.Object().Add<CanvasGroup>();
   for (const float alpha : {1.0f, 0.5f, 1.0f}) {
     group.alpha = alpha;
     EXPECT_NEAR(PixelAt({50, 50}).r, alpha, 0.01f);
   }
+}
+
+TEST_F(RendererTest, ABarThatHasJustBegunIsNotAllBorder) {
+  Write("bar.svg", R"(<svg width="60" height="20"><rect width="60" height="20" fill="#f00"/></svg>)");
+  Write("sheet.json", R"({"bar": {"border": [20, 20, 0, 0]}})");
+  Start();
+  SceneObject& object = CreateCanvas().CreateChild("Bar");
+  RectOf(object).Place({0, 0}, {0, 0}, {0, 0}, {100, 20});
+  auto& bar = object.Add<Image>();
+  bar.SetShown(Content::Main().Load<Picture>("bar"));
+  // A ten thousandth of a pixel would be drawn with borders of a hundred thousand.
+  for (const auto& [amount, seen] : {std::pair{1e-6f, black}, {0.01f, red}, {1.0f, red}}) {
+    bar.SetFilling({.kind = FillKind::Horizontal, .amount = amount});
+    EXPECT_EQ(PixelAt({0, 10}), seen) << amount;
+  }
+  EXPECT_THAT(complaints, testing::IsEmpty());
 }
 
 TEST_F(RendererTest, MeshesLieWhereTheirPointsAre) {
@@ -357,7 +390,7 @@ TEST_F(RendererTest, OfASheetOnePictureShowsInItsShade) {
   SceneObject& object = CreateCanvas().CreateChild("Image");
   RectOf(object).Place({0, 0}, {0, 0}, {0, 0}, {40, 40});
   auto& image = object.Add<Image>();
-  image.SetShown(Picture::FromBytes(
+  image.SetShown(Drawing(
       R"(<svg width="20" height="10"><path d="M0 0H10V10H0z" fill="#f00"/><path d="M10 0H20V10H10z" fill="#0f0"/></svg>)"));
   image.SetSheet({2, 1});
   EXPECT_EQ(PixelAt({30, 20}), red);

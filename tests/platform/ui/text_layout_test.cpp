@@ -204,6 +204,28 @@ TEST_F(TextLayoutTest, ALabelFitsItsRectangle) {
   EXPECT_LE(label.RenderedSize().y, 60);
 }
 
+TEST_F(TextLayoutTest, NoNumbersKeepALabelBusy) {
+  auto& label = Add("Label", {0, 0, 200, 60}).Add<Label>();
+  label.SetText("m");
+  label.SetAutoSize(true);
+  // Between these two there is no other number.
+  label.SetSizeLimits(1e9f, std::nextafter(1e9f, 2e9f));
+  EXPECT_GT(label.Lines().runs[0].look.size, 0);
+  label.SetSizeLimits(10, 40);
+  label.SetOutline(Color{1, 0, 0});
+  label.SetOutlineWidth(5000);
+  RunFrame();
+  EXPECT_GT(PixelOf(*FramePicture(), {60, 30}).r, 0.5f);
+}
+
+// Each would take minutes if it grew with the square of its length.
+TEST_F(TextLayoutTest, LongTextsTakeTimeByTheirLength) {
+  std::string tags, open;
+  for (int i = 0; i < 300'000; ++i) (tags += '<', open += "<b>");
+  for (const std::string& text : {tags + '>', open, std::string(300'000, 'm')})
+    EXPECT_GT(TextLayout(ParseRichText(text, look, nullptr), look, {.width = 300}).lines.size(), 0u);
+}
+
 TEST_F(TextLayoutTest, ALinkIsFoundUnderThePointer) {
   auto& label = Add("Label", {100, 100, 400, 40}).Add<Label>();
   label.SetFontSize(20);
