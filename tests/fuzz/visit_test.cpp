@@ -110,10 +110,10 @@ VisitTest::VisitTest() {
   standin::Network& network = service.network;
   const std::string published =
       PublishNews(network,
-                  {{.id = "market", .title = "The market", .description = "It is open.", .picture = "a/b.svg"},
+                  {{.id = "market", .title = "The market", .description = "It is open.", .picture = "a/b.png"},
                    {.id = "keep", .title = "The keep", .article = "<p>It holds.</p>", .link = "https://example.org"}}) +
       PublishUpdate(network, 1, 0, 0) + PublishMessageOfTheDay(network, "Welcome");
-  network.Serve("/news/pictures/kavon/a/b.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
+  network.Serve("/news/pictures/kavon/a/b.png", standin::PngOf(R"(<svg width="8" height="8"/>)"));
   Configure(published);
   service.social.Befriend(ada, bob);
   service.challenges.records[ada.id].progress = {{1, 1}, {2, 3}};

@@ -17,7 +17,8 @@ namespace platform {
 // content/, with names in lower case. While it is open they lie at "bundles/NAME/" there, which is also how they refer
 // to each other; its templates can use all of the program's own content.
 //
-// Whoever has power over a bundle may show something, and do nothing else: see AllowInBundles().
+// Whoever has power over a bundle may show something, and do nothing else: see AllowInBundles(). Its pictures are PNG
+// or JPEG files, and its fonts those of the program.
 //
 // Closing it forgets what was loaded from it. Whoever still holds a picture or a text keeps it.
 class Bundle {
@@ -45,6 +46,17 @@ void AllowInBundles(std::initializer_list<std::string_view> names);
 bool IsAllowedInBundles(std::string_view name);
 // Whether this path of content/ lies in a bundle.
 bool IsPublished(std::string_view path);
+
+// How much of the device they can take, for a few bytes can describe or claim any amount. What is beyond is left out,
+// with an error in the log.
+struct PublishedLimits {
+  // Of a tree of objects. What stands in a template counts again each time that it is placed.
+  static constexpr std::size_t Parts = 5000;  // objects, components and settings
+  static constexpr std::size_t Text = 1'000'000;
+  static constexpr int Depth = 60;
+  // Of all published pictures that there are at a time, unpacked.
+  static constexpr std::int64_t Pixels = 40'000'000;
+};
 
 struct BundleRequest {
   // Of an archive with the bundle's files: see storage/archive.h.

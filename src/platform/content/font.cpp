@@ -11,6 +11,7 @@
 #include <unordered_map>
 
 #include "foundation/util/text.h"
+#include "platform/content/bundle.h"
 #include "platform/content/installed_fonts.h"
 #include "platform/drawing/raster.h"
 #include "platform/scene/scene_json.h"
@@ -175,6 +176,8 @@ SurfacePtr DrawText(const Font& font, const std::string& text, float size, FontS
 std::shared_ptr<Font> ContentType<Font>::Read(Content& content, const std::string& path) {
   const std::filesystem::path file = content.File(path, {".json"});
   if (file.empty()) return nullptr;
+  // It could name any file of the device.
+  if (IsPublished(path)) throw std::runtime_error("what is published has the program's fonts");
   const auto files = JSON::Parse<FontFiles>(Content::ReadFile(file));
   auto font = std::make_shared<Font>();
   font->faces->hasDigits = files.digits;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "platform/content/bundle.h"
 #include "platform/drawing/raster.h"
 #include "platform/scene/scene_json.h"
 
@@ -42,7 +43,7 @@ struct ContentType<PictureFile> {
     const std::filesystem::path file = content.File(path, {".svg", ".png", ".jpg"});
     if (file.empty()) return nullptr;
     auto read = std::make_shared<PictureFile>();
-    read->source = std::make_shared<ImageSource>(Content::ReadFile(file));
+    read->source = std::make_shared<ImageSource>(Content::ReadFile(file), IsPublished(path));
     return read;
   }
   static std::shared_ptr<PictureFile> StandIn() { return nullptr; }
@@ -104,7 +105,7 @@ std::shared_ptr<Picture> ContentType<Picture>::StandIn() {
 
 std::shared_ptr<const Picture> Picture::FromBytes(std::string bytes) {
   auto picture = std::make_shared<Picture>();
-  picture->source = std::make_shared<ImageSource>(std::move(bytes));
+  picture->source = std::make_shared<ImageSource>(std::move(bytes), /*isPublished=*/true);
   picture->crop = {0, 0, picture->source->Size().x, picture->source->Size().y};
   return picture;
 }
@@ -120,9 +121,10 @@ PicturePtr PictureSheet::Find(std::string_view name) const {
 std::shared_ptr<PictureSheet> ContentType<PictureSheet>::Read(Content& content, const std::string& path) {
   auto sheet = std::make_shared<PictureSheet>();
   std::vector<std::string> paths;
-  for (const auto& [name, entry] : content.Load<Sheet>(path)->entries) paths.push_back(path + "/" + name);
+  const auto& entries = content.Load<Sheet>(path)->entries;
+  for (const auto& [name, entry] : entries) paths.push_back(path + "/" + name);
   for (const std::string& file : content.Paths(path + "/"))
-    if (file.find('/', path.size() + 1) == std::string::npos && !std::ranges::count(paths, file) &&
+    if (file.find('/', path.size() + 1) == std::string::npos && !entries.Find(file.substr(path.size() + 1)) &&
         !content.File(file, {".svg", ".png", ".jpg"}).empty())
       paths.push_back(file);
   for (const std::string& picture : paths) sheet->pictures.push_back(content.Load<Picture>(picture));

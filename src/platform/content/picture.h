@@ -11,8 +11,8 @@ namespace platform {
 
 class ImageSource;
 
-// A picture of content/: a file (SVG or PNG) or a part of one. SVG files are drawn anew for each size at which they are
-// needed, so their pictures are sharp at any.
+// A picture of content/: a file (SVG, PNG or JPEG) or a part of one. SVG files are drawn anew for each size at which
+// they are needed, so their pictures are sharp at any.
 //
 // A folder may hold a sheet.json, which names parts of files and says more about whole ones:
 //
@@ -36,8 +36,8 @@ class Picture final : public Resource {
   // In units of a canvas.
   vec2 Size() const { return crop.Size(); }
 
-  // A picture that is no file: from the bytes of a PNG or SVG file, say one that was downloaded. Throws when they are
-  // no picture, or one of absurd size.
+  // A picture that was downloaded, from the bytes of a PNG or JPEG file. Throws when they are no such picture, or one
+  // of absurd size.
   static std::shared_ptr<const Picture> FromBytes(std::string bytes);
   // The bytes of a PNG file that shows it, a pixel for each unit.
   std::string ToPng() const;

@@ -7,6 +7,10 @@
 namespace platform {
 namespace {
 
+// A picture that shows bit by bit comes in about ten. To unpack one more takes as long as a whole picture, and a few
+// bytes of the file.
+constexpr int mostScans = 50;
+
 std::uint32_t bigEndianAt(std::string_view file, std::size_t at, std::size_t length) {
   if (at + length > file.size()) throw std::runtime_error("The picture is cut off");
   std::uint32_t number = 0;
@@ -16,6 +20,9 @@ std::uint32_t bigEndianAt(std::string_view file, std::size_t at, std::size_t len
 
 // It is a row of segments, each with a marker and its length. The size is in the one that begins the frame.
 vec2 sizeOfJpeg(std::string_view file) {
+  int scans = 0;
+  for (std::size_t at = 0; (at = file.find("\xFF\xDA", at)) != file.npos; at += 2)
+    if (++scans > mostScans) throw std::runtime_error("The picture comes in too many scans");
   for (std::size_t at = 2;; at += 2 + bigEndianAt(file, at + 2, 2)) {
     while (bigEndianAt(file, at, 2) == 0xFFFF) ++at;
     const std::uint32_t marker = bigEndianAt(file, at, 2);

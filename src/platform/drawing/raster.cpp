@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cmath>
 #include <future>
 #include <glm/gtc/constants.hpp>
@@ -12,6 +13,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "platform/content/bundle.h"
 #include "platform/drawing/claimed_size.h"
 #include "platform/drawing/four_pixels.h"
 #include "platform/drawing/svg.h"
@@ -22,6 +24,8 @@ namespace {
 constexpr std::uint32_t pixelFormat = SDL_PIXELFORMAT_ARGB8888;
 // Of a picture. A file of a few bytes can claim any size, and to unpack it takes the memory for that.
 constexpr float largestSide = 4096;
+
+std::atomic<std::int64_t> publishedPixels;
 
 SurfacePtr converted(SurfacePtr surface) {
   if (!surface) throw std::runtime_error(SDL_GetError());
@@ -143,17 +147,22 @@ SurfacePtr CreateSurface(ivec2 size) {
   return surface;
 }
 
-ImageSource::ImageSource(std::string bytes) {
-  if (bytes.find("<svg") < 2000) svg = std::make_unique<Svg>(bytes);
+ImageSource::ImageSource(std::string bytes, bool isPublished) {
+  if (!isPublished && bytes.find("<svg") < 2000) svg = std::make_unique<Svg>(bytes);
   size = svg ? svg->Size() : ClaimedSize(bytes);
   if (std::max(size.x, size.y) > largestSide) throw std::runtime_error("It is too large");
-  if (svg)
+  if (svg) {
     text = std::move(bytes);
-  else
-    pixels = converted(SurfacePtr(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1)));
+    return;
+  }
+  const auto needed = static_cast<std::int64_t>(size.x * size.y);
+  if (isPublished && publishedPixels + needed > PublishedLimits::Pixels)
+    throw std::runtime_error("There are too many large ones already");
+  pixels = converted(SurfacePtr(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1)));
+  if (isPublished) publishedPixels += counted = needed;
 }
 
-ImageSource::~ImageSource() = default;
+ImageSource::~ImageSource() { publishedPixels -= counted; }
 
 SurfacePtr ImageSource::Draw(const Rect& part, ivec2 wanted) const {
   SurfacePtr surface = CreateSurface(wanted);

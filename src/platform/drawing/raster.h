@@ -20,10 +20,11 @@ using SurfacePtr = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
 // An empty one, of at least a pixel. Throws std::runtime_error when there is no memory for it.
 SurfacePtr CreateSurface(ivec2 size);
 
-// An SVG, PNG or JPEG file that was read. Throws std::runtime_error for anything else, and for one of absurd size.
+// An SVG, PNG or JPEG file that was read. Throws std::runtime_error for anything else, and for one of absurd size. What
+// is published can't be an SVG file: one of a few lines can take hours to draw, and nothing could interrupt it.
 class ImageSource {
  public:
-  explicit ImageSource(std::string bytes);
+  explicit ImageSource(std::string bytes, bool isPublished = false);
   ~ImageSource();
 
   const vec2& Size() const { return size; }
@@ -41,6 +42,7 @@ class ImageSource {
   std::string text;   // of the SVG file, which each thread takes apart for itself
   SurfacePtr pixels;  // of any other format
   vec2 size{0};
+  std::int64_t counted = 0;  // of PublishedLimits::Pixels
 };
 
 // The whole picture at this size; its borders are as wide as `borderScale` pixels for each of its units, or stretch

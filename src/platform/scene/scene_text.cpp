@@ -22,8 +22,6 @@ namespace {
 
 // Templates that stand in each other would never end.
 constexpr int deepest = 32;
-// Of objects that a published template describes, the same one again too: it could place itself twice.
-constexpr std::size_t mostPublished = 5000;
 
 template <class T>
 T read(JsonReader& reader) {
@@ -115,6 +113,7 @@ class Builder {
     root = &object;
     fence = text.isPublished ? root : nullptr;
     copies.push_back(&object);
+    textSize += text.text.size();
     apply(text, node, object, text.isScene ? nullptr : &object, 0, false);
   }
 
@@ -146,19 +145,17 @@ class Builder {
   // `existing`: the object stands already, from a template, and the node says what is different here.
   void apply(const SceneText& text, const SceneText::Node& node, SceneObject& object, SceneObject* top, int depth,
              bool existing) {
-    ++described;
     if (!node.base.empty()) {
-      if (depth == deepest || (fence && described > mostPublished)) {
-        complain(text, object, "templates stand in each other without end");
-        return;
-      }
+      if (depth == deepest) return complain(text, object, "templates stand in each other without end");
       const TemplatePtr base = Content::Main().Load<Template>(node.base);
       bases.push_back(base);
       if (!base->parsed || base->parsed->isScene || (base->parsed->isPublished && !fence))
         return complain(text, object, fmt::format("\"template\": \"{}\" can't be used", node.base));
+      textSize += base->parsed->text.size();
       apply(*base->parsed, base->parsed->objects[0], object, &object, depth + 1, existing);
       existing = true;
     }
+    if (fence && !isAffordable(text, node, object)) return;
     readHead(text, node, object);
 
     std::vector<Component*> taken;
@@ -194,6 +191,18 @@ class Builder {
     }
     for (const SceneText::Node& child : node.added) create(text, child, object, top, depth);
     for (const SceneText::Setting& setting : node.settings) set(text, setting, object, top);
+  }
+
+  // Of what is published, all that a node lists is paid for before any of it is made.
+  bool isAffordable(const SceneText& text, const SceneText::Node& node, const SceneObject& object) {
+    parts += node.components.size() + node.children.size() + node.added.size() + node.settings.size();
+    int height = 1;
+    for (const SceneObject* above = &object; above != fence; above = above->Parent()) ++height;
+    if (parts <= PublishedLimits::Parts && textSize <= PublishedLimits::Text && height <= PublishedLimits::Depth)
+      return true;
+    if (!std::exchange(isOverBudget, true))
+      complain(text, object, "what is published is too large, or nested too deep");
+    return false;
   }
 
   void create(const SceneText& text, const SceneText::Node& node, SceneObject& parent, SceneObject* top, int depth) {
@@ -322,7 +331,8 @@ class Builder {
   SceneObject* root = nullptr;
   SceneObject* fence = nullptr;  // see Scope
   bool rootActive = true;
-  std::size_t described = 0;
+  std::size_t parts = 0, textSize = 0;  // see PublishedLimits
+  bool isOverBudget = false;
   std::vector<SceneObject*> copies;
   std::vector<Filling> fillings;
   std::vector<TemplatePtr> bases;  // held while their texts are in use
@@ -400,12 +410,15 @@ void refuseRepeats(JsonReader& reader) {
   if (reader.Next() == JsonReader::Kind::ArrayBegin) {
     for (reader.BeginArray(); reader.NextItem();) refuseRepeats(reader);
   } else if (reader.Next() == JsonReader::Kind::ObjectBegin) {
-    std::vector<std::string_view> names;
+    std::vector<std::pair<std::string_view, std::size_t>> members;  // names, and where they stand
     reader.BeginObject();
-    for (std::string_view name; reader.NextMember(name); names.push_back(name)) {
-      if (std::ranges::count(names, name)) reader.Fail(fmt::format("\"{}\" stands twice", name));
-      refuseRepeats(reader);
-    }
+    for (std::string_view name; reader.NextMember(name); refuseRepeats(reader))
+      members.emplace_back(name, reader.Place());
+    std::ranges::sort(members);
+    const auto repeated = std::ranges::adjacent_find(members, {}, &std::pair<std::string_view, std::size_t>::first);
+    if (repeated == members.end()) return;
+    reader.Return(std::next(repeated)->second);
+    reader.Fail(fmt::format("\"{}\" stands twice", repeated->first));
   } else {
     reader.Skip();
   }

@@ -24,8 +24,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-constexpr char square[] =
-    R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8"/></svg>)";
+constexpr char square[] = R"(<svg width="8" height="8"><rect width="8" height="8"/></svg>)";
 
 class News : public PublishingTest {
  protected:
@@ -157,7 +156,7 @@ TEST_F(News, APictureIsRefusedForTheSizeThatItClaimsBeforeItIsUnpacked) {
   const std::pair<std::string, std::string> files[] = {
       {"wide.png", "\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x75\x30\0\0\0\x08\x01\0\0\0\0"s},
       {"high.jpg", "\xff\xd8\xff\xe0\0\x04JF\xff\xc0\0\x11\x08\x75\x30\0\x08\x03"s},
-      {"both.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="30000" height="30000"/>)"}};
+      {"both.png", "\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x75\x30\0\0\x75\x30\x08\x01\0\0\0\0"s}};
   std::vector<Tile> tiles;
   for (const auto& [name, bytes] : files) {
     service.network.Serve("/news/pictures/kavon/" + name, bytes);
@@ -169,7 +168,7 @@ TEST_F(News, APictureIsRefusedForTheSizeThatItClaimsBeforeItIsUnpacked) {
 }
 
 TEST_F(News, PicturesAreFetchedOnceAndKeptWhileTheyAreShown) {
-  service.network.Serve("/news/pictures/kavon/a/b.png", square);
+  service.network.Serve("/news/pictures/kavon/a/b.png", standin::PngOf(square));
   service.network.Serve("/news/pictures/kavon/broken.png", "No picture");
   publish({{.id = "1", .picture = "a/b.png"},
            {.id = "2", .picture = "a/b.png"},

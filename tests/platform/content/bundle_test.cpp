@@ -4,6 +4,7 @@
 
 #include "platform/content/text_content.h"
 #include "platform/device/device.h"
+#include "platform/drawing/raster.h"
 #include "platform/platform_test.h"
 #include "platform/scene/template.h"
 #include "platform/storage/compression.h"
@@ -28,6 +29,8 @@ std::string Archive(std::initializer_list<std::pair<std::string, std::string>> f
   }
   return archive + std::string(1024, '\0');
 }
+
+std::string BlankPicture(ivec2 size) { return EncodePng(*CreateSurface(size)); }
 
 class BundleTest : public PlatformTest {
  protected:
@@ -54,7 +57,7 @@ class BundleTest : public PlatformTest {
 
 TEST_F(BundleTest, ItsFilesAreContentWhileItIsOpen) {
   const std::string archive = Archive(
-      {{"./pictures/fox.svg", R"(<svg width="30" height="20"></svg>)"},
+      {{"./pictures/fox.png", BlankPicture({30, 20})},
        {"panel.json",
         R"({"template": "ui/sign", "components": [{"type": "Image", "picture": "bundles/news/pictures/fox"}]})"}});
   server.Answer("/news", {.body = archive});
@@ -102,12 +105,67 @@ TEST_F(BundleTest, ItsTemplatesShowAndDoNothingElse) {
                               HasSubstr("leads out"), HasSubstr("no operation SetInteractable")));
 }
 
+TEST_F(BundleTest, ItBringsPhotographsButNeitherDrawingsNorFonts) {
+  Write("elsewhere/fox.svg", R"(<svg width="30" height="20"></svg>)");
+  Write("elsewhere/hen.png", R"(<svg width="30" height="20"></svg>)");
+  Write("elsewhere/owl.png", BlankPicture({30, 20}));
+  Write("elsewhere/edge.png", BlankPicture({30, 20}));
+  Write("elsewhere/sheet.json", R"({"edge": {"border": [-80, 100, 0, 0]}})");
+  Write("elsewhere/font.json", R"({"regular": ["/dev/stdin"]})");
+  const Bundle news("news", folder / "elsewhere");
+  for (const char* name : {"fox", "hen", "edge"})
+    EXPECT_TRUE(Content::Main().Load<Picture>(news.PathOf(name))->Missing()) << name;
+  EXPECT_FALSE(Content::Main().Load<Picture>(news.PathOf("owl"))->Missing());
+  EXPECT_TRUE(Content::Main().Load<Font>(news.PathOf("font"))->Missing());
+  EXPECT_THAT(complaints, testing::ElementsAre(HasSubstr("fox"), HasSubstr("no picture"), HasSubstr("border"),
+                                               HasSubstr("the program's fonts")));
+}
+
+TEST_F(BundleTest, WhatIsBeyondItsBudgetIsLeftOut) {
+  std::string many, deep = "{}";
+  for (int i = 0; i < 1000; ++i) many += R"({"type": "Image"},)";
+  many.back() = ' ';
+  for (int i = 0; i < 100; ++i)
+    deep = R"({"name": "a", "components": [{"type": "Image"}], "children": [)" + deep + "]}";
+  std::string row, members, words(300'000, 'a');
+  for (int i = 0; i < 2400; ++i) row += R"({"template": "bundles/news/many"},)";
+  row.back() = ' ';
+  for (int i = 0; i < 200'000; ++i) members += fmt::format(R"(,"{}":0)", i);
+  Write("elsewhere/many.json", R"({"components": [)" + many + "]}");
+  Write("elsewhere/wide.json", R"({"children": [)" + row + "]}");
+  Write("elsewhere/deep.json", deep);
+  Write("elsewhere/long.json", R"({"name": "a")" + members + "}");
+  Write("elsewhere/words.json", R"({"components": [{"type": "Image"}], "tag": ")" + words + "\"}");
+  Write("elsewhere/more_words.json", R"({"children": [{"template": "bundles/news/words"},
+    {"template": "bundles/news/words"}, {"template": "bundles/news/words"}, {"template": "bundles/news/words"}]})");
+  const Bundle news("news", folder / "elsewhere");
+  const struct {
+    const char* name;
+    std::size_t images;
+  } cases[] = {{"wide", 2000}, {"deep", 60}, {"long", 0}, {"more_words", 3}};
+  for (const auto& [name, images] : cases) {
+    complaints.clear();
+    const SceneObject& shown = news.Find<Template>(name)->Instantiate();
+    EXPECT_EQ(shown.FindAllBelow<Image>().size(), images) << name;
+    EXPECT_THAT(complaints, testing::ElementsAre(HasSubstr("too large, or nested too deep"))) << name;
+  }
+
+  // The pixels of a picture that has gone are free again.
+  const std::string large = BlankPicture({4000, 4000});
+  {
+    const PicturePtr pictures[] = {Picture::FromBytes(large), Picture::FromBytes(large)};
+    EXPECT_THROW(Picture::FromBytes(large), std::runtime_error);
+  }
+  EXPECT_EQ(Picture::FromBytes(large)->Size(), vec2(4000));
+}
+
 TEST_F(BundleTest, ATemplateThatPlacesItselfTwiceComesToAnEnd) {
   Write("elsewhere/panel.json", R"({
     "name": "Panel", "children": [{"template": "bundles/news/panel"}, {"template": "bundles/news/panel"}]})");
   const Bundle news("news", folder / "elsewhere");
   news.Find<Template>("panel")->Instantiate();
-  EXPECT_THAT(complaints, testing::Each(HasSubstr("templates stand in each other without end")));
+  EXPECT_THAT(complaints,
+              testing::Each(testing::AnyOf(HasSubstr("in each other without end"), HasSubstr("too large"))));
   EXPECT_FALSE(complaints.empty());
 }
 
@@ -122,7 +180,8 @@ TEST_F(BundleTest, ATemplateThatChangesTheSameObjectsAgainAndAgainComesToAnEnd) 
     "template": "bundles/news/line", "children": [{"name": "a", "template": "bundles/news/twice"}]})");
   const Bundle news("news", folder / "elsewhere");
   news.Find<Template>("panel")->Instantiate();
-  EXPECT_THAT(complaints, testing::Each(HasSubstr("templates stand in each other without end")));
+  EXPECT_THAT(complaints,
+              testing::Each(testing::AnyOf(HasSubstr("in each other without end"), HasSubstr("too large"))));
   EXPECT_FALSE(complaints.empty());
 }
 

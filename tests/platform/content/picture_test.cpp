@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "platform/drawing/raster.h"
+#include "platform/frame_picture.h"
 #include "platform/platform_test.h"
 
 namespace platform {
@@ -11,7 +12,7 @@ namespace {
 // Frames are put together from pieces of it: a missing column would be read from beyond its end.
 TEST(PictureTest, AnSvgFileIsDrawnInExactlyTheSizeThatIsWanted) {
   const PicturePtr picture =
-      Picture::FromBytes("<svg width=\"40\" height=\"20\"><rect width=\"40\" height=\"20\" fill=\"#fff\"/></svg>");
+      Drawing("<svg width=\"40\" height=\"20\"><rect width=\"40\" height=\"20\" fill=\"#fff\"/></svg>");
   for (ivec2 size : {ivec2(27, 13), ivec2(13, 27), ivec2(1, 1), ivec2(80, 41)}) {
     const SurfacePtr drawn = picture->source->Draw(picture->crop, size);
     EXPECT_EQ(ivec2(drawn->w, drawn->h), size);
@@ -28,13 +29,13 @@ TEST(PictureTest, AllOfTheFormatShows) {
           R"svg(<filter id="a" width="3"><feOffset dx="10"/></filter><path d="M0 0H10V10H0z" fill="red" filter="url(#a)"/>)svg",
           R"svg(<path d="M10 5a5 5 0 1110 0a5 5 0 11-10 0" fill="rgba(255,0,0,1)"/>)svg",
       }) {
-    const PicturePtr picture = Picture::FromBytes(R"(<svg viewBox="0 0 20 10">)" + shapes + "</svg>");
+    const PicturePtr picture = Drawing(R"(<svg viewBox="0 0 20 10">)" + shapes + "</svg>");
     const SurfacePtr drawn = picture->source->Draw(picture->crop, {20, 10});
     EXPECT_EQ(static_cast<std::uint32_t*>(drawn->pixels)[5 * 20 + 5], 0u) << shapes;
     EXPECT_EQ(static_cast<std::uint32_t*>(drawn->pixels)[5 * 20 + 15], 0xffff0000) << shapes;
   }
-  EXPECT_THROW(Picture::FromBytes(R"(<svg viewBox="0 0 20 10"><g></svg>)"), std::runtime_error);
-  EXPECT_THROW(Picture::FromBytes("<svg></svg>"), std::runtime_error);
+  EXPECT_THROW(Drawing(R"(<svg viewBox="0 0 20 10"><g></svg>)"), std::runtime_error);
+  EXPECT_THROW(Drawing("<svg></svg>"), std::runtime_error);
 }
 
 // Whoever sends one could let it claim any size.
@@ -47,16 +48,25 @@ TEST(PictureTest, AnotherPictureInAnSvgFileIsNeverUnpacked) {
            "<svg viewBox=\"0 0 10 10\"><" + image + "</svg>",
            R"(<?xml version="1.0" encoding="UTF-7"?><svg viewBox="0 0 10 10">+ADw-)" + image + "</svg>",
        }) {
-    const PicturePtr picture = Picture::FromBytes(file);
+    const PicturePtr picture = Drawing(file);
     const SurfacePtr drawn = picture->source->Draw(picture->crop, {1, 1});
     EXPECT_EQ(*static_cast<std::uint32_t*>(drawn->pixels), 0u) << file;
   }
 }
 
+TEST(PictureTest, WhatComesFromOutsideIsNoDrawingAndTakesNoHoursToUnpack) {
+  using namespace std::string_literals;
+  std::string slow = "\xFF\xD8\xFF\xC2\0\x11\x08\x10\0\x10\0\x03"s;
+  for (int scan = 0; scan < 1000; ++scan) slow += "\xFF\xDA";
+  for (const auto& [bytes, reason] :
+       {std::pair<std::string, const char*>{slow, "too many scans"}, {R"(<svg width="9" height="9"/>)", "no picture"}})
+    EXPECT_THAT([&] { Picture::FromBytes(bytes); },
+                testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(reason)));
+}
+
 TEST(PictureTest, ItComesBackFromItsPngFile) {
   const std::string png =
-      Picture::FromBytes(R"(<svg width="40" height="20"><rect x="20" width="20" height="20" fill="#f00"/></svg>)")
-          ->ToPng();
+      Drawing(R"(<svg width="40" height="20"><rect x="20" width="20" height="20" fill="#f00"/></svg>)")->ToPng();
   EXPECT_TRUE(png.starts_with("\x89PNG"));
   const PicturePtr read = Picture::FromBytes(png);
   EXPECT_EQ(read->Size(), vec2(40, 20));

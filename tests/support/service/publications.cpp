@@ -7,6 +7,7 @@
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
 #include "platform/content/content.h"
+#include "platform/drawing/raster.h"
 #include "platform/storage/cipher.h"
 #include "platform/storage/compression.h"
 #include "runtime/clock.h"
@@ -43,8 +44,8 @@ std::string archiveOf(const BundleFiles& files) {
 
 std::string checksumOf(const std::string& bytes) { return ToHex(HashOf(HashKind::MD5, bytes)); }
 
-std::string sampleDrawing(const std::string& name) {
-  return Content::ReadFile(Content::FindFolder() / "art/challenges/groups" / name);
+std::string samplePicture(std::string_view name) {
+  return PngOf(Content::ReadFile(Content::FindFolder() / fmt::format("art/challenges/groups/{}.svg", name)));
 }
 
 constexpr std::int64_t newYear = 1'798'804'800'000;  // noon on the first of January 2027
@@ -80,6 +81,11 @@ constexpr char moreGamesPanel[] = R"({
 })";
 
 }  // namespace
+
+std::string PngOf(std::string drawing) {
+  const ImageSource source(std::move(drawing));
+  return EncodePng(*source.Draw({0, 0, source.Size().x, source.Size().y}, source.Size()));
+}
 
 std::string PublishNews(Network& network, const std::vector<Tile>& tiles) {
   std::vector<std::string> texts;
@@ -147,7 +153,7 @@ std::string PublishCatalogue(Network& network, const std::vector<std::pair<std::
   std::vector<std::string> entries;
   for (const auto& [key, version] : games)
     entries.push_back(fmt::format(
-        R"({{"key":"{0}","version":"{1}","displayText":"Another game of the same woods: {0}","imageURL":"{0}.svg",)"
+        R"({{"key":"{0}","version":"{1}","displayText":"Another game of the same woods: {0}","imageURL":"{0}.png",)"
         R"("androidLinkURL":"https://example.org/games/{0}"}})",
         key, version));
   network.Serve("/versions/catalog/tolvane.json", fmt::format(R"({{"catalog":[{}]}})", JoinString(entries, ",")));
@@ -173,8 +179,8 @@ std::string PublishSamples(Network& network) {
       {"scouts", "Seen in the woods", "Your stories from the last week of play."},
       {"craft", "From the workshop", "What is being mended for the next version."}};
   for (const auto& [name, title, description] : stories) {
-    const std::string picture = fmt::format("stories/{}.svg", name);
-    network.Serve("/news/pictures/kavon/" + picture, sampleDrawing(fmt::format("{}.svg", name)));
+    const std::string picture = fmt::format("stories/{}.png", name);
+    network.Serve("/news/pictures/kavon/" + picture, samplePicture(name));
     tiles.push_back(
         {.id = name,
          .title = title,
@@ -185,18 +191,18 @@ std::string PublishSamples(Network& network) {
          .endTime = name == std::string_view("keep") ? newYear : 0});
   }
   PublishCatalogue(network, {{"keep", "1"}, {"pirates", "1"}, {"gardens", "2"}});
-  for (const char* name : {"keep.svg", "pirates.svg", "gardens.svg"})
-    network.Serve(fmt::format("/versions/catalog/{}", name), sampleDrawing(name));
+  for (const char* name : {"keep", "pirates", "gardens"})
+    network.Serve(fmt::format("/versions/catalog/{}.png", name), samplePicture(name));
   return PublishNews(network, tiles) + PublishUpdate(network, 1, 29, 0) +
          PublishMessageOfTheDay(network, "Welcome to the stand-in. Nothing that you do here is kept.") +
          PublishBroadcast(network,
                           {{"motdpromotionpanel.json", samplePanel},
                            {"moregamespanel.json", moreGamesPanel},
-                           {"market.svg", sampleDrawing("market.svg")}},
+                           {"market.png", samplePicture("market")}},
                           {{"en_us.txt",
                             "broadcast.market=The winter market is open\nbroadcast.visit=Visit it\n"
                             "broadcast.more=More games of the same woods"}}) +
-         PublishBundles(network, {{"season", {{"framework/season.svg", sampleDrawing("market.svg")}}, true}}) +
+         PublishBundles(network, {{"season", {{"framework/season.png", samplePicture("market")}}, true}}) +
          PublishExpansion(network, std::string(4'000'000, 'v'));
 }
 

@@ -12,6 +12,9 @@
 // Each function serves one of them in place of the last, and answers the lines of "game.cfg" that lead there.
 namespace standin {
 
+// The PNG file that shows an SVG drawing: nobody takes the drawing itself from outside.
+std::string PngOf(std::string drawing);
+
 struct Tile {
   std::string id;
   std::string type = "news";

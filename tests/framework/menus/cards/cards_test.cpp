@@ -227,11 +227,11 @@ TEST_F(Cards, NobodyHasToWaitForAServerThatDoesNotAnswer) {
 
 TEST_F(Cards, ThatArePublishedAnewLookSo) {
   const auto drawing = [](const char* name) {
-    return Content::ReadFile(Content::FindFolder() / "art/challenges/groups" / name);
+    return standin::PngOf(Content::ReadFile(Content::FindFolder() / "art/challenges/groups" / name));
   };
   Configure(standin::PublishBundles(
-      service.network, {{"cards", {{"art/cards/fox_foxsweep.svg", drawing("keep.svg")}}},
-                        {"later", {{"art/cards/mouse_mousesweep.svg", drawing("late.svg")}}, false, /*isLost=*/true}}));
+      service.network, {{"cards", {{"art/cards/fox_foxsweep.png", drawing("keep.svg")}}},
+                        {"later", {{"art/cards/mouse_mousesweep.png", drawing("late.svg")}}, false, /*isLost=*/true}}));
   OpenCards();
   const auto pictureOf = [this](int card) -> SceneObject& {
     return *FindChild(*At(cards).Children()[card], "Whole/Picture");

@@ -14,14 +14,14 @@ namespace {
 
 using standin::PublishedBundle;
 
-std::string drawing(int width) { return fmt::format(R"(<svg width="{}" height="10"></svg>)", width); }
+std::string drawing(int width) { return standin::PngOf(fmt::format(R"(<svg width="{}" height="10"></svg>)", width)); }
 
 // Pictures are told apart by their width.
 class PublishedAssetsTest : public ServicesTest {
  protected:
   PublishedAssetsTest() {
-    Write("own.svg", drawing(1));
-    Write("none.svg", drawing(2));
+    Write("own.png", drawing(1));
+    Write("none.png", drawing(2));
   }
 
   void Publish(const std::vector<PublishedBundle>& bundles) {
@@ -63,7 +63,7 @@ class PublishedAssetsTest : public ServicesTest {
 };
 
 TEST_F(PublishedAssetsTest, ArePreferredToTheProgramsOwn) {
-  Publish({{"season", {{"own.svg", drawing(11)}}, /*isAlwaysLoaded=*/true}, {"cards", {{"fox.svg", drawing(12)}}}});
+  Publish({{"season", {{"own.png", drawing(11)}}, /*isAlwaysLoaded=*/true}, {"cards", {{"fox.png", drawing(12)}}}});
   Launch();
   EXPECT_EQ(Shown("own"), 11);
   EXPECT_EQ(Loader::LoadWith<Picture>("own", "Default")->Size().x, 11) << "It is always loaded";
@@ -74,15 +74,15 @@ TEST_F(PublishedAssetsTest, ArePreferredToTheProgramsOwn) {
 }
 
 TEST_F(PublishedAssetsTest, MayHaveTheNameOfWhatIsBroadcast) {
-  Publish({{"assets", {{"fox.svg", drawing(12)}}}});
+  Publish({{"assets", {{"fox.png", drawing(12)}}}});
   Launch();
-  Write("broadcast/panel.svg", drawing(3));
+  Write("broadcast/panel.png", drawing(3));
   const Bundle broadcast("assets", folder / "broadcast");
   EXPECT_EQ(Shown("fox"), 12);
 }
 
 TEST_F(PublishedAssetsTest, LeaveNoWordOfAFailureThatIsOver) {
-  Publish({{"cards", {{"fox.svg", drawing(12)}}}});
+  Publish({{"cards", {{"fox.png", drawing(12)}}}});
   service.network.Fail({.fault = standin::Fault::Refuse, .about = "cards.engine3d"});
   Launch();
   EXPECT_EQ(Shown("fox"), 12);
@@ -91,7 +91,7 @@ TEST_F(PublishedAssetsTest, LeaveNoWordOfAFailureThatIsOver) {
 }
 
 TEST_F(PublishedAssetsTest, AreLookedForByStrategies) {
-  Write("wild/boar.svg", drawing(3));
+  Write("wild/boar.png", drawing(3));
   Publish({});
   Launch();
   EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Default"), nullptr);
@@ -101,7 +101,7 @@ TEST_F(PublishedAssetsTest, AreLookedForByStrategies) {
   EXPECT_EQ(Loader::LoadWith<Picture>("boar", "Elsewhere"), nullptr);
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Couldn't find a loader strategy named Elsewhere")));
 
-  Publish({{"season", {{"own.svg", drawing(11)}}, /*isAlwaysLoaded=*/true}});
+  Publish({{"season", {{"own.png", drawing(11)}}, /*isAlwaysLoaded=*/true}});
   configuration->SetWithoutSave("DefaultLoaderStrategy", "Elsewhere");
   Launch();
   EXPECT_EQ(Shown("own"), 11) << "The usual default stays";
@@ -109,7 +109,7 @@ TEST_F(PublishedAssetsTest, AreLookedForByStrategies) {
 }
 
 TEST_F(PublishedAssetsTest, StayWhenTheServerIsGone) {
-  Publish({{"season", {{"own.svg", drawing(11)}}, true}, {"cards", {{"fox.svg", drawing(12)}}}});
+  Publish({{"season", {{"own.png", drawing(11)}}, true}, {"cards", {{"fox.png", drawing(12)}}}});
   Launch();
   EXPECT_EQ(Shown("own"), 11);
   service.network.GoAway();
@@ -126,13 +126,13 @@ TEST_F(PublishedAssetsTest, StayWhenTheServerIsGone) {
   EXPECT_EQ(Shown("own"), 11);
   EXPECT_EQ(Downloads(), before) << "It was fetched before";
   EXPECT_EQ(service.network.Requests("manifest.json").size(), 1u);
-  Publish({{"season", {{"own.svg", drawing(21)}}, true}});
+  Publish({{"season", {{"own.png", drawing(21)}}, true}});
   Launch();
   EXPECT_EQ(Shown("own"), 21);
 }
 
 TEST_F(PublishedAssetsTest, AreNotTakenFromAListWithoutEnd) {
-  Publish({{"season", {{"own.svg", drawing(11)}}, /*isAlwaysLoaded=*/true}});
+  Publish({{"season", {{"own.png", drawing(11)}}, /*isAlwaysLoaded=*/true}});
   Launch();
   std::string endless;
   for (std::size_t number = 0; number <= AssetBundleManifestV3::MostListed; ++number)
@@ -147,7 +147,7 @@ TEST_F(PublishedAssetsTest, AreNotTakenFromAListWithoutEnd) {
 }
 
 TEST_F(PublishedAssetsTest, GiveWayToTheDefaultOneWhenTheyAreDamaged) {
-  Publish({{"season", {{"own.svg", drawing(11)}, {"fox.svg", "no drawing"}}, /*isAlwaysLoaded=*/true}});
+  Publish({{"season", {{"own.png", drawing(11)}, {"fox.png", "no drawing"}}, /*isAlwaysLoaded=*/true}});
   Launch();
   EXPECT_EQ(Shown("own"), 11);
   EXPECT_EQ(Shown("fox"), 2);
@@ -155,7 +155,7 @@ TEST_F(PublishedAssetsTest, GiveWayToTheDefaultOneWhenTheyAreDamaged) {
 }
 
 TEST_F(PublishedAssetsTest, FollowTheLanguage) {
-  Publish({{"season", {{"own.svg", drawing(11)}}, true}});
+  Publish({{"season", {{"own.png", drawing(11)}}, true}});
   Launch();
   const auto atHand = [] { return Loader::LoadWith<Picture>("own", "Default")->Size().x; };
   ASSERT_TRUE(RunUntil([&] { return atHand() == 11; }));
@@ -184,8 +184,8 @@ TEST_F(PublishedAssetsTest, AreGivenUpInALanguageThatLacksThem) {
 }
 
 TEST_F(PublishedAssetsTest, NeedNoDownloadWhereTheProgramHasACopy) {
-  Write("framework/bundles/en_US/en_US_season_7/own.svg", drawing(31));
-  Publish({{.name = "season", .files = {{"own.svg", drawing(32)}}, .shippedVersion = 7}});
+  Write("framework/bundles/en_US/en_US_season_7/own.png", drawing(31));
+  Publish({{.name = "season", .files = {{"own.png", drawing(32)}}, .shippedVersion = 7}});
   Launch();
   EXPECT_EQ(Shown("own"), 31);
   EXPECT_EQ(Downloads(), 0u);
@@ -197,13 +197,13 @@ TEST_F(PublishedAssetsTest, NeedNoDownloadWhereTheProgramHasACopy) {
   TakeComplaints();
   EXPECT_EQ(Shown("own"), 31);
   service.network.ComeBack();
-  Publish({{.name = "season", .files = {{"own.svg", drawing(32)}}, .shippedVersion = 8}});
+  Publish({{.name = "season", .files = {{"own.png", drawing(32)}}, .shippedVersion = 8}});
   Launch();
   EXPECT_EQ(Shown("own"), 32);
 }
 
 TEST_F(PublishedAssetsTest, AreGivenUpWhenNobodyWaits) {
-  Publish({{"cards", {{"fox.svg", drawing(12)}}, false, /*isLost=*/true}});
+  Publish({{"cards", {{"fox.png", drawing(12)}}, false, /*isLost=*/true}});
   Launch();
   SceneObject& object = Create("Picture");
   object.Add<Image>();
@@ -217,7 +217,7 @@ TEST_F(PublishedAssetsTest, AreGivenUpWhenNobodyWaits) {
 }
 
 TEST_F(PublishedAssetsTest, AreWantedAgainByWhatWasHiddenMeanwhile) {
-  Publish({{"cards", {{"fox.svg", drawing(12)}}}});
+  Publish({{"cards", {{"fox.png", drawing(12)}}}});
   Launch();
   SceneObject& object = Create("Picture");
   const Image& image = object.Add<Image>();
@@ -229,7 +229,7 @@ TEST_F(PublishedAssetsTest, AreWantedAgainByWhatWasHiddenMeanwhile) {
 }
 
 TEST_F(PublishedAssetsTest, AreTriedForAFewTimesAndNotForEver) {
-  Publish({{"cards", {{"fox.svg", drawing(12)}}, false, /*isLost=*/true}, {"others", {{"none.svg", drawing(13)}}}});
+  Publish({{"cards", {{"fox.png", drawing(12)}}, false, /*isLost=*/true}, {"others", {{"none.png", drawing(13)}}}});
   Launch();
   EXPECT_EQ(Shown("fox"), 13);
   EXPECT_THAT(shown->Data(), HasSubstr("(1900404)"));
