@@ -2,7 +2,12 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <functional>
+#include <iterator>
 #include <memory>
+#include <ranges>
+#include <utility>
 
 #include "client/online/web/web_request.h"
 #include "foundation/json/json.h"
@@ -10,6 +15,30 @@
 
 namespace client::online {
 namespace {
+
+// They all stand in the address, and servers refuse one that is very long.
+constexpr std::size_t mostFriends = 100;
+
+// What to ask for one after the other: each part from its first row on.
+std::vector<ScoreboardQuery> partsOf(const ScoreboardQuery& query) {
+  if (!query.friends || query.friends->size() <= mostFriends) return {query};
+  std::vector<ScoreboardQuery> parts;
+  for (auto first = query.friends->begin(); first != query.friends->end();) {
+    const auto last = first + std::min<std::ptrdiff_t>(mostFriends, query.friends->end() - first);
+    ScoreboardQuery& part = parts.emplace_back(query);
+    part.number += std::exchange(part.top, 0);
+    part.friends.emplace(std::exchange(first, last), last);
+  }
+  return parts;
+}
+
+// Each part has ranks of its own.
+void joinParts(std::vector<ScoreboardEntry>& scores, const ScoreboardQuery& query) {
+  std::ranges::stable_sort(scores, std::greater(), &ScoreboardEntry::score);
+  for (int rank = 0; ScoreboardEntry & entry : scores) entry.rank = ++rank;
+  const auto rows = std::views::drop(scores, query.top) | std::views::take(query.number);
+  scores = std::vector(rows.begin(), rows.end());
+}
 
 std::string addressOf(const ScoreboardQuery& query) {
   std::string address = query.url + "/scoreboard/v1/";
@@ -41,15 +70,24 @@ std::string Scoreboard::ToString() const {
 }
 
 Steps<Wait> FetchScoreboard::execute() {
-  const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = addressOf(query)});
-  co_yield request;
-  status = request->Status();
-  if (status.Failed()) co_return;
-  try {
-    scoreboard = JSON::Parse<online::Scoreboard>(request->Response().Text());
-  } catch (const std::exception&) {
-    status = std::current_exception();
+  const std::vector<ScoreboardQuery> parts = partsOf(query);
+  online::Scoreboard whole;
+  for (const ScoreboardQuery& part : parts) {
+    const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = addressOf(part)});
+    co_yield request;
+    status = request->Status();
+    if (status.Failed()) co_return;
+    try {
+      auto table = JSON::Parse<online::Scoreboard>(request->Response().Text());
+      whole.game = std::move(table.game);
+      std::ranges::move(table.scores, std::back_inserter(whole.scores));
+    } catch (const std::exception&) {
+      status = std::current_exception();
+      co_return;
+    }
   }
+  if (parts.size() > 1) joinParts(whole.scores, query);
+  scoreboard = std::move(whole);
 }
 
 }  // namespace client::online

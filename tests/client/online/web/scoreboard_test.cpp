@@ -1,5 +1,8 @@
 #include "client/online/web/scoreboard.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "client/online/platform_client_test.h"
 #include "client/online/web/scoreboard_events.h"
 
@@ -92,6 +95,29 @@ TEST_F(ScoreboardTest, ATableIsFetchedByItsQueryAndWhatIsNoTableFails) {
       ElementsAre("GET " + path + "?top=0&n=10",
                   fmt::format("GET /scoreboard/v1/kavon/scores?top=2&n=6&relative={0}&friends={1},{0}", bobID, adaID)));
   EXPECT_TRUE(Run<FetchScoreboard>(ScoreboardQuery{.url = deadAddress})->Status().Failed());
+}
+
+TEST_F(ScoreboardTest, ATableOfMoreFriendsThanAnAddressHoldsIsPutTogether) {
+  std::vector<AccountID> friends;
+  for (int i = 0; i < 250; ++i) friends.emplace_back(fmt::format("00000000-0000-0000-0000-{:012}", i));
+  const auto scoreOf = [](std::size_t place) { return static_cast<int>(place * 97 % 250); };
+  server.Answer(path, [&](const TestRequest& request) {
+    std::vector<int> scores;
+    for (std::size_t i = 0; i < friends.size(); ++i)
+      if (request.target.find(friends[i].ToString()) != std::string::npos) scores.push_back(scoreOf(i));
+    std::ranges::sort(scores, std::greater());
+    std::string rows;
+    for (int rank = 1; rank <= 4; ++rank)
+      rows += fmt::format(R"({}{{"screenname":"Bob","score":{},"rank":{}}})", rank > 1 ? "," : "", scores.at(rank - 1),
+                          rank);
+    return TestAnswer{.body = R"({"game":"all","scores":[)" + rows + "]}"};
+  });
+  const auto table = Run<FetchScoreboard>(ScoreboardQuery{.url = base, .top = 1, .number = 3, .friends = friends});
+  ASSERT_TRUE(table->Status().Succeeded());
+  std::vector<std::pair<int, int>> rows;
+  for (const ScoreboardEntry& entry : table->Scoreboard()->scores) rows.emplace_back(entry.rank, entry.score);
+  EXPECT_THAT(rows, ElementsAre(std::pair(2, 248), std::pair(3, 247), std::pair(4, 246)));
+  for (const std::string& request : Requests()) EXPECT_LT(request.size(), 4000u);
 }
 
 }  // namespace
