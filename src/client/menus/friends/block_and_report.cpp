@@ -25,6 +25,7 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/dropdown.h"
+#include "platform/ui/label.h"
 #include "platform/ui/text_input.h"
 
 namespace client::menus {
@@ -98,7 +99,12 @@ Steps<Wait> RunReportPlayerFlow(std::string name, AccountID account) {
 void ChatSocialPromptBehaviour::initialize() {
   name = prompt->PromptData->GetOne<NameLookup>().Name();
   account = prompt->PromptData->GetOne<IDComponent<AccountID>>().ID;
-  addButton->SetInteractable(!PlatformProvider::Find().IsFriendOrPendingInvitation(account.ToString()));
+  const PlatformProvider& platform = PlatformProvider::Find();
+  const bool mayInvite = !platform.IsFriendOrPendingInvitation(account.ToString());
+  addButton->SetInteractable(mayInvite);
+  if (mayInvite) return;
+  const bool isFriend = platform.Friends.GetEntryByID(account.ToString()) != nullptr;
+  message->SetText(L::LT(isFriend ? "chat.social.message.friend" : "chat.social.message.invited"));
 }
 
 void ChatSocialPromptBehaviour::Event_AddPlayerAsFriend() { goOnWith(RunAddFriendFlow(account)); }
@@ -129,7 +135,7 @@ void ReportPlayerPromptBehaviour::Event_Send() {
     Prompt()->Resolve(PlayerReport{mainBodyText->Text(), static_cast<KavonReportReason>(reasonDropdown->Value())});
 }
 
-DESCRIBE_RECORD(ChatSocialPromptBehaviour, void, MEMBER(addButton, "addButton"),
+DESCRIBE_RECORD(ChatSocialPromptBehaviour, void, MEMBER(addButton, "addButton"), MEMBER(message, "message"),
                 OPERATION(Event_AddPlayerAsFriend, "Event_AddPlayerAsFriend"),
                 OPERATION(Event_BlockPlayer, "Event_BlockPlayer"))
 DESCRIBE_RECORD(ReportPlayerPromptBehaviour, FormBehaviour, MEMBER(mainBodyText, "mainBodyText"),

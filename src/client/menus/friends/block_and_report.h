@@ -24,6 +24,7 @@ Steps<Wait> RunReportPlayerFlow(std::string name, AccountID account);
 class ChatSocialPromptBehaviour final : public PromptBehaviour<> {
  public:
   Ref<Button> addButton;
+  Ref<Label> message;
 
   void Event_AddPlayerAsFriend();
   void Event_BlockPlayer();

@@ -171,6 +171,16 @@ TEST_F(Chat, ASenderIsBefriendedOrBlockedAndReportedWithWhatTheReasonIsAbout) {
   EXPECT_EQ(TakeMessage(), L::LT("friends.invitationSent"));
   Await("Online Games");
   EXPECT_TRUE(service.social.HasInvited(ada, dan));
+  const auto offerAbout = [&](std::size_t line) {
+    OpenSender(line);
+    const std::string offer = Text("Panel/Content/Message");
+    Picture("chat_sender_" + std::to_string(line));
+    Click("Panel/Buttons/Back");
+    return offer;
+  };
+  EXPECT_THAT(offerAbout(0), HasSubstr("This player is your friend."));
+  EXPECT_THAT(offerAbout(1), HasSubstr("You can invite this player"));
+  EXPECT_THAT(offerAbout(2), HasSubstr("You have invited this player"));
 
   const auto report = [&](int reason, const std::string& outcome) {
     BlockSender(0);
