@@ -34,7 +34,7 @@ class ConfigureGamePromptBehaviour final : public PromptBehaviour<ConfigureGameP
   RECORD(ConfigureGamePromptBehaviour);
 
  private:
-  void initialize() override { ShowSeatTipOnce(); }
+  void initialize() override { ShowSeatTipOnce(*this); }
   Steps<Wait> createGame();
 
   RoutineHandle creating;

@@ -42,7 +42,7 @@ class ConfigureOfflineGamePromptBehaviour final : public PromptBehaviour<Configu
   RECORD(ConfigureOfflineGamePromptBehaviour);
 
  private:
-  void initialize() override { ShowSeatTipOnce(); }
+  void initialize() override { ShowSeatTipOnce(*this); }
   Steps<Wait> askForCooperation();
 };
 

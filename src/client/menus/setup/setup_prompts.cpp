@@ -8,7 +8,6 @@
 #include "client/menus/setup/choice_tile.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
-#include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/scene.h"
@@ -127,11 +126,11 @@ void CoopOptionPromptBehaviour::Event_Confirm() {
   Prompt()->Resolve(true);
 }
 
-void ShowSeatTipOnce() {
+void ShowSeatTipOnce(Component& screen) {
   if (KavonPrefs().SeenSecondWendrikCreate.Get()) return;
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
-  Execute(DisplayKavonPrompt(KavonModalScope::Curtain,
-                             std::make_shared<FlavoredDismissablePrompt>("ftt.twowendrik.create", "setup.tip.title")));
+  screen.Start(DisplayKavonPrompt(KavonModalScope::Curtain, std::make_shared<FlavoredDismissablePrompt>(
+                                                                "ftt.twowendrik.create", "setup.tip.title")));
 }
 
 DESCRIBE_RECORD(OnlineGameDetailsBehaviour, void, MEMBER(liveTurnTimeToggle, "liveTurnTimeToggle"),

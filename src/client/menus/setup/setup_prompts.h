@@ -113,7 +113,7 @@ class CoopOptionPromptBehaviour final : public PromptBehaviour<CoopOptionPrompt>
   void initialize() override { coopToggle->SetOnQuietly(Prompt()->CoopMode); }
 };
 
-// Tells what seats can be given, the first time that somebody sets up a match.
-void ShowSeatTipOnce();
+// Tells what seats can be given, the first time that somebody sets up a match. It goes with that screen.
+void ShowSeatTipOnce(Component& screen);
 
 }  // namespace client::menus

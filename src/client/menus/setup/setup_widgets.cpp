@@ -13,7 +13,6 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/constants.h"
 #include "foundation/attributes/core_attributes.h"
-#include "foundation/commands/command_util.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
@@ -122,7 +121,7 @@ void ConfigureGamePlayerSlot::Event_ChangeFaction(int step) { Model()->ChangeFac
 
 void ConfigureGamePlayerSlot::Event_SetName(std::string name) { Model()->EditSeats()[seat].humanName = Trimmed(name); }
 
-void ConfigureGamePlayerSlot::OpenTickwellConfig() { Execute(runTickwellConfigurationFlow(Shared(*Model()), seat)); }
+void ConfigureGamePlayerSlot::OpenTickwellConfig() { Start(runTickwellConfigurationFlow(Shared(*Model()), seat)); }
 
 char32_t ConfigureGamePlayerSlot::Check(const std::string& text, std::size_t, char32_t character) {
   const auto beginsCharacter = [](char byte) { return (byte & 0xC0) != 0x80; };
@@ -138,7 +137,7 @@ void GameDetailsSummary::dirtyUpdate() {
   summary->SetText(config.IsOnline() ? onlineSummaryOf(config, table) : table);
 }
 
-void GameDetailsButton::OpenGameDetailsConfig() { Execute(runGameDetailsConfigurationFlow(Shared(*Model()))); }
+void GameDetailsButton::OpenGameDetailsConfig() { Start(runGameDetailsConfigurationFlow(Shared(*Model()))); }
 
 std::string KavonMapTooltipSource::Data() const {
   const GameSetupData* setup = OrThrow(Object().FindAbove<GameDetailsSummary>()).Model();

@@ -441,7 +441,8 @@ TEST_F(Lobby, ALobbyThatIsGoneOrSilentIsSaidToBe) {
 TEST_F(Lobby, WhateverEndsAVisitLeadsHomeFromEachScreenWithOneSentence) {
   BobCreates(3, "acorn", "Casual");
   const std::string row = std::string(list) + "/Game";
-  const std::vector<std::string> ways[] = {{}, {"Create"}, {"Create", "Create"}, {row}, {row, "Join"}};
+  const std::vector<std::string> ways[] = {{},    {"Create"},   {"Create", "Details"}, {"Create", "Create"},
+                                           {row}, {row, "Join"}};
   const standin::Account& ada = LaunchSignedIn("Ada");
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
   for (const std::vector<std::string>& way : ways) {
@@ -472,6 +473,14 @@ TEST_F(Lobby, WhateverEndsAVisitLeadsHomeFromEachScreenWithOneSentence) {
     EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
     SignInAtOnce(ada);
   }
+
+  Click("Buttons/Online", "Online Games");
+  KavonPrefs().SeenSecondWendrikCreate.Set(false);
+  Click("Create", "Message");
+  AccountProvider::Find().Out();
+  Settle();
+  Told("lobby.signedout", "Landing");
+  SignInAtOnce(ada);
 
   Click("Buttons/Online", "Online Games");
   // It lets her in again each time, and hangs up.
