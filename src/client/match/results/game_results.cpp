@@ -104,16 +104,24 @@ bool hasLostPoints(const std::vector<GameResultsEntry>& results, const std::vect
 }
 
 // A win is worth as much as there are players, and each place below the first one less.
-void recordPlacement(const GameResultsPrompt& results, const std::vector<AccountID>& viewers) {
+int placementIn(const GameResultsPrompt& results, const std::vector<AccountID>& viewers) {
   const auto& rows = results.PlayerData;
   const auto own = std::ranges::find_if(rows, [&](const DataCompositionPtr& row) {
     return std::ranges::count(viewers, row->GetOne<IDComponent<AccountID>>().ID) > 0;
   });
-  int placement = static_cast<int>(rows.end() - own);
-  if (own != rows.end() && (*own)->GetOne<MatchResultsScoreData>().DidWin) placement = static_cast<int>(rows.size());
-  Execute(std::make_shared<RecordScoreboardEvent>("match", placement, Prefs().LastAccount.Get(),
-                                                  Prefs().PlatformScoreboardURL.Get(),
-                                                  std::string(KavonConstants::PlatformClient), /*flushWhenDone=*/true));
+  if (own != rows.end() && (*own)->GetOne<MatchResultsScoreData>().DidWin) return static_cast<int>(rows.size());
+  return static_cast<int>(rows.end() - own);
+}
+
+Steps<Wait> recordPlacement(int placement, std::string account,
+                            std::shared_ptr<const KvlWebRequestCommand> dismissing) {
+  if (dismissing) {
+    while (!dismissing->Completed()) co_yield NextFrame{};
+    if (dismissing->Response().Code == 404) co_return;
+  }
+  co_yield std::make_shared<RecordScoreboardEvent>("match", placement, account, Prefs().PlatformScoreboardURL.Get(),
+                                                   std::string(KavonConstants::PlatformClient),
+                                                   /*flushWhenDone=*/true);
 }
 
 void reportOfflineGame(const GameResults& results) {
@@ -184,8 +192,9 @@ GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr
 
 GameResultsCommand::GameResultsCommand(std::shared_ptr<const GameResults> message) : message(std::move(message)) {}
 GameResultsCommand::GameResultsCommand(std::shared_ptr<const GameResults> message,
-                                       OrderedMap<std::string, std::string> options)
-    : message(std::move(message)), unseen(std::move(options)) {}
+                                       OrderedMap<std::string, std::string> options,
+                                       std::shared_ptr<const KvlWebRequestCommand> dismissing)
+    : message(std::move(message)), unseen(std::move(options)), dismissing(std::move(dismissing)) {}
 
 Steps<Wait> GameResultsCommand::execute() {
   if (auto* host = Finder::TryFind<VarneMatch>()) {
@@ -211,7 +220,7 @@ Steps<Wait> GameResultsCommand::execute() {
   const bool byDominance = std::ranges::any_of(message->results, &GameResultsEntry::wasDominanceWin);
   if (auto* menus = Finder::TryFind<IMenuFlows>(); menus && wonAChallenge)
     results->Ending = menus->TextOfVictory(scenario, byDominance, isFirst);
-  recordPlacement(*results, viewers);
+  Execute(recordPlacement(placementIn(*results, viewers), Prefs().LastAccount.Get(), dismissing));
   if (hub && options->IsOfflineMatch()) reportOfflineGame(*message);
 }
 

@@ -13,6 +13,9 @@
 #include "foundation/commands/command.h"
 #include "foundation/util/ordered_map.h"
 
+namespace client::online {
+class KvlWebRequestCommand;
+}
 namespace game {
 struct GameResults;
 }
@@ -57,14 +60,17 @@ class GameResultsCommand final : public Command {
   // As the rules tell it last of all.
   explicit GameResultsCommand(std::shared_ptr<const GameResults> message);
   // For a person who wasn't shown the end: what counts for achievements is taken from the results. The options are of a
-  // match that isn't on the playmat.
-  GameResultsCommand(std::shared_ptr<const GameResults> message, OrderedMap<std::string, std::string> options);
+  // match that isn't on the playmat. It earns no points where the service, asked to dismiss the match, knows that
+  // another device has done so.
+  GameResultsCommand(std::shared_ptr<const GameResults> message, OrderedMap<std::string, std::string> options,
+                     std::shared_ptr<const KvlWebRequestCommand> dismissing = nullptr);
 
  private:
   Steps<Wait> execute() override;
 
   const std::shared_ptr<const GameResults> message;
   const std::optional<OrderedMap<std::string, std::string>> unseen;
+  const std::shared_ptr<const KvlWebRequestCommand> dismissing;
 };
 
 }  // namespace client::match

@@ -48,13 +48,15 @@ Steps<Wait> ReconnectableGamesProvider::fetch() {
 }
 
 void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> results) {
+  // Where it fails, the game is listed again after the next start.
+  const auto dismissing = ResignFromGameRequest(game);
+  dismissing->Ignore404 = true;
+  Execute(dismissing);
   ReconnectableGamesData& games = ReconnectableGamesProvider::Find().Data;
   const ReconnectableGame* listed = games.Find(game);
-  Execute(std::make_shared<GameResultsCommand>(std::move(results),
-                                               listed ? listed->Options : OrderedMap<std::string, std::string>()));
+  Execute(std::make_shared<GameResultsCommand>(
+      std::move(results), listed ? listed->Options : OrderedMap<std::string, std::string>(), dismissing));
   games.Remove(game);
-  // Nobody waits for this. Where it fails, the game is listed again after the next start.
-  Execute(ResignFromGameRequest(game));
 }
 
 DESCRIBE_RECORD(ReconnectableGamesProvider, void)

@@ -479,7 +479,19 @@ TEST_F(TurnByTurn, ResultsAreReachedFromTheirNoticeAndNotDisturbedByTheNext) {
   Click("Panel/Buttons/Confirm", "Game Results");
   RunFor(2);
   EXPECT_FALSE(ended.Seats(ada));
+  EXPECT_THAT(service.network.Requests("event=match"), SizeIs(1));
   Click("Continue", "Notification");
+}
+
+TEST_F(TurnByTurn, ResultsThatWereDismissedOnAnotherDeviceDontCountAgain) {
+  LaunchAsAda();
+  HostedGame& ended = Begin("Ended", ada, bob);
+  NotifyOfResults(ended.plan.id);
+  Await("Game Complete");
+  ended.Resign(ada);
+  Click("Panel/Buttons/Confirm", "Game Results");
+  RunFor(2);
+  EXPECT_THAT(service.network.Requests("event=match"), IsEmpty());
 }
 
 TEST_F(TurnByTurn, ResultsThatCantBeReadAreToldOfAndDismissedWithoutAQuestion) {
