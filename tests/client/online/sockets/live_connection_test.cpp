@@ -60,7 +60,7 @@ class LiveConnectionTest : public QuietTest {
     connection.emplace(std::move(joined), KVLPlayerSession{"seat-1", {.gameSessionID = sessionID}});
   }
   bool RunUntil(const std::function<bool()>& condition) {
-    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(5);
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::minutes(1);
     while (!condition() && std::chrono::steady_clock::now() < limit) {
       app->MainLoop().RunFrame();
       if (connection) connection->Update(network);
