@@ -79,7 +79,10 @@ void Games::answerRequests() {
   on("playturn", [this](const TestRequest& request) { return JsonAnswer(gameOf(request, "gameID").Session()); });
   on("gamestate", [this](const TestRequest& request) { return JsonAnswer(gameOf(request, "gameID").State()); });
   network.On("POST", "/game/v1/gamestate", [this](const TestRequest& request) {
-    gameOf(request, "gameID").TakeTurn(accounts.Caller(request), request.body);
+    HostedGame& game = gameOf(request, "gameID");
+    if (Field(QueryOf(request), "lastMove") != std::to_string(game.LastMove()))
+      throw RefusalSaying(409, "The game has gone on since this turn was begun.");
+    game.TakeTurn(accounts.Caller(request), request.body);
     return TestAnswer{};
   });
   on("createplayersession", [this](const TestRequest& request) {

@@ -183,7 +183,7 @@ void HostedGame::TakeTurn(const Account& account, const std::string& state) {
   record->currentState = *JSON::Parse<std::shared_ptr<SerializedGameState>>(json::serialize(Member(turn, "gameState")));
   record->activePlayer = AccountID(TextIn(turn, "currentlyWaitingOnPlayer"));
   shownByMail = json::serialize(Member(turn, "previousTurnDisplayActions"));
-  lastMove = Now();
+  lastMove = std::max(Now(), lastMove + 1);
   for (const auto& seat : seats) {
     seat->since.clear();
     seat->question = nullptr;
@@ -191,6 +191,10 @@ void HostedGame::TakeTurn(const Account& account, const std::string& state) {
   seatOf(account)->isOnTheWay = false;
   notifications.Withdraw(account, plan.id);
   begin(game::GetSavedGameMatchInitData(record));
+  // The turn may have been begun before they left.
+  for (const auto& seat : seats)
+    if (const AccountID left(seat->account.id); seat->hasLeft && !rules->GetPlayerEntity(left)->IsAI())
+      rules->HandleResignGameAsync(left, game::KavonMatch::ResignationType::Resign);
   // Who has only put it aside needn't be told.
   const bool wasPassedOn =
       std::ranges::any_of(seats, [&](const auto& seat) { return &seat->account != &account && seat->question; });

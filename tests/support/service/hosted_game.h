@@ -52,8 +52,9 @@ class HostedGame {
   std::string Session() const;
   std::string PlayerSession(const Account& account);
   std::string Summary() const;
-  // Its state as JSON text, and the state after the turn of a player who was asked.
+  // Its state as JSON text, and the state after the turn of a player who was asked. Each turn has a later time.
   std::string State() const;
+  std::int64_t LastMove() const { return lastMove; }
   void TakeTurn(const Account& account, const std::string& state);
 
   // ---- For the other services

@@ -1,5 +1,8 @@
 #include "client/match/online/pbm_host.h"
 
+#include <fmt/format.h>
+
+#include <optional>
 #include <utility>
 
 #include "client/match/host/exit_match.h"
@@ -23,21 +26,52 @@
 namespace client::match {
 namespace {
 
-// It outlives the table, so nobody has to wait there.
-Steps<Wait> sendTurn(AccountID user, ActiveGameState game) {
+// Whether the game has gone on since it was opened here, or is gone. None where the service doesn't tell.
+std::optional<bool> hasGoneOn(const ActiveGameState& opened, const WebResponseData& answer) {
+  if (!HasDecided(answer)) return std::nullopt;
+  if (!answer.Success()) return true;
+  ActiveGame known;
+  if (!JSON::TryDeserialize(answer.Text(), known)) return std::nullopt;
+  return known.lastMove != opened.lastMove;
+}
+
+std::shared_ptr<KvlWebRequestCommand> postingOf(ActiveGameState game) {
+  // A service can refuse a turn that was begun before its last one.
+  const std::string address =
+      fmt::format("{}gamestate?gameID={}&lastMove={}", Prefs().GameURL.Get(), game.gameID.ToString(), game.lastMove);
+  game.lastMove = Clock::Main().UtcMilliseconds();
+  return std::make_shared<SubmitWWWPostingJSON>(address, JSON::ToJSON(game), AccountProvider::TokenHeader());
+}
+
+// It outlives the table, so nobody has to wait there. The service is asked before each try, and after it: the game may
+// have gone on elsewhere, and a turn may arrive though its answer doesn't.
+Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) {
+  bool wasTried = false, mayHaveArrived = false;
   while (true) {
-    const auto sending =
-        std::make_shared<SubmitWWWPostingJSON>(Prefs().GameURL.Get() + "gamestate?gameID=" + game.gameID.ToString(),
-                                               JSON::ToJSON(game), AccountProvider::TokenHeader());
-    co_yield sending | WithServerSpinner();
-    if (sending->Status().Succeeded()) {
+    const auto looking = GameServiceRequest("gamestate?gameID=" + game.gameID.ToString());
+    co_yield looking | WithServerSpinner();
+    const std::optional<bool> isLate = hasGoneOn(game, looking->Response());
+    if (isLate == true) break;
+    if (isLate == false && !std::exchange(wasTried, true)) {
+      const auto posting = postingOf(game);
+      co_yield posting | WithServerSpinner();
+      mayHaveArrived |= !HasDecided(posting->Response());
+      if (posting->Status().Failed()) continue;
       DeleteDraft(user, game.gameID);
       co_return;
     }
+    wasTried = false;
     const auto question = std::make_shared<ConfirmOrDenyPrompt>("match.turn.failure", "match.turn.failure.title");
     co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
-    if (!question->Result) co_return;
+    if (question->Result) continue;
+    // The table awaits somebody who doesn't know of it.
+    if (table) Execute(KavonExitMatch(/*resign=*/false));
+    co_return;
   }
+  DeleteDraft(user, game.gameID);
+  if (mayHaveArrived) co_return;
+  co_yield ShowMessage("match.turn.late", "match.turn.failure.title", KavonModalScope::Application);
+  if (table) LeaveMatch(ChangeToOnlineMatch(game.gameID));
 }
 
 Steps<Wait> untilEnded(RoutineHandle routine) { co_yield routine; }
@@ -124,8 +158,7 @@ Steps<Wait> PBMMatch::writeDraft() {
 void PBMMatch::handIn(ActiveGameState state) {
   hasAnswered = false;
   KeepDraft(user, state);
-  state.lastMove = Clock::Main().UtcMilliseconds();
-  handingIn = Execute(sendTurn(user, std::move(state)));
+  handingIn = Execute(sendTurn(user, std::move(state), this));
 }
 
 void PBMMatch::Notified(GameID about) {

@@ -267,44 +267,65 @@ TEST_F(TurnByTurn, AGameByMailIsPlayedHereAndHandedInWheneverAnotherIsAsked) {
   EXPECT_EQ(service.network.Connections(standin::Line::Match), 0);
 }
 
-TEST_F(TurnByTurn, ATurnByMailOutlivesAProgramThatIsKilledUnlessTheGameHasGoneOnElsewhere) {
-  LaunchAsAda();
-  HostedGame& game =
-      service.games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
-                           .matchType = "Casual",
-                           .options = {{"gameType", "PBM"}}});
-  ASSERT_TRUE(RunUntil([&] { return game.AtRest(); }));
-  const auto enter = [&] { return Enter(game).Succeeded() && RunToQuestion(); };
+// Ada has a match with Bob that is played by mail, and is asked first.
+class TurnByMail : public TurnByTurn {
+ protected:
+  void SetUp() override {
+    LaunchAsAda();
+    game = &service.games.Start(
+        {.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
+         .matchType = "Casual",
+         .options = {{"gameType", "PBM"}}});
+    ASSERT_TRUE(RunUntil([&] { return game->AtRest(); }));
+  }
+  bool Open() { return Enter(*game).Succeeded() && RunToQuestion(); }
+  // Bob is asked, or something is said about it.
+  bool IsTurnOver() const { return game->IsAsked(bob) || Screen() == "Question" || Screen() == "Message"; }
   // Until another question stands, or the turn is over.
-  const auto answer = [&] {
+  bool Answer() {
     match::ScriptedPlayer hands(1);
-    hands.pauseWhen = [&] { return game.IsAsked(bob); };
+    hands.pauseWhen = [&] { return IsTurnOver(); };
     return hands.Play(1) == ScriptedPlayer::End::Paused;
-  };
+  }
+  void EndTurn() {
+    player.pauseWhen = [&] { return IsTurnOver(); };
+    ASSERT_EQ(player.Play(1000), ScriptedPlayer::End::Paused);
+  }
+  void BobPlays() {
+    game->PlayFor(bob);
+    ASSERT_TRUE(RunUntil([&] { return game->IsAsked(ada); }, 600));
+    game->PlayFor(bob, false);
+  }
+  std::size_t HandedIn() const { return service.network.Requests("&lastMove=").size(); }
+
+  HostedGame* game = nullptr;
+};
+
+TEST_F(TurnByMail, ItOutlivesAProgramThatIsKilledUnlessTheGameHasGoneOnElsewhere) {
   const auto rules = [] { return Finder::FindOrThrow<match::KavonVarneMatch>().Rules().playmat->Serialize(); };
   const auto restart = [&] {
     LaunchToLanding();
     AwaitSignIn();
   };
   const auto toldToBob = [&] {
-    const standin::json::value state = standin::json::parse(game.State());
+    const standin::json::value state = standin::json::parse(game->State());
     const auto* told = state.at("previousTurnDisplayActions").as_object().if_contains(bob.id);
     return told ? told->as_array().size() : 0;
   };
 
-  ASSERT_TRUE(enter() && answer());
+  ASSERT_TRUE(Open() && Answer());
   restart();
-  game.TakeTurn(ada, game.State());  // on another device
-  ASSERT_TRUE(enter());
-  ExpectTreeOf(game);
+  game->TakeTurn(ada, game->State());  // on another device
+  ASSERT_TRUE(Open());
+  ExpectTreeOf(*game);
 
-  const std::string before = game.State();
-  ASSERT_TRUE(answer());
+  const std::string before = game->State();
+  ASSERT_TRUE(Answer());
   const SerializedEntity begun = rules();
   for (int kills = 0; kills < 2; ++kills) {
     restart();
-    EXPECT_EQ(game.State(), before) << "nothing is posted before the turn ends";
-    ASSERT_TRUE(enter());
+    EXPECT_EQ(game->State(), before) << "nothing is posted before the turn ends";
+    ASSERT_TRUE(Open());
     EXPECT_THAT(match::TreeWatcher::DifferencesFrom(begun), IsEmpty());
   }
 
@@ -313,10 +334,76 @@ TEST_F(TurnByTurn, ATurnByMailOutlivesAProgramThatIsKilledUnlessTheGameHasGoneOn
   Await("Landing");
   const std::size_t toldAtFirst = toldToBob();
   EXPECT_GT(toldAtFirst, 0u);
-  ASSERT_TRUE(enter());
-  ExpectTreeOf(game);
-  ASSERT_TRUE(answer() && game.IsAsked(bob));
+  ASSERT_TRUE(Open());
+  ExpectTreeOf(*game);
+  ASSERT_TRUE(Answer() && game->IsAsked(bob));
   EXPECT_GE(toldToBob(), toldAtFirst);
+}
+
+TEST_F(TurnByMail, ItNeverTakesBackWhatWasPlayedSinceOnAnotherDevice) {
+  ASSERT_TRUE(Open());
+  game->TakeTurn(ada, game->State());
+  const std::string before = game->State();
+  ASSERT_NO_FATAL_FAILURE(EndTurn());
+  Picture("turns_played_elsewhere");
+  EXPECT_THAT(TakeMessage(), HasSubstr("on another device"));
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(*game);
+
+  // The service refuses what it hears of too late to be asked.
+  service.network.Fail({.fault = Fault::Corrupt, .about = "gamestate", .text = before});
+  game->TakeTurn(ada, game->State());
+  ASSERT_NO_FATAL_FAILURE(EndTurn());
+  EXPECT_THAT(TakeMessage(), HasSubstr("on another device"));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("409")));
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(*game);
+}
+
+TEST_F(TurnByMail, ItArrivesOnceAlsoWhereTheAnswerIsLost) {
+  ASSERT_TRUE(Open());
+  service.network.Fail({.fault = Fault::HangUp, .about = "&lastMove="});
+  ASSERT_NO_FATAL_FAILURE(EndTurn());
+  RunFor(5);
+  EXPECT_EQ(Screen(), "");
+  EXPECT_EQ(HandedIn(), 1u);
+
+  ASSERT_NO_FATAL_FAILURE(BobPlays());
+  ASSERT_TRUE(RunToQuestion());
+  service.network.Fail({.fault = Fault::HangUp, .about = "&lastMove="});
+  ASSERT_NO_FATAL_FAILURE(EndTurn());
+  service.network.Fail({.fault = Fault::Refuse, .about = "gamestate", .times = Failure::Always});
+  Await("Question");
+  service.network.StopFailing();
+  ASSERT_NO_FATAL_FAILURE(BobPlays());
+  const std::string before = game->State();
+  Aim("Panel/Buttons/Confirm");
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(*game);
+  EXPECT_EQ(game->State(), before);
+  EXPECT_EQ(HandedIn(), 2u);
+  TakeComplaints();
+}
+
+TEST_F(TurnByMail, WhatIsNotHandedInWaitsInTheListAndNotAtTheTable) {
+  ASSERT_TRUE(Open());
+  service.network.Fail({.fault = Fault::Refuse, .about = "gamestate", .times = Failure::Always});
+  ASSERT_NO_FATAL_FAILURE(EndTurn());
+  Click("Panel/Buttons/Deny", "Landing");
+  service.network.StopFailing();
+  TakeComplaints();
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), ElementsAre(HasSubstr(": Play")));
+  Aim(ownGames + "/Game/Play");
+  EXPECT_TRUE(RunUntil([&] { return game->IsAsked(bob); }, 60));
+}
+
+TEST_F(TurnByMail, WhoResignsMeanwhileStaysAComputer) {
+  ASSERT_TRUE(Open());
+  game->Resign(bob);
+  player.pauseWhen = [&] { return HandedIn() > 0; };
+  ASSERT_EQ(player.Play(200), ScriptedPlayer::End::Paused);
+  EXPECT_TRUE(RunUntil([&] { return game->IsAsked(ada); }, 600));
 }
 
 TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
