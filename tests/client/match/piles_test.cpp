@@ -264,6 +264,24 @@ TEST_F(MatchPilesTest, ASatchelGrowsWithTheBags) {
   }
 }
 
+TEST_F(MatchPilesTest, PilesOfOneRowKeepTheirOrderWhicheverFillsFirst) {
+  SceneObject& both = Build(R"({"children": [
+      {"name": "Row", "children": [{"name": "A", "active": false}, {"name": "B", "active": false}]},
+      {"name": "Satchel", "components": [{"type": "KavonLayoutPile"},
+                                         {"type": "OnDemandSlottedLayout", "slotPrototype": "../Row/A"}]},
+      {"name": "BagArea", "components": [{"type": "KavonLayoutPile"},
+                                         {"type": "OnDemandSlottedLayout", "slotPrototype": "../Row/B"}]}]})");
+  for (const char* name : {"BagArea", "Satchel"}) {
+    EntityComponent& pile = Pile(name, 3);
+    for (int i = 0; i < 2; ++i) Make("KavonItem", pile);
+    FindChild(both, name)->Find<ContainerView>()->Init(&pile, nullptr);
+  }
+  std::string slots;
+  for (const auto& slot : FindChild(both, "Row")->Children())
+    if (slot->ActiveSelf()) slots += slot->Name();
+  EXPECT_EQ(slots, "AABB");
+}
+
 TEST(FanTest, AFullFanMovesCloserButKeepsItsTurn) {
   const FanView fan;
   EXPECT_EQ(fan.PlaceOf(0, 1), LocalTransform{});

@@ -66,8 +66,10 @@ void FixedSlottedLayout::showSlots(std::size_t views) {
 SceneObject& OnDemandSlottedLayout::slot(std::size_t index) {
   SceneObject& prototype = OrThrow(slotPrototype.Get());
   while (slots.size() <= index) {
+    // Other piles may have theirs in the same row, each behind its own prototype.
+    const SceneObject& before = reverse || slots.empty() ? prototype : OrThrow(slots.back().Get());
     SceneObject& made = Copy(prototype, prototype.Parent());
-    if (reverse) made.SetSiblingIndex(prototype.SiblingIndex() + 1);
+    made.SetSiblingIndex(before.SiblingIndex() + 1);
     slots.emplace_back(&made);
   }
   SceneObject& found = OrThrow(slots[index].Get());
