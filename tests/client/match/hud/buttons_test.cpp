@@ -258,6 +258,11 @@ TEST_F(HudButtons, WithoutActionsLeftTheTurnEndsAtOnce) {
   StartDaylight();
   Tell(Player(Factions::OstrelBryx), KavonAttributes::RemainingActions, 0);
   EXPECT_EQ(ActionsLeft(), "");
+  const auto means = [this] { return EntityValues().Fill(Player(Factions::OstrelBryx), "{Means}"); };
+  EXPECT_EQ(means(), "0") << "A bird card buys another one";
+  for (EntityComponent* card : Player(Factions::OstrelBryx).GetOne<NamedPilesData>().Find("Hand")->Children())
+    Tell(*card, KavonAttributes::Suit, Suits::Fox);
+  EXPECT_EQ(means(), "None");
   RunFor(0.6);
   const auto asked = Question()->Share();
   Press(Hud("PhaseButton"));
