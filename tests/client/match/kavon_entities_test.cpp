@@ -124,6 +124,15 @@ TEST_F(EntityModel, ACopyLooksLikeItsEntityAndRefersToIt) {
   EXPECT_EQ(copy.Parent(), nullptr);
 }
 
+// Its name may be that of a player or the board, and it is freed long before the tree.
+TEST_F(EntityModel, ACopyTakesNobodysPlace) {
+  EntityComponent& player = addPlayer(Factions::OstrelBryx, 0);
+  EntityComponent& board = add(nullptr, "Board");
+  for (const EntityComponent* each : {&player, &board}) tree.CreateTemporaryEntity(each->EntityName(), *each);
+  EXPECT_THAT(tree.AllPlayers(), ElementsAre(&player));
+  EXPECT_EQ(tree.Board(), &board);
+}
+
 TEST_F(EntityModel, TheFlavoursOfACardFollowItsAttributesAndAbilities) {
   EntityComponent& card = add(nullptr, "Playable", [](auto& it) {
     it.SetAttribute(Its::CraftingType, CraftingTypes::Persistent);

@@ -641,7 +641,8 @@ TEST_F(Responder, ANumberIsDialledWithinItsLimits) {
 }
 
 TEST_F(Responder, ALessonLetsOnlyItsChoiceThroughOrMakesItItself) {
-  EntityComponent& filters = Tree().CreateTemporaryEntity(EntityNames::SelectionAttrsEnt);
+  EntityComponent& filters =
+      Tree().Introduce(Tree().Add(EntityID::New(), {}, {}).ID(), EntityNames::SelectionAttrsEnt, {});
   const auto steer = [&](const auto& key, EntityID entity) {
     MutableAttributes attributes;
     attributes.SetAttribute(key, entity);

@@ -48,6 +48,7 @@ void KavonEntities::introduce(EntityComponent& entity) {
   // The components of an earlier introduction show the new attributes.
   if (std::exchange(entity.GetOne<KavonEntityData>().EntityTypes, kind) == kind) return;
   AddDataComponents(entity, kind, *this);
+  if (isTemporary(entity)) return;
 
   if (kind == KavonEntityFlags::Playmat) camera = &CreateTemporaryEntity("KavonCamera");
   if (kind == KavonEntityFlags::Board) board = &entity;
@@ -111,7 +112,7 @@ void KavonEntities::SetActiveLocalPlayer(AccountID account) {
 
 EntityComponent& KavonEntities::CreateTemporaryEntity(std::string entityName, const ReadOnlyAttributes& attributes,
                                                       AccountID owner) {
-  return Introduce(Add(EntityID::New(), owner, {}).ID(), std::move(entityName), attributes);
+  return Introduce(AddTemporary(owner).ID(), std::move(entityName), attributes);
 }
 
 EntityComponent& KavonEntities::CreateTemporaryEntity(std::string entityName, const EntityComponent& other) {

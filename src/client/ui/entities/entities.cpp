@@ -57,6 +57,12 @@ EntityComponent& Entities::Add(EntityID id, AccountID owner, EntityID parentID, 
   return entity;
 }
 
+EntityComponent& Entities::AddTemporary(AccountID owner) {
+  const EntityID id = EntityID::New();
+  temporary.insert(id);
+  return Add(id, owner, {});
+}
+
 EntityComponent& Entities::Introduce(EntityID id, std::string entityName, const ReadOnlyAttributes& attributes) {
   EntityComponent* entity = Find(id);
   if (!entity || !playmat) {
@@ -74,10 +80,9 @@ EntityComponent& Entities::Introduce(EntityID id, std::string entityName, const 
 void Entities::Remove(EntityID id) {
   EntityComponent* entity = Find(id);
   if (!entity) return;
-  const bool stoodAlone = !entity->Parent();
-  if (!stoodAlone) entity->Parent()->RemoveChild(*entity);
+  if (EntityComponent* parent = entity->Parent()) parent->RemoveChild(*entity);
   forget(*entity);
-  if (!stoodAlone) return;
+  if (temporary.erase(id) == 0) return;
 
   const double now = Clock::Main().UnscaledTime();
   std::erase_if(dismissed,

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <unordered_set>
 #include <utility>
 #include <vector>
 
@@ -40,6 +41,8 @@ class Entities {
   // Adds an entity that is not introduced yet, without a parent where that id is none. One that is there already is
   // moved, and keeps its owner.
   EntityComponent& Add(EntityID id, AccountID owner, EntityID parentID, std::optional<int> positionInParent = {});
+  // Adds one that the rules don't know: it stands for something in a prompt or a log. Whoever makes one removes it.
+  EntityComponent& AddTemporary(AccountID owner);
   EntityComponent& Introduce(EntityID id, std::string entityName, const ReadOnlyAttributes& attributes);
   // With all that is below it. An unknown id is passed over.
   void Remove(EntityID id);
@@ -67,6 +70,7 @@ class Entities {
   virtual void add(EntityComponent& /*entity*/) {}
   // After each introduction.
   virtual void introduce(EntityComponent& /*entity*/) {}
+  bool isTemporary(const EntityComponent& entity) const { return temporary.contains(entity.ID()); }
 
  private:
   void forget(EntityComponent& entity);
@@ -75,7 +79,8 @@ class Entities {
   EntityComponent* playmat = nullptr;
   // Of removed entities too: views show them for a while longer.
   std::vector<DataCompositionPtr> compositions;
-  // Removed ones that stood alone: there are many, and they go some seconds later, when nobody shows them.
+  std::unordered_set<EntityID> temporary;
+  // Temporary ones that were removed: there are many, and they go some seconds later, when nobody shows them.
   std::vector<std::pair<double, DataCompositionPtr>> dismissed;
 };
 

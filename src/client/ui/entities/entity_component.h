@@ -16,8 +16,8 @@ namespace client::ui {
 // A node of the client's entity tree. It is the first component of its composition; what else there is to know of the
 // entity stands beside it: `entity.TryGetOne<SuitData>()`.
 //
-// Hold it by a plain pointer: it lives as long as its tree, also once it was removed from there. Only one without a
-// parent, which stood for something in a prompt or a log, goes some seconds after its removal, when no view shows it.
+// Hold it by a plain pointer: it lives as long as its tree, also once it was removed from there. Only a temporary one
+// goes some seconds after its removal, when no view shows it.
 class EntityComponent final : public AttributeDataComponent {
  public:
   EntityComponent(EntityID id, AccountID owner) : id(id), owner(owner) {}

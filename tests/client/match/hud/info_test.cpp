@@ -111,7 +111,8 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
   EXPECT_FALSE(Shown());
 
   Tell(*Tree().Playmat(), KavonAttributes::TutorialDisabledActions, std::vector<std::string>{"Tooltips"});
-  Tell(Tree().CreateTemporaryEntity(EntityNames::SelectionAttrsEnt), CoreAttributes::FilterDone, true);
+  Tell(Tree().Introduce(Tree().Add(EntityID::New(), {}, {}).ID(), EntityNames::SelectionAttrsEnt, {}),
+       CoreAttributes::FilterDone, true);
   RestOn(Hud("Undo"));
   EXPECT_FALSE(Shown());
 }

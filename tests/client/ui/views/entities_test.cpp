@@ -67,9 +67,13 @@ TEST_F(EntitiesTest, RemovingAndRemappingTakeTheChildrenAlong) {
   EXPECT_FALSE(x.Parent());
 }
 
-TEST_F(EntitiesTest, WhatStoodAloneIsFreedSomeTimeAfterItsLastView) {
+// The rules may add one without a parent, too, and a game's tree keeps plain pointers to theirs.
+TEST_F(EntitiesTest, OnlyATemporaryOneIsFreedSomeTimeAfterItsLastView) {
+  EntityComponent& lone = tree->Add(EntityID::New(), {}, {});
+  const std::weak_ptr<DataComposition> kept = lone.Composition();
+  tree->Remove(lone.ID());
   const auto removed = [&] {
-    EntityComponent& copy = tree->Add(EntityID::New(), {}, {});
+    EntityComponent& copy = tree->AddTemporary({});
     const std::weak_ptr<DataComposition> composition = copy.Composition();
     tree->Remove(copy.ID());
     return composition;
@@ -82,7 +86,7 @@ TEST_F(EntitiesTest, WhatStoodAloneIsFreedSomeTimeAfterItsLastView) {
     if (!isShown) shown = nullptr;
     const auto next = removed();
     EXPECT_EQ(first.expired(), !isShown);
-    EXPECT_FALSE(next.expired());
+    EXPECT_FALSE(next.expired() || kept.expired());
   }
 }
 
