@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string_view>
 
 #include "engine/actions/action.h"
 #include "game/game.h"
@@ -40,6 +41,17 @@ enum class FirstTimeHints {
   BuyEbblingServices,
   TwoWendrikInformation,
 };
+
+// clang-format off
+// By these names a device remembers what it has told, so none may ever change.
+inline constexpr std::string_view FirstTimeHintKeys[] = {
+    "MartialLaw", "WarriorSupply", "BaseRemoved", "FiveSupporters", "FirstLostSympathy", "OpenOutrageHand{0}",
+    "NoRoosts", "FirstLostGarden", "NoItemToCraft", "FirstTimeDiscarding", "FirstScoredBattleVP",
+    "FirstRollCappedByWarriors", "FirstDieSwap", "FirstDefenselessEnemy", "MoveToKeep", "WendrikSelect",
+    "WendrikDefenseless", "TeaPot", "CoinStack", "WendrikAlly", "WendrikAllyAttack", "WendrikFirstTimeRevoltDamage",
+    "WendrikFirstTimeExploreChoice", "WendrikRepairBrokenItem", "WendrikSlipWarning", "BuyFirstEbblingService",
+    "TwoWendrikInformation"};
+// clang-format on
 
 // Tells a player, unless that has happened before: `co_yield FirstTimeHint(FirstTimeHints::NoRoosts, player);`. Some
 // hints are about something: a clearing, an item, another player.

@@ -19,7 +19,7 @@ namespace {
 using namespace TutorialConstants;
 
 struct Hint {
-  std::string key;  // devices keep it, so it may never change. Without one there is nothing to tell
+  std::string key;  // one of FirstTimeHintKeys. Without one there is nothing to tell
   std::vector<Beat> beats;
 };
 

@@ -34,6 +34,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/settings/prefs.h"
 #include "client/ui/moves/path_animator.h"
 #include "client/ui/views/view_manager.h"
 #include "engine/tc_attributes.h"
@@ -353,12 +354,14 @@ TEST_F(Presentation, ABannerThatNobodyShowsHoldsNothingUp) {
 TEST_F(Presentation, AFirstTimeHintPlaysOnce) {
   start();
   std::string played;
-  for (const std::string key : {"ab", "a", "ab", "", "a", ""}) {
+  for (const std::string key :
+       {"WendrikAllyAttack", "WendrikAlly", "WendrikAllyAttack", "", "WendrikAlly", "", "other"}) {
     const CommandPtr hint = std::make_shared<AtomicAction>([&] { played += key + ","; });
     ASSERT_TRUE(
         finish(play("OneTimeTutorialAction", {hint}, ObjectAttributes().Has(CoreAttributes::TutorialScriptType, key))));
   }
-  EXPECT_EQ(played, "ab,a,,,");
+  EXPECT_EQ(played, "WendrikAllyAttack,WendrikAlly,,,other,");
+  EXPECT_EQ(KavonPrefs().SeenTutorialEvents.Get(), "|WendrikAllyAttack||WendrikAlly|");
 }
 
 TEST_F(Presentation, WhatNobodyIsToSeeStillHappens) {

@@ -90,6 +90,7 @@ TEST_F(FirstTimeHint, EachHasItsKeyAndLeavesOnlyWhatTheRulesHide) {
   for (const auto& [hint, key, about, standing] : cases) {
     SCOPED_TRACE(key);
     EXPECT_THAT(Tell(hint, about), ElementsAre(key));
+    EXPECT_THAT(FirstTimeHintKeys, testing::Contains(key));
     EXPECT_THAT(Said(), Not(IsEmpty()));
     EXPECT_EQ(Standing(), standing);
     if (standing.empty()) continue;

@@ -27,6 +27,7 @@
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
+#include "game/rules/first_time_hints.h"
 #include "platform/ui/rich_text.h"
 
 namespace client::match {
@@ -213,8 +214,8 @@ Steps<Wait> OneTimeTutorialActionSequence::executeSequence() {
   }
   const Subscription atEase = TurnPace::Get().AtEase();
   co_yield Each(KavonGenericSequence::executeSequence());
-  // Who leaves before it has been told in full is told on coming back.
-  if (!key.empty()) seen.Set(seen.Get() + entry);
+  // Who leaves before it has been told in full is told on coming back. A host may send any name, and this list stays.
+  if (std::ranges::count(FirstTimeHintKeys, key) > 0) seen.Set(seen.Get() + entry);
 }
 
 }  // namespace client::match
