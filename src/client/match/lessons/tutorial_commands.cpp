@@ -1,9 +1,14 @@
 #include "client/match/lessons/tutorial_commands.h"
 
 #include "client/match/lessons/tutorial_effects.h"
+#include "client/match/pump/match_messages.h"
 #include "engine/messages/messages.h"
 
 namespace client::match {
+
+TutorialEventCommand::TutorialEventCommand(std::shared_ptr<TutorialEvent> sent) : message(std::move(sent)) {
+  RequireAll(message->tutorialActions);
+}
 
 Steps<Wait> TutorialEventCommand::execute() {
   for (const auto& record : message->tutorialActions)

@@ -16,7 +16,7 @@ namespace client::match {
 // Plays the steps of a lesson or a hint. All later messages wait behind it; the rules don't.
 class TutorialEventCommand final : public Command, public IKavonFXCommand {
  public:
-  explicit TutorialEventCommand(std::shared_ptr<TutorialEvent> message) : message(std::move(message)) {}
+  explicit TutorialEventCommand(std::shared_ptr<TutorialEvent> message);
 
   void HandleAttributes(const std::string&, const ReadOnlyAttributes&) override {}
 

@@ -146,7 +146,7 @@ Steps<Wait> TutorialEffects::run(KavonTutorialAction step) {
       if (!dialogWith(step.id.value()))
         LogError("Tried to wait for continue on an existing prompt but couldn't find it: TutorialID {}", *step.id);
       co_yield Each(WaitForContinue(dialogWith(*step.id)));
-      if (const auto dialog = dialogWith(*step.id)) hasTold(dialog->Text->id);
+      if (const auto dialog = dialogWith(*step.id); dialog && dialog->Text) hasTold(dialog->Text->id);
       break;
     case Kind::VisualHighlight:
       showHighlight(step);

@@ -5,6 +5,7 @@
 
 #include "client/match/nodes/node_factory.h"
 #include "client/match/nodes/target_nodes.h"
+#include "client/match/pump/match_messages.h"
 #include "engine/tc_attributes.h"
 #include "foundation/attributes/attributes.h"
 

@@ -8,6 +8,7 @@
 #include "client/match/nodes/entity_roots.h"
 #include "client/match/nodes/entity_target_nodes.h"
 #include "client/match/nodes/multiple_selection.h"
+#include "client/match/pump/match_messages.h"
 
 namespace client::match {
 namespace {

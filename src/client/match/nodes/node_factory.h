@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <span>
-#include <stdexcept>
 
 #include "client/match/nodes/target_nodes.h"
 
@@ -10,12 +9,6 @@
 // of its base. These throw std::invalid_argument for a class that has none, or whose bases have several.
 
 namespace client::match {
-
-// Throws std::invalid_argument where a list of a question has a gap: another program may have written it.
-void RequireAll(const auto& pointers) {
-  for (const auto& each : pointers)
-    if (!each) throw std::invalid_argument("A part of the question is missing.");
-}
 
 // The whole tree of a question, not yet entered.
 std::shared_ptr<RootSelection> MakeSelection(const std::shared_ptr<const SelectionMessage>& request,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -13,6 +14,12 @@
 // What a client and a game service tell each other about a match, beside what the rules do.
 
 namespace client::match {
+
+// Throws where a list of a message has a gap: another program may have written it.
+void RequireAll(const auto& pointers) {
+  for (const auto& each : pointers)
+    if (!each) throw std::invalid_argument("A part of the message is missing.");
+}
 
 struct GameEnded : GameMessage {
   std::vector<AccountID> winnerList;
