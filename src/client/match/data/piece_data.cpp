@@ -59,10 +59,7 @@ TrackInfoData::TrackInfoData(const EntityComponent& pile)
 
 TrackPositionInfo TrackInfoData::GetTrackInfoForSlot(int slot) const {
   if (slot < 0 || slot >= MaxCount()) return {-1, -1, -1};
-  // A service may send any numbers, and these are added up.
-  const auto sane = [](int number) { return std::clamp(number, -100, 100); };
-  const TrackPositionInfo& sent = (*track.Value())[slot];
-  return {sane(sent.cost), sane(sent.victoryPoints), sane(sent.drawRate)};
+  return (*track.Value())[slot];
 }
 
 int TrackInfoData::TotalDrawRate() const {

@@ -102,7 +102,7 @@ void TeamRenderer::modelChanged() {
 void ReachedGoal::Show(const ObjectiveData& goal) {
   const std::string max = std::to_string(goal.objective.max);
   const std::string reached =
-      goal.complete ? max : std::to_string(std::clamp(goal.objective.current, 0, goal.objective.max));
+      goal.complete ? max : std::to_string(std::max(0, std::min(goal.objective.current, goal.objective.max)));
   text->SetText(L::LT(goal.objective.locStr, {reached, max}));
   count->SetText(L::LT("lessons.progress", {reached, max}));
   count->Object().SetActive(goal.objective.max > 1);
