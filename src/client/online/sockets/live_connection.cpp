@@ -113,6 +113,7 @@ void LiveConnection::handleNumbered(int number, std::string_view body) {
   if (const auto* refusal = dynamic_cast<const JoinGameError*>(message.get()); refusal && number <= currentCounter)
     return endWithError(refusal->error);
   if (number < currentCounter || outOfOrderMessages.contains(number)) return;
+  if ((bytes += body.size()) > MostBytes) return AskForReload();
   if (!message && isForeign(body)) {
     LogInfo("[VarneOnlineMatch] Message {} is of an unknown class and passed over", number);
   } else if (!message) {
@@ -121,14 +122,10 @@ void LiveConnection::handleNumbered(int number, std::string_view body) {
     return AskForReload();
   }
 
-  if (number > currentCounter && earlyBytes + body.size() > MostEarlyBytes) return AskForReload();
   if (number == currentCounter || outOfOrderMessages.empty()) gapSince = TickCount();
-  outOfOrderMessages[number] = {message, body.size()};
-  earlyBytes += body.size();
-  for (; auto next = outOfOrderMessages.extract(currentCounter); ++currentCounter) {
-    earlyBytes -= next.mapped().bytes;
-    if (next.mapped().message) arrived.push_back(std::move(next.mapped().message));
-  }
+  outOfOrderMessages[number] = message;
+  for (; auto next = outOfOrderMessages.extract(currentCounter); ++currentCounter)
+    if (next.mapped()) arrived.push_back(std::move(next.mapped()));
 }
 
 void LiveConnection::handleGameError(const std::string& error) {

@@ -35,9 +35,10 @@ class LiveConnection {
   static constexpr int RECONNECT_LATENCY_THRESHOLD = 18000;
   static constexpr int MAX_RECONNECT_MILLISECONDS = 15000;
   static constexpr int NetworkLostTimeout = 5000;
-  // So long the message that is due may stay away when later ones have come, and so many bytes of those are kept.
+  // So long the message that is due may stay away when later ones have come.
   static constexpr int GapTimeout = 45000;
-  static constexpr std::size_t MostEarlyBytes = std::size_t{4} << 20;
+  // All messages of one sitting. Those of a long match have a third of it.
+  static constexpr std::size_t MostBytes = std::size_t{16} << 20;
   // So many connections in a row may bring no frame.
   static constexpr int MaxReconnects = 3;
   // The error when the account sits here on another device now. All others tell that it isn't let in.
@@ -97,12 +98,8 @@ class LiveConnection {
   const KVLPlayerSession seat;
 
   int currentCounter = 0;  // the number of the message that the service owes next
-  struct Early {
-    ObjectPtr message;
-    std::size_t bytes;
-  };
-  std::map<int, Early> outOfOrderMessages;
-  std::size_t earlyBytes = 0;
+  std::map<int, ObjectPtr> outOfOrderMessages;
+  std::size_t bytes = 0;
   std::int32_t gapSince = 0;
   std::deque<ObjectPtr> arrived;
 

@@ -259,8 +259,8 @@ TEST_F(LiveConnectionTest, AGapThatNeverClosesCostsAReload) {
   TakeComplaints();
 }
 
-TEST_F(LiveConnectionTest, OnlySoMuchIsKeptBehindAGap) {
-  for (int number = 1; number <= 5; ++number) server.Send(numbered(number) + std::string(1 << 20, ' '));
+TEST_F(LiveConnectionTest, AServiceThatSendsWithoutEndCostsAReload) {
+  for (int number = 0; number <= 16; ++number) server.Send(numbered(number) + std::string(1 << 20, ' '));
   EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() == ReloadPlaymat; }));
   TakeComplaints();
 }
