@@ -499,15 +499,22 @@ TEST_F(OnlineMatch, AResignationThatFailsIsTold) {
   TakeComplaints();
 }
 
-TEST_F(OnlineMatch, TheRatingAfterAResignationIsToldAloneAndInASequence) {
-  const HostedGame& game = SitAt();
+TEST_F(OnlineMatch, TheRatingAfterAResignationIsToldOnceAloneOrInASequence) {
+  HostedGame& game = SitAt("Casual");
   const auto lost = std::make_shared<ResignedFromGame>();
   lost->gameID = GameID(game.plan.id);
   lost->eloChange = -12;
   lost->newEloRating = 1488;
   for (const ObjectPtr& message : {ObjectPtr(lost), ObjectPtr(std::make_shared<SequenceMessage>(SequenceID(), lost))}) {
-    SessionProvider::Find().DispatchOfflineMessage(message);
+    for (int times = 0; times < 3; ++times) game.Tell(ada, JSON::ToJSON(message));
     EXPECT_EQ(AwaitMessage(), "Your rating is 1488 now (-12).");
+    Settle();
+    EXPECT_NE(Screen(), "Message");
+    const Ref<KavonMatchHub> before = &KavonMatchHub::Get();
+    game.CloseReconnectWindow(ada);
+    service.network.HangUp(Line::Match);
+    EXPECT_TRUE(RunUntil([&] { return !before; }));
+    EXPECT_TRUE(RunToQuestion());
   }
   TakeComplaints();
 }

@@ -274,6 +274,10 @@ void HostedGame::PlayFor(const Account& account, bool on) {
   rules->GetPlayerEntity(AccountID(account.id))->StartAnswering(seat->question);
 }
 
+void HostedGame::Tell(const Account& account, const std::string& message) {
+  if (Seat* seat = seatOf(account)) seat->line.Send(message);
+}
+
 // ---- From the rules
 
 void HostedGame::dispatch(const std::string& to, const MessagePtr& message) {

@@ -44,6 +44,8 @@ class HostedGame {
   // Once the game is over, this dismisses its results.
   void Resign(const Account& account);
   void Chat(const Account& from, const std::string& text);
+  // Sends the player a message of which the rules know nothing, as a host that means ill would.
+  void Tell(const Account& account, const std::string& message);
   // Sends the player nothing more until they join anew, and has a fast reconnect fail: as 30 seconds of absence do.
   void CloseReconnectWindow(const Account& account);
 

@@ -20,8 +20,10 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
+#include "foundation/messages/chat.h"
 #include "foundation/messages/live_match.h"
-#include "foundation/messages/sequence_messages.h"
+#include "foundation/messages/match_state.h"
+#include "foundation/messages/timers.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
@@ -44,6 +46,30 @@ void tellOfRating(const ResignedFromGame& lost) {
                       "match.resigned.title", KavonModalScope::Application));
 }
 
+template <class... Message>
+bool isOneOf(const Object& message) {
+  return (dynamic_cast<const Message*>(&message) || ...);
+}
+
+// Twice what a long match has. Each costs time and memory for as long as it lasts.
+constexpr int mostEntities = 2000;
+
+int entitiesIn(const SerializedEntity& entity) {
+  int count = 1;
+  for (const SerializedEntity& child : entity.children) count += entitiesIn(child);
+  return count;
+}
+
+int entitiesAddedBy(const IGameMessage* message) {
+  const auto* state = dynamic_cast<const SerializedGameState*>(message);
+  return state ? entitiesIn(state->entities) : dynamic_cast<const EntityAdded*>(message) ? 1 : 0;
+}
+
+// What a host says beside the match's own messages.
+bool isOfTable(const Object& message) {
+  return isOneOf<GameSessionJoined, GameSessionLeft, GameChatMessages, GameChatAdded, DisplayTimer, HideTimer>(message);
+}
+
 }  // namespace
 
 VarneOnlineMatch::VarneOnlineMatch() = default;
@@ -57,12 +83,6 @@ void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSo
   answering = Selection::Get().SelectionEnded.Listen([this](const RootSelection& question) {
     if (question.ResponseSent()) reloadsInARow = 0;
   });
-  // It may come alone, or in the match's stream, which nobody plays any more.
-  SessionProvider& session = SessionProvider::Find();
-  ratings = {session.AddListener<ResignedFromGame>(tellOfRating),
-             session.AddListener<SequenceMessage>([](const SequenceMessage& message) {
-               if (const auto* lost = dynamic_cast<const ResignedFromGame*>(message.msg.get())) tellOfRating(*lost);
-             })};
   game = seat.gameSession.Game();
   live = online::IsLive(seat.gameSession);
   connection = std::make_unique<LiveConnection>(std::move(socket), std::move(seat));
@@ -140,8 +160,7 @@ int VarneOnlineMatch::LatencyAverage() const { return connection->LatencyAverage
 const std::string& VarneOnlineMatch::Error() const { return connection->GameErrorMessage(); }
 
 void VarneOnlineMatch::onUpdate() {
-  while (const ObjectPtr message = connection->TakeMessage())
-    CatchAndLog([&] { SessionProvider::Find().DispatchOfflineMessage(message); });
+  while (const ObjectPtr message = connection->TakeMessage()) CatchAndLog([&] { hear(message); });
   // The service may hang up on whoever has the results, or leaves. An answer that is still on its way needs a
   // connection.
   connection->gameOver =
@@ -149,6 +168,19 @@ void VarneOnlineMatch::onUpdate() {
   lookForNetwork();
   connection->Update(networkAvailable);
   VarneMatch::onUpdate();
+}
+
+// News, notices and announcements have listeners on the same hub, and a host speaks for its match alone.
+void VarneOnlineMatch::hear(const ObjectPtr& message) {
+  const auto told = std::dynamic_pointer_cast<IGameMessage>(message);
+  if (told ? told->Game() != game : !isOfTable(*message))
+    return LogWarning("[VarneOnlineMatch] Ignoring a {} that is not of this match", message->Class().name);
+  const GameMessagePtr carried = Unwrapped(told);
+  if ((entities += entitiesAddedBy(carried.get())) > mostEntities) return LostTrack();
+  // It comes alone, or in the match's stream, which nobody plays any more.
+  const auto* lost = dynamic_cast<const ResignedFromGame*>(carried.get());
+  if (lost && !std::exchange(rated, true)) tellOfRating(*lost);
+  SessionProvider::Find().DispatchOfflineMessage(message);
 }
 
 void VarneOnlineMatch::partFromLost() {
@@ -186,7 +218,6 @@ void VarneOnlineMatch::lookForNetwork() {
 
 void VarneOnlineMatch::onDestroy() {
   pausing = answering = nullptr;
-  ratings.clear();
   connection->Dispose();
 }
 

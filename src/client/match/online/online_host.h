@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "client/core/logging/error_reporter.h"
 #include "client/match/host/varne_match.h"
@@ -50,6 +49,7 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
  private:
   void onUpdate() override;
   void onDestroy() override;
+  void hear(const ObjectPtr& message);
   void lookForNetwork();
   void partFromLost() override;
   Steps<Wait> returnWhereSeated();
@@ -65,7 +65,9 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   int reloadsInARow = 0;
   std::int32_t joinedAt = 0;
   Subscription pausing, answering;
-  std::vector<Subscription> ratings;
+  int entities = 0;  // that have been added so far
+  // What a resignation has cost was told.
+  bool rated = false;
 };
 
 }  // namespace client::match
