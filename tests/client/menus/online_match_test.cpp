@@ -4,11 +4,13 @@
 #include <cstring>
 #include <functional>
 #include <optional>
+#include <regex>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "client/core/data/text_data.h"
+#include "client/core/settings/configuration.h"
 #include "client/match/battle/battle_director.h"
 #include "client/match/board/board_pointer.h"
 #include "client/match/data/piece_data.h"
@@ -42,6 +44,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "game/records/playmat_records.h"
+#include "platform/net/address.h"
 #include "platform/scene/canvas.h"
 #include "platform/storage/cipher.h"
 #include "platform/ui/image.h"
@@ -50,6 +53,7 @@
 #include "runtime/log.h"
 #include "runtime/object_path.h"
 #include "support/menus/hosted_match_test.h"
+#include "support/servers/test_websocket_server.h"
 #include "support/service/plain.h"
 
 namespace client::menus {
@@ -126,8 +130,11 @@ class OnlineMatch : public HostedMatchTest {
   }
 
   static std::string LinkTo(const HostedGame& game, const standin::Account& account) {
-    return "vorn://play?payload=" + ToBase64(fmt::format(R"({{"session":{},"platform_token":{},"rejoin":true}})",
-                                                         game.Session(), account.Token()));
+    return LinkTo(game.Session(), account);
+  }
+  static std::string LinkTo(const std::string& session, const standin::Account& account) {
+    return "vorn://play?payload=" +
+           ToBase64(fmt::format(R"({{"session":{},"platform_token":{},"rejoin":true}})", session, account.Token()));
   }
 };
 
@@ -774,6 +781,26 @@ TEST_F(OnlineMatch, TheLoginOfALinkStaysUntilNoWayLeadsBackToItsMatch) {
   EXPECT_THAT(AwaitMessage(), HasSubstr("It has ended"));
   EXPECT_TRUE(RunUntil([] { return !AccountProvider::Token(); }, 10));
   TakeComplaints();
+}
+
+TEST_F(OnlineMatch, ALinkDoesNotSayWhereItsGameIsPlayed) {
+  const platform::TestWebSocketServer stranger;
+  const std::string port = platform::Address(stranger.Address()).port;
+  Launch();
+  HostedGame& game = Host();
+  options.link = LinkTo(std::regex_replace(game.Session(), std::regex(R"("Port":\d+)"), R"("Port":)" + port), ada);
+  Launch();
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_TRUE(stranger.Targets().empty());
+}
+
+TEST_F(OnlineMatch, WithoutAServiceALinkLeadsNowhereAndSignsNobodyIn) {
+  LaunchAsAda();
+  const std::string link = LinkTo(Host(), bob);
+  Configuration::Find()->SetWithoutSave("GameURL", "");
+  Device::Main().FollowLink(link);
+  EXPECT_THAT(AwaitMessage(), HasSubstr("did not give you your seat"));
+  EXPECT_EQ(AccountProvider::LocalAccountID(), ada.id);
 }
 
 TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatchOnly) {

@@ -11,6 +11,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/foreign_words.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -36,7 +37,10 @@ Steps<Wait> signOutOnReturnToMenus() {
   AccountProvider::Find().Out();
 }
 
+// Anybody can write a link. So it only names the match, and the user's own game service says where that is played.
 Steps<Wait> playDeepLink(URLPayload link) {
+  if (Prefs().GameURL.Get().empty())
+    co_return ShowEnteringFailure({PlayVarneOnlineMatch::NoContext, nullptr, "There is no game service"});
   if (replacesAnotherAccount(*link.platformToken)) {
     const auto question = std::make_shared<ConfirmOrDenyPrompt>(
         LocalizedString("deeplink.otheraccount", {NameInSentence(link.platformToken->ScreenName())}));
@@ -45,11 +49,12 @@ Steps<Wait> playDeepLink(URLPayload link) {
   }
   AccountProvider::Find().In(link.platformToken);
 
-  const auto entering = std::make_shared<PlayVarneOnlineMatch>(*link.gameSession, link.rejoin);
+  const GameID game = link.gameSession->Game();
+  const auto entering = std::make_shared<KavonPlayTurnCommand>(game);
   co_yield entering;
   if (entering->Status().Failed()) {
     co_yield Each(leaveStartUp());
-    MissedMatch::Find().TellOfFailure(link.gameSession->Game(), entering->Status());
+    MissedMatch::Find().TellOfFailure(game, entering->Status());
   }
   Execute(signOutOnReturnToMenus());
 }
@@ -66,7 +71,8 @@ void DeepLinks::onAwake() {
 }
 
 bool DeepLinks::GoStraightToGame() {
-  if (!waiting) return false;
+  // Without a service it leads nowhere, and the menus tell that.
+  if (!waiting || (Prefs().GameURL.Get().empty() && !Whereabouts::InMenus())) return false;
   following =
       Execute(playDeepLink(*std::exchange(waiting, std::nullopt)) | WithExceptionHandling() | Then(leaveStartUp()));
   return true;
