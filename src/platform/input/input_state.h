@@ -91,12 +91,18 @@ struct InputState {
   struct Stroke {
     Key key;
     std::size_t typedBefore;  // how many bytes of `typed` came before it
+    // Whether these were down: by the end of the frame they may be up again.
+    bool control, shift;
   };
   std::vector<Stroke> strokes;
   std::vector<Gamepad> gamepads;
 
   // Adds a stroke, after all that was typed so far.
-  void Strike(Key key) { strokes.push_back({key, typed.size()}); }
+  void Strike(Key key) {
+    const auto held = [this](Key one, Key other) { return keys.Held(one) || keys.Held(other); };
+    strokes.push_back(
+        {key, typed.size(), held(Key::LeftControl, Key::RightControl), held(Key::LeftShift, Key::RightShift)});
+  }
 
   // The first of the touches that is on the screen, or none.
   const Touch* FirstFinger() const;

@@ -159,7 +159,7 @@ void TextInput::SelectedUpdated(EventData& data) {
   };
   for (const InputState::Stroke& stroke : input.strokes) {
     typeUpTo(stroke.typedBefore);
-    if (focused && handle(stroke.key)) data.used = true;
+    if (focused && handle(stroke)) data.used = true;
   }
   typeUpTo(input.typed.size());
 
@@ -168,10 +168,8 @@ void TextInput::SelectedUpdated(EventData& data) {
   if (held(Key::Left, Key::Right) || (multiLine && held(Key::Up, Key::Down))) data.used = true;
 }
 
-bool TextInput::handle(Key key) {
-  const InputState& input = Platform::Main().Input();
-  const bool control = input.keys.Held(Key::LeftControl) || input.keys.Held(Key::RightControl);
-  const bool marking = input.keys.Held(Key::LeftShift) || input.keys.Held(Key::RightShift);
+bool TextInput::handle(const InputState::Stroke& stroke) {
+  const auto& [key, typedBefore, control, marking] = stroke;
   switch (key) {
     case Key::Left:
     case Key::Right: {

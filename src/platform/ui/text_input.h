@@ -94,7 +94,7 @@ class TextInput final : public Selectable,
   // Takes out what is marked; answers whether anything was.
   bool eraseMarked();
   // Answers whether the key means something here.
-  bool handle(Key key);
+  bool handle(const InputState::Stroke& stroke);
   void moveTo(std::size_t place, bool marking);
   std::size_t step(std::size_t from, int direction, bool word) const;
   std::size_t lineStep(int direction);

@@ -419,6 +419,18 @@ TEST_F(TextInputTest, KeysAndLettersOfOneFrameKeepTheirOrder) {
   EXPECT_EQ(input.Text(), "134");
 }
 
+TEST_F(TextInputTest, KeysThatAreUpByTheEndOfTheFrameHaveStillBeenPressedTogether) {
+  input.SetText("Fox");
+  input.Focus();
+  Script().Do([](InputState& state) {
+    state.keys.Press(Key::LeftControl);
+    state.Strike(Key::A);
+    state.keys.Release(Key::LeftControl);
+  });
+  Play();
+  EXPECT_EQ(input.MarkedText(), "Fox");
+}
+
 TEST_F(TextInputTest, AHeldArrowStaysInTheField) {
   AddTemplate("ui/button", {0, 300, 80, 60});
   input.Focus();
