@@ -138,7 +138,7 @@ void PhaseButton::Event_NextPhase() {
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   // In a later step that may be left empty, going on would lead to the next step instead of back.
   const bool goesBack = offer() == PhaseButtonTypes::Cancel && !Selection::Get().CurrentChoice()->IsRoot();
-  wasPressed = !goesBack;
+  wasPressed = shown == nextPhase;
   if (goesBack && Model()->MayLeave()) {
     Model()->AttemptCancel();
   } else if (const std::string question = doubt(player); !question.empty()) {
