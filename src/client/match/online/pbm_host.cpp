@@ -11,11 +11,13 @@
 #include "client/match/online/turn_draft.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/session_provider.h"
+#include "client/shell/saves/save_failure_alert.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "engine/actions/entity_actions.h"
 #include "engine/match/save_data.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/live_match.h"
 #include "foundation/messages/selection_request.h"
@@ -152,12 +154,17 @@ RoutineHandle PBMMatch::SaveGame() {
 // The rules often save several times before they ask.
 Steps<Wait> PBMMatch::writeDraft() {
   co_yield NextFrame{};
-  if (hasAnswered) KeepDraft(user, asItStands());
+  if (hasAnswered) keepDraft(asItStands());
+}
+
+void PBMMatch::keepDraft(const ActiveGameState& state) {
+  const bool wasKept = std::exchange(isKept, KeepDraft(user, state));
+  if (wasKept && !isKept) Finder::FindOrThrow<SaveFailureAlert>().Tell();
 }
 
 void PBMMatch::handIn(ActiveGameState state) {
   hasAnswered = false;
-  KeepDraft(user, state);
+  keepDraft(state);
   handingIn = Execute(sendTurn(user, std::move(state), this));
 }
 

@@ -67,11 +67,14 @@ class PBMMatch final : public KavonVarneMatch {
   void dispatch(AccountID recipient, const std::shared_ptr<NetworkMessageEvent>& message) override;
   ActiveGameState asItStands() const;
   Steps<Wait> writeDraft();
+  // Tells the user when the device begins to fail.
+  void keepDraft(const ActiveGameState& state);
   void handIn(ActiveGameState state);
 
   AccountID user;
   ActiveGameState game;      // as it was opened
   bool hasAnswered = false;  // and the service doesn't know
+  bool isKept = true;        // if there is anything to keep
   bool awaitsOthers = false;
   RoutineHandle drafting;
   RoutineHandle handingIn;

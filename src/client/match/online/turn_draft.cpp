@@ -1,6 +1,8 @@
 #include "client/match/online/turn_draft.h"
 
 #include <filesystem>
+#include <stdexcept>
+#include <string>
 
 #include "foundation/json/json.h"
 #include "platform/device/device.h"
@@ -16,22 +18,25 @@ std::filesystem::path fileOf(AccountID user, GameID game) {
 
 }  // namespace
 
-void KeepDraft(AccountID user, const ActiveGameState& game) {
+bool KeepDraft(AccountID user, const ActiveGameState& game) {
+  bool isKept = false;
   CatchAndLog([&] {
     const std::filesystem::path file = fileOf(user, game.gameID);
     std::filesystem::create_directories(file.parent_path());
     files::Write(file, JSON::ToJSON(game), files::Durable::No);
+    isKept = true;
   });
+  return isKept;
 }
 
 std::optional<ActiveGameState> FindDraft(AccountID user, const ActiveGameState& handedOut) {
-  const std::filesystem::path file = fileOf(user, handedOut.gameID);
-  std::error_code ignored;
-  if (!std::filesystem::exists(file, ignored)) return std::nullopt;
-  std::optional<ActiveGameState> draft;
-  CatchAndLog([&] { draft = JSON::Parse<ActiveGameState>(files::Read(file)); });
-  if (draft && draft->gameState && draft->gameID == handedOut.gameID && draft->lastMove == handedOut.lastMove)
-    return draft;
+  ActiveGameState draft;
+  const bool isWhole = files::ReadOrSetAside(fileOf(user, handedOut.gameID), [&](const std::string& text) {
+    draft = JSON::Parse<ActiveGameState>(text);
+    if (!draft.gameState || draft.gameID != handedOut.gameID) throw std::runtime_error("It is incomplete.");
+  });
+  if (!isWhole) return std::nullopt;
+  if (draft.lastMove == handedOut.lastMove) return draft;
   DeleteDraft(user, handedOut.gameID);
   return std::nullopt;
 }

@@ -9,10 +9,11 @@
 
 namespace client::match {
 
-// The game as it stands by now, but with the `lastMove` that the service handed out.
-void KeepDraft(AccountID user, const ActiveGameState& game);
+// The game as it stands by now, but with the `lastMove` that the service handed out. Answers whether the device has it.
+bool KeepDraft(AccountID user, const ActiveGameState& game);
 
-// None where nothing was begun, or where the game has gone on elsewhere since: then the draft is deleted.
+// None where nothing was begun, or where the game has gone on elsewhere since: then the draft is deleted. Throws where
+// it can't be opened, which may pass.
 std::optional<ActiveGameState> FindDraft(AccountID user, const ActiveGameState& handedOut);
 
 void DeleteDraft(AccountID user, GameID game);

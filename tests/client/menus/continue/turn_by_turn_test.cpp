@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <string>
 #include <utility>
 #include <vector>
@@ -21,7 +22,9 @@
 #include "foundation/localization/localizer.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
+#include "platform/device/device.h"
 #include "platform/scene/rect_transform.h"
+#include "platform/storage/files.h"
 #include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/object_path.h"
@@ -338,6 +341,28 @@ TEST_F(TurnByMail, ItOutlivesAProgramThatIsKilledUnlessTheGameHasGoneOnElsewhere
   ExpectTreeOf(*game);
   ASSERT_TRUE(Answer() && game->IsAsked(bob));
   EXPECT_GE(toldToBob(), toldAtFirst);
+}
+
+TEST_F(TurnByMail, ADraftThatCantBeOpenedIsKeptAndOneThatCantBeWrittenIsToldOf) {
+  ASSERT_TRUE(Open() && Answer());
+  const SerializedEntity begun = Finder::FindOrThrow<match::KavonVarneMatch>().Rules().playmat->Serialize();
+  LaunchToLanding();
+  AwaitSignIn();
+  const std::filesystem::path turns = Device::Main().persistentFolder / "turns", aside = turns.string() + " aside";
+  std::filesystem::rename(turns / ada.id, aside);
+  std::filesystem::create_directories(turns / ada.id / (game->plan.id + ".json"));
+  EXPECT_TRUE(Enter(*game).Failed());
+  std::filesystem::remove_all(turns / ada.id);
+  std::filesystem::rename(aside, turns / ada.id);
+  ASSERT_TRUE(Open());
+  EXPECT_THAT(match::TreeWatcher::DifferencesFrom(begun), IsEmpty());
+
+  std::filesystem::remove_all(turns);
+  files::Write(turns, "");
+  ASSERT_TRUE(Answer());
+  EXPECT_EQ(TakeMessage(), L::LT("match.save.failure"));
+  EXPECT_TRUE(RunUntil([&] { return game->IsAsked(bob); }));
+  TakeComplaints();
 }
 
 TEST_F(TurnByMail, ItNeverTakesBackWhatWasPlayedSinceOnAnotherDevice) {
