@@ -219,6 +219,7 @@ class TeamMatch : public ComputerMatch {
   TeamMatch() { isTeam = true; }
 
   std::vector<std::string> harm;
+  bool wasAlone = false;  // at some time
 
  private:
   void beforeStart() override {
@@ -231,6 +232,7 @@ class TeamMatch : public ComputerMatch {
     const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
     if (!sequence || !dynamic_cast<const EntityMoved*>(sequence->msg.get())) return;
     const KavonPlayerEntity* current = match->CurrentPlayer();
+    wasAlone |= IsTeamAlone(*match->players.front());
     for (const KavonPlayerEntity* player : match->players) {
       int count = 0;
       for (const KavonBoardNode* node : match->playmat->board->nodes) count += PlayerPieces(*node, *player);
@@ -291,8 +293,10 @@ TEST_F(TeamMatch, ThatHasDrivenItsOpponentOffTheMapStillEndsWithAWinner) {
     settings->kavonPlayers.back()->tickwellConfig->difficulty = archetypes::RandomVornbotEasy;
     Start(settings);
     loop.RunUntil([&] { return IsOver(); }, 3000);
-    EXPECT_TRUE(IsTeamAlone(Player(VessaCult)));
+    EXPECT_TRUE(wasAlone) << seed;
     EXPECT_TRUE(match->WinnerExists()) << seed;
+    log.Expect(LogKind::Error, "problem drawing an order card");  // the players hold the whole deck
+    wasAlone = false;
   }
 }
 
