@@ -246,7 +246,7 @@ TEST_F(BoardTest, AHintTellsEachFactionWhatItNeeds) {
 
   EXPECT_THAT(seenBy(Wendrik, boots), ElementsAre("Costs", "Boot", "Boot", "Boot", "Boot", "Boot"));
   EXPECT_THAT(seenBy(EbblingCompany, outrage), ElementsAre("Costs", "Fox"));
-  EXPECT_THAT(seenBy(OstrelBryx, outrage), ElementsAre("Outrage"));
+  EXPECT_THAT(seenBy(OstrelBryx, outrage), ElementsAre("Outrage: costs a card"));
   EXPECT_THAT(seenBy(OstrelBryx, {}), IsEmpty());
 
   Change(player, Attr::PlayerTurnLocation, FenlowCheckpoints::Sympathy);
