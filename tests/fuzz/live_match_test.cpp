@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "client/match/host/exit_match.h"
-#include "client/match/online/missed_match.h"
+#include "client/match/online/own_matches.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_executor.h"
@@ -113,7 +113,7 @@ TEST_F(LiveMatch, FindsItsPlayerWhereverItBeginsAndHoweverOftenTheNetworkFails) 
     standin::HostedGame* game = service.games.Find(id);
     ASSERT_TRUE(game && game->Seats(ada));
     ASSERT_TRUE(isLedTo(*game)) << Screen() << ", " << EnumUtil::ToString(Whereabouts::Now())
-                                << ", sought: " << match::MissedMatch::Find().IsSought()
+                                << ", sought: " << match::OwnMatches::Find().IsSeeking()
                                 << CommandExecutor::GetExecutingCommands();
 
     // It may have to be told that a token has expired.

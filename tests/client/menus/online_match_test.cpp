@@ -19,8 +19,8 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/game_service.h"
-#include "client/match/online/missed_match.h"
 #include "client/match/online/next_game.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
@@ -264,11 +264,26 @@ TEST_F(OnlineMatch, AWayBackThatGivesWayToAnotherMatchLeavesNoQuestion) {
   SitAt();
   service.network.GoAway();
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
-  match::MissedMatch::Find().Lead(GameID::New());
+  match::OwnMatches::Find().Enter(GameID::New());
   ASSERT_TRUE(RunUntil(
       [this] { return Screen() == "Way Back" && Text("Panel/Content/Message").starts_with("Still no answer"); }, 60));
   Click("Panel/Buttons/Deny");
   Await("Landing");
+  TakeComplaints();
+}
+
+TEST_F(OnlineMatch, AMatchThatANetworkLosesAgainAndAgainIsFoundOnTheWayBack) {
+  HostedGame& game = SitAt();
+  for (int losses = 0; losses < 3; ++losses) {
+    ASSERT_TRUE(RunToQuestion());
+    const Ref<KavonMatchHub> before = &KavonMatchHub::Get();
+    game.CloseReconnectWindow(ada);
+    service.network.HangUp(Line::Match);
+    ASSERT_TRUE(RunUntil([&] { return !before; }));
+  }
+  Await("Way Back");
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(game);
   TakeComplaints();
 }
 
@@ -468,41 +483,47 @@ TEST_F(OnlineMatch, WhoLeavesOnADeadConnectionWaitsForTheLastAnswerOrIsTold) {
 }
 
 TEST_F(OnlineMatch, AResignationIsWrittenOnTheConnectionAndRequestedOnlyWhereThatDoesNotArrive) {
-  struct {
+  const struct {
     const char* trouble;
     Failure failure;
+    bool isToldToWait;
     std::size_t requests;
-  } const cases[] = {{"none", {}, 0},
-                     {"a dead connection", {.fault = Fault::Ignore, .line = Line::Match, .times = Failure::Always}, 1},
-                     {"no answers from the web", {.fault = Fault::Ignore, .times = Failure::Always}, 0}};
+  } cases[] = {{"none", {.fault = Fault::Drop, .times = 0}, false, 0},
+               {"a host that takes its time",
+                {.fault = Fault::Refuse, .about = "isplayerstill", .times = 3, .status = 200},
+                false,
+                0},
+               {"a dead connection", {.fault = Fault::Ignore, .line = Line::Match, .times = Failure::Always}, true, 1},
+               {"no answers from the web", {.fault = Fault::Ignore, .times = Failure::Always}, true, 0}};
   LaunchAsAda();
   for (const auto& each : cases) {
     SCOPED_TRACE(each.trouble);
     HostedGame& game = Host();
     ASSERT_TRUE(Enter(game).Succeeded() && RunToQuestion());
     const std::size_t requests = service.network.Requests("resignfromgame").size();
-    if (each.failure.times == Failure::Always) service.network.Fail(each.failure);
+    service.network.Fail(each.failure);
     const double start = Clock::Main().RealTime();
     Execute(KavonExitMatch(/*resign=*/true));
-    ASSERT_TRUE(RunToLanding());
+    if (each.isToldToWait) EXPECT_EQ(TakeMessage(), L::LT("match.resign.failure"));
+    ASSERT_TRUE(RunToLanding()) << Screen();
     EXPECT_LT(Clock::Main().RealTime() - start, 15);
-    EXPECT_FALSE(game.Seats(ada));
-    EXPECT_EQ(service.network.Requests("resignfromgame").size() - requests, each.requests);
+    EXPECT_TRUE(RunUntil([&] { return !game.Seats(ada); }, 30));
     service.network.StopFailing();
-    Settle();
+    RunUntil([] { return false; }, 20);
+    EXPECT_EQ(service.network.Requests("resignfromgame").size() - requests, each.requests);
   }
   EXPECT_THAT(service.network.Frames(Line::Match, "ResignPBMGame"), SizeIs(std::size(cases)));
   TakeComplaints();
 }
 
-TEST_F(OnlineMatch, AResignationThatFailsIsTold) {
+TEST_F(OnlineMatch, AResignationThatHasntArrivedIsToldOfAndArrivesLater) {
   HostedGame& game = SitAt("Casual");
   service.network.Fail({.fault = Fault::Ignore, .line = Line::Match, .times = Failure::Always});
-  service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame"});
+  service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame", .times = 2});
   Execute(KavonExitMatch(/*resign=*/true));
-  EXPECT_THAT(AwaitMessage(), HasSubstr("Resign again"));
+  EXPECT_EQ(AwaitMessage(), L::LT("match.resign.failure"));
   EXPECT_TRUE(RunToLanding());
-  EXPECT_TRUE(game.Seats(ada));
+  EXPECT_TRUE(RunUntil([&] { return !game.Seats(ada); }, 60));
   TakeComplaints();
 }
 

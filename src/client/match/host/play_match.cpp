@@ -8,6 +8,7 @@
 #include "client/match/host/load_board.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/pass_to_player.h"
@@ -49,6 +50,8 @@ Steps<Wait> PlayMatchCommand::execute() {
   // Before the curtain hides what somebody may have to ask.
   const auto request = std::make_shared<SceneChangeRequest>(KavonSceneNames::Playmat);
   co_yield Finder::FindOrThrow<SceneChangeEndorser>().Endorse(request);
+  if (auto* own = Finder::TryFind<OwnMatches>(); own && !request->Denied)
+    co_yield Each(own->AskBeforeMatch(matchID(), request));
   if (request->Denied) {
     error = AlreadyEntering;
     co_return;

@@ -31,6 +31,8 @@ class PlayMatchCommand : public IFailable {
  protected:
   // Before anything is shown. An error that it sets ends the command.
   virtual Steps<Wait> establishMatchContext() { co_return; }
+  // Of a match at the game service, once that is known.
+  virtual GameID matchID() const { return {}; }
   // For KavonMatchHub::MatchData(). Its GameOptionsData tells the map.
   virtual DataCompositionPtr createGameData() = 0;
   // Makes the host, in the active scene.

@@ -7,6 +7,7 @@
 #include <exception>
 #include <ranges>
 
+#include "client/match/online/own_matches.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/client_version.h"
 #include "client/shell/settings/prefs.h"
@@ -43,9 +44,9 @@ std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path
       HttpRequest{.address = Prefs().GameURL.Get() + path, .headers = AccountProvider::TokenHeader()});
 }
 
-bool HasDecided(const WebResponseData& answer) {
-  const bool isNo = answer.HasHttpError() && answer.Code < 500 && !answer.IsPage() && !answer.RefusesToken();
-  return answer.Success() || isNo;
+std::optional<bool> YesOrNo(const WebResponseData& answer) {
+  if (answer.Success()) return true;
+  return answer.Code == 404 && !answer.IsPage() ? std::optional(false) : std::nullopt;
 }
 
 std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game) {
@@ -83,6 +84,11 @@ Steps<Wait> GetReconnectableGames::execute() {
     co_return;
   }
   forgetResultsOfAllBut(*Games);
+  // What the user has given up may be listed until the service has heard of it.
+  std::erase_if(*Games, [&own = OwnMatches::Find()](const SaveMetaData& game) {
+    if (game.gameResults.value_or("").empty()) own.Hear(game.gameID, Seat::Running);
+    return own.HasGivenUp(game.gameID);
+  });
 }
 
 }  // namespace client::match

@@ -19,8 +19,9 @@ AccountID OnlineUser();
 // One question, in the name of the user. The path follows the setting GameURL; what varies in it must be escaped.
 std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path);
 
-// Whether the answer is a yes or a no. All else, such as a token that is refused, may be better in a moment.
-bool HasDecided(const WebResponseData& answer);
+// What the answer says of a seat or a game: a 404 is a no. All else, such as a token that is refused, says neither, and
+// may be better in a moment.
+std::optional<bool> YesOrNo(const WebResponseData& answer);
 
 // Succeeds while the user has a seat in the game.
 std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game);

@@ -7,7 +7,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/game_service.h"
-#include "client/match/online/missed_match.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/message_queue.h"
 #include "client/online/account/account_provider.h"
@@ -35,10 +35,8 @@ namespace {
 // A reload has helped when the player has answered since, or the match has stood for so many milliseconds.
 constexpr int mostReloadsInARow = 2, standsAfter = 90000;
 
-// In seconds. The first is as long as it takes to notice that a connection is dead, and to make another one.
+// In seconds: as long as it takes to notice that a connection is dead, and to make another one.
 constexpr double patienceForAnswers = 25;
-// Who has resigned isn't kept at the table for long.
-constexpr double patienceForResignation = 5, secondsToPassOn = 1;
 
 void tellOfRating(const ResignedFromGame& lost) {
   Execute(ShowMessage(LocalizedString("match.resigned.rating",
@@ -85,6 +83,7 @@ void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSo
   });
   game = seat.gameSession.Game();
   live = online::IsLive(seat.gameSession);
+  if (live) OwnMatches::Find().Hear(game, Seat::AtTable, live);
   connection = std::make_unique<LiveConnection>(std::move(socket), std::move(seat));
   pausing =
       Platform::Main().OnPause.Listen([this](bool paused) { paused ? connection->Pause() : connection->Resume(); });
@@ -94,29 +93,11 @@ void VarneOnlineMatch::WriteAnswer(Value message) { connection->Write(message); 
 
 void VarneOnlineMatch::LostTrack() { connection->AskForReload(); }
 
+// The message isn't acknowledged, and is lost with a connection that only seems to stand.
 Steps<Wait> VarneOnlineMatch::Resign() {
-  // The table may be gone before the service answers.
-  const GameID resigned = game;
   const bool isJoined = connection->Joined(), hasService = !Prefs().GameURL.Get().empty();
-  if (isJoined || !hasService) Write(std::make_shared<ResignPBMGame>(resigned));
-  if (!hasService) co_return;
-  if (isJoined) {
-    // The message isn't acknowledged, and is lost with a connection that only seems to stand. Who resigned twice might
-    // pay for it twice, so the service is asked first, once the host has had time to tell it.
-    co_yield AsCommand(RealSeconds{secondsToPassOn}) | WaitingForServer();
-    const auto seated = CheckActiveInGame(resigned);
-    seated->Ignore404 = true;
-    const FailablePtr asking = seated | WaitingForServer(patienceForResignation);
-    co_yield asking;
-    if (asking->Status().Failed()) co_return;
-  }
-  const auto request = ResignFromGameRequest(resigned);
-  request->Ignore404 = true;
-  const auto isSeatFree = [](const auto& answered) {
-    return answered->Response().Code == 404 ? ErrorInfo::NONE : answered->Status();
-  };
-  co_yield request | Validate(isSeatFree) | WaitingForServer() |
-      OrShowError("match.resign.failure", KavonModalScope::Application);
+  if (isJoined || !hasService) Write(std::make_shared<ResignPBMGame>(game));
+  if (hasService) co_yield OwnMatches::Find().GiveUp(game, isJoined ? Seat::AtTable : Seat::Running);
 }
 
 Steps<Wait> VarneOnlineMatch::LeavePlaymatWithoutResigning() {
@@ -138,9 +119,10 @@ void VarneOnlineMatch::LeaveMatchDueToError(std::string error) {
   connection->Dispose();
   // Without a word from the service, it is only the connection that is lost.
   if (error.empty()) {
-    MissedMatch::Find().Offer(game);
+    OwnMatches::Find().Return(game);
     LeaveMatch(StepsOf(ReturnToLanding() | BehindCurtain()));
   } else {
+    OwnMatches::Find().Hear(game, Seat::Gone);
     Execute(KavonLeaveMatchDueToError(std::move(error)));
   }
 }
@@ -163,8 +145,9 @@ void VarneOnlineMatch::onUpdate() {
   while (const ObjectPtr message = connection->TakeMessage()) CatchAndLog([&] { hear(message); });
   // The service may hang up on whoever has the results, or leaves. An answer that is still on its way needs a
   // connection.
-  connection->gameOver =
-      Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd() || (Leaving() && connection->AllArrived());
+  const bool isOver = Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd();
+  if (isOver) OwnMatches::Find().Hear(game, Seat::Gone);
+  connection->gameOver = isOver || (Leaving() && connection->AllArrived());
   lookForNetwork();
   connection->Update(networkAvailable);
   VarneMatch::onUpdate();
@@ -196,7 +179,7 @@ void VarneOnlineMatch::partFromLost() {
 // The host turns away who has lost the seat, and also who shows a token that has expired.
 Steps<Wait> VarneOnlineMatch::returnWhereSeated() {
   const auto hasSeat = std::make_shared<std::optional<bool>>();
-  co_yield FindSeat(game, hasSeat) | WaitingForServer();
+  co_yield OwnMatches::FindSeat(game, hasSeat) | WaitingForServer();
   if (hasSeat->value_or(false))
     reload();
   else
@@ -205,7 +188,8 @@ Steps<Wait> VarneOnlineMatch::returnWhereSeated() {
 
 void VarneOnlineMatch::reload() {
   if (TicksSince(joinedAt) >= standsAfter) reloadsInARow = 0;
-  if (reloadsInARow == mostReloadsInARow) return LeaveMatchDueToError("Reloaded in vain");
+  if (reloadsInARow == mostReloadsInARow)
+    return LeaveMatchDueToError(connection->HasLostTrack() ? "Reloaded in vain" : "");
   LeaveMatch(ChangeToOnlineMatch(game, reloadsInARow + 1));
 }
 

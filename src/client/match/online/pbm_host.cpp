@@ -7,6 +7,7 @@
 
 #include "client/match/host/exit_match.h"
 #include "client/match/online/game_service.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/online/turn_draft.h"
 #include "client/online/account/account_provider.h"
@@ -30,8 +31,9 @@ namespace {
 
 // Whether the game has gone on since it was opened here, or is gone. None where the service doesn't tell.
 std::optional<bool> hasGoneOn(const ActiveGameState& opened, const WebResponseData& answer) {
-  if (!HasDecided(answer)) return std::nullopt;
-  if (!answer.Success()) return true;
+  const std::optional<bool> isThere = YesOrNo(answer);
+  if (!isThere) return std::nullopt;
+  if (!*isThere) return true;
   ActiveGame known;
   if (!JSON::TryDeserialize(answer.Text(), known)) return std::nullopt;
   return known.lastMove != opened.lastMove;
@@ -57,7 +59,8 @@ Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) 
     if (isLate == false && !std::exchange(wasTried, true)) {
       const auto posting = postingOf(game);
       co_yield posting | WithServerSpinner();
-      mayHaveArrived |= !HasDecided(posting->Response());
+      const int code = posting->Response().Code;
+      mayHaveArrived |= code < 400 || code >= 500;
       if (posting->Status().Failed()) continue;
       DeleteDraft(user, game.gameID);
       co_return;
@@ -174,9 +177,8 @@ void PBMMatch::Notified(GameID about) {
 
 Steps<Wait> PBMMatch::Resign() {
   Rules().matchDisposed = true;
-  const auto resigning = ResignFromGameRequest(game.gameID);
-  co_yield resigning | WaitingForServer() | OrShowError("match.resign.failure", KavonModalScope::Application);
-  if (resigning->Status().Succeeded()) DeleteDraft(user, game.gameID);
+  DeleteDraft(user, game.gameID);
+  co_yield OwnMatches::Find().GiveUp(game.gameID, Seat::Running);
 }
 
 Steps<Wait> PBMMatch::LeavePlaymatWithoutResigning() {

@@ -12,8 +12,8 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/online/game_service.h"
-#include "client/match/online/missed_match.h"
 #include "client/match/online/online_host.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/online/play_pbm_turn.h"
 #include "client/match/pump/match_hub.h"
 #include "client/online/account/account_provider.h"
@@ -182,9 +182,7 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
   } else {
     const auto check = CheckActiveInGame(seat.gameSession.Game());
     co_yield check;
-    // A service that doesn't answer has removed nobody.
-    failureKey = check->Response().HasHttpError() && check->Response().Code < 500 ? "multiplayer.matchremoved"
-                                                                                  : "match.start.failure.online";
+    failureKey = YesOrNo(check->Response()) == false ? "multiplayer.matchremoved" : "match.start.failure.online";
   }
   throw std::runtime_error("The online match didn't come.");
 }
@@ -245,7 +243,7 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
   request->Ignore404 = true;
   co_yield request;
   const WebResponseData& answer = request->Response();
-  if (!HasDecided(answer)) error = request->Status();
+  if (!YesOrNo(answer)) error = request->Status();
   if (!answer.Success()) co_return;
   LogInfo("Found reconnectable live game: {}", answer.Code);
   if (Whereabouts::InSettings()) {
@@ -259,9 +257,11 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
   if (answer.Code == 201 ? !JSON::TryDeserialize(answer.Text(), seat.gameSession)
                          : !JSON::TryDeserialize(answer.Text(), seat))
     co_return;
+  const GameID game = seat.gameSession.Game();
+  if (OwnMatches::Find().HasGivenUp(game)) co_return OwnMatches::Find().Hear(game, Seat::Running);
   const auto entering = std::make_shared<PlayVarneOnlineMatch>(seat);
   co_yield entering;
-  if (entering->Status().Failed()) MissedMatch::Find().TellOfFailure(seat.gameSession.Game(), entering->Status());
+  if (entering->Status().Failed()) OwnMatches::Find().TellOfFailure(game, entering->Status());
 }
 
 void ShowEnteringFailure(const ErrorInfo& failure) {
@@ -292,7 +292,7 @@ Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads) {
                   /*waitForDisplayed=*/true);
   if (playTurn->Status().Succeeded()) co_return;
   LogError("Could not reload match returning to Game Select Menu. {}", playTurn->Status().ToString());
-  MissedMatch::Find().TellOfFailure(game, playTurn->Status());
+  OwnMatches::Find().TellOfFailure(game, playTurn->Status());
 }
 
 }  // namespace client::match

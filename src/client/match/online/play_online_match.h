@@ -34,6 +34,7 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
 
  private:
   Steps<Wait> establishMatchContext() override;
+  GameID matchID() const override { return seat.gameSession.Game(); }
   DataCompositionPtr createGameData() override;
   Steps<Wait> setupSessionRelay() override;
   Steps<Wait> awaitFirstState() override;

@@ -14,6 +14,7 @@ class PlayPBMTurnCommand final : public PlayMatchCommand {
 
  private:
   Steps<Wait> establishMatchContext() override;
+  GameID matchID() const override { return gameID; }
   DataCompositionPtr createGameData() override;
   Steps<Wait> setupSessionRelay() override;
 

@@ -13,6 +13,8 @@
 namespace client::match {
 namespace {
 
+constexpr char inQueue[] = "In Queue";
+
 std::shared_ptr<KvlWebRequestCommand> askMatchmaking(const std::string& path, std::string body) {
   return std::make_shared<HttpPostRequest>(Prefs().MatchmakingURL.Get() + path, std::move(body),
                                            "text/html; charset=utf-8", AccountProvider::TokenHeader());
@@ -40,9 +42,7 @@ Steps<Wait> PlayQueue::RequestQueueMatch(QueueName queue) {
       {"clientPlatform", EnumUtil::ToString(Device::Main().facts.platform)}};
   const auto joining = askMatchmaking("addparticipant", JSON::ToJSON(participant));
   co_yield joining;
-  if (joining->Response().Success()) co_return;
-  SetInQueue(name, false);
-  co_yield ShowMessage("matchmaking.failure");
+  if (!joining->Response().Success()) co_yield Each(lookAgain(name, /*shouldWait=*/true));
 }
 
 Steps<Wait> PlayQueue::RequestLeaveQueue(std::string queue) {
@@ -51,7 +51,15 @@ Steps<Wait> PlayQueue::RequestLeaveQueue(std::string queue) {
   if (leaving->Response().Success())
     SetInQueue(queue, false);
   else
-    co_yield ShowMessage("matchmaking.failure");
+    co_yield Each(lookAgain(queue, /*shouldWait=*/false));
+}
+
+Steps<Wait> PlayQueue::lookAgain(std::string queue, bool shouldWait) {
+  const auto asking = askMatchmaking("isinqueue", queue);
+  co_yield asking;
+  const bool waits = asking->Response().Success() ? asking->Response().Text() == inQueue : !shouldWait;
+  SetInQueue(queue, waits);
+  if (waits != shouldWait) co_yield ShowMessage("matchmaking.failure");
 }
 
 Steps<Wait> PlayQueue::RefreshQueueList() {
@@ -60,7 +68,7 @@ Steps<Wait> PlayQueue::RefreshQueueList() {
     const auto asking = askMatchmaking("isinqueue", EnumUtil::ToString(queue));
     co_yield asking;
     if (!asking->Response().Success()) co_return;
-    SetInQueue(EnumUtil::ToString(queue), asking->Response().Text() == "In Queue");
+    SetInQueue(EnumUtil::ToString(queue), asking->Response().Text() == inQueue);
   }
   setInitialized(true);
 }

@@ -26,7 +26,7 @@ class PlayQueue final : public DataProvider {
   void SetInQueue(const std::string& name, bool isIn);
 
   // These ask the service. The user counts as waiting from the moment of joining, but not if that fails; and until
-  // leaving has succeeded. Of a failure they are told.
+  // leaving has succeeded. Of a failure they are told, unless the service says that it has counted.
   Steps<Wait> RequestQueueMatch(QueueName queue);
   Steps<Wait> RequestLeaveQueue(std::string queue);
   // Asks about those queues of games played turn by turn that people are offered.
@@ -36,6 +36,7 @@ class PlayQueue final : public DataProvider {
 
  private:
   bool isOfUser() const;
+  Steps<Wait> lookAgain(std::string queue, bool shouldWait);
 
   AccountID user;
   std::set<std::string> queues;

@@ -1,9 +1,9 @@
 #include "client/match/online/demand_timer.h"
 #include "client/match/online/game_chat.h"
 #include "client/match/online/interactions.h"
-#include "client/match/online/missed_match.h"
 #include "client/match/online/next_game.h"
 #include "client/match/online/online_host.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/online/pbm_host.h"
 #include "client/match/online/play_queue.h"
 #include "client/match/online/presence.h"
@@ -38,7 +38,7 @@ struct PBMTurnFinishedCommand : AtomicAction {
 void RegisterOnlineMatch() {
   components::Register<PlayQueue, KavonTimerManager, AnimateTimer, OnDemandAnimateTimer, PlayerOnlineStatusMonitor,
                        KavonOnlineStatusListener, ConnectivityIcon, TakeoverNotice, EnableOnLiveGames,
-                       SetActiveInRanked, AsyncMatchTurnObserver, NextGameProvider, PlaymatNextGameButton, MissedMatch,
+                       SetActiveInRanked, AsyncMatchTurnObserver, NextGameProvider, PlaymatNextGameButton, OwnMatches,
                        GameChatProvider, OpponentInteractions>();
   classes::Register<PBMTurnFinished, PlayPBMTurn>();
   MessageCommands::Register<IdleResignFromGame, IdleResignFromGameCommand>();

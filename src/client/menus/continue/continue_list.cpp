@@ -9,8 +9,8 @@
 
 #include "client/core/localization/text_localization.h"
 #include "client/core/scene/or_throw.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/online/play_online_match.h"
-#include "client/menus/lobby/match_found.h"
 #include "client/menus/setup/setup_widgets.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/service/server_flows.h"
@@ -59,9 +59,8 @@ Steps<Wait> resignFrom(ReconnectableGame game) {
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
     if (!question->Result) co_return;
   }
-  const FailablePtr resigning = ResignCasualGame(game.ID, /*notifyOnFailure=*/true);
-  co_yield resigning;
-  if (resigning->Status().Succeeded()) ReconnectableGamesProvider::Find().Data.Remove(game.ID);
+  ReconnectableGamesProvider::Find().Data.Remove(game.ID);
+  co_yield OwnMatches::Find().GiveUp(game.ID, Seat::Running);
 }
 
 void showPlayer(SceneObject& entry, const ReconnectableGame::Player& player) {

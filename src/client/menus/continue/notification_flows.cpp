@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -48,11 +49,10 @@ Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification) {
   seated->Ignore404 = true;
   co_yield seated;
   if (!OnlineUser() || !MayPresent(*notification)) co_return;
-  // Only this answer says that the seat is gone. After any other failure the notification is asked about again.
-  const WebResponseData& answer = seated->Response();
-  if (!answer.Success() && answer.Code != 404) co_return;
+  const std::optional<bool> hasSeat = YesOrNo(seated->Response());
+  if (!hasSeat) co_return;  // the notification is asked about again
 
-  if (answer.Success() && !WasTurnedDown(*notification))
+  if (*hasSeat && !WasTurnedDown(*notification))
     co_yield Each(OfferToPlay(notification, turn->gameID, turn->gameOptions, casualCall(*turn),
                               hasJustBeenFound(*turn) ? "playonline.matchFound" : "playonline.yourTurn"));
   else

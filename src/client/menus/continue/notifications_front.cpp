@@ -6,7 +6,7 @@
 
 #include "client/match/host/varne_match.h"
 #include "client/match/online/game_service.h"
-#include "client/match/online/missed_match.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/pump/match_hub.h"
 #include "client/menus/continue/games_provider.h"
 #include "client/menus/continue/notification_flows.h"
@@ -60,6 +60,7 @@ bool isFree() {
 bool needsNoWords(const Notification& notification) {
   if (notification.NotificationType == NotificationTypes::NoPopup) return true;
   const std::optional<Call> call = callIn(notification);
+  if (call && OwnMatches::Find().HasGivenUp(call->game)) return true;
   const auto* table = call ? Finder::TryFind<KavonMatchHub>() : nullptr;
   return table && table->MatchData() && table->Game() == call->game;
 }
@@ -82,7 +83,8 @@ void KavonNotifications::onUpdate() {
     if (notification->State == NoticeState::Shown && now - notification->ShownAt < secondsBetweenAttempts) continue;
     // The user may be about to be led into that very game.
     const std::optional<Call> call = callIn(*notification);
-    if (call && call->isLive && isFree() && MissedMatch::Find().IsSought()) continue;
+    if (call && call->isLive) OwnMatches::Find().Hear(call->game, Seat::Running);
+    if (call && call->isLive && isFree() && OwnMatches::Find().IsSeeking()) continue;
     if (needsNoWords(*notification)) {
       notifications.Acknowledge(notification);
       if (auto* table = call ? Finder::TryFind<VarneMatch>() : nullptr) table->Notified(call->game);

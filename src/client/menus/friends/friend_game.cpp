@@ -3,17 +3,37 @@
 #include <algorithm>
 #include <memory>
 
+#include "client/match/online/game_service.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/online/play_online_match.h"
 #include "client/menus/account/form.h"
+#include "client/menus/continue/games_provider.h"
 #include "client/menus/friends/friend_codes.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
+#include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
+namespace {
+
+// The one with these friends that isn't among those, or none.
+GameID newMatchWith(const std::vector<AccountIDUsername>& friends, const std::vector<SaveMetaData>& matches,
+                    const std::vector<DataCompositionPtr>& known) {
+  for (const SaveMetaData& match : matches) {
+    const auto sits = [&](const AccountIDUsername& each) { return !match.NameForAccountID(each.accountID).empty(); };
+    const auto isIt = [&](const DataCompositionPtr& row) {
+      return row->GetOne<ReconnectableGameData>().Game.ID == match.gameID;
+    };
+    if (std::ranges::all_of(friends, sits) && std::ranges::none_of(known, isIt)) return match.gameID;
+  }
+  return {};
+}
+
+}  // namespace
 
 Steps<Wait> RunFriendGameFlow(std::string account) {
   for (std::array<std::string, 3> seats = {account};;) {
@@ -28,12 +48,22 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
     for (const std::string& seat : seats)
       if (const RosterEntryPtr entry = PlatformProvider::Find().Friends.GetEntryByID(seat))
         friends.push_back({AccountID(seat), StripFriendCode(entry->username)});
+    const std::vector<DataCompositionPtr> known = ReconnectableGamesProvider::Find().Data.Games();
     const auto starting = std::make_shared<RequestFriendMatch>(friends);
     // It leads out of the menus, and the dialog ends with them.
     co_yield Execute(starting | WithServerSpinner());
     const int code = starting->Status().Code;
     const bool isSomewhere = code == PlayMatchCommand::StartFailed || code == PlayMatchCommand::AlreadyEntering;
     if (starting->Status().Succeeded() || isSomewhere) co_return;
+
+    // It may have begun, though the answer got lost.
+    const auto listing = std::make_shared<GetReconnectableGames>();
+    co_yield listing | WithServerSpinner();
+    if (!listing->Games || Device::Main().Network() == Reachability::None) {
+      co_yield ShowMessage("friends.game.unknown");
+      co_return;
+    }
+    if (const GameID begun = newMatchWith(friends, *listing->Games, known)) co_return OwnMatches::Find().Enter(begun);
     co_yield ShowMessage("friends.game.failure");
   }
 }

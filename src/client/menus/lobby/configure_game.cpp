@@ -13,6 +13,7 @@
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
+#include "game/setup/game_options.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/rich_text.h"
 
@@ -23,11 +24,15 @@ Steps<Wait> RunConfigureGameFlow() {
   co_yield Each(LobbyVisit::Find().Show(screen));
   if (!screen->Result) co_return;
 
-  const auto creation = std::make_shared<WriteToSessionAndAwaitResponse<LobbyGameAdded>>(
-      LobbySession(), screen->Result,
-      [user = AccountProvider::ID()](const LobbyGameAdded& added) { return added.account.accountID == user; });
-  co_yield Each(RequestFromLobby(creation));
-  if (creation->Response) co_yield Each(RunWaitingForPlayersFlow(creation->Response->gameSession.gameID));
+  const auto makeRequest = [request = screen->Result, user = AccountProvider::ID()] {
+    return std::make_shared<WriteToSessionAndAwaitResponse<LobbyGameAdded>>(
+        LobbySession(), request, [user](const LobbyGameAdded& added) { return added.account.accountID == user; });
+  };
+  const auto created = [isLive = screen->Result->matchType == KavonMatchTypes::LiveType] {
+    return LobbyGames().GameInTheWay(isLive);
+  };
+  co_yield Each(RequestFromLobby(makeRequest, [created] { return created() != nullptr; }));
+  if (const PendingGamePtr game = created()) co_yield Each(RunWaitingForPlayersFlow(game->ID()));
 }
 
 ConfigureGamePrompt::ConfigureGamePrompt() {

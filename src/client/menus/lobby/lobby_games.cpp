@@ -3,14 +3,17 @@
 #include <algorithm>
 #include <optional>
 #include <string>
+#include <tuple>
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/online/own_matches.h"
 #include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/scenes/whereabouts.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
@@ -18,6 +21,8 @@
 
 namespace client::menus {
 namespace {
+
+constexpr double secondsToStartEarly = 3;
 
 // The collector relies on the order of the keys, in which a join names the host earlier than the others do.
 void report(std::string event, const KVLPendingGameMetadata& game, std::optional<AccountID> actor = std::nullopt) {
@@ -49,7 +54,8 @@ PendingGamePtr KavonLobbyGameProvider::Find(GameID game) const {
 PendingGamePtr KavonLobbyGameProvider::GameInTheWay(bool live) const {
   const auto found = std::ranges::find_if(games, [live](const auto& entry) {
     const PendingGameData& game = *entry.second;
-    return game.Config().IsLive() == live && (live ? game.AlreadyInGame() : game.IsCreator());
+    return game.Config().IsLive() == live && (live ? game.AlreadyInGame() : game.IsCreator()) &&
+           !OwnMatches::Find().HasGivenUp(game.ID());
   });
   return found == games.end() ? nullptr : found->second;
 }
@@ -68,23 +74,54 @@ void KavonLobbyGameProvider::onAwake() {
       session.AddListener<LobbyLeft>([this](const LobbyLeft& message) { left(message); }),
       session.AddListener<MatchFound>([](const MatchFound& found) { EnterFoundMatch(found.gameID); }),
       // What happened between two connections was told to nobody.
-      session.AddListener<SessionProvider::Connected>([&session] { session.Write(std::make_shared<GetLobbyGames>()); }),
+      session.AddListener<SessionProvider::Connected>([this, &session] {
+        setInitialized(false);
+        session.Write(std::make_shared<GetLobbyGames>());
+      }),
+      session.AddListener<LobbyGameStarted>([this](const LobbyGameStarted& message) { started(message.gameSession); }),
+      session.OnLeaving.Listen([this] { leaveLiveGame(); }),
       session.Listeners().AddHandler(NetworkMessageEvent::Description(), logMessage),
   };
+}
+
+// Whoever signs out loses the connection, and so the seat would stay empty.
+void KavonLobbyGameProvider::leaveLiveGame() {
+  const PendingGamePtr game = GameInTheWay(/*live=*/true);
+  if (!game) return;
+  const auto leaving = std::make_shared<LeaveLobbyGame>();
+  leaving->gameID = game->ID();
+  OrThrow(Object().Find<LobbySessionProvider>()).Write(leaving);
+  std::ignore = OwnMatches::Find().GiveUp(game->ID(), Seat::Waiting);  // should that be lost
 }
 
 void KavonLobbyGameProvider::Forget() {
   games.clear();
   markDirty();
   setInitialized(false);
+  OwnMatches::Find().LeaveLobby();
+}
+
+void KavonLobbyGameProvider::tellOfSeat(const PendingGameData& game) const {
+  if (game.IsOver() && game.AlreadyInGame() && game.IsFull()) return;  // that has been told when it filled up
+  // A full game leaves the list as it starts, and either may be heard of first. So does one that is started early.
+  const bool isFull = game.FreeSeatCount() + game.AlreadyInGame() <= 1;  // with the user
+  OwnMatches& own = OwnMatches::Find();
+  if (!game.MayHaveUser())
+    own.Hear(game.ID(), Seat::Gone);
+  else if (game.IsFull() || game.IsOver())
+    own.HearOfClosing(game.ID(), isFull ? ServerPatience : secondsToStartEarly, game.WhyClosed());
+  else
+    own.Hear(game.ID(), Seat::Waiting, game.Config().IsLive());
 }
 
 // A waiting room may be open on one of the games, so those that stay are updated in place.
 void KavonLobbyGameProvider::replaceAll(const std::vector<KVLPendingGameMetadata>& records) {
+  OwnMatches::Find().HearOfNewList();
   std::erase_if(games, [&](const auto& entry) {
-    const bool gone = std::ranges::count(records, entry.first, &KVLPendingGameMetadata::gameID) == 0;
-    if (gone) entry.second->CloseMatch();
-    return gone;
+    if (std::ranges::count(records, entry.first, &KVLPendingGameMetadata::gameID)) return false;
+    entry.second->CloseMatch();
+    tellOfSeat(*entry.second);
+    return true;
   });
   for (const KVLPendingGameMetadata& record : records) apply(record);
   markDirty();
@@ -95,11 +132,12 @@ void KavonLobbyGameProvider::apply(const KVLPendingGameMetadata& record) {
   if (const PendingGamePtr game = Find(record.gameID)) {
     game->UpdateWith(record);
   } else if (record.playersInGame.empty()) {
-    LogError("Received gameID {} that has no players in it! Ignoring.", record.gameID.ToString());
+    return LogError("Received gameID {} that has no players in it! Ignoring.", record.gameID.ToString());
   } else {
     const DataCompositionPtr composition = Compose();
     games[record.gameID] = Shared(composition->Add<PendingGameData>(record, AccountProvider::ID()));
   }
+  tellOfSeat(*games[record.gameID]);
   markDirty();
 }
 
@@ -113,7 +151,14 @@ void KavonLobbyGameProvider::removed(GameID id) {
   if (!game) return;
   report("LobbyGameClose", game->Record());
   game->CloseMatch();
+  tellOfSeat(*game);
   games.erase(id);
+  markDirty();
+}
+
+void KavonLobbyGameProvider::started(const KVLGameSession& session) {
+  OwnMatches::Find().HearOfStart(session);
+  if (const auto game = games.extract(session.Game())) game.mapped()->CloseMatch();
   markDirty();
 }
 

@@ -15,7 +15,7 @@ namespace client::menus {
 using PendingGamePtr = std::shared_ptr<PendingGameData>;
 
 // The games that wait in the lobby, kept up to date by what the LobbySessionProvider on its object hears. It is
-// Initialized() from the first list on, and keeps what it has while a connection is made anew.
+// Initialized() once that has listed them on the present connection, and keeps what it has while another one is made.
 class KavonLobbyGameProvider final : public DataProvider {
  public:
   // Somebody has joined or left a game of the user, who is in a waiting room.
@@ -26,7 +26,8 @@ class KavonLobbyGameProvider final : public DataProvider {
   // None when it isn't listed.
   PendingGamePtr Find(GameID game) const;
 
-  // A person has one game by turns that they have created, and one live game that they have joined, at most.
+  // A person has one game by turns that they have created, and one live game that they have joined, at most. What they
+  // have given up doesn't count.
   // It is none while there is no such game.
   PendingGamePtr GameInTheWay(bool live) const;
   bool CanJoinGame(const PendingGameData& game) const;
@@ -38,12 +39,15 @@ class KavonLobbyGameProvider final : public DataProvider {
 
  private:
   void onAwake() override;
+  void leaveLiveGame();
   void replaceAll(const std::vector<KVLPendingGameMetadata>& records);
   void apply(const KVLPendingGameMetadata& record);
   void added(const LobbyGameAdded& message);
   void removed(GameID game);
+  void started(const KVLGameSession& session);
   void joined(const LobbyJoined& message);
   void left(const LobbyLeft& message);
+  void tellOfSeat(const PendingGameData& game) const;
 
   std::map<GameID, PendingGamePtr> games;
   std::vector<Subscription> listening;

@@ -4,8 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "client/match/online/missed_match.h"
-#include "client/match/online/play_online_match.h"
+#include "client/match/online/own_matches.h"
 #include "client/menus/account/login.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/lobby/configure_game.h"
@@ -36,15 +35,17 @@ constexpr double secondsOfMending = 30, secondsBetweenAttempts = 2, secondsOfTru
 
 double now() { return Clock::Main().RealTime(); }
 
-// Tries at least once, and then until that moment.
+// Tries at least once, and then until that moment. A token that the lobby refuses may be renewed meanwhile.
 Steps<Wait> connect(Ref<LobbySessionProvider> session, double deadline = 0) {
   while (true) {
     session->Initialize(Prefs().LobbyURL.Get() + std::string(KavonConstants::LobbyGameID));
     const auto isConnecting = [session] { return session && session->Connecting(); };
     co_yield AsCommand(While{isConnecting}) | InterruptAfter(ServerPatience);
     if (isConnecting()) session->Terminate(DisconnectReasons::Timeout);
-    if (!session || session->Initialized() || now() >= deadline) co_return;
+    const bool isRenewed = AccountProvider::Find().Renewing();
+    if (!session || session->Initialized() || (now() >= deadline && !isRenewed)) co_return;
     co_yield RealSeconds{secondsBetweenAttempts};
+    co_yield While{[] { return AccountProvider::Find().Renewing(); }};
     if (!session || !AccountProvider::Token()) co_return;
   }
 }
@@ -53,42 +54,13 @@ std::shared_ptr<Spinner> reconnecting() {
   return std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer, "match.reconnecting");
 }
 
-// Another match may be on its way. Where it doesn't come to that, the user is still in the menus afterwards.
-Steps<Wait> afterAnotherMatch() {
-  co_yield While{[] { return Whereabouts::Now() == Place::EnteringMatch; }};
-}
-
-// A session that doesn't let the user in may have ended already, and one that has begun unheard isn't known: the game's
-// id leads there, too.
-Steps<Wait> enterStartedGame(GameID game, std::optional<KVLGameSession> session) {
-  co_yield Each(afterAnotherMatch());
-  if (!Whereabouts::InMenus()) co_return MissedMatch::Find().Seek();
-  if (session) {
-    const FailablePtr joining =
-        std::make_shared<PlayVarneOnlineMatch>(*session, /*isRejoin=*/false) | WithServerSpinner();
-    co_yield joining;
-    if (joining->Status().Succeeded()) co_return;
-    // A start that got as far as the playmat has led back to the landing menu itself, and said why.
-    if (joining->Status().Code == PlayMatchCommand::StartFailed)
-      co_return MissedMatch::Find().TellOfFailure(game, joining->Status());
-  }
-  co_yield RunLandingFlow();
-  MissedMatch::Find().Lead(game);
-}
-
-// Who is on another screen of the menus stays there.
+// Who is on another screen of the menus stays there. Another match may be on its way; where it doesn't come to that,
+// the user is still in the menus afterwards.
 Steps<Wait> leadHome(bool fromLobby, LocalizedString reason) {
-  co_yield Each(afterAnotherMatch());
+  co_yield While{[] { return Whereabouts::Now() == Place::EnteringMatch; }};
   if (!Whereabouts::InMenus()) co_return;
   if (fromLobby) co_yield RunLandingFlow();
   co_yield ShowMessage(reason);
-}
-
-// That of the room where the user is, or none.
-PendingGamePtr gameOfRoom() {
-  const auto* prompter = KavonGenericPrompter::For(KavonModalScope::Menus);
-  const auto* room = dynamic_cast<const WaitingForPlayersPrompt*>(prompter ? prompter->CurrentPrompt() : nullptr);
-  return room ? room->Game : nullptr;
 }
 
 }  // namespace
@@ -103,12 +75,17 @@ Steps<Wait> RunOnlineMatchesFlow() {
   if (ready->Status().Failed() || !Whereabouts::InMenus()) co_return;
 
   const Ref<LobbySessionProvider> session = &LobbySession();
-  if (!session->Initialized()) co_yield connect(session) | WithServerSpinner();
+  // A lobby that refuses a token which has expired lets the user in with the next one.
+  for (PlatformTokenPtr shown; session && !session->Initialized() && shown != AccountProvider::Token();) {
+    shown = AccountProvider::Token();
+    co_yield connect(session) | WithServerSpinner();
+    co_yield While{[] { return AccountProvider::Find().Renewing(); }};
+  }
   if (!Whereabouts::InMenus()) co_return;
   if (session && session->Initialized())
     co_yield LobbyVisit::Find().ShowGames();
   else
-    co_yield ShowMessage("lobby.unreachable");
+    co_yield ShowMessage(AccountProvider::Token() ? "lobby.unreachable" : "lobby.signedout");
 }
 
 // ---- The visit
@@ -120,101 +97,61 @@ RoutineHandle LobbyVisit::ShowGames() {
   return screens;
 }
 
+void LobbyVisit::onStart() {
+  staying = OwnMatches::Find().OnStay.Listen([this] {
+    if (!visiting.Ended() && screens.Ended()) ShowGames();
+  });
+}
+
+bool LobbyVisit::isNeeded() const { return !screens.Ended() || OwnMatches::Find().NeedsLobby(); }
+
+void LobbyVisit::onUpdate() {
+  if (visiting.Ended() && isNeeded() && !Prefs().LobbyURL.Get().empty()) visiting = Start(visit());
+}
+
 Steps<Wait> LobbyVisit::visit() {
   LobbySessionProvider& session = LobbySession();
   const auto isSamePerson = [before = AccountProvider::Find().SignInNumber()] {
     return AccountProvider::Token() && AccountProvider::Find().SignInNumber() == before;
   };
-  std::optional<KVLGameSession> match;
-  GameID begun;
   std::optional<DisconnectReasons> loss;
-  const std::vector<Subscription> listening = {
-      session.AddListener<LobbyGameStarted>([&](const LobbyGameStarted& message) {
-        begun = message.gameSession.Game();  // throws where it names none, and then it counts as unheard
-        match = message.gameSession;
-      }),
-      session.AddListener<SessionProvider::Disconnected>(
-          [&](const SessionProvider::Disconnected& event) { loss = event.Reason; })};
-  // The live game in which the user has a seat. It is kept when it leaves the list.
-  PendingGamePtr live;
-  // One of the user's that is full, or has left the list: its match begins, or it was called off.
-  const auto closing = [&]() -> PendingGamePtr {
-    if (const PendingGamePtr game = LobbyGames().GameInTheWay(/*live=*/true)) live = game;
-    if (live && live->ID() == GivenUp) live = nullptr;
-    for (const PendingGamePtr& game : {live, gameOfRoom()})
-      if (game && game->ID() != GivenUp && game->IsClosing()) return game;
-    return nullptr;
-  };
-  const auto isNeeded = [&] { return !screens.Ended() || LobbyGames().GameInTheWay(/*live=*/true) || closing(); };
-
-  std::optional<VisitEnd> end;
-  PendingGamePtr game;
-  double brokenAt = 0, mendedAt = -secondsOfTrust;
-  while (!end) {
-    co_yield Until{[&] { return match || loss || (game = closing()) || !isNeeded(); }};
-    if (match) {
-      end = VisitEnd::MatchBegins;
-    } else if (loss == DisconnectReasons::Logout) {
-      end = VisitEnd::SignedOut;
-    } else if (loss) {
-      if (now() > mendedAt + secondsOfTrust) {
-        brokenAt = now();
-      } else {
-        if (loss != DisconnectReasons::Timeout) brokenAt += now() - mendedAt;
-        co_yield RealSeconds{secondsBetweenAttempts};
-      }
-      const double deadline = brokenAt + secondsOfMending;
-      CommandPtr mending = AsCommand(connect(&session, deadline));
-      if (!screens.Ended()) mending = mending | WithSpinner(KavonModalScope::Curtain, reconnecting());
-      if (now() < deadline) co_yield mending;
-      mendedAt = now();
-      if (!isSamePerson())
-        end = VisitEnd::SignedOut;
-      else if (session.Initialized())
-        loss.reset();
-      else if (now() >= deadline)
-        end = isNeeded() ? VisitEnd::ConnectionLost : VisitEnd::Left;
-      // Else it has broken again at once.
-    } else if (!game) {
-      end = VisitEnd::Left;
-    } else {
-      // Only the game service knows which of the two it is, unless it is heard of.
-      bool isHeard = false;
-      const auto listen = [&] { return isHeard = match || loss || closing() != game; };
-      const auto hasSeat = std::make_shared<std::optional<bool>>();
-      co_yield FindSeat(game->ID(), hasSeat, game->IsFull() ? ServerPatience : 0) | WithInterruptOnAction(listen) |
-          InterruptAfter(2 * ServerPatience);
-      if (isHeard) continue;
-      if (!*hasSeat) {
-        loss = DisconnectReasons::Timeout;
-        end = VisitEnd::ConnectionLost;
-      } else if (**hasSeat) {
-        end = VisitEnd::MatchBegins;
-      } else {
-        GivenUp = game->ID();
-        if (game == gameOfRoom()) ShowGames();
-        // It may still be listed here.
-        if (session.Initialized()) session.Write(std::make_shared<GetLobbyGames>());
-        Execute(leadHome(/*fromLobby=*/false, WhyClosed(game)));
-      }
+  const Subscription listening = session.AddListener<SessionProvider::Disconnected>(
+      [&](const SessionProvider::Disconnected& event) { loss = event.Reason; });
+  double brokenAt = 0, mendedAt = -secondsOfTrust, connectedAt = now();
+  while (isNeeded() && loss != DisconnectReasons::Logout) {
+    if (session.Initialized() && !loss) {
+      if (LobbyGames().Initialized()) connectedAt = now();
+      if (now() > connectedAt + ServerPatience) session.Terminate(DisconnectReasons::Timeout);
+      co_yield NextFrame{};
+      continue;
     }
+    if (now() > mendedAt + secondsOfTrust) {
+      brokenAt = now();
+    } else {
+      if (loss != DisconnectReasons::Timeout) brokenAt += now() - mendedAt;
+      co_yield RealSeconds{secondsBetweenAttempts};
+    }
+    const double deadline = brokenAt + secondsOfMending;
+    CommandPtr mending = AsCommand(connect(&session, deadline));
+    if (!screens.Ended()) mending = mending | WithSpinner(KavonModalScope::Curtain, reconnecting());
+    if (now() < deadline) co_yield mending;
+    mendedAt = connectedAt = now();
+    if (!isSamePerson())
+      loss = DisconnectReasons::Logout;
+    else if (session.Initialized())
+      loss.reset();
+    else if (now() >= deadline)
+      break;
   }
 
-  const bool wasShown = !screens.Ended();
+  const bool wasShown = !screens.Ended(), isMissed = wasShown || LobbyGames().GameInTheWay(/*live=*/true);
   screens.Stop();
   LobbyGames().Forget();
-  switch (*end) {
-    case VisitEnd::Left:
-      break;
-    case VisitEnd::MatchBegins:
-      Execute(enterStartedGame(match ? begun : game->ID(), match));
-      break;
-    case VisitEnd::SignedOut:
-      Execute(leadHome(wasShown, "lobby.signedout"));
-      break;
-    case VisitEnd::ConnectionLost:
-      Execute(leadHome(wasShown, loss == DisconnectReasons::Timeout ? "disconnect.timeout" : "disconnect.serverError"));
-      MissedMatch::Find().Seek();
+  if (loss == DisconnectReasons::Logout) {
+    Execute(leadHome(wasShown, "lobby.signedout"));
+  } else if (loss && isMissed) {
+    Execute(leadHome(wasShown, loss == DisconnectReasons::Timeout ? "disconnect.timeout" : "disconnect.serverError"));
+    OwnMatches::Find().Seek();  // a live match may have begun unheard
   }
   session.Terminate(DisconnectReasons::Logout);
 }
@@ -242,45 +179,21 @@ Steps<Wait> LobbyVisit::Show(std::shared_ptr<KavonTopLevelMenuPrompt> screen) {
   co_yield NextFrame{};
 }
 
-Steps<Wait> RequestFromLobby(std::shared_ptr<SessionRequest> request) {
+Steps<Wait> RequestFromLobby(std::function<std::shared_ptr<SessionRequest>()> makeRequest,
+                             std::function<bool()> hasCounted) {
   using enum SessionResponseResult;
-  const auto isConnected = [] { return LobbySession().Initialized(); };
-  co_yield Until{isConnected};
-  co_yield request | WaitingForServer();
-  if (request->ResponseResult() == Success || request->ResponseResult() == Failure) co_return;
-  const bool isLate = request->ResponseResult() == NONE;
-  if (isLate) LobbySession().Terminate(DisconnectReasons::Timeout);
-  co_yield Until{isConnected};
-  co_yield ShowMessage(isLate ? "disconnect.timeout" : "disconnect.defaultreason");
-}
-
-// ---- Other matches
-
-void LobbyVisit::onStart() {
-  asking = Finder::FindOrThrow<SceneChangeEndorser>().Subscribe(
-      [this](std::shared_ptr<SceneChangeRequest> request) { return askBeforeMatch(std::move(request)); });
-}
-
-Steps<Wait> LobbyVisit::askBeforeMatch(std::shared_ptr<SceneChangeRequest> request) {
-  const PendingGamePtr game = LobbyGames().GameInTheWay(/*live=*/true);
-  if (!game || game->ID() == GivenUp || request->Scene != KavonSceneNames::Playmat) co_return;
-  const Ref<LobbyVisit> self = this;
-  const auto question =
-      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("lobby.live.giveup", {AsPlainText(game->Title())}));
-  // The game may begin meanwhile, and then calls the user itself; or it is called off.
-  const auto isGone = [self, game] { return self && self->GivenUp == game->ID(); };
-  const auto hasEnded = [self] { return !self || self->visiting.Ended(); };
-  co_yield DisplayKavonPrompt(KavonModalScope::Application, question) |
-      WithInterruptOnAction([=] { return isGone() || hasEnded(); });
-  if (isGone()) co_return;
-  if (!question->Result) {
-    request->Deny();
-    if (!hasEnded() && self->screens.Ended()) self->ShowGames();
-  } else if (self) {
-    self->GivenUp = game->ID();
-    const auto leaving = std::make_shared<LeaveLobbyGame>();
-    leaving->gameID = game->ID();
-    if (LobbySession().Initialized()) LobbySession().Write(leaving);
+  const auto isListed = [] { return LobbySession().Initialized() && LobbyGames().Initialized(); };
+  co_yield Until{isListed};
+  while (!hasCounted()) {
+    const std::shared_ptr<SessionRequest> request = makeRequest();
+    co_yield request | WaitingForServer();
+    if (request->ResponseResult() == Success || request->ResponseResult() == Failure) co_return;
+    const bool isLate = request->ResponseResult() == NONE;
+    if (isLate) LobbySession().Terminate(DisconnectReasons::Timeout);
+    co_yield Until{isListed};
+    if (!isLate || hasCounted()) continue;
+    co_yield ShowMessage("disconnect.timeout");
+    co_return;
   }
 }
 

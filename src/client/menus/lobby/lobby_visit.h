@@ -1,16 +1,15 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
 #include "client/menus/menus.h"
 #include "client/online/session/session_commands.h"
 #include "client/shell/prompts/vignette.h"
-#include "client/shell/scenes/change_scene.h"
 
-// A visit to the lobby is one routine. It keeps the connection, and ends for one reason, which decides where the user
-// finds themselves. The lobby's screens are steps of it: they just wait for what they need, for when the visit ends
-// they are gone. So none of them looks whether it is still on.
+// A visit to the lobby is one routine, which keeps the connection. The lobby's screens are steps of it: they just wait
+// for what they need, for when the visit ends they are gone. So none of them looks whether it is still on.
 
 namespace client::online {
 class LobbySessionProvider;
@@ -28,11 +27,8 @@ KavonLobbyGameProvider& LobbyGames();
 // takes their place. When either fails the user has been told, and the screen that was there stays.
 Steps<Wait> RunOnlineMatchesFlow();
 
-enum class VisitEnd { Left, MatchBegins, SignedOut, ConnectionLost };
-
-// The service that carries the visit. That goes on behind the other screens of the menus for as long as a live game
-// waits in which the user has a seat: it would be lost with the connection. Whoever begins another match is asked
-// first.
+// The service that carries the visit. That goes on behind the other screens of the menus for as long as the user's own
+// matches need the lobby.
 class LobbyVisit final : public Component {
  public:
   static LobbyVisit& Find();
@@ -44,24 +40,24 @@ class LobbyVisit final : public Component {
   // user has left, and the steps go no further.
   Steps<Wait> Show(std::shared_ptr<KavonTopLevelMenuPrompt> screen);
 
-  // The game that the user has given up, or that is known to be gone: nobody waits for its match any more.
-  GameID GivenUp;
-
   RECORD(LobbyVisit);
 
  private:
   void onStart() override;
-  void onDestroy() override { asking = nullptr; }
+  void onUpdate() override;
+  void onDestroy() override { staying = nullptr; }
+  bool isNeeded() const;
   Steps<Wait> visit();
   Steps<Wait> leadThroughScreens();
-  Steps<Wait> askBeforeMatch(std::shared_ptr<SceneChangeRequest> request);
 
   RoutineHandle visiting, screens;
-  Subscription asking;
+  Subscription staying;
 };
 
-// Writes the request and waits for its answer under a spinner. When none comes in time, the connection is taken for
-// dead and made anew. The user is told, as when it breaks by itself.
-Steps<Wait> RequestFromLobby(std::shared_ptr<SessionRequest> request);
+// Writes a request and waits for its answer under a spinner. When the connection breaks before that, the lobby's next
+// list tells whether it has counted, and only if not another one is written. When no answer comes in time, the
+// connection is taken for dead, and the user is told where the request hasn't counted.
+Steps<Wait> RequestFromLobby(std::function<std::shared_ptr<SessionRequest>()> makeRequest,
+                             std::function<bool()> hasCounted);
 
 }  // namespace client::menus

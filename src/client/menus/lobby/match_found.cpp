@@ -6,8 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "client/match/online/game_service.h"
-#include "client/match/online/missed_match.h"
+#include "client/match/online/own_matches.h"
 #include "client/menus/continue/reconnectable_games.h"
 #include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/lobby_games.h"
@@ -96,15 +95,15 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
   co_yield Each(Present(notification, question, KavonModalScope::Application));
   if (!question->Resolved()) co_return;
   Notifications::Find().Acknowledge(notification);  // also where the scene has changed meanwhile
-  if (question->Result) co_return MissedMatch::Find().Lead(game);
+  if (question->Result) co_return OwnMatches::Find().Enter(game);
   notification->State = NoticeState::TurnedDown;
-  if (isLive) co_yield ResignCasualGame(game, /*notifyOnFailure=*/true);
+  if (isLive) co_yield OwnMatches::Find().GiveUp(game, Seat::Running);
 }
 
 void EnterFoundMatch(GameID game) {
   const Place place = Whereabouts::Now();
   if ((place == Place::Landing || place == Place::Menu) && !LobbyGames().GameInTheWay(/*live=*/true))
-    MissedMatch::Find().Lead(game);
+    OwnMatches::Find().Enter(game);
 }
 
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification) {
@@ -118,11 +117,6 @@ Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification) {
   co_yield Each(OfferToPlay(notification, match->gameID, match->gameOptions,
                             SentenceWith("multiplayer.matchCreated.", OpponentsAmong(match->playerSlots)),
                             isChallenge ? "playonline.matchCreated" : "playonline.matchFound"));
-}
-
-FailablePtr ResignCasualGame(GameID game, bool notifyOnFailure) {
-  const FailablePtr resigning = ResignFromGameRequest(game) | WaitingForServer();
-  return notifyOnFailure ? resigning | OrShowError("dialogmessages.resignfromgame.failure") : resigning;
 }
 
 }  // namespace client::menus

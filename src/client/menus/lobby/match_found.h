@@ -9,7 +9,6 @@
 #include "client/shell/settings/constants.h"
 #include "client/ui/prompts/prompt.h"
 #include "client/ui/text/localized_string.h"
-#include "foundation/commands/failable.h"
 #include "foundation/ids/typed_id.h"
 #include "foundation/messages/game_flow.h"
 #include "foundation/util/ordered_map.h"
@@ -49,8 +48,5 @@ void EnterFoundMatch(GameID game);
 
 // For a notification that carries a PBMMatchFound. A match that the user knows of isn't offered again.
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification);
-
-// Gives up the user's seat, behind a spinner. The status is that of the request.
-FailablePtr ResignCasualGame(GameID game, bool notifyOnFailure);
 
 }  // namespace client::menus

@@ -87,7 +87,7 @@ Steps<Wait> CasualGameSelect::follow(std::string path) {
           tableSizeLabels[at]->SetText(waitingNow(*count));
       joinButton->SetInteractable(true);
       leaveButton->SetInteractable(true);
-    } else if (!answer.HasHttpError()) {
+    } else if (!answer.HasHttpError() && path == statusPath) {  // a change may have counted
       queueSizeLabel->SetText(L::LT("matchmaking.unreachable"));
       co_return;
     }

@@ -33,15 +33,7 @@ void OnlineMatchesPromptBehaviour::initialize() {
   passwordGameToggle->SetOnQuietly(KavonPrefs().ShowOnlinePasswordGames.Get());
   choosing = AddListener<DataCompositionEvent>(
       Object(), [this](const DataCompositionEvent& event) { join(event.data->GetOne<PendingGameData>()); });
-  Start(awaitList());
   showGames();
-}
-
-Steps<Wait> OnlineMatchesPromptBehaviour::awaitList() {
-  while (!games->Initialized()) {
-    co_yield RealSeconds{ServerPatience};
-    if (!games->Initialized()) LobbySession().Terminate(DisconnectReasons::Timeout);
-  }
 }
 
 void OnlineMatchesPromptBehaviour::onUpdate() {
@@ -52,10 +44,9 @@ void OnlineMatchesPromptBehaviour::showGames() {
   shownVersion = games->Version();
   std::vector<DataCompositionPtr> shown;
   for (const auto& [id, game] : games->All())
-    if (games->Initialized() && !game->IsFull() && !game->IsOver() &&
-        (passwordGameToggle->IsOn() || !game->Config().HasPassword))
+    if (!game->IsFull() && !game->IsOver() && (passwordGameToggle->IsOn() || !game->Config().HasPassword))
       shown.push_back(game->Composition());
-  gameListSpinner->SetActive(!games->Initialized());
+  gameListSpinner->SetActive(!games->Initialized() && shown.empty());
   noGames->SetActive(games->Initialized() && shown.empty());
   rows->SetItems(std::move(shown));
 }

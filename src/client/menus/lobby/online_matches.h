@@ -46,7 +46,6 @@ class OnlineMatchesPromptBehaviour final : public PromptBehaviour<OnlineMatchesP
   void onUpdate() override;
   void showGames();
   void join(const PendingGameData& game);
-  Steps<Wait> awaitList();
 
   Ref<KavonLobbyGameProvider> games;
   RoutineHandle matchmaking;

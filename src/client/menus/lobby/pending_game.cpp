@@ -126,6 +126,11 @@ void PendingGameData::CloseMatch() {
   markDirty();
 }
 
+LocalizedString PendingGameData::WhyClosed() const {
+  if (leftByCreator.empty()) return "dialogmessages.lobbyended.message";
+  return {"lobby.calledoff", {AsPlainText(leftByCreator)}};
+}
+
 bool PendingGameData::IsCreator() const {
   return !record.playersInGame.empty() && record.playersInGame[0].accountID == user;
 }

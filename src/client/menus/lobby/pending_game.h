@@ -1,13 +1,16 @@
 #pragma once
 
 #include <cstddef>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "client/menus/setup/match_config.h"
+#include "client/ui/text/localized_string.h"
 #include "foundation/messages/game_session.h"
+#include "runtime/event.h"
 
 // A game that waits in the lobby, as one user sees it. Nothing here knows a screen or a socket.
 
@@ -38,13 +41,13 @@ class PendingGameData final : public GameSetupData {
   bool IsFull() const { return FreeSeatCount() == 0; }
 
   bool AlreadyInGame() const { return record.IsPlayerInGame(user); }
-  // It no longer waits, and has the user in it: its match begins, or it was called off. A full game leaves the list as
-  // it starts, and either may be heard of first.
-  bool IsClosing() const { return AlreadyInGame() && (IsFull() || IsOver()); }
+  // The user is asking for a seat for as long as somebody keeps the answer. If it closes meanwhile, they may have one.
+  [[nodiscard]] Subscription AskForSeat() { return seatRequest; }
+  bool MayHaveUser() const { return AlreadyInGame() || (IsOver() && seatRequest.use_count() > 1); }
   // When the creator leaves, the next in line takes over.
   bool IsCreator() const;
-  // The name of its creator, if the last that has changed is that they have left it; or empty.
-  const std::string& LeftByCreator() const { return leftByCreator; }
+  // What is told once it has closed without a match.
+  LocalizedString WhyClosed() const;
   bool CanStartEarly() const { return IsCreator() && JoinedCount() >= 2 && !IsFull(); }
   // Where the user sits, or would on joining; none in a game that is full without them.
   std::optional<std::size_t> OwnSeat() const;
@@ -68,6 +71,7 @@ class PendingGameData final : public GameSetupData {
   std::string title, leftByCreator;
   std::size_t humanSeats = 0;
   bool closed = false;
+  const Subscription seatRequest = std::make_shared<bool>();
 };
 
 }  // namespace client::menus

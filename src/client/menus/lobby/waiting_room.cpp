@@ -3,6 +3,7 @@
 #include <memory>
 #include <utility>
 
+#include "client/match/online/own_matches.h"
 #include "client/menus/lobby/game_password.h"
 #include "client/menus/lobby/lobby_visit.h"
 #include "client/online/account/account_provider.h"
@@ -38,67 +39,53 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
   }
   request->metadata = PlayerMetadataFor(game->Seats()[*game->OwnSeat()].faction, KavonPrefs().AdvancedMode.Get());
 
-  const auto joining = std::make_shared<WriteToSessionAndAwaitResponse<LobbyJoined, LobbyJoinFailed>>(
-      LobbySession(), request, [id = game->ID(), user = AccountProvider::ID()](const LobbyJoined& joined) {
-        return joined.gameSession.gameID == id && joined.account.accountID == user;
-      });
-  co_yield Each(RequestFromLobby(joining));
+  using Joining = WriteToSessionAndAwaitResponse<LobbyJoined, LobbyJoinFailed>;
+  const auto isJoined = [id = game->ID(), user = AccountProvider::ID()](const LobbyJoined& joined) {
+    return joined.gameSession.gameID == id && joined.account.accountID == user;
+  };
+  std::shared_ptr<Joining> joining;
+  const Subscription asking = game->AskForSeat();
+  co_yield Each(RequestFromLobby([&] { return joining = std::make_shared<Joining>(LobbySession(), request, isJoined); },
+                                 [game] { return !canStillJoin(*game); }));
   // That the game is gone or full, its room says by itself.
-  if (const auto refusal = joining->FailureResponse; refusal && canStillJoin(*game))
+  if (const auto refusal = joining ? joining->FailureResponse : nullptr; refusal && canStillJoin(*game))
     co_yield ShowMessage(L::Has(refusal->message) ? refusal->message : "lobby.join.refused");
 }
 
-// A game may end with its creator's leaving, and then that is all the answer there is.
-Steps<Wait> leave(GameID game) {
-  const auto request = std::make_shared<LeaveLobbyGame>();
-  request->gameID = game;
-  return RequestFromLobby(std::make_shared<WriteToSessionAndAwaitResponse<LobbyLeft, LobbyGameRemoved>>(
-      LobbySession(), request,
-      [game, user = AccountProvider::ID()](const LobbyLeft& left) {
-        return left.gameID == game && left.account.accountID == user;
-      },
-      [game](const LobbyGameRemoved& removed) { return removed.gameID == game; }));
-}
-
-// The visit hears the answer too, and ends with it.
-Steps<Wait> startEarly(GameID game) {
+Steps<Wait> startEarly(PendingGamePtr game) {
   const auto request = std::make_shared<StartLobbyGameEarly>();
-  request->gameID = game;
-  return RequestFromLobby(std::make_shared<WriteToSessionAndAwaitResponse<LobbyGameStarted>>(
-      LobbySession(), request, [game](const LobbyGameStarted& started) { return started.gameSession.Game() == game; }));
+  request->gameID = game->ID();
+  const auto makeRequest = [request] {
+    return std::make_shared<WriteToSessionAndAwaitResponse<LobbyGameStarted>>(
+        LobbySession(), request,
+        [id = request->gameID](const LobbyGameStarted& started) { return started.gameSession.Game() == id; });
+  };
+  return RequestFromLobby(makeRequest, [game] { return game->IsOver() || game->IsFull(); });
 }
 
 }  // namespace
 
-LocalizedString WhyClosed(const PendingGamePtr& game) {
-  if (!game || game->LeftByCreator().empty()) return "dialogmessages.lobbyended.message";
-  return {"lobby.calledoff", {AsPlainText(game->LeftByCreator())}};
-}
-
 Steps<Wait> RunWaitingForPlayersFlow(GameID id) {
   using enum WaitingForPlayersResult;
-  LobbyVisit& visit = LobbyVisit::Find();
-  visit.GivenUp = {};
   // It may begin unheard, and then isn't listed any more.
   const PendingGamePtr game = LobbyGames().Find(id);
   auto result = game ? StartEarly : Removed;
   while (result == StartEarly) {
     const auto room = std::make_shared<WaitingForPlayersPrompt>(game);
-    co_yield Each(visit.Show(room));
+    co_yield Each(LobbyVisit::Find().Show(room));
     result = room->Result;
-    if (result == StartEarly) co_yield Each(startEarly(id));
+    if (result == StartEarly) co_yield Each(startEarly(game));
   }
-  if (result == Leave || result == Invalid) {
-    visit.GivenUp = id;
-    co_yield Each(leave(id));
-  }
-  if (result == Removed) co_yield ShowMessage(WhyClosed(game));
+  if (result == Leave || result == Invalid) co_yield OwnMatches::Find().GiveUp(id, Seat::Waiting);
+  if (result == Removed) co_yield ShowMessage(game ? game->WhyClosed() : "dialogmessages.lobbyended.message");
   if (result == Invalid) co_yield ShowMessage("waitingforplayers.invalidePlayerState");
 }
 
 WaitingForPlayersPrompt::WaitingForPlayersPrompt(PendingGamePtr game) : Game(std::move(game)) {
   PromptData = Game->Composition();
 }
+
+bool WaitingForPlayersPrompt::CanBack() const { return !OwnMatches::Find().IsSought(Game->ID()); }
 
 void WaitingForPlayersPrompt::Resolve(WaitingForPlayersResult result) {
   if (Resolved()) return;
@@ -109,9 +96,9 @@ void WaitingForPlayersPrompt::Resolve(WaitingForPlayersResult result) {
 void WaitingForPlayersPromptBehaviour::initialize() { showGame(); }
 
 void WaitingForPlayersPromptBehaviour::onUpdate() {
-  if (!Prompt() || Prompt()->Game->Version() == shownVersion) return;
+  if (!Prompt() || (Prompt()->Game->Version() == shownVersion && Prompt()->CanBack() != isStarting)) return;
   const PendingGameData& game = *Prompt()->Game;
-  if (game.AlreadyInGame() && !game.IsClosing() && !game.FactionsGoRound())
+  if (game.AlreadyInGame() && Prompt()->CanBack() && !game.FactionsGoRound())
     Prompt()->Resolve(WaitingForPlayersResult::Invalid);
   showGame();
 }
@@ -119,8 +106,10 @@ void WaitingForPlayersPromptBehaviour::onUpdate() {
 void WaitingForPlayersPromptBehaviour::showGame() {
   const PendingGameData& game = *Prompt()->Game;
   shownVersion = game.Version();
-  const bool isStarting = game.IsClosing();
-  if (!isStarting && (game.IsOver() || game.IsFull())) Prompt()->Resolve(WaitingForPlayersResult::Removed);
+  // Who has waited for it to start has been told why it doesn't.
+  const bool hasWaited = std::exchange(isStarting, !Prompt()->CanBack());
+  if (!isStarting && (game.IsOver() || game.IsFull()))
+    Prompt()->Resolve(hasWaited ? WaitingForPlayersResult::Cancel : WaitingForPlayersResult::Removed);
 
   title->SetText(game.Title());
   starting->SetActive(isStarting);
@@ -144,7 +133,7 @@ Steps<Wait> WaitingForPlayersPromptBehaviour::leaveGame() {
   if (game->IsCreator() && game->JoinedCount() > 1) {
     const auto question = std::make_shared<ConfirmOrDenyPrompt>("waitingforplayers.leave.question");
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
-    if (!question->Result || game->IsClosing()) co_return;
+    if (!question->Result || OwnMatches::Find().IsSought(game->ID())) co_return;
   }
   Prompt()->Resolve(WaitingForPlayersResult::Leave);
 }

@@ -18,9 +18,6 @@ namespace client::menus {
 // For a visit to the lobby. Shows the room, and does what it is left for.
 Steps<Wait> RunWaitingForPlayersFlow(GameID game);
 
-// What is told of a game that has closed. There need be none: it may have left the list before.
-LocalizedString WhyClosed(const PendingGamePtr& game);
-
 // Going back (Cancel) keeps the user's seat. Removed: the game is gone, or full, without them. Invalid: their faction
 // doesn't go with the others'.
 VORN_ENUM(WaitingForPlayersResult, Cancel, Leave, StartEarly, Removed, Invalid);
@@ -34,8 +31,8 @@ class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt, public IDy
 
   // The first result counts.
   void Resolve(WaitingForPlayersResult result);
-  // Not while it is open whether the user's game begins. The visit knows then.
-  bool CanBack() const override { return !Game->IsClosing(); }
+  // Not while it is open whether the user's game begins.
+  bool CanBack() const override;
   std::string SceneName() const override { return "3dMenu_PassAndPlay"; }
   Place Location() const override { return Place::WaitingRoom; }
 };
@@ -63,6 +60,7 @@ class WaitingForPlayersPromptBehaviour final : public PromptBehaviour<WaitingFor
   Steps<Wait> leaveGame();
 
   std::uint64_t shownVersion = 0;
+  bool isStarting = false;
   RoutineHandle joining, leaving;
 };
 

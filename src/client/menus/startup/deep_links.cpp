@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "client/match/host/exit_match.h"
-#include "client/match/online/missed_match.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/online/play_online_match.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -33,7 +33,7 @@ Steps<Wait> leaveStartUp() {
 
 // Whoever is remembered then signs in again. As long as a way leads back to the match, it takes this login.
 Steps<Wait> signOutOnReturnToMenus() {
-  co_yield Until{[] { return Whereabouts::InMenus() && !MissedMatch::Find().IsSought(); }};
+  co_yield Until{[] { return Whereabouts::InMenus() && !OwnMatches::Find().IsSeeking(); }};
   AccountProvider::Find().Out();
 }
 
@@ -54,7 +54,7 @@ Steps<Wait> playDeepLink(URLPayload link) {
   co_yield entering;
   if (entering->Status().Failed()) {
     co_yield Each(leaveStartUp());
-    MissedMatch::Find().TellOfFailure(game, entering->Status());
+    OwnMatches::Find().TellOfFailure(game, entering->Status());
   }
   Execute(signOutOnReturnToMenus());
 }

@@ -41,6 +41,7 @@ void LobbySessionProvider::Write(ObjectPtr message) {
 
 void LobbySessionProvider::Terminate(DisconnectReasons reason) {
   const bool wasRegistered = registered;
+  if (registered && reason == DisconnectReasons::Logout) OnLeaving.Raise();
   disposeSocket();
   if (wasRegistered) dispatch(GenerateDisconnect(reason, socketInterrupted), /*logUnhandled=*/false);
 }

@@ -32,6 +32,9 @@ class LobbySessionProvider final : public SessionProvider {
   // The listeners have heard of it when this returns.
   void Terminate(DisconnectReasons reason) override;
 
+  // The user leaves, and the lobby can still be told something.
+  Event<> OnLeaving;
+
   RECORD(LobbySessionProvider);
 
  private:

@@ -221,6 +221,11 @@ void LiveConnection::giveUp(ReconnectBehaviour how) {
   if (!gameOver && behaviour == ReconnectBehaviour::None) behaviour = how;
 }
 
+void LiveConnection::AskForReload() {
+  hasLostTrack |= behaviour == ReconnectBehaviour::None;
+  giveUp(ReconnectBehaviour::ReloadPlaymat);
+}
+
 void LiveConnection::endWithError(std::string error) {
   if (behaviour == ReconnectBehaviour::None) gameErrorMessage = std::move(error);
   giveUp(ReconnectBehaviour::ReturnToMainMenu);

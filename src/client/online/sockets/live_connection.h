@@ -59,8 +59,9 @@ class LiveConnection {
   // For a program that is put aside, and comes back.
   void Pause();
   void Resume();
-  // For a client that can't make sense of what it has got.
-  void AskForReload() { giveUp(ReconnectBehaviour::ReloadPlaymat); }
+  // For a client that can't make sense of what it has got, which is no fault of the network.
+  void AskForReload();
+  bool HasLostTrack() const { return hasLostTrack; }
   // Closes it for good.
   void Dispose();
 
@@ -118,6 +119,7 @@ class LiveConnection {
   int reconnectsWithoutSuccess = 0;
 
   ReconnectBehaviour behaviour = ReconnectBehaviour::None;
+  bool hasLostTrack = false;
   std::string gameErrorMessage;
   std::vector<Subscription> listening;
 };

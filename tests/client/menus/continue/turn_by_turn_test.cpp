@@ -467,12 +467,8 @@ TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
   service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame"});
   Click(ownGames + "/Game/Resign", "Question");
   Click("Panel/Buttons/Confirm");
-  EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.resignfromgame.failure"));
-  EXPECT_THAT(Rows(), SizeIs(6));
-  Click(ownGames + "/Game/Resign", "Question");
-  Click("Panel/Buttons/Confirm");
+  EXPECT_TRUE(RunUntil([&] { return !own.Seats(ada); }, 5)) << "It is told again";
   EXPECT_THAT(Rows(), SizeIs(5));
-  EXPECT_FALSE(own.Seats(ada));
   EXPECT_THAT(TakeComplaints(), SizeIs(2));
 
   // The seat has gone since the list came.

@@ -239,13 +239,11 @@ TEST_F(Lobby, JoiningTakesTheRightPasswordAndLeavingFreesTheSeat) {
   EXPECT_EQ(Seats()[1], "Ada: Skerra Dynasties");
   EXPECT_FALSE(CanPress("Join") || CanPress("Start"));
 
-  // Somebody else's leaving is no answer.
+  // Somebody else's leaving is no answer. She leaves again as soon as the lobby names her once more.
   service.network.Fail({.fault = Fault::Ignore, .line = Line::Lobby, .about = "LeaveLobbyGame"});
   Click("Leave", "Waiting For Server");
   service.lobby.Leave(BobCreates(2, "", "Casual"), bob);
-  Told("disconnect.timeout", "Online Games");
-  OpenFirstGame();
-  Click("Leave", "Online Games");
+  Told("match.resign.failure", "Online Games");
   EXPECT_THAT(Rows(), ElementsAre("Bob's Game: 2 seats free"));
 }
 
@@ -330,7 +328,7 @@ TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
   OpenFirstGame();
   service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
   // It takes a while to begin.
-  service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .status = 404});
+  service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .times = 4, .status = 404});
   Click("Join", "Waiting Room");
   EXPECT_TRUE(At("Starting").ActiveSelf());
   Picture("lobby_room_starting");
@@ -353,7 +351,9 @@ TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
   service.network.Fail({.fault = Fault::Refuse, .about = "createplayersession", .times = 2, .status = 404});
   Click("Join");
   Await("Message");
-  Click("Panel/Buttons/Ok", "Landing");
+  Click("Panel/Buttons/Ok", "Question");
+  Aim("Panel/Buttons/Confirm");
+  AwaitMatch();
   EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("createplayersession")));
 }
 
@@ -457,10 +457,12 @@ TEST_F(Lobby, WhateverEndsAVisitLeadsHomeFromEachScreenWithOneSentence) {
     SCOPED_TRACE(screen);
     service.network.HangUp(Line::Lobby);
     ASSERT_TRUE(RunUntil([&] { return service.network.Connections(Line::Lobby) == 1; }, 10));
-    if (screen == "Waiting For Server")
-      Told("disconnect.defaultreason", "Online Games");
-    else
+    if (screen == "Waiting For Server") {
+      Await("Waiting Room");  // the game is asked for again
+      Click("Leave", "Online Games");
+    } else {
       Await(screen);
+    }
 
     service.network.Fail({.fault = Fault::Refuse, .line = Line::Lobby, .times = standin::Failure::Always});
     service.network.HangUp(Line::Lobby);

@@ -1,0 +1,300 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <ostream>
+#include <string>
+#include <tuple>
+
+#include "client/match/host/exit_match.h"
+#include "client/match/online/online_host.h"
+#include "client/menus/lobby/lobby_visit.h"
+#include "client/menus/settings/settings_flow.h"
+#include "client/online/account/account_provider.h"
+#include "client/online/social/platform_provider.h"
+#include "client/shell/scenes/whereabouts.h"
+#include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizer.h"
+#include "support/menus/hosted_match_test.h"
+
+namespace client::menus {
+namespace {
+
+using standin::Fault;
+using standin::HostedGame;
+using standin::Line;
+using testing::HasSubstr;
+
+constexpr char openGame[] = "Columns/Open/List/Viewport/Content/Game";
+constexpr char ownGame[] = "Columns/Own/List/Viewport/Content/Game";
+
+// Ada uses the screens, on a network that loses things. Bob and Cleo act at the service.
+class OwnMatchesTest : public HostedMatchTest {
+ public:
+  using OnlineTest::Click;
+  void Click(std::string_view path, const std::string& leadsTo) {
+    Click(path);
+    Await(leadsTo);
+  }
+  using HostedMatchTest::ada;
+  using HostedMatchTest::Aim;
+  using HostedMatchTest::At;
+  using HostedMatchTest::Enter;
+  using HostedMatchTest::Screen;
+  using HostedMatchTest::service;
+  using HostedMatchTest::Settle;
+  void RunFor(double seconds) {
+    RunUntil([] { return false; }, seconds);
+  }
+
+  HostedGame& Begin(std::string type) {
+    game = service.games.Start({.players = {{&ada}, {&bob}}, .matchType = std::move(type)}).plan.id;
+    return *service.games.Find(game);
+  }
+  void BobCreates(int humanSeats, std::string type = "Live") {
+    game = service.lobby.Create(
+        {.plan = {.players = {{&bob, {{"Faction", "OstrelBryx"}}}}, .matchType = type}, .humanSeats = humanSeats});
+  }
+  void GoOnline() { Click("Buttons/Online", "Online Games"); }
+  void OpenRoom() {
+    GoOnline();
+    Click(openGame, "Waiting Room");
+  }
+  void OpenQueues() {
+    GoOnline();
+    Click("Find", "Matchmaking");
+    Settle();
+  }
+
+  bool IsAtTable() {
+    if (game.empty() && service.games.All().size() == 1) game = service.games.All()[0]->plan.id;
+    const HostedGame* found = service.games.Find(game);
+    return found && found->IsPresent(ada) && Whereabouts::Now() == Place::Match;
+  }
+  bool Waits() const {
+    return std::ranges::any_of(service.lobby.Open(),
+                               [this](const standin::Lobby::Waiting& waiting) { return waiting.plan.Has(ada); });
+  }
+  bool HasSeat() { return service.games.Find(game)->Seats(ada); }
+
+  const standin::Account& cleo = service.accounts.Add("Cleo");
+  std::string game;
+
+ protected:
+  ~OwnMatchesTest() override { TakeComplaints(); }
+};
+
+// ---- What is lost on its way
+
+struct Change {
+  const char* name;
+  Line line;
+  const char *request, *answer;
+  void (*prepare)(OwnMatchesTest&);
+  void (*ask)(OwnMatchesTest&);
+  bool (*isDone)(OwnMatchesTest&);
+  // What is said when the request is lost.
+  const char* told = "";
+
+  friend void PrintTo(const Change& change, std::ostream* out) { *out << change.name; }
+};
+
+// clang-format off
+constexpr Change changes[] = {
+    {"JoinTheLastSeat", Line::Lobby, "JoinLobbyGame", "LobbyJoined",
+     [](OwnMatchesTest& test) { test.BobCreates(2); test.OpenRoom(); },
+     [](OwnMatchesTest& test) { test.Aim("Join"); },
+     [](OwnMatchesTest& test) { return test.IsAtTable(); }},
+    {"Join", Line::Lobby, "JoinLobbyGame", "LobbyJoined",
+     [](OwnMatchesTest& test) { test.BobCreates(3, "Casual"); test.OpenRoom(); },
+     [](OwnMatchesTest& test) { test.Aim("Join"); },
+     [](OwnMatchesTest& test) { return test.Waits() && test.Screen() == "Waiting Room" && test.At("Leave").ActiveSelf(); }},
+    {"Leave", Line::Lobby, "LeaveLobbyGame", "LobbyLeft",
+     [](OwnMatchesTest& test) { test.BobCreates(3); test.OpenRoom(); test.Click("Join", "Waiting Room"); },
+     [](OwnMatchesTest& test) { test.Aim("Leave"); },
+     [](OwnMatchesTest& test) { return !test.Waits() && test.Screen() == "Online Games"; }},
+    {"Create", Line::Lobby, "CreateLobbyGame", "LobbyGameAdded",
+     [](OwnMatchesTest& test) { test.GoOnline(); test.Click("Create", "Create Game"); },
+     [](OwnMatchesTest& test) { test.Aim("Create"); },
+     [](OwnMatchesTest& test) { return test.service.lobby.Open().size() == 1 && test.Screen() == "Waiting Room"; }},
+    {"StartEarly", Line::Lobby, "StartLobbyGameEarly", "LobbyGameStarted",
+     [](OwnMatchesTest& test) {
+       test.GoOnline();
+       test.Click("Create", "Create Game");
+       test.Click("Create", "Waiting Room");
+       test.service.lobby.Join(test.service.lobby.Open().at(0).plan.id, {&test.cleo});
+       test.Settle();
+     },
+     [](OwnMatchesTest& test) { test.Aim("Start"); },
+     [](OwnMatchesTest& test) { return test.IsAtTable(); }},
+    {"ResignInTheList", Line::Web, "resignfromgame", "resignfromgame",
+     [](OwnMatchesTest& test) {
+       test.Begin("Casual");
+       test.GoOnline();
+       test.RunFor(6);
+       test.Click(std::string(ownGame) + "/Resign", "Question");
+     },
+     [](OwnMatchesTest& test) { test.Aim("Panel/Buttons/Confirm"); },
+     [](OwnMatchesTest& test) { return !test.HasSeat() && test.Screen() == "Online Games"; }},
+    {"ResignAtTheTable", Line::Match, "ResignPBMGame", "nothing answers it",
+     [](OwnMatchesTest& test) { test.Enter(test.Begin("Live")); },
+     [](OwnMatchesTest&) { Execute(match::KavonExitMatch(/*resign=*/true)); },
+     [](OwnMatchesTest& test) { return !test.HasSeat() && test.Screen() == "Landing"; }, "match.resign.failure"},
+    {"PlayWithFriends", Line::Web, "startfriendgame", "startfriendgame",
+     [](OwnMatchesTest& test) {
+       test.Click("Tools/Friends", "Friends");
+       test.Click("Panel/Content/List/Viewport/Content/Offline/Rows/Friend/Play", "Friend Game");
+     },
+     [](OwnMatchesTest& test) { test.Aim("Panel/Buttons/Confirm"); },
+     [](OwnMatchesTest& test) { return test.IsAtTable() && test.service.games.All().size() == 1; }, "friends.game.failure"},
+    {"JoinAQueue", Line::Web, "addparticipant", "addparticipant",
+     [](OwnMatchesTest& test) { test.OpenQueues(); },
+     [](OwnMatchesTest& test) { test.Aim("Panel/Content/Two/Join"); },
+     [](OwnMatchesTest& test) { return test.service.queues.Has("PBMTwoPlayer", test.ada); }, "matchmaking.failure"},
+    {"LeaveAQueue", Line::Web, "removeparticipant", "removeparticipant",
+     [](OwnMatchesTest& test) { test.OpenQueues(); test.Click("Panel/Content/Two/Join"); },
+     [](OwnMatchesTest& test) { test.Aim("Panel/Content/Two/Leave"); },
+     [](OwnMatchesTest& test) { return !test.service.queues.Has("PBMTwoPlayer", test.ada); }, "matchmaking.failure"},
+};
+// clang-format on
+
+enum class Lost { Request, Answer };
+
+class LosingNetwork : public OwnMatchesTest, public testing::WithParamInterface<std::tuple<Change, Lost>> {};
+
+TEST_P(LosingNetwork, WhatIsAskedForIsDoneOnceOrSaidNotToBe) {
+  const auto& [change, lost] = GetParam();
+  service.social.Befriend(ada, bob);
+  LaunchAsAda();
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  change.prepare(*this);
+  const Fault beforehand = change.line == Line::Match ? Fault::Ignore : Fault::Refuse;
+  if (lost == Lost::Request)
+    service.network.Fail({.fault = beforehand, .line = change.line, .about = change.request});
+  else
+    service.network.Fail({.fault = Fault::HangUp, .line = change.line, .about = change.answer});
+  change.ask(*this);
+  const auto isTold = [this] { return Screen() == "Message"; };
+  ASSERT_TRUE(RunUntil([&] { return isTold() || change.isDone(*this); }, 60)) << Screen();
+  RunFor(8);
+  const std::string told = lost == Lost::Request ? change.told : "";
+  EXPECT_EQ(isTold() ? Text("Panel/Content/Message") : "", told.empty() ? "" : L::LT(told));
+  if (isTold()) TakeMessage();
+  const bool isLeft = told.empty() || told == "match.resign.failure";
+  EXPECT_EQ(RunUntil([&] { return change.isDone(*this); }, isLeft ? 30 : 0.1), isLeft);
+}
+
+std::string nameOfLoss(const testing::TestParamInfo<LosingNetwork::ParamType>& info) {
+  return std::string(std::get<0>(info.param).name) + (std::get<1>(info.param) == Lost::Request ? "Request" : "Answer");
+}
+
+INSTANTIATE_TEST_SUITE_P(OwnMatches, LosingNetwork,
+                         testing::Combine(testing::ValuesIn(changes), testing::Values(Lost::Request, Lost::Answer)),
+                         nameOfLoss);
+
+// ---- What outlives an outage
+
+TEST_F(OwnMatchesTest, AResignationThatTheServiceHasntHeardOutlivesTheProgram) {
+  LaunchAsAda();
+  HostedGame& live = Begin("Live");
+  ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
+  service.network.GoAway();
+  Execute(match::KavonExitMatch(/*resign=*/true));
+  EXPECT_EQ(TakeMessage(), L::LT("match.resign.failure"));
+  Await("Landing");
+  LaunchToLanding();
+  service.network.ComeBack();
+  AwaitSignIn();
+  EXPECT_TRUE(RunUntil([&] { return !live.Seats(ada) || Whereabouts::Now() == Place::Match; }, 60));
+  EXPECT_FALSE(live.Seats(ada));
+  RunFor(10);
+  EXPECT_EQ(Screen(), "Landing");
+}
+
+TEST_F(OwnMatchesTest, WhoHasLostTheSeatInALiveMatchWhileTheProgramWasClosedIsTold) {
+  LaunchAsAda();
+  HostedGame& live = Begin("Live");
+  ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
+  live.Resign(ada);  // no frame runs before the end
+  LaunchToLanding();
+  AwaitSignIn();
+  EXPECT_EQ(TakeMessage(), L::LT("match.seatgone"));
+  LaunchToLanding();
+  AwaitSignIn();
+  RunFor(5);
+  EXPECT_EQ(Screen(), "Landing") << "once";
+}
+
+TEST_F(OwnMatchesTest, WhoSignsOutGivesUpTheSeatInALiveMatchThatWaits) {
+  LaunchAsAda();
+  BobCreates(3);
+  OpenRoom();
+  Click("Join", "Waiting Room");
+  Click("Back", "Online Games");
+  Click("Back", "Landing");
+  AccountProvider::Find().Out();
+  EXPECT_TRUE(RunUntil([this] { return !Waits(); }, 3));
+  EXPECT_EQ(TakeMessage(), L::LT("lobby.signedout"));
+}
+
+TEST_F(OwnMatchesTest, WhoseTokenHasExpiredIsLetIntoTheLobbyWithTheNextOne) {
+  LaunchAsAda();
+  ada.signature += "-anew";
+  Aim("Buttons/Online");
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Online Games" || Screen() == "Message"; }, 60)) << Screen();
+  RunFor(5);
+  EXPECT_EQ(Screen(), "Online Games") << Text("Panel/Content/Message");
+}
+
+// ---- One seat against another
+
+TEST_F(OwnMatchesTest, WhoWaitsForALiveMatchIsAskedWhenOneByTurnsFillsUp) {
+  LaunchAsAda();
+  const std::string byTurns = "f0000000-0000-4000-8000-000000000000";
+  service.lobby.Create({.plan = {.players = {{&ada}}, .matchType = "Casual", .id = byTurns}});
+  service.lobby.Create({.plan = {.players = {{&bob}}, .id = "00000000-0000-4000-8000-000000000001"}, .humanSeats = 3});
+  OpenRoom();
+  Click("Join", "Waiting Room");
+  service.lobby.Join(byTurns, {&cleo});
+  Await("Question");
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("lobby.live.giveup"));
+  Click("Panel/Buttons/Deny", "Waiting Room");
+  RunFor(40);
+  EXPECT_EQ(Screen(), "Waiting Room");
+  EXPECT_TRUE(Waits());
+  EXPECT_TRUE(service.games.Find(byTurns)->Seats(ada)) << "It can wait";
+}
+
+TEST_F(OwnMatchesTest, AMatchThatCallsIsntGivenUpForItself) {
+  LaunchAsAda();
+  BobCreates(3);
+  OpenRoom();
+  Click("Join", "Waiting Room");
+  Click("Back", "Online Games");
+  Click("Back", "Landing");
+  service.network.Fail({.fault = Fault::Refuse, .line = Line::Lobby, .times = standin::Failure::Always});
+  service.network.HangUp(Line::Lobby);
+  RunFor(1);
+  service.lobby.Join(game, {&cleo});
+  ASSERT_TRUE(RunUntil([&] { return IsAtTable() || Screen() == "Question"; }, 60)) << Screen();
+  EXPECT_TRUE(IsAtTable());
+}
+
+TEST_F(OwnMatchesTest, OnlyA404SaysThatTheSeatIsGone) {
+  LaunchAsAda();
+  BobCreates(3);
+  OpenRoom();
+  Click("Join", "Waiting Room");
+  for (const int status : {429, 408, 400, 503})
+    service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .status = status});
+  service.network.Fail(
+      {.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .status = 404, .text = "<html>A portal</html>"});
+  service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
+  service.lobby.Join(game, {&cleo});
+  ASSERT_TRUE(RunUntil([&] { return IsAtTable() || Screen() == "Message"; }, 90));
+  EXPECT_TRUE(IsAtTable());
+}
+
+}  // namespace
+}  // namespace client::menus
