@@ -167,6 +167,7 @@ Steps<Wait> OwnMatches::leadTo(GameID game) {
   co_yield entering | WithServerSpinner();
   const ErrorInfo status = entering->Status();
   match = find(game);
+  if (match && match->wish != Wish::In) co_return;  // they have given it up since
   if (status.Succeeded()) {
     if (match && match->seat != Seat::AtTable) Hear(game, Seat::Gone);  // played turn by turn
     co_return;

@@ -128,8 +128,10 @@ class SeatWalk : public HostedMatchTest {
       case 0:
         if (isAtTable) {
           path += " resigns";
-          wanted[game] = false;
           Execute(match::KavonExitMatch(/*resign=*/true));
+          RunUntil([] { return false; }, 0.2);
+          // While the match is being loaded anew, nobody can press that.
+          wanted[game] = isSeated() && !match::OwnMatches::Find().HasGivenUp(GameID(game));
         } else if (Screen() == "Waiting Room" && At("Leave").ActiveSelf() && press("Waiting Room", "Leave") &&
                    (!isSeated() || match::OwnMatches::Find().HasGivenUp(GameID(game)))) {
           path += " leaves";
