@@ -100,7 +100,8 @@ class Walk : public VisitTest {
   bool isStateTrue() {
     const AccountProvider& accounts = AccountProvider::Find();
     if (accounts.State() == SignInState::Out)
-      return LoginPrefs().RememberedUser.Get().empty() || Text("User") == L::LT("login.lost");
+      return LoginPrefs().RememberedUser.Get().empty() || LoginPrefs().StaysSignedOut.Get() ||
+             Text("User") == L::LT("login.lost");
     boost::json::error_code unreadable;
     return accounts.State() == SignInState::In && PlatformProvider::Find().MaxRosterLimit() > 0 &&
            PlatformProvider::Find().Connected() && Text("User") == "Signed in as " + AccountProvider::Username() &&

@@ -335,6 +335,11 @@ TEST_F(Login, WhoseSignInIsLostAndWhoClosesTheFormIsNotAskedAgain) {
   EXPECT_FALSE(At("User").ActiveSelf());
   LaunchToLanding();
   EXPECT_FALSE(At("User").ActiveSelf());
+
+  // All that is left to type is the password.
+  Click("Tools/Account");
+  Platform::Main().Script().Type(ada.password).Stroke(Key::Return);
+  AwaitSignIn();
   TakeComplaints();
 }
 

@@ -20,7 +20,9 @@ const char* textAboutSignIn() {
       break;
   }
   // Who signs out is forgotten, so this one was signed out.
-  const bool isLost = !LoginPrefs().RememberedUser.Get().empty() && !LoginPrefs().PlatformAuthURL.Get().empty();
+  const LoginPrefsTable& prefs = LoginPrefs();
+  const bool isLost =
+      !prefs.RememberedUser.Get().empty() && !prefs.StaysSignedOut.Get() && !prefs.PlatformAuthURL.Get().empty();
   return isLost ? "login.lost" : "";
 }
 

@@ -149,7 +149,10 @@ Steps<Wait> LoginIfNeeded::ask() {
     co_yield asking;
     if (!asking->Entered) {
       // Whose sign-in was lost, and who would rather play without one, isn't asked again.
-      if (state() == SignInState::Out) AccountProvider::Find().Forget();
+      if (state() == SignInState::Out) {
+        AccountProvider::Find().Forget(/*butName=*/true);
+        LoginPrefs().StaysSignedOut.Set(true);
+      }
       error = FailureWith(Canceled, "prompts.loginfailure.nocredentials");
       co_return;
     }

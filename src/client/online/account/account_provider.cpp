@@ -250,6 +250,7 @@ void AccountProvider::keepPassword(const Secret& password) {
 void AccountProvider::Remember(const Credentials& credentials) {
   isLocked = false;
   LoginPrefs().RememberAutoLogin.Set(true);
+  LoginPrefs().StaysSignedOut.Set(false);
   LoginPrefs().RememberedUser.Set(credentials.Username);
   keepPassword(credentials.Password);
   storeToken(token);

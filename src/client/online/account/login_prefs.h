@@ -23,6 +23,8 @@ struct LoginPrefsTable {
   const PrefScope namespaced{&SettingNamespace};
   PrefDefinition<bool> RememberAutoLogin{"rememberLogin", false, namespaced};
   PrefDefinition<std::string> RememberedUser{"rememberedUser", "", namespaced};
+  // Who has closed the form after a lost sign-in, and would rather play without one.
+  PrefDefinition<bool> StaysSignedOut{"staysSignedOut", false, namespaced};
   // As older versions have left it. It is moved to the keyring.
   EncryptedStringPrefDefinition RememberedPassword{"rememberedPassword", "", namespaced};
 };
