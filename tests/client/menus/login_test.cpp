@@ -359,6 +359,19 @@ TEST_F(Login, ATokenThatExpiresIsRenewedAndOneThatIsTakenBackEndsTheSignIn) {
   TakeComplaints();
 }
 
+TEST_F(Login, AnotherAccountBehindTheSameCredentialsIsANewSignIn) {
+  standin::Account& ada = LaunchSignedIn("Ada");
+  ada.id = "ada20000-0000-0000-0000-000000000000";
+  ada.signature = "signed-anew";
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Agreement"; }, 200));
+  Click("Panel/Content/Toggles/Accept");
+  Click("Panel/Buttons/Confirm");
+  AwaitSignIn();
+  EXPECT_EQ(AccountProvider::LocalAccountID(), ada.id);
+  EXPECT_TRUE(service.social.IsOnline(ada));
+  TakeComplaints();
+}
+
 TEST_F(Login, ThePasswordIsUsedAgainOnlyWhenTheTokenOfLastTimeIsRefused) {
   standin::Account& ada = LaunchSignedIn("Ada");
   ada.signature = "signed-anew";

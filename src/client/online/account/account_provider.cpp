@@ -225,7 +225,10 @@ Steps<Wait> AccountProvider::renew() {
   const auto login = std::make_shared<AuthenticatePlatformNoSession>(
       loginAddress(), Credentials{LoginPrefs().RememberedUser.Get(), *password}, /*anew=*/true);
   co_yield Each(StepsOf(login));
-  if (isSame() && login->Refused()) Out();
+  // Another account behind the same credentials is a new sign-in, of which every service has to hear. Out of the old
+  // one, it begins by itself.
+  const bool isOther = self && !isSame() && login->Status().Succeeded();
+  if (isOther || (isSame() && login->Refused())) Out();
 }
 
 Steps<Wait> AccountProvider::LoadPassword(std::shared_ptr<Secret> password) {
