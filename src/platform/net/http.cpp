@@ -96,6 +96,9 @@ struct HttpTransfer::State {
 
   void finish(CURLcode result) {
     done = true;
+    long sentBytes = 0;
+    curl_easy_getinfo(handle, CURLINFO_REQUEST_SIZE, &sentBytes);
+    response.sent = sentBytes > 0;
     if (result == CURLE_OK) {
       uploaded = downloaded = 1;
       return;

@@ -71,6 +71,8 @@ struct HttpResponse {
   // A header that came several times has its values joined by commas.
   HttpHeaders headers;
   std::string body;
+  // Whether a server may have got the request, or a part of it.
+  bool sent = false;
   // Why no whole answer came: no connection, an untrusted certificate, a time-out, an answer that was cut off, a false
   // from one of the request's functions. Empty for a whole answer of any status.
   std::string error;

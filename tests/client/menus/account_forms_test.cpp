@@ -135,6 +135,15 @@ TEST_F(AccountForms, ARegistrationWithoutAnAnswerTimesOut) {
   Clock::Main().Advance(30);
   EXPECT_EQ(TakeMessage(), L::LT("disconnect.timeout"));
   EXPECT_EQ(Screen(), "Create Account");
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("userpassauth"))) << "It has looked for the account";
+}
+
+TEST_F(AccountForms, ARegistrationThatReachesNobodySaysSo) {
+  openRegistration();
+  Configuration::Find()->SetWithoutSave("PlatformAuthURL", "http://127.0.0.1:1");
+  put(registration, {"adele@example.org", "Adele", "Abcdefg1", "Abcdefg1"});
+  Click("Panel/Buttons/Confirm");
+  EXPECT_EQ(TakeMessage(), L::LT("network.checkConnection"));
 }
 
 TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {

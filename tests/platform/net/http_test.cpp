@@ -69,6 +69,7 @@ TEST_F(HttpTest, WhatNeverCameWholeHasAnError) {
   EXPECT_NE(cut.error, "");
   EXPECT_EQ(cut.status, 200);
   EXPECT_EQ(cut.body.size(), 20'000u);
+  EXPECT_TRUE(cut.sent);
 
   std::string gone;
   {
@@ -81,6 +82,7 @@ TEST_F(HttpTest, WhatNeverCameWholeHasAnError) {
     EXPECT_NE(response.error, "") << address;
     EXPECT_EQ(response.status, 0);
     EXPECT_EQ(response.body, "");
+    EXPECT_FALSE(response.sent);
   }
 }
 

@@ -12,11 +12,13 @@
 namespace client::menus {
 namespace {
 
-// `refusal` is the body of the answer; empty when none came.
-const char* whyNotChanged(const std::string& refusal) {
-  if (refusal.empty()) return "dialogmessages.changepassword.unreachable";
-  const bool refused = ReadErrorMessage(refusal) == "Invalid username/password";
-  return refused ? "dialogmessages.login.errors.invalidlogin" : "dialogmessages.passwordpolicy";
+LocalizedString whyNotChanged(const ChangePassword& change) {
+  const bool refused = ReadErrorMessage(change.Refusal()) == "Invalid username/password";
+  return WhyNot(change,
+                change.Refusal().empty() ? "dialogmessages.changepassword.unreachable"
+                : refused                ? "dialogmessages.login.errors.invalidlogin"
+                                         : "dialogmessages.passwordpolicy",
+                "dialogmessages.changepassword.unknown");
 }
 
 }  // namespace
@@ -31,16 +33,16 @@ Steps<Wait> RunChangePasswordFlow() {
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
     if (form->Result.New.Empty()) co_return;
 
-    const auto change = ChangePasswordRequest(LoginPrefs().PlatformAuthURL.Get(), form->Result.Old, form->Result.New);
+    const Credentials after{user, form->Result.New};
+    const auto change = std::make_shared<ChangePassword>(LoginPrefs().PlatformAuthURL.Get(), form->Result.Old, after);
     // The new one is remembered also when this dialog has gone with its scene meanwhile.
-    const auto remember = [user, form] { AccountProvider::Find().Remember({user, form->Result.New}); };
-    const FailablePtr attempt = change | ThenMaybe(remember) | WaitingForServer();
-    co_yield attempt;
-    if (attempt->Status().Succeeded()) {
+    const auto remember = [after] { AccountProvider::Find().Remember(after); };
+    co_yield change | ThenMaybe(remember) | WithServerSpinner();
+    if (change->Status().Succeeded()) {
       co_yield ShowMessage("dialogmessages.changepassword.success", "prompttitles.generic.success");
       co_return;
     }
-    co_yield ShowMessage(whyNotChanged(TimedOut(attempt->Status()) ? "" : change->Response().Text()));
+    co_yield ShowMessage(whyNotChanged(*change));
   }
 }
 

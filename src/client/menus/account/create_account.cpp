@@ -25,7 +25,7 @@ std::string reasonOfRefusal(const std::string& locKey) {
   return L::TryLocalize(reason).value_or(ServicesOwnWords(reason));
 }
 
-LocalizedString whyNotRegistered(const RegistrationResponseError& details) {
+LocalizedString whyRefused(const RegistrationResponseError& details) {
   switch (details.Code) {
     case 303:
       return thanksForRegistering;
@@ -38,6 +38,16 @@ LocalizedString whyNotRegistered(const RegistrationResponseError& details) {
     default:
       return {"dialogmessages.registration.failure", {reasonOfRefusal(details.LocKey)}};
   }
+}
+
+LocalizedString whyNotRegistered(const RegisterNewPlatformAccount& registration) {
+  if (registration.ErrorDetails()) return whyRefused(*registration.ErrorDetails());
+  const int code = registration.Status().Code;
+  return WhyNot(registration,
+                code == KvlWebRequestCommand::NetworkError ? "network.checkConnection"
+                : code == 408                              ? "disconnect.timeout"
+                                                           : whyRefused({}),
+                "dialogmessages.registration.unknown");
 }
 
 }  // namespace
@@ -56,17 +66,13 @@ Steps<Wait> RunCreateAccountPromptFlow::execute() {
                                       .ScreenName = typed.screenName};
     const auto registration =
         std::make_shared<RegisterNewPlatformAccount>(request, Locale::en_US, /*getErrorDetails=*/true);
-    const FailablePtr attempt = registration | WaitingForServer();
-    co_yield attempt;
-
-    if (attempt->Status().Succeeded()) {
-      Created = typed.credentials;
-      co_yield ShowMessage(thanksForRegistering);
-    } else if (TimedOut(attempt->Status())) {
-      co_yield ShowMessage("disconnect.timeout");
-    } else {
-      co_yield ShowMessage(whyNotRegistered(registration->ErrorDetails().value_or(RegistrationResponseError())));
+    co_yield registration | WithServerSpinner();
+    if (registration->Status().Failed()) {
+      co_yield ShowMessage(whyNotRegistered(*registration));
+      continue;
     }
+    Created = typed.credentials;
+    co_yield ShowMessage(thanksForRegistering);
   }
 }
 

@@ -28,11 +28,12 @@ Steps<Wait> RunFeedbackFlow() {
   if (!form->Result) co_return;
 
   const auto sending = std::make_shared<SendFeedback>(*form->Result);
-  co_yield Execute(sending);
+  co_yield Execute(sending | WithServerSpinner());
   const bool arrived = sending->Status().Succeeded();
   if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && arrived && form->Result->sendLogs)
     CatchAndLog([logs] { logs->ClearLogs(); });
-  co_yield ShowMessage(arrived ? "dialogmessages.feedback.success" : "dialogmessages.feedback.timeout", {}, scope);
+  co_yield ShowMessage(
+      arrived ? "dialogmessages.feedback.success" : WhyNot(*sending, "dialogmessages.feedback.timeout"), {}, scope);
 }
 
 void FeedbackPromptBehaviour::fillIn() { emailUI->SetActive(!AccountProvider::Token()); }

@@ -14,14 +14,17 @@
 namespace client::menus {
 namespace {
 
-// The message is the same whatever the service answers: nobody learns from it which addresses have accounts.
+// The message is the same whatever the service answers about the address: nobody learns from it which ones have
+// accounts.
 Steps<Wait> offerPasswordReset(std::string email) {
   const auto form = std::make_shared<ForgotPasswordPrompt>(std::move(email));
   form->PromptData = Titled("login.forgot");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
   if (form->Result.empty()) co_return;
-  Execute(ResetPasswordRequest(LoginPrefs().PlatformAuthURL.Get(), form->Result));
-  co_yield ShowMessage("dialogmessages.resetpassword.info");
+  const auto reset = std::make_shared<ResetPassword>(LoginPrefs().PlatformAuthURL.Get(), form->Result);
+  co_yield reset | WithServerSpinner();
+  const bool isReached = reset->Status().Code < 500;
+  co_yield ShowMessage(WhyNot(*reset, isReached ? "dialogmessages.resetpassword.info" : "network.checkConnection"));
 }
 
 }  // namespace

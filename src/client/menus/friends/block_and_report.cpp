@@ -8,6 +8,7 @@
 #include "client/core/data/value_data.h"
 #include "client/menus/friends/friend_flows.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/social/friend_commands.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
@@ -31,20 +32,36 @@
 namespace client::menus {
 namespace {
 
-void partFrom(PlatformProvider& platform, AccountID other) {
+struct Parting {
+  std::shared_ptr<FriendCommand> request;
+  const char* failure;
+};
+
+// What ends all that is between the two.
+std::vector<Parting> partingsFrom(const PlatformProvider& platform, AccountID other) {
   const std::string self = AccountProvider::LocalAccountID(), account = other.ToString();
   const auto report = [other](const char* event) {
     AnalyticsManager::Log<AnalyticsFriendUpdate>(event, AccountProvider::ID(), other);
   };
+  std::vector<Parting> partings;
   if (platform.Friends.GetEntryByID(account)) {
-    platform.RemoveFriend(account);
+    partings.push_back({std::make_shared<RemoveFriend>(account), "dialogmessages.removefriend.failure"});
     report("FriendRemoved");
   }
-  if (const InvitationEntryPtr sent = platform.Invitations.GetInvitationByID(self, account))
-    platform.CancelFriendInvite(sent->toUsername, sent->to);
+  if (platform.Invitations.GetInvitationByID(self, account))
+    partings.push_back({std::make_shared<RemoveFriend>(account), "dialogmessages.cancelfriendrequest.failure"});
   if (platform.Invitations.GetInvitationByID(account, self)) {
-    platform.DeclineFriendInvite(account);
+    partings.push_back({std::make_shared<DeclineFriendInvitation>(account), "dialogmessages.declinefriend.failure"});
     report("FriendInviteDeclined");
+  }
+  return partings;
+}
+
+// Nobody waits for it. A match may be going on.
+Steps<Wait> part(std::vector<Parting> partings) {
+  for (const auto& [request, failure] : partings) {
+    co_yield request;
+    if (request->Status().Failed()) co_yield ShowMessage(WhyNot(*request, failure), {}, KavonModalScope::Application);
   }
 }
 
@@ -70,7 +87,7 @@ Steps<Wait> RunBlockAccountFlow(std::string name, AccountID account) {
   if (!block->Result) co_return;
 
   Prefs().BlockedAccountIDs.Add(account);
-  if (auto* platform = Finder::TryFind<PlatformProvider>()) partFrom(*platform, account);
+  if (auto* platform = Finder::TryFind<PlatformProvider>()) Execute(part(partingsFrom(*platform, account)));
   if (auto* chat = Finder::TryFind<ChatProvider>()) chat->IncrementVersion();
 
   const auto report =
@@ -91,9 +108,9 @@ Steps<Wait> RunReportPlayerFlow(std::string name, AccountID account) {
   const auto sending = std::make_shared<SendFeedback>(Feedback{.text = writeReport(*form->Result, name, account),
                                                                .type = "UserReport",
                                                                .additionalData = {{"userreported", name}}});
-  co_yield Execute(sending);
+  co_yield Execute(sending | WithServerSpinner());
   co_yield ShowMessage(sending->Status().Succeeded() ? "multiplayer.reportplayer.success"
-                                                     : "multiplayer.reportplayer.failure");
+                                                     : WhyNot(*sending, "multiplayer.reportplayer.failure"));
 }
 
 void ChatSocialPromptBehaviour::initialize() {

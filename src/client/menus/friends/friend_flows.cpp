@@ -23,8 +23,6 @@
 namespace client::menus {
 namespace {
 
-constexpr double patienceForFriends = 10;  // seconds
-
 void logFriendEvent(const char* name, const std::string& target) {
   AnalyticsManager::Log<BaseAnalyticsMessage>(name, Value::Map{{"occurred", Clock::Main().UtcMilliseconds()},
                                                                {"environment", Prefs().Environment.Get()},
@@ -35,30 +33,25 @@ void logFriendEvent(const char* name, const std::string& target) {
 template <class Request>
 Steps<Wait> changeFriendship(const char* event, std::string account, const char* failure) {
   logFriendEvent(event, account);
-  const FailablePtr asking = std::make_shared<Request>(account) | WaitingForServer(patienceForFriends);
-  co_yield asking;
+  const auto request = std::make_shared<Request>(account);
+  co_yield request | WithServerSpinner();
   // Over the list, which gives way to whatever comes in its own scope.
-  if (asking->Status().Failed()) co_yield ShowMessage(failure, {}, KavonModalScope::Application);
+  if (request->Status().Failed()) co_yield ShowMessage(WhyNot(*request, failure), {}, KavonModalScope::Application);
 }
 
-template <class Invitee>
-FailablePtr sendInvitation(const Invitee& invitee) {
-  logFriendEvent("FriendAdded", TextOf(invitee));
-  return std::make_shared<SendFriendInvitation>(invitee) | WaitingForServer(patienceForFriends);
-}
-
-std::vector<InvitationEntryPtr> receivedInvitations() {
-  return PlatformProvider::Find().Invitations.ReceivedInvitations();
-}
-
-// Whoever had invited the user, as `received` tells, is their friend at once.
-CommandPtr tellOfInvitation(const ErrorInfo& status, const std::vector<InvitationEntryPtr>& received) {
-  const bool areFriends = std::ranges::any_of(received, [](const InvitationEntryPtr& invitation) {
-    return PlatformProvider::Find().Friends.GetEntryByID(invitation->from) != nullptr;
+// Sends it, and tells how it went. Whoever had invited the user is their friend at once.
+Steps<Wait> invite(std::shared_ptr<SendFriendInvitation> invitation, std::string invitee) {
+  logFriendEvent("FriendAdded", invitee);
+  const auto received = PlatformProvider::Find().Invitations.ReceivedInvitations();
+  co_yield invitation | WithServerSpinner();
+  const ErrorInfo status = invitation->Status();
+  const bool areFriends = std::ranges::any_of(received, [](const InvitationEntryPtr& each) {
+    return PlatformProvider::Find().Friends.GetEntryByID(each->from) != nullptr;
   });
-  return ShowMessage(status.Succeeded()   ? areFriends ? "friends.now" : "friends.invitationSent"
-                     : status.Code == 404 ? "dialogmessages.addfriend.accountnotfound"
-                                          : "dialogmessages.addfriend.invitefailure");
+  co_yield ShowMessage(status.Succeeded()   ? areFriends ? "friends.now" : "friends.invitationSent"
+                       : status.Code == 404 ? "dialogmessages.addfriend.accountnotfound"
+                       : status.Code == 409 ? "friends.add.already"
+                                            : WhyNot(*invitation, "dialogmessages.addfriend.invitefailure"));
 }
 
 // The service's reason is a text key, or its own words.
@@ -82,19 +75,14 @@ Steps<Wait> RunAddFriendFlow() {
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
     typed = form->Result;
     if (typed.empty()) co_return;
-    const auto received = receivedInvitations();
-    const FailablePtr asking = sendInvitation(typed);
-    co_yield asking;
-    co_yield tellOfInvitation(asking->Status(), received);
-    if (asking->Status().Succeeded()) co_return;
+    const auto invitation = std::make_shared<SendFriendInvitation>(typed);
+    co_yield Each(invite(invitation, typed));
+    if (invitation->Status().Succeeded()) co_return;
   }
 }
 
 Steps<Wait> RunAddFriendFlow(AccountID account) {
-  const auto received = receivedInvitations();
-  const FailablePtr asking = sendInvitation(account);
-  co_yield asking;
-  co_yield tellOfInvitation(asking->Status(), received);
+  return invite(std::make_shared<SendFriendInvitation>(account), account.ToString());
 }
 
 Steps<Wait> RunRemoveFriendFlow(std::string account) {
@@ -107,9 +95,9 @@ Steps<Wait> RunRemoveFriendFlow(std::string account) {
 Steps<Wait> RunInviteFriendFlow(std::string account) {
   const auto mail = std::make_shared<SendInvitationEmail>(
       LoginPrefs().PlatformAuthURL.Get(), std::string(KavonConstants::PlatformClient), account, "en_US");
-  co_yield mail | WaitingForServer(patienceForFriends);
+  co_yield mail | WithServerSpinner();
   co_yield ShowMessage(mail->Status().Succeeded() ? "dialogmessages.invitefriend.success"
-                                                  : whyNoMailWasSent(mail->Status()));
+                                                  : WhyNot(*mail, whyNoMailWasSent(mail->Status())));
 }
 
 Steps<Wait> AcceptFriendInvite(std::string sender) {

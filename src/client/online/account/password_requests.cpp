@@ -1,26 +1,31 @@
 #include "client/online/account/password_requests.h"
 
 #include <exception>
+#include <memory>
 
-#include "client/online/account/account_provider.h"
+#include "client/online/web/web_request.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
 #include "platform/net/address.h"
 
 namespace client::online {
 
-std::shared_ptr<KvlWebRequestCommand> ChangePasswordRequest(const std::string& platformAuthURL,
-                                                            const Secret& oldPassword, const Secret& newPassword) {
-  return std::make_shared<SubmitWWWPostingJSON>(
-      platformAuthURL + "/account/v2/changepassword",
+Steps<Wait> ChangePassword::send() {
+  const auto post = std::make_shared<SubmitWWWPostingJSON>(
+      platformUrl + "/account/v2/changepassword",
       fmt::format(R"({{"token":{},"old_password":{},"new_password":{}}})", JSON::ToJSON(AccountProvider::Token()),
-                  JSON::ToJSON(oldPassword.Reveal()), JSON::ToJSON(newPassword.Reveal())));
+                  JSON::ToJSON(oldPassword.Reveal()), JSON::ToJSON(after.Password.Reveal())));
+  co_yield post;
+  const WebResponseData& response = post->Response();
+  if (!response.MayHaveCounted()) refusal = response.Text();
+  settle(response);
 }
 
-std::shared_ptr<KvlWebRequestCommand> ResetPasswordRequest(const std::string& platformAuthURL,
-                                                           const std::string& username) {
-  return std::make_shared<KvlWebRequestCommand>(
+Steps<Wait> ResetPassword::send() {
+  const auto request = std::make_shared<KvlWebRequestCommand>(
       HttpRequest{.address = platformAuthURL + "/account/v2/recoverpassword?username=" + EscapeForQuery(username)});
+  co_yield request;
+  settle(request->Response());
 }
 
 std::optional<std::string> ReadErrorMessage(std::string_view body) {

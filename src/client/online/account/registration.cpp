@@ -4,6 +4,7 @@
 
 #include "client/core/app/device_identifier.h"
 #include "client/core/logging/foreign_text.h"
+#include "client/online/web/web_request.h"
 #include "foundation/analytics/analytics.h"
 #include "foundation/messages/platform_token.h"
 #include "platform/device/device.h"
@@ -37,16 +38,10 @@ DESCRIBE_RECORD(RegistrationResponseError, void,
                 MEMBER(InfoUrl, "InfoUrl"))
 // clang-format on
 
-ErrorInfo RegisterNewPlatformAccount::Status() const {
-  if (response.Success()) return ErrorInfo::NONE;
-  return response.HasHttpError() ? response.Code : KvlWebRequestCommand::NetworkError;
-}
-
-Steps<Wait> RegisterNewPlatformAccount::execute() {
+Steps<Wait> RegisterNewPlatformAccount::send() {
   if (Device::Main().Network() == Reachability::None) {
     errorDetails = {.Code = 408, .LocKey = "dialogmessages.registration.noInternet"};
-    response = {.Code = errorDetails->Code, .ErrorMessage = errorDetails->LocKey};
-    co_return;
+    co_return settle(errorDetails->Code);
   }
   const OrderedMap<std::string, std::string> body{{"FullName", request.Fullname},
                                                   {"username", request.Username},
@@ -58,7 +53,8 @@ Steps<Wait> RegisterNewPlatformAccount::execute() {
   const auto post = std::make_shared<SubmitWWWPostingJSON>(address, JSON::ToJSON(body));
   co_yield post;
 
-  response = post->Response();
+  const WebResponseData& response = post->Response();
+  settle(response);
   if (response.Success()) {
     reportAccountCreated(response.Text());
   } else if (response.Code == 400) {

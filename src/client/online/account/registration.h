@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "client/core/localization/locale.h"
-#include "client/online/web/web_request.h"
+#include "client/online/account/credentials_change.h"
 #include "foundation/json/class_info.h"
 #include "foundation/util/secret.h"
 
@@ -32,26 +32,26 @@ struct RegistrationResponseError {
 };
 
 // Makes a new account. It signs nobody in.
-class RegisterNewPlatformAccount final : public IFailable {
+class RegisterNewPlatformAccount final : public CredentialsChange {
  public:
   // With `getErrorDetails` the service is asked to explain a refusal in JSON.
+  // A failure has the status of the answer; 408 without a network or in time, and KvlWebRequestCommand::NetworkError
+  // when no whole answer came.
   RegisterNewPlatformAccount(RegistrationRequest request, Locale language, bool getErrorDetails)
-      : request(std::move(request)), language(language), getErrorDetails(getErrorDetails) {}
+      : CredentialsChange(request.PlatformUrl, {request.Username, request.Password}),
+        request(std::move(request)),
+        language(language),
+        getErrorDetails(getErrorDetails) {}
 
-  // A failure has the status of the answer; 408 without a network, and KvlWebRequestCommand::NetworkError when no whole
-  // answer came.
-  ErrorInfo Status() const override;
-  const WebResponseData& Response() const { return response; }
   // None after a success, and after a failure that nobody has explained.
   const std::optional<RegistrationResponseError>& ErrorDetails() const { return errorDetails; }
 
  private:
-  Steps<Wait> execute() override;
+  Steps<Wait> send() override;
 
   const RegistrationRequest request;
   const Locale language;
   const bool getErrorDetails;
-  WebResponseData response;
   std::optional<RegistrationResponseError> errorDetails;
 };
 

@@ -9,54 +9,85 @@
 #include "client/online/social/platform_provider.h"
 
 namespace client::online {
+namespace {
 
-Steps<Wait> FriendCommand::execute() {
-  send(PlatformProvider::Find());
-  co_yield Until{[this] { return outcome.has_value(); }};
+InvitationEntryPtr invitationTo(const PlatformProvider& provider, const std::string& accountID) {
+  return provider.Invitations.GetInvitationByID(AccountProvider::LocalAccountID(), accountID);
 }
 
-void FriendCommand::succeedOn(Event<>& change) {
-  listening.push_back(change.Listen([this] { finish(ErrorInfo::NONE); }));
+bool hasInvited(const PlatformProvider& provider, const std::string& accountID) {
+  return provider.Invitations.GetInvitationByID(accountID, AccountProvider::LocalAccountID()) != nullptr;
 }
 
-void FriendCommand::finish(ErrorInfo status) {
-  if (!Completed()) outcome = std::move(status);
-  listening.clear();
+std::set<std::string> friendsAndInvited(const PlatformProvider& provider) {
+  std::set<std::string> accounts;
+  for (const RosterEntryPtr& each : provider.Friends.All()) accounts.insert(each->accountID);
+  for (const InvitationEntryPtr& each : provider.Invitations.SentInvitations()) accounts.insert(each->to);
+  return accounts;
 }
 
-void AcceptFriendInvitation::send(PlatformProvider& provider) {
-  succeedOn(provider.Invitations.OnUpdated);
-  provider.AcceptFriendInvite(sender);
+}  // namespace
+
+Steps<Wait> FriendCommand::send() {
+  PlatformProvider& provider = PlatformProvider::Find();
+  if (!provider.Connected()) co_return settle(Status());
+  const auto check = [this, &provider] {
+    if (isDone(provider)) settle(ErrorInfo::NONE);
+  };
+  listening = {provider.Friends.OnUpdated.Listen(check), provider.Invitations.OnUpdated.Listen(check)};
+  write(provider);
+  co_yield Until{[this] { return IsSettled(); }};
 }
 
-void DeclineFriendInvitation::send(PlatformProvider& provider) {
-  succeedOn(provider.Invitations.OnUpdated);
-  provider.DeclineFriendInvite(sender);
+CommandPtr FriendCommand::hasCounted() { return AsCommand(readLists()); }
+
+Steps<Wait> FriendCommand::readLists() {
+  PlatformProvider& provider = PlatformProvider::Find();
+  const auto judge = [this, &provider](const auto&) { settle(isDone(provider) ? ErrorInfo::NONE : Status()); };
+  listening = {provider.AddHandler<incoming::Profile>(judge), provider.AddHandler<incoming::Invitations>(judge)};
+  provider.UpdateFriends();
+  provider.UpdateInvitations();
+  co_yield Until{[this] { return IsSettled(); }};
 }
 
-void RemoveFriend::send(PlatformProvider& provider) {
-  if (provider.Friends.GetEntryByID(accountID)) {
-    succeedOn(provider.Friends.OnUpdated);
-    provider.RemoveFriend(accountID);
-    return;
-  }
-  const auto& invitations = provider.Invitations.All();
-  const auto pending = std::ranges::find(invitations, accountID, &InvitationEntry::to);
-  if (pending == invitations.end()) return;
-  succeedOn(provider.Invitations.OnUpdated);
-  provider.CancelFriendInvite((*pending)->toUsername, accountID);
+void AcceptFriendInvitation::write(PlatformProvider& provider) { provider.AcceptFriendInvite(sender); }
+
+bool AcceptFriendInvitation::isDone(const PlatformProvider& provider) const { return !hasInvited(provider, sender); }
+
+void DeclineFriendInvitation::write(PlatformProvider& provider) { provider.DeclineFriendInvite(sender); }
+
+bool DeclineFriendInvitation::isDone(const PlatformProvider& provider) const { return !hasInvited(provider, sender); }
+
+void RemoveFriend::write(PlatformProvider& provider) {
+  isFriend = provider.Friends.GetEntryByID(accountID) != nullptr;
+  if (isFriend) return provider.RemoveFriend(accountID);
+  if (const InvitationEntryPtr pending = invitationTo(provider, accountID))
+    provider.CancelFriendInvite(pending->toUsername, accountID);
 }
 
-void SendFriendInvitation::send(PlatformProvider& provider) {
-  succeedOn(provider.Invitations.OnUpdated);
-  listening.push_back(provider.AddHandler<incoming::AccountNotFound>([this](const auto&) { finish(404); }));
+bool RemoveFriend::isDone(const PlatformProvider& provider) const {
+  return isFriend ? !provider.Friends.GetEntryByID(accountID) : !invitationTo(provider, accountID);
+}
+
+void SendFriendInvitation::write(PlatformProvider& provider) {
+  knownBefore = friendsAndInvited(provider);
+  listening.push_back(provider.AddHandler<incoming::AccountNotFound>([this](const auto&) { settle(404); }));
+  // Of whom was invited before, the service only repeats it; and to a friend there is no invitation.
+  listening.push_back(provider.AddHandler<InvitationEntry>([this](const InvitationEntry& invitation) {
+    if (invitation.from == AccountProvider::LocalAccountID()) settle(ErrorInfo::NONE);
+  }));
+  listening.push_back(provider.AddHandler<incoming::Invitations>([this](const auto&) { settle(409); }));
   if (invitee)
     provider.AddFriendByAccountID(invitee.ToString());
   else
     provider.AddFriend(emailOrScreenname);
 }
 
-Steps<Wait> SendInvitationEmail::execute() {
+bool SendFriendInvitation::isDone(const PlatformProvider& provider) const {
+  return !std::ranges::includes(knownBefore, friendsAndInvited(provider));
+}
+
+Steps<Wait> SendInvitationEmail::send() {
   const auto post = std::make_shared<HttpPostRequest>(
       platformAccountURI + "/account/v2/sendinvitationemail",
       fmt::format(R"({{"from":{},"to":{},"locale":{},"client":{}}})", JSON::ToJSON(AccountProvider::Token()),
@@ -65,12 +96,12 @@ Steps<Wait> SendInvitationEmail::execute() {
   co_yield post;
 
   const WebResponseData& response = post->Response();
+  ErrorInfo outcome;
   if (post->Status().Code == KvlWebRequestCommand::NetworkError)
-    status = post->Status().Exception;
-  else if (response.Code / 100 == 2)
-    status = ErrorInfo::NONE;
-  else
-    status = {response.Code, std::make_exception_ptr(std::runtime_error(response.Text())), response.Text()};
+    outcome = post->Status().Exception;
+  else if (response.Code / 100 != 2)
+    outcome = {response.Code, std::make_exception_ptr(std::runtime_error(response.Text())), response.Text()};
+  settle(outcome, !response.MayHaveCounted());
 }
 
 }  // namespace client::online

@@ -1,12 +1,11 @@
 #pragma once
 
-#include <optional>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
 
-#include "client/online/online.h"
-#include "foundation/commands/failable.h"
+#include "client/online/web/change_request.h"
 #include "foundation/ids/typed_id.h"
 #include "runtime/event.h"
 
@@ -14,25 +13,23 @@ namespace client::online {
 
 class PlatformProvider;
 
-// A request to the social service. No answer names its request, so the next change of the list that it is about counts
-// as its success. It has no limit of time: run it as `command | InterruptAfter(10)`, and read the status of the command
-// itself, which is then 408.
-class FriendCommand : public IFailable {
- public:
-  ErrorInfo Status() const override { return outcome.value_or(408); }
-
+// A request to the social service. No answer names its request, so it has counted once the user's lists show it. It
+// takes ten seconds for that. After a lost connection the lists come anew, and they are asked for when nothing comes.
+class FriendCommand : public ChangeRequest {
  protected:
-  // Listens for the answer, and sends the request.
-  virtual void send(PlatformProvider& provider) = 0;
-  void succeedOn(Event<>& change);
-  void finish(ErrorInfo status);
+  FriendCommand() : ChangeRequest(/*patience=*/10) {}
+
+  // Sends the request. It may listen for an answer of its own.
+  virtual void write(PlatformProvider& provider) = 0;
+  // Whether the lists show that it has counted.
+  virtual bool isDone(const PlatformProvider& provider) const = 0;
 
   std::vector<Subscription> listening;
 
  private:
-  Steps<Wait> execute() final;
-
-  std::optional<ErrorInfo> outcome;
+  Steps<Wait> send() final;
+  CommandPtr hasCounted() final;
+  Steps<Wait> readLists();
 };
 
 class AcceptFriendInvitation final : public FriendCommand {
@@ -40,7 +37,8 @@ class AcceptFriendInvitation final : public FriendCommand {
   explicit AcceptFriendInvitation(std::string sender) : sender(std::move(sender)) {}
 
  private:
-  void send(PlatformProvider& provider) override;
+  void write(PlatformProvider& provider) override;
+  bool isDone(const PlatformProvider& provider) const override;
 
   const std::string sender;
 };
@@ -50,7 +48,8 @@ class DeclineFriendInvitation final : public FriendCommand {
   explicit DeclineFriendInvitation(std::string sender) : sender(std::move(sender)) {}
 
  private:
-  void send(PlatformProvider& provider) override;
+  void write(PlatformProvider& provider) override;
+  bool isDone(const PlatformProvider& provider) const override;
 
   const std::string sender;
 };
@@ -61,45 +60,47 @@ class RemoveFriend final : public FriendCommand {
   explicit RemoveFriend(std::string accountID) : accountID(std::move(accountID)) {}
 
  private:
-  void send(PlatformProvider& provider) override;
+  void write(PlatformProvider& provider) override;
+  bool isDone(const PlatformProvider& provider) const override;
 
   const std::string accountID;
+  bool isFriend = false;
 };
 
-// Fails with 404 when the service knows no such person.
+// Fails with 404 when the service knows no such person, and with 409 when the two are friends already.
 class SendFriendInvitation final : public FriendCommand {
  public:
   explicit SendFriendInvitation(std::string emailOrScreenname) : emailOrScreenname(std::move(emailOrScreenname)) {}
   explicit SendFriendInvitation(AccountID invitee) : invitee(invitee) {}
 
  private:
-  void send(PlatformProvider& provider) override;
+  void write(PlatformProvider& provider) override;
+  bool isDone(const PlatformProvider& provider) const override;
 
   const std::string emailOrScreenname;
   const AccountID invitee;
+  std::set<std::string> knownBefore;
 };
 
 // Has the account service write to somebody who doesn't play this game yet.
-class SendInvitationEmail final : public IFailable {
+class SendInvitationEmail final : public ChangeRequest {
  public:
   // `platformAccountURI` is the base address of the service.
   SendInvitationEmail(std::string platformAccountURI, std::string client, std::string to, std::string locale)
-      : platformAccountURI(std::move(platformAccountURI)),
+      : ChangeRequest(/*patience=*/10, CoreErrors::UNEXPECTED_EXCEPTION),
+        platformAccountURI(std::move(platformAccountURI)),
         client(std::move(client)),
         to(std::move(to)),
         locale(std::move(locale)) {}
 
-  // -1 until a whole answer has come. A refusal has the status of the answer, and its body as the message.
-  ErrorInfo Status() const override { return status; }
-
  private:
-  Steps<Wait> execute() override;
+  // Without an answer the status is -1. A refusal has that of the answer, and its body as the message.
+  Steps<Wait> send() override;
 
   const std::string platformAccountURI;
   const std::string client;
   const std::string to;
   const std::string locale;
-  ErrorInfo status = CoreErrors::UNEXPECTED_EXCEPTION;
 };
 
 }  // namespace client::online

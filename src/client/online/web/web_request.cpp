@@ -62,7 +62,7 @@ HttpRequest KvlWebRequestCommand::prepare() {
 }
 
 void KvlWebRequestCommand::finish(const HttpResponse& answer) {
-  response = {.Data = answer.body, .Code = answer.status, .Headers = answer.headers};
+  response = {.Data = answer.body, .Code = answer.status, .Headers = answer.headers, .Sent = answer.sent};
   if (!answer.error.empty()) {
     response->ErrorMessage = answer.error;
     error = handler && handler->Status().Failed() ? handler->Status() : FailureWith(NetworkError, answer.error);

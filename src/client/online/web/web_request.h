@@ -22,6 +22,8 @@ struct WebResponseData {
   // The status; 0 when no answer came, and NetworkError when the request wasn't even made.
   int Code = 0;
   HttpHeaders Headers;
+  // Whether a server may have got the request.
+  bool Sent = false;
   // What went wrong, on the way or with a status of 400 and above.
   std::optional<std::string> ErrorMessage;
 
@@ -31,6 +33,9 @@ struct WebResponseData {
   bool Success() const { return !HasHttpError() && !HasNetworkError(); }
   // What stands between here and a service, as a firewall does, answers with a page of its own. No service does.
   bool IsPage() const { return Data.starts_with('<'); }
+  // It may have been carried out, though nobody has said so. The two statuses are a proxy's, which got no answer
+  // itself.
+  bool MayHaveCounted() const { return Sent && (Code == 502 || Code == 504 || (HasNetworkError() && !HasHttpError())); }
   // The service doesn't know who is asking.
   bool RefusesToken() const { return (Code == 401 || Code == 403) && !IsPage(); }
 };

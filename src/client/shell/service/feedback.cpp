@@ -1,6 +1,7 @@
 #include "client/shell/service/feedback.h"
 
 #include <memory>
+#include <utility>
 
 #include "client/core/app/device_identifier.h"
 #include "client/core/logging/device_log.h"
@@ -53,24 +54,22 @@ std::string writeReport(const Feedback& feedback, const std::string& serverVersi
 
 }  // namespace
 
-Steps<Wait> SendFeedback::execute() {
-  if (Prefs().NotificationURL.Get().empty()) {
-    status = NoServiceSetUp;
-    co_return;
-  }
+SendFeedback::SendFeedback(Feedback feedback)
+    : ChangeRequest(patienceForVersion + patienceForPost), feedback(std::move(feedback)) {}
+
+Steps<Wait> SendFeedback::send() {
+  if (Prefs().NotificationURL.Get().empty()) co_return settle(NoServiceSetUp);
   const std::string name = ClientVersion::Main().Client;
   const auto serverVersion = std::make_shared<std::string>("unknown");
-  const auto post = [feedback = feedback, name, serverVersion] {
-    return std::make_shared<SubmitWWWPostingJSON>(
-               Prefs().NotificationURL.Get() + "submitfeedback?client=" + name, writeReport(feedback, *serverVersion),
-               HttpHeaders{{"X-API-Key", Prefs().FeedbackNotificationAPIKey.Get()}}) |
-           WithTimeLimit(patienceForPost);
-  };
-  const auto keep = [serverVersion](const std::string& version) { *serverVersion = version; };
-  const FailablePtr sending = ServerVersion::GetCurrentServerVersionThen(Prefs().GameURL.Get(), name, keep) |
-                              WithTimeLimit(patienceForVersion) | OrElse([] {}) | ThenMaybe(post) | WaitingForServer();
-  co_yield sending;
-  status = sending->Status();
+  co_yield ServerVersion::GetCurrentServerVersionThen(
+      Prefs().GameURL.Get(), name, [serverVersion](const std::string& version) { *serverVersion = version; }) |
+      WithTimeLimit(patienceForVersion);
+
+  const auto post = std::make_shared<SubmitWWWPostingJSON>(
+      Prefs().NotificationURL.Get() + "submitfeedback?client=" + name, writeReport(feedback, *serverVersion),
+      HttpHeaders{{"X-API-Key", Prefs().FeedbackNotificationAPIKey.Get()}});
+  co_yield post;
+  settle(post->Response());
 }
 
 }  // namespace client::shell

@@ -1,10 +1,9 @@
 #pragma once
 
 #include <string>
-#include <utility>
 
+#include "client/online/web/change_request.h"
 #include "client/shell/shell.h"
-#include "foundation/commands/failable.h"
 #include "foundation/json/value.h"
 
 namespace client::shell {
@@ -21,19 +20,16 @@ struct Feedback {
   Value::Map additionalData;
 };
 
-// Posts feedback behind the spinner, with what there is to know of device and account. It tells the player nothing: the
-// status says whether it has arrived.
-class SendFeedback final : public IFailable {
+// Posts feedback, with what there is to know of device and account. It tells the player nothing: the status says
+// whether it has arrived.
+class SendFeedback final : public ChangeRequest {
  public:
-  explicit SendFeedback(Feedback feedback) : feedback(std::move(feedback)) {}
-
-  ErrorInfo Status() const override { return status; }
+  explicit SendFeedback(Feedback feedback);
 
  private:
-  Steps<Wait> execute() override;
+  Steps<Wait> send() override;
 
   const Feedback feedback;
-  ErrorInfo status;
 };
 
 }  // namespace client::shell

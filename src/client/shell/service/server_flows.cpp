@@ -44,4 +44,8 @@ FailableDecorator OrShowError(LocalizedString message, KavonModalScope scope) {
   });
 }
 
+LocalizedString WhyNot(const ChangeRequest& request, LocalizedString failure, LocalizedString unknown) {
+  return request.NobodyKnows() ? std::move(unknown) : std::move(failure);
+}
+
 }  // namespace client::shell

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/core/settings/configuration.h"
+#include "client/online/web/change_request.h"
 #include "client/shell/prompts/display_prompt.h"
 
 // What every flow that talks to a service is made of:
@@ -40,5 +41,10 @@ CommandPtr ShowMessage(const LocalizedString& message, const LocalizedString& ti
 // Shows the message when the steps fail, or that the server didn't answer when they have timed out. The failure stays
 // the status.
 FailableDecorator OrShowError(LocalizedString message, KavonModalScope scope = KavonModalScope::MenusModals);
+
+// What to tell about a request that changes something and has no success to tell of: the failure where that is certain,
+// or else that nobody knows.
+LocalizedString WhyNot(const ChangeRequest& request, LocalizedString failure,
+                       LocalizedString unknown = "online.nobodyknows");
 
 }  // namespace client::shell

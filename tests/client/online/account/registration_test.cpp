@@ -57,7 +57,13 @@ TEST_F(RegistrationTest, EachFailureHasItsCodeAndItsDetails) {
   EXPECT_THAT(TakeComplaints(),
               testing::Contains(HasSubstr("Failed to deserialize registration error details <html>")));
 
-  EXPECT_EQ(outcome(Answered({.body = bobsTokenText, .cutAfter = 20})), "900952 none");
+  // Whether one without an answer has counted, a sign-in shows.
+  const TestAnswer lost{.body = bobsTokenText, .cutAfter = 20};
+  server.Answer("/account/v2/userpassauth", {.body = bobsTokenText});
+  EXPECT_EQ(outcome(Answered(lost)), "0 none");
+  server.Answer("/account/v2/userpassauth", {.status = 403, .body = "No"});
+  EXPECT_EQ(outcome(Answered(lost)), "900952 none");
+  TakeComplaints();
   EXPECT_EQ(outcome(Register(deadAddress)), "900952 none");
   SetNetwork(Reachability::None);
   EXPECT_EQ(outcome(Answered({})), "408 dialogmessages.registration.noInternet");

@@ -210,12 +210,8 @@ TEST_F(TokenTest, APasswordIsChangedWithTheTokenAndARefusalBringsItsText) {
   SignIn();
   server.Answer("/account/v2/changepassword", {.status = 204});
   server.Answer("/account/v2/recoverpassword", {.status = 400, .body = " unknown"});
-  const auto change = ChangePasswordRequest(server.Address(""), "old\"", "new");
-  const auto reset = ResetPasswordRequest(server.Address(""), "b&c");
-  for (const auto& request : {change, reset}) Finish(CommandExecutor::Get().Execute(request));
-  EXPECT_TRUE(change->Status().Succeeded());
-  EXPECT_TRUE(reset->Status().Failed());
-  EXPECT_EQ(reset->Response().Text(), " unknown");
+  EXPECT_TRUE(Run<ChangePassword>(server.Address(""), "old\"", Credentials{bob.Username, "new"})->Status().Succeeded());
+  EXPECT_EQ(Run<ResetPassword>(server.Address(""), "b&c")->Status().Code, 400);
   EXPECT_THAT(Requests(),
               ElementsAre("POST /account/v2/changepassword", "GET /account/v2/recoverpassword?username=b%26c"));
   EXPECT_EQ(server.Requests()[0].body,

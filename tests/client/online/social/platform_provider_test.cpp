@@ -228,12 +228,12 @@ TEST_F(PlatformProviderTest, AHandlerMayConnectAnew) {
   EXPECT_THAT(social.Targets(), ElementsAre("/", "/second"));
 }
 
-TEST_F(PlatformProviderTest, AFriendCommandEndsWithTheNextChangeOfItsList) {
+TEST_F(PlatformProviderTest, AFriendCommandEndsWhenTheListsShowThatItHasCounted) {
   Connect();
+  Say(frame("InvitationEntry", invitation("i", "Ira", bobID)));
   Say(frame("InvitationEntry", invitation(bobID, "Bob", "d")));
   EXPECT_TRUE(provider->IsFriendOrPendingInvitation("d"));
-  const std::string ofInvitations = frame("InvitationEntry", invitation(adaID, "Ada", bobID));
-  const std::string ofFriends = frame("RosterEntry", person("c", "Cy"));
+  const std::string cleo = "c1e00000-0000-0000-0000-000000000000";
   struct Case {
     FailablePtr command;
     std::string request;
@@ -241,20 +241,26 @@ TEST_F(PlatformProviderTest, AFriendCommandEndsWithTheNextChangeOfItsList) {
     int status;
   };
   const Case cases[] = {
-      {std::make_shared<AcceptFriendInvitation>("x"), frame("AcceptInvitation", R"({"accountId":"x"})"), ofInvitations},
-      {std::make_shared<DeclineFriendInvitation>("x"), frame("DeclineInvitation", R"({"accountId":"x"})"),
-       ofInvitations},
-      {std::make_shared<RemoveFriend>("a"), frame("RemoveRelationship", R"({"accountId":"a"})"), ofFriends},
+      {std::make_shared<AcceptFriendInvitation>(adaID), frame("AcceptInvitation", R"({"accountId":")" + adaID + "\"}"),
+       frame("RosterEntry", person(adaID, "Ada"))},
+      {std::make_shared<DeclineFriendInvitation>("i"), frame("DeclineInvitation", R"({"accountId":"i"})"),
+       frame("InvitationRemoval", invitation("i", "", bobID))},
+      {std::make_shared<RemoveFriend>("a"), frame("RemoveRelationship", R"({"accountId":"a"})"),
+       frame("RosterRemoval", person("a", ""))},
       {std::make_shared<RemoveFriend>("d"), frame("RemoveInvitation", R"({"username":"To","account_id":"d"})"),
-       ofInvitations},
-      {std::make_shared<SendFriendInvitation>(AccountID(adaID)),
-       frame("CreateInvitationByAccountID", R"({"acctID":")" + adaID + "\"}"), ofInvitations},
+       frame("InvitationRemoval", invitation(bobID, "", "d"))},
+      {std::make_shared<SendFriendInvitation>(AccountID(cleo)),
+       frame("CreateInvitationByAccountID", R"({"acctID":")" + cleo + "\"}"),
+       frame("InvitationEntry", invitation(bobID, "Bob", cleo))},
       {std::make_shared<SendFriendInvitation>("x+1234"), frame("CreateInvitation", R"({"username":"x+1234"})"),
-       frame("AccountNotFound"), 404}};
+       frame("AccountNotFound"), 404},
+      {std::make_shared<SendFriendInvitation>("cy@example.org"),
+       frame("CreateInvitation", R"({"username":"cy@example.org"})"), frame("Invitations"), 409}};
   for (const Case& each : cases) {
     SCOPED_TRACE(each.request);
     EXPECT_EQ(SentBy([&] { CommandExecutor::Get().Execute(each.command); }), each.request);
-    Say(each.answer == ofFriends ? ofInvitations : ofFriends);
+    Say(frame("RosterEntry", person("c", "Cy")));
+    Say(frame("InvitationEntry", invitation("e", "Eve", bobID)));
     EXPECT_FALSE(each.command->Completed());
     Say(each.answer);
     EXPECT_TRUE(RunUntil([&] { return each.command->Completed(); }));
@@ -263,8 +269,9 @@ TEST_F(PlatformProviderTest, AFriendCommandEndsWithTheNextChangeOfItsList) {
 }
 
 TEST_F(PlatformProviderTest, AFriendCommandThatIsInterruptedHasTimedOutWhateverComesLater) {
+  Connect();
   const auto command = std::make_shared<SendFriendInvitation>("x");
-  const FailablePtr limited = command | InterruptAfter(10);
+  const FailablePtr limited = command | InterruptAfter(0.1);
   Finish(CommandExecutor::Get().Execute(limited));
   provider->ClearUserData();
   EXPECT_EQ(limited->Status().Code, CoreErrors::GENERIC_INTERRUPTION);

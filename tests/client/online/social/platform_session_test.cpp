@@ -62,7 +62,7 @@ TEST_F(PlatformSessionTest, AWholeSessionGoesThroughAndLeavesNoSecretInTheLogOrO
   ASSERT_TRUE(succeeds(table));
   EXPECT_EQ(table->Scoreboard()->scores.at(0).score, 100);
 
-  Finish(CommandExecutor::Get().Execute(ChangePasswordRequest(base, "First5ecret", "Second5ecret")));
+  Run<ChangePassword>(base, "First5ecret", Credentials{bob.email, "Second5ecret"});
   EXPECT_EQ(bob.password, "Second5ecret");
 
   for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
