@@ -39,6 +39,16 @@ Steps<Wait> changeFriendship(const char* event, std::string account, const char*
   if (request->Status().Failed()) co_yield ShowMessage(WhyNot(*request, failure), {}, KavonModalScope::Application);
 }
 
+bool isSame(std::string_view one, std::string_view other) { return LowerCase(one) == LowerCase(other); }
+
+// What is true of these two before anything is sent; nothing where only the service knows.
+const char* whyNotToInvite(const std::string& emailOrName) {
+  const PlatformTokenPtr self = AccountProvider::Token();
+  if (self && (isSame(emailOrName, self->username) || isSame(emailOrName, self->Username()))) return "friends.add.self";
+  const auto isMeant = [&](const RosterEntryPtr& each) { return isSame(emailOrName, each->username); };
+  return std::ranges::any_of(PlatformProvider::Find().Friends.All(), isMeant) ? "friends.add.already" : nullptr;
+}
+
 // Sends it, and tells how it went. Whoever had invited the user is their friend at once.
 Steps<Wait> invite(std::shared_ptr<SendFriendInvitation> invitation, std::string invitee) {
   logFriendEvent("FriendAdded", invitee);
@@ -75,6 +85,10 @@ Steps<Wait> RunAddFriendFlow() {
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
     typed = form->Result;
     if (typed.empty()) co_return;
+    if (const char* reason = whyNotToInvite(typed)) {
+      co_yield ShowMessage(reason);
+      continue;
+    }
     const auto invitation = std::make_shared<SendFriendInvitation>(typed);
     co_yield Each(invite(invitation, typed));
     if (invitation->Status().Succeeded()) co_return;

@@ -300,6 +300,21 @@ TEST_F(Friends, AddingSaysHowItWentAndLeadsBackToTheList) {
   EXPECT_THAT(Names("Offline"), ElementsAre("Bob", "Cleo"));
 }
 
+TEST_F(Friends, WhoIsAFriendAlreadyIsNotInvitedNorIsOneself) {
+  const Account& bob = Friend("Bob");
+  Open("Friends");
+  Click("Panel/Buttons/Add");
+  for (const auto& [who, reason] : {std::pair(ada.Name(), "friends.add.self"),
+                                    {ada.email, "friends.add.self"},
+                                    {bob.Name(), "friends.add.already"},
+                                    {bob.email, "friends.add.already"}}) {
+    Await("Add Friend");
+    Fill("Panel/Content/Who", who);
+    Stroke(Key::Return);
+    Told(reason);
+  }
+}
+
 TEST_F(Friends, RemovingAsksFirstAndALongListComesBackWhereItWas) {
   for (int number = 10; number < 40; ++number) Friend("Friend " + std::to_string(number));
   const Account& zoe = Friend("Zoe");
