@@ -217,6 +217,7 @@ Steps<Wait> KavonPlayTurnCommand::execute() {
 
   KVLGameSession session;
   status = request->Status();
+  mayHaveCounted = request->Response().Success() || request->Response().MayHaveCounted();
   if (const int code = request->Response().Code; code == 404 || code == 501) status.Code = GameEnded;
   if (status.Succeeded() && !JSON::TryDeserialize(request->Response().Text(), session))
     status = {PlayVarneOnlineMatch::NoContext, nullptr, "The answer can't be read"};

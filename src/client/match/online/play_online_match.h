@@ -56,6 +56,8 @@ class KavonPlayTurnCommand : public IFailable {
 
   explicit KavonPlayTurnCommand(GameID game, int reloads = 0);
   ErrorInfo Status() const final { return status; }
+  // Whether the service may have done what it was asked, though no answer told so.
+  bool MayHaveCounted() const { return mayHaveCounted; }
 
  protected:
   explicit KavonPlayTurnCommand(std::string question) : question(std::move(question)) {}
@@ -66,6 +68,7 @@ class KavonPlayTurnCommand : public IFailable {
   const std::string question;
   int reloads = 0;
   ErrorInfo status;
+  bool mayHaveCounted = true;
 };
 
 // Has the service start a game with these friends, whom it asks to join, and enters that.

@@ -56,6 +56,10 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
     const bool isSomewhere = code == PlayMatchCommand::StartFailed || code == PlayMatchCommand::AlreadyEntering;
     if (starting->Status().Succeeded() || isSomewhere) co_return;
 
+    if (!starting->MayHaveCounted()) {
+      co_yield ShowMessage("friends.game.failure");
+      continue;
+    }
     // It may have begun, though the answer got lost.
     const auto listing = std::make_shared<GetReconnectableGames>();
     co_yield listing | WithServerSpinner();
