@@ -7,8 +7,8 @@
 #include "client/ui/prompts/prompt.h"
 #include "platform/ui/text_input.h"
 
-// What a person can do about a friend. Each flow waits for the service behind the spinner, and
-// tells of a failure, or that nobody knows.// Accounts are named by their ids as the service writes them.
+// What a person can do about a friend. Each flow waits for the service behind the spinner, and tells of a failure, or
+// that nobody knows. Accounts are named by their ids as the service writes them.
 
 namespace client::menus {
 
