@@ -338,7 +338,7 @@ TEST_F(VornTest, WhatIsNoAnswerChangesNothing) {
 }
 
 TEST_F(VornTest, AMatchThatWasLeftGoesOnFromItsFile) {
-  Vorn("--json --seed 8 --map Winter --seat OstrelBryx --seat FenlowAlliance:human --seat SkerraDynasties:human" +
+  Vorn("--json --seed 8 --map Winter --seat OstrelBryx --seat FenlowAlliance:human --seat SkerraDynasties" +
            SaveFlag(),
        atRandom(25));
   const std::string resume = "--json --seed 8 --resume " + SaveFile().string();
