@@ -116,7 +116,12 @@ void InputContextManager::remove(const InputContextPtr& context) {
 void InputContextManager::showNewest() {
   const auto blocks = [](const Entry& entry) { return entry.context->Layer == InputContext::TopLayer; };
   const auto front = std::find_if_not(stack.rbegin(), stack.rend(), blocks);
-  if (!std::exchange(front->isSeen, true)) Look.Begin();
+  if (std::exchange(shown, front->context) == front->context) return;
+  if (std::exchange(front->isSeen, true)) {
+    Look.End();  // who closes a dialog at once knows what is behind it
+  } else {
+    Look.Begin();
+  }
 }
 
 bool InputContextManager::TakesPress(const Selectable* control) {

@@ -82,7 +82,7 @@ using InputContextPtr = std::shared_ptr<InputContext>;
 // Stacks the input contexts: the newest of the highest layer is the active one. It stands beside the event system.
 //
 // A new context selects its initial selection, and takes no "Submit" until a person can have seen it. In one that comes
-// back, the selection is where the person left it.
+// back, the selection is where the person left it, and takes that at once.
 class InputContextManager final : public Component {
  public:
   // An empty one while none is stacked.
@@ -113,6 +113,7 @@ class InputContextManager final : public Component {
 
   // By layer, then by age. The first is the empty one.
   std::vector<Entry> stack{{std::make_shared<InputContext>(std::numeric_limits<int>::min()), nullptr, /*isSeen=*/true}};
+  InputContextPtr shown;  // the active one but for blocks
 };
 
 // The one rule for selecting: only a control of the active context, and while the person uses a pointer only a text

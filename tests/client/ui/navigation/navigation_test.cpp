@@ -149,6 +149,14 @@ TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
   const auto surprise = [&] { BesideEventSystem<InputContextManager>()->Look.Begin(/*surprises=*/true); };
   EXPECT_EQ(answersAfter([&] { surprise(), tap(0.45), tap(0.45), tap(0.45), RunFor(0.45); }), 0);
   EXPECT_EQ(answersAfter([&] { surprise(), tap(0.45), RunFor(0.8); }), 1);
+
+  // What is behind a dialog was there before.
+  EXPECT_EQ(answersAfter([&] {
+              RunFor(1);
+              const Subscription dialog = Stack(2, {&no});
+              RunFor(0.45);
+            }),
+            1);
 }
 
 TEST_F(NavigationTest, NoDirectionLeadsBeneathAPanelInFront) {
